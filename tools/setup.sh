@@ -1,0 +1,20 @@
+#!/usr/bin/env bash
+# Installs the Debian packages that building and running need; without the right to, lists them.
+set -euo pipefail
+packages="g++ cmake ninja-build mold ccache pkg-config libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev
+  libgles-dev libegl-dev libgl1-mesa-dri libfreetype-dev libcurl4-openssl-dev zlib1g-dev libminizip-dev
+  libtinyxml2-dev rapidjson-dev librsvg2-dev libcairo2-dev fonts-wqy-microhei libcpp-httplib-dev libssl-dev
+  libgtest-dev libgmock-dev libbenchmark-dev"
+missing=""
+for package in $packages; do
+  dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing="$missing $package"
+done
+[ -z "$missing" ] && exit 0
+if [ "$(id -u)" = 0 ]; then run=""; elif sudo -n true 2>/dev/null; then run="sudo"; else
+  echo "Please install these packages first:"
+  echo "  sudo apt-get install$missing"
+  exit 1
+fi
+echo "Installing:$missing"
+$run apt-get update -qq
+DEBIAN_FRONTEND=noninteractive $run apt-get install -y -qq --no-install-recommends $missing >/dev/null

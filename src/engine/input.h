@@ -1,0 +1,80 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/node.h"
+
+namespace engine {
+
+struct Touch {
+    int finger = 0;
+    // World points.
+    Vec2 start;
+    Vec2 previous;
+    Vec2 now;
+};
+
+// Hears touches anywhere in the window, also for a hidden node: the handler tests both.
+struct TouchListener : Object {
+    // True claims the finger: its moves and its end go to those who claimed it only.
+    std::function<bool(Touch&)> onTouchBegan;
+    Fn<Touch&> onTouchMoved;
+    Fn<Touch&> onTouchEnded;
+    Fn<Touch&> onTouchCancelled;
+
+    // A claimed touch then reaches nothing behind.
+    void setSwallowTouches(bool);
+    bool isSwallowTouches() const;
+
+  private:
+    bool swallow = false;
+};
+
+enum KeyCode {
+    keyBack = 6,  // escape
+    keyFire = 7,  // space
+    keyLeft = 26,
+    keyRight = 27,
+    keyUp = 28,
+    keyDown = 29,
+    keyQuit = 76  // F10
+};
+
+struct KeyListener : Object {
+    Fn<int> onKeyPressed;
+    Fn<int> onKeyReleased;
+};
+
+enum class TouchType { began, moved, ended, cancelled };
+
+// Touches go to listeners with a negative priority first, then to those of nodes, topmost drawn first, then to those
+// with a positive one.
+struct Input {
+    static Input& get();
+
+    // Heard while the node is on stage and not paused; gone with the node.
+    void add(TouchListener*, Node*);
+    void add(TouchListener*, int priority);
+    void add(KeyListener*, Node*);
+    void remove(Object* listener);
+
+    // As if the player did it.
+    void touch(TouchType, Vec2 at, int finger = 0);
+    void key(int code, bool down);
+    void type(Str text);
+
+    // Who gets typed text: pieces of UTF-8, "\b" for the erase key and "\n" for enter. One at a time; null: nobody.
+    void setTypingListener(const void* owner, Fn<Str>);
+    // Ends listening if it is still this owner's.
+    void endTyping(const void* owner);
+
+  private:
+    Input();
+    ~Input();
+    struct Inner;
+    std::unique_ptr<Inner> inner;
+};
+
+}  // namespace engine

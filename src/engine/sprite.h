@@ -1,0 +1,177 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/node.h"
+
+namespace engine {
+
+// A picture. Its content size is the picture's, unless said otherwise.
+struct Sprite : Node {
+    Sprite();
+    ~Sprite() override;
+    // The sheet frame of that name, else the file.
+    static Sprite* create(Str picture = "");
+    static Sprite* create(Texture*, const Rect&);
+    // Every factory ends here.
+    virtual bool initWithTexture(Texture*, const Rect&);
+
+    void setPicture(Str);
+    // The whole texture; size and part follow it.
+    void setTexture(Texture*);
+    Texture* getTexture() const;
+    void setFrame(SpriteFrame*);
+    SpriteFrame* getFrame() const;
+    void setMirrored(bool);
+    bool isMirrored() const;
+    void setBlend(Blend);
+
+    // The part in pixels from the upper left. The node gets its size, or keeps its own and shows the part from the left.
+    void setTextureRect(const Rect&, bool keepSize = false);
+    Rect getTextureRect() const;
+
+    // Handed to the node's program.
+    void setUniform(Str name, float);
+    void setUniform(Str name, Vec2);
+
+    void draw(Batch&) override;
+
+  protected:
+    struct Inner;
+    std::unique_ptr<Inner> inner;
+};
+
+struct Insets {
+    float left = 0;
+    float top = 0;
+    float right = 0;
+    float bottom = 0;
+};
+
+// A picture whose corners keep their size when the content size changes.
+struct NineSlice : Sprite {
+    static NineSlice* create(Str picture, Insets);
+    // The middle stretches; both in pixels from the picture's upper left, the middle within the part.
+    static NineSlice* create(Str picture, const Rect& part, const Rect& middle);
+    void setInsets(Insets);
+
+    void draw(Batch&) override;
+
+  private:
+    Insets insets;
+};
+
+// Shows its children only where its stencil's tree draws something now. A stencil that draws nothing doesn't clip.
+struct ClipNode : Node {
+    static ClipNode* create(Node* stencil);
+    Node* getStencil() const;
+    void setInverted(bool);
+    bool isInverted() const;
+
+    void onEnter() override;
+    void onEnterTransitionDidFinish() override;
+    void onExit() override;
+
+  protected:
+    bool clipsChildren() const override;
+    void drawClip(Batch&) override;
+    bool isClipInverted() const override;
+
+  private:
+    Ref<Node> stencil;
+    bool inverted = false;
+};
+
+// Plain shapes in the node's own space.
+struct DrawNode : Node {
+    void addPolygon(const std::vector<Vec2>& convex, Color4 fill, float outline = 0, Color4 = {});
+    void addOutline(const Rect&, Color4);
+    void clear();
+
+    void draw(Batch&) override;
+
+  private:
+    struct Shape {
+        std::vector<Vec2> corners;  // convex
+        Color4 color;
+    };
+    void addLine(Vec2 from, Vec2 to, float width, Color4);
+    std::vector<Shape> shapes;
+};
+
+// Shows a part of a sprite, by per cent: clockwise from the top, or from the midpoint along the axes of rate 1.
+struct ProgressTimer : Node {
+    static ProgressTimer* create(Sprite*);
+    Sprite* getSprite() const;
+
+    enum Kind { radial, bar };
+    void setKind(Kind);
+    Kind getKind() const;
+    void setReversed(bool);
+    bool isReversed() const;
+    void setMidpoint(Vec2);
+    Vec2 getMidpoint() const;
+    void setBarRate(Vec2);
+    Vec2 getBarRate() const;
+    void setPercentage(float);
+    float getPercentage() const;
+
+    void setColor(Color3) override;
+    void setOpacity(uint8_t) override;
+    void draw(Batch&) override;
+
+  private:
+    Ref<Sprite> sprite;
+    Kind kind = radial;
+    bool reversed = false;
+    Vec2 midpoint{0.5f, 0.5f};
+    Vec2 barRate{1, 1};
+    float percentage = 0;
+};
+
+// A trail behind the node's position that fades. Times and segments of 0 or less are legal.
+struct Streak : Node {
+    static Streak* create(float fadeSeconds, float minSegment, float width, Color3, Str picture);
+    void reset();
+
+    void update(float dt) override;
+    void draw(Batch&) override;
+
+  private:
+    struct Point {
+        Vec2 at;  // in the parent's space
+        float age = 0;
+    };
+    std::vector<Point> points;  // oldest first
+    float fadeSeconds = 0;
+    float minSegment = 0;
+    float width = 0;
+    Ref<Texture> texture;
+};
+
+// Moves each layer by its share of the node's own movement. With P the node's position and s its scale a layer stands
+// at P·ratio + s·offset.
+struct ParallaxNode : Node {
+    void addLayer(Node*, int z, Vec2 ratio, Vec2 offset);
+    // A change shows in the next frame. An unknown layer gives an offset that nobody reads.
+    Vec2& offsetOf(Node*);
+
+    void removeChild(Node*, bool cleanup = true) override;
+
+  protected:
+    void placeChanged() override;
+    void beforeDrawing() override;
+
+  private:
+    struct Share {
+        Node* node;
+        Vec2 ratio;
+        Vec2 offset;
+    };
+    void placeLayers();
+    std::vector<Share> shares;
+};
+
+}  // namespace engine

@@ -1,0 +1,47 @@
+#include "base/clock.h"
+
+#include <atomic>
+#include <chrono>
+
+namespace base {
+namespace {
+
+std::atomic<Clock*> current{nullptr};
+
+}  // namespace
+
+int64_t Clock::wallMs() const {
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
+
+int64_t Clock::steadyNs() const {
+    using namespace std::chrono;
+    return duration_cast<nanoseconds>(steady_clock::now().time_since_epoch()).count();
+}
+
+Clock& Clock::get() {
+    static auto* system = new Clock;
+    Clock* set = current.load(std::memory_order_acquire);
+    return set ? *set : *system;
+}
+
+void Clock::set(Clock* clock) { current.store(clock, std::memory_order_release); }
+
+Random& Random::get() {
+    static auto* game = new Random;
+    return *game;
+}
+
+void Random::seed(uint32_t seed) { state = (uint64_t{seed} << 16) + 0x330E; }
+
+uint32_t Random::next() {
+    state = (state * 0x5DEECE66D + 0xB) & 0xFFFF'FFFF'FFFF;
+    return static_cast<uint32_t>(state >> 17);
+}
+
+float Random::unit() { return static_cast<float>(next() >> 7) * 0x1p-24f; }
+
+float Random::both() { return static_cast<float>(next() * (2.0 / 0x7FFFFFFF) - 1.0); }
+
+}  // namespace base

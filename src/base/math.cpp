@@ -1,0 +1,31 @@
+#include "base/math.h"
+
+#include <cmath>
+
+namespace base {
+
+float Vec2::length() const { return std::hypot(x, y); }
+
+bool Rect::contains(Vec2 point) const {
+    return point.x >= x && point.x <= x + width && point.y >= y && point.y <= y + height;
+}
+
+bool Rect::intersects(const Rect& other) const {
+    return x <= other.x + other.width && other.x <= x + width && y <= other.y + other.height &&
+           other.y <= y + height;
+}
+
+Transform Transform::inverse() const {
+    const float determinant = a * d - b * c;
+    if (determinant == 0) return {};
+    const float k = 1 / determinant;
+    return {d * k, -b * k, -c * k, a * k, (c * y - d * x) * k, (b * x - a * y) * k};
+}
+
+Transform Transform::operator*(const Transform& inner) const {
+    const Vec2 origin = apply({inner.x, inner.y});
+    return {a * inner.a + c * inner.b, b * inner.a + d * inner.b, a * inner.c + c * inner.d,
+            b * inner.c + d * inner.d, origin.x, origin.y};
+}
+
+}  // namespace base

@@ -1,0 +1,106 @@
+#include "base/files.h"
+
+#include <gtest/gtest.h>
+#include <minizip/zip.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <optional>
+#include <thread>
+
+#include "base/log.h"
+#include "base/scheduler.h"
+
+using namespace base;
+namespace fs = std::filesystem;
+
+class FilesTest : public testing::Test {
+ protected:
+    std::string folder = fs::temp_directory_path() / ("files_test." + std::to_string(getpid()));
+
+    void SetUp() override {
+        fs::create_directories(folder);
+        Files::get().setWritablePath(folder);
+        setLogSink([this](const char* line) { log += line; });
+    }
+    void TearDown() override {
+        setLogSink({});
+        Files::get().setSearchPaths({});
+        fs::remove_all(folder);
+    }
+
+    std::string zip(const std::vector<std::string>& names) {
+        const std::string path = folder + "/a.zip";
+        zipFile file = zipOpen64(path.c_str(), APPEND_STATUS_CREATE);
+        for (const std::string& name : names) {
+            zipOpenNewFileInZip(file, name.c_str(), nullptr, nullptr, 0, nullptr, 0, nullptr, Z_DEFLATED, 9);
+            zipWriteInFileInZip(file, name.data(), name.size());
+            zipCloseFileInZip(file);
+        }
+        zipClose(file, nullptr);
+        return path;
+    }
+
+    bool unpack(const std::string& archive) {
+        std::optional<bool> result;
+        unpackZip(archive, folder + "/out", [&result](bool ok) { result = ok; });
+        while (!result) {
+            runMainThreadQueue();
+            std::this_thread::yield();
+        }
+        return *result;
+    }
+
+    std::string log;
+};
+
+TEST_F(FilesTest, SearchFoldersGoInOrder) {
+    Files& files = Files::get();
+    ASSERT_TRUE(files.createDirectory("base/x") && files.createDirectory("update/x"));
+    ASSERT_TRUE(files.write("base/x/a", "old") && files.write("base/x/b", "b") && files.write("update/x/a", "new"));
+    files.addSearchPath(folder + "/base");
+    files.addSearchPath(folder + "/update", true);
+    EXPECT_EQ(files.readText("x/a"), "new");
+    EXPECT_EQ(files.readText("x/b"), "b");
+    EXPECT_EQ(files.readText("x/c"), "");
+    EXPECT_EQ(files.readText("x"), "");
+}
+
+TEST_F(FilesTest, RemovesFoldersOnlyBelowTheWritablePath) {
+    Files& files = Files::get();
+    ASSERT_TRUE(files.createDirectory("mine/deep") && files.createDirectory("target"));
+    fs::create_directory_symlink(folder + "/target", folder + "/link");
+    for (const char* refused : {"", ".", "..", "/tmp", "mine/../..", "link", "link/"}) {
+        EXPECT_FALSE(files.removeDirectory(refused)) << refused;
+    }
+    EXPECT_TRUE(files.removeDirectory("mine"));
+    EXPECT_FALSE(files.exists(folder + "/mine"));
+    EXPECT_TRUE(files.exists(folder + "/target"));
+}
+
+TEST_F(FilesTest, UnpacksOnlyWhatStaysInside) {
+    EXPECT_TRUE(unpack(zip({"a.txt", "b/c.txt"})));
+    EXPECT_EQ(Files::get().readText(folder + "/out/b/c.txt"), "b/c.txt");
+    EXPECT_TRUE(unpack(zip({"b/d.txt"})));  // a second package joins the first
+    EXPECT_TRUE(Files::get().exists(folder + "/out/a.txt"));
+    for (const char* outside : {"../x", "b/../../x", "/tmp/x", "..\\x"}) {
+        log.clear();
+        EXPECT_FALSE(unpack(zip({"fresh", outside}))) << outside;
+        EXPECT_NE(log.find("refused"), std::string::npos);
+        EXPECT_FALSE(Files::get().exists(folder + "/out/fresh"));
+    }
+    Files::get().write("broken.zip", "no archive");
+    EXPECT_FALSE(unpack(folder + "/broken.zip"));
+}
+
+TEST_F(FilesTest, ReadsPropertyLists) {
+    Files::get().write("p", "<plist><dict><key>a</key><array><integer>3</integer><true/></array>"
+                            "<key>b</key><string>x &amp; y</string></dict></plist>");
+    const Value list = Files::get().readPropertyList(folder + "/p");
+    EXPECT_EQ(list["a"].asList()[0].asInt(), 3);
+    EXPECT_EQ(list["a"].asList()[1].kind(), Value::boolean);
+    EXPECT_EQ(list["b"].asText(), "x & y");
+    Files::get().write("p", "<plist><dict>");
+    EXPECT_TRUE(Files::get().readPropertyList(folder + "/p").isNull());
+    EXPECT_NE(log.find("/p"), std::string::npos);
+}

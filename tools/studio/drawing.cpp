@@ -1,0 +1,113 @@
+#include "drawing.h"
+
+#include <cairo.h>
+#include <librsvg/rsvg.h>
+
+#include <cmath>
+#include <stdexcept>
+
+using tinyxml2::XMLElement;
+using tinyxml2::XMLNode;
+
+namespace {
+
+using Handle = std::unique_ptr<RsvgHandle, void (*)(gpointer)>;
+
+Handle parse(const std::string& svg) {
+    GError* error = nullptr;
+    RsvgHandle* handle = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error);
+    if (!handle) {
+        std::string message = error->message;
+        g_error_free(error);
+        throw std::runtime_error("unreadable drawing: " + message);
+    }
+    return {handle, g_object_unref};
+}
+
+std::string number(double value) {
+    char text[32];
+    std::snprintf(text, sizeof text, "%.4g", value);
+    return std::abs(value) < 1000 ? text : std::to_string(std::lround(value));
+}
+
+}  // namespace
+
+std::string Cutting::svg(double scale) const {
+    return "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + number(width * scale) + "\" height=\"" +
+           number(height * scale) + "\" viewBox=\"0 0 " + number(width) + " " + number(height) + "\">" + defs +
+           body + "</svg>";
+}
+
+Image render(const Cutting& cutting, double scale) {
+    Image image(std::max(1l, std::lround(cutting.width * scale)), std::max(1l, std::lround(cutting.height * scale)));
+    Handle handle = parse(cutting.svg(scale));
+    cairo_surface_t* surface =
+        cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(image.pixels.data()), CAIRO_FORMAT_ARGB32,
+                                            image.width, image.height, image.width * 4);
+    cairo_t* cairo = cairo_create(surface);
+    const RsvgRectangle area{0, 0, double(image.width), double(image.height)};
+    const bool drawn = rsvg_handle_render_document(handle.get(), cairo, &area, nullptr);
+    cairo_destroy(cairo);
+    cairo_surface_destroy(surface);
+    if (!drawn) throw std::runtime_error("cannot draw");
+    return image;
+}
+
+Box inkOf(const Cutting& cutting) {
+    Handle handle = parse("<svg xmlns=\"http://www.w3.org/2000/svg\">" + cutting.defs + cutting.body + "</svg>");
+    RsvgRectangle ink{};
+    rsvg_handle_get_geometry_for_element(handle.get(), nullptr, &ink, nullptr, nullptr);
+    return {ink.x, ink.y, ink.width, ink.height};
+}
+
+std::string textOf(const XMLNode& node) {
+    tinyxml2::XMLPrinter printer(nullptr, true);
+    node.Accept(&printer);
+    return printer.CStr();
+}
+
+std::string lookOf(const XMLElement& element) {
+    std::string look;
+    for (const tinyxml2::XMLAttribute* a = element.FirstAttribute(); a; a = a->Next()) {
+        const std::string name = a->Name();
+        if (name == "id" || name == "transform" || name == "opacity" || name.rfind("data-", 0) == 0) continue;
+        look += " " + name + "=\"" + a->Value() + "\"";
+    }
+    return look;
+}
+
+Drawing::Drawing(const std::filesystem::path& file) {
+    if (document.LoadFile(file.c_str()) != tinyxml2::XML_SUCCESS || !root()) {
+        throw std::runtime_error(file.string() + ": " + document.ErrorStr());
+    }
+    for (auto* defs = root()->FirstChildElement("defs"); defs; defs = defs->NextSiblingElement("defs")) {
+        definitions += textOf(*defs);
+    }
+}
+
+std::map<std::string, Cutting> Drawing::pictures() const {
+    std::map<std::string, Cutting> found;
+    collect(*root(), "", found);
+    return found;
+}
+
+void Drawing::collect(const XMLElement& parent, const std::string& inherited,
+                      std::map<std::string, Cutting>& into) const {
+    for (const XMLElement* group = parent.FirstChildElement("g"); group; group = group->NextSiblingElement("g")) {
+        const std::string look = inherited + "<g" + lookOf(*group) + ">";
+        const char* id = group->Attribute("id");
+        const char* size = group->Attribute("data-size");
+        if (id && size) {
+            Cutting cutting;
+            std::sscanf(size, "%lf %lf", &cutting.width, &cutting.height);
+            cutting.defs = definitions;
+            cutting.body = look;
+            for (const XMLNode* child = group->FirstChild(); child; child = child->NextSibling()) {
+                cutting.body += textOf(*child);
+            }
+            for (size_t at = 0; (at = look.find("<g", at)) != std::string::npos; ++at) cutting.body += "</g>";
+            into[id] = std::move(cutting);
+        }
+        collect(*group, look, into);
+    }
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "image.h"
+
+#include <tinyxml2.h>
+
+#include <map>
+#include <memory>
+#include <string>
+
+// A piece of SVG that stands on its own: its own size in drawing units and its text.
+struct Cutting {
+    double width = 0;
+    double height = 0;
+    std::string defs;
+    std::string body;
+
+    std::string svg(double scale = 1) const;
+};
+
+struct Box {
+    double x = 0;
+    double y = 0;
+    double width = 0;
+    double height = 0;
+};
+
+Image render(const Cutting& cutting, double scale);
+
+// What the drawing covers, outlines included, measured around 0 0.
+Box inkOf(const Cutting& cutting);
+
+// One SVG file. Every group with an id and a data-size is a picture, cut out from 0 0.
+class Drawing {
+public:
+    explicit Drawing(const std::filesystem::path& file);
+
+    std::map<std::string, Cutting> pictures() const;
+    const tinyxml2::XMLElement* root() const { return document.RootElement(); }
+    const std::string& defs() const { return definitions; }
+
+private:
+    void collect(const tinyxml2::XMLElement& parent, const std::string& inherited,
+                 std::map<std::string, Cutting>& into) const;
+
+    tinyxml2::XMLDocument document;
+    std::string definitions;
+};
+
+// The element's look (fill, stroke and so on) as attributes for a group around what it holds.
+std::string lookOf(const tinyxml2::XMLElement& element);
+std::string textOf(const tinyxml2::XMLNode& node);

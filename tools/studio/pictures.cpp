@@ -1,0 +1,151 @@
+#include "pictures.h"
+
+#include <algorithm>
+#include <fstream>
+#include <iostream>
+#include <sstream>
+#include <stdexcept>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int kSheetLimit = 512;  // larger pictures, in pixels, stay out of the sheets
+constexpr int kGap = 4;
+
+// The interface is drawn twice as large as its 960x540 units, everything else one to one.
+int densityOf(const std::string& name) {
+    return name.rfind("ui/", 0) == 0 || name.rfind("kit/", 0) == 0 ? 2 : 1;
+}
+
+std::string replaced(std::string text, const std::string& from, const std::string& to) {
+    for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size()) text.replace(at, from.size(), to);
+    return text;
+}
+
+// "{0..9}" or "{red,blue}": the line once for each value; the same braces get the same value.
+std::vector<std::string> expand(const std::string& line) {
+    const size_t open = line.find('{');
+    const size_t close = line.find('}', open);
+    if (open == std::string::npos || close == std::string::npos) return {line};
+    const std::string braces = line.substr(open, close - open + 1);
+    const std::string inside = braces.substr(1, braces.size() - 2);
+    std::vector<std::string> values;
+    if (const size_t dots = inside.find(".."); dots != std::string::npos) {
+        const std::string first = inside.substr(0, dots);
+        for (int value = std::stoi(first); value <= std::stoi(inside.substr(dots + 2)); ++value) {
+            std::string text = std::to_string(value);
+            if (first[0] == '0' && first.size() > text.size()) text.insert(0, first.size() - text.size(), '0');
+            values.push_back(text);
+        }
+    } else {
+        std::istringstream in(inside);
+        for (std::string value; std::getline(in, value, ',');) values.push_back(value);
+    }
+    std::vector<std::string> lines;
+    for (const std::string& value : values) {
+        for (std::string& each : expand(replaced(line, braces, value))) lines.push_back(std::move(each));
+    }
+    return lines;
+}
+
+void writeSheet(const fs::path& plist, const std::vector<std::string>& names, const Page& page,
+                const std::vector<Image>& images, int density) {
+    std::ofstream out(plist);
+    out << "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<plist version=\"1.0\">\n<dict>\n<key>frames</key>\n<dict>\n";
+    for (size_t i = 0; i < names.size(); ++i) {
+        const double d = density;
+        const double width = images[i].width / d, height = images[i].height / d;
+        out << "<key>" << names[i] << ".png</key><dict><key>rect</key><string>" << page.spots[i].x / d << " "
+            << page.spots[i].y / d << " " << width << " " << height << "</string><key>size</key><string>" << width
+            << " " << height << "</string></dict>\n";
+    }
+    out << "</dict>\n</dict>\n</plist>\n";
+}
+
+}  // namespace
+
+Pictures::Pictures(const fs::path& content) {
+    for (const std::string& name : filesBelow(content, ".svg")) {
+        if (name.rfind("spine/", 0) == 0) continue;
+        for (auto& [id, cutting] : Drawing(content / (name + ".svg")).pictures()) pictures[name + "/" + id] = cutting;
+    }
+    for (const std::string& name : filesBelow(content, ".names")) readNames(content / (name + ".names"));
+}
+
+void Pictures::readNames(const fs::path& file) {
+    for (const std::string& pattern : readLines(file)) {
+        for (const std::string& line : expand(pattern)) {
+            try {
+                name(line);
+            } catch (const std::exception& error) {
+                std::cerr << file.string() << ": " << line << ": " << error.what() << "\n";
+            }
+        }
+    }
+}
+
+void Pictures::name(const std::string& line) {
+    const size_t equals = line.find(" = ");
+    if (equals == std::string::npos) throw std::runtime_error("expected NAME = DRAWING");
+    std::string name = line.substr(0, equals);
+    if (name.size() > 4 && name.ends_with(".png")) name.resize(name.size() - 4);
+    pictures[name] = compose(line.substr(equals + 3));
+}
+
+// DRAWING[*scale] [#colour>#colour …] { + DRAWING … }: the first gives the size, the others lie centred on it.
+Cutting Pictures::compose(const std::string& recipe) const {
+    Cutting result;
+    Cutting layer;
+    double scale = 1;
+    bool first = true;
+    auto lay = [&] {
+        if (first) {
+            result.width = layer.width * scale;
+            result.height = layer.height * scale;
+        }
+        std::ostringstream place;
+        place << "<g transform=\"translate(" << (result.width - layer.width * scale) / 2 << " "
+              << (result.height - layer.height * scale) / 2 << ") scale(" << scale << ")\">";
+        if (result.defs.find(layer.defs) == std::string::npos) result.defs += layer.defs;
+        result.body += place.str() + layer.body + "</g>";
+        first = false;
+    };
+    for (const std::string& word : splitWords(recipe)) {
+        if (word == "+") {
+            lay();
+        } else if (const size_t arrow = word.find('>'); word[0] == '#' && arrow != std::string::npos) {
+            layer.body = replaced(layer.body, word.substr(0, arrow), word.substr(arrow + 1));
+        } else {
+            const size_t star = word.find('*');
+            scale = star == std::string::npos ? 1 : std::stod(word.substr(star + 1));
+            auto found = pictures.find(word.substr(0, star));
+            if (found == pictures.end()) throw std::runtime_error("no drawing " + word.substr(0, star));
+            layer = found->second;
+        }
+    }
+    lay();
+    return result;
+}
+
+void Pictures::addTo(Workshop& workshop) const {
+    std::map<std::string, std::vector<std::string>> folders;
+    for (const auto& [name, cutting] : pictures) {
+        const fs::path file = workshop.target / (name + ".png");
+        workshop.add(name + ".png", cutting.svg(),
+                     [file, &cutting, density = densityOf(name)] { writePng(file, render(cutting, 1), density); });
+        const std::string folder = fs::path(name).parent_path();
+        if (!folder.empty() && std::max(cutting.width, cutting.height) <= kSheetLimit) folders[folder].push_back(name);
+    }
+    for (const auto& [folder, names] : folders) {
+        std::string ingredients;
+        for (const std::string& name : names) ingredients += name + pictures.at(name).svg();
+        workshop.add(folder + ".plist", ingredients, [this, &workshop, folder, names] {
+            std::vector<Image> images;
+            for (const std::string& name : names) images.push_back(render(pictures.at(name), 1));
+            const Page page = packPage(images, kGap);
+            writePng(workshop.target / (folder + ".png"), page.image, densityOf(folder + "/"));
+            writeSheet(workshop.target / (folder + ".plist"), names, page, images, densityOf(folder + "/"));
+        });
+    }
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "drawing.h"
+#include "workshop.h"
+
+// All pictures of the game by the names it asks for.
+//
+// A group "coin" with a data-size in content/ui/icon.svg is the picture ui/icon/coin.png.
+// content/*.names give drawings further names, one a line; a "+" lays one on the other:
+//     ui/main/mail.png = kit/button-round-normal + kit/icon-mail*0.75
+//     ui/fight/blue-{0..9}.png = digits/{0..9} #ffb703>#51679e
+class Pictures {
+public:
+    explicit Pictures(const std::filesystem::path& content);
+
+    // One file for each picture, and a sheet for each folder with the smaller ones of it.
+    void addTo(Workshop& workshop) const;
+
+    const std::map<std::string, Cutting>& all() const { return pictures; }
+
+private:
+    void readNames(const std::filesystem::path& file);
+    void name(const std::string& line);
+    Cutting compose(const std::string& recipe) const;
+
+    std::map<std::string, Cutting> pictures;  // by name, without ".png"
+};

@@ -1,0 +1,156 @@
+// A stretch of a scene with its own script: reacts when the avatar first walks in, runs its
+// events once a second while enabled, spawns monsters in waves, counts them, and finishes
+// when the waves it names have come and died.
+#pragma once
+
+#include <map>
+#include <set>
+#include <vector>
+
+#include "Classes/Template/monster_sequence.h"
+#include "core/AnyValue.h"
+#include "core/GameObject.h"
+#include "world/IdContainer.h"
+#include "world/types.h"
+
+namespace qd {
+
+class GameAvatar;
+class GameInstance;
+class GameMonster;
+class GameScene;
+struct MonsterMade;
+struct SectionEvent;
+struct SectionTemplate;
+
+class GameSection : public GameObject {
+ public:
+    static Ref<GameSection> create(Id id, const SectionTemplate* tmpl, GameScene* scene);
+    ~GameSection() override;
+
+    void onClean() override { scene_ = nullptr; }
+    BaseValue* get(const char*) const override { return nullptr; }
+    int handleMessage(GameMessage*) override { return -1; }
+    const char* getObjectTypeString() const override { return "GameSection"; }
+
+    const SectionTemplate* getTemplate() const { return template_; }
+    uint16_t getSectionId() const;
+    GameScene* getScene() const { return scene_; }
+    GameInstance* getInstance() const;
+
+    void onInit();
+    void onDestroy();
+    void update(uint64_t ms);
+    void onEnable(bool runEnterEvents);
+    void onDisable() { enabled_ = false; }
+    void onLock() { locked_ = true; }
+    void onUnlock() { locked_ = false; }
+    void pause() { paused_ = true; }
+    void resume() { paused_ = false; }
+    void onRacingOver();  // leaves the scene
+    bool isLocked() const { return locked_; }
+    bool isEnabled() const { return enabled_; }
+    bool isFinished() const { return finished_; }
+
+    // The avatar in it.
+    bool checkSection(GameAvatar* avatar);
+    bool onEnter(GameAvatar* avatar);
+    bool onExit(GameAvatar* avatar);
+    bool isAvatarIn(Id id) const { return avatarsIn_.count(id) != 0; }
+    void addAvatarId(Id id) { avatarsIn_.insert(id); }
+    void removeAvatarId(Id id) { avatarsIn_.erase(id); }
+    bool checkInSection(float x, float depth) const { return area_.contains(x, depth); }
+    float getLeft() const;
+    float getRight() const;
+    float getBorderX(GameOrientation facing) const { return facing == -1 ? getRight() : getLeft(); }
+
+    // For the rules that run its events.
+    void onEvent(const SectionEvent* event);
+    AnyValue getSectionEventBaseParam(const std::string& name, const SectionEvent* event) const;
+    void activeEvent(uint16_t eventId);
+    void unactiveEvent(uint16_t eventId);
+    MonsterSequence getSpawnMonsterInfo(uint16_t eventId) const;  // the next row, no more than there is room for
+    Point2D getSpawnMonsterPoint(uint16_t eventId);
+    GameMonster* spawnMonster(Id id, const MonsterSequence& row, const Point2D& at, uint16_t eventId,
+                              const std::string& logicName = {}, float hpAddRatio = 0, int dictLevel = -1,
+                              int level = -1, float strengthRatio = 1);
+    void removeMonsterFromSequence(uint16_t eventId, uint32_t tmplId, unsigned amount);
+    bool isSpawnFinished(uint16_t eventId) const;
+    bool isMonsterAllKilled(uint16_t eventId) const;
+    int getPosType(uint16_t eventId) const;
+    int getPosIndex(uint16_t eventId) const;
+    void setPosIndex(uint16_t eventId, int index);
+    Point2D getRespawnPoint(uint16_t eventId) const;
+    Point2D getRespawnPointRandom() const;
+    Point2D getRacingPoint(uint16_t eventId, int index) const;
+
+    int getAliveMonsters() const { return aliveMonsters_; }
+    int getCreatedMonsters() const { return createdMonsters_; }
+    Id getLastKilledMonster() const { return lastKilledMonster_; }
+
+    float xOffset = 0;
+
+ private:
+    struct EventState {
+        const SectionEvent* event = nullptr;
+        bool listed = false;  // a heartbeat event, known since the section was enabled
+        bool active = false;
+        std::vector<MonsterSequence> rows;  // still to spawn
+        bool hasRows = false;
+        bool spawnFinished = false, killFinished = false;
+        std::map<Id, bool> monsters;  // dead or not
+        int posIndex = 0;
+        int heartbeats = 0;
+    };
+
+    GameSection(Id id, const SectionTemplate* tmpl, GameScene* scene);
+
+    void onHeartbeat();
+    void runEvents(const std::vector<SectionEvent*>& events);
+    void onMonsterCreated(const MonsterMade& made);
+    void onMonsterDie(GameMonster& monster);
+    void onFleeMonsterCreate(GameInstance& instance);
+    void onSpawnFinish(uint16_t eventId);
+    void onKillFinish(uint16_t eventId);
+    void checkKills(uint16_t eventId, Id lastKilled);
+    void checkSectionFinish();
+    void onFinish();
+    Point2D nearAvatar(const Point2D& offset) const;
+    Point2D avatarPoint() const;
+    const EventState* state(uint16_t eventId) const;
+
+    const SectionTemplate* template_;
+    GameScene* scene_;
+    GameRect area_;  // on the ground: x and depth
+    std::map<uint16_t, EventState> events_;
+    std::set<Id> avatarsIn_;
+    int64_t lastHeartbeat_ = 0;
+    bool locked_ = false, enabled_ = false, entered_ = false, finished_ = false, paused_ = false;
+    int aliveMonsters_ = 0, createdMonsters_ = 0;
+    Id lastKilledMonster_ = 0;
+};
+
+// The sections of a scene, by id, by their number in the data and by place.
+class GameSectionContainer {
+ public:
+    bool addGameSection(GameSection* section);
+    bool removeGameSection(Id id);
+    GameSection* getGameSection(Id id) const { return all_.get(id); }
+    GameSection* getGameSectionByTmplId(uint16_t sectionId) const;
+    std::vector<Ref<GameSection>> getGameSectionList() const { return all_.list(); }
+    template <class Each>
+    void forEachGameSection(Each each) const {
+        all_.forEach(each);
+    }
+    void clearGameSections();
+
+    GameSection* getGameSectionByX(float x) const;                       // x lies in it
+    GameSection* getPreGameSectionByX(float x, bool lockedOnly) const;   // the nearest wholly left of x
+    GameSection* getNextGameSectionByX(float x, bool lockedOnly) const;  // the nearest wholly right of x
+
+ private:
+    IdContainer<GameSection> all_;
+    std::map<uint16_t, Id> byNumber_;
+};
+
+}  // namespace qd

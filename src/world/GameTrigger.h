@@ -1,0 +1,76 @@
+// A rectangle of the ground that reacts when the avatar walks into it.
+#pragma once
+
+#include <set>
+
+#include "core/AnyValue.h"
+#include "core/GameObject.h"
+#include "world/IdContainer.h"
+#include "world/types.h"
+
+namespace qd {
+
+class GameAvatar;
+class GameScene;
+struct TriggerEvent;
+struct TriggerTemplate;
+
+class GameTrigger : public GameObject {
+ public:
+    static Ref<GameTrigger> create(Id id, const TriggerTemplate* tmpl, GameScene* scene);
+
+    void onClean() override { scene_ = nullptr; }
+    BaseValue* get(const char*) const override { return nullptr; }
+    int handleMessage(GameMessage*) override { return -1; }
+    const char* getObjectTypeString() const override { return "GameTrigger"; }
+
+    const TriggerTemplate* getTemplate() const { return template_; }
+    uint16_t getTriggerId() const;
+    GameScene* getScene() const { return scene_; }
+    const GameRect& getRect() const { return rect_; }
+    bool isEnabled() const { return enabled_; }
+
+    void onInit() {}
+    void onDestroy() {}
+    void onEnable();
+    void onDisable();
+    void pause();
+    void resume();
+    void reset();
+
+    void checkTrigger(GameAvatar* avatar);
+    void onEnter(GameAvatar* avatar);
+    void onExit(GameAvatar* avatar);
+    bool isAvatarIn(Id id) const { return avatarsIn_.count(id) != 0; }
+    void addAvatarId(Id id) { avatarsIn_.insert(id); }
+    void removeAvatarId(Id id) { avatarsIn_.erase(id); }
+
+    void onEvent(const TriggerEvent* event);
+    AnyValue getTriggerEventBaseParam(const std::string& name, const TriggerEvent* event) const;
+
+ private:
+    GameTrigger(Id id, const TriggerTemplate* tmpl, GameScene* scene);
+
+    const TriggerTemplate* template_;
+    GameScene* scene_;
+    GameRect rect_;  // on the ground: x and depth
+    bool enabled_ = false, entered_ = false, paused_ = false;
+    std::set<Id> avatarsIn_;
+};
+
+// The triggers of a scene, by id and by their number in the data.
+class GameTriggerContainer {
+ public:
+    bool addGameTrigger(GameTrigger* trigger);
+    bool removeGameTrigger(Id id);
+    GameTrigger* getGameTrigger(Id id) const { return all_.get(id); }
+    GameTrigger* getGameTriggerByTmplId(uint16_t triggerId) const;
+    std::vector<Ref<GameTrigger>> getGameTriggerList() const { return all_.list(); }
+    void clearGameTriggers();
+
+ private:
+    IdContainer<GameTrigger> all_;
+    std::map<uint16_t, Id> byNumber_;
+};
+
+}  // namespace qd

@@ -1,0 +1,160 @@
+// The root of the simulation and of the player's account: makes ids and battle objects,
+// delivers messages, and advances every running instance once a frame.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/AnyValue.h"
+#include "core/GameObject.h"
+#include "core/GameObjectManager.h"
+#include "core/MessageScheduler.h"
+#include "core/VariableContainer.h"
+#include "core/attribute_map.h"
+#include "world/BattleEntranceData.h"
+#include "world/types.h"
+
+namespace qd {
+
+class GameAccount;
+class GameAction;
+class GameAvatar;
+class GameBullet;
+class GameDropItem;
+class GameEffect;
+class GameInstance;
+class GameItem;
+class GameMonster;
+class GamePartner;
+class GameScene;
+class GameSpell;
+class GameSpellThrowObject;
+class GameTemporaryWeapon;
+class GameWeapon;
+class GeneralGameObject;
+struct LimitKill;
+struct ShootSection;
+
+class GameWorld {
+ public:
+    static GameWorld* getInstance() { return instance_; }
+    static void setInstance(GameWorld* world) { instance_ = world; }
+
+    explicit GameWorld(std::unique_ptr<MessageScheduler> scheduler);
+    GameWorld(const GameWorld&) = delete;
+    virtual ~GameWorld();
+
+    void update(float seconds);
+    int handleMessage(GameMessage* message);
+
+    // Ids: the kind's own counter, this server's number.
+    Id newId(ObjectKind kind);
+    Id generateGameTemporaryWeaponId();  // the next that names no live weapon
+
+    // The register of live objects.
+    ObjectHandle getGameObject(Id id) const { return GameObjectManager::getInstance()->getGameObject(id); }
+    GeneralGameObject* getGeneralGameObject(Id id) const;
+    template <class T>
+    T* find(Id id) const {  // null for another class or nobody
+        return dynamic_cast<T*>(getGameObject(id).get());
+    }
+    static bool isGeneralGameObject(Id id);
+    bool addGameObject(GameObject* object) { return GameObjectManager::getInstance()->addGameObject(object); }
+    bool removeGameObject(Id id) { return GameObjectManager::getInstance()->removeGameObject(id); }
+    bool removeAllGameObject() { return GameObjectManager::getInstance()->removeAllGameObject(); }
+
+    // Messages.
+    uint64_t enqueueMessage(GameMessage* message, int64_t delayMs);
+    void enqueueClientMessage(GameMessage* message);
+    bool cancelMessage(uint64_t messageId);
+    void pauseMessage();
+    void resumeMessage();
+    void delayMessage(uint64_t messageId, int64_t deltaMs);
+    // Calls back after that much game time. The closure keeps ids, never objects.
+    uint64_t callLater(int64_t delayMs, std::function<void()> call);
+
+    // Events go out through one container.
+    void setEventContainer(GameEventContainer* container);
+    void emitEvent(const std::string& name, void* data = nullptr, const std::type_info* type = nullptr);
+
+    AnyValue getVariable(const std::string& name) const { return variables_.getVariable(name); }
+    void setVariable(const std::string& name, const AnyValue& value) { variables_.setVariable(name, value); }
+    void removeVariable(const std::string& name) { variables_.removeVariable(name); }
+
+    const BattleEntranceData& getBattleEntranceData() const { return battleEntranceData_; }
+    void setBattleEntranceData(const BattleEntranceData& data) { battleEntranceData_ = data; }
+
+    // Making battle objects. Null when a record or rule is missing. Only weapons are
+    // registered here; the caller registers all others.
+    Ref<GameAvatar> createGameAvatar(Id id, uint32_t tmplId, GameAccount* account);
+    Ref<GameMonster> createGameMonster(GameScene* scene, Id id, uint32_t tmplId, int level, int dictLevel,
+                                       const std::string& logicName, float hpAddRatio, float strengthRatio,
+                                       unsigned hpMultiple);
+    Ref<GameSpell> createGameSpell(Id id, uint32_t tmplId, GeneralGameObject* owner);
+    Ref<GameEffect> createGameEffect(Id id, uint32_t tmplId, GeneralGameObject* owner);
+    Ref<GameEffect> createBuff(Id id, uint32_t effectInfoId, GeneralGameObject* target);
+    Ref<GameItem> createGameItem(Id id, GameAccount* account, uint32_t tmplId, int count, bool notify);
+    Ref<GameDropItem> createGameDropItem(Id id, Id itemId);
+    Ref<GameWeapon> createGameWeapon(Id id, uint32_t tmplId, GameAccount* account, GameAvatar* avatar);
+    Ref<GameTemporaryWeapon> createGameTemporaryWeapon(Id id, uint32_t tmplId, GameAccount* account);
+    Ref<GameBullet> createGameBullet(Id id, GameWeapon* weapon, const ShootSection* section);
+    Ref<GameSpellThrowObject> createGameSpellThrowObject(uint32_t tmplId, GameSpell* spell);
+    Ref<GameScene> createGameScene(Id id, uint32_t sceneTmplId, GameInstance* instance);
+
+    // Taking them apart, bottom-up.
+    void destroyGameMonster(Id id);
+    void destroyGamePartner(Id id);
+    void destroyTemporaryGameAvatar(Id id);
+    void destroyTemporaryGameWeapon(Id id);
+
+    // One run of a stage.
+    Ref<GameInstance> createGameInstance(Id id, uint32_t instanceTmplId, uint32_t stageTmplId, GameAvatar* avatar);
+    bool createAndAddGameInstance(Id id, uint32_t instanceTmplId, Id stageId, GameAvatar* avatar, int stageLevel,
+                                  int monsterDictLevel, const std::vector<LimitKill>& limitKills, bool network,
+                                  bool noGold);
+    bool enterStoryInstance(uint32_t stageTmplId);
+    void destroyGameInstance(Id id);
+    GameInstance* getRunningInstance() const;  // the first one registered, or null
+
+    // Lasting attribute effects. The world holds them; the id ends them.
+    Id addAttrEffect(GeneralGameObject* target, uint32_t effectTmplId, GeneralGameObject* owner,
+                     const AttributeMap& attributes);
+    int removeAttrEffect(Id effectId);
+
+    // What a drop pack gives: ids of new items without an owner.
+    std::vector<Id> getDropItemList(uint32_t itemTmplId);
+
+    void setBattlePower(const std::map<Id, int>& powers);
+
+    void startBattleHeartbeat(int count, int interval);
+    void stopBattleHeartbeat();
+    void addHeartbeatCount() { ++heartbeatCount; }
+
+    uint16_t serverId = 0;
+    std::string passportId, sid;
+    std::vector<std::string> functionLimits;
+    Id accountId = 0;
+    int heartbeatCount = 0;
+    int heartbeatInterval = 0;  // seconds
+    bool reportOnEnter = false, enteredGame = false;
+
+ private:
+    void collectDrops(uint32_t itemTmplId, int depth, std::vector<Id>& items);
+    void destroyWeapon(GameWeapon* weapon);
+
+    static inline GameWorld* instance_ = nullptr;
+
+    std::unique_ptr<MessageScheduler> scheduler_;
+    std::unique_ptr<GameEventContainer> eventContainer_;
+    VariableContainer variables_;
+    BattleEntranceData battleEntranceData_;
+    uint64_t sequences_[256] = {};
+    uint64_t lastUpdateTime_ = 0;
+};
+
+GameAccount* getCurrentGameAccount();
+
+}  // namespace qd

@@ -1,0 +1,157 @@
+// Everything that has a place in a fight: avatars, partners, monsters, bullets, weapons,
+// thrown objects. Holds place, boxes, facing and camp, the effects lying on it and the
+// spells it owns, and declares what rules may ask of any fighter.
+#pragma once
+
+#include "core/AttributeRecord.h"
+#include "core/GameObject.h"
+#include "core/VariableContainer.h"
+#include "world/Containers.h"
+#include "world/types.h"
+
+namespace qd {
+
+class GameMonsterAttackContainer;
+class GeneralGameObjectControlMoveLogic;
+
+class GeneralGameObject : public GameObject,
+                          public GameEffectContainer,
+                          public GameSpellContainer,
+                          public VariableContainer {
+ public:
+    explicit GeneralGameObject(Id id);
+    ~GeneralGameObject() override;
+
+    void onClean() override;
+
+    // An attribute's value as a number or a flag; the default when the object lacks it.
+    float getAttribute(const char* name, float otherwise = 0) const;
+    bool getFlag(const char* name, bool otherwise = false) const;
+
+    // Attributes and effects.
+    virtual void resetEffectAttributes() {}
+    virtual void calcEffectAttributes() {}
+    virtual void clearNonStaticGameEffects();
+    virtual void clearGameEffectByType(int type);
+    int handleEffectSuperposition(GameEffect* incoming);  // 0 add it, 1 stacked, 2 replaced another, 3 refused
+    int handlePower(GameEffect* existing, GameEffect* incoming);
+
+    // Life.
+    virtual float getHp() const = 0;
+    virtual void setHp(float value, bool showEffect) = 0;
+    virtual float getHpPercent() const { return 0; }
+    virtual float getShield() const { return 0; }
+    virtual void setShield(float) {}
+    virtual int getLevel() const = 0;
+    virtual bool isActive() const = 0;
+    virtual bool isCanAttacked() const;
+    virtual GameScene* getScene() const { return nullptr; }
+    virtual void stand() {}
+    virtual void roam() {}
+    virtual float getSpeed() const { return 0; }
+
+    // Friend or foe.
+    virtual bool checkTargetCamp(const GeneralGameObject* other) const { return camp == other->camp; }
+    virtual bool checkTargetCampGroup(const GeneralGameObject* other) const { return campGroup == other->campGroup; }
+    virtual bool checkTargetType(const GeneralGameObject* other, int mask) const;
+    virtual bool checkGameAvatar(const GeneralGameObject*, int /*mask*/) const { return false; }
+    virtual bool checkGameMonster(const GeneralGameObject*, int /*mask*/) const { return false; }
+    virtual bool checkGamePartner(const GeneralGameObject*, int /*mask*/) const { return false; }
+    virtual bool checkGameBullet(const GeneralGameObject*, int /*mask*/) const { return false; }
+
+    // Place and movement.
+    virtual const GamePosition& getGamePosition() const { return gamePosition; }
+    virtual void setGamePosition(const GamePosition& position);
+    virtual const GamePosition& getOriginalGamePosition() const { return originalGamePosition; }
+    virtual void setOriginalGamePosition(const GamePosition& position) { originalGamePosition = position; }
+    const GamePosition& getPreviousGamePosition() const { return previousGamePosition; }
+    void setPreviousGamePosition(const GamePosition& position) { previousGamePosition = position; }
+    virtual GameOrientation getOriginalOrientation() const { return originalOrientation; }
+    virtual void setOriginalOrientation(GameOrientation facing) { originalOrientation = facing; }
+    virtual GameOrientation getOrientation() const { return orientation; }
+    virtual void setOrientation(GameOrientation facing);
+    virtual void moveBy(const Point2D& /*delta*/) {}
+    virtual void updateVelocity(const GamePosition& /*target*/) {}
+    void setVelocity(const Point2D& v) { velocity = v; }
+    const Point2D& getVelocity() const { return velocity; }
+
+    // Boxes and distances.
+    const Point2D& getBoxPosition() const { return boxPosition; }
+    void setBoxPosition(const Point2D& offset) { boxPosition = offset; }
+    const GamePosition& getBoxSize() const { return boxSize; }
+    void setBoxSize(const GamePosition& size) { boxSize = size; }
+    const GamePosition& getBlockSize() const { return blockSize; }
+    void setBlockSize(const GamePosition& size) { blockSize = size; }
+    GamePosition getBoxGamePosition() const;
+    GamePosition getPreviousBoxGamePosition() const;
+    bool getCollisionState() const { return collisionState; }
+    void setCollisionState(bool on) { collisionState = on; }
+    GameRect getGameCollisionRect(bool swept) const;
+    bool intersectsObject(const GeneralGameObject* other) const;
+    float getDistanceSquare(const GeneralGameObject* other) const;
+    bool checkDistance(const GeneralGameObject* other, float distance) const;
+    virtual Range2D getCastRange() const { return castRange; }
+    virtual void setCastRange(const Range2D&) {}
+
+    // Threat. Fighters without a list answer 0 and keep nothing.
+    virtual int getMyFavorite() const { return 0; }  // how much others like to aim at it
+    virtual GameMonsterAttackContainer* getMonsterAttackList() const { return nullptr; }
+    virtual int getHatred(Id) const { return 0; }
+    virtual int addHatred(GeneralGameObject*, int /*amount*/) { return 0; }
+    virtual int changeHatredByScale(GeneralGameObject*, float) { return 0; }
+    virtual int addHatredByScale(GeneralGameObject*, float) { return 0; }
+    virtual int clearHatred(GeneralGameObject*) { return 0; }
+    virtual bool checkInHatred(GeneralGameObject*) const { return false; }
+    virtual int getHartedSize() const { return 0; }
+    virtual int clearHatredWithGid(Id) { return 0; }
+    virtual void reCalDefaultTarget() {}
+    virtual bool isJoinHateList() const { return true; }
+    virtual int getInithatredDictId() const { return inithatredDictId; }
+    virtual void setInithatredDictId(int id) { inithatredDictId = id; }
+
+    // Control by others.
+    void setControlled(bool on, Id controller);
+    bool isControlled() const { return controlled; }
+    Id getControllerId() const { return controllerId; }
+    virtual bool isCanControlable() const { return true; }
+    virtual bool canBeExternalControl() const { return true; }
+    virtual void enterExternalControl(const GeneralGameObjectControlMoveLogic*) {}
+    virtual void externalControlComplete() {}
+    virtual bool isBeExternalControl() const { return false; }
+
+    virtual void setExtraTargetId(Id) {}
+    virtual void refreshTimer_Buff() {}
+    virtual bool isTimeOut_Buff(float /*seconds*/) const { return false; }
+    virtual const std::vector<int>* getSelectSpellGroup(int /*group*/) const { return nullptr; }
+
+    int camp = 0;
+    int campGroup = 0;
+    float mass = 0;
+    bool positionLocked = false;  // while set, the object can't be moved
+
+ protected:
+    Point2D velocity;
+    Range2D castRange;
+    GamePosition gamePosition, originalGamePosition, previousGamePosition;
+    GameOrientation orientation = -1, originalOrientation = -1;
+    Point2D boxPosition;  // of the collision box, from the feet, in x and z
+    GamePosition boxSize, blockSize;
+    bool collisionState = true;
+    int inithatredDictId = -1;
+    bool controlled = false;
+    Id controllerId = 0;
+};
+
+// A fighter with the attributes of one kind.
+template <class Data>
+class GeneralGameObjectTmpl : public GeneralGameObject {
+ public:
+    using GeneralGameObject::GeneralGameObject;
+
+    BaseValue* get(const char* name) const override { return data.get(name); }
+
+ protected:
+    RecordOf<Data> data;
+};
+
+}  // namespace qd

@@ -1,0 +1,123 @@
+// What wins, loses and grades a run: objectives, milestones, fail conditions and stars.
+// Each binds one row of the stage's data to a rule that decides when it is met.
+#pragma once
+
+#include <string>
+#include <unordered_map>
+
+#include "core/AnyValue.h"
+#include "core/GameObject.h"
+#include "core/VariableContainer.h"
+#include "world/IdContainer.h"
+#include "world/types.h"
+
+namespace qd {
+
+class ConditionLogic;
+class GameInstance;
+struct InstanceFailTemplate;
+struct InstanceMileStoneTemplate;
+struct SingleObjectiveTemplate;
+struct StarEvaluationTemplate;
+
+using Params = std::unordered_map<std::string, AnyValue>;
+
+class InstanceCondition : public GameObject, public VariableContainer {
+ public:
+    ~InstanceCondition() override;
+
+    void onClean() override { instance_ = nullptr; }
+    BaseValue* get(const char*) const override { return nullptr; }
+    int handleMessage(GameMessage*) override { return -1; }
+
+    GameInstance* getOwnerInstance() const { return instance_; }
+    int getStep() const { return step_; }  // the row's number, from 1
+    AnyValue getTemplateParams(const std::string& name) const;
+    int param(const char* name, int otherwise) const;
+    float param(const char* name, float otherwise) const;
+
+    virtual bool init();
+    virtual bool finish();
+    bool isActive() const { return active_; }
+    bool isFinished() const { return finished_; }
+
+ protected:
+    InstanceCondition(Id id, GameInstance* instance, int step, const ConditionLogic* logic, const Params* params);
+
+    virtual void announce() {}  // tells the instance that the condition is met
+    void stopListening();
+
+    GameInstance* instance_;
+    int step_;
+    const ConditionLogic* logic_;
+    const Params* params_;
+    bool listening_ = false;
+    bool active_ = false;
+    bool finished_ = false;
+};
+
+class GameInstanceObjective : public InstanceCondition {
+ public:
+    static Ref<GameInstanceObjective> create(Id id, int step, GameInstance* instance);
+    const char* getObjectTypeString() const override { return "GameInstanceObjective"; }
+    const SingleObjectiveTemplate* getObjectiveTemplate() const { return row_; }
+
+ protected:
+    using InstanceCondition::InstanceCondition;
+    void announce() override;
+
+ private:
+    const SingleObjectiveTemplate* row_ = nullptr;
+};
+
+class GameInstanceMileStone : public InstanceCondition {
+ public:
+    static Ref<GameInstanceMileStone> create(Id id, int step, GameInstance* instance);
+    const char* getObjectTypeString() const override { return "GameInstanceMileStone"; }
+    const InstanceMileStoneTemplate* getMileStoneTemplate() const { return row_; }
+
+ protected:
+    using InstanceCondition::InstanceCondition;
+    void announce() override;
+
+ private:
+    const InstanceMileStoneTemplate* row_ = nullptr;
+};
+
+// The run fails when every fail condition of one group is met.
+class GameInstanceFail : public InstanceCondition {
+ public:
+    static Ref<GameInstanceFail> create(Id id, int step, GameInstance* instance);
+    const char* getObjectTypeString() const override { return "GameInstanceFail"; }
+    const InstanceFailTemplate* getInstanceFailTemplate() const { return row_; }
+    int getGroupId() const;
+    bool init() override;
+
+    std::string failDesc;  // shown to the player
+
+ protected:
+    using InstanceCondition::InstanceCondition;
+    void announce() override;
+
+ private:
+    const InstanceFailTemplate* row_ = nullptr;
+};
+
+// One star of the result.
+class GameInstanceStarEvaluation : public InstanceCondition {
+ public:
+    static Ref<GameInstanceStarEvaluation> create(Id id, int step, GameInstance* instance);
+    const char* getObjectTypeString() const override { return "GameInstanceStarEvaluation"; }
+    const StarEvaluationTemplate* getStarEvaluationTemplate() const { return row_; }
+    bool isImpossibleFinish() const { return impossible_; }
+    void setImpossibleFinish();  // the star is lost for this run
+
+ protected:
+    using InstanceCondition::InstanceCondition;
+
+ private:
+    const StarEvaluationTemplate* row_ = nullptr;
+    bool impossible_ = false;
+};
+
+}  // namespace qd

@@ -1,0 +1,235 @@
+// Rules by class name: data names a rule, the registry of its family answers the one
+// shared object. Rules hold no state; what one must remember lies in the object it serves.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <unordered_map>
+
+#include "core/log.h"
+#include "world/types.h"
+
+namespace qd {
+
+class GameAction;
+class GameAvatar;
+class GameBullet;
+class GameEffect;
+class GameInstance;
+class GameItem;
+class GameMonster;
+class GamePartner;
+class GameScene;
+class GameSection;
+class GameSpell;
+class GameSpellThrowObject;
+class GameTrigger;
+class GameWeapon;
+class GeneralGameObject;
+class InstanceCondition;
+struct BattleEntranceData;
+struct GunInstanceSpellObj;
+struct SectionEvent;
+struct ShootSection;
+struct SurvivalSpellObj;
+struct TriggerEvent;
+struct WeaponEffectInfo;
+
+template <class Rule>
+class Strategies {
+    std::unordered_map<std::string, std::unique_ptr<const Rule>> rules_;
+
+ public:
+    static Strategies& getInstance() {
+        static Strategies one;
+        return one;
+    }
+    // The first rule under a name stays.
+    bool addTemplate(const std::string& name, std::unique_ptr<const Rule> rule) {
+        return rules_.try_emplace(name, std::move(rule)).second;
+    }
+    template <class Member>
+    void add(const char* name) {
+        addTemplate(name, std::make_unique<Member>());
+    }
+    const Rule* getTemplate(const std::string& name) const {
+        auto found = rules_.find(name);
+        return found == rules_.end() ? nullptr : found->second.get();
+    }
+};
+
+// The rule of that name, or null and one log line that says who asked for it.
+template <class Rule>
+const Rule* findStrategy(const std::string& name, const char* family, uint32_t record) {
+    const Rule* rule = Strategies<Rule>::getInstance().getTemplate(name);
+    if (!rule) ErrorLog("%s: no rule named \"%s\" (record %u)", family, name.c_str(), record);
+    return rule;
+}
+
+// The game mode of an instance.
+class InstanceLogic {
+ public:
+    virtual ~InstanceLogic() = default;
+    virtual void onInit(GameAvatar*, GameInstance*) const {}
+    virtual void onDestroy(GameAvatar*, GameInstance*) const {}
+    virtual void onFinished(GameAvatar*, GameInstance*) const {}
+    virtual bool onAvatarExit(GameAvatar*, GameInstance*) const { return true; }
+    virtual bool onAvatarEnter(GameAvatar*, GameInstance*) const { return true; }
+    virtual bool onPartnerExit(GamePartner*, GameInstance*) const { return true; }
+    virtual bool onPartnerEnter(GamePartner*, GameInstance*) const { return true; }
+    virtual void onAvatarForPartnerFollowPos(GameAvatar*, GameInstance*) const {}
+    virtual void onInstanceTimeEnd(GameInstance*) const {}
+    virtual void onMilestoneEnd(GameInstance*) const {}
+    virtual void onInstanceFail(GameInstance*) const {}
+    virtual void onWinHandle(GameInstance*) const;   // announces "onWinHandleEvent"
+    virtual void onFailHandle(GameInstance*) const;  // announces "onFailHandleEvent"
+    virtual void onSpawnMonster(GameInstance*, GameMonster*) const {}
+    virtual void onMonsterCreate(GameInstance*, GameMonster*) const {}
+    virtual void onCleared(GameInstance*) const {}
+    virtual void onAvatarDie(GameAvatar*, GameInstance*) const {}
+    virtual void onAvatarRevive(GameAvatar*, GameInstance*) const {}
+    virtual bool canRevive(GameAvatar*, GameInstance*) const { return false; }
+    virtual bool onSectionFinished(uint16_t /*sectionId*/, GameInstance*) const { return false; }
+    virtual bool showFailedAnimation(GameInstance*) const { return false; }  // true: the mode ends the run itself
+    virtual void updateAtatarPoition(GameAvatar*, GameInstance*) const {}
+    virtual int getInstanceLogicType() const = 0;
+    virtual void onStartShot(GameInstance*) const = 0;
+    virtual void onCancelShot(GameInstance*) const = 0;
+    virtual void onMoveCamera(GameInstance*, float /*seconds*/) const = 0;
+};
+
+// How a mode's battle is asked for and reported.
+class BattleEntranceLogic {
+ public:
+    virtual ~BattleEntranceLogic() = default;
+    virtual void enterInstance(const BattleEntranceData&) const {}
+    virtual void exitInstance(const BattleEntranceData&) const {}
+};
+
+class ItemLogic {
+ public:
+    virtual ~ItemLogic() = default;
+    virtual bool canUse(Id /*target*/, const GameItem*, uint16_t /*count*/) const { return true; }
+    virtual bool onUse(Id target, GameItem*, uint16_t count) const = 0;
+};
+
+// A condition of an instance: start listening, stop listening, met.
+class ConditionLogic {
+ public:
+    virtual ~ConditionLogic() = default;
+    virtual void onInit(GameInstance*, InstanceCondition*) const {}
+    virtual void onDestroy(GameInstance*, InstanceCondition*) const {}
+    virtual void onFinished(GameInstance*, InstanceCondition*) const {}
+};
+
+// One registry for each kind of condition.
+class InstanceFailLogic : public ConditionLogic {};
+class InstanceMileStoneLogic : public ConditionLogic {};
+class InstanceObjectiveLogic : public ConditionLogic {};
+class InstanceStarEvaluationLogic : public ConditionLogic {};
+
+class SceneLogic {
+ public:
+    virtual ~SceneLogic() = default;
+    virtual void onInit(GameScene*) const {}
+    virtual bool onEnter(GameAvatar*, GameScene*) const { return true; }
+    virtual bool onExit(GameAvatar*, GameScene*) const { return true; }
+    virtual bool onEnter(GamePartner*, GameScene*) const { return true; }
+    virtual bool onExit(GamePartner*, GameScene*) const { return true; }
+    virtual void onDestroy(GameScene*) const {}
+};
+
+class SectionEventLogic {
+ public:
+    virtual ~SectionEventLogic() = default;
+    virtual void onEvent(const SectionEvent*, GameSection*) const {}
+};
+
+class TriggerEventLogic {
+ public:
+    virtual ~TriggerEventLogic() = default;
+    virtual void onEvent(const TriggerEvent*, GameTrigger*) const {}
+};
+
+// What a spell does. The caster's view plays the cast and calls actOn at the blow.
+class SpellLogic {
+ public:
+    virtual ~SpellLogic() = default;
+    virtual bool canCastTo(const GeneralGameObject* target, const GameSpell*) const;  // an active target
+    virtual bool castTo(GeneralGameObject* target, GameSpell*) const = 0;             // true: the cast began
+    virtual void actOn(GeneralGameObject* target, GameSpell*) const = 0;
+    virtual void actOn(GeneralGameObject*, GameAction*, GameSpell*) const {}
+    virtual void onUnloaded(GameSpell*) const {}
+};
+
+// What a buff or debuff does to the fighter that carries it.
+class EffectLogic {
+ public:
+    virtual ~EffectLogic() = default;
+    virtual bool canCastTo(const GeneralGameObject* host, const GameEffect*) const;  // an active host
+    virtual void heartbeat(GeneralGameObject*, GameEffect*) const {}
+    virtual void updateTarget(GeneralGameObject*, GameEffect*) const {}  // the host's attributes were reset
+    virtual void onLoaded(GeneralGameObject*, GameEffect*) const {}
+    virtual void onUnloaded(GeneralGameObject*, GameEffect*) const {}
+    virtual void onActivated(GeneralGameObject*, GameEffect*) const {}
+    virtual void onFinished(GeneralGameObject*, GameEffect*) const {}
+    virtual void onDispelled(GeneralGameObject*, GameEffect*) const {}
+    virtual void onCancelled(GeneralGameObject*, GameEffect*) const {}
+    virtual float calPower(GeneralGameObject*, GameEffect*) const { return 0; }
+    virtual void onReset(GeneralGameObject*, GameEffect*) const {}
+};
+
+// The flight of a bullet, a frame at a time; may end it.
+class BulletLogic {
+ public:
+    virtual ~BulletLogic() = default;
+    virtual void update(GameBullet*, uint64_t /*frame ms*/) const {}
+};
+
+// Makes the bullets of one shot and hands them to the stage.
+class BulletMakeLogic {
+ public:
+    virtual ~BulletMakeLogic() = default;
+    virtual void makeBullet(GameWeapon*, const ShootSection* /*or null*/) const {}
+};
+
+class SpellThrowObjectLogic {
+ public:
+    virtual ~SpellThrowObjectLogic() = default;
+    virtual void onCreate(GameSpellThrowObject*) const {}
+    virtual bool calcMove(GameSpellThrowObject*, uint64_t /*frame ms*/) const = 0;  // true while it flies
+    virtual void onDestroy(GameSpellThrowObject*) const {}
+};
+
+// Moves a fighter against its will until it calls externalControlComplete() on it.
+class GeneralGameObjectControlMoveLogic {
+ public:
+    virtual ~GeneralGameObjectControlMoveLogic() = default;
+    virtual void onStart(GeneralGameObject*) const {}
+    virtual void update(GeneralGameObject*, uint64_t /*frame ms*/) const {}
+    virtual void onCancel(GeneralGameObject*) const {}
+};
+
+class WeaponFeatureLogic {
+ public:
+    virtual ~WeaponFeatureLogic() = default;
+    virtual void castTo(const WeaponEffectInfo*, uint16_t /*level*/, GameWeapon*) const {}
+};
+
+class SurvivalSpellLogic {
+ public:
+    virtual ~SurvivalSpellLogic() = default;
+    virtual bool init() const { return true; }
+    virtual bool canCastTo() const = 0;
+    virtual void actOn(const SurvivalSpellObj*) const = 0;
+};
+
+class GunInstanceSpellLogic {
+ public:
+    virtual ~GunInstanceSpellLogic() = default;
+    virtual bool init() const { return true; }
+    virtual bool canCastTo() const = 0;
+    virtual void actOn(const GunInstanceSpellObj*) const = 0;
+};
+
+}  // namespace qd

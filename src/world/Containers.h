@@ -2,6 +2,8 @@
 // hold one without knowing its members' class; everyone uses the names at the end.
 #pragma once
 
+#include <algorithm>
+
 #include "world/IdContainer.h"
 
 namespace qd {
@@ -53,6 +55,23 @@ class PartnerContainer {
         all_.forEach(each);
     }
     void clearGamePartners() { all_.clear(); }
+
+    T* findGamePartner(uint32_t tmplId) const {
+        return all_.find([&](T* partner) { return partner->getTmplId() == tmplId; });
+    }
+    int getMaxLevelGamePartner() const {
+        int highest = 0;
+        all_.forEach([&](T* partner) { highest = std::max(highest, partner->getLevel()); });
+        return highest;
+    }
+    std::vector<Ref<T>> getGamePartnerListByBattleState(int state) const {
+        return all_.list([&](T* partner) { return partner->getPartnerBattleState() == state; });
+    }
+    std::vector<Ref<T>> getAttackListGamePartner() const { return getGamePartnerListByBattleState(1); }
+    std::vector<Ref<T>> getAssistListGamePartner() const { return getGamePartnerListByBattleState(2); }
+    std::vector<Ref<T>> getBattleGamePartner() const {
+        return all_.list([](T* partner) { return partner->getPartnerBattleState() != 0; });
+    }
 };
 
 template <class T>

@@ -51,16 +51,12 @@ class GameWorld {
     int handleMessage(GameMessage* message);
 
     // Ids: the kind's own counter, this server's number.
-    Id newId(ObjectKind kind);
+    Id newId(uint8_t kind);
     Id generateGameTemporaryWeaponId();  // the next that names no live weapon
 
     // The register of live objects.
     ObjectHandle getGameObject(Id id) const { return GameObjectManager::getInstance()->getGameObject(id); }
     GeneralGameObject* getGeneralGameObject(Id id) const;
-    template <class T>
-    T* find(Id id) const {  // null for another class or nobody
-        return dynamic_cast<T*>(getGameObject(id).get());
-    }
     static bool isGeneralGameObject(Id id);
     bool addGameObject(GameObject* object) { return GameObjectManager::getInstance()->addGameObject(object); }
     bool removeGameObject(Id id) { return GameObjectManager::getInstance()->removeGameObject(id); }
@@ -77,8 +73,8 @@ class GameWorld {
     uint64_t callLater(int64_t delayMs, std::function<void()> call);
 
     // Events go out through one container.
-    void setEventContainer(GameEventContainer* container);
-    void emitEvent(const std::string& name, void* data = nullptr, const std::type_info* type = nullptr);
+    void setEventContainer(std::unique_ptr<GameEventContainer> container);
+    void emitEvent(base::EventName name, void* data = nullptr, const std::type_info* type = nullptr);
 
     AnyValue getVariable(const std::string& name) const { return variables_.getVariable(name); }
     void setVariable(const std::string& name, const AnyValue& value) { variables_.setVariable(name, value); }

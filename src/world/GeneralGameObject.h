@@ -24,10 +24,6 @@ class GeneralGameObject : public GameObject,
 
     void onClean() override;
 
-    // An attribute's value as a number or a flag; the default when the object lacks it.
-    float getAttribute(const char* name, float otherwise = 0) const;
-    bool getFlag(const char* name, bool otherwise = false) const;
-
     // Attributes and effects.
     virtual void resetEffectAttributes() {}
     virtual void calcEffectAttributes() {}

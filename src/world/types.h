@@ -3,11 +3,10 @@
 
 #include <cstdint>
 
+#include "core/event.h"     // Id
 #include "core/geometry.h"  // GamePosition, Point2D
 
 namespace qd {
-
-using Id = uint64_t;
 
 // Two ends of a range, or a box on the ground (width, depth).
 struct Range2D {
@@ -31,44 +30,5 @@ enum InstanceState { INSTANCE_CREATED, INSTANCE_RUNNING, INSTANCE_WON, INSTANCE_
 
 // What a spell, an effect or a fighter aims at, seen from the asker; values combine.
 enum TargetMask { TARGET_ENEMY = 1, TARGET_ALLIED_MONSTER = 2, TARGET_SELF = 4, TARGET_ALLY = 8 };
-
-enum ObjectKind {
-    KIND_EFFECT = 100,
-    KIND_SPELL = 101,
-    KIND_INSTANCE = 102,
-    KIND_INSTANCE_OBJECTIVE = 103,
-    KIND_GENE = 104,
-    KIND_WEAPON = 105,
-    KIND_SCENE = 106,
-    KIND_SECTION = 107,
-    KIND_TRIGGER = 108,
-    KIND_ACCOUNT = 109,
-    KIND_PARTNER_EQUIP = 110,
-    KIND_ITEM = 111,
-    KIND_INSTANCE_MILESTONE = 112,
-    KIND_DROP_ITEM = 113,
-    KIND_STAGE = 114,
-    KIND_ACTION = 115,
-    KIND_ACTIVITY = 116,
-    KIND_PARTNER_WEAPON = 117,
-    KIND_CLOTHES = 118,
-    KIND_CODER = 119,
-    KIND_STAR_EVALUATION = 120,
-    KIND_SHOP = 122,
-    KIND_INSTANCE_FAIL = 124,
-    KIND_CLIMB_TOWER = 126,
-    KIND_RANK_BOARD = 127,
-    KIND_ELEMENT_INSTANCE = 128,
-    KIND_CHAT_MSG = 129,
-    KIND_GUILD_CHAPTER = 130,
-    KIND_SURVIVAL_CHALLENGE = 131,
-    KIND_PARTNER_TASK = 132,
-    KIND_MALL_SHELF = 133,
-    KIND_AVATAR = 200,
-    KIND_MONSTER = 201,
-    KIND_PARTNER = 203,
-    KIND_BULLET = 204,
-    KIND_SPELL_THROW_OBJECT = 205,
-};
 
 }  // namespace qd

@@ -1,0 +1,62 @@
+#pragma once
+#include <cstddef>
+#include <vector>
+
+namespace qd {
+
+// Keeps up to 1024 items of a type for reuse, the last one returned first. T has static create() and
+// destroy(T*); if it also has restoreDefaults(), acquire() calls that on a reused item.
+template <class T>
+class DataPool {
+ public:
+    static DataPool* getInstance() {
+        if (!pool_instance) pool_instance = new DataPool;
+        return pool_instance;
+    }
+
+    T* acquire() {
+        const bool reused = !free_.empty();
+        T* item = acquireImpl();
+        if constexpr (requires { item->restoreDefaults(); }) {
+            if (reused) item->restoreDefaults();
+        }
+        return item;
+    }
+
+    void release(T* item) { releaseImpl(item); }
+
+    // As it comes: a reused item still holds what its last user left.
+    T* acquireImpl() {
+        if (free_.empty()) {
+            ++made_;
+            return T::create();
+        }
+        T* item = free_.back();
+        free_.pop_back();
+        return item;
+    }
+
+    void releaseImpl(T* item) {
+        if (!item) return;
+        if (free_.size() >= capacity) {
+            ++destroyed_;
+            T::destroy(item);
+        } else {
+            free_.push_back(item);
+        }
+    }
+
+    int freeCount() const { return static_cast<int>(free_.size()); }
+    int madeCount() const { return made_; }
+    int destroyedCount() const { return destroyed_; }
+
+ private:
+    static constexpr size_t capacity = 1024;
+    static inline DataPool* pool_instance = nullptr;  // never freed: static objects may outlive everything else
+
+    std::vector<T*> free_;
+    int made_ = 0;
+    int destroyed_ = 0;
+};
+
+}  // namespace qd

@@ -1,0 +1,62 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <queue>
+#include <unordered_map>
+#include <vector>
+
+#include "core/GameMessage.h"
+
+namespace qd {
+
+// Delivers messages when they are due: the earliest first, then in the order of sending. Senders keep the id.
+class MessageScheduler {
+ public:
+    explicit MessageScheduler(std::unique_ptr<GameMessageDeliverer> deliverer);
+
+    uint64_t sendMessage(GameMessage* message, int64_t delayMs);  // 0 for a null message
+    void sendReadyMessage(GameMessage* message);                  // for the next dispatch, after the due ones
+
+    // False when the message was delivered or removed before.
+    bool removeMessage(uint64_t id);
+    bool resetMessageDelayFromNow(uint64_t id, int64_t delayMs);  // false too when it is due then already
+    bool addMessageDelayDelta(uint64_t id, int64_t deltaMs);
+
+    GameMessage* getMessage(uint64_t id) const;  // null unless pending
+
+    // Once a frame: all that was due before now, then the ready ones. Nothing while paused.
+    void dispatch();
+
+    // What was pending when the pause began comes later by its length.
+    void pause();
+    void resume();
+
+ private:
+    struct DelayedMessage {
+        int64_t dueTime;
+        Ref<GameMessage> gameMessage;
+    };
+    // A removed or moved message leaves its old turn behind; it is passed over.
+    struct Turn {
+        int64_t dueTime;
+        uint64_t messageId;
+        bool operator>(const Turn& other) const {
+            return dueTime != other.dueTime ? dueTime > other.dueTime : messageId > other.messageId;
+        }
+    };
+
+    void deliverDueMessages();
+    void deliverReadyMessages();
+    void moveMessage(uint64_t id, DelayedMessage& message, int64_t dueTime);
+
+    std::unique_ptr<GameMessageDeliverer> deliverer_;
+    uint64_t lastMessageId_ = 0;
+    std::unordered_map<uint64_t, DelayedMessage> pending_;
+    std::priority_queue<Turn, std::vector<Turn>, std::greater<>> turns_;
+    std::vector<Ref<GameMessage>> ready_;
+    bool paused_ = false;
+    int64_t pauseTime_ = 0;
+    std::vector<uint64_t> pausedIds_;
+};
+
+}  // namespace qd

@@ -7,7 +7,7 @@
 #include <set>
 #include <vector>
 
-#include "Classes/Template/monster_sequence.h"
+#include "Classes/Template/MonsterSequence.h"
 #include "core/AnyValue.h"
 #include "core/GameObject.h"
 #include "world/IdContainer.h"

@@ -13,6 +13,7 @@ namespace qd {
 
 class GameMonsterAttackContainer;
 class GeneralGameObjectControlMoveLogic;
+struct SpellGroup;
 
 class GeneralGameObject : public GameObject,
                           public GameEffectContainer,
@@ -23,6 +24,9 @@ class GeneralGameObject : public GameObject,
     ~GeneralGameObject() override;
 
     void onClean() override;
+
+    // All its attributes at once; null for an object without any.
+    virtual const AttributeRecord* getRecord() const { return nullptr; }
 
     // Attributes and effects.
     virtual void resetEffectAttributes() {}
@@ -118,7 +122,7 @@ class GeneralGameObject : public GameObject,
     virtual void setExtraTargetId(Id) {}
     virtual void refreshTimer_Buff() {}
     virtual bool isTimeOut_Buff(float /*seconds*/) const { return false; }
-    virtual const std::vector<int>* getSelectSpellGroup(int /*group*/) const { return nullptr; }
+    virtual const SpellGroup* getSelectSpellGroup(int /*group*/) const { return nullptr; }
 
     int camp = 0;
     int campGroup = 0;
@@ -145,6 +149,7 @@ class GeneralGameObjectTmpl : public GeneralGameObject {
     using GeneralGameObject::GeneralGameObject;
 
     BaseValue* get(const char* name) const override { return data.get(name); }
+    const AttributeRecord* getRecord() const override { return data; }
 
  protected:
     RecordOf<Data> data;

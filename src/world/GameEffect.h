@@ -1,0 +1,97 @@
+// One buff or debuff on one fighter. The effect keeps the time: start, ticks, end and
+// stacking; what it does to the fighter is its rule's business.
+#pragma once
+
+#include <memory>
+
+#include "core/GameObject.h"
+#include "core/VariableContainer.h"
+#include "core/attribute_map.h"
+#include "core/event.h"
+#include "world/Containers.h"
+
+namespace qd {
+
+class EffectLogic;
+class GeneralGameObject;
+struct EffectTemplate;
+
+constexpr int STATIC_EFFECT = 3;  // "type": stacks with everything and outlives the battle
+
+class GameEffect : public GameObject, public VariableContainer {
+ public:
+    static constexpr int endless = -1;
+
+    // Null without a caster, the record, or the rule that the record names. duration 0: the record's.
+    static Ref<GameEffect> create(Id id, uint32_t tmplId, GeneralGameObject* caster, int duration = 0);
+    ~GameEffect() override;
+
+    const EffectTemplate* getTemplate() const { return tmpl; }
+    uint32_t getTmplId() const;
+    int getEffectType() const;
+    GeneralGameObject* getCaster() const { return caster; }
+    GeneralGameObject* getHolder() const { return holder; }  // null until it is cast
+
+    // Puts the effect on a fighter; false when it was merged into an older one or refused.
+    bool castTo(GeneralGameObject* target);
+    void activate();
+    // Each ends the effect once: true when it was on its holder and has now left it.
+    bool finish();
+    bool dispel();
+    bool cancel();
+    void onReset();
+
+    int getStackNum() const { return stackNum; }
+    void setStackNum(int count);
+    void setHeartBeatEnable(bool on) { heartBeatEnable = on; }
+    void stopHeartbeat();
+    void clear();
+    void startNextHeartbeat();
+    uint64_t getStartTime() const { return startTime; }
+    int getDuration() const { return duration; }
+    uint64_t getEndTime() const;  // all bits set for an endless effect
+    int64_t getInterval() const;
+    bool isCancelable() const { return false; }
+    bool isDispelable() const { return false; }
+    float calPower() const;
+
+    bool canCastTo(const GeneralGameObject* target) const;
+    void heartbeat();
+    void updateTarget();
+    void onLoaded();
+    void onUnloaded();
+    void onActivated();
+    void onFinished();
+    void onDispelled();
+    void onCancelled();
+
+    void onClean() override;
+    BaseValue* get(const char* name) const override { return nullptr; }
+    int handleMessage(GameMessage* message) override;
+    const char* getObjectTypeString() const override { return "GameEffect"; }
+    int handle_Heartbeat(GameMessage& message);
+    int handle_Delay(GameMessage& message);
+
+    float delay = 0;  // seconds between activation and the first heartbeat
+    // The values that equipment, weapons and collections give, shared with whoever made them.
+    std::shared_ptr<const AttributeMap> attributes;
+
+ private:
+    GameEffect(Id id, const EffectTemplate* tmpl, const EffectLogic* logic, GeneralGameObject* caster, int duration);
+    bool end(void (GameEffect::*hook)(), Ev<GameEffect> announcement);
+    void finishAndRemove();
+    uint64_t sendToSelf(GameMessage* message, int64_t delayMs);
+
+    uint64_t pendingMessageId = 0;
+    bool heartBeatEnable = true;
+    uint64_t startTime;
+    int duration;  // ms
+    int stackNum = 1;
+    const EffectTemplate* tmpl;
+    const EffectLogic* logic;
+    Weak<GeneralGameObject> caster;
+    Ref<GeneralGameObject> casterKept;  // a vanished caster's poison still bites; none while it is the holder
+    Weak<GeneralGameObject> holder;
+};
+
+}  // namespace qd

@@ -1,22 +1,38 @@
 // Makes the game's pictures, figures, fonts and sounds from the texts and drawings in content/.
+// studio show content/spine/mara.svg mara.png draws a figure's animations on one picture.
+#include "figure.h"
 #include "pictures.h"
 
 #include <fcntl.h>
 #include <iostream>
 #include <sys/file.h>
 
+namespace {
+
+void show(const std::filesystem::path& svg, const std::filesystem::path& picture, const std::vector<std::string>& moves) {
+    const Figure figure(svg, std::filesystem::path(svg).replace_extension(".moves"));
+    writePng(std::filesystem::absolute(picture), figure.contactSheet(moves), 1);
+}
+
+}  // namespace
+
 int main(int argc, char** argv) {
-    if (argc != 3) {
-        std::cerr << "usage: studio CONTENT TARGET\n";
-        return 2;
-    }
     try {
+        if (argc >= 4 && std::string(argv[1]) == "show") {
+            show(argv[2], argv[3], {argv + 4, argv + argc});
+            return 0;
+        }
+        if (argc != 3) {
+            std::cerr << "usage: studio CONTENT TARGET\n       studio show FIGURE.svg PICTURE.png [ANIMATION …]\n";
+            return 2;
+        }
         Workshop workshop(argv[1], argv[2]);
         std::filesystem::create_directories(workshop.target);
         // Both build trees share the target.
         flock(open((workshop.target / ".lock").c_str(), O_CREAT | O_RDWR, 0644), LOCK_EX);
         Pictures pictures(workshop.source);
         pictures.addTo(workshop);
+        addFigures(workshop);
         return workshop.run() ? 1 : 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";

@@ -18,37 +18,6 @@ int densityOf(const std::string& name) {
     return name.rfind("ui/", 0) == 0 || name.rfind("kit/", 0) == 0 ? 2 : 1;
 }
 
-std::string replaced(std::string text, const std::string& from, const std::string& to) {
-    for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size()) text.replace(at, from.size(), to);
-    return text;
-}
-
-// "{0..9}" or "{red,blue}": the line once for each value; the same braces get the same value.
-std::vector<std::string> expand(const std::string& line) {
-    const size_t open = line.find('{');
-    const size_t close = line.find('}', open);
-    if (open == std::string::npos || close == std::string::npos) return {line};
-    const std::string braces = line.substr(open, close - open + 1);
-    const std::string inside = braces.substr(1, braces.size() - 2);
-    std::vector<std::string> values;
-    if (const size_t dots = inside.find(".."); dots != std::string::npos) {
-        const std::string first = inside.substr(0, dots);
-        for (int value = std::stoi(first); value <= std::stoi(inside.substr(dots + 2)); ++value) {
-            std::string text = std::to_string(value);
-            if (first[0] == '0' && first.size() > text.size()) text.insert(0, first.size() - text.size(), '0');
-            values.push_back(text);
-        }
-    } else {
-        std::istringstream in(inside);
-        for (std::string value; std::getline(in, value, ',');) values.push_back(value);
-    }
-    std::vector<std::string> lines;
-    for (const std::string& value : values) {
-        for (std::string& each : expand(replaced(line, braces, value))) lines.push_back(std::move(each));
-    }
-    return lines;
-}
-
 void writeSheet(const fs::path& plist, const std::vector<std::string>& names, const Page& page,
                 const std::vector<Image>& images, int density) {
     std::ofstream out(plist);

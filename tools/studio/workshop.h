@@ -42,3 +42,8 @@ std::vector<std::string> splitWords(const std::string& line);
 
 // All files below the folder with this ending, sorted; names are relative to it and without the ending.
 std::vector<std::string> filesBelow(const std::filesystem::path& folder, const std::string& ending);
+
+std::string replaced(std::string text, const std::string& from, const std::string& to);
+
+// "{0..9}" or "{red,blue}": the line once for each value; the same braces get the same value.
+std::vector<std::string> expand(const std::string& line);

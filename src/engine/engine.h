@@ -17,5 +17,6 @@
 #include "engine/input.h"
 #include "engine/node.h"
 #include "engine/particle.h"
+#include "engine/skeleton.h"
 #include "engine/sprite.h"
 #include "engine/texture.h"

@@ -105,8 +105,11 @@ struct TrackListener : Interface {
     virtual void trackEnded(int track) = 0;
     virtual void trackCompleted(int track, int loopCount) = 0;
     virtual void trackFired(int track, const SkeletonEvent&) = 0;
-    // Asked after each call: whether the figure may go on.
+
+    // Asked after each call: whether the figure still moves.
     virtual bool goesOn() const = 0;
+    // Kept alive while the state works, for a call may let go of all.
+    virtual Object* owner() const = 0;
 };
 
 // Plays animations on numbered tracks; later tracks win. Without a listener nothing is told, not even to the entries.
@@ -127,6 +130,7 @@ struct AnimationState {
     // The time from one animation to the other; none at first.
     void setMix(Str from, Str to, float seconds);
 
+    // One step: first all states of a figure advance, then they are applied.
     void advance(float dt);
     void apply(Skeleton&);
 
@@ -138,14 +142,22 @@ struct AnimationState {
         Entry fading;  // the one before, while the two are mixed
         float mixTime = 0;
         float mixLength = 0;
+        int emptyRounds = 0;    // of an animation without length
+        bool advanced = false;  // set in the middle of a step, an animation waits for the next
+        bool ending = false;
     };
 
-    Entry createEntry(int track, Str name, bool loop) const;
+    Entry createEntry(Str name, bool loop) const;
     void replaceCurrent(int index, Track&, Entry next);
     void advance(int index, Track&, float dt);
     void apply(int index, Track&, Skeleton&);
+    void complete(int index, Track&, TrackEntry&);
+    int endedRounds(Track&, const TrackEntry&) const;
+    bool stillPlays(const Track&, const TrackEntry&) const;
     void retire(Entry);
-    bool plays(const Track&, const TrackEntry*) const;
+    template <class Call>
+    void tell(Call);
+    Ref<Object> keepOwner() const;
 
     const SkeletonDef& def;
     TrackListener* listener;
@@ -213,12 +225,14 @@ struct SkeletonNode : Node {
         void trackCompleted(int track, int loopCount) override;
         void trackFired(int track, const SkeletonEvent&) override;
         bool goesOn() const override;
+        Object* owner() const override { return &node; }
 
         SkeletonNode& node;
-        bool needsStage = false;
+        bool needsStage = false;  // the step began on the stage and stops when the node leaves it
     };
 
     void drawAttachment(Batch&, const Slot&);
+    bool step(float dt);
 
     SkeletonData* data;
     Skeleton skeleton;

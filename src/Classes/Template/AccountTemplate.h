@@ -1,0 +1,63 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "Classes/Template/ParamInfo.h"
+#include "Classes/Template/TemplateManager.h"
+
+namespace qd {
+
+// What an account of one level may have, and what the next one needs.
+struct AccountLevelInfoTemplate {
+    uint16_t level = 0, playerLevelLimit = 0, partnerLevelLimit = 0;
+    int64_t needExp = 0;
+    // the rewards are given on reaching the level
+    int energyLimit = 0, vigourLimit = 0, rewardEnergy = 0, rewardVigour = 0;
+    int friendNum = 0, warehouseCapacity = 0;
+    std::string openFunctionDesc;
+};
+
+struct HeadInfoTemplate {
+    unsigned tmplId = 0;
+    std::string resourcePathName;
+};
+
+// How an account starts and grows, and how often it asks the server.
+struct AccountTemplate {
+    unsigned tmplId = 0;
+    std::string name;
+    int64_t goldInitNum = 0, moneyInitNum = 0;
+    int warehouseInitCapacity = 0;
+    // seconds
+    int64_t energyRecoveryInterval = 0, vigourRecoveryInterval = 0, mailGetInterval = 60, chatMsgInterval = 10;
+    int expEnergyRate = 0;
+    std::map<unsigned, HeadInfoTemplate> HeadInfoTable;
+    std::map<uint16_t, AccountLevelInfoTemplate> accountLevelInfoTable;
+};
+
+// A picture the player may choose for the account.
+struct AccountIconTemplate {
+    unsigned tmplId = 0;
+    std::string name;
+    bool isDefault = false;
+    std::string icon, unlockDesc;
+    Params paramsObj;
+};
+
+// A currency.
+struct MoneyTemplate {
+    unsigned tmplId = 0;
+    std::string name, smallIcon, bigIcon;
+    std::string typeName;  // the name under which code asks for it, such as "gold"
+    std::string desc;
+};
+
+// The currency of a type name: null or 0 when there is none.
+const MoneyTemplate* getMoneyTmplByTypeName(const std::string& typeName);
+unsigned getMoneyTmplIdByTypeName(const std::string& typeName);
+
+}  // namespace qd
+
+void LoadAllAccountTemplates();
+void LoadAllAccountIconTemplates();
+void LoadMoneyTemplate();

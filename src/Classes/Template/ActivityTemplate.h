@@ -1,0 +1,119 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "Classes/Template/TemplateManager.h"
+
+namespace qd {
+
+// How much gold a score of this range is worth.
+struct ScoreTransGold {
+    int minScore = 0, maxScore = 0;
+    double transRatio = 0;
+};
+
+struct ActivityStageTemplate {
+    int stageId = 0;
+    std::string difficulty;
+    int score = 0, level = 0;
+    float difficultRatio = 1;  // of the monsters' health and damage
+    int suppressTmplId = 0;
+    unsigned recommendFight = 100;
+    std::vector<ScoreTransGold> scoreTransGoldTable;
+};
+
+struct ExtraRewardTemplate {
+    int param1 = 0, param2 = 0, rewardScore = 0;
+    std::string logicType;
+};
+
+struct RankingBoardRewardTemplate {
+    int itemId = 0, min = 0, max = 0;
+    std::string sunshineImage;
+};
+
+struct ScoreRewardTemplate {
+    int itemId = 0, value = 0;
+    std::string sunshineImage;
+};
+
+struct HuntingPartner {
+    int partnertmplId = 0, scoreAddPercent = 0, weight = 0;
+};
+
+// An activity in which stages are played for a score.
+struct ActivityTemplate {
+    unsigned tmplId = 0;
+    std::string name;
+    std::vector<ActivityStageTemplate> stageList;
+    int functionId = 0;
+    int64_t weekday = 0, duration = 0, closeTime = 0;
+    int level = 0, count = 0;
+    int type = 0;  // from 0; the file counts from 1
+    int subType = 0;
+    std::string description, competitionBGImage;
+    std::vector<ExtraRewardTemplate> bonusList;
+    std::vector<RankingBoardRewardTemplate> boardList;
+    std::map<unsigned, ScoreRewardTemplate> scoreList;
+    std::vector<HuntingPartner> huntingPartnerList;
+};
+
+struct ActivityItemTemplate {
+    int itemId = 0, count = 0;
+};
+
+struct ActivityFinance {
+    int type = 0, value = 0;
+};
+
+// A bundle of prizes.
+struct ActivityRewardTemplate {
+    unsigned tmplId = 0;
+    std::string name;
+    int64_t times = 0;
+    std::vector<ActivityItemTemplate> itemList, showItemList;
+    std::vector<ActivityFinance> financeList;
+    std::vector<int> dropList;  // boxes
+};
+
+// The pictures of a group of activities.
+struct ActivityZoneTemplate {
+    unsigned tmplId = 0;
+    int64_t index = 0;
+    std::string name, raceActPic, weeklyActPic, adventureWorkingPic, adventureWaitingPic;
+};
+
+struct ScoreRankReward {
+    int rewardId = 0, minRank = 0, maxRank = 0;
+    int64_t score = 0;
+};
+
+// What the places of a ranking win.
+struct ScoreRankTemplate {
+    unsigned tmplId = 0;
+    int limitLevel = 0, limitPower = 0;
+    std::string name, logicType;
+    std::map<std::string, std::string> baseParams;
+    std::vector<ScoreRankReward> rewardList, allRewardList;  // allRewardList: across all servers
+};
+
+struct BoardInfo {
+    int opCode = 0;  // what asks the server for it
+    std::string name, desc, change;
+};
+
+// A group of ranking boards.
+struct RankBoardTemplate {
+    unsigned tmplId = 0;
+    std::string name;
+    std::vector<BoardInfo> boardList;
+};
+
+}  // namespace qd
+
+void LoadAllActivityTemplates();
+void LoadAllActivityRewardTemplates();
+void LoadAllActivityZoneTemplates();
+void LoadAllScoreRankTemplate();
+void LoadAllRankBoardTemplates();

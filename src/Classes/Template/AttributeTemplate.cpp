@@ -1,0 +1,83 @@
+#include "Classes/Template/AttributeTemplate.h"
+
+#include "Classes/Template/Row.h"
+
+namespace qd {
+
+void read(Row row, AttributeTemplate& attribute) {
+    row.ints("tmplId", attribute.tmplId, "group", attribute.group);
+    row.reals("baseWorth", attribute.baseWorth, "powerCoefficient", attribute.powerCoefficient);
+    row.flags("isPercent", attribute.isPercent, "isNeedCoefficient", attribute.isNeedCoefficient);
+    row.texts("effectAttrType", attribute.effectAttrType, "name", attribute.name, "typeName", attribute.typeName,
+              "showType", attribute.showType, "description", attribute.description, "icon", attribute.icon,
+              "collectIcon", attribute.collectIcon, "mainAttrDesc", attribute.mainAttrDesc,
+              "noMainAttrDesc", attribute.noMainAttrDesc);
+}
+
+// A bundle without attributes is no bundle; the first value of an attribute counts.
+static AttributeMap readAttributes(Row row) {
+    AttributeMap attributes;
+    row.each("attrs", [&](Row entry) {
+        const auto id = entry.id("attrId");
+        if (!id || !entry.has("value1")) return;
+        float low = 0;
+        entry.nums("value1", low);
+        float high = low;
+        entry.nums("value2", high);
+        attributes.try_emplace(static_cast<uint16_t>(*id), low, high);
+    });
+    row.refersIn<AttributeTemplate>("attrs", "attrId");
+    return attributes;
+}
+
+void read(Row row, AttrGroupDictTemplate& dict) {
+    unsigned count = 0, largestKey = 0;
+    row.each("dict", [&](Row entry) {
+        ++count;
+        largestKey = std::max(largestKey, static_cast<unsigned>(entry.id("key").value_or(0)));
+    });
+    dict = AttrGroupDictTemplate(count, largestKey);
+    row.ints("tmplId", dict.tmplId);
+    row.each("dict", [&](Row entry) {
+        const auto key = entry.id("key");
+        AttributeMap attributes = readAttributes(entry);
+        if (!key || attributes.empty()) return;
+        if (!dict.addAttrList(static_cast<uint16_t>(*key), std::move(attributes)))
+            DebugLog("attAttrList() failed: %u, %d", dict.tmplId, *key);
+    });
+}
+
+AttrGroupDictTemplate::AttrGroupDictTemplate(unsigned count, unsigned largestKey)
+    : lastKey(largestKey), anyKey(largestKey > 128 && static_cast<float>(largestKey) / count > 2) {}
+
+bool AttrGroupDictTemplate::addAttrList(uint16_t key, AttributeMap group) {
+    if (!anyKey && (key == 0 || key > lastKey)) return false;
+    return groups.try_emplace(key, std::move(group)).second;
+}
+
+const AttributeMap& AttrGroupDictTemplate::getAttrList(uint16_t key) const {
+    static const AttributeMap none;
+    const auto found = groups.find(key);
+    if (found != groups.end()) return found->second;
+    DebugLog("AttrGroupDictTemplate::getAttrList() failed: tmplId=%u, key = %d", tmplId, key);
+    return none;
+}
+
+void read(Row row, FightSuppressTemplate& rule) {
+    row.ints("tmplId", rule.tmplId);
+    row.nums("base", rule.base, "fightBaseOffset", rule.fightBaseOffset, "minCorrectRatio", rule.minCorrectRatio,
+             "maxCorrectRatio", rule.maxCorrectRatio);
+    row.each("attributeGroup", [&](Row entry) {
+        if (auto id = entry.id("attrId")) rule.attributeGroup.push_back(*id);
+    });
+    row.refersIn<AttributeTemplate>("attributeGroup", "attrId");
+}
+
+}  // namespace qd
+
+void LoadAllAttributeTemplates() { qd::loadTable<qd::AttributeTemplate>("template/tpl_attribute.json"); }
+void LoadAllAttrGroupDictTemplates() { qd::loadTable<qd::AttrGroupDictTemplate>("template/tpl_effectattrs.json"); }
+
+void loadAllFightSuppressTemplate() {
+    qd::loadTable<qd::FightSuppressTemplate>("template/tpl_fightSuppress.json", {qd::ErrorLog, "tpl_fightSuppress.json"});
+}

@@ -1,0 +1,103 @@
+#include "Classes/Template/DataFile.h"
+
+#include <rapidjson/error/en.h>
+#include <rapidjson/prettywriter.h>
+
+#include "base/clock.h"
+#include "base/files.h"
+
+namespace qd {
+
+// The parser works in place and without recursion: no depth of nesting can exhaust the stack.
+constexpr unsigned parseFlags = rapidjson::kParseInsituFlag | rapidjson::kParseIterativeFlag;
+
+static std::string pretty(const Json& value) {
+    rapidjson::StringBuffer text;
+    rapidjson::PrettyWriter writer(text);
+    writer.SetIndent(' ', 2);
+    value.Accept(writer);
+    return text.GetString();
+}
+
+DataFile::DataFile(const std::string& path, Failure failure)
+    : path(path), text(base::Files::get().readText(path)), started(base::Clock::get().steadyNs()) {
+    document.ParseInsitu<parseFlags>(text.data());
+    if (isParsed()) return;
+    const char* why = rapidjson::GetParseError_En(document.GetParseError());
+    if (failure.log) failure.log("load %s failed: %s", failure.name ? failure.name : path.c_str(), why);
+    if (auto* check = DataCheck::current())
+        check->faults.push_back(path + ": " + why + " (at byte " + std::to_string(document.GetErrorOffset()) + ")");
+}
+
+DataFile::~DataFile() {
+    if (faults == 1) base::log("%s", firstFault.c_str());
+    if (faults > 1) base::log("%s (and %d more in this file)", firstFault.c_str(), faults - 1);
+    if (auto* check = DataCheck::current())
+        check->files.push_back({path, rows, (base::Clock::get().steadyNs() - started) / 1e6, isParsed()});
+}
+
+Json::ConstArray DataFile::records() {
+    static const Json none(rapidjson::kArrayType);
+    if (isParsed() && !document.IsArray()) fault("", "the file must hold a list");
+    return (document.IsArray() ? root() : none).GetArray();
+}
+
+const Json& DataFile::object() {
+    static const Json none(rapidjson::kObjectType);
+    return isParsed() && enter(root()) ? root() : none;
+}
+
+bool DataFile::enter(const Json& element) {
+    record = &element;
+    ++place;
+    if (auto* check = DataCheck::current(); check && path == check->wantedFile && recordName() == check->wantedRecord)
+        check->found = pretty(element);
+    if (element.IsObject()) return true;
+    fault("", "is not an object; the rest is not read");
+    return false;
+}
+
+std::string DataFile::recordName() const {
+    if (record && record->IsObject()) {
+        for (const char* key : {"tmplId", "id", "showId", "strId", "sectionId", "errorId"}) {
+            const auto found = record->FindMember(key);
+            if (found == record->MemberEnd()) continue;
+            if (found->value.IsInt64()) return std::to_string(found->value.GetInt64());
+            if (found->value.IsString()) return found->value.GetString();
+        }
+    }
+    return "number " + std::to_string(place);
+}
+
+void DataFile::fault(std::string_view key, const std::string& what) {
+    std::string line = path + ": record " + recordName() + ": ";
+    if (!key.empty()) line.append("\"").append(key).append("\" ");
+    line += what;
+    if (auto* check = DataCheck::current()) check->faults.push_back(line);
+    if (++faults == 1) firstFault = std::move(line);
+}
+
+void DataFile::repeated() {
+    if (auto* check = DataCheck::current())
+        check->faults.push_back(path + ": record " + recordName() + " stands there twice; the first one counts");
+}
+
+DataCheck::DataCheck() { active = this; }
+DataCheck::~DataCheck() { active = nullptr; }
+
+void DataCheck::addReference(const DataFile& file, std::string_view key, int64_t id, std::string table,
+                             bool (*exists)(unsigned)) {
+    std::string from = file.path + ": record " + file.recordName() + ": \"" + std::string(key) + "\"";
+    references.push_back({std::move(from), std::move(table), id, exists});
+}
+
+std::vector<std::string> DataCheck::danglingReferences() const {
+    std::vector<std::string> lines;
+    for (const auto& reference : references)
+        if (!reference.exists(static_cast<unsigned>(reference.id)))
+            lines.push_back(reference.from + " names " + reference.table + " " + std::to_string(reference.id) +
+                            ", which does not exist");
+    return lines;
+}
+
+}  // namespace qd

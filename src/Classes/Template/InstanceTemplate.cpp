@@ -1,0 +1,66 @@
+#include "Classes/Template/InstanceTemplate.h"
+
+#include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/Row.h"
+#include "Classes/Template/SceneTemplate.h"
+#include "core/geometry.h"
+
+namespace qd {
+
+void read(Row row, InstanceEndTemplate& end) {
+    row.ints("index", end.index, "monsterEndX", end.monsterEndX, "monsterEndWidth", end.monsterEndWidth,
+             "monsterEndY", end.monsterEndY, "monsterEndHeight", end.monsterEndHeight,
+             "barracksMonsterId", end.barracksMonsterId);
+    row.refers<MonsterTemplate>("barracksMonsterId");
+}
+
+void read(Row row, InstanceMileStoneTemplate& milestone) {
+    row.ints("index", milestone.index);
+    row.texts("name", milestone.name, "logicType", milestone.logicType);
+    row.params("params", milestone.params);
+}
+
+void read(Row row, InstanceFailTemplate& fail) {
+    row.ints("index", fail.index, "group", fail.group);
+    row.texts("name", fail.name, "logicType", fail.logicType);
+    row.params("params", fail.params);
+}
+
+void read(Row row, SingleObjectiveTemplate& objective) {
+    row.ints("step", objective.step, "param1", objective.param1, "param2", objective.param2);
+    row.texts("name", objective.name, "logicType", objective.logicType, "description", objective.description);
+}
+
+static void addFail(InstanceTemplate& instance, const char* logicType, int group) {
+    const auto index = static_cast<uint16_t>(instance.fails.size() + 1);
+    instance.fails.push_back({.index = index, .logicType = logicType, .group = group});
+}
+
+void read(Row row, InstanceTemplate& instance) {
+    row.ints("tmplId", instance.tmplId, "startSceneId", instance.startSceneId, "startY", instance.startY,
+             "endX", instance.endX, "headSpineId", instance.headSpineId);
+    row.flags("hideDropItem", instance.hideDropItem);
+    row.texts("logicType", instance.logicType, "BGM", instance.BGM, "battleBGM", instance.battleBGM);
+    instance.startY = static_cast<int>(ConvertFromWorldSpaceToGameSpace({0, static_cast<float>(instance.startY)}).y);
+    row.mapFirst("ends", instance.ends, &InstanceEndTemplate::index);
+    row.rows("milestones", instance.milestones);
+    row.rows("fails", instance.fails);
+    row.rows("objectives", instance.objectives);
+    row.plain("scenes", instance.scenes);
+    row.plain("temporaryPartner", instance.temporaryPartner);
+    row.params("params", instance.params);
+    addFail(instance, "AvatarDeathInstanceFailLogic", -1000);
+    addFail(instance, "TimeOverInstanceFailLogic", -1001);
+    row.refers<PartnerTemporaryTemplate>("temporaryPartner");
+}
+
+}  // namespace qd
+
+void LoadInstanceTemplates(unsigned id) {
+    qd::loadOne<qd::InstanceTemplate>("template/tpl_instance/" + std::to_string(id) + ".json", id);
+}
+
+void ClearInstanceTemplates(unsigned id) {
+    qd::TemplateManager<qd::InstanceTemplate>::getInstance()->removeTemplate(id);
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "Classes/Template/TemplateManager.h"
+
+namespace qd {
+
+// Opens an activity some days after the server.
+struct OpenServerScheduleTemplate {
+    unsigned tmplId = 0;
+    std::string name;
+    unsigned index = 0;
+    unsigned startDay = 0, duration = 0, showDay = 0;  // days since the server opened
+    unsigned actId = 0;
+};
+
+// Opens an activity on a date.
+struct LimitActivityScheduleTemplate {
+    unsigned tmplId = 0;
+    std::string name;
+    unsigned index = 0;
+    std::string startTime, endTime;  // local, such as 2030-01-31 08:00:00
+    unsigned preLoad = 0, showDay = 0, actId = 0;
+    bool canOpen = false;
+};
+
+struct LimitActivityItem {
+    int itemId = 0, amount = 0;
+    bool isTaken = false;  // never set by the file
+};
+
+struct LimitActivityCurrency {
+    int type = 0, amount = 0;
+};
+
+// A task or reward of an activity.
+struct LimitActivityContent {
+    int contentId = 0;
+    std::string contentDes;
+    int intParam1 = 0, intParam2 = 0, intParam3 = 0;
+    std::string strParam1, strParam2, strParam3;
+    int maxTimes = 0;
+    std::vector<LimitActivityItem> itemList;
+    std::vector<LimitActivityCurrency> currencyList;
+};
+
+// An activity that is open for a limited time.
+struct LimitActivityTemplate {
+    unsigned tmplId = 0;
+    std::string name, icon, bgp, logicType, showType, description, resultDes, allServersScore, actEventName,
+        actEventShowName;
+    bool isRank = false, allServer = false, isHidden = false;
+    unsigned scoreRankId = 0;
+    std::vector<int> sfrom;
+    unsigned mailId = 0;
+    std::vector<LimitActivityContent> contentList;
+};
+
+}  // namespace qd
+
+void LoadAllLimitActivityTemplates();

@@ -1,0 +1,312 @@
+#pragma once
+#include <algorithm>
+#include <optional>
+#include <typeinfo>
+
+#include "Classes/Template/DataFile.h"
+#include "Classes/Template/ParamInfo.h"
+#include "Classes/Template/TemplateManager.h"
+#include "core/VariableContainer.h"
+#include "core/log.h"
+
+namespace qd {
+
+// One JSON object of a data file, read into the fields of a record:
+//
+//     void read(Row row, GoodsTemplate& goods) {
+//         row.ints("tmplId", goods.tmplId, "itemId", goods.itemId);
+//         row.texts("name", goods.name);
+//         row.refers<ItemTemplate>("itemId");
+//     }
+//
+// A field whose key is absent, null or of another type keeps its present value; another type is noted against the file.
+class Row {
+public:
+    Row(const Json& object, DataFile& file, int depth = 0)
+        : json(&object), file(&file), next(object.MemberBegin()), depth(depth) {}
+
+    // Pairs of a key and a field. Narrow fields keep the low bits.
+    template <class... Fields>
+    void ints(Fields&&... fields) {
+        readPairs<Int>(fields...);
+    }
+    template <class... Fields>
+    void uints(Fields&&... fields) {  // a negative number counts as another type
+        readPairs<Uint>(fields...);
+    }
+    template <class... Fields>
+    void longs(Fields&&... fields) {
+        readPairs<Int64>(fields...);
+    }
+    template <class... Fields>
+    void ulongs(Fields&&... fields) {
+        readPairs<Uint64>(fields...);
+    }
+    template <class... Fields>
+    void nums(Fields&&... fields) {  // 2 and 2.0
+        readPairs<Number>(fields...);
+    }
+    template <class... Fields>
+    void reals(Fields&&... fields) {  // 2.0, but not 2
+        readPairs<Real>(fields...);
+    }
+    template <class... Fields>
+    void flags(Fields&&... fields) {
+        readPairs<Flag>(fields...);
+    }
+    template <class... Fields>
+    void texts(Fields&&... fields) {
+        readPairs<Text>(fields...);
+    }
+
+    // Single values.
+    bool has(std::string_view key) { return find(key) != nullptr; }
+    std::optional<int> id(std::string_view key);
+    std::string text(std::string_view key);
+    AnyValue param(std::string_view key);
+    AnyValue typed(const std::string& type, std::string_view key);  // type: "int", "string", "bool" or "float"
+    Row object(std::string_view key);                               // an empty one when missing
+
+    // Named parameters: in a record the last value of a name stays, in a map the first.
+    void params(std::string_view key, Params& params);
+    void params(std::string_view key, VariableContainer& record);
+
+    // [{...}, {...}]
+    template <class Visit>
+    void each(std::string_view key, Visit visit) {
+        if (depth > deepest) return file->fault(key, "is nested too deeply");
+        for (const Json& element : list(key))
+            if (element.IsObject()) visit(Row(element, *file, depth + 1));
+    }
+    template <class T>
+    void rows(std::string_view key, std::vector<T>& records) {
+        each(key, [&](Row row) { read(row, records.emplace_back()); });
+    }
+
+    // [{"id": 7}, {"id": 8}] gives 7, 8; an element without the key gives 0 or an empty text.
+    template <class Values>
+    void values(std::string_view key, std::string_view inner, Values& out) {
+        each(key, [&](Row row) {
+            typename Values::value_type value{};
+            row.take(inner, value);
+            out.insert(out.end(), std::move(value));
+        });
+    }
+
+    // [7, 8]
+    template <class Values>
+    void plain(std::string_view key, Values& out) {
+        for (const Json& element : list(key))
+            if (typename Values::value_type value{}; takeValue(element, value)) out.insert(out.end(), std::move(value));
+    }
+
+    // Lists that become maps. Of two entries with one key the first or the last stays.
+    template <class Map, class Key>
+    void mapFirst(std::string_view key, Map& map, Key Map::mapped_type::*keyField) {
+        each(key, [&](Row row) {
+            typename Map::mapped_type record;
+            read(row, record);
+            const auto id = record.*keyField;
+            map.try_emplace(id, std::move(record));
+        });
+    }
+    template <class Map, class Key>
+    void mapLast(std::string_view key, Map& map, Key Map::mapped_type::*keyField) {
+        each(key, [&](Row row) {
+            typename Map::mapped_type record;
+            read(row, record);
+            const auto id = record.*keyField;
+            map.insert_or_assign(id, std::move(record));
+        });
+    }
+    template <class Map>
+    void pairsFirst(std::string_view list, std::string_view key, std::string_view value, Map& map) {
+        each(list, [&](Row row) {
+            auto [id, content] = row.pair<Map>(key, value);
+            map.try_emplace(std::move(id), std::move(content));
+        });
+    }
+    template <class Map>
+    void pairsLast(std::string_view list, std::string_view key, std::string_view value, Map& map) {
+        each(list, [&](Row row) {
+            auto [id, content] = row.pair<Map>(key, value);
+            map.insert_or_assign(std::move(id), std::move(content));
+        });
+    }
+
+    // Marks numbers as ids of another table, so that the check of the data finds those that lead nowhere. 0 and below
+    // mean none.
+    template <class T, class... Keys>
+    void refers(Keys... keys) {
+        if (DataCheck::current()) (refersTo<T>(keys, find(keys)), ...);
+    }
+    template <class T>
+    void refersIn(std::string_view list, std::string_view inner) {
+        if (DataCheck::current()) each(list, [&](Row row) { row.refers<T>(inner); });
+    }
+
+    // For objects whose keys are themselves data.
+    template <class Visit>
+    void members(Visit visit) const {  // (const char* name, const Json& value)
+        for (const auto& member : json->GetObject()) visit(member.name.GetString(), member.value);
+    }
+
+private:
+    static constexpr int deepest = 200;
+
+    // What a key must hold, and how that is called in a note.
+    struct Int {
+        static constexpr auto name = "a whole number";
+        static bool is(const Json& value) { return value.IsInt(); }
+        static int get(const Json& value) { return value.GetInt(); }
+    };
+    struct Uint {
+        static constexpr auto name = "a whole number of 0 or more";
+        static bool is(const Json& value) { return value.IsUint(); }
+        static unsigned get(const Json& value) { return value.GetUint(); }
+    };
+    struct Int64 {
+        static constexpr auto name = "a whole number";
+        static bool is(const Json& value) { return value.IsInt64(); }
+        static int64_t get(const Json& value) { return value.GetInt64(); }
+    };
+    struct Uint64 {
+        static constexpr auto name = "a whole number of 0 or more";
+        static bool is(const Json& value) { return value.IsUint64(); }
+        static uint64_t get(const Json& value) { return value.GetUint64(); }
+    };
+    struct Number {
+        static constexpr auto name = "a number";
+        static bool is(const Json& value) { return value.IsNumber(); }
+        static double get(const Json& value) { return value.GetDouble(); }
+    };
+    struct Real {
+        static constexpr auto name = "a number written with a fraction, such as 2.0";
+        static bool is(const Json& value) { return value.IsDouble(); }
+        static double get(const Json& value) { return value.GetDouble(); }
+    };
+    struct Flag {
+        static constexpr auto name = "true or false";
+        static bool is(const Json& value) { return value.IsBool(); }
+        static bool get(const Json& value) { return value.GetBool(); }
+    };
+    struct Text {
+        static constexpr auto name = "a text";
+        static bool is(const Json& value) { return value.IsString(); }
+        static std::string_view get(const Json& value) { return {value.GetString(), value.GetStringLength()}; }
+    };
+    template <class T>
+    using KindOf = std::conditional_t<
+        std::is_same_v<T, std::string>, Text,
+        std::conditional_t<std::is_floating_point_v<T>, Number, std::conditional_t<(sizeof(T) > 4), Int64, Int>>>;
+
+    template <class Field, class Value>
+    static void store(Field& field, Value value) {
+        if constexpr (std::is_integral_v<Field> && std::is_floating_point_v<Value>)
+            field = static_cast<Field>(static_cast<int64_t>(std::clamp(value, -9e18, 9e18)));  // 1500.9 gives 1500
+        else
+            field = static_cast<Field>(value);
+    }
+
+    template <class Kind, class Field, class... More>
+    void readPairs(std::string_view key, Field& field, More&&... more) {
+        if (const Json* value = find(key)) {
+            if (Kind::is(*value))
+                store(field, Kind::get(*value));
+            else
+                mistyped(key, Kind::name);
+        }
+        if constexpr (sizeof...(more) > 0) readPairs<Kind>(more...);
+    }
+
+    template <class T>
+    void take(std::string_view key, T& field) {
+        readPairs<KindOf<T>>(key, field);
+    }
+
+    template <class T>
+    static bool takeValue(const Json& value, T& field) {
+        if (!KindOf<T>::is(value)) return false;
+        store(field, KindOf<T>::get(value));
+        return true;
+    }
+
+    template <class Map>
+    auto pair(std::string_view key, std::string_view value) {
+        std::pair<typename Map::key_type, typename Map::mapped_type> entry{};
+        take(key, entry.first);
+        take(value, entry.second);
+        return entry;
+    }
+
+    template <class T>
+    void refersTo(std::string_view key, const Json* value) {
+        const auto exists = [](unsigned id) { return getTemplate<T>(id) != nullptr; };
+        if (!value) return;
+        if (value->IsInt64() && value->GetInt64() > 0) addReference(key, value->GetInt64(), typeid(T), exists);
+        if (value->IsArray())
+            for (const Json& element : value->GetArray()) refersTo<T>(key, &element);
+    }
+
+    const Json* find(std::string_view key);  // null when absent or null
+    Json::ConstArray list(std::string_view key);
+    void mistyped(std::string_view key, const char* expected);
+    void addReference(std::string_view key, int64_t id, const std::type_info& table, bool (*exists)(unsigned));
+
+    const Json* json;
+    DataFile* file;
+    Json::ConstMemberIterator next;  // keys mostly stand in the order in which they are asked for
+    int depth;
+};
+
+AnyValue paramValue(const Json& value);  // null, lists and objects give AnyValue::Null
+
+// The key of a record in its table; a table with another key has its own keyOf().
+template <class T>
+unsigned keyOf(const T& record) {
+    return static_cast<unsigned>(record.tmplId);
+}
+
+// Every record of a list, until the first thing that is none.
+template <class Visit>
+void eachRecord(DataFile& file, Visit visit) {
+    for (const Json& element : file.records()) {
+        if (!file.enter(element)) return;
+        visit(Row(element, file));
+    }
+}
+
+template <class T>
+void addRecord(DataFile& file, std::unique_ptr<T> record) {
+    auto key = keyOf(*record);
+    if (TemplateManager<T, std::decay_t<decltype(key)>>::getInstance()->addTemplate(key, std::move(record)))
+        ++file.rows;
+    else
+        file.repeated();
+}
+
+// Reads a list of records into their table. False when the file does not parse, so that the loaders of several files can
+// join their calls with &&.
+template <class T>
+bool loadTable(const char* path, Failure failure = {}) {
+    DataFile file(path, failure);
+    eachRecord(file, [&](Row row) {
+        auto record = std::make_unique<T>();
+        read(row, *record);
+        addRecord(file, std::move(record));
+    });
+    return file.isParsed();
+}
+
+// Reads a file that holds a single record. From a broken file comes a record with its id and nothing else, and a line in
+// the log.
+template <class T>
+void loadOne(const std::string& path, unsigned id) {
+    DataFile file(path);
+    auto record = std::make_unique<T>();
+    record->tmplId = id;
+    read(Row(file.object(), file), *record);
+    addRecord(file, std::move(record));
+}
+
+}  // namespace qd

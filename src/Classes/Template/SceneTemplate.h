@@ -1,0 +1,82 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "Classes/Template/MonsterSequence.h"
+#include "Classes/Template/ParamInfo.h"
+#include "Classes/Template/TemplateManager.h"
+#include "core/geometry.h"
+
+namespace qd {
+
+// Something a section does: spawn monsters, open a door, play a cut-scene.
+struct SectionEvent {
+    int eventId = 0;
+    std::string logicType;
+    Params baseParams;
+    std::vector<int16_t> operationEventIdList;  // events this one acts on
+    std::vector<SectionEvent> spawnFinishEvents, killedFinishEvents;
+    uint16_t posType = 0;
+    std::vector<MonsterSequence> monsterSequence;
+    std::vector<Point2D> positionList;  // game space
+};
+
+// A stretch of a scene, with what happens on entering it, on each heartbeat and at its end.
+struct SectionTemplate {
+    uint16_t sectionId = 0;
+    uint16_t maxMonster = 0;  // alive at once
+    std::string name;
+    bool lock = false, enable = false;
+    float left = 0, right = 0;
+    std::vector<SectionEvent> enterEvents, heartbeatEvents, finishEvents;
+    std::vector<int16_t> finishEventIdList;  // the section is over when these are
+};
+
+struct TriggerEvent {
+    int eventId = 0;
+    std::string logicType;
+    Params baseParams;
+};
+
+// An area that does something when the hero walks in.
+struct TriggerTemplate {
+    int triggerId = 0;
+    float x = 0, y = 0;  // game space
+    float width = 0, height = 0;
+    bool enable = false;
+    std::string animation;
+    int resourceId = 0;
+    std::vector<TriggerEvent> enterEvents;
+};
+
+// One area of an instance. Each has a file of its own, read when an instance with it is created.
+struct SceneTemplate {
+    unsigned tmplId = 0;
+    int mapId = 0, battleProgress = 100;
+    std::string mapPath;
+    int switchMapId = 0;
+    std::string switchMapPath, logicType;
+    std::vector<std::shared_ptr<const SectionTemplate>> sections;  // its own, or drawn from the section groups
+    std::vector<TriggerTemplate> triggers;
+    std::vector<int> cutSceneIds;
+    int initSectionCount = 0;
+    int guideId = -1;
+    bool isRepeat = false;
+    std::vector<std::string> environmentEffect;
+    std::string groundEffect;
+};
+
+// A section that several scenes may draw.
+struct SectionGroupTemplate {
+    std::shared_ptr<const SectionTemplate> section;
+};
+
+// Null, with a line in the log, when there is no such group.
+std::shared_ptr<const SectionTemplate> getSectionFromSectionGroup(int groupId);
+
+}  // namespace qd
+
+void LoadSceneTemplates(unsigned id);
+void ClearSceneTemplates(unsigned id);
+void LoadAllSectionGroupTemplates();

@@ -1,0 +1,109 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "Classes/Template/ParamInfo.h"
+#include "Classes/Template/TemplateManager.h"
+
+namespace qd {
+
+struct CopyWeightTemplate {
+    int copyNum = 0, weight = 0;
+};
+
+struct StageReward {
+    int16_t resourceType = 0;
+    int resourceAmountDictId = 0;
+};
+
+struct StageDropDeclarationTemplate {
+    int monsterId = 0;
+    int16_t numLimit = 0;
+    int dropTmplId = 0;
+};
+
+// What one of a stage's stars is given for.
+struct StarEvaluationTemplate {
+    int16_t index = 0;
+    std::string evaluatName, logicType;
+    Params params;
+};
+
+struct LimitKill {
+    int monsterId = 0;
+    int16_t count = 0;
+    int second = 0, itemId = 0;
+};
+
+// A stage of the map: where it lies, what it costs and gives, and which instance it plays.
+struct StageTemplate {
+    unsigned tmplId = 0;
+    int tmpChapterTmplId = 0;
+    std::string name, description;
+    int lockStageId = 0, frontLockStageId = 0;
+    int difficultyType = 1;
+    float posX = 0, posY = 0, starX = 0, starY = 0;
+    std::string actionName;
+    int plotInstanceTmplId = 0, generalInstanceTmplId = 0;  // the first run with its story, and later ones
+    int16_t minLevel = 0, maxLevel = 0;
+    int levelMode = 0;
+    int16_t stageLevel = 0;
+    int16_t monsterDictLevel = 0;  // level of the monsters; stageLevel unless the file says otherwise
+    uint8_t maxStarNum = 0;
+    int castTimeDictId = 0;
+    int16_t castBeforeLevel = 0;  // for monsters without an entry in enemyCastMap
+    int16_t reviveCount = 0, count = 0;
+    int consumeResourceType = 0, consumeResourceAmount = 0, failConsumeResourceAmount = 0, rewardAllExp = 0,
+        minAllCopyNum = 0, maxAllCopyNum = 0;
+    int64_t goldNumByOneCopy = 0;
+    int finishGoldCopy = 0, finishChestTmplId = 0, firstRewardTmplId = 0, highRewardCounter = 0,
+        highRewardDropTmplId = 0;
+    int stageTime = 0;
+    std::string functionOpenDesc;
+    bool notDropItem = false;
+    int stageBeginCutScene = 0;
+    std::vector<CopyWeightTemplate> copyWeightTable;
+    std::vector<unsigned> enemyTable;
+    std::map<unsigned, int16_t> enemyCastMap;  // casting level by monster
+    std::vector<unsigned> dropItemTable;
+    std::vector<StageReward> rewardTable;
+    std::vector<StageDropDeclarationTemplate> dropDeclarations;
+    int randomEffectId = 0;
+    bool castElite = false;  // random effects for all monsters, not only for elite ones
+    std::vector<StarEvaluationTemplate> starEvaluations;
+    std::vector<LimitKill> limitKill;
+};
+
+// A stage in a chapter, with the fighting power it expects.
+struct StageInfo {
+    int stageTmplId = 0, suppressTmplId = 0;
+    unsigned recommendFight = 100;
+};
+
+// A chapter of the map: its ordinary and its elite stages in order.
+struct StageChapterTemplate {
+    unsigned tmplId = 0;
+    int index = 0;
+    std::string name, desc, routeResName;
+    float difficultRatio = 1;
+    std::vector<StageInfo> stageChapter, eliteStageChapter;
+    std::vector<int> generalStageTmplIds;  // ordinary stages that elite ones name
+};
+
+struct EffectWeight {
+    int effectInfoTmplId = 0, weight = 0, group = 0;
+};
+
+// Effects of which a stage gives its monsters a few.
+struct RandomEffectTemplate {
+    unsigned tmplId = 0;
+    std::vector<EffectWeight> effectWeightList;
+    int16_t minEffectNum = 0, maxEffectNum = 0;
+};
+
+}  // namespace qd
+
+void LoadAllStageTemplates();
+void LoadAllStageChapterTemplates();
+void LoadAllRandomEffectTemplate();

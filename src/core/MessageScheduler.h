@@ -47,7 +47,8 @@ class MessageScheduler {
 
     void deliverDueMessages();
     void deliverReadyMessages();
-    void moveMessage(uint64_t id, DelayedMessage& message, int64_t dueTime);
+    template <class NewTime>
+    bool moveMessage(uint64_t id, NewTime newTime);
 
     std::unique_ptr<GameMessageDeliverer> deliverer_;
     uint64_t lastMessageId_ = 0;

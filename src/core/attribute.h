@@ -2,6 +2,7 @@
 #include <cmath>
 #include <string>
 
+#include "core/hash.h"
 #include "core/value.h"
 
 namespace qd {
@@ -20,18 +21,21 @@ class SimpleAttribute {
  public:
     SimpleAttribute(T value = {}) : value_(value) {}
 
-    static const char* type();
-    static value_t valueType();
+    static constexpr const char* type() {
+        if (std::is_same_v<T, bool>) return "BoolSimpleAttribute";
+        return std::is_same_v<T, int> ? "IntSimpleAttribute" : "FloatSimpleAttribute";
+    }
 
     T value() const { return value_; }
     T oldValue() const { return old_value; }
     void setValue(T value) { value_ = value; }
-    void reset();
+    void reset() { *this = SimpleAttribute(T{}, value_); }
     bool isChanged() const { return has_old && !isSame(old_value, value_); }
     bool isEqualTo(const SimpleAttribute& other) const { return isSame(value_, other.value_); }
-    uint32_t hash() const;
+    uint32_t hash() const { return hashCombine(0, hashOf(value_)); }
 
  private:
+    SimpleAttribute(T value, T old) : value_(value), has_old(true), old_value(old) {}
     static bool isSame(T a, T b) {
         if constexpr (std::is_same_v<T, float>) return isNearlyEqual(a, b);
         return a == b;
@@ -43,25 +47,24 @@ class SimpleAttribute {
 };
 
 // A stretch of numbers from which every read draws anew.
-struct RandomRangeTag {};
-template <class Tag>
-struct RangeValueTmpl {
+struct RandomRange {
     float low = 0;
     float high = 0;
     float last = 0;  // drawn most recently
 
     float getValue();
-    RangeValueTmpl operator+(const RangeValueTmpl& r) const { return {low + r.low, high + r.high, last + r.last}; }
-    RangeValueTmpl operator+(float x) const { return {low + x, high + x, last + x}; }
-    RangeValueTmpl operator*(float x) const { return {low * x, high * x, last * x}; }
-    bool isEqualTo(const RangeValueTmpl& r) const { return isNearlyEqual(low, r.low) && isNearlyEqual(high, r.high); }
+    RandomRange operator+(const RandomRange& r) const { return {low + r.low, high + r.high, last + r.last}; }
+    RandomRange operator+(float x) const { return {low + x, high + x, last + x}; }
+    RandomRange operator*(float x) const { return {low * x, high * x, last * x}; }
     std::string toString() const;  // "[10, 20 | 13.5]"
 };
-using RandomRange = RangeValueTmpl<RandomRangeTag>;
+inline bool isNearlyEqual(const RandomRange& a, const RandomRange& b) {
+    return isNearlyEqual(a.low, b.low) && isNearlyEqual(a.high, b.high);
+}
 
 // value = (((base + base_add) × (1 + base_per) + base_delta) × (1 + per) + delta) × final_percent
 template <class Number>
-struct NumericAttributeParts {
+struct NumericAttributeData {
     Number base{};
     Number base_add{};
     float base_per = 0;
@@ -73,59 +76,136 @@ struct NumericAttributeParts {
     Number compute() const {
         return (((base + base_add) * (base_per + 1) + base_delta) * (per + 1) + delta) * final_percent;
     }
+    bool isEqualTo(const NumericAttributeData& other) const;
+    uint32_t hash() const;
+    std::string toString() const;  // "base=100, base_add=0, …"
 };
-using NumericAttributeData = NumericAttributeParts<float>;
 
 enum class AttributePart { Base, BaseAdd, BasePer, BaseDelta, Per, Delta, FinalPercent };
 
 struct BaseTag {
+    static constexpr const char* type = "NumericAttribute";
     static float round(float x) { return x; }
 };
 struct FloorTag {
+    static constexpr const char* type = "FloorAttribute";
     static float round(float x) { return std::floor(x); }
 };
 struct CeilTag {
+    static constexpr const char* type = "CeilAttribute";
     static float round(float x) { return std::ceil(x); }
 };
 struct RoundTag {
+    static constexpr const char* type = "RoundAttribute";
     static float round(float x) { return std::round(x); }  // halves away from zero
 };
 
 // A number that equipment, genes and effects modify. The parts may be written directly; then set `dirty`.
 template <class Tag, class Number>
-class NumericAttributeTmpl : public NumericAttributeParts<Number> {
+class NumericAttributeTmpl : public NumericAttributeData<Number> {
  public:
-    using Parts = NumericAttributeParts<Number>;
+    using Parts = NumericAttributeData<Number>;
+    static constexpr bool isRange = std::is_same_v<Number, RandomRange>;
 
     bool dirty = false;  // a part was written since the value was computed
 
-    NumericAttributeTmpl(Number value = {}) { init(value); }
-    void init(Number value);
+    NumericAttributeTmpl(Number value = {}) : Parts{.base = value}, cache(value) {}
 
-    static const char* type();
-    static value_t valueType();
+    static constexpr const char* type() { return isRange ? "RandomRangeAttribute" : Tag::type; }
 
-    float value();            // a random range draws
-    float oldValue() const;   // from before the last reset
-    const Number& current();  // unrounded; of a random range, both ends
-    void setBaseValue(Number value);
-    void addBaseValue(Number amount);            // to base_add
-    void add(AttributePart part, float amount);  // to both ends, where the part is a range
-    void set(AttributePart part, float value);
-    void reset();
-    bool isChanged();
-    uint32_t hash() const;
-    std::string dumpString() const;
+    // A random range draws at every read.
+    float value() {
+        refresh();
+        if constexpr (isRange)
+            return cache.getValue();
+        else
+            return Tag::round(cache);
+    }
+    // What value() rounds, or draws from.
+    const Number& current() {
+        refresh();
+        return cache;
+    }
+    // From before the last reset.
+    Number oldValue() const {
+        if constexpr (isRange)
+            return old_value;
+        else
+            return Tag::round(old_value);
+    }
 
-    static bool isEqual(const Parts& a, const Parts& b);
+    void setBaseValue(Number value) {
+        this->base = value;
+        dirty = true;
+    }
+    void addBaseValue(Number amount) {  // adds to base_add
+        this->base_add = this->base_add + amount;
+        dirty = true;
+    }
+    // Where the part is a range, both ends are changed.
+    void add(AttributePart part, float amount) {
+        change(part, [amount](auto& number) { number = number + amount; });
+    }
+    void set(AttributePart part, float value) {
+        change(part, [value]<class T>(T& number) { number = T{} + value; });
+    }
+
+    void reset() {
+        value();
+        old_value = cache;
+        has_old = true;
+        static_cast<Parts&>(*this) = {};
+        dirty = true;
+    }
+    bool isChanged() {
+        if (!has_old) return false;
+        value();
+        return !isNearlyEqual(old_value, cache);
+    }
+
+    std::string dumpString() const { return std::string("<") + type() + ": " + this->toString() + ">"; }
 
  private:
-    Number cache{};
+    void refresh() {
+        if (!dirty) return;
+        dirty = false;
+        cache = this->compute();
+    }
+
+    template <class Change>
+    void change(AttributePart part, Change change) {
+        switch (part) {
+            case AttributePart::Base:
+                change(this->base);
+                break;
+            case AttributePart::BaseAdd:
+                change(this->base_add);
+                break;
+            case AttributePart::BasePer:
+                change(this->base_per);
+                break;
+            case AttributePart::BaseDelta:
+                change(this->base_delta);
+                break;
+            case AttributePart::Per:
+                change(this->per);
+                break;
+            case AttributePart::Delta:
+                change(this->delta);
+                break;
+            case AttributePart::FinalPercent:
+                change(this->final_percent);
+                break;
+        }
+        dirty = true;
+    }
+
+    Number cache;
     bool has_old = false;
     Number old_value{};
 };
 
-// The cell that holds an attribute: `cell->value()`, `cell->base_delta += 5`.
+// The cell that holds an attribute: `cell->value()`, `cell->setBaseValue(5)`.
 template <class A, value_t Kind>
 struct AttrValueTmpl : BaseValue, A {
     using Attribute = A;
@@ -137,8 +217,7 @@ struct AttrValueTmpl : BaseValue, A {
         cell->changed = cell->owned = false;
         return cell;
     }
-    void copyFrom(const A& attribute) { A::operator=(attribute); }
-    void assign(AttrValueTmpl* other) { this->setBaseValue(other->value()); }
+    void copyFrom(const A& attribute) { A::operator=(attribute); }  // every field, the old value included
 
     static AttrValueTmpl* create() { return new AttrValueTmpl; }
     static void destroy(AttrValueTmpl* cell) { delete cell; }
@@ -166,7 +245,7 @@ Cell* attributeAs(BaseValue* cell) {
 }
 
 float attributeNumber(BaseValue* cell);  // the present value; flags give 0 or 1, a random range draws
-bool attributeFlag(const BaseValue* cell);
+bool attributeFlag(BaseValue* cell);
 void setAttributeFlag(BaseValue* cell, bool on);
 void addToAttribute(BaseValue* cell, AttributePart part, float amount);  // numeric kinds only
 void setAttributePart(BaseValue* cell, AttributePart part, float value);

@@ -1,0 +1,61 @@
+#include "core/memory_status.h"
+
+#include "core/GameObjectManager.h"
+#include "core/log.h"
+
+namespace qd {
+namespace {
+
+using Rows = std::multimap<std::string, size_t>;  // sorted by name
+
+std::string print(const Rows& rows) {
+    std::string text;
+    for (const auto& [name, count] : rows) text += name + ": " + std::to_string(count) + "\n";
+    return text;
+}
+
+}  // namespace
+
+MemoryStatus* MemoryStatus::getInstance() {
+    static auto* const status = new MemoryStatus;
+    return status;
+}
+
+void MemoryStatus::addGameObject(GameObject* object) {
+    objects_[GameObject::extractType(object->getId())].emplace(object->getId(), object);
+}
+
+void MemoryStatus::removeGameObject(GameObject* object) {
+    const auto kind = objects_.find(GameObject::extractType(object->getId()));
+    if (kind != objects_.end()) kind->second.erase(object->getId());
+}
+
+unsigned MemoryStatus::getCountByType(uint8_t kind) const {
+    const auto found = objects_.find(kind);
+    return found == objects_.end() ? 0 : static_cast<unsigned>(found->second.size());
+}
+
+void MemoryStatus::dumpStatus() const {
+    Rows rows;
+    for (const auto& [kind, objects] : objects_)
+        rows.emplace(GameObjectManager::getInstance()->getObjectTypeName(kind), objects.size());
+    DebugLog("Dumping GameObject memory status:\n%s", print(rows).c_str());
+}
+
+GeneralMemoryChecker* GeneralMemoryChecker::getInstance() {
+    static auto* const checker = new GeneralMemoryChecker;
+    return checker;
+}
+
+void GeneralMemoryChecker::removeChecking(const std::string& name, void* address) {
+    const auto found = addresses_.find(name);
+    if (found != addresses_.end()) found->second.erase(address);
+}
+
+void GeneralMemoryChecker::dumpStatus() const {
+    Rows rows;
+    for (const auto& [name, addresses] : addresses_) rows.emplace(name, addresses.size());
+    DebugLog("Dumping general memory status:\n%s", print(rows).c_str());
+}
+
+}  // namespace qd

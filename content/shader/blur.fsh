@@ -8,8 +8,8 @@ uniform float sampleNum;   // in each direction, up to 15
 
 const int mostSamples = 15;
 
-float place(int sample) {
-    return (2.0 * float(sample) / max(sampleNum - 1.0, 1.0) - 1.0) * blurRadius;
+float place(int index) {
+    return (2.0 * float(index) / max(sampleNum - 1.0, 1.0) - 1.0) * blurRadius;
 }
 
 void main() {

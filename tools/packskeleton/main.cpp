@@ -1,0 +1,32 @@
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "engine/skeleton_files.h"
+
+namespace fs = std::filesystem;
+
+// Writes the binary form beside a skeleton's JSON form.
+static bool pack(const fs::path& file) {
+    std::ostringstream text;
+    text << std::ifstream(file).rdbuf();
+    const auto bytes = engine::packSkeleton(text.str(), file.string());
+    if (bytes.empty()) return false;
+    std::ofstream out(fs::path(file).replace_extension(".skel"), std::ios::binary);
+    out.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+    return out.good();
+}
+
+int main(int count, char** arguments) {
+    if (count != 2) {
+        std::fprintf(stderr, "usage: packskeleton FOLDER\nPacks each skeleton that has an atlas beside it.\n");
+        return 2;
+    }
+    bool good = true;
+    for (const auto& entry : fs::directory_iterator(arguments[1])) {
+        const fs::path& file = entry.path();
+        if (file.extension() == ".json" && fs::exists(fs::path(file).replace_extension(".atlas"))) good &= pack(file);
+    }
+    return good ? 0 : 1;
+}

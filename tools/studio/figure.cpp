@@ -211,6 +211,21 @@ bool Figure::hasJoint(const std::string& name) const {
     return std::any_of(joints.begin(), joints.end(), [&](const Joint& joint) { return joint.name == name; });
 }
 
+// A bone fades with those it hangs on.
+std::vector<std::pair<int, Turn>> Figure::fadesOf(std::string bone, const Move& move) const {
+    std::map<int, Turn> fades;
+    std::vector<std::string> chain;
+    while (!bone.empty()) {
+        chain.push_back(bone);
+        for (const auto& [frame, turn] : move.track(bone)) fades[frame] = {};
+        bone = std::find_if(joints.begin(), joints.end(), [&](const Joint& joint) { return joint.name == bone; })->parent;
+    }
+    for (auto& [frame, turn] : fades) {
+        for (const std::string& each : chain) turn.alpha *= move.at(each, frame).alpha;
+    }
+    return {fades.begin(), fades.end()};
+}
+
 std::string Figure::skeletonText() const {
     Json bones('['), slots('['), skin('{'), events('{'), animations('{');
     for (const Joint& joint : joints) {
@@ -238,12 +253,13 @@ std::string Figure::skeletonText() const {
             if (!hasJoint(part)) continue;  // moves are shared between figures
             const Track track = move.track(part);
             boneKeys.key(part).raw(boneTimelines(track, move.smooth));
-            if (!changes(track, [](const Turn& t) { return t.alpha; }, 1)) continue;
-            for (const Piece& piece : pieces) {
-                if (piece.bone != part) continue;
-                slotKeys.key(piece.name).raw(Json('{').key("color").raw(keysOf(track, move.smooth, [](Json& key, const Turn& turn) {
+        }
+        for (const Piece& piece : pieces) {
+            const Track fading = fadesOf(piece.bone, move);
+            if (changes(fading, [](const Turn& t) { return t.alpha; }, 1)) {
+                slotKeys.key(piece.name).raw("{\"color\":" + keysOf(fading, move.smooth, [](Json& key, const Turn& turn) {
                     key.key("color").text(colour(turn.alpha));
-                })).str());
+                }) + "}");
             }
         }
         for (const Cue& cue : move.cues) {
@@ -254,7 +270,8 @@ std::string Figure::skeletonText() const {
             eventKeys.raw(key.str());
         }
         // A root key at the end gives the animation its length, also when it ends in a held pose.
-        if (!boneKeys.empty() || move.length) {
+        const std::vector<std::string> parts = move.parts();
+        if (std::find(parts.begin(), parts.end(), "root") == parts.end()) {
             boneKeys.key("root").raw("{\"rotate\":[{\"time\":0,\"angle\":0},{\"time\":" +
                                      std::to_string(move.length / kFrameRate) + ",\"angle\":0}]}");
         }
@@ -307,17 +324,18 @@ Cutting Figure::posed(const Move& move, double frame) const {
     };
     turn(turn, *copy.RootElement());
     Cutting cutting;
+    cutting.body = "<g transform=\"" + places["root"] + "\" opacity=\"" + std::to_string(move.at("root", frame).alpha) + "\">";
     for (const XMLNode* child = copy.RootElement()->FirstChild(); child; child = child->NextSibling()) {
         cutting.body += textOf(*child);
     }
+    cutting.body += "</g>";
     return cutting;
 }
 
 Image Figure::contactSheet(const std::vector<std::string>& names) const {
     constexpr int kMoments = 8;
-    Move still;
-    Box ink = inkOf(posed(still, 0));
-    const double side = std::max(ink.width, ink.height) * 1.5;
+    const std::vector<double> view = numbersOf(drawing.root()->Attribute("viewBox"));
+    const double side = std::max(view.at(2), view.at(3)) * 1.3;
     Cutting sheet;
     sheet.width = side * kMoments;
     std::ostringstream body;

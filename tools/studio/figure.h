@@ -36,6 +36,7 @@ public:
 private:
     void collect(const tinyxml2::XMLElement& group, const std::string& parent, const std::string& look);
     bool hasJoint(const std::string& name) const;
+    std::vector<std::pair<int, Turn>> fadesOf(std::string bone, const Move& move) const;
     std::string skeletonText() const;
     Cutting posed(const Move& move, double frame) const;
 

@@ -38,6 +38,7 @@ public:
     Moves result;
 
     void read(const std::filesystem::path& file) {
+        if (!known.insert(file).second) return;
         for (const std::string& line : readLines(file)) {
             try {
                 take(file, line);
@@ -142,6 +143,7 @@ private:
         return turn;
     }
 
+    std::set<std::filesystem::path> known;
     std::map<std::string, Pose> poses;
     Move* current = nullptr;
     double reach = 1;
@@ -161,7 +163,7 @@ Turn Move::at(const std::string& part, double frame) const {
     if (keys.empty()) return {};
     const auto shift = late.find(part);
     if (shift != late.end()) frame -= shift->second;
-    if (loop && length) frame -= std::floor(frame / length) * length;
+    if (loop && length && (frame < 0 || frame > length)) frame -= std::floor(frame / length) * length;
     const auto next = std::find_if(keys.begin(), keys.end(), [frame](const Key& key) { return key.frame > frame; });
     if (next == keys.begin()) return turnIn(next->pose, part);
     const Key& from = *(next - 1);

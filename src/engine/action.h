@@ -22,19 +22,23 @@ struct IntervalAction : Object {
     virtual IntervalAction* reverse() const;
 
     float getDuration() const;
-    Node* getTarget() const;
+    double getExactDuration() const;
+    Node* getTarget() const;  // null when it doesn't run
     bool isDone() const;
     void setTag(int);
     int getTag() const;
 
-    // For actions that hold others: the time since the start, and the end before its time.
-    virtual void updateTime(double seconds);
+    // How actions are driven, for those that hold others: begin, ever later times, stop. Stopping may come early.
+    void begin(Node*);
+    void advanceTo(double seconds);
     virtual void stop();
 
-  protected:
+ protected:
+    // Seconds since the beginning; at the end exactly the duration.
+    virtual void runTo(double seconds);
     double duration = 0;
 
-  private:
+ private:
     friend struct RunningActions;
     Node* target = nullptr;
     bool done = false;

@@ -66,7 +66,7 @@ struct Director {
 
     ValueMap options;  // "forceNoETC"
 
-  private:
+ private:
     friend int run(Application&, Surface);
     Director();
     ~Director();

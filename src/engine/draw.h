@@ -8,10 +8,11 @@ namespace engine {
 
 enum class Blend { normal, additive };
 
-// A shader program of the game. The files know the attributes position, texCoord and color, and the uniforms transform
-// and picture. One that can't be built is logged once, and what uses it is drawn normally.
+// A shader program of the game. The files know the attributes position, texCoord and color (premultiplied), and the
+// uniforms transform and picture; the result is premultiplied too. One that can't be built is logged once, and what
+// uses it is drawn normally.
 struct Program : Object {
-    // Without a vertex file the built-in one is used.
+    // Without a vertex file the built-in one is used; it hands on "varying vec2 uv" and "varying vec4 tint".
     static Program* create(Str vertexFile, Str fragmentFile);
     ~Program() override;
 
@@ -20,7 +21,8 @@ struct Program : Object {
     // Where the program keeps a uniform; -1 when it has none of that name.
     int locate(Str uniform);
 
-  private:
+ private:
+    friend struct Batch;
     Program();
     struct Inner;
     std::unique_ptr<Inner> inner;
@@ -63,7 +65,7 @@ struct Batch {
     void flush(Size world);
     void clear();
 
-  private:
+ private:
     struct Inner;
     std::unique_ptr<Inner> inner;
 };

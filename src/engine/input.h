@@ -28,7 +28,7 @@ struct TouchListener : Object {
     void setSwallowTouches(bool);
     bool isSwallowTouches() const;
 
-  private:
+ private:
     bool swallow = false;
 };
 
@@ -70,7 +70,7 @@ struct Input {
     // Ends listening if it is still this owner's.
     void endTyping(const void* owner);
 
-  private:
+ private:
     Input();
     ~Input();
     struct Inner;

@@ -131,7 +131,7 @@ struct Node : Object {
     virtual void draw(Batch&);
     virtual void setProgram(Program*);
 
-  protected:
+ protected:
     // Where children live: the node itself, or a scroll view's inner container.
     virtual Node* holder();
     // A node that clips its children draws here what they may be seen through. Nothing drawn: nothing clipped.
@@ -146,8 +146,9 @@ struct Node : Object {
     void passOpacityOn();
     Program* getProgram() const;
 
-  private:
+ private:
     friend struct NodeTree;
+    friend class Painter;
     Node* findPath(Str) const;
     struct Inner;
     std::unique_ptr<Inner> inner;

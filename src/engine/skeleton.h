@@ -79,7 +79,7 @@ struct Skeleton {
     std::vector<float> worldVertices(const Attachment&, const Slot&) const;
     void worldVertices(const Attachment&, const Slot&, std::vector<float>& into) const;
 
-  private:
+ private:
     void placeBone(Bone&);
     void placeBones(size_t first);
     void reach(const IkPose&);
@@ -134,7 +134,7 @@ struct AnimationState {
     void advance(float dt);
     void apply(Skeleton&);
 
-  private:
+ private:
     using Entry = std::unique_ptr<TrackEntry>;
     struct Track {
         Entry current;
@@ -217,7 +217,7 @@ struct SkeletonNode : Node {
     void update(float dt) override;
     void draw(Batch&) override;
 
-  private:
+ private:
     struct Callbacks : TrackListener {
         explicit Callbacks(SkeletonNode& node) : node(node) {}
         void trackStarted(int track) override;

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// A picture. Its content size is the picture's, unless said otherwise.
+// A picture. It takes the picture's size; another content size stretches it.
 struct Sprite : Node {
     Sprite();
     ~Sprite() override;
@@ -18,9 +18,9 @@ struct Sprite : Node {
     // Every factory ends here.
     virtual bool initWithTexture(Texture*, const Rect&);
 
+    // A stand-in for a missing picture keeps the size that the sprite has.
     void setPicture(Str);
-    // The whole texture; size and part follow it.
-    void setTexture(Texture*);
+    void setTexture(Texture*);  // all of it
     Texture* getTexture() const;
     void setFrame(SpriteFrame*);
     SpriteFrame* getFrame() const;
@@ -28,7 +28,8 @@ struct Sprite : Node {
     bool isMirrored() const;
     void setBlend(Blend);
 
-    // The part in pixels from the upper left. The node gets its size, or keeps its own and shows the part from the left.
+    // The part in pixels from the texture's upper left. The node gets its size, or keeps its own and shows the part from
+    // the left.
     void setTextureRect(const Rect&, bool keepSize = false);
     Rect getTextureRect() const;
 
@@ -36,11 +37,25 @@ struct Sprite : Node {
     void setUniform(Str name, float);
     void setUniform(Str name, Vec2);
 
+    void setContentSize(const Size&) override;
     void draw(Batch&) override;
 
-  protected:
-    struct Inner;
-    std::unique_ptr<Inner> inner;
+ protected:
+    friend struct ProgressTimer;
+    // A point of the picture as shares of its size from the lower left: where it lies in the node, and in the texture.
+    Vertex pointAt(Vec2 share) const;
+    // Draws points of this node's space.
+    void addTriangles(Batch&, std::span<Vertex> points, std::span<const uint16_t> triangles) const;
+
+ private:
+    Ref<SpriteFrame> frame;
+    Vertex corners[4];  // in the node's space
+    bool mirrored = false;
+    Blend blend = Blend::normal;
+    std::vector<Uniform> uniforms;
+
+    void place();
+    void setUniform(Uniform);
 };
 
 struct Insets {
@@ -53,33 +68,30 @@ struct Insets {
 // A picture whose corners keep their size when the content size changes.
 struct NineSlice : Sprite {
     static NineSlice* create(Str picture, Insets);
-    // The middle stretches; both in pixels from the picture's upper left, the middle within the part.
+    // The middle stretches; the part in pixels from the picture's upper left, the middle from the part's.
     static NineSlice* create(Str picture, const Rect& part, const Rect& middle);
     void setInsets(Insets);
 
     void draw(Batch&) override;
 
-  private:
+ private:
     Insets insets;
 };
 
 // Shows its children only where its stencil's tree draws something now. A stencil that draws nothing doesn't clip.
 struct ClipNode : Node {
     static ClipNode* create(Node* stencil);
+    ~ClipNode() override;
     Node* getStencil() const;
     void setInverted(bool);
     bool isInverted() const;
 
-    void onEnter() override;
-    void onEnterTransitionDidFinish() override;
-    void onExit() override;
-
-  protected:
+ protected:
     bool clipsChildren() const override;
     void drawClip(Batch&) override;
     bool isClipInverted() const override;
 
-  private:
+ private:
     Ref<Node> stencil;
     bool inverted = false;
 };
@@ -92,16 +104,17 @@ struct DrawNode : Node {
 
     void draw(Batch&) override;
 
-  private:
+ private:
     struct Shape {
         std::vector<Vec2> corners;  // convex
         Color4 color;
     };
-    void addLine(Vec2 from, Vec2 to, float width, Color4);
+    void addBorder(const std::vector<Vec2>& corners, float width, Color4);
     std::vector<Shape> shapes;
 };
 
-// Shows a part of a sprite, by per cent: clockwise from the top, or from the midpoint along the axes of rate 1.
+// Shows a part of a sprite's picture, by per cent: clockwise from the top, or a bar that grows from the midpoint along
+// the axes of rate 1. Reversed, it runs the other way.
 struct ProgressTimer : Node {
     static ProgressTimer* create(Sprite*);
     Sprite* getSprite() const;
@@ -115,14 +128,15 @@ struct ProgressTimer : Node {
     Vec2 getMidpoint() const;
     void setBarRate(Vec2);
     Vec2 getBarRate() const;
-    void setPercentage(float);
+    void setPercentage(float);  // 0 … 100, clamped
     float getPercentage() const;
 
-    void setColor(Color3) override;
-    void setOpacity(uint8_t) override;
     void draw(Batch&) override;
 
-  private:
+ private:
+    std::vector<Vec2> shownBar() const;
+    std::vector<Vec2> shownSector() const;
+
     Ref<Sprite> sprite;
     Kind kind = radial;
     bool reversed = false;
@@ -135,11 +149,12 @@ struct ProgressTimer : Node {
 struct Streak : Node {
     static Streak* create(float fadeSeconds, float minSegment, float width, Color3, Str picture);
     void reset();
+    void setBlend(Blend);
 
     void update(float dt) override;
     void draw(Batch&) override;
 
-  private:
+ private:
     struct Point {
         Vec2 at;  // in the parent's space
         float age = 0;
@@ -148,7 +163,8 @@ struct Streak : Node {
     float fadeSeconds = 0;
     float minSegment = 0;
     float width = 0;
-    Ref<Texture> texture;
+    Ref<SpriteFrame> picture;
+    Blend blend = Blend::normal;
 };
 
 // Moves each layer by its share of the node's own movement. With P the node's position and s its scale a layer stands
@@ -160,11 +176,11 @@ struct ParallaxNode : Node {
 
     void removeChild(Node*, bool cleanup = true) override;
 
-  protected:
+ protected:
     void placeChanged() override;
     void beforeDrawing() override;
 
-  private:
+ private:
     struct Share {
         Node* node;
         Vec2 ratio;

@@ -25,7 +25,7 @@ struct Texture : Object {
     // The drawing context's name for it; the picture moves there at its first use. 0 without a context.
     unsigned handle();
 
-  private:
+ private:
     friend struct Textures;
     struct Inner;
     std::unique_ptr<Inner> inner;
@@ -48,14 +48,16 @@ struct Textures {
     Texture* add(Str key, int width, int height, const uint8_t* rgba);
     Texture* white();
 
-    // The box that stands for a missing picture. Logs and remembers the name once.
+    // The box that stands for a missing or broken picture. Logs and remembers the name once.
     Texture* standIn(Str name, Size size = {48, 48});
+    bool hasStandIn(Str name) const;
+    // All names that got one, in order.
     const std::vector<std::string>& missing() const;
 
     void remove(Str key);
     void removeUnused();
 
-  private:
+ private:
     Textures();
     ~Textures();
     struct Inner;
@@ -70,6 +72,9 @@ struct SpriteFrame : Object {
     bool rotated = false;  // packed turned by 90° clockwise: it covers height × width
     Vec2 offset;           // from the untrimmed picture's middle to the trimmed one's, y up
     Size sourceSize;       // untrimmed
+
+    // The texture coordinates of a point of the upright part, given as shares of its size from the upper left.
+    Vec2 uvAt(float fromLeft, float fromTop) const;
 };
 
 struct SpriteFrames {
@@ -83,7 +88,7 @@ struct SpriteFrames {
     void removeSheet(Str plist);
     void removeUnused();
 
-  private:
+ private:
     SpriteFrames();
     ~SpriteFrames();
     struct Inner;
@@ -107,7 +112,7 @@ struct FrameAnimations {
     FrameAnimation* find(Str name) const;
     void clear();
 
-  private:
+ private:
     std::map<std::string, Ref<FrameAnimation>> animations;
 };
 

@@ -1,0 +1,145 @@
+#include "engine/canvas.h"
+
+#include <GLES2/gl2.h>
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+
+#include "base/log.h"
+
+namespace engine {
+namespace {
+
+void askForBits(const Application& wanted) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_RED_SIZE, wanted.red);
+    SDL_GL_SetAttribute(SDL_GL_GREEN_SIZE, wanted.green);
+    SDL_GL_SetAttribute(SDL_GL_BLUE_SIZE, wanted.blue);
+    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, wanted.alpha);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, wanted.depth);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, wanted.stencil);
+}
+
+void drawEverywhere(Size world) {
+    static Batch area;
+    const Vertex corners[4] = {{{0, 0}, {}, {}},
+                               {{0, world.height}, {}, {}},
+                               {{world.width, world.height}, {}, {}},
+                               {{world.width, 0}, {}, {}}};
+    area.addQuad(nullptr, corners);
+    area.flush(world);
+}
+
+}  // namespace
+
+Canvas& Canvas::get() {
+    static auto* only = new Canvas;
+    return *only;
+}
+
+bool Canvas::open(Surface surface, Str title, int width, int height, const Application& wanted) {
+    close();
+    if (surface == Surface::none) return false;
+    if (surface == Surface::offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        logError("No drawing: %s", SDL_GetError());
+        return false;
+    }
+    askForBits(wanted);
+    Uint32 flags = SDL_WINDOW_OPENGL;
+    if (surface == Surface::window) flags |= SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+    if (window) context = SDL_GL_CreateContext(window);
+    if (!context) {
+        logError("No drawing: %s", SDL_GetError());
+        close();
+        return false;
+    }
+    ++number;
+    SDL_GL_SetSwapInterval(surface == Surface::window ? 1 : 0);
+    return true;
+}
+
+void Canvas::close() {
+    if (context) SDL_GL_DeleteContext(context);
+    if (window) SDL_DestroyWindow(window);
+    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    context = nullptr;
+    window = nullptr;
+}
+
+Size Canvas::getPixels() const {
+    if (!isOpen()) return {};
+    int width = 0;
+    int height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+void Canvas::beginFrame() {
+    const Size pixels = getPixels();
+    glViewport(0, 0, static_cast<int>(pixels.width), static_cast<int>(pixels.height));
+    glDisable(GL_STENCIL_TEST);
+    glStencilMask(0xff);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
+void Canvas::show() { SDL_GL_SwapWindow(window); }
+
+bool Canvas::savePicture(Str pngFile) const {
+    if (!isOpen()) return false;
+    const int width = static_cast<int>(getPixels().width);
+    const int height = static_cast<int>(getPixels().height);
+    std::vector<uint8_t> pixels(static_cast<size_t>(width) * height * 4);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+
+    SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
+    if (!picture) return false;
+    for (int y = 0; y < height; ++y) {
+        const uint8_t* from = &pixels[static_cast<size_t>(height - 1 - y) * width * 4];
+        uint8_t* to = static_cast<uint8_t*>(picture->pixels) + static_cast<size_t>(y) * picture->pitch;
+        for (int x = 0; x < width; ++x, from += 4, to += 3) std::copy_n(from, 3, to);
+    }
+    const bool saved = IMG_SavePNG(picture, pngFile.c_str()) == 0;
+    if (!saved) logError("%s: can't be written: %s", pngFile.c_str(), IMG_GetError());
+    SDL_FreeSurface(picture);
+    return saved;
+}
+
+void clipping::raise(int toLevel, Batch& shapes, bool inverted, Size world) {
+    glEnable(GL_STENCIL_TEST);
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    glStencilFunc(GL_EQUAL, toLevel - 1, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
+    if (inverted) {
+        drawEverywhere(world);
+        glStencilFunc(GL_EQUAL, toLevel, 0xff);
+        glStencilOp(GL_KEEP, GL_KEEP, GL_DECR);
+    }
+    shapes.flush(world);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glStencilFunc(GL_EQUAL, toLevel, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+}
+
+void clipping::lower(int toLevel, Size world) {
+    if (toLevel == 0) {
+        glClear(GL_STENCIL_BUFFER_BIT);
+        glDisable(GL_STENCIL_TEST);
+        return;
+    }
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    glStencilFunc(GL_LESS, toLevel, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+    drawEverywhere(world);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glStencilFunc(GL_EQUAL, toLevel, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+}
+
+}  // namespace engine

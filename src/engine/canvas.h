@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/director.h"
+
+struct SDL_Window;
+
+namespace engine {
+
+// The window or the memory that is drawn to, with its drawing context. For the layer's own use.
+class Canvas {
+ public:
+    static Canvas& get();
+
+    bool open(Surface, Str title, int width, int height, const Application&);
+    void close();
+    bool isOpen() const { return context != nullptr; }
+    // Grows with each new context, so that everything kept in an older one is made again. 0: there is none.
+    int contextNumber() const { return isOpen() ? number : 0; }
+
+    Size getPixels() const;
+    SDL_Window* getWindow() const { return window; }
+
+    void beginFrame();
+    void show();
+    bool savePicture(Str pngFile) const;
+
+ private:
+    SDL_Window* window = nullptr;
+    void* context = nullptr;
+    int number = 0;
+};
+
+// What is seen through shapes: each level lies within the one below. For the layer's own use.
+namespace clipping {
+// Draws the shapes into the next level and clips to it.
+void raise(int toLevel, Batch& shapes, bool inverted, Size world);
+// Everything above the level is forgotten; 0: no clipping.
+void lower(int toLevel, Size world);
+}  // namespace clipping
+
+}  // namespace engine

@@ -1,0 +1,253 @@
+#include "engine/director.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <thread>
+
+#include "base/clock.h"
+#include "base/event.h"
+#include "base/log.h"
+#include "engine/canvas.h"
+#include "engine/input.h"
+#include "engine/tree.h"
+
+namespace engine {
+namespace {
+
+struct NoApplication : Application {
+    bool onLaunch() override { return true; }
+};
+
+int keyCodeOf(SDL_Keycode key) {
+    switch (key) {
+        case SDLK_ESCAPE:
+        case SDLK_AC_BACK: return keyBack;
+        case SDLK_SPACE: return keyFire;
+        case SDLK_LEFT: return keyLeft;
+        case SDLK_RIGHT: return keyRight;
+        case SDLK_UP: return keyUp;
+        case SDLK_DOWN: return keyDown;
+        case SDLK_F10: return keyQuit;
+        default: return 0;
+    }
+}
+
+// The only notices that still count while the loop is stopped.
+bool isReturnOrEnd(const SDL_Event& event) {
+    return event.type == SDL_QUIT || event.type == SDL_APP_DIDENTERFOREGROUND ||
+           (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_RESTORED);
+}
+
+// What the keyboard means to someone who types; "" is nothing.
+std::string typedBy(SDL_Keycode key) {
+    if (key == SDLK_BACKSPACE) return "\b";
+    if (key == SDLK_RETURN || key == SDLK_KP_ENTER) return "\n";
+    return "";
+}
+
+}  // namespace
+
+struct Director::Inner {
+    NoApplication nobody;
+    Application* application = &nobody;
+    Surface surface = Surface::none;
+    Size design{1920, 1080};
+    double frameInterval = 1.0 / 60;
+    float frameTime = 1.0f / 60;
+    int64_t lastFrame = 0;  // ns; 0: none since the loop was started
+    bool looping = true;
+    bool ended = false;
+    bool mouseDown = false;
+
+    Ref<Scene> running;
+    Ref<Scene> next;
+
+    void changeScene() {
+        if (!next) return;
+        const Ref<Scene> old = std::exchange(running, std::exchange(next, nullptr));
+        if (old && old != running) {
+            NodeTree::exit(*old);
+            NodeTree::cleanUp(*old);
+        }
+        NodeTree::enter(*running);
+    }
+
+    Vec2 fromWindow(float x, float y) const {
+        int width = 1;
+        int height = 1;
+        SDL_GetWindowSize(Canvas::get().getWindow(), &width, &height);
+        return fromShare(x / static_cast<float>(std::max(width, 1)), y / static_cast<float>(std::max(height, 1)));
+    }
+
+    static Vec2 fromShare(float x, float y) {
+        const Size world = Director::get().getWindowSize();
+        return {x * world.width, (1 - y) * world.height};
+    }
+
+    void handleWindow(const SDL_WindowEvent& event) {
+        if (event.event == SDL_WINDOWEVENT_MINIMIZED) application->onBackground();
+        if (event.event == SDL_WINDOWEVENT_RESTORED) application->onForeground();
+    }
+
+    // Touch screens also send mouse events for their touches; those are left out.
+    void handleMouse(const SDL_Event& event) {
+        const bool moves = event.type == SDL_MOUSEMOTION;
+        if ((moves ? event.motion.which : event.button.which) == SDL_TOUCH_MOUSEID) return;
+        if (moves) {
+            if (mouseDown) Input::get().touch(TouchType::moved, fromWindow(event.motion.x, event.motion.y));
+            return;
+        }
+        if (event.button.button != SDL_BUTTON_LEFT) return;
+        mouseDown = event.type == SDL_MOUSEBUTTONDOWN;
+        Input::get().touch(mouseDown ? TouchType::began : TouchType::ended, fromWindow(event.button.x, event.button.y));
+    }
+
+    static void handleFinger(const SDL_TouchFingerEvent& event) {
+        const TouchType type = event.type == SDL_FINGERDOWN ? TouchType::began
+                               : event.type == SDL_FINGERUP ? TouchType::ended
+                                                            : TouchType::moved;
+        Input::get().touch(type, fromShare(event.x, event.y), static_cast<int>(event.fingerId) + 1);
+    }
+
+    static void handleKey(const SDL_KeyboardEvent& event) {
+        const bool down = event.type == SDL_KEYDOWN;
+        if (const std::string typed = typedBy(event.keysym.sym); down && !typed.empty()) Input::get().type(typed);
+        const int code = keyCodeOf(event.keysym.sym);
+        if (code != 0 && event.repeat == 0) Input::get().key(code, down);
+    }
+
+    void handle(const SDL_Event& event) {
+        switch (event.type) {
+            case SDL_QUIT: ended = true; break;
+            case SDL_WINDOWEVENT: handleWindow(event.window); break;
+            case SDL_APP_DIDENTERBACKGROUND: application->onBackground(); break;
+            case SDL_APP_DIDENTERFOREGROUND: application->onForeground(); break;
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP:
+            case SDL_MOUSEMOTION: handleMouse(event); break;
+            case SDL_FINGERDOWN:
+            case SDL_FINGERUP:
+            case SDL_FINGERMOTION: handleFinger(event.tfinger); break;
+            case SDL_KEYDOWN:
+            case SDL_KEYUP: handleKey(event.key); break;
+            case SDL_TEXTINPUT: Input::get().type(event.text.text); break;
+            default: break;
+        }
+    }
+
+    void readEvents() {
+        if (!Canvas::get().isOpen()) return;
+        SDL_Event event;
+        while (SDL_PollEvent(&event)) {
+            if (looping || isReturnOrEnd(event)) handle(event);
+        }
+    }
+
+    void draw() {
+        if (!Canvas::get().isOpen()) return;
+        static Batch batch;
+        Canvas::get().beginFrame();
+        if (running) NodeTree::draw(*running, batch, Director::get().getWindowSize());
+    }
+
+    // Seconds since the last frame.
+    float measureFrame() {
+        const int64_t now = Clock::get().steadyNs();
+        const int64_t last = std::exchange(lastFrame, now);
+        return last == 0 ? 1.0f / 60 : static_cast<float>(static_cast<double>(now - last) / 1e9);
+    }
+
+    void waitForNextFrame(std::chrono::steady_clock::time_point frameStart) const {
+        std::this_thread::sleep_until(frameStart + std::chrono::duration_cast<std::chrono::steady_clock::duration>(
+                                                       std::chrono::duration<double>(frameInterval)));
+    }
+};
+
+Director::Director() : inner(std::make_unique<Inner>()) {}
+Director::~Director() = default;
+
+Director& Director::get() {
+    static auto* only = new Director;
+    return *only;
+}
+
+bool Director::hasWindow() const { return Canvas::get().isOpen(); }
+void Director::setSurface(Surface surface) { inner->surface = surface; }
+
+void Director::createWindow(Str title, float width, float height, float zoom) {
+    if (inner->surface == Surface::none) return;
+    const bool again = hasWindow();
+    Canvas::get().open(inner->surface, title, static_cast<int>(width * zoom), static_cast<int>(height * zoom),
+                       *inner->application);
+    if (again) Events::get().dispatch("event_renderer_recreated");
+}
+
+void Director::setDesignSize(Size size) { inner->design = size; }
+Size Director::getDesignSize() const { return inner->design; }
+
+Size Director::getWindowSize() const {
+    const Size pixels = Canvas::get().getPixels();
+    if (pixels.width <= 0 || pixels.height <= 0) return inner->design;
+    return {inner->design.width, inner->design.width * pixels.height / pixels.width};
+}
+
+Size Director::getVisibleSize() const { return getWindowSize(); }
+Vec2 Director::getVisibleOrigin() const { return {}; }
+
+void Director::setFrameInterval(double seconds) { inner->frameInterval = std::max(seconds, 0.0); }
+double Director::getFrameInterval() const { return inner->frameInterval; }
+float Director::getFrameTime() const { return inner->frameTime; }
+
+void Director::startLoop() {
+    inner->looping = true;
+    inner->lastFrame = 0;
+}
+
+void Director::stopLoop() { inner->looping = false; }
+void Director::end() { inner->ended = true; }
+
+void Director::replaceScene(Scene* scene) { inner->next = scene; }
+Scene* Director::getRunningScene() const { return inner->running; }
+
+void Director::step(float dt) {
+    inner->frameTime = dt;
+    const float scaled = dt * Scheduler::get().getTimeScale();
+    RunningActions::beginFrame();
+    inner->changeScene();
+    inner->readEvents();
+    runMainThreadQueue();
+    Scheduler::get().step(scaled);
+    RunningActions::step(scaled);
+    inner->draw();
+    if (hasWindow()) Canvas::get().show();
+    drainReleases();
+}
+
+bool Director::saveFrame(Str pngFile) {
+    if (!hasWindow()) return false;
+    inner->draw();  // what was shown is no longer there to read
+    return Canvas::get().savePicture(pngFile);
+}
+
+int run(Application& application, Surface surface) {
+    Director::Inner& director = *Director::get().inner;
+    director.application = &application;
+    director.surface = surface;
+    director.ended = false;
+    Director::get().startLoop();
+    const bool launched = application.onLaunch();
+    while (launched && !director.ended) {
+        const auto frameStart = std::chrono::steady_clock::now();
+        if (director.looping) {
+            Director::get().step(director.measureFrame());
+        } else {
+            director.readEvents();
+        }
+        director.waitForNextFrame(frameStart);
+    }
+    director.application = &director.nobody;
+    return launched ? 0 : 1;
+}
+
+}  // namespace engine

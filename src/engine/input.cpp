@@ -1,0 +1,162 @@
+#include "engine/input.h"
+
+#include <algorithm>
+#include <map>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/director.h"
+#include "engine/tree.h"
+
+namespace engine {
+namespace {
+
+template <class Listener>
+struct Entry {
+    Ref<Listener> listener;
+    Weak<Node> node;
+    bool ofNode = false;
+    int priority = 0;
+
+    bool hears() const { return !ofNode || (node && node->isOnStage() && !node->isPaused()); }
+    bool isGone() const { return ofNode && !node; }
+};
+
+template <class Listener>
+bool isKnown(const std::vector<Entry<Listener>>& entries, const Object* listener) {
+    return std::any_of(entries.begin(), entries.end(), [=](const auto& entry) { return entry.listener == listener; });
+}
+
+}  // namespace
+
+void TouchListener::setSwallowTouches(bool flag) { swallow = flag; }
+bool TouchListener::isSwallowTouches() const { return swallow; }
+
+struct Input::Inner {
+    std::vector<Entry<TouchListener>> touchListeners;  // in the order of adding
+    std::vector<Entry<KeyListener>> keyListeners;
+    struct Finger {
+        Touch touch;
+        std::vector<Entry<TouchListener>> claimers;
+    };
+    std::map<int, Finger> fingers;
+    const void* typist = nullptr;
+    Fn<Str> typed;
+
+    void forgetGone() {
+        std::erase_if(touchListeners, [](const auto& entry) { return entry.isGone(); });
+        std::erase_if(keyListeners, [](const auto& entry) { return entry.isGone(); });
+    }
+
+    // Who may claim a new touch, the first to be asked first.
+    std::vector<Entry<TouchListener>> inOrder() const {
+        std::unordered_map<const Node*, int> depth;
+        if (Scene* const scene = Director::get().getRunningScene()) {
+            int next = 0;
+            for (const Node* node : NodeTree::inDrawingOrder(*scene)) depth[node] = --next;
+        }
+        std::vector<Entry<TouchListener>> entries;
+        for (const auto& entry : touchListeners) {
+            if (entry.hears()) entries.push_back(entry);
+        }
+        std::stable_sort(entries.begin(), entries.end(), [&depth](const auto& a, const auto& b) {
+            if (a.priority != b.priority) return a.priority < b.priority;
+            return a.ofNode && b.ofNode && depth[a.node] < depth[b.node];
+        });
+        return entries;
+    }
+
+    void begin(Touch touch) {
+        fingers[touch.finger] = {touch, {}};
+        for (const auto& entry : inOrder()) {
+            // Those before may have removed it, or ended the touch.
+            if (!entry.hears() || !isKnown(touchListeners, entry.listener) || !entry.listener->onTouchBegan) continue;
+            const bool claimed = entry.listener->onTouchBegan(touch);
+            const auto finger = fingers.find(touch.finger);
+            if (finger == fingers.end()) return;
+            if (!claimed) continue;
+            finger->second.claimers.push_back(entry);
+            if (entry.listener->isSwallowTouches()) return;
+        }
+    }
+
+    void tellClaimers(Touch& touch, const std::vector<Entry<TouchListener>>& claimers, TouchType type) {
+        for (const auto& entry : claimers) {
+            if (!entry.hears() || !isKnown(touchListeners, entry.listener)) continue;
+            const TouchListener& listener = *entry.listener.get();
+            const auto& f = type == TouchType::moved   ? listener.onTouchMoved
+                            : type == TouchType::ended ? listener.onTouchEnded
+                                                       : listener.onTouchCancelled;
+            if (f) f(touch);
+        }
+    }
+};
+
+Input::Input() : inner(std::make_unique<Inner>()) {}
+Input::~Input() = default;
+
+Input& Input::get() {
+    static auto* only = new Input;
+    return *only;
+}
+
+void Input::add(TouchListener* listener, Node* node) {
+    if (listener && node) inner->touchListeners.push_back({listener, node, true, 0});
+}
+
+void Input::add(TouchListener* listener, int priority) {
+    if (listener) inner->touchListeners.push_back({listener, nullptr, false, priority});
+}
+
+void Input::add(KeyListener* listener, Node* node) {
+    if (listener && node) inner->keyListeners.push_back({listener, node, true, 0});
+}
+
+void Input::remove(Object* listener) {
+    if (!listener) return;
+    // It may be in the middle of a call.
+    listener->retain();
+    listener->autorelease();
+    std::erase_if(inner->touchListeners, [=](const auto& entry) { return entry.listener == listener; });
+    std::erase_if(inner->keyListeners, [=](const auto& entry) { return entry.listener == listener; });
+}
+
+void Input::touch(TouchType type, Vec2 at, int finger) {
+    inner->forgetGone();
+    if (type == TouchType::began) return inner->begin({finger, at, at, at});
+    const auto found = inner->fingers.find(finger);
+    if (found == inner->fingers.end()) return;
+    Touch& touch = found->second.touch;
+    touch.previous = touch.now;
+    touch.now = at;
+    // Handlers may start and end touches.
+    Touch current = touch;
+    const auto claimers = found->second.claimers;
+    if (type != TouchType::moved) inner->fingers.erase(found);
+    inner->tellClaimers(current, claimers, type);
+}
+
+void Input::key(int code, bool down) {
+    inner->forgetGone();
+    for (const auto& entry : std::vector(inner->keyListeners)) {
+        if (!entry.hears() || !isKnown(inner->keyListeners, entry.listener)) continue;
+        const auto& f = down ? entry.listener->onKeyPressed : entry.listener->onKeyReleased;
+        if (f) f(code);
+    }
+}
+
+void Input::type(Str text) {
+    const Fn<Str> typed = inner->typed;
+    if (typed) typed(text);
+}
+
+void Input::setTypingListener(const void* owner, Fn<Str> typed) {
+    inner->typist = owner;
+    inner->typed = std::move(typed);
+}
+
+void Input::endTyping(const void* owner) {
+    if (inner->typist == owner) setTypingListener(nullptr, nullptr);
+}
+
+}  // namespace engine

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/node.h"
+
+namespace engine {
+
+// An action that runs on a node.
+struct Running {
+    Action action;  // empty once it is over
+    double elapsed = 0;
+    bool begun = false;
+    int frame = 0;  // in which it was started: it waits for the next
+};
+
+struct Node::Inner {
+    // What drawing reads, first.
+    Node* parent = nullptr;
+    std::vector<Ref<Node>> children;
+    Transform world;
+    bool worldKnown = false;  // then all ancestors' are known, too
+    bool visible = true;
+    bool childrenSorted = true;
+    bool passesOpacity = false;
+    uint8_t opacity = 255;
+    Color3 color;
+    float opacityAbove = 1;  // passed on by ancestors, as of the last drawing
+    int z = 0;
+    float globalZ = 0;
+
+    Vec2 position;
+    Vec2 scale{1, 1};
+    Vec2 skew;
+    Vec2 anchor;
+    Size size;
+    float rotation = 0;
+
+    Node* companion = nullptr;  // belongs to this node without being its child
+
+    bool onStage = false;
+    bool entering = false;  // onEnter() runs; children follow when it is over
+    bool entered = false;   // with the whole tree
+    bool paused = false;
+    bool actionsHeld = false;  // by pauseRunningActions()
+    int tag = -1;
+    std::string name;
+    std::vector<Running> actions;
+    int actionsPlace = -1;  // in the list of nodes that run some
+    Ref<Program> program;
+
+    bool isActive() const { return onStage && !paused; }
+};
+
+// What the layer does with whole trees. For its own use.
+struct NodeTree {
+    static Node::Inner& of(const Node& node) { return *node.inner; }
+
+    // A companion belongs to a node, and comes and goes with it, without being its child.
+    static void setCompanion(Node&, Node* companion);
+    static void setParent(Node&, Node*);
+    static void sortChildren(const Node&);
+
+    static Vec2 anchorInPoints(const Node&);
+    static Transform localTransform(const Node&);
+    static void forgetPlace(Node&);
+
+    static void enter(Node&);
+    static void exit(Node&);
+    static void cleanUp(Node&);
+    static void dropTimersAndActions(Node&);
+    // Tells the node's timers after a change of the stage or a pause.
+    static void updateTimers(Node&);
+
+    // Draws what is visible, sorted and clipped.
+    static void draw(Node& root, Batch&, Size world);
+    // Only collects the triangles, unclipped.
+    static void collect(Node& root, Batch&);
+    // All nodes in the order of drawing, hidden ones too.
+    static std::vector<Node*> inDrawingOrder(Node& root);
+    static bool clipsAwayAt(Node&, Vec2 world);
+
+ private:
+    static void enterTree(Node&);
+    static void finishEntering(Node&);
+};
+
+// All actions that run now. For the layer's own use.
+struct RunningActions {
+    static void beginFrame();  // what is started from now on waits for the next
+    static void step(float seconds);
+    static void run(Node&, Action);
+    static void stop(Node&, size_t index);
+    static void forget(Node&);
+};
+
+}  // namespace engine

@@ -85,6 +85,7 @@ void copyOwnerAttributes(const GeneralGameObject& owner, AttackData& to);
 void copyTargetAttributes(const GeneralGameObject& target, AttackData& to);
 // The same as the owner's with its critical defences and without its threat: for a step of a spell.
 void copyActionAttributes(const GeneralGameObject& owner, AttackData& to);
+void copyAttackStrength(const AttackData& from, AttackData& to);  // what an owner brings, from a step of a spell
 
 // The worth of a set of attributes, as the screens show it.
 uint32_t getFightingCapacity(const AttributeMap& attributes);

@@ -25,6 +25,7 @@ class GameAction : public GameObject, public VariableContainer {
 
     GameSpell* getSpell() const { return spell_; }
     float getDamagePower(float hits) const;
+    const AttackData& getStrength() const { return *data_; }
 
  private:
     GameAction(Id id, GameSpell* spell);

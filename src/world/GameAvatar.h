@@ -11,6 +11,7 @@
 #include "core/attribute_map.h"
 #include "world/GameMonsterAttackContainer.h"
 #include "world/GameWeapon.h"
+#include "world/GameSpell.h"
 #include "world/GeneralGameObject.h"
 #include "world/HatredManager.h"
 #include "world/events.h"
@@ -244,9 +245,9 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     void onClean() override;
     int handleMessage(GameMessage* message) override;
     const char* getObjectTypeString() const override { return "GameAvatar"; }
-    int handle_weaponReloadStart(GameMessage& message);
-    int handle_weaponReloadEnd(GameMessage& message);
-    int handle_hpRocoveryAuto(GameMessage& message);
+    int handle_weaponReloadStart(GameMessage* message);
+    int handle_weaponReloadEnd(GameMessage* message);
+    int handle_hpRocoveryAuto(GameMessage* message);
 
     // State that the modes, the trees and the views read and write.
     std::unique_ptr<bt::BlackBoard> blackBoard;  // outlives the trees that share it

@@ -8,7 +8,7 @@
 
 namespace qd {
 
-struct EnemyPhase;
+struct MonsterPhaseTemplate;
 
 class GameBoss : public GameMonster {
  public:
@@ -22,12 +22,12 @@ class GameBoss : public GameMonster {
     void clearSpellSequence() { spellSequence.clear(); }
     void onSwitchSpell();  // the next spell of the table takes its turn
     void onSwitchPhase();
-    const EnemyPhase* getCurrentPhase() const;
+    const MonsterPhaseTemplate* getCurrentPhase() const;
     int getPhaseIndex() const { return phaseIndex; }
 
     bool checkSpellsCD() override;
     void refreshCastRange() override;
-    int handle_SwitchSpell(GameMessage& message) override;
+    int handle_SwitchSpell(GameMessage* message) override;
     void cancelSwitchSpellMessage() override;
     void delaySwitchSpellMessage(int64_t delayMs) override;
     void cancelRefreshSpellMessage();

@@ -9,6 +9,7 @@
 #include "core/attribute_map.h"
 #include "core/event.h"
 #include "world/Containers.h"
+#include "world/events.h"
 
 namespace qd {
 
@@ -29,6 +30,7 @@ class GameEffect : public GameObject, public VariableContainer {
     const EffectTemplate* getTemplate() const { return tmpl; }
     uint32_t getTmplId() const;
     int getEffectType() const;
+    int getGroupId() const;
     GeneralGameObject* getCaster() const { return caster; }
     GeneralGameObject* getHolder() const { return holder; }  // null until it is cast
 
@@ -69,8 +71,8 @@ class GameEffect : public GameObject, public VariableContainer {
     BaseValue* get(const char* name) const override { return nullptr; }
     int handleMessage(GameMessage* message) override;
     const char* getObjectTypeString() const override { return "GameEffect"; }
-    int handle_Heartbeat(GameMessage& message);
-    int handle_Delay(GameMessage& message);
+    int handle_Heartbeat(GameMessage* message);
+    int handle_Delay(GameMessage* message);
 
     float delay = 0;  // seconds between activation and the first heartbeat
     // The values that equipment, weapons and collections give, shared with whoever made them.
@@ -80,7 +82,8 @@ class GameEffect : public GameObject, public VariableContainer {
     GameEffect(Id id, const EffectTemplate* tmpl, const EffectLogic* logic, GeneralGameObject* caster, int duration);
     bool end(void (GameEffect::*hook)(), Ev<GameEffect> announcement);
     void finishAndRemove();
-    uint64_t sendToSelf(GameMessage* message, int64_t delayMs);
+    bool isOver() const;
+    void queue(GameMessage* message, int64_t delayMs);
 
     uint64_t pendingMessageId = 0;
     bool heartBeatEnable = true;
@@ -93,5 +96,13 @@ class GameEffect : public GameObject, public VariableContainer {
     Ref<GeneralGameObject> casterKept;  // a vanished caster's poison still bites; none while it is the holder
     Weak<GeneralGameObject> holder;
 };
+
+// What tells a fighter that its attributes must be computed anew.
+inline constexpr Ev<GameEffect> effectEvents[] = {ev::GameEffectActivated, ev::GameEffectChanged,
+                                                  ev::GameEffectFinished, ev::GameEffectCancelled,
+                                                  ev::GameEffectDispelled};
+
+// Puts a new effect on a fighter and registers it; null when it was merged or refused.
+GameEffect* castAndRegister(GameEffect* effect, GeneralGameObject* target);
 
 }  // namespace qd

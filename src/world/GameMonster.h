@@ -10,13 +10,13 @@
 #include "core/MonsterData.h"
 #include "core/event.h"
 #include "world/GameMonsterAttackContainer.h"
+#include "world/GameSpell.h"
 #include "world/GeneralGameObject.h"
 #include "world/HatredManager.h"
 #include "world/events.h"
 
 namespace qd {
 
-class GameSpell;
 class MonsterLogic;
 struct MonsterDictContent;
 struct MonsterTemplate;
@@ -223,10 +223,10 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     void onClean() override;
     int handleMessage(GameMessage* message) override;
     const char* getObjectTypeString() const override { return "GameMonster"; }
-    int handle_TimingDeath(GameMessage& message);
-    int handle_ChangeState(GameMessage& message);
-    virtual int handle_RefreshSpell(GameMessage& message);
-    virtual int handle_SwitchSpell(GameMessage&) { return -1; }
+    int handle_TimingDeath(GameMessage* message);
+    int handle_ChangeState(GameMessage* message);
+    virtual int handle_RefreshSpell(GameMessage* message);
+    virtual int handle_SwitchSpell(GameMessage*) { return -1; }
 
     // State that the rules read and write.
     Weak<GameSpell> castingSpell;

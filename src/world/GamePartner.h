@@ -10,6 +10,7 @@
 #include "core/attribute_map.h"
 #include "world/GameMonsterAttackContainer.h"
 #include "world/GamePartnerBridge.h"
+#include "world/GameSpell.h"
 #include "world/GeneralGameObject.h"
 #include "world/HatredManager.h"
 #include "world/events.h"
@@ -43,7 +44,7 @@ enum PartnerState {
 enum PartnerBattleState { PARTNER_BATTLESTATE_NONE, PARTNER_BATTLESTATE_ATTACK, PARTNER_BATTLESTATE_ASSIST };
 
 // "spellType" in a partner's spell list.
-enum PartnerSpellType { PARTNER_SPELL_FIXED = 1, PARTNER_SPELL_ACTIVE = 2, PARTNER_SPELL_GROWING = 3 };
+enum PartnerSpellType { PARTNER_SPELL_FIXED = 1, PARTNER_SPELL_ACTIVE = 2, PARTNER_SPELL_GROWING = 3, PARTNER_SPELL_INNATE = 4 };
 
 enum FightMode { FIGHTMODE_NONE, FIGHTMODE_FIGHT, FIGHTMODE_CALM };
 
@@ -235,8 +236,8 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void onClean() override;
     int handleMessage(GameMessage* message) override;
     const char* getObjectTypeString() const override { return "GamePartner"; }
-    int handle_PartnerGetup(GameMessage& message);
-    int handle_ChangeBattleState(GameMessage& message);
+    int handle_PartnerGetup(GameMessage* message);
+    int handle_ChangeBattleState(GameMessage* message);
 
     // State that the rules, the modes and the views read and write.
     bool showActive = false;

@@ -86,7 +86,7 @@ class GameSpell : public GameObject, public VariableContainer {
     BaseValue* get(const char* name) const override { return nullptr; }
     int handleMessage(GameMessage* message) override;
     const char* getObjectTypeString() const override { return "GameSpell"; }
-    int handle_repower(GameMessage& message);
+    int handle_repower(GameMessage* message);
 
     Id ownerExtraId = 0;  // waits to be handed to the owner
     int index = 0;        // slot in the owner's list

@@ -98,9 +98,9 @@ class GameWeapon : public GeneralGameObjectTmpl<WeaponData> {
     uint32_t getTmplId() const;
     GameAccount* getAccount() const { return account; }
     GameAvatar* getPrivateOwner() const { return privateOwner; }
-    void setPrivateOwner(GameAvatar* avatar) { privateOwner = avatar; }
+    void setPrivateOwner(GameAvatar* avatar);
     GameAvatar* getHolder() const { return holder; }
-    void setHolder(GameAvatar* avatar) { holder = avatar; }
+    void setHolder(GameAvatar* avatar);
 
     // Battle.
     virtual void startFire();
@@ -204,7 +204,7 @@ class GameWeapon : public GeneralGameObjectTmpl<WeaponData> {
     void setHp(float, bool) override {}
     int getLevel() const override { return level; }
     bool isActive() const override { return active; }
-    int handle_resetAttackList(GameMessage& message);
+    int handle_resetAttackList(GameMessage* message);
 
     void setIsTemporary(bool on) { temporary = on; }
     bool isTemporary() const { return temporary; }

@@ -23,7 +23,23 @@ struct Pixels {
     int width = 0;
     int height = 0;
     std::vector<uint8_t> rgba;  // premultiplied, the upper row first
+    int density = 1;            // pixels a point
+
+    Size size() const { return {static_cast<float>(width) / density, static_cast<float>(height) / density}; }
 };
+
+// PNG files may note their resolution: 72 dots an inch are one pixel a point, 144 are two.
+int densityOf(const std::vector<uint8_t>& png) {
+    const auto number = [&png](size_t at) {
+        return uint32_t{png[at]} << 24 | uint32_t{png[at + 1]} << 16 | uint32_t{png[at + 2]} << 8 | png[at + 3];
+    };
+    for (size_t chunk = 8; chunk + 17 <= png.size(); chunk += size_t{number(chunk)} + 12) {
+        const std::string_view type(reinterpret_cast<const char*>(&png[chunk + 4]), 4);
+        if (type == "pHYs") return std::clamp(static_cast<int>(number(chunk + 8) * 0.0254 / 72 + 0.5), 1, 4);
+        if (type == "IDAT") break;
+    }
+    return 1;
+}
 
 void premultiply(std::vector<uint8_t>& rgba) {
     for (size_t i = 0; i + 3 < rgba.size(); i += 4) {
@@ -44,7 +60,7 @@ std::optional<Pixels> decode(Str path) {
         logOnce("picture " + path, "%s: not a picture: %s", path.c_str(), SDL_GetError());
         return {};
     }
-    Pixels pixels{picture->w, picture->h, {}};
+    Pixels pixels{picture->w, picture->h, {}, densityOf(file)};
     const size_t rowBytes = static_cast<size_t>(picture->w) * 4;
     pixels.rgba.resize(rowBytes * picture->h);
     for (int y = 0; y < picture->h; ++y) {
@@ -150,12 +166,10 @@ unsigned Texture::handle() {
     const int context = Canvas::get().contextNumber();
     if (context == 0) return 0;
     if (inner->context == context) return inner->name;
-    const int width = static_cast<int>(pixels.width);
-    const int height = static_cast<int>(pixels.height);
     if (!inner->fromFile) {
-        inner->upload(width, height, inner->rgba.data());
-    } else if (const auto again = decode(key); again && again->width == width && again->height == height) {
-        inner->upload(width, height, again->rgba.data());
+        inner->upload(static_cast<int>(pixels.width), static_cast<int>(pixels.height), inner->rgba.data());
+    } else if (const auto again = decode(key); again && again->size() == pixels) {
+        inner->upload(again->width, again->height, again->rgba.data());
     } else {
         inner->upload(1, 1, std::vector<uint8_t>(4, 255).data());
     }
@@ -177,7 +191,7 @@ struct Textures::Inner {
 
     static void fill(Texture& texture, Str key, Pixels pixels, bool fromFile) {
         texture.key = key;
-        texture.pixels = {static_cast<float>(pixels.width), static_cast<float>(pixels.height)};
+        texture.pixels = pixels.size();
         texture.inner->fromFile = fromFile;
         if (Canvas::get().isOpen()) texture.inner->upload(pixels.width, pixels.height, pixels.rgba.data());
         texture.inner->rgba = fromFile ? std::vector<uint8_t>() : std::move(pixels.rgba);

@@ -15,7 +15,7 @@ using namespace base;
 // A picture in memory. Its colours are premultiplied, its first row is the upper one.
 struct Texture : Object {
     std::string key;
-    Size pixels;
+    Size pixels;           // in points: a file of 144 dots an inch has two pixels for each, 72 or no note means one
     int format = 0;        // 14: ETC, never on a desktop
     bool standIn = false;  // shown as a box with the key on it, because the picture is missing
 

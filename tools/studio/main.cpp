@@ -1,6 +1,7 @@
 // Makes the game's pictures, figures, fonts and sounds from the texts and drawings in content/.
 // studio show content/spine/mara.svg mara.png draws a figure's animations on one picture.
 #include "figure.h"
+#include "font.h"
 #include "pictures.h"
 
 #include <fcntl.h>
@@ -33,6 +34,7 @@ int main(int argc, char** argv) {
         Pictures pictures(workshop.source);
         pictures.addTo(workshop);
         addFigures(workshop);
+        addFonts(workshop, pictures);
         return workshop.run() ? 1 : 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";

@@ -11,18 +11,30 @@ MessageScheduler::MessageScheduler(std::unique_ptr<GameMessageDeliverer> deliver
 
 uint64_t MessageScheduler::sendMessage(GameMessage* message, int64_t delayMs) {
     if (!message) return 0;
-    const uint64_t id = ++lastMessageId_;
+    const uint64_t id = firstMessageId_ + pending_.size();
     const int64_t dueTime = GetCurrentTime() + delayMs;
-    pending_.emplace(id, DelayedMessage{dueTime, message});
+    pending_.push_back({dueTime, message});
     turns_.push({dueTime, id});
     return id;
+}
+
+const MessageScheduler::DelayedMessage* MessageScheduler::find(uint64_t id) const {
+    const uint64_t place = id - firstMessageId_;
+    return place < pending_.size() && pending_[place].gameMessage ? &pending_[place] : nullptr;
+}
+
+Ref<GameMessage> MessageScheduler::take(uint64_t id) {
+    if (!find(id)) return nullptr;
+    Ref<GameMessage> message = std::move(pending_[id - firstMessageId_].gameMessage);
+    for (; !pending_.empty() && !pending_.front().gameMessage; ++firstMessageId_) pending_.pop_front();
+    return message;
 }
 
 void MessageScheduler::sendReadyMessage(GameMessage* message) {
     if (message) ready_.emplace_back(message);
 }
 
-bool MessageScheduler::removeMessage(uint64_t id) { return pending_.erase(id) != 0; }
+bool MessageScheduler::removeMessage(uint64_t id) { return take(id) != nullptr; }
 
 bool MessageScheduler::resetMessageDelayFromNow(uint64_t id, int64_t delayMs) {
     return moveMessage(id, [&](int64_t) { return GetCurrentTime() + delayMs; });
@@ -34,18 +46,18 @@ bool MessageScheduler::addMessageDelayDelta(uint64_t id, int64_t deltaMs) {
 
 template <class NewTime>
 bool MessageScheduler::moveMessage(uint64_t id, NewTime newTime) {
-    const auto found = pending_.find(id);
-    if (found == pending_.end()) return false;
-    const int64_t dueTime = newTime(found->second.dueTime);
-    if (dueTime == found->second.dueTime) return false;
-    found->second.dueTime = dueTime;
+    const DelayedMessage* message = find(id);
+    if (!message) return false;
+    const int64_t dueTime = newTime(message->dueTime);
+    if (dueTime == message->dueTime) return false;
+    pending_[id - firstMessageId_].dueTime = dueTime;
     turns_.push({dueTime, id});
     return true;
 }
 
 GameMessage* MessageScheduler::getMessage(uint64_t id) const {
-    const auto found = pending_.find(id);
-    return found == pending_.end() ? nullptr : found->second.gameMessage.get();
+    const DelayedMessage* message = find(id);
+    return message ? message->gameMessage.get() : nullptr;
 }
 
 void MessageScheduler::dispatch() {
@@ -59,11 +71,8 @@ void MessageScheduler::deliverDueMessages() {
     while (!turns_.empty() && turns_.top().dueTime < now) {
         const Turn turn = turns_.top();
         turns_.pop();
-        const auto found = pending_.find(turn.messageId);
-        if (found == pending_.end() || found->second.dueTime != turn.dueTime) continue;
-        const Ref<GameMessage> message = std::move(found->second.gameMessage);
-        pending_.erase(found);
-        deliverer_->deliver(message);
+        const DelayedMessage* message = find(turn.messageId);
+        if (message && message->dueTime == turn.dueTime) deliverer_->deliver(take(turn.messageId));
     }
 }
 
@@ -76,14 +85,14 @@ void MessageScheduler::pause() {
     if (paused_) return;
     paused_ = true;
     pauseTime_ = GetCurrentTime();
-    for (const auto& [id, message] : pending_) pausedIds_.push_back(id);
+    firstIdSincePause_ = firstMessageId_ + pending_.size();
 }
 
 void MessageScheduler::resume() {
     if (!paused_) return;
     paused_ = false;
     const int64_t span = GetCurrentTime() - pauseTime_;
-    for (uint64_t id : std::exchange(pausedIds_, {})) addMessageDelayDelta(id, span);
+    for (uint64_t id = firstMessageId_; id < firstIdSincePause_; ++id) addMessageDelayDelta(id, span);
 }
 
 }  // namespace qd

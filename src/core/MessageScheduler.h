@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
+#include <deque>
 #include <memory>
 #include <queue>
-#include <unordered_map>
 #include <vector>
 
 #include "core/GameMessage.h"
@@ -34,7 +34,7 @@ class MessageScheduler {
  private:
     struct DelayedMessage {
         int64_t dueTime;
-        Ref<GameMessage> gameMessage;
+        Ref<GameMessage> gameMessage;  // null once delivered or removed
     };
     // A removed or moved message leaves its old turn behind; it is passed over.
     struct Turn {
@@ -45,19 +45,21 @@ class MessageScheduler {
         }
     };
 
+    const DelayedMessage* find(uint64_t id) const;
+    Ref<GameMessage> take(uint64_t id);
     void deliverDueMessages();
     void deliverReadyMessages();
     template <class NewTime>
     bool moveMessage(uint64_t id, NewTime newTime);
 
     std::unique_ptr<GameMessageDeliverer> deliverer_;
-    uint64_t lastMessageId_ = 0;
-    std::unordered_map<uint64_t, DelayedMessage> pending_;
+    uint64_t firstMessageId_ = 1;  // of pending_, which has a place for every id since
+    std::deque<DelayedMessage> pending_;
     std::priority_queue<Turn, std::vector<Turn>, std::greater<>> turns_;
     std::vector<Ref<GameMessage>> ready_;
     bool paused_ = false;
     int64_t pauseTime_ = 0;
-    std::vector<uint64_t> pausedIds_;
+    uint64_t firstIdSincePause_ = 0;
 };
 
 }  // namespace qd

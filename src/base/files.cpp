@@ -129,9 +129,9 @@ std::vector<uint8_t> Files::readBytes(Str path) const {
 
 Value Files::readPropertyList(Str path) const {
     const std::string text = readText(path);
-    if (text.empty()) return {};
+    if (text.empty() && !exists(path)) return {};
     PropertyListReader reader;
-    if (!parseXml(text, reader)) {
+    if (!parseXml(text, reader) || reader.result.isNull()) {
         logError("%s: not a property list", path.c_str());
         return {};
     }

@@ -11,6 +11,16 @@
 namespace engine {
 namespace {
 
+// The driver stays loaded when a window closes, until another kind of surface is asked for.
+bool startVideo(Surface surface) {
+    static Surface started = Surface::none;
+    if (started == surface) return true;
+    if (started != Surface::none) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    if (surface == Surface::offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 ? surface : Surface::none;
+    return started == surface;
+}
+
 void askForBits(const Application& wanted) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
@@ -43,8 +53,7 @@ Canvas& Canvas::get() {
 bool Canvas::open(Surface surface, Str title, int width, int height, const Application& wanted) {
     close();
     if (surface == Surface::none) return false;
-    if (surface == Surface::offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+    if (!startVideo(surface)) {
         logError("No drawing: %s", SDL_GetError());
         return false;
     }
@@ -66,7 +75,6 @@ bool Canvas::open(Surface surface, Str title, int width, int height, const Appli
 void Canvas::close() {
     if (context) SDL_GL_DeleteContext(context);
     if (window) SDL_DestroyWindow(window);
-    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
     context = nullptr;
     window = nullptr;
 }

@@ -183,6 +183,8 @@ void Director::createWindow(Str title, float width, float height, float zoom) {
     if (again) Events::get().dispatch("event_renderer_recreated");
 }
 
+void Director::closeWindow() { Canvas::get().close(); }
+
 void Director::setDesignSize(Size size) { inner->design = size; }
 Size Director::getDesignSize() const { return inner->design; }
 

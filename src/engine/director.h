@@ -37,6 +37,7 @@ struct Director {
     void setSurface(Surface);
     // The zoom only changes the window's size on the screen.
     void createWindow(Str title, float width, float height, float zoom = 1);
+    void closeWindow();
 
     // The design's width is fixed, the height follows the window's shape.
     void setDesignSize(Size);

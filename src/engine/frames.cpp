@@ -100,7 +100,8 @@ void SpriteFrames::addSheet(Str plist, Texture* picture) {
     const ValueMap& frames = sheet["frames"].asMap();
     std::vector<std::string>& names = inner->sheets[plist];
     if (frames.empty()) {
-        logError("%s: no sheet of pictures", plist.c_str());
+        const bool saidAlready = sheet.isNull() && Files::get().exists(plist);
+        if (!saidAlready) logError("%s: no sheet of pictures", plist.c_str());
         return;
     }
     if (!picture) picture = Textures::get().load(pictureOfSheet(plist));

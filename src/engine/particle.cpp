@@ -37,7 +37,7 @@ Color4 premultiplied(const Color4f& color, const Color4f& end, float share, Colo
 
 ParticleSystem* ParticleSystem::create(Str file) {
     auto* const system = make<ParticleSystem>();
-    if (!system->read(file)) logError("%s: no particles", file.c_str());
+    if (!system->read(file) && !Files::get().exists(file)) logError("%s: no such particles", file.c_str());
     system->scheduleUpdate();
     return system;
 }

@@ -183,8 +183,11 @@ void Streak::update(float dt) {
     for (Point& point : points) point.age += dt;
     std::erase_if(points, [this](const Point& point) { return point.age >= fadeSeconds; });
     const Vec2 now = getPosition();
-    const float moved = points.empty() ? 1 : (now - points.back().at).length();
-    if (fadeSeconds > 0 && moved > 0 && moved >= minSegment) points.push_back({now, 0});
+    const auto isFarEnough = [this, now] {
+        const float moved = (now - points.back().at).length();
+        return moved > 0 && moved >= minSegment;
+    };
+    if (fadeSeconds > 0 && (points.empty() || isFarEnough())) points.push_back({now, 0});
 }
 
 void Streak::draw(Batch& batch) {

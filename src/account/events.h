@@ -7,6 +7,11 @@
 
 namespace qd::ev {
 
+inline constexpr Ev<None> EventAccountFinanceChanged{"EventAccountFinanceChanged"};
+inline constexpr Ev<None> EventAccountGoldChanged{"EventAccountGoldChanged"};
+inline constexpr Ev<None> EventAccountMoneyChanged{"EventAccountMoneyChanged"};
+inline constexpr Ev<None> AccountLevelUpgrade{"AccountLevelUpgrade"};
+
 inline constexpr Ev<AttributeChanges> AttrChange{"AttrChange"};
 inline constexpr Ev<GeneralGameObject> PowerChange{"PowerChange"};
 inline constexpr Ev<GameSpell> SpellUpLevel{"SpellUpLevel"};

@@ -10,6 +10,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "Classes/Template/StageTemplate.h"
 #include "core/AnyValue.h"
 #include "core/GameObject.h"
 #include "world/Containers.h"
@@ -24,17 +25,12 @@ class GameMonster;
 class GamePartner;
 class GameScene;
 class InstanceLogic;
-struct GunConfigTemplate;
+struct GunInstanceConfigTemplate;
 struct InstanceTemplate;
-struct StageTemplate;
 
-// So many of one monster within a time, on top of the stage's goals.
-struct LimitKill {
-    enum State { WAITING, ACTIVE, DONE, FAILED };
-    uint32_t monsterId = 0;
-    int count = 0;  // still to kill
-    uint32_t second = 0;
-    State state = WAITING;
+// So many kills of one monster within a time, on top of the stage's goals.
+struct LimitKillEntry : LimitKill {
+    enum State { WAITING, ACTIVE, DONE, FAILED } state = WAITING;
 };
 
 // A run won by collecting what monsters may drop.
@@ -67,7 +63,7 @@ using ItemCounts = std::map<uint32_t, uint32_t>;  // item template, count
 struct FleeMonster {
     uint32_t tmplId = 0;
     int index = 0;  // its place in the stage's list
-    std::vector<ItemCounts> drops;
+    ItemCounts drops;
 };
 
 class GameInstance : public GameObject,
@@ -188,8 +184,8 @@ class GameInstance : public GameObject,
     void clearMonsterDead_MK() { monsterKillData_.reset(); }
 
     // Limit kills.
-    void setLimitKillData(std::vector<LimitKill> kills) { limitKills_ = std::move(kills); }
-    const std::vector<LimitKill>& getLimitKills() const { return limitKills_; }
+    void setLimitKillData(const std::vector<LimitKill>& kills);
+    const std::vector<LimitKillEntry>& getLimitKills() const { return limitKills_; }
     void setLimitKillFailed();
 
     // How much harder the run is than its data say.
@@ -207,7 +203,7 @@ class GameInstance : public GameObject,
     void clearLogicCacheParam() { logicCache_.clear(); }
 
     GameRect screenRect;  // what the player sees of the ground, written on "getCurrentScreenRect"
-    const GunConfigTemplate* gunConfig = nullptr;
+    const GunInstanceConfigTemplate* gunConfig = nullptr;
     uint32_t fleeTmplId = 0;
     uint32_t randomMonsterTmplId = 0;
     int stageLevel = 0;        // of spawned monsters; 0: the stage's
@@ -250,7 +246,7 @@ class GameInstance : public GameObject,
     uint32_t dropGolds_ = 0;
     std::vector<ItemCounts> boxItems_;
     std::vector<Id> createdItems_;
-    std::vector<LimitKill> limitKills_;
+    std::vector<LimitKillEntry> limitKills_;
     std::vector<RewardItemInfo> randomRewards_;
     int collectedSpecialItems_ = 0;
     int collectAccRandTimes_ = 0;

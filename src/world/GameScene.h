@@ -22,6 +22,7 @@ class GeneralGameObject;
 class HatredManager;
 class SceneLogic;
 struct DropAt;
+struct MonsterRequest;
 struct SceneTemplate;
 
 class GameScene : public GameObject,
@@ -106,8 +107,7 @@ class GameScene : public GameObject,
     void checkSection(GameAvatar* avatar);
     void checkTrigger(GameAvatar* avatar);
 
-    GameMonster* createGameMonster(Id id, const MonsterSequence& row, const Point2D& at, const std::string& logicName,
-                                   float hpAddRatio, int dictLevel, int level, float strengthRatio, unsigned count);
+    GameMonster* createGameMonster(Id id, const MonsterSequence& row, const Point2D& at, const MonsterRequest& request);
     Ref<HatredManager> createHatredManager(uint32_t group);  // 0: a new one; else the group's
     void clearHatredManagers();
 

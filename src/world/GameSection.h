@@ -4,6 +4,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <set>
 #include <vector>
 
@@ -25,7 +26,7 @@ struct SectionTemplate;
 
 class GameSection : public GameObject {
  public:
-    static Ref<GameSection> create(Id id, const SectionTemplate* tmpl, GameScene* scene);
+    static Ref<GameSection> create(Id id, std::shared_ptr<const SectionTemplate> tmpl, GameScene* scene);
     ~GameSection() override;
 
     void onClean() override { scene_ = nullptr; }
@@ -33,7 +34,7 @@ class GameSection : public GameObject {
     int handleMessage(GameMessage*) override { return -1; }
     const char* getObjectTypeString() const override { return "GameSection"; }
 
-    const SectionTemplate* getTemplate() const { return template_; }
+    const SectionTemplate* getTemplate() const { return template_.get(); }
     uint16_t getSectionId() const;
     GameScene* getScene() const { return scene_; }
     GameInstance* getInstance() const;
@@ -66,7 +67,7 @@ class GameSection : public GameObject {
 
     // For the rules that run its events.
     void onEvent(const SectionEvent* event);
-    AnyValue getSectionEventBaseParam(const std::string& name, const SectionEvent* event) const;
+    const AnyValue& getSectionEventBaseParam(const std::string& name, const SectionEvent* event) const;
     void activeEvent(uint16_t eventId);
     void unactiveEvent(uint16_t eventId);
     MonsterSequence getSpawnMonsterInfo(uint16_t eventId) const;  // the next row, no more than there is room for
@@ -91,35 +92,34 @@ class GameSection : public GameObject {
     float xOffset = 0;
 
  private:
+    // What an event has done so far.
     struct EventState {
-        const SectionEvent* event = nullptr;
-        bool listed = false;  // a heartbeat event, known since the section was enabled
+        const SectionEvent* event = nullptr;  // set for heartbeat events once the section was enabled
         bool active = false;
         std::vector<MonsterSequence> rows;  // still to spawn
-        bool hasRows = false;
         bool spawnFinished = false, killFinished = false;
-        std::map<Id, bool> monsters;  // dead or not
+        std::map<Id, bool> monsters;  // by id: dead
         int posIndex = 0;
         int heartbeats = 0;
     };
 
-    GameSection(Id id, const SectionTemplate* tmpl, GameScene* scene);
+    GameSection(Id id, std::shared_ptr<const SectionTemplate> tmpl, GameScene* scene);
 
     void onHeartbeat();
-    void runEvents(const std::vector<SectionEvent*>& events);
+    void runEvents(const std::vector<SectionEvent>& events);
     void onMonsterCreated(const MonsterMade& made);
     void onMonsterDie(GameMonster& monster);
     void onFleeMonsterCreate(GameInstance& instance);
     void onSpawnFinish(uint16_t eventId);
     void onKillFinish(uint16_t eventId);
-    void checkKills(uint16_t eventId, Id lastKilled);
     void checkSectionFinish();
     void onFinish();
-    Point2D nearAvatar(const Point2D& offset) const;
     Point2D avatarPoint() const;
-    const EventState* state(uint16_t eventId) const;
+    Point2D besideAvatar(const Point2D& offset) const;
+    void loadStageEffects(GameMonster& monster) const;
+    const EventState* find(uint16_t eventId) const;
 
-    const SectionTemplate* template_;
+    std::shared_ptr<const SectionTemplate> template_;
     GameScene* scene_;
     GameRect area_;  // on the ground: x and depth
     std::map<uint16_t, EventState> events_;

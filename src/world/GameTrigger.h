@@ -46,7 +46,7 @@ class GameTrigger : public GameObject {
     void removeAvatarId(Id id) { avatarsIn_.erase(id); }
 
     void onEvent(const TriggerEvent* event);
-    AnyValue getTriggerEventBaseParam(const std::string& name, const TriggerEvent* event) const;
+    const AnyValue& getTriggerEventBaseParam(const std::string& name, const TriggerEvent* event) const;
 
  private:
     GameTrigger(Id id, const TriggerTemplate* tmpl, GameScene* scene);

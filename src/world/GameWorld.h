@@ -36,7 +36,15 @@ class GameTemporaryWeapon;
 class GameWeapon;
 class GeneralGameObject;
 struct LimitKill;
+struct MonsterRequest;
 struct ShootSection;
+
+// A spell that a partner has learned.
+struct PartnerSpell {
+    uint32_t tmplId = 0;
+    int index = 0;  // its slot
+    int level = 1;
+};
 
 class GameWorld {
  public:
@@ -86,9 +94,9 @@ class GameWorld {
     // Making battle objects. Null when a record or rule is missing. Only weapons are
     // registered here; the caller registers all others.
     Ref<GameAvatar> createGameAvatar(Id id, uint32_t tmplId, GameAccount* account);
-    Ref<GameMonster> createGameMonster(GameScene* scene, Id id, uint32_t tmplId, int level, int dictLevel,
-                                       const std::string& logicName, float hpAddRatio, float strengthRatio,
-                                       unsigned hpMultiple);
+    Ref<GameMonster> createGameMonster(GameScene* scene, Id id, const MonsterRequest& request);
+    Ref<GamePartner> createGamePartner(Id id, uint32_t tmplId, const std::vector<PartnerSpell>& spells, int star,
+                                       int level, uint64_t exp, GameAccount* account);
     Ref<GameSpell> createGameSpell(Id id, uint32_t tmplId, GeneralGameObject* owner);
     Ref<GameEffect> createGameEffect(Id id, uint32_t tmplId, GeneralGameObject* owner);
     Ref<GameEffect> createBuff(Id id, uint32_t effectInfoId, GeneralGameObject* target);
@@ -117,7 +125,7 @@ class GameWorld {
 
     // Lasting attribute effects. The world holds them; the id ends them.
     Id addAttrEffect(GeneralGameObject* target, uint32_t effectTmplId, GeneralGameObject* owner,
-                     const AttributeMap& attributes);
+                     std::shared_ptr<const AttributeMap> attributes);
     int removeAttrEffect(Id effectId);
 
     // What a drop pack gives: ids of new items without an owner.
@@ -140,6 +148,7 @@ class GameWorld {
  private:
     void collectDrops(uint32_t itemTmplId, int depth, std::vector<Id>& items);
     void destroyWeapon(GameWeapon* weapon);
+    void destroyGameScene(GameScene* scene);
 
     static inline GameWorld* instance_ = nullptr;
 
@@ -148,9 +157,18 @@ class GameWorld {
     VariableContainer variables_;
     BattleEntranceData battleEntranceData_;
     uint64_t sequences_[256] = {};
-    uint64_t lastUpdateTime_ = 0;
 };
 
 GameAccount* getCurrentGameAccount();
+
+// What the world does for each message that is for no object: due calls, events and server
+// replies. Whoever knows a reply registers its handler here.
+MessageHandlingLogic<GameWorld>& gameWorldMessageLogic();
+
+// Hands due messages to their receivers; one that is gone misses its message.
+class GeneralGameMessageDeliverer : public GameMessageDeliverer {
+ public:
+    void deliver(GameMessage* message) override;
+};
 
 }  // namespace qd

@@ -3,8 +3,8 @@
 #pragma once
 
 #include <string>
-#include <unordered_map>
 
+#include "Classes/Template/ParamInfo.h"
 #include "core/AnyValue.h"
 #include "core/GameObject.h"
 #include "core/VariableContainer.h"
@@ -20,19 +20,17 @@ struct InstanceMileStoneTemplate;
 struct SingleObjectiveTemplate;
 struct StarEvaluationTemplate;
 
-using Params = std::unordered_map<std::string, AnyValue>;
-
 class InstanceCondition : public GameObject, public VariableContainer {
  public:
     ~InstanceCondition() override;
 
-    void onClean() override { instance_ = nullptr; }
+    void onClean() override;
     BaseValue* get(const char*) const override { return nullptr; }
     int handleMessage(GameMessage*) override { return -1; }
 
     GameInstance* getOwnerInstance() const { return instance_; }
     int getStep() const { return step_; }  // the row's number, from 1
-    AnyValue getTemplateParams(const std::string& name) const;
+    const AnyValue& getTemplateParams(const std::string& name) const;
     int param(const char* name, int otherwise) const;
     float param(const char* name, float otherwise) const;
 

@@ -3,7 +3,6 @@
 #include "figure.h"
 #include "font.h"
 #include "pictures.h"
-#include "sound.h"
 
 #include <fcntl.h>
 #include <iostream>
@@ -36,7 +35,6 @@ int main(int argc, char** argv) {
         pictures.addTo(workshop);
         addFigures(workshop);
         addFonts(workshop, pictures);
-        addSounds(workshop);
         return workshop.run() ? 1 : 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";

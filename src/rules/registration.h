@@ -1,0 +1,14 @@
+// One function for each family of rules, and one for all. Call it before the first stage.
+#pragma once
+
+namespace qd {
+
+void registerInstanceLogics();
+void registerConditionLogics();
+void registerSceneLogics();
+void registerSectionEventLogics();
+void registerTriggerEventLogics();
+
+void registerAllRules();
+
+}  // namespace qd

@@ -1,0 +1,136 @@
+#include "world/GeneralGameObject.h"
+
+#include <cmath>
+
+#include "Classes/Template/EffectTemplate.h"
+#include "world/GameEffect.h"
+#include "world/GameSpell.h"
+#include "world/GameWorld.h"
+#include "world/events.h"
+
+namespace qd {
+
+GeneralGameObject::GeneralGameObject(Id id) : GameObject(id) {}
+
+GeneralGameObject::~GeneralGameObject() {
+    clearGameEffects();
+    clearGameSpells();
+}
+
+void GeneralGameObject::onClean() {
+    clearGameEffects();
+    clearGameSpells();
+}
+
+namespace {
+
+void endEffect(GameEffect* effect) {
+    auto* world = GameWorld::getInstance();
+    if (!world || !world->getGameObject(effect->getId())) return;
+    effect->cancel();
+    world->removeGameObject(effect->getId());
+}
+
+}  // namespace
+
+void GeneralGameObject::clearNonStaticGameEffects() {
+    for (const auto& effect : getGameEffectList())
+        if (effect->getEffectType() != STATIC_EFFECT) endEffect(effect);
+}
+
+void GeneralGameObject::clearGameEffectByType(int type) {
+    for (const auto& effect : getGameEffectList())
+        if (effect->getEffectType() == type) endEffect(effect);
+}
+
+int GeneralGameObject::handleEffectSuperposition(GameEffect* incoming) {
+    if (incoming->getEffectType() == STATIC_EFFECT) return 0;
+    const int group = incoming->getTemplate()->groupId;
+    const auto rivals = getGameEffectList([&](GameEffect* effect) {
+        if (effect->getEffectType() == STATIC_EFFECT || effect->getTemplate()->groupId != group) return false;
+        return group != 0 || effect->getTmplId() == incoming->getTmplId();
+    });
+    return rivals.empty() ? 0 : handlePower(rivals.front(), incoming);
+}
+
+int GeneralGameObject::handlePower(GameEffect* existing, GameEffect* incoming) {
+    const float had = existing->calPower(), comes = incoming->calPower();
+    if (had > comes) return 3;
+    if (had < comes || existing->getTmplId() != incoming->getTmplId()) {
+        Ref<GameEffect> keep(existing);
+        endEffect(existing);
+        return 2;
+    }
+    existing->setStackNum(existing->getStackNum() + 1);
+    existing->onReset();
+    return 1;
+}
+
+bool GeneralGameObject::isCanAttacked() const {
+    return isActive() && collisionState && !getFlag("invincible") && !getFlag("assistable");
+}
+
+bool GeneralGameObject::checkTargetType(const GeneralGameObject* other, int mask) const {
+    switch (extractType(other->getId())) {
+        case ObjectKind::Avatar:
+            return checkGameAvatar(other, mask);
+        case ObjectKind::Monster:
+            return checkGameMonster(other, mask);
+        case ObjectKind::Partner:
+            return checkGamePartner(other, mask);
+        case ObjectKind::Bullet:
+            return checkGameBullet(other, mask);
+    }
+    return false;
+}
+
+void GeneralGameObject::setGamePosition(const GamePosition& position) {
+    if (positionLocked) return;
+    previousGamePosition = gamePosition;
+    gamePosition = position;
+}
+
+void GeneralGameObject::setOrientation(GameOrientation facing) {
+    orientation = facing;
+    emit(*this, ev::UpdateOrientation, {getId(), facing});
+}
+
+GamePosition GeneralGameObject::getBoxGamePosition() const {
+    return {gamePosition.x + boxPosition.x, gamePosition.y, gamePosition.z + boxPosition.y};
+}
+
+GamePosition GeneralGameObject::getPreviousBoxGamePosition() const {
+    return {previousGamePosition.x + boxPosition.x, previousGamePosition.y, previousGamePosition.z + boxPosition.y};
+}
+
+// Standing, the box is above the feet; swept, it is centred on the way.
+GameRect GeneralGameObject::getGameCollisionRect(bool swept) const {
+    const GamePosition now = getBoxGamePosition();
+    if (!swept) return {now.x - boxSize.x / 2, now.y, boxSize.x, boxSize.y};
+    const GamePosition before = getPreviousBoxGamePosition();
+    return {std::min(now.x, before.x) - boxSize.x / 2, std::min(now.y, before.y) - boxSize.y / 2,
+            boxSize.x + std::abs(now.x - before.x), boxSize.y + std::abs(now.y - before.y)};
+}
+
+bool GeneralGameObject::intersectsObject(const GeneralGameObject* other) const {
+    if (!collisionState || !other->collisionState) return false;
+    const float z = gamePosition.z + boxPosition.y, otherZ = other->gamePosition.z + other->boxPosition.y;
+    if (std::abs(z - otherZ) > (boxSize.z + other->boxSize.z) / 2) return false;
+    return getGameCollisionRect(true).intersects(other->getGameCollisionRect(false));
+}
+
+float GeneralGameObject::getDistanceSquare(const GeneralGameObject* other) const {
+    const float dx = gamePosition.x - other->gamePosition.x, dz = gamePosition.z - other->gamePosition.z;
+    return dx * dx + dz * dz;
+}
+
+bool GeneralGameObject::checkDistance(const GeneralGameObject* other, float distance) const {
+    return getDistanceSquare(other) <= distance * distance;
+}
+
+void GeneralGameObject::setControlled(bool on, Id controller) {
+    controlled = on;
+    controllerId = controller;
+}
+
+}  // namespace qd

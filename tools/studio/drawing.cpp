@@ -56,7 +56,8 @@ Image render(const Cutting& cutting, double scale) {
 Box inkOf(const Cutting& cutting) {
     Handle handle = parse("<svg xmlns=\"http://www.w3.org/2000/svg\">" + cutting.defs + cutting.body + "</svg>");
     RsvgRectangle ink{};
-    rsvg_handle_get_geometry_for_element(handle.get(), nullptr, &ink, nullptr, nullptr);
+    const RsvgRectangle viewport{0, 0, 1000, 1000};
+    rsvg_handle_get_geometry_for_layer(handle.get(), nullptr, &viewport, &ink, nullptr, nullptr);
     return {ink.x, ink.y, ink.width, ink.height};
 }
 

@@ -14,7 +14,7 @@ namespace fs = std::filesystem;
 namespace {
 
 // Raise it when the same ingredients give another result.
-constexpr const char* kRecipe = "1";
+constexpr const char* kRecipe = "2";
 
 uint64_t hash(const std::string& text) {
     uint64_t value = 14695981039346656037ull;

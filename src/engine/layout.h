@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/list.h"
+#include "engine/text.h"
+
+namespace engine {
+
+// One node of a layout file.
+struct LayoutNode {
+    std::string cls;  // the stock kind, "button"; "layout" and "audio" too
+    std::string custom;  // the game's own class, else ""
+    std::string name;
+    Vec2 position;
+    std::optional<Vec2> anchor;  // none: the kind's own
+    Vec2 scale{1, 1};
+    Size size;  // {0, 0}: the kind's own
+    float rotation = 0;
+    int z = 0;
+    int tag = -1;
+    bool visible = true;
+    uint8_t opacity = 255;
+    Color3 color;
+    bool off = false;  // takes no touch
+    bool through = false;  // does not swallow touches
+    std::string callbackType;  // "Click", "Touch", "Event" or ""
+    std::string callbackName;
+    ValueMap own;  // what only some kinds have, under the option's name: "pic", "text", "font", "file" …
+    std::vector<LayoutNode> children;
+};
+
+// How one property of one node changes over time.
+struct LayoutTrack {
+    std::string path;  // "" is the root
+    std::string property;  // x y scaleX scaleY rot alpha show
+    std::vector<std::pair<int /*frame, 60 a second*/, float>> keys;
+};
+
+struct LayoutFile {
+    std::vector<std::string> sheets;
+    LayoutNode root;
+    std::vector<LayoutTrack> tracks;
+};
+
+// Reads the packed file, else the ".lay" text beside it. Null: no such file, or not a layout.
+std::unique_ptr<LayoutFile> readLayout(Str path);
+// The same from text; mistakes are logged with the name and the line, and the rest is read.
+std::unique_ptr<LayoutFile> parseLayout(std::string_view text, Str nameInLog);
+std::string packLayout(Str text);
+// Plays the tracks, to be run on the file's root node. Empty when there are none.
+Action layoutTimeline(const LayoutFile&);
+
+// Makes nodes of one kind from their layout lines. This one makes plain nodes.
+struct NodeReader : Object {
+    virtual ValueMap createOptions(const Value& editorForm);
+    virtual void setPropsFromOptions(Node*, const LayoutNode&);
+    virtual Node* createNodeFromOptions(const LayoutNode&);
+};
+
+// Answers the callback names that a layout gives its widgets.
+struct CallbackBinder : Interface {
+    virtual Widget::TouchHandler onLocateTouchCallback(Str) { return {}; }
+    virtual Widget::ClickHandler onLocateClickCallback(Str) { return {}; }
+    virtual Widget::EditorHandler onLocateEventCallback(Str) { return {}; }
+};
+
+struct ObjectFactory {
+    static ObjectFactory& get();
+    void registerClass(Str name, std::function<Object*()> creator);
+    Object* createObject(Str name);  // null: unknown
+
+ private:
+    std::map<std::string, std::function<Object*()>, std::less<>> creators;
+};
+
+// The 18 stock kinds, each under its name + "Reader".
+void registerStockReaders();
+
+}  // namespace engine

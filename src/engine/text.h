@@ -1,0 +1,125 @@
+#pragma once
+
+#include "engine/widget.h"
+
+namespace engine {
+
+enum class Align { left, centre, right };
+enum class AlignV { top, centre, bottom };
+
+// A text of one style. Its content size is right after every call: as large as the text, or the
+// area that was set. Fonts are files; "" is the built-in font, "bold" its heavier cut.
+struct Text : Widget {
+    static Text* create(Str text = "", Str font = "", float size = 20, float maxWidth = 0);
+    Text();
+    ~Text() override;
+
+    void setString(Str);
+    std::string getString() const;
+    void setFontName(Str);
+    std::string getFontName() const;
+    void setFontSize(float);
+    float getFontSize() const;
+    void setTextColor(Color4);
+    Color4 getTextColor() const;
+    // Lines break before they grow wider than this; 0: only where the text says so.
+    void setMaxWidth(float);
+    float getMaxWidth() const;
+    // Wraps, aligns and cuts off lines within this area; {0, 0}: none.
+    void setArea(Size);
+    void setAlignment(Align, AlignV = AlignV::top);
+    void setBreakAnywhere(bool);  // also inside words
+    void setOutline(Color4, int width);  // 0: none
+    void setGlow(Color4);
+    void setShadow(Color4, Vec2 offset, int blur = 0);
+    void copyStyle(const Text*);  // font, size, colours and effects; not the string, not the place
+
+    void setContentSize(const Size&) override;  // the same as setArea
+    void draw(Batch&) override;
+
+ protected:
+    // What is laid out and drawn in place of the string, and in which colour.
+    virtual std::string shownString() const;
+    virtual Color4 shownColor() const;
+    void refresh();
+
+ private:
+    struct Inner;
+    std::unique_ptr<Inner> text;
+};
+
+// Letters cut from one picture, as a font file lists them.
+struct BitmapText : Widget {
+    static BitmapText* create(Str text = "", Str fontFile = "");
+    bool init() override;
+
+    void setFontFile(Str);
+    void setString(Str);
+    std::string getString() const;
+
+    void draw(Batch&) override;
+
+ private:
+    void measure();
+
+    std::string string;
+    std::shared_ptr<const struct BitmapFont> font;
+};
+
+// A line that the player types into after a tap on it.
+struct TextField : Text {
+    enum Event { opened, closed, inserted, deleted };  // for the editor listener
+
+    static TextField* create(Str hint = "", Str font = "", float size = 20);
+    TextField();
+    ~TextField() override;
+
+    void setHint(Str, Color4 = {});  // shown while nothing is typed
+    void setPassword(bool);  // shows a dot for each letter
+    void setMaxLength(int letters);  // 0: any
+    // Opens the field for typing, or ends it; one field is open at a time.
+    void setTyping(bool);
+    bool isTyping() const;
+    // What the keyboard sends to the open field.
+    static void typeText(Str);
+    static void eraseLetter();
+
+    void onExit() override;
+
+ protected:
+    void onWidgetTouch(TouchType) override;
+    std::string shownString() const override;
+    Color4 shownColor() const override;
+
+ private:
+    std::string hint;
+    Color4 hintColor{128, 128, 128, 255};
+    int maxLength = 0;
+    bool password = false;
+};
+
+// Texts of several styles and pictures in one flow.
+struct RichText : Node {
+    void addText(int tag, Color3, uint8_t opacity, Str text, Str font, float size);
+    void addImage(int tag, uint8_t opacity, Str file);
+    void addNewLine(int tag);
+    // Natural size, in place of wrapping at the content width.
+    void setOneLine(bool);
+    // Places the elements and sets the content size.
+    void layOut();
+
+ private:
+    struct Element {
+        enum Kind { text, image, newLine } kind;
+        int tag;
+        Color3 color;
+        uint8_t opacity;
+        std::string string;  // the text, or the picture's file
+        std::string font;
+        float size;
+    };
+    std::vector<Element> elements;
+    bool oneLine = false;
+};
+
+}  // namespace engine

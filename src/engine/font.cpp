@@ -7,11 +7,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <map>
 
-#include "base/event.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "base/scheduler.h"
 
 namespace engine {
 namespace {
@@ -60,17 +61,9 @@ class GlyphPages {
         rowHeight = std::max(rowHeight, height);
     }
 
-    // Called between frames only: what is being drawn still needs the letters.
-    void emptyWhenFull() {
-        if (pages.size() > mostPages) empty();
-    }
-
  private:
-    GlyphPages() {
-        renderer.add("event_renderer_recreated", [this](Event&) { empty(); });
-    }
-
     void empty() {
+        for (const Ref<Texture>& page : pages) Textures::get().remove(page->key);
         pages.clear();
         ++generation;
     }
@@ -86,11 +79,12 @@ class GlyphPages {
         const std::string key = "glyphs " + std::to_string(generation) + "." + std::to_string(pages.size());
         pages.emplace_back(Textures::get().add(key, pageSize, pageSize, blank.data()));
         x = y = rowHeight = 0;
+        // Between frames, for what is being drawn still needs its letters.
+        if (pages.size() == mostPages) runOnMainThread([this] { empty(); });
     }
 
     std::vector<Ref<Texture>> pages;
     int x = 0, y = 0, rowHeight = 0;
-    Listeners renderer;
 };
 
 // Three runs of a box filter come close to a soft round blur.
@@ -219,10 +213,7 @@ Font& Font::get(Str name) {
     return *font;
 }
 
-int Font::getGeneration() {
-    GlyphPages::get().emptyWhenFull();
-    return GlyphPages::get().generation;
-}
+int Font::getGeneration() { return GlyphPages::get().generation; }
 
 Font::Face* Font::faceFor(char32_t letter, unsigned& index) const {
     for (const auto& face : faces) {
@@ -237,6 +228,7 @@ float Font::advance(char32_t letter) {
     const auto known = advances.find(letter);
     if (known != advances.end()) return known->second;
 
+    if (letter < U' ') return advances[letter] = 0;
     float width = 0.5f;
     unsigned index = 0;
     if (Face* face = faceFor(letter, index)) {
@@ -264,6 +256,7 @@ const Glyph& Font::glyph(char32_t letter, GlyphLook look) {
 }
 
 void Font::draw(char32_t letter, GlyphLook look, Glyph& result) const {
+    if (letter <= U' ') return;
     unsigned index = 0;
     Face* face = faceFor(letter, index);
     if (!face || FT_Set_Char_Size(face->face, 0, look.size * 16, 72, 72)) return;
@@ -303,60 +296,36 @@ void Font::draw(char32_t letter, GlyphLook look, Glyph& result) const {
 
 std::vector<TextLine> breakLines(std::u32string_view text, Font& font, float size, float width, bool anywhere,
                                  float before) {
+    const float whole = width > 0 ? width : std::numeric_limits<float>::infinity();
     std::vector<TextLine> lines;
-    TextLine line;
-    float room = width - before;
-    size_t breakAt = 0;  // where the next line would begin; the line's begin: nowhere yet
-    float widthAtBreak = 0;
-
-    auto finish = [&](size_t end, float lineWidth, size_t next) {
-        line.end = end;
-        line.width = lineWidth;
-        while (line.end > line.begin && text[line.end - 1] == U' ' && next > end - 1 && width > 0 && next < text.size()) {
-            line.width -= font.advance(U' ') * size;
-            --line.end;
+    float room = whole - before;
+    for (size_t begin = 0;;) {
+        size_t end = begin;
+        size_t lastBreak = begin;
+        float used = 0;
+        bool full = false;
+        for (; end < text.size() && text[end] != U'\n'; ++end) {
+            if (end > begin && (anywhere || mayBreakBetween(text[end - 1], text[end]))) lastBreak = end;
+            const float advance = font.advance(text[end]) * size;
+            full = text[end] != U' ' && used + advance > room + 0.01f;
+            if (full) break;
+            used += advance;
         }
+        if (full) {
+            if (lastBreak > begin) end = lastBreak;
+            else if (room < whole) end = begin;  // the word has more room on the next line
+            else end = std::max(end, begin + 1);
+        }
+
+        TextLine line{begin, end, 0};
+        while (full && line.end > begin && text[line.end - 1] == U' ') --line.end;
+        for (size_t i = begin; i < line.end; ++i) line.width += font.advance(text[i]) * size;
         lines.push_back(line);
-        line = {next, next, 0};
-        breakAt = next;
-        room = width;
-    };
 
-    for (size_t i = 0; i < text.size(); ++i) {
-        const char32_t letter = text[i];
-        if (letter == U'\n') {
-            line.end = i;
-            lines.push_back(line);
-            line = {i + 1, i + 1, 0};
-            breakAt = i + 1;
-            room = width;
-            continue;
-        }
-        if (i > line.begin && (anywhere || mayBreakBetween(text[i - 1], letter))) {
-            breakAt = i;
-            widthAtBreak = line.width;
-        }
-        const float advance = letter == U'\r' ? 0 : font.advance(letter) * size;
-        if (width > 0 && line.width + advance > room + 0.01f && letter != U' ') {
-            if (breakAt > line.begin) {
-                const size_t next = breakAt;
-                const float rest = line.width - widthAtBreak;
-                finish(next, widthAtBreak, next);
-                line.width = rest;
-            } else if (lines.empty() && before > 0 && line.begin == 0) {
-                // The first word has room on the next line.
-                lines.push_back({0, 0, 0});
-                room = width;
-                if (line.width + advance > room && i > line.begin) finish(i, line.width, i);
-            } else if (i > line.begin) {
-                finish(i, line.width, i);
-            }
-        }
-        line.width += advance;
+        if (end == text.size()) return lines;
+        begin = full ? end : end + 1;
+        room = whole;
     }
-    line.end = text.size();
-    lines.push_back(line);
-    return lines;
 }
 
 }  // namespace engine

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <map>
+#include <optional>
+
 #include "engine/list.h"
 #include "engine/text.h"
 
@@ -7,7 +10,7 @@ namespace engine {
 
 // One node of a layout file.
 struct LayoutNode {
-    std::string cls;  // the stock kind, "button"; "layout" and "audio" too
+    std::string cls;     // the stock kind, as "button"; or "layout" or "audio"
     std::string custom;  // the game's own class, else ""
     std::string name;
     Vec2 position;
@@ -20,17 +23,18 @@ struct LayoutNode {
     bool visible = true;
     uint8_t opacity = 255;
     Color3 color;
-    bool off = false;  // takes no touch
-    bool through = false;  // does not swallow touches
+    bool off = false;          // takes no touch
+    bool through = false;      // doesn't swallow touches
     std::string callbackType;  // "Click", "Touch", "Event" or ""
     std::string callbackName;
-    ValueMap own;  // what only some kinds have, under the option's name: "pic", "text", "font", "file" …
+    // What only some kinds have, under the option's name: "pic", "text", "font", "file" …
+    ValueMap own;
     std::vector<LayoutNode> children;
 };
 
 // How one property of one node changes over time.
 struct LayoutTrack {
-    std::string path;  // "" is the root
+    std::string path;      // "": the root
     std::string property;  // x y scaleX scaleY rot alpha show
     std::vector<std::pair<int /*frame, 60 a second*/, float>> keys;
 };
@@ -41,15 +45,15 @@ struct LayoutFile {
     std::vector<LayoutTrack> tracks;
 };
 
-// Reads the packed file, else the ".lay" text beside it. Null: no such file, or not a layout.
+// Reads the packed file, else the ".lay" text of the same name. Null: there is neither. What is wrong in it is told in
+// one log line; the rest is read, and an unreadable file shows as a grey box.
 std::unique_ptr<LayoutFile> readLayout(Str path);
-// The same from text; mistakes are logged with the name and the line, and the rest is read.
 std::unique_ptr<LayoutFile> parseLayout(std::string_view text, Str nameInLog);
 std::string packLayout(Str text);
-// Plays the tracks, to be run on the file's root node. Empty when there are none.
+// Plays the file's tracks once, on its root node. Empty when there are none.
 Action layoutTimeline(const LayoutFile&);
 
-// Makes nodes of one kind from their layout lines. This one makes plain nodes.
+// Makes the nodes of one kind. This one makes plain nodes.
 struct NodeReader : Object {
     virtual ValueMap createOptions(const Value& editorForm);
     virtual void setPropsFromOptions(Node*, const LayoutNode&);
@@ -63,12 +67,13 @@ struct CallbackBinder : Interface {
     virtual Widget::EditorHandler onLocateEventCallback(Str) { return {}; }
 };
 
+// Creates objects by name: layout readers, and whatever the game registers.
 struct ObjectFactory {
     static ObjectFactory& get();
     void registerClass(Str name, std::function<Object*()> creator);
     Object* createObject(Str name);  // null: unknown
 
- private:
+  private:
     std::map<std::string, std::function<Object*()>, std::less<>> creators;
 };
 

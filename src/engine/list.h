@@ -1,29 +1,31 @@
 #pragma once
 
-#include "engine/widget.h"
+#include <map>
+#include <optional>
+#include <vector>
 
-#include <set>
+#include "engine/widget.h"
 
 namespace engine {
 
 enum class Way { vertical, horizontal, both };
 
-// A window onto a larger container that the finger moves. Offsets are the container's position:
-// vertically 0 shows the end and view height − content height the start, horizontally 0 the start.
+// A window onto a larger container that the finger moves. The content offset is the container's position: vertically 0
+// shows the end and view height − content height the start, horizontally 0 shows the start.
 struct ScrollView : Panel {
     ScrollView();
 
     void setDirection(Way);
     Way getDirection() const;
-    void setBounce(bool);  // may be pulled past its ends
-    // Never smaller than the view. Shows the start.
+    void setBounce(bool);  // may be pulled past its ends; at first it may
+    // Never smaller than the view. Setting it shows the start.
     void setInnerContainerSize(const Size&);
     Size getInnerContainerSize() const;
-    Node* getInnerContainer() const;  // the children live in it
+    Node* getInnerContainer() const;  // children live in it
 
     void setContentOffset(Vec2, bool animated = false);  // not clamped
     Vec2 getContentOffset() const;
-    // 0: left or top edge, 100: right or bottom edge.
+    // 0: left or upper end, 100: right or lower end.
     void jumpToPercent(float x, float y);
     void scrollToPercent(float x, float y, float seconds, bool attenuated = true);
     Vec2 getPercent() const;
@@ -33,45 +35,61 @@ struct ScrollView : Panel {
     void forward(TouchType, Touch&);
 
     void setContentSize(const Size&) override;
-    void update(float dt) override;
-    void onExit() override;
 
- protected:
+  protected:
     Node* holder() override;
-    void onWidgetTouch(TouchType) override;
-    // A finger lies on the view, drags it, or has left it without dragging (a tap).
-    virtual void onFinger(Vec2 world) {}
-    virtual void onDragStart() {}
-    virtual void onTap(Vec2 world) {}
+    // A finger that may still become a tap: laid on, become a drag, lifted. Fingers on widgets inside are theirs.
+    virtual void onFinger(Vec2 /*world*/) {}
+    virtual void onFingerLost() {}
+    virtual void onTap() {}
+    // The container stands elsewhere.
     virtual void onMoved();
+    // Where a released drag comes to rest.
+    virtual Vec2 restingOffset(Vec2 target) const;
+
     Vec2 startOffset() const;
     Vec2 clamped(Vec2 offset) const;
+    void resizeContainer(const Size&);  // keeps the distance from the start
+    // Whether the followed finger lies on a widget within this node.
+    bool isHeldWithin(const Node*) const;
 
- private:
+  private:
     friend struct Widget;
-    // Returns whether this view, or one around it, drags: then the touch is no longer the widget's.
-    bool follow(TouchType, const Touch&, const void* source);
+    // Returns the view that moves with the finger: this one, one around it, or none.
+    ScrollView* follow(TouchType, const Touch&, const void* reporter);
+    ScrollView* scroller() override { return this; }
+    void grab(const Touch&, const void* reporter);
     void drag(const Touch&);
-    void release();
+    void letGo(bool tapped);
+    void moveContainer(Vec2 offset);
     void glideTo(Vec2 target, float seconds, bool attenuated);
-    void moveTo(Vec2 offset);
-    bool mayMove(Vec2 distance) const;
+    void glide(float dt);
 
     Ref<Node> container;
+    Size inner;  // as asked for
     Way way = Way::vertical;
-    bool bounce = false;
+    bool bounce = true;
 
-    const void* source = nullptr;  // who reports the finger that is followed; null: none
+    // The finger that is followed, and who reports it: the view's own listener, a widget inside, or the game.
+    const void* reporter = nullptr;
     int finger = 0;
     bool dragging = false;
+    Vec2 grabPoint;
+    Vec2 grabOffset;
+
+    // How fast the container is dragged, in points a second.
     Vec2 speed;
+    Vec2 sampleOffset;
+    int64_t sampleNs = 0;
 
     struct Glide {
-        Vec2 from, to;
-        float seconds = 0, passed = 0;
-        bool attenuated = true;
+        Vec2 from;
+        Vec2 to;
+        float seconds;
+        bool attenuated;
+        float passed = 0;
     };
-    std::optional<Glide> glide;
+    std::optional<Glide> gliding;
 };
 
 // Widgets one below the other, or side by side when the direction is horizontal.
@@ -82,18 +100,21 @@ struct ListView : ScrollView {
     std::vector<Widget*> getItems() const;
     void setMargin(float);  // between two items
 
-    void removeChild(Node*, bool cleanup = true) override;
     void setContentSize(const Size&) override;
 
- private:
+  protected:
+    void beforeDrawing() override;  // an item's size may have changed
+
+  private:
     void placeItems();
 
     std::vector<Ref<Widget>> items;
+    Size needed;
     float margin = 0;
 };
 
-// Panels of the view's own size; a swipe turns to the next.
-struct PageView : Panel {
+// Panels side by side, each as large as the view; a swipe turns to the next.
+struct PageView : ScrollView {
     enum Event { turned };  // for the editor listener
 
     PageView();
@@ -108,9 +129,13 @@ struct PageView : Panel {
 
     void setContentSize(const Size&) override;
 
- private:
-    struct Pager;
-    Ref<Pager> pager;
+  protected:
+    Vec2 restingOffset(Vec2 target) const override;
+    void onMoved() override;
+
+  private:
+    void placePages();
+
     std::vector<Ref<Panel>> pages;
     int current = 0;
 };
@@ -120,7 +145,7 @@ struct TableView;
 struct TableCell : Node {
     int getIndex() const { return index; }
 
- private:
+  private:
     friend struct TableView;
     int index = -1;
 };
@@ -140,7 +165,7 @@ struct TableViewDelegate : Interface {
     virtual void scrollViewDidZoom(ScrollView*) {}
 };
 
-// A long list that holds only the rows in sight and asks its data source for each as it appears.
+// A long list that holds only the rows in sight, and asks its data source for each as it appears.
 struct TableView : ScrollView {
     static TableView* create(TableViewDataSource*, Size view);
 
@@ -149,32 +174,35 @@ struct TableView : ScrollView {
     void setViewSize(const Size&);
     Size getViewSize() const;
 
-    void reloadData();  // asks everything again and shows the first row
-    void updateCellAtIndex(int);  // rebuilds one row and keeps the offset
-    TableCell* getCell(int) const;  // null when the row is not in sight
-    TableCell* takeFreeCell();  // one that has left the view, to be filled anew; null when there is none
+    void reloadData();               // asks everything again and shows the first row
+    void updateCellAtIndex(int);     // builds one row anew and keeps the offset
+    TableCell* getCell(int) const;   // null when the row is out of sight
+    TableCell* takeFreeCell();       // one that has left the view, to be filled anew; null when there is none
 
- protected:
+    void onEnter() override;
+
+  protected:
     void onFinger(Vec2 world) override;
-    void onDragStart() override;
-    void onTap(Vec2 world) override;
+    void onFingerLost() override;
+    void onTap() override;
     void onMoved() override;
 
- private:
-    void showVisibleRows();
+  private:
+    void showRows();
     void showRow(int);
     void hideRow(int);
-    Vec2 rowPosition(int) const;
-    int rowAt(float distanceFromFirst) const;
-    void unhighlight();
+    float total() const;
+    Vec2 placeOf(int row) const;
+    std::pair<int, int> rowsInSight() const;  // the first, and the one behind the last
 
     TableViewDataSource* source = nullptr;
     TableViewDelegate* delegate = nullptr;
-    std::vector<float> edges;  // where each row begins, seen from the first; the last entry is the end
+    std::vector<float> edges;  // where each row begins, measured from the first; at last the end
     std::map<int, Ref<TableCell>> cells;
     std::vector<Ref<TableCell>> freeCells;
     Ref<TableCell> pressed;
     bool topDown = false;
+    bool loaded = false;
 };
 
 }  // namespace engine

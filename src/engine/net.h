@@ -3,6 +3,9 @@
 #include "base/object.h"
 
 #include <atomic>
+#include <memory>
+#include <mutex>
+#include <vector>
 
 namespace engine {
 
@@ -36,8 +39,8 @@ struct HttpClient {
     void download(Str url, Str toFile, Fn<int64_t /*done*/, int64_t /*total*/> progress, Done);
     // Drops what is outstanding, its callbacks too.
     void shutDown();
-    // How many answers are still to come; for those who wait until all is quiet.
-    int outstanding() const;
+    // How many answers are still to come, for those who wait until all is quiet.
+    int getOutstanding() const;
 
     // Waits for the answer: background threads only.
     static HttpResponse perform(const HttpRequest&);
@@ -46,7 +49,10 @@ struct HttpClient {
     HttpClient();
     ~HttpClient();
     struct Inner;
-    std::shared_ptr<Inner> inner;
+    Inner& running();
+
+    std::shared_ptr<Inner> inner;  // shared with its thread and with answers on their way
+    int readSeconds;
 };
 
 // A plain connection that blocks. One thread may wait in receive() while another sends or closes.
@@ -64,8 +70,11 @@ struct TcpSocket {
     void close();  // both directions; wakes a waiting receive
 
  private:
-    std::atomic<int> handle{-1};
-    std::atomic<bool> open{false};
+    struct Connection;
+    std::shared_ptr<Connection> current() const;
+
+    mutable std::mutex mutex;
+    std::shared_ptr<Connection> connection;
     std::atomic<int> error{0};
 };
 

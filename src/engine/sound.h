@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "base/object.h"
 
 namespace engine {

@@ -25,8 +25,9 @@ struct Text : Widget {
     // Lines break before they grow wider than this; 0: only where the text says so.
     void setMaxWidth(float);
     float getMaxWidth() const;
-    // Wraps, aligns and cuts off lines within this area; {0, 0}: none.
+    // Wraps and aligns within this area; {0, 0}: none. Without a height it is as high as the text.
     void setArea(Size);
+    Size getArea() const;
     void setAlignment(Align, AlignV = AlignV::top);
     void setBreakAnywhere(bool);  // also inside words
     void setOutline(Color4, int width);  // 0: none
@@ -41,17 +42,22 @@ struct Text : Widget {
     // What is laid out and drawn in place of the string, and in which colour.
     virtual std::string shownString() const;
     virtual Color4 shownColor() const;
+    // Lays the text out anew.
     void refresh();
+    float widthOf(Str) const;
+    // Behind the last letter, a line high.
+    Rect placeBehindText() const;
 
  private:
     struct Inner;
     std::unique_ptr<Inner> text;
 };
 
-// Letters cut from one picture, as a font file lists them.
+struct BitmapFont;
+
+// Letters cut from one picture, as a font file lists them. A missing font is replaced by the built-in one.
 struct BitmapText : Widget {
     static BitmapText* create(Str text = "", Str fontFile = "");
-    bool init() override;
 
     void setFontFile(Str);
     void setString(Str);
@@ -60,10 +66,11 @@ struct BitmapText : Widget {
     void draw(Batch&) override;
 
  private:
-    void measure();
+    void refresh();
 
     std::string string;
-    std::shared_ptr<const struct BitmapFont> font;
+    std::shared_ptr<const BitmapFont> font;
+    Ref<Text> standIn;
 };
 
 // A line that the player types into after a tap on it.
@@ -80,10 +87,8 @@ struct TextField : Text {
     // Opens the field for typing, or ends it; one field is open at a time.
     void setTyping(bool);
     bool isTyping() const;
-    // What the keyboard sends to the open field.
-    static void typeText(Str);
-    static void eraseLetter();
 
+    void draw(Batch&) override;
     void onExit() override;
 
  protected:
@@ -92,10 +97,13 @@ struct TextField : Text {
     Color4 shownColor() const override;
 
  private:
+    void take(Str typed);
+
     std::string hint;
     Color4 hintColor{128, 128, 128, 255};
     int maxLength = 0;
     bool password = false;
+    Ref<TouchListener> elsewhere;  // ends typing; only there while the field is open
 };
 
 // Texts of several styles and pictures in one flow.

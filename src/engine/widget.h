@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/input.h"
 #include "engine/sprite.h"
 
@@ -8,8 +10,8 @@ namespace engine {
 struct ScrollView;
 struct Text;
 
-// A node that reacts to fingers: a touch that begins inside it belongs to it until the finger
-// lifts. Lifted inside it is a click, outside or taken over by a scroll view it is cancelled.
+// A node that reacts to fingers: a touch that begins inside it belongs to it until the finger lifts. Lifted inside it is
+// a click; outside, or taken over by a scroll view, it is cancelled.
 struct Widget : Node {
     using TouchHandler = Fn<Widget* /*sender*/, TouchType>;
     using ClickHandler = Fn<Widget* /*sender*/>;
@@ -21,7 +23,7 @@ struct Widget : Node {
     // One listener of each kind; the newest counts. A touch or click listener switches touch on.
     void setTouchListener(TouchHandler);
     void setClickListener(ClickHandler);
-    // What happened besides touches; the number is the kind's own: CheckBox::Event, TextField::Event …
+    // Hears what else happens; the number is the kind's own, as in CheckBox::Event.
     void setEditorListener(EditorHandler);
 
     void setTouchEnabled(bool);
@@ -36,109 +38,127 @@ struct Widget : Node {
     void setHighlighted(bool);
     bool isHighlighted() const;
 
-    // Inside the content area, and not clipped away by a panel or scroll view around it.
+    // Inside the content area, and not clipped away.
     bool isTouchedAt(Vec2 world) const;
 
-    Touch touch;  // the latest one
+    Touch touch;               // the latest one
     std::string callbackType;  // from the layout: "Click", "Touch", "Event" or ""
     std::string callbackName;
 
- protected:
+    void pause() override;
+    void draw(Batch&) override;
+
+  protected:
     // What a kind of widget does itself, before its listeners hear of the touch.
     virtual void onWidgetTouch(TouchType) {}
-    // Enabled or highlighted has changed.
+    // Enabled, highlighted or pressed has changed.
     virtual void onWidgetState() {}
     void tellEditorListener(int what);
-    bool passesOpacity() const override { return true; }
+    bool isPressed() const;  // or highlighted
 
- private:
+    // A node that is placed and drawn with the widget, but is none of its children.
+    void addPart(Node*);
+    void removePart(Node*);
+
+  private:
     friend struct ScrollView;
     bool touchBegan(Touch&);
     void touchMoved(Touch&);
-    void touchEnded(Touch&, TouchType);
-    void tell(TouchType, const Touch&);
+    void touchOver(Touch&, TouchType);
+    void tell(TouchType);
+    void lift();
     ScrollView* scrollViewAround() const;
+    // Who may turn this widget's touches into scrolling.
+    virtual ScrollView* scroller() { return swallows ? scrollViewAround() : nullptr; }
 
     Ref<TouchListener> listener;
     TouchHandler onTouch;
     ClickHandler onClick;
     EditorHandler onEditor;
-    bool touchEnabled = false;
+    Ref<Node> parts;  // their parent
+    int finger = -1;
+    bool lost = false;  // a scroll view around it took the finger over
     bool swallows = true;
     bool enabled = true;
     bool highlighted = false;
-    bool taken = false;  // a scroll view around it took the touch over
 };
 
+// A picture that takes the widget's size once one is set.
 struct ImageView : Widget {
     static ImageView* create(Str picture = "");
-    bool init() override;
+    ImageView();
 
     void setPicture(Str picture);  // "" shows nothing
-    // Stretches the middle of the picture and keeps its corners; without, the whole is stretched.
+    // Corners keep their size when the picture is stretched.
     void setNineSlice(bool);
     void setInsets(Insets);
     Sprite* getSprite() const;
 
     void setContentSize(const Size&) override;
+    void setColor(Color3) override;
     void setProgram(Program*) override;
 
- private:
-    void rebuild();
+  private:
+    void show(Ref<Sprite>);
+    void fit();
 
     std::string picture;
     Ref<Sprite> sprite;
     Insets insets;
     bool nineSlice = false;
-    bool sized = false;  // a size was asked for, so pictures no longer decide it
+    bool sized = false;
 };
 
-// A title on up to three pictures. A missing pressed or disabled picture is made from the normal one.
+// A picture with a title. Where the pressed or the disabled picture is missing, the normal one is shown darker or paler.
 struct Button : Widget {
     static Button* create(Str normal = "", Str pressed = "", Str disabled = "");
-    bool init() override;
+    Button();
 
     void setPictures(Str normal, Str pressed, Str disabled);
-    void setInsets(Insets);  // nine-slice for all three
+    void setInsets(Insets);  // for all three
     Text* getTitle() const;
     void setTitleText(Str);
     std::string getTitleText() const;
 
     void setContentSize(const Size&) override;
+    void setColor(Color3) override;
     void setProgram(Program*) override;
 
- protected:
+  protected:
     void onWidgetState() override;
 
- private:
-    void placeParts();
+  private:
+    void placeTitle();
 
-    std::string names[3];
+    std::string normal, pressed, disabled;
     Ref<ImageView> picture;
     Ref<Text> title;
-    Insets insets;
-    bool nineSlice = false;
-    bool sized = false;
 };
 
-// Shows the left part of a picture, or the right one, as wide as the percentage says.
+// Shows its picture from the left, or from the right, as far as the percentage says.
 struct LoadingBar : Widget {
     static LoadingBar* create(Str picture = "");
-    bool init() override;
+    LoadingBar();
 
     void setPicture(Str);
+    // The filling keeps its rounded ends and grows with the percentage.
+    void setInsets(Insets);
     void setPercent(float);  // clamped to 0 … 100
     float getPercent() const;
     void setFromRight(bool);
 
     void setContentSize(const Size&) override;
+    void setColor(Color3) override;
     void setProgram(Program*) override;
 
- private:
-    void showPart();
+  private:
+    void rebuild();
+    void fit();
 
-    Ref<Sprite> sprite;
-    Rect whole;  // the picture's part that stands for 100 percent
+    std::string picture;
+    Ref<ProgressTimer> bar;  // or
+    Ref<NineSlice> filling;
+    std::optional<Insets> insets;
     float percent = 100;
     bool fromRight = false;
     bool sized = false;
@@ -148,7 +168,7 @@ struct CheckBox : Widget {
     enum Event { selected, unselected };  // for the editor listener
 
     static CheckBox* create(Str off = "", Str on = "");
-    bool init() override;
+    CheckBox();
 
     void setPictures(Str off, Str on);
     void setSelected(bool);
@@ -156,14 +176,15 @@ struct CheckBox : Widget {
     Fn<CheckBox*, bool /*selected*/> onChanged;  // the player's taps only
 
     void setContentSize(const Size&) override;
+    void setColor(Color3) override;
 
- protected:
+  protected:
     void onWidgetTouch(TouchType) override;
     void onWidgetState() override;
 
- private:
-    Ref<ImageView> off;
-    Ref<ImageView> on;
+  private:
+    std::string off, on;
+    Ref<ImageView> picture;
     bool chosen = false;
 };
 
@@ -177,8 +198,15 @@ struct Panel : Widget {
 
     void draw(Batch&) override;
 
- private:
-    Color4 background{0, 0, 0, 0};
+  protected:
+    bool clipsChildren() const override;
+    void drawClip(Batch&) override;
+
+  private:
+    void fill(Batch&, Color4) const;
+
+    Color3 background;
+    uint8_t backgroundOpacity = 0;
     bool clipping = false;
 };
 

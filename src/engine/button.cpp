@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "base/text.h"
 #include "engine/text.h"
 #include "engine/widget.h"
 
@@ -227,9 +226,9 @@ void LoadingBar::rebuild() {
         bar->setBarRate({1, 0});
         addPart(bar);
     }
-    sprite->setProgram(getProgram());
     if (!sized) Node::setContentSize(sprite->getContentSize());
     setColor(getColor());
+    setProgram(getProgram());
     fit();
 }
 
@@ -244,9 +243,9 @@ void LoadingBar::fit() {
         filling->setPosition(fromRight ? size.width - width : 0, 0);
         return;
     }
-    const Size natural = bar->getSprite()->getContentSize();
+    bar->getSprite()->setContentSize(size);
+    bar->setContentSize(size);
     bar->setAnchorPoint({0, 0});
-    bar->setScale(ratio(size.width, natural.width), ratio(size.height, natural.height));
     bar->setMidpoint({fromRight ? 1.0f : 0.0f, 0.5f});
     bar->setPercentage(percent);
 }
@@ -278,7 +277,7 @@ void LoadingBar::setColor(Color3 color) {
 void LoadingBar::setProgram(Program* program) {
     Node::setProgram(program);
     if (filling) filling->setProgram(program);
-    else bar->getSprite()->setProgram(program);
+    if (bar) bar->setProgram(program);
 }
 
 }  // namespace engine

@@ -242,6 +242,22 @@ Texture* Textures::add(Str key, int width, int height, const uint8_t* rgba) {
     return inner->keep(key, std::move(pixels), false);
 }
 
+void Textures::paint(Texture* texture, int x, int y, int width, int height, const uint8_t* rgba) {
+    std::vector<uint8_t> part(rgba, rgba + static_cast<size_t>(width) * height * 4);
+    premultiply(part);
+    Texture::Inner& whole = *texture->inner;
+    const int rowLength = static_cast<int>(texture->pixels.width);
+    if (whole.rgba.empty() || x < 0 || y < 0 || x + width > rowLength || y + height > texture->pixels.height) return;
+    const size_t rowBytes = static_cast<size_t>(width) * 4;
+    for (int row = 0; row < height; ++row) {
+        std::copy_n(&part[row * rowBytes], rowBytes, &whole.rgba[(static_cast<size_t>(y + row) * rowLength + x) * 4]);
+    }
+    if (whole.context == 0 || whole.context != Canvas::get().contextNumber()) return;
+    glBindTexture(GL_TEXTURE_2D, whole.name);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, part.data());
+}
+
 Texture* Textures::white() {
     static const Ref<Texture> texture = [] {
         Ref<Texture> made = Ref<Texture>::adopt(new Texture);

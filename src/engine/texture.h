@@ -46,6 +46,8 @@ struct Textures {
 
     // Takes plain colours, not premultiplied. A texture of that key stays the same object and gets the new picture.
     Texture* add(Str key, int width, int height, const uint8_t* rgba);
+    // Changes a part of a texture that came through add().
+    void paint(Texture*, int x, int y, int width, int height, const uint8_t* rgba);
     Texture* white();
 
     // The box that stands for a missing or broken picture. Logs and remembers the name once.

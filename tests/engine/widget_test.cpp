@@ -1,0 +1,207 @@
+#include <gmock/gmock.h>
+
+#include "engine/font.h"
+#include "finger.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+struct WidgetTest : FingerStage {
+    std::vector<std::string> heard;
+
+    // Tells what it hears under its name.
+    Widget* listening(Widget* widget, Str name) {
+        static const char* const types[] = {"began", "moved", "ended", "cancelled"};
+        widget->setTouchListener([this, name](Widget*, TouchType type) {
+            if (type != TouchType::moved) heard.push_back(name + " " + types[static_cast<int>(type)]);
+        });
+        widget->setClickListener([this, name](Widget*) { heard.push_back(name + " click"); });
+        return widget;
+    }
+
+    Panel* panel(Rect place, Node* parent) {
+        Panel* made = make<Panel>();
+        made->setContentSize({place.width, place.height});
+        made->setPosition(place.x, place.y);
+        parent->addChild(made);
+        return made;
+    }
+};
+
+}  // namespace
+
+TEST_F(WidgetTest, TouchEndsInsideOrIsCancelled) {
+    Widget* button = listening(panel({100, 100, 200, 100}, scene), "button");
+    tap({150, 150});
+    EXPECT_THAT(heard, ElementsAre("button began", "button ended", "button click"));
+
+    heard.clear();
+    swipe({150, 150}, {500, 500});
+    EXPECT_THAT(heard, ElementsAre("button began", "button cancelled"));
+
+    heard.clear();
+    button->setScaleX(-1);  // mirrored it lies left of its position
+    tap({150, 150});
+    tap({-50, 150});
+    EXPECT_THAT(heard, ElementsAre("button began", "button ended", "button click"));
+}
+
+TEST_F(WidgetTest, OnlyWhatCanBeSeenAndIsEnabledTakesTouches) {
+    Panel* window = panel({0, 0, 100, 100}, scene);
+    window->setClipping(true);
+    Widget* wide = listening(panel({50, 50, 200, 200}, window), "wide");
+
+    tap({150, 150});  // clipped away
+    window->setVisible(false);
+    tap({80, 80});
+    window->setVisible(true);
+    wide->setEnabled(false);
+    tap({80, 80});
+    EXPECT_TRUE(heard.empty());
+    wide->setEnabled(true);
+    tap({80, 80});
+    EXPECT_EQ(heard.size(), 3u);
+}
+
+TEST_F(WidgetTest, SwallowingKeepsTouchesFromWhatLiesBehind) {
+    listening(panel({0, 0, 300, 300}, scene), "behind");
+    Widget* front = listening(panel({0, 0, 300, 300}, scene), "front");
+    tap({10, 10});
+    EXPECT_THAT(heard, ElementsAre("front began", "front ended", "front click"));
+    heard.clear();
+    front->setSwallowTouches(false);
+    tap({10, 10});
+    EXPECT_EQ(heard.size(), 6u);
+}
+
+TEST_F(WidgetTest, AListenerMayRemoveItsWidget) {
+    Panel* button = panel({0, 0, 100, 100}, scene);
+    button->setClickListener([](Widget* self) { self->removeFromParent(); });
+    tap({10, 10});
+    frame();
+    tap({10, 10});
+    EXPECT_TRUE(scene->getChildren().empty());
+}
+
+TEST_F(WidgetTest, AWidgetKeepsItsPartsToItself) {
+    Button* button = Button::create();
+    button->setContentSize({200, 80});
+    button->setTitleText("Play");
+    scene->addChild(button);
+    button->removeAllChildren();
+    EXPECT_EQ(button->getTitleText(), "Play");
+    EXPECT_EQ(button->getTitle()->toWorldFromAnchor({0, 0}), Vec2(0, 0));
+    EXPECT_TRUE(button->getTitle()->isOnStage());
+}
+
+TEST_F(WidgetTest, CheckBoxTellsOfTapsOnly) {
+    CheckBox* box = CheckBox::create();
+    box->setContentSize({40, 40});
+    scene->addChild(box);
+    std::vector<int> changes;
+    box->onChanged = [&](CheckBox*, bool selected) { changes.push_back(selected); };
+    box->setSelected(true);
+    tap({0, 0});
+    tap({0, 0});
+    EXPECT_THAT(changes, ElementsAre(0, 1));
+}
+
+// --- Texts ---
+
+TEST_F(WidgetTest, TextSizeFollowsEveryCall) {
+    Text* text = Text::create("one two three", "", 20);
+    const Size line = text->getContentSize();
+    EXPECT_GT(line.width, 60);
+    text->setFontSize(40);
+    EXPECT_NEAR(text->getContentSize().width, line.width * 2, 0.1f);
+    text->setFontSize(20);
+    text->setMaxWidth(line.width - 1);
+    EXPECT_NEAR(text->getContentSize().height, line.height * 2, 0.1f);
+    text->setMaxWidth(0);
+    text->setString("one\ntwo\n");
+    EXPECT_NEAR(text->getContentSize().height, line.height * 3, 0.1f);
+    text->setArea({300, 200});
+    EXPECT_EQ(text->getContentSize(), (Size{300, 200}));
+}
+
+TEST_F(WidgetTest, LinesBreakWhereReadersExpectIt) {
+    struct Case {
+        const char* text;
+        float letters;  // wide
+        bool anywhere;
+        std::vector<std::string> lines;
+    };
+    const Case cases[] = {
+        {"一二三四五", 2, false, {"一二", "三四", "五"}},
+        {"一二，三四", 2, false, {"一", "二，", "三四"}},  // no line begins with a comma
+        {"aa bb", 2.5f, false, {"aa", "bb"}},
+        {"mmmmmmmm", 3, false, {"mmm", "mmm", "mm"}},  // wider than a line
+    };
+    for (const Case& one : cases) {
+        Font& font = Font::get("");
+        const std::u32string letters = toLetters(one.text);
+        const float width = font.advance(letters[0]) * 20 * one.letters + 0.5f;
+        std::vector<std::string> lines;
+        for (const TextLine& line : breakLines(letters, font, 20, width, one.anywhere)) {
+            lines.push_back(toUtf8(letters.substr(line.begin, line.end - line.begin)));
+        }
+        EXPECT_EQ(lines, one.lines) << one.text;
+    }
+}
+
+TEST_F(WidgetTest, BrokenFontsAreNamedOnceAndReplaced) {
+    Files::get().write("broken.ttf", "no font at all");
+    const float width = Text::create("text")->getContentSize().width;
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(Text::create("text", "broken.ttf")->getContentSize().width, width);
+        EXPECT_GT(BitmapText::create("text", "broken.ttf")->getContentSize().width, 0);
+    }
+    EXPECT_THAT(logged, ElementsAre(HasSubstr("broken.ttf"), HasSubstr("broken.ttf")));
+}
+
+TEST_F(WidgetTest, ATappedFieldIsTypedInto) {
+    TextField* field = TextField::create("name");
+    field->setArea({200, 40});
+    field->setMaxLength(4);
+    scene->addChild(field);
+    std::vector<int> events;
+    field->setEditorListener([&](Widget*, int event) { events.push_back(event); });
+
+    Input::get().type("lost");
+    tap({10, 10});
+    for (const char* typed : {"M", "ara", "x", "\b", "é"}) Input::get().type(typed);
+    EXPECT_EQ(field->getString(), "Maré");
+    tap({500, 500});
+    Input::get().type("lost");
+    EXPECT_EQ(field->getString(), "Maré");
+    EXPECT_EQ(events.front(), TextField::opened);
+    EXPECT_EQ(events.back(), TextField::closed);
+}
+
+TEST_F(WidgetTest, RichTextFlowsAndGrowsDown) {
+    RichText* text = make<RichText>();
+    text->addText(1, {}, 255, "first words ", "", 20);
+    text->addText(2, {255, 0, 0}, 255, "and more of them", "", 20);
+    text->setOneLine(true);
+    text->layOut();
+    const Size natural = text->getContentSize();
+    text->setOneLine(false);
+    text->setContentSize({natural.width / 2 + 20, 0});
+    text->layOut();
+    EXPECT_EQ(text->getContentSize().width, natural.width / 2 + 20);
+    EXPECT_NEAR(text->getContentSize().height, natural.height * 2, 0.1f);
+}
+
+TEST_F(WidgetTest, AVideoIsOverInTheNextFrame) {
+    VideoView* view = make<VideoView>();
+    std::vector<int> states;
+    view->onState = [&](VideoView*, VideoView::State state) { states.push_back(state); };
+    scene->addChild(view);
+    view->play();
+    EXPECT_THAT(states, ElementsAre(VideoView::playing));
+    frame();
+    EXPECT_THAT(states, ElementsAre(VideoView::playing, VideoView::completed));
+}

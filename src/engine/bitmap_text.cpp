@@ -10,7 +10,7 @@ namespace engine {
 
 struct BitmapFont {
     struct Letter {
-        Rect part;  // pixels from the picture's upper left
+        Rect part;   // pixels from the picture's upper left
         Vec2 shift;  // from the pen and the line's upper edge, y down
         float advance = 0;
     };

@@ -48,8 +48,10 @@ void ImageView::setPicture(Str name) {
 void ImageView::setNineSlice(bool on) {
     if (nineSlice == on) return;
     nineSlice = on;
-    if (on) setPicture(picture);
-    else show(Sprite::create(picture));
+    if (on)
+        setPicture(picture);
+    else
+        show(Sprite::create(picture));
 }
 
 void ImageView::setInsets(Insets borders) {
@@ -62,8 +64,10 @@ Sprite* ImageView::getSprite() const { return sprite; }
 
 // Without a size of its own the widget is as large as its picture.
 void ImageView::fit() {
-    if (sized) sprite->setContentSize(getContentSize());
-    else Node::setContentSize(sprite->getContentSize());
+    if (sized)
+        sprite->setContentSize(getContentSize());
+    else
+        Node::setContentSize(sprite->getContentSize());
 }
 
 void ImageView::setContentSize(const Size& size) {

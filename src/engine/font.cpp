@@ -18,8 +18,9 @@ namespace engine {
 namespace {
 
 constexpr int pageSize = 1024;
-constexpr size_t mostPages = 8;  // then all are emptied: whatever is still shown is drawn again
-constexpr float boldness = 1 / 28.0f;  // how much heavier "bold" is, in shares of the font size
+constexpr size_t mostPages = 8;        // then all are emptied: whatever is still shown is drawn again
+constexpr float boldness = 1 / 28.0f;  // how much a letter is thickened where a font has no heavy cut, in font sizes
+const std::string boldFont = "fonts/bold.ttf";
 
 // Searched in this order; the first that is there is the built-in font, the others fill its gaps.
 const char* const builtInFonts[] = {
@@ -130,7 +131,11 @@ std::u32string toLetters(std::string_view utf8) {
     letters.reserve(utf8.size());
     for (size_t i = 0; i < utf8.size();) {
         const unsigned char first = utf8[i++];
-        const int more = first < 0x80 ? 0 : first >= 0xF0 && first < 0xF8 ? 3 : first >= 0xE0 ? 2 : first >= 0xC2 ? 1 : -1;
+        const int more = first < 0x80                    ? 0
+                         : first >= 0xF0 && first < 0xF8 ? 3
+                         : first >= 0xE0                 ? 2
+                         : first >= 0xC2                 ? 1
+                                                         : -1;
         char32_t letter = more == 0 ? first : more < 0 || first >= 0xF8 ? 0xFFFD : first & (0x3F >> more);
         if (letter == 0xFFFD) {
             letters += letter;
@@ -163,6 +168,7 @@ std::string toUtf8(std::u32string_view letters) {
 struct Font::Face {
     std::vector<uint8_t> bytes;
     FT_Face face = nullptr;
+    bool heavy = false;
 
     ~Face() {
         if (face) FT_Done_Face(face);
@@ -199,9 +205,13 @@ Font& Font::get(Str name) {
 
     font.reset(new Font);
     font->bold = name == "bold";
-    if (!name.empty() && !font->bold) {
-        if (auto face = Face::load(name)) font->faces.push_back(face);
-        else logError("%s: not a font; the built-in one stands in", name.c_str());
+    if (!name.empty()) {
+        if (auto face = Face::load(font->bold ? boldFont : name)) {
+            face->heavy = font->bold;
+            font->faces.push_back(face);
+        } else if (!font->bold) {
+            logError("%s: not a font; the built-in one stands in", name.c_str());
+        }
     }
     for (const auto& face : Face::builtIn()) font->faces.push_back(face);
     if (!font->faces.empty()) {
@@ -215,7 +225,7 @@ Font& Font::get(Str name) {
 
 int Font::getGeneration() { return GlyphPages::get().generation; }
 
-Font::Face* Font::faceFor(char32_t letter, unsigned& index) const {
+const Font::Face* Font::faceFor(char32_t letter, unsigned& index) const {
     for (const auto& face : faces) {
         index = FT_Get_Char_Index(face->face, letter);
         if (index) return face.get();
@@ -224,6 +234,8 @@ Font::Face* Font::faceFor(char32_t letter, unsigned& index) const {
     return faces.empty() ? nullptr : faces[0].get();
 }
 
+bool Font::isThickened(const Face* face) const { return bold && !face->heavy; }
+
 float Font::advance(char32_t letter) {
     const auto known = advances.find(letter);
     if (known != advances.end()) return known->second;
@@ -231,12 +243,12 @@ float Font::advance(char32_t letter) {
     if (letter < U' ') return advances[letter] = 0;
     float width = 0.5f;
     unsigned index = 0;
-    if (Face* face = faceFor(letter, index)) {
+    if (const Face* face = faceFor(letter, index)) {
         if (!FT_Load_Glyph(face->face, index, FT_LOAD_NO_SCALE)) {
             width = float(face->face->glyph->metrics.horiAdvance) / std::max<float>(1, face->face->units_per_EM);
         }
+        if (isThickened(face)) width += boldness;
     }
-    if (bold) width += boldness;
     return advances[letter] = width;
 }
 
@@ -258,11 +270,11 @@ const Glyph& Font::glyph(char32_t letter, GlyphLook look) {
 void Font::draw(char32_t letter, GlyphLook look, Glyph& result) const {
     if (letter <= U' ') return;
     unsigned index = 0;
-    Face* face = faceFor(letter, index);
+    const Face* face = faceFor(letter, index);
     if (!face || FT_Set_Char_Size(face->face, 0, look.size * 16, 72, 72)) return;
     if (FT_Load_Glyph(face->face, index, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT)) return;
     if (face->face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return;
-    if (bold) FT_Outline_Embolden(&face->face->glyph->outline, std::lround(look.size * 16 * boldness));
+    if (isThickened(face)) FT_Outline_Embolden(&face->face->glyph->outline, std::lround(look.size * 16 * boldness));
 
     FT_Glyph drawn = nullptr;
     if (FT_Get_Glyph(face->face->glyph, &drawn)) return;
@@ -312,9 +324,12 @@ std::vector<TextLine> breakLines(std::u32string_view text, Font& font, float siz
             used += advance;
         }
         if (full) {
-            if (lastBreak > begin) end = lastBreak;
-            else if (room < whole) end = begin;  // the word has more room on the next line
-            else end = std::max(end, begin + 1);
+            if (lastBreak > begin)
+                end = lastBreak;
+            else if (room < whole)
+                end = begin;  // the word has more room on the next line
+            else
+                end = std::max(end, begin + 1);
         }
 
         TextLine line{begin, end, 0};

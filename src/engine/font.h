@@ -32,8 +32,8 @@ struct GlyphLook {
 // One font file, with the built-in font behind it for letters that it lacks. Measures are in shares of the font size.
 class Font {
  public:
-    // "" is the built-in font, "bold" its heavier cut, all else a file. A missing or broken file is logged once, and the
-    // built-in font stands in.
+    // "" is the built-in font, "bold" its heavier cut, all else a file. A missing or broken file is logged once, and
+    // the built-in font stands in.
     static Font& get(Str name);
 
     float getAscent() const { return ascent; }  // base line to upper edge
@@ -57,11 +57,12 @@ class Font {
         size_t operator()(const Key&) const;
     };
     Font() = default;
-    Face* faceFor(char32_t letter, unsigned& index) const;
+    const Face* faceFor(char32_t letter, unsigned& index) const;
+    bool isThickened(const Face*) const;
     void draw(char32_t letter, GlyphLook look, Glyph& glyph) const;
 
     std::vector<std::shared_ptr<Face>> faces;  // the first that has a letter draws it
-    bool bold = false;
+    bool bold = false;                         // then faces without a heavy cut are thickened
     float ascent = 0.8f;
     float lineHeight = 1.2f;
     std::unordered_map<char32_t, float> advances;
@@ -75,8 +76,8 @@ struct TextLine {
     float width = 0;
 };
 
-// Breaks at blanks and between Chinese letters, and inside a word when it is wider than a whole line or anywhere is set.
-// The first line has less room by what stands before it. Width 0: breaks only at line ends.
+// Breaks at blanks and between Chinese letters, and inside a word when it is wider than a whole line or anywhere is
+// set. The first line has less room by what stands before it. Width 0: breaks only at line ends.
 std::vector<TextLine> breakLines(std::u32string_view text, Font& font, float size, float width, bool anywhere = false,
                                  float before = 0);
 

@@ -13,16 +13,15 @@ namespace engine {
 namespace {
 
 constexpr size_t deepest = 64;
-constexpr int mostNames = 1000;         // of one line
-constexpr int mostNodes = 20'000;       // of one file
+constexpr int mostNames = 1000;    // of one line
+constexpr int mostNodes = 20'000;  // of one file
 constexpr size_t largestFile = 16 << 20;
 constexpr float rowGap = 8;
 constexpr std::string_view packedMark = "LAY1";
 
-constexpr std::string_view stockKinds[] = {"node", "sprite", "particle", "button", "check", "image",
-                                           "text", "bitmap", "field", "bar", "panel", "scroll",
-                                           "page", "list", "single", "map", "atlas", "slider",
-                                           "layout", "audio"};
+constexpr std::string_view stockKinds[] = {"node",   "sprite", "particle", "button", "check",  "image", "text",
+                                           "bitmap", "field",  "bar",      "panel",  "scroll", "page",  "list",
+                                           "single", "map",    "atlas",    "slider", "layout", "audio"};
 
 struct Word {
     std::string text;
@@ -66,7 +65,7 @@ bool readColor(std::string_view text, Color3& color) {
 bool mayHoldText(Str kind) { return kind != "node" && kind != "layout" && kind != "audio" && kind != "particle"; }
 
 class LayoutParser {
-  public:
+ public:
     LayoutParser(std::string_view text, Str name) : rest(text), name(name) {}
 
     std::unique_ptr<LayoutFile> run() {
@@ -95,7 +94,7 @@ class LayoutParser {
         return file;
     }
 
-  private:
+ private:
     void mistake(Str what) {
         if (mistakes++ == 0) first = name + ":" + std::to_string(at) + ": " + what;
     }
@@ -117,8 +116,10 @@ class LayoutParser {
         line.depth = blanks / 2;
         text.remove_prefix(blanks);
         while (!text.empty() && text[0] != '#') {
-            if (text[0] == ' ' || text[0] == '\t' || text[0] == '\r') text.remove_prefix(1);
-            else line.words.push_back(readWord(text));
+            if (text[0] == ' ' || text[0] == '\t' || text[0] == '\r')
+                text.remove_prefix(1);
+            else
+                line.words.push_back(readWord(text));
         }
         return line;
     }
@@ -177,7 +178,8 @@ class LayoutParser {
             return mistake("numbers like {1..7} expected in " + std::string(pattern));
         }
         for (int i = from; i <= to; ++i) {
-            names.push_back(std::string(pattern.substr(0, open)) + std::to_string(i) + std::string(pattern.substr(close + 1)));
+            names.push_back(std::string(pattern.substr(0, open)) + std::to_string(i) +
+                            std::string(pattern.substr(close + 1)));
         }
     }
 
@@ -237,8 +239,10 @@ class LayoutParser {
     }
 
     static void readKind(Str kind, LayoutNode& node) {
-        if (std::find(std::begin(stockKinds), std::end(stockKinds), kind) != std::end(stockKinds)) node.cls = kind;
-        else node.custom = kind;
+        if (std::find(std::begin(stockKinds), std::end(stockKinds), kind) != std::end(stockKinds))
+            node.cls = kind;
+        else
+            node.custom = kind;
     }
 
     static int countNodes(const LayoutNode& node) {
@@ -268,7 +272,9 @@ class LayoutParser {
 
     // x,y [WxH] · fill · - [WxH] · nothing. False: the place is left to the row.
     bool readPlace(const std::vector<Word>& words, size_t& next, LayoutNode& node, Size parent) {
-        auto word = [&] { return next < words.size() && !words[next].quoted ? std::string_view(words[next].text) : ""; };
+        auto word = [&] {
+            return next < words.size() && !words[next].quoted ? std::string_view(words[next].text) : "";
+        };
         if (word() == "fill") {
             ++next;
             node.size = parent;
@@ -288,7 +294,8 @@ class LayoutParser {
         float rowHeight = 0;
         for (LayoutNode& child : children) {
             if (!child.own.erase("placed")) continue;
-            const Size room{child.size.width > 0 ? child.size.width : 100, child.size.height > 0 ? child.size.height : 24};
+            const Size room{child.size.width > 0 ? child.size.width : 100,
+                            child.size.height > 0 ? child.size.height : 24};
             if (x > 0 && parent.width > 0 && x + room.width > parent.width) {
                 x = 0;
                 top -= rowHeight + rowGap;
@@ -312,17 +319,23 @@ class LayoutParser {
         const size_t equals = word.text.find('=');
         const std::string key = word.text.substr(0, equals);
         const std::string value = equals == std::string::npos ? "" : word.text.substr(equals + 1);
-        const bool understood = equals == std::string::npos ? readFlag(key, node)
-                                                            : readCommon(key, value, node, step) || readOwn(key, value, node);
+        const bool understood = equals == std::string::npos
+                                    ? readFlag(key, node)
+                                    : readCommon(key, value, node, step) || readOwn(key, value, node);
         if (!understood) mistake("\"" + word.text + "\" is not understood");
     }
 
     static bool readFlag(Str key, LayoutNode& node) {
-        if (key == "hide") node.visible = false;
-        else if (key == "off") node.off = true;
-        else if (key == "through") node.through = true;
-        else if (key == "password" || key == "loop") node.own[key] = true;
-        else return false;
+        if (key == "hide")
+            node.visible = false;
+        else if (key == "off")
+            node.off = true;
+        else if (key == "through")
+            node.through = true;
+        else if (key == "password" || key == "loop")
+            node.own[key] = true;
+        else
+            return false;
         return true;
     }
 
@@ -411,7 +424,8 @@ class LayoutParser {
     void readTrack(const Line& line, LayoutFile& file) {
         static const std::string_view properties[] = {"x", "y", "scaleX", "scaleY", "rot", "alpha", "show"};
         const std::vector<Word>& words = line.words;
-        if (words[0].text != "move" || words.size() < 4) return mistake("only one node may stand at the edge, and \"move\" lines");
+        if (words[0].text != "move" || words.size() < 4)
+            return mistake("only one node may stand at the edge, and \"move\" lines");
         if (std::find(std::begin(properties), std::end(properties), words[2].text) == std::end(properties)) {
             return mistake("\"" + words[2].text + "\" can't be moved");
         }
@@ -465,7 +479,9 @@ std::unique_ptr<LayoutFile> unreadable(Str path) {
 
 }  // namespace
 
-std::unique_ptr<LayoutFile> parseLayout(std::string_view text, Str nameInLog) { return LayoutParser(text, nameInLog).run(); }
+std::unique_ptr<LayoutFile> parseLayout(std::string_view text, Str nameInLog) {
+    return LayoutParser(text, nameInLog).run();
+}
 
 std::unique_ptr<LayoutFile> readLayout(Str path) {
     const Files& files = Files::get();

@@ -73,7 +73,7 @@ struct ObjectFactory {
     void registerClass(Str name, std::function<Object*()> creator);
     Object* createObject(Str name);  // null: unknown
 
-  private:
+ private:
     std::map<std::string, std::function<Object*()>, std::less<>> creators;
 };
 

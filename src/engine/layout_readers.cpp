@@ -41,7 +41,10 @@ void styleText(Text* text, const LayoutNode& node) {
     }
     const std::string align = option(node, "align").asText();
     if (!align.empty()) {
-        text->setAlignment(align == "left" ? Align::left : align == "centre" ? Align::centre : Align::right, AlignV::centre);
+        text->setAlignment(align == "left"     ? Align::left
+                           : align == "centre" ? Align::centre
+                                               : Align::right,
+                           AlignV::centre);
     }
 }
 
@@ -179,8 +182,10 @@ void NodeReader::setPropsFromOptions(Node* node, const LayoutNode& options) {
     if (!options.visible) node->setVisible(false);
     if (options.opacity != 255) node->setOpacity(options.opacity);
     if (options.color != Color3{}) {
-        if (auto* text = dynamic_cast<Text*>(node)) text->setTextColor(options.color);
-        else node->setColor(options.color);
+        if (auto* text = dynamic_cast<Text*>(node))
+            text->setTextColor(options.color);
+        else
+            node->setColor(options.color);
     }
     auto* widget = dynamic_cast<Widget*>(node);
     if (!widget) return;

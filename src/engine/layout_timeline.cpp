@@ -8,7 +8,8 @@ namespace {
 constexpr float framesPerSecond = 60;
 
 float valueAt(const LayoutTrack& track, float frame) {
-    const auto next = std::find_if(track.keys.begin(), track.keys.end(), [&](const auto& key) { return key.first > frame; });
+    const auto next =
+        std::find_if(track.keys.begin(), track.keys.end(), [&](const auto& key) { return key.first > frame; });
     if (next == track.keys.begin()) return next->second;
     const auto before = next - 1;
     if (next == track.keys.end() || track.property == "show") return before->second;
@@ -17,13 +18,20 @@ float valueAt(const LayoutTrack& track, float frame) {
 }
 
 void apply(Node& node, Str property, float value) {
-    if (property == "x") node.setX(value);
-    else if (property == "y") node.setY(value);
-    else if (property == "scaleX") node.setScaleX(value);
-    else if (property == "scaleY") node.setScaleY(value);
-    else if (property == "rot") node.setRotation(value);
-    else if (property == "alpha") node.setOpacity(static_cast<uint8_t>(std::clamp(value, 0.0f, 255.0f)));
-    else if (property == "show") node.setVisible(value != 0);
+    if (property == "x")
+        node.setX(value);
+    else if (property == "y")
+        node.setY(value);
+    else if (property == "scaleX")
+        node.setScaleX(value);
+    else if (property == "scaleY")
+        node.setScaleY(value);
+    else if (property == "rot")
+        node.setRotation(value);
+    else if (property == "alpha")
+        node.setOpacity(static_cast<uint8_t>(std::clamp(value, 0.0f, 255.0f)));
+    else if (property == "show")
+        node.setVisible(value != 0);
 }
 
 struct TimelineAction : IntervalAction {
@@ -39,7 +47,8 @@ struct TimelineAction : IntervalAction {
     void startWithTarget(Node* root) override {
         IntervalAction::startWithTarget(root);
         nodes.clear();
-        for (const LayoutTrack& track : tracks) nodes.emplace_back(track.path.empty() ? root : root->getChild(track.path));
+        for (const LayoutTrack& track : tracks)
+            nodes.emplace_back(track.path.empty() ? root : root->getChild(track.path));
     }
 
     void update(float t) override {

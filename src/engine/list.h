@@ -36,7 +36,7 @@ struct ScrollView : Panel {
 
     void setContentSize(const Size&) override;
 
-  protected:
+ protected:
     Node* holder() override;
     // A finger that may still become a tap: laid on, become a drag, lifted. Fingers on widgets inside are theirs.
     virtual void onFinger(Vec2 /*world*/) {}
@@ -53,7 +53,7 @@ struct ScrollView : Panel {
     // Whether the followed finger lies on a widget within this node.
     bool isHeldWithin(const Node*) const;
 
-  private:
+ private:
     friend struct Widget;
     // Returns the view that moves with the finger: this one, one around it, or none.
     ScrollView* follow(TouchType, const Touch&, const void* reporter);
@@ -102,10 +102,10 @@ struct ListView : ScrollView {
 
     void setContentSize(const Size&) override;
 
-  protected:
+ protected:
     void beforeDrawing() override;  // an item's size may have changed
 
-  private:
+ private:
     void placeItems();
 
     std::vector<Ref<Widget>> items;
@@ -129,11 +129,11 @@ struct PageView : ScrollView {
 
     void setContentSize(const Size&) override;
 
-  protected:
+ protected:
     Vec2 restingOffset(Vec2 target) const override;
     void onMoved() override;
 
-  private:
+ private:
     void placePages();
 
     std::vector<Ref<Panel>> pages;
@@ -145,7 +145,7 @@ struct TableView;
 struct TableCell : Node {
     int getIndex() const { return index; }
 
-  private:
+ private:
     friend struct TableView;
     int index = -1;
 };
@@ -174,20 +174,20 @@ struct TableView : ScrollView {
     void setViewSize(const Size&);
     Size getViewSize() const;
 
-    void reloadData();               // asks everything again and shows the first row
-    void updateCellAtIndex(int);     // builds one row anew and keeps the offset
-    TableCell* getCell(int) const;   // null when the row is out of sight
-    TableCell* takeFreeCell();       // one that has left the view, to be filled anew; null when there is none
+    void reloadData();              // asks everything again and shows the first row
+    void updateCellAtIndex(int);    // builds one row anew and keeps the offset
+    TableCell* getCell(int) const;  // null when the row is out of sight
+    TableCell* takeFreeCell();      // one that has left the view, to be filled anew; null when there is none
 
     void onEnter() override;
 
-  protected:
+ protected:
     void onFinger(Vec2 world) override;
     void onFingerLost() override;
     void onTap() override;
     void onMoved() override;
 
-  private:
+ private:
     void showRows();
     void showRow(int);
     void hideRow(int);

@@ -91,7 +91,9 @@ void PageView::removeAllPages() {
 
 int PageView::getPageCount() const { return static_cast<int>(pages.size()); }
 
-Panel* PageView::getPage(int index) const { return index >= 0 && index < getPageCount() ? pages[index].get() : nullptr; }
+Panel* PageView::getPage(int index) const {
+    return index >= 0 && index < getPageCount() ? pages[index].get() : nullptr;
+}
 
 int PageView::getCurrentPage() const { return current; }
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "base/object.h"
-
 #include <atomic>
 #include <memory>
 #include <mutex>
 #include <vector>
+
+#include "base/object.h"
 
 namespace engine {
 
@@ -22,7 +22,7 @@ struct HttpRequest {
 
 struct HttpResponse {
     bool ok = false;  // the server answered 200
-    long code = -1;  // -1: no connection or no answer
+    long code = -1;   // -1: no connection or no answer
     std::string error;
     std::string body;
 };
@@ -66,8 +66,8 @@ struct TcpSocket {
     bool isOpen() const;
     int lastError() const;
     bool send(const void* data, size_t size);  // all of it, or false
-    int receive(void* data, size_t size);  // bytes read; 0: closed by the peer; below 0: error
-    void close();  // both directions; wakes a waiting receive
+    int receive(void* data, size_t size);      // bytes read; 0: closed by the peer; below 0: error
+    void close();                              // both directions; wakes a waiting receive
 
  private:
     struct Connection;

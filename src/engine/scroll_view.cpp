@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-constexpr float dragAfter = 10;  // world points; until then it may be a tap
+constexpr float dragAfter = 10;         // world points; until then it may be a tap
 constexpr float pullResistance = 0.5f;  // past the ends
 constexpr float returnSeconds = 0.25f;
 constexpr float animatedSeconds = 0.15f;
@@ -112,8 +112,10 @@ void ScrollView::scrollToPercent(float x, float y, float seconds, bool attenuate
     const Size content = getInnerContainerSize();
     const Vec2 target{(view.width - content.width) * std::clamp(x, 0.0f, 100.0f) / 100,
                       startOffset().y * (1 - std::clamp(y, 0.0f, 100.0f) / 100)};
-    if (seconds > 0) glideTo(target, seconds, attenuated);
-    else setContentOffset(target);
+    if (seconds > 0)
+        glideTo(target, seconds, attenuated);
+    else
+        setContentOffset(target);
 }
 
 void ScrollView::glideTo(Vec2 target, float seconds, bool attenuated) {
@@ -201,8 +203,10 @@ void ScrollView::letGo(bool lifted) {
     const Vec2 offset = getContentOffset();
     const bool thrown = lifted && Clock::get().steadyNs() - sampleNs < restsAfterNs;
     const Vec2 target = restingOffset(thrown ? offset + speed * flingReach : offset);
-    if (target != offset) glideTo(target, clamped(offset) == offset && thrown ? flingSeconds : returnSeconds, true);
-    else onMoved();
+    if (target != offset)
+        glideTo(target, clamped(offset) == offset && thrown ? flingSeconds : returnSeconds, true);
+    else
+        onMoved();
 }
 
 bool ScrollView::isHeldWithin(const Node* node) const {

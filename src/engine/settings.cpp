@@ -17,10 +17,14 @@ std::string secretsFile() { return Files::get().getWritablePath() + "secrets.pli
 
 void appendEscaped(std::string& text, std::string_view raw) {
     for (char c : raw) {
-        if (c == '&') text += "&amp;";
-        else if (c == '<') text += "&lt;";
-        else if (c == '>') text += "&gt;";
-        else text += c;
+        if (c == '&')
+            text += "&amp;";
+        else if (c == '<')
+            text += "&lt;";
+        else if (c == '>')
+            text += "&gt;";
+        else
+            text += c;
     }
 }
 

@@ -44,8 +44,10 @@ bool TcpSocket::connect(Str dottedAddress, int port, int seconds) {
         pollfd wait{handle, POLLOUT, 0};
         const int ready = ::poll(&wait, 1, seconds * 1000);
         socklen_t size = sizeof result;
-        if (ready > 0) getsockopt(handle, SOL_SOCKET, SO_ERROR, &result, &size);
-        else result = ready == 0 ? ETIMEDOUT : errno;
+        if (ready > 0)
+            getsockopt(handle, SOL_SOCKET, SO_ERROR, &result, &size);
+        else
+            result = ready == 0 ? ETIMEDOUT : errno;
     }
     error = result;
     if (result) return false;

@@ -109,7 +109,8 @@ void Audio::pauseMusic() {
 }
 
 void Audio::resumeMusic() {
-    if (inner->state == Inner::stopped && !inner->musicFile.empty()) return playMusic(std::string(inner->musicFile), inner->looping);
+    if (inner->state == Inner::stopped && !inner->musicFile.empty())
+        return playMusic(std::string(inner->musicFile), inner->looping);
     if (inner->state != Inner::paused) return;
     inner->state = Inner::playing;
     if (inner->open) Mix_ResumeMusic();

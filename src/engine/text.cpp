@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-constexpr int smallestRaster = 6 * 4;    // quarters of a pixel
+constexpr int smallestRaster = 6 * 4;   // quarters of a pixel
 constexpr int largestRaster = 160 * 4;  // beyond, the letters' pictures are stretched
 
 float pixelsPerPoint() {
@@ -99,7 +99,10 @@ struct Text::Inner {
     void addLayer(float outlinePoints, int blurPixels, Color4 layerColor, Vec2 offset, bool ownColor, Size content) {
         const float perPoint = raster / 4.0f / size;
         Layer layer{{raster, static_cast<int>(std::lround(outlinePoints * perPoint * 4)), blurPixels},
-                    premultiplied(layerColor), offset, ownColor, {}};
+                    premultiplied(layerColor),
+                    offset,
+                    ownColor,
+                    {}};
         for (size_t i = 0; i < lines.size(); ++i) {
             const Vec2 start = lineStart(i, content);
             float x = start.x;
@@ -124,7 +127,8 @@ struct Text::Inner {
         }
         if (glow.a) {
             const float reach = size / 10;
-            addLayer(outline + reach, std::max(1, static_cast<int>(std::lround(reach * perPoint))), glow, {}, true, content);
+            addLayer(outline + reach, std::max(1, static_cast<int>(std::lround(reach * perPoint))), glow, {}, true,
+                     content);
         }
         if (outline > 0) addLayer(outline, 0, outlineColor, {}, true, content);
         addLayer(0, 0, shown, {}, false, content);

@@ -29,7 +29,7 @@ struct Text : Widget {
     void setArea(Size);
     Size getArea() const;
     void setAlignment(Align, AlignV = AlignV::top);
-    void setBreakAnywhere(bool);  // also inside words
+    void setBreakAnywhere(bool);         // also inside words
     void setOutline(Color4, int width);  // 0: none
     void setGlow(Color4);
     void setShadow(Color4, Vec2 offset, int blur = 0);
@@ -82,7 +82,7 @@ struct TextField : Text {
     ~TextField() override;
 
     void setHint(Str, Color4 = {});  // shown while nothing is typed
-    void setPassword(bool);  // shows a dot for each letter
+    void setPassword(bool);          // shows a dot for each letter
     void setMaxLength(int letters);  // 0: any
     // Opens the field for typing, or ends it; one field is open at a time.
     void setTyping(bool);

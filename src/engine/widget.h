@@ -10,8 +10,8 @@ namespace engine {
 struct ScrollView;
 struct Text;
 
-// A node that reacts to fingers: a touch that begins inside it belongs to it until the finger lifts. Lifted inside it is
-// a click; outside, or taken over by a scroll view, it is cancelled.
+// A node that reacts to fingers: a touch that begins inside it belongs to it until the finger lifts. Lifted inside it
+// is a click; outside, or taken over by a scroll view, it is cancelled.
 struct Widget : Node {
     using TouchHandler = Fn<Widget* /*sender*/, TouchType>;
     using ClickHandler = Fn<Widget* /*sender*/>;
@@ -48,7 +48,7 @@ struct Widget : Node {
     void pause() override;
     void draw(Batch&) override;
 
-  protected:
+ protected:
     // What a kind of widget does itself, before its listeners hear of the touch.
     virtual void onWidgetTouch(TouchType) {}
     // Enabled, highlighted or pressed has changed.
@@ -60,7 +60,7 @@ struct Widget : Node {
     void addPart(Node*);
     void removePart(Node*);
 
-  private:
+ private:
     friend struct ScrollView;
     bool touchBegan(Touch&);
     void touchMoved(Touch&);
@@ -98,7 +98,7 @@ struct ImageView : Widget {
     void setColor(Color3) override;
     void setProgram(Program*) override;
 
-  private:
+ private:
     void show(Ref<Sprite>);
     void fit();
 
@@ -109,7 +109,8 @@ struct ImageView : Widget {
     bool sized = false;
 };
 
-// A picture with a title. Where the pressed or the disabled picture is missing, the normal one is shown darker or paler.
+// A picture with a title. Where the pressed or the disabled picture is missing, the normal one is shown darker or
+// paler.
 struct Button : Widget {
     static Button* create(Str normal = "", Str pressed = "", Str disabled = "");
     Button();
@@ -124,10 +125,10 @@ struct Button : Widget {
     void setColor(Color3) override;
     void setProgram(Program*) override;
 
-  protected:
+ protected:
     void onWidgetState() override;
 
-  private:
+ private:
     void placeTitle();
 
     std::string normal, pressed, disabled;
@@ -151,7 +152,7 @@ struct LoadingBar : Widget {
     void setColor(Color3) override;
     void setProgram(Program*) override;
 
-  private:
+ private:
     void rebuild();
     void fit();
 
@@ -178,11 +179,11 @@ struct CheckBox : Widget {
     void setContentSize(const Size&) override;
     void setColor(Color3) override;
 
-  protected:
+ protected:
     void onWidgetTouch(TouchType) override;
     void onWidgetState() override;
 
-  private:
+ private:
     std::string off, on;
     Ref<ImageView> picture;
     bool chosen = false;
@@ -198,11 +199,11 @@ struct Panel : Widget {
 
     void draw(Batch&) override;
 
-  protected:
+ protected:
     bool clipsChildren() const override;
     void drawClip(Batch&) override;
 
-  private:
+ private:
     void fill(Batch&, Color4) const;
 
     Color3 background;

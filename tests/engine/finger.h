@@ -2,6 +2,8 @@
 
 #include <stdlib.h>
 
+#include <filesystem>
+
 #include "stage.h"
 
 // A stage with a clock that moves by hand, fingers, and a folder of its own for files.
@@ -22,7 +24,7 @@ struct FingerStage : Stage {
     void TearDown() override {
         using namespace engine;
         Stage::TearDown();
-        Files::get().removeDirectory(folder);
+        std::filesystem::remove_all(folder);
         Files::get().setSearchPaths({});
         Clock::set(nullptr);
     }

@@ -12,7 +12,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr double kPixelsPerUnit = 2;  // figures stay crisp when the camera comes closer
+constexpr double kPixelsPerUnit = 2;  // figures stay crisp when the camera comes closer; data-pixels says else
 constexpr double kFrameRate = 30;
 constexpr int kGap = 4;
 
@@ -288,8 +288,9 @@ std::string Figure::skeletonText() const {
 }
 
 void Figure::write(const fs::path& target, const std::string& name) const {
+    const double density = drawing.root()->DoubleAttribute("data-pixels", kPixelsPerUnit);
     std::vector<Image> images;
-    for (const Piece& piece : pieces) images.push_back(render(piece.cutting, kPixelsPerUnit));
+    for (const Piece& piece : pieces) images.push_back(render(piece.cutting, density));
     const Page page = packPage(images, kGap);
     writePng(target / (name + ".png"), page.image, 1);
 

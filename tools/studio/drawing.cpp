@@ -30,6 +30,19 @@ std::string number(double value) {
     return std::abs(value) < 1000 ? text : std::to_string(std::lround(value));
 }
 
+// The colour with 28 % ink.
+std::string shadeOf(const std::string& colour) {
+    constexpr int kInk[] = {0x1b, 0x1f, 0x3b};
+    char shade[8];
+    int part[3];
+    for (int i = 0; i < 3; ++i) {
+        const int value = std::stoi(colour.substr(1 + 2 * i, 2), nullptr, 16);
+        part[i] = std::lround(value * 0.72 + kInk[i] * 0.28);
+    }
+    std::snprintf(shade, sizeof shade, "#%02x%02x%02x", part[0], part[1], part[2]);
+    return shade;
+}
+
 }  // namespace
 
 std::string Cutting::svg(double scale) const {
@@ -83,6 +96,42 @@ Drawing::Drawing(const std::filesystem::path& file) {
     }
     for (auto* defs = root()->FirstChildElement("defs"); defs; defs = defs->NextSiblingElement("defs")) {
         definitions += textOf(*defs);
+    }
+    shadeSurfaces(*document.RootElement(), "");
+}
+
+void Drawing::shadeSurfaces(XMLElement& parent, std::string depth) {
+    if (const char* own = parent.Attribute("data-shade")) depth = own;
+    for (XMLElement* child = parent.FirstChildElement(); child;) {
+        XMLElement* const next = child->NextSiblingElement();
+        const char* fill = child->Attribute("fill");
+        const char* stroke = child->Attribute("stroke");
+        if (child->FirstChildElement()) {
+            shadeSurfaces(*child, depth);
+        } else if (!depth.empty() && depth != "0" && fill && fill[0] == '#' && !(stroke && std::string(stroke) == "none")) {
+            // Shade, then the base tone moved to the upper left, then the outline.
+            const std::string clip = "s" + std::to_string(std::hash<std::string>()(textOf(*child)) % 100000) + "-" +
+                                     std::to_string(++surfaces);
+            auto* const group = parent.InsertAfterChild(child, document.NewElement("g"))->ToElement();
+            auto add = [&](XMLElement* to, const char* colour, const char* line) {
+                XMLElement* const copy = child->DeepClone(&document)->ToElement();
+                copy->SetAttribute("fill", colour);
+                if (line) copy->SetAttribute("stroke", line);
+                to->InsertEndChild(copy);
+            };
+            XMLElement* const shape = group->InsertNewChildElement("clipPath");
+            shape->SetAttribute("id", clip.c_str());
+            add(shape, fill, nullptr);
+            add(group, shadeOf(fill).c_str(), "none");
+            XMLElement* const inside = group->InsertNewChildElement("g");
+            inside->SetAttribute("clip-path", ("url(#" + clip + ")").c_str());
+            XMLElement* const moved = inside->InsertNewChildElement("g");
+            moved->SetAttribute("transform", ("translate(-" + depth + " -" + depth + ")").c_str());
+            add(moved, fill, "none");
+            add(group, "none", nullptr);
+            parent.DeleteChild(child);
+        }
+        child = next;
     }
 }
 

@@ -31,6 +31,8 @@ Image render(const Cutting& cutting, double scale);
 Box inkOf(const Cutting& cutting);
 
 // One SVG file. Every group with an id and a data-size is a picture, cut out from 0 0.
+// In a group with data-shade="6" each outlined surface gets its darker tone along the lower
+// right, 6 units wide.
 class Drawing {
 public:
     explicit Drawing(const std::filesystem::path& file);
@@ -43,7 +45,10 @@ private:
     void collect(const tinyxml2::XMLElement& parent, const std::string& inherited,
                  std::map<std::string, Cutting>& into) const;
 
+    void shadeSurfaces(tinyxml2::XMLElement& parent, std::string depth);
+
     tinyxml2::XMLDocument document;
+    int surfaces = 0;
     std::string definitions;
 };
 

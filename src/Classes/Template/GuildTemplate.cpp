@@ -53,7 +53,6 @@ void read(Row row, GuildTemplate& guild) {
     row.mapLast("levelList", guild.levelList, &GuildLevel::level);
     row.rows("functionList", guild.functionList);
     row.refers<MoneyTemplate>("moneyType");
-    row.refers<GoodsTemplate>("goodsId");
     row.refers<ShopTemplate>("traderId");
 }
 

@@ -1,45 +1,51 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 
+#include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/EffectTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/Row.h"
+#include "Classes/Template/ShopTemplate.h"
+#include "Classes/Template/StageTemplate.h"
 
 namespace qd {
 
 void read(Row row, ServerConfigTemplate& config) {
-    row.ints("accountLevelLimit", config.accountLevelLimit, "WeaponRankLimit", config.WeaponRankLimit,
+    row.ints("accountLevelLimit", config.accountLevelLimit, "resetGameTimeHourByDay", config.resetGameTimeHourByDay,
+             "PartnerGroupExLevel", config.PartnerGroupExLevel, "maxPassStageCount", config.maxPassStageCount,
+             "expandOnceCapacity", config.expandOnceCapacity, "WeaponRankLimit", config.WeaponRankLimit,
+             "ClothesRankLimit", config.ClothesRankLimit, "clothesLevelLimitDict", config.clothesLevelLimitDict,
              "PartnerEquipRankLimit", config.PartnerEquipRankLimit,
-             "PartnerWeaponRankLimit", config.PartnerWeaponRankLimit, "ClothesRankLimit", config.ClothesRankLimit,
-             "PartnerGroupExLevel", config.PartnerGroupExLevel, "resetGameTimeHourByDay", config.resetGameTimeHourByDay,
-             "maxPassStageCount", config.maxPassStageCount, "EquipBaseAttrValDict", config.EquipBaseAttrValDict,
-             "EquipMainAttrValDict", config.EquipMainAttrValDict, "EquipLevelDict", config.EquipLevelDict,
-             "equipRankDict", config.equipRankDict, "partnerStarItemDictId", config.partnerStarItemDictId,
-             "partnerStarGoldDictId", config.partnerStarGoldDictId,
-             "partnerStarComposeDictId", config.partnerStarComposeDictId,
-             "partnerDecomposeItemDictId", config.partnerDecomposeItemDictId,
-             "partnerEquipLevelLimitDict", config.partnerEquipLevelLimitDict,
-             "PartnerEquipLevelDict", config.PartnerEquipLevelDict, "partnerEquipRankDict", config.partnerEquipRankDict,
-             "partnerEquipUnlockPositionDict", config.partnerEquipUnlockPositionDict,
-             "clothesLevelLimitDict", config.clothesLevelLimitDict,
+             "PartnerWeaponRankLimit", config.PartnerWeaponRankLimit,
+             "partnerEquipLevelLimitDict", config.partnerEquipLevelLimitDict, "EquipLevelDict", config.EquipLevelDict,
+             "equipRankDict", config.equipRankDict, "PartnerEquipLevelDict", config.PartnerEquipLevelDict,
+             "partnerEquipRankDict", config.partnerEquipRankDict,
              "avatarClothesUnlockPositionDict", config.avatarClothesUnlockPositionDict,
-             "ChipCodingCostDictId", config.ChipCodingCostDictId,
-             "chipWashConsumeCodeDict", config.chipWashConsumeCodeDict,
-             "chipResolvedOutputDict", config.chipResolvedOutputDict, "ExpSupplyItemIdDict", config.ExpSupplyItemIdDict,
-             "probationLevelDictId", config.probationLevelDictId, "expandConsumesDictId", config.expandConsumesDictId,
-             "costEnergyDictId", config.costEnergyDictId, "geneAttrDict", config.geneAttrDict,
-             "partnerGeneAttrDict", config.partnerGeneAttrDict,
-             "avWeaponStarRatioDictId", config.avWeaponStarRatioDictId,
-             "parWeaponStarRatioDictId", config.parWeaponStarRatioDictId, "GoldItemTmplId", config.GoldItemTmplId,
-             "CoderBaseQuality", config.CoderBaseQuality, "costPassStagGoodsId", config.costPassStagGoodsId,
-             "costEnergyGoodsId", config.costEnergyGoodsId, "costGoldGoodsId", config.costGoldGoodsId,
-             "competitionShopTmplId", config.competitionShopTmplId, "normalShopId", config.normalShopId,
-             "randomShopId", config.randomShopId, "expandOnceCapacity", config.expandOnceCapacity,
+             "partnerEquipUnlockPositionDict", config.partnerEquipUnlockPositionDict,
+             "partnerStarComposeDictId", config.partnerStarComposeDictId,
+             "partnerStarGoldDictId", config.partnerStarGoldDictId,
+             "partnerStarItemDictId", config.partnerStarItemDictId,
+             "partnerDecomposeItemDictId", config.partnerDecomposeItemDictId,
              "avWeaponUpstarConsumeItemCount", config.avWeaponUpstarConsumeItemCount,
              "avWeaponUpstarConsumeGold", config.avWeaponUpstarConsumeGold,
              "avWeaponUpstarComplateItemCount", config.avWeaponUpstarComplateItemCount,
+             "avWeaponStarRatioDictId", config.avWeaponStarRatioDictId,
              "parWeaponUpstarConsumeItemCount", config.parWeaponUpstarConsumeItemCount,
              "parWeaponUpstarConsumeGold", config.parWeaponUpstarConsumeGold,
+             "parWeaponStarRatioDictId", config.parWeaponStarRatioDictId,
              "avGeneUpRankConsumeGold", config.avGeneUpRankConsumeGold,
-             "parGeneUpRankConsumeGold", config.parGeneUpRankConsumeGold, "EquipEffectId", config.EquipEffectId,
+             "parGeneUpRankConsumeGold", config.parGeneUpRankConsumeGold,
+             "ChipCodingCostDictId", config.ChipCodingCostDictId,
+             "chipWashConsumeCodeDict", config.chipWashConsumeCodeDict,
+             "chipResolvedOutputDict", config.chipResolvedOutputDict, "costEnergyDictId", config.costEnergyDictId,
+             "expandConsumesDictId", config.expandConsumesDictId, "ExpSupplyItemIdDict", config.ExpSupplyItemIdDict,
+             "probationLevelDictId", config.probationLevelDictId, "EquipBaseAttrValDict", config.EquipBaseAttrValDict,
+             "EquipMainAttrValDict", config.EquipMainAttrValDict, "geneAttrDict", config.geneAttrDict,
+             "partnerGeneAttrDict", config.partnerGeneAttrDict, "costPassStagGoodsId", config.costPassStagGoodsId,
+             "costEnergyGoodsId", config.costEnergyGoodsId, "costGoldGoodsId", config.costGoldGoodsId,
+             "competitionShopTmplId", config.competitionShopTmplId, "normalShopId", config.normalShopId,
+             "randomShopId", config.randomShopId, "GoldItemTmplId", config.GoldItemTmplId,
+             "CoderBaseQuality", config.CoderBaseQuality, "EquipEffectId", config.EquipEffectId,
              "chipEffectId", config.chipEffectId, "PartnerEquipEffectId", config.PartnerEquipEffectId,
              "weaponEffectId", config.weaponEffectId, "collectEffectId", config.collectEffectId,
              "hpTriggerDamageImmuneEffectId", config.hpTriggerDamageImmuneEffectId,
@@ -48,10 +54,10 @@ void read(Row row, ServerConfigTemplate& config) {
              "WeaponReloadDelay", config.WeaponReloadDelay, "partnerGroupId", config.partnerGroupId,
              "avatarGroupId", config.avatarGroupId, "PartnerCutGroupTime", config.PartnerCutGroupTime,
              "partnerFollowDis", config.partnerFollowDis, "probationAvatarStageId", config.probationAvatarStageId,
-             "probationWeaponStageId", config.probationWeaponStageId, "weaponReloadResId", config.weaponReloadResId,
-             "physicalHitResId", config.physicalHitResId, "fireHitResId", config.fireHitResId,
-             "coldHitResId", config.coldHitResId, "lightingHitResId", config.lightingHitResId,
-             "acidHitResId", config.acidHitResId, "getItemResId", config.getItemResId,
+             "probationWeaponStageId", config.probationWeaponStageId, "physicalHitResId", config.physicalHitResId,
+             "fireHitResId", config.fireHitResId, "coldHitResId", config.coldHitResId,
+             "lightingHitResId", config.lightingHitResId, "acidHitResId", config.acidHitResId,
+             "weaponReloadResId", config.weaponReloadResId, "getItemResId", config.getItemResId,
              "hpIncreasedResId", config.hpIncreasedResId);
     row.nums("energyBuyLimit", config.energyBuyLimit, "upNameCDTime", config.upNameCDTime,
              "armorImpactDictId", config.armorImpactDictId, "resistImpactDictId", config.resistImpactDictId,
@@ -67,18 +73,42 @@ void read(Row row, ServerConfigTemplate& config) {
               "avatarStarComposeDictId", config.avatarStarComposeDictId,
               "avatarStarGoldDictId", config.avatarStarGoldDictId, "avatarStarItemDictId", config.avatarStarItemDictId,
               "costVigourDictId", config.costVigourDictId, "costStageCountDictId", config.costStageCountDictId,
-              "costGoldDict", config.costGoldDict, "costGoldPaySuperMoneyDict", config.costGoldPaySuperMoneyDict,
+              "costGoldPaySuperMoneyDict", config.costGoldPaySuperMoneyDict, "costGoldDict", config.costGoldDict,
               "costVigourGoodsId", config.costVigourGoodsId, "upNameCostGoodsId", config.upNameCostGoodsId,
               "costBaseEnergy", config.costBaseEnergy, "costBaseVigour", config.costBaseVigour,
               "adventureEnterId", config.adventureEnterId);
     row.flags("isShowBox", config.isShowBox);
     row.reals("hatredDownForPartnerDead", config.hatredDownForPartnerDead);
-    row.texts("weaponReloadResAction", config.weaponReloadResAction, "hitAction", config.hitAction,
-              "getItemResAction", config.getItemResAction, "getItemTailing", config.getItemTailing,
-              "hpIncreasedAction", config.hpIncreasedAction);
+    row.texts("hitAction", config.hitAction, "weaponReloadResAction", config.weaponReloadResAction,
+              "getItemResAction", config.getItemResAction, "hpIncreasedAction", config.hpIncreasedAction,
+              "getItemTailing", config.getItemTailing);
     row.pairsLast("geneRankIconDict", "rank", "icon", config.geneRankIconDict);
     row.pairsLast("proLoadSpineList", "resName", "spineId", config.proLoadSpineList);
     row.values("avatarBuffList", "id", config.avatarBuffList);
+    row.refers<CommonDictTemplate>("WeaponRankLimit", "ClothesRankLimit", "clothesLevelLimitDict",
+                                   "PartnerEquipRankLimit", "PartnerWeaponRankLimit", "partnerEquipLevelLimitDict",
+                                   "EquipLevelDict", "equipRankDict", "PartnerEquipLevelDict", "partnerEquipRankDict",
+                                   "avatarClothesUnlockPositionDict", "partnerEquipUnlockPositionDict");
+    row.refers<CommonDictTemplate>("avatarStarComposeDictId", "avatarStarGoldDictId", "avatarStarItemDictId",
+                                   "partnerStarComposeDictId", "partnerStarGoldDictId", "partnerStarItemDictId",
+                                   "avWeaponUpstarConsumeItemCount", "avWeaponUpstarConsumeGold",
+                                   "avWeaponStarRatioDictId", "parWeaponUpstarConsumeItemCount",
+                                   "parWeaponUpstarConsumeGold", "parWeaponStarRatioDictId");
+    row.refers<CommonDictTemplate>("avGeneUpRankConsumeGold", "parGeneUpRankConsumeGold", "ChipCodingCostDictId",
+                                   "chipWashConsumeCodeDict", "chipResolvedOutputDict", "costEnergyDictId",
+                                   "expandConsumesDictId", "costVigourDictId", "costStageCountDictId",
+                                   "costGoldPaySuperMoneyDict", "costGoldDict", "ExpSupplyItemIdDict",
+                                   "probationLevelDictId");
+    row.refers<AttrGroupDictTemplate>("EquipBaseAttrValDict", "EquipMainAttrValDict", "geneAttrDict",
+                                      "partnerGeneAttrDict");
+    row.refers<GoodsTemplate>("costPassStagGoodsId", "costEnergyGoodsId", "costGoldGoodsId", "costVigourGoodsId",
+                              "upNameCostGoodsId");
+    row.refers<ShopTemplate>("competitionShopTmplId", "normalShopId", "randomShopId", "chipShopId");
+    row.refers<EffectTemplate>("EquipEffectId", "chipEffectId", "PartnerEquipEffectId", "weaponEffectId",
+                               "collectEffectId", "hpTriggerDamageImmuneEffectId", "winInvinciblEffectId",
+                               "partnerSubvertEffectId");
+    row.refers<PropGroupTemplate>("partnerGroupId", "avatarGroupId");
+    row.refers<StageTemplate>("probationAvatarStageId", "probationWeaponStageId");
 }
 
 ServerConfigTemplate* ServerConfigTemplate::getInstance() {

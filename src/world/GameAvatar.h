@@ -10,8 +10,8 @@
 #include "core/AvatarData.h"
 #include "core/attribute_map.h"
 #include "world/GameMonsterAttackContainer.h"
-#include "world/GameWeapon.h"
 #include "world/GameSpell.h"
+#include "world/GameWeapon.h"
 #include "world/GeneralGameObject.h"
 #include "world/HatredManager.h"
 #include "world/events.h"
@@ -20,7 +20,9 @@ namespace qd {
 
 class BeTree;
 class GameAccount;
+class GameDropItem;
 class GameEffect;
+class GameItem;
 struct AvatarTemplate;
 struct SpellTemplate;
 namespace bt {
@@ -147,9 +149,8 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     void addAttrData(const AttributeMap& values);
     void resetEffectAttributes() override;
     void calcEffectAttributes() override;
-    BaseValue* getResistValue(int type) const;  // 0 physical … 4 acid
-    BaseValue* getAttrDamageAttriAddPercent(int type) const;
-    BaseValue* getAttrDamageAttriResistPercent(int type) const;
+    void initChipEffect();
+    void initChipGroupEffect();
     float getAttackSpeedPercent() const;
     float getReloadTimePercent() const;
     float getAttackValue() const;
@@ -264,7 +265,8 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     Id weaponEffectId = 0;  // carries the weapon's attributes
 
  private:
-    struct TemporarySpell {
+    // A spell for this battle only, made when it is first asked for.
+    struct LentSpell {
         uint32_t tmplId = 0;
         Weak<GameSpell> spell;
     };
@@ -279,17 +281,16 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     void _stopFire();
     void queueReload(bool start, int64_t delayMs);
     int checkCamp(const GeneralGameObject* other, int mask) const;
-    GameSpell* grant(TemporarySpell& slot);
-    void destroy(TemporarySpell& slot);
-    bool collect(class GameDropItem& drop, GameScene& scene);
-    float mainAttribute() const;
+    GameSpell* grant(LentSpell& slot);
+    void lend(LentSpell& slot, uint32_t tmplId);
+    void takeBack(LentSpell& slot);
+    void take(GameDropItem& drop, GameItem& item, bool useIt);
     void onEffectEvent(GameEffect& effect, Ev<GameEffect> announcement);
     void on_AvatarEnterState(GameAvatar& avatar);
     void on_AvatarExitState(GameAvatar& avatar);
     void on_AttackBegin(BattleAttack& attack);
     void on_DefendBegin(BattleAttack& attack);
     void on_AttackKilled(BattleAttack& attack);
-    void on_AddHolo(Holo& holo);
 
     Weak<GameAccount> owner;
     const AvatarTemplate* tmpl;
@@ -315,7 +316,7 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     uint64_t reloadStartTime = 0;
     int64_t reloadTime = 0;
     std::vector<GamePosition> partnerPositions;
-    TemporarySpell temporarySpell, tempSkillFirst, tempSkillSecond;
+    LentSpell temporarySpell, tempSkillFirst, tempSkillSecond;
     bool playingSpell = false;
     Weak<GameSpell> curGameSpell;
     Ref<FavoriteManager> favoriteManager;

@@ -33,7 +33,6 @@ class GameBoss : public GameMonster {
     void cancelRefreshSpellMessage();
 
  protected:
-    friend class GameMonster;
     using GameMonster::GameMonster;
     void onEnter_MONSTERSTATE_ATTACK() override;
     void onEnter_MONSTERSTATE_SWITCHPHASE() override;
@@ -50,6 +49,7 @@ class GameBoss : public GameMonster {
     };
     GameSpell* chooseSpell(GeneralGameObject* target) const;
     void afterCast(GameSpell* spell, unsigned coolDown, GeneralGameObject* target);
+    void delaySwitchSpell(int64_t delayMs);
     void on_MonsterHpChanged();
 
     int phaseIndex = 0;

@@ -44,6 +44,7 @@ void GameEffect::onClean() {
 uint32_t GameEffect::getTmplId() const { return tmpl->tmplId; }
 int GameEffect::getEffectType() const { return tmpl->type; }
 int GameEffect::getGroupId() const { return tmpl->groupId; }
+bool GameEffect::isShownInBattle() const { return tmpl->showBattleScene; }
 
 bool GameEffect::castTo(GeneralGameObject* target) {
     if (!target) return false;
@@ -206,6 +207,17 @@ GameEffect* castAndRegister(GameEffect* effect, GeneralGameObject* target) {
     if (!effect || !effect->castTo(target)) return nullptr;
     GameWorld::getInstance()->addGameObject(effect);
     return effect;
+}
+
+void receiveHolo(GeneralGameObject& receiver, const Holo& holo) {
+    auto* world = GameWorld::getInstance();
+    auto* host = world->getGeneralGameObject(holo.hostId);
+    if (holo.receiverId != receiver.getId() || !host || !world->getGameObject(holo.effectId)) return;
+    const auto effect = world->createGameEffect(world->newId(ObjectKind::Effect), holo.effectTmplId, host);
+    if (!effect) return;
+    effect->setVariable("holoEffectInfoTmplId", static_cast<int>(holo.infoTmplId));
+    effect->setVariable("castEffectId", holo.effectId);
+    castAndRegister(effect, &receiver);
 }
 
 }  // namespace qd

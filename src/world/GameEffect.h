@@ -31,6 +31,7 @@ class GameEffect : public GameObject, public VariableContainer {
     uint32_t getTmplId() const;
     int getEffectType() const;
     int getGroupId() const;
+    bool isShownInBattle() const;
     GeneralGameObject* getCaster() const { return caster; }
     GeneralGameObject* getHolder() const { return holder; }  // null until it is cast
 
@@ -104,5 +105,8 @@ inline constexpr Ev<GameEffect> effectEvents[] = {ev::GameEffectActivated, ev::G
 
 // Puts a new effect on a fighter and registers it; null when it was merged or refused.
 GameEffect* castAndRegister(GameEffect* effect, GeneralGameObject* target);
+
+// An aura spreads to a fighter: "AddHolo" named it.
+void receiveHolo(GeneralGameObject& receiver, const Holo& holo);
 
 }  // namespace qd

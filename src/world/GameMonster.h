@@ -113,9 +113,6 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     void resetSpeed();
     int getLevel() const override { return level; }
     int getMonsterType() const;
-    BaseValue* getResistValue(int element) const;  // 0 physical … 4 acid
-    BaseValue* getAttrDamageAttriAddPercent(int element) const;
-    BaseValue* getAttrDamageAttriResistPercent(int element) const;
     bool isStandWounded() const;
     bool isSevereWounded() const;
 
@@ -248,13 +245,17 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     std::vector<uint32_t> buffTmplIds;  // given by loadBuff
 
  protected:
-    GameMonster(GameScene* scene, Id id, const MonsterTemplate* tmpl, const MonsterDictContent* row,
-                const MonsterLogic* logic, const MonsterRequest& request);
-    template <class Monster>
-    static Ref<GameMonster> build(GameScene* scene, Id id, const MonsterRequest& request);
+    // What a request names; without a rule when one of them is missing.
+    struct Records {
+        const MonsterTemplate* tmpl = nullptr;
+        const MonsterDictContent* row = nullptr;
+        const MonsterLogic* logic = nullptr;
+    };
+    static Records findRecords(const MonsterRequest& request);
+    GameMonster(GameScene* scene, Id id, const Records& records, const MonsterRequest& request);
 
-    virtual void onEnterState();
-    virtual void onExitState();
+    void onEnterState();
+    void onExitState();
     void onExecuteState();
     virtual void onEnter_MONSTERSTATE_ATTACK();
     virtual void onEnter_MONSTERSTATE_DEATH();
@@ -282,7 +283,6 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
 
  private:
     void watchEvents();
-    void on_AddHolo(Holo& holo);
     void on_TriggerSpell(IdInt& order);
     void on_AttackDamageCommited(BattleAttack& attack);
     Point2D stepOf(uint64_t ms) const;

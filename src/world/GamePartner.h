@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "core/GameMessage.h"
 #include "core/PartnerData.h"
 #include "core/attribute_map.h"
 #include "world/GameMonsterAttackContainer.h"
@@ -44,9 +45,30 @@ enum PartnerState {
 enum PartnerBattleState { PARTNER_BATTLESTATE_NONE, PARTNER_BATTLESTATE_ATTACK, PARTNER_BATTLESTATE_ASSIST };
 
 // "spellType" in a partner's spell list.
-enum PartnerSpellType { PARTNER_SPELL_FIXED = 1, PARTNER_SPELL_ACTIVE = 2, PARTNER_SPELL_GROWING = 3, PARTNER_SPELL_INNATE = 4 };
+enum PartnerSpellType {
+    PARTNER_SPELL_FIXED = 1,
+    PARTNER_SPELL_ACTIVE = 2,
+    PARTNER_SPELL_GROWING = 3,
+    PARTNER_SPELL_INNATE = 4
+};
 
 enum FightMode { FIGHTMODE_NONE, FIGHTMODE_FIGHT, FIGHTMODE_CALM };
+
+using MessagePartnerGetup = TimerMessage<101>;  // from itself: time to get up
+
+class MessageChangeBattleState : public GameMessage {
+ public:
+    static constexpr int Type = 103;
+    static Ref<MessageChangeBattleState> create(PartnerBattleState state, Id receiverId, Id senderId) {
+        return Ref<MessageChangeBattleState>::adopt(new MessageChangeBattleState(state, receiverId, senderId));
+    }
+
+    PartnerBattleState state;
+
+ private:
+    MessageChangeBattleState(PartnerBattleState state, Id receiverId, Id senderId)
+        : GameMessage(Type, receiverId, senderId), state(state) {}
+};
 
 class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
  public:
@@ -115,9 +137,6 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void setMaxHp(float value);
     float getSpeed() const override;
     int getLevel() const override { return level; }
-    BaseValue* getResistValue(int type) const;  // 0 physical … 4 acid
-    BaseValue* getAttrDamageAttriAddPercent(int type) const;
-    BaseValue* getAttrDamageAttriResistPercent(int type) const;
     float getAttackValue() const;
     float getDefenseValue() const;
     uint32_t getFightingCapacity() const;
@@ -261,16 +280,14 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     GamePartner(Id id, const PartnerTemplate* tmpl, const PartnerLogic* logic, GameAccount* account);
     void handleSubvert();
     void checkExtraTarget();
-    void clearTargets();
     void onEnterState();
     void onExecuteState();
     void onExitState();
-    void on_AttackKilled(BattleAttack& attack);
     void on_AttackDamageCommited(BattleAttack& attack);
     void on_MonsterDie(GameMonster& monster);
     void on_RecoveryHpOver(BattleAttack& attack);
-    void on_AddHolo(Holo& holo);
-    void useSpell(uint32_t spellTmplId);
+    void on_setExtarSkill(const ExtraSkill& order);
+    void stopExternalControl();
     GameRect visibleRect() const;
     void turnTo(GameOrientation facing);
     void faceTo(const GamePosition& position);

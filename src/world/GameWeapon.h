@@ -114,6 +114,7 @@ class GameWeapon : public GeneralGameObjectTmpl<WeaponData> {
     void reset() { setState(WEAPON_STAND); }
     void setRunning(bool on);
     bool isRunning() const { return running; }
+    bool isBusy() const { return state == WEAPON_ATTACK || state == WEAPON_AIM; }
     virtual void setFireBulletCount(int count) { fireBulletCount = count; }
     virtual int getFireBulletCount() const { return fireBulletCount; }
 

@@ -27,6 +27,10 @@ class GeneralGameObject : public GameObject,
 
     // All its attributes at once; null for an object without any.
     virtual const AttributeRecord* getRecord() const { return nullptr; }
+    // By element: 0 physical, 1 fire, 2 cold, 3 lighting, 4 acid; physical for any other.
+    BaseValue* getResistValue(int element) const;
+    BaseValue* getAttrDamageAttriAddPercent(int element) const;
+    BaseValue* getAttrDamageAttriResistPercent(int element) const;
 
     // Attributes and effects.
     virtual void resetEffectAttributes() {}

@@ -46,10 +46,10 @@ class PartnerLogic {
     virtual bool onCheckAroundObject(GamePartner*, GeneralGameObject*) const;
 
     void searchTarget(GamePartner*) const;
-    bool checkGameObject(const GamePartner*, const GameAvatar* target, int mask) const;
-    bool checkGameObject(const GamePartner*, const GameMonster* target, int mask) const;
-    bool checkGameObject(const GamePartner*, const GamePartner* target, int mask) const;
-    bool checkGameObject(const GamePartner*, const GameBullet* target, int mask) const;
+    virtual bool checkGameObject(const GamePartner*, const GameAvatar* target, int mask) const;
+    virtual bool checkGameObject(const GamePartner*, const GameMonster* target, int mask) const;
+    virtual bool checkGameObject(const GamePartner*, const GamePartner* target, int mask) const;
+    virtual bool checkGameObject(const GamePartner*, const GameBullet* target, int mask) const;
 };
 
 }  // namespace qd

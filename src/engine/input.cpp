@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <optional>
 #include <unordered_map>
 #include <vector>
 
@@ -68,7 +69,9 @@ struct Input::Inner {
 
     void begin(Touch touch) {
         fingers[touch.finger] = {touch, {}};
+        std::optional<const Node*> swallowedBy;  // others on the same node don't lie behind it
         for (const auto& entry : inOrder()) {
+            if (swallowedBy && (!entry.ofNode || entry.node != *swallowedBy)) return;
             // Those before may have removed it, or ended the touch.
             if (!entry.hears() || !isKnown(touchListeners, entry.listener) || !entry.listener->onTouchBegan) continue;
             const bool claimed = entry.listener->onTouchBegan(touch);
@@ -76,7 +79,7 @@ struct Input::Inner {
             if (finger == fingers.end()) return;
             if (!claimed) continue;
             finger->second.claimers.push_back(entry);
-            if (entry.listener->isSwallowTouches()) return;
+            if (entry.listener->isSwallowTouches()) swallowedBy = entry.node.get();
         }
     }
 

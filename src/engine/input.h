@@ -24,7 +24,7 @@ struct TouchListener : Object {
     Fn<Touch&> onTouchEnded;
     Fn<Touch&> onTouchCancelled;
 
-    // A claimed touch then reaches nothing behind.
+    // A claimed touch then reaches nothing behind; other listeners of the same node still hear it.
     void setSwallowTouches(bool);
     bool isSwallowTouches() const;
 

@@ -130,6 +130,19 @@ TEST_F(ListTest, ADragOutlivesTheRowItBeganOn) {
     EXPECT_EQ(heard.back(), "touched 9");
 }
 
+TEST_F(ListTest, AListenerOnTheTableHearsWhatTheTableTakes) {
+    TableView* list = table();
+    float offsetAtStart = 1;
+    auto listener = Ref<TouchListener>::adopt(new TouchListener);
+    listener->onTouchBegan = [&](Touch&) {
+        offsetAtStart = list->getContentOffset().y;
+        return true;
+    };
+    Input::get().add(listener, list);
+    tap({10, 10});
+    EXPECT_EQ(offsetAtStart, -600);
+}
+
 TEST_F(ListTest, ForwardedTouchesCountOnce) {
     TableView* list = table();
     auto listener = Ref<TouchListener>::adopt(new TouchListener);

@@ -10,7 +10,8 @@ using testing::HasSubstr;
 namespace {
 
 struct PictureTest : Stage {
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("pictures" + std::to_string(getpid()));
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("pictures" + std::to_string(getpid()));
 
     void SetUp() override {
         Stage::SetUp();

@@ -31,22 +31,22 @@ void playAll(const SkeletonDef& def) {
 
 TEST(SkeletonFiles, TheBinaryFormIsReadByteByByte) {
     const std::vector<uint8_t> bytes = {
-        0, 2, '7',                                     // no hash, version
-        0x42, 0xc8, 0, 0, 0x80, 0, 0, 0,               // 100, and a zero with a sign
-        1, 2, 'i',                                     // with what an editor needs
-        1, 5, 'R', 0xc3, 0xa9, 0xe4, 0xb8, 0xad, '!',  // a bone: é keeps its code, 中 the low byte of its own
-        0, 0x40, 0, 0, 0, 0xc0, 0, 0, 0,               // no parent, x 2, y -2
-        0x3f, 0x80, 0, 0, 0x7f, 0xc0, 0, 0,            // scale 1 and infinity
-        0x42, 0xb4, 0, 0, 0x3f, 0, 0, 0,               // rotation 90, length 0.5
-        0, 1, 1, 0, 1, 2, 3, 4,                        // flips, what is inherited, a colour
-        0,                                             // no constraint
-        1, 0, 0, 255, 0, 0, 51, 1, 1,                  // a slot without a name that shows what has none
-        0, 1, 2, 's', 0,                               // no default skin; "s" is empty
-        1, 2, 'e', 3, 0x3f, 0x80, 0, 0, 1,             // an event: -2, 1, an empty text
-        1, 2, 'a',                                     // an animation
-        0, 1, 0, 1, 10, 1, 0x3f, 0, 0, 0, 0,           // turns the bone back at 0.5
-        0, 0, 0,                                       // no constraints, deforms, drawing order
-        1, 0x40, 0, 0, 0, 0, 0x80, 1, 0, 0, 0, 0, 0,   // its event at 2: 64, 0, no text
+        0,    2,    '7',                                     // no hash, version
+        0x42, 0xc8, 0,   0,    0x80, 0,    0,    0,          // 100, and a zero with a sign
+        1,    2,    'i',                                     // with what an editor needs
+        1,    5,    'R', 0xc3, 0xa9, 0xe4, 0xb8, 0xad, '!',  // a bone: é keeps its code, 中 the low byte of its own
+        0,    0x40, 0,   0,    0,    0xc0, 0,    0,    0,    // no parent, x 2, y -2
+        0x3f, 0x80, 0,   0,    0x7f, 0xc0, 0,    0,          // scale 1 and infinity
+        0x42, 0xb4, 0,   0,    0x3f, 0,    0,    0,          // rotation 90, length 0.5
+        0,    1,    1,   0,    1,    2,    3,    4,          // flips, what is inherited, a colour
+        0,                                                   // no constraint
+        1,    0,    0,   255,  0,    0,    51,   1,    1,    // a slot without a name that shows what has none
+        0,    1,    2,   's',  0,                            // no default skin; "s" is empty
+        1,    2,    'e', 3,    0x3f, 0x80, 0,    0,    1,    // an event: -2, 1, an empty text
+        1,    2,    'a',                                     // an animation
+        0,    1,    0,   1,    10,   1,    0x3f, 0,    0,   0, 0,        // turns the bone back at 0.5
+        0,    0,    0,                                                   // no constraints, deforms, drawing order
+        1,    0x40, 0,   0,    0,    0,    0x80, 1,    0,   0, 0, 0, 0,  // its event at 2: 64, 0, no text
     };
     const SkeletonAtlas atlas;
     SkeletonBinary reader(atlas);
@@ -116,11 +116,15 @@ TEST(SkeletonFiles, FaultsAreNamed) {
         {R"({"bones":[{"name":"a","x":"1"}]})", "x is no number"},
         {R"({"bones":[{"name":"a"}],"ik":[{"bones":["a","a","a"],"target":"a"}]})", "needs 1 or 2 bones"},
         {std::string(start) + R"("skins":{"x":{"s":{"k":{"type":"cloud"}}}}})", "unknown type of attachment: cloud"},
-        {std::string(start) + R"("skins":{"x":{"s":{"k":{"type":"mesh","path":"box","vertices":[1,2]}}}}})", "without its place"},
-        {std::string(start) + R"("skins":{"x":{"s":{"k":{"type":"mesh","path":"box","triangles":[0,0,0]}}}}})", "no such vertex"},
+        {std::string(start) + R"("skins":{"x":{"s":{"k":{"type":"mesh","path":"box","vertices":[1,2]}}}}})",
+         "without its place"},
+        {std::string(start) + R"("skins":{"x":{"s":{"k":{"type":"mesh","path":"box","triangles":[0,0,0]}}}}})",
+         "no such vertex"},
         {std::string(start) + R"("animations":{"a":{"bones":{"r":{"turn":[]}}}}})", "unknown timeline of a bone: turn"},
-        {std::string(start) + R"("animations":{"a":{"drawOrder":[{"offsets":[{"slot":"s","offset":-1}]}]}}})", "place in the drawing order"},
-        {std::string(start) + R"("skins":{"x":{"s":{}}},"animations":{"a":{"deform":{"x":{"s":{"k":[]}}}}}})", "names no attachment: k"},
+        {std::string(start) + R"("animations":{"a":{"drawOrder":[{"offsets":[{"slot":"s","offset":-1}]}]}}})",
+         "place in the drawing order"},
+        {std::string(start) + R"("skins":{"x":{"s":{}}},"animations":{"a":{"deform":{"x":{"s":{"k":[]}}}}}})",
+         "names no attachment: k"},
         {std::string(start) + R"("animations":{"a":{"events":[{"name":"e"}]}}})", "no event e"},
     };
     for (const auto& [json, why] : cases) {

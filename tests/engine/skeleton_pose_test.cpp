@@ -35,7 +35,8 @@ TEST(SkeletonPose, AChildFollowsItsParent) {
         ASSERT_TRUE(def);
         const Skeleton skeleton(*def);
         const Bone& bone = skeleton.bones[1];
-        EXPECT_THAT((std::vector{bone.worldX, bone.worldY, bone.m00, bone.m10}), Pointwise(FloatNear(near), each.expected))
+        EXPECT_THAT((std::vector{bone.worldX, bone.worldY, bone.m00, bone.m10}),
+                    Pointwise(FloatNear(near), each.expected))
             << each.parent << each.child;
     }
 }
@@ -59,9 +60,11 @@ TEST(SkeletonPose, BonesReachForTheirTarget) {
         {"", R"("bones":["arm","hand"],"mix":0.5)", 0, 45},
     };
     for (const Case& each : cases) {
-        const auto def = readSkeleton(std::string(R"({"bones":[{"name":"arm","length":10)") + each.bones +
-                                      R"(},{"name":"hand","parent":"arm","x":10,"length":10},{"name":"goal","x":10,"y":10}],
-                                      "ik":[{"name":"i","target":"goal",)" + each.ik + "}]}");
+        const auto def =
+            readSkeleton(std::string(R"({"bones":[{"name":"arm","length":10)") + each.bones +
+                         R"(},{"name":"hand","parent":"arm","x":10,"length":10},{"name":"goal","x":10,"y":10}],
+                                      "ik":[{"name":"i","target":"goal",)" +
+                         each.ik + "}]}");
         ASSERT_TRUE(def);
         Skeleton skeleton(*def);
         skeleton.updateWorldTransform();  // a second time changes nothing
@@ -123,7 +126,8 @@ TEST(SkeletonPose, TimelinesMoveOneProperty) {
     for (const auto& [probe, cases] : tables) {
         for (const Case& each : cases) {
             const auto def = readSkeleton(std::string(R"({"bones":[{"name":"b","x":100,"rotation":10,"scaleX":2}],
-                                          "animations":{"a":{"bones":{"b":{)") + each.timeline + "}}}}}");
+                                          "animations":{"a":{"bones":{"b":{)") +
+                                          each.timeline + "}}}}}");
             ASSERT_TRUE(def);
             Skeleton skeleton(*def);
             def->animations[0].apply(skeleton, -1, each.time, false, nullptr);
@@ -171,7 +175,8 @@ TEST(SkeletonPose, MovedSlotsLeaveTheOthersInOrder) {
     for (const auto& [offsets, expected] : cases) {
         const auto def = readSkeleton(std::string(R"({"bones":[{"name":"r"}],
             "slots":[{"name":"a","bone":"r"},{"name":"b","bone":"r"},{"name":"c","bone":"r"},{"name":"d","bone":"r"}],
-            "animations":{"x":{"drawOrder":[{"time":0,"offsets":[)") + offsets + "]}]}}}");
+            "animations":{"x":{"drawOrder":[{"time":0,"offsets":[)") +
+                                      offsets + "]}]}}}");
         ASSERT_TRUE(def) << offsets;
         Skeleton skeleton(*def);
         def->animations[0].apply(skeleton, -1, 0, false, nullptr);

@@ -1,0 +1,167 @@
+#include <httplib.h>
+#include <sys/stat.h>
+
+#include <thread>
+
+#include "finger.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+// A server of its own on a free port.
+struct NetTest : FingerStage {
+    httplib::Server server;
+    std::thread thread;
+    int port = 0;
+
+    void SetUp() override {
+        FingerStage::SetUp();
+        server.Post("/echo", [](const auto& request, auto& reply) { reply.set_content(request.body, "text/plain"); });
+        server.Get("/moved", [](const auto&, auto& reply) { reply.set_redirect("/file"); });
+        server.Get("/file",
+                   [](const auto&, auto& reply) { reply.set_content(std::string(300'000, 'x'), "text/plain"); });
+        port = server.bind_to_any_port("127.0.0.1");
+        thread = std::thread([this] { server.listen_after_bind(); });
+        while (!server.is_running()) std::this_thread::yield();
+    }
+
+    void TearDown() override {
+        HttpClient::get().shutDown();
+        server.stop();
+        thread.join();
+        FingerStage::TearDown();
+    }
+
+    std::string url(Str path) const { return "http://127.0.0.1:" + std::to_string(port) + path; }
+
+    void waitForAnswers() {
+        while (HttpClient::get().getOutstanding() > 0) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            frame();
+        }
+    }
+};
+
+}  // namespace
+
+TEST_F(NetTest, RequestsAnswerInAFrame) {
+    std::vector<std::string> bodies;
+    for (const char* body : {"a", "b", "c"}) {
+        HttpClient::get().send({url("/echo"), body}, [&](const HttpResponse& answer) {
+            EXPECT_TRUE(answer.ok);
+            bodies.push_back(answer.body);
+        });
+    }
+    EXPECT_TRUE(bodies.empty());
+    waitForAnswers();
+    EXPECT_THAT(bodies, testing::UnorderedElementsAre("a", "b", "c"));
+}
+
+TEST_F(NetTest, FailuresHaveTheirCode) {
+    std::vector<long> codes;
+    const auto note = [&](const HttpResponse& answer) {
+        EXPECT_FALSE(answer.ok);
+        EXPECT_FALSE(answer.error.empty());
+        codes.push_back(answer.code);
+    };
+    for (const std::string& address :
+         {url("/nowhere"), std::string("http://127.0.0.1:1/"), std::string("file:///etc/passwd")}) {
+        HttpClient::get().send({address}, note);
+        waitForAnswers();
+    }
+    EXPECT_THAT(codes, ElementsAre(404, -1, -1));
+}
+
+TEST_F(NetTest, ShutDownDropsWhatIsOutstanding) {
+    HttpClient::get().send({url("/echo"), "x"}, [](const HttpResponse&) { FAIL(); });
+    HttpClient::get().shutDown();
+    frame();
+    HttpClient::get().send({url("/echo"), "x"}, [](const HttpResponse& answer) { EXPECT_TRUE(answer.ok); });
+    waitForAnswers();
+}
+
+TEST_F(NetTest, DownloadsAppearWhole) {
+    int64_t lastDone = 0;
+    const auto progress = [&](int64_t done, int64_t total) {
+        EXPECT_GT(done, lastDone);
+        EXPECT_EQ(total, 300'000);
+        lastDone = done;
+    };
+    bool ok = false;
+    HttpClient::get().download(url("/moved"), "new/file.txt", progress,
+                               [&](const HttpResponse& answer) { ok = answer.ok; });
+    EXPECT_FALSE(Files::get().exists("new/file.txt"));
+    waitForAnswers();
+    EXPECT_TRUE(ok);
+    EXPECT_EQ(lastDone, 300'000);
+    EXPECT_EQ(Files::get().readText("new/file.txt").size(), 300'000u);
+
+    HttpClient::get().download(url("/nowhere"), "new/other.txt", {},
+                               [&](const HttpResponse& answer) { ok = answer.ok; });
+    waitForAnswers();
+    EXPECT_FALSE(ok);
+    EXPECT_FALSE(Files::get().exists("new/other.txt"));
+    EXPECT_FALSE(Files::get().exists("new/other.txt.part"));
+}
+
+TEST_F(NetTest, PerformWaitsAndFollows) {
+    const HttpResponse answer = HttpClient::perform({.url = url("/moved"), .method = "GET"});
+    EXPECT_TRUE(answer.ok);
+    EXPECT_EQ(answer.body.size(), 300'000u);
+}
+
+TEST_F(NetTest, SocketsTalkAndCloseWakesTheReader) {
+    TcpSocket socket;
+    EXPECT_FALSE(socket.connect("localhost", port));  // no name look-up
+    EXPECT_FALSE(socket.connect("127.0.0.1", 1));
+    EXPECT_EQ(socket.lastError(), ECONNREFUSED);
+    ASSERT_TRUE(socket.connect("127.0.0.1", port));
+    const std::string request = "POST /echo HTTP/1.1\r\nContent-Length: 2\r\n\r\nhi";
+    EXPECT_TRUE(socket.send(request.data(), request.size()));
+    std::string reply;
+    char piece[512];
+    while (reply.find("hi") == std::string::npos) {
+        const int size = socket.receive(piece, sizeof piece);
+        ASSERT_GT(size, 0);
+        reply.append(piece, size);
+    }
+    std::thread closer([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        socket.close();
+    });
+    EXPECT_LE(socket.receive(piece, sizeof piece), 0);
+    closer.join();
+    EXPECT_FALSE(socket.isOpen());
+    EXPECT_FALSE(socket.send("x", 1));
+}
+
+TEST_F(NetTest, SecretsAreForTheirOwnerOnly) {
+    EXPECT_TRUE(Secrets::get().store("token", "a<b&c"));
+    EXPECT_TRUE(Secrets::get().store("password", "p"));
+    Secrets::get().remove("password");
+    EXPECT_EQ(Secrets::get().read("token"), "a<b&c");
+    EXPECT_EQ(Secrets::get().read("password"), "");
+    struct stat file {};
+    ASSERT_EQ(stat((folder + "secrets.plist").c_str(), &file), 0);
+    EXPECT_EQ(file.st_mode & 0777, 0600u);
+}
+
+TEST_F(NetTest, SettingsKeepTheirKind) {
+    Settings& settings = Settings::get();
+    settings.set("flag", false);
+    settings.set("count", 7);
+    settings.set("volume", 0.5);
+    settings.set("name", "Mara & Bolt");
+    settings.flush();
+    const Value stored = Files::get().readPropertyList(folder + "settings.plist");
+    EXPECT_EQ(stored["flag"].kind(), Value::boolean);
+    EXPECT_EQ(stored["count"].asInt(), 7);
+    EXPECT_EQ(stored["volume"].asFloat(), 0.5f);
+    EXPECT_EQ(stored["name"].asText(), "Mara & Bolt");
+    EXPECT_FALSE(settings.getBool("flag", true));
+    settings.removeKey("flag");
+    EXPECT_TRUE(settings.getBool("flag", true));
+    settings.flush();
+}

@@ -30,19 +30,6 @@ std::string number(double value) {
     return std::abs(value) < 1000 ? text : std::to_string(std::lround(value));
 }
 
-// The colour with 28 % ink.
-std::string shadeOf(const std::string& colour) {
-    constexpr int kInk[] = {0x1b, 0x1f, 0x3b};
-    char shade[8];
-    int part[3];
-    for (int i = 0; i < 3; ++i) {
-        const int value = std::stoi(colour.substr(1 + 2 * i, 2), nullptr, 16);
-        part[i] = std::lround(value * 0.72 + kInk[i] * 0.28);
-    }
-    std::snprintf(shade, sizeof shade, "#%02x%02x%02x", part[0], part[1], part[2]);
-    return shade;
-}
-
 }  // namespace
 
 std::string Cutting::svg(double scale) const {
@@ -133,6 +120,32 @@ void Drawing::shadeSurfaces(XMLElement& parent, std::string depth) {
         }
         child = next;
     }
+}
+
+std::string shadeOf(const std::string& colour) {
+    constexpr int kInk[] = {0x1b, 0x1f, 0x3b};
+    char shade[8];
+    int part[3];
+    for (int i = 0; i < 3; ++i) {
+        const int value = std::stoi(colour.substr(1 + 2 * i, 2), nullptr, 16);
+        part[i] = std::lround(value * 0.72 + kInk[i] * 0.28);
+    }
+    std::snprintf(shade, sizeof shade, "#%02x%02x%02x", part[0], part[1], part[2]);
+    return shade;
+}
+
+Cutting Drawing::whole() const {
+    Cutting cutting;
+    double x = 0, y = 0;
+    const char* view = root()->Attribute("viewBox");
+    if (!view || std::sscanf(view, "%lf %lf %lf %lf", &x, &y, &cutting.width, &cutting.height) != 4) {
+        throw std::runtime_error("a drawing without a viewBox");
+    }
+    cutting.defs = definitions;
+    cutting.body = "<g transform=\"translate(" + number(-x) + " " + number(-y) + ")\">";
+    for (const XMLNode* child = root()->FirstChild(); child; child = child->NextSibling()) cutting.body += textOf(*child);
+    cutting.body += "</g>";
+    return cutting;
 }
 
 std::map<std::string, Cutting> Drawing::pictures() const {

@@ -38,6 +38,7 @@ public:
     explicit Drawing(const std::filesystem::path& file);
 
     std::map<std::string, Cutting> pictures() const;
+    Cutting whole() const;  // all that its viewBox shows
     const tinyxml2::XMLElement* root() const { return document.RootElement(); }
     const std::string& defs() const { return definitions; }
 
@@ -51,6 +52,9 @@ private:
     int surfaces = 0;
     std::string definitions;
 };
+
+// The colour with 28 % ink, its darker tone.
+std::string shadeOf(const std::string& colour);
 
 // The element's look (fill, stroke and so on) as attributes for a group around what it holds.
 std::string lookOf(const tinyxml2::XMLElement& element);

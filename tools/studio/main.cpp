@@ -3,6 +3,7 @@
 #include "figure.h"
 #include "font.h"
 #include "pictures.h"
+#include "sound.h"
 
 #include <fcntl.h>
 #include <iostream>
@@ -35,6 +36,7 @@ int main(int argc, char** argv) {
         pictures.addTo(workshop);
         addFigures(workshop);
         addFonts(workshop, pictures);
+        addSounds(workshop);
         return workshop.run() ? 1 : 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";

@@ -36,20 +36,22 @@ void writeSheet(const fs::path& plist, const std::vector<std::string>& names, co
 
 Pictures::Pictures(const fs::path& content) {
     for (const std::string& name : filesBelow(content, ".svg")) {
-        if (name.rfind("spine/", 0) == 0) continue;
-        for (auto& [id, cutting] : Drawing(content / (name + ".svg")).pictures()) pictures[name + "/" + id] = cutting;
+        const Drawing drawing(content / (name + ".svg"));
+        if (name.rfind("spine/", 0) == 0) {
+            pictures["figure/" + name.substr(6)] = drawing.whole();
+        } else {
+            for (auto& [id, cutting] : drawing.pictures()) pictures[name + "/" + id] = cutting;
+        }
     }
     for (const std::string& name : filesBelow(content, ".names")) readNames(content / (name + ".names"));
 }
 
 void Pictures::readNames(const fs::path& file) {
-    for (const std::string& pattern : readLines(file)) {
-        for (const std::string& line : expand(pattern)) {
-            try {
-                name(line);
-            } catch (const std::exception& error) {
-                std::cerr << file.string() << ": " << line << ": " << error.what() << "\n";
-            }
+    for (const std::string& line : readLines(file)) {
+        try {
+            for (const std::string& each : expand(line)) name(each);
+        } catch (const std::exception& error) {
+            std::cerr << file.string() << ": " << line << ": " << error.what() << "\n";
         }
     }
 }
@@ -62,11 +64,11 @@ void Pictures::name(const std::string& line) {
     pictures[name] = compose(line.substr(equals + 3));
 }
 
-// DRAWING[*scale] [#colour>#colour …] { + DRAWING … }: the first gives the size, the others lie centred on it.
+// DRAWING[*scale][@x,y] [#colour>#colour …] { + DRAWING … }: the first gives the size, the others lie centred on it.
 Cutting Pictures::compose(const std::string& recipe) const {
     Cutting result;
     Cutting layer;
-    double scale = 1;
+    double scale = 1, x = 0, y = 0;
     bool first = true;
     auto lay = [&] {
         if (first) {
@@ -74,8 +76,8 @@ Cutting Pictures::compose(const std::string& recipe) const {
             result.height = layer.height * scale;
         }
         std::ostringstream place;
-        place << "<g transform=\"translate(" << (result.width - layer.width * scale) / 2 << " "
-              << (result.height - layer.height * scale) / 2 << ") scale(" << scale << ")\">";
+        place << "<g transform=\"translate(" << (result.width - layer.width * scale) / 2 + x << " "
+              << (result.height - layer.height * scale) / 2 + y << ") scale(" << scale << ")\">";
         if (result.defs.find(layer.defs) == std::string::npos) result.defs += layer.defs;
         result.body += place.str() + layer.body + "</g>";
         first = false;
@@ -84,12 +86,16 @@ Cutting Pictures::compose(const std::string& recipe) const {
         if (word == "+") {
             lay();
         } else if (const size_t arrow = word.find('>'); word[0] == '#' && arrow != std::string::npos) {
-            layer.body = replaced(layer.body, word.substr(0, arrow), word.substr(arrow + 1));
+            const std::string from = word.substr(0, arrow), to = word.substr(arrow + 1);
+            layer.body = replaced(replaced(layer.body, from, to), shadeOf(from), shadeOf(to));
         } else {
-            const size_t star = word.find('*');
+            const size_t star = word.find('*'), at = word.find('@'), comma = word.find(',', at);
             scale = star == std::string::npos ? 1 : std::stod(word.substr(star + 1));
-            auto found = pictures.find(word.substr(0, star));
-            if (found == pictures.end()) throw std::runtime_error("no drawing " + word.substr(0, star));
+            x = at == std::string::npos ? 0 : std::stod(word.substr(at + 1));
+            y = comma == std::string::npos ? 0 : std::stod(word.substr(comma + 1));
+            const std::string name = word.substr(0, std::min(star, at));
+            const auto found = pictures.find(name);
+            if (found == pictures.end()) throw std::runtime_error("no drawing " + name);
             layer = found->second;
         }
     }

@@ -6,9 +6,12 @@
 // All pictures of the game by the names it asks for.
 //
 // A group "coin" with a data-size in content/ui/icon.svg is the picture ui/icon/coin.png.
-// content/*.names give drawings further names, one a line; a "+" lays one on the other:
+// content/*.names give drawings further names, one a line. A "+" lays one on the other,
+// "*" scales, "@" moves, "#a>#b" changes a colour with its shade:
 //     ui/main/mail.png = kit/button-round-normal + kit/icon-mail*0.75
 //     ui/fight/blue-{0..9}.png = digits/{0..9} #ffb703>#51679e
+//     ui/hero/mara-card.png = quality/card + figure/mara*2@0,30
+// figure/NAME is a figure as content/spine/NAME.svg has it.
 class Pictures {
 public:
     explicit Pictures(const std::filesystem::path& content);

@@ -7,6 +7,7 @@
 #include <iterator>
 #include <mutex>
 #include <sstream>
+#include <stdexcept>
 #include <thread>
 
 namespace fs = std::filesystem;
@@ -116,27 +117,39 @@ std::string replaced(std::string text, const std::string& from, const std::strin
     return text;
 }
 
-std::vector<std::string> expand(const std::string& line) {
-    const size_t open = line.find('{');
-    const size_t close = line.find('}', open);
-    if (open == std::string::npos || close == std::string::npos) return {line};
-    const std::string braces = line.substr(open, close - open + 1);
-    const std::string inside = braces.substr(1, braces.size() - 2);
+namespace {
+
+std::vector<std::string> valuesOf(const std::string& braces) {
     std::vector<std::string> values;
-    if (const size_t dots = inside.find(".."); dots != std::string::npos) {
-        const std::string first = inside.substr(0, dots);
-        for (int value = std::stoi(first); value <= std::stoi(inside.substr(dots + 2)); ++value) {
+    if (const size_t dots = braces.find(".."); dots != std::string::npos) {
+        const std::string first = braces.substr(0, dots);
+        for (int value = std::stoi(first); value <= std::stoi(braces.substr(dots + 2)); ++value) {
             std::string text = std::to_string(value);
             if (first[0] == '0' && first.size() > text.size()) text.insert(0, first.size() - text.size(), '0');
             values.push_back(text);
         }
-    } else {
-        std::istringstream in(inside);
-        for (std::string value; std::getline(in, value, ',');) values.push_back(value);
+        return values;
     }
-    std::vector<std::string> lines;
-    for (const std::string& value : values) {
-        for (std::string& each : expand(replaced(line, braces, value))) lines.push_back(std::move(each));
+    std::istringstream in(braces);
+    for (std::string value; std::getline(in, value, ',');) values.push_back(value);
+    return values;
+}
+
+}  // namespace
+
+std::vector<std::string> expand(const std::string& line) {
+    std::vector<std::string> lines{""};
+    for (size_t at = 0; at < line.size();) {
+        const size_t open = line.find('{', at);
+        const size_t close = line.find('}', open);
+        const std::string plain = line.substr(at, close == std::string::npos ? close : open - at);
+        for (std::string& each : lines) each += plain;
+        if (close == std::string::npos) break;
+        const std::vector<std::string> values = valuesOf(line.substr(open + 1, close - open - 1));
+        if (lines.size() == 1) lines.resize(values.size(), lines[0]);
+        if (values.size() != lines.size()) throw std::runtime_error("braces of different length: " + line);
+        for (size_t i = 0; i < lines.size(); ++i) lines[i] += values[i];
+        at = close + 1;
     }
     return lines;
 }

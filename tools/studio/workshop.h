@@ -45,5 +45,5 @@ std::vector<std::string> filesBelow(const std::filesystem::path& folder, const s
 
 std::string replaced(std::string text, const std::string& from, const std::string& to);
 
-// "{0..9}" or "{red,blue}": the line once for each value; the same braces get the same value.
+// "{0..9}" or "{red,blue}": the line once for each value. Several braces go through theirs together.
 std::vector<std::string> expand(const std::string& line);

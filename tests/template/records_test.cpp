@@ -1,0 +1,132 @@
+// How the loaders read values, where that is not plain.
+#include "Classes/Template/AdventureTemplate.h"
+#include "Classes/Template/AttributeTemplate.h"
+#include "Classes/Template/AvatarTemplate.h"
+#include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/ErrorTemplate.h"
+#include "Classes/Template/InstanceTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/MapTemplate.h"
+#include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/SceneTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/Template/TemplateReader.h"
+#include "base/event.h"
+#include "template/data_folder.h"
+
+namespace qd {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Pair;
+using testing::SizeIs;
+
+using Records = DataFolder;
+
+TEST_F(Records, NumbersKeepWhatFitsTheField) {
+    const auto& items = load<ItemTemplate>(LoadAllItemTemplate, "template/tpl_item.json",
+                                           "[{'tmplId': 1, 'quality': 300, 'price': 4000000000}, {'tmplId': 1, 'quality': 2}]");
+    EXPECT_EQ(items.getTemplate(1)->quality, 44);  // and the first record of an id counts
+    EXPECT_EQ(items.getTemplate(1)->price, 0);
+
+    const auto& attributes = load<AttributeTemplate>(LoadAllAttributeTemplates, "template/tpl_attribute.json",
+                                                     "[{'tmplId': 1, 'baseWorth': 2.5, 'powerCoefficient': 2}]");
+    EXPECT_EQ(attributes.getTemplate(1)->baseWorth, 2.5f);
+    EXPECT_EQ(attributes.getTemplate(1)->powerCoefficient, 1) << "a whole number where a fraction is asked for";
+}
+
+TEST_F(Records, DefaultsOfAbsentKeys) {
+    const auto& monsters = load<MonsterTemplate>(LoadAllMonsterTemplates, "template/tpl_monster.json", "[{'tmplId': 1}]");
+    EXPECT_EQ(monsters.getTemplate(1)->monsterLogicType, "DefaultMonsterLogic");
+    EXPECT_EQ(monsters.getTemplate(1)->hateRange, -1);
+
+    const auto& stages = load<StageTemplate>(LoadAllStageTemplates, "template/tpl_stage.json",
+                                             "[{'tmplId': 1, 'stageLevel': 7}, {'tmplId': 2, 'stageLevel': 7, 'monsterDictLevel': 9}]");
+    EXPECT_EQ(stages.getTemplate(1)->monsterDictLevel, 7);
+    EXPECT_EQ(stages.getTemplate(2)->monsterDictLevel, 9);
+}
+
+TEST_F(Records, AttributeBundlesByLevel) {
+    const auto bundle = [](int key) { return "{'key': " + std::to_string(key) + ", 'attrs': [{'attrId': 3, 'value1': 5}]}"; };
+    const auto& dicts = load<AttrGroupDictTemplate>(
+        LoadAllAttrGroupDictTemplates, "template/tpl_effectattrs.json",
+        "[{'tmplId': 1, 'dict': [" + bundle(1) + "," + bundle(0) + "," + bundle(4) + "]}, {'tmplId': 2, 'dict': [" +
+            bundle(0) + "," + bundle(900) + "]}]");
+    EXPECT_THAT(dicts.getTemplate(1)->getAttrList(4), ElementsAre(Pair(3, Pair(5, 5))));
+    EXPECT_THAT(dicts.getTemplate(1)->getAttrList(0), IsEmpty()) << "keys count from 1";
+    EXPECT_THAT(dicts.getTemplate(2)->getAttrList(0), SizeIs(1)) << "but with large gaps any key will do";
+}
+
+TEST_F(Records, ConstantsOutsideTheirTable) {
+    load<CommonDictTemplate>(LoadAllCommonDicts, "template/tpl_common.json",
+                             "[{'tmplId': 8, 'keyType': 'int', 'valueType': 'int',"
+                             " 'contents': [{'key': 1, 'value': 10}, {'key': 3, 'value': 30}]}]");
+    EXPECT_EQ(getCommonDictValue(8, 3), 30);
+    EXPECT_EQ(getCommonDictValue(8, 2), 0);
+    EXPECT_EQ(getCommonDictValue(9, 1), 0);
+    EXPECT_EQ(getCommonDictValueUtil(8, 99, true).getIntValue(), 30);
+}
+
+TEST_F(Records, MonstersGrowByLevel) {
+    load<MonsterDict>(LoadAllMonsterDicts, "template/tpl_mob_dict.json",
+                      "[{'tmplId': 1, 'dicts': [{'level': 1, 'hpMax': 50}, {'level': 2, 'hpMax': 70}]}]");
+    EXPECT_EQ(MonsterDict::getDictContent(1, 2)->hpMax, 70);
+    EXPECT_FALSE(MonsterDict::getDictContent(1, 0));
+    EXPECT_FALSE(MonsterDict::getDictContent(1, 3));
+    EXPECT_FALSE(MonsterDict::getDictContent(2, 1));
+}
+
+TEST_F(Records, TextsAndErrors) {
+    put("template/tpl_uistring.json", "[{'strId': 'quay', 'strContent': 'The Long Quay'}]");
+    put("template/tpl_error.json", "[{'errorId': 12, 'error': 'Not enough coins'}]");
+    LoadAllStringTemplates();
+    LoadAllErrorTemplates();
+    EXPECT_EQ(getUIString("quay"), "The Long Quay");
+    EXPECT_EQ(getUIString("no such key"), "no such key");
+    EXPECT_EQ(getErrorString(-12), "Not enough coins");
+    EXPECT_EQ(getErrorString(987654), "error code : 987654");
+}
+
+TEST_F(Records, PlacesAreGivenInGameSpace) {
+    put("scene/maps.json", "['scene/json/quay.json']");
+    const auto& maps = load<MapTemplate>(LoadAllMapTemplates, "scene/json/quay.json",
+                                         "{'entity': {'tmplId': 1, 'cordWidth': 20, 'cordHeight': 20}}");
+    EXPECT_EQ(maps.getTemplate(1)->cordHeight, 58);
+
+    put("template/tpl_instance/1.json", "{'startY': 342}");
+    LoadInstanceTemplates(1);
+    EXPECT_EQ(getTemplate<InstanceTemplate>(1)->startY, 999);
+    ClearInstanceTemplates(1);
+}
+
+TEST_F(Records, ScenesDrawTheirSections) {
+    load<SectionGroupTemplate>(LoadAllSectionGroupTemplates, "template/tpl_sectionGroup.json",
+                               "[{'sectionId': 1}, {'sectionId': 2}, {'sectionId': 3}]");
+    const auto drawn = [&](int amount) {
+        put("template/tpl_scenes/1.json", "{'sectionList': [1, 2, 3], 'initSectionNum': " + std::to_string(amount) + "}");
+        LoadSceneTemplates(1);
+        std::set<int> ids;
+        for (const auto& section : getTemplate<SceneTemplate>(1)->sections) ids.insert(section->sectionId);
+        ClearSceneTemplates(1);
+        return ids.size();
+    };
+    EXPECT_EQ(drawn(2), 2);
+    EXPECT_EQ(drawn(3), 3);
+    EXPECT_EQ(drawn(4), 0) << "more than there are";
+}
+
+TEST_F(Records, StagesComeAndGoByEvent) {
+    put("template/tpl_instance/1.json", "{'scenes': [7]}");
+    const TemplateReader reader;
+    unsigned id = 1;
+    base::Events::get().dispatch("loadingInstanceTemplate", &id);
+    ASSERT_TRUE(getTemplate<InstanceTemplate>(1));
+    EXPECT_THAT(getTemplate<InstanceTemplate>(1)->scenes, ElementsAre(7));
+    base::Events::get().dispatch("clearInstanceTemplate", &id);
+    EXPECT_FALSE(getTemplate<InstanceTemplate>(1));
+}
+
+}  // namespace
+}  // namespace qd

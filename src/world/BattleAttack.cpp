@@ -70,6 +70,11 @@ void BattleAttack::setEffectRatio(float ratio) { data->spellAddPercent->setBaseV
 float BattleAttack::getEffectRatio() const { return data->spellAddPercent->value(); }
 void BattleAttack::cancel() { data->cancelled->setValue(true); }
 
+void BattleAttack::setHitEffect(int resId, const std::string& action) {
+    hitResId = resId;
+    hitActionName = action;
+}
+
 SpellAttack::SpellAttack(GameSpell* spell, GeneralGameObject* target)
     : BattleAttack(spell->getOwner(), target), spell(spell) {
     const auto& record = *spell->getTemplate();

@@ -58,6 +58,7 @@ class BattleAttack : public BattleAction {
     virtual int getSpellThrowObjectTemplateId() const { return 0; }
     virtual int getHitResId() const { return hitResId; }
     virtual std::string getHitActionName() const { return hitActionName; }
+    void setHitEffect(int resId, const std::string& action);  // what the target's view shows
     virtual bool isPlayEffect() const { return playEffect; }
     virtual void setPlayEffect(bool on) { playEffect = on; }
     virtual float calculateHatred();

@@ -10,6 +10,10 @@
 #include "core/AnyValue.h"
 #include "core/RefObject.h"
 
+namespace qd {
+class GeneralGameObject;
+}
+
 namespace qd::bt {
 
 enum NodeStatus { NODESTATUS_PAUSED, NODESTATUS_RUNNING, NODESTATUS_SUCCESS, NODESTATUS_FAILURE };
@@ -230,6 +234,7 @@ class BeTreeAction : public BeTreeNode {
     virtual void onExist();  // leaving it, however it ended
     virtual void onBreak() {}
     virtual void onComplete() {}
+    virtual GeneralGameObject* getOwner() const { return nullptr; }  // the fighter it moves
 
     NodeStatus update(float seconds) override;
     void clear() override;

@@ -56,6 +56,7 @@ class MonsterLogic {
     virtual void onExitSluggish(GameMonster*) const {}
     virtual void onExecuteSluggish(GameMonster*) const {}
     virtual void beAttackDamageCommited(GameMonster*) const {}
+    virtual void onTargetOutOfReach(GameMonster*) const;  // while it stands
 
     // Whether a target suits the mask (TargetMask), seen from the monster.
     virtual bool checkGameObject(const GameMonster*, const GameAvatar* target, int mask) const;
@@ -65,8 +66,8 @@ class MonsterLogic {
     virtual bool onCheckAroundObject(GameMonster*, GeneralGameObject*, int level) const;
 
     // Places to roam to.
-    int getRoamPos(int min, int max) const;
-    bool getRoamPosValid(GameMonster*, GamePosition&) const;
+    Point2D getRoamPos(int min, int max) const;
+    bool getRoamPosValid(GameMonster*, GamePosition&) const;  // whether the depth was corrected
     GamePosition checkRoamPos(GameMonster*, int min, int max, GamePosition center) const;
     void setPosForRoam(GameMonster*, bool inside, GamePosition center) const;
     void onSelectRoam(GameMonster*, GamePosition center) const;

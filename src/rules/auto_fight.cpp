@@ -26,13 +26,13 @@ namespace {
 using Nodes = std::vector<Ref<BeTreeNode>>;
 
 template <class Node, class... Arguments>
-Ref<Node> make(Arguments&&... arguments) {
+Ref<Node> node(Arguments&&... arguments) {
     return Ref<Node>::adopt(new Node(std::forward<Arguments>(arguments)...));
 }
 
 template <class Parent, class... Arguments>
 Ref<Parent> parentOf(const Nodes& children, Arguments... arguments) {
-    auto parent = make<Parent>(arguments...);
+    auto parent = node<Parent>(arguments...);
     for (const auto& child : children) parent->addChild(child);
     return parent;
 }
@@ -57,8 +57,8 @@ class Check : public BeTreeCondition {
     std::function<bool()> test;
 };
 
-Ref<BeTreeCondition> flag(const char* name) { return make<BeTreeConditionBool>(name, true); }
-Ref<BeTreeNode> raise(const char* name) { return make<AssignAction>(name, true); }
+Ref<BeTreeCondition> flag(const char* name) { return node<BeTreeConditionBool>(name, true); }
+Ref<BeTreeNode> raise(const char* name) { return node<AssignAction>(name, true); }
 
 Ref<BeTreeParentNode> when(Ref<BeTreeCondition> condition, Ref<BeTreeParentNode> parent) {
     parent->addConNode(std::move(condition));
@@ -387,7 +387,7 @@ class ShootEnemy : public AvatarAction {
             return NODESTATUS_RUNNING;
         }
         shootTimer += seconds;
-        if (shooting && !holdsTrigger(*weapon)) release();
+        if (shooting && !holdsTrigger(*weapon)) letGo();
         if (!shooting && shootTimer > weapon->getTemplate()->autoShootTime * 0.001f) {
             shootTimer = 0;
             shooting = true;
@@ -398,7 +398,7 @@ class ShootEnemy : public AvatarAction {
 
     void onExist() override {
         AvatarAction::onExist();
-        if (shooting) release();
+        if (shooting) letGo();
         shootTimer = 0;
     }
 
@@ -417,7 +417,7 @@ class ShootEnemy : public AvatarAction {
                shootTimer <= record.shootSections.front().duration * 0.001f;
     }
 
-    void release() {
+    void letGo() {
         shooting = false;
         if (avatar->getScene()) instance().onCancelShot();
     }
@@ -447,7 +447,7 @@ class AvatarDecisionAI : public BeTree {
         for (const char* place : {"destX", "destZ"}) blackBoard->setData(place, 0.f);
         blackBoard->setData("downAnimation", "");
 
-        const auto is = [](auto test) { return make<Check>(test); };
+        const auto is = [](auto test) { return node<Check>(test); };
         const auto isDead = is([a = avatar] { return a->getAvatarState() == AVATARSTATE_DEATH; });
         const auto isStunned = is([a = avatar] { return a->isStun(); });
         const auto hasWon = is([a = avatar] { return a->getScene()->getInstance()->getState() == INSTANCE_WON; });
@@ -458,12 +458,12 @@ class AvatarDecisionAI : public BeTree {
         root = firstOf({
             when(isDead, inTurn({raise("dead")})),
             inTurn({isStunned, raise("shouldStun")}),
-            when(hasWon, inTurn({make<WaitAction>(2.f), always(raise("shouldOpenDropBox"))})),
-            make<SearchForBuffDropItem>(avatar),
-            when(isHurt, firstOf({make<SearchForNearbyHealItem>(avatar), make<SearchForNearbyTrash>(avatar)})),
-            inTurn({seesEnemies, make<SetMostNearbyEnemyForTarget>(avatar)}),
-            when(isDoneHere, firstOf({make<SearchFarLeftDropItem>(avatar), raise("shouldForward")})),
-            make<SearchMovableCenter>(avatar),
+            when(hasWon, inTurn({node<WaitAction>(2.f), always(raise("shouldOpenDropBox"))})),
+            node<SearchForBuffDropItem>(avatar),
+            when(isHurt, firstOf({node<SearchForNearbyHealItem>(avatar), node<SearchForNearbyTrash>(avatar)})),
+            inTurn({seesEnemies, node<SetMostNearbyEnemyForTarget>(avatar)}),
+            when(isDoneHere, firstOf({node<SearchFarLeftDropItem>(avatar), raise("shouldForward")})),
+            node<SearchMovableCenter>(avatar),
         });
     }
 
@@ -510,28 +510,28 @@ class AvatarExecuteTree : public BeTree {
 
     void init() override {
         BeTree::init();
-        const auto standsStill = make<Check>([a = avatar] { return a->getVelocity() == Point2D{}; });
-        const auto hasTarget = make<Check>([board = blackBoard] {
+        const auto standsStill = node<Check>([a = avatar] { return a->getVelocity() == Point2D{}; });
+        const auto hasTarget = node<Check>([board = blackBoard] {
             const auto* target =
                 GameWorld::getInstance()->getGeneralGameObject(board->getData("targetId").getLongValue());
             return target && target->isActive();
         });
         // Shared leaves: the tree is at one place at a time, and what it was doing goes on there.
-        const auto stand = make<StandAnimation>(avatar);
-        const auto walk = make<WalkAnimation>(avatar);
-        const auto stop = make<SetVelocityZero>(avatar);
-        const auto moveToDest = make<AvatarMoveToDest>(avatar);
-        const auto pickUp = make<AvatarCheckDropItem>(avatar);
-        const auto approach = make<MovePositionWithTarget>(avatar);
-        const auto shoot = make<ShootEnemy>(avatar);
+        const auto stand = node<StandAnimation>(avatar);
+        const auto walk = node<WalkAnimation>(avatar);
+        const auto stop = node<SetVelocityZero>(avatar);
+        const auto moveToDest = node<AvatarMoveToDest>(avatar);
+        const auto pickUp = node<AvatarCheckDropItem>(avatar);
+        const auto approach = node<MovePositionWithTarget>(avatar);
+        const auto shoot = node<ShootEnemy>(avatar);
         const auto moveOrStand = [&] { return ifElse({standsStill, stand, walk}); };
         const auto collect = [&] { return untilAll({moveToDest, pickUp, moveOrStand()}); };
 
         root = firstOf({
-            when(flag("dead"), inTurn({make<Announce>(avatar, ev::DeadAnimation)})),
-            when(flag("shouldStun"), inTurn({make<Announce>(avatar, ev::StunAnimation)})),
+            when(flag("dead"), inTurn({node<Announce>(avatar, ev::DeadAnimation)})),
+            when(flag("shouldStun"), inTurn({node<Announce>(avatar, ev::StunAnimation)})),
             when(flag("shouldHitToAir"), inTurn({stop})),
-            when(flag("shouldOpenDropBox"), inTurn({stop, make<OpenInstanceDropBox>(avatar), stand})),
+            when(flag("shouldOpenDropBox"), inTurn({stop, node<OpenInstanceDropBox>(avatar), stand})),
             when(flag("shouldGetBuff"), collect()),
             when(flag("shouldHeal"),
                  firstOf({
@@ -542,12 +542,12 @@ class AvatarExecuteTree : public BeTree {
                                  untilAny({
                                      approach,
                                      always(shoot),
-                                     ifElse({standsStill, inTurn({make<WaitAction>(0.1f), stand}), walk}),
+                                     ifElse({standsStill, inTurn({node<WaitAction>(0.1f), stand}), walk}),
                                  }))),
             when(flag("shouldForward"),
                  firstOf({
                      when(flag("shouldGetAllDrop"), collect()),
-                     untilAny({make<ForwardAction>(avatar), moveOrStand()}),
+                     untilAny({node<ForwardAction>(avatar), moveOrStand()}),
                  })),
             untilAll({moveToDest, moveOrStand()}),
             stand,

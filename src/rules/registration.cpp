@@ -9,6 +9,10 @@ void registerAllRules() {
         registerSceneLogics();
         registerSectionEventLogics();
         registerTriggerEventLogics();
+        registerMonsterLogics();
+        registerPartnerLogics();
+        registerBulletLogics();
+        registerBulletMakeLogics();
         return true;
     }();
     (void)once;

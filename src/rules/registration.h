@@ -9,6 +9,11 @@ void registerSceneLogics();
 void registerSectionEventLogics();
 void registerTriggerEventLogics();
 
+void registerMonsterLogics();
+void registerPartnerLogics();
+void registerBulletLogics();
+void registerBulletMakeLogics();
+
 void registerAllRules();
 
 }  // namespace qd

@@ -100,14 +100,11 @@ struct SectorMakeLogic : BulletMakeLogic {
         weapon->setScatteringAngle(0);
         int count = weapon->getTemplate()->bulletNeed * section->bulletRatio;
         const int step = count > 1 ? section->sectorAngle / (count - 1) : 0;
-        int spread = section->sectorAngle;
+        int spread = count > 1 ? section->sectorAngle : 0;
         if (const int wanted = weapon->getFireBulletCount(); wanted > 0) {
             weapon->setFireBulletCount(0);
-            spread = (wanted - 1) * step;
-            if (count <= 1) spread = 0;
             count = wanted;
-        } else if (count <= 1) {
-            spread = 0;
+            spread = (wanted - 1) * step;
         }
         for (int i = 0; i < count; ++i)
             shoot(*holder, *weapon, section, muzzleOf(*holder, *weapon), spread / 2.f - i * step);

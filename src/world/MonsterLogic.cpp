@@ -138,7 +138,7 @@ void MonsterLogic::onEnterAttack(GameMonster* monster) const {
     spell->updateLastCastTime();
     const Id id = monster->getId();
     GameWorld::getInstance()->enqueueMessage(RefreshSpellMessage::create(id, id), spell->getCoolDownTime());
-    monster->castingSpell = spell;
+    monster->castingSpell = spell.get();
     spell->castTo(target);
     monster->refreshCastRange();
 }

@@ -98,7 +98,7 @@ void PartnerLogic::onEnterAttack(GamePartner* partner) const {
     Ref<GameSpell> spell(partner->nextSpell);
     if (target && spell && spell->isCoolDown() && spell->canCastTo(target)) {
         spell->updateLastCastTime();
-        partner->lastSpell = spell;
+        partner->lastSpell = spell.get();
         const bool began = spell->castTo(target);
         partner->seleteNextSpell();
         if (began) return;

@@ -19,6 +19,8 @@ GameAction::GameAction(Id id, GameSpell* spell) : GameObject(id), spell_(spell) 
 
 GameAction::~GameAction() = default;
 
+BaseValue* GameAction::get(const char* name) const { return data_.get(name); }
+
 void GameAction::onClean() { spell_ = nullptr; }
 
 float GameAction::getDamagePower(float hits) const {

@@ -22,10 +22,4 @@ Transform Transform::inverse() const {
     return {d * k, -b * k, -c * k, a * k, (c * y - d * x) * k, (b * x - a * y) * k};
 }
 
-Transform Transform::operator*(const Transform& inner) const {
-    const Vec2 origin = apply({inner.x, inner.y});
-    return {a * inner.a + c * inner.b, b * inner.a + d * inner.b, a * inner.c + c * inner.d,
-            b * inner.c + d * inner.d, origin.x, origin.y};
-}
-
 }  // namespace base

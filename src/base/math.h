@@ -80,7 +80,13 @@ struct Transform {
 
     Vec2 apply(Vec2 point) const { return {a * point.x + c * point.y + x, b * point.x + d * point.y + y}; }
     Transform inverse() const;                         // of a flattened one: the identity
-    Transform operator*(const Transform& inner) const;  // first inner, then this
+
+    // First inner, then this.
+    Transform operator*(const Transform& inner) const {
+        const Vec2 origin = apply({inner.x, inner.y});
+        return {a * inner.a + c * inner.b, b * inner.a + d * inner.b, a * inner.c + c * inner.d,
+                b * inner.c + d * inner.d, origin.x,                  origin.y};
+    }
 };
 
 }  // namespace base

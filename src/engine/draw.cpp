@@ -3,7 +3,7 @@
 #include <GLES2/gl2.h>
 
 #include <algorithm>
-#include <cstddef>
+#include <cstring>
 
 #include "base/files.h"
 #include "base/log.h"
@@ -79,6 +79,11 @@ GLuint build(Str vertexSource, Str fragmentSource, Str vertexName, Str fragmentN
     return program;
 }
 
+// Premultiplied colours without alpha add to what is there.
+void makeAdditive(std::span<Vertex> points) {
+    for (Vertex& point : points) point.color.a = 0;
+}
+
 bool same(std::span<const Uniform> a, std::span<const Uniform> b) {
     return std::equal(a.begin(), a.end(), b.begin(), b.end(),
                       [](const Uniform& x, const Uniform& y) { return x.name == y.name && x.value == y.value; });
@@ -129,86 +134,69 @@ unsigned Program::handle() {
 int Program::locate(Str uniform) { return handle() ? glGetUniformLocation(handle(), uniform.c_str()) : -1; }
 
 Color4 premultiplied(Color3 color, uint8_t opacity) {
+    if (opacity == 255) return color;
     const auto part = [opacity](uint8_t channel) { return static_cast<uint8_t>((channel * opacity + 127) / 255); };
     return {part(color.r), part(color.g), part(color.b), opacity};
 }
 
-struct Batch::Inner {
-    // What one call to the drawing context draws.
-    struct Call {
-        Ref<Texture> texture;
-        Ref<Program> program;
-        std::vector<Uniform> uniforms;
-        size_t firstVertex = 0;
-        size_t firstIndex = 0;
-    };
+template <class T>
+void Batch::Buffer<T>::enlarge(size_t wanted) {
+    static_assert(std::is_trivially_copyable_v<T>);
+    room = std::max({wanted, room * 2, size_t{1024}});
+    void* const moved = std::realloc(static_cast<void*>(data.get()), room * sizeof(T));
+    if (!moved) throw std::bad_alloc();
+    (void)data.release();
+    data.reset(static_cast<T*>(moved));
+}
 
-    std::vector<Vertex> vertices;
-    std::vector<uint16_t> indices;
-    std::vector<Call> calls;
-
-    // The call that takes these vertices, and what their indices start from.
-    size_t makeRoom(Texture* texture, Program* program, std::span<const Uniform> uniforms, size_t count) {
-        if (!calls.empty()) {
-            const Call& last = calls.back();
-            const size_t first = vertices.size() - last.firstVertex;
-            if (last.texture == texture && last.program == program && first + count <= maxVertices &&
-                (!program || same(last.uniforms, uniforms))) {
-                return first;
-            }
+// What the indices of the next points start from; begins a new call when the last one can't take them.
+size_t Batch::makeRoom(Texture* texture, Program* program, std::span<const Uniform> uniforms, size_t count) {
+    if (!calls.empty()) {
+        const Call& last = calls.back();
+        const size_t first = vertices.size() - last.firstVertex;
+        if (last.texture == texture && last.program == program && first + count <= maxVertices &&
+            (!program || same(last.uniforms, uniforms))) {
+            return first;
         }
-        calls.push_back({texture, program, {uniforms.begin(), uniforms.end()}, vertices.size(), indices.size()});
-        return 0;
     }
+    calls.push_back({texture, program, {uniforms.begin(), uniforms.end()}, vertices.size(), indices.size()});
+    return 0;
+}
 
-    // Premultiplied colours without alpha add to what is there.
-    void makeAdditive(size_t count) {
-        for (size_t i = vertices.size() - count; i < vertices.size(); ++i) vertices[i].color.a = 0;
-    }
-
-    void use(const Call& call, Size world) const;
-    void draw(const Call& call, size_t endIndex) const;
-};
-
-Batch::Batch() : inner(std::make_unique<Inner>()) {}
-Batch::~Batch() = default;
-
-void Batch::add(Texture* texture, std::span<const Vertex> vertices, std::span<const uint16_t> triangles, Blend blend,
+void Batch::add(Texture* texture, std::span<const Vertex> points, std::span<const uint16_t> triangles, Blend blend,
                 Program* program, std::span<const Uniform> uniforms) {
-    if (triangles.size() < 3 || vertices.size() > maxVertices) return;
-    const size_t first = inner->makeRoom(texture, program, uniforms, vertices.size());
-    inner->vertices.insert(inner->vertices.end(), vertices.begin(), vertices.end());
-    if (blend == Blend::additive) inner->makeAdditive(vertices.size());
-    for (const uint16_t corner : triangles) inner->indices.push_back(static_cast<uint16_t>(first + corner));
+    if (triangles.size() < 3 || points.size() > maxVertices) return;
+    const size_t first = makeRoom(texture, program, uniforms, points.size());
+    Vertex* const added = vertices.grow(points.size());
+    std::copy(points.begin(), points.end(), added);
+    if (blend == Blend::additive) makeAdditive({added, points.size()});
+    uint16_t* corner = indices.grow(triangles.size());
+    for (const uint16_t index : triangles) *corner++ = static_cast<uint16_t>(first + index);
 }
 
 void Batch::addQuad(Texture* texture, const Vertex (&corners)[4], Blend blend, Program* program,
                     std::span<const Uniform> uniforms) {
-    const auto first = static_cast<uint16_t>(inner->makeRoom(texture, program, uniforms, 4));
-    inner->vertices.insert(inner->vertices.end(), corners, corners + 4);
-    if (blend == Blend::additive) inner->makeAdditive(4);
-    const uint16_t quad[6] = {first,
-                              static_cast<uint16_t>(first + 1),
-                              static_cast<uint16_t>(first + 2),
-                              first,
-                              static_cast<uint16_t>(first + 2),
-                              static_cast<uint16_t>(first + 3)};
-    inner->indices.insert(inner->indices.end(), quad, quad + 6);
+    const auto first = static_cast<uint16_t>(makeRoom(texture, program, uniforms, 4));
+    Vertex* const added = vertices.grow(4);
+    std::memcpy(static_cast<void*>(added), corners, sizeof corners);
+    if (blend == Blend::additive) makeAdditive({added, 4});
+    uint16_t* const index = indices.grow(6);
+    index[0] = index[3] = first;
+    index[1] = first + 1;
+    index[2] = index[4] = first + 2;
+    index[5] = first + 3;
 }
 
-bool Batch::isEmpty() const { return inner->indices.empty(); }
-int Batch::getCallCount() const { return static_cast<int>(inner->calls.size()); }
-
 bool Batch::covers(Vec2 point) const {
-    for (size_t c = 0; c < inner->calls.size(); ++c) {
-        const Inner::Call& call = inner->calls[c];
-        const size_t end = c + 1 < inner->calls.size() ? inner->calls[c + 1].firstIndex : inner->indices.size();
+    for (size_t c = 0; c < calls.size(); ++c) {
+        const Call& call = calls[c];
+        const size_t end = c + 1 < calls.size() ? calls[c + 1].firstIndex : indices.size();
         for (size_t i = call.firstIndex; i + 2 < end; i += 3) {
             int left = 0;
             int right = 0;
             for (size_t side = 0; side < 3; ++side) {
-                const Vec2 a = inner->vertices[call.firstVertex + inner->indices[i + side]].at;
-                const Vec2 b = inner->vertices[call.firstVertex + inner->indices[i + (side + 1) % 3]].at;
+                const Vec2 a = vertices[call.firstVertex + indices[i + side]].at;
+                const Vec2 b = vertices[call.firstVertex + indices[i + (side + 1) % 3]].at;
                 const float turn = (b.x - a.x) * (point.y - a.y) - (b.y - a.y) * (point.x - a.x);
                 left += turn >= 0;
                 right += turn <= 0;
@@ -220,7 +208,7 @@ bool Batch::covers(Vec2 point) const {
     return false;
 }
 
-void Batch::Inner::use(const Call& call, Size world) const {
+void Batch::use(const Call& call, Size world) const {
     static const Ref<Program> plain = [] {
         Ref<Program> made = Ref<Program>::adopt(new Program);
         made->inner->vertexName = made->inner->fragmentName = "built-in shader";
@@ -246,7 +234,7 @@ void Batch::Inner::use(const Call& call, Size world) const {
     glBindTexture(GL_TEXTURE_2D, (call.texture ? call.texture.get() : Textures::get().white())->handle());
 }
 
-void Batch::Inner::draw(const Call& call, size_t endIndex) const {
+void Batch::draw(const Call& call, size_t endIndex) const {
     const Vertex* first = &vertices[call.firstVertex];
     glVertexAttribPointer(position, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), &first->at);
     glVertexAttribPointer(texCoord, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), &first->uv);
@@ -262,19 +250,18 @@ void Batch::flush(Size world) {
         for (const Attribute attribute : {position, texCoord, color}) glEnableVertexAttribArray(attribute);
         glEnable(GL_BLEND);
         glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-        const auto& calls = inner->calls;
         for (size_t i = 0; i < calls.size(); ++i) {
-            inner->use(calls[i], world);
-            inner->draw(calls[i], i + 1 < calls.size() ? calls[i + 1].firstIndex : inner->indices.size());
+            use(calls[i], world);
+            draw(calls[i], i + 1 < calls.size() ? calls[i + 1].firstIndex : indices.size());
         }
     }
     clear();
 }
 
 void Batch::clear() {
-    inner->vertices.clear();
-    inner->indices.clear();
-    inner->calls.clear();
+    vertices.clear();
+    indices.clear();
+    calls.clear();
 }
 
 }  // namespace engine

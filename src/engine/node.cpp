@@ -22,6 +22,7 @@ float radians(float degrees) { return degrees * std::numbers::pi_v<float> / 180;
 Node::Node() : inner(std::make_unique<Inner>()) {}
 
 Node::~Node() {
+    setGlobalZOrder(0);
     NodeTree::dropTimersAndActions(*this);
     for (const Ref<Node>& child : inner->children) NodeTree::setParent(*child, nullptr);
 }
@@ -139,6 +140,7 @@ void NodeTree::forgetPlace(Node& node) {
     Node::Inner& inner = of(node);
     if (!inner.worldKnown) return;
     inner.worldKnown = false;
+    inner.looksChanged = true;
     for (const Ref<Node>& child : inner.children) forgetPlace(*child);
     if (inner.companion) forgetPlace(*inner.companion);
 }
@@ -227,9 +229,19 @@ const Transform& Node::getWorldTransform() const {
 
 void Node::setVisible(bool visible) { inner->visible = visible; }
 bool Node::isVisible() const { return inner->visible; }
-void Node::setOpacity(uint8_t opacity) { inner->opacity = opacity; }
+
+void Node::setOpacity(uint8_t opacity) {
+    inner->opacity = opacity;
+    inner->looksChanged = true;
+}
+
 uint8_t Node::getOpacity() const { return inner->opacity; }
-void Node::setColor(Color3 color) { inner->color = color; }
+
+void Node::setColor(Color3 color) {
+    inner->color = color;
+    inner->looksChanged = true;
+}
+
 Color3 Node::getColor() const { return inner->color; }
 
 bool Node::isShown() const {
@@ -259,7 +271,12 @@ void Node::setLocalZOrder(int z) {
 }
 
 int Node::getLocalZOrder() const { return inner->z; }
-void Node::setGlobalZOrder(float z) { inner->globalZ = z; }
+
+void Node::setGlobalZOrder(float z) {
+    NodeTree::nodesWithGlobalZ() += (z != 0) - (inner->globalZ != 0);
+    inner->globalZ = z;
+}
+
 float Node::getGlobalZOrder() const { return inner->globalZ; }
 void Node::setTag(int tag) { inner->tag = tag; }
 int Node::getTag() const { return inner->tag; }

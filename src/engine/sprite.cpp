@@ -35,8 +35,8 @@ Sprite* Sprite::create(Texture* texture, const Rect& part) {
     return sprite;
 }
 
-bool Sprite::initWithTexture(Texture* texture, const Rect& part) {
-    setTexture(texture);
+bool Sprite::initWithTexture(Texture* picture, const Rect& part) {
+    setTexture(picture);
     setTextureRect(part);
     return true;
 }
@@ -48,18 +48,19 @@ void Sprite::setPicture(Str picture) {
     if (shown->texture && shown->texture->standIn && before != Size{}) setContentSize(before);
 }
 
-void Sprite::setTexture(Texture* texture) {
+void Sprite::setTexture(Texture* picture) {
     auto* const whole = make<SpriteFrame>();
-    whole->texture = texture;
-    if (texture) whole->sourceSize = texture->pixels;
+    whole->texture = picture;
+    if (picture) whole->sourceSize = picture->pixels;
     whole->rect = {0, 0, whole->sourceSize.width, whole->sourceSize.height};
     setFrame(whole);
 }
 
-Texture* Sprite::getTexture() const { return frame->texture; }
+Texture* Sprite::getTexture() const { return texture; }
 
 void Sprite::setFrame(SpriteFrame* shown) {
     frame = shown ? shown : make<SpriteFrame>();
+    texture = frame->texture;
     setContentSize(frame->sourceSize);
     place();
 }
@@ -108,6 +109,7 @@ void Sprite::setContentSize(const Size& size) {
 void Sprite::place() {
     const Vec2 shares[4] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     for (size_t i = 0; i < 4; ++i) corners[i] = pointAt(shares[i]);
+    NodeTree::of(*this).looksChanged = true;
 }
 
 Vertex Sprite::pointAt(Vec2 share) const {
@@ -125,12 +127,13 @@ Vertex Sprite::pointAt(Vec2 share) const {
 }
 
 void Sprite::draw(Batch& batch) {
-    if (!frame->texture) return;
-    const Transform& world = getWorldTransform();
-    const Color4 color = getShownColor();
-    Vertex points[4];
-    for (size_t i = 0; i < 4; ++i) points[i] = {world.apply(corners[i].at), corners[i].uv, color};
-    batch.addQuad(frame->texture, points, blend, getProgram(), uniforms);
+    if (!texture) return;
+    if (NodeTree::takeChange(*this)) {
+        const Transform& world = getWorldTransform();
+        const Color4 color = getShownColor();
+        for (size_t i = 0; i < 4; ++i) shown[i] = {world.apply(corners[i].at), corners[i].uv, color};
+    }
+    batch.addQuad(texture, shown, blend, NodeTree::of(*this).program, uniforms);
 }
 
 void Sprite::addTriangles(Batch& batch, std::span<Vertex> points, std::span<const uint16_t> triangles) const {

@@ -48,11 +48,13 @@ struct Sprite : Node {
     void addTriangles(Batch&, std::span<Vertex> points, std::span<const uint16_t> triangles) const;
 
  private:
-    Ref<SpriteFrame> frame;
-    Vertex corners[4];  // in the node's space
-    bool mirrored = false;
+    Vertex shown[4];  // in the world, as last drawn
+    Texture* texture = nullptr;  // the frame's
     Blend blend = Blend::normal;
     std::vector<Uniform> uniforms;
+    bool mirrored = false;
+    Ref<SpriteFrame> frame;
+    Vertex corners[4];  // in the node's space
 
     void place();
     void setUniform(Uniform);

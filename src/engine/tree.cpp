@@ -91,67 +91,29 @@ void NodeTree::updateTimers(Node& node) { Scheduler::get().setPaused(&of(node), 
 
 // --- Drawing ---
 
-// Lists a tree in the order of drawing, then draws it.
+int& NodeTree::nodesWithGlobalZ() {
+    static int count = 0;
+    return count;
+}
+
+// Draws a tree in its order. Only when nodes have a global z the whole tree is listed first.
 class Painter {
  public:
-    explicit Painter(bool withHidden = false) : withHidden(withHidden) {}
+    // Without a world nothing is flushed or clipped.
+    explicit Painter(Batch& batch, const Size* world = nullptr) : batch(batch), world(world) {}
 
-    void list(Node& node, int clip = -1, float opacity = 1) {
-        auto& inner = NodeTree::of(node);
-        if (!inner.visible && !withHidden) return;
-        if (!withHidden) {
-            node.beforeDrawing();
-            inner.opacityAbove = opacity;
-        }
-        const Place place{&node, inner.globalZ, clip};
-        anyGlobalZ = anyGlobalZ || inner.globalZ != 0;
-        if (inner.children.empty()) {
-            places.push_back(place);
-            return;
-        }
-
-        if (node.clipsChildren()) {
-            clips.push_back({&node, clip});
-            clip = static_cast<int>(clips.size()) - 1;
-        }
-        if (inner.passesOpacity) opacity *= inner.opacity / 255.0f;
-        NodeTree::sortChildren(node);
-        size_t next = 0;
-        for (; next < inner.children.size() && NodeTree::of(*inner.children[next]).z < 0; ++next) {
-            list(*inner.children[next], clip, opacity);
-        }
-        places.push_back(place);
-        for (; next < inner.children.size(); ++next) list(*inner.children[next], clip, opacity);
-    }
-
-    void sort() {
-        if (!anyGlobalZ) return;
+    void paint(Node& root) {
+        sorting = NodeTree::nodesWithGlobalZ() > 0;
+        visit(root, -1, 1);
         std::stable_sort(places.begin(), places.end(),
-                         [](const Place& a, const Place& b) { return a.globalZ < b.globalZ; });
-    }
-
-    void drawUnclipped(Batch& batch) {
-        for (const Place& place : places) place.node->draw(batch);
-    }
-
-    void draw(Batch& batch, Size world) {
-        for (const Place& place : places) {
-            if (place.clip != current) changeClip(place.clip, batch, world);
-            place.node->draw(batch);
-        }
-        changeClip(-1, batch, world);
-    }
-
-    std::vector<Node*> getNodes() const {
-        std::vector<Node*> nodes;
-        for (const Place& place : places) nodes.push_back(place.node);
-        return nodes;
+                         [](const Place& a, const Place& b) { return a.node->getGlobalZOrder() < b.node->getGlobalZOrder(); });
+        for (const Place& place : places) draw(place);
+        if (world) changeClip(-1);
     }
 
  private:
     struct Place {
         Node* node;
-        float globalZ;
         int clip;  // index in clips; -1: none
     };
     struct Clip {
@@ -163,8 +125,38 @@ class Painter {
         int level;  // as that of the one below when it draws nothing
     };
 
-    void changeClip(int wanted, Batch& batch, Size world) {
-        batch.flush(world);
+    void visit(Node& node, int clip, float opacity) {
+        auto& inner = NodeTree::of(node);
+        if (!inner.visible) return;
+        node.beforeDrawing();
+        if (inner.opacityAbove != opacity) inner.looksChanged = true;
+        inner.opacityAbove = opacity;
+        if (inner.children.empty()) return reach({&node, clip});
+
+        const int ownClip = clip;
+        if (node.clipsChildren()) {
+            clips.push_back({&node, clip});
+            clip = static_cast<int>(clips.size()) - 1;
+        }
+        if (inner.passesOpacity) opacity *= inner.opacity / 255.0f;
+        NodeTree::sortChildren(node);
+        size_t next = 0;
+        for (; next < inner.children.size() && NodeTree::of(*inner.children[next]).z < 0; ++next) {
+            visit(*inner.children[next], clip, opacity);
+        }
+        reach({&node, ownClip});
+        for (; next < inner.children.size(); ++next) visit(*inner.children[next], clip, opacity);
+    }
+
+    void reach(const Place& place) { sorting ? places.push_back(place) : draw(place); }
+
+    void draw(const Place& place) {
+        if (world && place.clip != current) changeClip(place.clip);
+        place.node->draw(batch);
+    }
+
+    void changeClip(int wanted) {
+        batch.flush(*world);
         current = wanted;
         std::vector<int> chain;
         for (int clip = wanted; clip >= 0; clip = clips[clip].outer) chain.insert(chain.begin(), clip);
@@ -174,42 +166,42 @@ class Painter {
         const int levelBefore = open.empty() ? 0 : open.back().level;
         open.resize(common);
         int level = open.empty() ? 0 : open.back().level;
-        if (level < levelBefore) clipping::lower(level, world);
+        if (level < levelBefore) clipping::lower(level, *world);
         for (size_t i = common; i < chain.size(); ++i) {
             Node& node = *clips[chain[i]].node;
             Batch shapes;
             node.drawClip(shapes);
-            if (!shapes.isEmpty()) clipping::raise(++level, shapes, node.isClipInverted(), world);
+            if (!shapes.isEmpty()) clipping::raise(++level, shapes, node.isClipInverted(), *world);
             open.push_back({chain[i], level});
         }
     }
 
-    bool withHidden;
-    bool anyGlobalZ = false;
+    Batch& batch;
+    const Size* world;
+    bool sorting = false;
     std::vector<Place> places;
     std::vector<Clip> clips;
     std::vector<OpenClip> open;
     int current = -1;
 };
 
-void NodeTree::draw(Node& root, Batch& batch, Size world) {
-    Painter painter;
-    painter.list(root);
-    painter.sort();
-    painter.draw(batch, world);
-}
-
-void NodeTree::collect(Node& root, Batch& batch) {
-    Painter painter;
-    painter.list(root);
-    painter.drawUnclipped(batch);
-}
+void NodeTree::draw(Node& root, Batch& batch, Size world) { Painter(batch, &world).paint(root); }
+void NodeTree::collect(Node& root, Batch& batch) { Painter(batch).paint(root); }
 
 std::vector<Node*> NodeTree::inDrawingOrder(Node& root) {
-    Painter painter(true);
-    painter.list(root);
-    painter.sort();
-    return painter.getNodes();
+    std::vector<Node*> nodes;
+    const auto list = [&nodes](const auto& self, Node& node) -> void {
+        sortChildren(node);
+        const auto& children = of(node).children;
+        const auto above = std::find_if(children.begin(), children.end(), [](Node* child) { return of(*child).z >= 0; });
+        for (auto child = children.begin(); child != above; ++child) self(self, **child);
+        nodes.push_back(&node);
+        for (auto child = above; child != children.end(); ++child) self(self, **child);
+    };
+    list(list, root);
+    std::stable_sort(nodes.begin(), nodes.end(),
+                     [](const Node* a, const Node* b) { return a->getGlobalZOrder() < b->getGlobalZOrder(); });
+    return nodes;
 }
 
 bool NodeTree::clipsAwayAt(Node& node, Vec2 world) {

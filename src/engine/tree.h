@@ -14,21 +14,23 @@ struct Running {
     int frame = 0;  // in which it was started: it waits for the next
 };
 
-struct Node::Inner {
-    // What drawing reads, first.
-    Node* parent = nullptr;
+struct alignas(64) Node::Inner {
+    // What drawing reads of every node stands in one cache line.
     std::vector<Ref<Node>> children;
-    Transform world;
-    bool worldKnown = false;  // then all ancestors' are known, too
-    bool visible = true;
-    bool childrenSorted = true;
-    bool passesOpacity = false;
-    uint8_t opacity = 255;
-    Color3 color;
+    Ref<Program> program;
+    Node* parent = nullptr;
     float opacityAbove = 1;  // passed on by ancestors, as of the last drawing
     int z = 0;
-    float globalZ = 0;
+    bool visible = true;
+    bool looksChanged = true;  // place or colour, since the node itself took note
+    bool childrenSorted = true;
+    bool passesOpacity = false;
+    bool worldKnown = false;  // then all ancestors' are known, too
+    uint8_t opacity = 255;
 
+    Color3 color;
+    Transform world;
+    float globalZ = 0;
     Vec2 position;
     Vec2 scale{1, 1};
     Vec2 skew;
@@ -47,7 +49,6 @@ struct Node::Inner {
     std::string name;
     std::vector<Running> actions;
     int actionsPlace = -1;  // in the list of nodes that run some
-    Ref<Program> program;
 
     bool isActive() const { return onStage && !paused; }
 };
@@ -63,7 +64,11 @@ struct NodeTree {
 
     static Vec2 anchorInPoints(const Node&);
     static Transform localTransform(const Node&);
+    static int& nodesWithGlobalZ();
     static void forgetPlace(Node&);
+
+    // Whether what was drawn for the node last time is still right; asks once.
+    static bool takeChange(Node& node) { return std::exchange(of(node).looksChanged, false); }
 
     static void enter(Node&);
     static void exit(Node&);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/label.h"
 #include "engine/tree.h"
 
 namespace engine {
@@ -134,6 +135,7 @@ void Sprite::draw(Batch& batch) {
         for (size_t i = 0; i < 4; ++i) shown[i] = {world.apply(corners[i].at), corners[i].uv, color};
     }
     batch.addQuad(texture, shown, blend, NodeTree::of(*this).program, uniforms);
+    if (texture->standIn) drawLabel(batch, texture->key, getWorldTransform(), Node::getContentSize(), getShownColor());
 }
 
 void Sprite::addTriangles(Batch& batch, std::span<Vertex> points, std::span<const uint16_t> triangles) const {
@@ -169,6 +171,7 @@ void NineSlice::draw(Batch& batch) {
     const Size size = getContentSize();
     const Size part = sizeOf(frame.rect);
     if (!frame.texture || part.width <= 0 || part.height <= 0) return;
+    if (frame.texture->standIn) return Sprite::draw(batch);
 
     // Corners shrink when there is no room for them.
     const float shrinkX = std::min(1.0f, size.width / std::max(insets.left + insets.right, 1.0f));

@@ -285,7 +285,10 @@ void GameMonster::updateRoam(uint64_t ms) {
     if (isSmall(velocity.x) && isSmall(velocity.y)) onEnterState();  // arrived: a new place
     auto* target = getDefaultTarget();
     if (!target) target = getCurrentTarget();
-    if (target) turnTo(gamePosition.x < target->getGamePosition().x ? 1 : -1);
+    if (!target) return;
+    // It looks at the target wherever it walks.
+    const GameOrientation facing = gamePosition.x < target->getGamePosition().x ? 1 : -1;
+    if (facing != orientation) setOrientation(facing);
 }
 
 void GameMonster::moveBy(const Point2D& step, const GamePosition& destination) {

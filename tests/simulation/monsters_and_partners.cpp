@@ -109,6 +109,19 @@ TEST_F(Fighters, OnlySoManyMonstersAttackOneTarget) {
     EXPECT_EQ(victim->getMonsterAttackList()->removeFromList("StubbornMonster", pack[0]->getId(), 3), pack[3]->getId());
 }
 
+TEST_F(Fighters, RoamingMonsterWalksItsWayWithItsEyesOnTheTarget) {
+    const auto m = monster(500), target = monster(100);
+    m->addHatred(target, 10);
+    m->reCalDefaultTarget();
+    m->roam();
+    m->roamPosition = {900, 0, 0};
+    m->updateVelocity(m->roamPosition, 0, {});
+    EXPECT_EQ(m->getOrientation(), 1);
+    m->updateRoam(10);
+    EXPECT_EQ(m->getOrientation(), -1);
+    EXPECT_FLOAT_EQ(m->getVelocity().x, 1);
+}
+
 TEST_F(Fighters, DeadMonsterTakesNoOrders) {
     const auto m = monster();
     const auto order = [&](int state) {

@@ -12,6 +12,7 @@
 struct Cutting {
     double width = 0;
     double height = 0;
+    int density = 0;  // pixels a point; 0: as usual for its folder
     std::string defs;
     std::string body;
 

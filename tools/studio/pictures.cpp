@@ -10,23 +10,32 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int kSheetLimit = 512;  // larger pictures, in pixels, stay out of the sheets
+constexpr int kSheetLimit = 700;  // pixels; larger pictures have a sheet of their own
 constexpr int kGap = 4;
 
+bool isInterface(const std::string& name) { return name.rfind("ui/", 0) == 0 || name.rfind("kit/", 0) == 0; }
+
 // The interface is drawn twice as large as its 960x540 units, everything else one to one.
-int densityOf(const std::string& name) {
-    return name.rfind("ui/", 0) == 0 || name.rfind("kit/", 0) == 0 ? 2 : 1;
+int densityOf(const std::string& name, const Cutting& cutting) {
+    return cutting.density ? cutting.density : isInterface(name) ? 2 : 1;
 }
 
-void writeSheet(const fs::path& plist, const std::vector<std::string>& names, const Page& page,
-                const std::vector<Image>& images, int density) {
+struct Frame {
+    std::string name;
+    Spot spot;
+    int width = 0;
+    int height = 0;
+};
+
+// Places and sizes are in points of the interface.
+void writeSheet(const fs::path& plist, const std::vector<Frame>& frames) {
+    constexpr double density = 2;
     std::ofstream out(plist);
     out << "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<plist version=\"1.0\">\n<dict>\n<key>frames</key>\n<dict>\n";
-    for (size_t i = 0; i < names.size(); ++i) {
-        const double d = density;
-        const double width = images[i].width / d, height = images[i].height / d;
-        out << "<key>" << names[i] << ".png</key><dict><key>rect</key><string>" << page.spots[i].x / d << " "
-            << page.spots[i].y / d << " " << width << " " << height << "</string><key>size</key><string>" << width
+    for (const Frame& frame : frames) {
+        const double width = frame.width / density, height = frame.height / density;
+        out << "<key>" << frame.name << ".png</key><dict><key>rect</key><string>" << frame.spot.x / density << " "
+            << frame.spot.y / density << " " << width << " " << height << "</string><key>size</key><string>" << width
             << " " << height << "</string></dict>\n";
     }
     out << "</dict>\n</dict>\n</plist>\n";
@@ -60,6 +69,10 @@ void Pictures::name(const std::string& line) {
     const size_t equals = line.find(" = ");
     if (equals == std::string::npos) throw std::runtime_error("expected NAME = DRAWING");
     std::string name = line.substr(0, equals);
+    if (name.rfind("sheet ", 0) == 0) {
+        chosenSheets[name.substr(6)] = splitWords(line.substr(equals + 3));
+        return;
+    }
     if (name.size() > 4 && name.ends_with(".png")) name.resize(name.size() - 4);
     pictures[name] = compose(line.substr(equals + 3));
 }
@@ -85,6 +98,8 @@ Cutting Pictures::compose(const std::string& recipe) const {
     for (const std::string& word : splitWords(recipe)) {
         if (word == "+") {
             lay();
+        } else if (word.rfind("density=", 0) == 0) {
+            result.density = std::stoi(word.substr(8));
         } else if (const size_t arrow = word.find('>'); word[0] == '#' && arrow != std::string::npos) {
             const std::string from = word.substr(0, arrow), to = word.substr(arrow + 1);
             layer.body = replaced(replaced(layer.body, from, to), shadeOf(from), shadeOf(to));
@@ -104,23 +119,48 @@ Cutting Pictures::compose(const std::string& recipe) const {
 }
 
 void Pictures::addTo(Workshop& workshop) const {
-    std::map<std::string, std::vector<std::string>> folders;
+    std::map<std::string, std::vector<std::string>> sheets;
     for (const auto& [name, cutting] : pictures) {
         const fs::path file = workshop.target / (name + ".png");
-        workshop.add(name + ".png", cutting.svg(),
-                     [file, &cutting, density = densityOf(name)] { writePng(file, render(cutting, 1), density); });
-        const std::string folder = fs::path(name).parent_path();
-        if (!folder.empty() && std::max(cutting.width, cutting.height) <= kSheetLimit) folders[folder].push_back(name);
+        const int density = densityOf(name, cutting);
+        workshop.add(name + ".png", cutting.svg() + std::to_string(density),
+                     [file, &cutting, density] { writePng(file, render(cutting, 1), density); });
+        if (!isInterface(name)) continue;
+        const bool large = std::max(cutting.width, cutting.height) > kSheetLimit;
+        const fs::path folder = fs::path(name).parent_path();
+        sheets[large ? name : (folder / folder.filename()).string()].push_back(name);
     }
-    for (const auto& [folder, names] : folders) {
-        std::string ingredients;
-        for (const std::string& name : names) ingredients += name + pictures.at(name).svg();
-        workshop.add(folder + ".plist", ingredients, [this, &workshop, folder, names] {
-            std::vector<Image> images;
-            for (const std::string& name : names) images.push_back(render(pictures.at(name), 1));
-            const Page page = packPage(images, kGap);
-            writePng(workshop.target / (folder + ".png"), page.image, densityOf(folder + "/"));
-            writeSheet(workshop.target / (folder + ".plist"), names, page, images, densityOf(folder + "/"));
+    std::string list;
+    for (const auto& [sheet, names] : sheets) {
+        addSheet(workshop, sheet, names);
+        list += (list.empty() ? "" : ",\n") + ("{\"fileName\": \"" + sheet + ".plist\", \"static\": ") +
+                (sheet == "kit/kit" || sheet == "ui/common/common" ? "true}" : "false}");
+    }
+    for (const auto& [sheet, names] : chosenSheets) addSheet(workshop, sheet, names);
+    const std::string listName = "template/tpl_allplistfiles.json";
+    workshop.add(listName, list, [list, file = workshop.target / listName] { std::ofstream(file) << "[\n" << list << "\n]\n"; });
+}
+
+void Pictures::addSheet(Workshop& workshop, const std::string& sheet, const std::vector<std::string>& names) const {
+    const fs::path plist = workshop.target / (sheet + ".plist");
+    std::string ingredients;
+    for (const std::string& name : names) ingredients += name + pictures.at(name).svg();
+    if (names.front() == sheet) {  // the picture's own file is the sheet's page
+        const Cutting& only = pictures.at(sheet);
+        workshop.add(sheet + ".plist", ingredients, [plist, sheet, width = int(only.width), height = int(only.height)] {
+            writeSheet(plist, {{sheet, {}, width, height}});
         });
+        return;
     }
+    workshop.add(sheet + ".plist", ingredients, [this, plist, names] {
+        std::vector<Image> images;
+        for (const std::string& name : names) images.push_back(render(pictures.at(name), 1));
+        const Page page = packPage(images, kGap);
+        std::vector<Frame> frames;
+        for (size_t i = 0; i < names.size(); ++i) {
+            frames.push_back({names[i], page.spots[i], images[i].width, images[i].height});
+        }
+        writePng(fs::path(plist).replace_extension(".png"), page.image, 2);
+        writeSheet(plist, frames);
+    });
 }

@@ -11,20 +11,25 @@
 //     ui/main/mail.png = kit/button-round-normal + kit/icon-mail*0.75
 //     ui/fight/blue-{0..9}.png = digits/{0..9} #ffb703>#51679e
 //     ui/hero/mara-card.png = quality/card + figure/mara*2@0,30
+//     HelloWorld = parts/screen + words/title density=2
+//     sheet ui/login/loading = ui/login/title ui/common/tixing    a sheet of chosen pictures
 // figure/NAME is a figure as content/spine/NAME.svg has it.
 class Pictures {
 public:
     explicit Pictures(const std::filesystem::path& content);
 
-    // One file for each picture, and a sheet for each folder with the smaller ones of it.
+    // One file for each picture. Those of the interface stand in sheets, too: ui/fight/fight.plist
+    // holds those of ui/fight, large ones stand alone. template/tpl_allplistfiles.json lists the sheets.
     void addTo(Workshop& workshop) const;
 
     const std::map<std::string, Cutting>& all() const { return pictures; }
 
 private:
+    void addSheet(Workshop& workshop, const std::string& sheet, const std::vector<std::string>& names) const;
     void readNames(const std::filesystem::path& file);
     void name(const std::string& line);
     Cutting compose(const std::string& recipe) const;
 
     std::map<std::string, Cutting> pictures;  // by name, without ".png"
+    std::map<std::string, std::vector<std::string>> chosenSheets;
 };

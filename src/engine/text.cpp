@@ -10,8 +10,8 @@
 namespace engine {
 namespace {
 
-constexpr int smallestRaster = 6 * 4;   // quarters of a pixel
-constexpr int largestRaster = 160 * 4;  // beyond, the letters' pictures are stretched
+constexpr float smallestRaster = 6;   // pixels
+constexpr float largestRaster = 160;  // beyond, the letters' pictures are stretched
 
 float pixelsPerPoint() {
     const float width = Director::get().getWindowSize().width;
@@ -64,8 +64,8 @@ struct Text::Inner {
         std::vector<Placed> letters;
     };
     std::vector<Layer> layers;
-    int raster = 0;  // quarters of a pixel for the font size
-    int wanted = 0;
+    float raster = 0;  // pixels a point that they are drawn for
+    float shown = 0;   // pixels a point in the latest frame
     int generation = 0;
 
     float lineHeight() const { return font->getLineHeight() * size; }
@@ -86,30 +86,27 @@ struct Text::Inner {
         return {x, top - lineHeight() * index - font->getAscent() * size};
     }
 
-    // The size that letters are drawn at follows the size on the screen, but not every step of a running zoom.
+    // Letters are drawn for the size they have on the screen, but not anew for every step of a running zoom.
     void chooseRaster(float scale) {
-        const int now = std::clamp(static_cast<int>(std::lround(size * scale * 4)), smallestRaster, largestRaster);
-        const bool steady = now == wanted;
-        wanted = now;
-        if (now == raster || (!steady && raster > 0 && now < raster * 2 && raster < now * 2)) return;
-        raster = now;
+        const bool steady = scale == shown;
+        shown = scale;
+        const float wanted = std::clamp(size * scale, smallestRaster, largestRaster) / size;
+        if (wanted == raster || (!steady && raster > 0 && wanted < raster * 2 && raster < wanted * 2)) return;
+        raster = wanted;
         layers.clear();
     }
 
     void addLayer(float outlinePoints, int blurPixels, Color4 layerColor, Vec2 offset, bool ownColor, Size content) {
-        const float perPoint = raster / 4.0f / size;
-        Layer layer{{raster, static_cast<int>(std::lround(outlinePoints * perPoint * 4)), blurPixels},
-                    premultiplied(layerColor),
-                    offset,
-                    ownColor,
-                    {}};
+        const auto quarters = [this](float points) { return static_cast<int>(std::lround(points * raster * 4)); };
+        Layer layer{
+            {quarters(size), quarters(outlinePoints), blurPixels}, premultiplied(layerColor), offset, ownColor, {}};
         for (size_t i = 0; i < lines.size(); ++i) {
             const Vec2 start = lineStart(i, content);
             float x = start.x;
             for (size_t k = lines[i].begin; k < lines[i].end; ++k) {
                 const Glyph& glyph = font->glyph(letters[k], layer.look);
                 if (glyph.texture) {
-                    layer.letters.push_back({glyph, {std::round(x * perPoint), std::round(start.y * perPoint)}});
+                    layer.letters.push_back({glyph, {std::round(x * raster), std::round(start.y * raster)}});
                 }
                 x += font->advance(letters[k]) * size;
             }
@@ -120,14 +117,13 @@ struct Text::Inner {
     void build(Color4 shown, Size content) {
         generation = Font::getGeneration();
         layers.clear();
-        const float perPoint = raster / 4.0f / size;
         if (shadow.a) {
-            const int blur = std::min(24, static_cast<int>(std::lround(std::max(0, shadowBlur) * perPoint)));
+            const int blur = std::min(24, static_cast<int>(std::lround(std::max(0, shadowBlur) * raster)));
             addLayer(outline, blur, shadow, shadowOffset, true, content);
         }
         if (glow.a) {
             const float reach = size / 10;
-            addLayer(outline + reach, std::max(1, static_cast<int>(std::lround(reach * perPoint))), glow, {}, true,
+            addLayer(outline + reach, std::max(1, static_cast<int>(std::lround(reach * raster))), glow, {}, true,
                      content);
         }
         if (outline > 0) addLayer(outline, 0, outlineColor, {}, true, content);
@@ -275,11 +271,11 @@ void Text::draw(Batch& batch) {
 
     // An upright text begins on a whole pixel, so that its letters are sharp.
     Vec2 shift;
-    if (world.b == 0 && world.c == 0 && text->raster == text->wanted) {
+    if (world.b == 0 && world.c == 0 && text->raster == text->shown) {
         const float pixel = 1 / pixelsPerPoint();
         shift = {std::round(world.x / pixel) * pixel - world.x, std::round(world.y / pixel) * pixel - world.y};
     }
-    const float points = text->size * 4 / text->raster;  // of a raster pixel
+    const float points = 1 / text->raster;  // of a raster pixel
     const Color4 shown = getShownColor();
     const Color4 opacity{shown.a, shown.a, shown.a, shown.a};
 

@@ -1,0 +1,43 @@
+// The smallest stage, played without a screen.
+#include <gmock/gmock.h>
+
+#include "headless_director/PracticeGround.h"
+#include "world/GameAvatar.h"
+#include "world/GameInstance.h"
+#include "world/GameWeapon.h"
+#include "world/events.h"
+
+using namespace qd;
+using testing::ElementsAre;
+
+namespace {
+
+struct SampleStage : testing::Test {
+    PracticeGround ground{{SOURCE_DIR "/tests/sample"}, 7};
+    base::Listeners listeners;
+    std::vector<std::string> story;
+    int shots = 0;
+
+    SampleStage() {
+        for (const char* name : {"SectionOnEnter", "MonsterCreated", "MonsterDie", "SectionFinished",
+                                 "MileStoneFinished", "InstanceFinished"})
+            listeners.add(name, [this, name](base::Event&) { story.push_back(name); });
+        listeners.add("MakeBullet", [this](base::Event&) { ++shots; });
+    }
+};
+
+TEST_F(SampleStage, IsWonByFiring) {
+    ASSERT_TRUE(ground.recruit({}));
+    ASSERT_TRUE(ground.start(1));
+    ground.director->getInstance()->onStartShot();
+
+    EXPECT_TRUE(ground.play(20));
+    EXPECT_EQ(ground.director->getInstance()->getState(), INSTANCE_WON);
+    EXPECT_THAT(story,
+                ElementsAre("SectionOnEnter", "MonsterCreated", "MonsterCreated", "MonsterCreated", "MonsterDie",
+                            "MonsterDie", "MonsterDie", "SectionFinished", "MileStoneFinished", "InstanceFinished"));
+    EXPECT_GE(shots, 15);
+    EXPECT_LE(shots, 24);
+}
+
+}  // namespace

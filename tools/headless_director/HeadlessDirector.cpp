@@ -1,0 +1,501 @@
+#include "headless_director/HeadlessDirector.h"
+
+#include <algorithm>
+
+#include "Classes/Template/InstanceTemplate.h"
+#include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/SceneTemplate.h"
+#include "Classes/Template/SpellTemplate.h"
+#include "Classes/Template/WeaponTemplate.h"
+#include "Classes/Template/events.h"
+#include "account/GameAccount.h"
+#include "core/GameObjectManager.h"
+#include "rules/shots.h"
+#include "world/BattleAttack.h"
+#include "world/BeTree.h"
+#include "world/GameAction.h"
+#include "world/GameAvatar.h"
+#include "world/GameBoss.h"
+#include "world/GameBullet.h"
+#include "world/GameInstance.h"
+#include "world/GameMonster.h"
+#include "world/GamePartner.h"
+#include "world/GameScene.h"
+#include "world/GameSpell.h"
+#include "world/GameSpellThrowObject.h"
+#include "world/GameWorld.h"
+#include "world/events.h"
+#include "world/strategies.h"
+
+namespace qd {
+
+namespace {
+
+// How long the views take, in ms.
+constexpr int entryPause = 200;
+constexpr int weaponPreparing = 300;
+constexpr int castBlow = 300, castEnd = 600;
+constexpr int deathShown = 2200, fleeShown = 600;
+constexpr int gettingUp = 500;
+constexpr int avatarDying = 1000;
+constexpr int effectEvent = 300, effectEnd = 600;
+constexpr int thrownObjectFlight = 500;
+constexpr int chaseEnd = 1000;
+constexpr int countdownPrompt = 5000;
+
+constexpr float screenWidth = 1920, avatarOnScreen = 640;
+
+GameWorld& world() { return *GameWorld::getInstance(); }
+
+}  // namespace
+
+HeadlessDirector::HeadlessDirector(base::ManualClock& clock, std::set<Part> without)
+    : clock_(clock), without_(std::move(without)) {
+    listen();
+    listenToWeapon();
+    listenToEnemies();
+    listenToFriends();
+    listenToModes();
+}
+
+HeadlessDirector::~HeadlessDirector() = default;
+
+template <class Payload, class Handler>
+void HeadlessDirector::on(Part part, Ev<Payload> event, Handler handler) {
+    if (without_.count(part)) return;
+    listeners_.on<Payload>(event.name, [handler](Payload* data) {
+        if constexpr (std::is_invocable_v<Handler>)
+            handler();
+        else if (data)
+            handler(*data);
+    });
+}
+
+// Time.
+
+void HeadlessDirector::after(int ms, std::function<void()> run) {
+    due_.push_back({++asked_, {time_ + ms, std::move(run)}});
+}
+
+void HeadlessDirector::step(int ms) {
+    clock_.advance(ms / 1000.0);
+    world().update(float(ms) / 1000);
+    const GameInstance* instance = getInstance();
+    if (instance && instance->isPaused()) return;
+    time_ += ms;
+    if (walkingIn_) walkIn();
+    if (finger_.down) holdTrigger();
+    runDue();
+    if (GameInstance* running = getInstance()) running->onMoveCamera(float(ms) / 1000);
+}
+
+// The earliest first, then in the order of asking; what is asked for meanwhile has its turn too.
+void HeadlessDirector::runDue() {
+    while (true) {
+        const auto next =
+            std::ranges::min_element(due_, {}, [](const auto& d) { return std::pair(d.second.at, d.first); });
+        if (next == due_.end() || next->second.at > time_) return;
+        const auto run = std::move(next->second.run);
+        due_.erase(next);
+        run();
+    }
+}
+
+// Coming and going.
+
+GameInstance* HeadlessDirector::getInstance() const { return findObject<GameInstance>(instance_); }
+GameAvatar* HeadlessDirector::avatar() const { return findObject<GameAvatar>(avatar_); }
+
+void HeadlessDirector::enter(Id instance, GameAvatar* avatar) {
+    instance_ = instance;
+    avatar_ = avatar->getId();
+    over_ = false;
+    localCount_ = 0;
+    GameInstance* run = getInstance();
+    if (!run) return;
+    instanceTmplId_ = run->getTemplate()->tmplId;
+    for (const auto& scene : run->getGameSceneList()) sceneTmplIds_.push_back(scene->getSceneTemplateId());
+    run->enterInstance(avatar);
+    run->setPauseLevel(0);
+}
+
+void HeadlessDirector::close() {
+    due_.clear();
+    finger_ = {};
+    walkingIn_ = false;
+    if (GameInstance* instance = getInstance()) {
+        instance->setPauseLevel(0);
+        if (GameAvatar* fighter = avatar()) instance->exitInstance(fighter);
+        world().destroyGameInstance(instance_);
+        world().removeGameObject(instance_);
+    }
+    emit(world(), ev::clearInstanceTemplate, instanceTmplId_);
+    for (uint32_t scene : std::exchange(sceneTmplIds_, {})) emit(world(), ev::clearSceneTemplate, scene);
+    instance_ = 0;
+}
+
+void HeadlessDirector::listen() {
+    on(RESULT, ev::EnterInstance, [this](Id& id) {
+        if (auto* account = getCurrentGameAccount()) enter(id, account->getCurrentGameAvatar());
+    });
+    on(HUD, ev::getCurrentScreenRect, [this](GameInstance& instance) {
+        const GameAvatar* fighter = avatar();
+        const GameScene* scene = instance.getCurrentScene();
+        if (!fighter || !scene) return;
+        instance.screenRect = {std::max(0.0f, fighter->getGamePosition().x - avatarOnScreen), scene->getGroudDown(),
+                               screenWidth, scene->getGroudUp() - scene->getGroudDown()};
+    });
+    on(HUD, ev::LocalHeartbeat, [this] { ++localCount_; });
+    on(RESULT, ev::InstanceFinished, [this](GameInstance&) { after(0, [this] { finish(); }); });
+}
+
+// The result screen: drops fall and are collected, then the battle is reported.
+void HeadlessDirector::finish() {
+    GameInstance* instance = getInstance();
+    GameAvatar* fighter = avatar();
+    if (!instance || !fighter) return;
+    const bool won = instance->getState() == INSTANCE_WON;
+    won ? instance->onWinHandle() : instance->onFailHandle();
+    if (won) {
+        instance->createDropBoxItems(fighter->getGamePosition());
+        fighter->autoCollectInstanceAllDropItem();
+    }
+    over_ = true;
+    const std::string& entrance = world().getBattleEntranceData().logicName;
+    if (entrance.empty()) return;
+    BattleEntranceData end;
+    end.stageId = instance->getStageTemplate()->tmplId;
+    end.instanceId = instance_;
+    end.isWin = end.isEnd = won;
+    end.cancel = false;
+    end.localCount = localCount_;
+    instance->forEachGamePartner([&](GamePartner* partner) { end.partnerIds.push_back(partner->getId()); });
+    if (const auto* logic = Strategies<BattleEntranceLogic>::getInstance().getTemplate(entrance))
+        logic->exitInstance(end);
+}
+
+// The avatar's entry.
+
+void HeadlessDirector::placeAvatar(float x) {
+    GameAvatar* fighter = avatar();
+    if (!fighter || without_.count(AVATAR_VIEW)) return;
+    std::vector<GameWeapon*> weapons;
+    for (const auto& weapon : fighter->getGameWeaponList()) {
+        weapon->setRunning(false);
+        weapon->setBulletCount(weapon->getAmmunitionCap());
+        weapons.push_back(weapon);
+    }
+    emit(*fighter, ev::UseSpecifyWeapon, weapons);
+    if (!weapons.empty()) fighter->setCurrentWeapon(weapons.front(), true, true);
+    fighter->setGamePosition({x, 0, float(getInstance()->getTemplate()->startY)});
+    fighter->resetSpellsPower();
+    fighter->setTurnable(true);
+}
+
+void HeadlessDirector::initEnteringVelocity(Point2D destination) {
+    if (without_.count(AVATAR_VIEW)) return;
+    walkTo_ = destination.x;
+    after(entryPause, [this] {
+        if (GameAvatar* fighter = avatar()) fighter->setVelocity({1, 0});
+        walkingIn_ = true;
+    });
+}
+
+void HeadlessDirector::walkIn() {
+    GameAvatar* fighter = avatar();
+    if (fighter && fighter->getGamePosition().x <= walkTo_) return;
+    if (fighter) fighter->setVelocity({0, 0});
+    walkingIn_ = false;
+}
+
+void HeadlessDirector::initMachineGunInstance(Point2D place) {
+    if (GameAvatar* fighter = avatar()) fighter->setGamePosition({place.x, 0, place.y});
+}
+
+void HeadlessDirector::initMGIntegralInstance(int seconds, Point2D place) {
+    initMachineGunInstance(place);
+    after(seconds * 1000, [this] {
+        if (GameInstance* instance = getInstance()) emit(*instance, ev::MGIntegralTimeOverEvent);
+    });
+}
+
+// Partners.
+
+void HeadlessDirector::createPartner(float seconds) {
+    const uint64_t order = ++partnersAsked_;
+    if (seconds < 0 || without_.count(PARTNER_VIEWS)) return;
+    after(int(seconds * 1000), [this, order] {
+        if (order == partnersAsked_) placePartners();
+    });
+}
+
+void HeadlessDirector::placePartners() {
+    GameInstance* instance = getInstance();
+    GameAvatar* fighter = avatar();
+    if (!instance || !fighter) return;
+    for (const auto& partner : instance->getGamePartnerList()) {
+        partner->avatarId = avatar_;
+        const GamePosition near = fighter->getPartnerNearPos();
+        partner->setGamePosition({0, near.y, near.z});
+        partner->calcEffectAttributes();
+        partner->initHp();
+        partner->initPassiveSpells();
+        if (partner->getPartnerBattleState() == PARTNER_BATTLESTATE_ATTACK) partner->stand();
+    }
+}
+
+void HeadlessDirector::listenToFriends() {
+    on(PARTNER_VIEWS, ev::PartnerEnterState, [this](GamePartner& partner) {
+        if (partner.getPartnerState() != PARTNERSTATE_GETUP) return;
+        after(gettingUp, [id = partner.getId()] {
+            if (auto risen = findObject<GamePartner>(id)) risen->stand();
+        });
+    });
+    on(AVATAR_VIEW, ev::AvatarEnterState, [this](GameAvatar& fighter) {
+        static const std::map<int, const char*> legs = {{AVATARSTATE_STUN, "down_stand"},
+                                                        {AVATARSTATE_STAND, "down_stand"},
+                                                        {AVATARSTATE_SLOW_WALK, "down_walk"},
+                                                        {AVATARSTATE_BACK_WALK, "down_walkBackwards"},
+                                                        {AVATARSTATE_WALK, "down_run"}};
+        const auto found = legs.find(fighter.getAvatarState());
+        if (found != legs.end() && fighter.blackBoard) fighter.blackBoard->setData("downAnimation", found->second);
+        if (fighter.getAvatarState() != AVATARSTATE_DEATH) return;
+        after(avatarDying, [this] {
+            if (GameInstance* instance = getInstance()) emit(*instance, ev::AvatarDieOverEvent);
+        });
+    });
+    on(AVATAR_VIEW, ev::CastingSpell, [this](Casting& casting) { cast(casting); });
+}
+
+// A cast: the blow lands in the middle of the animation, at its end the caster stands again.
+void HeadlessDirector::cast(const Casting& casting) {
+    const auto spell = findObject<GameSpell>(casting.spellId);
+    if (!spell || !spell->getOwner()) return;
+    const Id caster = spell->getOwner()->getId();
+    if (auto partner = findObject<GamePartner>(caster)) partner->addSkillAnger(spell->getTemplate()->skillAnger, false);
+    after(castBlow, [caster, casting] {
+        const auto spell = findObject<GameSpell>(casting.spellId);
+        const auto fighter = findObject<GeneralGameObject>(caster);
+        if (!spell || !fighter || !fighter->isActive()) return;
+        GeneralGameObject* target = nullptr;
+        if (auto monster = findObject<GameMonster>(caster)) target = monster->getCurrentTarget();
+        if (auto partner = findObject<GamePartner>(caster)) target = partner->getCurrentTarget();
+        if (!target) target = world().getGeneralGameObject(casting.targetId);
+        if (target && spell->canCastTo(target)) spell->actOn(target);
+    });
+    after(castEnd, [caster] {
+        const auto monster = findObject<GameMonster>(caster);
+        const auto partner = findObject<GamePartner>(caster);
+        if (monster && monster->getMonsterState() == MONSTERSTATE_ATTACK) monster->stand();
+        if (partner && partner->getPartnerState() == PARTNERSTATE_ATTACK) partner->stand();
+    });
+}
+
+// Enemies.
+
+void HeadlessDirector::listenToEnemies() {
+    on(ENEMY_VIEWS, ev::MonsterCreated, [this](MonsterMade& made) {
+        after(0, [id = made.monsterId] {
+            const auto monster = findObject<GameMonster>(id);
+            if (!monster) return;
+            monster->initAI();
+            monster->setCollisionState(true);
+        });
+    });
+    on(ENEMY_VIEWS, ev::AttackDamageCommited, [this](BattleAttack& attack) {
+        auto* monster = dynamic_cast<GameMonster*>(attack.getTarget());
+        if (!monster || !attack.isKilled()) return;
+        const bool inTheAir = monster->isBeExternalControl() && monster->getGamePosition().y >= 0.001f;
+        if (!inTheAir) kill(*monster);
+    });
+    on(ENEMY_VIEWS, ev::MonsterLandDeath, [this](GameMonster& monster) { kill(monster); });
+    on(ENEMY_VIEWS, ev::MonsterEnterState, [this](GameMonster& monster) {
+        const Id id = monster.getId();
+        switch (monster.getMonsterState()) {
+            case MONSTERSTATE_DEATH:
+                return removeMonster(id, deathShown);
+            case MONSTERSTATE_FLEE:
+                return removeMonster(id, fleeShown);
+            case MONSTERSTATE_SWITCHPHASE:
+                return after(0, [id] {
+                    const auto boss = findObject<GameMonster>(id);
+                    if (!boss || boss->getMonsterState() != MONSTERSTATE_SWITCHPHASE) return;
+                    boss->setCollisionState(true);
+                    boss->stand();
+                });
+            default:
+                return;
+        }
+    });
+}
+
+void HeadlessDirector::kill(GameMonster& monster) {
+    if (!monster.isLive()) return;
+    monster.setDeathType(monster.getTemplate()->deathType);
+    monster.setMonsterState(MONSTERSTATE_DEATH);
+}
+
+void HeadlessDirector::removeMonster(Id id, int ms) {
+    after(ms, [id] {
+        const auto monster = findObject<GameMonster>(id);
+        if (!monster) return;
+        monster->setMonsterState(MONSTERSTATE_NONE);
+        world().destroyGameMonster(id);
+        world().removeGameObject(id);
+    });
+}
+
+// The weapon in hand.
+
+void HeadlessDirector::listenToWeapon() {
+    on(HUD, ev::onStartFire, [this] {
+        finger_ = {true, 0};
+        holdTrigger();
+    });
+    on(HUD, ev::onCancelFire, [this] {
+        finger_.down = false;
+        if (GameAvatar* fighter = avatar()) fighter->stopFire();
+    });
+    on(WEAPON_VIEW, ev::WeaponPrepare, [this] {
+        after(weaponPreparing, [this] {
+            GameAvatar* fighter = avatar();
+            if (!fighter) return;
+            fighter->preparingWeapon = false;
+            if (fighter->getAvatarState() == AVATARSTATE_WEAPON_PREPARE) fighter->stand();
+            base::Events::get().dispatch("WeaponPrepareEnd");
+        });
+    });
+    on(WEAPON_VIEW, ev::WeaponSetState, [this](GameWeapon& weapon) {
+        if (weapon.getState() == WEAPON_ATTACK) after(0, [this, id = weapon.getId()] { shoot(id); });
+    });
+    on(WEAPON_VIEW, ev::WeaponStopAim, [this](WeaponStep& step) {
+        if (step.phase != STEP_AFTER) return;
+        after(0, [this, id = step.weapon->getId()] {
+            const auto weapon = findObject<GameWeapon>(id);
+            if (!weapon) return;
+            weapon->fire();
+            weapon->afterAim();
+            endShooting(*weapon);
+        });
+    });
+    on(WEAPON_VIEW, ev::MakeBullet, [](Shot& shot) { makeShot(*shot.weapon); });
+}
+
+// Pulls again whenever the weapon would take it; a single-shot weapon at its own pace.
+void HeadlessDirector::holdTrigger() {
+    GameAvatar* fighter = avatar();
+    GameWeapon* weapon = fighter ? fighter->getCurrentWeapon() : nullptr;
+    if (!weapon || !fighter->canBeUseActiveSkill() || fighter->preparingWeapon) return;
+    if (weapon->getState() == WEAPON_ATTACK || weapon->getState() == WEAPON_AIM) return;
+    if (fighter->getWeaponReloadState() == RELOAD_EMPTY) return;
+    const bool isSingle = weapon->getShootMode() == SHOOT_TYPE_SINGLE;
+    if (isSingle && finger_.lastPull && time_ - finger_.lastPull < weapon->getTemplate()->autoShootTime) return;
+    finger_.lastPull = time_;
+    fighter->startFire();
+}
+
+// The attack animation: a shot at its fire event, again as long as the trigger is held.
+void HeadlessDirector::shoot(Id id) {
+    const auto weapon = findObject<GameWeapon>(id);
+    if (!weapon || weapon->getState() != WEAPON_ATTACK) return;
+    const Ref<GameAvatar> holder = weapon->getHolder();
+    weapon->fire();
+    if (!holder || holder->isCancelShooting() || !weapon->isRunning()) return endShooting(*weapon);
+    const float perSecond = std::max(0.1f, weapon->getTemplate()->numberPerSec);
+    after(int(1000 / perSecond), [this, id] { shoot(id); });
+}
+
+void HeadlessDirector::endShooting(GameWeapon& weapon) {
+    weapon.setState(WEAPON_STAND);
+    if (GameAvatar* holder = weapon.getHolder()) holder->initWeaponReload();
+}
+
+void HeadlessDirector::createBullet(GameBullet& bullet, GameWeapon&, Point2D, float) { bullet.active = true; }
+
+// What spells show and throw.
+
+void HeadlessDirector::showEffect(const EffectShow& show) {
+    if (without_.count(SPELL_OBJECTS)) return;
+    const int delay = int(show.delay * 1000);
+    if (show.onEvent) after(delay + effectEvent, show.onEvent);
+    if (show.onComplete) after(delay + effectEnd, show.onComplete);
+}
+
+namespace {
+
+std::vector<Ref<GeneralGameObject>> enemiesAround(GeneralGameObject* owner, const GamePosition& at, float radius) {
+    if (!owner || !owner->getScene()) return {};
+    return owner->getScene()->getBattleObjectList([&](GeneralGameObject* object) {
+        const float dx = object->getGamePosition().x - at.x, dz = object->getGamePosition().z - at.z;
+        return object->isCanAttacked() && owner->checkTargetType(object, TARGET_ENEMY) &&
+               dx * dx + dz * dz <= radius * radius;
+    });
+}
+
+}  // namespace
+
+void HeadlessDirector::throwSpellObject(const SpellObjectShow& show) {
+    if (without_.count(SPELL_OBJECTS)) return;
+    if (show.what == SpellObjectShow::gourd) {
+        after(int(show.seconds * 1000), [this] {
+            if (GameAvatar* fighter = avatar()) fighter->stand();
+        });
+        return;
+    }
+    after(thrownObjectFlight, [action = show.actionId, at = show.at, radius = show.radius] {
+        const auto step = findObject<GameAction>(action);
+        GameSpell* spell = step ? step->getSpell() : nullptr;
+        if (!spell) return;
+        for (const auto& enemy : enemiesAround(spell->getOwner(), at, radius)) spell->actOn(enemy, step);
+        world().removeGameObject(action);
+    });
+}
+
+void HeadlessDirector::listenToModes() {
+    const auto removeNext = [this](Id& id) { after(0, [id] { world().removeGameObject(id); }); };
+    on(SPELL_OBJECTS, ev::SpellThrowObjectHit, removeNext);
+    on(SPELL_OBJECTS, ev::SpellThrowObjectDestroy, removeNext);
+    on(SPELL_OBJECTS, ev::SpellThrowObjectExplosion, [removeNext](Id& id) {
+        if (const auto object = findObject<GameSpellThrowObject>(id)) {
+            const float radius = float(object->getTemplate()->explosionRadius);
+            for (const auto& enemy : enemiesAround(object->getOwner(), object->getGamePosition(), radius))
+                object->attackTarget(enemy, true);
+        }
+        removeNext(id);
+    });
+
+    // The countdown's display starts it.
+    const auto startCounting = [this] {
+        if (GameInstance* instance = getInstance()) instance->startUpdateTime();
+    };
+    const auto startNext = [this, startCounting] { after(0, startCounting); };
+    const auto startAfterPrompt = [this, startCounting] { after(countdownPrompt, startCounting); };
+    on(HUD, ev::BossBattleStart, startNext);
+    on(HUD, ev::ChaseKillInstanceStart, startNext);
+    on(HUD, ev::onLimitKillActivate, startNext);
+    on(HUD, ev::SurvivalInstanceStart, startAfterPrompt);
+    on(HUD, ev::MonsterKillInstanceStart, startAfterPrompt);
+    on(HUD, ev::CollectInstanceStart, [this, startAfterPrompt](CollectInstanceData& data) {
+        if (GameInstance* instance = getInstance()) instance->setCollectData(data);
+        startAfterPrompt();
+    });
+
+    on(CUT_SCENES, ev::StartCutScene, [this] {
+        after(0, [this] {
+            if (GameInstance* instance = getInstance()) emit(*instance, ev::onStopCutSceneOver);
+        });
+    });
+    on(CUT_SCENES, ev::StartSceneEndCutScene, [this] {
+        after(0, [this] {
+            if (GameInstance* instance = getInstance()) instance->handleFinish();
+        });
+    });
+}
+
+void HeadlessDirector::chaseBoss(int, Id, float, float) {
+    after(chaseEnd, [this] {
+        if (GameInstance* instance = getInstance()) emit(*instance, ev::chaseHandleFinish);
+    });
+}
+
+}  // namespace qd

@@ -1,0 +1,108 @@
+// Stands in for everything a player sees: answers the rules as the battle scene, the
+// fighters' views and the HUD would, with their usual delays, but draws nothing. Each line
+// of its set-up names the event or call it answers; when a real view takes that over in the
+// same program, switch the line off with `without`.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <set>
+#include <vector>
+
+#include "base/clock.h"
+#include "base/event.h"
+#include "core/event.h"
+#include "world/battle_stage.h"
+#include "world/types.h"
+
+namespace qd {
+
+class BattleAttack;
+class GameAvatar;
+class GameInstance;
+class GameMonster;
+class GamePartner;
+class GameWeapon;
+class GeneralGameObject;
+struct Casting;
+
+class HeadlessDirector : public BattleStage {
+ public:
+    // What it stands in for, to be left out where the real thing is present.
+    enum Part { AVATAR_VIEW, PARTNER_VIEWS, ENEMY_VIEWS, WEAPON_VIEW, SPELL_OBJECTS, CUT_SCENES, HUD, RESULT };
+
+    explicit HeadlessDirector(base::ManualClock& clock, std::set<Part> without = {});
+    ~HeadlessDirector() override;
+
+    void enter(Id instance, GameAvatar* avatar);
+    void step(int ms);  // the clock, the world, then what has fallen due
+    void close();       // leaves the stage and takes it apart
+
+    GameInstance* getInstance() const;
+    bool isOver() const { return over_; }
+    int getLocalCount() const { return localCount_; }
+
+    // The rules' calls.
+    void createAvatar() override { placeAvatar(-200); }
+    void createRacing() override { placeAvatar(0); }
+    void createPartner(float seconds) override;
+    void initEnteringVelocity(Point2D destination) override;
+    void initMachineGunInstance(Point2D place) override;
+    void initMGIntegralInstance(int seconds, Point2D place) override;
+    void createBullet(GameBullet& bullet, GameWeapon&, Point2D, float) override;
+    void showEffect(const EffectShow& show) override;
+    void throwSpellObject(const SpellObjectShow& show) override;
+    void chaseBoss(int, Id, float, float) override;
+
+ private:
+    struct Due {
+        int64_t at;
+        std::function<void()> run;
+    };
+    // What a trigger finger does between its two events.
+    struct Finger {
+        bool down = false;
+        int64_t lastPull = 0;
+    };
+
+    template <class Payload, class Handler>
+    void on(Part part, Ev<Payload> event, Handler handler);
+    void after(int ms, std::function<void()> run);  // in game time; 0: in this step, after the update
+    void runDue();
+
+    void listen();
+    void listenToWeapon();
+    void listenToEnemies();
+    void listenToFriends();
+    void listenToModes();
+
+    GameAvatar* avatar() const;
+    void placeAvatar(float x);
+    void placePartners();
+    void walkIn();
+    void holdTrigger();
+    void shoot(Id weapon);
+    void endShooting(GameWeapon& weapon);
+    void cast(const Casting& casting);
+    void kill(GameMonster& monster);
+    void removeMonster(Id id, int ms);
+    void finish();
+
+    base::ManualClock& clock_;
+    std::set<Part> without_;
+    base::Listeners listeners_;
+    std::vector<std::pair<uint64_t, Due>> due_;  // in the order of asking
+    uint64_t asked_ = 0;
+    int64_t time_ = 0;  // ms of game time, standing still while the instance does
+    Id instance_ = 0, avatar_ = 0;
+    uint32_t instanceTmplId_ = 0;
+    std::vector<uint32_t> sceneTmplIds_;
+    uint64_t partnersAsked_ = 0;
+    Finger finger_;
+    float walkTo_ = 0;
+    bool walkingIn_ = false;
+    int localCount_ = 0;
+    bool over_ = false;
+};
+
+}  // namespace qd

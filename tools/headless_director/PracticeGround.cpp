@@ -1,0 +1,130 @@
+#include "headless_director/PracticeGround.h"
+
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/AvatarTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/WeaponTemplate.h"
+#include "Classes/Template/loaders.h"
+#include "account/GameAccount.h"
+#include "base/files.h"
+#include "core/Platform.h"
+#include "rules/registration.h"
+#include "world/EngineGameWorld.h"
+#include "world/GameAvatar.h"
+#include "world/GameInstance.h"
+#include "world/GamePartner.h"
+#include "world/GameWorld.h"
+
+namespace qd {
+
+namespace {
+
+GameWorld& world() { return *GameWorld::getInstance(); }
+
+uint32_t ownWeapon(const AvatarTemplate& avatar) {
+    if (avatar.specialWeaponId) return avatar.specialWeaponId;
+    for (const auto& [id, weapon] : *TemplateManager<WeaponTemplate>::getInstance())
+        if (weapon->isPrivate) return id;
+    return 0;
+}
+
+}  // namespace
+
+PracticeGround::PracticeGround(std::vector<std::string> folders, uint32_t number) {
+    base::Clock::set(&clock);
+    base::Files::get().setSearchPaths(std::move(folders));
+    registerAllRules();
+    if (!GameWorld::getInstance()) loadTexts();
+    EnginePlatform::initializeInstance(1, InitializeGameWorld);
+    seed(number);
+}
+
+PracticeGround::~PracticeGround() {
+    finish();
+    dismiss();
+    base::Clock::set(nullptr);
+}
+
+void PracticeGround::seed(uint32_t number) { base::Random::get().seed(number); }
+
+GameAccount* PracticeGround::account() const { return findObject<GameAccount>(account_); }
+GameAvatar* PracticeGround::avatar() const { return findObject<GameAvatar>(avatar_); }
+
+void PracticeGround::dismiss() {
+    world().removeAllGameObject();
+    world().accountId = account_ = avatar_ = 0;
+}
+
+GameAvatar* PracticeGround::recruit(const Lineup& lineup) {
+    dismiss();
+    const auto* rules = getTemplate<AccountTemplate>(1);
+    const auto* avatarTmpl = getTemplate<AvatarTemplate>(lineup.avatar);
+    if (!rules || !avatarTmpl) return nullptr;
+    const auto account = GameAccount::create(world().newId(ObjectKind::Account), "", "", rules);
+    world().addGameObject(account);
+    world().accountId = account_ = account->getId();
+    account->setLevel(lineup.level);
+    account->initStage();
+
+    const auto avatar = world().createGameAvatar(world().newId(ObjectKind::Avatar), lineup.avatar, account);
+    if (!avatar) return nullptr;
+    avatar->watchEvents();
+    avatar->watchEffectEvents();
+    avatar->watchBattleEvents();
+    avatar->setLevel(lineup.level);
+    avatar->setStar(lineup.star);
+    world().addGameObject(avatar);
+    account->addGameAvatar(avatar);
+    account->setCurrentGameAvatar(avatar->getId());
+    avatar_ = avatar->getId();
+
+    const auto weapon = world().createGameWeapon(
+        world().newId(ObjectKind::Weapon), lineup.weapon ? lineup.weapon : ownWeapon(*avatarTmpl), account, avatar);
+    if (weapon) {
+        account->addGameWeapon(weapon);
+        avatar->addGameWeapon(weapon);
+        avatar->setCurrentWeapon(weapon, false, false);
+    }
+    int slot = 0;
+    for (const auto& [spellId, unlock] : avatarTmpl->spells) {
+        const auto spell = world().createGameSpell(world().newId(ObjectKind::Spell), spellId, avatar);
+        if (!spell) continue;
+        avatar->addGameSpell(spell, lineup.level, unlock._index + 1);
+        world().addGameObject(spell);
+    }
+    for (const uint32_t tmplId : lineup.partners) {
+        const auto* tmpl = getTemplate<PartnerTemplate>(tmplId);
+        if (!tmpl) continue;
+        std::vector<PartnerSpell> spells;
+        for (const auto& known : tmpl->partnerSpellList) spells.push_back({known.spellTmplId, int(spells.size()), 1});
+        const auto partner = world().createGamePartner(world().newId(ObjectKind::Partner), tmplId, spells, lineup.star,
+                                                       lineup.level, 0, account);
+        if (!partner) continue;
+        account->addGamePartner(partner);
+        world().addGameObject(partner);
+        account->setSelectedPartener(partner, ++slot);
+    }
+    avatar->calcEffectAttributes();
+    return avatar;
+}
+
+bool PracticeGround::start(uint32_t stageTmplId) {
+    finish();
+    director = std::make_unique<HeadlessDirector>(clock);
+    if (!avatar() || !world().enterStoryInstance(stageTmplId)) return false;
+    director->enter(world().getRunningInstance()->getId(), avatar());
+    return true;
+}
+
+bool PracticeGround::play(int seconds, int frameMs) {
+    for (int ms = 0; ms < seconds * 1000 && !director->isOver(); ms += frameMs) director->step(frameMs);
+    return director->isOver();
+}
+
+void PracticeGround::finish() {
+    if (!director) return;
+    director->close();
+    director.reset();
+}
+
+}  // namespace qd

@@ -1,0 +1,49 @@
+// A game world without a player: data from a folder, a clock moved by hand, a seed, and an
+// account with the fighters one asks for. Battles run on it as fast as the machine can.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "base/clock.h"
+#include "headless_director/HeadlessDirector.h"
+
+namespace qd {
+
+class GameAccount;
+
+struct Lineup {
+    uint32_t avatar = 1;
+    uint32_t weapon = 0;  // 0: the avatar's own, or the first private one
+    int level = 1;
+    int star = 0;
+    std::vector<uint32_t> partners;  // the first two attack, the others assist
+};
+
+class PracticeGround {
+ public:
+    // One at a time: it sets the program's clock and files.
+    explicit PracticeGround(std::vector<std::string> folders, uint32_t seed = 1);
+    ~PracticeGround();
+
+    void seed(uint32_t seed);
+    GameAvatar* recruit(const Lineup& lineup);  // in place of those before; null when a record is missing
+    bool start(uint32_t stageTmplId);           // the stage's story run; false when it is refused
+    // Plays on until the run is over; false when the time was not enough.
+    bool play(int seconds, int frameMs = 16);
+    void finish();  // dismantles the run
+
+    GameAccount* account() const;
+    GameAvatar* avatar() const;
+
+    base::ManualClock clock{1'000'000'000'000};
+    std::unique_ptr<HeadlessDirector> director;
+
+ private:
+    void dismiss();
+
+    Id account_ = 0, avatar_ = 0;
+};
+
+}  // namespace qd

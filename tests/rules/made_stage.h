@@ -1,0 +1,115 @@
+// A stage made in the test itself, on top of the sample's fighters.
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "Classes/Template/InstanceTemplate.h"
+#include "Classes/Template/MapTemplate.h"
+#include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/SceneTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "account/GameAccount.h"
+#include "headless_director/PracticeGround.h"
+#include "world/GameAvatar.h"
+#include "world/GameInstance.h"
+#include "world/GameMonster.h"
+#include "world/GameScene.h"
+#include "world/GameWorld.h"
+#include "world/events.h"
+
+namespace qd {
+
+struct MadeStage : testing::Test {
+    static constexpr unsigned id = 900;
+
+    PracticeGround ground{{SOURCE_DIR "/tests/sample"}, 3};
+    base::Listeners listeners;
+    InstanceTemplate instance;
+    StageTemplate stage;
+    SceneTemplate scene;
+    std::vector<SectionTemplate> sections;
+    std::vector<std::string> heard;
+
+    MadeStage() {
+        instance.tmplId = instance.startSceneId = scene.tmplId = stage.tmplId = id;
+        stage.plotInstanceTmplId = id;
+        stage.stageLevel = stage.monsterDictLevel = 1;
+        stage.count = -1;
+        instance.logicType = "NormalInstanceLogic";
+        instance.scenes = {id};
+        scene.logicType = "DefaultSceneLogic";
+        scene.mapId = 1;
+        SectionTemplate whole;
+        whole.sectionId = 1;
+        whole.maxMonster = 3;
+        whole.right = 3000;
+        sections = {whole};
+    }
+    ~MadeStage() override {
+        ground.finish();
+        TemplateManager<StageTemplate>::getInstance()->removeTemplate(id);
+    }
+
+    void hear(std::initializer_list<const char*> names) {
+        for (const char* name : names) listeners.add(name, [this, name](base::Event&) { heard.push_back(name); });
+    }
+
+    // A milestone that is never met unless the test says so.
+    void addMilestone(const std::string& logic, Params params = {}) {
+        instance.milestones.push_back({uint16_t(instance.milestones.size() + 1), "", logic, std::move(params)});
+    }
+
+    bool start() {
+        for (const SectionTemplate& section : sections)
+            scene.sections.push_back(std::make_shared<SectionTemplate>(section));
+        put(instance);
+        put(scene);
+        put(stage);
+        if (!ground.recruit({})) return false;
+        ground.account()->unlockStage(id);
+        return ground.start(id);
+    }
+
+    GameInstance& run() { return *ground.director->getInstance(); }
+    GameScene& place() { return *run().getCurrentScene(); }
+    GameSection& section(int number = 1) { return *place().getGameSectionByTmplId(uint16_t(number)); }
+
+    void wait(int ms, int frame = 20) {
+        for (int passed = 0; passed < ms; passed += frame) ground.director->step(frame);
+    }
+    int alive() {
+        return int(place().getGameMonsterList([](GameMonster* m) { return m->isLive(); }).size());
+    }
+    void killOne() {
+        for (const auto& monster : place().getGameMonsterList())
+            if (monster->isLive()) return monster->setMonsterState(MONSTERSTATE_DEATH);
+    }
+
+ private:
+    template <class T>
+    static void put(const T& record) {
+        TemplateManager<T>::getInstance()->removeTemplate(id);
+        TemplateManager<T>::getInstance()->addTemplate(id, std::make_unique<T>(record));
+    }
+};
+
+inline SectionEvent spawnEvent(int eventId, int amount, unsigned monster = 1) {
+    SectionEvent event;
+    event.eventId = eventId;
+    event.logicType = "SpawnMonsterLogic";
+    event.positionList = {{900, 80}};
+    MonsterSequence row;
+    row.monsterTmplId = monster;
+    row.amount = uint16_t(amount);
+    event.monsterSequence = {row};
+    return event;
+}
+
+inline SectionEvent sectionEvent(const char* logic, Params params = {}) {
+    SectionEvent event;
+    event.logicType = logic;
+    event.baseParams = std::move(params);
+    return event;
+}
+
+}  // namespace qd

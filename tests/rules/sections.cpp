@@ -1,0 +1,98 @@
+// Sections: waves, their ends, and what the data can get wrong.
+#include "made_stage.h"
+
+using namespace qd;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct Sections : MadeStage {
+    Sections() {
+        addMilestone("SectionFinishInstanceMileStoneLogic", {{"sceneId", int(id)}, {"sectionId", 1}});
+        sections[0].enterEvents = {sectionEvent("EnableSectionLogic", {{"sectionId", 1}})};
+        sections[0].finishEventIdList = {10};
+    }
+};
+
+TEST_F(Sections, KeepNoMoreMonstersAliveThanTheyHaveRoomFor) {
+    sections[0].heartbeatEvents = {spawnEvent(10, 5)};
+    ASSERT_TRUE(start());
+    wait(3000);
+    EXPECT_EQ(alive(), 3);
+    killOne();
+    wait(1100);
+    EXPECT_EQ(alive(), 3);
+    for (int i = 0; i < 2; ++i) killOne();
+    wait(2200);
+    EXPECT_EQ(alive(), 2);  // five in all
+    EXPECT_EQ(run().getState(), INSTANCE_RUNNING);
+    for (int i = 0; i < 2; ++i) killOne();
+    EXPECT_EQ(run().getState(), INSTANCE_WON);
+}
+
+TEST_F(Sections, RunTheirEventsInTheirOwnBeat) {
+    hear({"ShowInfoEvent"});
+    sections[0].finishEventIdList = {99};
+    sections[0].heartbeatEvents = {sectionEvent("ShowInfoEvent", {{"startCount", 3}, {"count", 2}, {"strInfo", "wave"}})};
+    ASSERT_TRUE(start());
+    section().onEnable(false);
+    wait(7500, 10);  // beats 1 to 7: the third, fifth and seventh count
+    EXPECT_EQ(heard.size(), 3u);
+}
+
+TEST_F(Sections, EndWhenTheirLastMonsterCannotCome) {
+    sections[0].maxMonster = 1;
+    sections[0].heartbeatEvents = {spawnEvent(10, 1)};
+    sections[0].heartbeatEvents[0].monsterSequence.push_back({.monsterTmplId = 404, .amount = 1});
+    ASSERT_TRUE(start());
+    wait(1500);
+    ASSERT_EQ(alive(), 1);
+    killOne();
+    wait(2500);
+    EXPECT_EQ(run().getState(), INSTANCE_WON);
+}
+
+TEST_F(Sections, SkipWhatNobodyKnows) {
+    sections[0].heartbeatEvents = {sectionEvent("NoSuchLogic"), spawnEvent(10, 1)};
+    sections[0].heartbeatEvents[0].eventId = 11;
+    ASSERT_TRUE(start());
+    wait(1500);
+    killOne();
+    EXPECT_EQ(run().getState(), INSTANCE_WON);
+}
+
+TEST_F(Sections, RaiseEventsFromDataWithoutHarm) {
+    sections[0].enterEvents.push_back(sectionEvent("SendCustomEventLogic", {{"event", "MonsterDie"}, {"cutSceneId", 1}}));
+    sections[0].enterEvents.push_back(sectionEvent("SendCustomEventLogic", {{"event", "CutSceneOver"}, {"cutSceneId", 1}}));
+    ASSERT_TRUE(start());
+    wait(500);
+    EXPECT_EQ(run().getState(), INSTANCE_WON);  // by the second one, an int for those who want an int
+}
+
+TEST_F(Sections, StartCountdownsThatCanBeStretched) {
+    sections[0].enterEvents = {sectionEvent("BossBattleStart", {{"sectionTime", 5}}),
+                               sectionEvent("AddInstanceLeftTime", {{"addSectionTime", -3000}})};
+    ASSERT_TRUE(start());
+    wait(1500);
+    EXPECT_EQ(run().getState(), INSTANCE_RUNNING);
+    wait(1500);
+    EXPECT_EQ(run().getState(), INSTANCE_LOST);
+}
+
+TEST_F(Sections, LockTheWay) {
+    SectionTemplate next = sections[0];
+    sections[0].right = 1000;
+    next.sectionId = 2;
+    next.left = 1000.5f;
+    next.lock = true;
+    next.enterEvents = {};
+    sections.push_back(next);
+    ASSERT_TRUE(start());
+    EXPECT_EQ(place().getMovableRightUpPoint(500).x, 1000.5f);
+    EXPECT_EQ(place().getMovableLeftDownPoint(500).x, 0);
+    section(2).onUnlock();
+    EXPECT_EQ(place().getMovableRightUpPoint(500).x, 1000);
+}
+
+}  // namespace

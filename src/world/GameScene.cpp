@@ -329,9 +329,9 @@ GameMonster* GameScene::createGameMonster(Id id, const MonsterSequence& row, con
 }
 
 Ref<HatredManager> GameScene::createHatredManager(uint32_t group) {
-    if (group == 0) return Ref<HatredManager>::adopt(HatredManager::create());
+    if (group == 0) return HatredManager::create();
     Ref<HatredManager>& shared = hatredManagers_[group];
-    if (!shared) shared = Ref<HatredManager>::adopt(HatredManager::create());
+    if (!shared) shared = HatredManager::create();
     return shared;
 }
 

@@ -1,8 +1,7 @@
 // One run of a stage: its ends, pauses, conditions and what it hands out.
-#include "made_stage.h"
-
 #include "Classes/Template/AttributeTemplate.h"
 #include "account/GameItem.h"
+#include "made_stage.h"
 #include "world/GameSection.h"
 
 using namespace qd;
@@ -118,7 +117,8 @@ TEST_F(Instances, HoldWeakAccountsDown) {
     rule.fightBaseOffset = 1000;
     rule.minCorrectRatio = 0.1f;
     rule.maxCorrectRatio = 1;
-    TemplateManager<FightSuppressTemplate>::getInstance()->addTemplate(1, std::make_unique<FightSuppressTemplate>(rule));
+    TemplateManager<FightSuppressTemplate>::getInstance()->addTemplate(1,
+                                                                       std::make_unique<FightSuppressTemplate>(rule));
     ASSERT_TRUE(start());
     run().setSuppressCorrectInfo(1, 5000, 2500);
     EXPECT_FLOAT_EQ(run().getSuppressFactor(), 0.81f);
@@ -135,7 +135,7 @@ TEST_F(Instances, LetMoversOnlyWhereTheyFitWholly) {
     TemplateManager<MapTemplate>::getInstance()->addTemplate(900, std::make_unique<MapTemplate>(map));
     scene.mapId = 900;
     ASSERT_TRUE(start());
-    const std::pair<Point2D, bool> cases[] = {{{10, 50}, true},   {{90, 50}, true},   {{9, 50}, false},
+    const std::pair<Point2D, bool> cases[] = {{{10, 50}, true},   {{90, 50}, true},    {{9, 50}, false},
                                               {{540, 500}, true}, {{541, 500}, false}, {{50, 5}, false}};
     for (const auto& [at, fits] : cases) EXPECT_EQ(place().checkMovable(at, 10), fits) << at.x << ", " << at.y;
 }

@@ -34,7 +34,8 @@ TEST_F(Sections, KeepNoMoreMonstersAliveThanTheyHaveRoomFor) {
 TEST_F(Sections, RunTheirEventsInTheirOwnBeat) {
     hear({"ShowInfoEvent"});
     sections[0].finishEventIdList = {99};
-    sections[0].heartbeatEvents = {sectionEvent("ShowInfoEvent", {{"startCount", 3}, {"count", 2}, {"strInfo", "wave"}})};
+    sections[0].heartbeatEvents = {
+        sectionEvent("ShowInfoEvent", {{"startCount", 3}, {"count", 2}, {"strInfo", "wave"}})};
     ASSERT_TRUE(start());
     section().onEnable(false);
     wait(7500, 10);  // beats 1 to 7: the third, fifth and seventh count
@@ -63,8 +64,10 @@ TEST_F(Sections, SkipWhatNobodyKnows) {
 }
 
 TEST_F(Sections, RaiseEventsFromDataWithoutHarm) {
-    sections[0].enterEvents.push_back(sectionEvent("SendCustomEventLogic", {{"event", "MonsterDie"}, {"cutSceneId", 1}}));
-    sections[0].enterEvents.push_back(sectionEvent("SendCustomEventLogic", {{"event", "CutSceneOver"}, {"cutSceneId", 1}}));
+    sections[0].enterEvents.push_back(
+        sectionEvent("SendCustomEventLogic", {{"event", "MonsterDie"}, {"cutSceneId", 1}}));
+    sections[0].enterEvents.push_back(
+        sectionEvent("SendCustomEventLogic", {{"event", "CutSceneOver"}, {"cutSceneId", 1}}));
     ASSERT_TRUE(start());
     wait(500);
     EXPECT_EQ(run().getState(), INSTANCE_WON);  // by the second one, an int for those who want an int

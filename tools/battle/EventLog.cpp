@@ -70,7 +70,7 @@ void EventLog::hear(Ev<Payload> event) {
                 if (const auto* data = heard.as<Payload>()) text = describe(*data);
             write_(event.name, text);
         },
-        0);
+        -1);  // before the rules answer with events of their own
 }
 
 EventLog::EventLog(Write write) : write_(std::move(write)) {

@@ -81,10 +81,23 @@ Drawing::Drawing(const std::filesystem::path& file) {
     if (document.LoadFile(file.c_str()) != tinyxml2::XML_SUCCESS || !root()) {
         throw std::runtime_error(file.string() + ": " + document.ErrorStr());
     }
+    borrow(*document.RootElement(), file.parent_path());
     for (auto* defs = root()->FirstChildElement("defs"); defs; defs = defs->NextSiblingElement("defs")) {
         definitions += textOf(*defs);
     }
     shadeSurfaces(*document.RootElement(), "");
+}
+
+void Drawing::borrow(XMLElement& parent, const std::filesystem::path& folder) {
+    if (const char* name = parent.Attribute("data-like")) {
+        tinyxml2::XMLDocument other;
+        const std::filesystem::path file = folder / (std::string(name) + ".svg");
+        if (other.LoadFile(file.c_str()) != tinyxml2::XML_SUCCESS) throw std::runtime_error("cannot read " + file.string());
+        for (const XMLNode* child = other.RootElement()->FirstChild(); child; child = child->NextSibling()) {
+            parent.InsertEndChild(child->DeepClone(&document));
+        }
+    }
+    for (XMLElement* child = parent.FirstChildElement(); child; child = child->NextSiblingElement()) borrow(*child, folder);
 }
 
 void Drawing::shadeSurfaces(XMLElement& parent, std::string depth) {

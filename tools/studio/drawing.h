@@ -33,7 +33,7 @@ Box inkOf(const Cutting& cutting);
 
 // One SVG file. Every group with an id and a data-size is a picture, cut out from 0 0.
 // In a group with data-shade="6" each outlined surface gets its darker tone along the lower
-// right, 6 units wide.
+// right, 6 units wide. A group with data-like="mara" holds all of mara.svg beside this file.
 class Drawing {
 public:
     explicit Drawing(const std::filesystem::path& file);
@@ -47,6 +47,7 @@ private:
     void collect(const tinyxml2::XMLElement& parent, const std::string& inherited,
                  std::map<std::string, Cutting>& into) const;
 
+    void borrow(tinyxml2::XMLElement& parent, const std::filesystem::path& folder);
     void shadeSurfaces(tinyxml2::XMLElement& parent, std::string depth);
 
     tinyxml2::XMLDocument document;

@@ -54,6 +54,13 @@ bool isJoint(const XMLNode& node) {
     return element && std::string(element->Name()) == "g" && element->Attribute("id");
 }
 
+bool holdsJoints(const XMLNode& node) {
+    for (const XMLNode* child = node.FirstChild(); child; child = child->NextSibling()) {
+        if (isJoint(*child) || holdsJoints(*child)) return true;
+    }
+    return false;
+}
+
 std::string quoted(const std::string& text) { return "\"" + text + "\""; }
 
 // A JSON object or list, piece by piece.
@@ -197,7 +204,7 @@ void Figure::collect(const XMLElement& group, const std::string& parent, const s
         shapes.clear();
     };
     for (const XMLNode* child = group.FirstChild(); child; child = child->NextSibling()) {
-        if (isJoint(*child)) {
+        if (isJoint(*child) || holdsJoints(*child)) {
             finish();
             collect(*child->ToElement(), name, look);
         } else if (child->ToElement()) {
@@ -372,7 +379,13 @@ void addFigures(Workshop& workshop) {
     for (const std::string& name : filesBelow(folder, ".moves")) allMoves += readText(folder / (name + ".moves"));
     for (const std::string& name : filesBelow(folder, ".svg")) {
         const fs::path svg = folder / (name + ".svg");
-        workshop.add("spine/" + name + ".json", readText(svg) + allMoves, [&workshop, svg, name] {
+        std::string ingredients = readText(svg) + allMoves;
+        const std::string mark = "data-like=\"";
+        if (const size_t at = ingredients.find(mark); at != std::string::npos) {
+            const size_t start = at + mark.size();
+            ingredients += readText(folder / (ingredients.substr(start, ingredients.find('"', start) - start) + ".svg"));
+        }
+        workshop.add("spine/" + name + ".json", ingredients, [&workshop, svg, name] {
             Figure(svg, fs::path(svg).replace_extension(".moves")).write(workshop.target, "spine/" + name);
         });
     }

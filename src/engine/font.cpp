@@ -42,8 +42,8 @@ FT_Library library() {
 class GlyphPages {
  public:
     static GlyphPages& get() {
-        static GlyphPages only;
-        return only;
+        static auto* only = new GlyphPages;
+        return *only;
     }
 
     int generation = 1;
@@ -199,7 +199,7 @@ struct Font::Face {
 Font::~Font() = default;
 
 Font& Font::get(Str name) {
-    static std::map<std::string, std::unique_ptr<Font>, std::less<>> fonts;
+    static auto& fonts = *new std::map<std::string, std::unique_ptr<Font>>;
     std::unique_ptr<Font>& font = fonts[name];
     if (font) return *font;
 

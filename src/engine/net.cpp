@@ -21,7 +21,13 @@ constexpr long slowestForSeconds = 10;
 
 using Progress = Fn<int64_t, int64_t>;
 
-// One request on its way: what libcurl needs for as long as it runs.
+CURLM* openLibrary() {
+    static const CURLcode once = curl_global_init(CURL_GLOBAL_DEFAULT);
+    return once == CURLE_OK ? curl_multi_init() : nullptr;
+}
+
+// One request on its way: what libcurl needs for as long as it runs. The callbacks may hold counted objects, so they
+// are only copied, called and dropped on the main thread.
 struct Transfer {
     HttpRequest request;
     HttpResponse response;
@@ -33,7 +39,8 @@ struct Transfer {
 
     std::string toFile;  // "": the body is kept in memory
     std::FILE* file = nullptr;
-    Progress progress;
+    std::shared_ptr<const Progress> progress;
+    std::shared_ptr<const std::atomic<bool>> dropped;
     int64_t reported = -1;
 
     explicit Transfer(HttpRequest asked) : request(std::move(asked)) {}
@@ -52,6 +59,8 @@ struct Transfer {
     void finish(CURLcode);
 };
 
+int tellProgress(void* transfer, curl_off_t total, curl_off_t done, curl_off_t, curl_off_t);
+
 size_t takeBody(char* data, size_t size, size_t count, void* transfer) {
     auto* to = static_cast<Transfer*>(transfer);
     if (to->file) return std::fwrite(data, size, count, to->file);
@@ -60,8 +69,6 @@ size_t takeBody(char* data, size_t size, size_t count, void* transfer) {
 }
 
 void Transfer::prepare(bool followRedirects) {
-    static const CURLcode once = curl_global_init(CURL_GLOBAL_DEFAULT);
-    (void)once;
     easy = curl_easy_init();
     curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
     curl_easy_setopt(easy, CURLOPT_URL, request.url.c_str());
@@ -82,8 +89,25 @@ void Transfer::prepare(bool followRedirects) {
     } else if (request.method != "GET") {
         curl_easy_setopt(easy, CURLOPT_CUSTOMREQUEST, request.method.c_str());
     }
+    if (progress) {
+        curl_easy_setopt(easy, CURLOPT_XFERINFOFUNCTION, tellProgress);
+        curl_easy_setopt(easy, CURLOPT_XFERINFODATA, this);
+        curl_easy_setopt(easy, CURLOPT_NOPROGRESS, 0L);
+    }
     for (const std::string& header : request.headers) headers = curl_slist_append(headers, header.c_str());
     if (headers) curl_easy_setopt(easy, CURLOPT_HTTPHEADER, headers);
+}
+
+// Tells each hundredth part, or each 100 kB where the size is unknown.
+int tellProgress(void* client, curl_off_t total, curl_off_t done, curl_off_t, curl_off_t) {
+    auto* transfer = static_cast<Transfer*>(client);
+    const int64_t step = total > 0 ? done * 100 / total : done / 100'000;
+    if (done == 0 || step == transfer->reported) return 0;
+    transfer->reported = step;
+    runOnMainThread([progress = transfer->progress, dropped = transfer->dropped, done, total] {
+        if (!*dropped) (*progress)(done, total);
+    });
+    return 0;
 }
 
 void Transfer::finish(CURLcode result) {
@@ -109,43 +133,42 @@ void Transfer::finish(CURLcode result) {
 // All requests run in one thread; it lives from the first request until shutDown().
 struct HttpClient::Inner {
     std::mutex mutex;
-    std::deque<std::unique_ptr<Transfer>> fresh;
-    std::atomic<bool> stopping{false};
-    std::atomic<int> outstanding{0};
-    CURLM* multi = curl_multi_init();
+    std::deque<std::unique_ptr<Transfer>> waiting;  // to be started; at the end, what was dropped
+    const std::shared_ptr<std::atomic<bool>> dropped = std::make_shared<std::atomic<bool>>(false);
+    int outstanding = 0;  // main thread only
+    CURLM* multi = openLibrary();
     std::thread thread;
 
     ~Inner() { curl_multi_cleanup(multi); }
 
     void add(std::unique_ptr<Transfer> transfer) {
         ++outstanding;
+        transfer->dropped = dropped;
         {
             std::lock_guard lock(mutex);
-            fresh.push_back(std::move(transfer));
+            waiting.push_back(std::move(transfer));
         }
         curl_multi_wakeup(multi);
     }
 
     void stop() {
-        stopping = true;
+        *dropped = true;
         curl_multi_wakeup(multi);
         if (thread.joinable()) thread.join();
     }
 
-    // Answers come on the main thread, and none once the client was shut down.
     static void answer(const std::shared_ptr<Inner>& self, std::unique_ptr<Transfer> transfer) {
-        std::shared_ptr<Transfer> over = std::move(transfer);
-        runOnMainThread([self, over] {
-            if (self->stopping) return;
+        runOnMainThread([self, over = std::shared_ptr<Transfer>(std::move(transfer))] {
+            if (*self->dropped) return;
             --self->outstanding;
             if (over->done) over->done(over->response);
         });
     }
 
-    static void run(std::shared_ptr<Inner> self) {
+    static void run(const std::shared_ptr<Inner>& self) {
         std::map<CURL*, std::unique_ptr<Transfer>> running;
-        while (!self->stopping) {
-            self->startFresh(self, running);
+        while (!*self->dropped) {
+            self->startWaiting(running);
             int active = 0;
             curl_multi_perform(self->multi, &active);
             int left = 0;
@@ -159,36 +182,21 @@ struct HttpClient::Inner {
             }
             curl_multi_poll(self->multi, nullptr, 0, 1000, nullptr);
         }
-        for (const auto& [easy, transfer] : running) curl_multi_remove_handle(self->multi, easy);
+        std::lock_guard lock(self->mutex);
+        for (auto& [easy, transfer] : running) {
+            curl_multi_remove_handle(self->multi, easy);
+            self->waiting.push_back(std::move(transfer));
+        }
     }
 
-    void startFresh(const std::shared_ptr<Inner>& self, std::map<CURL*, std::unique_ptr<Transfer>>& running) {
+    void startWaiting(std::map<CURL*, std::unique_ptr<Transfer>>& running) {
         std::lock_guard lock(mutex);
-        for (std::unique_ptr<Transfer>& transfer : fresh) {
+        for (std::unique_ptr<Transfer>& transfer : waiting) {
             transfer->prepare(!transfer->toFile.empty());
-            if (transfer->progress) reportProgress(self, *transfer);
             curl_multi_add_handle(multi, transfer->easy);
             running.emplace(transfer->easy, std::move(transfer));
         }
-        fresh.clear();
-    }
-
-    // Tells each hundredth part, or each 100 kB where the size is unknown.
-    static void reportProgress(const std::shared_ptr<Inner>& self, Transfer& transfer) {
-        auto tell = [](void* client, curl_off_t total, curl_off_t done, curl_off_t, curl_off_t) {
-            auto* transfer = static_cast<Transfer*>(client);
-            const int64_t step = total > 0 ? done * 100 / total : done / 100'000;
-            if (done == 0 || step == transfer->reported) return 0;
-            transfer->reported = step;
-            runOnMainThread([progress = transfer->progress, done, total] { progress(done, total); });
-            return 0;
-        };
-        transfer.progress = [self, told = transfer.progress](int64_t done, int64_t total) {
-            if (!self->stopping) told(done, total);
-        };
-        curl_easy_setopt(transfer.easy, CURLOPT_XFERINFOFUNCTION, +tell);
-        curl_easy_setopt(transfer.easy, CURLOPT_XFERINFODATA, &transfer);
-        curl_easy_setopt(transfer.easy, CURLOPT_NOPROGRESS, 0L);
+        waiting.clear();
     }
 };
 
@@ -204,7 +212,7 @@ HttpClient::~HttpClient() { shutDown(); }
 HttpClient::Inner& HttpClient::running() {
     if (!inner) {
         inner = std::make_shared<Inner>();
-        inner->thread = std::thread(Inner::run, inner);
+        inner->thread = std::thread([self = inner] { Inner::run(self); });
     }
     return *inner;
 }
@@ -223,7 +231,7 @@ void HttpClient::download(Str url, Str toFile, Progress progress, Done done) {
     auto transfer = std::make_unique<Transfer>(HttpRequest{.url = url, .method = "GET"});
     transfer->request.connectSeconds = defaultConnectSeconds;
     transfer->done = std::move(done);
-    transfer->progress = std::move(progress);
+    if (progress) transfer->progress = std::make_shared<const Progress>(std::move(progress));
     transfer->toFile = toFile.starts_with("/") ? toFile : Files::get().getWritablePath() + toFile;
     Files::get().createDirectory(transfer->toFile.substr(0, transfer->toFile.rfind('/')));
     transfer->file = std::fopen(transfer->partFile().c_str(), "wb");
@@ -243,7 +251,7 @@ void HttpClient::shutDown() {
     inner.reset();
 }
 
-int HttpClient::getOutstanding() const { return inner ? inner->outstanding.load() : 0; }
+int HttpClient::getOutstanding() const { return inner ? inner->outstanding : 0; }
 
 HttpResponse HttpClient::perform(const HttpRequest& request) {
     Transfer transfer(request);

@@ -249,11 +249,7 @@ void Text::copyStyle(const Text* other) {
     refresh();
 }
 
-float Text::widthOf(Str string) const {
-    float width = 0;
-    for (char32_t letter : toLetters(string)) width += text->font->advance(letter) * text->size;
-    return width;
-}
+float Text::widthOf(char32_t letter) const { return text->font->advance(letter) * text->size; }
 
 Rect Text::placeBehindText() const {
     const size_t last = text->lines.size() - 1;

@@ -44,7 +44,7 @@ struct Text : Widget {
     virtual Color4 shownColor() const;
     // Lays the text out anew.
     void refresh();
-    float widthOf(Str) const;
+    float widthOf(char32_t letter) const;
     // Behind the last letter, a line high.
     Rect placeBehindText() const;
 

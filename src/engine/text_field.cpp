@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "base/clock.h"
 #include "engine/font.h"
 #include "engine/text.h"
@@ -93,13 +95,20 @@ void TextField::take(Str typed) {
 
 // One line that fits: the end while typing, else the beginning.
 std::string TextField::shownString() const {
-    if (getString().empty()) return hint;
-    std::u32string letters = toLetters(getString());
-    if (password) letters.assign(letters.size(), U'•');
-    const float room = getArea().width;
-    while (room > 0 && letters.size() > 1 && widthOf(toUtf8(letters)) > room) {
-        letters.erase(isTyping() ? letters.begin() : letters.end() - 1);
+    std::u32string letters = toLetters(getString().empty() ? hint : getString());
+    if (password && !getString().empty()) letters.assign(letters.size(), U'•');
+    if (getArea().width <= 0) return toUtf8(letters);
+
+    const bool showEnd = isTyping() && !getString().empty();
+    if (showEnd) std::reverse(letters.begin(), letters.end());
+    float width = 0;
+    size_t count = 0;
+    for (; count < letters.size(); ++count) {
+        width += widthOf(letters[count]);
+        if (width > getArea().width) break;
     }
+    letters.resize(count);
+    if (showEnd) std::reverse(letters.begin(), letters.end());
     return toUtf8(letters);
 }
 

@@ -162,6 +162,23 @@ TEST_F(WidgetTest, BrokenFontsAreNamedOnceAndReplaced) {
     EXPECT_THAT(logged, ElementsAre(HasSubstr("broken.ttf"), HasSubstr("broken.ttf")));
 }
 
+TEST_F(WidgetTest, NoDamagedFontDoesHarm) {
+    const std::string whole = Files::get().readText("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf");
+    ASSERT_FALSE(whole.empty());
+    Random random(7);
+    for (int i = 0; i < 60; ++i) {
+        std::string damaged = whole.substr(0, i % 3 ? whole.size() : random.next() % whole.size());
+        for (int hits = 0; hits < 40; ++hits) damaged[random.next() % (i % 2 ? 2000 : damaged.size())] = random.next();
+        const std::string name = "damaged" + std::to_string(i) + ".ttf";
+        Files::get().write(name, damaged);
+        Font& font = Font::get(name);
+        for (char32_t letter : std::u32string(U"Agß港")) {
+            EXPECT_TRUE(std::isfinite(font.advance(letter)));
+            font.glyph(letter, {80, 8, 2});
+        }
+    }
+}
+
 TEST_F(WidgetTest, ATappedFieldIsTypedInto) {
     TextField* field = TextField::create("name");
     field->setArea({200, 40});

@@ -34,8 +34,8 @@ std::string number(double value) {
 
 std::string Cutting::svg(double scale) const {
     return "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + number(width * scale) + "\" height=\"" +
-           number(height * scale) + "\" viewBox=\"0 0 " + number(width) + " " + number(height) + "\">" + defs +
-           body + "</svg>";
+           number(height * scale) + "\" viewBox=\"0 0 " + number(width) + " " + number(height) + "\">" + defs + body +
+           "</svg>";
 }
 
 Image render(const Cutting& cutting, double scale) {
@@ -92,12 +92,14 @@ void Drawing::borrow(XMLElement& parent, const std::filesystem::path& folder) {
     if (const char* name = parent.Attribute("data-like")) {
         tinyxml2::XMLDocument other;
         const std::filesystem::path file = folder / (std::string(name) + ".svg");
-        if (other.LoadFile(file.c_str()) != tinyxml2::XML_SUCCESS) throw std::runtime_error("cannot read " + file.string());
+        if (other.LoadFile(file.c_str()) != tinyxml2::XML_SUCCESS)
+            throw std::runtime_error("cannot read " + file.string());
         for (const XMLNode* child = other.RootElement()->FirstChild(); child; child = child->NextSibling()) {
             parent.InsertEndChild(child->DeepClone(&document));
         }
     }
-    for (XMLElement* child = parent.FirstChildElement(); child; child = child->NextSiblingElement()) borrow(*child, folder);
+    for (XMLElement* child = parent.FirstChildElement(); child; child = child->NextSiblingElement())
+        borrow(*child, folder);
 }
 
 void Drawing::shadeSurfaces(XMLElement& parent, std::string depth) {
@@ -108,7 +110,8 @@ void Drawing::shadeSurfaces(XMLElement& parent, std::string depth) {
         const char* stroke = child->Attribute("stroke");
         if (child->FirstChildElement()) {
             shadeSurfaces(*child, depth);
-        } else if (!depth.empty() && depth != "0" && fill && fill[0] == '#' && !(stroke && std::string(stroke) == "none")) {
+        } else if (!depth.empty() && depth != "0" && fill && fill[0] == '#' &&
+                   !(stroke && std::string(stroke) == "none")) {
             // Shade, then the base tone moved to the upper left, then the outline.
             const std::string clip = "s" + std::to_string(std::hash<std::string>()(textOf(*child)) % 100000) + "-" +
                                      std::to_string(++surfaces);
@@ -156,7 +159,8 @@ Cutting Drawing::whole() const {
     }
     cutting.defs = definitions;
     cutting.body = "<g transform=\"translate(" + number(-x) + " " + number(-y) + ")\">";
-    for (const XMLNode* child = root()->FirstChild(); child; child = child->NextSibling()) cutting.body += textOf(*child);
+    for (const XMLNode* child = root()->FirstChild(); child; child = child->NextSibling())
+        cutting.body += textOf(*child);
     cutting.body += "</g>";
     return cutting;
 }

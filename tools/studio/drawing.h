@@ -1,12 +1,12 @@
 #pragma once
 
-#include "image.h"
-
 #include <tinyxml2.h>
 
 #include <map>
 #include <memory>
 #include <string>
+
+#include "image.h"
 
 // A piece of SVG that stands on its own: its own size in drawing units and its text.
 struct Cutting {
@@ -35,7 +35,7 @@ Box inkOf(const Cutting& cutting);
 // In a group with data-shade="6" each outlined surface gets its darker tone along the lower
 // right, 6 units wide. A group with data-like="mara" holds all of mara.svg beside this file.
 class Drawing {
-public:
+ public:
     explicit Drawing(const std::filesystem::path& file);
 
     std::map<std::string, Cutting> pictures() const;
@@ -43,7 +43,7 @@ public:
     const tinyxml2::XMLElement* root() const { return document.RootElement(); }
     const std::string& defs() const { return definitions; }
 
-private:
+ private:
     void collect(const tinyxml2::XMLElement& parent, const std::string& inherited,
                  std::map<std::string, Cutting>& into) const;
 

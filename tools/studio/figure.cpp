@@ -65,7 +65,7 @@ std::string quoted(const std::string& text) { return "\"" + text + "\""; }
 
 // A JSON object or list, piece by piece.
 class Json {
-public:
+ public:
     explicit Json(char open) : close(open == '{' ? '}' : ']') { out << open; }
     Json& key(const std::string& name) {
         comma();
@@ -88,7 +88,7 @@ public:
     bool empty() const { return !any; }
     std::string str() const { return out.str() + close; }
 
-private:
+ private:
     void comma() {
         if (any && !fresh) out << ",";
         any = true;
@@ -140,7 +140,8 @@ std::string keysOf(const Track& track, bool smooth, void (*fill)(Json&, const Tu
 
 template <typename Member>
 bool changes(const Track& track, Member get, double rest) {
-    return std::any_of(track.begin(), track.end(), [&](const auto& key) { return std::abs(get(key.second) - rest) > 1e-9; });
+    return std::any_of(track.begin(), track.end(),
+                       [&](const auto& key) { return std::abs(get(key.second) - rest) > 1e-9; });
 }
 
 std::string boneTimelines(const Track& track, bool smooth) {
@@ -148,12 +149,14 @@ std::string boneTimelines(const Track& track, bool smooth) {
     // The angle is always keyed: an animation takes hold of every part it mentions.
     timelines.key("rotate").raw(keysOf(withSmallSteps(track), smooth,
                                        [](Json& key, const Turn& turn) { key.key("angle").number(-turn.angle); }));
-    if (changes(track, [](const Turn& t) { return std::abs(t.x) + std::abs(t.y); }, 0)) {
+    if (changes(
+            track, [](const Turn& t) { return std::abs(t.x) + std::abs(t.y); }, 0)) {
         timelines.key("translate").raw(keysOf(track, smooth, [](Json& key, const Turn& turn) {
             key.key("x").number(turn.x).key("y").number(-turn.y);
         }));
     }
-    if (changes(track, [](const Turn& t) { return std::abs(t.scaleX - 1) + std::abs(t.scaleY - 1); }, 0)) {
+    if (changes(
+            track, [](const Turn& t) { return std::abs(t.scaleX - 1) + std::abs(t.scaleY - 1); }, 0)) {
         timelines.key("scale").raw(keysOf(track, smooth, [](Json& key, const Turn& turn) {
             key.key("x").number(turn.scaleX).key("y").number(turn.scaleY);
         }));
@@ -165,7 +168,8 @@ std::string boneTimelines(const Track& track, bool smooth) {
 
 Figure::Figure(const fs::path& svg, const fs::path& movesFile) : drawing(svg) {
     joints.push_back({"root", ""});
-    for (const XMLElement* group = drawing.root()->FirstChildElement("g"); group; group = group->NextSiblingElement("g")) {
+    for (const XMLElement* group = drawing.root()->FirstChildElement("g"); group;
+         group = group->NextSiblingElement("g")) {
         collect(*group, "root", "");
     }
     if (fs::exists(movesFile)) motion = readMoves(movesFile);
@@ -193,7 +197,8 @@ void Figure::collect(const XMLElement& group, const std::string& parent, const s
             piece.box = {numbers.at(0), numbers.at(1), numbers.at(2), numbers.at(3)};
         } else {
             const Box ink = inkOf(piece.cutting);
-            piece.box = {std::floor(ink.x - 1), std::floor(ink.y - 1), std::ceil(ink.width + 3), std::ceil(ink.height + 3)};
+            piece.box = {std::floor(ink.x - 1), std::floor(ink.y - 1), std::ceil(ink.width + 3),
+                         std::ceil(ink.height + 3)};
         }
         std::ostringstream shift;
         shift << "<g transform=\"translate(" << -piece.box.x << " " << -piece.box.y << ")\">";
@@ -225,7 +230,8 @@ std::vector<std::pair<int, Turn>> Figure::fadesOf(std::string bone, const Move& 
     while (!bone.empty()) {
         chain.push_back(bone);
         for (const auto& [frame, turn] : move.track(bone)) fades[frame] = {};
-        bone = std::find_if(joints.begin(), joints.end(), [&](const Joint& joint) { return joint.name == bone; })->parent;
+        bone =
+            std::find_if(joints.begin(), joints.end(), [&](const Joint& joint) { return joint.name == bone; })->parent;
     }
     for (auto& [frame, turn] : fades) {
         for (const std::string& each : chain) turn.alpha *= move.at(each, frame).alpha;
@@ -240,17 +246,31 @@ std::string Figure::skeletonText() const {
         bone.key("name").text(joint.name);
         if (!joint.parent.empty()) bone.key("parent").text(joint.parent);
         bone.key("x").number(joint.x).key("y").number(-joint.y).key("rotation").number(-joint.angle);
-        if (joint.scaleX != 1 || joint.scaleY != 1) bone.key("scaleX").number(joint.scaleX).key("scaleY").number(joint.scaleY);
+        if (joint.scaleX != 1 || joint.scaleY != 1)
+            bone.key("scaleX").number(joint.scaleX).key("scaleY").number(joint.scaleY);
         bones.raw(bone.str());
     }
     for (const Piece& piece : pieces) {
-        slots.raw(Json('{').key("name").text(piece.name).key("bone").text(piece.bone).key("attachment").text(piece.name).str());
+        slots.raw(Json('{')
+                      .key("name")
+                      .text(piece.name)
+                      .key("bone")
+                      .text(piece.bone)
+                      .key("attachment")
+                      .text(piece.name)
+                      .str());
         const std::string region = Json('{')
-                                       .key("type").text("region")
-                                       .key("x").number(piece.box.x + piece.box.width / 2)
-                                       .key("y").number(-piece.box.y - piece.box.height / 2)
-                                       .key("width").number(piece.box.width)
-                                       .key("height").number(piece.box.height).str();
+                                       .key("type")
+                                       .text("region")
+                                       .key("x")
+                                       .number(piece.box.x + piece.box.width / 2)
+                                       .key("y")
+                                       .number(-piece.box.y - piece.box.height / 2)
+                                       .key("width")
+                                       .number(piece.box.width)
+                                       .key("height")
+                                       .number(piece.box.height)
+                                       .str();
         skin.key(piece.name).raw(Json('{').key(piece.name).raw(region).str());
     }
     std::map<std::string, std::string> cues;
@@ -263,10 +283,13 @@ std::string Figure::skeletonText() const {
         }
         for (const Piece& piece : pieces) {
             const Track fading = fadesOf(piece.bone, move);
-            if (changes(fading, [](const Turn& t) { return t.alpha; }, 1)) {
-                slotKeys.key(piece.name).raw("{\"color\":" + keysOf(fading, move.smooth, [](Json& key, const Turn& turn) {
-                    key.key("color").text(colour(turn.alpha));
-                }) + "}");
+            if (changes(
+                    fading, [](const Turn& t) { return t.alpha; }, 1)) {
+                slotKeys.key(piece.name)
+                    .raw("{\"color\":" +
+                         keysOf(fading, move.smooth,
+                                [](Json& key, const Turn& turn) { key.key("color").text(colour(turn.alpha)); }) +
+                         "}");
             }
         }
         for (const Cue& cue : move.cues) {
@@ -289,9 +312,19 @@ std::string Figure::skeletonText() const {
         animations.key(name).raw("\n" + animation.str());
     }
     for (const auto& [name, definition] : cues) events.key(name).raw(definition);
-    return Json('{').key("bones").raw(bones.str()).key("slots").raw(slots.str())
-               .key("skins").raw(Json('{').key("default").raw(skin.str()).str())
-               .key("events").raw(events.str()).key("animations").raw(animations.str()).str() + "\n";
+    return Json('{')
+               .key("bones")
+               .raw(bones.str())
+               .key("slots")
+               .raw(slots.str())
+               .key("skins")
+               .raw(Json('{').key("default").raw(skin.str()).str())
+               .key("events")
+               .raw(events.str())
+               .key("animations")
+               .raw(animations.str())
+               .str() +
+           "\n";
 }
 
 void Figure::write(const fs::path& target, const std::string& name) const {
@@ -328,11 +361,13 @@ Cutting Figure::posed(const Move& move, double frame) const {
             element.SetAttribute("transform", places[element.Attribute("id")].c_str());
             element.SetAttribute("opacity", move.at(element.Attribute("id"), frame).alpha);
         }
-        for (XMLElement* child = element.FirstChildElement(); child; child = child->NextSiblingElement()) self(self, *child);
+        for (XMLElement* child = element.FirstChildElement(); child; child = child->NextSiblingElement())
+            self(self, *child);
     };
     turn(turn, *copy.RootElement());
     Cutting cutting;
-    cutting.body = "<g transform=\"" + places["root"] + "\" opacity=\"" + std::to_string(move.at("root", frame).alpha) + "\">";
+    cutting.body =
+        "<g transform=\"" + places["root"] + "\" opacity=\"" + std::to_string(move.at("root", frame).alpha) + "\">";
     for (const XMLNode* child = copy.RootElement()->FirstChild(); child; child = child->NextSibling()) {
         cutting.body += textOf(*child);
     }
@@ -351,7 +386,8 @@ Image Figure::contactSheet(const std::vector<std::string>& names) const {
     std::vector<const Move*> shown;
     for (const auto& [name, move] : motion.moves) {
         const bool repeated = std::any_of(shown.begin(), shown.end(), [&](const Move* other) {
-            return other->length == move.length && other->parts() == move.parts() && other->keys.size() == move.keys.size();
+            return other->length == move.length && other->parts() == move.parts() &&
+                   other->keys.size() == move.keys.size();
         });
         if (names.empty() ? repeated : std::find(names.begin(), names.end(), name) == names.end()) continue;
         shown.push_back(&move);
@@ -383,7 +419,8 @@ void addFigures(Workshop& workshop) {
         const std::string mark = "data-like=\"";
         if (const size_t at = ingredients.find(mark); at != std::string::npos) {
             const size_t start = at + mark.size();
-            ingredients += readText(folder / (ingredients.substr(start, ingredients.find('"', start) - start) + ".svg"));
+            ingredients +=
+                readText(folder / (ingredients.substr(start, ingredients.find('"', start) - start) + ".svg"));
         }
         workshop.add("spine/" + name + ".json", ingredients, [&workshop, svg, name] {
             Figure(svg, fs::path(svg).replace_extension(".moves")).write(workshop.target, "spine/" + name);

@@ -8,7 +8,7 @@
 // is a bone, the shapes right inside it are what the bone carries. content/spine/NAME.svg and
 // NAME.moves become NAME.json, NAME.atlas and NAME.png.
 class Figure {
-public:
+ public:
     Figure(const std::filesystem::path& svg, const std::filesystem::path& moves);
 
     // One place of the drawing order: the shapes between two joints.
@@ -33,7 +33,7 @@ public:
     // Some moments of each animation in a row; without names all different ones.
     Image contactSheet(const std::vector<std::string>& names) const;
 
-private:
+ private:
     void collect(const tinyxml2::XMLElement& group, const std::string& parent, const std::string& look);
     bool hasJoint(const std::string& name) const;
     std::vector<std::pair<int, Turn>> fadesOf(std::string bone, const Move& move) const;

@@ -24,8 +24,10 @@ Recipe readRecipe(const fs::path& file) {
         if (words[0] == "letters") {
             recipe.folder = words.at(1) + "/";
             for (size_t i = 2; i < words.size(); ++i) {
-                if (words[i][0] == '#') recipe.colours.push_back(words[i]);
-                else recipe.scale = std::stod(words[i]);
+                if (words[i][0] == '#')
+                    recipe.colours.push_back(words[i]);
+                else
+                    recipe.scale = std::stod(words[i]);
             }
         } else if (words[0] == "closer") {
             recipe.closer = std::stod(words.at(1));
@@ -37,8 +39,8 @@ Recipe readRecipe(const fs::path& file) {
 }
 
 int codeOf(const std::string& name) {
-    static const std::map<std::string, char> signs = {{"plus", '+'},    {"minus", '-'}, {"slash", '/'}, {"percent", '%'},
-                                                      {"colon", ':'},   {"point", '.'}, {"comma", ','}};
+    static const std::map<std::string, char> signs = {{"plus", '+'},  {"minus", '-'}, {"slash", '/'}, {"percent", '%'},
+                                                      {"colon", ':'}, {"point", '.'}, {"comma", ','}};
     const auto sign = signs.find(name);
     if (sign != signs.end()) return sign->second;
     if (name.size() != 1) throw std::runtime_error("no letter is called " + name);
@@ -58,8 +60,8 @@ void writeFont(const fs::path& file, const Recipe& recipe, const std::map<std::s
     size_t at = 0;
     for (const auto& [name, letter] : letters) {
         const Image& image = images[at];
-        out << "char " << codeOf(name) << " " << page.spots[at].x << " " << page.spots[at].y << " " << image.width << " "
-            << image.height << " 0 0 " << std::lround((letter.width - recipe.closer) * recipe.scale) << "\n";
+        out << "char " << codeOf(name) << " " << page.spots[at].x << " " << page.spots[at].y << " " << image.width
+            << " " << image.height << " 0 0 " << std::lround((letter.width - recipe.closer) * recipe.scale) << "\n";
         ++at;
     }
 }
@@ -82,8 +84,7 @@ void addFonts(Workshop& workshop, const Pictures& pictures) {
             ingredients += letter.svg();
         }
         if (letters.empty()) throw std::runtime_error(source.string() + ": no drawings under " + recipe.folder);
-        workshop.add(name + ".fnt", ingredients, [file = workshop.target / (name + ".fnt"), recipe, letters] {
-            writeFont(file, recipe, letters);
-        });
+        workshop.add(name + ".fnt", ingredients,
+                     [file = workshop.target / (name + ".fnt"), recipe, letters] { writeFont(file, recipe, letters); });
     }
 }

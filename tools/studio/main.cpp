@@ -1,17 +1,19 @@
 // Makes the game's pictures, figures, fonts and sounds from the texts and drawings in content/.
 // studio show content/spine/mara.svg mara.png draws a figure's animations on one picture.
+#include <fcntl.h>
+#include <sys/file.h>
+
+#include <iostream>
+
 #include "figure.h"
 #include "font.h"
 #include "pictures.h"
 #include "sound.h"
 
-#include <fcntl.h>
-#include <iostream>
-#include <sys/file.h>
-
 namespace {
 
-void show(const std::filesystem::path& svg, const std::filesystem::path& picture, const std::vector<std::string>& moves) {
+void show(const std::filesystem::path& svg, const std::filesystem::path& picture,
+          const std::vector<std::string>& moves) {
     const Figure figure(svg, std::filesystem::path(svg).replace_extension(".moves"));
     writePng(std::filesystem::absolute(picture), figure.contactSheet(moves), 1);
 }

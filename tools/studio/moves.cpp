@@ -1,12 +1,12 @@
 #include "moves.h"
 
-#include "workshop.h"
-
 #include <algorithm>
 #include <cmath>
 #include <set>
 #include <sstream>
 #include <stdexcept>
+
+#include "workshop.h"
 
 namespace {
 
@@ -34,7 +34,7 @@ bool isNumber(const std::string& word) {
 }
 
 class Reader {
-public:
+ public:
     Moves result;
 
     void read(const std::filesystem::path& file) {
@@ -49,7 +49,7 @@ public:
         current = nullptr;
     }
 
-private:
+ private:
     void take(const std::filesystem::path& file, const std::string& line) {
         const std::vector<std::string> words = splitWords(line);
         if (words[0] == "like") {
@@ -89,9 +89,12 @@ private:
     void begin(const std::vector<std::string>& words) {
         current = &(result.moves[words[0]] = {});
         for (size_t i = 1; i < words.size(); ++i) {
-            if (words[i] == "loop") current->loop = true;
-            else if (words[i] == "smooth") current->smooth = true;
-            else current->length = std::stoi(words[i]);
+            if (words[i] == "loop")
+                current->loop = true;
+            else if (words[i] == "smooth")
+                current->smooth = true;
+            else
+                current->length = std::stoi(words[i]);
         }
     }
 
@@ -170,7 +173,8 @@ Turn Move::at(const std::string& part, double frame) const {
     if (next == keys.end() && !loop) return turnIn(from.pose, part);
     const Key& to = next == keys.end() ? keys.front() : *next;
     const int end = next == keys.end() ? length : next->frame;
-    return between(turnIn(from.pose, part), turnIn(to.pose, part), (frame - from.frame) / std::max(1, end - from.frame));
+    return between(turnIn(from.pose, part), turnIn(to.pose, part),
+                   (frame - from.frame) / std::max(1, end - from.frame));
 }
 
 std::vector<std::pair<int, Turn>> Move::track(const std::string& part) const {
@@ -180,8 +184,10 @@ std::vector<std::pair<int, Turn>> Move::track(const std::string& part) const {
     if (loop) frames.insert(length);
     for (const Key& key : keys) {
         const int frame = key.frame + behind;
-        if (frame <= length) frames.insert(frame);
-        else if (loop) frames.insert(frame - length);
+        if (frame <= length)
+            frames.insert(frame);
+        else if (loop)
+            frames.insert(frame - length);
     }
     std::vector<std::pair<int, Turn>> track;
     for (int frame : frames) track.emplace_back(frame, at(part, frame));

@@ -138,7 +138,9 @@ void Pictures::addTo(Workshop& workshop) const {
     }
     for (const auto& [sheet, names] : chosenSheets) addSheet(workshop, sheet, names);
     const std::string listName = "template/tpl_allplistfiles.json";
-    workshop.add(listName, list, [list, file = workshop.target / listName] { std::ofstream(file) << "[\n" << list << "\n]\n"; });
+    workshop.add(listName, list, [list, file = workshop.target / listName] {
+        std::ofstream(file) << "[\n" << list << "\n]\n";
+    });
 }
 
 void Pictures::addSheet(Workshop& workshop, const std::string& sheet, const std::vector<std::string>& names) const {

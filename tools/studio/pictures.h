@@ -15,7 +15,7 @@
 //     sheet ui/login/loading = ui/login/title ui/common/tixing    a sheet of chosen pictures
 // figure/NAME is a figure as content/spine/NAME.svg has it.
 class Pictures {
-public:
+ public:
     explicit Pictures(const std::filesystem::path& content);
 
     // One file for each picture. Those of the interface stand in sheets, too: ui/fight/fight.plist
@@ -24,7 +24,7 @@ public:
 
     const std::map<std::string, Cutting>& all() const { return pictures; }
 
-private:
+ private:
     void addSheet(Workshop& workshop, const std::string& sheet, const std::vector<std::string>& names) const;
     void readNames(const std::filesystem::path& file);
     void name(const std::string& line);

@@ -33,7 +33,7 @@ int semitonesOf(const std::string& note) {
 }
 
 class Band {
-public:
+ public:
     explicit Band(const fs::path& file) {
         for (const std::string& line : readLines(file)) {
             try {
@@ -53,7 +53,7 @@ public:
         writeWav(file, out);
     }
 
-private:
+ private:
     void take(const std::string& line) {
         std::vector<std::string> words = splitWords(line);
         if (words[0] == "tempo") {
@@ -66,7 +66,9 @@ private:
             Voice& voice = voices[words.at(1)];
             voice = {words.at(2), std::stod(words.at(3)) / 1000, std::stod(words.at(4)) / 1000, std::stod(words.at(5))};
             for (size_t i = 6; i + 1 < words.size(); i += 2) {
-                (words[i] == "slide" ? voice.slide : words[i] == "shake" ? voice.shake : voice.dark) = std::stod(words[i + 1]);
+                (words[i] == "slide"   ? voice.slide
+                 : words[i] == "shake" ? voice.shake
+                                       : voice.dark) = std::stod(words[i + 1]);
             }
         } else if (words[0] == "play") {
             const size_t colon = line.find(':');
@@ -114,7 +116,8 @@ private:
             phase += 16.3516 * std::pow(2, pitch / 12) / kRate;
             if (std::floor(phase * 8) != std::floor(before * 8)) noise = random();
             const double level = std::min(1.0, time / std::max(voice.attack, 0.001)) *
-                                 (time < held ? 1 - 0.5 * time / std::max(held, 0.2) : 0.5 * std::exp(-5 * (time - held) / voice.decay)) *
+                                 (time < held ? 1 - 0.5 * time / std::max(held, 0.2)
+                                              : 0.5 * std::exp(-5 * (time - held) / voice.decay)) *
                                  std::min(1.0, double(count - i) / 200);
             smooth += (waveAt(voice.wave, phase - std::floor(phase), noise) - smooth) * (1 - voice.dark);
             samples[first + i] += float(smooth * level * voice.loudness);

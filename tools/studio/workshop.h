@@ -10,7 +10,7 @@
 // Makes files, but only those whose ingredients changed since the last time.
 // Files that nobody asks for any more are removed.
 class Workshop {
-public:
+ public:
     Workshop(std::filesystem::path source, std::filesystem::path target);
 
     // ingredients: everything the result depends on, as text.
@@ -22,7 +22,7 @@ public:
     std::filesystem::path source;
     std::filesystem::path target;
 
-private:
+ private:
     struct Job {
         std::string name;
         uint64_t key;

@@ -138,7 +138,9 @@ class GameWorld {
     void addHeartbeatCount() { ++heartbeatCount; }
 
     uint16_t serverId = 0;
-    std::string passportId, sid;
+    std::string passportId, sid;      // the game server's session
+    std::string socketSession;         // the survival server's
+    std::string channelId;             // where the player's platform account comes from
     std::vector<std::string> functionLimits;
     Id accountId = 0;
     int heartbeatCount = 0;

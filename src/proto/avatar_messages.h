@@ -1,0 +1,107 @@
+#pragma once
+#include "proto/message.h"
+#include "proto/record_readers.h"
+
+namespace qd {
+
+// A new avatar; it only comes inside other replies.
+struct MessageCreateAvatar : Message<MessageCreateAvatar, 1002> {
+    static constexpr const char* receiverKey = "accountId";
+    using Message::Message;
+
+    std::vector<WeaponTmp> weapons;
+    AvatarTmp avatar;
+
+    void read(In in) {
+        avatar = readAvatar(in);
+        in.get("collectPower", avatar.collectPower);
+        weapons = readWeapons(in.at("weapons"));
+    }
+};
+
+// One star more for the current avatar.
+struct MessageAvatarUpStar : Message<MessageAvatarUpStar, 258> {
+    using Message::Message;
+
+    uint8_t star = 0;
+    Balance gold;
+    int power = 0;
+    std::vector<ConsumeItemsRemain> consumeItemsRemain;
+    int collectPower = 0;
+
+    void read(In in) {
+        in.raw("star", star);
+        in.total("gold", gold);
+        in.get("power", power);
+        consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
+        in.get("collectPower", collectPower);
+    }
+};
+
+template <class M, int Op>
+struct AvatarClothesMessage : Message<M, Op> {
+    using Message<M, Op>::Message;
+
+    Id avatarId = 0;
+    uint32_t tmplId = 0;
+    int power = 0;
+    std::vector<ConsumeItemsRemain> consumeItemsRemain;
+    int collectPower = 0;
+
+    void write(Body& body) const {
+        body.id("avatarId", avatarId);
+        body.put("tmplId", tmplId);
+    }
+    void read(In in) {
+        in.raw("tmplId", tmplId);
+        in.id("avatarId", avatarId);
+        in.get("power", power);
+        consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
+        in.get("collectPower", collectPower);
+    }
+};
+
+struct MessageAvatarUpgradeClothes : AvatarClothesMessage<MessageAvatarUpgradeClothes, 221> {
+    using AvatarClothesMessage::AvatarClothesMessage;
+};
+
+struct MessageAvatarUpStepClothes : AvatarClothesMessage<MessageAvatarUpStepClothes, 222> {
+    using AvatarClothesMessage::AvatarClothesMessage;
+};
+
+struct MessageAvatarClothesUnlock : Message<MessageAvatarClothesUnlock, 235> {
+    using Message::Message;
+
+    Id avatarId = 0;
+    uint8_t position = 0;
+    int tmplId = 0;
+    int power = 0;
+    int collectPower = 0;
+
+    void write(Body& body) const {
+        body.id("avatarId", avatarId);
+        body.put("position", position);
+    }
+    void read(In in) {
+        in.raw("position", position);
+        in.id("avatarId", avatarId);
+        in.raw("tmplId", tmplId);
+        in.get("power", power);
+        in.get("collectPower", collectPower);
+    }
+};
+
+struct MessageAvatarSpellUpgrade : Message<MessageAvatarSpellUpgrade, 226> {
+    using Message::Message;
+
+    uint32_t spellId = 0;
+    int level = 0;
+
+    void write(Body& body) const { body.put("spellId", spellId); }
+    void read(In in) {
+        in.raw("spellId", spellId);
+        in.raw("level", level);
+    }
+};
+
+}  // namespace qd

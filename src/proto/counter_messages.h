@@ -1,0 +1,111 @@
+// The account's counters: energy and vigour as they recover, what can be bought, and the sign of life from a battle.
+#pragma once
+#include "proto/message.h"
+
+namespace qd {
+
+struct MessageEnergy : Message<MessageEnergy, 1010> {
+    using Message::Message;
+
+    int energy = 0;
+    int64_t next = 0;      // when it recovers, server seconds
+    int64_t sysTime = -1;  // server seconds
+
+    void read(In in) {
+        in.raw("energy", energy);
+        in.raw("next", next);
+        in.get<int64_t>("sysTime", sysTime);
+    }
+};
+
+struct MessageVigour : Message<MessageVigour, 1009> {
+    using Message::Message;
+
+    int vigour = 0;
+    int64_t next = 0;
+
+    void read(In in) {
+        in.raw("vigour", vigour);
+        in.raw("next", next);
+    }
+};
+
+// Premium money for another currency.
+struct MessageCostFinace : Message<MessageCostFinace, 240> {
+    struct Offer {
+        float ratio = 0;
+        int addMoney = 0;
+    };
+    using Message::Message;
+
+    Balance superMoney;
+    Balance currentNum;  // of the currency bought
+    int costCount = 0;
+    int64_t costDate = 0;
+    uint8_t type = 0;
+    int buyCount = 0;
+    int costSuperMoney = 10;
+    std::vector<Offer> buyList;
+
+    void write(Body& body) const {
+        body.put("type", uint32_t(type));
+        body.put("buyCount", buyCount);
+    }
+    void read(In in) {
+        in.raw("costCount", costCount);
+        in.total("superMoney", superMoney);
+        in.total("currentNum", currentNum);
+        in.raw("costDate", costDate);
+        in.raw("type", type);
+        in.get("costSuperMoney", costSuperMoney);
+        for (const In offer : in.items("buyList"))
+            buyList.push_back({float(offer.at("ratio").real()), offer.at("addMoney").num<int>()});
+    }
+};
+
+// More battles of a stage today.
+struct MessageStageCostCount : Message<MessageStageCostCount, 248> {
+    using Message::Message;
+
+    uint32_t stageId = 0;
+    int costCount = 0;
+    Balance superMoney;
+
+    void write(Body& body) const { body.put("stageId", stageId); }
+    void read(In in) {
+        in.raw("costCount", costCount);
+        in.raw("stageId", stageId);
+        in.total("superMoney", superMoney);
+    }
+};
+
+struct MessageVipPoints : Message<MessageVipPoints, 1003> {
+    static constexpr const char* receiverKey = "accountId";
+    using Message::Message;
+
+    int vipLevel = 0;
+    int64_t vipPoints = 0;
+
+    void read(In in) {
+        in.raw("vipLevel", vipLevel);
+        in.raw("vipPoints", vipPoints);
+    }
+};
+
+struct MessageChipBagExpand : Message<MessageChipBagExpand, 336> {
+    using Message::Message;
+
+    int expandTimes = 0;
+    Balance superMoney;
+
+    void read(In in) {
+        in.get("expandTimes", expandTimes);
+        in.total("superMoney", superMoney);
+    }
+};
+
+struct MessageFightHeartBeat : Message<MessageFightHeartBeat, 12345> {
+    using Message::Message;
+};
+
+}  // namespace qd

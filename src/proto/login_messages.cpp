@@ -1,0 +1,109 @@
+#include "proto/login_messages.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "base/md5.h"
+#include "core/clock.h"
+
+namespace qd {
+
+std::string encodeFormValue(const std::string& value) {
+    std::string encoded;
+    for (const char c : value) {
+        const auto byte = static_cast<unsigned char>(c);
+        if (byte <= ' ' || byte == 127 || std::string_view("%&=+#").find(c) != std::string_view::npos) {
+            encoded += '%';
+            encoded += "0123456789ABCDEF"[byte >> 4];
+            encoded += "0123456789ABCDEF"[byte & 15];
+        } else {
+            encoded += c;
+        }
+    }
+    return encoded;
+}
+
+std::string MessagePlatformLogin::toJsonString() const {
+    std::string form;
+    const auto add = [&form](const char* key, const std::string& value) { form += key + encodeFormValue(value); };
+    if (!user.empty() && !password.empty()) {
+        add("user=", user);
+        add("&password=", password);
+    } else if (!sdkUser.empty()) {
+        add("user=", sdkUser);
+        add("&channelid=", channelId);
+        add("&gameid=", gameId);
+        add("&token=", token);
+    } else if (!platformSid.empty()) {
+        add("sid=", platformSid);
+    }
+    if (!my.empty()) {
+        add("&my=", my);
+    } else if (!best.empty()) {
+        add("&best=", best);
+    } else if (!list.empty()) {
+        add("&list=", list);
+    } else if (from != 0 && to != 0) {
+        add("&from=", std::to_string(from));
+        add("&to=", std::to_string(to));
+    }
+    return form;
+}
+
+void MessagePlatformLogin::read(In in) {
+    in.text("user", user);
+    in.text("sid", platformSid);
+    in.text("channelid", channelId);
+    for (const In id : in.items("allList")) allList.push_back(id.num<uint32_t>());
+    for (const In entry : in.items("serverList")) {
+        ServerTmp& server = serverList.emplace_back();
+        entry.raw("serverId", server.serverId);
+        entry.raw("gameServerId", server.gameServerId);
+        entry.text("gameServerName", server.gameServerName);
+        entry.text("host", server.host);
+        entry.text("port", server.port);
+        entry.text("socketPort", server.socketPort);
+        entry.raw("status", server.status);
+        entry.raw("isNew", server.isNew);
+    }
+    for (const In entry : in.items("accountList")) {
+        AccountTmp& account = accountList.emplace_back();
+        entry.raw("gameServerId", account.gameServerId);
+        const In description = entry.at("description");
+        description.text("name", account.name);
+        description.raw("level", account.level);
+        description.get("iconId", account.iconId);
+    }
+}
+
+std::string MessageLogin::toJsonString() const {
+    const auto time = int32_t(GetCurrentTime() / 1000);
+    std::string key = base::md5(salt + passportId + std::to_string(time));
+    std::ranges::transform(key, key.begin(), [](unsigned char c) { return char(std::toupper(c)); });
+    Body body;
+    body.put("op", op);
+    body.put("sid", 1);
+    body.put("svrId", svrId);
+    body.put("dest", 1);
+    body.obj("passport", [&] {
+        body.put("passportId", passportId);
+        body.put("time", time);
+        body.put("svrId", svrId);
+        body.put("spId", spId);
+        body.put("phoneModel", phoneModel);
+        body.put("phoneManufacturer", phoneManufacturer);
+        body.put("systemVersion", systemVersion);
+        body.put("machineId", machineId);
+        body.put("key", key);
+    });
+    return body.text();
+}
+
+void MessageLogin::read(In in) {
+    const In passport = in.at("passport");
+    passport.text("gId", passportId);
+    passport.text("sid", sid);
+    in.raw("svrId", svrId);
+}
+
+}  // namespace qd

@@ -1,0 +1,59 @@
+// Every operation of the server is one small class: its fields, what its request says and what its reply tells.
+//
+//     struct MessageChipSmelt : Message<MessageChipSmelt, 319> {
+//         using Message::Message;
+//         std::vector<Id> chipList;
+//         uint64_t smelt = 0;
+//
+//         void write(Body& body) const { body.ids("chipList", chipList); }
+//         void read(In in) { in.get<uint64_t>("smelt", smelt); }
+//     };
+//
+// and one line in replies.cpp. A message whose request begins otherwise writes its own toJsonString().
+#pragma once
+#include "proto/ServerMessage.h"
+#include "proto/json.h"
+
+namespace qd {
+
+// One log line for all that a reader missed.
+void reportFaults(int op, const ReplyFaults& faults);
+
+template <class M, int Op>
+struct Message : ServerMessage {
+    static constexpr int op = Op;
+    static constexpr const char* receiverKey = "dest";  // who handles the reply; null: the world
+
+    explicit Message(MessageType type, Id receiverId = 0, Id senderId = 0)
+        : ServerMessage(Op, receiverId, senderId, type) {}
+
+    std::string toJsonString() const override {
+        Body body;
+        body.envelope(*this);
+        self().write(body);
+        return body.text();
+    }
+
+    // Also for a reply inside another reply.
+    static Ref<M> decode(In in) {
+        const Id receiver = M::receiverKey ? in.at(M::receiverKey).id() : 0;
+        auto message = Ref<M>::adopt(new M(MessageType::reply, receiver));
+        message->copySessionFields();
+        message->read(in);
+        return message;
+    }
+    static Ref<M> createFormJson(const char* text) {
+        JsonText reply(text);
+        auto message = M::decode(reply.root());
+        reportFaults(Op, reply.faults);
+        return message;
+    }
+
+    void write(Body&) const {}
+    void read(In) {}
+
+ private:
+    const M& self() const { return static_cast<const M&>(*this); }
+};
+
+}  // namespace qd

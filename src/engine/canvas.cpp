@@ -5,6 +5,7 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "base/log.h"
 
@@ -68,6 +69,7 @@ bool Canvas::open(Surface surface, Str title, int width, int height, const Appli
         return false;
     }
     ++number;
+    shape = getPixels();
     SDL_GL_SetSwapInterval(surface == Surface::window ? 1 : 0);
     return true;
 }
@@ -77,19 +79,36 @@ void Canvas::close() {
     if (window) SDL_DestroyWindow(window);
     context = nullptr;
     window = nullptr;
+    shape = {};
 }
 
 Size Canvas::getPixels() const {
-    if (!isOpen()) return {};
     int width = 0;
     int height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
     return {static_cast<float>(width), static_cast<float>(height)};
 }
 
-void Canvas::beginFrame() {
+Rect Canvas::getPicture() const {
+    if (!isOpen()) return {};
     const Size pixels = getPixels();
-    glViewport(0, 0, static_cast<int>(pixels.width), static_cast<int>(pixels.height));
+    const float scale = std::min(pixels.width / shape.width, pixels.height / shape.height);
+    const float width = std::round(shape.width * scale);
+    const float height = std::round(shape.height * scale);
+    return {std::floor((pixels.width - width) / 2), std::floor((pixels.height - height) / 2), width, height};
+}
+
+Vec2 Canvas::toPicture(Vec2 share) const {
+    const Size pixels = getPixels();
+    const Rect picture = getPicture();
+    return {(share.x * pixels.width - picture.x) / picture.width,
+            ((1 - share.y) * pixels.height - picture.y) / picture.height};
+}
+
+void Canvas::beginFrame() {
+    const Rect picture = getPicture();
+    glViewport(static_cast<int>(picture.x), static_cast<int>(picture.y), static_cast<int>(picture.width),
+               static_cast<int>(picture.height));
     glDisable(GL_STENCIL_TEST);
     glStencilMask(0xff);
     glClearColor(0, 0, 0, 1);
@@ -100,11 +119,12 @@ void Canvas::show() { SDL_GL_SwapWindow(window); }
 
 bool Canvas::savePicture(Str pngFile) const {
     if (!isOpen()) return false;
-    const int width = static_cast<int>(getPixels().width);
-    const int height = static_cast<int>(getPixels().height);
+    const Rect shown = getPicture();
+    const int width = static_cast<int>(shown.width);
+    const int height = static_cast<int>(shown.height);
     std::vector<uint8_t> pixels(static_cast<size_t>(width) * height * 4);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glReadPixels(static_cast<int>(shown.x), static_cast<int>(shown.y), width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
 
     SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
     if (!picture) return false;

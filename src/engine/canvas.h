@@ -21,7 +21,12 @@ class Canvas {
     // Grows with each new context, so that everything kept in an older one is made again. 0: there is none.
     int contextNumber() const { return isOpen() ? number : 0; }
 
-    Size getPixels() const;
+    // The size it was opened with. When the player changes the window, the picture keeps this shape.
+    Size getShape() const { return shape; }
+    // Where the picture lies in the window now, in pixels from the lower left.
+    Rect getPicture() const;
+    // From a share of the window's size, from the upper left, to one of the picture's, from the lower left.
+    Vec2 toPicture(Vec2 share) const;
     SDL_Window* getWindow() const { return window; }
 
     void beginFrame();
@@ -32,6 +37,8 @@ class Canvas {
     SDL_Window* window = nullptr;
     void* context = nullptr;
     int number = 0;
+    Size shape;
+    Size getPixels() const;
 };
 
 // What is seen through shapes: each level lies within the one below. For the layer's own use.

@@ -65,12 +65,16 @@ struct Director::Inner {
 
     void changeScene() {
         if (!next) return;
-        const Ref<Scene> old = std::exchange(running, std::exchange(next, nullptr));
-        if (old && old != running) {
-            NodeTree::exit(*old);
-            NodeTree::cleanUp(*old);
-        }
+        if (running != next) leaveScene();
+        running = std::exchange(next, nullptr);
         NodeTree::enter(*running);
+    }
+
+    void leaveScene() {
+        const Ref<Scene> old = std::exchange(running, nullptr);
+        if (!old) return;
+        NodeTree::exit(*old);
+        NodeTree::cleanUp(*old);
     }
 
     Vec2 fromWindow(float x, float y) const {
@@ -82,11 +86,18 @@ struct Director::Inner {
 
     static Vec2 fromShare(float x, float y) {
         const Size world = Director::get().getWindowSize();
-        return {x * world.width, (1 - y) * world.height};
+        const Vec2 share = Canvas::get().toPicture({x, y});
+        return {share.x * world.width, share.y * world.height};
+    }
+
+    // The ends of touches may not be heard any more.
+    void goToBackground() {
+        Input::get().cancelTouches();
+        application->onBackground();
     }
 
     void handleWindow(const SDL_WindowEvent& event) {
-        if (event.event == SDL_WINDOWEVENT_MINIMIZED) application->onBackground();
+        if (event.event == SDL_WINDOWEVENT_MINIMIZED) goToBackground();
         if (event.event == SDL_WINDOWEVENT_RESTORED) application->onForeground();
     }
 
@@ -121,7 +132,7 @@ struct Director::Inner {
         switch (event.type) {
             case SDL_QUIT: ended = true; break;
             case SDL_WINDOWEVENT: handleWindow(event.window); break;
-            case SDL_APP_DIDENTERBACKGROUND: application->onBackground(); break;
+            case SDL_APP_DIDENTERBACKGROUND: goToBackground(); break;
             case SDL_APP_DIDENTERFOREGROUND: application->onForeground(); break;
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
@@ -189,9 +200,9 @@ void Director::setDesignSize(Size size) { inner->design = size; }
 Size Director::getDesignSize() const { return inner->design; }
 
 Size Director::getWindowSize() const {
-    const Size pixels = Canvas::get().getPixels();
-    if (pixels.width <= 0 || pixels.height <= 0) return inner->design;
-    return {inner->design.width, inner->design.width * pixels.height / pixels.width};
+    const Size shape = Canvas::get().getShape();
+    if (shape.width <= 0 || shape.height <= 0) return inner->design;
+    return {inner->design.width, inner->design.width * shape.height / shape.width};
 }
 
 Size Director::getVisibleSize() const { return getWindowSize(); }
@@ -248,6 +259,10 @@ int run(Application& application, Surface surface) {
         }
         director.waitForNextFrame(frameStart);
     }
+    director.next = nullptr;
+    director.leaveScene();
+    drainReleases();
+    Director::get().closeWindow();
     director.application = &director.nobody;
     return launched ? 0 : 1;
 }

@@ -126,7 +126,10 @@ void Input::remove(Object* listener) {
 
 void Input::touch(TouchType type, Vec2 at, int finger) {
     inner->forgetGone();
-    if (type == TouchType::began) return inner->begin({finger, at, at, at});
+    if (type == TouchType::began) {
+        touch(TouchType::cancelled, at, finger);  // in case its end got lost
+        return inner->begin({finger, at, at, at});
+    }
     const auto found = inner->fingers.find(finger);
     if (found == inner->fingers.end()) return;
     Touch& touch = found->second.touch;
@@ -137,6 +140,13 @@ void Input::touch(TouchType type, Vec2 at, int finger) {
     const auto claimers = found->second.claimers;
     if (type != TouchType::moved) inner->fingers.erase(found);
     inner->tellClaimers(current, claimers, type);
+}
+
+void Input::cancelTouches() {
+    while (!inner->fingers.empty()) {
+        const Touch last = inner->fingers.begin()->second.touch;
+        touch(TouchType::cancelled, last.now, last.finger);
+    }
 }
 
 void Input::key(int code, bool down) {

@@ -62,6 +62,7 @@ struct Input {
 
     // As if the player did it.
     void touch(TouchType, Vec2 at, int finger = 0);
+    void cancelTouches();
     void key(int code, bool down);
     void type(Str text);
 

@@ -305,7 +305,7 @@ void Node::resume() {
 
 bool Node::isOnStage() const { return inner->onStage; }
 bool Node::isPaused() const { return inner->paused; }
-std::string Node::describe() const { return inner->name.empty() ? "Node" : inner->name; }
+std::string Node::describe() const { return "Node"; }
 
 // --- Time ---
 

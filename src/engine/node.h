@@ -109,6 +109,7 @@ struct Node : Object {
     virtual void resume();
     bool isOnStage() const;
     bool isPaused() const;
+    // What kind of node it is; never its name.
     virtual std::string describe() const;
 
     // --- Time ---

@@ -15,7 +15,7 @@ constexpr float largestRaster = 160;  // beyond, the letters' pictures are stret
 
 float pixelsPerPoint() {
     const float width = Director::get().getWindowSize().width;
-    const float pixels = Canvas::get().getPixels().width;
+    const float pixels = Canvas::get().getPicture().width;
     return width > 0 && pixels > 0 ? pixels / width : 1;
 }
 

@@ -22,6 +22,7 @@ struct InputTest : Stage {
     }
 
     std::string touch(TouchType type, int finger = 0) {
+        if (type == TouchType::began) Input::get().cancelTouches();
         heard.clear();
         Input::get().touch(type, {1, 2}, finger);
         return heard;
@@ -70,6 +71,11 @@ TEST_F(InputTest, OnlyClaimersFollowTheFinger) {
     node->pause();
     EXPECT_EQ(touch(TouchType::cancelled), "bc");
     EXPECT_EQ(touch(TouchType::ended), "") << "over already";
+    node->resume();
+    touch(TouchType::began, 1);
+    heard.clear();
+    Input::get().touch(TouchType::began, {}, 1);
+    EXPECT_EQ(heard, "bcccabc") << "an end that got lost";
 }
 
 TEST_F(InputTest, ListenersMayGoInTheMiddle) {

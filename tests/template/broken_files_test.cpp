@@ -1,4 +1,4 @@
-// Whatever a data file holds, its sound records are kept, one line in the log names what is wrong, and the start goes on.
+// Whatever a data file holds: its sound records are kept, one line in the log names the fault, the start goes on.
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/SceneTemplate.h"
@@ -19,8 +19,10 @@ std::string repeat(const std::string& text, int times) {
 }
 
 class BrokenFiles : public DataFolder {
-protected:
-    const auto& items(const std::string& text) { return load<qd::ItemTemplate>(LoadAllItemTemplate, "template/tpl_item.json", text); }
+ protected:
+    const auto& items(const std::string& text) {
+        return load<qd::ItemTemplate>(LoadAllItemTemplate, "template/tpl_item.json", text);
+    }
 };
 
 TEST_F(BrokenFiles, KeepWhatIsSound) {
@@ -37,7 +39,10 @@ TEST_F(BrokenFiles, KeepWhatIsSound) {
         {"cut off", "[" + sound + ", {'tmplId': 2, 'na", 0, {"tpl_item.json"}},
         {"not a list", sound, 0, {"tpl_item.json", "list"}},
         {"one element is no record", "[" + sound + ", 7, {'tmplId': 3}]", 1, {"number 2", "not an object"}},
-        {"mistyped", "[" + sound + ", {'tmplId': 2, 'price': 'dear', 'level': 3}]", 2, {"record 2", "price", "whole number"}},
+        {"mistyped",
+         "[" + sound + ", {'tmplId': 2, 'price': 'dear', 'level': 3}]",
+         2,
+         {"record 2", "price", "whole number"}},
         {"much mistyped", "[" + repeat("{'tmplId': 2, 'name': 5},", 99) + sound + "]", 2, {"name", "98 more"}},
         {"nested without end", repeat("[", 2'000'000), 0, {"tpl_item.json"}},
         {"nested deeply", "[" + sound + "," + repeat("[", 2'000'000) + repeat("]", 2'000'000) + "]", 1, {"number 2"}},
@@ -67,8 +72,8 @@ TEST_F(BrokenFiles, AHugeFileIsRead) {
 
 TEST_F(BrokenFiles, EventsInsideEventsEndSomewhere) {
     const int depth = 100'000;
-    put("template/tpl_scenes/5.json", "{'sections': [{'enterEvents': " + repeat("[{'killedFinishEvents': ", depth) + "[]" +
-                                          repeat("}]", depth) + "}]}");
+    put("template/tpl_scenes/5.json", "{'sections': [{'enterEvents': " + repeat("[{'killedFinishEvents': ", depth) +
+                                          "[]" + repeat("}]", depth) + "}]}");
     LoadSceneTemplates(5);
     EXPECT_EQ(qd::getTemplate<qd::SceneTemplate>(5)->sections.size(), 1);
     EXPECT_THAT(log.all, ElementsAre(HasSubstr("nested too deeply")));

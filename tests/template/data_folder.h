@@ -12,7 +12,7 @@
 
 // An empty content folder, which the loaders read while the test runs.
 class DataFolder : public testing::Test {
-protected:
+ protected:
     DataFolder() { base::Files::get().setSearchPaths({folder}); }
     ~DataFolder() override { std::filesystem::remove_all(folder); }
 
@@ -32,6 +32,7 @@ protected:
         return *qd::TemplateManager<T>::getInstance();
     }
 
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / ("data" + std::to_string(getpid()));
+    const std::filesystem::path folder =
+        std::filesystem::path(testing::TempDir()) / ("data" + std::to_string(getpid()));
     Lines log;
 };

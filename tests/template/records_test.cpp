@@ -1,4 +1,6 @@
 // How the loaders read values, where that is not plain.
+#include <set>
+
 #include "Classes/Template/AdventureTemplate.h"
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/AvatarTemplate.h"
@@ -26,8 +28,9 @@ using testing::SizeIs;
 using Records = DataFolder;
 
 TEST_F(Records, NumbersKeepWhatFitsTheField) {
-    const auto& items = load<ItemTemplate>(LoadAllItemTemplate, "template/tpl_item.json",
-                                           "[{'tmplId': 1, 'quality': 300, 'price': 4000000000}, {'tmplId': 1, 'quality': 2}]");
+    const auto& items =
+        load<ItemTemplate>(LoadAllItemTemplate, "template/tpl_item.json",
+                           "[{'tmplId': 1, 'quality': 300, 'price': 4000000000}, {'tmplId': 1, 'quality': 2}]");
     EXPECT_EQ(items.getTemplate(1)->quality, 44);  // and the first record of an id counts
     EXPECT_EQ(items.getTemplate(1)->price, 0);
 
@@ -38,22 +41,26 @@ TEST_F(Records, NumbersKeepWhatFitsTheField) {
 }
 
 TEST_F(Records, DefaultsOfAbsentKeys) {
-    const auto& monsters = load<MonsterTemplate>(LoadAllMonsterTemplates, "template/tpl_monster.json", "[{'tmplId': 1}]");
+    const auto& monsters =
+        load<MonsterTemplate>(LoadAllMonsterTemplates, "template/tpl_monster.json", "[{'tmplId': 1}]");
     EXPECT_EQ(monsters.getTemplate(1)->monsterLogicType, "DefaultMonsterLogic");
     EXPECT_EQ(monsters.getTemplate(1)->hateRange, -1);
 
-    const auto& stages = load<StageTemplate>(LoadAllStageTemplates, "template/tpl_stage.json",
-                                             "[{'tmplId': 1, 'stageLevel': 7}, {'tmplId': 2, 'stageLevel': 7, 'monsterDictLevel': 9}]");
+    const auto& stages =
+        load<StageTemplate>(LoadAllStageTemplates, "template/tpl_stage.json",
+                            "[{'tmplId': 1, 'stageLevel': 7}, {'tmplId': 2, 'stageLevel': 7, 'monsterDictLevel': 9}]");
     EXPECT_EQ(stages.getTemplate(1)->monsterDictLevel, 7);
     EXPECT_EQ(stages.getTemplate(2)->monsterDictLevel, 9);
 }
 
 TEST_F(Records, AttributeBundlesByLevel) {
-    const auto bundle = [](int key) { return "{'key': " + std::to_string(key) + ", 'attrs': [{'attrId': 3, 'value1': 5}]}"; };
-    const auto& dicts = load<AttrGroupDictTemplate>(
-        LoadAllAttrGroupDictTemplates, "template/tpl_effectattrs.json",
-        "[{'tmplId': 1, 'dict': [" + bundle(1) + "," + bundle(0) + "," + bundle(4) + "]}, {'tmplId': 2, 'dict': [" +
-            bundle(0) + "," + bundle(900) + "]}]");
+    const auto bundle = [](int key) {
+        return "{'key': " + std::to_string(key) + ", 'attrs': [{'attrId': 3, 'value1': 5}]}";
+    };
+    const auto& dicts =
+        load<AttrGroupDictTemplate>(LoadAllAttrGroupDictTemplates, "template/tpl_effectattrs.json",
+                                    "[{'tmplId': 1, 'dict': [" + bundle(1) + "," + bundle(0) + "," + bundle(4) +
+                                        "]}, {'tmplId': 2, 'dict': [" + bundle(0) + "," + bundle(900) + "]}]");
     EXPECT_THAT(dicts.getTemplate(1)->getAttrList(4), ElementsAre(Pair(3, Pair(5, 5))));
     EXPECT_THAT(dicts.getTemplate(1)->getAttrList(0), IsEmpty()) << "keys count from 1";
     EXPECT_THAT(dicts.getTemplate(2)->getAttrList(0), SizeIs(1)) << "but with large gaps any key will do";
@@ -105,7 +112,8 @@ TEST_F(Records, ScenesDrawTheirSections) {
     load<SectionGroupTemplate>(LoadAllSectionGroupTemplates, "template/tpl_sectionGroup.json",
                                "[{'sectionId': 1}, {'sectionId': 2}, {'sectionId': 3}]");
     const auto drawn = [&](int amount) {
-        put("template/tpl_scenes/1.json", "{'sectionList': [1, 2, 3], 'initSectionNum': " + std::to_string(amount) + "}");
+        put("template/tpl_scenes/1.json",
+            "{'sectionList': [1, 2, 3], 'initSectionNum': " + std::to_string(amount) + "}");
         LoadSceneTemplates(1);
         std::set<int> ids;
         for (const auto& section : getTemplate<SceneTemplate>(1)->sections) ids.insert(section->sectionId);

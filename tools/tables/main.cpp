@@ -1,7 +1,8 @@
 // Checks the data files:
 //     tables              loads all of them and prints rows, times and everything that is wrong
 //     tables item 15202   prints one record
-// Ends with 1 when a file does not parse or the record is missing. --content FOLDER reads another folder than the game's.
+// Ends with 1 when a file does not parse or the record is missing. --content FOLDER reads another folder than the
+// game's.
 #include <cstdio>
 #include <filesystem>
 #include <numeric>

@@ -22,7 +22,7 @@ struct AdventureDifficultyTemplate {
     uint16_t level = 0, stageLevel = 0, itemLevel = 0;
     unsigned monsterRewardId = 0;
     unsigned monsterEnergy = 0, bossEnergy = 0, monsterExp = 0, bossExp = 0, randomMonsterId = 0, randomItemId = 0,
-        randomRate = 0;
+             randomRate = 0;
     float difficultRatio = 1;  // of the monsters' health and damage
     std::vector<StageWeight> monsterStageList, bossStageList;
 };

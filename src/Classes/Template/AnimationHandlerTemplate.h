@@ -14,7 +14,7 @@ struct AnimationHandlerTemplate {
     uint8_t animationTag = 0;
     std::vector<unsigned> spellTmplId;  // 0 stands for whatever a fighter does without a spell
     std::string name;
-    std::pair<std::string, std::string> groupHandlerName;                      // name, handler
+    std::pair<std::string, std::string> groupHandlerName;                    // name, handler
     std::vector<std::pair<std::string, std::string>> animationHandlerNames;  // animation and handler in order of play
     std::map<std::string, std::string> eventHandlerNames;                    // handler by event of the skeleton
     std::map<std::string, std::string> startHandlerNames;                    // handler by animation
@@ -22,7 +22,7 @@ struct AnimationHandlerTemplate {
 
 // Also finds the groups of one kind of owner.
 class AnimationHandlerTemplateManager : public qd::TemplateManager<AnimationHandlerTemplate> {
-public:
+ public:
     static AnimationHandlerTemplateManager* getInstance();
 
     bool addTemplate(unsigned key, std::unique_ptr<AnimationHandlerTemplate> handler);
@@ -31,7 +31,7 @@ public:
     const std::vector<const AnimationHandlerTemplate*>* getAnimationHandlerTemplates(uint8_t ownerKind,
                                                                                      unsigned ownerTmplId) const;
 
-private:
+ private:
     std::map<std::pair<uint8_t, unsigned>, std::vector<const AnimationHandlerTemplate*>> byOwner;
 };
 

@@ -79,5 +79,6 @@ void LoadAllAttributeTemplates() { qd::loadTable<qd::AttributeTemplate>("templat
 void LoadAllAttrGroupDictTemplates() { qd::loadTable<qd::AttrGroupDictTemplate>("template/tpl_effectattrs.json"); }
 
 void loadAllFightSuppressTemplate() {
-    qd::loadTable<qd::FightSuppressTemplate>("template/tpl_fightSuppress.json", {qd::ErrorLog, "tpl_fightSuppress.json"});
+    qd::loadTable<qd::FightSuppressTemplate>("template/tpl_fightSuppress.json",
+                                             {qd::ErrorLog, "tpl_fightSuppress.json"});
 }

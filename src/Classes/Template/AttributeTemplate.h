@@ -30,10 +30,10 @@ struct AttrGroupDictTemplate {
     AttrGroupDictTemplate() = default;
     AttrGroupDictTemplate(unsigned count, unsigned largestKey);
 
-    bool addAttrList(uint16_t key, AttributeMap group);  // false when the key is taken or out of range
+    bool addAttrList(uint16_t key, AttributeMap group);   // false when the key is taken or out of range
     const AttributeMap& getAttrList(uint16_t key) const;  // empty when there is none
 
-private:
+ private:
     // Dictionaries without large gaps hold the keys from 1 to the largest; the others any key.
     unsigned lastKey = 0;
     bool anyKey = false;
@@ -43,7 +43,7 @@ private:
 // How fighters much stronger than a stage expects are held back.
 struct FightSuppressTemplate {
     unsigned tmplId = 0;
-    float base = 100;  // of the power whose exponent counts the steps
+    float base = 100;           // of the power whose exponent counts the steps
     float fightBaseOffset = 0;  // fighting power of one step
     float minCorrectRatio = 0, maxCorrectRatio = 0;
     std::vector<unsigned> attributeGroup;  // attributes that are held back

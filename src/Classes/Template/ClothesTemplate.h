@@ -16,7 +16,8 @@ struct ClothesTemplate {
     unsigned tmplId = 0;
     uint8_t position = 0;
     int levelUpGoldDictId = 0, levelUpAttrGroupDictId = 0, stepUpAttrGroupDictId = 0, stepUpGoldDictId = 0;
-    std::map<uint16_t, std::map<unsigned, uint16_t>> levelUpItemList, stepUpItemList;  // count by item, by level or step
+    std::map<uint16_t, std::map<unsigned, uint16_t>> levelUpItemList,
+        stepUpItemList;  // count by item, by level or step
     std::map<uint16_t, StepTemplate> stepList;
     std::vector<unsigned> levelAttrList, stepAttrList;  // attribute ids
 };

@@ -19,7 +19,7 @@ struct CutSceneStep {
 // A scripted scene of a stage.
 struct CutSceneTemplate {
     int id = 0, endTime = 0;  // milliseconds
-    int pauseLevel = 0;  // set while a scene that takes control is playing
+    int pauseLevel = 0;       // set while a scene that takes control is playing
     bool isControl = false;
     std::vector<CutSceneStep> cutscene;
 };

@@ -14,13 +14,13 @@ using Json = rapidjson::Value;
 // What a loader writes when its file does not parse: "load <name> failed: <why>".
 struct Failure {
     void (*log)(const char* format, ...) = base::logError;  // null: the caller reports
-    const char* name = nullptr;  // null: the path
+    const char* name = nullptr;                             // null: the path
 };
 
 // One JSON file, parsed, and what was wrong with it. The first fault becomes one log line that names file, record and
 // key; all of them go to the DataCheck, if there is one.
 class DataFile {
-public:
+ public:
     explicit DataFile(const std::string& path, Failure failure = {});
     ~DataFile();
     DataFile(const DataFile&) = delete;
@@ -41,7 +41,7 @@ public:
     const std::string path;
     int rows = 0;
 
-private:
+ private:
     std::string text;  // the document points into it
     rapidjson::Document document;
     const Json* record = nullptr;
@@ -53,7 +53,7 @@ private:
 
 // Keeps, while it lives, all that the loaders find: for the command that checks the data.
 class DataCheck {
-public:
+ public:
     struct File {
         std::string path;
         int rows = 0;
@@ -67,7 +67,8 @@ public:
     DataCheck& operator=(const DataCheck&) = delete;
     static DataCheck* current() { return active; }
 
-    void addReference(const DataFile& file, std::string_view key, int64_t id, std::string table, bool (*exists)(unsigned));
+    void addReference(const DataFile& file, std::string_view key, int64_t id, std::string table,
+                      bool (*exists)(unsigned));
     std::vector<std::string> danglingReferences() const;  // to be asked when everything is loaded
 
     // When set, that record of that file is kept as text in `found`.
@@ -76,7 +77,7 @@ public:
     std::vector<File> files;
     std::vector<std::string> faults;
 
-private:
+ private:
     struct Reference {
         std::string from;
         std::string table;

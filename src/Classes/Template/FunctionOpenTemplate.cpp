@@ -58,11 +58,13 @@ void StatisticsTemplateManager::sort() {
 }  // namespace qd
 
 void LoadAllFunctionOpenTemplate() {
-    qd::loadTable<qd::FunctionOpenTemplate>("template/tpl_functionOpen.json", {qd::DebugLog, "function open template.json"});
+    qd::loadTable<qd::FunctionOpenTemplate>("template/tpl_functionOpen.json",
+                                            {qd::DebugLog, "function open template.json"});
 }
 
 void LoadAllFrustrationGuideTemplate() {
-    qd::loadTable<qd::FrustrationGuideTemplate>("template/tpl_frustrationGuide.json", {qd::DebugLog, "frustration guide template.json"});
+    qd::loadTable<qd::FrustrationGuideTemplate>("template/tpl_frustrationGuide.json",
+                                                {qd::DebugLog, "frustration guide template.json"});
 }
 
 void LoadAllPushInfoTemplates() { qd::loadTable<qd::PushInfoTemplate>("template/tpl_pushInfo.json"); }

@@ -43,14 +43,14 @@ struct StatisticsTemplate {
 };
 
 class StatisticsTemplateManager {
-public:
+ public:
     static StatisticsTemplateManager* getInstance();
 
     void insert(StatisticsTemplate entry) { entries.push_back(std::move(entry)); }
     void sort();  // into the order of the screen
     const std::vector<StatisticsTemplate>& getData() const { return entries; }
 
-private:
+ private:
     std::vector<StatisticsTemplate> entries;
 };
 

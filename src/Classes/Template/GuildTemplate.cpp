@@ -102,7 +102,8 @@ void LoadAllGuildTemplate() {
 
 void LoadAllGuildChapterTemplates() {
     using namespace qd;
-    loadTable<GuildStageConfigTemplate>("template/tpl_groupStageConfig.json", {ErrorLog, "tpl_group_stage_config.json"}) &&
+    loadTable<GuildStageConfigTemplate>("template/tpl_groupStageConfig.json",
+                                        {ErrorLog, "tpl_group_stage_config.json"}) &&
         loadTable<GuildChapterTemplate>("template/tpl_groupStageChapter.json",
                                         {ErrorLog, "tpl_group_stage_chapter.json"});
 }

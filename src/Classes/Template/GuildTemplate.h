@@ -43,8 +43,8 @@ struct GuildTemplate {
     int tmplId = 0, moneyType = 0;
     float activeRatio = 0, expRatio = 0;
     int goodsId = 0;  // not an id: the gems that founding a guild costs
-    int dismissHesitate = 0, dismissAuto = 0, exitPunish = 0, applyCount = 0, nameLength = 0,
-        noticeLength = 0, mailLimit = 0, mailId = 0;
+    int dismissHesitate = 0, dismissAuto = 0, exitPunish = 0, applyCount = 0, nameLength = 0, noticeLength = 0,
+        mailLimit = 0, mailId = 0;
     int joinWeekLimit = 0, leaderDeliver = 0, traderId = 0, randomListLength = 0;
     uint16_t logCacheDay = 0, mailCacheDay = 0;
     std::string name;

@@ -27,7 +27,7 @@ struct GunInstanceConfigTemplate {
         aniAttackEffectGround;
     int attackEffectResourceId = 0, weaponUIHeight = 0;
     float innerRingCameraMoveSpeedX = 0, innerRingCameraMoveSpeedY = 0, outerRingCameraMoveSpeedX = 0,
-        outerRingCameraMoveSpeedY = 0;
+          outerRingCameraMoveSpeedY = 0;
     float innerRadiusPercent = 0;
     int enableSectionId = 0;
     float attackRadius = 0;

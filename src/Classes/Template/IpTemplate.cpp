@@ -8,7 +8,8 @@ void LoadAllIpTemplates() {
     qd::DataFile file("template/tpl_ip.json", {nullptr});
     const auto records = file.records();
     if (records.Size() != 1 || !file.enter(records[0]))
-        return base::checkFailed("Classes/Template/IpTemplate", __func__, __LINE__, "the file holds one set of endpoints");
+        return base::checkFailed("Classes/Template/IpTemplate", __func__, __LINE__,
+                                 "the file holds one set of endpoints");
     qd::Row row(records[0], file);
     row.texts("serverUrl", ipTemplate.serverUrl, "loginUrl", ipTemplate.loginUrl, "gameUrl", ipTemplate.gameUrl,
               "noticeUrl", ipTemplate.noticeUrl, "reportUrl", ipTemplate.reportUrl, "cdkeyUrl", ipTemplate.cdkeyUrl);

@@ -12,7 +12,7 @@ namespace qd {
 // Everything the player can own, use or find; equipment and chips share their item's id.
 struct ItemTemplate {
     unsigned tmplId = 0;
-    uint8_t type = 0;  // 5 is a box: its drop list has the item's own id
+    uint8_t type = 0;                        // 5 is a box: its drop list has the item's own id
     uint8_t showType = 0, iconShowType = 1;  // iconShowType 2 shows the frame of a fragment
     uint8_t quality = 0;
     bool compostable = false;

@@ -61,7 +61,7 @@ struct MonsterTemplate {
     float antiCriticalDamagePercentRatio = 0;
     float blockRatioAdd = 0, minBlockDamageRatio = 0, maxBlockDamageRatio = 0, dodgeRatioAdd = 0, armorRatio = 0;
     float physicalResistRatio = 0, fireResistRatio = 0, coldResistRatio = 0, lightingResistRatio = 0,
-        acidResistRatio = 0;
+          acidResistRatio = 0;
     float sunderAmorRatio = 1, sunderPhysicalResistRatio = 1, sunderFireResistRatio = 1;
     float sunderColdResistRatio = 1, sunderLightingResistRatio = 1, sunderAcidResistRatio = 1;
     float hpMaxRatio = 0;
@@ -92,7 +92,7 @@ struct MonsterDictContent {
     float physicalResist = 0, fireResist = 0, coldResist = 0, lightingResist = 0, acidResist = 0;
     int hpMax = 0, hpRecoverAuto = 0;
     float sunderAmor = 0, sunderPhysicalResist = 0, sunderFireResist = 0, sunderColdResist = 0,
-        sunderLightingResist = 0, sunderAcidResist = 0;
+          sunderLightingResist = 0, sunderAcidResist = 0;
 };
 
 // The level values that several kinds of monster share.

@@ -74,5 +74,6 @@ void read(Row row, PartnerWeaponTemplate& weapon) {
 }  // namespace qd
 
 void LoadALLPartnerWeaponTemplates() {
-    qd::loadTable<qd::PartnerWeaponTemplate>("template/tpl_partnerWeapon.json", {qd::ErrorLog, "tpl_partnerWeaponTemplate.json"});
+    qd::loadTable<qd::PartnerWeaponTemplate>("template/tpl_partnerWeapon.json",
+                                             {qd::ErrorLog, "tpl_partnerWeaponTemplate.json"});
 }

@@ -42,7 +42,7 @@ struct PartnerWeaponTemplate {
     unsigned tmplId = 0;
     std::string name;
     int damageType = 0;
-    std::vector<uint16_t> attrList;  // attribute ids
+    std::vector<uint16_t> attrList;                                                   // attribute ids
     std::map<int, std::vector<PartnerEquipConsumeItem>> rankItemList, levelItemList;  // what reaching one costs
     int rankMoneyDict = 0, rankAttrDict = 0, levelMoneyDict = 0, levelAttrDict = 0, levelBaseAttr = 0;
     std::map<int, PartnerWeaponRankInfo> rankList;

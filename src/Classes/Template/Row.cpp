@@ -29,7 +29,8 @@ Json::ConstArray Row::list(std::string_view key) {
 void Row::mistyped(std::string_view key, const char* expected) { file->fault(key, std::string("is not ") + expected); }
 
 void Row::addReference(std::string_view key, int64_t id, const std::type_info& table, bool (*exists)(unsigned)) {
-    std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(table.name(), nullptr, nullptr, nullptr), std::free);
+    std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(table.name(), nullptr, nullptr, nullptr),
+                                                std::free);
     std::string readable = name ? name.get() : table.name();
     if (readable.starts_with("qd::")) readable.erase(0, 4);
     DataCheck::current()->addReference(*file, key, id, readable, exists);

@@ -21,7 +21,7 @@ namespace qd {
 //
 // A field whose key is absent, null or of another type keeps its present value; another type is noted against the file.
 class Row {
-public:
+ public:
     Row(const Json& object, DataFile& file, int depth = 0)
         : json(&object), file(&file), next(object.MemberBegin()), depth(depth) {}
 
@@ -151,7 +151,7 @@ public:
         for (const auto& member : json->GetObject()) visit(member.name.GetString(), member.value);
     }
 
-private:
+ private:
     static constexpr int deepest = 200;
 
     // What a key must hold, and how that is called in a note.
@@ -285,8 +285,8 @@ void addRecord(DataFile& file, std::unique_ptr<T> record) {
         file.repeated();
 }
 
-// Reads a list of records into their table. False when the file does not parse, so that the loaders of several files can
-// join their calls with &&.
+// Reads a list of records into their table. False when the file does not parse, so that the loaders of several files
+// can join their calls with &&.
 template <class T>
 bool loadTable(const char* path, Failure failure = {}) {
     DataFile file(path, failure);
@@ -298,8 +298,8 @@ bool loadTable(const char* path, Failure failure = {}) {
     return file.isParsed();
 }
 
-// Reads a file that holds a single record. From a broken file comes a record with its id and nothing else, and a line in
-// the log.
+// Reads a file that holds a single record. From a broken file comes a record with its id and nothing else, and a line
+// in the log.
 template <class T>
 void loadOne(const std::string& path, unsigned id) {
     DataFile file(path);

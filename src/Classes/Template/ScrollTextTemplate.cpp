@@ -14,7 +14,8 @@ static void read(qd::Row row, ScrollTextTemplate& style) {
     row.ints("subAttrStrokeR", style.subAttrStrokeR, "subAttrStrokeG", style.subAttrStrokeG,
              "subAttrStrokeB", style.subAttrStrokeB);
     row.nums("showTime", style.showTime, "fadeTime", style.fadeTime, "moveY", style.moveY,
-             "showInterval", style.showInterval, "showXpercent", style.showXpercent, "showYpercent", style.showYpercent);
+             "showInterval", style.showInterval);
+    row.nums("showXpercent", style.showXpercent, "showYpercent", style.showYpercent);
     row.nums("scale1", style.scale1, "scale1Time", style.scale1Time, "scale2", style.scale2,
              "scale2Time", style.scale2Time);
 }

@@ -14,12 +14,12 @@ struct ServerConfigTemplate {
 
     int accountLevelLimit = 0;
     int resetGameTimeHourByDay = 5;  // when the day of the game begins
-    int PartnerGroupExLevel = 0;  // account level of the second group of partners
+    int PartnerGroupExLevel = 0;     // account level of the second group of partners
     int energyBuyLimit = 0;
     int vigourBuyLimit = 0, adventureCount = 3;
-    int maxPassStageCount = 0;  // patrols at once
+    int maxPassStageCount = 0;   // patrols at once
     int expandOnceCapacity = 0;  // places that one extension of the store adds
-    uint64_t upNameCDTime = 0;  // days
+    uint64_t upNameCDTime = 0;   // days
 
     // Common dictionaries
     int WeaponRankLimit = 0, ClothesRankLimit = 0, clothesLevelLimitDict = 0;  // highest one by the hero's level
@@ -27,14 +27,14 @@ struct ServerConfigTemplate {
     int PartnerEquipRankLimit = 0, PartnerWeaponRankLimit = 0, partnerEquipLevelLimitDict = 0;
     // key of the bundle by level or rank
     int EquipLevelDict = 0, equipRankDict = 0, PartnerEquipLevelDict = 0, partnerEquipRankDict = 0;
-    int avatarClothesUnlockPositionDict = 0, partnerEquipUnlockPositionDict = 0;  // level by place
+    int avatarClothesUnlockPositionDict = 0, partnerEquipUnlockPositionDict = 0;          // level by place
     int avatarStarComposeDictId = 0, avatarStarGoldDictId = 0, avatarStarItemDictId = 0;  // by star
     int partnerStarComposeDictId = 0, partnerStarGoldDictId = 0, partnerStarItemDictId = 0,
         partnerDecomposeItemDictId = 0;
     int avWeaponUpstarConsumeItemCount = 0, avWeaponUpstarConsumeGold = 0, avWeaponUpstarComplateItemCount = 0,
         avWeaponStarRatioDictId = 0;
     int parWeaponUpstarConsumeItemCount = 0, parWeaponUpstarConsumeGold = 0, parWeaponStarRatioDictId = 0;
-    int avGeneUpRankConsumeGold = 0, parGeneUpRankConsumeGold = 0;  // by rank
+    int avGeneUpRankConsumeGold = 0, parGeneUpRankConsumeGold = 0;                          // by rank
     int ChipCodingCostDictId = 0, chipWashConsumeCodeDict = 0, chipResolvedOutputDict = 0;  // by the chip's level
     int costEnergyDictId = 0, expandConsumesDictId = 0;  // by the number of purchases
     int costVigourDictId = 0, costStageCountDictId = 0, costGoldPaySuperMoneyDict = 0;
@@ -60,9 +60,9 @@ struct ServerConfigTemplate {
     float randomEffectDelay = 0;  // seconds
 
     // Battle
-    bool isShowBox = false;  // draws the monsters' boxes
+    bool isShowBox = false;                           // draws the monsters' boxes
     int AutoTurnableTime = 0, WeaponReloadDelay = 0;  // milliseconds
-    int partnerGroupId = 0, avatarGroupId = 0;  // attributes on the detail screens
+    int partnerGroupId = 0, avatarGroupId = 0;        // attributes on the detail screens
     int PartnerCutGroupTime = 0, partnerFollowDis = 0;
     int partnerFollowInterval = 0, partnerCutStatusInterval = 0;
     float hatredDownForPartnerDead = 0;
@@ -75,7 +75,7 @@ struct ServerConfigTemplate {
     int physicalHitResId = 0, fireHitResId = 0, coldHitResId = 0, lightingHitResId = 0, acidHitResId = 0;
     int weaponReloadResId = 0, getItemResId = 0, hpIncreasedResId = 0;
     std::string hitAction = "hit", weaponReloadResAction = "stand", getItemResAction = "stand",
-        hpIncreasedAction = "hit", getItemTailing;
+                hpIncreasedAction = "hit", getItemTailing;
 
     std::map<unsigned, std::string> geneRankIconDict;
     std::map<std::string, int> proLoadSpineList;  // skeletons to load ahead, by resource name

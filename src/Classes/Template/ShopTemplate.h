@@ -39,8 +39,7 @@ struct IMallShelfTemplate {
     std::string name, picSelect, picUnselect;
 };
 
-struct MallShelfTemplate : IMallShelfTemplate {
-};
+struct MallShelfTemplate : IMallShelfTemplate {};
 
 struct MallRandomShelfTemplate : IMallShelfTemplate {
     MallRandomShelfTemplate() { shelfType = 1; }
@@ -54,9 +53,9 @@ struct VendorTemplate {
     std::string name;
     int dayFreeResetCount = 0, dayFreeResetInterval = 0;
     std::string firstVendDescription, firstTenVendDescription, nofirstDescription;
-    unsigned vendItemId = 0;  // pays for a draw
+    unsigned vendItemId = 0;                               // pays for a draw
     unsigned firstVendItemId = 0, firstTenVendItemId = 0;  // what the very first draws give
-    int compensateCount = 0;  // draws until the consolation prize
+    int compensateCount = 0;                               // draws until the consolation prize
     std::vector<unsigned> dropTmpIds;
     uint16_t needVipLevel = 0;
     unsigned consumeFinanceType = 0, consumeFinanceCount = 0;

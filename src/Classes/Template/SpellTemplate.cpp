@@ -19,7 +19,8 @@ void read(Row row, SpellTemplate& spell) {
               "isNoInitiative", spell.isNoInitiative, "playEffect", spell.playEffect);
     row.nums("castRangeXMin", spell.castRangeXMin, "castRangeXMax", spell.castRangeXMax, "castRangeY", spell.castRangeY,
              "spellEffectRatio", spell.spellEffectRatio, "animationTimeScale", spell.animationTimeScale);
-    if (const int type = row.id("spellTargetType").value_or(0); type >= 1 && type <= 3) spell.spellTargetType = 1 << type;
+    if (const int type = row.id("spellTargetType").value_or(0); type >= 1 && type <= 3)
+        spell.spellTargetType = 1 << type;
     row.params("paramsObj", spell);
     row.values("spineList", "spineId", spell.spineList);
     row.refers<CommonDictTemplate>("hatredDictId", "baseDamageDictId", "consumeAmountDict");
@@ -75,7 +76,8 @@ void LoadAllSpellTemplates() {
 }
 
 void LoadAllSpellThrowObjectTemplates() {
-    qd::loadTable<qd::SpellThrowObjectTemplate>("template/tpl_spellThrowObejct.json", {qd::ErrorLog, "tpl_spellThrowObject.json"});
+    qd::loadTable<qd::SpellThrowObjectTemplate>("template/tpl_spellThrowObejct.json",
+                                                {qd::ErrorLog, "tpl_spellThrowObject.json"});
 }
 
 void LoadAllRandomRegionalAttackTemplates() {

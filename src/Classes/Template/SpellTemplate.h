@@ -25,7 +25,7 @@ struct SpellTemplate : VariableContainer {
     std::string logicType, castAnimation;
     float animationTimeScale = 0;
     std::string icon, battleIcon, description;
-    int rePowerTime = 0;  // milliseconds until one charge is back
+    int rePowerTime = 0;       // milliseconds until one charge is back
     int16_t rePowerCount = 0;  // charges
     int16_t consumeResource = 0;
     int consumeAmountDict = 0;

@@ -9,7 +9,7 @@ namespace qd {
 // key stays. Strategy objects are kept the same way, by class name.
 template <class T, class K = unsigned>
 class TemplateManager {
-public:
+ public:
     static TemplateManager* getInstance() {
         if (!instance) instance = new TemplateManager;
         return instance;
@@ -29,7 +29,7 @@ public:
     auto end() const { return records.end(); }
     size_t size() const { return records.size(); }
 
-private:
+ private:
     std::map<K, std::unique_ptr<T>> records;
     static inline TemplateManager* instance = nullptr;  // static objects may ask before anything else is set up
 };

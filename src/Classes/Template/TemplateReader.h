@@ -1,12 +1,12 @@
 #pragma once
 #include "base/event.h"
 
-// Loads and drops the files of single instances and scenes when the world asks for it by event: the record is there when
-// the event returns.
+// Loads and drops the files of single instances and scenes when the world asks for it by event: the record is there
+// when the event returns.
 class TemplateReader {
-public:
+ public:
     TemplateReader();
 
-private:
+ private:
     base::Listeners listeners;
 };

@@ -64,7 +64,7 @@ struct WeaponTemplate {
     int rankLevelMaxDictId = 0;
     int16_t portability = 0;  // speed of the carrier: portability / 4000 + 0.75
     int reloadSpeed = 0;
-    std::vector<int> avatars;  // heroes who may carry it
+    std::vector<int> avatars;                         // heroes who may carry it
     float GunStageDamageRadio = 1, numberPerSec = 4;  // shots a second
     int16_t bulletRecover = 0;
     int bulletSpeed = 0, bulletRange = 0;
@@ -84,8 +84,8 @@ struct WeaponTemplate {
     std::string bulletFlowIcon1, bulletFlowIcon2, bulletCasingIcon;
     std::string fireSound, casingSound, reloadSound;
     uint8_t bulletType = 0, maxAngle = 0;  // degrees
-    int16_t precision = 0;  // percent
-    int16_t stability = 0;  // steps until the widest angle
+    int16_t precision = 0;                 // percent
+    int16_t stability = 0;                 // steps until the widest angle
     float accelerate = 0;
     uint8_t shootType = 0;  // 3 aims before it fires
     int shootSpeed = 0, shootMoveSpeed = 0, attackStartSpeed = 0, autoShootTime = 300;

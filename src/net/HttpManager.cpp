@@ -1,0 +1,203 @@
+#include "net/HttpManager.h"
+
+#include <algorithm>
+
+#include "base/log.h"
+#include "core/log.h"
+#include "engine/net.h"
+#include "net/MessageConvert.h"
+#include "net/events.h"
+#include "net/packing.h"
+#include "net/secrets.h"
+#include "proto/op_names.h"
+#include "world/GameWorld.h"
+
+using namespace qd;
+using engine::HttpClient;
+
+namespace {
+
+constexpr int readSeconds = 30;
+constexpr long longestReply = 102399;  // packed
+constexpr int gameLogin = 201;
+constexpr int vipPoints = 1003, createWeapon = 1000;  // the server may send these in place of an answer
+
+void showText(std::string text) { raise(ev::ShowSysMsg, &text); }
+
+// A reply that belongs to another request, as a repeated one may after a broken connection, is never booked.
+bool answers(const ServerMessage& message, int op) {
+    const int answered = message.getOpCode();
+    return answered == op || message.errorCode != 0 || answered == vipPoints || answered == createWeapon;
+}
+
+}  // namespace
+
+HttpManager::HttpManager() { HttpClient::get().setReadTimeout(readSeconds); }
+
+HttpManager::~HttpManager() { HttpClient::get().shutDown(); }
+
+// Sending.
+
+void HttpManager::sendMessage(const ServerMessage& message, bool wait) {
+    post({message.toJsonString(), url_, toTheWorld, message.getOpCode(), message.packed, wait});
+}
+
+void HttpManager::sendMessage(const ServerMessage& message, MessageCallback callback, bool wait) {
+    messageCallbacks_[++requestId_] = std::move(callback);
+    post({message.toJsonString(), url_, requestId_, message.getOpCode(), message.packed, wait});
+}
+
+void HttpManager::sendMessage(const std::string& text, TextCallback callback, bool wait) {
+    textCallbacks_[++requestId_] = std::move(callback);
+    post({text, url_, requestId_, textRequest, false, wait});
+}
+
+void HttpManager::sendMessageNoCallBack(const std::string& text, const std::string& url) {
+    base::log("send no callback message: %s", withoutSecrets(text).c_str());
+    HttpClient::get().send({.url = url.empty() ? url_ : url, .body = text});
+}
+
+void HttpManager::post(Post request) {
+    if (request.op == textRequest)
+        base::log("send string message: %s", withoutSecrets(request.text).c_str());
+    else
+        base::log("send op: \"%s\", message: %s", opCodeLogName(request.op).c_str(),
+                  withoutSecrets(request.text).c_str());
+    last_ = request;
+    if (request.wait) failed_ = {};
+    showWait(request);
+    sendStr(request);
+}
+
+void HttpManager::reSendMessage() {
+    Post request = failed_.text.empty() ? last_ : std::exchange(failed_, {});
+    if (request.text.empty()) return;
+    request.wait = true;
+    base::log("reSendMessage : \"%s\"", withoutSecrets(request.text).c_str());
+    showWait(request);
+    sendStr(request);
+}
+
+void HttpManager::sendStr(const Post& request) {
+    if (request.packed) {
+        queue_.push_back(request);
+        if (queue_.size() == 1) sendNextPacked();
+        return;
+    }
+    HttpClient::get().send({.url = request.url, .body = request.text},
+                           [this, request](const auto& response) { onHttpRequestCompleted(request, response); });
+}
+
+void HttpManager::sendNextPacked() {
+    if (queue_.empty()) return;
+    const Post& request = queue_.front();
+    HttpClient::get().send({.url = request.url, .body = packText(request.text)}, [this](const auto& response) {
+        const Post answered = std::move(queue_.front());
+        queue_.pop_front();
+        sendNextPacked();
+        onHttpRequestCompleted(answered, response);
+    });
+}
+
+// The wait indicator.
+
+int HttpManager::addWaitOpCode(int code) {
+    waiting_.push_back(code);
+    return int(waiting_.size());
+}
+
+int HttpManager::removeWaitOpCode(int code) {
+    const auto found = std::ranges::find(waiting_, code);
+    if (found != waiting_.end()) waiting_.erase(found);
+    return int(waiting_.size());
+}
+
+void HttpManager::showWait(const Post& request) {
+    if (!request.wait) return;
+    addWaitOpCode(request.op);
+    raise(ev::ShowNetWait);
+}
+
+void HttpManager::hideWait() {
+    clearWaitOpCode();
+    raise(ev::HideNetWait);
+}
+
+void HttpManager::hideWaitFor(int op) {
+    if (removeWaitOpCode(op) == 0) raise(ev::HideNetWait);
+}
+
+// Answers.
+
+void HttpManager::onHttpRequestCompleted(const Post& request, const engine::HttpResponse& response) {
+    if (!response.ok) return fail(request, response);
+    const std::string text = request.packed ? extract(response.body) : response.body;
+    logReceived("receive message", text);
+    if (!answerText(request, text)) answerMessage(request, text);
+}
+
+void HttpManager::fail(const Post& request, const engine::HttpResponse& response) {
+    if (request.wait || failed_.text.empty()) failed_ = request;
+    hideWait();
+    base::log("ResponseCode : %ld", response.code);
+    base::log("ErrorBuffer : %s", response.error.c_str());
+    raise(ev::MessageError);
+    if (response.code != -1)
+        raise(ev::ShowTimeOut);
+    else if (request.op == gameLogin)
+        showText("server no start");
+    else
+        raise(ev::ShowNoNetwork);
+}
+
+bool HttpManager::answerText(const Post& request, const std::string& text) {
+    const auto callback = textCallbacks_.extract(request.id);
+    if (!callback) return false;
+    callback.mapped()(text.c_str());
+    hideWaitFor(textRequest);
+    return true;
+}
+
+void HttpManager::answerMessage(const Post& request, const std::string& text) {
+    const Ref<ServerMessage> message = MessageConvert::convertMessage(text.c_str());
+    if (!message || !answers(*message, request.op)) {
+        failed_ = request;
+        hideWait();
+        return showText("message convert error");
+    }
+    hideWaitFor(message->getOpCode());
+    if (message->errorCode != 0) {
+        hideWait();
+        return MessageErrorHandler::report(*message);
+    }
+    base::log("convert op: \"%s\"", opCodeLogName(message->getOpCode()).c_str());
+    deliver(request, message);
+}
+
+void HttpManager::deliver(const Post& request, ServerMessage* message) {
+    if (request.id == toTheWorld) {
+        if (auto* world = GameWorld::getInstance()) world->enqueueMessage(message, 0);
+    } else if (const auto callback = messageCallbacks_.extract(request.id)) {
+        callback.mapped()(message);
+    }
+}
+
+// The first line of a packed reply; empty when it is damaged.
+std::string HttpManager::extract(const std::string& reply) const {
+    if (reply.size() <= packedHeaderSize) return {};
+    const long length = readPackedLength(reply);
+    if (length < 1 || length > longestReply) {
+        DebugLog("invalid data size");
+        return {};
+    }
+    if (reply.size() < packedHeaderSize + length) {
+        DebugLog("data pkt size error");
+        return {};
+    }
+    std::string text;
+    if (!unpackText(std::string_view(reply).substr(packedHeaderSize, length), text)) {
+        DebugLog("decrypt str error");
+        return {};
+    }
+    return text.substr(0, text.find('\n') + 1);
+}

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "proto/ServerMessage.h"
+
+namespace engine {
+struct HttpResponse;
+}
+
+// Posts requests and turns each answer into a message for the game world or for the callback that waits for it; what
+// goes wrong is announced by the events of net/events.h. Packed requests, those to the game server, go out one after
+// the other: their replies carry balances, and an older one must not overtake a newer one.
+class HttpManager {
+ public:
+    using MessageCallback = std::function<void(qd::ServerMessage*)>;
+    using TextCallback = std::function<void(const char*)>;
+
+    HttpManager();
+    ~HttpManager();
+    HttpManager(const HttpManager&) = delete;
+
+    // Where requests go that name no address of their own.
+    void setUrl(std::string url) { url_ = std::move(url); }
+
+    // With `wait`, the wait indicator shows until the answer. Without a callback the reply goes to the object that its
+    // "dest" names.
+    void sendMessage(const qd::ServerMessage& message, bool wait);
+    void sendMessage(const qd::ServerMessage& message, MessageCallback callback, bool wait);
+    void sendMessage(const std::string& text, TextCallback callback, bool wait);
+    // Nobody reads the answer, and a resend never repeats it.
+    void sendMessageNoCallBack(const std::string& text, const std::string& url);
+
+    // Repeats the request that failed, or else the last one, under its old id: its callback still waits.
+    void reSendMessage();
+
+    int addWaitOpCode(int code);
+    int removeWaitOpCode(int code);  // how many are left
+    void clearWaitOpCode() { waiting_.clear(); }
+
+ private:
+    static constexpr int toTheWorld = 0;
+    static constexpr int textRequest = -1;  // in place of an op
+
+    struct Post {
+        std::string text, url;
+        int id = toTheWorld;
+        int op = textRequest;
+        bool packed = false;
+        bool wait = false;
+    };
+
+    void post(Post request);
+    void sendStr(const Post& request);
+    void sendNextPacked();
+    void showWait(const Post& request);
+    void hideWait();
+    void hideWaitFor(int op);
+
+    void onHttpRequestCompleted(const Post& request, const engine::HttpResponse& response);
+    void fail(const Post& request, const engine::HttpResponse& response);
+    bool answerText(const Post& request, const std::string& text);
+    void answerMessage(const Post& request, const std::string& text);
+    void deliver(const Post& request, qd::ServerMessage* message);
+    std::string extract(const std::string& reply) const;
+
+    std::string url_;
+    Post last_;
+    Post failed_;  // its text is empty when the player went on since
+    int requestId_ = toTheWorld;
+    std::map<int, MessageCallback> messageCallbacks_;
+    std::map<int, TextCallback> textCallbacks_;
+    std::vector<int> waiting_;  // ops whose indicator shows
+    std::deque<Post> queue_;    // packed requests; the first is on its way
+};

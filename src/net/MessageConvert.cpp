@@ -1,0 +1,62 @@
+#include "net/MessageConvert.h"
+
+#include <algorithm>
+#include <array>
+
+#include "Classes/Template/ErrorTemplate.h"
+#include "net/events.h"
+#include "proto/replies.h"
+
+using namespace qd;
+
+namespace {
+
+constexpr std::array battleEnds = {210, 234, 272, 2031};  // of a stage, an adventure, an element stage, a guild stage
+constexpr std::array chipBagIsFull = {-471, -475};
+
+Ref<ServerMessage> makeError(int op, int err) {
+    auto message = ServerMessage::create(op);
+    message->errorCode = err;
+    return message;
+}
+
+template <class List>
+bool contains(const List& list, int value) {
+    return std::ranges::find(list, value) != list.end();
+}
+
+}  // namespace
+
+Ref<ServerMessage> MessageConvert::convertMessage(const char* text) {
+    JsonText reply(text);
+    int err = 0, op = 0;
+    if (!reply.root().at("err").to(err)) return nullptr;
+    const bool hasOp = reply.root().at("op").to(op);
+    if (err != 0) return makeError(op, err);
+    return hasOp ? readReply(op, reply) : nullptr;
+}
+
+Ref<ServerMessage> MessageConvert::convertSocketMessage(int op, int err, const char* payload) {
+    if (err != 0) return makeError(op, err);
+    JsonText reply(payload);
+    return readReply(op, reply);
+}
+
+bool MessageErrorHandler::checkError(ServerMessage& message) {
+    raise(ev::MessageError, &message);
+    if (contains(battleEnds, message.getOpCode())) {
+        raise(ev::ExitInstance);
+        return true;
+    }
+    if (contains(chipBagIsFull, message.errorCode)) {
+        raise(ev::CheckChipCapacity);
+        return true;
+    }
+    return false;
+}
+
+void MessageErrorHandler::report(ServerMessage& message) {
+    if (checkError(message)) return;
+    std::string text = getErrorString(message.errorCode);
+    raise(ev::ShowSysMsg, &text);
+}

@@ -1,0 +1,184 @@
+#include "net/SDKHelper.h"
+
+#include <algorithm>
+
+#include "base/log.h"
+#include "engine/host.h"
+#include "engine/settings.h"
+#include "net/NetHandler.h"
+#include "net/host_texts.h"
+#include "net/settings.h"
+
+using engine::HostActivity;
+using engine::Secrets;
+using engine::Settings;
+
+namespace {
+
+std::string chosenType = "GameSDKHelper";
+
+void raise(const char* event) { base::Events::get().dispatch(event); }
+
+void call(host::Method method) {
+    if (HostActivity::get().has(method)) HostActivity::get().call(method);
+}
+void callText(host::Method method, const std::string& text) {
+    if (HostActivity::get().has(method)) HostActivity::get().callText(method, text);
+}
+std::string askText(host::Method method) {
+    return HostActivity::get().has(method) ? HostActivity::get().askText(method) : "";
+}
+bool askFlag(host::Method method) { return HostActivity::get().has(method) && HostActivity::get().askFlag(method); }
+
+void registerSDKHelpers() {
+    auto* helpers = SDKHelperManager::getInstance();
+    helpers->addTemplate("GameSDKHelper", std::make_unique<GameSDKHelper>());
+    helpers->addTemplate("GameAndroidSDKHelper", std::make_unique<GameAndroidSDKHelper>());
+    helpers->addTemplate("PublisherAndroidSDKHelper", std::make_unique<PublisherAndroidSDKHelper>());
+}
+
+SDKHelper* findHelper() {
+    registerSDKHelpers();
+    if (SDKHelper* chosen = SDKHelperManager::getInstance()->getTemplate(chosenType)) return chosen;
+    base::logError("config.json: there is no platform helper \"%s\"", chosenType.c_str());
+    return SDKHelperManager::getInstance()->getTemplate("GameSDKHelper");
+}
+
+}  // namespace
+
+void SDKHelper::setType(const std::string& name) { chosenType = name; }
+
+SDKHelper* SDKHelper::getInstance() {
+    static SDKHelper* const helper = [] {
+        SDKHelper* found = findHelper();
+        found->machineId = NetSettings::get().machineId;
+        found->listenToHost();
+        return found;
+    }();
+    return helper;
+}
+
+void SDKHelper::listenToHost() {
+    listeners_.add("restartGameEvent", [this](base::Event&) { restart(); });
+    HostActivity& host = HostActivity::get();
+    host.getPhoneInfoCB = [this](auto& model, auto& manufacturer, auto& version, auto& machine) {
+        base::log("phoneInfo =%s,=%s", model.c_str(), manufacturer.c_str());
+        phoneModel = model;
+        phoneManufacturer = manufacturer;
+        systemVersion = version;
+        machineId = machine;
+        init();
+    };
+    host.onRestartGame = [this] { onRestartGame(); };
+    host.payCB = [this](int code) { payCB(code); };
+}
+
+void SDKHelper::accountLoginOut() { raise("accountLoginOutEvent"); }
+void SDKHelper::gameLogin() { raise("gameLoginEvent"); }
+void SDKHelper::playVideo() { raise("SDKHelperPlayVideoEvent"); }
+void SDKHelper::gameQuit(bool inBattle) {
+    if (askToQuit) askToQuit(inBattle);
+}
+
+void GameSDKHelper::accountLogin() { raise("accountLoginEvent"); }
+void GameSDKHelper::showAccountUI() { raise("showAccountUIEvent"); }
+
+void GameAndroidSDKHelper::restart() { call(host::restartApp); }
+void GameAndroidSDKHelper::push() { callText(host::PlatformStartPush, host::pushInfo()); }
+void GameAndroidSDKHelper::playVideo() { raise("DeviceSDKHelperPlayVideoEvent"); }
+
+// With the publisher's SDK.
+
+PublisherAndroidSDKHelper::PublisherAndroidSDKHelper() = default;
+
+void PublisherAndroidSDKHelper::init() {
+    NetHandler::getInstance()->sendBugReport(BugReportStep::sdkReady);
+    call(host::PlatformInit);
+}
+
+void PublisherAndroidSDKHelper::initAccountLogin() { raise("DeviceSDKProAccountLoginUIEvent"); }
+void PublisherAndroidSDKHelper::showAccountCenter() { call(host::PlatformAccountCenter); }
+void PublisherAndroidSDKHelper::showWindowManager() {
+    if (HostActivity::get().has(host::PlatformShowWindowManager))
+        HostActivity::get().callFlag(host::PlatformShowWindowManager, true);
+}
+void PublisherAndroidSDKHelper::sendPlatformRoleInfo() { callText(host::PlatformRoleInfo, host::roleInfo()); }
+void PublisherAndroidSDKHelper::pay(const PayInfo& goods) { callText(host::PlatformPay, goods.toJson()); }
+void PublisherAndroidSDKHelper::restart() { call(host::restartApp); }
+std::string PublisherAndroidSDKHelper::getSDCardInfo() { return askText(host::PlatformGetSDCardInfo); }
+std::string PublisherAndroidSDKHelper::getCapacitySize() { return askText(host::PlatformCapacitySize); }
+bool PublisherAndroidSDKHelper::isWIFI() { return askFlag(host::PlatformIsWifi); }
+void PublisherAndroidSDKHelper::push() { callText(host::PlatformStartPush, host::pushInfo()); }
+void PublisherAndroidSDKHelper::playVideo() { raise("DeviceSDKHelperPlayVideoEvent"); }
+
+void PublisherAndroidSDKHelper::gameQuit(bool inBattle) {
+    if (askFlag(host::ISPlatformExitGame))
+        call(host::PlatformExitGame);
+    else
+        SDKHelper::gameQuit(inBattle);
+}
+
+void PublisherAndroidSDKHelper::accountLogin() {
+    takeStoredSwitch();
+    if (status_ == switching) return loginToPlatform();
+    if (status_ == loggedOut) showLoginUI();
+}
+
+void PublisherAndroidSDKHelper::showLoginUI() {
+    call(host::PlatformLogin);
+    waiting_ = true;
+    HostActivity::get().loginCB = [this](int code, auto& uid, auto& token, auto& channelId, auto& gameId, auto& message) {
+        onLogin({code, uid, token, channelId, gameId, message});
+    };
+}
+
+// A login that the game didn't ask for is a change of the account: the game starts anew with it.
+void PublisherAndroidSDKHelper::onLogin(const LoginResultCBData& result) {
+    NetHandler::getInstance()->sendBugReport(BugReportStep::sdkLogin, result.msg);
+    last_ = result;
+    if (result.code != LoginResultCBData::success) {
+        status_ = loggedOut;
+    } else if (waiting_) {
+        status_ = loggedIn;
+        loginToPlatform();
+    } else {
+        status_ = switching;
+        storeSwitch();
+        restart();
+    }
+    waiting_ = false;
+}
+
+void PublisherAndroidSDKHelper::loginToPlatform() {
+    std::string uid = last_.uid;
+    std::ranges::replace(uid, '-', '^');
+    NetHandler::getInstance()->platformLogin(uid, last_.channelId, last_.gameId, last_.token);
+}
+
+void PublisherAndroidSDKHelper::storeSwitch() const {
+    Settings& settings = Settings::get();
+    settings.set("switchUid", last_.uid);
+    settings.set("switchChannelid", last_.channelId);
+    settings.set("switchGameid", last_.gameId);
+    settings.flush();
+    Secrets::get().store("switchToken", last_.token);
+}
+
+void PublisherAndroidSDKHelper::takeStoredSwitch() {
+    Settings& settings = Settings::get();
+    if (const std::string open = settings.getString("switchToken"); !open.empty()) {  // as older versions kept it
+        Secrets::get().store("switchToken", open);
+        settings.removeKey("switchToken");
+        settings.flush();
+    }
+    const std::string uid = settings.getString("switchUid");
+    if (uid.empty()) return;
+    last_.uid = uid;
+    last_.channelId = settings.getString("switchChannelid");
+    last_.gameId = settings.getString("switchGameid");
+    last_.token = Secrets::get().read("switchToken");
+    status_ = switching;
+    for (const char* key : {"switchUid", "switchChannelid", "switchGameid"}) settings.set(key, "");
+    settings.flush();
+    Secrets::get().remove("switchToken");
+}

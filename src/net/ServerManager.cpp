@@ -1,0 +1,170 @@
+#include "net/ServerManager.h"
+
+#include <algorithm>
+
+#include "Classes/Template/Row.h"
+#include "net/events.h"
+
+using namespace qd;
+
+namespace {
+
+constexpr int pageSize = 10;
+
+// Null unless it is a good reply to one of the questions about servers.
+const MessagePlatformLogin* accept(const ServerMessage* reply) {
+    return reply && reply->errorCode == 0 ? dynamic_cast<const MessagePlatformLogin*>(reply) : nullptr;
+}
+
+ServerData toServerData(const ServerTmp& told) {
+    return {uint32_t(told.serverId), uint32_t(told.gameServerId), told.gameServerName, uint32_t(told.status),
+            uint32_t(told.isNew),    told.host,                   told.port,           told.socketPort};
+}
+
+template <class Map, class Key>
+auto* find(Map& map, Key key) {
+    const auto found = map.find(key);
+    return found == map.end() ? nullptr : &found->second;
+}
+
+}  // namespace
+
+ServerManager* ServerManager::getInstance() {
+    if (!instance_) instance_ = new ServerManager;
+    return instance_;
+}
+
+void ServerManager::destroyInstance() { delete std::exchange(instance_, nullptr); }
+
+void ServerManager::loadServerStateTemplates() {
+    DataFile file("template/tpl_serverState.json", {.name = "tpl_serverState.json"});
+    for (const auto& record : file.records()) {
+        if (!file.enter(record)) continue;
+        Row row(record, file);
+        ServerStateTemplate state;
+        row.ints("tmplId", state.tmplId, "R", state.R, "G", state.G, "B", state.B);
+        row.texts("stateName", state.stateName);
+        states_[state.tmplId] = state;
+    }
+}
+
+// Replies.
+
+void ServerManager::getServerCountCallBack(const ServerMessage* reply) {
+    const auto* told = accept(reply);
+    if (!told) return;
+    allServers_.insert(allServers_.end(), told->allList.begin(), told->allList.end());
+    std::ranges::sort(allServers_);
+    allServers_.erase(std::ranges::unique(allServers_).begin(), allServers_.end());
+    makePages();
+}
+
+void ServerManager::makePages() {
+    pages_.clear();
+    for (const uint32_t id : allServers_) {
+        if (id == 0 || (!pages_.empty() && int(id) <= pages_.back().last)) continue;
+        const int first = int(id - 1) / pageSize * pageSize + 1;
+        pages_.push_back({int(pages_.size()), first, first + pageSize - 1});
+    }
+}
+
+void ServerManager::getLastServerCallBack(const ServerMessage* reply) {
+    if (const auto* told = accept(reply)) chooseFirst(createServers(*told));
+}
+
+void ServerManager::getMyServerCallBack(const ServerMessage* reply) {
+    const auto* told = accept(reply);
+    if (!told) return;
+    accounts_.insert(accounts_.end(), told->accountList.begin(), told->accountList.end());
+    createServers(*told);
+}
+
+void ServerManager::getNewServerCallBack(const ServerMessage* reply) {
+    const auto* told = accept(reply);
+    if (!told) return;
+    const auto created = createServers(*told);
+    newServers_.insert(newServers_.end(), created.begin(), created.end());
+    chooseFirst(created);
+}
+
+void ServerManager::getServerListCallBack(const ServerMessage* reply, int page) {
+    const auto* told = accept(reply);
+    if (!told) return;
+    received_[page] = createServers(*told);
+    raise(ev::subList, &page);
+}
+
+std::vector<uint32_t> ServerManager::createServers(const MessagePlatformLogin& reply) {
+    std::vector<uint32_t> ids;
+    for (const ServerTmp& told : reply.serverList) ids.push_back(createServer(toServerData(told)));
+    return ids;
+}
+
+void ServerManager::chooseFirst(const std::vector<uint32_t>& servers) {
+    if (lastServer == 0 && !servers.empty()) lastServer = chosenServer = servers.front();
+}
+
+uint32_t ServerManager::createServer(const ServerData& record) {
+    servers_.try_emplace(record.serverId, record);
+    return record.serverId;
+}
+
+// Questions.
+
+const ServerData* ServerManager::getServer(uint32_t serverId) const { return find(servers_, serverId); }
+const ServerStateTemplate* ServerManager::getState(int stateId) const { return find(states_, stateId); }
+
+std::vector<const AccountTmp*> ServerManager::getKnownAccounts() const {
+    std::vector<const AccountTmp*> known;
+    for (const AccountTmp& account : accounts_)
+        if (getServer(account.gameServerId)) known.push_back(&account);
+    return known;
+}
+
+const AccountTmp* ServerManager::getAccount(uint32_t serverId) const {
+    const auto newest = std::ranges::find(accounts_.rbegin(), accounts_.rend(), int(serverId), &AccountTmp::gameServerId);
+    return newest == accounts_.rend() ? nullptr : &*newest;
+}
+
+const AccountTmp* ServerManager::getAccountByIndex(size_t index) const {
+    const auto known = getKnownAccounts();
+    return index < known.size() ? known[index] : nullptr;
+}
+
+const PageData* ServerManager::getPageData(size_t page) const { return page < pages_.size() ? &pages_[page] : nullptr; }
+
+std::vector<uint32_t> ServerManager::getServerList(int page) const {
+    const auto* ids = find(received_, page);
+    return ids ? *ids : std::vector<uint32_t>();
+}
+
+// The form in which a server is remembered.
+
+std::string ServerManager::serverToString(const ServerData& server) {
+    Body body;
+    body.put("id", server.id);
+    body.put("serverId", server.serverId);
+    body.put("name", server.name);
+    body.put("state", server.state);
+    body.put("isNew", server.isNew);
+    body.put("url", server.url);
+    body.put("port", server.port);
+    body.put("socketPort", server.socketPort);
+    return body.text();
+}
+
+uint32_t ServerManager::stringToServer(const std::string& text) {
+    JsonText parsed(text.c_str());
+    const In in = parsed.root();
+    if (!in.at("socketPort")) return 0;
+    ServerData server;
+    in.raw("id", server.id);
+    in.raw("serverId", server.serverId);
+    in.text("name", server.name);
+    in.raw("state", server.state);
+    in.raw("isNew", server.isNew);
+    in.text("url", server.url);
+    in.text("port", server.port);
+    in.text("socketPort", server.socketPort);
+    return createServer(server);
+}

@@ -1,0 +1,34 @@
+// What the transports tell the screens. Texts are valid during the dispatch.
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "core/event.h"
+#include "proto/ServerMessage.h"
+
+namespace qd::ev {
+
+using LoginNotices = std::vector<std::pair<std::string, std::string>>;  // title, content
+
+inline constexpr Ev<None> ShowNetWait{"ShowNetWait"};
+inline constexpr Ev<None> HideNetWait{"HideNetWait"};
+inline constexpr Ev<std::string> ShowSysMsg{"ShowSysMsg"};
+inline constexpr Ev<ServerMessage> MessageError{"MessageError"};  // no data when no reply came at all
+inline constexpr Ev<None> ShowNoNetwork{"ShowNoNetwork"};
+inline constexpr Ev<None> ShowTimeOut{"ShowTimeOut"};
+inline constexpr Ev<None> ExitInstance{"ExitInstance"};
+inline constexpr Ev<None> CheckChipCapacity{"CheckChipCapacity"};
+
+inline constexpr Ev<LoginNotices> ShowLoginNotice{"ShowLoginNotice"};
+inline constexpr Ev<None> platformLogin{"platformLogin"};  // the list of servers is complete
+inline constexpr Ev<int> subList{"subList"};               // a page of it has come
+
+}  // namespace qd::ev
+
+// Raises an event at once, with its payload or without.
+template <class Payload>
+void raise(qd::Ev<Payload> event, std::type_identity_t<Payload>* data = nullptr) {
+    base::Events::get().dispatch(event.name, data);
+}

@@ -1,0 +1,51 @@
+#include "net/host_texts.h"
+
+#include "Classes/Template/FunctionOpenTemplate.h"
+#include "account/GameAccount.h"
+#include "core/log.h"
+#include "net/SDKHelper.h"
+#include "proto/json.h"
+#include "world/GameWorld.h"
+
+using namespace qd;
+
+std::string PayInfo::toJson() const {
+    Body body;
+    body.put("productId", productId);
+    body.put("productName", productName);
+    body.put("productDesc", productDesc);
+    body.put("price", price);
+    body.put("buyNum", buyNum);
+    body.put("coinNum", coinNum);
+    body.put("currency", currency);
+    body.put("rate", rate);
+    body.put("extension", extension);
+    return body.text();
+}
+
+std::string host::roleInfo() {
+    const auto* account = getCurrentGameAccount();
+    if (!account) return {};
+    const std::string id = account->getStringId();
+    Body body;
+    body.put("playerid", id.substr(id.rfind('-') + 1));
+    body.put("rolelevel", std::to_string(account->getLevel()));
+    body.put("serverid", std::to_string(GameWorld::getInstance()->serverId));
+    return body.text();
+}
+
+std::string host::pushInfo() {
+    const auto& notices = *TemplateManager<PushInfoTemplate>::getInstance();
+    DebugLog("PushInfo::toJson %d", int(notices.size()));
+    Body body;
+    body.put("size", std::to_string(notices.size()));
+    for (size_t i = 1; i <= notices.size(); ++i) {
+        const PushInfoTemplate* notice = notices.getTemplate(unsigned(i));
+        if (!notice) continue;
+        const std::string number = std::to_string(i);
+        body.put(("time" + number).c_str(), notice->time);
+        body.put(("name" + number).c_str(), notice->name);
+        body.put(("info" + number).c_str(), notice->info);
+    }
+    return body.text();
+}

@@ -1,0 +1,22 @@
+#include "net/settings.h"
+
+#include "Classes/Template/Row.h"
+#include "net/packing.h"
+#include "proto/login_messages.h"
+
+namespace {
+
+NetSettings settings;
+
+}
+
+const NetSettings& NetSettings::get() { return settings; }
+
+bool NetSettings::load() {
+    qd::DataFile file("net.json");
+    settings = {};
+    qd::Row row(file.object(), file);
+    row.texts("packingKey", settings.packingKey, "loginSalt", settings.loginSalt, "machineId", settings.machineId);
+    qd::loginSalt = settings.loginSalt;
+    return setPackingKey(settings.packingKey) && !settings.loginSalt.empty();
+}

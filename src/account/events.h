@@ -1,6 +1,8 @@
 // What the player's account and its growing fighters, weapons and spells announce.
 #pragma once
 
+#include <string>
+
 #include "core/attribute_map.h"
 #include "core/event.h"
 #include "world/events.h"
@@ -11,6 +13,8 @@ inline constexpr Ev<None> EventAccountFinanceChanged{"EventAccountFinanceChanged
 inline constexpr Ev<None> EventAccountGoldChanged{"EventAccountGoldChanged"};
 inline constexpr Ev<None> EventAccountMoneyChanged{"EventAccountMoneyChanged"};
 inline constexpr Ev<None> AccountLevelUpgrade{"AccountLevelUpgrade"};
+
+inline constexpr Ev<std::string> ShowSysMsg{"ShowSysMsg"};  // a line of text for the player
 
 inline constexpr Ev<AttributeChanges> AttrChange{"AttrChange"};
 inline constexpr Ev<GeneralGameObject> PowerChange{"PowerChange"};

@@ -85,6 +85,7 @@ class GameObject : public RefObject {
         watcher_.watchTarget(target, event, hear(event, std::move(handler)));
     }
     void unwatchTarget(GameObject* target, base::EventName name) { watcher_.unwatchTarget(target, name); }
+    void unwatchAll() { watcher_.clearWatchTargets(); }
 
     // Without a container an object is silent and can't be listened to; the world gives each new one its own.
     void setEventContainer(std::unique_ptr<GameEventContainer> container) { container_ = std::move(container); }

@@ -10,6 +10,7 @@
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/GameItem.h"
+#include "rules/combat.h"
 #include "world/BeTree.h"
 #include "world/GameAvatar.h"
 #include "world/GameDropItem.h"
@@ -223,12 +224,6 @@ class SearchForNearbyTrash : public Search {
         return NODESTATUS_RUNNING;
     }
 };
-
-std::vector<Ref<GeneralGameObject>> enemiesOf(const GameAvatar& avatar) {
-    return avatar.getScene()->getBattleObjectList([&avatar](const GeneralGameObject* object) {
-        return avatar.checkTargetType(object, TARGET_ENEMY) && object->isCanAttacked();
-    });
-}
 
 class SetMostNearbyEnemyForTarget : public Search {
     using Search::Search;

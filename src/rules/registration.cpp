@@ -13,6 +13,13 @@ void registerAllRules() {
         registerPartnerLogics();
         registerBulletLogics();
         registerBulletMakeLogics();
+        registerAttributeEffects();
+        registerPeriodicEffects();
+        registerStrikeSpells();
+        registerForcedMoves();
+        registerThrownMoves();
+        registerFeatureRules();
+        registerItemLogics();
         return true;
     }();
     (void)once;

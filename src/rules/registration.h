@@ -14,6 +14,14 @@ void registerPartnerLogics();
 void registerBulletLogics();
 void registerBulletMakeLogics();
 
+void registerAttributeEffects();
+void registerPeriodicEffects();
+void registerStrikeSpells();
+void registerForcedMoves();
+void registerThrownMoves();
+void registerFeatureRules();
+void registerItemLogics();
+
 void registerAllRules();
 
 }  // namespace qd

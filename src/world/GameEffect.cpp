@@ -51,16 +51,18 @@ bool GameEffect::castTo(GeneralGameObject* target) {
     constexpr int stacked = 1, refused = 3;
     const int answer = target->handleEffectSuperposition(this);
     if (answer == stacked || answer == refused) return false;
-    if (duration != endless && tmpl->isControlDebuff) {
+    bool isShakenOff = false;
+    if (duration > 0 && tmpl->isControlDebuff) {
         const float reduction = target->getNumber("controlDebuffDurationReduce");
         duration = std::max(0, static_cast<int>(duration * (1 - reduction)));
+        isShakenOff = duration == 0;
     }
     if (!target->addGameEffect(this)) return false;
     holder = target;
     if (caster == target) casterKept = nullptr;
     onLoaded();
     activate();
-    return true;
+    return !(isShakenOff && finish());
 }
 
 void GameEffect::queue(GameMessage* message, int64_t delayMs) {
@@ -156,6 +158,7 @@ void GameEffect::stopHeartbeat() {
 void GameEffect::clear() {
     stopHeartbeat();
     onUnloaded();
+    unwatchAll();
 }
 
 void GameEffect::onReset() {

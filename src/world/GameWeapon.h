@@ -166,6 +166,7 @@ class GameWeapon : public GeneralGameObjectTmpl<WeaponData> {
     static void mergeAttr(const AttributeMap& from, AttributeMap& into);
     static void getWeaponNextAttr(AttributeMap& out, const WeaponTemplate* tmpl, int rank, int level, int star);
     std::shared_ptr<const AttributeMap> getAttributes() const { return attributes; }
+    void setAttributes(AttributeMap values) { attributes = std::make_shared<AttributeMap>(std::move(values)); }
 
     int getRank() const { return rank; }
     int getMaxRank() const { return maxRank; }

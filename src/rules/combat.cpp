@@ -1,0 +1,146 @@
+#include "rules/combat.h"
+
+#include <cmath>
+#include <set>
+
+#include "Classes/Template/EffectTemplate.h"
+#include "core/geometry.h"
+#include "world/BattleActionManager.h"
+#include "world/GameScene.h"
+#include "world/GameWorld.h"
+#include "world/battle_stage.h"
+#include "world/events.h"
+
+namespace qd {
+
+namespace {
+
+template <class Keep>
+Fighters enemies(const GeneralGameObject& fighter, Keep keep) {
+    const GameScene* scene = fighter.getScene();
+    if (!scene) return {};
+    return scene->getBattleObjectList([&](const GeneralGameObject* other) {
+        return keep(other->getGamePosition()) && other->isCanAttacked() && fighter.checkTargetType(other, TARGET_ENEMY);
+    });
+}
+
+}  // namespace
+
+Fighters enemiesOf(const GeneralGameObject& fighter) {
+    return enemies(fighter, [](const GamePosition&) { return true; });
+}
+
+Fighters enemiesInCircle(const GeneralGameObject& fighter, const GamePosition& centre, float radius) {
+    return enemies(fighter, [&](const GamePosition& at) {
+        const float dx = at.x - centre.x, dz = at.z - centre.z;
+        return dx * dx + dz * dz <= radius * radius;
+    });
+}
+
+Fighters enemiesInRectangle(const GeneralGameObject& fighter, float x, float z, float width, float depth) {
+    return enemies(fighter, [&](const GamePosition& at) {
+        return at.x >= x && at.x <= x + width && at.z >= z && at.z <= z + depth;
+    });
+}
+
+Fighters enemiesInBand(const GeneralGameObject& fighter, const GamePosition& from, const GamePosition& to,
+                       float width) {
+    return enemies(fighter, [&](const GamePosition& at) { return checkPointInFourSides(from, to, at, width); });
+}
+
+float groundDistance(const GamePosition& a, const GamePosition& b) { return std::hypot(a.x - b.x, a.z - b.z); }
+
+void post(BattleAttack* attack) { BattleActionManager::getInstance()->addAction(attack); }
+
+void strike(GameSpell& spell, GeneralGameObject& target, std::optional<float> ratio) {
+    if (!spell.getOwner()) return;
+    auto* attack = new SpellAttack(&spell, &target);
+    if (ratio) attack->setEffectRatio(*ratio);
+    post(attack);
+}
+
+void strike(GameAction& step, GeneralGameObject& target, std::optional<float> ratio) {
+    if (!step.getSpell() || !step.getSpell()->getOwner()) return;
+    auto* attack = new ActionAttack(&step);
+    if (ratio) attack->setEffectRatio(*ratio);
+    attack->setTarget(&target);
+    attack->initTarget();
+    post(attack);
+}
+
+Ref<GameEffect> newEffect(int tmplId, GeneralGameObject* caster) {
+    auto* world = GameWorld::getInstance();
+    return world->createGameEffect(world->newId(ObjectKind::Effect), tmplId, caster);
+}
+
+Ref<GameEffect> newBuff(int effectInfoId, GeneralGameObject* caster) {
+    auto* world = GameWorld::getInstance();
+    return caster ? world->createBuff(world->newId(ObjectKind::Effect), effectInfoId, caster) : nullptr;
+}
+
+bool apply(GameEffect* effect, GeneralGameObject& fighter) { return castAndRegister(effect, &fighter); }
+
+void end(GameEffect& effect) {
+    const Id id = effect.getId();
+    if (effect.cancel()) GameWorld::getInstance()->removeGameObject(id);
+}
+
+GameAction* giveAction(GameEffect& effect, GameSpell& spell) {
+    auto* world = GameWorld::getInstance();
+    const auto step = GameAction::create(world->newId(ObjectKind::Action), &spell);
+    world->addGameObject(step);
+    effect.setVariable("actionId", step->getId());
+    return step;
+}
+
+void takeAction(GameEffect& effect) {
+    const Id id = effect.getVariable("actionId").getLongValue();
+    if (!id) return;
+    effect.removeVariable("actionId");
+    GameWorld::getInstance()->removeGameObject(id);
+}
+
+GameInstance* instanceOf(const GeneralGameObject& fighter) {
+    return fighter.getScene() ? fighter.getScene()->getInstance() : nullptr;
+}
+
+Range2D visibleXOf(const GameScene& scene) {
+    const Range2D seen = BattleStage::running() ? BattleStage::running()->visibleX() : Range2D{};
+    return seen == Range2D{} ? Range2D{0, scene.getWidth()} : seen;
+}
+
+void moveTo(GeneralGameObject& fighter, const GamePosition& place) {
+    fighter.setGamePosition(place);
+    emit(fighter, ev::UpdateGeneralGameObjectPosition, {fighter.getId(), place.x, place.y, place.z});
+}
+
+namespace {
+
+// The value if it is of the kind asked for; else one line, once for each record.
+const AnyValue* parameter(const GameEffect& effect, const char* name, value_t kind) {
+    const AnyValue& value = effect.getVariable(name);
+    if (value.valueType() == kind) return &value;
+    static std::set<std::pair<uint32_t, std::string>> reported;
+    if (!value.isNull() && reported.emplace(effect.getTmplId(), name).second)
+        ErrorLog("effect %u: \"%s\" is of another kind and counts as missing", effect.getTmplId(), name);
+    return nullptr;
+}
+
+}  // namespace
+
+std::optional<double> findReal(const GameEffect& effect, const char* name) {
+    const auto* value = parameter(effect, name, value_t::Double);
+    return value ? std::optional(value->getDoubleValue()) : std::nullopt;
+}
+
+int whole(const GameEffect& effect, const char* name, int otherwise) {
+    const auto* value = parameter(effect, name, value_t::Int);
+    return value ? value->getIntValue() : otherwise;
+}
+
+bool flag(const GameEffect& effect, const char* name, bool otherwise) {
+    const auto* value = parameter(effect, name, value_t::Bool);
+    return value ? value->getBoolValue() : otherwise;
+}
+
+}  // namespace qd

@@ -1,0 +1,204 @@
+// What using an item does. Much of it the server applies; then the rule only says whether it may be used.
+#include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "rules/combat.h"
+#include "rules/registration.h"
+#include "world/GameAvatar.h"
+#include "world/GameInstance.h"
+#include "world/GamePartner.h"
+#include "world/GameTemporaryWeapon.h"
+#include "world/GameWorld.h"
+#include "world/battle_stage.h"
+#include "world/events.h"
+#include "world/strategies.h"
+
+namespace qd {
+
+namespace {
+
+// Item parameters are written as texts.
+double number(const GameItem& item, const char* name) {
+    return std::strtod(item.getTemplate()->getParam(name).getStringValue().c_str(), nullptr);
+}
+
+Ref<GameAvatar> avatarOf(Id id) { return findObject<GameAvatar>(id); }
+Ref<GamePartner> partnerOf(Id id) { return findObject<GamePartner>(id); }
+
+// Works on a target that is there, with enough pieces and all its parameters.
+class SupplyLogic : public ItemLogic {
+ public:
+    SupplyLogic(const char* name, std::vector<const char*> parameters)
+        : name(name), parameters(std::move(parameters)) {}
+
+    bool canUse(Id target, const GameItem* item, uint16_t count) const override {
+        if (!item || count == 0 || item->getStack() < count || item->getTemplate()->logicType != name) return false;
+        for (const char* parameter : parameters)
+            if (item->getTemplate()->getParam(parameter).isNull()) return false;
+        return GameWorld::getInstance()->getGameObject(target);
+    }
+    bool onUse(Id, GameItem*, uint16_t) const override { return true; }
+
+ private:
+    const char* const name;
+    const std::vector<const char*> parameters;
+};
+
+struct GivenItemLogic : ItemLogic {
+    bool canUse(Id, const GameItem* item, uint16_t) const override { return item; }
+    bool onUse(Id, GameItem*, uint16_t) const override { return true; }
+};
+
+// The account asks the server for its new state.
+struct AddVigour : GivenItemLogic {
+    bool canUse(Id, const GameItem* item, uint16_t) const override {
+        const GameAccount* owner = item ? item->getOwner() : nullptr;
+        if (!owner) return false;
+        if (owner->getFinance("vigour") < uint64_t(ServerConfigTemplate::getInstance()->vigourBuyLimit)) return true;
+        emit(*GameWorld::getInstance(), ev::ShowSysMsg, std::string(getUIString("STR_VIGOUR_TOO_MANY")));
+        return false;
+    }
+};
+
+struct OpenItemBox : ItemLogic {
+    bool canUse(Id target, const GameItem*, uint16_t) const override {
+        return GameWorld::getInstance()->getGameObject(target);
+    }
+    bool onUse(Id, GameItem*, uint16_t) const override { return true; }
+};
+
+struct CollectInstanceItemLogic : ItemLogic {
+    bool onUse(Id target, GameItem*, uint16_t) const override {
+        const auto* fighter = GameWorld::getInstance()->getGeneralGameObject(target);
+        GameInstance* instance = fighter ? instanceOf(*fighter) : nullptr;
+        if (!instance) return false;
+        const int count = instance->getCollectedSpecialItemCount() + 1;
+        instance->setCollectedSpecialItemCount(count);
+        emit(*instance, ev::CollectSpecialDropItem, int(count));
+        return true;
+    }
+};
+
+struct ExpSupplyLogic : SupplyLogic {
+    ExpSupplyLogic() : SupplyLogic("ExpSupplyLogic", {"exp"}) {}
+    bool canUse(Id target, const GameItem* item, uint16_t count) const override {
+        if (!SupplyLogic::canUse(target, item, count)) return false;
+        if (const auto avatar = avatarOf(target)) return avatar->canAddExp();
+        const auto partner = partnerOf(target);
+        return !partner || partner->canAddExp();
+    }
+    bool onUse(Id target, GameItem* item, uint16_t) const override {
+        const auto exp = static_cast<uint64_t>(number(*item, "exp"));
+        if (const auto avatar = avatarOf(target)) return avatar->addExp(exp);
+        const auto partner = partnerOf(target);
+        return !partner || partner->addExp(exp);
+    }
+};
+
+struct BulletSupplyLogic : SupplyLogic {
+    BulletSupplyLogic() : SupplyLogic("BulletSupplyLogic", {"count"}) {}
+    bool onUse(Id target, GameItem* item, uint16_t) const override {
+        if (const auto avatar = avatarOf(target))
+            for (const auto& weapon : avatar->getGameWeaponList())
+                weapon->setBulletCount(weapon->getBulletCount() + static_cast<int>(number(*item, "count")));
+        return true;
+    }
+};
+
+std::vector<Ref<GamePartner>> fightingPartners(const GameAvatar& avatar) {
+    return avatar.getOwner() ? avatar.getOwner()->getAttackListGamePartner() : std::vector<Ref<GamePartner>>{};
+}
+
+struct BuffItemLogic : SupplyLogic {
+    BuffItemLogic() : SupplyLogic("BuffItemLogic", {"effectInfoTmplId", "target"}) {}
+    bool onUse(Id target, GameItem* item, uint16_t) const override {
+        const auto avatar = avatarOf(target);
+        if (!avatar) return false;
+        const int effectInfoId = static_cast<int>(number(*item, "effectInfoTmplId"));
+        if (item->getTemplate()->getParam("target").getStringValue() == "avatar") {
+            apply(newBuff(effectInfoId, avatar), *avatar);
+        } else {
+            for (const auto& partner : fightingPartners(*avatar)) apply(newBuff(effectInfoId, avatar), *partner);
+        }
+        return true;
+    }
+};
+
+// Heals the avatar, then its partners. What each one's gifts make of it, the next one gets.
+struct HpSupplyLogic : SupplyLogic {
+    HpSupplyLogic() : SupplyLogic("HpSupplyLogic", {"dict"}) {}
+    bool onUse(Id target, GameItem* item, uint16_t) const override {
+        const auto avatar = avatarOf(target);
+        const GameInstance* instance = avatar ? instanceOf(*avatar) : nullptr;
+        const auto* dict = getTemplate<CommonDictTemplate>(static_cast<unsigned>(number(*item, "dict")));
+        if (!instance || !dict) return false;
+        int amount = dict->getValue(static_cast<unsigned>(instance->stageLevel)).getIntValue();
+        heal(*avatar, amount);
+        for (const auto& partner : fightingPartners(*avatar))
+            if (partner->isActive()) heal(*partner, amount);
+        return true;
+    }
+
+ private:
+    static void heal(GeneralGameObject& fighter, int& amount) {
+        amount += static_cast<int>(fighter.getNumber("healEffectAdd"));
+        if (fighter.get("beTreatmentEffectPercent"))
+            amount = std::max(0, static_cast<int>(amount * fighter.getNumber("beTreatmentEffectPercent")));
+        fighter.setHp(fighter.getHp() + amount, true);
+        emit(fighter, ev::EventHpSupplyLogic, {fighter.getId(), float(amount)});
+    }
+};
+
+struct TemporaryWeaponLogic : SupplyLogic {
+    TemporaryWeaponLogic()
+        : SupplyLogic("TemporaryWeaponLogic", {"weaponTemplId", "duration", "magazineCap", "damageRatio"}) {}
+    bool onUse(Id target, GameItem* item, uint16_t count) const override {
+        auto* stage = BattleStage::running();
+        const auto avatar = avatarOf(target);
+        if (!stage || !avatar || !item || count == 0) return false;
+        const auto tmplId = static_cast<uint32_t>(number(*item, "weaponTemplId"));
+        const auto lend = [item](GameTemporaryWeapon& weapon) {
+            weapon.modifyAttrs(static_cast<int64_t>(number(*item, "duration")),
+                               static_cast<int16_t>(number(*item, "magazineCap")),
+                               static_cast<float>(number(*item, "damageRatio")));
+        };
+        auto* inHand = dynamic_cast<GameTemporaryWeapon*>(avatar->getCurrentWeapon());
+        if (inHand && inHand->getTmplId() == tmplId) {
+            lend(*inHand);
+            emit(*inHand, ev::EngineWeaponChanged, *inHand);
+            return true;
+        }
+        auto* world = GameWorld::getInstance();
+        const auto weapon =
+            world->createGameTemporaryWeapon(world->generateGameTemporaryWeaponId(), tmplId, avatar->getOwner());
+        if (!weapon) return false;
+        lend(*weapon);
+        weapon->autoShoot = number(*item, "autoShoot") != 0;
+        stage->useTempWeapon(*weapon);
+        return true;
+    }
+};
+
+}  // namespace
+
+void registerItemLogics() {
+    auto& items = Strategies<ItemLogic>::getInstance();
+    items.add<GivenItemLogic>("AddFinanceNormal");
+    items.add<GivenItemLogic>("AddVipPoints");
+    items.add<AddVigour>("AddVigour");
+    items.add<OpenItemBox>("OpenItemBox");
+    items.add<CollectInstanceItemLogic>("CollectInstanceItemLogic");
+    items.add<ExpSupplyLogic>("ExpSupplyLogic");
+    items.addTemplate("GoldSupplyLogic",
+                      std::make_unique<SupplyLogic>("GoldSupplyLogic", std::vector<const char*>{"min", "max"}));
+    items.add<BulletSupplyLogic>("BulletSupplyLogic");
+    items.add<BuffItemLogic>("BuffItemLogic");
+    items.add<HpSupplyLogic>("HpSupplyLogic");
+    items.add<TemporaryWeaponLogic>("TemporaryWeaponLogic");
+    setItemLogicLookup([](const std::string& name) { return Strategies<ItemLogic>::getInstance().getTemplate(name); });
+}
+
+}  // namespace qd

@@ -9,6 +9,7 @@
 #include "base/log.h"
 #include "engine/node.h"
 #include "engine/sprite.h"
+#include "engine/tree.h"
 
 namespace engine {
 namespace {
@@ -84,13 +85,13 @@ struct ChangeBy : IntervalAction {
         return handOut(create<ChangeBy>(getDuration(), property, sum({}, amount, -1)));
     }
 
-  protected:
+ protected:
     virtual Values offsetAt(float t) const { return sum({}, amount, t); }
 
     const Property& property;
     Values amount;
 
-  private:
+ private:
     Values start{};
     Values written{};
 };
@@ -104,13 +105,13 @@ struct JumpBy : ChangeBy {
         return handOut(create<JumpBy>(getDuration(), sum({}, amount, -1), height, jumps));
     }
 
-  protected:
+ protected:
     Values offsetAt(float t) const override {
         const float part = std::fmod(t * static_cast<float>(jumps), 1.0f);
         return sum(sum({}, amount, t), {0, height * 4 * part * (1 - part)}, 1);
     }
 
-  private:
+ private:
     float height;
     int jumps;
 };
@@ -140,7 +141,7 @@ struct ChangeTo : IntervalAction {
         return ran ? handOut(create<ChangeBy>(getDuration(), property, sum({}, way, -1))) : IntervalAction::reverse();
     }
 
-  private:
+ private:
     const Property& property;
     Values end;
     Values start{};
@@ -164,7 +165,7 @@ struct Call : IntervalAction {
     IntervalAction* clone() const override { return handOut(create<Call>(f)); }
     IntervalAction* reverse() const override { return clone(); }
 
-  private:
+ private:
     Fn<Node*> f;
 };
 
@@ -176,7 +177,7 @@ struct Blink : IntervalAction {
     IntervalAction* clone() const override { return handOut(create<Blink>(getDuration(), times)); }
     IntervalAction* reverse() const override { return clone(); }
 
-  private:
+ private:
     int times;
 };
 
@@ -207,7 +208,7 @@ struct Animate : IntervalAction {
         return handOut(create<Animate>(backwards));
     }
 
-  private:
+ private:
     Ref<FrameAnimation> animation;
     Sprite* sprite = nullptr;
     Ref<SpriteFrame> before;
@@ -250,7 +251,9 @@ struct Group : IntervalAction {
         IntervalAction::stop();
     }
 
-  protected:
+ protected:
+    // A step may stop this action, or pause or remove its node: then the others wait.
+    bool mayGoOn() const { return getTarget() && RunningActions::mayRun(*getTarget()); }
     std::vector<Action> steps;
 };
 
@@ -275,22 +278,23 @@ struct Sequence : Group {
         return handOut(create<Sequence>(std::move(backwards)));
     }
 
-  protected:
-    void runTo(double seconds) override {
+ protected:
+    bool runTo(double seconds) override {
         const bool toTheEnd = seconds >= duration;
-        while (current < steps.size()) {
+        while (current < steps.size() && mayGoOn()) {
             const Action step = steps[current];
             if (!step->getTarget()) step->begin(getTarget());
-            if (!getTarget()) return;
+            if (!getTarget()) return false;
             step->advanceTo(toTheEnd ? step->getExactDuration() : std::max(seconds - currentStart, 0.0));
-            if (!getTarget() || !step->isDone()) return;
+            if (!getTarget() || !step->isDone()) return false;
             step->stop();
             currentStart += step->getExactDuration();
             ++current;
         }
+        return current == steps.size();
     }
 
-  private:
+ private:
     size_t current = 0;
     double currentStart = 0;
 };
@@ -316,12 +320,12 @@ struct Together : Group {
         return handOut(create<Together>(std::move(reversed)));
     }
 
-  protected:
-    void runTo(double seconds) override {
+ protected:
+    bool runTo(double seconds) override {
         for (const Action& step : std::vector(steps)) {
-            if (!getTarget()) return;
-            if (!step->isDone()) step->advanceTo(seconds);
+            if (mayGoOn() && !step->isDone()) step->advanceTo(seconds);
         }
+        return std::all_of(steps.begin(), steps.end(), [](const Action& step) { return step->isDone(); });
     }
 };
 
@@ -346,23 +350,24 @@ struct Repeat : Group {
         return inner ? handOut(create<Repeat>(times, inner)) : nullptr;
     }
 
-  protected:
-    void runTo(double seconds) override {
+ protected:
+    bool runTo(double seconds) override {
         const Action inner = steps[0];
         const double length = inner->getExactDuration();
         const bool toTheEnd = seconds >= duration;
-        while (times == forever || round < times) {
+        while ((times == forever || round < times) && mayGoOn()) {
             if (!inner->getTarget()) inner->begin(getTarget());
-            if (!getTarget()) return;
+            if (!getTarget()) return false;
             inner->advanceTo(toTheEnd ? length : std::max(seconds - round * length, 0.0));
-            if (!getTarget() || !inner->isDone()) return;
+            if (!getTarget() || !inner->isDone()) return false;
             inner->stop();
             ++round;
-            if (times == forever && length <= 0) return;  // once a frame
+            if (times == forever && length <= 0) return false;  // once a frame
         }
+        return round == times;
     }
 
-  private:
+ private:
     int times;
     int64_t round = 0;
 };
@@ -386,7 +391,7 @@ struct Eased : IntervalAction {
     IntervalAction* clone() const override { return wrap(inner->clone()); }
     IntervalAction* reverse() const override { return wrap(inner->reverse()); }
 
-  private:
+ private:
     IntervalAction* wrap(IntervalAction* other) const {
         return other ? handOut(create<Eased>(other, curve)) : nullptr;
     }
@@ -442,11 +447,15 @@ void IntervalAction::begin(Node* node) {
 
 void IntervalAction::advanceTo(double seconds) {
     const bool over = seconds + tolerance >= duration;
-    runTo(over ? duration : seconds);
-    if (target) done = over;
+    const bool finished = runTo(over ? duration : seconds);
+    if (target) done = over && finished;
 }
 
-void IntervalAction::runTo(double seconds) { update(seconds >= duration ? 1 : static_cast<float>(seconds / duration)); }
+bool IntervalAction::runTo(double seconds) {
+    update(seconds >= duration ? 1 : static_cast<float>(seconds / duration));
+    return true;
+}
+
 void IntervalAction::stop() { target = nullptr; }
 
 bool ProgressAction::initWithDuration(float seconds, float newFrom, float newTo) {

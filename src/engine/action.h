@@ -34,8 +34,8 @@ struct IntervalAction : Object {
     virtual void stop();
 
  protected:
-    // Seconds since the beginning; at the end exactly the duration.
-    virtual void runTo(double seconds);
+    // Seconds since the beginning; at the end exactly the duration. False: something is still to do then.
+    virtual bool runTo(double seconds);
     double duration = 0;
 
  private:

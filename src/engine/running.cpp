@@ -32,7 +32,7 @@ void stepAction(Node& node, size_t index, float seconds) {
 void stepNode(Node& node, float seconds) {
     const Ref<Node> held = &node;
     auto& inner = NodeTree::of(node);
-    for (size_t i = 0; i < inner.actions.size() && inner.isActive() && !inner.actionsHeld; ++i) {
+    for (size_t i = 0; i < inner.actions.size() && RunningActions::mayRun(node); ++i) {
         stepAction(node, i, seconds);
     }
     std::erase_if(inner.actions, [](const Running& running) { return !running.action; });

@@ -72,7 +72,7 @@ std::optional<Pixels> decode(Str path) {
     return pixels;
 }
 
-// One thread that decodes pictures in the order they were asked for.
+// Decodes pictures beside the main thread, several at a time.
 class Decoder {
  public:
     using Done = std::function<void(std::optional<Pixels>)>;
@@ -90,7 +90,7 @@ class Decoder {
 
     void waitUntilIdle() {
         std::unique_lock lock(mutex);
-        changed.wait(lock, [this] { return jobs.empty(); });
+        changed.wait(lock, [this] { return jobs.empty() && busy == 0; });
     }
 
  private:
@@ -99,17 +99,21 @@ class Decoder {
         Done done;
     };
 
-    Decoder() { std::thread([this] { work(); }).detach(); }
+    Decoder() {
+        for (int i = 0; i < 3; ++i) std::thread([this] { work(); }).detach();
+    }
 
     void work() {
         std::unique_lock lock(mutex);
         while (true) {
             changed.wait(lock, [this] { return !jobs.empty(); });
-            Job& job = jobs.front();  // stays in the list while it is worked on
+            const Job job = std::move(jobs.front());
+            jobs.pop_front();
+            ++busy;
             lock.unlock();
             job.done(decode(job.path));
             lock.lock();
-            jobs.pop_front();
+            --busy;
             changed.notify_all();
         }
     }
@@ -117,6 +121,7 @@ class Decoder {
     std::mutex mutex;
     std::condition_variable changed;
     std::deque<Job> jobs;
+    int busy = 0;
 };
 
 Pixels standInBox(Str name, Size size) {

@@ -50,7 +50,7 @@ struct alignas(64) Node::Inner {
     std::vector<Running> actions;
     int actionsPlace = -1;  // in the list of nodes that run some
 
-    bool isActive() const { return onStage && !paused; }
+    bool isActive() const { return onStage && !paused; }  // timers, actions and listeners
 };
 
 // What the layer does with whole trees. For its own use.
@@ -97,6 +97,7 @@ struct RunningActions {
     static void run(Node&, Action);
     static void stop(Node&, size_t index);
     static void forget(Node&);
+    static bool mayRun(const Node& node) { return NodeTree::of(node).isActive() && !NodeTree::of(node).actionsHeld; }
 };
 
 }  // namespace engine

@@ -28,6 +28,20 @@ TEST_F(ActionTest, StepsWithoutTimeShareAFrameAndNothingFollowsARemoval) {
     EXPECT_EQ(calls, "ab");
 }
 
+TEST_F(ActionTest, WaitsInTheMiddleWhenAStepPausesItsNode) {
+    Node* const node = onScene(make<Node>());
+    std::string calls;
+    node->runAction(sequence(call([node] { node->pause(); }), call([&calls] { calls += "a"; }), delay(1),
+                             call([&calls] { calls += "b"; })));
+    frames(3, 1);
+    EXPECT_EQ(calls, "");
+    node->resume();
+    director.step(0);
+    EXPECT_EQ(calls, "a");
+    director.step(1);
+    EXPECT_EQ(calls, "ab");
+}
+
 TEST_F(ActionTest, ReachesItsEndExactlyWhateverTheFrameTime) {
     struct Case {
         const char* name;

@@ -94,6 +94,10 @@ TEST_F(DrawingTest, ClipsToTurnedShapesWithinEachOther) {
     stencil->setVisible(false);
     clip->setInverted(false);
     EXPECT_EQ(seen(), "ggg") << "a stencil that draws nothing does not clip";
+
+    auto* const open = onScene(ClipNode::create(make<Panel>()), 1500, 500);
+    open->addChild(square(50, blue));
+    EXPECT_EQ(colorsAt({{1500, 500}}), "b") << "such as an empty panel";
 }
 
 TEST_F(DrawingTest, MixesPicturesByOpacityAndLight) {

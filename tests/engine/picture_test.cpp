@@ -107,7 +107,7 @@ TEST_F(PictureTest, DecodesInTheBackgroundAndAlwaysAnswers) {
     EXPECT_TRUE(answers.empty());
     textures.waitForDecoding();
     director.step(0.1f);
-    EXPECT_THAT(answers, ElementsAre("first here", "second here", "third failed"));
+    EXPECT_THAT(answers, testing::UnorderedElementsAre("first here", "second here", "third failed"));
     textures.loadAsync(good, note("again"));
     EXPECT_EQ(answers.back(), "again here") << "at once";
 

@@ -2,9 +2,11 @@
 // sets a target or a destination. The second reads them and moves, shoots and animates.
 #include "rules/auto_fight.h"
 
+#include <algorithm>
 #include <cmath>
 #include <functional>
 #include <limits>
+#include <optional>
 
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
@@ -336,12 +338,46 @@ class Walk : public AvatarAction {
     NodeStatus onExecute(float seconds) override {
         const auto* movable = avatar->get("movable");
         const auto* weapon = avatar->getCurrentWeapon();
-        if (movable && !avatar->getFlag("movable"))
-            avatar->setPreviousGamePosition(avatar->getGamePosition());
-        else
-            walk((weapon ? weapon->getSpeedRatio() : 1) * avatar->getSpeed() * avatar->moveFactor * seconds);
+        const GamePosition before = avatar->getGamePosition();
+        if (movable && !avatar->getFlag("movable")) {
+            avatar->setPreviousGamePosition(before);
+            return NODESTATUS_RUNNING;
+        }
+        const float distance =
+            (weapon ? weapon->getSpeedRatio() : 1) * avatar->getSpeed() * avatar->moveFactor * seconds;
+        if (detour) return walkAround(distance);
+        walk(distance);
+        if (avatar->getGamePosition() == before && avatar->getVelocity().x != 0) detour = findWayAround();
         return NODESTATUS_RUNNING;
     }
+
+    void onExist() override {
+        AvatarAction::onExist();
+        detour.reset();
+    }
+
+    // The nearest depth at which nothing stands in the way.
+    std::optional<float> findWayAround() const {
+        constexpr float step = 10;
+        const GameScene& scene = *avatar->getScene();
+        const GamePosition at = avatar->getGamePosition();
+        const float ahead = at.x + std::copysign(2 * step, avatar->getVelocity().x);
+        for (float away = step; away < scene.getGroudUp() - scene.getGroudDown(); away += step)
+            for (const float depth : {at.z - away, at.z + away})
+                if (depth > scene.getGroudDown() && depth < scene.getGroudUp() && scene.checkMovable({ahead, depth}, 0))
+                    return depth;
+        return {};
+    }
+
+    NodeStatus walkAround(float distance) {
+        const GamePosition before = avatar->getGamePosition();
+        const float left = *detour - before.z;
+        avatar->moveBy({0, std::clamp(left, -distance, distance)});
+        if (std::abs(left) <= distance || avatar->getGamePosition() == before) detour.reset();
+        return NODESTATUS_RUNNING;
+    }
+
+    std::optional<float> detour;
 };
 
 class ForwardAction : public Walk {
@@ -358,10 +394,12 @@ class MovePositionWithTarget : public Walk {
     void walk(float distance) override {
         if (const auto* enemy = target()) avatar->updateVelocity(enemy->getGamePosition());
         const Point2D velocity = avatar->getVelocity();
-        if (velocity == Point2D{})
-            avatar->setPreviousGamePosition(avatar->getGamePosition());
-        else
-            avatar->moveBy({velocity.x * distance, velocity.y * distance});
+        const GamePosition before = avatar->getGamePosition();
+        if (velocity == Point2D{}) return avatar->setPreviousGamePosition(before);
+        avatar->moveBy({velocity.x * distance, velocity.y * distance});
+        // Something stands between the avatar and its enemy's depth: along it and past it.
+        if (avatar->getGamePosition() == before && target())
+            avatar->moveBy({std::copysign(distance, target()->getGamePosition().x - before.x), 0});
     }
 };
 
@@ -474,12 +512,13 @@ class AvatarDecisionAI : public BeTree {
     }
 
  private:
-    // No locked section waits close ahead.
+    // No locked section waits close ahead; with none left, there is an open one to go to.
     static bool isSectionFinished(const GameAvatar& avatar) {
         constexpr float sight = 1600;
         const float x = avatar.getGamePosition().x;
         const auto* next = avatar.getScene()->getNextGameSectionByX(x, true);
-        return next && next->getLeft() - sight > x;
+        if (next) return next->getLeft() - sight > x;
+        return avatar.getScene()->getNextGameSectionByX(x, false) != nullptr;
     }
 
     static constexpr std::pair<const char*, const char*> flags[] = {
@@ -533,17 +572,16 @@ class AvatarExecuteTree : public BeTree {
                      when(flag("shouldHealItem"), collect()),
                      when(flag("shouldAttackTrash"), untilAll({approach, always(shoot), moveOrStand()})),
                  })),
-            when(hasTarget, when(flag("shouldAttack"),
-                                 untilAny({
-                                     approach,
-                                     always(shoot),
-                                     ifElse({standsStill, inTurn({node<WaitAction>(0.1f), stand}), walk}),
-                                 }))),
-            when(flag("shouldForward"),
-                 firstOf({
-                     when(flag("shouldGetAllDrop"), collect()),
-                     untilAny({node<ForwardAction>(avatar), moveOrStand()}),
-                 })),
+            when(hasTarget,
+                 when(flag("shouldAttack"), untilAny({
+                                                approach,
+                                                always(shoot),
+                                                ifElse({standsStill, inTurn({node<WaitAction>(0.1f), stand}), walk}),
+                                            }))),
+            when(flag("shouldForward"), firstOf({
+                                            when(flag("shouldGetAllDrop"), collect()),
+                                            untilAny({node<ForwardAction>(avatar), moveOrStand()}),
+                                        })),
             untilAll({moveToDest, moveOrStand()}),
             stand,
         });

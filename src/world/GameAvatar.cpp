@@ -277,6 +277,7 @@ void GameAvatar::moveBy(const Point2D& delta) {
     next.z = std::max(place->getGroudDown(), std::min(next.z, place->getGroudUp()));
     if (!place->checkMovable({gamePosition.x, next.z}, 0)) next.z = gamePosition.z;
     if (!place->checkMovable({next.x, gamePosition.z}, 0)) next.x = gamePosition.x;
+    if (!place->checkMovable({next.x, next.z}, 0)) next.z = gamePosition.z;  // not across a corner
     if (place->isAvatarBlock(getId(), {next.x, next.z})) return;
     const auto* section = place->getGameSectionByX(next.x);
     if (section && section->isLocked()) return;

@@ -207,7 +207,7 @@ bool GameScene::isMonsterBlock(Id id, const Point2D& at) const {
 Point2D GameScene::getMovableLeftDownPointAndFlag(float x, bool& noSection) const {
     noSection = false;
     if (const auto* locked = getPreGameSectionByX(x, true)) return {locked->getRight(), groundDown_};
-    if (const auto* here = getGameSectionByX(x)) return {here->getLeft(), groundDown_};
+    if (const auto* here = getSectionToWalk(x, -1)) return {here->getLeft(), groundDown_};
     noSection = true;
     return {0, groundDown_};
 }
@@ -215,9 +215,21 @@ Point2D GameScene::getMovableLeftDownPointAndFlag(float x, bool& noSection) cons
 Point2D GameScene::getMovableRightUpPointAndFlag(float x, bool& noSection) const {
     noSection = false;
     if (const auto* locked = getNextGameSectionByX(x, true)) return {locked->getLeft(), groundUp_};
-    if (const auto* here = getGameSectionByX(x)) return {here->getRight(), groundUp_};
+    if (const auto* here = getSectionToWalk(x, 1)) return {here->getRight(), groundUp_};
     noSection = true;
     return {width_, groundUp_};
+}
+
+// Neighbours share an edge: whoever stands on it goes on into the next one, unless that is locked.
+const GameSection* GameScene::getSectionToWalk(float x, int direction) const {
+    const GameSection* best = nullptr;
+    forEachGameSection([&](const GameSection* section) {
+        if (x < section->getLeft() || x > section->getRight()) return;
+        const bool isFurther = best && (section->getLeft() - best->getLeft()) * direction > 0;
+        if (!best || (best->isLocked() && !section->isLocked()) || (best->isLocked() == section->isLocked() && isFurther))
+            best = section;
+    });
+    return best;
 }
 
 Point2D GameScene::getMovableLeftDownPoint(float x) const {
@@ -270,12 +282,16 @@ void GameScene::exitSceneGameBullet() {
     for (const auto& bullet : getGameBulletList()) bullet->destroy();
 }
 
+void GameScene::forEachBattleObject(const std::function<void(GeneralGameObject*)>& each) const {
+    forEachGameAvatar([&](GameAvatar* avatar) { each(avatar); });
+    forEachGameMonster([&](GameMonster* monster) { each(monster); });
+    forEachGamePartner([&](GamePartner* partner) {
+        if (partner->getPartnerBattleState() == PARTNER_BATTLESTATE_ATTACK) each(partner);
+    });
+}
+
 std::vector<Ref<GeneralGameObject>> GameScene::getBattleObjectList() const {
-    std::vector<Ref<GeneralGameObject>> list;
-    forEachGameAvatar([&](GameAvatar* avatar) { list.push_back(avatar); });
-    forEachGameMonster([&](GameMonster* monster) { list.push_back(monster); });
-    for (const auto& partner : getAttackListGamePartner()) list.push_back(partner);
-    return list;
+    return getBattleObjectList([](const GeneralGameObject*) { return true; });
 }
 
 std::vector<Ref<GeneralGameObject>> GameScene::getBattleObjectListWithType(const GeneralGameObject* asker,

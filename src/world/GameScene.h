@@ -2,6 +2,7 @@
 // triggers. Answers where fighters may go and updates everything once a frame.
 #pragma once
 
+#include <functional>
 #include <map>
 #include <vector>
 
@@ -90,11 +91,14 @@ class GameScene : public GameObject,
     void exitSceneGameBullet();  // destroys every bullet
 
     // Whom one may fight here: avatars, monsters, partners in attack state, in that order.
+    void forEachBattleObject(const std::function<void(GeneralGameObject*)>& each) const;
     std::vector<Ref<GeneralGameObject>> getBattleObjectList() const;
     template <class Keep>
     std::vector<Ref<GeneralGameObject>> getBattleObjectList(Keep keep) const {
-        auto list = getBattleObjectList();
-        std::erase_if(list, [&](const auto& object) { return !keep(object.get()); });
+        std::vector<Ref<GeneralGameObject>> list;
+        forEachBattleObject([&](GeneralGameObject* object) {
+            if (keep(object)) list.push_back(object);
+        });
         return list;
     }
     std::vector<Ref<GeneralGameObject>> getBattleObjectListWithType(const GeneralGameObject* asker, int mask) const;
@@ -118,6 +122,7 @@ class GameScene : public GameObject,
  private:
     GameScene(Id id, const SceneTemplate* tmpl, const SceneLogic* logic, GameInstance* instance);
     void onDropItemCreated(const DropAt& drop);
+    const GameSection* getSectionToWalk(float x, int direction) const;
     bool blockedByMonster(const Point2D& at, const GeneralGameObject& mover) const;
 
     const SceneTemplate* template_;

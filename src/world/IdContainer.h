@@ -1,7 +1,9 @@
 // Counted objects by their id, kept in id order so that runs repeat.
 #pragma once
 
+#include <algorithm>
 #include <map>
+#include <utility>
 #include <vector>
 
 #include "core/RefObject.h"
@@ -13,25 +15,37 @@ namespace qd {
 // Members are only instantiated where they are used, so T may stay undeclared in headers.
 template <class T, bool Replace = false>
 class IdContainer {
-    std::map<Id, Ref<T>> objects_;
+    using Entry = std::pair<Id, Ref<T>>;
+    std::vector<Entry> objects_;  // new ids are mostly the highest; walking them is what counts
+
+    static auto place(auto& objects, Id id) {
+        return std::lower_bound(objects.begin(), objects.end(), id,
+                                [](const Entry& e, Id wanted) { return e.first < wanted; });
+    }
 
  public:
     bool add(T* object) {
         if (!object) return false;
-        auto [place, fresh] = objects_.try_emplace(object->getId(), object);
-        if (!fresh && Replace) place->second = Ref<T>(object);
-        return fresh || Replace;
+        const Id id = object->getId();
+        const auto at = place(objects_, id);
+        const bool isFresh = at == objects_.end() || at->first != id;
+        if (isFresh) {
+            objects_.emplace(at, id, object);
+        } else if (Replace) {
+            at->second = Ref<T>(object);
+        }
+        return isFresh || Replace;
     }
     bool remove(Id id) {
-        auto found = objects_.find(id);
-        if (found == objects_.end()) return false;
-        Ref<T> keep = found->second;  // its destructor may look at this container
+        const auto found = place(objects_, id);
+        if (found == objects_.end() || found->first != id) return false;
+        const Ref<T> keep = found->second;  // its destructor may look at this container
         objects_.erase(found);
         return true;
     }
     T* get(Id id) const {
-        auto found = objects_.find(id);
-        return found == objects_.end() ? nullptr : found->second.get();
+        const auto found = place(objects_, id);
+        return found == objects_.end() || found->first != id ? nullptr : found->second.get();
     }
     // A snapshot: members may come and go while it is walked.
     std::vector<Ref<T>> list() const {

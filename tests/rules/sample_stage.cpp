@@ -41,4 +41,20 @@ TEST_F(SampleStage, IsWonByFiring) {
     EXPECT_LE(shots, 24);
 }
 
+TEST_F(SampleStage, TellsTheSameStoryForTheSameSeed) {
+    const auto play = [this] {
+        ground.seed(7);
+        story.clear();
+        EXPECT_TRUE(ground.recruit({}));
+        EXPECT_TRUE(ground.start(1));
+        ground.fightAlone();
+        EXPECT_TRUE(ground.play(60));
+        return std::pair(ground.director->getInstance()->getPassTime(), shots);
+    };
+    const auto [time, first] = play();
+    const auto [again, both] = play();
+    EXPECT_EQ(time, again);
+    EXPECT_EQ(both, 2 * first);
+}
+
 }  // namespace

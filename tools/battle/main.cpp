@@ -12,13 +12,13 @@
 #include "core/log.h"
 #include "duel.h"
 #include "headless_director/PracticeGround.h"
-#include "rules/auto_fight.h"
 #include "world/BattleAttack.h"
 #include "world/GameAvatar.h"
 #include "world/GameBullet.h"
 #include "world/GameInstance.h"
 #include "world/GameMonster.h"
 #include "world/GamePartner.h"
+#include "world/GameScene.h"
 #include "world/GameWeapon.h"
 #include "world/events.h"
 
@@ -126,18 +126,26 @@ struct Report {
 
 constexpr int longestRun = 600;  // seconds
 
+// Where everyone stands in a run that came to no end.
+void printFighters(const GameScene& scene) {
+    for (const auto& fighter : scene.getBattleObjectList()) {
+        const GamePosition at = fighter->getGamePosition();
+        const auto* monster = dynamic_cast<const GameMonster*>(fighter.get());
+        std::printf("  %-20s", fighter->getStringId().c_str());
+        if (monster) std::printf(" monster %u in state %d,", monster->getTmplId(), monster->getMonsterState());
+        std::printf(" at (%.0f, %.0f, %.0f), hp %.0f%s\n", at.x, at.y, at.z, fighter->getHp(),
+                    fighter->isCanAttacked() ? "" : ", can't be hit");
+    }
+}
+
 bool playOnce(PracticeGround& ground, const Options& options, Report& report) {
     if (!ground.recruit(options.lineup) || !ground.start(options.stage)) return false;
     GameInstance& instance = *ground.director->getInstance();
-    if (options.hold) {
-        instance.onStartShot();
-    } else {
-        if (!ground.avatar()->blackBoard) giveAutomaticFighting(*ground.avatar());
-        ground.avatar()->setAutoFight(true);
-    }
+    options.hold ? instance.onStartShot() : ground.fightAlone();
     report.over = ground.play(longestRun);
     report.won = instance.getState() == INSTANCE_WON;
     report.seconds = instance.getPassTime() / 1000.0;
+    if (!report.over) printFighters(*instance.getCurrentScene());
     ground.finish();
     return true;
 }

@@ -8,6 +8,7 @@
 #include "account/GameAccount.h"
 #include "base/files.h"
 #include "core/Platform.h"
+#include "rules/auto_fight.h"
 #include "rules/registration.h"
 #include "world/EngineGameWorld.h"
 #include "world/GameAvatar.h"
@@ -111,9 +112,14 @@ GameAvatar* PracticeGround::recruit(const Lineup& lineup) {
 bool PracticeGround::start(uint32_t stageTmplId) {
     finish();
     director = std::make_unique<HeadlessDirector>(clock);
-    if (!avatar() || !world().enterStoryInstance(stageTmplId)) return false;
+    if (!avatar() || !account()->unlockStage(stageTmplId) || !world().enterStoryInstance(stageTmplId)) return false;
     director->enter(world().getRunningInstance()->getId(), avatar());
     return true;
+}
+
+void PracticeGround::fightAlone() {
+    if (!avatar()->blackBoard) giveAutomaticFighting(*avatar());
+    avatar()->setAutoFight(true);
 }
 
 bool PracticeGround::play(int seconds, int frameMs) {

@@ -30,6 +30,7 @@ class PracticeGround {
     void seed(uint32_t seed);
     GameAvatar* recruit(const Lineup& lineup);  // in place of those before; null when a record is missing
     bool start(uint32_t stageTmplId);           // the stage's story run; false when it is refused
+    void fightAlone();                          // the avatar decides for itself, whatever the mode says
     // Plays on until the run is over; false when the time was not enough.
     bool play(int seconds, int frameMs = 16);
     void finish();  // dismantles the run

@@ -39,23 +39,35 @@ struct Property {
     void (*write)(Node&, const Values&);
 };
 
+Values valuesOf(Color3 c) { return {static_cast<float>(c.r), static_cast<float>(c.g), static_cast<float>(c.b)}; }
 uint8_t channel(float value) { return static_cast<uint8_t>(std::lround(std::clamp(value, 0.0f, 255.0f))); }
 
-const Property position = {[](const Node& node) { return Values{node.getX(), node.getY()}; },
-                           [](Node& node, const Values& v) { node.setPosition(Vec2(v[0], v[1])); }};
-const Property scale = {[](const Node& node) { return Values{node.getScaleX(), node.getScaleY()}; },
-                        [](Node& node, const Values& v) { node.setScale(v[0], v[1]); }};
-const Property rotation = {[](const Node& node) { return Values{node.getRotation()}; },
-                           [](Node& node, const Values& v) { node.setRotation(v[0]); }};
-const Property opacity = {[](const Node& node) { return Values{static_cast<float>(node.getOpacity())}; },
-                          [](Node& node, const Values& v) { node.setOpacity(channel(v[0])); }};
-const Property color = {[](const Node& node) {
-                            const Color3 c = node.getColor();
-                            return Values{static_cast<float>(c.r), static_cast<float>(c.g), static_cast<float>(c.b)};
-                        },
-                        [](Node& node, const Values& v) {
-                            node.setColor({channel(v[0]), channel(v[1]), channel(v[2])});
-                        }};
+constexpr Property position = {
+    [](const Node& node) -> Values {
+        return {node.getX(), node.getY()};
+    },
+    [](Node& node, const Values& v) { node.setPosition(Vec2(v[0], v[1])); },
+};
+constexpr Property scale = {
+    [](const Node& node) -> Values {
+        return {node.getScaleX(), node.getScaleY()};
+    },
+    [](Node& node, const Values& v) { node.setScale(v[0], v[1]); },
+};
+constexpr Property rotation = {
+    [](const Node& node) -> Values { return {node.getRotation()}; },
+    [](Node& node, const Values& v) { node.setRotation(v[0]); },
+};
+constexpr Property opacity = {
+    [](const Node& node) -> Values { return {static_cast<float>(node.getOpacity())}; },
+    [](Node& node, const Values& v) { node.setOpacity(channel(v[0])); },
+};
+constexpr Property color = {
+    [](const Node& node) { return valuesOf(node.getColor()); },
+    [](Node& node, const Values& v) {
+        node.setColor(Color3{channel(v[0]), channel(v[1]), channel(v[2])});
+    },
+};
 
 Values sum(const Values& a, const Values& b, float factor) {
     return {a[0] + b[0] * factor, a[1] + b[1] * factor, a[2] + b[2] * factor};
@@ -78,9 +90,7 @@ struct ChangeBy : IntervalAction {
         written = property.read(*getTarget());
     }
 
-    IntervalAction* clone() const override {
-        return handOut(create<ChangeBy>(getDuration(), property, amount));
-    }
+    IntervalAction* clone() const override { return handOut(create<ChangeBy>(getDuration(), property, amount)); }
     IntervalAction* reverse() const override {
         return handOut(create<ChangeBy>(getDuration(), property, sum({}, amount, -1)));
     }
@@ -268,9 +278,7 @@ struct Sequence : Group {
         currentStart = 0;
     }
 
-    IntervalAction* clone() const override {
-        return handOut(create<Sequence>(mapped(steps, &IntervalAction::clone)));
-    }
+    IntervalAction* clone() const override { return handOut(create<Sequence>(mapped(steps, &IntervalAction::clone))); }
     IntervalAction* reverse() const override {
         std::vector<Action> backwards = mapped(steps, &IntervalAction::reverse);
         std::reverse(backwards.begin(), backwards.end());
@@ -311,9 +319,7 @@ struct Together : Group {
         }
     }
 
-    IntervalAction* clone() const override {
-        return handOut(create<Together>(mapped(steps, &IntervalAction::clone)));
-    }
+    IntervalAction* clone() const override { return handOut(create<Together>(mapped(steps, &IntervalAction::clone))); }
     IntervalAction* reverse() const override {
         std::vector<Action> reversed = mapped(steps, &IntervalAction::reverse);
         if (reversed.empty() && !steps.empty()) return nullptr;
@@ -392,9 +398,7 @@ struct Eased : IntervalAction {
     IntervalAction* reverse() const override { return wrap(inner->reverse()); }
 
  private:
-    IntervalAction* wrap(IntervalAction* other) const {
-        return other ? handOut(create<Eased>(other, curve)) : nullptr;
-    }
+    IntervalAction* wrap(IntervalAction* other) const { return other ? handOut(create<Eased>(other, curve)) : nullptr; }
 
     Action inner;
     Curve curve;
@@ -405,9 +409,7 @@ constexpr float overshoot = 1.70158f;
 float backInCurve(float t, float s = overshoot) { return t * t * ((s + 1) * t - s); }
 float backOutCurve(float t, float s = overshoot) { return 1 - backInCurve(1 - t, s); }
 
-Action eased(const Action& inner, Curve curve) {
-    return inner ? create<Eased>(inner, std::move(curve)) : Action();
-}
+Action eased(const Action& inner, Curve curve) { return inner ? create<Eased>(inner, std::move(curve)) : Action(); }
 
 }  // namespace
 
@@ -510,10 +512,7 @@ Action fadeIn(float seconds) { return fadeTo(seconds, 255); }
 Action fadeOut(float seconds) { return fadeTo(seconds, 0); }
 Action blink(float seconds, int times) { return create<Blink>(seconds, times); }
 
-Action tintTo(float seconds, Color3 to) {
-    return create<ChangeTo>(seconds, color,
-                            Values{static_cast<float>(to.r), static_cast<float>(to.g), static_cast<float>(to.b)});
-}
+Action tintTo(float seconds, Color3 to) { return create<ChangeTo>(seconds, color, valuesOf(to)); }
 
 Action tintBy(float seconds, int r, int g, int b) {
     return create<ChangeBy>(seconds, color,

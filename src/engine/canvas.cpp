@@ -124,7 +124,8 @@ bool Canvas::savePicture(Str pngFile) const {
     const int height = static_cast<int>(shown.height);
     std::vector<uint8_t> pixels(static_cast<size_t>(width) * height * 4);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    glReadPixels(static_cast<int>(shown.x), static_cast<int>(shown.y), width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glReadPixels(static_cast<int>(shown.x), static_cast<int>(shown.y), width, height, GL_RGBA, GL_UNSIGNED_BYTE,
+                 pixels.data());
 
     SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
     if (!picture) return false;

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <map>
 #include <thread>
 
 #include "base/clock.h"
@@ -20,17 +21,12 @@ struct NoApplication : Application {
 };
 
 int keyCodeOf(SDL_Keycode key) {
-    switch (key) {
-        case SDLK_ESCAPE:
-        case SDLK_AC_BACK: return keyBack;
-        case SDLK_SPACE: return keyFire;
-        case SDLK_LEFT: return keyLeft;
-        case SDLK_RIGHT: return keyRight;
-        case SDLK_UP: return keyUp;
-        case SDLK_DOWN: return keyDown;
-        case SDLK_F10: return keyQuit;
-        default: return 0;
-    }
+    static const std::map<SDL_Keycode, int> codes = {
+        {SDLK_ESCAPE, keyBack}, {SDLK_AC_BACK, keyBack}, {SDLK_SPACE, keyFire}, {SDLK_LEFT, keyLeft},
+        {SDLK_RIGHT, keyRight}, {SDLK_UP, keyUp},        {SDLK_DOWN, keyDown},  {SDLK_F10, keyQuit},
+    };
+    const auto found = codes.find(key);
+    return found == codes.end() ? 0 : found->second;
 }
 
 // The only notices that still count while the loop is stopped.
@@ -130,20 +126,37 @@ struct Director::Inner {
 
     void handle(const SDL_Event& event) {
         switch (event.type) {
-            case SDL_QUIT: ended = true; break;
-            case SDL_WINDOWEVENT: handleWindow(event.window); break;
-            case SDL_APP_DIDENTERBACKGROUND: goToBackground(); break;
-            case SDL_APP_DIDENTERFOREGROUND: application->onForeground(); break;
+            case SDL_QUIT:
+                ended = true;
+                break;
+            case SDL_WINDOWEVENT:
+                handleWindow(event.window);
+                break;
+            case SDL_APP_DIDENTERBACKGROUND:
+                goToBackground();
+                break;
+            case SDL_APP_DIDENTERFOREGROUND:
+                application->onForeground();
+                break;
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
-            case SDL_MOUSEMOTION: handleMouse(event); break;
+            case SDL_MOUSEMOTION:
+                handleMouse(event);
+                break;
             case SDL_FINGERDOWN:
             case SDL_FINGERUP:
-            case SDL_FINGERMOTION: handleFinger(event.tfinger); break;
+            case SDL_FINGERMOTION:
+                handleFinger(event.tfinger);
+                break;
             case SDL_KEYDOWN:
-            case SDL_KEYUP: handleKey(event.key); break;
-            case SDL_TEXTINPUT: Input::get().type(event.text.text); break;
-            default: break;
+            case SDL_KEYUP:
+                handleKey(event.key);
+                break;
+            case SDL_TEXTINPUT:
+                Input::get().type(event.text.text);
+                break;
+            default:
+                break;
         }
     }
 

@@ -9,8 +9,8 @@ namespace engine {
 
 // Sends out small pictures that fly, change and fade, as its file says. An unreadable file gives an empty emitter.
 // The file is a property list: max, rate (a second), life (seconds), speed, angle (0 right, 90 up), gravityX, gravityY,
-// size, endSize, spreadX and spreadY (points to either side), color and endColor ("RRGGBBAA"), picture. A value may have
-// a spread, such as speedVar.
+// size, endSize, spreadX and spreadY (points to either side), color and endColor ("RRGGBBAA"), picture. A value may
+// have a spread, such as speedVar.
 struct ParticleSystem : Node {
     static ParticleSystem* create(Str file);
 

@@ -81,7 +81,8 @@ void DrawNode::draw(Batch& batch) {
     const Color4 shown = getShownColor();
     std::vector<Vertex> points;
     for (const Shape& shape : shapes) {
-        const Color4 color = multiplied(premultiplied({shape.color.r, shape.color.g, shape.color.b}, shape.color.a), shown);
+        const Color4 color =
+            multiplied(premultiplied({shape.color.r, shape.color.g, shape.color.b}, shape.color.a), shown);
         points.clear();
         for (const Vec2 corner : shape.corners) points.push_back({world.apply(corner), {}, color});
         batch.add(nullptr, points, fan(points.size()), Blend::normal, getProgram());

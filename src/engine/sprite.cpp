@@ -8,8 +8,6 @@
 namespace engine {
 namespace {
 
-const uint16_t quad[6] = {0, 1, 2, 0, 2, 3};
-
 // The trimmed part's lower left corner in the untrimmed picture.
 Vec2 partCorner(const SpriteFrame& frame) {
     return {(frame.sourceSize.width - frame.rect.width) / 2 + frame.offset.x,
@@ -63,7 +61,6 @@ void Sprite::setFrame(SpriteFrame* shown) {
     frame = shown ? shown : make<SpriteFrame>();
     texture = frame->texture;
     setContentSize(frame->sourceSize);
-    place();
 }
 
 SpriteFrame* Sprite::getFrame() const { return frame; }
@@ -81,11 +78,10 @@ void Sprite::setTextureRect(const Rect& part, bool keepSize) {
     const Size size = getContentSize();
     auto* const changed = make<SpriteFrame>(*frame.get());
     changed->rect = part;
+    changed->offset = {};
     if (keepSize) {
-        changed->offset = {};
         changed->offset = corner - partCorner(*changed);
     } else {
-        changed->offset = {};
         changed->sourceSize = sizeOf(part);
     }
     setFrame(changed);
@@ -160,7 +156,8 @@ NineSlice* NineSlice::create(Str picture, const Rect& part, const Rect& middle) 
     auto* const slices = create(picture, Insets{});
     const Rect whole = slices->getTextureRect();
     slices->setTextureRect({whole.x + part.x, whole.y + part.y, part.width, part.height});
-    slices->setInsets({middle.x, middle.y, part.width - middle.x - middle.width, part.height - middle.y - middle.height});
+    slices->setInsets(
+        {middle.x, middle.y, part.width - middle.x - middle.width, part.height - middle.y - middle.height});
     return slices;
 }
 

@@ -28,8 +28,8 @@ struct Sprite : Node {
     bool isMirrored() const;
     void setBlend(Blend);
 
-    // The part in pixels from the texture's upper left. The node gets its size, or keeps its own and shows the part from
-    // the left.
+    // The part in pixels from the texture's upper left. The node gets its size, or keeps its own and shows the part
+    // from the left.
     void setTextureRect(const Rect&, bool keepSize = false);
     Rect getTextureRect() const;
 
@@ -48,7 +48,7 @@ struct Sprite : Node {
     void addTriangles(Batch&, std::span<Vertex> points, std::span<const uint16_t> triangles) const;
 
  private:
-    Vertex shown[4];  // in the world, as last drawn
+    Vertex shown[4];             // in the world, as last drawn
     Texture* texture = nullptr;  // the frame's
     Blend blend = Blend::normal;
     std::vector<Uniform> uniforms;

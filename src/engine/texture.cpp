@@ -275,7 +275,8 @@ Texture* Textures::white() {
 Texture* Textures::standIn(Str name, Size size) {
     Ref<Texture>& place = inner->standIns[name];
     if (!place) {
-        if (!Files::get().exists(name)) logError("%s: no such picture", name.c_str());  // a broken one was named already
+        // A broken one was named when it was read.
+        if (!Files::get().exists(name)) logError("%s: no such picture", name.c_str());
         inner->missing.push_back(name);
         place = Ref<Texture>::adopt(new Texture);
         place->standIn = true;

@@ -105,8 +105,9 @@ class Painter {
     void paint(Node& root) {
         sorting = NodeTree::nodesWithGlobalZ() > 0;
         visit(root, -1, 1);
-        std::stable_sort(places.begin(), places.end(),
-                         [](const Place& a, const Place& b) { return a.node->getGlobalZOrder() < b.node->getGlobalZOrder(); });
+        std::stable_sort(places.begin(), places.end(), [](const Place& a, const Place& b) {
+            return a.node->getGlobalZOrder() < b.node->getGlobalZOrder();
+        });
         for (const Place& place : places) draw(place);
         if (world) changeClip(-1);
     }
@@ -193,7 +194,8 @@ std::vector<Node*> NodeTree::inDrawingOrder(Node& root) {
     const auto list = [&nodes](const auto& self, Node& node) -> void {
         sortChildren(node);
         const auto& children = of(node).children;
-        const auto above = std::find_if(children.begin(), children.end(), [](Node* child) { return of(*child).z >= 0; });
+        const auto above =
+            std::find_if(children.begin(), children.end(), [](Node* child) { return of(*child).z >= 0; });
         for (auto child = children.begin(); child != above; ++child) self(self, **child);
         nodes.push_back(&node);
         for (auto child = above; child != children.end(); ++child) self(self, **child);

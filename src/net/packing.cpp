@@ -75,6 +75,22 @@ std::string packText(std::string_view text) {
     return body;
 }
 
+std::string packTextLoosely(std::string_view text) {
+    z_stream stream{};
+    if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, MAX_WBITS, MAX_MEM_LEVEL, Z_HUFFMAN_ONLY) != Z_OK)
+        return {};
+    std::string packed(deflateBound(&stream, text.size()), '\0');
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
+    stream.avail_in = text.size();
+    stream.next_out = reinterpret_cast<Bytef*>(packed.data());
+    stream.avail_out = packed.size();
+    const bool isWhole = deflate(&stream, Z_FINISH) == Z_STREAM_END;
+    packed.resize(stream.total_out);
+    deflateEnd(&stream);
+    mix(packed.data(), packed.data(), packed.size());
+    return isWhole ? header(packed.size()) + packed : "";
+}
+
 std::string frameText(std::string_view text) { return header(text.size()).append(text); }
 
 long readPackedLength(std::string_view header) {

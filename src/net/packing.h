@@ -16,6 +16,8 @@ extern "C" int zr7kdecrypt(const char* source, int sourceLength, char* destinati
 
 // The body with its header; empty when it could not be packed.
 std::string packText(std::string_view text);
+// The same, larger: receivers refuse texts that shrank to less than a thirtieth.
+std::string packTextLoosely(std::string_view text);
 // The text alone behind its length.
 std::string frameText(std::string_view text);
 

@@ -1,0 +1,208 @@
+#include "GameServer.h"
+
+#include <httplib.h>
+
+#include <algorithm>
+#include <cctype>
+#include <filesystem>
+
+#include "base/files.h"
+#include "base/log.h"
+#include "base/md5.h"
+#include "net/packing.h"
+#include "operations.h"
+#include "proto/login_messages.h"
+#include "proto/op_names.h"
+
+namespace {
+
+constexpr const char* thisComputer = "127.0.0.1";
+constexpr int serverId = 1;
+constexpr int platformReply = 200, gameLogin = 201, snapshot = 202;
+constexpr size_t mostGrowth = 30;  // a client unpacks no text that is larger than so many times its packed form
+
+std::string unescape(const std::string& text) {
+    std::string plain;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const bool isCode = text[i] == '%' && i + 2 < text.size() && std::isxdigit(text[i + 1]) && std::isxdigit(text[i + 2]);
+        plain += isCode ? char(std::stoi(text.substr(i + 1, 2), nullptr, 16)) : text[i];
+        if (isCode) i += 2;
+    }
+    return plain;
+}
+
+std::map<std::string, std::string> readForm(const std::string& body) {
+    std::map<std::string, std::string> form;
+    for (size_t begin = 0; begin < body.size();) {
+        const size_t end = std::min(body.find('&', begin), body.size());
+        const std::string field = body.substr(begin, end - begin);
+        const size_t equals = std::min(field.find('='), field.size());
+        form[field.substr(0, equals)] = equals < field.size() ? unescape(field.substr(equals + 1)) : "";
+        begin = end + 1;
+    }
+    return form;
+}
+
+std::string valueOf(const std::map<std::string, std::string>& form, const char* key) {
+    const auto found = form.find(key);
+    return found == form.end() ? "" : found->second;
+}
+
+std::string pack(const Json& reply) {
+    const std::string text = reply.dump() + "\n";
+    std::string body = packText(text);
+    if (text.size() > mostGrowth * (body.size() - packedHeaderSize)) body = packTextLoosely(text);
+    return body;
+}
+
+Json failure(int op, int error) { return {{"err", -error}, {"op", op}}; }
+
+// These are handled by the game world, which a named object would keep them from.
+bool isForTheWorld(int op) { return op == 240 || op == 248 || op == 1009 || op == 1010; }
+
+Json success(int op, const Json& ask, const Json& answer) {
+    Json reply = {{"err", 0}, {"op", op}, {"dest", isForTheWorld(op) ? Json("") : ask.value("dest", Json(""))}};
+    reply.update(answer);
+    return reply;
+}
+
+}  // namespace
+
+GameServer::GameServer(Options options)
+    : options_(std::move(options)), http_(std::make_unique<httplib::Server>()), accounts_(options_.players) {
+    http_->Post(".*", [this](const httplib::Request& request, httplib::Response& response) {
+        response.set_content(answer(request.path, request.body), "application/octet-stream");
+    });
+    if (!options_.updates.empty()) http_->set_mount_point("/packages", options_.updates);
+    if (options_.port == 0)
+        port_ = http_->bind_to_any_port(thisComputer);
+    else if (http_->bind_to_port(thisComputer, options_.port))
+        port_ = options_.port;
+}
+
+GameServer::~GameServer() { stop(); }
+
+void GameServer::run() { http_->listen_after_bind(); }
+void GameServer::stop() { http_->stop(); }
+
+std::string GameServer::answer(const std::string& path, const std::string& body) {
+    std::lock_guard lock(mutex_);
+    if (path == "/game") return game(body);
+    const Form form = readForm(body);
+    try {
+        if (path == "/platform") return platform(form).dump();
+        if (path == "/servers") return servers(form).dump();
+        if (path == "/notice") return notices().dump();
+        if (path == "/update") return update(form);
+        return "{}";  // a report
+    } catch (const Refused& refused) {
+        return failure(platformReply, refused.error).dump();
+    }
+}
+
+Json GameServer::platform(const Form& form) {
+    const std::string user = valueOf(form, "user");
+    const std::string sid = accounts_.login(user, valueOf(form, "password"));
+    return {{"err", 0}, {"op", platformReply}, {"user", user}, {"sid", sid}, {"channelid", "local"}};
+}
+
+Json GameServer::serverRecord() const {
+    return {{"serverId", serverId},
+            {"gameServerId", serverId},
+            {"gameServerName", "Lanternport"},
+            {"host", thisComputer},
+            {"port", std::to_string(port_)},
+            {"socketPort", std::to_string(port_ + 1)},
+            {"status", 1},
+            {"isNew", 1}};
+}
+
+Json GameServer::servers(const Form& form) {
+    const std::string& user = accounts_.userOf(valueOf(form, "sid"));
+    Json reply = {{"err", 0}, {"op", platformReply}};
+    if (form.count("list")) {
+        reply["allList"] = {serverId};
+        return reply;
+    }
+    reply["serverList"] = Json::array({serverRecord()});
+    if (form.count("my")) {
+        const Json& account = accounts_.load(user).data["account"];
+        const Json role = {{"name", account["name"]}, {"level", account["level"]}, {"iconId", 1001}};
+        reply["accountList"] = Json::array({{{"gameServerId", serverId}, {"description", role}}});
+    }
+    return reply;
+}
+
+Json GameServer::notices() {
+    const std::string text = base::Files::get().readText("server/notices.json");
+    return {{"err", 0}, {"notice", text.empty() ? Json::array() : Json::parse(text)}};
+}
+
+// Clients read this answer by text search: the keys keep this order, without blanks.
+std::string GameServer::update(const Form& form) {
+    std::map<int, std::string> packages;
+    if (!options_.updates.empty())
+        for (const auto& file : std::filesystem::directory_iterator(options_.updates))
+            if (const int version = std::atoi(file.path().stem().c_str())) packages[version] = file.path().filename();
+    Json list = Json::array();
+    for (const auto& [version, name] : packages)
+        if (version > std::atoi(valueOf(form, "ver").c_str())) list.push_back({{"ver", version}, {"res", name}});
+    const std::string path = "http://" + std::string(thisComputer) + ":" + std::to_string(port_) + "/packages/";
+    return Json({{"op", 1}, {"err", 0}, {"path", list.empty() ? "" : path}, {"list", list}}).dump();
+}
+
+// The game server.
+
+std::string GameServer::game(const std::string& body) {
+    std::string text;
+    if (body.size() <= packedHeaderSize || !unpackText(std::string_view(body).substr(packedHeaderSize), text))
+        return pack(failure(0, Refused::unknown));
+    const Json ask = Json::parse(text, nullptr, false);
+    const int op = ask.is_object() && ask.contains("op") && ask["op"].is_number() ? ask["op"].get<int>() : 0;
+    Json reply;
+    try {
+        reply = play(ask);
+    } catch (const Refused& refused) {
+        reply = failure(op, refused.error);
+    } catch (const Json::exception& problem) {
+        base::logError("request %s: %s", qd::opCodeLogName(op).c_str(), problem.what());
+        reply = failure(op, Refused::unknown);
+    }
+    base::log("%s: %d", qd::opCodeLogName(op).c_str(), reply["err"].get<int>());
+    return pack(reply);
+}
+
+Json GameServer::play(const Json& ask) {
+    const int op = ask.at("op");
+    if (op == gameLogin) return login(ask.at("passport"));
+
+    const std::string user = ask.at("passportId");
+    Player& player = accounts_.check(user, ask.at("sid"));
+    try {
+        player.passTime();
+        if (op == snapshot) {
+            accounts_.save(user);
+            Json data = player.data;
+            data["sysTime"] = now();
+            return {{"err", 0}, {"op", op}, {"data", data}};
+        }
+        const Operation* operation = findOperation(op);
+        if (!operation) throw Refused{Refused::unknown};
+        const Json reply = success(op, ask, operation->answer(player, ask));
+        accounts_.save(user);
+        return reply;
+    } catch (...) {
+        accounts_.forget(user);  // half a change is none
+        throw;
+    }
+}
+
+Json GameServer::login(const Json& passport) {
+    const std::string user = passport.at("passportId");
+    const std::string proof = base::md5(qd::loginSalt + user + std::to_string(passport.at("time").get<int64_t>()));
+    std::string key = passport.at("key");
+    std::ranges::transform(key, key.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    if (key != proof) throw Refused{Refused::loginAgain};
+    const std::string sid = accounts_.enter(user);
+    return {{"err", 0}, {"op", gameLogin}, {"svrId", serverId}, {"passport", {{"gId", user}, {"sid", sid}}}};
+}

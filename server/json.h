@@ -1,0 +1,6 @@
+#pragma once
+
+#include <nlohmann/json.hpp>
+
+// Keeps the order of its keys.
+using Json = nlohmann::ordered_json;

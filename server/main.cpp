@@ -1,0 +1,60 @@
+// The local game server.
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <string_view>
+
+#include "Classes/Template/loaders.h"
+#include "GameServer.h"
+#include "base/files.h"
+#include "net/settings.h"
+
+namespace {
+
+constexpr const char* usage =
+    "gameserver                   listens on this computer, port 8600\n"
+    "gameserver --port N          another port; 0: any free one\n"
+    "gameserver --players FOLDER  where the players' progress is kept\n"
+    "gameserver --updates FOLDER  packages to offer, such as 101.zip\n"
+    "gameserver --data FOLDER     the game's data (default: content)\n";
+
+GameServer* running = nullptr;
+
+}  // namespace
+
+int main(int count, char** words) {
+    GameServer::Options options;
+    std::string data = "content";
+    options.players = base::Files::get().getWritablePath() + "players";
+    for (int i = 1; i < count; i += 2) {
+        const std::string_view word = words[i];
+        const char* value = i + 1 < count ? words[i + 1] : nullptr;
+        if (word == "--port" && value) {
+            options.port = std::atoi(value);
+        } else if (word == "--players" && value) {
+            options.players = value;
+        } else if (word == "--updates" && value) {
+            options.updates = value;
+        } else if (word == "--data" && value) {
+            data = value;
+        } else {
+            std::fputs(usage, stderr);
+            return 2;
+        }
+    }
+    base::Files::get().setSearchPaths({data});
+    if (!NetSettings::load()) return 1;
+    loadAllTemplates();
+    loadTexts();
+
+    GameServer server(options);
+    if (server.getPort() < 0) {
+        std::fprintf(stderr, "Port %d is taken: end the other server, or choose another with --port.\n", options.port);
+        return 1;
+    }
+    running = &server;
+    for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { running->stop(); });
+    std::printf("Listening on port %d\n", server.getPort());
+    std::fflush(stdout);
+    server.run();
+}

@@ -8,12 +8,12 @@
 namespace {
 
 void load() {
+    base::Files::get().setSearchPaths({SOURCE_DIR "/content"});
     loadAllTemplates();
     loadTexts();
 }
 
 void parseAllFiles(benchmark::State& state) {
-    base::Files::get().setSearchPaths({SOURCE_DIR "/content"});
     std::vector<qd::DataCheck::File> files;
     {
         qd::DataCheck check;

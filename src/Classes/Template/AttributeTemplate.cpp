@@ -1,5 +1,7 @@
 #include "Classes/Template/AttributeTemplate.h"
 
+#include <cmath>
+
 #include "Classes/Template/Row.h"
 
 namespace qd {
@@ -19,9 +21,9 @@ static AttributeMap readAttributes(Row row) {
     AttributeMap attributes;
     row.each("attrs", [&](Row entry) {
         const auto id = entry.id("attrId");
-        if (!id || !entry.has("value1")) return;
-        float low = 0;
+        float low = NAN;
         entry.nums("value1", low);
+        if (!id || std::isnan(low)) return;
         float high = low;
         entry.nums("value2", high);
         attributes.try_emplace(static_cast<uint16_t>(*id), low, high);

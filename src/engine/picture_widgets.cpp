@@ -14,6 +14,8 @@ Color3 times(Color3 a, Color3 b) {
             static_cast<uint8_t>(a.b * b.b / 255)};
 }
 
+Size naturalSize(Str picture) { return SpriteFrames::get().picture(picture)->sourceSize; }
+
 }  // namespace
 
 // --- ImageView ---
@@ -27,37 +29,31 @@ ImageView* ImageView::create(Str picture) {
 ImageView::ImageView() { show(Sprite::create()); }
 
 void ImageView::show(Ref<Sprite> next) {
-    if (sprite) {
-        next->setProgram(getProgram());
-        removePart(sprite);
-    }
+    if (sprite) removePart(sprite);
     sprite = next;
     sprite->setAnchorPoint({0, 0});
     sprite->setColor(getColor());
+    sprite->setProgram(getProgram());
     addPart(sprite);
     fit();
 }
 
 void ImageView::setPicture(Str name) {
     picture = name;
-    if (nineSlice && !name.empty()) return show(NineSlice::create(name, insets));
     sprite->setPicture(name);
     fit();
 }
 
 void ImageView::setNineSlice(bool on) {
-    if (nineSlice == on) return;
-    nineSlice = on;
-    if (on)
-        setPicture(picture);
-    else
-        show(Sprite::create(picture));
+    const bool isSliced = dynamic_cast<NineSlice*>(sprite.get());
+    if (on == isSliced) return;
+    show(on ? NineSlice::create(picture, insets) : Sprite::create(picture));
 }
 
 void ImageView::setInsets(Insets borders) {
     insets = borders;
-    nineSlice = true;
-    setPicture(picture);
+    setNineSlice(true);
+    static_cast<NineSlice*>(sprite.get())->setInsets(borders);
 }
 
 Sprite* ImageView::getSprite() const { return sprite; }
@@ -105,9 +101,9 @@ void Button::setPictures(Str normalName, Str pressedName, Str disabledName) {
     normal = normalName;
     pressed = pressedName;
     disabled = disabledName;
+    if (!sized) Node::setContentSize(naturalSize(normal));
     onWidgetState();
-    Node::setContentSize(picture->getContentSize());
-    placeTitle();
+    fit();
 }
 
 void Button::setInsets(Insets insets) { picture->setInsets(insets); }
@@ -127,12 +123,16 @@ void Button::setTitleText(Str text) { title->setString(text); }
 
 std::string Button::getTitleText() const { return title->getString(); }
 
-void Button::placeTitle() { title->setPosition(getContentSize().width / 2, getContentSize().height / 2); }
+void Button::fit() {
+    const Size size = getContentSize();
+    picture->setContentSize(size);
+    title->setPosition(size.width / 2, size.height / 2);
+}
 
 void Button::setContentSize(const Size& size) {
-    picture->setContentSize(size);
-    Node::setContentSize(picture->getContentSize());
-    placeTitle();
+    sized = true;
+    Node::setContentSize(size);
+    fit();
 }
 
 void Button::setColor(Color3 color) {
@@ -159,8 +159,9 @@ CheckBox::CheckBox() : picture(ImageView::create()) {
 void CheckBox::setPictures(Str offName, Str onName) {
     off = offName;
     on = onName;
+    if (!sized) Node::setContentSize(naturalSize(off));
     onWidgetState();
-    Node::setContentSize(picture->getContentSize());
+    picture->setContentSize(getContentSize());
 }
 
 void CheckBox::setSelected(bool selected) {
@@ -184,8 +185,9 @@ void CheckBox::onWidgetState() {
 }
 
 void CheckBox::setContentSize(const Size& size) {
+    sized = true;
+    Node::setContentSize(size);
     picture->setContentSize(size);
-    Node::setContentSize(picture->getContentSize());
 }
 
 void CheckBox::setColor(Color3 color) {

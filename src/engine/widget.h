@@ -105,7 +105,6 @@ struct ImageView : Widget {
     std::string picture;
     Ref<Sprite> sprite;
     Insets insets;
-    bool nineSlice = false;
     bool sized = false;
 };
 
@@ -129,11 +128,12 @@ struct Button : Widget {
     void onWidgetState() override;
 
  private:
-    void placeTitle();
+    void fit();
 
     std::string normal, pressed, disabled;
     Ref<ImageView> picture;
     Ref<Text> title;
+    bool sized = false;
 };
 
 // Shows its picture from the left, or from the right, as far as the percentage says.
@@ -187,6 +187,7 @@ struct CheckBox : Widget {
     std::string off, on;
     Ref<ImageView> picture;
     bool chosen = false;
+    bool sized = false;
 };
 
 // Holds other nodes. Draws nothing until it gets a background; can clip what it holds.

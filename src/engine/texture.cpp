@@ -53,6 +53,7 @@ void premultiply(std::vector<uint8_t>& rgba) {
 std::optional<Pixels> decode(Str path) {
     const std::vector<uint8_t> file = Files::get().readBytes(path);
     if (file.empty()) return {};
+    [[maybe_unused]] static const int readers = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
     SDL_Surface* raw = IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
     SDL_Surface* picture = raw ? SDL_ConvertSurfaceFormat(raw, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
     SDL_FreeSurface(raw);

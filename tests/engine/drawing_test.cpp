@@ -153,6 +153,19 @@ TEST_F(DrawingTest, ProgramsActOnOneNodeAndABrokenOneDoesNotHide) {
     std::filesystem::remove(shot + ".fsh");
 }
 
+TEST_F(DrawingTest, TheGamesOwnShadersAreAccepted) {
+    const std::string folder = std::string(SOURCE_DIR) + "/content/shader/";
+    for (const auto& [vertexFile, fragmentFile] : {std::pair("gray.vsh", "greyScale.fsh"),
+                                                   {"gray.vsh", "greyScaleEtc.fsh"},
+                                                   {"gray.vsh", "normal.fsh"},
+                                                   {"gray.vsh", "normalEtc.fsh"},
+                                                   {"ghost.vsh", "ghost.fsh"},
+                                                   {"gray.vsh", "blur.fsh"}}) {
+        EXPECT_NE(Program::create(folder + vertexFile, folder + fragmentFile)->handle(), 0u) << fragmentFile;
+    }
+    EXPECT_THAT(logged, ElementsAre());
+}
+
 TEST_F(DrawingTest, SurvivesANewDrawingContext) {
     const uint8_t pixel[4] = {0, 255, 0, 255};
     Sprite* const sprite = onScene(Sprite::create(Textures::get().add("lasting", 1, 1, pixel), {0, 0, 1, 1}), 100, 100);

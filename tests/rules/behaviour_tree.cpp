@@ -1,6 +1,6 @@
-#include "world/BeTree.h"
-
 #include <gtest/gtest.h>
+
+#include "world/BeTree.h"
 
 using namespace qd;
 using namespace qd::bt;

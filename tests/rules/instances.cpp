@@ -72,6 +72,39 @@ TEST_F(Instances, LeaveTheWorldTalkingWhenTheyCloseInAPause) {
     EXPECT_EQ(replies, 1);
 }
 
+TEST_F(Instances, CountDownOnlyAfterTheirPrompt) {
+    sections[0].enterEvents = {sectionEvent("SurvivalInstanceStart", {{"sectionTime", 5}})};
+    ASSERT_TRUE(start());
+    wait(9500);
+    EXPECT_EQ(run().getState(), INSTANCE_RUNNING);
+    wait(1500);
+    EXPECT_EQ(run().getState(), INSTANCE_WON);
+}
+
+TEST_F(Instances, RunWithoutAnyoneWatching) {
+    ASSERT_TRUE(start());
+    auto* world = GameWorld::getInstance();
+    ground.finish();
+    ASSERT_TRUE(world->enterStoryInstance(1));
+    GameInstance& unseen = *world->getRunningInstance();
+    unseen.enterInstance(ground.avatar());
+    unseen.onStartShot();
+    for (int i = 0; i < 60 * 50; ++i) {
+        ground.clock.advance(0.02);
+        world->update(0.02f);
+    }
+    EXPECT_EQ(unseen.getState(), INSTANCE_RUNNING);
+    unseen.exitInstance(ground.avatar());
+    world->destroyGameInstance(unseen.getId());
+}
+
+TEST(Stage, IsTheNewOneWhenTheOldOneGoesLast) {
+    auto before = std::make_unique<BattleStage>();
+    BattleStage replay;
+    before.reset();
+    EXPECT_EQ(BattleStage::running(), &replay);
+}
+
 TEST_F(Instances, GiveStarsForHowItWasPlayed) {
     const auto star = [&](const char* logic, Params params) {
         stage.starEvaluations.push_back({int16_t(stage.starEvaluations.size() + 1), "", logic, std::move(params)});

@@ -1,5 +1,7 @@
 #include "headless_director/PracticeGround.h"
 
+#include <algorithm>
+
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
@@ -27,6 +29,15 @@ uint32_t ownWeapon(const AvatarTemplate& avatar) {
     for (const auto& [id, weapon] : *TemplateManager<WeaponTemplate>::getInstance())
         if (weapon->isPrivate) return id;
     return 0;
+}
+
+// A weapon kept as good as its owner's level allows.
+void equip(GameWeapon& weapon, const Lineup& lineup) {
+    WeaponInfo info{1, lineup.level, std::clamp(lineup.star, 1, std::max(1, weapon.getStarMax()))};
+    for (const auto& [rank, record] : weapon.getTemplate()->rankInfoMap)
+        if (record.minLevel <= lineup.level) info.rank = rank;
+    if (const int highest = weapon.getRankMaxLevel(info.rank)) info.level = std::min(info.level, highest);
+    weapon.initWithWeaponInfo(info);
 }
 
 }  // namespace
@@ -82,6 +93,7 @@ GameAvatar* PracticeGround::recruit(const Lineup& lineup) {
     const auto weapon = world().createGameWeapon(
         world().newId(ObjectKind::Weapon), lineup.weapon ? lineup.weapon : ownWeapon(*avatarTmpl), account, avatar);
     if (weapon) {
+        equip(*weapon, lineup);
         account->addGameWeapon(weapon);
         avatar->addGameWeapon(weapon);
         avatar->setCurrentWeapon(weapon, false, false);

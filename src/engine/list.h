@@ -74,6 +74,7 @@ struct ScrollView : Panel {
     const void* reporter = nullptr;
     int finger = 0;
     bool dragging = false;
+    bool stopped = false;  // it was on its way somewhere when the finger came
     Vec2 grabPoint;
     Vec2 grabOffset;
 

@@ -168,12 +168,15 @@ void ScrollView::grab(const Touch& t, const void* from) {
     reporter = from;
     finger = t.finger;
     dragging = false;
+    // A finger that stops a running view doesn't mean what lies under it.
+    const bool runs = gliding && (gliding->to - getContentOffset()).length() > dragAfter;
+    stopped = gliding.has_value();
     gliding.reset();
     grabPoint = toLocal(t.now);
     grabOffset = sampleOffset = getContentOffset();
     sampleNs = Clock::get().steadyNs();
     speed = {};
-    if (from == this || from == &onScroll) onFinger(t.now);
+    if (!runs && (from == this || from == &onScroll)) onFinger(t.now);
 }
 
 void ScrollView::drag(const Touch& t) {
@@ -197,8 +200,11 @@ void ScrollView::letGo(bool lifted) {
     const bool dragged = dragging;
     reporter = nullptr;
     dragging = false;
-    if (tapped) return onTap();
-    if (!dragged) return onFingerLost();
+    if (tapped)
+        onTap();
+    else if (!dragged)
+        onFingerLost();
+    if (!dragged && (!stopped || gliding)) return;
 
     const Vec2 offset = getContentOffset();
     const bool thrown = lifted && Clock::get().steadyNs() - sampleNs < restsAfterNs;

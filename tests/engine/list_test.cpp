@@ -94,6 +94,21 @@ TEST_F(ListTest, ATapTouchesARowAndADragScrolls) {
     EXPECT_THAT(heard, ElementsAre("highlight 1", "unhighlight 1"));
 }
 
+TEST_F(ListTest, AFingerStopsARunningListWithoutTouchingARow) {
+    TableView* list = table();
+    swipe({10, 350}, {10, 100});  // pulled past its start, on its way back
+    EXPECT_LT(list->getContentOffset().y, -600);
+    frame();
+    heard.clear();
+    tap({10, 350});
+    EXPECT_TRUE(heard.empty());
+    frame(1);
+    frame(1);
+    EXPECT_EQ(list->getContentOffset(), Vec2(0, -600));
+    tap({10, 350});
+    EXPECT_EQ(heard.back(), "touched 0");
+}
+
 TEST_F(ListTest, WidgetsInRowsByTheirSwallowFlag) {
     for (bool swallow : {true, false}) {
         TableView* list = table();

@@ -14,6 +14,8 @@
 
 namespace qd {
 
+void registerSpecialModes();
+
 void StageMode::onAvatarForPartnerFollowPos(GameAvatar* avatar, GameInstance*) const { avatar->checkPartnerPosList(); }
 void StageMode::onMilestoneEnd(GameInstance* instance) const { instance->finish(INSTANCE_WON); }
 void StageMode::onInstanceFail(GameInstance* instance) const { instance->finish(INSTANCE_LOST); }
@@ -36,14 +38,15 @@ void StageMode::onMoveCamera(GameInstance*, float seconds) const {
                        view.avatarDelta.y * view.mapScale.y - view.heroOffset.y * seconds * 0.5f / view.mapScale.y});
 }
 
-void StageMode::setUpStage(GameInstance& instance, void (BattleStage::*show)()) {
+void StageMode::setUpStage(GameInstance& instance, Show before, Show after) {
     constexpr float partnersAfter = 0.8f;  // seconds
     auto* stage = BattleStage::running();
     if (!stage) return;
     stage->createTriggers();
-    if (show) (stage->*show)();
+    if (before) (stage->*before)();
     stage->createAvatar();
     stage->updateAvatarSkill();
+    if (after) (stage->*after)();
     stage->initEnteringVelocity({float(instance.getTemplate()->endX), float(instance.getTemplate()->startY)});
     stage->createPartner(partnersAfter);
 }
@@ -105,6 +108,16 @@ bool StageMode::giveEffect(GameAvatar& avatar, uint32_t effectTmplId, const char
     return true;
 }
 
+bool StageMode::giveStageBonus(GameAvatar& avatar, GameInstance& instance) {
+    const AnyValue& effect = instance.getLogicParam("effectTmplId");
+    const AnyValue& group = instance.getLogicParam("attrGroupId");
+    if (effect.valueType() != value_t::Int || group.valueType() != value_t::Int) return false;
+    if (!giveEffect(avatar, effect.getIntValue(), "attrGroupId", group)) return false;
+    avatar.resetHp(false);
+    avatar.setShield(0);
+    return true;
+}
+
 // The ordinary stage.
 
 void NormalInstanceLogic::onInit(GameAvatar*, GameInstance* instance) const { lendPartners(*instance); }
@@ -122,14 +135,8 @@ bool NormalInstanceLogic::onAvatarExit(GameAvatar*, GameInstance* instance) cons
 }
 
 bool BattleInstanceLogic::onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const {
-    setUpStage(*instance, nullptr);
-    const AnyValue& effect = instance->getLogicParam("effectTmplId");
-    const AnyValue& group = instance->getLogicParam("attrGroupId");
-    if (effect.valueType() != value_t::Int || group.valueType() != value_t::Int) return false;
-    if (!giveEffect(*avatar, effect.getIntValue(), "attrGroupId", group)) return false;
-    avatar->resetHp(false);
-    avatar->setShield(0);
-    return true;
+    setUpStage(*instance);
+    return giveStageBonus(*avatar, *instance);
 }
 
 bool BattleInstanceLogic::onAvatarExit(GameAvatar* avatar, GameInstance*) const {
@@ -142,6 +149,7 @@ void registerInstanceLogics() {
     auto& modes = Strategies<InstanceLogic>::getInstance();
     modes.add<NormalInstanceLogic>("NormalInstanceLogic");
     modes.add<BattleInstanceLogic>("BattleInstanceLogic");
+    registerSpecialModes();
 }
 
 }  // namespace qd

@@ -21,9 +21,11 @@ class StageMode : public InstanceLogic {
     void onMoveCamera(GameInstance* instance, float seconds) const override;
 
  protected:
-    // The scene's part of the set-up; show: the mode's own widgets. Nothing without a stage.
-    static void setUpStage(GameInstance& instance, void (BattleStage::*show)());
-    static void startFresh(GameAvatar& avatar);  // full hp, no shield
+    // The scene's part of the set-up. The mode's own widgets come before the avatar or after it.
+    using Show = void (BattleStage::*)();
+    static void setUpStage(GameInstance& instance, Show before = nullptr, Show after = nullptr);
+    static bool giveStageBonus(GameAvatar& avatar, GameInstance& instance);  // "effectTmplId" with "attrGroupId"
+    static void startFresh(GameAvatar& avatar);                              // full hp, no shield
     static void allowAutoFight(GameAvatar& avatar);
     static void lendPartners(GameInstance& instance);
     static void takePartnersBack(GameInstance& instance);

@@ -239,6 +239,8 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     bool dropEnabled = true;
     int endPositionId = -1;
     float standWoundedRatio = -1;  // never
+    bool playWounded = false;      // its view shows each wound
+    bool constDeathType = false;   // however it is killed
     int hatredGroup = 0;           // monsters of one group tell each other whom they hate
     Id sectionId = 0;              // who spawned it
     int sequenceIndex = 0;

@@ -98,6 +98,36 @@ TEST_F(Instances, RunWithoutAnyoneWatching) {
     world->destroyGameInstance(unseen.getId());
 }
 
+TEST_F(Instances, EndAChaseWhenTheBossHasBitten) {
+    instance.logicType = "ChaseInstanceLogic";
+    instance.params = {{"size", 4}};
+    hear({"InstanceFinished"});
+    ASSERT_TRUE(start());
+    std::vector<float> way;
+    listeners.on<float>("ChaseProgressPercent", [&](float* part) { way.push_back(*part); });
+    for (int i = 0; i < 4; ++i) report("AddInstanceLeftTime", 0);
+    EXPECT_THAT(way, ElementsAre(0.25f, 0.5f, 0.75f, 1.0f));
+    run().finish(INSTANCE_LOST);
+    EXPECT_TRUE(heard.empty());
+    wait(1100);
+    EXPECT_EQ(heard.size(), 1u);
+}
+
+TEST_F(Instances, BringTheWantedMonsterByChance) {
+    instance.logicType = "MonsterKillLogic";
+    instance.params = {{"total", 2}, {"basePercent", 0.0}, {"thresholdPercent", 1.0}, {"monsterId", 1}};
+    ASSERT_TRUE(start());
+    std::vector<int> alive;
+    for (int i = 0; i < 3; ++i) {
+        MonsterSequence row;
+        row.monsterTmplId = 1;
+        auto* made = section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {900, 80}, 0);
+        emit(run(), ev::spawnMonster, *made);
+        alive.push_back(this->alive());
+    }
+    EXPECT_THAT(alive, ElementsAre(1, 2, 4));  // two misses, then the certain one
+}
+
 TEST(Stage, IsTheNewOneWhenTheOldOneGoesLast) {
     auto before = std::make_unique<BattleStage>();
     BattleStage replay;

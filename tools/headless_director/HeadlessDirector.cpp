@@ -306,6 +306,7 @@ void HeadlessDirector::listenToEnemies() {
         auto* monster = dynamic_cast<GameMonster*>(attack.getTarget());
         if (!monster || !attack.isKilled()) return;
         const bool inTheAir = monster->isBeExternalControl() && monster->getGamePosition().y >= 0.001f;
+        if (!monster->constDeathType) monster->setDeathType(attack.getDamageType());
         if (!inTheAir) kill(*monster);
     });
     on(ENEMY_VIEWS, ev::MonsterLandDeath, [this](GameMonster& monster) { kill(monster); });
@@ -331,7 +332,6 @@ void HeadlessDirector::listenToEnemies() {
 
 void HeadlessDirector::kill(GameMonster& monster) {
     if (!monster.isLive()) return;
-    monster.setDeathType(monster.getTemplate()->deathType);
     monster.setMonsterState(MONSTERSTATE_DEATH);
 }
 

@@ -78,6 +78,8 @@ class GameAccount : public GameObject,
 
     void updateBattleHeartbeat(bool stop);
 
+    int survivalMatch = -1;  // last match value of the current survival challenge; -1 without one
+
  private:
     GameAccount(Id id, const std::string& from, const std::string& passport, const AccountTemplate* tmpl);
 

@@ -1,6 +1,6 @@
 // Effects that change attributes for as long as they last.
 #include "Classes/Template/AttributeTemplate.h"
-#include "rules/combat.h"
+#include "rules/effect_rules.h"
 #include "rules/registration.h"
 #include "world/GamePartner.h"
 #include "world/strategies.h"
@@ -34,10 +34,18 @@ const AttributeMap& groupOf(const GameEffect& effect) {
     return group ? group->getAttrList(whole(effect, "attrItemId", 1)) : nothing;
 }
 
+}  // namespace
+
+void addAttributeGroup(const GameEffect& effect, const GeneralGameObject& host, int times) {
+    addToFighter(groupOf(effect), host, times, Reach::everything);
+}
+
+namespace {
+
 // A group of attributes from the data, once for each stack.
 struct AttrEffectLogic : EffectLogic {
     void updateTarget(GeneralGameObject* host, GameEffect* effect) const override {
-        addToFighter(groupOf(*effect), *host, effect->getStackNum(), Reach::everything);
+        addAttributeGroup(*effect, *host, effect->getStackNum());
     }
 };
 
@@ -56,11 +64,11 @@ struct AttrPercentEffectLogic : EffectLogic {
 // Grows by one step on each beat.
 struct ContinueAttrEffectLogic : EffectLogic {
     void heartbeat(GeneralGameObject* host, GameEffect* effect) const override {
-        addToFighter(groupOf(*effect), *host, effect->getStackNum(), Reach::everything);
+        addAttributeGroup(*effect, *host, effect->getStackNum());
         effect->setVariable("effectCount", whole(*effect, "effectCount") + 1);
     }
     void updateTarget(GeneralGameObject* host, GameEffect* effect) const override {
-        addToFighter(groupOf(*effect), *host, whole(*effect, "effectCount"), Reach::everything);
+        addAttributeGroup(*effect, *host, whole(*effect, "effectCount"));
     }
     void onFinished(GeneralGameObject*, GameEffect* effect) const override { effect->removeVariable("effectCount"); }
 };
@@ -103,6 +111,7 @@ void registerAttributeEffects() {
     effects.add<AttrGroupEffectLogic>("ChipEffectLogic");
     effects.add<CollectEffectLogic>("CollectEffectLogic");
     effects.add<CollectEffectLogic>("EquipEffectLogic");
+    effects.add<CollectEffectLogic>("PartnerEffectLogic");
 }
 
 }  // namespace qd

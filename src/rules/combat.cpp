@@ -85,10 +85,15 @@ void end(GameEffect& effect) {
     if (effect.cancel()) GameWorld::getInstance()->removeGameObject(id);
 }
 
-GameAction* giveAction(GameEffect& effect, GameSpell& spell) {
+Ref<GameAction> newStep(GameSpell& spell) {
     auto* world = GameWorld::getInstance();
     const auto step = GameAction::create(world->newId(ObjectKind::Action), &spell);
     world->addGameObject(step);
+    return step;
+}
+
+GameAction* giveAction(GameEffect& effect, GameSpell& spell) {
+    const auto step = newStep(spell);
     effect.setVariable("actionId", step->getId());
     return step;
 }

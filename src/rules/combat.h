@@ -37,6 +37,8 @@ Ref<GameEffect> newBuff(int effectInfoId, GeneralGameObject* caster);
 bool apply(GameEffect* effect, GeneralGameObject& fighter);
 void end(GameEffect& effect);  // cancelled and gone
 
+// A step for something that flies or waits. Whoever it is handed to removes it from the world.
+Ref<GameAction> newStep(GameSpell& spell);
 // A step that an effect strikes with; the effect's variable "actionId" names it.
 GameAction* giveAction(GameEffect& effect, GameSpell& spell);
 void takeAction(GameEffect& effect);

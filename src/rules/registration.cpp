@@ -15,6 +15,14 @@ void registerAllRules() {
         registerBulletMakeLogics();
         registerAttributeEffects();
         registerPeriodicEffects();
+        registerStateEffects();
+        registerShieldEffects();
+        registerMoveEffects();
+        registerReactionEffects();
+        registerHealingEffects();
+        registerAuraEffects();
+        registerSummonEffects();
+        registerBossEffects();
         registerStrikeSpells();
         registerForcedMoves();
         registerThrownMoves();

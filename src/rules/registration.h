@@ -16,6 +16,14 @@ void registerBulletMakeLogics();
 
 void registerAttributeEffects();
 void registerPeriodicEffects();
+void registerStateEffects();
+void registerShieldEffects();
+void registerMoveEffects();
+void registerReactionEffects();
+void registerHealingEffects();
+void registerAuraEffects();
+void registerSummonEffects();
+void registerBossEffects();
 void registerStrikeSpells();
 void registerForcedMoves();
 void registerThrownMoves();

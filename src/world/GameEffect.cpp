@@ -62,7 +62,8 @@ bool GameEffect::castTo(GeneralGameObject* target) {
     if (caster == target) casterKept = nullptr;
     onLoaded();
     activate();
-    return !(isShakenOff && finish());
+    if (isShakenOff) finish();
+    return holder && holder->getGameEffect(getId()) == this;  // its own rule may have ended it
 }
 
 void GameEffect::queue(GameMessage* message, int64_t delayMs) {
@@ -207,9 +208,12 @@ void GameEffect::onCancelled() {
 }
 
 GameEffect* castAndRegister(GameEffect* effect, GeneralGameObject* target) {
-    if (!effect || !effect->castTo(target)) return nullptr;
-    GameWorld::getInstance()->addGameObject(effect);
-    return effect;
+    if (!effect) return nullptr;
+    auto* world = GameWorld::getInstance();
+    world->addGameObject(effect);  // first: its rule may be asked for it by id
+    if (effect->castTo(target)) return effect;
+    world->removeGameObject(effect->getId());
+    return nullptr;
 }
 
 void receiveHolo(GeneralGameObject& receiver, const Holo& holo) {

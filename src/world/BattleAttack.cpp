@@ -54,7 +54,9 @@ void BattleAttack::tell(GeneralGameObject* fighter, Ev<BattleAttack> event) { em
 void BattleAttack::run() {
     if (!owner || !target || !target->isActive()) return;
     if (target->getFlag("invincible") || !owner->getFlag("actable")) return;
+    owner->onAttackBegin(*this);
     tell(owner, ev::AttackBegin);
+    target->onDefendBegin(*this);
     tell(target, ev::DefendBegin);
     if (!data->cancelled->value()) damageTarget();
     tell(target, ev::DefendEnd);

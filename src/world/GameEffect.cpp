@@ -78,7 +78,7 @@ void GameEffect::activate() {
         startNextHeartbeat();
     }
     onActivated();
-    if (holder) emit(*holder, ev::GameEffectActivated, *this);
+    announce(ev::GameEffectActivated);
 }
 
 uint64_t GameEffect::getEndTime() const { return duration == endless ? ~uint64_t{0} : startTime + duration; }
@@ -137,6 +137,12 @@ int GameEffect::handle_Heartbeat(GameMessage*) {
     return 0;
 }
 
+void GameEffect::announce(Ev<GameEffect> event) {
+    if (!holder) return;
+    holder->onEffectsChanged();
+    emit(*holder, event, *this);
+}
+
 bool GameEffect::finish() { return end(&GameEffect::onFinished, ev::GameEffectFinished); }
 bool GameEffect::dispel() { return end(&GameEffect::onDispelled, ev::GameEffectDispelled); }
 bool GameEffect::cancel() { return end(&GameEffect::onCancelled, ev::GameEffectCancelled); }
@@ -146,7 +152,7 @@ bool GameEffect::end(void (GameEffect::*hook)(), Ev<GameEffect> announcement) {
     if (!holder || !holder->removeGameEffect(getId())) return false;
     (this->*hook)();
     clear();
-    if (holder) emit(*holder, announcement, *this);
+    announce(announcement);
     return true;
 }
 
@@ -170,7 +176,7 @@ void GameEffect::onReset() {
     startNextHeartbeat();
     if (!holder) return;
     logic->onReset(holder, this);
-    emit(*holder, ev::GameEffectChanged, *this);
+    announce(ev::GameEffectChanged);
 }
 
 void GameEffect::setStackNum(int count) {

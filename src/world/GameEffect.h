@@ -82,6 +82,7 @@ class GameEffect : public GameObject, public VariableContainer {
 
  private:
     GameEffect(Id id, const EffectTemplate* tmpl, const EffectLogic* logic, GeneralGameObject* caster, int duration);
+    void announce(Ev<GameEffect> event);
     bool end(void (GameEffect::*hook)(), Ev<GameEffect> announcement);
     void finishAndRemove();
     bool isOver() const;

@@ -82,24 +82,6 @@ void GameMonster::init() {
 }
 
 void GameMonster::watchEvents() {
-    for (const auto& event : effectEvents)
-        watchTarget(this, event, [this](GameEffect& effect) {
-            if (effect.getHolder() == this) calcEffectAttributes();
-        });
-    // Elite and boss fights bring special percentages into a hit.
-    watchTarget(this, ev::AttackBegin, [this](BattleAttack& attack) {
-        if (attack.getOwner() != this || getMonsterType() <= MONSTER_COMMON) return;
-        if (auto* cell = attack.getTarget()->get("eliteResistPercent"))
-            copyAttribute(attack.data->eliteResistPercent, cell);
-    });
-    watchTarget(this, ev::DefendBegin, [this](BattleAttack& attack) {
-        if (attack.getTarget() != this || getMonsterType() <= MONSTER_COMMON) return;
-        if (auto* cell = attack.getOwner()->get("eliteDamageAddPercent"))
-            copyAttribute(attack.data->eliteDamageAddPercent, cell);
-    });
-    watchTarget(this, ev::AttackDamageCommited, [this](BattleAttack& attack) {
-        if (attack.getTarget() == this) on_AttackDamageCommited(attack);
-    });
     watchTarget(this, ev::TriggerSpell, [this](IdInt& order) {
         if (order.id == getId()) on_TriggerSpell(order);
     });
@@ -108,7 +90,19 @@ void GameMonster::watchEvents() {
     });
 }
 
-void GameMonster::on_AttackDamageCommited(BattleAttack& attack) {
+// Elite and boss fights bring special percentages into a hit.
+
+void GameMonster::onAttackBegin(BattleAttack& attack) {
+    auto* resist = getMonsterType() > MONSTER_COMMON ? attack.getTarget()->get("eliteResistPercent") : nullptr;
+    if (resist) copyAttribute(attack.data->eliteResistPercent, resist);
+}
+
+void GameMonster::onDefendBegin(BattleAttack& attack) {
+    auto* bonus = getMonsterType() > MONSTER_COMMON ? attack.getOwner()->get("eliteDamageAddPercent") : nullptr;
+    if (bonus) copyAttribute(attack.data->eliteDamageAddPercent, bonus);
+}
+
+void GameMonster::onDamageCommited(BattleAttack& attack) {
     if (!attack.isKilled()) {
         addHatred(attack.getOwner(), static_cast<int>(attack.getHatred()));
         reCalDefaultTarget();

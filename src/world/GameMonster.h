@@ -217,6 +217,10 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     void setDeathType(int type) { deathType = type; }
     int getDeathType() const { return deathType; }
 
+    void onAttackBegin(BattleAttack& attack) override;
+    void onDefendBegin(BattleAttack& attack) override;
+    void onDamageCommited(BattleAttack& attack) override;
+    void onEffectsChanged() override { calcEffectAttributes(); }
     void onClean() override;
     int handleMessage(GameMessage* message) override;
     const char* getObjectTypeString() const override { return "GameMonster"; }
@@ -286,7 +290,6 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
  private:
     void watchEvents();
     void on_TriggerSpell(IdInt& order);
-    void on_AttackDamageCommited(BattleAttack& attack);
     Point2D stepOf(uint64_t ms) const;
     void moveTo(GamePosition place);
     void turnTo(GameOrientation facing);

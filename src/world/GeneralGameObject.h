@@ -11,6 +11,7 @@
 
 namespace qd {
 
+class BattleAttack;
 class GameMonsterAttackContainer;
 class GeneralGameObjectControlMoveLogic;
 struct SpellGroup;
@@ -39,6 +40,12 @@ class GeneralGameObject : public GameObject,
     virtual void clearGameEffectByType(int type);
     int handleEffectSuperposition(GameEffect* incoming);  // 0 add it, 1 stacked, 2 replaced another, 3 refused
     int handlePower(GameEffect* existing, GameEffect* incoming);
+
+    // Its own part in a hit and in its effects, before everyone hears of them.
+    virtual void onAttackBegin(BattleAttack&) {}
+    virtual void onDefendBegin(BattleAttack&) {}
+    virtual void onDamageCommited(BattleAttack&) {}
+    virtual void onEffectsChanged() {}
 
     // Life.
     virtual float getHp() const = 0;

@@ -8,37 +8,47 @@
 namespace qd {
 
 void WeightedIds::add(Id id, int amount) {
-    auto [entry, isNew] = values.try_emplace(id, 0);
-    entry->second += amount;
-    if (isNew) order.push_back(id);
-    sort();
+    auto [entry, isNew] = entries.try_emplace(id);
+    if (isNew) entry->second.arrival = ++arrivals;
+    entry->second.value += amount;
+    isInOrder = false;
 }
 
 void WeightedIds::set(Id id, int value) {
-    auto entry = values.find(id);
-    if (entry == values.end()) return;
-    entry->second = value;
-    sort();
+    const auto entry = entries.find(id);
+    if (entry == entries.end()) return;
+    entry->second.value = value;
+    isInOrder = false;
 }
 
 int WeightedIds::get(Id id) const {
-    auto entry = values.find(id);
-    return entry == values.end() ? 0 : entry->second;
+    const auto entry = entries.find(id);
+    return entry == entries.end() ? 0 : entry->second.value;
 }
 
 bool WeightedIds::remove(Id id) {
-    if (!values.erase(id)) return false;
+    if (!entries.erase(id)) return false;
     std::erase(order, id);
     return true;
 }
 
 void WeightedIds::clear() {
-    values.clear();
+    entries.clear();
     order.clear();
+    isInOrder = true;
 }
 
-void WeightedIds::sort() {
-    std::stable_sort(order.begin(), order.end(), [this](Id a, Id b) { return get(a) > get(b); });
+const std::vector<Id>& WeightedIds::ids() const {
+    if (isInOrder) return order;
+    std::vector<std::pair<Id, Entry>> sorted(entries.begin(), entries.end());
+    std::sort(sorted.begin(), sorted.end(), [](const auto& a, const auto& b) {
+        if (a.second.value != b.second.value) return a.second.value > b.second.value;
+        return a.second.arrival < b.second.arrival;
+    });
+    order.clear();
+    for (const auto& [id, entry] : sorted) order.push_back(id);
+    isInOrder = true;
+    return order;
 }
 
 bool HatredManager::addHatred(const GeneralGameObject* object, int amount) {

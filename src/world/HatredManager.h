@@ -18,17 +18,22 @@ class WeightedIds {
     void add(Id id, int amount);
     void set(Id id, int value);
     int get(Id id) const;
-    bool has(Id id) const { return values.count(id) != 0; }
+    bool has(Id id) const { return entries.count(id) != 0; }
     bool remove(Id id);
     void clear();
-    size_t size() const { return order.size(); }
-    const std::vector<Id>& ids() const { return order; }
+    size_t size() const { return entries.size(); }
+    const std::vector<Id>& ids() const;  // valid until the next change
 
  private:
-    void sort();
+    struct Entry {
+        int value = 0;
+        uint64_t arrival = 0;
+    };
 
-    std::unordered_map<Id, int> values;
-    std::vector<Id> order;
+    std::unordered_map<Id, Entry> entries;
+    uint64_t arrivals = 0;
+    mutable std::vector<Id> order;  // made when it is asked for: a fight changes weights all the time
+    mutable bool isInOrder = true;
 };
 
 // The threat list of one fighter, or of a group of monsters that share their anger.

@@ -124,6 +124,7 @@ void BattleAttack::applyDamage() {
         tell(owner, ev::AttackKill);
     }
     hatred = calculateHatred();
+    target->onDamageCommited(*this);
     tell(target, ev::AttackDamageCommited);
     tell(owner, ev::AttackDamageCommit);
 }

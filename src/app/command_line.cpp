@@ -7,8 +7,9 @@ namespace {
 
 constexpr const char* usage =
     "game                          the gallery in a window; without a display its pictures in build/shots/\n"
-    "game --open PAGE              begins at that page\n"
-    "game --open PAGE --shot FILE  writes the page as a picture\n"
+    "game --open PAGE              begins at that page, or shows the screen class of that name\n"
+    "game --open PAGE --shot FILE  writes it as a picture\n"
+    "game --tall                   in a window of 4:3\n"
     "game --missing                lists pictures that nobody has drawn yet\n";
 
 }  // namespace
@@ -20,6 +21,8 @@ std::optional<CommandLine> readCommandLine(int count, char** words) {
         const bool hasValue = i + 1 < count;
         if (word == "--missing") {
             line.missing = true;
+        } else if (word == "--tall") {
+            line.tall = true;
         } else if (word == "--open" && hasValue) {
             line.open = words[++i];
         } else if (word == "--shot" && hasValue) {

@@ -6,13 +6,16 @@
 
 #include "app/command_line.h"
 #include "app/gallery.h"
+#include "app/screens.h"
 
 using namespace engine;
 
 namespace {
 
-const Size window{1280, 720};
+Size window{1280, 720};
 const float secondsBeforeShot = 3.3f;  // so that actions are under way
+
+Scene* sceneOf(const std::string& page) { return isScreen(page) ? sceneOfScreen(page) : Gallery::create(page); }
 
 struct Game : Application {
     std::string page;
@@ -20,7 +23,7 @@ struct Game : Application {
     bool onLaunch() override {
         Director::get().createWindow("Lanternport", window.width, window.height);
         if (!Director::get().hasWindow()) return false;
-        Director::get().replaceScene(Gallery::create(page));
+        Director::get().replaceScene(sceneOf(page));
         return true;
     }
 };
@@ -56,7 +59,7 @@ bool openCanvas() {
 void visit(const std::string& page) {
     static ManualClock clock;
     Clock::set(&clock);
-    Director::get().replaceScene(Gallery::create(page));
+    Director::get().replaceScene(sceneOf(page));
     const float step = 1 / 20.0f;
     for (float passed = 0; passed < secondsBeforeShot; passed += step) {
         clock.advance(step);
@@ -91,9 +94,12 @@ int main(int count, char** words) {
     const std::optional<CommandLine> line = readCommandLine(count, words);
     if (!line) return 2;
     findContent();
-    if (!line->open.empty() && !Gallery::hasPage(line->open)) {
-        std::fprintf(stderr, "There is no page %s. Pages:\n", line->open.c_str());
+    registerScreens();
+    if (line->tall) window = {1024, 768};
+    if (!line->open.empty() && !Gallery::hasPage(line->open) && !isScreen(line->open)) {
+        std::fprintf(stderr, "There is no page or screen %s. There are:\n", line->open.c_str());
         for (const std::string& page : Gallery::pageNames()) std::fprintf(stderr, "  %s\n", page.c_str());
+        for (const std::string& screen : screenNames()) std::fprintf(stderr, "  %s\n", screen.c_str());
         return 2;
     }
 

@@ -159,6 +159,17 @@ constexpr std::pair<const char*, Node* (*)(const LayoutNode&)> kinds[] = {
     {"list", makePanel<ListView>},
 };
 
+// Where there are letters, the colour is theirs.
+void colour(Node* node, Color3 color) {
+    if (auto* button = dynamic_cast<Button*>(node)) {
+        button->getTitle()->setTextColor(color);
+    } else if (auto* text = dynamic_cast<Text*>(node)) {
+        text->setTextColor(color);
+    } else {
+        node->setColor(color);
+    }
+}
+
 }  // namespace
 
 ValueMap NodeReader::createOptions(const Value& editorForm) { return editorForm.asMap(); }
@@ -181,12 +192,7 @@ void NodeReader::setPropsFromOptions(Node* node, const LayoutNode& options) {
     if (options.tag != -1) node->setTag(options.tag);
     if (!options.visible) node->setVisible(false);
     if (options.opacity != 255) node->setOpacity(options.opacity);
-    if (options.color != Color3{}) {
-        if (auto* text = dynamic_cast<Text*>(node))
-            text->setTextColor(options.color);
-        else
-            node->setColor(options.color);
-    }
+    if (options.color != Color3{}) colour(node, options.color);
     auto* widget = dynamic_cast<Widget*>(node);
     if (!widget) return;
     if (options.off) widget->setTouchEnabled(false);

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Classes/UI/Popup.h"
+#include "Classes/UI/Screen.h"
+
+// Stands in for a screen that nobody has built yet: its name, and a way back.
+class ComingLaterUI : public Screen<ComingLaterUI> {
+ public:
+    static ComingLaterUI* of(Str screenName);
+
+    void initFields() override;
+
+ private:
+    Popup body{this, "body"};
+    Child<Widget> backdrop{this, "noAdjust_backdrop"};
+    Child<Button> back{this, "body/back"};
+    Child<Text> screenName{this, "body/screenName"};
+};

@@ -1,0 +1,126 @@
+#include "Classes/UI/KLWidget.h"
+
+#include "Classes/UI/MainSceneUIManager.h"
+#include "Classes/UI/events.h"
+
+namespace {
+
+constexpr float designHalfHeight = 540;  // layouts are drawn for 960 × 540 and shown twice as large
+
+bool staysInPlace(const Node& child) {
+    return child.describe() == "Background" || child.getName().starts_with("noAdjust_");
+}
+
+}  // namespace
+
+KLWidget* KLWidget::create() {
+    KLWidget* widget = make<KLWidget>();
+    if (widget) widget->initFields();
+    return widget;
+}
+
+KLWidget::KLWidget() : uiManager(MainSceneUIManager::getInstance()) {}
+
+KLWidget::~KLWidget() {
+    listeners.clear();
+    removeAllChildren();
+}
+
+void KLWidget::initFields() {
+    lifted = (Director::get().getWindowSize().height * 0.5f - designHalfHeight) * 0.5f;
+    for (const auto& child : getChildren()) {
+        if (!staysInPlace(*child)) child->setY(child->getY() + lifted);
+    }
+}
+
+void KLWidget::tap(Widget* button, Fn<> act, float pressedScale) {
+    button->setTouchListener([act = std::move(act), pressedScale](Widget* touched, TouchType type) {
+        if (type == TouchType::moved) return;
+        touched->setScale(type == TouchType::began ? pressedScale : 1);
+        if (type == TouchType::ended) act();
+    });
+}
+
+void KLWidget::press(Widget* widget, Fn<> act) {
+    widget->setTouchListener([act = std::move(act)](Widget*, TouchType type) {
+        if (type == TouchType::began) act();
+    });
+}
+
+void KLWidget::centre() {
+    const Size window = Director::get().getWindowSize();
+    setAnchorPoint({0.5f, 0.5f});
+    setPosition(window.width / 2, window.height / 2 - lifted * getScale());
+}
+
+// --- The window stack ---
+
+void KLWidget::show() { uiManager->show(this); }
+
+void KLWidget::replaceShow() { uiManager->replaceShow(this); }
+
+void KLWidget::hide() {
+    if (uiManager->isCachKLWidget(this)) {
+        uiManager->hideOutermostLayer();
+    } else if (getParent()) {
+        runAction(removeSelf());
+    }
+}
+
+void KLWidget::hideOther(KLWidget* screen) { uiManager->hide(screen); }
+
+void KLWidget::close() { uiManager->isCachKLWidget(this) ? hideOther(this) : hide(); }
+
+void KLWidget::onGainFocus() { applyResourcebarShowType(); }
+
+void KLWidget::applyResourcebarShowType() {
+    switch (resourcebarShowType) {
+        case ResourcebarAbove:
+            return uiManager->displayUpResourcebar();
+        case ResourcebarBelow:
+            return uiManager->displayBelowResourcebar();
+        case ResourcebarHidden:
+            return uiManager->hideResourcebar();
+        case ResourcebarUntouched:
+            return;
+    }
+}
+
+// --- The stage ---
+
+void KLWidget::onEnter() {
+    Widget::onEnter();
+    applyResourcebarShowType();
+    for (const Fn<>& act : entering) act();
+    refresh();
+}
+
+void KLWidget::onExit() {
+    Widget::onExit();
+    listeners.clear();
+    tell(ev::widgetExit.name);
+}
+
+void KLWidget::onEnterStageComplete() { tell(ev::widgetEnter.name); }
+
+void KLWidget::onLoadComplete() {
+    runAction(call([this] { sendLoadCompleteEvent(); }));
+}
+
+void KLWidget::sendLoadCompleteEvent() {
+    setLoadComplete(true);
+    tell(ev::widgetComplete.name);
+}
+
+void KLWidget::tell(const char* eventName) {
+    std::string name = getName();
+    Events::get().dispatch(eventName, &name);
+}
+
+void KLWidget::bindMembers() {
+    for (const Fn<>& bind : std::exchange(binding, {})) bind();
+}
+
+void KLWidget::addCustomEventListener(Str eventName, Fn<Event&> listener) {
+    listeners.add(eventName, std::move(listener));
+}

@@ -1,0 +1,129 @@
+#pragma once
+
+#include <concepts>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "core/event.h"
+#include "engine/engine.h"
+#include "net/events.h"
+
+using namespace engine;
+
+class MainSceneUIManager;
+
+// Where a screen wants the bar with money and energy when it comes to the top.
+enum ResourcebarShowType {
+    ResourcebarAbove,
+    ResourcebarBelow,  // just under the screen
+    ResourcebarHidden,
+    ResourcebarUntouched
+};
+
+// The base of screens, panels, rows and dialogs: a widget that is built from a layout file, draws itself from the
+// account whenever something it listens to happens, and has a place on the window stack.
+class KLWidget : public Widget, public CallbackBinder {
+ public:
+    static KLWidget* create();
+    KLWidget();
+    ~KLWidget() override;
+
+    // --- What a screen fills in ---
+    // Once, when its layout stands: wires taps, lists and events. A screen calls the base first, which lifts the
+    // children to the middle of a tall window; a row or a small widget doesn't.
+    virtual void initFields();
+    // Draws everything anew. Runs at each entering and may run at any other time; sends nothing.
+    virtual void refresh() {}
+
+    // --- What it fills them in with ---
+    // Acts when the finger lifts; until then the button is shrunk.
+    void tap(Widget* button, Fn<> act, float pressedScale = 0.9f);
+    // Acts as soon as the finger comes down.
+    void press(Widget*, Fn<> act);
+    // Hears an event while the screen is on the stage: act(), act(Payload&) or act(Payload*).
+    template <class Payload, class Act>
+    void on(qd::Ev<Payload> event, Act act);
+    template <class... Payload>
+    void refreshOn(qd::Ev<Payload>... events) {
+        (on(events, [this] { refresh(); }), ...);
+    }
+    // For what may answer after the screen is gone, as dialogs and delays do: then nothing happens.
+    template <class Act>
+    auto whileAlive(Act act);
+    // Stands in the middle of the window, with a layout of any size.
+    void centre();
+
+    // --- The window stack ---
+    virtual void show();
+    void showNode() { KLWidget::show(); }
+    void replaceShow();  // closes all others first
+    // Closes the stack's top screen, if this one is on the stack at all; else leaves its parent.
+    void hide();
+    void hideOther(KLWidget*);  // exactly that one
+    void close();               // exactly this one, on the stack or not
+    virtual void onGainFocus();
+    virtual void onLoseFocus() {}
+    void setResourcebarShowType(ResourcebarShowType type) { resourcebarShowType = type; }
+    void setFocused(bool on) { focused = on; }
+    bool isFocused() const { return focused; }
+    int getFrequency() const { return frequency; }  // how often it was opened onto an empty stack
+    void addFrequency() { ++frequency; }
+    void setRotateY(float degrees) { rotateY = degrees; }
+
+    // --- What the tutorial hears ---
+    void onEnterStageComplete();  // "KLWidget::onEnter", at the end of a screen's own onEnter()
+    void onLoadComplete();        // "KLWidget::onComplete", one step later
+    void sendLoadCompleteEvent();
+    void setLoadComplete(bool on) { loadComplete = on; }
+    bool isLoadComplete() const { return loadComplete; }
+
+    void onEnter() override;
+    void onExit() override;  // ends all listening
+
+    // --- For members like Child and Rows, and for events known by name only ---
+    void atBind(Fn<> act) { binding.push_back(std::move(act)); }    // when the layout stands
+    void atEnter(Fn<> act) { entering.push_back(std::move(act)); }  // each time
+    void bindMembers();
+    void addCustomEventListener(Str eventName, Fn<Event&> listener);  // until the screen leaves the stage
+
+ protected:
+    MainSceneUIManager* const uiManager;
+
+ private:
+    void applyResourcebarShowType();
+    void tell(const char* eventName);
+
+    ResourcebarShowType resourcebarShowType = ResourcebarUntouched;
+    bool loadComplete = false;
+    bool focused = false;
+    int frequency = 0;
+    float rotateY = 0;
+    float lifted = 0;  // how far initFields() moved the children up
+
+    std::vector<Fn<>> binding;
+    std::vector<Fn<>> entering;
+    Listeners listeners;
+};
+
+template <class Payload, class Act>
+void KLWidget::on(qd::Ev<Payload> event, Act act) {
+    atEnter([this, event, act] {
+        if constexpr (std::is_invocable_v<const Act&>) {
+            listeners.add(event, [act](Event&) { act(); });
+        } else if constexpr (std::is_invocable_v<const Act&, Payload*>) {
+            listeners.on<Payload>(event, act);
+        } else {
+            listeners.on<Payload>(event, [act](Payload* data) {
+                if (data) act(*data);
+            });
+        }
+    });
+}
+
+template <class Act>
+auto KLWidget::whileAlive(Act act) {
+    return [self = Weak<KLWidget>(this), act](auto&&... arguments) {
+        if (self) act(std::forward<decltype(arguments)>(arguments)...);
+    };
+}

@@ -1,0 +1,251 @@
+#include "Classes/UI/MainSceneUIManager.h"
+
+#include <algorithm>
+
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/ComingLaterUI.h"
+#include "Classes/UI/events.h"
+#include "Classes/Utils/CustomLoader.h"
+
+namespace {
+
+constexpr int zStep = 10;
+constexpr int barBelowScreen = 5;
+
+KLWidget* prepared(KLWidget* screen, Str className) {
+    if (!screen) return nullptr;
+    screen->setName(className);
+    screen->setAnchorPoint({0, 0});
+    screen->setPosition(0, 0);
+    screen->setScale(2);
+    return screen;
+}
+
+void tellPlayer(Str textKey) {
+    std::string text = getUIString(textKey);
+    raise(qd::ev::ShowSysMsg, &text);
+}
+
+}  // namespace
+
+MainSceneUIManager* MainSceneUIManager::getInstance() {
+    static auto* only = new MainSceneUIManager;
+    return only;
+}
+
+void MainSceneUIManager::setMenuBar(Node* button, Node* panel) {
+    menuButton = button;
+    menuPanel = panel;
+}
+
+void MainSceneUIManager::hideMenuBar() {
+    if (menuButton) menuButton->setVisible(false);
+    if (menuPanel) menuPanel->setVisible(false);
+}
+
+// --- The stack ---
+
+void MainSceneUIManager::put(KLWidget* screen) {
+    zorder += zStep;
+    rootNode->addChild(screen, zorder);
+}
+
+void MainSceneUIManager::focus(KLWidget* screen) {
+    screen->setFocused(true);
+    screen->onGainFocus();
+}
+
+void MainSceneUIManager::show(KLWidget* screen) {
+    if (!rootNode || !screen || screen->getParent()) return;
+    const Ref<KLWidget> kept = screen;
+    if (!screens.empty()) {
+        const Ref<KLWidget> last = screens.back();
+        last->setFocused(false);
+        last->onLoseFocus();  // a dialog leaves the stack here
+    }
+    put(screen);
+    screens.push_back(kept);
+    hideMenuBar();
+    focus(screen);
+}
+
+void MainSceneUIManager::replaceShow(KLWidget* screen) {
+    const Ref<KLWidget> kept = screen;
+    hideAll();
+    show(screen);
+}
+
+void MainSceneUIManager::adjustZordershow(KLWidget* screen) {
+    if (!screen || (!screens.empty() && screens.back() == screen)) return;
+    const Ref<KLWidget> kept = screen;
+    if (!screens.empty()) {
+        hide(screen);
+        return show(screen);
+    }
+    if (!rootNode || screen->getParent()) return;
+    screen->addFrequency();
+    put(screen);
+    screens.push_back(kept);
+    focus(screen);
+}
+
+void MainSceneUIManager::leaveStage(KLWidget* screen) {
+    if (screen->getParent()) screen->runAction(removeSelf());
+}
+
+void MainSceneUIManager::hideOutermostLayer() {
+    if (screens.empty()) return;
+    leaveStage(screens.back());
+    screens.pop_back();
+    zorder -= zStep;
+    if (screens.empty()) {
+        displayUpResourcebar();
+        return raise(ev::onRuningNodesEmpty);
+    }
+    hideMenuBar();
+    const Ref<KLWidget> top = screens.back();
+    if (top->getParent()) {
+        focus(top);
+    } else if (rootNode) {  // it was waiting to be put back after a battle
+        put(top);
+    }
+}
+
+void MainSceneUIManager::hide(KLWidget* screen) {
+    const auto found = std::ranges::find(screens, screen, &Ref<KLWidget>::get);
+    if (found == screens.end()) return;
+    if (screen == screens.back()) return hideOutermostLayer();
+    const Ref<KLWidget> kept = screen;
+    for (const auto& above : std::vector(found + 1, screens.end())) {
+        above->setLocalZOrder(above->getLocalZOrder() - zStep);
+    }
+    screens.erase(found);
+    zorder -= zStep;
+    screen->removeFromParent();
+}
+
+void MainSceneUIManager::hideAll() {
+    while (!screens.empty()) {
+        leaveStage(screens.back());
+        screens.pop_back();
+        zorder -= zStep;
+    }
+    raise(ev::onRuningNodesEmpty);
+}
+
+void MainSceneUIManager::hideNodeByName(Str className) {
+    if (KLWidget* open = findNode(className)) open->hide();
+}
+
+KLWidget* MainSceneUIManager::findNode(Str className) const {
+    const auto found =
+        std::ranges::find_if(screens, [&](const auto& screen) { return screen->getName() == className; });
+    return found == screens.end() ? nullptr : found->get();
+}
+
+bool MainSceneUIManager::isCachKLWidget(const KLWidget* screen) const {
+    return std::ranges::find(screens, screen, &Ref<KLWidget>::get) != screens.end();
+}
+
+// --- Opening by class name ---
+
+void MainSceneUIManager::registKLWidget(Str className, std::function<Object*()> creator) {
+    ObjectFactory::get().registerClass(className, std::move(creator));
+}
+
+KLWidget* MainSceneUIManager::getNode(Str className) {
+    return prepared(dynamic_cast<KLWidget*>(ObjectFactory::get().createObject(className)), className);
+}
+
+void MainSceneUIManager::loadNode(Str className, Fn<KLWidget*> callback, bool reuse) {
+    raise(ev::showLoadUI);
+    const auto deliver = [callback](KLWidget* screen) {
+        callback(screen);
+        raise(ev::hideLoadUI);
+    };
+    if (KLWidget* open = reuse ? findNode(className) : nullptr) return deliver(open);
+
+    const std::string layout = layoutPathOf(className);
+    if (layout.empty()) return deliver(prepared(ComingLaterUI::of(className), className));
+
+    CustomLoader::createNodeAnsc(
+        layout, [className, deliver](KLWidget* screen) { deliver(prepared(screen, className)); },
+        [className] {
+            logError("%s can't be opened", className.c_str());
+            raise(ev::hideLoadUI);
+            tellPlayer("UI_SCREEN_BROKEN");
+        });
+}
+
+void MainSceneUIManager::loadNodeAnsc(Str className, Fn<KLWidget*> callback, bool reuse) {
+    raise(ev::showLoadUI);
+    const auto open = [this, className, callback, reuse](float) {
+        KLWidget* screen = reuse ? findNode(className) : nullptr;
+        if (!screen) {
+            const TimingBlock building(className);
+            screen = getNode(className);
+        }
+        {
+            const TimingBlock filling(className + "SetData");
+            callback(screen);
+        }
+        logTimings();
+        raise(ev::hideLoadUI);
+    };
+    Scheduler::get().schedule(this, "loadNode", open, {.calls = 1});
+}
+
+void MainSceneUIManager::doWithShowLoadUI(Fn<> act) {
+    raise(ev::showLoadUI);
+    const auto run = [act = std::move(act)](float) {
+        act();
+        raise(ev::hideLoadUI);
+    };
+    Scheduler::get().schedule(this, "doWithShowLoadUI", run, {.calls = 1});
+}
+
+// --- Across a battle ---
+
+void MainSceneUIManager::insertRecoveryNode(Str className) {
+    if (findNode(className)) return;
+    KLWidget* screen = getNode(className);
+    if (!screen) return;
+    zorder += zStep;
+    screens.push_back(screen);
+}
+
+void MainSceneUIManager::recoveryOpenWindows() {
+    if (!rootNode) return;
+    zorder -= zStep * getRuningNodesCount();
+    for (const auto& screen : std::vector(screens)) {
+        hideMenuBar();
+        if (screen->getParent()) screen->removeFromParentAndCleanup(false);
+        put(screen);
+        focus(screen);
+    }
+}
+
+void MainSceneUIManager::emitAllNeedEvents() {
+    for (size_t i = 0; i < neededEvents.size(); ++i) {
+        Events::get().dispatch(std::string(neededEvents[i]));  // listeners may add more
+    }
+    neededEvents.clear();
+}
+
+// --- The bar with money and energy ---
+
+void MainSceneUIManager::displayUpResourcebar() {
+    if (!resourceBar) return;
+    const Size window = Director::get().getWindowSize();
+    resourceBar->setVisible(true);
+    resourceBar->setPosition(0.43f * window.width, window.height - 85);
+    resourceBar->setLocalZOrder(getMaxLocalZorder());
+}
+
+void MainSceneUIManager::displayBelowResourcebar() {
+    if (resourceBar) resourceBar->setLocalZOrder(zorder - barBelowScreen);
+}
+
+void MainSceneUIManager::hideResourcebar() {
+    if (resourceBar) resourceBar->setVisible(false);
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/UI/KLWidget.h"
+
+// The window stack: every screen opened from the main scene lies on it. The top one has the focus and decides where the
+// bar with money and energy stands. The stack outlives the main scene, so that its screens come back after a battle.
+class MainSceneUIManager {
+ public:
+    static MainSceneUIManager* getInstance();
+
+    // --- Set by the main scene ---
+    void setRootNode(Node* node) { rootNode = node; }
+    Node* getRootNode() const { return rootNode; }
+    void setResourceBar(KLWidget* bar) { resourceBar = bar; }
+    KLWidget* getResourceBar() const { return resourceBar; }
+    void setMenuBar(Node* button, Node* panel);  // hidden whenever a screen is pushed
+    int getMaxLocalZorder() const { return 20000; }
+
+    // --- The stack ---
+    void show(KLWidget*);  // nothing for a screen that has a parent already
+    void replaceShow(KLWidget*);
+    void adjustZordershow(KLWidget*);  // brings it to the top, listed or not
+    void hideOutermostLayer();
+    void hide(KLWidget*);
+    void hideAll();
+    void hideNodeByName(Str className);
+    KLWidget* findNode(Str className) const;  // an open one, or null
+    bool isCachKLWidget(const KLWidget*) const;
+    int getRuningNodesCount() const { return static_cast<int>(screens.size()); }
+
+    // --- Opening by class name ---
+    // The callback fills the screen and shows it. While the layout's pictures load, "ShowLoadUI" keeps the player from
+    // tapping again. Nobody has built the class yet: a panel that says so comes in its place. Its layout can't be read:
+    // the player is told, and the callback isn't called.
+    void loadNode(Str className, Fn<KLWidget*> callback, bool reuse = true);
+    void loadNodeAnsc(Str className, Fn<KLWidget*> callback, bool reuse = true);  // built in the next frame
+    KLWidget* getNode(Str className);  // at once; null when it can't be built
+    void doWithShowLoadUI(Fn<> act);   // in the next frame
+    static void registKLWidget(Str className, std::function<Object*()> creator);
+
+    // --- Across a battle ---
+    void insertRecoveryNode(Str className);  // listed now, shown by recoveryOpenWindows()
+    void recoveryOpenWindows();
+    void addNeedEmitEvents(Str eventName) { neededEvents.push_back(eventName); }
+    void emitAllNeedEvents();
+
+    // --- The bar with money and energy ---
+    void displayUpResourcebar();
+    void displayBelowResourcebar();
+    void hideResourcebar();
+
+ private:
+    void put(KLWidget*);  // onto the root, in front of all others
+    void focus(KLWidget*);
+    void hideMenuBar();
+    void leaveStage(KLWidget*);
+
+    std::vector<Ref<KLWidget>> screens;  // the top one last
+    Ref<KLWidget> resourceBar;
+    Weak<Node> rootNode;
+    Weak<Node> menuButton;
+    Weak<Node> menuPanel;
+    int zorder = 10;
+    std::vector<std::string> neededEvents;
+};

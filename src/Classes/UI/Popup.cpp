@@ -1,0 +1,25 @@
+#include "Classes/UI/Popup.h"
+
+namespace {
+
+constexpr float openSeconds = 0.2f;
+constexpr float closeSeconds = 0.12f;
+
+}  // namespace
+
+Popup::Popup(KLWidget* screen, Str path, float closed, float open) : screen(screen), closed(closed), open(open) {
+    screen->atBind([this, path] { body = path.empty() ? this->screen : this->screen->getChild(path); });
+    screen->atEnter([this] {
+        closing = false;
+        if (!body) return;
+        body->setScale(this->closed);
+        body->runAction(backOut(scaleTo(openSeconds, this->open)));
+    });
+}
+
+void Popup::close() {
+    if (closing) return;
+    closing = true;
+    if (!body) return screen->close();
+    body->runAction(sequence(backIn(scaleTo(closeSeconds, closed)), call([screen = screen] { screen->close(); })));
+}

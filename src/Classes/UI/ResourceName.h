@@ -1,0 +1,4 @@
+#pragma once
+namespace ResourceName {
+inline constexpr const char* fontWQYWMH = "fonts/wqywmh.ttc";
+}

@@ -1,0 +1,53 @@
+#include "Classes/UI/Rows.h"
+
+namespace {
+
+constexpr float tapReach = 5;  // a finger that moved further was scrolling
+
+}  // namespace
+
+RowList::RowList(KLWidget* screen, Str panelPath, Size row, Way way)
+    : panel(screen, panelPath), rowSize(row), way(way) {
+    screen->atBind([this] {
+        table = TableView::create(this, panel->getContentSize());
+        table->setDirection(this->way);
+        table->setTopDown(true);
+        table->setDelegate(this);
+        panel->addChild(table);
+    });
+}
+
+void RowList::reload(int rows, bool keepOffset) {
+    const Vec2 offset = table->getContentOffset();
+    count = rows;
+    table->reloadData();
+    if (keepOffset) table->setContentOffset(offset);
+    scrollViewDidScroll(table);
+}
+
+TableCell* RowList::tableCellAtIndex(TableView*, int index) {
+    TableCell* cell = table->takeFreeCell();
+    if (!cell) {
+        cell = make<TableCell>();
+        KLWidget* row = makeRow();
+        row->setName("row");
+        row->setPosition(rowPosition);
+        cell->addChild(row);
+    }
+    fillRow(cell->getChild<KLWidget>("row"), index);
+    return cell;
+}
+
+void RowList::tableCellTouched(TableView*, TableCell* cell) {
+    if ((table->touch.now - table->touch.start).length() < tapReach) tapRow(cell->getIndex());
+}
+
+void RowList::scrollViewDidScroll(ScrollView*) {
+    const Vec2 offset = table->getContentOffset();
+    const Size view = table->getViewSize();
+    const Size all = table->getInnerContainerSize();
+    const float fromStart = way == Way::vertical ? offset.y - (view.height - all.height) : -offset.x;
+    const float toEnd = way == Way::vertical ? -offset.y : all.width - view.width + offset.x;
+    if (before) before->setVisible(fromStart >= 0.5f);
+    if (after) after->setVisible(toEnd >= 0.5f);
+}

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/UI/Screen.h"
+
+// What all lists share: a table that fills a panel of the layout and keeps only the rows in sight.
+class RowList : private TableViewDataSource, private TableViewDelegate {
+ public:
+    // Arrows or fades, shown while more rows lie that way.
+    Node* before = nullptr;
+    Node* after = nullptr;
+    Vec2 rowPosition;  // of a row in its cell
+
+    TableView* view() const { return table; }
+    int getCount() const { return count; }
+
+ protected:
+    RowList(KLWidget* screen, Str panel, Size row, Way way);
+    void reload(int rows, bool keepOffset);
+    virtual KLWidget* makeRow() = 0;
+    virtual void fillRow(KLWidget*, int index) = 0;
+    virtual void tapRow(int index) = 0;
+
+ private:
+    int numberOfCellsInTableView(TableView*) override { return count; }
+    Size cellSizeForTable(TableView*) override { return rowSize; }
+    TableCell* tableCellAtIndex(TableView*, int index) override;
+    void tableCellTouched(TableView*, TableCell*) override;
+    void scrollViewDidScroll(ScrollView*) override;
+
+    Child<Node> panel;
+    TableView* table = nullptr;
+    Size rowSize;
+    Way way;
+    int count = 0;
+};
+
+// A list in a panel of the layout: one row widget for each item.
+//
+//     Rows<MailItemUI> mails{this, "Panel_view", {445, 106}};
+//
+//     mails.fill = [](MailItemUI& row, uint64_t id) { row.setData(id); };
+//     mails.show(account->mailIds());
+template <class Row, class Item = uint64_t>
+class Rows : public RowList {
+ public:
+    Rows(KLWidget* screen, Str panel, Size row, Way way = Way::vertical) : RowList(screen, panel, row, way) {}
+
+    Fn<Row&, const Item&> fill;  // draws a row, whatever it showed before
+    Fn<const Item&> tapped;      // not after a drag
+
+    // Keeps its own copy, so that nothing changes under a finger.
+    void show(std::vector<Item> list, bool keepOffset = false) {
+        items = std::move(list);
+        reload(static_cast<int>(items.size()), keepOffset);
+    }
+    const std::vector<Item>& getItems() const { return items; }
+
+ private:
+    KLWidget* makeRow() override { return newWidget<Row>(); }
+    void fillRow(KLWidget* row, int index) override {
+        if (fill) fill(*static_cast<Row*>(row), items[index]);
+    }
+    void tapRow(int index) override {
+        const Item item = items[index];  // the handler may show another list
+        if (tapped) tapped(item);
+    }
+
+    std::vector<Item> items;
+};

@@ -1,0 +1,4 @@
+#pragma once
+
+// Makes the common widgets known by their names. Runs before the first layout is read.
+void registerCommonWidgets();

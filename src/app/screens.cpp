@@ -1,0 +1,58 @@
+#include "app/screens.h"
+
+#include <algorithm>
+#include <map>
+
+#include "Classes/Template/loaders.h"
+#include "Classes/UI/PromptUI.h"
+#include "Classes/UI/register_widgets.h"
+
+namespace {
+
+const Color3 dusk{81, 103, 158};
+
+// Screens that their opener fills. Any other is only shown.
+const std::map<std::string, void (*)()> openers = {
+    {"PromptUI",
+     [] {
+         PromptUI::showWithCallback(
+             "The lamp on the long quay has gone out. Wick can light it again, but the oil costs 200 gold.", [] {});
+     }},
+};
+
+}  // namespace
+
+void registerScreens() {
+    static const bool once = [] {
+        loadAllTemplates();
+        loadTexts();
+        registerCommonWidgets();
+        return true;
+    }();
+    (void)once;
+}
+
+std::vector<std::string> screenNames() {
+    std::vector<std::string> names;
+    for (const auto& [name, layout] : classToResourcePath) names.push_back(name);
+    std::ranges::sort(names);
+    return names;
+}
+
+bool isScreen(const std::string& name) { return !layoutPathOf(name).empty(); }
+
+Scene* sceneOfScreen(const std::string& name) {
+    Scene* scene = make<Scene>();
+    scene->addChild(ColorLayer::create(dusk));
+    Node* root = make<Node>();
+    scene->addChild(root);
+    MainSceneUIManager* screens = MainSceneUIManager::getInstance();
+    screens->hideAll();
+    screens->setRootNode(root);
+    if (const auto opener = openers.find(name); opener != openers.end()) {
+        opener->second();
+    } else {
+        screens->loadNode(name, [](KLWidget* screen) { screen->show(); });
+    }
+    return scene;
+}

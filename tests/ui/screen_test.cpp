@@ -1,0 +1,169 @@
+#include "screens.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+constexpr qd::Ev<int> letterCame{"test letter came"};
+std::vector<int> letters[2];
+
+struct LetterRow : Screen<LetterRow> {
+    Child<Text> name{this, "name"};
+};
+
+struct LetterUI : Screen<LetterUI> {
+    Popup body{this, "body"};
+    Child<Button> close{this, "body/close"};
+    Child<Text> text{this, "body/text"};
+
+    void initFields() override {
+        KLWidget::initFields();
+        tap(close, [this] { body.close(); });
+    }
+    void setLetter(int letter) { text->setString("letter " + std::to_string(letter)); }
+};
+
+// A list in two tabs; a row opens its letter.
+struct LettersUI : Screen<LettersUI> {
+    Child<Button> tabs[2]{{this, "system"}, {this, "guild"}};
+    Child<Text> empty{this, "empty"};
+    Rows<LetterRow, int> rows{this, "rows", {400, 100}};
+    int tab = 0;
+    int drawn = 0;
+
+    void initFields() override {
+        KLWidget::initFields();
+        for (int i : {0, 1}) tap(tabs[i], [this, i] { tab = i, refresh(); });
+        rows.fill = [](LetterRow& row, int letter) { row.name->setString(std::to_string(letter)); };
+        rows.tapped = [](int letter) {
+            openScreen<LetterUI>([letter](LetterUI& screen) {
+                screen.setLetter(letter);
+                screen.show();
+            });
+        };
+        refreshOn(letterCame);
+    }
+    void refresh() override {
+        rows.show(letters[tab]);
+        empty->setVisible(letters[tab].empty());
+        ++drawn;
+    }
+};
+
+struct ScreenTest : ScreenStage {
+    void SetUp() override {
+        ScreenStage::SetUp();
+        letters[0] = {11, 12, 13};
+        letters[1] = {};
+        registerScreen<LettersUI>("LettersUI", "csd/letters.csb");
+        registerScreen<LetterUI>("LetterUI", "csd/letter.csb");
+        registerScreen<LetterRow>("LetterRow", "csd/letterRow.csb");
+        layout("letters", R"(letters LettersUI 0,0 960x540
+  system,guild button 100,500 100x40 step=120,0
+  rows panel 20,20 400x300
+  empty text 200,200 "OK" hide
+)");
+        layout("letterRow", "row LetterRow 0,0 400x100\n  name text 200,50\n");
+        layout("letter", R"(letter LetterUI 0,0 960x540
+  body panel 0,0 400x200 anchor=0.5,0.5
+    text text 200,100
+    close button 200,30
+)");
+    }
+
+    template <class T>
+    T* open() {
+        openScreen<T>([](T& screen) { screen.show(); });
+        frame();
+        return dynamic_cast<T*>(screens.findNode(className<T>));
+    }
+};
+
+}  // namespace
+
+TEST_F(ScreenTest, AScreenShowsItsListAndFollowsTheEvents) {
+    auto* screen = open<LettersUI>();
+    ASSERT_TRUE(screen);
+    EXPECT_EQ(screen->rows.getItems(), letters[0]);
+    EXPECT_FALSE(screen->empty->isVisible());
+
+    letters[0].push_back(14);
+    int payload = 14;
+    raise(letterCame, &payload);
+    EXPECT_EQ(screen->rows.getCount(), 4);
+
+    tapOn(screen->tabs[1]);
+    EXPECT_TRUE(screen->empty->isVisible());
+
+    const Ref<LettersUI> kept = screen;
+    screen->hide();
+    frame();
+    const int drawn = screen->drawn;
+    raise(letterCame, &payload);
+    EXPECT_EQ(screen->drawn, drawn) << "a closed screen still listens";
+}
+
+TEST_F(ScreenTest, ATappedRowOpensItsScreen) {
+    auto* list = open<LettersUI>();
+    tap(list->rows.view()->toWorld({200, 150}));  // the second of three rows
+    frame(0.3f);
+    auto* letter = dynamic_cast<LetterUI*>(screens.findNode("LetterUI"));
+    ASSERT_TRUE(letter);
+    EXPECT_EQ(letter->text->getString(), "letter 12");
+    EXPECT_FALSE(list->isFocused());
+
+    const Ref<LetterUI> kept = letter;
+    tapOn(letter->close);
+    tapOn(letter->close);  // a double tap closes nothing else
+    for (int i = 0; i < 20; ++i) frame();
+    EXPECT_FALSE(letter->getParent());
+    EXPECT_EQ(screens.getRuningNodesCount(), 1);
+    EXPECT_TRUE(list->isFocused());
+}
+
+TEST_F(ScreenTest, WhatALayoutLacksIsNamedAndHidden) {
+    struct TornUI : Screen<TornUI> {
+        Child<Text> lost{this, "a/lost"};
+    };
+    registerScreen<TornUI>("TornUI", "csd/torn.csb");
+    layout("torn", "torn TornUI 0,0 960x540\n  a panel 0,0 10x10\n");
+    auto* screen = open<TornUI>();
+    screen->lost->setString("nobody sees this");
+    EXPECT_FALSE(screen->lost->isVisible());
+    EXPECT_THAT(logged, Contains(HasSubstr("TornUI: its layout has no \"a/lost\"")));
+}
+
+TEST_F(ScreenTest, AScreenThatCannotOpenLeavesAWayOn) {
+    std::vector<std::string> heard;
+    Listeners listeners;
+    for (const char* name : {"ShowLoadUI", "HideLoadUI", "ShowSysMsg"}) {
+        listeners.add(name, [&](Event& event) { heard.push_back(event.getName()); });
+    }
+    std::filesystem::remove(folder + "csd/letters.lay");
+    EXPECT_FALSE(open<LettersUI>());
+    EXPECT_THAT(heard, ElementsAre("ShowLoadUI", "HideLoadUI", "ShowSysMsg"));
+
+    screens.loadNode("NobodyBuiltThisUI", [](KLWidget* screen) { screen->show(); });
+    frame(0.3f);
+    KLWidget* standIn = screens.findNode("NobodyBuiltThisUI");
+    ASSERT_TRUE(standIn);
+    EXPECT_EQ(standIn->getChild<Text>("body/screenName")->getString(), "NobodyBuiltThisUI");
+    tapOn(standIn->getChild<Button>("body/back"));
+    for (int i = 0; i < 20; ++i) frame();
+    EXPECT_EQ(screens.getRuningNodesCount(), 0);
+}
+
+TEST_F(ScreenTest, TallWindowsLiftWhatMayMove) {
+    layout("letters", R"(letters LettersUI 0,0 960x540
+  system,guild,noAdjust_sky,noAdjust button 100,500 100x40
+  rows panel 20,20 400x300
+)");
+    director.setDesignSize({1920, 1440});
+    auto* screen = open<LettersUI>();
+    EXPECT_EQ(screen->getChild("system")->getY(), 590);
+    EXPECT_EQ(screen->getChild("noAdjust")->getY(), 590);
+    EXPECT_EQ(screen->getChild("noAdjust_sky")->getY(), 500);
+    director.setDesignSize({1920, 1080});
+}

@@ -53,6 +53,8 @@ TEST_F(SpellsAndEffects, EffectBeatsUntilItsTimeIsUp) {
     } cases[] = {
         {"each second for five", 5000, 1000, 0, 5, true},
         {"only an end", 3000, -1, 0, 0, true},
+        {"without an interval", 3000, 0, 0, 0, true},
+        {"without either", 0, 0, 0, 0, false},
         {"endless", -1, 1000, 0, 7, false},
         {"endless and silent", -1, -1, 0, 0, false},
         {"begins late", 5000, 1000, 2.5f, 3, true},

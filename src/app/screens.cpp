@@ -5,19 +5,37 @@
 
 #include "Classes/Template/loaders.h"
 #include "Classes/UI/PromptUI.h"
+#include "Classes/UI/StarUI.h"
+#include "Classes/UI/SystemMessageUI.h"
 #include "Classes/UI/register_widgets.h"
 
 namespace {
 
 const Color3 dusk{81, 103, 158};
 
-// Screens that their opener fills. Any other is only shown.
+// A widget that is no screen, in the middle of one.
+template <class T>
+void place(Fn<T&> fill = [](T&) {}) {
+    T* widget = newWidget<T>();
+    fill(*widget);
+    const Size window = Director::get().getWindowSize();
+    widget->setAnchorPoint({0.5f, 0.5f});
+    widget->setPosition(window.width / 2, window.height / 2);
+    widget->setScale(2);
+    MainSceneUIManager::getInstance()->getRootNode()->addChild(widget);
+}
+
+// Screens and widgets that their owner fills. Any other is only shown.
 const std::map<std::string, void (*)()> openers = {
     {"PromptUI",
      [] {
          PromptUI::showWithCallback(
              "The lamp on the long quay has gone out. Wick can light it again, but the oil costs 200 gold.", [] {});
      }},
+    {"StarUI", [] { place<StarUI>([](StarUI& stars) { stars.setStar(3); }); }},
+    {"SwitchUI", [] { place<SwitchUI>(); }},
+    {"SystemMessageUI",
+     [] { place<SystemMessageUI>([](SystemMessageUI& message) { message.setText("Not enough gold"); }); }},
 };
 
 }  // namespace

@@ -1,5 +1,8 @@
 #include "Classes/UI/Rows.h"
 
+#include "Classes/UI/ResourceName.h"
+#include "Classes/UI/ScrollBar.h"
+
 namespace {
 
 constexpr float tapReach = 5;  // a finger that moved further was scrolling
@@ -50,4 +53,21 @@ void RowList::scrollViewDidScroll(ScrollView*) {
     const float toEnd = way == Way::vertical ? -offset.y : all.width - view.width + offset.x;
     if (before) before->setVisible(fromStart >= 0.5f);
     if (after) after->setVisible(toEnd >= 0.5f);
+}
+
+Node* RowList::addScrollBar(bool onlyWhileTouched) {
+    using namespace ResourceName;
+    const Size view = table->getViewSize();
+    const bool down = way == Way::vertical;
+    Node* bar = down ? ScrollBar::create(pictureScrollBarBg2, pictureScrollBar2, table, ScrollBar::vertical)
+                     : ScrollBar::create(pictureScrollBarBg, pictureScrollBar, table, ScrollBar::horizontal);
+    bar->setPosition(down ? Vec2{view.width, view.height / 2} : Vec2{view.width / 2, 0});
+    panel->addChild(bar);
+    if (onlyWhileTouched) {
+        bar->setOpacity(0);
+        table->setTouchListener([bar](Widget*, TouchType type) {
+            if (type != TouchType::moved) bar->setOpacity(type == TouchType::began ? 255 : 0);
+        });
+    }
+    return bar;
 }

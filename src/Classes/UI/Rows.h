@@ -12,6 +12,9 @@ class RowList : private TableViewDataSource, private TableViewDelegate {
     Node* after = nullptr;
     Vec2 rowPosition;  // of a row in its cell
 
+    // At the middle of the right, or the lower, edge. Called in initFields().
+    Node* addScrollBar(bool onlyWhileTouched = false);
+
     TableView* view() const { return table; }
     int getCount() const { return count; }
 

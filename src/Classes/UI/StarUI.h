@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Classes/UI/Screen.h"
+
+// Seven star slots, of which the first ones shine.
+class StarUI : public Screen<StarUI> {
+ public:
+    void setStar(uint16_t count);
+    void initFields() override {}
+
+ private:
+    Child<Node> stars[7]{{this, "starbg1/star"}, {this, "starbg2/star"}, {this, "starbg3/star"}, {this, "starbg4/star"},
+                         {this, "starbg5/star"}, {this, "starbg6/star"}, {this, "starbg7/star"}};
+};
+
+// On or off; a tap changes it. It tells nobody: whoever needs its state asks.
+class SwitchUI : public Screen<SwitchUI> {
+ public:
+    void setSwitchBtn(bool on);
+    bool isOn() const { return on; }
+    void initFields() override;
+
+ private:
+    Child<Button> btnOn{this, "btnOn"};
+    Child<Button> btnOff{this, "btnOff"};
+    bool on = true;
+};
+
+// A picture drawn out of focus.
+class SpriteBlur : public Sprite {
+ public:
+    static SpriteBlur* create(Str file);  // null when the picture can't be loaded
+    bool initWithTexture(Texture*, const Rect&) override;
+
+    void setBlurRadius(float);
+    void setBlurSampleNum(float);
+
+ private:
+    void initGLProgram();
+
+    float blurRadius = 0;
+    Listeners listeners;
+};

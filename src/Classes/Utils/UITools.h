@@ -1,0 +1,76 @@
+// Small tools that many screens use.
+#pragma once
+
+#include <deque>
+#include <string>
+
+#include "core/AnyValue.h"
+#include "core/geometry.h"
+#include "engine/engine.h"
+
+// --- Later ---
+
+// Runs the callback on the node's stage after a while; never when the node is gone or off the stage. The name is for
+// stopDelayDo.
+void delayDo(engine::Node*, engine::Fn<> callback, float delaySeconds, const std::string& name = "");
+void stopDelayDo(engine::Node*, const std::string& name);
+
+// Runs one queued action a frame, for what would be too slow at once, like the cells of a long panel.
+class EachFrameAnAction : public engine::Node {
+ public:
+    void addAnAction(const engine::Fn<>& action);
+    void update(float) override;
+
+ private:
+    std::deque<engine::Fn<>> actions;
+};
+
+// --- Nodes ---
+
+namespace KLUIHelper {
+
+// The root itself or the first below it, depth first; null when there is none.
+engine::Node* seekNodeByName(engine::Node* root, const std::string& name);
+engine::Node* seekNodeByTag(engine::Node* root, int tag);
+
+}  // namespace KLUIHelper
+
+namespace UITools {
+
+// A hidden red dot at this share of the node's size, named "noticeIcon"; one a node.
+void addNotice(engine::Node*, float xRatio, float yRatio);
+void showStar(engine::Node*, int count);
+
+}  // namespace UITools
+
+// Clip an icon where it stands.
+void createCircleIcon(engine::Node* icon);
+void createHexagonIcon(engine::Node* icon);
+engine::ClipNode* createClippingNode(engine::Node* content, engine::Node* stencil);
+engine::DrawNode* getCircleNode(const engine::Node*);
+
+// A text with its shadow below it.
+void setStandardLabelString(engine::Text* shadow, engine::Text* label, const std::string& text);
+
+// The first of the files FOLDER/00001.png …; what moves it is its user object, to be run by the caller.
+engine::Sprite* createSequenceFrameAnimation(const std::string& folder, int first, int last, float scale, float speed);
+
+// --- Numbers, colours, values ---
+
+std::string number2EnglishFormat(long long number, char separator);
+int RandomInt(int low, int high);  // both ends; for decoration only
+engine::Color3 getColorFromInt(int rgb);
+void replaceSpecificCharStr(const std::string& source, std::string& target, char from, char to);
+engine::Value getValueFromBaseValue(const qd::AnyValue&);
+
+// How much an attribute is changed, as the screens write it: "12", "10%~25%", "1.50s".
+std::string getAttrValueString(unsigned attrId, float low, float high);
+
+// --- Game space on the screen ---
+
+// Depth is drawn shortened, height is not.
+inline constexpr float groundFactor = 0.34202012f;
+engine::Vec2 ConvertFromGameSpaceToWorldSpace(engine::Vec2 ground);
+engine::Vec2 ConvertFromGameSpaceToWorldSpace(const qd::GamePosition&);
+engine::Vec2 ConvertFromWorldSpaceToGameSpace(engine::Vec2 screen);
+qd::GamePosition ConvertPositionToGameSpace(const qd::GamePosition& screenWithHeight);

@@ -1,0 +1,98 @@
+#include "Classes/UI/NetUI.h"
+#include "Classes/UI/NetWaitingUI.h"
+#include "Classes/UI/PromptUI.h"
+#include "Classes/UI/SystemMessageUI.h"
+#include "screens.h"
+
+namespace {
+
+struct Feedback : ScreenStage {
+    int answers = 0;
+
+    template <class T>
+    std::vector<T*> shown() {
+        std::vector<T*> found;
+        for (const auto& child : scene->getChildren()) {
+            if (auto* one = dynamic_cast<T*>(child.get())) found.push_back(one);
+        }
+        return found;
+    }
+    PromptUI* ask(Str text) {
+        PromptUI* dialog = PromptUI::showWithCallback(
+            text, "", "", [this] { ++answers; }, [this] { answers += 100; });
+        for (int i = 0; i < 20; ++i) frame();
+        return dialog;
+    }
+};
+
+}  // namespace
+
+TEST_F(Feedback, AQuestionIsAnsweredOnce) {
+    const Ref<PromptUI> dialog = ask("Leave?");
+    const Vec2 ok = middle(dialog->getOkButton());
+    const Vec2 cancel = middle(dialog->getChild<Button>("backimage/canclebtn"));
+    tap(ok);
+    tap(cancel);
+    tap(ok);
+    frame();
+    EXPECT_EQ(answers, 1);
+    EXPECT_EQ(screens.getRuningNodesCount(), 0);
+    EXPECT_FALSE(dialog->getParent());
+}
+
+TEST_F(Feedback, AnotherScreenOverAQuestionTakesItBack) {
+    ask("Leave?");
+    ask("Really?");
+    EXPECT_EQ(screens.getRuningNodesCount(), 1);
+    EXPECT_EQ(answers, 0);
+}
+
+TEST_F(Feedback, AQuestionGrowsWithItsText) {
+    const auto height = [](PromptUI* dialog) { return dialog->getChild("backimage")->getContentSize().height; };
+    const float normal = height(ask("Leave?"));
+    std::string story;
+    for (int i = 0; i < 100; ++i) story += "and on it goes ";
+    PromptUI* dialog = ask(story);
+    EXPECT_GT(height(dialog), normal + 100);
+    const Node* panel = dialog->getChild("backimage3");
+    EXPECT_LE(panel->getChildren()[0]->getContentSize().height, panel->getContentSize().height);
+}
+
+TEST_F(Feedback, MessagesThatCrowdAreDropped) {
+    clock.advance(100);
+    SystemMessageUI::showText("first");
+    SystemMessageUI::showText("second");
+    clock.advance(1);
+    SystemMessageUI::showText("third");
+    EXPECT_EQ(shown<SystemMessageUI>().size(), 1u);
+    clock.advance(1);
+    SystemMessageUI::showText("fourth");
+    EXPECT_EQ(shown<SystemMessageUI>().size(), 2u);
+    for (int i = 0; i < 40; ++i) frame(0.1f);
+    EXPECT_TRUE(shown<SystemMessageUI>().empty());
+}
+
+TEST_F(Feedback, WaitingBlocksAtOnceAndShowsLater) {
+    int taps = 0;
+    Widget* button = onScene(make<Widget>(), 100, 100);
+    button->setContentSize({50, 50});
+    button->setClickListener([&](Widget*) { ++taps; });
+    scene->addChild(make<NetUI>());
+    frame();
+
+    raise(qd::ev::ShowNetWait);
+    raise(qd::ev::ShowNetWait);
+    tap({100, 100});
+    EXPECT_EQ(taps, 0);
+    ASSERT_EQ(shown<NetWaitingUI>().size(), 1u);
+    const Ref<Node> text = NetWaitingUI::getInstance()->getChildren()[1];
+    frame(0.4f);
+    EXPECT_FALSE(text->isVisible());
+    frame(0.3f);
+    frame(0.3f);
+    EXPECT_TRUE(text->isVisible());
+
+    raise(qd::ev::HideNetWait);
+    tap({100, 100});
+    EXPECT_EQ(taps, 1);
+}

@@ -4,6 +4,8 @@
 #include <map>
 
 #include "Classes/Template/loaders.h"
+#include "Classes/UI/DisconnectUI.h"
+#include "Classes/UI/NoticeUI.h"
 #include "Classes/UI/PromptUI.h"
 #include "Classes/UI/StarUI.h"
 #include "Classes/UI/SystemMessageUI.h"
@@ -27,6 +29,15 @@ void place(Fn<T&> fill = [](T&) {}) {
 
 // Screens and widgets that their owner fills. Any other is only shown.
 const std::map<std::string, void (*)()> openers = {
+    {"DisconnectUI", [] { DisconnectUI::showUI(DisConnectType::noNetwork); }},
+    {"NoticeUI",
+     [] {
+         qd::ev::LoginNotices notices{
+             {"Fog over the harbour",
+              "Good evening, lamplighter!\n\nThe long quay stays closed until the fog lifts. Whoever brings three "
+              "flasks of oil to the workshop gets a new wick for nothing.\n\nThe market opens an hour earlier."}};
+         NoticeUI::show(notices);
+     }},
     {"PromptUI",
      [] {
          PromptUI::showWithCallback(
@@ -68,7 +79,7 @@ Scene* sceneOfScreen(const std::string& name) {
     screens->hideAll();
     screens->setRootNode(root);
     if (const auto opener = openers.find(name); opener != openers.end()) {
-        opener->second();
+        scene->runAction(call(opener->second));  // some are added to the running scene
     } else {
         screens->loadNode(name, [](KLWidget* screen) { screen->show(); });
     }

@@ -33,6 +33,7 @@ class SDKHelper {
     virtual void init() {}
     virtual void initAccountLogin() {}
     virtual void accountLogin() {}
+    virtual bool isLoggedOut() const { return false; }  // of a platform that logs in by itself
     virtual void accountLoginOut();
     virtual void gameLogin();
     virtual void gameQuit(bool inBattle);
@@ -93,6 +94,7 @@ class PublisherAndroidSDKHelper : public SDKHelper {
     void init() override;
     void initAccountLogin() override;
     void accountLogin() override;
+    bool isLoggedOut() const override { return status_ == loggedOut; }
     void accountLoginOut() override {}
     void gameQuit(bool inBattle) override;
     void showAccountCenter() override;

@@ -2,6 +2,8 @@
 
 #include "Classes/UI/Background1UI.h"
 #include "Classes/UI/ComingLaterUI.h"
+#include "Classes/UI/DisconnectUI.h"
+#include "Classes/UI/NoticeUI.h"
 #include "Classes/UI/PromptUI.h"
 #include "Classes/UI/StarUI.h"
 #include "Classes/UI/SystemMessageUI.h"
@@ -9,6 +11,8 @@
 void registerCommonWidgets() {
     registerScreen<Background1UI>("Background1UI", "csd/editorcommon/Background1.csb");
     registerScreen<ComingLaterUI>("ComingLaterUI", "csd/editorcommon/ComingLater.csb");
+    registerScreen<DisconnectUI>("DisconnectUI", "csd/login/disconnect.csb");
+    registerScreen<NoticeUI>("NoticeUI", "csd/login/notice.csb");
     registerScreen<PromptUI>("PromptUI", "csd/partner/ConfirmInfo.csb");
     registerScreen<StarUI>("StarUI", "csd/avatar/WeaponStar.csb");
     registerScreen<SwitchUI>("SwitchUI", "csd/editorcommon/Switch.csb");

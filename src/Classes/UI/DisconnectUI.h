@@ -1,0 +1,33 @@
+#pragma once
+
+#include "Classes/UI/Screen.h"
+
+enum class DisConnectType {
+    timeOut = 1,
+    noNetwork = 2,
+    socketClosed = 3,  // the connection of a match against another player
+    socketFailed = 4
+};
+
+// Tells over whatever scene is running that a request or a connection failed, and offers the way on: to send the last
+// request again, or to leave the match.
+class DisconnectUI : public Screen<DisconnectUI> {
+ public:
+    static void showUI(DisConnectType);
+
+    void initFields() override;
+
+ private:
+    void setType(DisConnectType);
+    void confirm();
+
+    // Several dialogs may lie over each other: all act on the newest failure.
+    static inline DisConnectType lastType = DisConnectType::timeOut;
+
+    Child<Widget> backdrop{this, "backdrop"};
+    Child<Text> title{this, "lbTitle"};
+    Child<Text> content{this, "lbContent"};
+    Child<Button> connect{this, "btnConnect"};
+    DisConnectType type = DisConnectType::timeOut;
+    bool confirmed = false;
+};

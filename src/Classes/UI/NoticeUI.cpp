@@ -1,0 +1,61 @@
+#include "Classes/UI/NoticeUI.h"
+
+#include <algorithm>
+
+#include "Classes/UI/ResourceName.h"
+
+namespace {
+
+constexpr float seconds = 0.2f;
+constexpr float textSize = 25;
+constexpr Color3 textColour{63, 63, 63};
+
+}  // namespace
+
+void NoticeUI::show(Notices notices) {
+    Scene* scene = Director::get().getRunningScene();
+    if (notices.empty() || !scene) return;
+    setTextArr(std::move(notices));
+    auto* board = newWidget<NoticeUI>();
+    const Size visible = Director::get().getVisibleSize();
+    board->setPosition(visible.width / 2, visible.height / 2);
+    scene->addChild(board);
+    board->fadeShow();
+}
+
+void NoticeUI::setTextArr(Notices notices) {
+    noticeTextArr = std::move(notices);
+    index = 0;
+}
+
+void NoticeUI::initFields() {
+    backdrop->setTouchEnabled(true);  // nothing behind is tapped
+    text = Text::create("", ResourceName::fontWQYWMH, textSize, scroll->getContentSize().width);
+    text->setTextColor(textColour);
+    text->setAnchorPoint({0, 0});
+    scroll->addChild(text);
+    tap(next, [this] { fadeShow(); }, 0.95f);
+}
+
+void NoticeUI::fadeShow() {
+    if (index >= noticeTextArr.size()) {
+        noticeTextArr.clear();
+        next->setTouchEnabled(false);
+        runAction(sequence(backIn(scaleTo(seconds, 0.5f)), removeSelf()));
+        return;
+    }
+    const auto [heading, content] = noticeTextArr[index++];
+    setScale(1);
+    stopAllActions();
+    runAction(backOut(scaleTo(seconds, 2)));
+    setData(heading, content);
+}
+
+void NoticeUI::setData(Str heading, Str content) {
+    title->setString(heading);
+    text->setString(content);
+    const Size view = scroll->getContentSize();
+    const float height = text->getContentSize().height;
+    scroll->setInnerContainerSize({view.width, std::max(view.height, height)});
+    text->setPosition(0, std::max(0.0f, view.height - height));
+}

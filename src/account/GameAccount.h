@@ -1,23 +1,28 @@
-// The player's lasting state: avatars, partners, weapons, items, stages and money. Changed
-// only by server replies and by what a battle hands out; every change is announced.
+// The player's lasting state: money, level, avatars, partners, weapons, items and stages. It is built from the login
+// snapshot and changed only by server replies and by what a battle hands out; every change is announced.
 #pragma once
 
 #include <array>
 #include <map>
-#include <set>
+#include <memory>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "account/GameItem.h"
 #include "account/GameStage.h"
+#include "account/GameSurvivalChallenge.h"
 #include "core/GameObject.h"
 #include "core/attribute_map.h"
+#include "proto/account_records.h"
 #include "world/Containers.h"
 #include "world/GameWeapon.h"
 
 namespace qd {
 
+struct AccountPolls;
 struct AccountTemplate;
+struct VipTemplate;
 
 class GameAccount : public GameObject,
                     public GameAvatarContainer,
@@ -29,72 +34,201 @@ class GameAccount : public GameObject,
     static Ref<GameAccount> create(Id id, const std::string& from, const std::string& passport,
                                    const AccountTemplate* tmpl);
     ~GameAccount() override;
+    static bool isGameAccount(const GameObject* object);
     void onClean() override;
+    int handleMessage(GameMessage* message) override;
+    const char* getObjectTypeString() const override { return "GameAccount"; }
 
     const AccountTemplate* getTemplate() const { return template_; }
 
-    // Level and money. The names of currencies are those of the money table.
+    std::string name;
+    std::string shortId;  // the number that players tell each other
+
+    // Currencies, by the id or the name that the money table gives them.
+    uint64_t getFinance(uint8_t id) const;
+    uint64_t getFinance(const std::string& currency) const;
+    void setFinance(uint8_t id, uint64_t amount);
+    void setFinance(const std::string& currency, uint64_t amount);  // nothing for an unknown name
+    void setFinance(const Finances& amounts);
+    void addFinance(const Finances& amounts);
+    uint64_t getGold() const;
+    uint64_t getSuperMoney() const;
+    uint64_t getEnergy() const;
+    uint64_t getCode() const;
+    void setGold(uint64_t amount);
+    void setSuperMoney(uint64_t amount);
+    void setEnergy(uint64_t amount);
+    void setCode(uint64_t amount);
+    void setFinanceCostCount(uint8_t id, CostCount bought) { financeCostCounts_[id] = bought; }
+    int getFinanceCostCount(uint8_t id) const;  // bought today
+
+    // Level. Experience over the limit is lost.
     int getLevel() const { return level_; }
     void setLevel(int level);
-    int getGameAvatarMaxLevel() const;  // the highest level of an avatar
+    uint64_t getExp() const { return exp_; }
+    void setExp(uint64_t exp) { exp_ = exp; }
+    void addExp(int64_t amount);
+    uint64_t getUpgradeExp() const;
     int getAvatarLevelLimit() const { return avatarLevelLimit_; }
-    uint64_t getGold() const { return getFinance("gold"); }
-    void setGold(uint64_t amount);
-    uint64_t getSuperMoney() const { return getFinance("superMoney"); }
-    void setSuperMoney(uint64_t amount);
-    uint64_t getFinance(const std::string& name) const;
-    void setFinance(const std::string& name, uint64_t amount);
+    int getEnergyMax() const { return energyMax_; }
+    int getVigourMax() const;
+    void updateVitMax();
 
-    // Features open by level; one without a condition is always open.
-    bool isOpenByFunctionName(const std::string& name) const;
-    void checkFunctionOpen(bool /*markNew*/) {}
+    int getVipLevel() const { return vipLevel_; }
+    void setVipLevel(int level);
+    static int getVipLevelMax();
+    const VipTemplate* getVipTemplate(int level = -1) const;  // -1: the account's; null without any row below
+    static int getContinuousSweepOpenLevel();
+    int64_t vipPoints = 0;
 
-    // Fighters.
+    // Features open by level, VIP level or a won stage, and stay open; one without a record is always open.
+    bool isOpenByFunctionName(const std::string& feature) const;
+    bool isNewFunction(const std::string& feature) const;
+    void setFunctionStatus(const std::string& feature);  // no longer new
+    uint32_t getNewFunctionTmplId() const;               // of one that is new, or 0
+    void checkFunctionOpen(bool markNew);
+
+    // Polls: each raises an event after a while, upon which the main scene asks the server.
+    void updateEnergy(bool now);
+    void updateVigour(bool now);
+    void updateMail(bool now);
+    void updateChatMsg(bool now);
+    void updateRevolvingLantern(bool now);
+    void updateRecharge(bool restart);  // gives up after some tries
+    void updateBattleHeartbeat(bool stop);
+    void cancelUpdateEnergy();
+    void cancelUpdateVigour();
+    void cancelUpdateMail();
+    void cancelUpdateChatMsg();
+    void cancelUpdateRevolvingLantern();
+    void cancelUpdateRecharge();
+    AccountPolls& getPolls() { return *polls_; }
+
+    // Avatars.
     GameAvatar* getCurrentGameAvatar() const { return getGameAvatar(currentAvatar_); }
     bool setCurrentGameAvatar(Id id);
+    GameAvatar* findGameAvatar(uint32_t tmplId) const;
+    int getGameAvatarMaxLevel() const;  // the highest level of an avatar
+    GameAvatar* createGameAvatar(const AvatarTmp& record);
+    GameAvatar* createProbationGameAvatar(GameAvatar& source, uint32_t tmplId);  // to try it in a stage
+    bool clearGameTemporaryAvatar();
+    bool isGameAvatarCanUnlock(uint32_t tmplId) const;
+    bool isGameAvatarCanUnlock() const;
+    bool isGameAvatarCanOperation() const;
+
+    // Weapons.
+    GameWeapon* createGameWeapon(const WeaponTmp& record);
+    GameWeapon* createProbationGameWeapon(GameAvatar& avatar, uint32_t tmplId);
+    void clearGameTemporaryWeapon();
+    static bool isGameWeaponCanCompose();
+    bool isGameWeaponCanOperation() const;
+
+    // Partners. The first two of the four slots attack, the others assist.
+    GamePartner* createGamePartner(const PartnerTmp& record);
+    GamePartner* createGamePartner(const RewardPartnerTmp& record);
     GamePartner* getSelectedPartner(int slot) const;  // 1 to 4
     int getSelectedPartnerSize() const;
+    int getPartnerPositionSize() const { return 2; }
     void setSelectedPartener(GamePartner* partner, int slot);
+    void setProbationPartners(const std::vector<GamePartner*>& partners);
     const std::vector<Ref<GamePartner>>& getTemporaryPartners() const { return temporaryPartners_; }
     void addGamePartnerTemporary(GamePartner* partner);
     void clearGamePartnerTemporaryList();
+    bool isGamePartnerCanCompose() const;
+    bool isGamePartnerCanOperation() const;
     // Where each partner stands in the running stage.
     void initPartnerLocation();
     void initPartnerTemporaryBattleState();
     GamePartner* getPartnerWithLocation(int location) const;
+    int getTmpPartnerLocation(Id partnerId) const;  // -1: nowhere
     std::map<int, Id>& getPartnerLocations() { return partnerLocations_; }
+
+    // Saved formations, by number: 1 stages, 2 guild raids, 3 activities, and so on.
+    BattleFormation& getBattleFormation(uint32_t number) { return battleFormations_[number]; }
+    void setBattleFormation(uint32_t number, const BattleFormation& formation) { battleFormations_[number] = formation; }
+    void switchBattleFormation(uint32_t number);
+    void switchProbationAvatarBattleGroup();
+    void switchProbationWeaponBattleGroup();
+    void applyFormation(const BattleFormation& formation, uint32_t number);  // without its avatar
+    uint32_t getCurrentFormationId() const { return formationId_; }
+    int getCurrentChipGroupId() const { return chipGroupId_; }
 
     // Stages.
     void initStage();
     GameStage* unlockStage(uint32_t tmplId);  // null when there is no such stage
+    void updateStageStatus();                 // a won frontier opens the stage behind it
+    bool isStageFinished(uint32_t tmplId) const;
+    bool isStageUnlock(uint32_t tmplId) const;
     GameStage* getAdventureStage() const { return adventureStage_; }
-    void updateStageStatus();
-    uint32_t getCurrentFormationId() const { return formationId_; }  // 2: a guild raid
 
-    // What the account lends its fighters; empty while nothing gives any.
+    // Tasks, by type. A type has a red dot when something can be done.
+    void addTask(const TaskTmp& task);
+    void removeTask(uint32_t lineId);
+    std::vector<TaskTmp> getTaskList(uint8_t type) const;
+    void clearTaskList(uint8_t type);
+    bool isTaskCanOperation(uint8_t type) const;
+    std::map<uint8_t, bool> taskCanOperation;
+
+    // Composing items, and taking rewards.
+    int isCanCompose(uint32_t recipeId) const;  // an UpgradeCheck
+    bool getItemComposeStack(uint32_t tmplId, int count) const;
+    bool getItemStackWithCompound(uint32_t tmplId, int count) const;
+    int compose(uint32_t recipeId, const ItemTmp& made);  // 1 when a currency ran out
+    void dealRewardItem(RewardData& reward);  // items, avatars, partners and weapons
+    void takeReward(RewardData& reward);      // these and the money
+    void dueGameWeaponCard(const WeaponCardResult& card);
+
+    // The survival challenge, made when it is first asked for.
+    static uint32_t getCurSurvivalTmplId() { return 1; }
+    GameSurvivalChallenge* createGameSurvivalChallenge(uint32_t tmplId);
+
+    // What the collection of avatars, partners and weapons gives all fighters.
+    int isOpenCollectSystem() const;  // 0 when it is
+    void setCollectPower(int power);
+    void calculateCollectAttrGroups(bool recalculate);  // everybody's part anew, and given to all
+    void getCollectAttriList(AttributeMap& out) const;
+
+    // What the chips of the current group give.
     void getChipAttrVec(AttributeMap&) const {}
-    void getCollectAttriList(AttributeMap&) const {}
     std::vector<uint32_t> getChipGroupEffect(int /*kind*/, uint32_t /*tmplId*/) const { return {}; }
 
-    void updateBattleHeartbeat(bool stop);
+    // A stage that the player came to for an item.
+    uint32_t takeWishItem(uint32_t stageId);  // 0, and forgets the wish, when it was another stage
+    std::pair<uint32_t, uint32_t> wish;       // stage, item
 
     int survivalMatch = -1;  // last match value of the current survival challenge; -1 without one
 
  private:
     GameAccount(Id id, const std::string& from, const std::string& passport, const AccountTemplate* tmpl);
+    const struct AccountLevelInfoTemplate* getLevelRow(int level) const;
+    void clearSelectedPartners();
+    void addWeaponReward(const WeaponTmp& record, RewardData& reward);
+    void addItemReward(BuyRewardItemInfo& entry, RewardData& reward);
 
     const AccountTemplate* template_;
     std::string from_, passport_;
+    std::map<uint8_t, uint64_t> finances_;
+    std::map<uint8_t, CostCount> financeCostCounts_;
     int level_ = 0;
+    uint64_t exp_ = 0;
     int avatarLevelLimit_ = 0;
-    std::map<std::string, uint64_t> finances_;
+    int energyMax_ = 0;
+    int vipLevel_ = 0;
+    std::map<std::string, bool> openFunctions_;  // whether it is new
+    std::unique_ptr<AccountPolls> polls_;
+
     Id currentAvatar_ = 0;
     std::array<Id, 4> selectedPartners_{};
     std::vector<Ref<GamePartner>> temporaryPartners_;
     std::map<int, Id> partnerLocations_;
+    std::map<uint32_t, BattleFormation> battleFormations_;
+    uint32_t formationId_ = 0;
+    int chipGroupId_ = -1;
+
     Ref<GameStage> adventureStage_;
-    uint32_t formationId_ = 1;
-    uint64_t battleHeartbeatMessageId_ = 0;
+    std::map<uint8_t, std::vector<TaskTmp>> taskLists_;
+    std::map<uint32_t, Ref<GameSurvivalChallenge>> survivalChallenges_;
+    AttributeMap collectAttributes_;
 };
 
 }  // namespace qd

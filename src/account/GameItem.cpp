@@ -3,8 +3,9 @@
 #include <algorithm>
 
 #include "Classes/Template/ItemTemplate.h"
-#include "core/GameObjectManager.h"
+#include "account/GameAccount.h"
 #include "core/Platform.h"
+#include "core/clock.h"
 #include "world/strategies.h"
 
 namespace qd {
@@ -23,6 +24,9 @@ GameItem::GameItem(Id id, GameAccount* account, const ItemTemplate* tmpl, const 
 
 uint32_t GameItem::getItemTemplateId() const { return template_->tmplId; }
 int GameItem::getItemType() const { return template_->type; }
+int GameItem::getQuality() const { return template_->quality; }
+int GameItem::getLevel() const { return template_->level; }
+int GameItem::getRequireLevel() const { return template_->requireLevel; }
 std::string GameItem::getName() const { return template_->name; }
 
 void GameItem::addStack(int count) {
@@ -40,27 +44,15 @@ bool GameItem::use(Id target, int count) {
     return true;
 }
 
-bool GameItemContainer::addGameItem(GameItem* item) {
-    if (!item) return false;
-    const int cap = item->getTemplate()->ownCap;
-    if (cap > 0 && getItemStack(item->getItemTemplateId()) + item->getStack() > cap) return false;
-    if (GameItem* held = items_.get(item->getId())) {
-        held->addStack(item->getStack());
-        return true;
-    }
-    return items_.add(item);
+bool GameItem::isSalable(int count) const { return template_->salable && stack_ >= count; }
+
+void GameItem::sell(int count) {
+    count = std::min(count, stack_);
+    cutStack(count);
+    if (owner_) owner_->setGold(owner_->getGold() + uint64_t(count) * template_->price);
 }
 
-bool GameItemContainer::addGameItem(Id id) { return addGameItem(findObject<GameItem>(id).get()); }
-
-bool GameItemContainer::addGameItems(const std::vector<Id>& ids) {
-    return !ids.empty() && std::ranges::all_of(ids, [this](Id id) { return addGameItem(id); });
-}
-
-int GameItemContainer::getItemStack(uint32_t tmplId) const {
-    int sum = 0;
-    items_.forEach([&](GameItem* item) { sum += item->getItemTemplateId() == tmplId ? item->getStack() : 0; });
-    return sum;
-}
+bool GameItem::isCompostable() const { return template_->compostable && stack_ != 0; }
+bool GameItem::isExpired() const { return expiredTime > 0 && GetCurrentServerTime() / 1000 >= expiredTime; }
 
 }  // namespace qd

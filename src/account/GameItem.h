@@ -2,6 +2,8 @@
 #pragma once
 
 #include <string>
+#include <unordered_map>
+#include <vector>
 
 #include "core/GameObject.h"
 #include "world/IdContainer.h"
@@ -9,8 +11,14 @@
 namespace qd {
 
 class GameAccount;
+class GameEquip;
 class ItemLogic;
+struct ConsumeItemsRemain;
 struct ItemTemplate;
+struct ItemTmp;
+
+enum ItemType { ITEM_CHIP = 2 };
+enum ItemShowType { ITEM_SHOW_CHIPS = 2, ITEM_SHOW_ALL = 7 };
 
 class GameItem : public GameObject {
  public:
@@ -20,6 +28,9 @@ class GameItem : public GameObject {
     const ItemTemplate* getTemplate() const { return template_; }
     uint32_t getItemTemplateId() const;
     int getItemType() const;
+    int getQuality() const;
+    int getLevel() const;
+    int getRequireLevel() const;
     virtual std::string getName() const;
 
     GameAccount* getOwner() const { return owner_; }
@@ -31,6 +42,12 @@ class GameItem : public GameObject {
 
     bool canUse(Id target, int count) const;
     bool use(Id target, int count);
+    virtual bool isSalable(int count) const;
+    void sell(int count);
+    bool isCompostable() const;
+    bool isExpired() const;
+
+    const char* getObjectTypeString() const override { return "GameItem"; }
 
     bool isNew = false;
     int64_t expiredTime = 0;  // server seconds; 0: never
@@ -45,20 +62,53 @@ class GameItem : public GameObject {
     int stack_;
 };
 
+// The player's bag.
 class GameItemContainer {
  public:
     GameItem* getGameItem(Id id) const { return items_.get(id); }
-    // Pieces of an item that is here already are added to it.
+    // Pieces of an item that is here already are added to it. False when one may not own so many.
     bool addGameItem(GameItem* item);
     bool addGameItem(Id id);
     bool addGameItems(const std::vector<Id>& ids);
-    bool removeGameItem(Id id) { return items_.remove(id); }
+    // What a reply gives: a new item, or more pieces of one that is there.
+    void addGameItem(const ItemTmp& record, bool isNew);
+    void addGameItem(const std::vector<ItemTmp>& records, bool isNew);
+    bool removeGameItem(Id id);
+    void removeFromWorld(Id id);  // used up, sold or melted
+    // Replies tell what is left of each consumed item; one they don't name is used up.
+    void consumeGameItem(const std::vector<ConsumeItemsRemain>& remains);
+    void clearGameItems();
+
     std::vector<Ref<GameItem>> getGameItemList() const { return items_.list(); }
+    template <class Keep>
+    std::vector<Ref<GameItem>> getGameItemList(Keep keep) const {
+        return items_.list(keep);
+    }
+    template <class Each>
+    void forEachGameItem(Each each) const {
+        items_.forEach(each);
+    }
+    std::vector<Ref<GameItem>> findGameItem(uint32_t tmplId) const;
+    std::vector<Ref<GameItem>> getGameItemListByShowType(int showType, bool withEquipped, int minQuality) const;
     int getItemStack(uint32_t tmplId) const;
-    void clearGameItems() { items_.clear(); }
+    bool isCanAddGameItem(uint32_t tmplId, int count) const;
+
+    // Chips have room of their own.
+    void setAllGameEquipIsNew(bool isNew);
+    std::vector<Ref<GameEquip>> getChipSmeltList(const std::vector<int>& excludedQualities) const;
+    int getChipCapacity() const;
+    int getExpandOnceCapacity() const;
+    int getExpandConsumes() const;  // price of the next enlargement
+
+    static bool compare(const GameItem* a, const GameItem* b);        // the order of the bag
+    static bool sortGameEquip(const GameItem* a, const GameItem* b);  // the least precious first
+
+    int warehouseCapacity = 0;  // what the account's level adds
+    int expandTimes = 0;        // enlargements bought
 
  private:
     IdContainer<GameItem> items_;
+    std::unordered_map<uint32_t, std::vector<GameItem*>> byTemplate_;
 };
 
 }  // namespace qd

@@ -1,10 +1,24 @@
 #include "account/GameStage.h"
 
+#include <set>
+
+#include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "core/Platform.h"
 #include "core/clock.h"
+#include "core/random.h"
 
 namespace qd {
+
+namespace {
+
+int64_t serverSeconds() { return GetCurrentServerTime() / 1000; }
+
+bool isFromAnotherDay(int64_t seconds) {
+    return checkExpireTime(seconds, ServerConfigTemplate::getInstance()->resetGameTimeHourByDay);
+}
+
+}  // namespace
 
 Ref<GameStage> GameStage::create(Id id, const StageTemplate* tmpl, GameAccount* account) {
     if (!tmpl) return nullptr;
@@ -19,10 +33,9 @@ GameStage::GameStage(Id id, const StageTemplate* tmpl, GameAccount* account)
 uint32_t GameStage::getTmplId() const { return template_->tmplId; }
 
 int GameStage::getCurCanBattleCount() {
-    if (canBattleCount_ != -1 &&
-        checkExpireTime(battleCountTime_, ServerConfigTemplate::getInstance()->resetGameTimeHourByDay)) {
+    if (canBattleCount_ != -1 && isFromAnotherDay(battleCountTime_)) {
         canBattleCount_ = template_->count;
-        battleCountTime_ = GetCurrentServerTime() / 1000;
+        battleCountTime_ = serverSeconds();
     }
     return canBattleCount_;
 }
@@ -30,7 +43,17 @@ int GameStage::getCurCanBattleCount() {
 void GameStage::setCurCanBattleCount(int count) {
     if (canBattleCount_ == -1) return;
     canBattleCount_ = count;
-    battleCountTime_ = GetCurrentServerTime() / 1000;
+    battleCountTime_ = serverSeconds();
+}
+
+int GameStage::getCostCount() {
+    if (isFromAnotherDay(costCountTime_)) setCostCount(0, serverSeconds());
+    return costCount_;
+}
+
+void GameStage::setCostCount(int count, int64_t time) {
+    costCount_ = count;
+    costCountTime_ = time;
 }
 
 void GameStage::addBoxDropItems(const ItemCounts& items) {
@@ -41,6 +64,64 @@ void GameStage::cleanupDropItems() {
     drops_.clear();
     boxDrops_.clear();
 }
+
+// Packs. One may hold others, even itself by mistake: then it is opened once.
+
+namespace {
+
+constexpr int packGivesAll = 4, packGivesOne = 5;
+
+class OpenedPacks {
+ public:
+    explicit OpenedPacks(ItemCounts& drops) : drops(drops) {}
+
+    void open(uint32_t packId) {
+        const auto* pack = getTemplate<ItemTemplate>(packId);
+        const auto* list = getTemplate<DropListTempLate>(packId);
+        if (!pack || !list || !inside.insert(packId).second) return;
+        if (pack->type == packGivesOne) {
+            if (const DropItem* drawn = draw(list->dropItemList)) take(*drawn);
+        } else if (pack->type == packGivesAll) {
+            for (const DropItem& entry : list->dropItemList) {
+                if (!getTemplate<ItemTemplate>(entry.itemTmplId)) break;
+                take(entry);
+            }
+        }
+        inside.erase(packId);
+    }
+
+ private:
+    static const DropItem* draw(const std::vector<DropItem>& entries) {
+        unsigned sum = 0, reached = 0;
+        for (const DropItem& entry : entries) sum += entry.weight;
+        if (sum == 0) return nullptr;
+        const auto drawn = unsigned(random_between(1, int(sum)));
+        for (const DropItem& entry : entries)
+            if ((reached += entry.weight) >= drawn) return &entry;
+        return nullptr;
+    }
+    void take(const DropItem& entry) {
+        const auto* item = getTemplate<ItemTemplate>(entry.itemTmplId);
+        if (item && item->type == packGivesOne) open(entry.itemTmplId);
+        drops[entry.itemTmplId] += random_between(entry.minDropNumber, entry.maxDropNumber);
+    }
+
+    ItemCounts& drops;
+    std::set<uint32_t> inside;
+};
+
+}  // namespace
+
+void GameStage::getDropItemListByTmplId(uint32_t packId, ItemCounts& drops) { OpenedPacks(drops).open(packId); }
+
+void GameStage::getDropItemDropTable(const std::vector<StageDropDeclarationTemplate>& declarations,
+                                     std::map<uint32_t, std::vector<ItemCounts>>& drops) {
+    for (const auto& declaration : declarations)
+        for (int copy = 0; copy < declaration.numLimit; ++copy)
+            getDropItemListByTmplId(declaration.dropTmplId, drops[declaration.monsterId].emplace_back());
+}
+
+// All stages of the player.
 
 bool GameStageContainer::addGameStage(GameStage* stage) {
     if (!all_.add(stage)) return false;
@@ -56,6 +137,60 @@ GameStage* GameStageContainer::getGameStageByTmplId(uint32_t tmplId) const {
 void GameStageContainer::clearGameStageContainer() {
     byTemplate_.clear();
     all_.clear();
+}
+
+// Calls back for the stages of every chapter, or of one, in the order of the map, until it answers true.
+template <class Visit>
+static void walkMap(bool elite, int chapterId, Visit visit) {
+    const int last = int(TemplateManager<StageChapterTemplate>::getInstance()->size());
+    for (int chapter = chapterId == -1 ? 1 : chapterId; chapter <= (chapterId == -1 ? last : chapterId); ++chapter) {
+        const auto* tmpl = getTemplate<StageChapterTemplate>(chapter);
+        if (!tmpl) continue;
+        const auto& stages = elite ? tmpl->eliteStageChapter : tmpl->stageChapter;
+        for (size_t index = 0; index < stages.size(); ++index)
+            if (visit(chapter, int(index), uint32_t(stages[index].stageTmplId))) return;
+    }
+}
+
+GameStageContainer::Place GameStageContainer::getStageInfoByTmplId(uint32_t tmplId) {
+    Place place;
+    for (const bool elite : {false, true})
+        walkMap(elite, -1, [&](int chapter, int index, uint32_t stage) {
+            if (stage != tmplId || place.chapterId != -1) return false;
+            place = {elite, chapter, index};
+            return true;
+        });
+    return place;
+}
+
+int GameStageContainer::getCostCountLimitByTmplId(uint32_t tmplId) const {
+    auto* stage = getGameStageByTmplId(tmplId);
+    return stage ? stage->getCostCount() : -1;
+}
+
+GameStage* GameStageContainer::getRecentlyUnlockGameStage(bool elite, int chapterId, int maxLevel) const {
+    GameStage* recent = nullptr;
+    walkMap(elite, chapterId, [&](int, int, uint32_t tmplId) {
+        auto* stage = getGameStageByTmplId(tmplId);
+        if (stage && (maxLevel == -1 || stage->getTemplate()->minLevel <= maxLevel)) recent = stage;
+        return false;
+    });
+    return recent;
+}
+
+int GameStageContainer::getRecentlyUnlockSelectChapterId(bool elite, int maxLevel) const {
+    const auto* stage = getRecentlyUnlockGameStage(elite, -1, maxLevel);
+    return stage ? stage->getTemplate()->tmpChapterTmplId : 1;
+}
+
+bool GameStageContainer::getIsAllStageUnlockByChapter(bool elite, int chapterId) const {
+    bool all = true;
+    walkMap(elite, chapterId, [&](int, int, uint32_t tmplId) {
+        const auto* stage = getGameStageByTmplId(tmplId);
+        all = all && stage && stage->isFinished();
+        return !all;
+    });
+    return all;
 }
 
 }  // namespace qd

@@ -25,6 +25,10 @@ class GameStage : public GameObject {
     int getCurCanBattleCount();
     void setCurCanBattleCount(int count);
 
+    // Battles bought today.
+    int getCostCount();
+    void setCostCount(int count, int64_t time);  // server seconds
+
     // Of the next run.
     void addBoxDropItems(const ItemCounts& items);
     const std::vector<ItemCounts>& getBoxDropItems() const { return boxDrops_; }
@@ -36,6 +40,13 @@ class GameStage : public GameObject {
     void setFleeMonsterList(std::vector<FleeMonster> list) { fleeMonsters_ = std::move(list); }
     const std::vector<FleeMonster>& getFleeMonsterList() const { return fleeMonsters_; }
     void cleanupDropItems();
+    // What opening a pack gives, by item and by monster; adds to what is there.
+    static void getDropItemListByTmplId(uint32_t packId, ItemCounts& drops);
+    static void getDropItemDropTable(const std::vector<StageDropDeclarationTemplate>& declarations,
+                                     std::map<uint32_t, std::vector<ItemCounts>>& drops);
+
+    bool isFinished() const { return totalTimes != 0; }
+    const char* getObjectTypeString() const override { return "GameStage"; }
 
     int star = 0;             // the best so far
     uint64_t totalTimes = 0;  // times it was won
@@ -51,6 +62,8 @@ class GameStage : public GameObject {
     GameAccount* account_;
     int canBattleCount_;
     int64_t battleCountTime_ = 0;  // server seconds
+    int costCount_ = 0;
+    int64_t costCountTime_ = 0;  // likewise
     std::map<uint32_t, std::vector<ItemCounts>> drops_;
     std::vector<ItemCounts> boxDrops_;
     std::vector<FleeMonster> fleeMonsters_;
@@ -67,6 +80,19 @@ class GameStageContainer {
         all_.forEach(each);
     }
     void clearGameStageContainer();
+
+    // Where a stage lies on the map. Chapters are numbered from 1; -1 when it is on none.
+    struct Place {
+        bool isElite = false;
+        int chapterId = -1;
+        int index = -1;
+    };
+    static Place getStageInfoByTmplId(uint32_t tmplId);
+    int getCostCountLimitByTmplId(uint32_t tmplId) const;  // -1 for a stage that isn't open
+    // The last open stage on the way through the map, or through one chapter.
+    GameStage* getRecentlyUnlockGameStage(bool elite, int chapterId = -1, int maxLevel = -1) const;
+    int getRecentlyUnlockSelectChapterId(bool elite, int maxLevel) const;
+    bool getIsAllStageUnlockByChapter(bool elite, int chapterId) const;  // open and won
 
  private:
     IdContainer<GameStage> all_;

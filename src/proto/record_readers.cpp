@@ -22,24 +22,6 @@ void readItemCore(In in, ItemTmp& item) {
     readAttributes(in.at("extraAttrs"), item.extraAttrs);
 }
 
-RewardPartnerTmp readRewardPartner(In in) {
-    RewardPartnerTmp partner;
-    in.id("gId", partner.id);
-    in.raw("partnerId", partner.partnerId);
-    in.raw("level", partner.level);
-    in.raw("exp", partner.exp);
-    in.raw("star", partner.star);
-    in.raw("weaponId", partner.weaponId);
-    in.raw("weaponLevel", partner.weaponLevel);
-    in.raw("weaponRank", partner.weaponRank);
-    in.raw("weaponStar", partner.weaponStar);
-    in.raw("position", partner.position);
-    in.raw("status", partner.status);
-    partner.spells = readSpells(in.at("spells"));
-    in.get("power", partner.power);
-    return partner;
-}
-
 void readRewardObject(In data, RewardData& reward, BuyRewardItemInfo& entry) {
     data.get("collectPower", reward.collectPower);
     switch (GameObject::extractType(data.at("gId").id())) {
@@ -122,6 +104,24 @@ WeaponTmp readWeapon(In in) {
     in.raw("level", weapon.level);
     in.get("star", weapon.star);
     return weapon;
+}
+
+RewardPartnerTmp readRewardPartner(In in) {
+    RewardPartnerTmp partner;
+    in.id("gId", partner.id);
+    in.raw("partnerId", partner.partnerId);
+    in.raw("level", partner.level);
+    in.raw("exp", partner.exp);
+    in.raw("star", partner.star);
+    in.raw("weaponId", partner.weaponId);
+    in.raw("weaponLevel", partner.weaponLevel);
+    in.raw("weaponRank", partner.weaponRank);
+    in.raw("weaponStar", partner.weaponStar);
+    in.raw("position", partner.position);
+    in.raw("status", partner.status);
+    partner.spells = readSpells(in.at("spells"));
+    in.get("power", partner.power);
+    return partner;
 }
 
 std::vector<WeaponTmp> readWeapons(In list) {

@@ -9,6 +9,7 @@ ItemTmp getItemTmpFromJson(In item);
 std::vector<ItemTmp> readItems(In list);
 AvatarTmp readAvatar(In avatar);
 WeaponTmp readWeapon(In weapon);
+RewardPartnerTmp readRewardPartner(In partner);
 std::vector<WeaponTmp> readWeapons(In list);
 std::vector<AvatarSpellTmp> readSpells(In list);
 GeneSlots readGenes(In list);

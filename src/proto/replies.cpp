@@ -7,9 +7,13 @@
 #include "proto/avatar_messages.h"
 #include "proto/counter_messages.h"
 #include "proto/formation_messages.h"
+#include "proto/item_messages.h"
 #include "proto/login_messages.h"
 #include "proto/op_names.h"
+#include "proto/partner_messages.h"
 #include "proto/stage_messages.h"
+#include "proto/task_messages.h"
+#include "proto/weapon_messages.h"
 
 namespace qd {
 namespace {
@@ -33,6 +37,13 @@ std::map<int, ReplyReader> listReplies() {
     add<MessageSetBattleFormation, MessageBattleFormation>(readers);
     add<MessageEnergy, MessageVigour, MessageCostFinace, MessageStageCostCount, MessageVipPoints, MessageChipBagExpand,
         MessageFightHeartBeat>(readers);
+    add<MessageUprankWeapon, MessageUpgradeWeapon, MessageUpstarWeapon, MessageExGeneralWeapon, MessageCreateWeapon,
+        MessageAddGeneEquip, MessageUpGeneRank>(readers);
+    add<MessagePartnerUpStar, MessagePartnerUpgradeEquip, MessagePartnerUprankEquip, MessagePartnerUpgradeWeapon,
+        MessagePartnerUprankWeapon, MessagePartnerUpStarWeapon, MessagePartnerEquipUnlock>(readers);
+    add<MessageUseItem, MessageItemCompose, MessageSellItem>(readers);
+    add<MessageTaskInfo, MessageTaskIsFinished, MessageTaskReward, MessageSignInInfo, MessageSignInRewardInfo,
+        MessageStatisticsInfo>(readers);
     return readers;
 }
 

@@ -6,6 +6,8 @@
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "account/GameAccount.h"
+#include "account/GameGene.h"
+#include "account/events.h"
 #include "core/GameMessage.h"
 #include "core/Platform.h"
 #include "world/BattleAttack.h"
@@ -13,6 +15,7 @@
 #include "world/GameEffect.h"
 #include "world/GameScene.h"
 #include "world/GameWorld.h"
+#include "world/replies.h"
 #include "world/strategies.h"
 
 namespace qd {
@@ -45,6 +48,7 @@ GameAvatar::~GameAvatar() = default;
 void GameAvatar::onClean() {
     GeneralGameObject::onClean();
     scene = nullptr;
+    gene = nullptr;
     clearGameWeapons();
 }
 
@@ -72,11 +76,17 @@ void GameAvatar::resume() {
 void GameAvatar::watchEvents() {
     watchTarget(this, ev::AvatarEnterState, [this](GameAvatar& avatar) { on_AvatarEnterState(avatar); });
     watchTarget(this, ev::AvatarExitState, [this](GameAvatar& avatar) { on_AvatarExitState(avatar); });
+    watchTarget(this, ev::ClothesUpgrade, [this](Id& clothesId) { on_ClothesUpgrade(clothesId); });
+    watchTarget(this, ev::GeneChange, [this](IdInt& changed) {
+        if (changed.id == getId()) calcEffectAttributes();
+    });
 }
 
 void GameAvatar::unwatchEvents() {
     unwatchTarget(this, ev::AvatarEnterState);
     unwatchTarget(this, ev::AvatarExitState);
+    unwatchTarget(this, ev::ClothesUpgrade);
+    unwatchTarget(this, ev::GeneChange);
 }
 
 void GameAvatar::watchEffectEvents() {
@@ -362,7 +372,8 @@ int GameAvatar::handle_hpRocoveryAuto(GameMessage*) {
 
 int GameAvatar::handleMessage(GameMessage* message) {
     static const auto table = [] {
-        MessageHandlingLogic<GameAvatar> handlers;
+        ReplyTable<GameAvatar> handlers;
+        addAvatarReplies(handlers);
         handlers.registerHandler(MessageWeaponReloadStart::Type, &GameAvatar::handle_weaponReloadStart);
         handlers.registerHandler(MessageWeaponReloadEnd::Type, &GameAvatar::handle_weaponReloadEnd);
         handlers.registerHandler(MessageHpRecoveryAuto::Type, &GameAvatar::handle_hpRocoveryAuto);

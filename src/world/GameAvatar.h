@@ -3,10 +3,12 @@
 // with automatic fighting on, by its two behaviour trees.
 #pragma once
 
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
+#include "account/GameCollectBridge.h"
 #include "core/AvatarData.h"
 #include "core/attribute_map.h"
 #include "world/GameMonsterAttackContainer.h"
@@ -20,8 +22,10 @@ namespace qd {
 
 class BeTree;
 class GameAccount;
+class GameClothes;
 class GameDropItem;
 class GameEffect;
+class GameGene;
 class GameItem;
 struct AvatarTemplate;
 struct SpellTemplate;
@@ -210,6 +214,27 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     void autoCollectSceneAllDropItem(GameScene* scene);
     void autoCollectInstanceAllDropItem();
 
+    // Clothes, one a position, and the gene.
+    void addGameClothes(GameClothes* clothes);
+    GameClothes* getGameClothes(uint32_t clothesTmplId) const;
+    Id getGameClothesByPosition(int position) const;
+    std::vector<GameClothes*> getClothesList() const;
+    void clearClothes();
+    int getTotalEquipLv() const;
+    int getTotalEquipRank() const;
+    int getClothesUnlocklevelByPosition(int position) const;  // 0: never
+    void checkClothesUnlock();
+    GameGene* getGameGene() const { return gene; }
+    void setGameGene(GameGene* gene);
+    int getQuality() const;  // the gene's rank
+    static int getMaxQuality();
+    int canUpQuality() const;  // UpgradeCheck
+
+    // Its part of the collection, and what the whole collection gives it.
+    void calculateCollectAttrGroups(bool apply);
+    const AttributeMap& getCollectAttrs() const { return collection.getCollectAttrs(); }
+    void calculateAvatarCollect();
+
     // Growth.
     int getLevel() const override { return level; }
     void setLevel(int value) { level = value; }
@@ -262,13 +287,17 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     Point2D racingVelocity;
     float racingDistance = 0, racingSpeed = 0;
     float velocityFactorX = 1, velocityFactorZ = 1;
-    Id weaponEffectId = 0;  // carries the weapon's attributes
+    Id weaponEffectId = 0;     // carries the weapon's attributes
+    bool inFormation = false;  // the one that goes into battle
 
  private:
     // A spell for this battle only, made when it is first asked for.
     struct LentSpell {
         uint32_t tmplId = 0;
         Weak<GameSpell> spell;
+    };
+    struct Worn {
+        Id clothesId = 0, effectId = 0;
     };
 
     GameAvatar(Id id, const AvatarTemplate* tmpl, GameAccount* account);
@@ -286,6 +315,7 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     void takeBack(LentSpell& slot);
     void take(GameDropItem& drop, GameItem& item, bool useIt);
     void onEffectEvent(GameEffect& effect, Ev<GameEffect> announcement);
+    void on_ClothesUpgrade(Id clothesId);
     void on_AvatarEnterState(GameAvatar& avatar);
     void on_AvatarExitState(GameAvatar& avatar);
     void on_AttackBegin(BattleAttack& attack);
@@ -323,6 +353,10 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     Ref<GameMonsterAttackContainer> monsterAttackList;
     int power = 0, collectPower = 0;
     bool temporary = false;
+    std::map<uint8_t, Worn> clothes;  // by position
+    Ref<GameGene> gene;
+    GameCollectBridge collection;
+    Id collectEffectId = 0;
 };
 
 }  // namespace qd

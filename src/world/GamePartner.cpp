@@ -6,6 +6,9 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "account/GameAccount.h"
+#include "account/GameGene.h"
+#include "account/GamePartnerEquip.h"
+#include "account/GamePartnerWeapon.h"
 #include "core/Platform.h"
 #include "core/clock.h"
 #include "world/BattleAttack.h"
@@ -16,6 +19,7 @@
 #include "world/GameWorld.h"
 #include "world/PartnerLogic.h"
 #include "world/growth.h"
+#include "world/replies.h"
 #include "world/strategies.h"
 
 namespace qd {
@@ -49,6 +53,7 @@ void GamePartner::init() {
     favorites = FavoriteManager::create();
     watchEffectEvents();
     watchStateEvents();
+    watchOutfit();
     initAI();
     setBoxPosition({record.gameBoxPositionX, record.gameBoxPositionY});
     setBoxSize({record.gameBoxSizeX, record.gameBoxSizeY, record.gameBoxSizeZ});
@@ -105,7 +110,9 @@ void GamePartner::clearFightBaseData() {
 }
 
 void GamePartner::onClean() {
+    clearEquip();
     GeneralGameObject::onClean();
+    gene = nullptr;
     account = nullptr;
     scene = nullptr;
 }
@@ -387,7 +394,8 @@ void GamePartner::cancelGetupMessage() {
 
 int GamePartner::handleMessage(GameMessage* message) {
     static const auto table = [] {
-        MessageHandlingLogic<GamePartner> handlers;
+        ReplyTable<GamePartner> handlers;
+        addPartnerReplies(handlers);
         handlers.registerHandler(MessagePartnerGetup::Type, &GamePartner::handle_PartnerGetup);
         handlers.registerHandler(MessageChangeBattleState::Type, &GamePartner::handle_ChangeBattleState);
         return handlers;
@@ -425,6 +433,7 @@ void GamePartner::initBaseValues() {
 void GamePartner::resetEffectAttributes() {
     data.resetValues();
     initBaseValues();
+    if (gene) addAttrData(gene->getAttributes());
 }
 
 void GamePartner::addAttrData(const AttributeMap& values) { addAttributes(*this, values); }
@@ -470,7 +479,7 @@ float GamePartner::getAttackValue() const {
 }
 float GamePartner::getDefenseValue() const { return defenseValueOf(*this); }
 uint32_t GamePartner::getFightingCapacity() const {
-    return fightingCapacityOf(*this, partnerTemplate->mainProp, DAMAGE_PHYSICAL, 1);
+    return fightingCapacityOf(*this, partnerTemplate->mainProp, weapon ? weapon->getDamageType() : DAMAGE_PHYSICAL, 1);
 }
 
 }  // namespace qd

@@ -2,10 +2,12 @@
 // fighter that thinks for itself beside the avatar. What it does in each state its rule says.
 #pragma once
 
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
+#include "account/GameCollectBridge.h"
 #include "core/GameMessage.h"
 #include "core/PartnerData.h"
 #include "core/attribute_map.h"
@@ -20,6 +22,9 @@ namespace qd {
 
 class GameAccount;
 class GameEffect;
+class GameGene;
+class GamePartnerEquip;
+class GamePartnerWeapon;
 class PartnerLogic;
 struct PartnerTemplate;
 struct SpellGroup;
@@ -140,6 +145,33 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     float getAttackValue() const;
     float getDefenseValue() const;
     uint32_t getFightingCapacity() const;
+
+    // Its weapon, equipment and gene.
+    void addWeapon(uint32_t tmplId, int level, int rank, int star);
+    void initWeapon();     // that of its record
+    void refreshWeapon();  // the weapon has grown
+    GamePartnerWeapon* getWeapon() const { return weapon; }
+    void addEquip(uint32_t tmplId, int level, int rank, bool isNew);
+    GamePartnerEquip* getEquipById(uint32_t tmplId) const;
+    GamePartnerEquip* getEquipByPosition(int position) const;
+    std::vector<GamePartnerEquip*> getEquips() const;
+    void clearEquip();
+    int getTotalEquipLv() const;
+    int getTotalEquipRank() const;
+    int getEquipMinRank() const;
+    int getEquipUnlockLevelByPosition(int position) const;  // 0: never
+    void checkEquipUnlock();
+    GameGene* getGameGene() const { return gene; }
+    void initGene();
+    void setGameGene(GameGene* gene);
+    int getQuality() const;  // the gene's rank
+    bool isClotseCanOperation() const;
+    bool isGeneCanOperation() const;
+
+    // Its part of the collection, and what the whole collection gives it.
+    void calculateCollectAttrGroups(bool apply);
+    const AttributeMap& getCollectAttrs() const { return collection.getCollectAttrs(); }
+    void calculatePartnerCollect();
 
     // Growth.
     int getMaxLevel() const;
@@ -287,6 +319,8 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void on_MonsterDie(GameMonster& monster);
     void on_RecoveryHpOver(BattleAttack& attack);
     void on_setExtarSkill(const ExtraSkill& order);
+    void watchOutfit();
+    void putAttributes(uint32_t record, const AttributeMap& attributes);
     void stopExternalControl();
     GameRect visibleRect() const;
     void turnTo(GameOrientation facing);
@@ -316,6 +350,12 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     int frameCounter = 0;
     static constexpr int checkAroundPeriod = 3;
     int power = 0, collectPower = 0;
+    std::map<uint32_t, Ref<GamePartnerEquip>> equips;  // by record
+    Ref<GamePartnerWeapon> weapon;
+    std::map<uint32_t, Id> attrEffects;  // carry the attributes of both, by record
+    Ref<GameGene> gene;
+    GameCollectBridge collection;
+    Id collectEffectId = 0;
 };
 
 }  // namespace qd

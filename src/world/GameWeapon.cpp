@@ -12,6 +12,7 @@
 #include "world/GameAvatar.h"
 #include "world/GameEffect.h"
 #include "world/GameWorld.h"
+#include "world/replies.h"
 
 namespace qd {
 
@@ -183,7 +184,8 @@ void GameWeapon::resetAttackList(bool immediately) {
 
 int GameWeapon::handleMessage(GameMessage* message) {
     static const auto table = [] {
-        MessageHandlingLogic<GameWeapon> handlers;
+        ReplyTable<GameWeapon> handlers;
+        addWeaponReplies(handlers);
         handlers.registerHandler(MessageWeaponResetAttackList::Type, &GameWeapon::handle_resetAttackList);
         return handlers;
     }();

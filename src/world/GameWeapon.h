@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "account/GameCollectBridge.h"
 #include "core/WeaponData.h"
 #include "core/attribute_map.h"
 #include "core/event.h"
@@ -197,6 +198,9 @@ class GameWeapon : public GeneralGameObjectTmpl<WeaponData> {
     void upLevel();
     void upStar();
 
+    void calculateCollectAttrGroups(bool apply);  // its part of the collection
+    const AttributeMap& getCollectAttrs() const { return collection.getCollectAttrs(); }
+
     virtual void watchEffectEvents();
     virtual void unwatchEffectEvents();
     void onClean() override;
@@ -244,6 +248,7 @@ class GameWeapon : public GeneralGameObjectTmpl<WeaponData> {
     std::shared_ptr<const AttributeMap> attributes = std::make_shared<AttributeMap>();
     int fireBulletCount = 0;
     bool temporary = false;
+    GameCollectBridge collection;
 
  private:
     void onEffectEvent(GameEffect& effect);

@@ -7,6 +7,7 @@
 #include "world/GameAvatar.h"
 #include "world/GameInstance.h"
 #include "world/GamePartner.h"
+#include "world/replies.h"
 
 namespace qd {
 
@@ -37,7 +38,8 @@ int handleEventDelay(GameWorld* world, GameMessage* message) {
 
 MessageHandlingLogic<GameWorld>& gameWorldMessageLogic() {
     static auto& logic = *[] {
-        auto* table = new MessageHandlingLogic<GameWorld>;
+        auto* table = new ReplyTable<GameWorld>;
+        addWorldReplies(*table);
         table->registerHandler(CallLaterMessage::Type, handleCallLater);
         table->registerHandler(EventDelayMessage::Type, handleEventDelay);
         return table;

@@ -46,6 +46,16 @@ struct PartnerSpell {
     int level = 1;
 };
 
+// What a partner comes with; without a weapon it gets that of its record.
+struct PartnerGear {
+    struct Piece {
+        uint32_t tmplId = 0;
+        int level = 1, rank = 1, star = 1;
+    };
+    Piece weapon;
+    std::vector<Piece> equips;
+};
+
 class GameWorld {
  public:
     static GameWorld* getInstance() { return instance_; }
@@ -96,7 +106,7 @@ class GameWorld {
     Ref<GameAvatar> createGameAvatar(Id id, uint32_t tmplId, GameAccount* account);
     Ref<GameMonster> createGameMonster(GameScene* scene, Id id, const MonsterRequest& request);
     Ref<GamePartner> createGamePartner(Id id, uint32_t tmplId, const std::vector<PartnerSpell>& spells, int star,
-                                       int level, uint64_t exp, GameAccount* account);
+                                       int level, uint64_t exp, GameAccount* account, const PartnerGear& gear = {});
     Ref<GameSpell> createGameSpell(Id id, uint32_t tmplId, GeneralGameObject* owner);
     Ref<GameEffect> createGameEffect(Id id, uint32_t tmplId, GeneralGameObject* owner);
     Ref<GameEffect> createBuff(Id id, uint32_t effectInfoId, GeneralGameObject* target);

@@ -6,7 +6,7 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/SceneTemplate.h"
 #include "account/GameAccount.h"
-#include "account/GameItem.h"
+#include "account/GameEquip.h"
 #include "core/log.h"
 #include "core/random.h"
 #include "world/GameAction.h"
@@ -38,6 +38,8 @@ Ref<GameEffect> GameWorld::createGameEffect(Id id, uint32_t tmplId, GeneralGameO
 }
 
 Ref<GameItem> GameWorld::createGameItem(Id id, GameAccount* account, uint32_t tmplId, int count, bool notify) {
+    const auto* tmpl = getTemplate<ItemTemplate>(tmplId);
+    if (tmpl && tmpl->type == ITEM_CHIP) return GameEquip::create(id, account, tmplId, count, notify);
     return GameItem::create(id, account, tmplId, count, notify);
 }
 
@@ -81,9 +83,14 @@ Ref<GameMonster> GameWorld::createGameMonster(GameScene* scene, Id id, const Mon
 
 // It learns only what its kind can learn.
 Ref<GamePartner> GameWorld::createGamePartner(Id id, uint32_t tmplId, const std::vector<PartnerSpell>& spells, int star,
-                                              int level, uint64_t exp, GameAccount* account) {
+                                              int level, uint64_t exp, GameAccount* account, const PartnerGear& gear) {
     const auto partner = GamePartner::create(id, tmplId, star, level, exp, account);
     if (!partner) return nullptr;
+    if (const auto& weapon = gear.weapon; weapon.tmplId)
+        partner->addWeapon(weapon.tmplId, weapon.level, weapon.rank, weapon.star);
+    else
+        partner->initWeapon();
+    for (const auto& equip : gear.equips) partner->addEquip(equip.tmplId, equip.level, equip.rank, false);
     for (const PartnerSpell& known : spells) {
         if (!partner->getTemplate()->spellUnlocks.count(known.tmplId)) continue;
         const auto spell = createGameSpell(newId(ObjectKind::Spell), known.tmplId, partner);

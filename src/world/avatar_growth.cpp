@@ -7,6 +7,8 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/GameAccount.h"
+#include "account/GameClothes.h"
+#include "account/GameGene.h"
 #include "account/events.h"
 #include "world/GameAvatar.h"
 #include "world/GameEffect.h"
@@ -26,6 +28,7 @@ void GameAvatar::addAttrData(const AttributeMap& values) { addAttributes(*this, 
 void GameAvatar::resetEffectAttributes() {
     data.resetValues();
     initBaseValues();
+    if (gene) addAttrData(gene->getAttributes());
 }
 
 void GameAvatar::calcEffectAttributes() {
@@ -123,6 +126,7 @@ bool GameAvatar::addExp(uint64_t amount) {
     emit(*this, ev::ExpAdd);
     if (level == before) return true;
     calcEffectAttributes();
+    checkClothesUnlock();
     if (owner) owner->checkFunctionOpen(true);
     emit(*this, ev::GameAvatarUpgradeLevel, *this);
     return true;
@@ -169,8 +173,9 @@ bool GameAvatar::isSpellCanOperation() const {
 bool GameAvatar::canOperation() const {
     const auto* own = getPrivateWeapon();
     const auto* general = getGeneralWeapon();
-    return (own && own->canOperation()) || (general && general->canOperation()) || isSpellCanOperation() ||
-           canUpStar() == UPGRADE_POSSIBLE;
+    return (own && own->canOperation()) || (general && general->canOperation()) ||
+           std::ranges::any_of(getClothesList(), &GameClothes::isCanUpgrade) || isSpellCanOperation() ||
+           (gene && gene->canOperation()) || canUpQuality() == UPGRADE_POSSIBLE || canUpStar() == UPGRADE_POSSIBLE;
 }
 
 }  // namespace qd

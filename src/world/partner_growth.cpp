@@ -6,6 +6,7 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "account/GameAccount.h"
+#include "account/GamePartnerWeapon.h"
 #include "account/events.h"
 #include "world/GamePartner.h"
 
@@ -41,6 +42,7 @@ bool GamePartner::addExp(uint64_t amount) {
     emit(*this, ev::PartnerAddExp);
     if (level == before) return true;
     calcEffectAttributes();
+    checkEquipUnlock();
     if (account) account->checkFunctionOpen(true);
     emit(*this, ev::PartnerUpgradeLevel, *this);
     return true;
@@ -96,6 +98,9 @@ bool GamePartner::isSpellCanOperation() const {
     return !getGameSpellList([](GameSpell* spell) { return spell->canOperation(); }).empty();
 }
 
-bool GamePartner::canOperation() const { return isSpellCanOperation() || isUpStarCanOperation(); }
+bool GamePartner::canOperation() const {
+    return (weapon && weapon->canOperation()) || isClotseCanOperation() || isSpellCanOperation() ||
+           isGeneCanOperation() || isUpStarCanOperation();
+}
 
 }  // namespace qd

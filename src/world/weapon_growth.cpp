@@ -271,6 +271,12 @@ int GameWeapon::getStarConsumeItemCount() const {
         getCommonDictValue(ServerConfigTemplate::getInstance()->avWeaponUpstarConsumeItemCount, star + 1));
 }
 
+void GameWeapon::calculateCollectAttrGroups(bool apply) {
+    collection.calculateCollectAttrGroups(
+        {{tmpl->starCollectDict, star}, {tmpl->rankCollectDict, rank}, {tmpl->levelCollectDict, level}});
+    if (apply && account) account->calculateCollectAttrGroups(true);
+}
+
 // The server has agreed.
 
 void GameWeapon::upRank() {

@@ -1,0 +1,165 @@
+#include "account/GameGene.h"
+
+#include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/EquipTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "account/names.h"
+#include "account/upgrade.h"
+#include "core/Platform.h"
+#include "world/GameAvatar.h"
+#include "world/GamePartner.h"
+#include "world/GameWorld.h"
+
+namespace qd {
+
+Ref<GameGene> GameGene::create(Id id, uint32_t lineTmplId, uint32_t rank, const Slots& slots,
+                               GeneralGameObject* owner) {
+    const auto* line = qd::getTemplate<GeneLineTemplate>(lineTmplId);
+    if (!owner || !line) return nullptr;
+    auto gene = Ref<GameGene>::adopt(new GameGene(id, line, rank, owner));
+    gene->setEventContainer(Platform::getInstance()->createEventContainer());
+    for (const auto& [index, isFilled] : slots)
+        if (isFilled) gene->addEqup(index);
+    gene->updateAttrData();
+    return gene;
+}
+
+GameGene::GameGene(Id id, const GeneLineTemplate* line, uint32_t rank, GeneralGameObject* owner)
+    : GameObject(id), line_(line), owner_(owner), rank_(rank) {}
+
+uint32_t GameGene::getTmplId() const { return line_->tmplId; }
+uint32_t GameGene::getMaxRank() const { return line_->rankList.empty() ? 0 : line_->rankList.rbegin()->first; }
+
+void GameGene::setRank(uint32_t rank) {
+    rank_ = rank;
+    updateAttrData();
+}
+
+const GeneTemplate* GameGene::getGeneTemplate(uint32_t rank) const {
+    const auto found = line_->rankList.find(rank ? rank : rank_);
+    return qd::getTemplate<GeneTemplate>(found == line_->rankList.end() ? 1 : found->second);
+}
+
+const GeneEquipData* GameGene::getSlot(uint32_t index) const {
+    const auto* gene = getGeneTemplate();
+    return gene && index < gene->geneEquipList.size() ? &gene->geneEquipList[index] : nullptr;
+}
+
+GameAccount* GameGene::getAccount() const {
+    if (const auto* avatar = dynamic_cast<GameAvatar*>(owner_.get())) return avatar->getOwner();
+    if (const auto* partner = dynamic_cast<GamePartner*>(owner_.get())) return partner->getOwner();
+    return nullptr;
+}
+
+// Attributes.
+
+void GameGene::addEqup(uint32_t index) {
+    if (const auto* slot = getSlot(index)) filled_[index] = slot->geneEquipId;
+}
+
+AttributeMap GameGene::getEquipAttr(uint32_t index) const {
+    AttributeMap attributes;
+    if (const auto* slot = getSlot(index))
+        addAttributes(attributes, attributesOf(ServerConfigTemplate::getInstance()->geneAttrDict, slot->level),
+                      slot->attrList);
+    return attributes;
+}
+
+void GameGene::updateAttrData() {
+    attributes_ = attributesOf(line_->rankAttrDict, rank_);
+    for (const auto& [index, item] : filled_)
+        for (const auto& [id, value] : getEquipAttr(index)) addAttribute(attributes_, id, value);
+}
+
+void GameGene::announceChange() { emit(*this, ev::GeneChange, {owner_ ? owner_->getId() : 0, int(getTmplId())}); }
+
+// Filling a slot.
+
+int GameGene::canEquip(uint32_t index) const {
+    const auto* account = getAccount();
+    const bool isAvatars = GameAvatar::isGameAvatar(owner_);
+    if (!account ||
+        !account->isOpenByFunctionName(isAvatars ? FunctionName::equipGene : FunctionName::partnerEquipGene))
+        return UPGRADE_NOT_OPEN;
+    const auto* slot = getSlot(index);
+    if (!slot || isFilled(index)) return UPGRADE_NEVER;
+    if (account->getItemStack(slot->geneEquipId) < slot->count) return UPGRADE_ITEMS_SHORT;
+    return owner_->getLevel() < slot->demandLevel ? UPGRADE_LEVEL_AT_MAXIMUM : UPGRADE_POSSIBLE;
+}
+
+bool GameGene::canComposeEquip(uint32_t index) const {
+    const auto* account = getAccount();
+    const auto* slot = getSlot(index);
+    return account && slot && !isFilled(index) && account->getItemComposeStack(slot->geneEquipId, slot->count);
+}
+
+void GameGene::equip(uint32_t index) {
+    const auto* slot = getSlot(index);
+    if (!slot || isFilled(index)) return;
+    addEqup(index);
+    const AttributeMap before = attributes_;
+    updateAttrData();
+    announceChange();
+    emit(*this, ev::AttrChange, calcAttrChange(before, attributes_));
+}
+
+// The next rank.
+
+uint64_t GameGene::getUpRankConsumeGold() const {
+    const auto* config = ServerConfigTemplate::getInstance();
+    const int dict = GameAvatar::isGameAvatar(owner_) ? config->avGeneUpRankConsumeGold : config->parGeneUpRankConsumeGold;
+    return getCommonDictValue(dict, int(rank_ + 1));
+}
+
+int GameGene::canUpRank() const {
+    const auto* gene = getGeneTemplate();
+    if (!gene) return UPGRADE_SLOTS_OPEN;
+    for (uint32_t index = 0; index < gene->geneEquipList.size(); ++index) {
+        const auto found = filled_.find(index);
+        if (found == filled_.end() || found->second != gene->geneEquipList[index].geneEquipId) return UPGRADE_SLOTS_OPEN;
+    }
+    const auto* account = getAccount();
+    if (!account || !account->isOpenByFunctionName(FunctionName::geneUpRank)) return UPGRADE_NOT_OPEN;
+    return account->getGold() < getUpRankConsumeGold() ? UPGRADE_GOLD_SHORT : UPGRADE_POSSIBLE;
+}
+
+void GameGene::upRank() {
+    filled_.clear();
+    if (auto* account = getAccount()) account->setGold(left(account->getGold(), getUpRankConsumeGold()));
+    ++rank_;
+    const AttributeMap before = attributes_;
+    updateAttrData();
+    announceChange();
+    auto changes = calcAttrChange(before, attributes_);
+    emit(*this, ev::UpQuality, {int(rank_), changes});
+    emit(*this, ev::AttrChange, changes);
+}
+
+bool GameGene::canEquipAll() const {
+    const auto* account = getAccount();
+    const auto* gene = getGeneTemplate();
+    if (!account || !gene) return false;
+    std::map<uint32_t, int> needs;
+    for (uint32_t index = 0; index < gene->geneEquipList.size(); ++index) {
+        const GeneEquipData& slot = gene->geneEquipList[index];
+        if (isFilled(index)) continue;
+        if (owner_->getLevel() < slot.demandLevel) return false;
+        needs[slot.geneEquipId] += slot.count;
+    }
+    for (const auto& [item, count] : needs)
+        if (!account->getItemStackWithCompound(item, count)) return false;
+    return true;
+}
+
+bool GameGene::canOperation() {
+    if (rank_ == getMaxRank()) return false;
+    if (canUpRank() == UPGRADE_POSSIBLE) return true;
+    for (uint32_t index = 0; getSlot(index); ++index)
+        if (canEquip(index) == UPGRADE_POSSIBLE) return true;
+    if (canEquipAll()) emit(*this, ev::GameGeneCanUpRank, *this);
+    return false;
+}
+
+}  // namespace qd

@@ -1,0 +1,88 @@
+#include "account/GamePartnerEquip.h"
+
+#include "Classes/Template/ClothesTemplate.h"
+#include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "account/names.h"
+#include "account/upgrade.h"
+#include "core/Platform.h"
+#include "world/GamePartner.h"
+
+namespace qd {
+
+Ref<GamePartnerEquip> GamePartnerEquip::create(Id id, uint32_t tmplId, uint32_t rank, uint32_t level,
+                                               GamePartner* partner) {
+    const auto* tmpl = qd::getTemplate<ClothesTemplate>(tmplId);
+    if (!partner || !tmpl) return nullptr;
+    auto equip = Ref<GamePartnerEquip>::adopt(new GamePartnerEquip(id, tmpl, rank, level, partner));
+    equip->setEventContainer(Platform::getInstance()->createEventContainer());
+    return equip;
+}
+
+GamePartnerEquip::GamePartnerEquip(Id id, const ClothesTemplate* tmpl, uint32_t rank, uint32_t level,
+                                   GamePartner* partner)
+    : GameObject(id), template_(tmpl), partner_(partner), level_(level), rank_(rank) {
+    updateAttrData();
+}
+
+uint32_t GamePartnerEquip::getTmplId() const { return template_->tmplId; }
+uint8_t GamePartnerEquip::getPosition() const { return template_->position; }
+GameAccount* GamePartnerEquip::getAccount() const { return partner_ ? partner_->getOwner() : nullptr; }
+
+int GamePartnerEquip::getLevelMax() const {
+    const int dict = ServerConfigTemplate::getInstance()->partnerEquipLevelLimitDict;
+    return partner_ ? uint16_t(getCommonDictValue(dict, partner_->getLevel())) : 0;
+}
+
+int GamePartnerEquip::canUpLevel() const {
+    const auto* account = getAccount();
+    if (!account || !account->isOpenByFunctionName(FunctionName::partnerEquipLvlup)) return UPGRADE_NOT_OPEN;
+    if (getLevel() >= getLevelMax()) return UPGRADE_LEVEL_AT_MAXIMUM;
+    return canAfford(*account, tableValue(template_->levelUpGoldDictId, level_ + 1),
+                     needsOf(template_->levelUpItemList, level_ + 1), UPGRADE_GOLD_SHORT, UPGRADE_ITEMS_SHORT);
+}
+
+int GamePartnerEquip::canUpRank() const {
+    const auto* account = getAccount();
+    if (!account || !account->isOpenByFunctionName(FunctionName::partnerEquipUpRank)) return UPGRADE_NOT_OPEN;
+    const int limitDict = ServerConfigTemplate::getInstance()->PartnerEquipRankLimit;
+    if (getRank() >= getCommonDictValue(limitDict, partner_->getLevel())) return UPGRADE_RANK_AT_MAXIMUM;
+    return canAfford(*account, tableValue(template_->stepUpGoldDictId, rank_ + 1),
+                     needsOf(template_->stepUpItemList, rank_ + 1), UPGRADE_NO_RECORD, UPGRADE_NO_RECORD);
+}
+
+bool GamePartnerEquip::canOperation() const {
+    const auto isPossible = [](int answer) { return answer == UPGRADE_POSSIBLE || answer == UPGRADE_COMPOSABLE; };
+    return isPossible(canUpLevel()) || isPossible(canUpRank());
+}
+
+void GamePartnerEquip::grow(uint32_t& grade, unsigned priceDict, bool isRank) {
+    if (auto* account = getAccount())
+        account->setGold(left(account->getGold(), tableValue(priceDict, grade + 1).value_or(0)));
+    ++grade;
+    const AttributeMap before = attributes_;
+    updateAttrData();
+    const IdInt changed{partner_ ? partner_->getId() : 0, int(getTmplId())};
+    emit(*this, ev::PartnerEquipChange, IdInt(changed));
+    if (isRank) emit(*this, ev::equipUpRank, IdInt(changed));
+    emit(*this, ev::AttrChange, calcAttrChange(before, attributes_));
+}
+
+void GamePartnerEquip::upLevel() { grow(level_, template_->levelUpGoldDictId, false); }
+void GamePartnerEquip::upRank() { grow(rank_, template_->stepUpGoldDictId, true); }
+
+// Every attribute of the lists is there, with 0 when its bundle lacks it.
+void GamePartnerEquip::updateAttrData() {
+    const auto* config = ServerConfigTemplate::getInstance();
+    attributes_.clear();
+    for (const unsigned id : template_->levelAttrList) attributes_[uint16_t(id)];
+    for (const unsigned id : template_->stepAttrList) attributes_[uint16_t(id)];
+    const auto levelKey = getCommonDictValue(config->PartnerEquipLevelDict, int(level_));
+    addAttributes(attributes_, attributesOf(template_->levelUpAttrGroupDictId, levelKey), template_->levelAttrList);
+    const auto rankKey = getCommonDictValue(config->partnerEquipRankDict, int(rank_));
+    addAttributes(attributes_, attributesOf(template_->stepUpAttrGroupDictId, rankKey), template_->stepAttrList);
+}
+
+}  // namespace qd

@@ -1,0 +1,196 @@
+// The account's numbers: currencies, level, VIP level, and the features that open by them.
+#include <algorithm>
+
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/FunctionOpenTemplate.h"
+#include "Classes/Template/PayTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "account/events.h"
+#include "account/names.h"
+#include "account/replies.h"
+#include "core/clock.h"
+#include "core/log.h"
+#include "proto/counter_messages.h"
+#include "world/GameAvatar.h"
+#include "world/GamePartner.h"
+
+namespace qd {
+
+// Currencies.
+
+uint64_t GameAccount::getFinance(uint8_t id) const {
+    const auto found = finances_.find(id);
+    return found == finances_.end() ? 0 : found->second;
+}
+
+uint64_t GameAccount::getFinance(const std::string& currency) const {
+    return getFinance(uint8_t(getMoneyTmplIdByTypeName(currency)));
+}
+
+void GameAccount::setFinance(uint8_t id, uint64_t amount) {
+    finances_[id] = amount;
+    emit(*this, ev::EventAccountFinanceChanged);
+}
+
+void GameAccount::setFinance(const std::string& currency, uint64_t amount) {
+    if (const auto id = uint8_t(getMoneyTmplIdByTypeName(currency))) setFinance(id, amount);
+}
+
+void GameAccount::setFinance(const Finances& amounts) {
+    for (const auto& [id, amount] : amounts) setFinance(uint8_t(id), amount);
+}
+
+void GameAccount::addFinance(const Finances& amounts) {
+    for (const auto& [id, amount] : amounts) setFinance(uint8_t(id), getFinance(uint8_t(id)) + amount);
+}
+
+uint64_t GameAccount::getGold() const { return getFinance(FinanceName::gold); }
+uint64_t GameAccount::getSuperMoney() const { return getFinance(FinanceName::superMoney); }
+uint64_t GameAccount::getEnergy() const { return getFinance(FinanceName::energy); }
+uint64_t GameAccount::getCode() const { return getFinance(FinanceName::code); }
+
+void GameAccount::setGold(uint64_t amount) {
+    setFinance(FinanceName::gold, amount);
+    emit(*this, ev::EventAccountGoldChanged);
+}
+
+void GameAccount::setSuperMoney(uint64_t amount) {
+    setFinance(FinanceName::superMoney, amount);
+    emit(*this, ev::EventAccountMoneyChanged);
+}
+
+void GameAccount::setEnergy(uint64_t amount) {
+    setFinance(FinanceName::energy, amount);
+    emit(*this, ev::EventAccountVitChanged);
+}
+
+void GameAccount::setCode(uint64_t amount) {
+    setFinance(FinanceName::code, amount);
+    emit(*this, ev::EventAccountCodeChanged);
+}
+
+int GameAccount::getFinanceCostCount(uint8_t id) const {
+    const auto found = financeCostCounts_.find(id);
+    if (found == financeCostCounts_.end()) return 0;
+    const int resetHour = ServerConfigTemplate::getInstance()->resetGameTimeHourByDay;
+    return checkExpireTime(found->second.date, resetHour) ? 0 : int(found->second.count);
+}
+
+// Level.
+
+const AccountLevelInfoTemplate* GameAccount::getLevelRow(int level) const {
+    const auto row = template_->accountLevelInfoTable.find(uint16_t(level));
+    return row == template_->accountLevelInfoTable.end() ? nullptr : &row->second;
+}
+
+void GameAccount::setLevel(int level) {
+    if (std::exchange(level_, level) == level) return;
+    if (level == ServerConfigTemplate::getInstance()->accountLevelLimit) exp_ = 0;
+    if (const auto* row = getLevelRow(level)) {
+        avatarLevelLimit_ = row->playerLevelLimit;
+        warehouseCapacity = row->warehouseCapacity;
+    }
+    emit(*this, ev::AccountLevelUpgrade);
+}
+
+uint64_t GameAccount::getUpgradeExp() const {
+    const auto* row = getLevelRow(level_);
+    return row && level_ != ServerConfigTemplate::getInstance()->accountLevelLimit ? row->needExp : 0;
+}
+
+void GameAccount::addExp(int64_t amount) {
+    const int highest = ServerConfigTemplate::getInstance()->accountLevelLimit;
+    if (level_ == highest) return;
+    exp_ += amount;
+    while (level_ != highest && exp_ >= getUpgradeExp()) {
+        const auto* next = getLevelRow(level_ + 1);
+        if (!next) {
+            exp_ = getUpgradeExp();
+            break;
+        }
+        exp_ -= getUpgradeExp();
+        energyMax_ = next->energyLimit;
+        setEnergy(getEnergy() + next->rewardEnergy);
+        setLevel(level_ + 1);
+        updateStageStatus();
+        checkFunctionOpen(true);
+    }
+    emit(*this, ev::AccountExpChanged);
+}
+
+void GameAccount::updateVitMax() {
+    if (const auto* row = getLevelRow(level_))
+        energyMax_ = row->energyLimit;
+    else
+        ErrorLog("getAccountTmpl level Energy  find no data");
+}
+
+int GameAccount::getVigourMax() const {
+    if (const auto* row = getLevelRow(level_)) return row->vigourLimit;
+    ErrorLog("getAccountTmpl level Vigour find no data");
+    return 0;
+}
+
+// VIP.
+
+void GameAccount::setVipLevel(int level) {
+    if (std::exchange(vipLevel_, level) != level) emit(*this, ev::AccountVipLevelChanged);
+}
+
+int GameAccount::getVipLevelMax() { return std::max(0, int(TemplateManager<VipTemplate>::getInstance()->size()) - 1); }
+
+const VipTemplate* GameAccount::getVipTemplate(int level) const {
+    for (int row = level < 0 ? vipLevel_ : level; row >= 0; --row)
+        if (const auto* found = qd::getTemplate<VipTemplate>(row)) return found;
+    return nullptr;
+}
+
+int GameAccount::getContinuousSweepOpenLevel() {
+    for (const auto& [level, row] : *TemplateManager<VipTemplate>::getInstance())
+        if (row->continuousSweep) return int(level);
+    return 0;
+}
+
+// Features.
+
+bool GameAccount::isOpenByFunctionName(const std::string& feature) const {
+    return openFunctions_.contains(feature) || !getFunctionTmplByTypeName(feature);
+}
+
+bool GameAccount::isNewFunction(const std::string& feature) const {
+    const auto found = openFunctions_.find(feature);
+    return found != openFunctions_.end() && found->second;
+}
+
+void GameAccount::setFunctionStatus(const std::string& feature) {
+    if (const auto found = openFunctions_.find(feature); found != openFunctions_.end()) found->second = false;
+}
+
+uint32_t GameAccount::getNewFunctionTmplId() const {
+    for (const auto& [feature, isNew] : openFunctions_)
+        if (const auto* tmpl = isNew ? getFunctionTmplByTypeName(feature) : nullptr) return tmpl->tmplId;
+    return 0;
+}
+
+void GameAccount::checkFunctionOpen(bool markNew) {
+    const int partnerLevel = getMaxLevelGamePartner(), avatarLevel = getGameAvatarMaxLevel();
+    for (const auto& [id, feature] : *TemplateManager<FunctionOpenTemplate>::getInstance()) {
+        if (openFunctions_.contains(feature->typeName)) continue;
+        if (level_ < feature->accountLevel || partnerLevel < feature->partnerLevel ||
+            avatarLevel < feature->avatarLevel || vipLevel_ < feature->vipLevel)
+            continue;
+        if (feature->stageId > 0 && !isStageFinished(feature->stageId)) continue;
+        openFunctions_[feature->typeName] = markNew;
+        if (feature->typeName == FunctionName::collectSystem) emit(*this, ev::initialPower);
+    }
+}
+
+static void handle_vipPoints(GameAccount& account, MessageVipPoints& reply) {
+    account.setVipLevel(reply.vipLevel);
+    account.vipPoints = reply.vipPoints;
+    account.checkFunctionOpen(true);
+}
+
+void addGrowthReplies(ReplyTable<GameAccount>& replies) { replies.on(handle_vipPoints); }
+
+}  // namespace qd

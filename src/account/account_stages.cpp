@@ -1,0 +1,111 @@
+// The stages and tasks of the player.
+#include <algorithm>
+
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/TaskTemplate.h"
+#include "account/events.h"
+#include "account/replies.h"
+#include "proto/task_messages.h"
+#include "world/GameWorld.h"
+
+namespace qd {
+
+void GameAccount::initStage() {
+    for (const auto& [id, stage] : *TemplateManager<StageTemplate>::getInstance())
+        if (stage->frontLockStageId == 0) unlockStage(id);
+}
+
+GameStage* GameAccount::unlockStage(uint32_t tmplId) {
+    if (auto* held = getGameStageByTmplId(tmplId)) return held;
+    auto* world = GameWorld::getInstance();
+    const auto stage = GameStage::create(world->newId(ObjectKind::Stage), qd::getTemplate<StageTemplate>(tmplId), this);
+    if (!stage) return nullptr;
+    world->addGameObject(stage);
+    addGameStage(stage);
+    return stage;
+}
+
+void GameAccount::updateStageStatus() {
+    for (const bool elite : {false, true}) {
+        const auto* frontier = getRecentlyUnlockGameStage(elite);
+        if (frontier && frontier->isFinished()) unlockStage(frontier->getTemplate()->lockStageId);
+    }
+}
+
+bool GameAccount::isStageFinished(uint32_t tmplId) const {
+    const auto* stage = getGameStageByTmplId(tmplId);
+    return stage && stage->isFinished();
+}
+
+// An elite stage waits for the ordinary one at its side.
+bool GameAccount::isStageUnlock(uint32_t tmplId) const {
+    if (!getGameStageByTmplId(tmplId)) return false;
+    const Place place = getStageInfoByTmplId(tmplId);
+    if (!place.isElite) return true;
+    const auto* chapter = qd::getTemplate<StageChapterTemplate>(place.chapterId);
+    if (!chapter || size_t(place.index) >= chapter->generalStageTmplIds.size()) return false;
+    return isStageFinished(chapter->generalStageTmplIds[place.index]);
+}
+
+// Tasks. Each line shows one, the next when that is done.
+
+void GameAccount::addTask(const TaskTmp& task) {
+    const auto* line = qd::getTemplate<TasksLineTemplate>(task.taskLineId);
+    if (!line) return;
+    removeTask(task.taskLineId);
+    taskLists_[line->type].push_back(task);
+}
+
+void GameAccount::removeTask(uint32_t lineId) {
+    const auto* line = qd::getTemplate<TasksLineTemplate>(lineId);
+    const auto list = line ? taskLists_.find(line->type) : taskLists_.end();
+    if (list == taskLists_.end()) return;
+    const auto task = std::ranges::find(list->second, lineId, &TaskTmp::taskLineId);
+    if (task != list->second.end()) list->second.erase(task);
+}
+
+std::vector<TaskTmp> GameAccount::getTaskList(uint8_t type) const {
+    const auto found = taskLists_.find(type);
+    return found == taskLists_.end() ? std::vector<TaskTmp>() : found->second;
+}
+
+void GameAccount::clearTaskList(uint8_t type) {
+    if (const auto found = taskLists_.find(type); found != taskLists_.end()) found->second.clear();
+}
+
+bool GameAccount::isTaskCanOperation(uint8_t type) const {
+    const auto found = taskCanOperation.find(type);
+    return found != taskCanOperation.end() && found->second;
+}
+
+static void handle_taskInfo(GameAccount& account, MessageTaskInfo& reply) {
+    if (reply.updated) {
+        account.clearTaskList(reply.type);
+        for (const TaskTmp& task : reply.tasks) account.addTask(task);
+    }
+    emit(account, ev::GetTaskInfoComplete);
+}
+
+static void handle_taskIsFinished(GameAccount& account, MessageTaskIsFinished& reply) {
+    account.taskCanOperation = reply.isFinished;
+    emit(account, ev::UpdateMainMenu);
+}
+
+static void handle_taskReward(GameAccount& account, MessageTaskReward& reply) {
+    const int level = account.getLevel();
+    const auto energy = int(account.getEnergy());
+    account.addExp(reply.reward.exp);
+    const LevelUp levelUp{level, energy, int(account.getEnergy())};
+    account.takeReward(reply.reward);
+    account.removeTask(reply.taskLineId);
+    emit(account, ev::GetRewardUnityMessage, reply.reward);
+    if (account.getLevel() > level) emit(account, ev::EventAccountLvlupUI, LevelUp(levelUp));
+}
+
+void addTaskReplies(ReplyTable<GameAccount>& replies) {
+    replies.on(handle_taskInfo);
+    replies.on(handle_taskIsFinished);
+    replies.on(handle_taskReward);
+}
+
+}  // namespace qd

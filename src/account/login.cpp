@@ -1,0 +1,106 @@
+#include "account/login.h"
+
+#include <algorithm>
+
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "core/clock.h"
+#include "core/log.h"
+#include "proto/GameInitMessage.h"
+#include "world/GameAvatar.h"
+#include "world/GamePartner.h"
+#include "world/GameWorld.h"
+
+namespace qd {
+namespace {
+
+void setClocks(const MessageGameInit& snapshot) {
+    setDeltaServerTime(int64_t(snapshot.sysTime));
+    SetServerTime(int64_t(snapshot.sysTime) * 1000);
+    setOpenServerTime(int64_t(snapshot.openServerTime) * 1000);
+}
+
+void fillNumbers(GameAccount& account, const MessageGameInit& snapshot) {
+    account.shortId = snapshot.gId.substr(snapshot.gId.rfind('-') + 1);
+    account.name = snapshot.name;
+    account.setExp(snapshot.exp);
+    account.setLevel(snapshot.level);
+    account.updateVitMax();
+    account.setVipLevel(snapshot.vipLevel);
+    account.vipPoints = snapshot.vipPoints;
+    account.setSuperMoney(snapshot.superMoney);
+    account.setFinance(snapshot.finance);
+    account.expandTimes = snapshot.expandTimes;
+    for (const auto& [type, bought] : snapshot.cost) account.setFinanceCostCount(uint8_t(type), bought);
+}
+
+void fillStages(GameAccount& account, const MessageGameInit& snapshot) {
+    account.initStage();
+    for (const StageProgressTmp& progress : snapshot.stages) {
+        GameStage* stage = account.unlockStage(progress.stageId);
+        if (!stage) continue;
+        const int perDay = stage->getTemplate()->count;
+        if (perDay != -1) stage->setCurCanBattleCount(std::max(0, perDay - progress.todayTimes));
+        stage->setCostCount(int(progress.costCount), int64_t(progress.costCountDate));
+        stage->totalTimes = progress.totalTimes;
+        stage->star = progress.star;
+    }
+    account.updateStageStatus();
+}
+
+// The formation that stages are fought in.
+BattleFormation fillFighters(GameAccount& account, const MessageGameInit& snapshot) {
+    BattleFormation formation;
+    for (const AvatarTmp& record : snapshot.avatars)
+        if (const auto* avatar = account.createGameAvatar(record); avatar && record.status == 1)
+            formation.avatarId = avatar->getId();
+    for (const PartnerTmp& record : snapshot.partners) {
+        auto* partner = account.createGamePartner(record);
+        if (!partner || record.position == 0) continue;
+        account.setSelectedPartener(partner, record.position);
+        formation.partnerIds.push_back(partner->getId());
+    }
+    return formation;
+}
+
+void fillSurvival(GameAccount& account, const MessageGameInit& snapshot) {
+    auto* challenge = account.createGameSurvivalChallenge(GameAccount::getCurSurvivalTmplId());
+    if (!challenge) return;
+    challenge->grade = snapshot.grade;
+    challenge->star = snapshot.star;
+    challenge->winStreak = snapshot.winStreak;
+    challenge->season = snapshot.season;
+    challenge->dailyScore = snapshot.dailyScore;
+}
+
+}  // namespace
+
+void handle_gameInit(GameWorld& world, MessageGameInit& snapshot) {
+    const auto* rules = getTemplate<AccountTemplate>(1);
+    if (!rules) return ErrorLog("no account without its rules");
+    setClocks(snapshot);
+    const Id id = GameObject::getObjectId(snapshot.gId);
+    if (world.getGameObject(id)) world.removeAllGameObject();  // the same player once more
+    world.accountId = id;
+    const auto account = GameAccount::create(id, "sFrom", "passport", rules);
+    fillNumbers(*account, snapshot);
+    world.addGameObject(account);
+    world.functionLimits = snapshot.functionLimits;
+
+    for (const WeaponTmp& weapon : snapshot.weapons) account->createGameWeapon(weapon);
+    account->addGameItem(snapshot.items, false);
+    fillSurvival(*account, snapshot);
+    fillStages(*account, snapshot);
+    account->setBattleFormation(1, fillFighters(*account, snapshot));
+    account->checkFunctionOpen(false);
+    for (const auto& [number, saved] : snapshot.fightFormation) account->setBattleFormation(number, saved);
+    for (const TaskTmp& task : snapshot.tasks) account->addTask(task);
+
+    if (account->isOpenCollectSystem() == UPGRADE_POSSIBLE) account->calculateCollectAttrGroups(true);
+    emit(*account, ev::gameInit, snapshot);
+    account->setCollectPower(snapshot.collectPower);
+}
+
+}  // namespace qd

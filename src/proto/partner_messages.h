@@ -1,0 +1,105 @@
+#pragma once
+#include "proto/message.h"
+#include "proto/record_readers.h"
+
+namespace qd {
+
+struct MessagePartnerUpStar : Message<MessagePartnerUpStar, 215> {
+    using Message::Message;
+
+    uint8_t star = 0;
+    Balance gold;
+    int power = 0;
+    std::vector<ConsumeItemsRemain> consumeItemsRemain;
+    int collectPower = 0;
+
+    void read(In in) {
+        in.raw("star", star);
+        in.total("gold", gold);
+        in.get("power", power);
+        consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
+        in.get("collectPower", collectPower);
+    }
+};
+
+// A partner's equipment or weapon grows; the partner handles the reply.
+template <class M, int Op>
+struct PartnerUpgradeMessage : Message<M, Op> {
+    static constexpr const char* receiverKey = "partnerId";
+    using Message<M, Op>::Message;
+
+    Id partnerId = 0;
+    uint32_t tmplId = 0;  // of the piece or weapon
+    int power = 0;
+    std::vector<ConsumeItemsRemain> consumeItemsRemain;
+    int collectPower = 0;
+
+    void write(Body& body) const {
+        body.id("partnerId", partnerId);
+        body.put("tmplId", tmplId);
+    }
+    void read(In in) {
+        in.get("tmplId", tmplId);
+        in.get("power", power);
+        consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
+        in.get("collectPower", collectPower);
+    }
+};
+
+struct MessagePartnerUpgradeEquip : PartnerUpgradeMessage<MessagePartnerUpgradeEquip, 217> {
+    using PartnerUpgradeMessage::PartnerUpgradeMessage;
+};
+
+struct MessagePartnerUprankEquip : PartnerUpgradeMessage<MessagePartnerUprankEquip, 218> {
+    using PartnerUpgradeMessage::PartnerUpgradeMessage;
+};
+
+struct MessagePartnerUpgradeWeapon : PartnerUpgradeMessage<MessagePartnerUpgradeWeapon, 219> {
+    using PartnerUpgradeMessage::PartnerUpgradeMessage;
+};
+
+struct MessagePartnerUprankWeapon : PartnerUpgradeMessage<MessagePartnerUprankWeapon, 220> {
+    using PartnerUpgradeMessage::PartnerUpgradeMessage;
+};
+
+struct MessagePartnerUpStarWeapon : PartnerUpgradeMessage<MessagePartnerUpStarWeapon, 334> {
+    using PartnerUpgradeMessage::PartnerUpgradeMessage;
+};
+
+struct MessagePartnerEquipUnlock : Message<MessagePartnerEquipUnlock, 236> {
+    using Message::Message;
+
+    Id partnerId = 0;
+    uint8_t position = 0;
+    uint32_t tmplId = 0;
+    int power = 0;
+    int collectPower = 0;
+
+    void write(Body& body) const {
+        body.id("partnerId", partnerId);
+        body.put("position", uint32_t(position));
+    }
+    void read(In in) {
+        in.id("partnerId", partnerId);
+        in.raw("position", position);
+        in.raw("tmplId", tmplId);
+        in.get("power", power);
+        in.get("collectPower", collectPower);
+    }
+};
+
+// A new partner; it only comes inside other replies.
+struct MessageCreatePartner : Message<MessageCreatePartner, 1001> {
+    static constexpr const char* receiverKey = "owner";
+    using Message::Message;
+
+    RewardPartnerTmp partner;
+    int collectPower = 0;
+
+    void read(In in) {
+        partner = readRewardPartner(in);
+        in.get("collectPower", collectPower);
+    }
+};
+
+}  // namespace qd

@@ -1,0 +1,108 @@
+// Weapons of avatars, and the genes of all fighters.
+#pragma once
+#include "proto/message.h"
+#include "proto/record_readers.h"
+
+namespace qd {
+
+// One level, rank or star more; the weapon itself handles the reply.
+template <class M, int Op>
+struct WeaponUpgradeMessage : Message<M, Op> {
+    static constexpr const char* receiverKey = "weaponId";
+    using Message<M, Op>::Message;
+
+    std::string weaponId;
+    int power = 0;
+    std::vector<ConsumeItemsRemain> consumeItemsRemain;
+    int collectPower = 0;
+
+    void write(Body& body) const { body.put("weaponId", weaponId); }
+    void read(In in) {
+        in.get("power", power);
+        consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
+        in.get("collectPower", collectPower);
+    }
+};
+
+struct MessageUprankWeapon : WeaponUpgradeMessage<MessageUprankWeapon, 207> {
+    using WeaponUpgradeMessage::WeaponUpgradeMessage;
+};
+
+struct MessageUpgradeWeapon : WeaponUpgradeMessage<MessageUpgradeWeapon, 208> {
+    using WeaponUpgradeMessage::WeaponUpgradeMessage;
+};
+
+struct MessageUpstarWeapon : WeaponUpgradeMessage<MessageUpstarWeapon, 333> {
+    using WeaponUpgradeMessage::WeaponUpgradeMessage;
+};
+
+// The second weapon an avatar carries.
+struct MessageExGeneralWeapon : Message<MessageExGeneralWeapon, 211> {
+    static constexpr const char* receiverKey = "avatarId";
+    using Message::Message;
+
+    Id avatarId = 0;
+    Id weaponId = 0;  // 0: none
+    int type = 1;
+
+    void write(Body& body) const {
+        if (weaponId) body.id("weaponId", weaponId);
+        body.id("avatarId", avatarId);
+        body.put("type", type);
+    }
+    void read(In in) {
+        in.id("weaponId", weaponId);
+        in.raw("type", type);
+    }
+};
+
+struct MessageCreateWeapon : Message<MessageCreateWeapon, 1000> {
+    static constexpr const char* receiverKey = "owner";
+    using Message::Message;
+
+    WeaponTmp weapon;
+
+    void read(In in) { weapon = readWeapon(in); }
+};
+
+// Fills a slot of a gene.
+struct MessageAddGeneEquip : Message<MessageAddGeneEquip, 249> {
+    using Message::Message;
+
+    uint32_t geneEquipPosition = 0;
+    uint32_t geneTmplId = 0;
+    bool isActive = false;
+    int power = 0;
+    std::vector<ConsumeItemsRemain> consumeItemsRemain;
+    int collectPower = 0;
+
+    void write(Body& body) const {
+        body.put("geneEquipPosition", geneEquipPosition);
+        body.put("geneTmplId", geneTmplId);
+    }
+    void read(In in) {
+        in.raw("geneEquipPosition", geneEquipPosition);
+        in.flag("isActive", isActive);
+        in.get("power", power);
+        consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
+        in.get("collectPower", collectPower);
+    }
+};
+
+struct MessageUpGeneRank : Message<MessageUpGeneRank, 250> {
+    using Message::Message;
+
+    int geneRank = 0;
+    std::vector<AvatarSpellTmp> spells;  // learned by it
+    int power = 0;
+    int collectPower = 0;
+
+    void read(In in) {
+        in.raw("geneRank", geneRank);
+        spells = readSpells(in.at("spells"));
+        in.get("power", power);
+        in.get("collectPower", collectPower);
+    }
+};
+
+}  // namespace qd

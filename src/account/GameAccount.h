@@ -145,7 +145,9 @@ class GameAccount : public GameObject,
 
     // Saved formations, by number: 1 stages, 2 guild raids, 3 activities, and so on.
     BattleFormation& getBattleFormation(uint32_t number) { return battleFormations_[number]; }
-    void setBattleFormation(uint32_t number, const BattleFormation& formation) { battleFormations_[number] = formation; }
+    void setBattleFormation(uint32_t number, const BattleFormation& formation) {
+        battleFormations_[number] = formation;
+    }
     void switchBattleFormation(uint32_t number);
     void switchProbationAvatarBattleGroup();
     void switchProbationWeaponBattleGroup();
@@ -174,8 +176,8 @@ class GameAccount : public GameObject,
     bool getItemComposeStack(uint32_t tmplId, int count) const;
     bool getItemStackWithCompound(uint32_t tmplId, int count) const;
     int compose(uint32_t recipeId, const ItemTmp& made);  // 1 when a currency ran out
-    void dealRewardItem(RewardData& reward);  // items, avatars, partners and weapons
-    void takeReward(RewardData& reward);      // these and the money
+    void dealRewardItem(RewardData& reward);              // items, avatars, partners and weapons
+    void takeReward(RewardData& reward);                  // these and the money
     void dueGameWeaponCard(const WeaponCardResult& card);
 
     // The survival challenge, made when it is first asked for.

@@ -16,7 +16,7 @@ namespace qd {
 namespace {
 
 // A value by the chip's level, scaled by its quality.
-uint32_t scaled(const GameEquip& chip, int dict, float QualityTemplate::* ratio) {
+uint32_t scaled(const GameEquip& chip, int dict, float QualityTemplate::*ratio) {
     const auto value = tableValue(dict, chip.getRequireLevel());
     const auto* quality = getTemplate<QualityTemplate>(chip.getQuality());
     return value && quality ? uint32_t(float(*value) * quality->*ratio) : 0;
@@ -107,7 +107,8 @@ void GameEquip::getEquipAttrList(AttributeMap& out) const {
 // Prices.
 
 uint32_t GameEquip::getRecastGold() const {
-    return scaled(*this, ServerConfigTemplate::getInstance()->ChipCodingCostDictId, &QualityTemplate::chipCodingGoldRatio);
+    return scaled(*this, ServerConfigTemplate::getInstance()->ChipCodingCostDictId,
+                  &QualityTemplate::chipCodingGoldRatio);
 }
 uint32_t GameEquip::getRecastCode() const {
     return scaled(*this, ServerConfigTemplate::getInstance()->chipWashConsumeCodeDict,

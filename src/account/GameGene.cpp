@@ -109,7 +109,8 @@ void GameGene::equip(uint32_t index) {
 
 uint64_t GameGene::getUpRankConsumeGold() const {
     const auto* config = ServerConfigTemplate::getInstance();
-    const int dict = GameAvatar::isGameAvatar(owner_) ? config->avGeneUpRankConsumeGold : config->parGeneUpRankConsumeGold;
+    const int dict =
+        GameAvatar::isGameAvatar(owner_) ? config->avGeneUpRankConsumeGold : config->parGeneUpRankConsumeGold;
     return getCommonDictValue(dict, int(rank_ + 1));
 }
 
@@ -118,7 +119,8 @@ int GameGene::canUpRank() const {
     if (!gene) return UPGRADE_SLOTS_OPEN;
     for (uint32_t index = 0; index < gene->geneEquipList.size(); ++index) {
         const auto found = filled_.find(index);
-        if (found == filled_.end() || found->second != gene->geneEquipList[index].geneEquipId) return UPGRADE_SLOTS_OPEN;
+        if (found == filled_.end() || found->second != gene->geneEquipList[index].geneEquipId)
+            return UPGRADE_SLOTS_OPEN;
     }
     const auto* account = getAccount();
     if (!account || !account->isOpenByFunctionName(FunctionName::geneUpRank)) return UPGRADE_NOT_OPEN;

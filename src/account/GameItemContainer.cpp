@@ -155,8 +155,8 @@ bool GameItemContainer::compare(const GameItem* a, const GameItem* b) {
     if (!a || !b) return false;
     const auto place = [](const GameItem* item) {
         const auto* chip = dynamic_cast<const GameEquip*>(item);
-        return std::tuple(item->getItemType(), -item->getQuality(), -item->getLevel(), chip ? chip->getEquipPosition() : 0,
-                          item->getItemTemplateId());
+        return std::tuple(item->getItemType(), -item->getQuality(), -item->getLevel(),
+                          chip ? chip->getEquipPosition() : 0, item->getItemTemplateId());
     };
     return place(a) < place(b);
 }

@@ -65,7 +65,8 @@ uint64_t GamePartnerWeapon::getStarConsumeGold() const {
     return getCommonDictValue(ServerConfigTemplate::getInstance()->parWeaponUpstarConsumeGold, int(star_ + 1));
 }
 int GamePartnerWeapon::getStarConsumeItemCount() const {
-    return uint16_t(getCommonDictValue(ServerConfigTemplate::getInstance()->parWeaponUpstarConsumeItemCount, int(star_ + 1)));
+    return uint16_t(
+        getCommonDictValue(ServerConfigTemplate::getInstance()->parWeaponUpstarConsumeItemCount, int(star_ + 1)));
 }
 
 // Checks: the first reason that stands in the way.
@@ -140,7 +141,8 @@ void GamePartnerWeapon::updateAttrData() {
     const std::vector<unsigned> ids(template_->attrList.begin(), template_->attrList.end());
     addAttributes(attributes_, attributesOf(template_->levelAttrDict, level_), ids);
     const AttributeMap& base = attributesOf(template_->levelBaseAttr, 1);
-    const auto* ratios = qd::getTemplate<CommonDictTemplate>(ServerConfigTemplate::getInstance()->parWeaponStarRatioDictId);
+    const auto* ratios =
+        qd::getTemplate<CommonDictTemplate>(ServerConfigTemplate::getInstance()->parWeaponStarRatioDictId);
     const float ratio = ratios && !ratios->getValue(star_).isNull() ? ratios->getValue(star_).getFloatValue() : 1;
     for (auto& [id, value] : attributes_) {
         const auto first = base.find(id);

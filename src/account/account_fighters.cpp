@@ -137,7 +137,8 @@ GameAvatar* GameAccount::createProbationGameAvatar(GameAvatar& source, uint32_t 
         ErrorLog("error - specialWeapon: %d", tmpl.specialWeaponId);
     }
     for (const int clothes : tmpl.clothesList)
-        if (const auto* model = source.getGameClothes(clothes)) giveClothes(*avatar, clothes, model->level, model->step);
+        if (const auto* model = source.getGameClothes(clothes))
+            giveClothes(*avatar, clothes, model->level, model->step);
     for (const auto& [spell, unlock] : tmpl.spells) giveSpell(*avatar, spell, avatar->getLevel(), unlock._index + 1);
 
     GeneSlots slots;
@@ -241,8 +242,7 @@ GamePartner* GameAccount::createGamePartner(const PartnerTmp& record) {
 }
 
 GamePartner* GameAccount::createGamePartner(const RewardPartnerTmp& record) {
-    const PartnerGear gear{
-        {uint32_t(record.weaponId), record.weaponLevel, record.weaponRank, record.weaponStar}, {}};
+    const PartnerGear gear{{uint32_t(record.weaponId), record.weaponLevel, record.weaponRank, record.weaponStar}, {}};
     const auto partner = GameWorld::getInstance()->createGamePartner(
         record.id, record.partnerId, spellsOf(record.spells), record.star, record.level, record.exp, this, gear);
     if (partner) partner->initGene();
@@ -350,7 +350,9 @@ void GameAccount::switchBattleFormation(uint32_t number) {
     applyFormation(formation, number);
 }
 
-void GameAccount::switchProbationAvatarBattleGroup() { applyFormation(getBattleFormation(1), probationAvatarFormation); }
+void GameAccount::switchProbationAvatarBattleGroup() {
+    applyFormation(getBattleFormation(1), probationAvatarFormation);
+}
 
 void GameAccount::switchProbationWeaponBattleGroup() {
     switchBattleFormation(1);
@@ -365,7 +367,8 @@ static void handle_exBattleFormation(GameAccount& account, MessageBattleFormatio
         account.setCurrentGameAvatar(avatar->getId());
         formation.avatarId = avatar->getId();
     }
-    for (const std::string& partner : reply.partnerIds) formation.partnerIds.push_back(GameObject::getObjectId(partner));
+    for (const std::string& partner : reply.partnerIds)
+        formation.partnerIds.push_back(GameObject::getObjectId(partner));
     if (formation.partnerIds.size() > 4) formation.partnerIds.resize(4);
     account.applyFormation(formation, account.getCurrentFormationId());
     std::erase_if(formation.partnerIds, [&](Id id) { return !account.getGamePartner(id); });

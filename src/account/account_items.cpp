@@ -75,7 +75,9 @@ int GameAccount::isCanCompose(uint32_t recipeId) const {
     return UPGRADE_POSSIBLE;
 }
 
-bool GameAccount::getItemComposeStack(uint32_t tmplId, int count) const { return Workbench(*this).makes(tmplId, count); }
+bool GameAccount::getItemComposeStack(uint32_t tmplId, int count) const {
+    return Workbench(*this).makes(tmplId, count);
+}
 
 bool GameAccount::getItemStackWithCompound(uint32_t tmplId, int count) const {
     return Workbench(*this).hasOrMakes(tmplId, count);
@@ -173,8 +175,8 @@ void GameAccount::addWeaponReward(const WeaponTmp& record, RewardData& reward) {
     createGameWeapon(record);
 }
 
-// Pieces of a weapon are shown on its card. Instead of a partner or avatar that is here already come items; the entry is
-// marked with who it would have been.
+// Pieces of a weapon are shown on its card. Instead of a partner or avatar that is here already come items; the entry
+// is marked with who it would have been.
 void GameAccount::addItemReward(BuyRewardItemInfo& entry, RewardData& reward) {
     addGameItem(entry.item, true);
     const auto mark = [&](const GameObject* known) {

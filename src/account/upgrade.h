@@ -22,7 +22,7 @@ std::optional<int64_t> tableValue(unsigned dictId, int key);
 // Money after a purchase. The server has agreed to it, so a price above the balance leaves nothing rather than much.
 inline uint64_t left(uint64_t have, uint64_t price) { return have > price ? have - price : 0; }
 
-using ItemNeeds = std::map<unsigned, uint16_t>;  // by item
+using ItemNeeds = std::map<unsigned, uint16_t>;                                  // by item
 const ItemNeeds* needsOf(const std::map<uint16_t, ItemNeeds>& list, int level);  // null without an entry
 
 // The end of an upgrade check: an UpgradeCheck. The two last answers are those for a missing price and entry.

@@ -28,9 +28,7 @@ std::string ServerMessage::toSocketString() const {
     const auto* world = GameWorld::getInstance();
     rapidjson::StringBuffer buffer;
     rapidjson::Writer<rapidjson::StringBuffer> frame(buffer);
-    const auto text = [&](const std::string& field) {
-        frame.String(field.data(), rapidjson::SizeType(field.size()));
-    };
+    const auto text = [&](const std::string& field) { frame.String(field.data(), rapidjson::SizeType(field.size())); };
     frame.StartArray();
     frame.Int(getOpCode());
     text(world ? world->socketSession : std::string());

@@ -10,9 +10,9 @@ struct MessageUseItem : Message<MessageUseItem, 209> {
 
     Id itemId = 0;
     uint16_t count = 0;
-    Id targetId = 0;           // the account, an avatar or a partner
+    Id targetId = 0;            // the account, an avatar or a partner
     Ref<ServerMessage> nested;  // what the item created, handled like a reply of its own
-    int power = 0;             // the target's
+    int power = 0;              // the target's
     RewardData reward;
     int collectPower = 0;
 
@@ -49,7 +49,8 @@ struct MessageSellItem : Message<MessageSellItem, 212> {
     void write(Body& body) const;
     void read(In in) {
         for (const In chip : in.items("equips")) items.emplace_back(chip.id(), 1);
-        for (const In item : in.items("props")) items.emplace_back(item.at("gId").id(), item.at("count").num<uint16_t>());
+        for (const In item : in.items("props"))
+            items.emplace_back(item.at("gId").id(), item.at("count").num<uint16_t>());
     }
 };
 

@@ -33,7 +33,9 @@ void readRewardObject(In data, RewardData& reward, BuyRewardItemInfo& entry) {
             entry.weapon = readWeapon(data);
             entry.weapon->owner.clear();
             break;
-        case ObjectKind::Partner: entry.partner = readRewardPartner(data); break;
+        case ObjectKind::Partner:
+            entry.partner = readRewardPartner(data);
+            break;
     }
 }
 

@@ -1,4 +1,5 @@
-// What replies tell about the player's things, as plain values. Ids in text form stay texts where a record is passed on.
+// What replies tell about the player's things, as plain values. Ids in text form stay texts where a record is passed
+// on.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -148,7 +149,7 @@ struct RewardData {
     std::vector<BuyRewardItemInfo> rewardItems;
     std::vector<WeaponCardResult> weaponCards;  // filled when the account takes the reward
     Finances finances;
-    int collectPower = 0;                                // the account's new one; 0: not told
+    int collectPower = 0;                                 // the account's new one; 0: not told
     std::unordered_map<uint32_t, int64_t> partnerPowers;  // by partner template
 };
 

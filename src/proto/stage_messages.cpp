@@ -103,7 +103,8 @@ void MessageGameInstanceEnd::read(In in) {
     in.get<uint32_t>("star", reward.star);
     readRewardList(in.at("items"), rewardData);
     reward.limitItems = readItemCounts(in.at("limitItems"));
-    for (const auto& [name, power] : in.members("powerList")) powerList[GameObject::getObjectId(name)] = power.num<int>();
+    for (const auto& [name, power] : in.members("powerList"))
+        powerList[GameObject::getObjectId(name)] = power.num<int>();
 }
 
 void MessageSweepStage::write(Body& body) const {

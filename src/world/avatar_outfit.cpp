@@ -130,7 +130,8 @@ void GameAvatar::calculateAvatarCollect() {
     auto attributes = std::make_shared<AttributeMap>();
     if (owner) owner->getCollectAttriList(*attributes);
     if (collectEffectId) world->removeAttrEffect(collectEffectId);
-    collectEffectId = world->addAttrEffect(this, ServerConfigTemplate::getInstance()->collectEffectId, this, attributes);
+    collectEffectId =
+        world->addAttrEffect(this, ServerConfigTemplate::getInstance()->collectEffectId, this, attributes);
     calcEffectAttributes();
 }
 

@@ -159,7 +159,8 @@ void GamePartner::calculatePartnerCollect() {
     auto attributes = std::make_shared<AttributeMap>();
     if (account) account->getCollectAttriList(*attributes);
     if (collectEffectId) world->removeAttrEffect(collectEffectId);
-    collectEffectId = world->addAttrEffect(this, ServerConfigTemplate::getInstance()->collectEffectId, this, attributes);
+    collectEffectId =
+        world->addAttrEffect(this, ServerConfigTemplate::getInstance()->collectEffectId, this, attributes);
     calcEffectAttributes();
 }
 

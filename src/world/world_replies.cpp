@@ -1,8 +1,8 @@
 // Replies that concern the whole game: entering it, and the life of a battle.
 #include <algorithm>
 
-#include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/StageTemplate.h"

@@ -54,8 +54,9 @@ std::string envelope(int op) {
 }
 
 TEST_F(Messages, requestsSayExactlyThis) {
-    const std::string head204 = R"({"op":204,"passportId":"P","sid":"S","svrId":7,"stageId":5,"dest":"GameAccount-7-1",)"
-                                R"("avatarId":"GameAvatar-7-2")";
+    const std::string head204 =
+        R"({"op":204,"passportId":"P","sid":"S","svrId":7,"stageId":5,"dest":"GameAccount-7-1",)"
+        R"("avatarId":"GameAvatar-7-2")";
     const auto start = [](uint32_t actId, int actType) {
         return sent<MessageGameInstance>([=](auto& m) {
             m.stageId = 5, m.destId = account, m.avatarId = avatar, m.actId = actId, m.actType = actType;
@@ -79,11 +80,17 @@ TEST_F(Messages, requestsSayExactlyThis) {
          envelope(235) + R"(,"avatarId":"GameAvatar-7-2","position":3})"},
         {sent<MessageAvatarUpStepClothes>([](auto& m) { m.avatarId = avatar, m.tmplId = 4294967295; }),
          envelope(222) + R"(,"avatarId":"GameAvatar-7-2","tmplId":4294967295})"},
-        {sent<MessageSetBattleFormation>([](auto& m) { m.partnerIds = {"P1", "", "P3"}, m.chipGroupId = 2; }),
-         envelope(223) + R"(,"partners":[{"partnerId":"P1","position":1},{"partnerId":"P3","position":3}],"chipGroupId":2})"},
-        {sent<MessageBattleFormation>([](auto& m) { m.partnerIds = {"P1", ""}, m.number = 1; }),
+        {sent<MessageSetBattleFormation>([](auto& m) {
+             m.partnerIds = {"P1", "", "P3"}, m.chipGroupId = 2;
+         }),
+         envelope(223) +
+             R"(,"partners":[{"partnerId":"P1","position":1},{"partnerId":"P3","position":3}],"chipGroupId":2})"},
+        {sent<MessageBattleFormation>([](auto& m) {
+             m.partnerIds = {"P1", ""}, m.number = 1;
+         }),
          envelope(266) + R"(,"avatarId":"","partnerId":["P1",""],"number":1,"chipGroupId":-1})"},
-        {sent<MessageCostFinace>([](auto& m) { m.type = 3, m.buyCount = 2; }), envelope(240) + R"(,"type":3,"buyCount":2})"},
+        {sent<MessageCostFinace>([](auto& m) { m.type = 3, m.buyCount = 2; }),
+         envelope(240) + R"(,"type":3,"buyCount":2})"},
     };
     for (const auto& [is, expected] : cases) EXPECT_EQ(is, expected);
 }
@@ -117,9 +124,10 @@ TEST_F(Messages, loginCarriesAKeyOfThisSecond) {
     const int64_t time = JsonText(body.c_str()).root().at("passport").at("time").num<int64_t>();
     std::string key = base::md5("abcdefghU" + std::to_string(time));
     for (char& c : key) c = char(std::toupper(c));
-    EXPECT_EQ(body, R"({"op":201,"sid":1,"svrId":7,"dest":1,"passport":{"passportId":"U","time":)" + std::to_string(time) +
-                        R"(,"svrId":7,"spId":"","phoneModel":"","phoneManufacturer":"","systemVersion":"","machineId":"",)" +
-                        R"("key":")" + key + R"("}})");
+    EXPECT_EQ(body,
+              R"({"op":201,"sid":1,"svrId":7,"dest":1,"passport":{"passportId":"U","time":)" + std::to_string(time) +
+                  R"(,"svrId":7,"spId":"","phoneModel":"","phoneManufacturer":"","systemVersion":"","machineId":"",)" +
+                  R"("key":")" + key + R"("}})");
 }
 
 TEST_F(Messages, socketFrameHoldsTheBodyAsText) {

@@ -1,0 +1,347 @@
+#include "Arena.h"
+#include "Classes/Template/AvatarTemplate.h"
+#include "Classes/Template/ClothesTemplate.h"
+#include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/EquipTemplate.h"
+#include "Classes/Template/FunctionOpenTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/TaskTemplate.h"
+#include "Classes/Template/WeaponTemplate.h"
+#include "account/AccountPolls.h"
+#include "account/GameClothes.h"
+#include "account/GameEquip.h"
+#include "account/StageEndMsg.h"
+#include "account/events.h"
+#include "core/clock.h"
+#include "proto/item_messages.h"
+#include "proto/replies.h"
+#include "world/GameAvatar.h"
+#include "world/GamePartner.h"
+#include "world/PartnerLogic.h"
+
+using namespace qd;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Pair;
+
+namespace {
+
+struct Account : Arena {
+    Account() {
+        SetLoggingLevel(-1);  // the records here are thin
+        const char* currencies[] = {"", "gold", "superMoney", "energy", "code", "", "", "", "vigour"};
+        for (int id = 1; id <= 8; ++id) record<MoneyTemplate>(id).typeName = currencies[id];
+        ServerConfigTemplate::getInstance()->accountLevelLimit = 30;
+        static const bool hasLogic =
+            Strategies<PartnerLogic>::getInstance().addTemplate("Idle", std::make_unique<PartnerLogic>());
+        (void)hasLogic;
+
+        auto& rules = record<AccountTemplate>(1);
+        for (int level = 1; level <= 5; ++level)
+            rules.accountLevelInfoTable[level] = {.level = uint16_t(level),
+                                                  .playerLevelLimit = uint16_t(level),
+                                                  .partnerLevelLimit = uint16_t(level),
+                                                  .needExp = 100,
+                                                  .energyLimit = 50,
+                                                  .vigourLimit = 10,
+                                                  .rewardEnergy = 20};
+        rules.energyRecoveryInterval = 300;
+        record<AvatarTemplate>(1).specialWeaponId = 1;
+        auto& weapon = record<WeaponTemplate>(1);
+        weapon.isPrivate = true;
+        record<PartnerTemplate>(1).logicType = "Idle";
+        for (int id = 1; id <= 3; ++id) {
+            auto& stage = record<StageTemplate>(id);
+            stage.lockStageId = id < 3 ? id + 1 : 0;
+            stage.frontLockStageId = id - 1;
+            stage.count = id == 1 ? 5 : -1;
+            stage.consumeResourceType = 3;
+        }
+        record<StageChapterTemplate>(1).stageChapter = {{1}, {2}, {3}};
+    }
+    ~Account() override {
+        for (int id = 1; id <= 3; ++id) TemplateManager<StageTemplate>::getInstance()->removeTemplate(id);
+        TemplateManager<StageChapterTemplate>::getInstance()->removeTemplate(1);
+        TemplateManager<FunctionOpenTemplate>::getInstance()->removeTemplate(1);
+        for (int id = 1; id <= 8; ++id) TemplateManager<MoneyTemplate>::getInstance()->removeTemplate(id);
+    }
+
+    // Delivers a reply as the transport does.
+    bool reply(int op, const std::string& text) {
+        JsonText parsed(text.c_str());
+        const auto message = readReply(op, parsed);
+        if (!message) return false;
+        world->enqueueMessage(message, 0);
+        pass(20);
+        return true;
+    }
+
+    GameAccount& login() {
+        EXPECT_TRUE(
+            reply(202, R"({"data":{"sysTime":1700000000,"account":{"gId":"GameAccount-1-77","status":1,"name":"Hero",
+            "level":2,"exp":0,"vipLevel":0,"vipPoints":0,"superMoney":5,"finance":[{"type":1,"value":1000},{"type":3,"value":40}]},
+            "avatars":[{"gId":"GameAvatar-1-1000","accountId":"","tplId":1,"level":1,"star":1,"exp":0,"status":1,
+                "generalWeaponId":"","specialWeaponId":"GameWeapon-1-1001"}],
+            "weapons":[{"gId":"GameWeapon-1-1001","owner":"","weaponId":1,"rank":1,"level":1}],
+            "partners":[{"gId":"GamePartner-1-1002","partnerId":1,"star":1,"level":1,"exp":0,"position":2,"status":0,
+                "weaponId":0,"weaponRank":0,"weaponLevel":0},
+                {"gId":"GamePartner-1-1003","partnerId":1,"star":1,"level":1,"exp":0,"position":0,"status":0,
+                "weaponId":0,"weaponRank":0,"weaponLevel":0}],
+            "items":[],"stages":[{"stageId":1,"todayTimes":7}]}})"));
+        return *getCurrentGameAccount();
+    }
+
+    static Id id(const char* text) { return GameObject::getObjectId(text); }
+};
+
+TEST_F(Account, snapshotBecomesAnAccount) {
+    auto& feature = record<FunctionOpenTemplate>(1);
+    feature.typeName = "FunctionChip";
+    feature.accountLevel = 2;
+    hear({"gameInit"});
+    auto& account = login();
+    EXPECT_THAT(heard, ElementsAre("gameInit"));
+    EXPECT_EQ(account.name, "Hero");
+    EXPECT_EQ(account.shortId, "77");
+    EXPECT_EQ(account.getGold(), 1000u);
+    EXPECT_EQ(account.getEnergyMax(), 50);
+    EXPECT_EQ(GetCurrentServerTime() / 1000, 1700000000);
+    ASSERT_TRUE(account.getCurrentGameAvatar());
+    EXPECT_EQ(account.getCurrentGameAvatar()->getCurrentWeapon(), account.getGameWeaponByGid(id("GameWeapon-1-1001")));
+    EXPECT_EQ(account.getSelectedPartner(2), account.getGamePartner(id("GamePartner-1-1002")));
+    EXPECT_EQ(account.getSelectedPartnerSize(), 1);
+    EXPECT_THAT(account.getBattleFormation(1).partnerIds, ElementsAre(id("GamePartner-1-1002")));
+    EXPECT_EQ(account.getGameStageByTmplId(1)->getCurCanBattleCount(), 0);
+    EXPECT_FALSE(account.getGameStageByTmplId(2));
+    EXPECT_TRUE(account.isOpenByFunctionName("FunctionChip"));
+    EXPECT_FALSE(account.isNewFunction("FunctionChip"));
+
+    const Id first = account.getCurrentGameAvatar()->getId();
+    auto& again = login();  // the same player once more, without leaving
+    EXPECT_EQ(again.getCurrentGameAvatar()->getId(), first);
+    EXPECT_EQ(again.getGamePartnerList().size(), 2u);
+}
+
+TEST_F(Account, aWonBattleOpensTheNextStage) {
+    auto& account = login();
+    StageEndMsg shown;
+    listeners.add("stageEnd", [&](base::Event& event) { shown = *static_cast<StageEndMsg*>(event.getData()); });
+    EXPECT_TRUE(reply(210, R"({"stageId":1,"isWin":false,"exp":10,"finance":[{"type":1,"value":50}]})"));
+    EXPECT_FALSE(shown.won);
+    EXPECT_EQ(account.getGold(), 1000u);
+
+    EXPECT_TRUE(reply(210, R"({"stageId":1,"isWin":true,"star":2,"todayTimes":2,"accountExp":210,"exp":10,
+        "finance":[{"type":1,"value":50},{"type":1,"value":5}],"powerList":{"GameAvatar-1-1000":500}})"));
+    EXPECT_TRUE(shown.won && shown.accountLevelUp);
+    EXPECT_EQ(shown.accountLevel, 2);
+    EXPECT_THAT(shown.partners, ElementsAre(Pair(1, Pair(1, 0u))));
+    EXPECT_EQ(account.getGold(), 1055u);
+    EXPECT_EQ(account.getLevel(), 4);
+    EXPECT_EQ(account.getEnergy(), 80u);
+    EXPECT_EQ(account.getCurrentGameAvatar()->getPower(), 500);
+    EXPECT_EQ(account.getGameStageByTmplId(1)->getCurCanBattleCount(), 3);
+    EXPECT_EQ(account.getGameStageByTmplId(1)->star, 2);
+    EXPECT_TRUE(account.getGameStageByTmplId(2));
+    EXPECT_FALSE(account.getGameStageByTmplId(3));
+}
+
+TEST_F(Account, levelsComeOneByOne) {
+    auto& account = login();
+    hear({"AccountLevelUpgrade", "AccountExpChanged"});
+    account.setLevel(2);
+    account.addExp(0);
+    account.addExp(205);
+    EXPECT_THAT(heard,
+                ElementsAre("AccountExpChanged", "AccountLevelUpgrade", "AccountLevelUpgrade", "AccountExpChanged"));
+    EXPECT_EQ(account.getExp(), 5u);
+    account.addExp(1000000);  // no row beyond level 5
+    EXPECT_EQ(account.getLevel(), 5);
+    EXPECT_EQ(account.getExp(), 100u);
+}
+
+TEST_F(Account, energyIsAskedForWhenItRecovers) {
+    auto& account = login();
+    hear({"frequencyServerEnergy"});
+    const auto energy = [](int amount, int64_t next) {
+        return R"({"dest":"","energy":)" + std::to_string(amount) + R"(,"next":)" + std::to_string(next) + "}";
+    };
+    const int64_t now = GetCurrentServerTime() / 1000;
+    EXPECT_TRUE(reply(1010, energy(50, now + 5)));  // full
+    pass(10'000);
+    EXPECT_THAT(heard, IsEmpty());
+    EXPECT_TRUE(reply(1010, energy(10, now + 20)));
+    pass(8'000);
+    account.updateEnergy(false);  // asked again without news: still the same moment
+    EXPECT_THAT(heard, IsEmpty());
+    pass(3'000);
+    EXPECT_EQ(heard.size(), 1u);
+    EXPECT_FALSE(account.getPolls().energy.isPending());
+    account.updateEnergy(false);  // that moment is past
+    pass(299'000);
+    EXPECT_EQ(heard.size(), 1u);
+    pass(2'000);
+    EXPECT_EQ(heard.size(), 2u);
+}
+
+TEST_F(Account, paymentIsAskedForElevenTimes) {
+    auto& account = login();
+    int asked = 0;
+    listeners.add("frequencyServerRechargeMsg", [&](base::Event&) { ++asked, account.updateRecharge(false); });
+    account.updateRecharge(true);
+    pass(100'000);
+    EXPECT_EQ(asked, 11);
+}
+
+TEST_F(Account, itemsComeStayAndGo) {
+    record<ItemTemplate>(1).ownCap = 5;
+    record<ItemTemplate>(2).price = 3;
+    auto& account = login();
+    account.addGameItem({{.itemId = 1, .stack = 4, .gId = "GameItem-1-1"},
+                         {.itemId = 2, .stack = 65000, .gId = "GameItem-1-2"},
+                         {.itemId = 2, .stack = 65000, .gId = "GameItem-1-3"},
+                         {.itemId = 99, .stack = 1, .gId = "GameItem-1-4"},
+                         {.itemId = 2, .stack = 1, .gId = "GameAvatar-1-1000"}},
+                        true);
+    account.addGameItem({.itemId = 1, .stack = 3, .gId = "GameItem-1-1"}, true);
+    EXPECT_EQ(account.getItemStack(1), 5);
+    EXPECT_EQ(account.getItemStack(2), 130000);
+
+    EXPECT_TRUE(reply(212, R"({"dest":"GameAccount-1-77","props":[{"gId":"GameItem-1-2","count":2}]})"));
+    EXPECT_EQ(account.getGold(), 1006u);
+    EXPECT_EQ(account.getItemStack(2), 129998);
+    account.consumeGameItem({{.itemId = 1}, {.itemId = 2, .items = {{id("GameItem-1-3"), 7}}}});
+    EXPECT_EQ(account.getItemStack(1), 0);
+    EXPECT_EQ(account.getItemStack(2), 7);
+    EXPECT_FALSE(world->getGameObject(id("GameItem-1-2")));
+}
+
+TEST_F(Account, recipesReachThroughTheirIngredients) {
+    record<ItemTemplate>(1);
+    for (const auto& [item, ingredient] : {std::pair(2, 1), std::pair(3, 2)}) {
+        auto& tmpl = record<ItemTemplate>(item);
+        tmpl.sourceType = 3;
+        tmpl.recipeTmplId = item;
+        auto& recipe = record<RecipeTemplate>(item);
+        recipe.recipeItemList = {{unsigned(ingredient), uint16_t(2)}};
+        recipe.currencyList = {{1, 100}};
+    }
+    auto& account = login();
+    account.addGameItem({.itemId = 1, .stack = 5, .gId = "GameItem-1-1"}, true);
+    EXPECT_TRUE(account.getItemComposeStack(3, 1));
+    EXPECT_FALSE(account.getItemComposeStack(3, 2));
+    EXPECT_TRUE(account.getItemStackWithCompound(1, 5));
+    record<RecipeTemplate>(2).recipeItemList = {{3, 1}};  // each needs the other
+    EXPECT_FALSE(account.getItemComposeStack(3, 1));
+
+    // The server has made it: it is paid as far as possible, and given.
+    account.setGold(40);
+    EXPECT_TRUE(
+        reply(238, R"({"dest":"GameAccount-1-77","composeId":3,"items":[{"gId":"GameItem-1-9","itemId":3,"stack":1}],
+        "consumeItemsRemain":{"a":{"itemId":1,"items":[{"gId":"GameItem-1-1","stack":1}]}}})"));
+    EXPECT_EQ(account.getGold(), 0u);
+    EXPECT_EQ(account.getItemStack(3), 1);
+    EXPECT_EQ(account.getItemStack(1), 1);
+}
+
+TEST_F(Account, rewardsShowWhatCameInstead) {
+    record<ItemTemplate>(1);
+    auto& account = login();
+    RewardData seen;
+    listeners.add("GetRewardUnityMessage",
+                  [&](base::Event& event) { seen = *static_cast<RewardData*>(event.getData()); });
+    EXPECT_TRUE(reply(
+        209, R"({"dest":"GameAccount-1-77","item_gId":"GameItem-1-404","targetId":"","count":1,"type":"OpenItemBox",
+        "result":[{"gId":"GameItem-1-1","itemId":1,"stack":2,"templateId":7,"templateType":1},
+                  {"gId":"GameItem-1-2","itemId":1,"stack":3,"templateId":7,"templateType":1},
+                  {"gId":"GameItem-1-3","itemId":1,"stack":1,"templateId":1,"templateType":2}]})"));
+    EXPECT_EQ(account.getItemStack(1), 6);
+    ASSERT_EQ(seen.weaponCards.size(), 1u);
+    EXPECT_EQ(seen.weaponCards[0].pieces.size(), 2u);
+    ASSERT_TRUE(seen.rewardItems[2].partner);
+    EXPECT_EQ(seen.rewardItems[2].partner->id, id("GamePartner-1-1002"));
+
+    EXPECT_TRUE(reply(209, R"({"dest":"GameAccount-1-77","item_gId":"","targetId":"","count":1,"type":"PartnerCompose",
+        "result":{"data":{"owner":"GameAccount-1-77","gId":"GamePartner-1-1009","partnerId":1,"level":3,"power":90}}})"));
+    ASSERT_TRUE(account.getGamePartner(id("GamePartner-1-1009")));
+    EXPECT_EQ(account.getGamePartner(id("GamePartner-1-1009"))->getPower(), 90);
+}
+
+TEST_F(Account, chipsKeepTheirRolledAttributes) {
+    auto& item = record<ItemTemplate>(1);
+    item.type = ITEM_CHIP;
+    item.salable = true;
+    record<EquipTemplate>(1).baseAttrId = 3;
+    auto& account = login();
+    account.addGameItem({.itemId = 1,
+                         .stack = 1,
+                         .gId = "GameItem-1-1",
+                         .baseAttrs = {{3, {7}}},
+                         .mainAttrs = {{5, {10, 20}}, {7, {3}}}},
+                        true);
+    auto* chip = dynamic_cast<GameEquip*>(account.getGameItem(id("GameItem-1-1")));
+    ASSERT_TRUE(chip);
+    EXPECT_THAT(chip->getMainAttrs(), ElementsAre(Pair(5, Pair(10, 20)), Pair(7, Pair(3, 3))));
+    EXPECT_EQ(chip->getAttrValue(3).first, 7);
+    chip->euqip(0);
+    chip->euqip(2);
+    EXPECT_FALSE(chip->isSalable(1));
+    chip->discharge(0);
+    chip->discharge(2);
+    EXPECT_TRUE(chip->isSalable(1));
+}
+
+TEST_F(Account, clothesGrowWhenTheGoldSuffices) {
+    auto& clothes = record<ClothesTemplate>(1);
+    clothes.position = 1;
+    clothes.levelUpGoldDictId = 71;
+    auto& prices = record<CommonDictTemplate>(71);
+    for (const int level : {2, 3}) prices.setValue(AnyValue(level), AnyValue(600));
+    auto& account = login();
+    const std::string unlock = R"({"dest":"GameAccount-1-77","avatarId":"GameAvatar-1-1000","position":1,"tmplId":1})";
+    EXPECT_TRUE(reply(235, unlock));
+    auto* worn = account.getCurrentGameAvatar()->getGameClothes(1);
+    ASSERT_TRUE(worn);
+    EXPECT_TRUE(worn->isNew);
+    hear({"onClothesUpgrade"});
+    for (int i = 0; i < 2; ++i)
+        EXPECT_TRUE(reply(221, R"({"dest":"GameAccount-1-77","avatarId":"GameAvatar-1-1000","tmplId":1,"power":9})"));
+    EXPECT_EQ(worn->level, 2);
+    EXPECT_EQ(account.getGold(), 400u);
+    EXPECT_EQ(heard.size(), 1u);
+}
+
+TEST_F(Account, formationsPlaceWhoIsThere) {
+    auto& account = login();
+    EXPECT_EQ(account.getBattleFormation(7).chipGroupId, -1);
+    EXPECT_TRUE(reply(266, R"({"dest":"GameAccount-1-77","fightFormation":{"avatarId":"","number":3,"chipGroupId":1,
+        "partnerId":["GamePartner-1-1003","GamePartner-1-9","GamePartner-1-1002"]}})"));
+    EXPECT_EQ(account.getSelectedPartner(1)->getId(), id("GamePartner-1-1003"));
+    EXPECT_FALSE(account.getSelectedPartner(2));
+    EXPECT_EQ(account.getSelectedPartner(3)->formationRole, PARTNER_BATTLESTATE_ASSIST);
+    EXPECT_TRUE(account.getCurrentGameAvatar());
+    EXPECT_EQ(account.getBattleFormation(3).avatarId, 0u);
+    account.switchBattleFormation(1);
+    EXPECT_EQ(account.getSelectedPartner(1)->getId(), id("GamePartner-1-1002"));
+}
+
+// Whatever a server sends under any number: no balance is wiped, and nothing falls over.
+TEST_F(Account, misshapenRepliesChangeNoBalance) {
+    auto& account = login();
+    for (int op = 200; op <= 12345; ++op) {
+        if (!findReplyReader(op) || op == 202) continue;
+        const std::string to = R"("dest":"GameAccount-1-77","accountId":"GameAccount-1-77","owner":"GameAccount-1-77")";
+        for (const std::string body :
+             {"", R"(,"superMoney":"x","gold":[],"currentNum":{},"finance":7,"items":"x","reward":[1,2],"data":"x")",
+              R"(,"items":[1,"x",[],null],"finance":[1,"x",[],null],"result":[[]],"list":[7],"info":[null])"})
+            reply(op, "{" + to + body + "}");
+        EXPECT_EQ(account.getGold(), 1000u) << op;
+        EXPECT_EQ(account.getSuperMoney(), 5u) << op;
+    }
+    EXPECT_EQ(account.getLevel(), 2);
+    EXPECT_EQ(account.getGamePartnerList().size(), 2u);
+}
+
+}  // namespace

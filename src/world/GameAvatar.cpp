@@ -118,7 +118,9 @@ void GameAvatar::unwatchBattleEvents() {
 
 void GameAvatar::onEffectEvent(GameEffect& effect, Ev<GameEffect> announcement) {
     if (effect.getHolder() != this) return;
+    const bool couldAct = canBeUseActiveSkill();
     calcEffectAttributes();
+    recheckReload(couldAct);
     if (effect.isShownInBattle()) emit(*this, announcement, effect);
 }
 
@@ -153,12 +155,17 @@ void GameAvatar::setAvatarState(AvatarState next) {
     const bool couldAct = canBeUseActiveSkill();
     emit(*this, ev::AvatarExitState, *this);
     state = next;
+    recheckReload(couldAct);
+    emit(*this, ev::AvatarEnterState, *this);
+}
+
+// Who can't act can't reload; who can again begins anew.
+void GameAvatar::recheckReload(bool couldAct) {
     if (!canBeUseActiveSkill()) {
         cancelWeaponReload();
     } else if (!couldAct) {
         initWeaponReload();
     }
-    emit(*this, ev::AvatarEnterState, *this);
 }
 
 void GameAvatar::on_AvatarExitState(GameAvatar& avatar) {

@@ -308,6 +308,7 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     void _startAim();
     void _stopAim();
     void _stopFire();
+    void recheckReload(bool couldAct);
     void queueReload(bool start, int64_t delayMs);
     int checkCamp(const GeneralGameObject* other, int mask) const;
     GameSpell* grant(LentSpell& slot);

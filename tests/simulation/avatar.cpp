@@ -2,10 +2,12 @@
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/EffectTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "world/GameAvatar.h"
+#include "world/GameEffect.h"
 #include "world/GameTemporaryWeapon.h"
 
 using namespace qd;
@@ -14,6 +16,14 @@ using testing::ElementsAre;
 namespace {
 
 enum Attribute : unsigned { ammunition = 55, reload = 3, strength = 4, damage = 12, magazine = 54 };
+
+struct Stun : EffectLogic {
+    void updateTarget(GeneralGameObject* host, GameEffect*) const override { setAttributeFlag(host->get("stun"), true); }
+    void onLoaded(GeneralGameObject* host, GameEffect*) const override {
+        static_cast<GameAvatar*>(host)->setAvatarState(AVATARSTATE_STUN);
+    }
+    void onUnloaded(GeneralGameObject* host, GameEffect*) const override { host->stand(); }
+};
 
 struct Avatar : Arena {
     WeaponTemplate* gun;
@@ -177,6 +187,21 @@ TEST_F(Avatar, FiresWhileItCanActAndHasBullets) {
     EXPECT_FALSE(weapon->isRunning());
     avatar->stand();
     EXPECT_EQ(avatar->getWeaponReloadState(), RELOAD_EMPTY);
+}
+
+TEST_F(Avatar, ReloadsAgainAfterAStun) {
+    Strategies<EffectLogic>::getInstance().add<Stun>("StunOfTheTest");
+    auto& tmpl = record<EffectTemplate>(1);
+    tmpl.logicType = "StunOfTheTest";
+    tmpl.duration = 1000;
+    avatar->watchEffectEvents();
+    ASSERT_EQ(avatar->getWeaponReloadState(), RELOAD_EMPTY);
+    castAndRegister(world->createGameEffect(world->newId(ObjectKind::Effect), 1, avatar), avatar);
+    pass(990);
+    EXPECT_EQ(avatar->getWeaponReloadState(), RELOAD_NONE);
+    EXPECT_EQ(weapon->getBulletCount(), 0);
+    pass(900);
+    EXPECT_EQ(weapon->getBulletCount(), 32);
 }
 
 TEST_F(Avatar, LentGunCopiesTheRegularOne) {

@@ -26,7 +26,7 @@ using namespace qd;
 
 namespace {
 
-constexpr const char* usage = R"(battle --stage N [--seed N] [--log]     plays a stage and tells what happened
+constexpr const char* usage = R"(battle --stage N [--seed N] [--log]     plays a stage (1: the first; or its id) and tells what happened
 battle --stage N --runs N               plays it many times: wins, times, runs that got stuck
 battle --duel avatar:1 monster:3        two fighters, hit by hit
 
@@ -139,7 +139,7 @@ void printFighters(const GameScene& scene) {
 }
 
 bool playOnce(PracticeGround& ground, const Options& options, Report& report) {
-    if (!ground.recruit(options.lineup) || !ground.start(options.stage)) return false;
+    if (!ground.recruit(options.lineup) || !ground.start(storyStage(options.stage))) return false;
     GameInstance& instance = *ground.director->getInstance();
     options.hold ? instance.onStartShot() : ground.fightAlone();
     report.over = ground.play(longestRun);

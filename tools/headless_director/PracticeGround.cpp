@@ -5,6 +5,7 @@
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/Template/loaders.h"
 #include "account/GameAccount.h"
@@ -41,6 +42,15 @@ void equip(GameWeapon& weapon, const Lineup& lineup) {
 }
 
 }  // namespace
+
+uint32_t storyStage(uint32_t number) {
+    if (getTemplate<StageTemplate>(number)) return number;
+    std::vector<uint32_t> story;
+    for (const auto& [id, stage] : *TemplateManager<StageTemplate>::getInstance())
+        if (stage->difficultyType == 1) story.push_back(id);
+    std::ranges::sort(story);
+    return number >= 1 && number <= story.size() ? story[number - 1] : 0;
+}
 
 PracticeGround::PracticeGround(std::vector<std::string> folders, uint32_t number) {
     base::Clock::set(&clock);

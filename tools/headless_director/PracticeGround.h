@@ -21,6 +21,9 @@ struct Lineup {
     std::vector<uint32_t> partners;  // the first two attack, the others assist
 };
 
+// The stage with this id or, where there is none, the one with this number in the story: 1 is the first.
+uint32_t storyStage(uint32_t number);
+
 class PracticeGround {
  public:
     // One at a time: it sets the program's clock and files.

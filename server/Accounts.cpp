@@ -42,7 +42,8 @@ bool isSame(const std::string& a, const std::string& b) {
 
 }  // namespace
 
-Accounts::Accounts(std::string folder) : folder_(std::move(folder)) {
+Accounts::Accounts(std::string folder, std::string giftsFile)
+    : folder_(std::move(folder)), giftsFile_(std::move(giftsFile)) {
     base::Files::get().createDirectory(folder_);
     std::error_code ignored;
     std::filesystem::permissions(folder_, std::filesystem::perms::owner_all, ignored);
@@ -71,7 +72,7 @@ std::string Accounts::login(const std::string& user, const std::string& password
     if (!base::Files::get().exists(file)) {
         size_t players = 0;
         for ([[maybe_unused]] const auto& entry : std::filesystem::directory_iterator(folder_)) ++players;
-        Json stored = makeNewcomer(user, int(players) + 1);
+        Json stored = makeNewcomer(user, int(players) + 1, giftsFile_);
         const std::string salt = randomText();
         stored["hidden"]["password"] = {{"salt", salt}, {"hash", hashPassword(password, salt)}};
         if (!base::Files::get().write(file, stored.dump(1))) throw Refused{};

@@ -10,7 +10,7 @@
 // always a whole one, whenever the server ends.
 class Accounts {
  public:
-    explicit Accounts(std::string folder);
+    Accounts(std::string folder, std::string giftsFile);
 
     // A new name becomes a new player. Gives the platform's session; refused for a wrong password.
     std::string login(const std::string& user, const std::string& password);
@@ -34,5 +34,6 @@ class Accounts {
     Session& session(const std::string& user);
 
     const std::string folder_;
+    const std::string giftsFile_;  // what new players begin with
     std::map<std::string, Session> sessions_;  // by user
 };

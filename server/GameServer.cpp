@@ -24,7 +24,8 @@ constexpr size_t mostGrowth = 30;  // a client unpacks no text that is larger th
 std::string unescape(const std::string& text) {
     std::string plain;
     for (size_t i = 0; i < text.size(); ++i) {
-        const bool isCode = text[i] == '%' && i + 2 < text.size() && std::isxdigit(text[i + 1]) && std::isxdigit(text[i + 2]);
+        const bool isCode =
+            text[i] == '%' && i + 2 < text.size() && std::isxdigit(text[i + 1]) && std::isxdigit(text[i + 2]);
         plain += isCode ? char(std::stoi(text.substr(i + 1, 2), nullptr, 16)) : text[i];
         if (isCode) i += 2;
     }
@@ -69,7 +70,9 @@ Json success(int op, const Json& ask, const Json& answer) {
 }  // namespace
 
 GameServer::GameServer(Options options)
-    : options_(std::move(options)), http_(std::make_unique<httplib::Server>()), accounts_(options_.players) {
+    : options_(std::move(options)),
+      http_(std::make_unique<httplib::Server>()),
+      accounts_(options_.players, options_.gifts) {
     http_->Post(".*", [this](const httplib::Request& request, httplib::Response& response) {
         response.set_content(answer(request.path, request.body), "application/octet-stream");
     });

@@ -19,6 +19,7 @@ class GameServer {
         int port = 8600;  // 0: any free one
         std::string players;
         std::string updates;  // packages named by their version, such as "101.zip"
+        std::string gifts = "server/newcomer.json";
     };
 
     explicit GameServer(Options options);  // listens already; false ports are told by getPort()

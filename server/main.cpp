@@ -16,6 +16,7 @@ constexpr const char* usage =
     "gameserver --port N          another port; 0: any free one\n"
     "gameserver --players FOLDER  where the players' progress is kept\n"
     "gameserver --updates FOLDER  packages to offer, such as 101.zip\n"
+    "gameserver --gifts FILE      what new players begin with (default: server/newcomer.json of the data)\n"
     "gameserver --data FOLDER     the game's data (default: content)\n";
 
 GameServer* running = nullptr;
@@ -35,6 +36,8 @@ int main(int count, char** words) {
             options.players = value;
         } else if (word == "--updates" && value) {
             options.updates = value;
+        } else if (word == "--gifts" && value) {
+            options.gifts = value;
         } else if (word == "--data" && value) {
             data = value;
         } else {

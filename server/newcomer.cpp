@@ -91,9 +91,11 @@ void addPartner(Player& player, uint32_t tmplId) {
     player.data["partners"].push_back(partner);
 }
 
-Json makeNewcomer(const std::string& name, int accountNumber) {
+Json makeNewcomer(const std::string& name, int accountNumber, const std::string& giftsFile) {
     Player player(emptyProgress(name, accountNumber));
-    const Json gifts = Json::parse(base::Files::get().readText("server/newcomer.json"));
+    const Json gifts = Json::parse(base::Files::get().readText(giftsFile));
+    player.data["account"].update(gifts.value("account", Json::object()));
+    player.data["stages"] = gifts.value("stages", Json::array());
     for (const auto& [currency, amount] : gifts["money"].items()) player.setMoney(currency.c_str(), amount);
     for (const uint32_t avatar : gifts["avatars"]) addAvatar(player, avatar);
     for (const uint32_t partner : gifts["partners"]) addPartner(player, partner);

@@ -2,8 +2,8 @@
 
 #include "json.h"
 
-// What a new player begins with, from "server/newcomer.json" of the game's data.
-Json makeNewcomer(const std::string& name, int accountNumber);
+// A new player, who begins with what a file of the game's data lists.
+Json makeNewcomer(const std::string& name, int accountNumber, const std::string& giftsFile);
 
 // New heroes and companions, as the snapshot tells them.
 class Player;

@@ -1,15 +1,20 @@
 #include "app/command_line.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <string_view>
 
 namespace {
 
 constexpr const char* usage =
-    "game                          the gallery in a window; without a display its pictures in build/shots/\n"
-    "game --open PAGE              begins at that page, or shows the screen class of that name\n"
-    "game --open PAGE --shot FILE  writes it as a picture\n"
+    "game                          plays; without a display, a tour whose pictures go to build/shots/\n"
+    "game --port N                 with the game server on that port, in place of one of its own\n"
+    "game --home FOLDER            keeps settings, updates and progress there\n"
     "game --tall                   in a window of 4:3\n"
+    "game --open NAME              a screen class with the sample account, or \"gallery\" or one of its pages\n"
+    "game --open NAME --shot FILE  writes it as a picture\n"
+    "game --shots FOLDER           writes all screens and pages as pictures\n"
+    "game --tour FILE              plays a written tour; with --shots FOLDER it writes its pictures\n"
     "game --missing                lists pictures that nobody has drawn yet\n";
 
 }  // namespace
@@ -27,6 +32,14 @@ std::optional<CommandLine> readCommandLine(int count, char** words) {
             line.open = words[++i];
         } else if (word == "--shot" && hasValue) {
             line.shot = words[++i];
+        } else if (word == "--shots" && hasValue) {
+            line.shots = words[++i];
+        } else if (word == "--tour" && hasValue) {
+            line.tour = words[++i];
+        } else if (word == "--home" && hasValue) {
+            line.home = words[++i];
+        } else if (word == "--port" && hasValue) {
+            line.port = std::atoi(words[++i]);
         } else {
             std::fputs(usage, stderr);
             return {};

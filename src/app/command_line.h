@@ -5,9 +5,13 @@
 
 // What the player, or whoever looks at the game's pictures, asked for.
 struct CommandLine {
-    std::string open;      // a page of the gallery, or a screen class; "": the first page
-    std::string shot;      // where to write its picture, instead of opening a window
+    int port = 0;          // of a game server that runs already; 0: the game starts its own
+    std::string home;      // for settings, updates and progress; "": the user's, or a new one for tours and samples
     bool tall = false;     // a window of 4:3
+    std::string open;      // a screen class or a page of the gallery, in place of the game
+    std::string shot;      // where to write its picture, instead of opening a window
+    std::string tour;      // a file of steps to play
+    std::string shots;     // the folder for the pictures of a tour, or of all screens
     bool missing = false;  // list the pictures that nobody has drawn yet
 };
 

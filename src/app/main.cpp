@@ -1,45 +1,23 @@
 #include <SDL.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 
-#include "app/command_line.h"
+#include "app/Surroundings.h"
+#include "app/Tour.h"
 #include "app/gallery.h"
+#include "app/sample_account.h"
+#include "app/samples.h"
 #include "app/screens.h"
+#include "engine/canvas.h"
 
-using namespace engine;
+using Guest = Surroundings::Guest;
 
 namespace {
 
-Size window{1280, 720};
-const float secondsBeforeShot = 3.3f;  // so that actions are under way
-
-Scene* sceneOf(const std::string& page) { return isScreen(page) ? sceneOfScreen(page) : Gallery::create(page); }
-
-struct Game : Application {
-    std::string page;
-
-    bool onLaunch() override {
-        Director::get().createWindow("Lanternport", window.width, window.height);
-        if (!Director::get().hasWindow()) return false;
-        Director::get().replaceScene(sceneOf(page));
-        return true;
-    }
-};
-
-// build/, wherever the program was started from.
-std::string buildFolder() {
-    char* found = SDL_GetBasePath();
-    const std::filesystem::path programs = found ? found : "./";
-    SDL_free(found);
-    return (programs / "..").lexically_normal().string();
-}
-
-void findContent() {
-    const std::string folder = buildFolder();
-    Files::get().setSearchPaths({folder + "content/", folder + "../content/"});
-}
+constexpr float secondsIntoPage = 3.3f;  // so that the gallery's actions are under way
 
 bool hasDisplay() {
     if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) return false;
@@ -49,69 +27,89 @@ bool hasDisplay() {
     return driver != "offscreen" && driver != "dummy";
 }
 
-bool openCanvas() {
-    Director::get().setSurface(Surface::offscreen);
-    Director::get().createWindow("Lanternport", window.width, window.height);
+bool openWindow(Surface surface, const CommandLine& line) {
+    const Size size = line.tall ? Size{1024, 768} : Size{1280, 720};
+    Canvas::get().onlyForPictures = surface == Surface::offscreen;
+    Director::get().setSurface(surface);
+    Director::get().createWindow("Lanternport", size.width, size.height);
     return Director::get().hasWindow();
 }
 
-// Shows a page for a moment, on a clock of its own.
-void visit(const std::string& page) {
-    static ManualClock clock;
-    Clock::set(&clock);
-    Director::get().replaceScene(sceneOf(page));
-    const float step = 1 / 20.0f;
-    for (float passed = 0; passed < secondsBeforeShot; passed += step) {
-        clock.advance(step);
-        Director::get().step(step);
-    }
+// Screens and pages of the gallery, by themselves.
+
+std::vector<std::string> allNames() {
+    std::vector<std::string> names = Gallery::pageNames();
+    std::ranges::copy(sampleNames(), std::back_inserter(names));
+    return names;
 }
 
-int writeShot(const std::string& page, const std::string& file) {
-    visit(page);
-    if (!Director::get().saveFrame(file)) return 1;
+bool isKnown(const std::string& name) {
+    if (name == "gallery" || std::ranges::count(allNames(), name) > 0) return true;
+    std::fprintf(stderr, "There is no page or screen %s. There are:\n", name.c_str());
+    for (const std::string& known : allNames()) std::fprintf(stderr, "  %s\n", known.c_str());
+    return false;
+}
+
+// Answers the seconds until it is worth a picture.
+float show(const std::string& name) {
+    if (name != "gallery" && !Gallery::hasPage(name)) return showSample(name);
+    Director::get().replaceScene(Gallery::create(name == "gallery" ? "" : name));
+    return secondsIntoPage;
+}
+
+bool writePicture(ManualFrames& frames, const std::string& name, const std::string& file) {
+    frames.pass(show(name));
+    if (!Director::get().saveFrame(file)) return false;
     std::printf("%s\n", file.c_str());
-    return 0;
+    return true;
 }
 
-int writeAllShots() {
-    const std::string folder = buildFolder() + "shots/";
-    Files::get().createDirectory(folder);
-    int failed = 0;
-    for (const std::string& page : Gallery::pageNames()) failed += writeShot(page, folder + page + ".png");
-    return failed ? 1 : 0;
+struct Showcase : Application {
+    std::string name;
+
+    bool onLaunch() override {
+        show(name);
+        return true;
+    }
+};
+
+bool showOne(const CommandLine& line) {
+    if (!isKnown(line.open)) return false;
+    const bool inWindow = line.shot.empty() && hasDisplay();
+    const Surroundings surroundings(line, Guest::veteran);
+    if (!openWindow(inWindow ? Surface::window : Surface::offscreen, line)) return false;
+    {
+        ManualFrames frames;
+        if (!logInSampleAccount(frames, surroundings.getPort())) return false;
+        if (!inWindow) return writePicture(frames, line.open, line.shot.empty() ? line.open + ".png" : line.shot);
+    }
+    Showcase showcase;
+    showcase.name = line.open;
+    return run(showcase) == 0;
 }
 
-int listMissing() {
-    for (const std::string& page : Gallery::pageNames()) visit(page);
-    for (const std::string& name : Textures::get().missing()) std::printf("%s\n", name.c_str());
-    return 0;
+bool showAll(const CommandLine& line) {
+    const Surroundings surroundings(line, Guest::veteran);
+    ManualFrames frames;
+    if (!openWindow(Surface::offscreen, line) || !logInSampleAccount(frames, surroundings.getPort())) return false;
+    if (!line.shots.empty()) std::filesystem::create_directories(line.shots);
+    for (const std::string& name : allNames()) {
+        if (line.shots.empty())
+            frames.pass(show(name));
+        else if (!writePicture(frames, name, line.shots + "/" + name + ".png"))
+            return false;
+    }
+    if (line.missing)
+        for (const std::string& name : Textures::get().missing()) std::printf("%s\n", name.c_str());
+    return true;
 }
 
 }  // namespace
 
 int main(int count, char** words) {
-    const std::optional<CommandLine> line = readCommandLine(count, words);
+    std::optional<CommandLine> line = readCommandLine(count, words);
     if (!line) return 2;
-    findContent();
     registerScreens();
-    if (line->tall) window = {1024, 768};
-    if (!line->open.empty() && !Gallery::hasPage(line->open) && !isScreen(line->open)) {
-        std::fprintf(stderr, "There is no page or screen %s. There are:\n", line->open.c_str());
-        for (const std::string& page : Gallery::pageNames()) std::fprintf(stderr, "  %s\n", page.c_str());
-        for (const std::string& screen : screenNames()) std::fprintf(stderr, "  %s\n", screen.c_str());
-        return 2;
-    }
-
-    const bool pictures = !line->shot.empty() || line->missing;
-    if (!pictures && hasDisplay()) {
-        Game game;
-        game.page = line->open;
-        return run(game);
-    }
-    if (!openCanvas()) return 1;
-    if (line->missing) return listMissing();
-    if (!line->shot.empty()) return writeShot(line->open, line->shot);
-    std::printf("There is no display here. The pages as pictures:\n");
-    return writeAllShots();
+    if (line->open.empty() && !line->missing && line->shots.empty()) line->open = "gallery";
+    return (line->open.empty() ? showAll(*line) : showOne(*line)) ? 0 : 1;
 }

@@ -29,6 +29,9 @@ class Canvas {
     Vec2 toPicture(Vec2 share) const;
     SDL_Window* getWindow() const { return window; }
 
+    // Frames are drawn only for pictures that are saved: time then passes much faster.
+    bool onlyForPictures = false;
+
     void beginFrame();
     void show();
     bool savePicture(Str pngFile) const;

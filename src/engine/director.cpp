@@ -245,8 +245,10 @@ void Director::step(float dt) {
     runMainThreadQueue();
     Scheduler::get().step(scaled);
     RunningActions::step(scaled);
-    inner->draw();
-    if (hasWindow()) Canvas::get().show();
+    if (hasWindow() && !Canvas::get().onlyForPictures) {
+        inner->draw();
+        Canvas::get().show();
+    }
     drainReleases();
 }
 

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <functional>
+
+#include "base/clock.h"
+
+// Runs the game on a clock that moves by hand, much faster than real time. No time passes while a request or a picture
+// is on its way, so that a busy computer plays the same as an idle one.
+class ManualFrames {
+ public:
+    ManualFrames();
+    ~ManualFrames();
+    ManualFrames(const ManualFrames&) = delete;
+
+    void frame();
+    void pass(float seconds);
+    // False when it hasn't come true within two minutes of the game's time.
+    bool passUntil(const std::function<bool()>& done);
+
+ private:
+    base::ManualClock clock;
+};

@@ -1,0 +1,59 @@
+#include "app/Surroundings.h"
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "base/files.h"
+#include "base/log.h"
+
+using base::Files;
+namespace fs = std::filesystem;
+
+namespace {
+
+fs::path programFolder() { return fs::read_symlink("/proc/self/exe").parent_path(); }
+
+// The nearest folder above the program that holds the game's content.
+std::string projectFolder() {
+    fs::path folder = programFolder();
+    while (folder.has_relative_path() && !fs::exists(folder / "content/net.json")) folder = folder.parent_path();
+    return folder;
+}
+
+std::string contentFolder() { return projectFolder() + "/content/"; }
+
+}  // namespace
+
+std::string Surroundings::buildFolder() { return projectFolder() + "/build/"; }
+
+Surroundings::Surroundings(const CommandLine& line, Guest guest) : port(line.port) {
+    Files::get().setSearchPaths({buildFolder() + "content/", contentFolder()});
+    chooseHome(line.home, guest);
+    if (port == 0) startServer(guest);
+}
+
+Surroundings::~Surroundings() {
+    server.reset();
+    std::error_code ignored;
+    if (!temporaryHome.empty()) fs::remove_all(temporaryHome, ignored);
+}
+
+void Surroundings::chooseHome(const std::string& wanted, Guest guest) {
+    if (!wanted.empty()) {
+        Files::get().setWritablePath(fs::absolute(wanted).string());
+    } else if (guest != Guest::player) {
+        temporaryHome = fs::temp_directory_path() / "lanternport-XXXXXX";
+        mkdtemp(temporaryHome.data());
+        Files::get().setWritablePath(temporaryHome);
+    }
+    Files::get().createDirectory(Files::get().getWritablePath());
+}
+
+void Surroundings::startServer(Guest guest) {
+    const std::string home = Files::get().getWritablePath();
+    const std::string program = programFolder() / "gameserver";
+    std::vector<std::string> options = {"--players", home + "players", "--data", contentFolder()};
+    if (guest == Guest::veteran) options.insert(options.end(), {"--gifts", "server/veteran.json"});
+    port = server.emplace(program, options, home + "server.log").getPort();
+    if (port == 0) base::logError("The local game server didn't start: see %sserver.log", home.c_str());
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "app/LocalServer.h"
+#include "app/command_line.h"
+
+// What a start of the game stands in: its content, a home for what it writes, and a server to talk to.
+class Surroundings {
+ public:
+    enum class Guest {
+        player,    // whose home stays
+        newcomer,  // of a tour: nothing is there before, nothing stays
+        veteran    // the same with the sample account
+    };
+
+    Surroundings(const CommandLine& line, Guest guest);
+    ~Surroundings();
+
+    int getPort() const { return port; }  // 0: no server could be started
+
+    static std::string buildFolder();  // wherever the program was started from; ends in "/"
+
+ private:
+    void chooseHome(const std::string& wanted, Guest guest);
+    void startServer(Guest guest);
+
+    std::string temporaryHome;
+    std::optional<LocalServer> server;
+    int port = 0;
+};

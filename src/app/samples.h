@@ -1,0 +1,34 @@
+// Any screen by itself, to be looked at. One that draws itself from the account needs nothing here; one that its opener
+// fills has a line in the list of its area.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/UI/Screen.h"
+
+struct Sample {
+    const char* name;   // of the class; "PromptUI.long" for one more of the same
+    void (*show)();     // in an empty scene with a window stack, the sample account logged in
+    float seconds = 2;  // from then until its picture
+};
+using Samples = std::vector<Sample>;
+
+Samples widgetSamples();
+
+// All samples and all classes that have a layout, in order.
+std::vector<std::string> sampleNames();
+// Goes to a scene with nothing but this one. Answers the seconds until it is worth a picture.
+float showSample(const std::string& name);
+
+// A widget that is no screen, in the middle of one.
+template <class T>
+void place(Fn<T&> fill = [](T&) {}) {
+    T* widget = newWidget<T>();
+    fill(*widget);
+    const Size window = Director::get().getWindowSize();
+    widget->setAnchorPoint({0.5f, 0.5f});
+    widget->setPosition(window.width / 2, window.height / 2);
+    widget->setScale(2);
+    MainSceneUIManager::getInstance()->getRootNode()->addChild(widget);
+}

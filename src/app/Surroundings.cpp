@@ -5,6 +5,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "engine/net.h"
 
 using base::Files;
 namespace fs = std::filesystem;
@@ -33,6 +34,7 @@ Surroundings::Surroundings(const CommandLine& line, Guest guest) : port(line.por
 }
 
 Surroundings::~Surroundings() {
+    engine::HttpClient::get().shutDown();  // the server would wait for open connections
     server.reset();
     std::error_code ignored;
     if (!temporaryHome.empty()) fs::remove_all(temporaryHome, ignored);

@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "account/events.h"
 #include "core/event.h"
 #include "proto/ServerMessage.h"
 
@@ -14,7 +15,6 @@ using LoginNotices = std::vector<std::pair<std::string, std::string>>;  // title
 
 inline constexpr Ev<None> ShowNetWait{"ShowNetWait"};
 inline constexpr Ev<None> HideNetWait{"HideNetWait"};
-inline constexpr Ev<std::string> ShowSysMsg{"ShowSysMsg"};
 inline constexpr Ev<ServerMessage> MessageError{"MessageError"};  // no data when no reply came at all
 inline constexpr Ev<None> ShowNoNetwork{"ShowNoNetwork"};
 inline constexpr Ev<None> ShowTimeOut{"ShowTimeOut"};

@@ -171,6 +171,7 @@ bool Files::write(Str path, std::string_view data) {
     const std::string target = toWrite(path);
     const std::string unfinished = target + ".new";
     std::error_code error;
+    fs::create_directories(fs::path(target).parent_path(), error);
     {
         std::ofstream file(unfinished, std::ios::binary | std::ios::trunc);
         file.write(data.data(), static_cast<std::streamsize>(data.size()));
@@ -199,7 +200,8 @@ bool Files::removeDirectory(Str path) {
     const fs::path real = fs::weakly_canonical(named, error);
     const fs::path inside = real.lexically_relative(root);
     const bool below = !inside.empty() && inside != "." && *inside.begin() != "..";
-    if (error || !below || fs::is_symlink(named) || real != fs::weakly_canonical(named.parent_path(), error) / named.filename()) {
+    if (error || !below || fs::is_symlink(named) ||
+        real != fs::weakly_canonical(named.parent_path(), error) / named.filename()) {
         logError("%s: not a folder that may be removed", path.c_str());
         return false;
     }

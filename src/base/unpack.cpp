@@ -17,7 +17,8 @@ namespace {
 namespace fs = std::filesystem;
 
 bool staysInside(const std::string& entry) {
-    if (entry.empty() || entry[0] == '/' || entry.find('\\') != std::string::npos || entry.find(':') != std::string::npos) {
+    if (entry.empty() || entry[0] == '/' || entry.find('\\') != std::string::npos ||
+        entry.find(':') != std::string::npos) {
         return false;
     }
     for (const fs::path& part : fs::path(entry)) {
@@ -45,19 +46,26 @@ bool unpackEntry(unzFile zip, const std::string& name, const fs::path& folder) {
     return read == 0 && file && soundSum;
 }
 
+// An archive that is cut off in its last bytes seems to have no entries, too.
+bool isEmpty(const std::string& archive) {
+    constexpr uintmax_t closingRecord = 22;  // bytes
+    std::error_code error;
+    return fs::file_size(archive, error) == closingRecord;
+}
+
 bool unpackAll(const std::string& archive, const fs::path& folder) {
     const std::unique_ptr<void, int (*)(unzFile)> zip(unzOpen64(archive.c_str()), unzClose);
     unz_global_info64 info;
-    if (!zip || unzGetGlobalInfo64(zip.get(), &info) != UNZ_OK) {
+    if (!zip || unzGetGlobalInfo64(zip.get(), &info) != UNZ_OK || (info.number_entry == 0 && !isEmpty(archive))) {
         logError("%s: not an archive", archive.c_str());
         return false;
     }
     for (uint64_t i = 0; i < info.number_entry; ++i) {
         std::array<char, 1024> name{};
         unz_file_info64 entry;
-        const bool readable = (i == 0 || unzGoToNextFile(zip.get()) == UNZ_OK) &&
-                              unzGetCurrentFileInfo64(zip.get(), &entry, name.data(), name.size() - 1, nullptr, 0,
-                                                      nullptr, 0) == UNZ_OK;
+        const bool readable =
+            (i == 0 || unzGoToNextFile(zip.get()) == UNZ_OK) &&
+            unzGetCurrentFileInfo64(zip.get(), &entry, name.data(), name.size() - 1, nullptr, 0, nullptr, 0) == UNZ_OK;
         if (!readable || entry.size_filename >= name.size() || !staysInside(name.data())) {
             logError("%s: refused, entry \"%s\"", archive.c_str(), name.data());
             return false;

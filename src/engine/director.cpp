@@ -12,6 +12,7 @@
 #include "engine/canvas.h"
 #include "engine/input.h"
 #include "engine/tree.h"
+#include "engine/wheel.h"
 
 namespace engine {
 namespace {
@@ -110,6 +111,11 @@ struct Director::Inner {
         Input::get().touch(mouseDown ? TouchType::began : TouchType::ended, fromWindow(event.button.x, event.button.y));
     }
 
+    void handleWheel(const SDL_MouseWheelEvent& event) const {
+        if (!running || mouseDown) return;
+        turnWheel(*running, fromWindow(event.mouseX, event.mouseY), {event.preciseX, event.preciseY});
+    }
+
     static void handleFinger(const SDL_TouchFingerEvent& event) {
         const TouchType type = event.type == SDL_FINGERDOWN ? TouchType::began
                                : event.type == SDL_FINGERUP ? TouchType::ended
@@ -142,6 +148,9 @@ struct Director::Inner {
             case SDL_MOUSEBUTTONUP:
             case SDL_MOUSEMOTION:
                 handleMouse(event);
+                break;
+            case SDL_MOUSEWHEEL:
+                handleWheel(event.wheel);
                 break;
             case SDL_FINGERDOWN:
             case SDL_FINGERUP:

@@ -174,10 +174,11 @@ class LayoutParser {
         int from = 0;
         int to = 0;
         if (!readWhole(pattern.substr(open + 1, dots - open - 1), from) ||
-            !readWhole(pattern.substr(dots + 2, close - dots - 2), to) || to < from || to - from >= mostNames) {
+            !readWhole(pattern.substr(dots + 2, close - dots - 2), to) || to < from ||
+            int64_t{to} - from >= mostNames) {
             return mistake("numbers like {1..7} expected in " + std::string(pattern));
         }
-        for (int i = from; i <= to; ++i) {
+        for (int64_t i = from; i <= to; ++i) {
             names.push_back(std::string(pattern.substr(0, open)) + std::to_string(i) +
                             std::string(pattern.substr(close + 1)));
         }
@@ -232,7 +233,7 @@ class LayoutParser {
             LayoutNode& copy = nodes.emplace_back(node);
             copy.name = names[i];
             copy.position = node.position + step.position * static_cast<float>(i);
-            if (step.countTags) copy.tag += static_cast<int>(i);
+            if (step.countTags) copy.tag = static_cast<int>(node.tag + static_cast<int64_t>(i));
             if (!placed && depth > 0) copy.own["placed"] = false;
         }
         return nodes;

@@ -13,7 +13,7 @@ float valueAt(const LayoutTrack& track, float frame) {
     if (next == track.keys.begin()) return next->second;
     const auto before = next - 1;
     if (next == track.keys.end() || track.property == "show") return before->second;
-    const float share = (frame - before->first) / (next->first - before->first);
+    const float share = (frame - before->first) / (static_cast<float>(next->first) - before->first);
     return before->second + (next->second - before->second) * share;
 }
 

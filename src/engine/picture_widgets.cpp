@@ -8,6 +8,7 @@ namespace {
 
 constexpr Color3 pressedTint{205, 205, 205};
 constexpr uint8_t disabledOpacity = 120;
+constexpr float keyTravel = 0.1f;  // of a button's height
 
 Color3 times(Color3 a, Color3 b) {
     return {static_cast<uint8_t>(a.r * b.r / 255), static_cast<uint8_t>(a.g * b.g / 255),
@@ -102,7 +103,6 @@ void Button::setPictures(Str normalName, Str pressedName, Str disabledName) {
     pressed = pressedName;
     disabled = disabledName;
     if (!sized) Node::setContentSize(naturalSize(normal));
-    onWidgetState();
     fit();
 }
 
@@ -115,6 +115,10 @@ void Button::onWidgetState() {
     picture->setColor(asNormal && isEnabled() && isPressed() ? times(getColor(), pressedTint) : getColor());
     picture->setOpacity(asNormal && !isEnabled() ? disabledOpacity : 255);
     title->setOpacity(isEnabled() ? 255 : disabledOpacity);
+    if (pressed.empty() || pressed == normal) return;
+    // With a picture for each state the button is a key: its title rides on the face, which sinks under the finger.
+    const float lift = !isEnabled() ? 0 : isPressed() ? -keyTravel / 2 : keyTravel / 2;
+    title->setY(getContentSize().height * (0.5f + lift));
 }
 
 Text* Button::getTitle() const { return title; }
@@ -127,6 +131,7 @@ void Button::fit() {
     const Size size = getContentSize();
     picture->setContentSize(size);
     title->setPosition(size.width / 2, size.height / 2);
+    onWidgetState();
 }
 
 void Button::setContentSize(const Size& size) {

@@ -58,6 +58,7 @@ bool writePrivately(Str path, Str data) {
 }
 
 bool storeSecrets(const ValueMap& secrets) {
+    Files::get().createDirectory(Files::get().getWritablePath());
     if (writePrivately(secretsFile(), propertyList(secrets))) return true;
     logError("%s can't be written", secretsFile().c_str());
     return false;

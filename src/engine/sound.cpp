@@ -80,8 +80,11 @@ Audio& Audio::get() {
 Audio::Audio() : inner(std::make_unique<Inner>()) {}
 Audio::~Audio() = default;
 
+// There is room for one piece: another one that plays gives way.
 void Audio::preloadMusic(Str file) {
+    if (file != inner->musicFile) stopMusic();
     if (inner->open) inner->load(file);
+    inner->musicFile = file;
 }
 
 void Audio::playMusic(Str file, bool loop) {

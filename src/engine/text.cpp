@@ -11,6 +11,7 @@ namespace engine {
 namespace {
 
 constexpr float smallestRaster = 6;   // pixels
+constexpr float widestOutline = 64;   // pixels
 constexpr float largestRaster = 160;  // beyond, the letters' pictures are stretched
 
 float pixelsPerPoint() {
@@ -98,6 +99,7 @@ struct Text::Inner {
 
     void addLayer(float outlinePoints, int blurPixels, Color4 layerColor, Vec2 offset, bool ownColor, Size content) {
         const auto quarters = [this](float points) { return static_cast<int>(std::lround(points * raster * 4)); };
+        outlinePoints = std::min(outlinePoints, widestOutline / raster);
         Layer layer{
             {quarters(size), quarters(outlinePoints), blurPixels}, premultiplied(layerColor), offset, ownColor, {}};
         for (size_t i = 0; i < lines.size(); ++i) {

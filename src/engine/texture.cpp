@@ -19,6 +19,8 @@
 namespace engine {
 namespace {
 
+constexpr float largestStandIn = 2048;  // pixels a side, whatever a layout asks for
+
 struct Pixels {
     int width = 0;
     int height = 0;
@@ -129,7 +131,8 @@ Pixels standInBox(Str name, Size size) {
     const size_t hash = std::hash<std::string>()(name);
     const uint8_t fill[3] = {static_cast<uint8_t>(90 + hash % 80), static_cast<uint8_t>(90 + hash / 80 % 80),
                              static_cast<uint8_t>(90 + hash / 6400 % 80)};
-    Pixels box{std::max(1, static_cast<int>(size.width)), std::max(1, static_cast<int>(size.height)), {}};
+    const auto side = [](float length) { return static_cast<int>(length >= 1 ? std::min(length, largestStandIn) : 1); };
+    Pixels box{side(size.width), side(size.height), {}};
     for (int y = 0; y < box.height; ++y) {
         for (int x = 0; x < box.width; ++x) {
             const bool edge = x == 0 || y == 0 || x == box.width - 1 || y == box.height - 1;

@@ -165,9 +165,11 @@ void Widget::removePart(Node* part) {
 void Widget::draw(Batch& batch) {
     if (!parts) return;
     const auto& own = NodeTree::of(*this);
+    const float opacity = own.opacityAbove * static_cast<float>(own.opacity) / 255;
     for (const Ref<Node>& part : NodeTree::of(*parts).children) {
         auto& inner = NodeTree::of(*part);
-        inner.opacityAbove = own.opacityAbove * static_cast<float>(own.opacity) / 255;
+        if (inner.opacityAbove != opacity) inner.looksChanged = true;
+        inner.opacityAbove = opacity;
         if (inner.visible) part->draw(batch);
     }
 }

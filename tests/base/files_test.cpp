@@ -6,6 +6,7 @@
 
 #include <filesystem>
 #include <optional>
+#include <set>
 #include <thread>
 
 #include "base/log.h"
@@ -93,9 +94,38 @@ TEST_F(FilesTest, UnpacksOnlyWhatStaysInside) {
     EXPECT_FALSE(unpack(folder + "/broken.zip"));
 }
 
+TEST_F(FilesTest, ADamagedArchiveGivesAllOrNothing) {
+    const std::string whole = Files::get().readText(zip({"a.txt", "b/c.txt"}));
+    for (size_t at = 0; at < whole.size(); ++at) {
+        std::string flipped = whole;
+        flipped[at] ^= 0x55;
+        for (const std::string& damaged : {flipped, whole.substr(0, at)}) {
+            log.clear();
+            fs::remove_all(folder + "/out");
+            Files::get().write("damaged.zip", damaged);
+            if (unpack(folder + "/damaged.zip")) {
+                std::set<std::string> contents;  // the format has no sum over the names
+                for (const auto& entry : fs::recursive_directory_iterator(folder + "/out")) {
+                    if (entry.is_regular_file()) contents.insert(Files::get().readText(entry.path()));
+                }
+                EXPECT_EQ(contents, (std::set<std::string>{"a.txt", "b/c.txt"})) << at;
+            } else {
+                EXPECT_NE(log.find("damaged.zip"), std::string::npos) << at;
+                EXPECT_FALSE(fs::exists(folder + "/out")) << at;
+            }
+        }
+    }
+}
+
+TEST_F(FilesTest, TheFirstFileMakesItsFolder) {
+    Files::get().setWritablePath(folder + "/new/player");
+    EXPECT_TRUE(Files::get().write("settings", "x"));
+}
+
 TEST_F(FilesTest, ReadsPropertyLists) {
-    Files::get().write("p", "<plist><dict><key>a</key><array><integer>3</integer><true/></array>"
-                            "<key>b</key><string>x &amp; y</string></dict></plist>");
+    Files::get().write("p",
+                       "<plist><dict><key>a</key><array><integer>3</integer><true/></array>"
+                       "<key>b</key><string>x &amp; y</string></dict></plist>");
     const Value list = Files::get().readPropertyList(folder + "/p");
     EXPECT_EQ(list["a"].asList()[0].asInt(), 3);
     EXPECT_EQ(list["a"].asList()[1].kind(), Value::boolean);

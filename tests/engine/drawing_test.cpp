@@ -115,6 +115,18 @@ TEST_F(DrawingTest, MixesPicturesByOpacityAndLight) {
     EXPECT_EQ(colorsAt({{100, 100}}), "m");
 }
 
+TEST_F(DrawingTest, AWidgetAtRestFadesWithItsParent) {
+    const uint8_t pixel[4] = {255, 0, 0, 255};
+    Textures::get().add("red", 1, 1, pixel);
+    Panel* const panel = onScene(make<Panel>(), 500, 500);
+    ImageView* const image = ImageView::create("red");
+    image->setContentSize({100, 100});
+    panel->addChild(image);
+    EXPECT_EQ(colorsAt({{500, 500}}), "r");
+    panel->setOpacity(50);
+    EXPECT_EQ(colorsAt({{500, 500}}), ".");
+}
+
 TEST_F(DrawingTest, ProgressGrowsClockwiseOrFromItsMidpoint) {
     Sprite* const picture = Sprite::create(Textures::get().white(), {0, 0, 1, 1});
     picture->setContentSize({100, 100});

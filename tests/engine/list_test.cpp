@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/wheel.h"
 #include "finger.h"
 
 using namespace engine;
@@ -72,6 +73,22 @@ TEST_F(ListTest, TableOffsetsAndRowsInSight) {
         const float upper = std::max(each->getCell(0)->toWorld({0, 0}).y, each->getCell(1)->toWorld({0, 0}).y);
         EXPECT_EQ(upper, 300);
     }
+}
+
+TEST_F(ListTest, TheWheelMovesTheViewThatAFingerWouldMove) {
+    TableView* list = table();
+    const auto offsetAfter = [&](Vec2 at, float notches) {
+        turnWheel(*scene, at, {0, notches});
+        return list->getContentOffset().y;
+    };
+    EXPECT_EQ(offsetAfter({100, 100}, 1), -600) << "already at the start";
+    EXPECT_EQ(offsetAfter({100, 100}, -1), -480);
+    EXPECT_EQ(offsetAfter({900, 100}, -1), -480) << "beside it";
+    Panel* const cover = onScene(make<Panel>());
+    cover->setContentSize({200, 200});
+    cover->setTouchEnabled(true);
+    EXPECT_EQ(offsetAfter({100, 100}, -1), -480) << "covered";
+    EXPECT_EQ(offsetAfter({100, 300}, -9), 0);
 }
 
 TEST_F(ListTest, RowsThatLeaveComeBackAsFreeCells) {

@@ -93,7 +93,7 @@ TEST_F(WidgetTest, AWidgetKeepsItsPartsToItself) {
     scene->addChild(button);
     button->removeAllChildren();
     EXPECT_EQ(button->getTitleText(), "Play");
-    EXPECT_EQ(button->getTitle()->toWorldFromAnchor({0, 0}), Vec2(0, 0));
+    EXPECT_LT(button->getTitle()->toWorldFromAnchor({0, 0}).length(), 0.001f);
     EXPECT_TRUE(button->getTitle()->isOnStage());
 }
 

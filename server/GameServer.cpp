@@ -19,7 +19,14 @@ namespace {
 constexpr const char* thisComputer = "127.0.0.1";
 constexpr int serverId = 1;
 constexpr int platformReply = 200, gameLogin = 201, snapshot = 202;
+constexpr size_t longestRequest = 1 << 20;
 constexpr size_t mostGrowth = 30;  // a client unpacks no text that is larger than so many times its packed form
+
+// A server may follow another on its port at once, but two never share it.
+void reuseAddress(int socket) {
+    const int yes = 1;
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+}
 
 std::string unescape(const std::string& text) {
     std::string plain;
@@ -73,9 +80,16 @@ GameServer::GameServer(Options options)
     : options_(std::move(options)),
       http_(std::make_unique<httplib::Server>()),
       accounts_(options_.players, options_.gifts) {
-    http_->Post(".*", [this](const httplib::Request& request, httplib::Response& response) {
-        response.set_content(answer(request.path, request.body), "application/octet-stream");
+    // The body is read here: the library would take it for a form, and refuse a long one.
+    http_->Post(".*", [this](const auto& request, httplib::Response& response, const httplib::ContentReader& read) {
+        std::string body;
+        const bool isWhole =
+            read([&](const char* data, size_t size) { return body.append(data, size).size() <= longestRequest; });
+        if (isWhole) response.set_content(answer(request.path, body), "application/octet-stream");
     });
+    http_->set_socket_options(reuseAddress);
+    http_->set_tcp_nodelay(true);
+    http_->set_keep_alive_max_count(1);  // an idle connection would hold a thread, and delay the end
     if (!options_.updates.empty()) http_->set_mount_point("/packages", options_.updates);
     if (options_.port == 0)
         port_ = http_->bind_to_any_port(thisComputer);
@@ -83,7 +97,16 @@ GameServer::GameServer(Options options)
         port_ = options_.port;
 }
 
-GameServer::~GameServer() { stop(); }
+GameServer::~GameServer() {
+    stop();
+    if (thread_.joinable()) thread_.join();
+}
+
+void GameServer::start() {
+    if (port_ < 0) return;
+    thread_ = std::thread([this] { run(); });
+    while (!http_->is_running()) std::this_thread::yield();  // or an early stop() would be lost
+}
 
 void GameServer::run() { http_->listen_after_bind(); }
 void GameServer::stop() { http_->stop(); }
@@ -100,6 +123,9 @@ std::string GameServer::answer(const std::string& path, const std::string& body)
         return "{}";  // a report
     } catch (const Refused& refused) {
         return failure(platformReply, refused.error).dump();
+    } catch (const std::exception& problem) {
+        base::logError("%s: %s", path.c_str(), problem.what());
+        return failure(platformReply, Refused::unknown).dump();
     }
 }
 
@@ -167,7 +193,7 @@ std::string GameServer::game(const std::string& body) {
         reply = play(ask);
     } catch (const Refused& refused) {
         reply = failure(op, refused.error);
-    } catch (const Json::exception& problem) {
+    } catch (const std::exception& problem) {
         base::logError("request %s: %s", qd::opCodeLogName(op).c_str(), problem.what());
         reply = failure(op, Refused::unknown);
     }

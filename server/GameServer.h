@@ -4,6 +4,7 @@
 #include <memory>
 #include <mutex>
 #include <string>
+#include <thread>
 
 #include "Accounts.h"
 
@@ -22,11 +23,12 @@ class GameServer {
         std::string gifts = "server/newcomer.json";
     };
 
-    explicit GameServer(Options options);  // listens already; false ports are told by getPort()
+    explicit GameServer(Options options);  // takes its port at once
     ~GameServer();
 
     int getPort() const { return port_; }  // -1: it is taken
     void run();                            // until stop()
+    void start();                          // the same in a thread of its own
     void stop();
 
     // The body that answers a POST, as it goes out.
@@ -49,4 +51,5 @@ class GameServer {
     int port_ = -1;
     std::mutex mutex_;  // one request at a time
     Accounts accounts_;
+    std::thread thread_;
 };

@@ -7,6 +7,7 @@
 #include "Classes/Template/loaders.h"
 #include "GameServer.h"
 #include "base/files.h"
+#include "base/program.h"
 #include "net/settings.h"
 
 namespace {
@@ -17,7 +18,7 @@ constexpr const char* usage =
     "gameserver --players FOLDER  where the players' progress is kept\n"
     "gameserver --updates FOLDER  packages to offer, such as 101.zip\n"
     "gameserver --gifts FILE      what new players begin with (default: server/newcomer.json of the data)\n"
-    "gameserver --data FOLDER     the game's data (default: content)\n";
+    "gameserver --data FOLDER     the game's data\n";
 
 GameServer* running = nullptr;
 
@@ -25,7 +26,7 @@ GameServer* running = nullptr;
 
 int main(int count, char** words) {
     GameServer::Options options;
-    std::string data = "content";
+    std::string data = base::findFolderAboveProgram("content/net.json") + "content";
     options.players = base::Files::get().getWritablePath() + "players";
     for (int i = 1; i < count; i += 2) {
         const std::string_view word = words[i];

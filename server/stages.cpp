@@ -58,7 +58,7 @@ void checkEntry(Player& player, const StageTemplate& stage) {
 }
 
 struct Loot {
-    int gold = 0;
+    int coins = 0;  // that monsters drop; more fall at the end
     Drops finish, first, high;
     Json drops = Json::array();  // what each kind of monster carries
 };
@@ -66,12 +66,13 @@ struct Loot {
 Loot drawLoot(Player& player, const StageTemplate& stage) {
     Loot loot;
     const int64_t played = stageRecord(player, stage.tmplId)["totalTimes"];
-    loot.gold = int(randomBetween(stage.minAllCopyNum, stage.maxAllCopyNum) * stage.goldNumByOneCopy);
+    loot.coins = randomBetween(stage.minAllCopyNum, stage.maxAllCopyNum);
     draw(stage.finishChestTmplId, loot.finish);
     if (played == 0) draw(stage.firstRewardTmplId, loot.first);
     if (stage.highRewardCounter > 0 && (played + 1) % stage.highRewardCounter == 0)
         draw(stage.highRewardDropTmplId, loot.high);
     for (const auto& carried : stage.dropDeclarations) {
+        if (carried.numLimit == 0) continue;
         Json bundles = Json::array();
         for (int i = 0; i < carried.numLimit; ++i) {
             Drops drops;
@@ -104,14 +105,14 @@ Json startStage(Player& player, const Json& ask) {
     const StageTemplate& stage = getStage(ask);
     checkEntry(player, stage);
     const Loot loot = drawLoot(player, stage);
-    player.hidden["battle"] = {{"stageId", stage.tmplId}, {"gold", loot.gold}, {"items", allItems(loot)}};
+    player.hidden["battle"] = {{"stageId", stage.tmplId}, {"coins", loot.coins}, {"items", allItems(loot)}};
     return {{"stageId", stage.tmplId},
             {"actId", ask.value("actId", 0)},
             {"power", player.currentAvatar()["power"]},
             {"stageLevel", stage.stageLevel},
             {"monsterDictLevel", stage.monsterDictLevel},
             {"reward",
-             {{"goldCopy", loot.gold},
+             {{"goldCopy", loot.coins},
               {"drop", loot.drops},
               {"finish", toList(loot.finish)},
               {"high", toList(loot.high)},
@@ -121,11 +122,10 @@ Json startStage(Player& player, const Json& ask) {
 }
 
 // Of those the player has beaten in time.
-Json giveLimitItems(Player& player, const StageTemplate& stage, const Json& beaten) {
+Json earnedLimitItems(const StageTemplate& stage, const Json& beaten) {
     Json items = Json::array();
     for (const LimitKill& kill : stage.limitKill) {
         if (!kill.itemId || std::ranges::find(beaten, Json(kill.monsterId)) == beaten.end()) continue;
-        player.addItem(kill.itemId, 1);
         items.push_back({{"itemId", kill.itemId}, {"count", 1}});
     }
     return items;
@@ -138,8 +138,10 @@ Json win(Player& player, const StageTemplate& stage, const Json& battle, const J
     record["totalTimes"] = record["totalTimes"].get<int64_t>() + 1;
 
     Json items = Json::array();
-    for (const Json& item : battle["items"]) items.push_back(player.addItem(item["itemId"], item["count"]));
-    int64_t gold = battle["gold"].get<int64_t>() + stage.finishGoldCopy;
+    const Json limitItems = earnedLimitItems(stage, ask.value("limit", Json::array()));
+    for (const Json& list : {battle["items"], limitItems})
+        for (const Json& item : list) items.push_back(player.addItem(item["itemId"], item["count"]));
+    int64_t gold = (battle["coins"].get<int64_t>() + stage.finishGoldCopy) * stage.goldNumByOneCopy;
     for (const StageReward& reward : stage.rewardTable)
         if (reward.resourceType == int(getMoneyTmplIdByTypeName("gold")))
             gold += getCommonDictValue(reward.resourceAmountDictId, stage.stageLevel);
@@ -149,14 +151,13 @@ Json win(Player& player, const StageTemplate& stage, const Json& battle, const J
     player.addAccountExp(accountExp);
 
     Json powers = Json::object();
-    for (Json* fighter : player.fighters())
-        powers[(*fighter)["gId"].get<std::string>()] = player.updatePower(*fighter);
+    for (Json* fighter : player.fighters()) powers[(*fighter)["gId"].get<std::string>()] = player.updatePower(*fighter);
     return {{"todayTimes", record["todayTimes"]},
             {"accountExp", accountExp},
             {"exp", stage.rewardAllExp},
             {"finance", Json::array({{{"type", getMoneyTmplIdByTypeName("gold")}, {"value", gold}}})},
             {"items", items},
-            {"limitItems", giveLimitItems(player, stage, ask.value("limit", Json::array()))},
+            {"limitItems", limitItems},
             {"powerList", powers}};
 }
 

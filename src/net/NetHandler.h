@@ -7,12 +7,9 @@
 #include <vector>
 
 #include "net/HttpManager.h"
+#include "world/BattleRequests.h"
 
 struct IpTemplate;
-
-namespace qd {
-struct BattleEntranceData;
-}
 
 // Moments of a start that are reported to the operator.
 enum class BugReportStep {
@@ -47,7 +44,7 @@ enum class BugReportStep {
 
 // The one way to the servers: a call for each request. None gives an answer back; it arrives as a named event once the
 // account has changed.
-class NetHandler {
+class NetHandler : public qd::BattleRequests {
  public:
     static void create(const IpTemplate& endpoints);
     static NetHandler* getInstance();  // without addresses until create()
@@ -68,8 +65,8 @@ class NetHandler {
     void reSendMessage() { http_.reSendMessage(); }
 
     // Battles and who goes into them.
-    void startStage(uint32_t stageId, uint32_t actId, int actType);
-    void endStage(const qd::BattleEntranceData& battle);
+    void startStage(uint32_t stageId, uint32_t actId, int actType) override;
+    void endStage(const qd::BattleEntranceData& battle) override;
     void sweepStage(uint32_t stageId, uint32_t type, bool isCost);
     void reqStageCostCount(uint32_t stageId);
     void setBattleFormation(const std::string& avatarId, const std::vector<std::string>& partners, int chipGroupId);

@@ -47,6 +47,7 @@ class ServerManager {
     uint32_t createServer(const ServerData& record);
 
     const ServerData* getServer(uint32_t serverId) const;
+    const std::map<uint32_t, ServerData>& getServers() const { return servers_; }
     const ServerData* getLastServer() const { return getServer(lastServer); }
     const ServerData* getChooseServer() const { return getServer(chosenServer); }
     const ServerStateTemplate* getState(int stateId) const;

@@ -5,6 +5,7 @@ namespace qd {
 void registerAllRules() {
     static const bool once = [] {
         registerInstanceLogics();
+        registerBattleEntranceLogics();
         registerConditionLogics();
         registerSceneLogics();
         registerSectionEventLogics();

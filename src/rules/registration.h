@@ -4,6 +4,7 @@
 namespace qd {
 
 void registerInstanceLogics();
+void registerBattleEntranceLogics();
 void registerConditionLogics();
 void registerSceneLogics();
 void registerSectionEventLogics();

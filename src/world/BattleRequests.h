@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+
+namespace qd {
+
+struct BattleEntranceData;
+
+// What the rules ask of the game server when a battle begins and ends. The network handler answers for it.
+class BattleRequests {
+ public:
+    static BattleRequests* get() { return present_; }  // null in a program without a server
+
+    BattleRequests() { present_ = this; }
+    BattleRequests(const BattleRequests&) = delete;
+    virtual ~BattleRequests() {
+        if (present_ == this) present_ = nullptr;
+    }
+
+    virtual void startStage(uint32_t stageId, uint32_t actId, int actType) = 0;
+    virtual void endStage(const BattleEntranceData& battle) = 0;
+
+ private:
+    static inline BattleRequests* present_ = nullptr;
+};
+
+}  // namespace qd

@@ -1,0 +1,144 @@
+#include "client/Client.h"
+
+#include <thread>
+
+#include "Classes/Template/IpTemplate.h"
+#include "Classes/Template/loaders.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "base/scheduler.h"
+#include "core/Platform.h"
+#include "engine/net.h"
+#include "net/NetHandler.h"
+#include "net/ServerManager.h"
+#include "net/events.h"
+#include "net/settings.h"
+#include "rules/auto_fight.h"
+#include "rules/registration.h"
+#include "world/EngineGameWorld.h"
+#include "world/GameAvatar.h"
+#include "world/GameWorld.h"
+#include "world/strategies.h"
+
+using namespace qd;
+
+namespace {
+
+constexpr int frameMs = 16;
+constexpr int longestBattleMs = 600'000;
+constexpr int quietFrames = 3;  // a reply is booked in one frame, and may cause a request in the next
+
+GameWorld& world() { return *GameWorld::getInstance(); }
+NetHandler& net() { return *NetHandler::getInstance(); }
+bool isAsking() { return engine::HttpClient::get().getOutstanding() > 0; }
+
+IpTemplate endpointsOn(int port) {
+    LoadAllIpTemplates();
+    IpTemplate endpoints = ipTemplate;
+    if (port == 0) return endpoints;
+    for (std::string* url : {&endpoints.serverUrl, &endpoints.loginUrl, &endpoints.noticeUrl, &endpoints.reportUrl}) {
+        const size_t colon = url->rfind(':');
+        url->replace(colon + 1, url->find('/', colon) - colon - 1, std::to_string(port));
+    }
+    return endpoints;
+}
+
+}  // namespace
+
+Client::Client(int port) : clock_(base::Clock::get().wallMs()) {
+    base::Clock::set(&clock_);
+    NetSettings::load();
+    registerAllRules();
+    if (!GameWorld::getInstance()) loadTexts();
+    EnginePlatform::initializeInstance(1, InitializeGameWorld);
+    NetHandler::create(endpointsOn(port));
+    listen();
+    listenToTroubles();
+}
+
+Client::~Client() {
+    leaveStage();
+    NetHandler::destroyInstance();
+    ServerManager::destroyInstance();
+    world().removeAllGameObject();
+    world().accountId = 0;
+    base::Clock::set(nullptr);
+}
+
+void Client::listen() {
+    listeners_.add(ev::platformLogin, [this](base::Event&) { hasServers_ = true; });
+    listeners_.add(ev::login, [](base::Event&) { net().gameInit(); });
+    listeners_.add(ev::gameInit, [this](base::Event&) {
+        hasAccount_ = true;
+        getCurrentGameAccount()->updateEnergy(true);
+        getCurrentGameAccount()->updateVigour(true);
+    });
+    listeners_.add(ev::frequencyServerEnergy, [](base::Event&) { net().getEnergy(); });
+    listeners_.add(ev::frequencyServerVigour, [](base::Event&) { net().getVigour(); });
+    listeners_.on<StageEndMsg>(ev::stageEnd, [this](StageEndMsg* end) { reward = *end; });
+}
+
+void Client::listenToTroubles() {
+    listeners_.on<std::string>(ev::ShowSysMsg, [this](std::string* text) { complaints.push_back(*text); });
+    listeners_.add(ev::ShowNoNetwork, [this](base::Event&) { complaints.push_back("The server doesn't answer."); });
+    listeners_.add(ev::ShowTimeOut, [this](base::Event&) { complaints.push_back("The server is in trouble."); });
+    listeners_.add(ev::ExitInstance, [this](base::Event&) { complaints.push_back("The result was refused."); });
+}
+
+// Time stands still while the server thinks, so that a run doesn't depend on how fast it is.
+void Client::settle() {
+    for (int quiet = 0; quiet < quietFrames; ++quiet) {
+        for (; isAsking(); quiet = 0) {
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+            base::runMainThreadQueue();
+        }
+        director_.step(frameMs);
+    }
+}
+
+void Client::passTime(double seconds) {
+    director_.step(int(seconds * 1000));
+    settle();
+}
+
+bool Client::logIn(const std::string& user, const std::string& password) {
+    hasServers_ = false;
+    net().platformLogin(user, password);
+    settle();
+    return hasServers_;
+}
+
+bool Client::enterGame() {
+    hasAccount_ = false;
+    net().login(ServerManager::getInstance()->chosenServer, world().channelId, "", "", "");
+    settle();
+    return hasAccount_;
+}
+
+bool Client::startStage(uint32_t stageId) {
+    leaveStage();
+    reward.reset();
+    const BattleEntranceData battle{.logicName = "OrdinaryBattleEntranceLogic", .stageId = stageId};
+    world().setBattleEntranceData(battle);
+    Strategies<BattleEntranceLogic>::getInstance().getTemplate(battle.logicName)->enterInstance(battle);
+    settle();
+    return director_.getInstance();
+}
+
+bool Client::fight() {
+    const GameInstance* battle = director_.getInstance();
+    if (!battle) return false;
+    GameAvatar& avatar = *battle->getAvatar();
+    if (!avatar.blackBoard) giveAutomaticFighting(avatar);
+    avatar.setAutoFight(true);
+    for (int ms = 0; ms < longestBattleMs && !director_.isOver(); ms += frameMs) {
+        director_.step(frameMs);
+        if (isAsking()) settle();
+    }
+    isWon_ = battle->getState() == INSTANCE_WON;
+    return director_.isOver();
+}
+
+void Client::leaveStage() {
+    if (director_.getInstance()) director_.close();
+}

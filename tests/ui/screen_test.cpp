@@ -149,7 +149,7 @@ TEST_F(ScreenTest, AScreenThatCannotOpenLeavesAWayOn) {
     frame(0.3f);
     KLWidget* standIn = screens.findNode("NobodyBuiltThisUI");
     ASSERT_TRUE(standIn);
-    EXPECT_EQ(standIn->getChild<Text>("body/screenName")->getString(), "NobodyBuiltThisUI");
+    EXPECT_EQ(standIn->getChild<Button>("body/title")->getTitleText(), "NobodyBuiltThisUI");
     tapOn(standIn->getChild<Button>("body/back"));
     for (int i = 0; i < 20; ++i) frame();
     EXPECT_EQ(screens.getRuningNodesCount(), 0);

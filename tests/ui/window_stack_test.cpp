@@ -74,3 +74,14 @@ TEST_F(WindowStack, ScreensComeBackAfterABattle) {
     screens.emitAllNeedEvents();
     EXPECT_THAT(takeHeard(), ElementsAre("empty"));
 }
+
+TEST_F(WindowStack, AScreenThatIsClosedAndShownInOneFrameStays) {
+    a->show();
+    b->show();
+    b->replaceShow();
+    frame();
+    frame();
+    EXPECT_EQ(screens.findNode("b"), b);
+    EXPECT_TRUE(b->isOnStage());
+    EXPECT_FALSE(a->isOnStage());
+}

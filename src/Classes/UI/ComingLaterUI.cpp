@@ -1,8 +1,12 @@
 #include "Classes/UI/ComingLaterUI.h"
 
-ComingLaterUI* ComingLaterUI::of(Str screenName) {
+#include "Classes/Template/StringTemplate.h"
+
+ComingLaterUI* ComingLaterUI::of(Str className) {
+    const std::string key = "UI_TITLE_" + className;
+    const std::string text = getUIString(key);
     auto* panel = newWidget<ComingLaterUI>();
-    panel->screenName->setString(screenName);
+    panel->title->setTitleText(text == key ? className : text);
     return panel;
 }
 

@@ -3,10 +3,10 @@
 #include "Classes/UI/Popup.h"
 #include "Classes/UI/Screen.h"
 
-// Stands in for a screen that nobody has built yet: its name, and a way back.
+// Stands in for a screen that nobody has built yet: its title, and a way back.
 class ComingLaterUI : public Screen<ComingLaterUI> {
  public:
-    static ComingLaterUI* of(Str screenName);
+    static ComingLaterUI* of(Str className);  // titled by the text "UI_TITLE_" + className, else by that name
 
     void initFields() override;
 
@@ -14,5 +14,5 @@ class ComingLaterUI : public Screen<ComingLaterUI> {
     Popup body{this, "body"};
     Child<Widget> backdrop{this, "noAdjust_backdrop"};
     Child<Button> back{this, "body/back"};
-    Child<Text> screenName{this, "body/screenName"};
+    Child<Button> title{this, "body/title"};
 };

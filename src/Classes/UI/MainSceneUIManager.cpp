@@ -11,6 +11,7 @@ namespace {
 
 constexpr int zStep = 10;
 constexpr int barBelowScreen = 5;
+constexpr int leavingTag = 7001;  // of the action that takes a closed screen off the stage
 
 KLWidget* prepared(KLWidget* screen, Str className) {
     if (!screen) return nullptr;
@@ -19,6 +20,15 @@ KLWidget* prepared(KLWidget* screen, Str className) {
     screen->setPosition(0, 0);
     screen->setScale(2);
     return screen;
+}
+
+// A closed screen stays on the stage until the next step, so that its own handlers can finish.
+void leaveStage(KLWidget* screen) {
+    if (screen->getParent()) screen->runAction(removeSelf())->setTag(leavingTag);
+}
+
+void leaveNowIfClosed(KLWidget* screen) {
+    if (screen->getActionByTag(leavingTag)) screen->removeFromParent();
 }
 
 void tellPlayer(Str textKey) {
@@ -56,8 +66,10 @@ void MainSceneUIManager::focus(KLWidget* screen) {
 }
 
 void MainSceneUIManager::show(KLWidget* screen) {
-    if (!rootNode || !screen || screen->getParent()) return;
+    if (!rootNode || !screen) return;
     const Ref<KLWidget> kept = screen;
+    leaveNowIfClosed(screen);
+    if (screen->getParent()) return;
     if (!screens.empty()) {
         const Ref<KLWidget> last = screens.back();
         last->setFocused(false);
@@ -82,15 +94,12 @@ void MainSceneUIManager::adjustZordershow(KLWidget* screen) {
         hide(screen);
         return show(screen);
     }
+    leaveNowIfClosed(screen);
     if (!rootNode || screen->getParent()) return;
     screen->addFrequency();
     put(screen);
     screens.push_back(kept);
     focus(screen);
-}
-
-void MainSceneUIManager::leaveStage(KLWidget* screen) {
-    if (screen->getParent()) screen->runAction(removeSelf());
 }
 
 void MainSceneUIManager::hideOutermostLayer() {
@@ -168,13 +177,16 @@ void MainSceneUIManager::loadNode(Str className, Fn<KLWidget*> callback, bool re
     const std::string layout = layoutPathOf(className);
     if (layout.empty()) return deliver(prepared(ComingLaterUI::of(className), className));
 
-    CustomLoader::createNodeAnsc(
-        layout, [className, deliver](KLWidget* screen) { deliver(prepared(screen, className)); },
-        [className] {
-            logError("%s can't be opened", className.c_str());
-            raise(ev::hideLoadUI);
-            tellPlayer("UI_SCREEN_BROKEN");
-        });
+    const auto loaded = [this, className, reuse, deliver](KLWidget* screen) {
+        KLWidget* openedMeanwhile = reuse ? findNode(className) : nullptr;
+        deliver(openedMeanwhile ? openedMeanwhile : prepared(screen, className));
+    };
+    const auto failed = [className, layout] {
+        logError("%s can't be opened from %s", className.c_str(), layout.c_str());
+        raise(ev::hideLoadUI);
+        tellPlayer("UI_SCREEN_BROKEN");
+    };
+    CustomLoader::createNodeAnsc(layout, loaded, failed);
 }
 
 void MainSceneUIManager::loadNodeAnsc(Str className, Fn<KLWidget*> callback, bool reuse) {

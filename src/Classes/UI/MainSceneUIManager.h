@@ -20,7 +20,7 @@ class MainSceneUIManager {
     int getMaxLocalZorder() const { return 20000; }
 
     // --- The stack ---
-    void show(KLWidget*);  // nothing for a screen that has a parent already
+    void show(KLWidget*);  // nothing for a screen that is shown already
     void replaceShow(KLWidget*);
     void adjustZordershow(KLWidget*);  // brings it to the top, listed or not
     void hideOutermostLayer();
@@ -56,7 +56,6 @@ class MainSceneUIManager {
     void put(KLWidget*);  // onto the root, in front of all others
     void focus(KLWidget*);
     void hideMenuBar();
-    void leaveStage(KLWidget*);
 
     std::vector<Ref<KLWidget>> screens;  // the top one last
     Ref<KLWidget> resourceBar;

@@ -2,67 +2,163 @@
 
 #include <algorithm>
 
-void ProcessBar3::Fill::show(float share) {
-    sprite->setVisible(share > 0);
-    const float shown = std::min(share, 1.0f) * whole.width;
-    sprite->setTextureRect({whole.x, whole.y, shown, whole.height});
+#include "Classes/UI/NumericLabel.h"
+#include "Classes/UI/ResourceName.h"
+#include "Classes/Utils/SpriteFactory.h"
+#include "Classes/Utils/UITools.h"
+
+namespace {
+
+constexpr float trailSeconds = 0.4f;
+constexpr uint8_t trailOpacity = 128;
+
+float share(float part, float whole) { return static_cast<float>(ratio(part, whole)); }
+
+float widthOf(const Node* node) { return node->getContentSize().width; }
+
+// Where a fraction lies among equal steps. A step that is exactly filled is full; the next hasn't begun.
+struct Step {
+    int index = 0;
+    float filled = 0;
+};
+
+Step stepAt(float fraction, int steps) {
+    const float size = 1.0f / static_cast<float>(steps);
+    Step step{0, std::clamp(fraction, 0.0f, 1.0f)};
+    for (; step.filled - size > 0.00001f && step.index + 1 < steps; ++step.index) step.filled -= size;
+    step.filled /= size;
+    return step;
 }
+
+ThreePieceBar::Pictures picturesOf(const ResourceName::BarPictures& bar) { return {bar.left, bar.centre, bar.right}; }
+
+}  // namespace
+
+// --- Three pieces ---
+
+void ThreePieceBar::Piece::show(float part) const {
+    sprite->setVisible(part > 0);
+    sprite->setTextureRect({whole.x, whole.y, std::clamp(part, 0.0f, 1.0f) * whole.width, whole.height});
+}
+
+ThreePieceBar::Pieces ThreePieceBar::addPieces(const Pictures& pictures, uint8_t opacity) {
+    const auto add = [&](Str picture) {
+        Sprite* sprite = SpriteFactory::getInstance()->createSprite(picture);
+        sprite->setAnchorPoint({0, 0});
+        sprite->setOpacity(opacity);
+        addChild(sprite);
+        return Piece{sprite, sprite->getTextureRect()};
+    };
+    return {add(pictures.left), add(pictures.middle), add(pictures.right)};
+}
+
+// The middle is stretched; where there isn't even room for it as it is, the whole bar is squeezed.
+ThreePieceBar::Pieces ThreePieceBar::addTrack(const Pictures& pictures, float width) {
+    const Pieces track = addPieces(pictures, 255);
+    leftEnd = track.left.sprite->getContentSize();
+    const float ends = leftEnd.width + widthOf(track.right.sprite);
+    middleWidth = std::max(width - ends, widthOf(track.middle.sprite));
+    setScaleX(share(width, ends + middleWidth));
+    leftShare = share(leftEnd.width, ends + middleWidth);
+
+    track.middle.sprite->setScaleX(share(middleWidth, widthOf(track.middle.sprite)));
+    track.middle.sprite->setX(leftEnd.width);
+    track.right.sprite->setX(leftEnd.width + middleWidth);
+    setContentSize({width, track.right.sprite->getContentSize().height});
+    return track;
+}
+
+ThreePieceBar::Pieces ThreePieceBar::addFilling(const Pictures& pictures, uint8_t opacity) {
+    const Pieces filling = addPieces(pictures, opacity);
+    const Size left = filling.left.sprite->getContentSize();
+    const float y = (leftEnd.height - left.height) / 2;
+    filling.left.sprite->setPosition(leftEnd.width - left.width, y);
+    filling.middle.sprite->setScaleX(share(middleWidth, widthOf(filling.middle.sprite)));
+    filling.middle.sprite->setPosition(leftEnd.width, y);
+    filling.right.sprite->setPosition(leftEnd.width + middleWidth, y);
+    return filling;
+}
+
+void ThreePieceBar::clip(const Pieces& filling, float fraction) const {
+    filling.left.show(share(fraction, leftShare));
+    filling.middle.show(share(fraction - leftShare, 1 - 2 * leftShare));
+    filling.right.show(share(fraction - (1 - leftShare), leftShare));
+}
+
+// --- In segments ---
 
 ProcessBar3* ProcessBar3::create(const Pictures& background, const Pictures& fill, float width, int segments) {
     auto* bar = make<ProcessBar3>();
     bar->segments = std::max(segments, 1);
-    bar->build(background, fill, width);
+    bar->track = bar->addTrack(background, width);
+    bar->filling = bar->addFilling(fill);
     bar->setPercentage(0);
     return bar;
 }
 
-void ProcessBar3::build(const Pictures& background, const Pictures& fill, float width) {
-    const auto piece = [this](const std::string& picture) {
-        Sprite* sprite = Sprite::create(picture);
-        sprite->setAnchorPoint({0, 0});
-        addChild(sprite);
-        return sprite;
-    };
-    Sprite* backLeft = piece(background.left);
-    left.sprite = piece(fill.left);
-    Sprite* backMiddle = piece(background.middle);
-    middle.sprite = piece(fill.middle);
-    Sprite* backRight = piece(background.right);
-    right.sprite = piece(fill.right);
-    for (Fill* part : {&left, &middle, &right}) part->whole = part->sprite->getTextureRect();
-
-    const Size leftEnd = backLeft->getContentSize();
-    const Size rightEnd = backRight->getContentSize();
-    const float middleWidth = backMiddle->getContentSize().width;
-    const float room = width - leftEnd.width - rightEnd.width;
-    float rightX = leftEnd.width + middleWidth;
-    if (room > middleWidth) {
-        const float stretch = static_cast<float>(ratio(room, middle.whole.width));
-        backMiddle->setScaleX(stretch);
-        middle.sprite->setScaleX(stretch);
-        rightX = leftEnd.width + room;
-        leftShare = static_cast<float>(ratio(leftEnd.width, width));
-    } else {
-        const float natural = leftEnd.width + middleWidth + rightEnd.width;
-        setScaleX(static_cast<float>(ratio(width, natural)));
-        leftShare = static_cast<float>(ratio(leftEnd.width, natural));
-    }
-    const float up = (leftEnd.height - left.whole.height) / 2;
-    left.sprite->setPosition(leftEnd.width - left.whole.width, up);
-    backMiddle->setPosition(leftEnd.width, 0);
-    middle.sprite->setPosition(leftEnd.width, up);
-    backRight->setPosition(rightX, 0);
-    right.sprite->setPosition(rightX, up);
-    setContentSize({width, rightEnd.height});
-}
-
 void ProcessBar3::setPercentage(float fraction) {
-    const float segment = 1.0f / static_cast<float>(segments);
-    fraction = std::clamp(fraction, 0.0f, 1.0f);
-    while (fraction - segment > 0.00001f) fraction -= segment;  // a segment exactly filled is full
-    fraction *= static_cast<float>(segments);
-
-    left.show(static_cast<float>(ratio(fraction, leftShare)));
-    middle.show(static_cast<float>(ratio(fraction - leftShare, 1 - 2 * leftShare)));
-    right.show(static_cast<float>(ratio(fraction - (1 - leftShare), leftShare)));
+    shown = stepAt(fraction, segments).filled;
+    clip(filling, shown);
 }
+
+void ProcessBar3::repaint(Piece& piece, Str picture) {
+    SpriteFactory::getInstance()->addSpriteFrames(picture);
+    piece.sprite->setPicture(picture);
+    piece.whole = piece.sprite->getTextureRect();
+    clip(filling, shown);
+}
+
+// --- In layers ---
+
+ProcessBar3M::ProcessBar3M(int style, int background, float width, int layerCount) {
+    addTrack(picturesOf(ResourceName::barBackground(style, background)), width);
+    for (int i = 0; i < std::max(layerCount, 1); ++i) {
+        const Pictures colour = picturesOf(ResourceName::barFill(style, i));
+        layers.push_back({addFilling(colour, trailOpacity), addFilling(colour)});
+    }
+    if (layerCount > 1) {
+        layerLabel = make<NumericLabel>(Align::right, &digits::commonWhite, "x", -5.0f);
+        layerLabel->setPosition(width - 80, (getContentSize().height - layerLabel->getContentSize().height) / 2);
+        addChild(layerLabel, 100);
+    }
+    setPercentage(1);
+}
+
+void ProcessBar3M::setPercentage(float fraction) {
+    const Step step = stepAt(fraction, static_cast<int>(layers.size()));
+    top = step.index;
+    for (int i = 0; i < std::ssize(layers); ++i) {
+        const float filled = i < top ? 1 : i == top ? step.filled : 0;
+        clip(layers[i].solid, filled);
+        if (i != top) clip(layers[i].trail, filled);
+    }
+    delayDo(this, [this, step] { backgroudPercent(step.filled, step.index); }, trailSeconds);
+    if (layerLabel) layerLabel->setString("x" + std::to_string(top));
+}
+
+// A layer that was used up meanwhile keeps no trail.
+void ProcessBar3M::backgroudPercent(float fraction, int layer) {
+    if (layer == top) clip(layers[layer].trail, fraction);
+}
+
+// --- Stretched ---
+
+ProcessScale9SpriteBar* ProcessScale9SpriteBar::create(Str fillPicture, Str backgroundPicture, const Size& size) {
+    constexpr float border = 3;
+    auto* bar = make<ProcessScale9SpriteBar>();
+    const auto add = [&](Str picture, float corner, float inside) {
+        SpriteFactory::getInstance()->addSpriteFrames(picture);
+        NineSlice* part = NineSlice::create(picture, {corner, corner, corner, corner});
+        part->setContentSize({size.width - 2 * inside, size.height - 2 * inside});
+        part->setAnchorPoint({0, 0});
+        part->setPosition(inside, inside);
+        bar->addChild(part);
+        return part;
+    };
+    add(backgroundPicture, 20, 0);
+    bar->fill = add(fillPicture, 0, border);
+    bar->setContentSize(size);
+    return bar;
+}
+
+void ProcessScale9SpriteBar::setPercentage(float fraction) { fill->setScaleX(std::clamp(fraction, 0.0f, 1.0f)); }

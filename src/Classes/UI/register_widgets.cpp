@@ -7,6 +7,7 @@
 #include "Classes/UI/PromptUI.h"
 #include "Classes/UI/StarUI.h"
 #include "Classes/UI/SystemMessageUI.h"
+#include "Classes/UI/TalkConversation.h"
 
 void registerCommonWidgets() {
     registerScreen<Background1UI>("Background1UI", "csd/editorcommon/Background1.csb");
@@ -17,4 +18,5 @@ void registerCommonWidgets() {
     registerScreen<StarUI>("StarUI", "csd/avatar/WeaponStar.csb");
     registerScreen<SwitchUI>("SwitchUI", "csd/editorcommon/Switch.csb");
     registerScreen<SystemMessageUI>("SystemMessageUI", "csd/partner/Hint.csb");
+    registerScreen<TalkConversation>("TalkConversation", "csd/cutscene/TalkConversation.csb");
 }

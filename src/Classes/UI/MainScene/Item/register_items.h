@@ -1,0 +1,4 @@
+#pragma once
+
+// The item slot and the lists of rewards.
+void registerItemScreens();

@@ -12,6 +12,8 @@ const Color3 dusk{81, 103, 158};
 
 std::map<std::string, Sample> allSamples() {
     const Samples areas[] = {
+        codedWidgetSamples(),
+        itemSamples(),
         widgetSamples(),
     };
     std::map<std::string, Sample> byName;

@@ -14,6 +14,8 @@ struct Sample {
 };
 using Samples = std::vector<Sample>;
 
+Samples codedWidgetSamples();
+Samples itemSamples();
 Samples widgetSamples();
 
 // All samples and all classes that have a layout, in order.
@@ -21,14 +23,20 @@ std::vector<std::string> sampleNames();
 // Goes to a scene with nothing but this one. Answers the seconds until it is worth a picture.
 float showSample(const std::string& name);
 
+// Puts a node where a layout would, in units from the middle of the window.
+inline void placeAt(Node* node, float x, float y) {
+    const Size window = Director::get().getWindowSize();
+    node->setPosition(window.width / 2 + 2 * x, window.height / 2 + 2 * y);
+    node->setScale(2 * node->getScaleX(), 2 * node->getScaleY());
+    MainSceneUIManager::getInstance()->getRootNode()->addChild(node);
+}
+
 // A widget that is no screen, in the middle of one.
 template <class T>
 void place(Fn<T&> fill = [](T&) {}) {
     T* widget = newWidget<T>();
     fill(*widget);
-    const Size window = Director::get().getWindowSize();
     widget->setAnchorPoint({0.5f, 0.5f});
-    widget->setPosition(window.width / 2, window.height / 2);
-    widget->setScale(2);
-    MainSceneUIManager::getInstance()->getRootNode()->addChild(widget);
+    widget->setScale(1);
+    placeAt(widget, 0, 0);
 }

@@ -3,6 +3,7 @@
 #include "Classes/UI/PromptUI.h"
 #include "Classes/UI/StarUI.h"
 #include "Classes/UI/SystemMessageUI.h"
+#include "Classes/UI/TalkConversation.h"
 #include "app/samples.h"
 
 namespace {
@@ -19,6 +20,18 @@ void showPrompt() {
         "The lamp on the long quay has gone out. Wick can light it again, but the oil costs 200 gold.", [] {});
 }
 
+void showTalk() {
+    auto* first = newWidget<TalkConversation>();
+    first->setData("Wick",
+                   "The lamp on the long quay has gone out, and the fog is coming in faster than I have ever seen it. "
+                   "Will you walk with me? I know a short way over the roofs.",
+                   "ui/partner/wick-head.png", TalkConversation::ownSide);
+    placeAt(first, -480, 0);
+    auto* second = newWidget<TalkConversation>();
+    second->setData("Mara", "Lead on.", "ui/hero/mara-head.png", 1);
+    placeAt(second, -480, -200);
+}
+
 }  // namespace
 
 Samples widgetSamples() {
@@ -29,5 +42,6 @@ Samples widgetSamples() {
         {"StarUI", [] { place<StarUI>([](StarUI& stars) { stars.setStar(3); }); }},
         {"SwitchUI", [] { place<SwitchUI>(); }},
         {"SystemMessageUI", [] { place<SystemMessageUI>([](auto& message) { message.setText("Not enough gold"); }); }},
+        {"TalkConversation", showTalk},
     };
 }

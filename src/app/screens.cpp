@@ -1,5 +1,9 @@
 #include "app/screens.h"
 
+#include "Classes/UI/MainScene/Item/register_items.h"
 #include "Classes/UI/register_widgets.h"
 
-void registerScreens() { registerCommonWidgets(); }
+void registerScreens() {
+    registerCommonWidgets();
+    registerItemScreens();
+}

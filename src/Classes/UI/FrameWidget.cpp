@@ -16,12 +16,9 @@ namespace {
 constexpr float headScale = 0.8f;
 
 // By frame type.
-constexpr const char* highlightPath[] = {"ui/button/huobankuang-xuanzhong.png",
-                                         "ui/button/item_choose.png",
-                                         "ui/button/item_choose.png",
-                                         "ui/button/gene_choose.png",
-                                         "ui/button/huobankuang-xuanzhong.png",
-                                         "ui/button/huobanxinxi_choose.png"};
+constexpr const char* highlightPath[] = {"ui/button/huobankuang-xuanzhong.png", "ui/button/item_choose.png",
+                                         "ui/button/item_choose.png",           "ui/button/gene_choose.png",
+                                         "ui/button/huobankuang-xuanzhong.png", "ui/button/huobanxinxi_choose.png"};
 constexpr const char* labelFramePath[] = {"ui/frame/zidi.png",        "ui/frame/zidi.png",
                                           "ui/button/itemnumber.png", "ui/button/shuzikuang.png",
                                           "ui/button/itemnumber.png", "ui/button/itemnumber.png"};

@@ -16,7 +16,8 @@ void TalkConversation::setData(Str name, Str words, Str picture, int newSide) {
     speech->setString(words);
     if (newSide != side) turnTo(newSide);
     if (!picture.empty()) {
-        SpriteFactory::getInstance()->loadTexture(portrait, picture, whileAlive([this] { portrait->setVisible(true); }));
+        SpriteFactory::getInstance()->loadTexture(portrait, picture,
+                                                  whileAlive([this] { portrait->setVisible(true); }));
     }
     if (!name.empty()) speaker->setString(name);
 }

@@ -20,7 +20,7 @@ constexpr const char* tipsFont = ResourceName::fontWQYWMH;
 constexpr Color3 qualityColors[] = {{255, 255, 255}, {40, 200, 40},  {0, 200, 255}, {210, 150, 250},
                                     {180, 70, 255},  {234, 112, 13}, {255, 255, 0}, {255, 0, 66}};
 constexpr Color3 propertyColour{128, 255, 128};
-constexpr Vec2 firstPlace{15, -5};
+const Vec2 firstPlace{15, -5};
 constexpr float spellWidth = 280;
 constexpr float shownScale = 2;
 constexpr int zBackground = 1;

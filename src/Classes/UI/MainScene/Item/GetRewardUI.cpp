@@ -38,7 +38,8 @@ void addSection(Column& column, Str headingKey, Gains gains, float gapAtEnd) {
 void GetRewardUI::initFields() {
     backdrop->setTouchEnabled(true);  // nothing behind is tapped
     sheet->setTouchEnabled(true);     // and only what lies beside the sheet closes it
-    tap(ok, [this] { easeHide(); }, 0.95f);
+    tap(
+        ok, [this] { easeHide(); }, 0.95f);
 
     using namespace ResourceName;
     ScrollBar* bar = ScrollBar::create(pictureScrollBarBg2, pictureScrollBar2, list, ScrollBar::vertical);
@@ -59,7 +60,10 @@ void GetRewardUI::easeShow() {
     show();
     centre();
     setScale(1);
-    const auto closeBeside = [this] { tap(backdrop, [this] { easeHide(); }, 1); };
+    const auto closeBeside = [this] {
+        tap(
+            backdrop, [this] { easeHide(); }, 1);
+    };
     runAction(sequence(backOut(scaleTo(easeSeconds, 2)), call(closeBeside)));
 }
 

@@ -41,7 +41,7 @@ void showFrames() {
     labelled(FrameWidget::createPartnerFrame(2, "ui/partner/wick-head.png"), "24", -220, -60);
     labelled(FrameWidget::createPartnerFrame(4, "ui/partner/tansy-head.png"), "", -130, -60)->setShaderGray();
     labelled(FrameWidget::create(FrameWidget::plainPartner, 3, "ui/partner/hobb-head.png"), "Hobb", -40, -60);
-    labelled(FrameWidget::createMonsterFrame(2, "ui/monster/nipper.png"), " LV.8", 50, -60);
+    labelled(FrameWidget::createMonsterFrame(2, "ui/monster/nipper.png"), " 8", 50, -60);
     labelled(FrameWidget::createMonsterFrame(6, "ui/monster/old-barnacle.png"), "", 140, -60)
         ->setBossLabelVisible(true);
 }
@@ -49,7 +49,7 @@ void showFrames() {
 void showPartnerExp() {
     PartnerExpUI* widget = PartnerExpUI::create("ui/partner/bolt-head.png", 3, "12");
     widget->setExpPercent(60);
-    placeAt(widget, -29, -29);
+    placeAt(widget, -38, -38);
 }
 
 void showTips() {

@@ -1,7 +1,5 @@
 #include "Classes/UI/FrameWidget.h"
 
-#include <algorithm>
-
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
@@ -103,11 +101,11 @@ void FrameWidget::initWithData(FrameWidgetType type, int quality, Str picture) {
     setTouchListener([this](Widget*, TouchType touched) { onTouch(touched); });
 }
 
-// The frame lies over a face.
+// The frame lies over a face; a small face is stretched to fill it.
 void FrameWidget::buildHead() {
-    const Size face = icon->getContentSize();
     const Size rim = qualityFrame->getContentSize();
-    setContentSize({std::max(face.width, rim.width) * headScale, std::max(face.height, rim.height) * headScale});
+    if (icon->getContentSize().width < rim.width) icon->setContentSize(rim);
+    setContentSize({icon->getContentSize().width * headScale, icon->getContentSize().height * headScale});
     for (ImageView* layer : {icon, qualityFrame}) {
         layer->setScale(headScale);
         addCentred(layer);

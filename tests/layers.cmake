@@ -1,4 +1,5 @@
 # Fails when a file includes a header of a room that its own room may not use.
+cmake_policy(SET CMP0054 NEW)
 set(base base)
 set(engine engine base)
 set(core core base)

@@ -9,6 +9,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "base/md5.h"
+#include "net/digest.h"
 #include "net/packing.h"
 #include "operations.h"
 #include "proto/login_messages.h"
@@ -156,7 +157,7 @@ Json GameServer::servers(const Form& form) {
     reply["serverList"] = Json::array({serverRecord()});
     if (form.count("my")) {
         const Json& account = accounts_.load(user).data["account"];
-        const Json role = {{"name", account["name"]}, {"level", account["level"]}, {"iconId", 1001}};
+        const Json role = {{"name", account["name"]}, {"level", account["level"]}, {"iconId", 1}};
         reply["accountList"] = Json::array({{{"gameServerId", serverId}, {"description", role}}});
     }
     return reply;
@@ -169,13 +170,18 @@ Json GameServer::notices() {
 
 // Clients read this answer by text search: the keys keep this order, without blanks.
 std::string GameServer::update(const Form& form) {
-    std::map<int, std::string> packages;
-    if (!options_.updates.empty())
-        for (const auto& file : std::filesystem::directory_iterator(options_.updates))
-            if (const int version = std::atoi(file.path().stem().c_str())) packages[version] = file.path().filename();
+    std::map<int, std::filesystem::path> packages;
+    std::error_code none;
+    for (const auto& file : std::filesystem::directory_iterator(options_.updates, none))
+        if (file.path().extension() == ".zip") packages[std::atoi(file.path().stem().c_str())] = file.path();
     Json list = Json::array();
-    for (const auto& [version, name] : packages)
-        if (version > std::atoi(valueOf(form, "ver").c_str())) list.push_back({{"ver", version}, {"res", name}});
+    for (const auto& [version, file] : packages) {
+        if (version <= std::atoi(valueOf(form, "ver").c_str())) continue;
+        list.push_back({{"ver", version},
+                        {"res", file.filename().string()},
+                        {"size", std::filesystem::file_size(file, none)},
+                        {"sha256", sha256OfFile(file)}});
+    }
     const std::string path = "http://" + std::string(thisComputer) + ":" + std::to_string(port_) + "/packages/";
     return Json({{"op", 1}, {"err", 0}, {"path", list.empty() ? "" : path}, {"list", list}}).dump();
 }

@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "engine/engine.h"
+#include "net/AssetUpdater.h"
 
 using namespace engine;
 using namespace std::chrono_literals;
@@ -13,7 +14,7 @@ constexpr float frameSeconds = 1 / 60.0f;
 constexpr float patienceSeconds = 120;
 
 void waitForAnswers() {
-    while (HttpClient::get().getOutstanding() > 0) {
+    while (HttpClient::get().getOutstanding() > 0 || AssetUpdater::isBusy()) {
         std::this_thread::sleep_for(200us);
         runMainThreadQueue();
     }

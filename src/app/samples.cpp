@@ -14,6 +14,7 @@ std::map<std::string, Sample> allSamples() {
     const Samples areas[] = {
         codedWidgetSamples(),
         itemSamples(),
+        loginSamples(),
         widgetSamples(),
     };
     std::map<std::string, Sample> byName;

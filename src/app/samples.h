@@ -16,6 +16,7 @@ using Samples = std::vector<Sample>;
 
 Samples codedWidgetSamples();
 Samples itemSamples();
+Samples loginSamples();
 Samples widgetSamples();
 
 // All samples and all classes that have a layout, in order.

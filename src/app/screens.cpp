@@ -1,9 +1,11 @@
 #include "app/screens.h"
 
 #include "Classes/UI/MainScene/Item/register_items.h"
+#include "Classes/UI/MainScene/Login/register_login.h"
 #include "Classes/UI/register_widgets.h"
 
 void registerScreens() {
     registerCommonWidgets();
     registerItemScreens();
+    registerLoginScreens();
 }

@@ -23,6 +23,9 @@ Mark readMark(std::string_view text) {
     if (text.size() >= 4 && text[1] == '.' && text[2] >= '0' && text[2] <= '9' && text[3] == 'f') {
         return {4, 'f', text[2] - '0'};
     }
+    if (text.size() >= 5 && text.starts_with("%0.") && text[3] >= '0' && text[3] <= '9' && text[4] == 'f') {
+        return {5, 'f', text[3] - '0'};
+    }
     return {};
 }
 

@@ -40,6 +40,7 @@ bool isReturnOrEnd(const SDL_Event& event) {
 std::string typedBy(SDL_Keycode key) {
     if (key == SDLK_BACKSPACE) return "\b";
     if (key == SDLK_RETURN || key == SDLK_KP_ENTER) return "\n";
+    if (key == SDLK_TAB) return "\t";
     return "";
 }
 

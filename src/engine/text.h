@@ -75,13 +75,15 @@ struct BitmapText : Widget {
 
 // A line that the player types into after a tap on it.
 struct TextField : Text {
-    enum Event { opened, closed, inserted, deleted };  // for the editor listener
+    // For the editor listener. The enter and the tab key close the field, then tell which it was.
+    enum Event { opened, closed, inserted, deleted, entered, tabbed };
 
     static TextField* create(Str hint = "", Str font = "", float size = 20);
     TextField();
     ~TextField() override;
 
     void setHint(Str, Color4 = {});  // shown while nothing is typed
+    Str getHint() const { return hint; }
     void setPassword(bool);          // shows a dot for each letter
     void setMaxLength(int letters);  // 0: any
     // Opens the field for typing, or ends it; one field is open at a time.

@@ -79,7 +79,11 @@ void TextField::onWidgetTouch(TouchType type) {
 }
 
 void TextField::take(Str typed) {
-    if (typed == "\n") return setTyping(false);
+    if (typed == "\n" || typed == "\t") {
+        const Ref<TextField> self(this);
+        setTyping(false);
+        return tellEditorListener(typed == "\n" ? entered : tabbed);
+    }
     std::u32string letters = toLetters(getString());
     if (typed == "\b") {
         if (letters.empty()) return;

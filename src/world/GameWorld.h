@@ -151,6 +151,9 @@ class GameWorld {
     std::string passportId, sid;      // the game server's session
     std::string socketSession;         // the survival server's
     std::string channelId;             // where the player's platform account comes from
+    std::string serverName;
+    std::string socketUrl;  // of the survival server
+    int socketPort = 0;
     std::vector<std::string> functionLimits;
     Id accountId = 0;
     int heartbeatCount = 0;

@@ -12,10 +12,12 @@ const std::string& getUIString(const std::string& key) {
 void LoadAllStringTemplates() {
     qd::DataFile file("template/tpl_uistring.json", {nullptr});
     if (!file.isParsed()) base::checkFailed("Classes/Template/StringTemplate", __func__, __LINE__, "the texts parse");
+    std::unordered_map<std::string, std::string> read;
     for (const qd::Json& element : file.records()) {
         if (!file.enter(element)) continue;
         qd::Row row(element, file);
         if (!row.has("strId") || !row.has("strContent")) continue;
-        file.rows += texts.try_emplace(row.text("strId"), row.text("strContent")).second;
+        file.rows += read.try_emplace(row.text("strId"), row.text("strContent")).second;
     }
+    for (auto& [key, text] : read) texts[key] = std::move(text);  // an update may have changed them since the last call
 }

@@ -1,0 +1,287 @@
+#include "Classes/UI/MainScene/Login/LoginUI.h"
+
+#include "Classes/Scene/LoadingSence.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Login/ServerUI.h"
+#include "Classes/UI/MainScene/Login/events.h"
+#include "Classes/UI/NetUI.h"
+#include "Classes/UI/PromptUI.h"
+#include "Classes/UI/SystemMessageUI.h"
+#include "Classes/UI/quit_dialog.h"
+#include "Classes/Utils/OptionManager.h"
+#include "Classes/Utils/SkeletonResourceManager.h"
+#include "account/events.h"
+#include "core/log.h"
+#include "guide/GuideSystemManager.h"
+#include "net/NetHandler.h"
+#include "net/SDKHelper.h"
+#include "net/ServerManager.h"
+#include "proto/GameInitMessage.h"
+#include "world/GameWorld.h"
+
+namespace {
+
+constexpr int figureSkeleton = 110021;
+constexpr float pressedScale = 0.85f;
+
+void report(BugReportStep step) { NetHandler::getInstance()->sendBugReport(step); }
+
+Node* damagedFilesDialog() {
+    return PromptUI::createPromptUI(getUIString("UI_LOGIN_BROKEN"), getUIString("UI_TRY_AGAIN"), getUIString("UI_QUIT"),
+                                    LoginUI::enterScene, [] { Director::get().end(); });
+}
+
+}  // namespace
+
+// --- Building ---
+
+void LoginUI::enterScene() {
+    LoginUI* screen = createWithLayout();
+    const bool usable = screen && screen->getChildByName("nodeAccount");
+    Scene* scene = make<Scene>();
+    scene->addChild(usable ? screen : damagedFilesDialog());
+    Director::get().replaceScene(scene);
+}
+
+LoginUI::~LoginUI() { ServerManager::destroyInstance(); }
+
+void LoginUI::initFields() {
+    setScale(2);
+    fitTallWindow();
+    showAccountName(false);
+    showServerControls(false);
+    showServer(0, serverNumber, serverName, serverState);
+    initSpine();
+
+    tap(
+        changeServer, [this] { openServerList(); }, 1);
+    tap(
+        logout, [] { SDKHelper::getInstance()->accountLoginOut(); }, pressedScale);
+    enter->setTouchListener([this](Widget*, TouchType type) { touchEnter(type); });
+    quitOnBackKey(this);
+    addChild(make<NetUI>());
+    listen();
+}
+
+void LoginUI::fitTallWindow() {
+    const float drawn = 2 * getContentSize().height;
+    const float visible = Director::get().getVisibleSize().height;
+    if (drawn <= 0 || visible <= drawn) return;
+    const float extra = (visible - drawn) / 2;
+    const float stretch = visible / drawn;
+    const float lift = changeServer->getY() * (stretch - 1);
+    background->setY(background->getY() + extra / 2);
+    title->setY(title->getY() + extra);
+    account->setY(account->getY() * stretch);
+    changeServer->setY(changeServer->getY() + lift);
+    enter->setY(enter->getY() + lift);
+}
+
+void LoginUI::listen() {
+    on(ev::showAccountUIEvent, [this] { account->open(); });
+    on(ev::accountLoginEvent, [this] { account->logInAsRemembered(); });
+    on(ev::platformShowsLogin, [this] { DeviceSDKProAccountLoginUIEvent(); });
+    on(ev::accountLoginOutEvent, [this] { accountLoginOutEvent(); });
+    on(qd::ev::platformLogin, [this] { platformLogin(); });
+    on(ev::selectServer, [this](uint32_t id) { onSelectServer(id); });
+    on(ev::gameLoginEvent, [this] { gameLoginEvent(); });
+    on(qd::ev::login, [this] { login(); });
+    on(qd::ev::gameInit, [this](qd::MessageGameInit& snapshot) { gameInit(snapshot); });
+    on(qd::ev::MessageError, [this] { onMessageError(); });
+    on(qd::ev::ShowSysMsg, [this] { onMessageError(); });  // all that is heard of a reply that can't be read
+}
+
+void LoginUI::onEnter() {
+    KLWidget::onEnter();
+    OptionManager::readInitValue();
+    if (OptionManager::isBackgroundMusicEnabled()) Audio::get().playMusic("music/main.mp3");
+    enter->setEnabled(false);
+    changeServer->setEnabled(false);
+    account->setVisible(false);
+
+    SDKHelper* sdk = SDKHelper::getInstance();
+    runAction(sequence(call([sdk] { sdk->initAccountLogin(); }), delay(sdk->getWaitTime()),
+                       call([this] { startAccountLogin(); })));
+}
+
+// --- The figure ---
+
+void LoginUI::initSpine() {
+    SkeletonData* data = SkeletonResourceManager::getInstance()->getSkeletonResource(figureSkeleton);
+    if (!data) return;
+    const Size size = background->getContentSize();
+    auto* scenery = SkeletonNode::createWithData(data);
+    figure = SkeletonNode::createWithData(data);
+    for (SkeletonNode* node : {scenery, figure}) {
+        node->setPosition(size.width / 2, size.height / 2);
+        background->addChild(node);
+    }
+    scenery->setAnimation(0, "stand1", true);
+    figure->onComplete = [this](int, int) { onFigureDone(); };
+    play(State::idle);
+}
+
+void LoginUI::play(State next) {
+    state = next;
+    const char* animation = next == State::idle ? "stand" : next == State::running ? "enterGame" : "pressButton";
+    const bool loops = next == State::idle || next == State::held;
+    const bool plays = figure && figure->setAnimation(0, animation, loops);
+    if (!plays && !loops) onFigureDone();  // nobody waits for a figure that is missing
+}
+
+void LoginUI::onFigureDone() {
+    if (state == State::cheering) return play(State::running);
+    if (state == State::running) enterMainScene();
+}
+
+// --- The platform account ---
+
+void LoginUI::startAccountLogin() {
+    SDKHelper::getInstance()->accountLogin();
+    showServerControls(!account->isVisible());
+    enter->setEnabled(true);
+    changeServer->setEnabled(true);
+}
+
+void LoginUI::platformLogin() {
+    account->setVisible(false);
+    showServerControls(true);
+    setServerInfo(ServerManager::getInstance()->chosenServer);
+    report(BugReportStep::loginScreenLogin);
+}
+
+void LoginUI::accountLoginOutEvent() {
+    showServerControls(false);
+    showAccountName(false);
+    ServerManager::destroyInstance();
+    account->forget();
+    account->open();
+}
+
+void LoginUI::DeviceSDKProAccountLoginUIEvent() {
+    showsAccountName = false;
+    showAccountName(false);
+    showServerControls(false);
+    account->setVisible(false);
+}
+
+// --- The server ---
+
+void LoginUI::openServerList() {
+    if (serverList) return;
+    serverList = ServerUI::createWithLayout();
+    if (!serverList) return SystemMessageUI::showText(getUIString("UI_SCREEN_BROKEN"));
+    showServerControls(false);
+    const Size visible = Director::get().getVisibleSize();
+    serverList->setPosition(visible.width / 4, visible.height / 4);
+    addChild(serverList);
+}
+
+void LoginUI::onSelectServer(uint32_t serverId) {
+    ServerManager::getInstance()->chosenServer = serverId;
+    if (serverList) std::exchange(serverList, nullptr)->removeFromParent();
+    showServerControls(true);
+    setServerInfo(serverId);
+}
+
+void LoginUI::setServerInfo(uint32_t serverId) {
+    showAccountName(showsAccountName);
+    userName->setString(account->getUserName());
+    showServer(serverId, serverNumber, serverName, serverState);
+}
+
+void LoginUI::showServerControls(bool shown) {
+    changeServer->setVisible(shown);
+    enter->setVisible(shown);
+}
+
+// Logging out too: the account that is on its way would arrive for nobody.
+void LoginUI::setServerControlsTouchable(bool touchable) {
+    changeServer->setTouchEnabled(touchable);
+    enter->setTouchEnabled(touchable);
+    logout->setTouchEnabled(touchable);
+}
+
+void LoginUI::showAccountName(bool shown) {
+    userName->setVisible(shown);
+    logout->setVisible(shown);
+}
+
+// --- Entering ---
+
+void LoginUI::touchEnter(TouchType type) {
+    if (type == TouchType::moved || account->isVisible()) return;
+    enter->setScale(type == TouchType::began ? pressedScale : 1);
+    if (type == TouchType::ended) return enterChosenServer();
+    play(type == TouchType::began ? State::held : State::idle);
+}
+
+void LoginUI::enterChosenServer() {
+    SDKHelper* sdk = SDKHelper::getInstance();
+    if (sdk->isLoggedOut()) return sdk->accountLogin();
+    const ServerData* server = ServerManager::getInstance()->getChooseServer();
+    if (!server || server->state == ServerManager::closed) return;
+
+    qd::GameWorld* world = qd::GameWorld::getInstance();
+    world->serverId = static_cast<uint16_t>(server->serverId);
+    world->serverName = server->name;
+    world->setVariable("DesignResolutionSizeW", qd::AnyValue(1920.0f));
+    world->setVariable("DesignResolutionSizeH", qd::AnyValue(1080.0f));
+    qd::DebugLog("Start login to game server");
+    sdk->gameLogin();
+}
+
+void LoginUI::gameLoginEvent() {
+    const SDKHelper* sdk = SDKHelper::getInstance();
+    NetHandler::getInstance()->login(ServerManager::getInstance()->chosenServer,
+                                     qd::GameWorld::getInstance()->channelId, sdk->phoneModel, sdk->phoneManufacturer,
+                                     sdk->systemVersion);
+    report(BugReportStep::gameLoginSent);
+}
+
+void LoginUI::login() {
+    setServerControlsTouchable(false);
+    qd::GameWorld* world = qd::GameWorld::getInstance();
+    if (const ServerData* server = ServerManager::getInstance()->getServer(world->serverId)) {
+        world->socketPort = std::atoi(server->socketPort.c_str());
+        world->socketUrl = server->url;
+    }
+    qd::DebugLog("game login succeeded");
+    NetHandler::getInstance()->gameInit();
+    report(BugReportStep::gameLoginAnswered);
+}
+
+void LoginUI::gameInit(const qd::MessageGameInit& snapshot) {
+    qd::DebugLog("game init succeeded");
+    for (const auto& [id, progress] : snapshot.guide) {
+        GuideSystemManager::getInstance()->initProcess(progress.tmplId, progress.step, progress.index,
+                                                       progress.isComplete);
+    }
+    hasAccount = true;
+    setServerControlsTouchable(false);
+    const Vec2 away{0, -500};
+    enter->runAction(moveBy(0.2f, away));
+    changeServer->runAction(sequence(moveBy(0.2f, away), call([this] { play(State::cheering); })));
+}
+
+void LoginUI::enterMainScene() {
+    state = State::none;
+    GuideSystemManager* guide = GuideSystemManager::getInstance();
+    guide->loadTemplate();
+    guide->run();
+    qd::GameWorld* world = qd::GameWorld::getInstance();
+    if (guide->isPushIntoInstance()) {
+        world->reportOnEnter = true;
+    } else {
+        world->enteredGame = true;
+        LoadingSence::enterMainScene(world->accountId);
+    }
+    report(BugReportStep::lobbyFromLogin);
+}
+
+// Once the account is there the buttons have left: a request of the account's own that fails stops nobody.
+void LoginUI::onMessageError() {
+    if (hasAccount) return;
+    setServerControlsTouchable(true);
+    play(State::idle);
+}

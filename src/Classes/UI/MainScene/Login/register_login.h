@@ -1,0 +1,4 @@
+#pragma once
+
+// The screens between the start pictures and the town.
+void registerLoginScreens();

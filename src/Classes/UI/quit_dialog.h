@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/engine.h"
+
+// Asks whether to leave the game; asked a second time, it takes the question back. A battle pauses meanwhile, and its
+// question stays until it is answered.
+void askToQuit(bool inBattle);
+
+// While the node is on the stage, the back key asks the platform to leave the game.
+void quitOnBackKey(engine::Node*);

@@ -1,0 +1,114 @@
+#include "app/AppDelegate.h"
+
+#include "Classes/Scene/ComingLaterScene.h"
+#include "Classes/Scene/Config.h"
+#include "Classes/Scene/LoadingSence.h"
+#include "Classes/Scene/StartSence.h"
+#include "Classes/Scene/UpgradeManager.h"
+#include "Classes/Template/IpTemplate.h"
+#include "Classes/Template/UpgradeTemplate.h"
+#include "Classes/UI/DisconnectUI.h"
+#include "Classes/UI/MainScene/Login/LoginUI.h"
+#include "Classes/UI/NetUI.h"
+#include "Classes/UI/NoticeUI.h"
+#include "Classes/UI/quit_dialog.h"
+#include "Classes/Utils/EventHandleManager.h"
+#include "app/screens.h"
+#include "core/clock.h"
+#include "net/NetHandler.h"
+#include "net/SDKHelper.h"
+#include "net/settings.h"
+#include "rules/registration.h"
+#include "world/GameWorld.h"
+
+namespace {
+
+constexpr Size designSize{1920, 1080};
+constexpr int updateTimeoutSeconds = 30;
+
+// These systems draw compressed pictures wrongly.
+bool needsPlainTextures(const std::string& systemVersion) {
+    return systemVersion.starts_with("4.0") || systemVersion.starts_with("4.1");
+}
+
+void prepareWindow() {
+    Director& director = Director::get();
+    const Config& config = *Config::getInstance();
+    if (!director.hasWindow()) {
+        director.createWindow("My Game", config.screenWidth * config.designScale,
+                              config.screenHeight * config.designScale);
+    }
+    director.setDesignSize(designSize);
+    director.setFrameInterval(1.0 / 60);
+}
+
+void returnToTown() { LoadingSence::enterMainScene(qd::GameWorld::getInstance()->accountId); }
+
+// Nobody plays the run: it is taken back, for while one is registered no other can begin.
+Scene* battleComesLater(const BattleStart& battle) {
+    qd::GameWorld* world = qd::GameWorld::getInstance();
+    world->destroyGameInstance(battle.gameInstanceId);
+    world->removeGameObject(battle.gameInstanceId);
+    return ComingLaterScene::create("BattleFieldScene", returnToTown);
+}
+
+}  // namespace
+
+void connectScenes() {
+    NextScene::login = LoginUI::enterScene;
+    NextScene::lobby = [](const SceneConfig&) { return ComingLaterScene::create("MainScene", LoginUI::enterScene); };
+    NextScene::battle = battleComesLater;
+    NetUI::showDisconnected = [](NetUI::Lost how) { DisconnectUI::showUI(static_cast<DisConnectType>(how)); };
+    NetUI::showNotices = NoticeUI::show;
+    NetUI::returnMainScene = returnToTown;
+    SDKHelper::askToQuit = askToQuit;
+}
+
+bool AppDelegate::onLaunch() {
+    if (!NetSettings::load()) logError("net.json is missing or incomplete: no game server will understand this game");
+    SDKHelper::setType(Config::getInstance()->sdkType);
+    Director::get().options["forceNoETC"] = needsPlainTextures(SDKHelper::getInstance()->systemVersion);
+    prepareWindow();
+
+    connect();
+    NetHandler::getInstance()->sendBugReport(BugReportStep::launch);
+    EventHandleManager::getInstance()->startEventHandle();
+
+    qd::registerAllRules();
+    registerScreens();
+    connectScenes();
+    NextScene::update = [this] {
+        const upgradeTemplate carried = LoadAllUpgradeTemplates();
+        Director::get().replaceScene(UpgradeManager::scene(address(carried.url), carried.key, carried.version,
+                                                           carried.resVersion, "0", updateTimeoutSeconds));
+    };
+    Director::get().replaceScene(make<StartSence>());
+    return true;
+}
+
+void AppDelegate::connect() const {
+    LoadAllIpTemplates();
+    IpTemplate& table = ipTemplate;  // the game server's own address comes with the list of servers
+    for (std::string* url : {&table.serverUrl, &table.loginUrl, &table.noticeUrl, &table.reportUrl, &table.cdkeyUrl}) {
+        *url = address(*url);
+    }
+    NetHandler::create(table);
+}
+
+std::string AppDelegate::address(const std::string& url) const {
+    const size_t host = url.find("//");
+    if (localPort == 0 || host == std::string::npos) return url;
+    const size_t path = std::min(url.find('/', host + 2), url.size());
+    return "http://127.0.0.1:" + std::to_string(localPort) + url.substr(path);
+}
+
+void AppDelegate::onBackground() {
+    Director::get().stopLoop();
+    qd::SetRecordTime(qd::GetCurrentTime());
+}
+
+void AppDelegate::onForeground() {
+    Director::get().startLoop();
+    qd::SetRecordTime(qd::GetCurrentTime() - qd::GetRecordTime());
+    if (qd::GameWorld::getInstance() && qd::getCurrentGameAccount()) NetHandler::getInstance()->getEnergy();
+}

@@ -1,0 +1,59 @@
+#include "net/StringPick.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace {
+
+std::string withoutQuotes(std::string text) {
+    std::erase(text, '"');
+    return text;
+}
+
+template <class Number>
+std::optional<Number> numberIn(const std::string& text) {
+    const size_t begin = std::min(text.find_first_not_of(" \""), text.size());
+    Number number = 0;
+    if (std::from_chars(text.data() + begin, text.data() + text.size(), number).ec != std::errc()) return {};
+    return number;
+}
+
+}  // namespace
+
+std::string StringPick::pick(std::string_view key, char end) {
+    const size_t found = rest_.find(key);
+    if (found == rest_.npos) return "";
+    const size_t begin = std::min(found + key.size() + (key == "{" ? 1 : 2), rest_.size());
+    const size_t stop = std::min(rest_.find(end, begin), rest_.size());
+    const std::string value(rest_.substr(begin, stop - begin));
+    rest_.remove_prefix(std::min(stop + 1, rest_.size()));
+    return value;
+}
+
+UpdateItem StringPick::readItem(std::string_view entry, const std::string& path) {
+    StringPick fields(entry);
+    UpdateItem item;
+    item.path = path;
+    item.version = numberIn<int>(fields.pick("ver", ',')).value_or(0);
+    item.res = withoutQuotes(fields.pick("res", ','));
+    item.size = numberIn<int64_t>(fields.pick("size", ',')).value_or(0);
+    item.sha256 = withoutQuotes(fields.pick("sha256", ','));
+    return item;
+}
+
+std::optional<UpdateReply> StringPick::parse(std::string_view text) {
+    StringPick fields(text);
+    const auto op = numberIn<int>(fields.pick("op", ','));
+    const auto err = numberIn<int>(fields.pick("err", ','));
+    if (!op || !err) return {};
+    UpdateReply reply{*op, *err};
+    if (reply.err == UpdateReply::outdated) return reply;
+
+    const std::string path = withoutQuotes(fields.pick("path", ','));
+    const std::string list = fields.pick("\"list\"", ']');
+    StringPick entries(list);
+    for (std::string entry = entries.pick("{", '}'); !entry.empty(); entry = entries.pick("{", '}')) {
+        reply.items.push_back(readItem(entry, path));
+    }
+    return reply;
+}

@@ -1,5 +1,7 @@
 #include "app/Tour.h"
 
+#include <cxxabi.h>
+
 #include <cstdio>
 #include <ranges>
 #include <sstream>
@@ -10,8 +12,14 @@ namespace {
 
 constexpr float secondsAfterTouch = 0.6f;  // pop-ups have sprung open by then
 
+std::string classOf(Node& node) {
+    const std::unique_ptr<char, void (*)(void*)> name(
+        abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, nullptr), std::free);
+    return name ? name.get() : "";
+}
+
 bool answersTo(Node& node, std::string_view name) {
-    if (node.getName() == name || node.describe() == name) return true;
+    if (node.getName() == name || classOf(node) == name) return true;
     if (const auto* text = dynamic_cast<Text*>(&node)) return text->getString() == name;
     if (const auto* button = dynamic_cast<Button*>(&node)) return button->getTitleText() == name;
     return false;

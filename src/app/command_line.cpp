@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <string_view>
 
 namespace {
@@ -35,7 +36,7 @@ std::optional<CommandLine> readCommandLine(int count, char** words) {
         } else if (word == "--shots" && hasValue) {
             line.shots = words[++i];
         } else if (word == "--tour" && hasValue) {
-            line.tour = words[++i];
+            line.tour = std::filesystem::absolute(words[++i]);
         } else if (word == "--home" && hasValue) {
             line.home = words[++i];
         } else if (word == "--port" && hasValue) {

@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "app/AppDelegate.h"
 #include "app/Surroundings.h"
 #include "app/Tour.h"
 #include "app/gallery.h"
@@ -17,6 +18,7 @@ using Guest = Surroundings::Guest;
 
 namespace {
 
+constexpr const char* firstTour = "tours/first-evening.tour";
 constexpr float secondsIntoPage = 3.3f;  // so that the gallery's actions are under way
 
 bool hasDisplay() {
@@ -35,6 +37,36 @@ bool openWindow(Surface surface, const CommandLine& line) {
     return Director::get().hasWindow();
 }
 
+// The game in its surroundings, launched without a display and on a clock that moves by hand.
+struct Rehearsal {
+    Rehearsal(const CommandLine& line, Guest guest) : surroundings(line, guest) {
+        game.localPort = surroundings.getPort();
+        launched = openWindow(Surface::offscreen, line) && game.onLaunch();
+        if (!line.shots.empty()) std::filesystem::create_directories(line.shots);
+    }
+
+    Surroundings surroundings;
+    ManualFrames frames;
+    AppDelegate game;
+    bool launched = false;
+};
+
+// The game itself.
+
+bool play(const CommandLine& line) {
+    const Surroundings surroundings(line, Guest::player);
+    AppDelegate game;
+    game.localPort = surroundings.getPort();
+    return openWindow(Surface::window, line) && run(game) == 0;
+}
+
+bool playTour(const CommandLine& line) {
+    Rehearsal rehearsal(line, Guest::newcomer);
+    const std::string steps = Files::get().readText(line.tour);
+    if (steps.empty()) logError("%s: no such tour", line.tour.c_str());
+    return rehearsal.launched && !steps.empty() && Tour(rehearsal.frames, line.shots).play(steps);
+}
+
 // Screens and pages of the gallery, by themselves.
 
 std::vector<std::string> allNames() {
@@ -44,6 +76,7 @@ std::vector<std::string> allNames() {
 }
 
 bool isKnown(const std::string& name) {
+    registerScreens();
     if (name == "gallery" || std::ranges::count(allNames(), name) > 0) return true;
     std::fprintf(stderr, "There is no page or screen %s. There are:\n", name.c_str());
     for (const std::string& known : allNames()) std::fprintf(stderr, "  %s\n", known.c_str());
@@ -64,52 +97,70 @@ bool writePicture(ManualFrames& frames, const std::string& name, const std::stri
     return true;
 }
 
-struct Showcase : Application {
+bool writeOne(const CommandLine& line) {
+    Rehearsal rehearsal(line, Guest::veteran);
+    const std::string file = line.shot.empty() ? line.open + ".png" : line.shot;
+    return rehearsal.launched && logInSampleAccount(rehearsal.frames) &&
+           writePicture(rehearsal.frames, line.open, file);
+}
+
+bool writeAll(const CommandLine& line) {
+    Rehearsal rehearsal(line, Guest::veteran);
+    if (!rehearsal.launched || !logInSampleAccount(rehearsal.frames)) return false;
+    return std::ranges::all_of(allNames(), [&](const std::string& name) {
+        return writePicture(rehearsal.frames, name, line.shots + "/" + name + ".png");
+    });
+}
+
+// On the first tour and on every screen. True when there is none.
+bool listMissing(const CommandLine& line) {
+    Rehearsal rehearsal(line, Guest::veteran);
+    if (!rehearsal.launched || !Tour(rehearsal.frames, "").play(Files::get().readText(firstTour))) return false;
+    for (const std::string& name : allNames()) rehearsal.frames.pass(show(name));
+    const std::vector<std::string> missing = Textures::get().missing();
+    for (const std::string& name : missing) std::printf("%s\n", name.c_str());
+    return missing.empty();
+}
+
+struct Showcase : AppDelegate {
     std::string name;
 
     bool onLaunch() override {
+        ManualFrames frames;
+        if (!AppDelegate::onLaunch() || !logInSampleAccount(frames)) return false;
         show(name);
         return true;
     }
 };
 
-bool showOne(const CommandLine& line) {
-    if (!isKnown(line.open)) return false;
-    const bool inWindow = line.shot.empty() && hasDisplay();
+bool showInWindow(const CommandLine& line) {
     const Surroundings surroundings(line, Guest::veteran);
-    if (!openWindow(inWindow ? Surface::window : Surface::offscreen, line)) return false;
-    {
-        ManualFrames frames;
-        if (!logInSampleAccount(frames, surroundings.getPort())) return false;
-        if (!inWindow) return writePicture(frames, line.open, line.shot.empty() ? line.open + ".png" : line.shot);
-    }
     Showcase showcase;
+    showcase.localPort = surroundings.getPort();
     showcase.name = line.open;
-    return run(showcase) == 0;
+    return openWindow(Surface::window, line) && run(showcase) == 0;
 }
 
-bool showAll(const CommandLine& line) {
-    const Surroundings surroundings(line, Guest::veteran);
-    ManualFrames frames;
-    if (!openWindow(Surface::offscreen, line) || !logInSampleAccount(frames, surroundings.getPort())) return false;
-    if (!line.shots.empty()) std::filesystem::create_directories(line.shots);
-    for (const std::string& name : allNames()) {
-        if (line.shots.empty())
-            frames.pass(show(name));
-        else if (!writePicture(frames, name, line.shots + "/" + name + ".png"))
-            return false;
+bool obey(CommandLine line) {
+    if (line.missing) return listMissing(line);
+    if (!line.tour.empty()) return playTour(line);
+    if (!line.open.empty()) {
+        if (!isKnown(line.open)) return false;
+        return line.shot.empty() && hasDisplay() ? showInWindow(line) : writeOne(line);
     }
-    if (line.missing)
-        for (const std::string& name : Textures::get().missing()) std::printf("%s\n", name.c_str());
-    return true;
+    if (!line.shots.empty()) return writeAll(line);
+    if (hasDisplay()) return play(line);
+
+    std::printf("There is no display here, so a written tour plays the game. Its pictures:\n");
+    line.tour = firstTour;
+    line.shots = Surroundings::buildFolder() + "shots";
+    return playTour(line);
 }
 
 }  // namespace
 
 int main(int count, char** words) {
-    std::optional<CommandLine> line = readCommandLine(count, words);
+    const std::optional<CommandLine> line = readCommandLine(count, words);
     if (!line) return 2;
-    registerScreens();
-    if (line->open.empty() && !line->missing && line->shots.empty()) line->open = "gallery";
-    return (line->open.empty() ? showAll(*line) : showOne(*line)) ? 0 : 1;
+    return obey(*line) ? 0 : 1;
 }

@@ -2,5 +2,6 @@
 
 #include "app/ManualFrames.h"
 
-// Brings up the game's data and logs in at the local server, without a screen. False when that fails.
-bool logInSampleAccount(ManualFrames& frames, int port);
+// A short cut after the launch: loads the game's data and logs in at the local server without a screen. False when the
+// server doesn't let it in.
+bool logInSampleAccount(ManualFrames& frames);

@@ -2,6 +2,7 @@
 
 #include <GLES2/gl2.h>
 #include <SDL_image.h>
+#include <zlib.h>
 
 #include <algorithm>
 #include <condition_variable>
@@ -30,14 +31,36 @@ struct Pixels {
     Size size() const { return {static_cast<float>(width) / density, static_cast<float>(height) / density}; }
 };
 
+// A PNG file is a signature and a row of chunks: length, type, data, sum.
+constexpr size_t firstChunk = 8;
+constexpr size_t chunkFrame = 12;
+
+uint32_t numberAt(const std::vector<uint8_t>& png, size_t at) {
+    return uint32_t{png[at]} << 24 | uint32_t{png[at + 1]} << 16 | uint32_t{png[at + 2]} << 8 | png[at + 3];
+}
+
+std::string_view wordAt(const std::vector<uint8_t>& png, size_t at) {
+    return {reinterpret_cast<const char*>(&png[at]), 4};
+}
+
+// Asked first, for the picture library goes on reading for ever where a file ends too early.
+bool isDamagedPng(const std::vector<uint8_t>& file) {
+    if (file.size() < 4 || wordAt(file, 0) != "\x89PNG") return false;
+    for (size_t chunk = firstChunk; chunk + chunkFrame <= file.size();) {
+        const size_t length = numberAt(file, chunk);
+        if (length > file.size() - chunk - chunkFrame) return true;
+        if (crc32_z(0, &file[chunk + 4], length + 4) != numberAt(file, chunk + 8 + length)) return true;
+        if (wordAt(file, chunk + 4) == "IEND") return false;
+        chunk += length + chunkFrame;
+    }
+    return true;
+}
+
 // PNG files may note their resolution: 72 dots an inch are one pixel a point, 144 are two.
 int densityOf(const std::vector<uint8_t>& png) {
-    const auto number = [&png](size_t at) {
-        return uint32_t{png[at]} << 24 | uint32_t{png[at + 1]} << 16 | uint32_t{png[at + 2]} << 8 | png[at + 3];
-    };
-    for (size_t chunk = 8; chunk + 17 <= png.size(); chunk += size_t{number(chunk)} + 12) {
-        const std::string_view type(reinterpret_cast<const char*>(&png[chunk + 4]), 4);
-        if (type == "pHYs") return std::clamp(static_cast<int>(number(chunk + 8) * 0.0254 / 72 + 0.5), 1, 4);
+    for (size_t chunk = firstChunk; chunk + 17 <= png.size(); chunk += numberAt(png, chunk) + chunkFrame) {
+        const std::string_view type = wordAt(png, chunk + 4);
+        if (type == "pHYs") return std::clamp(static_cast<int>(numberAt(png, chunk + 8) * 0.0254 / 72 + 0.5), 1, 4);
         if (type == "IDAT") break;
     }
     return 1;
@@ -55,6 +78,10 @@ void premultiply(std::vector<uint8_t>& rgba) {
 std::optional<Pixels> decode(Str path) {
     const std::vector<uint8_t> file = Files::get().readBytes(path);
     if (file.empty()) return {};
+    if (isDamagedPng(file)) {
+        logOnce("picture " + path, "%s: not a picture: cut off or damaged", path.c_str());
+        return {};
+    }
     [[maybe_unused]] static const int readers = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
     SDL_Surface* raw = IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
     SDL_Surface* picture = raw ? SDL_ConvertSurfaceFormat(raw, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;

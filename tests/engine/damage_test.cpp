@@ -68,6 +68,16 @@ TEST_F(DamageTest, Pictures) {
     showSpoiled(read("kit/gold.png"), ".png", [](Str file) { return Sprite::create(file); });
 }
 
+TEST_F(DamageTest, APictureMayEndAnywhere) {
+    const std::string whole = read("kit/dot.png");
+    for (size_t length = 1; length < whole.size(); ++length) {
+        const std::string file = "short" + std::to_string(length) + ".png";
+        Files::get().write(file, whole.substr(0, length));
+        EXPECT_FALSE(Textures::get().load(file)) << length;
+    }
+    EXPECT_EQ(logged.size(), whole.size() - 1);
+}
+
 TEST_F(DamageTest, Sheets) {
     const std::string sheet =
         "<plist><dict><key>frames</key><dict><key>part</key><dict><key>rect</key><string>2 4 20 10</string>"

@@ -46,6 +46,7 @@ int GameAccount::handleMessage(GameMessage* message) {
         addFormationReplies(replies);
         addTaskReplies(replies);
         addItemReplies(replies);
+        addProfileReplies(replies);
         addClothesReplies(replies);
         return replies;
     }();

@@ -5,11 +5,13 @@
 #include <array>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <unordered_map>
 #include <vector>
 
 #include "account/GameItem.h"
+#include "account/GameNoticeContainer.h"
 #include "account/GameStage.h"
 #include "account/GameSurvivalChallenge.h"
 #include "core/GameObject.h"
@@ -29,7 +31,8 @@ class GameAccount : public GameObject,
                     public GameWeaponContainer,
                     public GameItemContainer,
                     public GamePartnerContainer,
-                    public GameStageContainer {
+                    public GameStageContainer,
+                    public GameNoticeContainer {
  public:
     static Ref<GameAccount> create(Id id, const std::string& from, const std::string& passport,
                                    const AccountTemplate* tmpl);
@@ -43,6 +46,30 @@ class GameAccount : public GameObject,
 
     std::string name;
     std::string shortId;  // the number that players tell each other
+
+    // A new name. The first one is free; each later one costs gems and has to wait some days after the last.
+    static constexpr uint8_t notNamedYet = 1;
+    uint8_t getUpNameStatus() const { return upNameStatus_; }
+    void setUpNameStatus(uint8_t status) { upNameStatus_ = status; }
+    uint64_t getUpNameTime() const { return upNameTime_; }  // server seconds
+    void setUpNameTime(uint64_t time) { upNameTime_ = time; }
+    int64_t getUpNameCdLeft() const;                             // seconds
+    bool isInUpNameCd() const { return getUpNameCdLeft() < 0; }  // true when the wait is OVER
+
+    // The portrait, and those that may be chosen.
+    uint32_t getFaceNow() const { return faceNow_; }
+    void setFaceNow(uint32_t faceId);
+    std::string getIcon() const;  // its picture; "" without one
+    const std::set<uint32_t>& getUnLockFaceIds() const { return unlockFaceIds_; }
+    void insertUnLockFaceId(uint32_t faceId) { unlockFaceIds_.insert(faceId); }
+
+    Id guildId = 0;  // 0: in none
+    std::string guildName;
+    bool isOpenBarrage = true;  // other players' comments float over the stages
+
+    // What the server has counted, by type, as of the last question.
+    const std::map<uint8_t, StatisticsInfo>& getStatisticsInfo() const { return statistics_; }
+    void setStatisticsInfo(const std::map<uint8_t, StatisticsInfo>& statistics) { statistics_ = statistics; }
 
     // Currencies, by the id or the name that the money table gives them.
     uint64_t getFinance(uint8_t id) const;
@@ -193,6 +220,20 @@ class GameAccount : public GameObject,
     // What the chips of the current group give.
     void getChipAttrVec(AttributeMap&) const {}
     std::vector<uint32_t> getChipGroupEffect(int /*kind*/, uint32_t /*tmplId*/) const { return {}; }
+    bool isChipCanOperation() const { return false; }  // a new one waits in the bag
+
+    // Rewards for coming back, for paying, and of activities that last for a time.
+    static constexpr uint8_t firstPayCollected = 2;
+    uint8_t getFirstPayStatus() const { return firstPayStatus_; }  // 0: never paid, 1: the gift waits
+    void setFirstPayStatus(uint8_t status);                        // once collected it stays so
+    uint8_t getSignInStatus() const { return signInStatus_; }      // 0: not today, 1: once, 2: twice
+    void setSignInStatus(uint8_t status) { signInStatus_ = status; }
+    bool isVipSignIn() const { return false; }  // may sign in twice today
+    std::vector<LimitActivityScheduleStatus> getShowOpenServer() const { return {}; }
+    std::vector<LimitActivityScheduleStatus> getShowLimitActivity() const { return {}; }
+    bool canGetOpenServerReward() const { return false; }
+    bool canGetLimitActivityReward() const { return false; }
+    const GameFund* getFundInfo(uint32_t /*fundId*/) const { return nullptr; }
 
     // A stage that the player came to for an item.
     uint32_t takeWishItem(uint32_t stageId);  // 0, and forgets the wish, when it was another stage
@@ -218,6 +259,14 @@ class GameAccount : public GameObject,
     int vipLevel_ = 0;
     std::map<std::string, bool> openFunctions_;  // whether it is new
     std::unique_ptr<AccountPolls> polls_;
+
+    uint8_t upNameStatus_ = notNamedYet;
+    uint64_t upNameTime_ = 0;
+    uint32_t faceNow_ = 0;
+    std::set<uint32_t> unlockFaceIds_;
+    std::map<uint8_t, StatisticsInfo> statistics_;
+    uint8_t firstPayStatus_ = 0;
+    uint8_t signInStatus_ = 0;
 
     Id currentAvatar_ = 0;
     std::array<Id, 4> selectedPartners_{};

@@ -14,6 +14,7 @@ class GameGene;
 struct MessageCostFinace;
 struct MessageGameInit;
 struct MessageItemCompose;
+struct MessageStatisticsInfo;
 struct MessageSweepStage;
 struct MessageUseItem;
 struct RewardData;
@@ -51,6 +52,20 @@ inline constexpr Ev<None> AccountVipLevelChanged{"AccountVipLevelChanged"};
 inline constexpr Ev<LevelUp> EventAccountLvlupUI{"EventAccountLvlupUI"};
 inline constexpr Ev<None> initialPower{"initialPower"};  // the collection opens
 inline constexpr Ev<MessageCostFinace> costFinaceFinished{"costFinaceFinished"};
+
+// Name, portrait, settings and announcements.
+inline constexpr Ev<std::string> GetRandomAccountName{"GetRandomAccountName"};
+inline constexpr Ev<None> ChangeNameSuccess{"ChangeNameSuccess"};
+inline constexpr Ev<None> GetAccountIconListSuccess{"GetAccountIconListSuccess"};
+inline constexpr Ev<None> AccountIconHasChanged{"AccountIconHasChanged"};
+inline constexpr Ev<MessageStatisticsInfo> GetStatisticsFinished{"GetStatisticsFinished"};
+inline constexpr Ev<int> activityBetakeysCallBackEvent{"activityBetakeysCallBackEvent"};  // a gift code; 0: it was good
+inline constexpr Ev<None> GetRevolvingLanternFinished{"GetRevolvingLanternFinished"};
+inline constexpr Ev<None> ExitGuildFinished{"ExitGuildFinished"};
+
+// Rewards for coming back, for paying, and of activities.
+inline constexpr Ev<None> SignInStatusChanged{"SignInStatusChanged"};
+inline constexpr Ev<None> FirstPayStatusChanged{"FirstPayStatusChanged"};
 
 // Time to ask the server again.
 inline constexpr Ev<None> frequencyServerEnergy{"frequencyServerEnergy"};

@@ -36,6 +36,19 @@ void fillNumbers(GameAccount& account, const MessageGameInit& snapshot) {
     for (const auto& [type, bought] : snapshot.cost) account.setFinanceCostCount(uint8_t(type), bought);
 }
 
+void fillProfile(GameAccount& account, const MessageGameInit& snapshot) {
+    account.setUpNameStatus(snapshot.upNameStatus);
+    account.setUpNameTime(snapshot.upNameTime);
+    account.setFaceNow(snapshot.faceNow);
+    account.guildId = snapshot.guildId;
+    account.guildName = snapshot.guildName;
+    account.isOpenBarrage = snapshot.isOpenBarrage;
+    account.setFirstPayStatus(snapshot.firstPayStatus);
+    account.setSignInStatus(snapshot.dailySignTip);
+    for (const SystemNoticeTmp& notice : snapshot.systemNotice) account.addSystemNotice(notice);
+    account.addRevolvingLanternList(snapshot.revolvingLantern);
+}
+
 void fillStages(GameAccount& account, const MessageGameInit& snapshot) {
     account.initStage();
     for (const StageProgressTmp& progress : snapshot.stages) {
@@ -97,6 +110,7 @@ void handle_gameInit(GameWorld& world, MessageGameInit& snapshot) {
     account->checkFunctionOpen(false);
     for (const auto& [number, saved] : snapshot.fightFormation) account->setBattleFormation(number, saved);
     for (const TaskTmp& task : snapshot.tasks) account->addTask(task);
+    fillProfile(*account, snapshot);
 
     if (account->isOpenCollectSystem() == UPGRADE_POSSIBLE) account->calculateCollectAttrGroups(true);
     emit(*account, ev::gameInit, snapshot);

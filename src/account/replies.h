@@ -11,6 +11,7 @@ void addGrowthReplies(ReplyTable<GameAccount>& replies);
 void addFormationReplies(ReplyTable<GameAccount>& replies);
 void addTaskReplies(ReplyTable<GameAccount>& replies);
 void addItemReplies(ReplyTable<GameAccount>& replies);
+void addProfileReplies(ReplyTable<GameAccount>& replies);
 void addClothesReplies(ReplyTable<GameAccount>& replies);
 
 }  // namespace qd

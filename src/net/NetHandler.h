@@ -80,6 +80,16 @@ class NetHandler : public qd::BattleRequests {
     void reqCostFinace(uint8_t type, int buyCount);
     void chipBagExpand();
 
+    // Name, portrait, settings and announcements.
+    void updateAccountName(const std::string& newName, uint8_t upNameStatus);
+    void getRandomAccountName();
+    void getAccountIconInfo();
+    void changeAccountIcon(uint32_t faceId);
+    void getStatisticsInfo();
+    void barrageSwitch(bool isOpen);
+    void giftExchange(const std::string& cdkey);
+    void getRevolvingLantern();
+
     // The avatar.
     void upAvatarStar(uint64_t avatar);
     void upgradeAvatarSpell(uint64_t avatar, uint32_t spellId);

@@ -118,6 +118,20 @@ struct RevolvingLanternTmp {
     std::string noticeContent;
 };
 
+// One thing that the server counts: today and ever, in all and at most.
+struct StatisticsInfo {
+    int type = 0;
+    int dayAccount = 0;
+    int dayMax = 0;
+    int historyAccount = 0;
+    int historyMax = 0;
+};
+
+// One run of an activity that lasts for a time.
+struct LimitActivityScheduleStatus {
+    uint32_t scheduleId = 0;
+};
+
 // What was drawn from one machine.
 struct VendorInfoData {
     uint32_t tmplId = 0;
@@ -142,6 +156,17 @@ struct GameFund {
     uint32_t investTmplId = 0;
     bool isOpen = false;
     std::unordered_map<uint32_t, GameFundPrize> prizes;
+
+    bool isGotAllPrize() const {
+        for (const auto& [id, prize] : prizes)
+            if (!prize.isReward) return false;
+        return true;
+    }
+    int getPrizeAbleNum() const {  // reached and not yet collected
+        int waiting = 0;
+        for (const auto& [id, prize] : prizes) waiting += isOpen && prize.isWin && !prize.isReward;
+        return waiting;
+    }
 };
 
 }  // namespace qd

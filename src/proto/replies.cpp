@@ -9,8 +9,10 @@
 #include "proto/formation_messages.h"
 #include "proto/item_messages.h"
 #include "proto/login_messages.h"
+#include "proto/notice_messages.h"
 #include "proto/op_names.h"
 #include "proto/partner_messages.h"
+#include "proto/profile_messages.h"
 #include "proto/stage_messages.h"
 #include "proto/task_messages.h"
 #include "proto/weapon_messages.h"
@@ -44,6 +46,8 @@ std::map<int, ReplyReader> listReplies() {
     add<MessageUseItem, MessageItemCompose, MessageSellItem>(readers);
     add<MessageTaskInfo, MessageTaskIsFinished, MessageTaskReward, MessageSignInInfo, MessageSignInRewardInfo,
         MessageStatisticsInfo>(readers);
+    add<MessageUpdateName, MessageGetRandomName, MessageAccountIconList, MessageChangeAccountIcon, MessageBarrageSwitch,
+        MessageGiftExchange, MessageRevolvingLantern>(readers);
     return readers;
 }
 

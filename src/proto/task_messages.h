@@ -86,14 +86,6 @@ struct MessageSignInRewardInfo : Message<MessageSignInRewardInfo, 275> {
     }
 };
 
-struct StatisticsInfo {
-    int type = 0;
-    int dayAccount = 0;
-    int dayMax = 0;
-    int historyAccount = 0;
-    int historyMax = 0;
-};
-
 struct MessageStatisticsInfo : Message<MessageStatisticsInfo, 302> {
     using Message::Message;
 

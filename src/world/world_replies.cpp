@@ -18,6 +18,7 @@
 #include "proto/GameInitMessage.h"
 #include "proto/counter_messages.h"
 #include "proto/login_messages.h"
+#include "proto/profile_messages.h"
 #include "proto/stage_messages.h"
 #include "world/GameAvatar.h"
 #include "world/GamePartner.h"
@@ -217,6 +218,15 @@ void handle_costStageCount(GameWorld& world, MessageStageCostCount& reply) {
     emit(world, ev::costStageCountOver);
 }
 
+void handle_giftExchange(GameWorld&, MessageGiftExchange& reply) {
+    auto* account = getCurrentGameAccount();
+    if (!account) return;
+    account->addGameItem(reply.items, true);
+    account->addFinance(reply.finance);
+    if (reply.superMoney > 0) account->setSuperMoney(account->getSuperMoney() + reply.superMoney);
+    emit(*account, ev::activityBetakeysCallBackEvent, 0);
+}
+
 }  // namespace
 
 void addWorldReplies(ReplyTable<GameWorld>& replies) {
@@ -229,6 +239,7 @@ void addWorldReplies(ReplyTable<GameWorld>& replies) {
     replies.on(handle_vigour);
     replies.on(handle_costFinace);
     replies.on(handle_costStageCount);
+    replies.on(handle_giftExchange);
 }
 
 }  // namespace qd

@@ -18,8 +18,19 @@ Popup::Popup(KLWidget* screen, Str path, float closed, float open) : screen(scre
 }
 
 void Popup::close() {
+    closeWith([screen = screen] { screen->close(); });
+}
+
+void Popup::closeWith(Fn<> finish) {
     if (closing) return;
     closing = true;
-    if (!body) return screen->close();
-    body->runAction(sequence(backIn(scaleTo(closeSeconds, closed)), call([screen = screen] { screen->close(); })));
+    if (!body) return finish();
+    body->runAction(sequence(backIn(scaleTo(closeSeconds, closed)), call(std::move(finish))));
+}
+
+void Popup::closeBy(Widget* button, Widget* backdrop) {
+    const auto leave = [this] { close(); };
+    screen->tap(button, leave);
+    screen->tap(backdrop, leave, 1);
+    if (auto* card = dynamic_cast<Widget*>(body)) card->setTouchEnabled(true);  // its taps don't reach the backdrop
 }

@@ -1,0 +1,94 @@
+// How the player appears to others, and the small things of the settings.
+#pragma once
+
+#include "proto/message.h"
+#include "proto/record_readers.h"
+
+namespace qd {
+
+struct MessageUpdateName : Message<MessageUpdateName, 242> {
+    using Message::Message;
+
+    std::string name;
+    uint32_t upNameStatus = 0;  // 1: the first name, which is free
+    uint64_t upNameTime = 0;    // server seconds
+    uint32_t costMoney = 0;
+
+    void write(Body& body) const {
+        body.put("newName", name);
+        body.put("upNameStatus", upNameStatus);
+    }
+    void read(In in) {
+        in.raw("costMoney", costMoney);
+        in.text("name", name);
+        upNameTime = in.at("upNameTime").num<uint32_t>();
+    }
+};
+
+// A name that the server suggests.
+struct MessageGetRandomName : Message<MessageGetRandomName, 244> {
+    using Message::Message;
+
+    std::string name;
+
+    void write(Body& body) const { body.put("name", name); }
+    void read(In in) { in.text("name", name); }
+};
+
+// The portraits that the player has unlocked.
+struct MessageAccountIconList : Message<MessageAccountIconList, 315> {
+    using Message::Message;
+
+    struct Icon {
+        uint32_t faceId = 0;
+        bool choose = false;  // it is the one in use
+    };
+    std::vector<Icon> list;
+
+    void read(In in) {
+        for (const In entry : in.items("list")) {
+            const In face = entry.at("faceId");  // a number, or a text that begins with one
+            Icon& icon = list.emplace_back();
+            icon.faceId = face.isWhole() ? face.num<uint32_t>() : leadingInt(face.text());
+            icon.choose = entry.at("choose").whole() != 0;
+        }
+    }
+};
+
+struct MessageChangeAccountIcon : Message<MessageChangeAccountIcon, 316> {
+    using Message::Message;
+
+    uint32_t faceId = 0;
+
+    void write(Body& body) const { body.put("faceId", faceId); }
+    void read(In in) { in.raw("faceId", faceId); }
+};
+
+// Whether other players' comments float over the stages.
+struct MessageBarrageSwitch : Message<MessageBarrageSwitch, 300> {
+    using Message::Message;
+
+    bool isOpen = false;
+
+    void write(Body& body) const { body.put("isOpen", isOpen); }
+};
+
+// A gift code, and what it brings.
+struct MessageGiftExchange : Message<MessageGiftExchange, 2039> {
+    static constexpr const char* receiverKey = nullptr;
+    using Message::Message;
+
+    std::string cdkey;
+    std::vector<ItemTmp> items;
+    int64_t superMoney = 0;
+    Finances finance;
+
+    void write(Body& body) const { body.put("cdkey", cdkey); }
+    void read(In in) {
+        items = readItems(in.at("items"));
+        in.get<int64_t>("superMoney", superMoney);
+        addFinances(in.at("finance"), finance);
+    }
+};
+
+}  // namespace qd

@@ -66,6 +66,14 @@ inline constexpr Ev<None> ExitGuildFinished{"ExitGuildFinished"};
 // Rewards for coming back, for paying, and of activities.
 inline constexpr Ev<None> SignInStatusChanged{"SignInStatusChanged"};
 inline constexpr Ev<None> FirstPayStatusChanged{"FirstPayStatusChanged"};
+inline constexpr Ev<None> OpenServerActivityOpen{"OpenServerActivityOpen"};
+inline constexpr Ev<None> OpenServerActivityChanged{"OpenServerActivityChanged"};
+inline constexpr Ev<None> OpenServerActivityColsed{"OpenServerActivityColsed"};
+inline constexpr Ev<None> LimitActivityOpen{"LimitActivityOpen"};
+inline constexpr Ev<None> LimitActivityChanged{"LimitActivityChanged"};
+inline constexpr Ev<None> LimitActivityColsed{"LimitActivityColsed"};
+inline constexpr Ev<None> FundRewardGot{"FundRewardGot"};
+inline constexpr Ev<None> FundBoughtStateEx{"FundBoughtStateEx"};
 
 // Time to ask the server again.
 inline constexpr Ev<None> frequencyServerEnergy{"frequencyServerEnergy"};

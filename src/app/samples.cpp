@@ -15,6 +15,7 @@ std::map<std::string, Sample> allSamples() {
         codedWidgetSamples(),
         itemSamples(),
         loginSamples(),
+        panelSamples(),
         widgetSamples(),
     };
     std::map<std::string, Sample> byName;

@@ -17,6 +17,7 @@ using Samples = std::vector<Sample>;
 Samples codedWidgetSamples();
 Samples itemSamples();
 Samples loginSamples();
+Samples panelSamples();
 Samples widgetSamples();
 
 // All samples and all classes that have a layout, in order.

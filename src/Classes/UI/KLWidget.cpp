@@ -34,11 +34,15 @@ void KLWidget::initFields() {
 }
 
 void KLWidget::tap(Widget* button, Fn<> act, float pressedScale) {
-    button->setTouchListener([act = std::move(act), pressedScale](Widget* touched, TouchType type) {
+    button->setTouchListener(tapHandler(std::move(act), pressedScale));
+}
+
+Widget::TouchHandler KLWidget::tapHandler(Fn<> act, float pressedScale) {
+    return [act = std::move(act), pressedScale](Widget* touched, TouchType type) {
         if (type == TouchType::moved) return;
         touched->setScale(type == TouchType::began ? pressedScale : 1);
         if (type == TouchType::ended) act();
-    });
+    };
 }
 
 void KLWidget::press(Widget* widget, Fn<> act) {

@@ -39,6 +39,7 @@ class KLWidget : public Widget, public CallbackBinder {
     // --- What it fills them in with ---
     // Acts when the finger lifts; until then the button is shrunk.
     void tap(Widget* button, Fn<> act, float pressedScale = 0.9f);
+    static TouchHandler tapHandler(Fn<> act, float pressedScale = 0.9f);  // the same, for a name in the layout
     // Acts as soon as the finger comes down.
     void press(Widget*, Fn<> act);
     // Hears an event while the screen is on the stage: act(), act(Payload&) or act(Payload*).

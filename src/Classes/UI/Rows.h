@@ -72,3 +72,14 @@ class Rows : public RowList {
 
     std::vector<Item> items;
 };
+
+// The items of a grid, so many to a row: Rows<Row, std::vector<Item>> shows them.
+template <class Item>
+std::vector<std::vector<Item>> inRowsOf(size_t length, const std::vector<Item>& items) {
+    std::vector<std::vector<Item>> rows;
+    for (const Item& item : items) {
+        if (rows.empty() || rows.back().size() == length) rows.emplace_back();
+        rows.back().push_back(item);
+    }
+    return rows;
+}

@@ -100,3 +100,20 @@ void openScreen(Fn<T&> setUp, bool reuse = true) {
     };
     MainSceneUIManager::getInstance()->loadNode(className<T>, fill, reuse);
 }
+
+// Opens a screen that needs no filling. Its class need not be built yet.
+inline void showScreen(Str className) {
+    MainSceneUIManager::getInstance()->loadNode(className, [](KLWidget* screen) { screen->show(); });
+}
+
+// Shows a dialog over the running scene, outside the window stack: the screens below keep their focus.
+template <class T>
+void showOnScene(int z = 0) {
+    Scene* scene = Director::get().getRunningScene();
+    if (!scene) return;
+    T* dialog = newWidget<T>();
+    dialog->setName(className<T>);
+    dialog->setScale(2);
+    dialog->centre();
+    scene->addChild(dialog, z);
+}

@@ -86,6 +86,14 @@ void UITools::addNotice(Node* node, float xRatio, float yRatio) {
     node->addChild(notice);
 }
 
+void UITools::fitScrollingText(ScrollView* view, Text* text) {
+    const float width = view->getContentSize().width;
+    text->setMaxWidth(width);
+    view->setInnerContainerSize({width, text->getContentSize().height});
+    text->setAnchorPoint({0, 1});
+    text->setPosition(0, view->getInnerContainerSize().height);
+}
+
 void UITools::showStar(Node* node, int count) {
     if (count < 1) return;
     for (int i = 0; i < count; ++i) {

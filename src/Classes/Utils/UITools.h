@@ -40,6 +40,8 @@ namespace UITools {
 // A hidden red dot at this share of the node's size, named "noticeIcon"; one a node.
 void addNotice(engine::Node*, float xRatio, float yRatio);
 void showStar(engine::Node*, int count);
+// Wraps a text to the width of the view that holds it, lets the view scroll as far as it goes, and shows its start.
+void fitScrollingText(engine::ScrollView*, engine::Text*);
 
 }  // namespace UITools
 

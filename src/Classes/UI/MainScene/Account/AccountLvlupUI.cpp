@@ -1,0 +1,101 @@
+#include "Classes/UI/MainScene/Account/AccountLvlupUI.h"
+
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/UI/MainScene/panel_events.h"
+#include "Classes/Utils/SkeletonResourceManager.h"
+#include "account/GameAccount.h"
+#include "engine/skeleton.h"
+#include "world/GameWorld.h"
+
+namespace {
+
+constexpr float rowHeight = 32.5f;
+constexpr float sheetMargin = 28;  // below the last row
+constexpr int lightSkeleton = 109716;
+
+const qd::AccountLevelInfoTemplate* rulesOfLevel(const qd::GameAccount& account, int level) {
+    const auto& levels = account.getTemplate()->accountLevelInfoTable;
+    if (const auto found = levels.find(level); found != levels.end()) return &found->second;
+    logError("the account's table has no level %d", level);
+    return nullptr;
+}
+
+}  // namespace
+
+void AccountLvlupUI::initFields() {
+    KLWidget::initFields();
+    setResourcebarShowType(ResourcebarBelow);
+    firstRow = vigourLimit.row->getPosition();
+    level = make<NumericLabel>(Align::centre, &digits::accountLvlup);
+    level->setAnchorPoint({0.5f, 0.5f});
+    levelHolder->addChild(level);
+    tap(
+        backdrop, [this] { finish(); }, 1);
+}
+
+void AccountLvlupUI::onEnter() {
+    KLWidget::onEnter();
+    backdrop->setEnabled(true);
+}
+
+void AccountLvlupUI::refreashData(uint32_t energyBefore, uint32_t energyAfter, uint16_t levelBefore) {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (!account) return;
+    level->setString(std::to_string(account->getLevel()));
+
+    // Without the rules of both levels only the energy can be told.
+    const auto* was = rulesOfLevel(*account, levelBefore);
+    const auto* is = rulesOfLevel(*account, account->getLevel());
+    const qd::AccountLevelInfoTemplate unknown;
+    if (!was || !is) was = is = &unknown;
+    const int firstChipBag = account->getTemplate()->warehouseInitCapacity;
+
+    rowsShown = 0;
+    showGrowth(vigourLimit, was->vigourLimit, is->vigourLimit);
+    showGrowth(energy, energyBefore, energyAfter);
+    showGrowth(energyLimit, was->energyLimit, is->energyLimit);
+    showGrowth(avatarLimit, was->playerLevelLimit, is->playerLevelLimit);
+    showGrowth(partnerLimit, was->partnerLevelLimit, is->partnerLevelLimit);
+    showGrowth(chipBag, firstChipBag + was->warehouseCapacity, firstChipBag + is->warehouseCapacity);
+    feature->setString(is->openFunctionDesc);
+    showRow(featureRow, !is->openFunctionDesc.empty());
+    fitSheet();
+    celebrate();
+}
+
+void AccountLvlupUI::showGrowth(Growth& growth, int64_t before, int64_t after) {
+    growth.before->setString(std::to_string(before));
+    growth.after->setString(std::to_string(after));
+    showRow(growth.row, before != after);
+}
+
+void AccountLvlupUI::showRow(Node* row, bool shown) {
+    row->setVisible(shown);
+    if (shown) row->setPosition(firstRow.x, firstRow.y - rowHeight * rowsShown++);
+}
+
+// The sheet hangs from its upper edge and ends below the last row.
+void AccountLvlupUI::fitSheet() {
+    for (int i = 0; i < std::ssize(stripes); ++i) stripes[i]->setVisible(2 * i < rowsShown);
+    const float belowRows = firstRow.y - rowHeight * (rowsShown - 0.5f);
+    sheet->setContentSize({sheet->getContentSize().width, sheet->getY() - belowRows + sheetMargin});
+}
+
+void AccountLvlupUI::celebrate() {
+    light->removeAllChildren();
+    if (auto* rays =
+            SkeletonNode::createWithData(SkeletonResourceManager::getInstance()->getSkeletonResource(lightSkeleton))) {
+        rays->setAnimation(0, "light", false);
+        rays->addAnimation(0, "lightLoop", true);
+        light->addChild(rays);
+    }
+    badge->stopAllActions();
+    badge->setScale(0.02f);
+    badge->runAction(backIn(scaleTo(0.6f, 1)));
+}
+
+void AccountLvlupUI::finish() {
+    backdrop->setEnabled(false);
+    raise(ev::checkFunctionOpen);
+    close();
+}

@@ -1,0 +1,94 @@
+#include "Classes/UI/MainScene/Account/NameChangeUI.h"
+
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/ShopTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/panel_events.h"
+#include "Classes/UI/PromptUI.h"
+#include "Classes/UI/SystemMessageUI.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "net/NetHandler.h"
+#include "world/GameWorld.h"
+
+namespace {
+
+bool isFirstName() {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    return account && account->getUpNameStatus() == qd::GameAccount::notNamedYet;
+}
+
+int price() {
+    const auto* goods = qd::getTemplate<qd::GoodsTemplate>(qd::ServerConfigTemplate::getInstance()->upNameCostGoodsId);
+    return goods ? goods->moneyValue : 0;
+}
+
+// "2 hours 0 minutes 5 seconds": from the largest unit that there is one of.
+std::string inWords(int64_t seconds) {
+    constexpr std::pair<int, const char*> units[] = {
+        {86400, "STR_TIME_DAY"}, {3600, "STR_TIME_HOUR"}, {60, "STR_TIME_MINUTE"}};
+    std::string words;
+    for (const auto& [length, nameKey] : units) {
+        if (seconds >= length || !words.empty()) words += std::to_string(seconds / length) + getUIString(nameKey);
+        seconds %= length;
+    }
+    return words + std::to_string(seconds) + getUIString("STR_TIME_SECOND");
+}
+
+void offerGems() {
+    PromptUI::showWithCallback(getUIString("STR_SUPERMONEY_NO_ENOUGH_TIPS"), getUIString("STR_RECHARGE"),
+                               getUIString("STR_CLOSE"), [] { raise(ev::enterVipPanelUI); }, {});
+}
+
+}  // namespace
+
+void NameChangeUI::initFields() {
+    KLWidget::initFields();
+    setResourcebarShowType(ResourcebarBelow);
+    backdrop->setTouchEnabled(true);  // a tap beside the field only ends the typing
+    tap(dice, [] { NetHandler::getInstance()->getRandomAccountName(); });
+    tap(cancel, [this] { body.close(); });
+    tap(ok, [this] { onOk(); });
+    on(qd::ev::GetRandomAccountName, [this](Str name) { input->setString(name); });
+    on(qd::ev::ChangeNameSuccess, [this] { body.close(); });
+}
+
+void NameChangeUI::refresh() {
+    firstNameTitle->setVisible(isFirstName());
+    newNameTitle->setVisible(!isFirstName());
+}
+
+void NameChangeUI::onEnter() {
+    KLWidget::onEnter();
+    raise(ev::showFunctionButton);
+    NetHandler::getInstance()->getRandomAccountName();
+}
+
+void NameChangeUI::onExit() {
+    KLWidget::onExit();
+    input->setString("");
+}
+
+void NameChangeUI::onOk() {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (!account || input->getString().empty()) return;
+    if (isFirstName()) {
+        NetHandler::getInstance()->updateAccountName(input->getString(), qd::GameAccount::notNamedYet);
+    } else if (account->isInUpNameCd()) {
+        askToPay();
+    } else {
+        SystemMessageUI::showText(getUIString("STR_UP_NAME_CD_LEFT") + inWords(account->getUpNameCdLeft()));
+    }
+}
+
+void NameChangeUI::askToPay() {
+    const std::string question = format(getUIString("COST_SUPERMONEY_TIPS"), {getUIString("STR_CHANGE_NAME"), price()});
+    PromptUI::showWithCallback(question, getUIString("OK"), getUIString("CANCEL"), whileAlive([this] { pay(); }), {});
+}
+
+void NameChangeUI::pay() {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (!account) return;
+    if (account->getSuperMoney() < static_cast<uint64_t>(price())) return offerGems();
+    NetHandler::getInstance()->updateAccountName(input->getString(), 0);
+}

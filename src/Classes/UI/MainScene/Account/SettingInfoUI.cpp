@@ -1,0 +1,72 @@
+#include "Classes/UI/MainScene/Account/SettingInfoUI.h"
+
+#include "Classes/Template/GuildTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/panel_events.h"
+#include "Classes/UI/PromptUI.h"
+#include "Classes/UI/SystemMessageUI.h"
+#include "Classes/Utils/SpriteFactory.h"
+#include "Classes/Utils/UITools.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "account/names.h"
+#include "net/NetHandler.h"
+#include "world/GameWorld.h"
+
+namespace {
+
+void askToQuitGuild() {
+    const auto* rules = qd::getTemplate<qd::GuildTemplate>(1);
+    const std::string question = format(getUIString("STR_GUILD_QUIT_DESC"), {rules ? rules->exitPunish : 0});
+    PromptUI::showWithCallback(question, [] { SystemMessageUI::showText(getUIString("UI_COMING_LATER")); });
+}
+
+}  // namespace
+
+void SettingInfoUI::initFields() {
+    KLWidget::initFields();
+    createCircleIcon(portrait);
+    body.closeBy(closeButton, backdrop);
+    tap(changePortrait, [] { NetHandler::getInstance()->getAccountIconInfo(); });
+    tap(changeName, [this] { openNameChange(); });
+    tap(joinGuild, [] { raise(ev::enterJoinGuildPanelUI); });
+    tap(quitGuild, askToQuitGuild);
+    tap(statistics, [] { NetHandler::getInstance()->getStatisticsInfo(); });
+    tap(settings, [] { raise(ev::showSettingUI); });
+    on(qd::ev::GetStatisticsFinished, [] { showScreen("StatisticsUI"); });
+    refreshOn(qd::ev::ExitGuildFinished);
+}
+
+void SettingInfoUI::refresh() {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (!account) return;
+    SpriteFactory::getInstance()->loadTexture(portrait, account->getIcon());
+    name->setString(account->name);
+    level->setString(std::to_string(account->getLevel()));
+    experience->setString(std::to_string(account->getExp()) + "/" + std::to_string(account->getUpgradeExp()));
+    avatarLevelLimit->setString(std::to_string(account->getAvatarLevelLimit()));
+    accountNumber->setString(account->shortId);
+    showGuild(*account);
+}
+
+void SettingInfoUI::showGuild(const qd::GameAccount& account) {
+    const bool isMember = account.guildId != 0;
+    guildName->setString(account.guildName);
+    guildNumber->setString(std::to_string(qd::GameObject::extractSequence(account.guildId)));
+    guildName->setVisible(isMember);
+    guildNumber->setVisible(isMember);
+    noGuild->setVisible(!isMember);
+    quitGuild->setVisible(isMember);
+    joinGuild->setVisible(!isMember && account.isOpenByFunctionName(qd::FunctionName::guild));
+}
+
+void SettingInfoUI::onEnter() {
+    KLWidget::onEnter();
+    raise(ev::showFunctionButton);
+    onLoadComplete();
+}
+
+void SettingInfoUI::openNameChange() {
+    close();
+    showScreen("NameChangeUI");
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "Classes/UI/Popup.h"
+#include "Classes/UI/Screen.h"
+
+namespace qd {
+class GameAccount;
+}
+
+// Who the player is: portrait, name, level and guild, and the ways to change them. It closes all other screens, and
+// closes itself when one comes over it.
+class SettingInfoUI : public Screen<SettingInfoUI> {
+ public:
+    void refreashData() { refresh(); }
+
+    // --- The tutorial ---
+    Button* getChangeAccountNameButton() const { return changeName; }
+
+    void initFields() override;
+    void refresh() override;
+    void show() override { replaceShow(); }
+    void onEnter() override;
+    void onLoseFocus() override { hideOther(this); }
+
+ private:
+    void showGuild(const qd::GameAccount&);
+    void openNameChange();
+
+    Child<Widget> backdrop{this, "bg1"};
+    Popup body{this, "page"};
+    Child<Button> closeButton{this, "page/btnClose"};
+
+    Child<ImageView> portrait{this, "page/accountIconBg/accountIcon"};
+    Child<Text> name{this, "page/accountName"};
+    Child<Text> level{this, "page/accountLevel"};
+    Child<Text> experience{this, "page/accountExp"};
+    Child<Text> avatarLevelLimit{this, "page/avatarLevelLimit"};
+    Child<Text> accountNumber{this, "page/accountId"};
+    Child<Text> guildName{this, "page/faction"};
+    Child<Text> guildNumber{this, "page/factionId"};
+    Child<Node> noGuild{this, "page/noFaction"};
+
+    Child<Button> changePortrait{this, "page/btnChangeIcon"};
+    Child<Button> changeName{this, "page/btnChangeName"};
+    Child<Button> joinGuild{this, "page/btnJoinGuild"};
+    Child<Button> quitGuild{this, "page/btnQuitGuild"};
+    Child<Button> statistics{this, "page/btnStat"};
+    Child<Button> settings{this, "page/btnSetting"};
+};

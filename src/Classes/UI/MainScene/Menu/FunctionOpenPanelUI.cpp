@@ -1,0 +1,88 @@
+#include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
+
+#include <algorithm>
+
+#include "Classes/Template/FunctionOpenTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/panel_events.h"
+#include "Classes/UI/PromptUI.h"
+#include "Classes/UI/SystemMessageUI.h"
+#include "Classes/Utils/SpriteFactory.h"
+#include "account/GameAccount.h"
+#include "account/names.h"
+#include "world/GamePartner.h"
+#include "world/GameWorld.h"
+
+void FunctionOpenPanelUI::initFields() {
+    KLWidget::initFields();
+    tap(
+        backdrop, [this] { card.closeWith([this] { finish(); }); }, 1);
+}
+
+void FunctionOpenPanelUI::refreashData(uint32_t functionId) {
+    tmplId = functionId;
+    const auto* feature = qd::getTemplate<qd::FunctionOpenTemplate>(functionId);
+    if (!feature) return logError("there is no feature %u to announce", functionId);
+    setIcon(feature->icon);
+    setFunctionName(feature->name);
+}
+
+void FunctionOpenPanelUI::setIcon(Str picture) { SpriteFactory::getInstance()->loadTexture(icon, picture); }
+
+void FunctionOpenPanelUI::finish() {
+    raise(ev::newFunctionOpen, &tmplId);
+    close();
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (account && account->getNewFunctionTmplId() == 0) raise(ev::newFunctionOpenEnd);
+}
+
+// --- What a closed feature is waiting for ---
+
+namespace {
+
+std::string missingLevel(int reached, int needed, Str textKey) {
+    return reached < needed ? format(getUIString(textKey), {needed}) : "";
+}
+
+// From 1; 0 when the list doesn't hold the stage.
+int numberIn(const std::vector<qd::StageInfo>& stages, int stageId) {
+    const auto found = std::ranges::find(stages, stageId, &qd::StageInfo::stageTmplId);
+    return found == stages.end() ? 0 : static_cast<int>(found - stages.begin()) + 1;
+}
+
+std::string missingStage(const qd::GameAccount& account, int stageId) {
+    if (stageId <= 0 || account.isStageFinished(stageId)) return "";
+    const auto* stage = qd::getTemplate<qd::StageTemplate>(stageId);
+    const auto* chapter = stage ? qd::getTemplate<qd::StageChapterTemplate>(stage->tmpChapterTmplId) : nullptr;
+    if (!chapter) return "";
+    const int normal = numberIn(chapter->stageChapter, stageId);
+    const int elite = normal ? 0 : numberIn(chapter->eliteStageChapter, stageId);
+    const std::string difficulty = elite ? getUIString("STR_STAGE_DIFFICULTY_ELITE") : "";
+    return format(getUIString("STR_FUNCTION_OPEN_STAGE_ERROR"), {difficulty, chapter->index, normal + elite, ""});
+}
+
+void offerVipLevel(uint16_t level) {
+    const auto lookAtIt = [level]() mutable { raise(ev::enterVipPanelUI, &level); };
+    PromptUI::showWithCallback(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {int{level}}),
+                               getUIString("STR_VIP_LOOK_PRIVILEGE"), getUIString("CANCEL"), lookAtIt, {});
+}
+
+}  // namespace
+
+void FunctionOpenPanelUI::showFuntionOpenTips(Str typeName) {
+    const qd::FunctionOpenTemplate* feature = qd::getFunctionTmplByTypeName(typeName);
+    if (!feature) return logError("there is no feature %s", typeName.c_str());
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (!account) return;
+    if (account->getVipLevel() < feature->vipLevel) return offerVipLevel(feature->vipLevel);
+
+    std::string hint = typeName == qd::FunctionName::worldChat ? feature->unlockDesc : "";
+    hint += missingLevel(account->getLevel(), feature->accountLevel, "STR_FUNCTION_OPEN_ACCOUNT_LEVEL_ERROR");
+    hint +=
+        missingLevel(account->getGameAvatarMaxLevel(), feature->avatarLevel, "STR_FUNCTION_OPEN_AVATAR_LEVEL_ERROR");
+    hint +=
+        missingLevel(account->getMaxLevelGamePartner(), feature->partnerLevel, "STR_FUNCTION_OPEN_PARTNER_LEVEL_ERROR");
+    hint += missingStage(*account, feature->stageId);
+    SystemMessageUI::showText(hint);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Classes/UI/Popup.h"
+#include "Classes/UI/Screen.h"
+
+// Announces a feature that has just opened. A tap anywhere closes it, and the main scene goes on to the next one.
+class FunctionOpenPanelUI : public Screen<FunctionOpenPanelUI> {
+ public:
+    // Tells the player what a feature that is still closed is waiting for. It takes a qd::FunctionName.
+    static void showFuntionOpenTips(Str typeName);
+
+    void refreashData(uint32_t functionId);
+    void setIcon(Str picture);
+    void setFunctionName(Str text) { name->setString(text); }
+
+    void initFields() override;
+
+ private:
+    void finish();
+
+    Child<Widget> backdrop{this, "background"};
+    Popup card{this, "bg", 0.5f};
+    Child<ImageView> icon{this, "bg/icon"};
+    Child<Text> name{this, "bg/name"};
+    uint32_t tmplId = 0;
+};

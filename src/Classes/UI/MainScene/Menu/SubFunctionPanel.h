@@ -1,0 +1,21 @@
+#pragma once
+
+#include "Classes/UI/Screen.h"
+
+// The little menu above the town's chip button: to the chips, or to the smelter. It folds after any tap on it.
+class SubFunctionPanel : public Screen<SubFunctionPanel> {
+ public:
+    void refreashData() { refresh(); }
+
+    void initFields() override;
+    void refresh() override;
+
+ private:
+    void openChips();
+    void openSmelter();
+
+    Child<Widget> sheet{this, "panel"};
+    Child<Button> chips{this, "btnChip"};
+    Child<Node> newChipDot{chips, "noticeIcon"};
+    Child<Button> smelter{this, "btnSmelt"};
+};

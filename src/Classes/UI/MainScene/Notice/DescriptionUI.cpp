@@ -1,0 +1,13 @@
+#include "Classes/UI/MainScene/Notice/DescriptionUI.h"
+
+#include "Classes/Utils/UITools.h"
+
+void DescriptionUI::initFields() {
+    KLWidget::initFields();
+    body.closeBy(closeButton, backdrop);
+}
+
+void DescriptionUI::setDescription(Str text) {
+    label->setString(text);
+    UITools::fitScrollingText(view, label);
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Classes/UI/Screen.h"
+
+class RichTextUI;
+
+// The strip across which announcements scroll, one after the other, as the account has them due. It is hidden between
+// them and never takes a tap.
+class RevolvingLantrnUI : public Screen<RevolvingLantrnUI> {
+ public:
+    void refreashData();  // goes on to the next that is due, unless one is still on its way
+    void showContent(Str text);
+
+    void initFields() override;
+    void onEnter() override;
+
+ private:
+    Child<Panel> panel{this, "panel"};
+    Child<Node> strip{panel, "bg"};
+    Child<Text> style{panel, "txt"};  // never shown: the scrolling text takes its looks
+    RichTextUI* line = nullptr;
+};

@@ -1,0 +1,49 @@
+#include "Classes/UI/MainScene/Notice/SystemNoticeUI.h"
+
+#include "Classes/Utils/OptionManager.h"
+#include "Classes/Utils/SpriteFactory.h"
+#include "account/GameAccount.h"
+#include "world/GameWorld.h"
+
+namespace {
+
+constexpr int aboveWindowStack = 10001;
+constexpr float fadeSeconds = 0.1f;
+
+}  // namespace
+
+void SystemNoticeUI::showSystemNoticeUI() { showOnScene<SystemNoticeUI>(aboveWindowStack); }
+
+void SystemNoticeUI::initFields() {
+    KLWidget::initFields();
+    sheet->setTouchEnabled(true);  // its taps turn no page
+    tap(
+        backdrop, [this] { refreashData(); }, 1);
+    tap(closeButton, [this] { refreashData(); });
+    notAgainToday->setSelected(!OptionManager::getIsShowSystemNotice());
+}
+
+void SystemNoticeUI::onEnter() {
+    KLWidget::onEnter();
+    pictures.clear();
+    if (const qd::GameAccount* account = qd::getCurrentGameAccount()) {
+        for (const qd::SystemNoticeTmp& notice : account->getSystemNotices()) pictures.push_back(notice.image);
+    }
+    refreashData();
+}
+
+void SystemNoticeUI::refreashData() {
+    if (pictures.empty()) return body.closeWith([this] { finish(); });
+    const auto change = [this, picture = pictures.front()] {
+        SpriteFactory::getInstance()->loadTexture(poster, picture);
+    };
+    pictures.pop_front();
+    poster->stopAllActions();
+    poster->runAction(sequence(fadeTo(fadeSeconds, 0), call(change), fadeTo(fadeSeconds, 255)));
+}
+
+void SystemNoticeUI::finish() {
+    if (qd::GameAccount* account = qd::getCurrentGameAccount()) account->clearSystemNotice();
+    OptionManager::setIsShowSystemNotice(!notAgainToday->isSelected());
+    close();
+}

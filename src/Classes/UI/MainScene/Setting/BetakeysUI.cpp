@@ -1,0 +1,25 @@
+#include "Classes/UI/MainScene/Setting/BetakeysUI.h"
+
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/SystemMessageUI.h"
+#include "account/events.h"
+#include "net/NetHandler.h"
+
+void BetakeysUI::initFields() {
+    KLWidget::initFields();
+    backdrop->setTouchEnabled(true);  // a tap beside the field only ends the typing
+    tap(ok, [this] { send(); });
+    tap(closeButton, [this] { body.close(); });
+    on(qd::ev::activityBetakeysCallBackEvent, [this](int error) { onAnswer(error); });
+}
+
+void BetakeysUI::send() {
+    if (code->getString().empty()) return SystemMessageUI::showText(getUIString("STR_BETAKEYS_KEY_EMPTY"));
+    NetHandler::getInstance()->giftExchange(code->getString());
+}
+
+void BetakeysUI::onAnswer(int error) {
+    if (error != 0) return;
+    SystemMessageUI::showText(getUIString("STR_GET_PACKAGE_OK"));
+    body.close();
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "Classes/UI/Popup.h"
+#include "Classes/UI/Screen.h"
+
+// Where the player types a gift code. It stays open for another try until the server has taken one.
+class BetakeysUI : public Screen<BetakeysUI> {
+ public:
+    void initFields() override;
+
+ private:
+    void send();
+    void onAnswer(int error);
+
+    Child<Widget> backdrop{this, "Panel_1"};
+    Popup body{this, "body"};
+    Child<TextField> code{this, "body/TextField_1"};
+    Child<Button> ok{this, "body/Button_1"};
+    Child<Button> closeButton{this, "body/Button_2"};
+};

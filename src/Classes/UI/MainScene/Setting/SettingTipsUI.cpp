@@ -1,0 +1,77 @@
+#include "Classes/UI/MainScene/Setting/SettingTipsUI.h"
+
+#include <algorithm>
+
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Setting/BetakeysUI.h"
+#include "Classes/UI/MainScene/panel_events.h"
+#include "Classes/UI/SystemMessageUI.h"
+#include "Classes/Utils/OptionManager.h"
+#include "account/GameAccount.h"
+#include "net/NetHandler.h"
+#include "world/GameWorld.h"
+
+void SettingTipsUI::initFields() {
+    press(music.button, [this] { switchMusic(); });
+    press(sounds.button, [this] { switchSounds(); });
+    tap(comments.button, [this] { switchComments(); });
+    tap(giftCode, [] { showOnScene<BetakeysUI>(); });
+    tap(blacklist, [] { raise(ev::enterChatBlacklistPanelUI); });
+    tap(messageOptions, [] { SystemMessageUI::showText(getUIString("STR_ADVENTURE_LOCK")); });
+
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (!account) return;
+    wantsComments = account->isOpenBarrage;
+    if (std::ranges::count(qd::GameWorld::getInstance()->functionLimits, "cdkey")) leaveOutGiftCodes();
+}
+
+void SettingTipsUI::refresh() {
+    music.show(OptionManager::isBackgroundMusicEnabled());
+    sounds.show(OptionManager::getEffectsVolume() > 0);
+    comments.show(wantsComments);
+}
+
+void SettingTipsUI::Switch::show(bool on) {
+    offMark->setVisible(!on);
+    state->setString(getUIString(on ? "STR_OPEN" : "STR_CLOSE"));
+}
+
+void SettingTipsUI::onEnter() {
+    KLWidget::onEnter();
+    raise(ev::showFunctionButton);
+}
+
+void SettingTipsUI::onExit() {
+    KLWidget::onExit();
+    qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (!account || account->isOpenBarrage == wantsComments) return;
+    NetHandler::getInstance()->barrageSwitch(wantsComments);
+    account->isOpenBarrage = wantsComments;
+}
+
+void SettingTipsUI::switchMusic() {
+    if (OptionManager::isBackgroundMusicEnabled()) {
+        OptionManager::stopBackgroundMusic(true);
+    } else {
+        OptionManager::resumeBackgroundMusic(true);
+    }
+    refresh();
+}
+
+void SettingTipsUI::switchSounds() {
+    OptionManager::setEffectsVolume(OptionManager::getEffectsVolume() > 0 ? 0 : 1);
+    refresh();
+}
+
+void SettingTipsUI::switchComments() {
+    wantsComments = !wantsComments;
+    refresh();
+}
+
+// The buttons behind it close the gap.
+void SettingTipsUI::leaveOutGiftCodes() {
+    giftCode->setVisible(false);
+    comments.button->setPosition(messageOptions->getPosition());
+    messageOptions->setPosition(blacklist->getPosition());
+    blacklist->setPosition(giftCode->getPosition());
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Classes/UI/Screen.h"
+
+// The switches of the settings page, and its ways to gift codes and the blacklist. Music and sounds switch at once; the
+// server hears about the comments when the page closes, if they have changed.
+class SettingTipsUI : public Screen<SettingTipsUI> {
+ public:
+    void initFields() override;
+    void refresh() override;
+    void onEnter() override;
+    void onExit() override;
+    void onLoseFocus() override { hideOther(this); }
+
+ private:
+    struct Switch {
+        void show(bool on);
+
+        Child<Button> button;
+        Child<Node> offMark{button, "isOn"};
+        Child<Text> state{button, "textIsOn"};
+    };
+
+    void switchMusic();
+    void switchSounds();
+    void switchComments();
+    void leaveOutGiftCodes();
+
+    Switch music{{this, "btnSound"}};
+    Switch sounds{{this, "btnMusic"}};
+    Switch comments{{this, "btnBarrage"}};
+    Child<Button> giftCode{this, "btnCDK"};
+    Child<Button> blacklist{this, "btnBlacklist"};
+    Child<Button> messageOptions{this, "btnMsgOptions"};
+    bool wantsComments = true;
+};

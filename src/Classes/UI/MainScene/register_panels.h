@@ -1,0 +1,4 @@
+#pragma once
+
+// The panels of the town and the pages of the account.
+void registerPanels();

@@ -89,17 +89,30 @@ Drawing::Drawing(const std::filesystem::path& file) {
 }
 
 void Drawing::borrow(XMLElement& parent, const std::filesystem::path& folder) {
-    if (const char* name = parent.Attribute("data-like")) {
+    if (const char* like = parent.Attribute("data-like")) {
+        const auto [file, group] = lenderOf(like, folder);
         tinyxml2::XMLDocument other;
-        const std::filesystem::path file = folder / (std::string(name) + ".svg");
         if (other.LoadFile(file.c_str()) != tinyxml2::XML_SUCCESS)
             throw std::runtime_error("cannot read " + file.string());
-        for (const XMLNode* child = other.RootElement()->FirstChild(); child; child = child->NextSibling()) {
+        const XMLElement* lent = other.RootElement();
+        if (!group.empty()) {
+            const XMLElement* defs = lent->FirstChildElement("defs");
+            if (defs && definitions.find(textOf(*defs)) == std::string::npos) definitions += textOf(*defs);
+            lent = lent->FirstChildElement("g");
+            while (lent && !lent->Attribute("id", group.c_str())) lent = lent->NextSiblingElement("g");
+            if (!lent) throw std::runtime_error(file.string() + " has no group " + group);
+        }
+        for (const XMLNode* child = lent->FirstChild(); child; child = child->NextSibling()) {
             parent.InsertEndChild(child->DeepClone(&document));
         }
     }
     for (XMLElement* child = parent.FirstChildElement(); child; child = child->NextSiblingElement())
         borrow(*child, folder);
+}
+
+Lender lenderOf(const std::string& like, const std::filesystem::path& folder) {
+    const size_t mark = like.find('#');
+    return {folder / (like.substr(0, mark) + ".svg"), mark == std::string::npos ? "" : like.substr(mark + 1)};
 }
 
 void Drawing::shadeSurfaces(XMLElement& parent, std::string depth) {

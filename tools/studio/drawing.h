@@ -33,7 +33,8 @@ Box inkOf(const Cutting& cutting);
 
 // One SVG file. Every group with an id and a data-size is a picture, cut out from 0 0.
 // In a group with data-shade="6" each outlined surface gets its darker tone along the lower
-// right, 6 units wide. A group with data-like="mara" holds all of mara.svg beside this file.
+// right, 6 units wide. A group with data-like="mara" holds all of mara.svg beside this file,
+// one with data-like="../cover#sea" that outermost group of cover.svg.
 class Drawing {
  public:
     explicit Drawing(const std::filesystem::path& file);
@@ -54,6 +55,13 @@ class Drawing {
     int surfaces = 0;
     std::string definitions;
 };
+
+// Where a data-like points.
+struct Lender {
+    std::filesystem::path file;
+    std::string group;  // "": all of it
+};
+Lender lenderOf(const std::string& like, const std::filesystem::path& folder);
 
 // The colour with 28 % ink, its darker tone.
 std::string shadeOf(const std::string& colour);

@@ -415,12 +415,12 @@ void addFigures(Workshop& workshop) {
     for (const std::string& name : filesBelow(folder, ".moves")) allMoves += readText(folder / (name + ".moves"));
     for (const std::string& name : filesBelow(folder, ".svg")) {
         const fs::path svg = folder / (name + ".svg");
-        std::string ingredients = readText(svg) + allMoves;
+        const std::string text = readText(svg);
+        std::string ingredients = text + allMoves;
         const std::string mark = "data-like=\"";
-        if (const size_t at = ingredients.find(mark); at != std::string::npos) {
+        for (size_t at = text.find(mark); at != std::string::npos; at = text.find(mark, at + 1)) {
             const size_t start = at + mark.size();
-            ingredients +=
-                readText(folder / (ingredients.substr(start, ingredients.find('"', start) - start) + ".svg"));
+            ingredients += readText(lenderOf(text.substr(start, text.find('"', start) - start), folder).file);
         }
         workshop.add("spine/" + name + ".json", ingredients, [&workshop, svg, name] {
             Figure(svg, fs::path(svg).replace_extension(".moves")).write(workshop.target, "spine/" + name);

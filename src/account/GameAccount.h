@@ -235,6 +235,12 @@ class GameAccount : public GameObject,
     bool canGetLimitActivityReward() const { return false; }
     const GameFund* getFundInfo(uint32_t /*fundId*/) const { return nullptr; }
 
+    // What waits behind the town's entrances.
+    bool isGameMailCanOperation(int /*type*/) const { return false; }  // -1: of any type
+    bool isFreeVendor() const { return false; }                        // a draw costs nothing now
+    bool hasShop(uint32_t /*tmplId*/) const { return false; }
+    int getPartnerTaskFinishedNum() const { return 0; }
+
     // A stage that the player came to for an item.
     uint32_t takeWishItem(uint32_t stageId);  // 0, and forgets the wish, when it was another stage
     std::pair<uint32_t, uint32_t> wish;       // stage, item

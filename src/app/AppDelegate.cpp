@@ -9,6 +9,7 @@
 #include "Classes/Template/UpgradeTemplate.h"
 #include "Classes/UI/DisconnectUI.h"
 #include "Classes/UI/MainScene/Login/LoginUI.h"
+#include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/NetUI.h"
 #include "Classes/UI/NoticeUI.h"
 #include "Classes/UI/quit_dialog.h"
@@ -56,7 +57,7 @@ Scene* battleComesLater(const BattleStart& battle) {
 
 void connectScenes() {
     NextScene::login = LoginUI::enterScene;
-    NextScene::lobby = [](const SceneConfig&) { return ComingLaterScene::create("MainScene", LoginUI::enterScene); };
+    NextScene::lobby = MainScene::createScene;
     NextScene::battle = battleComesLater;
     NetUI::showDisconnected = [](NetUI::Lost how) { DisconnectUI::showUI(static_cast<DisConnectType>(how)); };
     NetUI::showNotices = NoticeUI::show;

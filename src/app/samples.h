@@ -16,6 +16,7 @@ using Samples = std::vector<Sample>;
 
 Samples codedWidgetSamples();
 Samples itemSamples();
+Samples lobbySamples();
 Samples loginSamples();
 Samples panelSamples();
 Samples widgetSamples();

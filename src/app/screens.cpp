@@ -2,12 +2,14 @@
 
 #include "Classes/UI/MainScene/Item/register_items.h"
 #include "Classes/UI/MainScene/Login/register_login.h"
+#include "Classes/UI/MainScene/register_lobby.h"
 #include "Classes/UI/MainScene/register_panels.h"
 #include "Classes/UI/register_widgets.h"
 
 void registerScreens() {
     registerCommonWidgets();
     registerItemScreens();
+    registerLobby();
     registerLoginScreens();
     registerPanels();
 }

@@ -97,6 +97,12 @@ class NetHandler : public qd::BattleRequests {
     void avatarUpstepClothes(uint64_t avatarId, uint32_t tmplId);
     void avatarClothesUnlock(uint64_t avatarId, uint8_t position);
 
+    // Partners.
+    void partnerEquipUnlock(uint64_t partnerId, uint8_t position);
+
+    // Tasks.
+    void getTasksIsFinished();
+
  private:
     static constexpr uint64_t toAccount = ~0ull;
 

@@ -143,6 +143,6 @@ TEST_F(TheTown, ShowsBothEndsAndComesBack) {
     EXPECT_NEAR(town->getPercent().x, 100, 8);
     EXPECT_FALSE(isBack);
     pass(0.7f);
-    EXPECT_NEAR(town->getPercent().x, 50, 0.1);
+    EXPECT_NEAR(town->getPercent().x, config.initPosX, 0.1);
     EXPECT_TRUE(isBack);
 }

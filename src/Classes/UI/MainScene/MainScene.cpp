@@ -1,0 +1,245 @@
+#include "Classes/UI/MainScene/MainScene.h"
+
+#include "Classes/Scene/NextScene.h"
+#include "Classes/Scene/Town.h"
+#include "Classes/UI/MainScene/AccountPanel.h"
+#include "Classes/UI/MainScene/ResourceBar/ResourceBarUI.h"
+#include "Classes/UI/MainScene/main_scene_events.h"
+#include "Classes/UI/MainScene/routes.h"
+#include "Classes/UI/MsgName.h"
+#include "Classes/UI/NetUI.h"
+#include "Classes/UI/ScrollTextUI.h"
+#include "Classes/UI/events.h"
+#include "Classes/Utils/OptionManager.h"
+#include "Classes/Utils/SkeletonResourceManager.h"
+#include "account/GameAccount.h"
+#include "guide/GuideEvent.h"
+#include "net/NetHandler.h"
+#include "net/SDKHelper.h"
+#include "world/GameWorld.h"
+
+namespace {
+
+constexpr const char* townMusic = "music/main.mp3";
+constexpr int aboveTown = 10;
+constexpr uint32_t stageFormation = 1;
+
+// Taps that were meant for the scene before reach nothing.
+Node* blockerOfFirstFrames() {
+    Panel* blocker = make<Panel>();
+    blocker->setContentSize(Director::get().getWindowSize());
+    blocker->setTouchEnabled(true);
+    blocker->runAction(sequence(delay(0.2f), removeSelf()));
+    return blocker;
+}
+
+void playMusic() {
+    if (!OptionManager::isBackgroundMusicEnabled()) return;
+    Audio& audio = Audio::get();
+    audio.preloadMusic(townMusic);
+    if (audio.isMusicPlaying()) return;
+    audio.playMusic(townMusic, true);
+    audio.setMusicVolume(0.9f);
+}
+
+void dropUnusedPictures() {
+    SpriteFrames::get().removeUnused();
+    Textures::get().removeUnused();
+}
+
+void reportFirstArrival() {
+    if (!std::exchange(qd::GameWorld::getInstance()->enteredGame, false)) return;
+    NetHandler::getInstance()->sendBugReport(BugReportStep::lobbyEntered);
+}
+
+// What was only lent for a battle is given back.
+void returnToOwnHero() {
+    qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (!account) return;
+    account->clearGameTemporaryAvatar();
+    account->clearGameTemporaryWeapon();
+    account->setCurrentGameAvatar(account->getBattleFormation(stageFormation).avatarId);
+}
+
+}  // namespace
+
+// --- Building ---
+
+Scene* MainScene::createScene(const SceneConfig& town) {
+    MainScene* lobby = make<MainScene>();
+    if (!lobby) return nullptr;
+    lobby->setName("mainScene");
+    lobby->initSceneLayer(town);
+    _mainSceneInstance = lobby->scene = make<Scene>();
+    _mainSceneInstance->addChild(blockerOfFirstFrames(), aboveTown);
+    _mainSceneInstance->addChild(lobby);
+    return _mainSceneInstance;
+}
+
+MainScene::~MainScene() {
+    if (_mainSceneInstance != scene) return;  // the next one stands already
+    clearFrequencyServer();
+    _mainSceneInstance = nullptr;
+}
+
+bool MainScene::init() {
+    if (!KLWidget::init()) return false;
+    root = make<Node>();
+    root->setContentSize(Director::get().getWindowSize());
+    addChild(root, aboveTown);
+    uiManager->setRootNode(root);
+    addChild(make<NetUI>());
+
+    addHeadsUpLayer();
+    addResourceBar();
+    addMenu();
+    addChatButton();
+
+    listenToScreens();
+    listenToBackKey();
+    addRoutes(Router(*this));
+    listenToNews();
+    listenToRewards();
+
+    initFrequencyServer();
+    initOnce();
+    ScrollTextUI::setNode(this);
+    return true;
+}
+
+void MainScene::initSceneLayer(const SceneConfig& config) {
+    town = make<Town>(config, qd::GameWorld::getInstance()->functionLimits);
+    addChild(town);
+}
+
+void MainScene::addHeadsUpLayer() {
+    const Size window = root->getContentSize();
+    headsUp = make<Node>();
+    headsUp->setContentSize({window.width / 2, window.height / 2});
+    headsUp->setScale(2);
+    root->addChild(headsUp);
+
+    accountPanel = newWidget<AccountPanel>();
+    accountPanel->setPosition(2.5f, headsUp->getContentSize().height - 121);
+    headsUp->addChild(accountPanel);
+}
+
+void MainScene::addResourceBar() {
+    auto* bar = newWidget<ResourceBarUI>();
+    bar->setName("ResourceBarUI");
+    bar->setScale(2);
+    root->addChild(bar);
+    uiManager->setResourceBar(bar);
+    uiManager->displayUpResourcebar();
+}
+
+void MainScene::addChatButton() {
+    auto* line = dynamic_cast<Widget*>(CustomLoader::createNode("csd/MainChat.csb"));
+    if (!line) return;
+    line->setClickListener([this](Widget*) {
+        if (!uiManager->findNode("ChatPanelUI")) Events::get().dispatch(MsgName::enterChatPanelUI);
+    });
+    headsUp->addChild(line);
+}
+
+void MainScene::initOnce() {
+    if (std::exchange(isInitOnce, true)) return;
+    SDKHelper::getInstance()->sendPlatformRoleInfo();
+    SDKHelper::getInstance()->showWindowManager();
+}
+
+// --- What it hears ---
+
+void MainScene::listenToScreens() {
+    on(ev::onRuningNodesEmpty, [this] { onRuningNodesEmpty(); });
+    on(ev::hideAllInMainSceneUI, [this] { closeAllBehindWhite(); });
+    on(ev::voiceSetChanged, playMusic);
+    on(ev::enterMainSceneFromBattle, [] {
+        if (getMainScene() != Director::get().getRunningScene()) Director::get().replaceScene(getMainScene());
+    });
+}
+
+void MainScene::listenToBackKey() {
+    const auto keys = Ref<KeyListener>::adopt(new KeyListener);
+    keys->onKeyReleased = [](int code) {
+        if (code == keyBack) raise(ev::keyBackEvent);
+    };
+    Input::get().add(keys, this);
+    on(ev::keyBackEvent, [] { SDKHelper::getInstance()->gameQuit(false); });
+}
+
+// --- On the stage ---
+
+void MainScene::onEnter() {
+    KLWidget::onEnter();
+    log("instance end");
+    scheduleUpdate();
+    uiManager->recoveryOpenWindows();
+    if (uiManager->getRuningNodesCount() == 0) showFunctionButtonWithAction();
+    checkFunctionOpen();
+    runAction(call(checkSystemNotice));
+    showNotice();
+    showMainSceneName();
+    qd::GameWorld::getInstance()->resumeMessage();  // a battle may have left it paused
+
+    OptionManager::readInitValue();
+    playMusic();
+    town->jumpToStart();
+    reportFirstArrival();
+    returnToOwnHero();
+    onEnterStageComplete();
+    onLoadComplete();
+}
+
+void MainScene::onEnterTransitionDidFinish() {
+    KLWidget::onEnterTransitionDidFinish();
+    SkeletonResourceManager::getInstance()->removeUnusedSkeletonResources();
+    dropUnusedPictures();
+}
+
+void MainScene::onRuningNodesEmpty() {
+    ScrollTextUI::clearText();
+    showFunctionButtonWithAction();
+    showNotice();
+    sendLoadCompleteEvent();
+    dropUnusedPictures();
+}
+
+void MainScene::closeAllBehindWhite() {
+    uiManager->hideAll();
+    ColorLayer* white = ColorLayer::create({255, 255, 255, 255});
+    white->runAction(sequence(fadeOut(2.5f), removeSelf()));
+    root->addChild(white);
+}
+
+void MainScene::loginOut() {
+    isInitOnce = false;
+    MainSceneUIManager::getInstance()->hideAll();
+    qd::GameWorld::getInstance()->removeAllGameObject();
+    NextScene::login();
+}
+
+// --- For others ---
+
+void MainScene::refreashData() { accountPanel->refresh(); }
+
+void MainScene::showMainSceneName() { accountPanel->fadeSceneName(); }
+
+void MainScene::setNotice(Str name, bool visible) { town->setNotice(name, visible); }
+
+void MainScene::setEntranceVisible(Str name, bool visible) { town->setEntranceVisible(name, visible); }
+
+void MainScene::jumpToPercentBothDirection(float x, float y) { town->jumpToPercent(x, y); }
+
+void MainScene::moveLeftAndRightAndMiddle() {
+    town->showAround([] { raise(ev::moveLeftAndRightAndMiddleEvent); });
+}
+
+Widget* MainScene::getAccountIcon() const { return accountPanel->getPortrait(); }
+
+Node* MainScene::getSignInButton() const { return accountPanel->getActivityButton("signin"); }
+
+void MainScene::guideOpenSettingInfoUI(GuideEvent* step) {
+    accountPanel->onTouchAccountIcon(TouchType::ended);
+    step->onComplete();
+}

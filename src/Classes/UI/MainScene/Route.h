@@ -1,0 +1,130 @@
+// One line of the main scene's table of routes: an event, and what follows from it.
+//
+//     on(MsgName::enterBagPage).open("BagPageUI");
+//     on("EnterChipSmeltUI").needs(FunctionName::chip).open("ChipSmeltUI");
+//     on(ev::enterDescriptionUI).open(&DescriptionUI::setDescription);
+//     on(ev::AvatarClothesUnlock).run([](IdInt& place) { net().avatarClothesUnlock(place.id, place.value); });
+#pragma once
+
+#include <concepts>
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "Classes/UI/Screen.h"
+#include "core/GameObject.h"
+#include "core/GameObjectManager.h"
+
+// What all routes do, whatever their events carry.
+namespace routing {
+
+enum class Opening {
+    reuse,   // an open one serves; else its pictures are loaded first
+    alone,   // the same, and all other screens close
+    fresh,   // always a new one
+    atOnce,  // a new one, in this very frame
+};
+
+// Shows the screen; with `fill` only when that has filled it and says true.
+void open(Str className, Opening, std::function<bool(KLWidget&)> fill = {});
+bool passesGate(const char* feature);  // if not, the player is told when it opens
+void sayComesLater();
+
+// A screen may be filled frames after its event. Gives the payload back then, or nothing if it is gone.
+template <class Payload>
+auto keep(Payload& data) {
+    if constexpr (std::derived_from<Payload, qd::GameObject>) {
+        return [id = data.getId()] { return qd::findObject<Payload>(id); };
+    } else if constexpr (std::derived_from<Payload, qd::RefObject>) {
+        return [reply = qd::Ref<Payload>(&data)] { return reply; };
+    } else {
+        return [copy = data] { return std::optional(copy); };
+    }
+}
+
+}  // namespace routing
+
+template <class Payload>
+class [[nodiscard]] Route {
+ public:
+    Route(KLWidget& scene, qd::Ev<Payload> event) : scene(scene), event(event) {}
+
+    // --- First, if need be ---
+    // While the feature is locked, the player is told when it opens and nothing else happens.
+    Route needs(const char* featureName) {
+        feature = featureName;
+        return *this;
+    }
+    Route alone() { return opened(routing::Opening::alone); }
+    Route fresh() { return opened(routing::Opening::fresh); }
+    Route atOnce() { return opened(routing::Opening::atOnce); }
+
+    // --- Then one of these ---
+    // Shows a screen that needs no filling. A class that nobody has built yet shows as a panel with a way back.
+    void open(const char* screenClass) {
+        listen([screenClass, how = opening] { routing::open(screenClass, how); });
+    }
+    // Shows a screen after fill(screen, payload). An event without its payload opens nothing.
+    template <class S, class Fill>
+    void open(Fill fill) {
+        listen([fill, how = opening](Payload& data) {
+            routing::open(className<S>, how, [fill, kept = routing::keep(data)](KLWidget& opened) {
+                auto* screen = dynamic_cast<S*>(&opened);
+                auto payload = kept();
+                if (screen && payload) std::invoke(fill, *screen, *payload);
+                return screen && payload;
+            });
+        });
+    }
+    template <class S, class Argument>
+    void open(void (S::*setter)(Argument)) {
+        open<S, decltype(setter)>(setter);
+    }
+    // Anything else: act(), act(Payload&), or act(Payload*) when the payload may be absent.
+    template <class Act>
+    void run(Act act) {
+        listen(act);
+    }
+
+    // --- Until its request is built ---
+    void skipTo(const char* answer) {
+        listen([answer] { Events::get().dispatch(answer); });
+    }
+    void comesLater() { listen(routing::sayComesLater); }
+
+ private:
+    Route opened(routing::Opening how) {
+        opening = how;
+        return *this;
+    }
+
+    template <class Act>
+    void listen(Act act) {
+        scene.on(
+            event,
+            [ act, feature = feature ]<class... Data>(Data && ... data) requires std::invocable<const Act&, Data...> {
+                if (routing::passesGate(feature)) act(std::forward<Data>(data)...);
+            });
+    }
+
+    KLWidget& scene;
+    qd::Ev<Payload> event;
+    const char* feature = nullptr;
+    routing::Opening opening = routing::Opening::reuse;
+};
+
+// Begins routes that hold while the scene is on the stage.
+class Router {
+ public:
+    explicit Router(KLWidget& scene) : scene(scene) {}
+
+    template <class Payload>
+    Route<Payload> operator()(qd::Ev<Payload> event) const {
+        return {scene, event};
+    }
+    // An event whose payload nobody reads.
+    Route<qd::None> operator()(const char* eventName) const { return {scene, {eventName}}; }
+
+ private:
+    KLWidget& scene;
+};

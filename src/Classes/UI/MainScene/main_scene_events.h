@@ -1,0 +1,30 @@
+// What the main scene hears and tells, as far as it isn't just the name of a route.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "Classes/UI/MainScene/panel_events.h"
+
+namespace ev {
+
+// The menu.
+inline constexpr Ev<None> showFunctionButtonWithAction{"ShowFunctionButtonWithAction"};
+inline constexpr Ev<None> hideFunctionButtonWithAction{"HideFunctionButtonWithAction"};
+inline constexpr Ev<None> showFunctionButtonWithActionComplete{"ShowFunctionButtonWithActionComplete"};
+inline constexpr Ev<None> hideFunctionButtonWithActionComplete{"HideFunctionButtonWithActionComplete"};
+
+// The scene as a whole.
+inline constexpr Ev<None> hideAllInMainSceneUI{"HideAllInMainSceneUI"};
+inline constexpr Ev<None> enterMainSceneFromBattle{MsgName::enterMainSceneFromBattle};
+inline constexpr Ev<None> moveLeftAndRightAndMiddleEvent{"moveLeftAndRightAndMiddleEvent"};
+inline constexpr Ev<None> keyBackEvent{"keyBackEvent"};
+inline constexpr Ev<None> voiceSetChanged{"VoiceSetChanged"};
+
+// Routes that carry something.
+enum class BookMode : uint8_t { avatars = 1, partners = 2 };
+inline constexpr Ev<BookMode> partnerBookUI{"PartnerBookUI"};
+inline constexpr Ev<std::string> enterDescriptionUI{"EnterDescriptionUI"};
+inline constexpr Ev<uint32_t> enterFunctionOpenPanelUI{MsgName::enterFunctionOpenPanelUI};  // the feature's record
+
+}  // namespace ev

@@ -1,0 +1,112 @@
+// How the main scene learns what is new, and tells the player: polls, red dots, features that have opened.
+#include "Classes/Template/FunctionOpenTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/UI/MainScene/MainScene.h"
+#include "Classes/UI/MainScene/Notice/SystemNoticeUI.h"
+#include "Classes/UI/MainScene/main_scene_events.h"
+#include "Classes/Utils/OptionManager.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "account/names.h"
+#include "net/NetHandler.h"
+#include "world/GameWorld.h"
+
+namespace {
+
+// The account raises the event when it is time to ask again; each answer sets its timer anew.
+struct Poll {
+    qd::Ev<qd::None> due;
+    void (NetHandler::*request)();
+
+    void ask() const { (NetHandler::getInstance()->*request)(); }
+};
+
+constexpr Poll polls[] = {
+    {qd::ev::frequencyServerVigour, &NetHandler::getVigour},
+    {qd::ev::frequencyServerEnergy, &NetHandler::getEnergy},
+    {qd::ev::frequencyGetRevolvingLantren, &NetHandler::getRevolvingLantern},
+};
+
+constexpr int anyMail = -1;
+
+}  // namespace
+
+// --- Polls ---
+
+void MainScene::initFrequencyServer() {
+    for (const Poll& poll : polls) on(poll.due, [&poll] { poll.ask(); });
+    runAction(call([this] {
+        for (const Poll& poll : polls) poll.ask();
+        uiManager->emitAllNeedEvents();
+    }));
+}
+
+void MainScene::clearFrequencyServer() {
+    qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (!account) return;
+    account->cancelUpdateEnergy();
+    account->cancelUpdateVigour();
+    account->cancelUpdateMail();
+    account->cancelUpdateChatMsg();
+    account->cancelUpdateRevolvingLantern();
+}
+
+// --- Red dots ---
+
+void MainScene::listenToNews() {
+    for (const char* change :
+         {"UpdateMainMenu", "VendorFree", "noticeMailEvent", "PartnerTaskUpdated", "PartnerTaskListUpdate"}) {
+        on(qd::Ev<qd::None>{change}, [this] { showNotice(); });
+    }
+    on(ev::checkFunctionOpen, [this] { checkFunctionOpen(); });
+    on(ev::newFunctionOpen, [this](uint32_t& tmplId) {
+        if (const auto* feature = qd::getTemplate<qd::FunctionOpenTemplate>(tmplId)) {
+            addButtonOfNewFunction(feature->typeName);
+        }
+        checkFunctionOpen();
+    });
+}
+
+void MainScene::showNotice() {
+    if (!qd::getCurrentGameAccount()) return;
+    showMenuNotices();
+    showTownNotices();
+}
+
+void MainScene::showTownNotices() {
+    const qd::GameAccount& account = *qd::getCurrentGameAccount();
+    setNotice("EmailChange", account.isGameMailCanOperation(anyMail));
+    setNotice("WeaponChange", account.isGameWeaponCanCompose());
+    setNotice("PartnerTaskChange", account.getPartnerTaskFinishedNum() != 0);
+    setEntranceVisible("RandomTraderEntrance", account.hasShop(qd::ServerConfigTemplate::getInstance()->randomShopId));
+}
+
+// A free draw comes with the clock alone; no event tells.
+void MainScene::update(float) {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (!account) return;
+    setNotice("TimeMachineChange", account->isFreeVendor() && account->isOpenByFunctionName(qd::FunctionName::vendor));
+}
+
+// --- Announcements ---
+
+// One feature at a time is announced; its panel says when it has been closed. The others simply appear.
+void MainScene::checkFunctionOpen() {
+    qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (!account) return;
+    while (uint32_t tmplId = account->getNewFunctionTmplId()) {
+        const auto* feature = qd::getTemplate<qd::FunctionOpenTemplate>(tmplId);
+        if (!feature) return;
+        account->setFunctionStatus(feature->typeName);
+        if (feature->isShowFunctionOpenUI) return raise(ev::enterFunctionOpenPanelUI, &tmplId);
+        addButtonOfNewFunction(feature->typeName);
+        if (feature->typeName == qd::FunctionName::signIn) raise(ev::newFunctionOpenSginin);
+        raise(ev::newFunctionOpenEnd);
+    }
+}
+
+void MainScene::checkSystemNotice() {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (!account || account->getSystemNotices().empty() || !OptionManager::getIsShowSystemNotice()) return;
+    SystemNoticeUI::showSystemNoticeUI();
+}

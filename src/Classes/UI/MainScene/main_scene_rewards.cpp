@@ -1,0 +1,68 @@
+// How the main scene shows what the player has gained: floating texts, the reward pop-up, and the cards that follow it.
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Item/GetRewardUI.h"
+#include "Classes/UI/MainScene/MainScene.h"
+#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/ScrollTextUI.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "account/names.h"
+#include "proto/item_messages.h"
+#include "world/GameWorld.h"
+
+namespace {
+
+void showAttributeChanges(const qd::AttributeChanges& changes) {
+    for (const auto& [attribute, change] : changes) ScrollTextUI::showText(attribute, change);
+}
+
+void showItemUse(const qd::MessageUseItem& reply) {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    const qd::GameItem* item = account ? account->getGameItem(reply.itemId) : nullptr;
+    if (!item) return;
+    for (int use = 0; use < reply.count; ++use) ScrollTextUI::showAddString(item->getTemplate()->scrollText);
+}
+
+GetRewardData listOf(const qd::RewardData& reward) {
+    GetRewardData list{.title = getUIString("STR_REWORD_TITLE")};
+    const auto addMoney = [&list](uint32_t tmplId, uint64_t amount) {
+        if (amount != 0) list.moneyRewards.emplace_back(tmplId, amount);
+    };
+    for (const qd::BuyRewardItemInfo& entry : reward.rewardItems) {
+        if (entry.item.stack != 0) list.itemRewards.emplace_back(entry.item.itemId, entry.item.stack);
+    }
+    addMoney(qd::getMoneyTmplIdByTypeName(qd::FinanceName::superMoney), reward.superMoney);
+    addMoney(qd::getMoneyTmplIdByTypeName(qd::FinanceName::teamexp), reward.exp);
+    for (const auto& [tmplId, amount] : reward.finances) addMoney(tmplId, amount);
+    return list;
+}
+
+void showReward(const qd::RewardData& reward) {
+    const GetRewardData list = listOf(reward);
+    if (!list.itemRewards.empty() || !list.moneyRewards.empty()) {
+        auto* popup = newWidget<GetRewardUI>();
+        popup->setData(list);
+        popup->easeShow();
+    }
+    MainScene::dealOtherRewardData(&reward);
+}
+
+void showCard(Str screenClass) { routing::open(screenClass, routing::Opening::fresh); }
+
+}  // namespace
+
+void MainScene::listenToRewards() {
+    on(qd::ev::AttrChange, showAttributeChanges);
+    on(qd::ev::updateItemUsePageUI, showItemUse);
+    on(qd::ev::GetRewardUnityMessage, showReward);
+}
+
+void MainScene::dealOtherRewardData(const qd::RewardData* reward) {
+    if (!reward) return;
+    for (const qd::BuyRewardItemInfo& entry : reward->rewardItems) {
+        if (entry.partner || entry.avatar) showCard("NewPartnerUI");
+    }
+    if (!reward->weaponCards.empty()) showCard("WeaponCardUI");
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+// The main scene's own parts.
+void registerLobby();

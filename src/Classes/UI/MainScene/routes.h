@@ -1,0 +1,7 @@
+#pragma once
+
+#include "Classes/UI/MainScene/Route.h"
+
+// Where each event leads while the main scene is on the stage. No screen opens another area's screen itself: it raises
+// one of these.
+void addRoutes(Router on);

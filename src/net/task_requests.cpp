@@ -1,0 +1,7 @@
+// Tasks.
+#include "net/send.h"
+#include "proto/task_messages.h"
+
+using namespace qd;
+
+void NetHandler::getTasksIsFinished() { send<MessageTaskIsFinished>({.wait = false}); }

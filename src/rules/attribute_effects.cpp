@@ -9,23 +9,40 @@ namespace qd {
 
 namespace {
 
-enum class Reach { numbers, everything };  // numbers leaves out counters and flags
-
-void addToFighter(const AttributeMap& values, const GeneralGameObject& fighter, float times, Reach reach) {
+// Every entry that names an attribute the fighter has.
+template <class Each>
+void forEachAttribute(const AttributeMap& values, const GeneralGameObject& fighter, float times, Each each) {
     for (const auto& [id, value] : values) {
         const auto* attribute = getTemplate<AttributeTemplate>(id);
-        BaseValue* cell = attribute ? fighter.get(attribute->typeName.c_str()) : nullptr;
-        const auto [first, second] = value;
-        if (auto* range = attributeAs<RandomRangeAttrValue>(cell)) {
-            range->addBaseValue({first * times, second * times});
-        } else if (auto* counter = attributeAs<IntAttrValue>(cell)) {
-            if (reach == Reach::everything) counter->setValue(static_cast<int>(counter->value() + first * times));
-        } else if (attributeAs<BoolAttrValue>(cell)) {
-            if (reach == Reach::everything) setAttributeFlag(cell, first != 0);
-        } else {
-            addToAttribute(cell, AttributePart::BaseDelta, first * times);
-        }
+        if (BaseValue* cell = attribute ? fighter.get(attribute->typeName.c_str()) : nullptr)
+            each(*attribute, cell, value.first * times, value.second * times);
     }
+}
+
+bool isNumber(BaseValue* cell) { return attributeAs<NumericAttrValue>(cell) || attributeAs<RoundAttrValue>(cell); }
+
+// Both answer how much fighting power they have added.
+float setAttributeAndGetEffectPower(const AttributeMap& values, const GeneralGameObject& fighter, float times) {
+    float power = 0;
+    forEachAttribute(values, fighter, times, [&](const auto& attribute, BaseValue* cell, float first, float second) {
+        auto* range = attributeAs<RandomRangeAttrValue>(cell);
+        if (range) range->addBaseValue({first, second});
+        if (isNumber(cell)) addToAttribute(cell, AttributePart::BaseDelta, first);
+        if (auto* counter = attributeAs<IntAttrValue>(cell)) counter->setValue(int(counter->value() + first));
+        if (attributeAs<BoolAttrValue>(cell)) setAttributeFlag(cell, first != 0);
+        power += attribute.baseWorth * (range ? (first + second) / 2 : first);
+    });
+    return power;
+}
+
+float setAttributePercentAndGetEffectPower(const AttributeMap& values, const GeneralGameObject& fighter, float times) {
+    float power = 0;
+    forEachAttribute(values, fighter, times, [&](const auto& attribute, BaseValue* cell, float share, float) {
+        if (!isNumber(cell)) return;
+        addToAttribute(cell, AttributePart::BasePer, share);
+        power += attribute.baseWorth * share;
+    });
+    return power;
 }
 
 const AttributeMap& groupOf(const GameEffect& effect) {
@@ -37,7 +54,7 @@ const AttributeMap& groupOf(const GameEffect& effect) {
 }  // namespace
 
 void addAttributeGroup(const GameEffect& effect, const GeneralGameObject& host, int times) {
-    addToFighter(groupOf(effect), host, times, Reach::everything);
+    setAttributeAndGetEffectPower(groupOf(effect), host, times);
 }
 
 namespace {
@@ -52,12 +69,7 @@ struct AttrEffectLogic : EffectLogic {
 // The same as a share of what the fighter has.
 struct AttrPercentEffectLogic : EffectLogic {
     void updateTarget(GeneralGameObject* host, GameEffect* effect) const override {
-        for (const auto& [id, value] : groupOf(*effect)) {
-            const auto* attribute = getTemplate<AttributeTemplate>(id);
-            BaseValue* cell = attribute ? host->get(attribute->typeName.c_str()) : nullptr;
-            if (attributeAs<NumericAttrValue>(cell) || attributeAs<RoundAttrValue>(cell))
-                addToAttribute(cell, AttributePart::BasePer, value.first * effect->getStackNum());
-        }
+        setAttributePercentAndGetEffectPower(groupOf(*effect), *host, effect->getStackNum());
     }
 };
 
@@ -88,16 +100,26 @@ struct ContinueConditionAttrEffectLogic : ContinueAttrEffectLogic {
 // Values that equipment hands over with the effect.
 struct AttrGroupEffectLogic : EffectLogic {
     void updateTarget(GeneralGameObject* host, GameEffect* effect) const override {
-        if (effect->attributes) addToFighter(*effect->attributes, *host, effect->getStackNum(), Reach::everything);
+        if (effect->attributes) setAttributeAndGetEffectPower(*effect->attributes, *host, effect->getStackNum());
     }
     void onUnloaded(GeneralGameObject*, GameEffect* effect) const override { effect->attributes = nullptr; }
 };
 
+struct ChipEffectLogic : AttrGroupEffectLogic {};
+
+// Numbers and ranges only, and once however it is stacked.
 struct CollectEffectLogic : AttrGroupEffectLogic {
     void updateTarget(GeneralGameObject* host, GameEffect* effect) const override {
-        if (effect->attributes) addToFighter(*effect->attributes, *host, 1, Reach::numbers);
+        if (!effect->attributes) return;
+        forEachAttribute(*effect->attributes, *host, 1, [](const auto&, BaseValue* cell, float first, float second) {
+            if (auto* range = attributeAs<RandomRangeAttrValue>(cell)) range->addBaseValue({first, second});
+            if (isNumber(cell)) addToAttribute(cell, AttributePart::BaseDelta, first);
+        });
     }
 };
+
+struct EquipEffectLogic : CollectEffectLogic {};
+struct PartnerEffectLogic : CollectEffectLogic {};
 
 }  // namespace
 
@@ -108,10 +130,10 @@ void registerAttributeEffects() {
     effects.add<ContinueAttrEffectLogic>("ContinueAttrEffectLogic");
     effects.add<ContinueConditionAttrEffectLogic>("ContinueConditionAttrEffectLogic");
     effects.add<AttrGroupEffectLogic>("AttrGroupEffectLogic");
-    effects.add<AttrGroupEffectLogic>("ChipEffectLogic");
+    effects.add<ChipEffectLogic>("ChipEffectLogic");
     effects.add<CollectEffectLogic>("CollectEffectLogic");
-    effects.add<CollectEffectLogic>("EquipEffectLogic");
-    effects.add<CollectEffectLogic>("PartnerEffectLogic");
+    effects.add<EquipEffectLogic>("EquipEffectLogic");
+    effects.add<PartnerEffectLogic>("PartnerEffectLogic");
 }
 
 }  // namespace qd

@@ -15,37 +15,53 @@ namespace qd {
 
 namespace {
 
-template <class Keep>
-Fighters enemies(const GeneralGameObject& fighter, Keep keep) {
-    const GameScene* scene = fighter.getScene();
-    if (!scene) return {};
-    return scene->getBattleObjectList([&](const GeneralGameObject* other) {
-        return keep(other->getGamePosition()) && other->isCanAttacked() && fighter.checkTargetType(other, TARGET_ENEMY);
-    });
+template <class Filter>
+Fighters fightersAround(const GeneralGameObject& fighter, Filter filter) {
+    return fighter.getScene() ? fighter.getScene()->getBattleObjectList(filter) : Fighters{};
 }
 
 }  // namespace
 
+bool GetAllSurroundingEnemies::operator()(const GeneralGameObject* other) const {
+    return owner && other && other->isCanAttacked() && owner->checkTargetType(other, TARGET_ENEMY);
+}
+
+bool GetSurroundingEnemies::operator()(const GeneralGameObject* other) const {
+    return GetAllSurroundingEnemies{spell->getOwner()}(other);
+}
+
+bool GetSurroundingEnemiesByRound::operator()(const GeneralGameObject* other) const {
+    if (!GetAllSurroundingEnemies{owner}(other)) return false;
+    const float dx = other->getGamePosition().x - centre.x;
+    const float dz = other->getGamePosition().z - centre.z;
+    return dx * dx + dz * dz <= radius * radius;
+}
+
+bool GetSurroundingEnemiesByRect::operator()(const GeneralGameObject* other) const {
+    return GetAllSurroundingEnemies{owner}(other) &&
+           ground.contains(other->getGamePosition().x, other->getGamePosition().z);
+}
+
+bool GetEnemiesByFourSides::operator()(const GeneralGameObject* other) const {
+    return other && other->isActive() && owner->checkTargetType(other, TARGET_ENEMY) &&
+           checkPointInFourSides(from, to, other->getGamePosition(), width);
+}
+
 Fighters enemiesOf(const GeneralGameObject& fighter) {
-    return enemies(fighter, [](const GamePosition&) { return true; });
+    return fightersAround(fighter, GetAllSurroundingEnemies{&fighter});
 }
 
 Fighters enemiesInCircle(const GeneralGameObject& fighter, const GamePosition& centre, float radius) {
-    return enemies(fighter, [&](const GamePosition& at) {
-        const float dx = at.x - centre.x, dz = at.z - centre.z;
-        return dx * dx + dz * dz <= radius * radius;
-    });
+    return fightersAround(fighter, GetSurroundingEnemiesByRound{&fighter, centre, radius});
 }
 
 Fighters enemiesInRectangle(const GeneralGameObject& fighter, float x, float z, float width, float depth) {
-    return enemies(fighter, [&](const GamePosition& at) {
-        return at.x >= x && at.x <= x + width && at.z >= z && at.z <= z + depth;
-    });
+    return fightersAround(fighter, GetSurroundingEnemiesByRect{&fighter, {x, z, width, depth}});
 }
 
 Fighters enemiesInBand(const GeneralGameObject& fighter, const GamePosition& from, const GamePosition& to,
                        float width) {
-    return enemies(fighter, [&](const GamePosition& at) { return checkPointInFourSides(from, to, at, width); });
+    return fightersAround(fighter, GetEnemiesByFourSides{&fighter, from, to, width});
 }
 
 float groundDistance(const GamePosition& a, const GamePosition& b) { return std::hypot(a.x - b.x, a.z - b.z); }
@@ -59,12 +75,18 @@ void strike(GameSpell& spell, GeneralGameObject& target, std::optional<float> ra
     post(attack);
 }
 
-void strike(GameAction& step, GeneralGameObject& target, std::optional<float> ratio) {
-    if (!step.getSpell() || !step.getSpell()->getOwner()) return;
+ActionAttack* newAttack(GameAction& step, GeneralGameObject& target) {
+    if (!step.getSpell() || !step.getSpell()->getOwner()) return nullptr;
     auto* attack = new ActionAttack(&step);
-    if (ratio) attack->setEffectRatio(*ratio);
     attack->setTarget(&target);
     attack->initTarget();
+    return attack;
+}
+
+void strike(GameAction& step, GeneralGameObject& target, std::optional<float> ratio) {
+    ActionAttack* attack = newAttack(step, target);
+    if (!attack) return;
+    if (ratio) attack->setEffectRatio(*ratio);
     post(attack);
 }
 

@@ -15,9 +15,38 @@
 
 namespace qd {
 
+class ActionAttack;
 class BattleAttack;
 
-// Fighters of one's scene that one is hostile to and that can be hit.
+// Filters for GameScene::getBattleObjectList. An enemy is hostile and can be hit.
+struct GetAllSurroundingEnemies {
+    const GeneralGameObject* owner;
+    bool operator()(const GeneralGameObject* other) const;
+};
+struct GetSurroundingEnemies {  // of a spell's owner
+    const GameSpell* spell;
+    bool operator()(const GeneralGameObject* other) const;
+};
+struct GetSurroundingEnemiesByRound {
+    const GeneralGameObject* owner;
+    GamePosition centre;
+    float radius;
+    bool operator()(const GeneralGameObject* other) const;
+};
+struct GetSurroundingEnemiesByRect {
+    const GeneralGameObject* owner;
+    GameRect ground;
+    bool operator()(const GeneralGameObject* other) const;
+};
+struct GetEnemiesByFourSides {  // hostile and active, in a band between two points
+    const GeneralGameObject* owner;
+    GamePosition from;
+    GamePosition to;
+    float width;
+    bool operator()(const GeneralGameObject* other) const;
+};
+
+// The same as lists, from the fighter's own scene.
 using Fighters = std::vector<Ref<GeneralGameObject>>;
 Fighters enemiesOf(const GeneralGameObject& fighter);
 Fighters enemiesInCircle(const GeneralGameObject& fighter, const GamePosition& centre, float radius);
@@ -28,6 +57,7 @@ float groundDistance(const GamePosition& a, const GamePosition& b);
 
 // Hits. Without a ratio the spell's own counts.
 void post(BattleAttack* attack);
+ActionAttack* newAttack(GameAction& step, GeneralGameObject& target);  // to be posted; null when the caster is gone
 void strike(GameSpell& spell, GeneralGameObject& target, std::optional<float> ratio = {});
 void strike(GameAction& step, GeneralGameObject& target, std::optional<float> ratio = {});
 
@@ -43,13 +73,16 @@ Ref<GameAction> newStep(GameSpell& spell);
 GameAction* giveAction(GameEffect& effect, GameSpell& spell);
 void takeAction(GameEffect& effect);
 
-GameInstance* instanceOf(const GeneralGameObject& fighter);  // null once its scene is gone
-Range2D visibleXOf(const GameScene& scene);                  // the whole scene when nobody looks
+GameInstance* instanceOf(const GeneralGameObject& fighter);          // null once its scene is gone
+Range2D visibleXOf(const GameScene& scene);                          // the whole scene when nobody looks
 void moveTo(GeneralGameObject& fighter, const GamePosition& place);  // there, and its view follows
 
 // A spell's parameters; 0 when missing.
 inline double real(const GameSpell& spell, const std::string& name) { return spell.getParam(name).getDoubleValue(); }
 inline int whole(const GameSpell& spell, const std::string& name) { return spell.getParam(name).getIntValue(); }
+inline bool isWhole(const GameSpell& spell, const std::string& name) {
+    return spell.getParam(name).valueType() == value_t::Int;
+}
 
 // An effect's parameters. One of another kind counts as missing: 2 is no real number, 2.0 is.
 std::optional<double> findReal(const GameEffect& effect, const char* name);

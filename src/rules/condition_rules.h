@@ -45,6 +45,7 @@ struct ConditionRule {
     const char* name;
     std::vector<Listening> listens;
     void (*start)(InstanceCondition&) = nullptr;
+    void (*stop)(InstanceCondition&) = nullptr;
 };
 
 // Base: the family's own logic class.
@@ -60,6 +61,7 @@ class ListeningLogic : public Base {
     }
     void onDestroy(GameInstance* instance, InstanceCondition* condition) const override {
         for (const Listening& listening : rule_.listens) condition->unwatchTarget(instance, listening.event);
+        if (rule_.stop) rule_.stop(*condition);
     }
 
  private:

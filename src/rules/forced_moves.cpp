@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "rules/combat.h"
+#include "rules/effect_rules.h"
 #include "rules/registration.h"
 #include "world/BattleAttack.h"
 #include "world/GameAvatar.h"
@@ -61,9 +61,9 @@ struct MoveToTargetBySpeedLogic : GeneralGameObjectControlMoveLogic {
         const float goal = value(*fighter, "posX"), box = value(*fighter, "boxX");
         fighter->setVariable("posX", besides(*fighter, goal, box));
         const Id controllerId = fighter->getVariable("controllerId").getLongValue();
-        const auto controller = findObject<GameObject>(controllerId);
-        if (!controller) return;
-        fighter->watchTarget(controller, ev::MonsterControlEffectEnd, [fighter, controllerId](Id& ended) {
+        if (!findObject<GameObject>(controllerId)) return;
+        // Filed under the fighter, so that it can be ended when the controller is gone.
+        fighter->watchTarget(fighter, ev::MonsterControlEffectEnd, [fighter, controllerId](Id& ended) {
             if (ended == controllerId) fighter->externalControlComplete();
         });
     }
@@ -84,8 +84,7 @@ struct MoveToTargetBySpeedLogic : GeneralGameObjectControlMoveLogic {
         moveTo(*fighter, {at.x + share * dx, at.y, at.z + share * dz});
     }
     void onCancel(GeneralGameObject* fighter) const override {
-        if (const auto controller = named<GameObject>(*fighter, "controllerId"))
-            fighter->unwatchTarget(controller, ev::MonsterControlEffectEnd);
+        fighter->unwatchTarget(fighter, ev::MonsterControlEffectEnd);
         forget(*fighter, {"posX", "posY", "posZ", "boxX", "controlSpeed", "controllerId"});
     }
 
@@ -103,7 +102,7 @@ struct MoveToTargetBySpeedLogic : GeneralGameObjectControlMoveLogic {
     }
 };
 
-constexpr int RISING = 1, HANGING = 2, FALLING = 3;  // "flyingState"
+enum FlyingState { RISING = 1, HANGING, FALLING };
 
 // Falls, and says whether it has landed.
 bool fall(GamePosition& at, double distance) {
@@ -117,7 +116,7 @@ bool fall(GamePosition& at, double distance) {
 struct MultipleDamageFloatSkyControlLogic : GeneralGameObjectControlMoveLogic {
     void onStart(GeneralGameObject* fighter) const override {
         fighter->setVariable("time", 0.);
-        fighter->setVariable("flyingState", RISING);
+        fighter->setVariable("flyingState", int(RISING));
     }
     void update(GeneralGameObject* fighter, uint64_t ms) const override {
         const double seconds = ms / 1000.;
@@ -192,8 +191,8 @@ struct RetreatControlLogic : GeneralGameObjectControlMoveLogic {
         fighter->setVariable("time", 0.);
         if (const GameScene* scene = fighter->getScene()) {
             const float x = fighter->getGamePosition().x;
-            const Point2D limit = retreatsRight(*fighter) ? scene->getMovableRightUpPoint(x)
-                                                          : scene->getMovableLeftDownPoint(x);
+            const Point2D limit =
+                retreatsRight(*fighter) ? scene->getMovableRightUpPoint(x) : scene->getMovableLeftDownPoint(x);
             fighter->setVariable("limitX", limit.x);
         }
         emit(*fighter, ev::PlayWoundAnimation, *fighter);
@@ -221,7 +220,7 @@ struct RetreatControlLogic : GeneralGameObjectControlMoveLogic {
 struct SlightFloatControlLogic : GeneralGameObjectControlMoveLogic {
     void onStart(GeneralGameObject* fighter) const override {
         fighter->setVariable("time", 0.);
-        fighter->setVariable("flyingState", RISING);
+        fighter->setVariable("flyingState", int(RISING));
         emit(*fighter, ev::PlayWoundAnimation, *fighter);
     }
     void update(GeneralGameObject* fighter, uint64_t ms) const override {
@@ -231,7 +230,7 @@ struct SlightFloatControlLogic : GeneralGameObjectControlMoveLogic {
             const double time = value(*fighter, "time") + seconds;
             at.y += value(*fighter, "upSpeed") * seconds;
             fighter->setVariable("time", time);
-            if (time > value(*fighter, "upTime")) fighter->setVariable("flyingState", FALLING);
+            if (time > value(*fighter, "upTime")) fighter->setVariable("flyingState", int(FALLING));
         } else if (fall(at, value(*fighter, "downSpeed") * seconds)) {
             onLanding(*fighter);
         }
@@ -290,9 +289,6 @@ struct UpFlyControlLogic : GeneralGameObjectControlMoveLogic {
     }
 
  private:
-    static FighterView* viewOf(const GeneralGameObject& fighter) {
-        return BattleStage::running() ? BattleStage::running()->view(fighter.getId()) : nullptr;
-    }
     static bool isRising(const GeneralGameObject& fighter) { return fighter.getVariable("isFly").getBoolValue(); }
 
     // A moment of stillness before the fall.
@@ -310,10 +306,7 @@ struct UpFlyControlLogic : GeneralGameObjectControlMoveLogic {
 
     static void crash(GeneralGameObject& fighter, GeneralGameObject* target) {
         const auto step = named<GameAction>(fighter, "actionId");
-        if (step && target && step->getSpell()->getOwner()) {
-            auto* attack = new ActionAttack(step);
-            attack->setTarget(target);
-            attack->initTarget();
+        if (ActionAttack* attack = step && target ? newAttack(*step, *target) : nullptr) {
             attack->setEffectRatio(attack->getEffectRatio() * value(fighter, "heightRatio"));
             post(attack);
         }

@@ -4,6 +4,7 @@
 #include "account/GameAccount.h"
 #include "rules/auto_fight.h"
 #include "rules/registration.h"
+#include "rules/stage_check.h"
 #include "world/CreateTemporaryPartnerFactor.h"
 #include "world/GameAvatar.h"
 #include "world/GameEffect.h"
@@ -14,8 +15,7 @@
 
 namespace qd {
 
-void registerSpecialModes();
-
+bool StageMode::canPlay(const GameInstance* instance) const { return checkStage(*instance); }
 void StageMode::onAvatarForPartnerFollowPos(GameAvatar* avatar, GameInstance*) const { avatar->checkPartnerPosList(); }
 void StageMode::onMilestoneEnd(GameInstance* instance) const { instance->finish(INSTANCE_WON); }
 void StageMode::onInstanceFail(GameInstance* instance) const { instance->finish(INSTANCE_LOST); }
@@ -38,15 +38,15 @@ void StageMode::onMoveCamera(GameInstance*, float seconds) const {
                        view.avatarDelta.y * view.mapScale.y - view.heroOffset.y * seconds * 0.5f / view.mapScale.y});
 }
 
-void StageMode::setUpStage(GameInstance& instance, Show before, Show after) {
+void StageMode::setUpStage(GameInstance& instance, const Show& before, const Show& after) {
     constexpr float partnersAfter = 0.8f;  // seconds
     auto* stage = BattleStage::running();
     if (!stage) return;
     stage->createTriggers();
-    if (before) (stage->*before)();
+    if (before) before(*stage);
     stage->createAvatar();
     stage->updateAvatarSkill();
-    if (after) (stage->*after)();
+    if (after) after(*stage);
     stage->initEnteringVelocity({float(instance.getTemplate()->endX), float(instance.getTemplate()->startY)});
     stage->createPartner(partnersAfter);
 }
@@ -104,7 +104,7 @@ bool StageMode::giveEffect(GameAvatar& avatar, uint32_t effectTmplId, const char
     const auto effect = world->createGameEffect(world->newId(ObjectKind::Effect), effectTmplId, &avatar);
     if (!effect) return false;
     effect->setVariable(name, value);
-    if (effect->castTo(&avatar)) world->addGameObject(effect);
+    castAndRegister(effect, &avatar);
     return true;
 }
 
@@ -134,6 +134,13 @@ bool NormalInstanceLogic::onAvatarExit(GameAvatar*, GameInstance* instance) cons
     return true;
 }
 
+bool NormalInstanceLogic::onSectionFinished(uint16_t, GameInstance*) const {
+    DebugLog("onSectionFinished...");
+    return true;
+}
+
+// A fight with a bonus.
+
 bool BattleInstanceLogic::onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const {
     setUpStage(*instance);
     return giveStageBonus(*avatar, *instance);
@@ -149,7 +156,6 @@ void registerInstanceLogics() {
     auto& modes = Strategies<InstanceLogic>::getInstance();
     modes.add<NormalInstanceLogic>("NormalInstanceLogic");
     modes.add<BattleInstanceLogic>("BattleInstanceLogic");
-    registerSpecialModes();
 }
 
 }  // namespace qd

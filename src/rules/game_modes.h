@@ -2,6 +2,8 @@
 // the few hooks in which it differs.
 #pragma once
 
+#include <functional>
+
 #include "core/AnyValue.h"
 #include "world/battle_stage.h"
 #include "world/strategies.h"
@@ -12,6 +14,7 @@ namespace qd {
 // camera as the player does.
 class StageMode : public InstanceLogic {
  public:
+    bool canPlay(const GameInstance* instance) const override;
     void onAvatarForPartnerFollowPos(GameAvatar* avatar, GameInstance* instance) const override;
     void onMilestoneEnd(GameInstance* instance) const override;
     void onInstanceFail(GameInstance* instance) const override;
@@ -22,8 +25,8 @@ class StageMode : public InstanceLogic {
 
  protected:
     // The scene's part of the set-up. The mode's own widgets come before the avatar or after it.
-    using Show = void (BattleStage::*)();
-    static void setUpStage(GameInstance& instance, Show before = nullptr, Show after = nullptr);
+    using Show = std::function<void(BattleStage&)>;
+    static void setUpStage(GameInstance& instance, const Show& before = {}, const Show& after = {});
     static bool giveStageBonus(GameAvatar& avatar, GameInstance& instance);  // "effectTmplId" with "attrGroupId"
     static void startFresh(GameAvatar& avatar);                              // full hp, no shield
     static void allowAutoFight(GameAvatar& avatar);
@@ -39,6 +42,7 @@ class NormalInstanceLogic : public StageMode {
     void onInit(GameAvatar* avatar, GameInstance* instance) const override;
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override;
     bool onAvatarExit(GameAvatar* avatar, GameInstance* instance) const override;
+    bool onSectionFinished(uint16_t sectionId, GameInstance* instance) const override;
     int getInstanceLogicType() const override { return 5; }
 };
 

@@ -52,14 +52,21 @@ struct GivenItemLogic : ItemLogic {
     bool onUse(Id, GameItem*, uint16_t) const override { return true; }
 };
 
+struct AddFinanceNormal : GivenItemLogic {};
+struct AddVipPoints : GivenItemLogic {};
+
 // The account asks the server for its new state.
 struct AddVigour : GivenItemLogic {
     bool canUse(Id, const GameItem* item, uint16_t) const override {
         const GameAccount* owner = item ? item->getOwner() : nullptr;
-        if (!owner) return false;
-        if (owner->getFinance("vigour") < uint64_t(ServerConfigTemplate::getInstance()->vigourBuyLimit)) return true;
+        const uint64_t limit = ServerConfigTemplate::getInstance()->vigourBuyLimit;
+        if (owner && owner->getFinance("vigour") < limit) return true;
         emit(*GameWorld::getInstance(), ev::ShowSysMsg, std::string(getUIString("STR_VIGOUR_TOO_MANY")));
         return false;
+    }
+    bool onUse(Id, GameItem* item, uint16_t) const override {
+        if (GameAccount* owner = item->getOwner()) owner->updateVigour(true);
+        return true;
     }
 };
 
@@ -96,6 +103,10 @@ struct ExpSupplyLogic : SupplyLogic {
         const auto partner = partnerOf(target);
         return !partner || partner->addExp(exp);
     }
+};
+
+struct GoldSupplyLogic : SupplyLogic {
+    GoldSupplyLogic() : SupplyLogic("GoldSupplyLogic", {"min", "max"}) {}
 };
 
 struct BulletSupplyLogic : SupplyLogic {
@@ -135,7 +146,8 @@ struct HpSupplyLogic : SupplyLogic {
         const GameInstance* instance = avatar ? instanceOf(*avatar) : nullptr;
         const auto* dict = getTemplate<CommonDictTemplate>(static_cast<unsigned>(number(*item, "dict")));
         if (!instance || !dict) return false;
-        int amount = dict->getValue(static_cast<unsigned>(instance->stageLevel)).getIntValue();
+        const unsigned level = instance->stageLevel ? instance->stageLevel : instance->getStageTemplate()->stageLevel;
+        int amount = dict->getValue(level).getIntValue();
         heal(*avatar, amount);
         for (const auto& partner : fightingPartners(*avatar))
             if (partner->isActive()) heal(*partner, amount);
@@ -144,7 +156,7 @@ struct HpSupplyLogic : SupplyLogic {
 
  private:
     static void heal(GeneralGameObject& fighter, int& amount) {
-        amount += static_cast<int>(fighter.getNumber("healEffectAdd"));
+        amount = static_cast<int>(amount + fighter.getNumber("healEffectAdd"));
         if (fighter.get("beTreatmentEffectPercent"))
             amount = std::max(0, static_cast<int>(amount * fighter.getNumber("beTreatmentEffectPercent")));
         fighter.setHp(fighter.getHp() + amount, true);
@@ -186,19 +198,18 @@ struct TemporaryWeaponLogic : SupplyLogic {
 
 void registerItemLogics() {
     auto& items = Strategies<ItemLogic>::getInstance();
-    items.add<GivenItemLogic>("AddFinanceNormal");
-    items.add<GivenItemLogic>("AddVipPoints");
+    items.add<AddFinanceNormal>("AddFinanceNormal");
+    items.add<AddVipPoints>("AddVipPoints");
     items.add<AddVigour>("AddVigour");
     items.add<OpenItemBox>("OpenItemBox");
     items.add<CollectInstanceItemLogic>("CollectInstanceItemLogic");
     items.add<ExpSupplyLogic>("ExpSupplyLogic");
-    items.addTemplate("GoldSupplyLogic",
-                      std::make_unique<SupplyLogic>("GoldSupplyLogic", std::vector<const char*>{"min", "max"}));
+    items.add<GoldSupplyLogic>("GoldSupplyLogic");
     items.add<BulletSupplyLogic>("BulletSupplyLogic");
     items.add<BuffItemLogic>("BuffItemLogic");
     items.add<HpSupplyLogic>("HpSupplyLogic");
     items.add<TemporaryWeaponLogic>("TemporaryWeaponLogic");
-    setItemLogicLookup([](const std::string& name) { return Strategies<ItemLogic>::getInstance().getTemplate(name); });
+    setItemLogicLookup([](const std::string& name) { return getStrategy<ItemLogic>(name); });
 }
 
 }  // namespace qd

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/random.h"
+#include "rules/combat.h"
 #include "rules/registration.h"
 #include "world/GameAvatar.h"
 #include "world/GameInstance.h"
@@ -9,7 +10,6 @@
 #include "world/GameScene.h"
 #include "world/MonsterLogic.h"
 #include "world/PartnerLogic.h"
-#include "world/events.h"
 #include "world/strategies.h"
 
 namespace qd {
@@ -77,7 +77,9 @@ struct FleeActivityMonster : MonsterLogic {
         monster->setVariable("tmpFleeTimes", dodged + 1);
         monster->sluggish();
     }
-    void beAttackDamageCommited(GameMonster* monster) const override { monster->sluggish(); }
+    void beAttackDamageCommited(GameMonster* monster) const override {
+        if (monster->isActive() && monster->getMonsterState() != MONSTERSTATE_FLEE) monster->sluggish();
+    }
 
     void onEnterSluggish(GameMonster* monster) const override {
         auto* instance = instanceOf(*monster);
@@ -105,15 +107,10 @@ struct FleeActivityMonster : MonsterLogic {
     }
 
  private:
-    static GameInstance* instanceOf(const GameMonster& monster) {
-        return monster.getScene() ? monster.getScene()->getInstance() : nullptr;
-    }
-
     // A free place that the player can see.
-    static Point2D chooseFleePoint(const GameMonster& monster, GameInstance& instance) {
+    static Point2D chooseFleePoint(const GameMonster& monster, const GameInstance& instance) {
         constexpr int attempts = 20;
         const GameScene& scene = *monster.getScene();
-        emit(instance, ev::getCurrentScreenRect, instance);
         const GameRect& seen = instance.screenRect;
         const auto draw = [&seen] {
             return Point2D{seen.x + float(frandom_between(200, seen.width - 400)),
@@ -140,6 +137,8 @@ void registerMonsterLogics() {
     rules.add<FleeActivityMonster>("FleeActivityMonster");
 }
 
-void registerPartnerLogics() { Strategies<PartnerLogic>::getInstance().add<DefaultPartnerLogic>("DefaultPartnerLogic"); }
+void registerPartnerLogics() {
+    Strategies<PartnerLogic>::getInstance().add<DefaultPartnerLogic>("DefaultPartnerLogic");
+}
 
 }  // namespace qd

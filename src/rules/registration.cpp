@@ -6,7 +6,9 @@ void registerAllRules() {
     static const bool once = [] {
         registerInstanceLogics();
         registerBattleEntranceLogics();
+        registerSpecialModes();
         registerConditionLogics();
+        registerStarEvaluations();
         registerSceneLogics();
         registerSectionEventLogics();
         registerTriggerEventLogics();

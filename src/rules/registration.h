@@ -5,7 +5,9 @@ namespace qd {
 
 void registerInstanceLogics();
 void registerBattleEntranceLogics();
+void registerSpecialModes();
 void registerConditionLogics();
+void registerStarEvaluations();
 void registerSceneLogics();
 void registerSectionEventLogics();
 void registerTriggerEventLogics();

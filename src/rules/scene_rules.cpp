@@ -4,10 +4,17 @@
 
 namespace qd {
 
+namespace {
+
+struct DefaultSceneLogic : SceneLogic {};
+struct RacingSceneLogic : SceneLogic {};
+
+}  // namespace
+
 void registerSceneLogics() {
     auto& scenes = Strategies<SceneLogic>::getInstance();
-    scenes.add<SceneLogic>("DefaultSceneLogic");
-    scenes.add<SceneLogic>("RacingSceneLogic");
+    scenes.add<DefaultSceneLogic>("DefaultSceneLogic");
+    scenes.add<RacingSceneLogic>("RacingSceneLogic");
 }
 
 }  // namespace qd

@@ -29,10 +29,17 @@ void tuneMonster(const GameInstance& instance, GameMonster& monster) {
     monster.constDeathType = instance.getLogicParam("isConstDeathType").getBoolValue();
 }
 
+void showEndRange(const GameInstance& instance, BattleStage& stage) {
+    if (instance.getLogicParam("showEndRange").getBoolValue()) stage.initEndAniEffect();
+}
+
 // Waves come for something that must not fall.
 struct DefenseInstanceLogic : NormalInstanceLogic {
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
-        showGround(*instance);
+        setUpStage(*instance, {}, [instance](BattleStage& stage) {
+            stage.initDefence();
+            showEndRange(*instance, stage);
+        });
         startFresh(*avatar);
         allowAutoFight(*avatar);
         return true;
@@ -42,23 +49,15 @@ struct DefenseInstanceLogic : NormalInstanceLogic {
     }
     void onInstanceFail(GameInstance* instance) const override { loseByHand(*instance); }
     int getInstanceLogicType() const override { return 0; }
-
- private:
-    static void showGround(GameInstance& instance) {
-        setUpStage(instance, nullptr, &BattleStage::initDefence);
-        if (BattleStage::running() && instance.getLogicParam("showEndRange").getBoolValue())
-            BattleStage::running()->initEndAniEffect();
-    }
 };
 
 // The same ground against another player's; the server says who won.
 struct SurvivalInstanceLogic : NormalInstanceLogic {
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
-        setUpStage(*instance, nullptr);
-        if (auto* stage = BattleStage::running()) {
-            stage->initSurvival(instance->getLogicParam("baseMonsterTmplId", 0));
-            if (instance->getLogicParam("showEndRange").getBoolValue()) stage->initEndAniEffect();
-        }
+        setUpStage(*instance, {}, [instance](BattleStage& stage) {
+            stage.initSurvival(instance->getLogicParam("baseMonsterTmplId", 0));
+            showEndRange(*instance, stage);
+        });
         startFresh(*avatar);
         allowAutoFight(*avatar);
         return true;
@@ -163,7 +162,7 @@ struct ChaseInstanceLogic : NormalInstanceLogic {
 // The first lesson, with a strength that the player will only have much later.
 struct GuideInstanceLogic : NormalInstanceLogic {
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
-        setUpStage(*instance, nullptr);
+        setUpStage(*instance);
         const AnyValue& lesson = instance->getLogicParam("guideEffectTmplId");
         if (lesson.valueType() != value_t::Int ||
             !giveEffect(*avatar, lesson.getIntValue(), "ratio", instance->getLogicParam("ratio").getDoubleValue()))

@@ -4,6 +4,7 @@
 #include "core/GameObjectManager.h"
 #include "core/clock.h"
 #include "rules/condition_rules.h"
+#include "rules/registration.h"
 #include "world/BattleAttack.h"
 #include "world/GameAvatar.h"
 #include "world/GameMonster.h"
@@ -27,8 +28,9 @@ void startClock(InstanceCondition& c, int64_t from) {
     c.setVariable("timeLength", 0LL);
 }
 
+// A pause within a pause changes nothing.
 Verdict pauseClock(InstanceCondition& c) {
-    c.setVariable("timeLength", (long long)playedTime(c));
+    if (!c.getVariable("timeLength").getLongValue()) c.setVariable("timeLength", (long long)playedTime(c));
     return Verdict::open;
 }
 
@@ -84,7 +86,7 @@ const std::vector<ConditionRule> stars = {
      {on(ev::PauseTimeEvent,
          [](InstanceCondition& c) {
              pauseClock(c);
-             return playedTime(c) > timeLimit(c) ? Verdict::lost : Verdict::open;
+             return c.getVariable("timeLength").getLongValue() > timeLimit(c) ? Verdict::lost : Verdict::open;
          }),
       on(ev::ResumeTimeEvent, resumeClock),
       on(ev::InstanceFinished, [](InstanceCondition& c) { return decided(playedTime(c) < timeLimit(c)); })},
@@ -92,17 +94,22 @@ const std::vector<ConditionRule> stars = {
 
     {"MaxDoubleHitInstanceStarEvaluationLogic",
      {on(ev::AttackDamageCommit, countCombo), on(ev::PauseTimeEvent, pauseClock), on(ev::ResumeTimeEvent, resumeClock)},
-     [](InstanceCondition& c) { startClock(c, 0); }},
+     [](InstanceCondition& c) {
+         c.setVariable("maxDoubleHitCount", 0);
+         startClock(c, 0);
+     }},
 
     {"DoubleHitCountInstanceStarEvaluationLogic",
      {on(ev::AttackDamageCommit,
          [](InstanceCondition& c, BattleAttack& attack) {
              return met(isAvatarsHit(c, attack) && countUp(c, "curDoubleHitCount") >= c.param("doubleHitCount", 0));
-         })}},
+         })},
+     [](InstanceCondition& c) { c.setVariable("curDoubleHitCount", 0); }},
 
     {"MonsterDieStarLogic",
      {on(ev::MonsterDie,
-         [](InstanceCondition& c, GameMonster&) { return met(countUp(c, "count") >= c.param("killCount", 0)); })}},
+         [](InstanceCondition& c, GameMonster&) { return met(countUp(c, "count") >= c.param("killCount", 0)); })},
+     [](InstanceCondition& c) { c.setVariable("count", 0); }},
 
     {"FinishBloodInstanceStarEvaluationLogic", {on(ev::InstanceFinished, compareBlood)}},
     {"MonsterBloodInstanceStarEvaluationLogic", {on(ev::InstanceFinished, compareMonsterBlood)}},

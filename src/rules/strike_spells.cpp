@@ -12,9 +12,8 @@ namespace qd {
 
 namespace {
 
-void applyAndStrike(Ref<GameEffect> effect, GeneralGameObject& target, GameSpell& spell) {
-    apply(effect, target);
-    strike(spell, target);
+void giveBuff(GameSpell& spell, GeneralGameObject& target) {
+    apply(newBuff(whole(spell, "effectInfoId"), spell.getOwner()), target);
 }
 
 struct AllCityHotDanceLogic : GeneralAttackLogic {
@@ -49,13 +48,15 @@ struct BattleForgeRoseAttackLogic : Cast<Can::active, Tell::self> {
 
 struct ClawDartSpellLogic : Cast<Can::always, Tell::self> {
     void actOn(GeneralGameObject* target, GameSpell* spell) const override {
-        applyAndStrike(newBuff(whole(*spell, "effectInfoId"), spell->getOwner()), *target, *spell);
+        if (isWhole(*spell, "effectInfoId")) giveBuff(*spell, *target);
+        strike(*spell, *target);
     }
 };
 
 struct ShredThePreySpellLogic : GeneralAttackLogic {
     void actOn(GeneralGameObject* target, GameSpell* spell) const override {
-        applyAndStrike(newBuff(whole(*spell, "effectInfoId"), spell->getOwner()), *target, *spell);
+        giveBuff(*spell, *target);
+        strike(*spell, *target);
     }
 };
 
@@ -86,7 +87,8 @@ struct EliminateAttackLogic : Cast<Can::inBox, Tell::target> {
  private:
     static bool isExecuted(const GeneralGameObject& enemy, const GameSpell& spell) {
         const auto* monster = dynamic_cast<const GameMonster*>(&enemy);
-        if (monster && monster->getMonsterType() > MONSTER_COMMON) return false;
+        const int type = monster ? monster->getMonsterType() : MONSTER_COMMON;
+        if (type == MONSTER_ELITE || type == MONSTER_BOSS) return false;
         const float hpMax = enemy.getNumber("hpMax");
         return hpMax > 0 && enemy.getHp() / hpMax < real(spell, "hpRatio") && dice(real(spell, "triggerRatio"));
     }
@@ -96,7 +98,8 @@ struct ForkLightningLogic : Cast<Can::always, Tell::self> {
     void actOn(GeneralGameObject* target, GameSpell* spell) const override {
         if (!target->isActive()) return;
         strike(*spell, *target);
-        if (target->isActive()) apply(newEffect(whole(*spell, "stunEffectId"), spell->getOwner()), *target);
+        if (!isWhole(*spell, "stunEffectId") || !target->isActive()) return;
+        apply(newEffect(whole(*spell, "stunEffectId"), spell->getOwner()), *target);
     }
 };
 
@@ -115,8 +118,6 @@ struct GunInstanceAttackLogic : GeneralAttackLogic {
     bool canCastTo(const GeneralGameObject*, const GameSpell*) const override { return true; }
     bool castTo(GeneralGameObject*, GameSpell*) const override { return false; }
     void actOn(GeneralGameObject*, GameSpell*) const override {}
-    using SpellLogic::actOn;
-    void actOn(GeneralGameObject* target, GameAction* step, GameSpell*) const override { strike(*step, *target); }
 };
 
 // Loses strength from one fighter to the next.
@@ -132,11 +133,11 @@ struct LightningChainLogic : Cast<Can::always, Tell::target> {
 struct RabbitThreeAttackLogic : Cast<Can::always, Tell::target> {
     void actOn(GeneralGameObject* target, GameSpell* spell) const override {
         if (!target->isActive()) return;
-        const bool isFirst = spell->getVariable("damageCount").isNull();
+        const bool isFirst = spell->getVariable("damageCount").valueType() != value_t::Int;
         if (isFirst) spell->setVariable("damageCount", 0);
         const int count = isFirst ? 0 : countUp(*spell, "damageCount");
         const AnyValue& ratio = spell->getParam("skillRatio" + std::to_string(count));
-        if (!ratio.isNull()) strike(*spell, *target, std::max(0.f, ratio.getFloatValue()));
+        if (ratio.valueType() == value_t::Double) strike(*spell, *target, std::max(0.f, ratio.getFloatValue()));
     }
 };
 
@@ -161,10 +162,8 @@ struct SelfExplosionLogic : Cast<Can::always, Tell::nobody> {
 struct SelfExplosionInitiativeLogic : Cast<Can::inBox, Tell::targetOrSelf> {
     using Cast::actOn;
     void actOn(GeneralGameObject* target, GameAction* step, GameSpell*) const override {
-        if (!step->getSpell()->getOwner()) return;
-        auto* attack = new ActionAttack(step);
-        attack->setTarget(target);
-        attack->initTarget();
+        ActionAttack* attack = newAttack(*step, *target);
+        if (!attack) return;
         attack->setDamagePropertyType(ATTACK_EXPLOSION);
         post(attack);
     }
@@ -177,7 +176,8 @@ struct SteelChainSpellLogic : GeneralAttackLogic {
         auto* attack = new SpellAttack(spell, target);
         attack->registerCompleteHandler([](BattleAttack& done) {
             auto* chain = static_cast<SpellAttack&>(done).getSpell();
-            if (!done.isDodge() && done.getTarget()->canBeExternalControl()) drag(*done.getTarget(), *chain, "effectId");
+            if (!done.isDodge() && done.getTarget()->canBeExternalControl())
+                drag(*done.getTarget(), *chain, "effectId");
         });
         post(attack);
     }

@@ -83,8 +83,8 @@ struct RandomMoveLogic : SpellThrowObjectLogic {
         object->setOrientation(frandom_between(-1, 1) > 0 ? 1 : -1);
         object->angle = frandom_between(-1, 1) * 360;
         const auto& record = *object->getTemplate();
-        object->setBoxSize({record.gameBoxSizeX + std::abs(start.x), float(record.gameBoxSizeY),
-                            float(record.gameBoxSizeZ)});
+        object->setBoxSize(
+            {record.gameBoxSizeX + std::abs(start.x), float(record.gameBoxSizeY), float(record.gameBoxSizeZ)});
         if (!object->getOwner()) return;
         object->watchTarget(object->getOwner(), ev::AttackKilled, [object](BattleAttack& attack) {
             if (attack.getTarget() == object->getOwner()) object->destroy();
@@ -149,17 +149,22 @@ struct ParabolaMoveLogic : SpellThrowObjectLogic {
     }
     static float steepness(const Point2D& velocity) {
         const double length = std::hypot(velocity.x, velocity.y);
-        return length > 0.00001 ? radiansToDegrees(std::asin(velocity.y / length)) : 90;
+        if (length > 0.00001) return radiansToDegrees(std::asin(velocity.y / length));
+        return length > 0 ? 90 : 270;
     }
 };
 
 // What a homing object remembers of its flight.
 struct TrackConfig : RefObject {
-    int speed0, speed, accel = 0;
-    float turnRate, angle;
-    int dir;
+    int speed0;  // at its start
+    int speed;
+    int accel = 0;
+    float turnRate;  // degrees a second
+    float angle;
+    int dir;  // the side it turns to
     int64_t startTime;
-    bool locked = false, snapped = false;
+    bool locked = false;   // it has begun to look for its aim
+    bool snapped = false;  // and has found it
 
     TrackConfig(const GameSpellThrowObject& object, float aimX)
         : speed0(object.speed),
@@ -262,6 +267,14 @@ struct TrackMoveLogic : SpellThrowObjectLogic {
         }
     }
 
+    // Degrees still to turn, on its own side.
+    static float turnLeft(const TrackConfig& track, float back, float wanted) {
+        const float angle = track.angle;
+        if (track.dir == 1) return back < 0 ? 360 - angle + wanted : wanted - angle;
+        if (back >= 0) return angle + 180 - back;
+        return (angle < 0 ? angle + 360 : angle) - wanted;
+    }
+
     // Turns to one side all the time, until the aim comes within one turn.
     static void turn(TrackConfig& track, const Point2D& at, const Point2D& aim, float most) {
         if (!track.locked) {
@@ -270,12 +283,7 @@ struct TrackMoveLogic : SpellThrowObjectLogic {
         }
         const float back = radiansToDegrees(std::atan2(at.y - aim.y, at.x - aim.x));  // from the aim to the object
         const float wanted = track.dir == -1 ? back - 180 : back + 180;
-        if (!track.snapped) {
-            const float angle = track.angle;
-            const float left = track.dir == -1 ? (back < 0 ? (angle < 0 ? angle + 360 : angle) - wanted : angle + 180 - back)
-                                               : (back < 0 ? 360 - angle + wanted : wanted - angle);
-            track.snapped = left < most;
-        }
+        if (!track.snapped) track.snapped = turnLeft(track, back, wanted) < most;
         track.angle = track.snapped ? wanted : track.angle + track.dir * most;
     }
 };

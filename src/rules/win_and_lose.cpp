@@ -7,8 +7,6 @@
 
 namespace qd {
 
-void registerStarEvaluations();
-
 namespace {
 
 void describe(InstanceCondition& condition, const char* textKey) {
@@ -47,7 +45,8 @@ const std::vector<ConditionRule> fails = {
      [](InstanceCondition& c) {
          if (c.getTemplateParams("isShowHp").getBoolValue())
              emit(c, ev::showMonsterAllHpEvent, c.param("monsterTmplId", 0));
-     }},
+     },
+     [](InstanceCondition&) { DebugLog("MonsterDeathInstanceFailLogic-unwatchTarget: MonsterDie"); }},
 
     {"RacingFailLogic",
      {on(ev::RacingPoint, [](InstanceCondition& c, int& points) { return met(points <= c.param("point", 0)); })}},
@@ -97,7 +96,11 @@ const std::vector<ConditionRule> milestones = {
          })}},
 
     {"MoreThanParamMileStoneLogic",
-     {on(ev::MoreThanParam, [](InstanceCondition& c, int& value) { return met(value >= c.param("param", 0)); })},
+     {on(ev::MoreThanParam,
+         [](InstanceCondition& c, int& value) {
+             DebugLog("curParam == %d", value);
+             return met(value >= c.param("param", 0));
+         })},
      [](InstanceCondition& c) { emit(*c.getOwnerInstance(), ev::MoreThanParamShow, c.param("param", 0)); }},
 
     {"RacingSectionFinishMileStoneLogic",
@@ -115,13 +118,25 @@ int firstParam(const InstanceCondition& condition) {
     return static_cast<const GameInstanceObjective&>(condition).getObjectiveTemplate()->param1;
 }
 
+// One objective at a time waits for a trigger: when it is over, nobody waits any more.
+void stopWaitingForTriggers(InstanceCondition& c) {
+    GameInstance* instance = c.getOwnerInstance();
+    instance->forEachGameInstanceObjective(
+        [instance](GameInstanceObjective* objective) { objective->unwatchTarget(instance, ev::EnterTrigger); });
+}
+
 const std::vector<ConditionRule> objectives = {
     {"KillMonsterInstanceObjectiveLogic",
      {on(ev::MonsterDie,
-         [](InstanceCondition& c, GameMonster& monster) { return met(int(monster.getTmplId()) == firstParam(c)); })}},
+         [](InstanceCondition& c, GameMonster& monster) { return met(int(monster.getTmplId()) == firstParam(c)); })},
+     nullptr,
+     [](InstanceCondition&) { DebugLog("KillMonsterInstanceObjectiveLogic-unwatchTarget: MonsterDie"); }},
+
     {"EnterTriggerInstanceObjectiveLogic",
      {on(ev::EnterTrigger,
-         [](InstanceCondition& c, TriggerRef& entered) { return met(entered.triggerId == uint16_t(firstParam(c))); })}},
+         [](InstanceCondition& c, TriggerRef& entered) { return met(entered.triggerId == uint16_t(firstParam(c))); })},
+     nullptr,
+     stopWaitingForTriggers},
 };
 
 }  // namespace
@@ -130,7 +145,6 @@ void registerConditionLogics() {
     registerConditions<InstanceFailLogic>(fails);
     registerConditions<InstanceMileStoneLogic>(milestones);
     registerConditions<InstanceObjectiveLogic>(objectives);
-    registerStarEvaluations();
 }
 
 }  // namespace qd

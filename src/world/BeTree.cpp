@@ -90,10 +90,7 @@ void BeTreeParentNode::activate(BlackBoard* board) {
 
 // A node may stand in several places, and so be told more than once.
 void BeTreeParentNode::destroy() {
-    for (const auto& child : std::exchange(children, {})) {
-        if (child->parentNode == this) child->parentNode = nullptr;
-        child->destroy();
-    }
+    for (const auto& child : std::exchange(children, {})) child->destroy();
     for (const auto& condition : std::exchange(conditions, {})) condition->destroy();
 }
 
@@ -120,7 +117,7 @@ NodeStatus BeTreeSelector::update(float seconds) {
 }
 
 void BeTreeSelector::clear() {
-    if (auto* child = std::exchange(activeChild, nullptr)) child->clear();
+    if (const auto child = std::exchange(activeChild, nullptr)) child->clear();
 }
 
 void BeTreePrioritySelector::addChild(Ref<BeTreeNode> node) {
@@ -160,7 +157,7 @@ NodeStatus BeTreeSequence::update(float seconds) {
 
 void BeTreeSequence::clear() {
     currentIndex = -1;
-    if (auto* child = std::exchange(currentChild, nullptr)) child->clear();
+    if (const auto child = std::exchange(currentChild, nullptr)) child->clear();
 }
 
 NodeStatus BeTreeIfElse::update(float seconds) {
@@ -177,7 +174,7 @@ NodeStatus BeTreeIfElse::update(float seconds) {
 }
 
 void BeTreeIfElse::clear() {
-    if (auto* branch = std::exchange(runningBranch, nullptr)) branch->clear();
+    if (const auto branch = std::exchange(runningBranch, nullptr)) branch->clear();
 }
 
 void BeTreeParallel::addChild(Ref<BeTreeNode> node) {

@@ -50,7 +50,7 @@ class BeTreeNode : public RefObject {
  protected:
     friend class BeTreeParentNode;
 
-    BeTreeParentNode* parentNode = nullptr;  // the last that took it in
+    Weak<BeTreeNode> parentNode;  // the last that took it in
     std::string name;
     BlackBoard* blackBoard = nullptr;
     bool activated = false;
@@ -141,7 +141,7 @@ class BeTreeSelector : public BeTreeParentNode {
     void clear() override;
 
  protected:
-    BeTreeNode* activeChild = nullptr;
+    Ref<BeTreeNode> activeChild;
 };
 
 class BeTreePrioritySelector : public BeTreeSelector {
@@ -162,7 +162,7 @@ class BeTreeSequence : public BeTreeParentNode {
     void clear() override;
 
  private:
-    BeTreeNode* currentChild = nullptr;
+    Ref<BeTreeNode> currentChild;
     int currentIndex = -1;
 };
 
@@ -173,7 +173,7 @@ class BeTreeIfElse : public BeTreeParentNode {
     void clear() override;
 
  private:
-    BeTreeNode* runningBranch = nullptr;
+    Ref<BeTreeNode> runningBranch;
 };
 
 // All children at once. One failure fails it.
@@ -223,7 +223,8 @@ class DecoratorTime : public BeTreeParentNode {
     void clear() override;
 
  private:
-    float timeLimit, elapsed = 0;
+    float timeLimit;
+    float elapsed = 0;
     NodeStatus childStatus = NODESTATUS_PAUSED;
 };
 
@@ -242,7 +243,9 @@ class BeTreeAction : public BeTreeNode {
     void complete() { completeRequested = true; }
 
  protected:
-    bool entered = false, breakRequested = false, completeRequested = false;
+    bool entered = false;
+    bool breakRequested = false;
+    bool completeRequested = false;
 };
 
 class AssignAction : public BeTreeAction {
@@ -262,7 +265,8 @@ class WaitAction : public BeTreeAction {
     void clear() override { elapsed = 0; }
 
  private:
-    float waitTime, elapsed = 0;
+    float waitTime;
+    float elapsed = 0;
 };
 
 // The game time of the running instance, in seconds.

@@ -24,7 +24,24 @@ namespace {
 constexpr int playerCamp = 1;
 constexpr int64_t localHeartbeatInterval = 5000;  // ms
 
-constexpr int pausesInstance = 6, pausesMessages = 7;
+constexpr int pausesInstance = 6;
+constexpr int pausesMessages = 7;
+
+// The groups of a scene, each standing still above a pause level.
+struct PauseGroup {
+    int above;
+    void (GameScene::*pause)();
+    void (GameScene::*resume)();
+};
+
+constexpr PauseGroup pauseGroups[] = {
+    {4, &GameScene::pauseSections, &GameScene::resumeSections},
+    {3, &GameScene::pauseAvatar, &GameScene::resumeAvatar},
+    {2, &GameScene::pausePartner, &GameScene::resumePartner},
+    {1, &GameScene::pauseSpellThrowObject, &GameScene::resumeSpellThrowObject},
+    {1, &GameScene::pauseBullet, &GameScene::resumeBullet},
+    {0, &GameScene::pauseMonster, &GameScene::resumeMonster},
+};
 
 }  // namespace
 
@@ -35,8 +52,12 @@ Ref<GameInstance> GameInstance::create(Id id, uint32_t instanceTmplId, uint32_t 
         ErrorLog("stage %u can't start: %s", stageTmplId, !avatar ? "no avatar" : !stage ? "no stage" : "no instance");
         return nullptr;
     }
-    const auto* logic = findStrategy<InstanceLogic>(tmpl->logicType, "instance", instanceTmplId);
-    if (!logic) return nullptr;
+    const auto* logic = getStrategy<InstanceLogic>(tmpl->logicType);
+    if (!logic) {
+        ErrorLog("template/tpl_instance/%u.json: no mode is named \"%s\"; stage %u is refused", instanceTmplId,
+                 tmpl->logicType.c_str(), stageTmplId);
+        return nullptr;
+    }
     auto instance = Ref<GameInstance>::adopt(new GameInstance(id, tmpl, stage, logic, avatar));
     instance->setEventContainer(Platform::getInstance()->createEventContainer());
     return instance;
@@ -52,13 +73,14 @@ GameInstance::~GameInstance() { onClean(); }
 
 void GameInstance::onClean() {
     if (std::exchange(messagesPaused_, false)) GameWorld::getInstance()->resumeMessage();
+    unwatchAll();
     currentScene_ = nullptr;
     avatar_ = nullptr;
     clearGameScenes();
-    objectives.clear();
-    milestones.clear();
-    fails.clear();
-    starEvaluations.clear();
+    clearGameInstanceObjectives();
+    clearGameInstanceMileStones();
+    clearGameInstanceFails();
+    clearGameInstanceStarEvaluations();
     clearGameAvatars();
     clearGamePartners();
     fleeList_.clear();
@@ -78,7 +100,7 @@ void GameInstance::init() {
 }
 
 void GameInstance::watchEvents() {
-    watchTarget(this, ev::ObjectiveFinished, [this](GameInstanceObjective& o) { onObjectiveFinished(o); });
+    watchTarget(this, ev::ObjectiveFinished, [this](GameInstanceObjective& o) { onInstanceObjectiveFinished(o); });
     watchTarget(this, ev::UpdateGeneralGameObjectPosition, [this](IdPosition& moved) {
         if (avatar_ && moved.id == avatar_->getId()) logic_->updateAtatarPoition(avatar_, this);
     });
@@ -87,7 +109,7 @@ void GameInstance::watchEvents() {
     watchTarget(this, ev::spawnMonster, [this](GameMonster& monster) {
         if (!isOver()) logic_->onSpawnMonster(this, &monster);
     });
-    watchTarget(this, ev::MileStoneFinished, [this](GameInstanceMileStone& m) { onMileStoneFinished(m); });
+    watchTarget(this, ev::MileStoneFinished, [this](GameInstanceMileStone& m) { onInstanceMileStoneFinished(m); });
     watchTarget(this, ev::ResultFail, [this](GameInstanceFail& fail) { onResultFail(fail); });
     watchTarget(this, ev::MonsterCreated, [this](MonsterMade& made) { onMonsterCreated(made.monsterId); });
     watchTarget(this, ev::MonsterDie, [this](GameMonster& monster) { onMonsterDie(monster); });
@@ -95,9 +117,9 @@ void GameInstance::watchEvents() {
 
 void GameInstance::enterInstance(GameAvatar* avatar) {
     Ref<GameInstance> keep(this);
-    for (const auto& milestone : milestones.list()) milestone->init();
-    for (const auto& star : starEvaluations.list()) star->init();
-    for (const auto& fail : fails.list()) fail->init();
+    for (const auto& milestone : getGameInstanceMileStoneList()) milestone->init();
+    for (const auto& star : getGameInstanceStarEvaluationList()) star->init();
+    for (const auto& fail : getGameInstanceFailList()) fail->init();
     state_ = INSTANCE_RUNNING;
     addGameAvatar(avatar);
     avatar->camp = playerCamp;
@@ -151,7 +173,7 @@ bool GameInstance::exitInstance(GameAvatar* avatar) {
         }
         partner->clearNonStaticGameEffects();
     }
-    if (allLeft) logic_->onDestroy(avatar, this);
+    if (allLeft) onDestroy();
     return allLeft;
 }
 
@@ -193,6 +215,7 @@ void GameInstance::updateCountdown(uint64_t ms) {
 
 bool GameInstance::finish(InstanceState result) {
     if (state_ != INSTANCE_RUNNING) return false;
+    Ref<GameInstance> keep(this);
     state_ = result;
     const bool showing = result == INSTANCE_WON    ? runSceneEndCutScene()
                          : result == INSTANCE_LOST ? logic_->showFailedAnimation(this)
@@ -210,7 +233,7 @@ bool GameInstance::runSceneEndCutScene() {
 
 void GameInstance::handleFinish() {
     Ref<GameInstance> keep(this);
-    logic_->onFinished(avatar_, this);
+    onFinished();
     emit(*this, ev::InstanceFinished, *this);
 }
 
@@ -220,23 +243,21 @@ void GameInstance::setPauseLevel(int level) {
     if (level < pausesMessages && messagesPaused_) world->resumeMessage();
     messagesPaused_ = level >= pausesMessages;
     paused_ = level >= pausesInstance;
+    pause(level);
+    resume(level);
+    pauseLevel_ = level;
+}
 
-    const int before = std::exchange(pauseLevel_, level);
-    const auto set = [&](int threshold, const GameScene& scene, auto pause, auto resume) {
-        auto& target = const_cast<GameScene&>(scene);
-        if (level > threshold)
-            (target.*pause)();
-        else if (before > threshold)
-            (target.*resume)();
-    };
-    for (const auto& scene : getGameSceneList()) {
-        set(4, *scene, &GameScene::pauseSections, &GameScene::resumeSections);
-        set(3, *scene, &GameScene::pauseAvatar, &GameScene::resumeAvatar);
-        set(2, *scene, &GameScene::pausePartner, &GameScene::resumePartner);
-        set(1, *scene, &GameScene::pauseSpellThrowObject, &GameScene::resumeSpellThrowObject);
-        set(1, *scene, &GameScene::pauseBullet, &GameScene::resumeBullet);
-        set(0, *scene, &GameScene::pauseMonster, &GameScene::resumeMonster);
-    }
+void GameInstance::pause(int level) {
+    for (const auto& scene : getGameSceneList())
+        for (const PauseGroup& group : pauseGroups)
+            if (level > group.above) (*scene.*group.pause)();
+}
+
+void GameInstance::resume(int level) {
+    for (const auto& scene : getGameSceneList())
+        for (const PauseGroup& group : pauseGroups)
+            if (level <= group.above && pauseLevel_ > group.above) (*scene.*group.resume)();
 }
 
 float GameInstance::getSceneWidth() const { return currentScene_ ? currentScene_->getWidth() : 0; }
@@ -274,6 +295,8 @@ bool GameInstance::onExit(GamePartner* partner) {
     return logic_->onPartnerExit(partner, this);
 }
 
+void GameInstance::onFinished() { logic_->onFinished(avatar_, this); }
+void GameInstance::onDestroy() { logic_->onDestroy(avatar_, this); }
 void GameInstance::onStartShot() { logic_->onStartShot(this); }
 void GameInstance::onCancelShot() { logic_->onCancelShot(this); }
 void GameInstance::onMoveCamera(float seconds) { logic_->onMoveCamera(this, seconds); }
@@ -290,35 +313,41 @@ int GameInstance::getInstanceLogicType() const { return logic_->getInstanceLogic
 // Conditions.
 
 void GameInstance::activeInstanceObjective(int step) {
-    auto* objective = objectives.find([&](GameInstanceObjective* o) { return o->getStep() == step; });
+    auto* objective = findGameInstanceObjective(step);
     if (!objective || !objective->init()) return;
     DebugLog("send InstanceObjectiveActived event %llu", (unsigned long long)objective->getId());
     emit(*this, ev::InstanceObjectiveActived, *objective);
 }
 
-void GameInstance::onObjectiveFinished(GameInstanceObjective& objective) {
+void GameInstance::onInstanceObjectiveFinished(GameInstanceObjective& objective) {
     if (objective.getOwnerInstance() != this || !objective.isActive()) return;
     DebugLog("send InstanceObjectiveFinished event %llu", (unsigned long long)objective.getId());
     emit(*this, ev::InstanceObjectiveFinished, objective);
 }
 
-void GameInstance::onMileStoneFinished(GameInstanceMileStone& milestone) {
-    if (milestone.getOwnerInstance() != this) return;
-    if (!milestones.find([](GameInstanceMileStone* m) { return !m->isFinished(); })) logic_->onMilestoneEnd(this);
+void GameInstance::onInstanceMileStoneFinished(GameInstanceMileStone& milestone) {
+    if (milestone.getOwnerInstance() == this) checkMilestoneFinish();
 }
 
-// The conditions of one group must all be met before the run is lost.
+void GameInstance::checkMilestoneFinish() {
+    const auto isOpen = [](GameInstanceMileStone* milestone) { return !milestone->isFinished(); };
+    if (getGameInstanceMileStoneList(isOpen).empty()) logic_->onMilestoneEnd(this);
+}
+
 void GameInstance::onResultFail(GameInstanceFail& fail) {
-    if (fail.getOwnerInstance() != this) return;
-    const int group = fail.getGroupId();
-    const auto* open =
-        fails.find([&](GameInstanceFail* other) { return !other->isFinished() && other->getGroupId() == group; });
-    if (!open) logic_->onInstanceFail(this);
+    if (fail.getOwnerInstance() == this) checkResultFail(&fail);
+}
+
+void GameInstance::checkResultFail(GameInstanceFail* fail) {
+    const auto isOpenInGroup = [fail](GameInstanceFail* other) {
+        return !other->isFinished() && other->getGroupId() == fail->getGroupId();
+    };
+    if (getGameInstanceFailList(isOpenInGroup).empty()) logic_->onInstanceFail(this);
 }
 
 int GameInstance::getStarEvaluationFinishCount() const {
     int count = 0;
-    starEvaluations.forEach([&](GameInstanceStarEvaluation* star) { count += star->isFinished(); });
+    forEachGameInstanceStarEvaluation([&](GameInstanceStarEvaluation* star) { count += star->isFinished(); });
     return count;
 }
 

@@ -13,8 +13,8 @@
 #include "Classes/Template/StageTemplate.h"
 #include "core/AnyValue.h"
 #include "core/GameObject.h"
+#include "world/ConditionContainers.h"
 #include "world/Containers.h"
-#include "world/InstanceCondition.h"
 #include "world/types.h"
 
 namespace qd {
@@ -36,8 +36,9 @@ struct LimitKillEntry : LimitKill {
 // A run won by collecting what monsters may drop.
 struct CollectInstanceData {
     uint32_t dropItemTmplId = 0;
-    int initProbability = 0, adjustProbability = 0;  // percent
-    int adjustCount = 0;                             // failed draws until the adjusted chance counts
+    int initProbability = 0;    // percent
+    int adjustProbability = 0;  // percent
+    int adjustCount = 0;        // failed draws until the adjusted chance counts
     int targetCount = 0;
     int limitTime = 0;  // seconds
     std::string tips;
@@ -47,7 +48,8 @@ struct CollectInstanceData {
 struct MonsterKillData {
     int failedRolls = 0;
     int total = 0;
-    float basePercent = 0, thresholdPercent = 0;
+    float basePercent = 0;
+    float thresholdPercent = 0;
     uint32_t monsterId = 0;
     std::string emergeMode;
     int killCount = 0;
@@ -55,7 +57,8 @@ struct MonsterKillData {
 };
 
 struct RewardItemInfo {
-    uint32_t tmplId = 0, count = 0;
+    uint32_t tmplId = 0;
+    uint32_t count = 0;
 };
 
 using ItemCounts = std::map<uint32_t, uint32_t>;  // item template, count
@@ -68,6 +71,10 @@ struct FleeMonster {
 
 class GameInstance : public GameObject,
                      public GameSceneContainer,
+                     public GameInstanceObjectiveContainer,
+                     public GameInstanceMileStoneContainer,
+                     public GameInstanceFailContainer,
+                     public GameInstanceStarEvaluationContainer,
                      public GameAvatarContainer,
                      public GamePartnerContainer {
  public:
@@ -119,6 +126,8 @@ class GameInstance : public GameObject,
     bool onExit(GameAvatar* avatar);
     void onEnter(GamePartner* partner);
     bool onExit(GamePartner* partner);
+    void onFinished();
+    void onDestroy();
     void onStartShot();
     void onCancelShot();
     void onMoveCamera(float seconds);
@@ -133,11 +142,9 @@ class GameInstance : public GameObject,
     int getInstanceLogicType() const;
 
     // Conditions.
-    IdContainer<GameInstanceObjective> objectives;
-    IdContainer<GameInstanceMileStone> milestones;
-    IdContainer<GameInstanceFail> fails;
-    IdContainer<GameInstanceStarEvaluation> starEvaluations;
     void activeInstanceObjective(int step);
+    void checkMilestoneFinish();                   // the last milestone lets the mode end the run
+    void checkResultFail(GameInstanceFail* fail);  // so does the last fail condition of a group
     int getStarEvaluationFinishCount() const;
 
     // Drops.
@@ -152,7 +159,11 @@ class GameInstance : public GameObject,
     void setGoldReward(Id account, uint64_t gold) { goldRewards_[account] += gold; }
     void addItemReward(Id account, Id item);
     void distributeInstanceReward();
-    void clearInstanceReward();
+    void clearInstanceReward();  // what was not handed out leaves the world
+
+    // What the server chose.
+    void setRandomMonsterTmplId(uint32_t tmplId) { randomMonsterTmplId = tmplId; }
+    uint32_t getRandomMonsterTmplId() const { return randomMonsterTmplId; }
     void addRandomReward(const RewardItemInfo& info) { randomRewards_.push_back(info); }
     const std::vector<RewardItemInfo>& getRandomRewards() const { return randomRewards_; }
 
@@ -216,9 +227,11 @@ class GameInstance : public GameObject,
     void updateCountdown(uint64_t ms);
     void updateFleeTimer();
     void enterPartners(GameAvatar* avatar);
-    void onMileStoneFinished(GameInstanceMileStone& milestone);
+    void pause(int level);
+    void resume(int level);
+    void onInstanceObjectiveFinished(GameInstanceObjective& objective);
+    void onInstanceMileStoneFinished(GameInstanceMileStone& milestone);
     void onResultFail(GameInstanceFail& fail);
-    void onObjectiveFinished(GameInstanceObjective& objective);
     void onMonsterCreated(Id monsterId);
     void onMonsterDie(GameMonster& monster);
     Id createRewardItem(uint32_t tmplId, int count);
@@ -255,7 +268,9 @@ class GameInstance : public GameObject,
     std::deque<FleeMonster> fleeList_;
     std::vector<int> killedFleeMonsters_;
     uint64_t nextFleeTime_ = 0;
-    float damageDifficultRatio_ = 1, hpDifficultRatio_ = 1, suppressFactor_ = 1;
+    float damageDifficultRatio_ = 1;
+    float hpDifficultRatio_ = 1;
+    float suppressFactor_ = 1;
     std::set<std::string> suppressedAttributes_;
     std::unordered_map<std::string, AnyValue> logicCache_;
 };

@@ -51,7 +51,8 @@ void GameInstance::getOnceDropGolds(std::vector<Id>& items) {
     int sum = 0;
     for (const CopyWeightTemplate& row : rows) sum += row.weight;
     const int drawn = random_between(0, sum);
-    int reached = 0, copies = 0;
+    int reached = 0;
+    int copies = 0;
     for (const CopyWeightTemplate& row : rows) {
         copies = row.copyNum;
         reached += row.weight;
@@ -94,12 +95,12 @@ void GameInstance::distributeInstanceReward() {
         avatar->addExp(stageTemplate_->rewardAllExp / int(avatars.size()));
         auto* account = avatar->getOwner();
         if (!account) continue;
-        account->addGameItems(itemRewards_[account->getId()]);
-        account->setGold(account->getGold() + goldRewards_[account->getId()]);
+        const std::vector<Id> items = std::exchange(itemRewards_[account->getId()], {});
+        account->addGameItems(items);
+        account->setGold(account->getGold() + std::exchange(goldRewards_[account->getId()], 0));
     }
 }
 
-// What went to an account stays; everything else the run made is gone.
 void GameInstance::clearInstanceReward() {
     itemRewards_.clear();
     goldRewards_.clear();
@@ -109,7 +110,8 @@ void GameInstance::clearInstanceReward() {
     auto* world = GameWorld::getInstance();
     for (const Id id : std::exchange(createdItems_, {})) {
         const auto item = findObject<GameItem>(id);
-        if (item && !item->getOwner()) world->removeGameObject(id);
+        const bool isInBag = item && item->getOwner() && item->getOwner()->getGameItem(id);
+        if (!isInBag) world->removeGameObject(id);
     }
 }
 

@@ -24,11 +24,7 @@ namespace qd {
 
 Ref<GameScene> GameScene::create(Id id, uint32_t sceneTmplId, GameInstance* instance) {
     const auto* tmpl = qd::getTemplate<SceneTemplate>(sceneTmplId);
-    if (!instance || !tmpl) {
-        ErrorLog("no scene template %u", sceneTmplId);
-        return nullptr;
-    }
-    const auto* logic = findStrategy<SceneLogic>(tmpl->logicType, "scene", sceneTmplId);
+    const auto* logic = instance && tmpl ? getStrategy<SceneLogic>(tmpl->logicType) : nullptr;
     if (!logic) return nullptr;
     auto scene = Ref<GameScene>::adopt(new GameScene(id, tmpl, logic, instance));
     scene->setEventContainer(Platform::getInstance()->createEventContainer());
@@ -57,14 +53,14 @@ void GameScene::onClean() {
 uint32_t GameScene::getSceneTemplateId() const { return template_->tmplId; }
 
 void GameScene::onInit() {
-    if (!loadArea(template_->mapId)) ErrorLog("scene %u: no map %d", template_->tmplId, template_->mapId);
+    loadArea(template_->mapId);
     logic_->onInit(this);
     watchTarget(instance_, ev::DropItemCreated, [this](DropAt& drop) { onDropItemCreated(drop); });
 }
 
 void GameScene::onDestroy() {
     logic_->onDestroy(this);
-    unwatchTarget(instance_, ev::DropItemCreated);
+    unwatchAll();
 }
 
 // Each group is walked over a snapshot, so fighters may come and go meanwhile.
@@ -136,6 +132,8 @@ bool GameScene::loadArea(uint32_t mapId) {
     height_ = map->height;
     groundDown_ = map->groundDownY;
     groundUp_ = map->groundUpY;
+    cordWidth = map->cordWidth;
+    cordHeight = map->cordHeight;
     return true;
 }
 
@@ -143,7 +141,8 @@ bool GameScene::switchArea() { return loadArea(template_->switchMapId); }
 
 namespace {
 
-constexpr int areaRectangle = 1, areaCircle = 2;
+constexpr int areaRectangle = 1;
+constexpr int areaCircle = 2;
 
 // Whether a mover of that radius fits wholly into the area.
 bool fits(const MapArea& area, const Point2D& at, float radius) {
@@ -155,7 +154,7 @@ bool fits(const MapArea& area, const Point2D& at, float radius) {
     return room >= 0 && dx * dx + dy * dy <= room * room;
 }
 
-Range2D blockBox(const GeneralGameObject& object) { return {object.getBlockSize().x, object.getBlockSize().y}; }
+Range2D blockBox(const GeneralGameObject& object) { return {object.getBlockSize().x, object.getBlockSize().z}; }
 Point2D ground(const GeneralGameObject& object) { return {object.getGamePosition().x, object.getGamePosition().z}; }
 
 }  // namespace
@@ -226,7 +225,8 @@ const GameSection* GameScene::getSectionToWalk(float x, int direction) const {
     forEachGameSection([&](const GameSection* section) {
         if (x < section->getLeft() || x > section->getRight()) return;
         const bool isFurther = best && (section->getLeft() - best->getLeft()) * direction > 0;
-        if (!best || (best->isLocked() && !section->isLocked()) || (best->isLocked() == section->isLocked() && isFurther))
+        if (!best || (best->isLocked() && !section->isLocked()) ||
+            (best->isLocked() == section->isLocked() && isFurther))
             best = section;
     });
     return best;
@@ -249,11 +249,11 @@ void GameScene::enterScene(GameAvatar* avatar) {
     avatar->setScene(this);
     avatar->setOrientation(1);
     avatar->stand();
-    logic_->onEnter(avatar, this);
+    onEnter(avatar);
 }
 
 bool GameScene::exitScene(GameAvatar* avatar) {
-    if (!logic_->onExit(avatar, this)) return false;
+    if (!onExit(avatar)) return false;
     Ref<GameAvatar> keep(avatar);
     removeGameAvatar(avatar->getId());
     avatar->clearScene();
@@ -266,17 +266,22 @@ void GameScene::enterScene(GamePartner* partner) {
     partner->setScene(this);
     partner->setOrientation(1);
     partner->setPartnerBattleState(partner->formationRole);
-    logic_->onEnter(partner, this);
+    onEnter(partner);
 }
 
 bool GameScene::exitScene(GamePartner* partner) {
-    if (!logic_->onExit(partner, this)) return false;
+    if (!onExit(partner)) return false;
     Ref<GamePartner> keep(partner);
     removeGamePartner(partner->getId());
     partner->clearScene();
     partner->clearFightBaseData();
     return true;
 }
+
+bool GameScene::onEnter(GameAvatar* avatar) { return logic_->onEnter(avatar, this); }
+bool GameScene::onExit(GameAvatar* avatar) { return logic_->onExit(avatar, this); }
+bool GameScene::onEnter(GamePartner* partner) { return logic_->onEnter(partner, this); }
+bool GameScene::onExit(GamePartner* partner) { return logic_->onExit(partner, this); }
 
 void GameScene::exitSceneGameBullet() {
     for (const auto& bullet : getGameBulletList()) bullet->destroy();

@@ -43,7 +43,7 @@ class GameScene : public GameObject,
     int handleMessage(GameMessage*) override { return -1; }
     const char* getObjectTypeString() const override { return "GameScene"; }
 
-    GameInstance* getInstance() const { return instance_; }
+    GameInstance* getInstance() const { return instance_; }  // null once the run is taken apart
     const SceneTemplate* getTemplate() const { return template_; }
     uint32_t getSceneTemplateId() const;
 
@@ -88,6 +88,10 @@ class GameScene : public GameObject,
     bool exitScene(GameAvatar* avatar);
     void enterScene(GamePartner* partner);
     bool exitScene(GamePartner* partner);
+    bool onEnter(GameAvatar* avatar);  // these four ask the scene's rule
+    bool onExit(GameAvatar* avatar);
+    bool onEnter(GamePartner* partner);
+    bool onExit(GamePartner* partner);
     void exitSceneGameBullet();  // destroys every bullet
 
     // Whom one may fight here: avatars, monsters, partners in attack state, in that order.
@@ -119,6 +123,9 @@ class GameScene : public GameObject,
     void removeDropItem(Id id);
     void clearDropItems();
 
+    float cordWidth = 0;  // of a cell of the map's grid
+    float cordHeight = 0;
+
  private:
     GameScene(Id id, const SceneTemplate* tmpl, const SceneLogic* logic, GameInstance* instance);
     void onDropItemCreated(const DropAt& drop);
@@ -127,10 +134,13 @@ class GameScene : public GameObject,
 
     const SceneTemplate* template_;
     const SceneLogic* logic_;
-    GameInstance* instance_;
+    Weak<GameInstance> instance_;
     std::vector<MapArea> areas_;
     bool areaIsBlock_ = false;
-    float width_ = 0, height_ = 0, groundDown_ = 0, groundUp_ = 0;
+    float width_ = 0;
+    float height_ = 0;
+    float groundDown_ = 0;
+    float groundUp_ = 0;
     bool paused_ = false;
     std::map<Id, Ref<GameDropItem>> dropItems_;
     std::map<uint32_t, Ref<HatredManager>> hatredManagers_;

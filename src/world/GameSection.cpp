@@ -45,6 +45,8 @@ GameSection::GameSection(Id id, std::shared_ptr<const SectionTemplate> tmpl, Gam
 
 GameSection::~GameSection() = default;
 
+void GameSection::onClean() { scene_ = nullptr; }
+
 uint16_t GameSection::getSectionId() const { return template_->sectionId; }
 float GameSection::getLeft() const { return template_->left + xOffset; }
 float GameSection::getRight() const { return template_->right + xOffset; }
@@ -57,9 +59,7 @@ void GameSection::onInit() {
 }
 
 void GameSection::onDestroy() {
-    unwatchTarget(scene_, ev::MonsterCreated);
-    unwatchTarget(scene_, ev::MonsterDie);
-    unwatchTarget(scene_, ev::FleeMonsterCreate);
+    unwatchAll();
     DebugLog("GameSection-unwatchTarget: MonsterDie");
 }
 
@@ -107,7 +107,7 @@ void GameSection::onEnable(bool runEnterEvents) {
 }
 
 void GameSection::update(uint64_t) {
-    if (!enabled_ || paused_) return;
+    if (!enabled_ || paused_ || !scene_) return;
     const int64_t now = GetCurrentTime();
     if (now - lastHeartbeat_ <= heartbeatInterval) return;
     onHeartbeat();
@@ -127,8 +127,7 @@ void GameSection::onHeartbeat() {
 }
 
 void GameSection::onEvent(const SectionEvent* event) {
-    if (const auto* rule = findStrategy<SectionEventLogic>(event->logicType, "section event", getSectionId()))
-        rule->onEvent(event, this);
+    if (const auto* rule = getStrategy<SectionEventLogic>(event->logicType)) rule->onEvent(event, this);
 }
 
 void GameSection::runEvents(const std::vector<SectionEvent>& events) {
@@ -168,10 +167,10 @@ GameMonster* GameSection::spawnMonster(Id id, const MonsterSequence& row, const 
     GameInstance* instance = getInstance();
     const auto* tmpl = qd::getTemplate<MonsterTemplate>(row.monsterTmplId);
     if (!instance || !tmpl) {
-        ErrorLog("section %d: no monster template %u", getSectionId(), row.monsterTmplId);
+        DebugLog("section %d: no monster template %u", getSectionId(), row.monsterTmplId);
         return nullptr;
     }
-    if (row.isRandom && row.monsterTmplId != instance->randomMonsterTmplId) return nullptr;
+    if (row.isRandom && row.monsterTmplId != instance->getRandomMonsterTmplId()) return nullptr;
 
     const StageTemplate& stage = *instance->getStageTemplate();
     if (dictLevel == -1) dictLevel = instance->monsterDictLevel ? instance->monsterDictLevel : stage.monsterDictLevel;
@@ -209,7 +208,8 @@ void GameSection::loadStageEffects(GameMonster& monster) const {
 
 void GameSection::removeMonsterFromSequence(uint16_t eventId, uint32_t tmplId, unsigned amount) {
     const EventState* known = find(eventId);
-    if (!known || !known->event) return ErrorLog("no monster seq found with eventId %d", eventId);
+    if (!known || !known->event || known->event->monsterSequence.empty())
+        return ErrorLog("no monster seq found with eventId %d", eventId);
     EventState& state = events_[eventId];
     if (state.rows.empty()) {
         ErrorLog("no monster in seq eventId %d", eventId);
@@ -270,11 +270,17 @@ Point2D GameSection::getSpawnMonsterPoint(uint16_t eventId) {
     return getRacingPoint(eventId, index);
 }
 
+std::vector<Point2D> GameSection::getPositionList(const std::vector<Point2D>& points, unsigned count) {
+    std::vector<Point2D> drawn;
+    for (const auto& [number, same] : RandomIntNWithoutRepeat(1, int(points.size()), count))
+        drawn.push_back(points[number - 1]);
+    return drawn;
+}
+
 Point2D GameSection::getRespawnPoint(uint16_t eventId) const {
     const EventState* state = find(eventId);
     if (!state || !state->event || state->event->positionList.empty()) return getRespawnPointRandom();
-    const auto& places = state->event->positionList;
-    const Point2D place = places[random_between(0, int(places.size()) - 1)];
+    const Point2D place = getPositionList(state->event->positionList, 1).front();
     return getSectionEventBaseParam("isOpposite", state->event).getBoolValue() ? besideAvatar(place) : place;
 }
 
@@ -291,7 +297,8 @@ Point2D GameSection::getRacingPoint(uint16_t eventId, int index) const {
 
 Point2D GameSection::getRespawnPointRandom() const {
     const Point2D avatar = avatarPoint();
-    const float down = scene_->getGroudDown(), up = scene_->getGroudUp();
+    const float down = scene_->getGroudDown();
+    const float up = scene_->getGroudUp();
     Point2D point = avatar;
     auto tooNear = [&] {
         const float dx = point.x - avatar.x, dy = point.y - avatar.y;
@@ -352,8 +359,9 @@ void GameSection::checkSectionFinish() {
 }
 
 void GameSection::onFinish() {
+    Ref<GameSection> keep(this);
+    finished_ = true;  // first: a finish event may spawn, and so ask again
     runEvents(template_->finishEvents);
-    finished_ = true;
     if (auto* instance = getInstance())
         emit(*instance, ev::SectionFinished, {scene_->getSceneTemplateId(), getSectionId()});
 }

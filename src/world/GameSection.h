@@ -29,7 +29,7 @@ class GameSection : public GameObject {
     static Ref<GameSection> create(Id id, std::shared_ptr<const SectionTemplate> tmpl, GameScene* scene);
     ~GameSection() override;
 
-    void onClean() override { scene_ = nullptr; }
+    void onClean() override;
     BaseValue* get(const char*) const override { return nullptr; }
     int handleMessage(GameMessage*) override { return -1; }
     const char* getObjectTypeString() const override { return "GameSection"; }
@@ -42,6 +42,9 @@ class GameSection : public GameObject {
     void onInit();
     void onDestroy();
     void update(uint64_t ms);
+    void onHeartbeat();
+    void checkSectionFinish();
+    void onFinish();
     void onEnable(bool runEnterEvents);
     void onDisable() { enabled_ = false; }
     void onLock() { locked_ = true; }
@@ -84,6 +87,8 @@ class GameSection : public GameObject {
     Point2D getRespawnPoint(uint16_t eventId) const;
     Point2D getRespawnPointRandom() const;
     Point2D getRacingPoint(uint16_t eventId, int index) const;
+    static std::vector<Point2D> getPositionList(const std::vector<Point2D>& points,
+                                                unsigned count);  // drawn, each once
 
     int getAliveMonsters() const { return aliveMonsters_; }
     int getCreatedMonsters() const { return createdMonsters_; }
@@ -97,7 +102,8 @@ class GameSection : public GameObject {
         const SectionEvent* event = nullptr;  // set for heartbeat events once the section was enabled
         bool active = false;
         std::vector<MonsterSequence> rows;  // still to spawn
-        bool spawnFinished = false, killFinished = false;
+        bool spawnFinished = false;
+        bool killFinished = false;
         std::map<Id, bool> monsters;  // by id: dead
         int posIndex = 0;
         int heartbeats = 0;
@@ -105,28 +111,30 @@ class GameSection : public GameObject {
 
     GameSection(Id id, std::shared_ptr<const SectionTemplate> tmpl, GameScene* scene);
 
-    void onHeartbeat();
     void runEvents(const std::vector<SectionEvent>& events);
     void onMonsterCreated(const MonsterMade& made);
     void onMonsterDie(GameMonster& monster);
     void onFleeMonsterCreate(GameInstance& instance);
     void onSpawnFinish(uint16_t eventId);
     void onKillFinish(uint16_t eventId);
-    void checkSectionFinish();
-    void onFinish();
     Point2D avatarPoint() const;
     Point2D besideAvatar(const Point2D& offset) const;
     void loadStageEffects(GameMonster& monster) const;
     const EventState* find(uint16_t eventId) const;
 
     std::shared_ptr<const SectionTemplate> template_;
-    GameScene* scene_;
+    Weak<GameScene> scene_;
     GameRect area_;  // on the ground: x and depth
     std::map<uint16_t, EventState> events_;
     std::set<Id> avatarsIn_;
     int64_t lastHeartbeat_ = 0;
-    bool locked_ = false, enabled_ = false, entered_ = false, finished_ = false, paused_ = false;
-    int aliveMonsters_ = 0, createdMonsters_ = 0;
+    bool locked_;
+    bool enabled_;
+    bool entered_ = false;
+    bool finished_ = false;
+    bool paused_ = false;
+    int aliveMonsters_ = 0;
+    int createdMonsters_ = 0;
     Id lastKilledMonster_ = 0;
 };
 
@@ -138,10 +146,8 @@ class GameSectionContainer {
     GameSection* getGameSection(Id id) const { return all_.get(id); }
     GameSection* getGameSectionByTmplId(uint16_t sectionId) const;
     std::vector<Ref<GameSection>> getGameSectionList() const { return all_.list(); }
-    template <class Each>
-    void forEachGameSection(Each each) const {
-        all_.forEach(each);
-    }
+    std::vector<Ref<GameSection>> getGameSectionList(auto keep) const { return all_.list(keep); }
+    void forEachGameSection(auto each) const { all_.forEach(each); }
     void clearGameSections();
 
     GameSection* getGameSectionByX(float x) const;                       // x lies in it

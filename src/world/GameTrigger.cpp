@@ -23,6 +23,8 @@ GameTrigger::GameTrigger(Id id, const TriggerTemplate* tmpl, GameScene* scene)
       rect_{tmpl->x - tmpl->width / 2, tmpl->y - tmpl->height / 2, tmpl->width, tmpl->height},
       enabled_(tmpl->enable) {}
 
+void GameTrigger::onClean() { scene_ = nullptr; }
+
 uint16_t GameTrigger::getTriggerId() const { return template_->triggerId; }
 
 void GameTrigger::onEnable() {
@@ -83,13 +85,11 @@ void GameTrigger::onExit(GameAvatar* avatar) {
 }
 
 void GameTrigger::onEvent(const TriggerEvent* event) {
-    if (const auto* rule = findStrategy<TriggerEventLogic>(event->logicType, "trigger event", getTriggerId()))
-        rule->onEvent(event, this);
+    if (const auto* rule = getStrategy<TriggerEventLogic>(event->logicType)) rule->onEvent(event, this);
 }
 
 const AnyValue& GameTrigger::getTriggerEventBaseParam(const std::string& name, const TriggerEvent* event) const {
-    const auto found = event->baseParams.find(name);
-    return found == event->baseParams.end() ? AnyValue::Null : found->second;
+    return paramOf(event->baseParams, name);
 }
 
 bool GameTriggerContainer::addGameTrigger(GameTrigger* trigger) {

@@ -19,7 +19,7 @@ class GameTrigger : public GameObject {
  public:
     static Ref<GameTrigger> create(Id id, const TriggerTemplate* tmpl, GameScene* scene);
 
-    void onClean() override { scene_ = nullptr; }
+    void onClean() override;
     BaseValue* get(const char*) const override { return nullptr; }
     int handleMessage(GameMessage*) override { return -1; }
     const char* getObjectTypeString() const override { return "GameTrigger"; }
@@ -52,9 +52,11 @@ class GameTrigger : public GameObject {
     GameTrigger(Id id, const TriggerTemplate* tmpl, GameScene* scene);
 
     const TriggerTemplate* template_;
-    GameScene* scene_;
+    Weak<GameScene> scene_;
     GameRect rect_;  // on the ground: x and depth
-    bool enabled_ = false, entered_ = false, paused_ = false;
+    bool enabled_;
+    bool entered_ = false;
+    bool paused_ = false;
     std::set<Id> avatarsIn_;
 };
 
@@ -66,6 +68,8 @@ class GameTriggerContainer {
     GameTrigger* getGameTrigger(Id id) const { return all_.get(id); }
     GameTrigger* getGameTriggerByTmplId(uint16_t triggerId) const;
     std::vector<Ref<GameTrigger>> getGameTriggerList() const { return all_.list(); }
+    std::vector<Ref<GameTrigger>> getGameTriggerList(auto keep) const { return all_.list(keep); }
+    void forEachGameTrigger(auto each) const { all_.forEach(each); }
     void clearGameTriggers();
 
  private:

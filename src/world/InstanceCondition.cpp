@@ -16,14 +16,14 @@ InstanceCondition::InstanceCondition(Id id, GameInstance* instance, int step, co
 InstanceCondition::~InstanceCondition() = default;  // its watches end with it
 
 void InstanceCondition::onClean() {
-    stopListening();
+    onDestroy();
     instance_ = nullptr;
 }
 
+GameInstance* InstanceCondition::getOwnerInstance() const { return instance_; }
+
 const AnyValue& InstanceCondition::getTemplateParams(const std::string& name) const {
-    if (!params_) return AnyValue::Null;
-    const auto found = params_->find(name);
-    return found == params_->end() ? AnyValue::Null : found->second;
+    return params_ ? paramOf(*params_, name) : AnyValue::Null;
 }
 
 int InstanceCondition::param(const char* name, int otherwise) const {
@@ -38,22 +38,27 @@ float InstanceCondition::param(const char* name, float otherwise) const {
 
 bool InstanceCondition::init() {
     if (!logic_ || !instance_) return false;
-    listening_ = true;
-    logic_->onInit(instance_, this);
+    onInit();
     active_ = true;
     return true;
 }
 
-void InstanceCondition::stopListening() {
-    if (!std::exchange(listening_, false) || !instance_) return;
-    logic_->onDestroy(instance_, this);
+void InstanceCondition::onInit() {
+    listening_ = true;
+    logic_->onInit(instance_, this);
+}
+
+void InstanceCondition::onFinished() { logic_->onFinished(instance_, this); }
+
+void InstanceCondition::onDestroy() {
+    if (std::exchange(listening_, false) && instance_) logic_->onDestroy(instance_, this);
 }
 
 bool InstanceCondition::finish() {
     Ref<InstanceCondition> keep(this);
     if (!instance_) return false;
-    logic_->onFinished(instance_, this);
-    stopListening();
+    onFinished();
+    onDestroy();
     finished_ = true;
     announce();
     return true;
@@ -61,20 +66,13 @@ bool InstanceCondition::finish() {
 
 namespace {
 
-// The row of a step and its rule, or nothing and one log line.
-template <class Rule, class Rows>
-auto findRow(const Rows& rows, int step, const char* family, uint32_t record, const Rule*& rule) {
-    using Row = typename Rows::value_type;
-    const Row* row = step >= 1 && step <= int(rows.size()) ? &rows[step - 1] : nullptr;
-    if (!row)
-        ErrorLog("%s: no row %d (record %u)", family, step, record);
-    else
-        rule = findStrategy<Rule>(row->logicType, family, record);
-    return rule ? row : nullptr;
+template <class Row>
+const Row* rowOf(const std::vector<Row>& rows, int step) {
+    return step >= 1 && step <= int(rows.size()) ? &rows[step - 1] : nullptr;
 }
 
 template <class T>
-Ref<T> finished(T* condition) {
+Ref<T> withEvents(T* condition) {
     condition->setEventContainer(Platform::getInstance()->createEventContainer());
     return Ref<T>::adopt(condition);
 }
@@ -82,43 +80,39 @@ Ref<T> finished(T* condition) {
 }  // namespace
 
 Ref<GameInstanceObjective> GameInstanceObjective::create(Id id, int step, GameInstance* instance) {
-    const auto& tmpl = *instance->getTemplate();
-    const InstanceObjectiveLogic* rule = nullptr;
-    const auto* row = findRow(tmpl.objectives, step, "objective", tmpl.tmplId, rule);
-    if (!row) return nullptr;
-    auto* objective = new GameInstanceObjective(id, instance, step, rule, nullptr);
+    const auto* row = instance ? rowOf(instance->getTemplate()->objectives, step) : nullptr;
+    const auto* logic = row ? getStrategy<InstanceObjectiveLogic>(row->logicType) : nullptr;
+    if (!logic) return nullptr;
+    auto* objective = new GameInstanceObjective(id, instance, step, logic, nullptr);
     objective->row_ = row;
-    return finished(objective);
+    return withEvents(objective);
 }
 
 Ref<GameInstanceMileStone> GameInstanceMileStone::create(Id id, int step, GameInstance* instance) {
-    const auto& tmpl = *instance->getTemplate();
-    const InstanceMileStoneLogic* rule = nullptr;
-    const auto* row = findRow(tmpl.milestones, step, "milestone", tmpl.tmplId, rule);
-    if (!row) return nullptr;
-    auto* milestone = new GameInstanceMileStone(id, instance, step, rule, &row->params);
+    const auto* row = instance ? rowOf(instance->getTemplate()->milestones, step) : nullptr;
+    const auto* logic = row ? getStrategy<InstanceMileStoneLogic>(row->logicType) : nullptr;
+    if (!logic) return nullptr;
+    auto* milestone = new GameInstanceMileStone(id, instance, step, logic, &row->params);
     milestone->row_ = row;
-    return finished(milestone);
+    return withEvents(milestone);
 }
 
 Ref<GameInstanceFail> GameInstanceFail::create(Id id, int step, GameInstance* instance) {
-    const auto& tmpl = *instance->getTemplate();
-    const InstanceFailLogic* rule = nullptr;
-    const auto* row = findRow(tmpl.fails, step, "fail condition", tmpl.tmplId, rule);
-    if (!row) return nullptr;
-    auto* fail = new GameInstanceFail(id, instance, step, rule, &row->params);
+    const auto* row = instance ? rowOf(instance->getTemplate()->fails, step) : nullptr;
+    const auto* logic = row ? getStrategy<InstanceFailLogic>(row->logicType) : nullptr;
+    if (!logic) return nullptr;
+    auto* fail = new GameInstanceFail(id, instance, step, logic, &row->params);
     fail->row_ = row;
-    return finished(fail);
+    return withEvents(fail);
 }
 
 Ref<GameInstanceStarEvaluation> GameInstanceStarEvaluation::create(Id id, int step, GameInstance* instance) {
-    const auto& stage = *instance->getStageTemplate();
-    const InstanceStarEvaluationLogic* rule = nullptr;
-    const auto* row = findRow(stage.starEvaluations, step, "star", stage.tmplId, rule);
-    if (!row) return nullptr;
-    auto* star = new GameInstanceStarEvaluation(id, instance, step, rule, &row->params);
+    const auto* row = instance ? rowOf(instance->getStageTemplate()->starEvaluations, step) : nullptr;
+    const auto* logic = row ? getStrategy<InstanceStarEvaluationLogic>(row->logicType) : nullptr;
+    if (!logic) return nullptr;
+    auto* star = new GameInstanceStarEvaluation(id, instance, step, logic, &row->params);
     star->row_ = row;
-    return finished(star);
+    return withEvents(star);
 }
 
 void GameInstanceObjective::announce() { emit(*instance_, ev::ObjectiveFinished, *this); }
@@ -134,7 +128,7 @@ bool GameInstanceFail::init() {
 }
 
 void GameInstanceStarEvaluation::setImpossibleFinish() {
-    impossible_ = true;
+    impossibleFinish_ = true;
     finish();
     finished_ = false;
 }

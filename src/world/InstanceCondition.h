@@ -8,7 +8,6 @@
 #include "core/AnyValue.h"
 #include "core/GameObject.h"
 #include "core/VariableContainer.h"
-#include "world/IdContainer.h"
 #include "world/types.h"
 
 namespace qd {
@@ -28,14 +27,17 @@ class InstanceCondition : public GameObject, public VariableContainer {
     BaseValue* get(const char*) const override { return nullptr; }
     int handleMessage(GameMessage*) override { return -1; }
 
-    GameInstance* getOwnerInstance() const { return instance_; }
-    int getStep() const { return step_; }  // the row's number, from 1
+    GameInstance* getOwnerInstance() const;  // null once the run is taken apart
+    int getStep() const { return step_; }    // the row's number, from 1
     const AnyValue& getTemplateParams(const std::string& name) const;
     int param(const char* name, int otherwise) const;
     float param(const char* name, float otherwise) const;
 
     virtual bool init();
     virtual bool finish();
+    void onInit();
+    void onFinished();
+    void onDestroy();  // its rule stops listening; once
     bool isActive() const { return active_; }
     bool isFinished() const { return finished_; }
 
@@ -43,9 +45,8 @@ class InstanceCondition : public GameObject, public VariableContainer {
     InstanceCondition(Id id, GameInstance* instance, int step, const ConditionLogic* logic, const Params* params);
 
     virtual void announce() {}  // tells the instance that the condition is met
-    void stopListening();
 
-    GameInstance* instance_;
+    Weak<GameInstance> instance_;
     int step_;
     const ConditionLogic* logic_;
     const Params* params_;
@@ -107,7 +108,7 @@ class GameInstanceStarEvaluation : public InstanceCondition {
     static Ref<GameInstanceStarEvaluation> create(Id id, int step, GameInstance* instance);
     const char* getObjectTypeString() const override { return "GameInstanceStarEvaluation"; }
     const StarEvaluationTemplate* getStarEvaluationTemplate() const { return row_; }
-    bool isImpossibleFinish() const { return impossible_; }
+    bool isImpossibleFinish() const { return impossibleFinish_; }
     void setImpossibleFinish();  // the star is lost for this run
 
  protected:
@@ -115,7 +116,7 @@ class GameInstanceStarEvaluation : public InstanceCondition {
 
  private:
     const StarEvaluationTemplate* row_ = nullptr;
-    bool impossible_ = false;
+    bool impossibleFinish_ = false;
 };
 
 }  // namespace qd

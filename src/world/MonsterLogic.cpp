@@ -5,6 +5,7 @@
 
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/SpellTemplate.h"
 #include "core/GameMessage.h"
 #include "core/random.h"
 #include "world/GameAvatar.h"
@@ -21,15 +22,11 @@ namespace {
 
 bool looksAround(const GameMonster& monster) { return !monster.getTemplate()->noFullScreenHate; }
 
-void hunt(GameMonster& monster) {
+bool huntsTarget(GameMonster& monster) {
+    if (!monster.getDefaultTarget() || !monster.checkSpellsCD()) return false;
     monster.refreshCastRange();
     monster.broadcastHatred();
     monster.follow();
-}
-
-bool huntsTarget(GameMonster& monster) {
-    if (!monster.getDefaultTarget() || !monster.checkSpellsCD()) return false;
-    hunt(monster);
     return true;
 }
 
@@ -38,39 +35,6 @@ void walkToRoamPosition(GameMonster& monster) { monster.updateVelocity(monster.r
 void steerToTarget(GameMonster& monster) {
     if (const auto* target = monster.getDefaultTarget())
         monster.updateVelocity(target->getGamePosition(), monster.defaultCastRange.x, monster.getCastRange());
-}
-
-// Those who take turns round a target step back now and then.
-
-bool isTiredOfWaiting(GameMonster& monster) {
-    if (!monster.isAiActionInterval()) return false;
-    monster.roam();
-    return true;
-}
-
-bool isOutOfSpells(GameMonster& monster) {
-    if (monster.checkSpellsCD()) return false;
-    monster.roam();
-    return true;
-}
-
-bool hasNoPlace(GameMonster& monster) {
-    if (monster.attackSlotStatus != ROLE_ROAMER || !monster.nextSpell || !monster.nextSpell->isInitiativeSpell())
-        return false;
-    monster.nextSpell->updateLastCastTime();
-    monster.refreshCastRange();
-    monster.roam();
-    return true;
-}
-
-bool stepsBack(GameMonster& monster) {
-    if (monster.attackSlotStatus == ROLE_FREE) return false;
-    for (const auto reason : {isTiredOfWaiting, isOutOfSpells, hasNoPlace}) {
-        if (!reason(monster)) continue;
-        monster.refreshAiActionInterval();
-        return reason(monster);
-    }
-    return false;
 }
 
 // Threat of somebody in sight, by level; above the last level the highest counts.
@@ -89,6 +53,41 @@ int threatOf(int dictId, int level) {
 
 }  // namespace
 
+void MonsterLogicBridging::setActionsRoam(GameMonster* monster) const { monster->roam(); }
+
+bool MonsterLogicBridging::checkActionInterval(GameMonster* monster) const {
+    if (!monster->isAiActionInterval()) return false;
+    setActionsRoam(monster);
+    return true;
+}
+
+bool MonsterLogicBridging::checkActionSpell(GameMonster* monster) const {
+    if (monster->checkSpellsCD()) return false;
+    setActionsRoam(monster);
+    return true;
+}
+
+bool MonsterLogicBridging::checkRoamAttackSpell(GameMonster* monster) const {
+    GameSpell* spell = monster->nextSpell;
+    if (monster->attackSlotStatus != ROLE_ROAMER || !spell || !spell->isInitiativeSpell()) return false;
+    spell->updateLastCastTime();
+    monster->refreshCastRange();
+    setActionsRoam(monster);
+    return true;
+}
+
+// The first check that holds starts a new interval and is then asked again.
+bool MonsterLogicBridging::actionsFactor(GameMonster* monster) const {
+    if (monster->attackSlotStatus == ROLE_FREE) return false;
+    for (const auto check : {&MonsterLogicBridging::checkActionInterval, &MonsterLogicBridging::checkActionSpell,
+                             &MonsterLogicBridging::checkRoamAttackSpell}) {
+        if (!(this->*check)(monster)) continue;
+        monster->refreshAiActionInterval();
+        return (this->*check)(monster);
+    }
+    return false;
+}
+
 void MonsterLogic::onInit(GameMonster* monster) const { monster->idle(); }
 
 void MonsterLogic::onExecuteIdle(GameMonster* monster) const {
@@ -98,7 +97,7 @@ void MonsterLogic::onExecuteIdle(GameMonster* monster) const {
 }
 
 void MonsterLogic::onExecuteStand(GameMonster* monster) const {
-    if (monster->isControlled() || stepsBack(*monster)) return;
+    if (monster->isControlled() || bridging_.actionsFactor(monster)) return;
     GeneralGameObject* target = monster->getDefaultTarget();
     if (!target) return monster->idle();
     if (!target->isCanAttacked()) {
@@ -122,7 +121,8 @@ void MonsterLogic::onExitFollow(GameMonster* monster) const { monster->setHoldSp
 void MonsterLogic::onExecuteFollow(GameMonster* monster) const {
     if (!monster->getDefaultTarget()) return;
     monster->reCalDefaultTarget();
-    monster->getDefaultTarget() ? steerToTarget(*monster) : monster->roam();
+    if (!monster->getDefaultTarget()) return monster->roam();
+    steerToTarget(*monster);
 }
 
 void MonsterLogic::onEnterFollowLockSpell(GameMonster* monster) const { steerToTarget(*monster); }
@@ -137,7 +137,7 @@ void MonsterLogic::onEnterAttack(GameMonster* monster) const {
     monster->refreshLastCastTime();
     spell->updateLastCastTime();
     const Id id = monster->getId();
-    GameWorld::getInstance()->enqueueMessage(RefreshSpellMessage::create(id, id), spell->getCoolDownTime());
+    GameWorld::getInstance()->enqueueMessage(RefreshSpellMessage::create(id, id), spell->getTemplate()->cdTime);
     monster->castingSpell = spell.get();
     spell->castTo(target);
     monster->refreshCastRange();
@@ -202,10 +202,8 @@ bool MonsterLogic::getRoamPosValid(GameMonster* monster, GamePosition& place) co
         lower = {section->getLeft(), scene->getGroudDown()};
         upper = {section->getRight(), scene->getGroudUp()};
     }
-    if (place.x < lower.x + nearest)
-        place.x = lower.x + static_cast<float>(frandom_between(nearest, farthest));
-    else if (place.x > upper.x - nearest)
-        place.x = upper.x - static_cast<float>(frandom_between(nearest, farthest));
+    if (place.x < lower.x + nearest) place.x = lower.x + static_cast<float>(frandom_between(nearest, farthest));
+    if (place.x > upper.x - nearest) place.x = upper.x - static_cast<float>(frandom_between(nearest, farthest));
     const float depth = std::min(std::max(place.z, lower.y), upper.y);
     return std::exchange(place.z, depth) != depth;
 }

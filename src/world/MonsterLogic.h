@@ -12,6 +12,17 @@ class GameMonster;
 class GamePartner;
 class GeneralGameObject;
 
+// Monsters that take turns round a target step back now and then. Each check sends the monster
+// roaming when it holds.
+class MonsterLogicBridging {
+ public:
+    bool actionsFactor(GameMonster*) const;         // true: it has stepped back, and does nothing else now
+    bool checkActionInterval(GameMonster*) const;   // it has stood for long enough
+    bool checkActionSpell(GameMonster*) const;      // no spell is ready
+    bool checkRoamAttackSpell(GameMonster*) const;  // the places round its target are taken
+    void setActionsRoam(GameMonster*) const;
+};
+
 class MonsterLogic {
  public:
     virtual ~MonsterLogic() = default;
@@ -71,6 +82,9 @@ class MonsterLogic {
     GamePosition checkRoamPos(GameMonster*, int min, int max, GamePosition center) const;
     void setPosForRoam(GameMonster*, bool inside, GamePosition center) const;
     void onSelectRoam(GameMonster*, GamePosition center) const;
+
+ private:
+    MonsterLogicBridging bridging_;
 };
 
 }  // namespace qd

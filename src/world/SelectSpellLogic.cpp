@@ -7,13 +7,17 @@
 
 namespace qd {
 
+namespace {
+
+bool canSelect(const GeneralGameObject* fighter, const SpellGroup* group) { return group && fighter->isActive(); }
+
+}  // namespace
+
 GameSpell* SelectSpellLogic::selectFactor(GeneralGameObject* fighter) {
     int index = 0;
     for (const auto select :
          {selectForMyLifeDown, selectForFrendlyLifeDown, selectForBuff, selectForSkill, selectForGeneralAttack}) {
-        const auto* group = getUsefulSpellLogic(fighter, index);
-        if (!group || !fighter->isActive()) continue;
-        if (auto* spell = select(fighter, group)) return spell;
+        if (auto* spell = select(fighter, getUsefulSpellLogic(fighter, index))) return spell;
     }
     return nullptr;
 }
@@ -32,14 +36,14 @@ GameSpell* SelectSpellLogic::getCoolDownSpell(GeneralGameObject* fighter, const 
 }
 
 GameSpell* SelectSpellLogic::selectForMyLifeDown(GeneralGameObject* fighter, const SpellGroup* group) {
-    if (fighter->getHpPercent() > group->value) return nullptr;
+    if (!canSelect(fighter, group) || fighter->getHpPercent() > group->value) return nullptr;
     auto* spell = getCoolDownSpell(fighter, group);
     if (spell) spell->ownerExtraId = fighter->getId();
     return spell;
 }
 
 GameSpell* SelectSpellLogic::selectForFrendlyLifeDown(GeneralGameObject* fighter, const SpellGroup* group) {
-    if (!fighter->getScene()) return nullptr;
+    if (!canSelect(fighter, group) || !fighter->getScene()) return nullptr;
     float lowest = 1;
     Id weakest = 0;
     for (const auto& ally : fighter->getScene()->getBattleObjectListWithType(fighter, TARGET_SELF | TARGET_ALLY)) {
@@ -54,18 +58,18 @@ GameSpell* SelectSpellLogic::selectForFrendlyLifeDown(GeneralGameObject* fighter
 }
 
 GameSpell* SelectSpellLogic::selectForBuff(GeneralGameObject* fighter, const SpellGroup* group) {
-    if (fighter->isTimeOut_Buff(group->value)) return nullptr;
+    if (!canSelect(fighter, group) || fighter->isTimeOut_Buff(group->value)) return nullptr;
     auto* spell = getCoolDownSpell(fighter, group);
     if (spell) fighter->refreshTimer_Buff();
     return spell;
 }
 
 GameSpell* SelectSpellLogic::selectForSkill(GeneralGameObject* fighter, const SpellGroup* group) {
-    return getCoolDownSpell(fighter, group);
+    return canSelect(fighter, group) ? getCoolDownSpell(fighter, group) : nullptr;
 }
 
 GameSpell* SelectSpellLogic::selectForGeneralAttack(GeneralGameObject* fighter, const SpellGroup* group) {
-    return getCoolDownSpell(fighter, group);
+    return canSelect(fighter, group) ? getCoolDownSpell(fighter, group) : nullptr;
 }
 
 }  // namespace qd

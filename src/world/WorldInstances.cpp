@@ -9,25 +9,24 @@
 #include "world/GameScene.h"
 #include "world/GameWorld.h"
 #include "world/events.h"
+#include "world/strategies.h"
 
 namespace qd {
 
 namespace {
 
 template <class T>
-void registerCondition(const Ref<T>& condition, IdContainer<T>& container) {
-    if (!condition) return;
-    GameWorld::getInstance()->addGameObject(condition);
-    container.add(condition);
+Ref<T> registered(const Ref<T>& object) {
+    if (object) GameWorld::getInstance()->addGameObject(object);
+    return object;
 }
 
 template <class T>
-void removeConditions(IdContainer<T>& container) {
-    for (const auto& condition : container.list()) {
+void removeConditions(const std::vector<Ref<T>>& conditions) {
+    for (const auto& condition : conditions) {
         condition->onClean();
         GameWorld::getInstance()->removeGameObject(condition->getId());
     }
-    container.clear();
 }
 
 }  // namespace
@@ -38,24 +37,21 @@ Ref<GameInstance> GameWorld::createGameInstance(Id id, uint32_t instanceTmplId, 
     if (!instance) return nullptr;
     const InstanceTemplate& tmpl = *instance->getTemplate();
     for (const auto& row : tmpl.objectives)
-        registerCondition(GameInstanceObjective::create(newId(ObjectKind::InstanceObjective), row.step, instance),
-                          instance->objectives);
+        instance->addGameInstanceObjective(
+            registered(GameInstanceObjective::create(newId(ObjectKind::InstanceObjective), row.step, instance)));
     for (const auto& row : tmpl.milestones)
-        registerCondition(GameInstanceMileStone::create(newId(ObjectKind::InstanceMilestone), row.index, instance),
-                          instance->milestones);
+        instance->addGameInstanceMileStone(
+            registered(GameInstanceMileStone::create(newId(ObjectKind::InstanceMilestone), row.index, instance)));
     for (unsigned sceneId : tmpl.scenes) {
         emit(*this, ev::loadingSceneTemplate, sceneId);
-        const auto scene = createGameScene(newId(ObjectKind::Scene), sceneId, instance);
-        if (!scene) continue;
-        addGameObject(scene);
-        instance->addGameScene(scene);
+        instance->addGameScene(registered(createGameScene(newId(ObjectKind::Scene), sceneId, instance)));
     }
     for (const auto& row : instance->getStageTemplate()->starEvaluations)
-        registerCondition(GameInstanceStarEvaluation::create(newId(ObjectKind::StarEvaluation), row.index, instance),
-                          instance->starEvaluations);
+        instance->addGameInstanceStarEvaluation(
+            registered(GameInstanceStarEvaluation::create(newId(ObjectKind::StarEvaluation), row.index, instance)));
     for (const auto& row : tmpl.fails)
-        registerCondition(GameInstanceFail::create(newId(ObjectKind::InstanceFail), row.index, instance),
-                          instance->fails);
+        instance->addGameInstanceFail(
+            registered(GameInstanceFail::create(newId(ObjectKind::InstanceFail), row.index, instance)));
     return instance;
 }
 
@@ -68,16 +64,21 @@ bool GameWorld::createAndAddGameInstance(Id id, uint32_t instanceTmplId, Id stag
     if (!stage) return false;
     const auto instance = createGameInstance(id, instanceTmplId, stage->getTmplId(), avatar);
     if (!instance) return false;
+    addGameObject(instance);
+    if (!instance->getLogic()->canPlay(instance)) {
+        destroyGameInstance(id);
+        removeGameObject(id);
+        return false;
+    }
     instance->init();
     instance->setNetwork(network);
-    addGameObject(instance);
 
     if (noGold) stage->setInstanceDropGolds(0);
     instance->setInstanceDropItems(stage->getInstanceDropItemList());
     instance->setInstanceFleeMonsterList(stage->getFleeMonsterList());
     instance->setInstanceDropGolds(stage->getInstanceDropGolds());
     instance->setInstanceBoxItems(stage->getBoxDropItems());
-    instance->randomMonsterTmplId = stage->randomMonsterTmplId;
+    instance->setRandomMonsterTmplId(stage->randomMonsterTmplId);
     instance->stageLevel = stageLevel;
     instance->monsterDictLevel = monsterDictLevel;
     instance->setLimitKillData(limitKills);
@@ -107,10 +108,11 @@ void GameWorld::destroyGameInstance(Id id) {
         destroyGameScene(scene);
         removeGameObject(scene->getId());
     }
-    removeConditions(instance->starEvaluations);
-    removeConditions(instance->objectives);
-    removeConditions(instance->milestones);
-    removeConditions(instance->fails);
+    removeConditions(instance->getGameInstanceStarEvaluationList());
+    removeConditions(instance->getGameInstanceObjectiveList());
+    removeConditions(instance->getGameInstanceMileStoneList());
+    removeConditions(instance->getGameInstanceFailList());
+    instance->clearInstanceReward();
     instance->onClean();  // drops its scenes and lets a paused world go on
 }
 

@@ -1,10 +1,18 @@
 #include "world/strategies.h"
 
+#include <set>
+
 #include "world/GameInstance.h"
 #include "world/GeneralGameObject.h"
 #include "world/events.h"
 
 namespace qd {
+
+void reportUnknownStrategy(const std::string& name, const char* family, uint32_t record) {
+    static std::set<std::pair<std::string, uint32_t>> reported;
+    if (reported.emplace(family, record).second)
+        ErrorLog("%s %u: no rule is named \"%s\"", family, record, name.c_str());
+}
 
 void InstanceLogic::onWinHandle(GameInstance* instance) const { emit(*instance, ev::onWinHandleEvent, *instance); }
 

@@ -4,8 +4,8 @@
 
 #include <memory>
 #include <string>
-#include <unordered_map>
 
+#include "Classes/Template/TemplateManager.h"
 #include "core/log.h"
 #include "world/types.h"
 
@@ -35,34 +35,39 @@ struct SurvivalSpellObj;
 struct TriggerEvent;
 struct WeaponEffectInfo;
 
+// The table of one family by class name. The first rule under a name stays.
 template <class Rule>
 class Strategies {
-    std::unordered_map<std::string, std::unique_ptr<const Rule>> rules_;
+    using Table = TemplateManager<Rule, std::string>;
 
  public:
     static Strategies& getInstance() {
         static Strategies one;
         return one;
     }
-    // The first rule under a name stays.
-    bool addTemplate(const std::string& name, std::unique_ptr<const Rule> rule) {
-        return rules_.try_emplace(name, std::move(rule)).second;
+    bool addTemplate(const std::string& name, std::unique_ptr<Rule> rule) {
+        return Table::getInstance()->addTemplate(name, std::move(rule));
     }
     template <class Member>
     void add(const char* name) {
         addTemplate(name, std::make_unique<Member>());
     }
-    const Rule* getTemplate(const std::string& name) const {
-        auto found = rules_.find(name);
-        return found == rules_.end() ? nullptr : found->second.get();
-    }
+    const Rule* getTemplate(const std::string& name) const { return Table::getInstance()->getTemplate(name); }
 };
 
-// The rule of that name, or null and one log line that says who asked for it.
+// The rule of that name, or null.
+template <class Rule>
+const Rule* getStrategy(const std::string& name) {
+    return Strategies<Rule>::getInstance().getTemplate(name);
+}
+
+void reportUnknownStrategy(const std::string& name, const char* family, uint32_t record);  // once for each record
+
+// The same, with a log line that says who asked for a rule that does not exist.
 template <class Rule>
 const Rule* findStrategy(const std::string& name, const char* family, uint32_t record) {
-    const Rule* rule = Strategies<Rule>::getInstance().getTemplate(name);
-    if (!rule) ErrorLog("%s: no rule named \"%s\" (record %u)", family, name.c_str(), record);
+    const Rule* rule = getStrategy<Rule>(name);
+    if (!rule) reportUnknownStrategy(name, family, record);
     return rule;
 }
 
@@ -70,6 +75,7 @@ const Rule* findStrategy(const std::string& name, const char* family, uint32_t r
 class InstanceLogic {
  public:
     virtual ~InstanceLogic() = default;
+    virtual bool canPlay(const GameInstance*) const { return true; }  // false refuses a stage whose data are broken
     virtual void onInit(GameAvatar*, GameInstance*) const {}
     virtual void onDestroy(GameAvatar*, GameInstance*) const {}
     virtual void onFinished(GameAvatar*, GameInstance*) const {}

@@ -153,7 +153,7 @@ TEST_F(Instances, GiveStarsForHowItWasPlayed) {
     wait(500);
     run().finish(INSTANCE_WON);
     std::vector<bool> earned;
-    run().starEvaluations.forEach([&](GameInstanceStarEvaluation* s) { earned.push_back(s->isFinished()); });
+    run().forEachGameInstanceStarEvaluation([&](GameInstanceStarEvaluation* s) { earned.push_back(s->isFinished()); });
     EXPECT_THAT(earned, ElementsAre(true, false, false, true, false));
     EXPECT_EQ(run().getStarEvaluationFinishCount(), 2);
 }

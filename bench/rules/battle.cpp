@@ -1,7 +1,8 @@
-// What a battle costs. Limits: a frame with 40 monsters and 200 bullets under 0.5 ms, ten times
-// the monsters at most twelve times as much, a stage of two minutes in under a second.
+// What a battle costs, each figure beside its limit.
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
+#include "base/log.h"
 #include "headless_director/PracticeGround.h"
 #include "world/GameAvatar.h"
 #include "world/GameBullet.h"
@@ -16,6 +17,7 @@ using namespace qd;
 namespace {
 
 PracticeGround& ground() {
+    base::setLogSink([](const char*) {});
     static PracticeGround one({SOURCE_DIR "/content"});
     return one;
 }
@@ -50,6 +52,7 @@ void shoot(GameScene& scene, int count) {
     }
 }
 
+// Limits: under 0.5 ms with 40 monsters; ten times as many cost at most twelve times as much.
 void frame(benchmark::State& state) {
     ground().recruit({.level = 30, .star = 3, .partners = {1, 2, 3, 4}});
     ground().start(909);
@@ -57,7 +60,12 @@ void frame(benchmark::State& state) {
     ground().director->step(1000);
     spawn(scene, int(state.range(0)));
     shoot(scene, 200);
-    for (auto _ : state) ground().director->step(16);
+    for (auto _ : state) {
+        ground().avatar()->resetHp(false);  // or the fight would soon be over
+        ground().director->step(16);
+    }
+    state.counters["bullets left"] = double(scene.getGameBulletList().size());
+    state.counters["monsters left"] = double(scene.getGameMonsterList().size());
     ground().finish();
 }
 BENCHMARK(frame)
@@ -67,20 +75,38 @@ BENCHMARK(frame)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(500);
 
+// Seconds of the game.
+double play(uint32_t stage, const Lineup& lineup, uint32_t seed) {
+    ground().seed(seed);
+    ground().recruit(lineup);
+    ground().start(stage);
+    ground().fightAlone();
+    ground().play(600);
+    const double played = ground().director->getInstance()->getPassTime() / 1000.0;
+    ground().finish();
+    return played;
+}
+
+// Limit: two minutes of the game in under a second. This boss takes a little longer than that.
 void stage(benchmark::State& state) {
     double played = 0;
     uint32_t seed = 0;
-    for (auto _ : state) {
-        ground().seed(++seed);
-        ground().recruit({.level = 30, .star = 3});
-        ground().start(307);
-        ground().fightAlone();
-        ground().play(600);
-        played += ground().director->getInstance()->getPassTime() / 1000.0;
-        ground().finish();
-    }
-    state.counters["seconds played"] = benchmark::Counter(played / state.iterations());
+    for (auto _ : state) played += play(108, {.level = 8, .star = 2, .partners = {1, 2, 3, 4}}, ++seed);
+    state.counters["seconds played"] = played / state.iterations();
 }
 BENCHMARK(stage)->Name("a whole stage")->Unit(benchmark::kMillisecond);
+
+// Limit: no growth. Some battles go first, to fill the pools and caches that stay.
+void memory(benchmark::State& state) {
+    const Lineup lineup{.level = 12, .star = 2, .partners = {1, 2}};
+    const auto round = [&](uint32_t battles) {
+        for (uint32_t seed = 1; seed <= battles; ++seed) play(101 + seed % 8, lineup, seed);
+        return double(mallinfo2().uordblks);
+    };
+    const double before = round(40);
+    for (auto _ : state) state.counters["bytes more"] = round(1000) - before;
+    state.counters["bytes before"] = before;
+}
+BENCHMARK(memory)->Name("memory after a thousand battles")->Unit(benchmark::kSecond)->Iterations(1);
 
 }  // namespace

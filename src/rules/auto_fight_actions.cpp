@@ -166,9 +166,11 @@ class MovePositionWithTarget : public Walk {
         const GamePosition before = avatar->getGamePosition();
         if (velocity == Point2D{}) return avatar->setPreviousGamePosition(before);
         avatar->moveBy({velocity.x * distance, velocity.y * distance});
-        // Something stands between the avatar and its enemy's depth: along it and past it.
-        if (avatar->getGamePosition() == before && target())
-            avatar->moveBy({std::copysign(distance, target()->getGamePosition().x - before.x), 0});
+        if (!target()) return;
+        // Something stands between the avatar and its enemy's depth: along it, forwards or else back.
+        const float forwards = std::copysign(distance, target()->getGamePosition().x - before.x);
+        if (avatar->getGamePosition() == before) avatar->moveBy({forwards, 0});
+        if (avatar->getGamePosition() == before && velocity.x == 0) avatar->moveBy({-forwards, 0});
     }
 };
 

@@ -29,6 +29,14 @@ void removeConditions(const std::vector<Ref<T>>& conditions) {
     }
 }
 
+// Of a refused stage: the next try reads them anew.
+void forgetFiles(uint32_t instanceTmplId) {
+    auto& world = *GameWorld::getInstance();
+    if (const auto* tmpl = getTemplate<InstanceTemplate>(instanceTmplId))
+        for (uint32_t sceneId : tmpl->scenes) emit(world, ev::clearSceneTemplate, sceneId);
+    emit(world, ev::clearInstanceTemplate, instanceTmplId);
+}
+
 }  // namespace
 
 Ref<GameInstance> GameWorld::createGameInstance(Id id, uint32_t instanceTmplId, uint32_t stageTmplId,
@@ -63,11 +71,11 @@ bool GameWorld::createAndAddGameInstance(Id id, uint32_t instanceTmplId, Id stag
     if (!stage && getCurrentGameAccount()) stage = getCurrentGameAccount()->getAdventureStage();
     if (!stage) return false;
     const auto instance = createGameInstance(id, instanceTmplId, stage->getTmplId(), avatar);
-    if (!instance) return false;
-    addGameObject(instance);
-    if (!instance->getLogic()->canPlay(instance)) {
+    if (instance) addGameObject(instance);
+    if (!instance || !instance->getLogic()->canPlay(instance)) {
         destroyGameInstance(id);
         removeGameObject(id);
+        forgetFiles(instanceTmplId);
         return false;
     }
     instance->init();

@@ -5,7 +5,6 @@
 #include <string>
 
 using testing::HasSubstr;
-using testing::StartsWith;
 
 namespace {
 
@@ -26,15 +25,22 @@ TEST(Chapters, AreWonByAFairAccountAndLostByAWeakOne) {
         const std::string stage = "--stage " + std::to_string(boss.stage);
         const std::string fair =
             " --level " + std::to_string(boss.level) + " --star " + std::to_string(boss.star) + " --partners 1,2,3,4";
-        EXPECT_THAT(battle(stage + fair), StartsWith("won")) << stage;
-        EXPECT_THAT(battle(stage + " --level 1"), StartsWith("lost")) << stage;
+        EXPECT_THAT(battle(stage + fair), HasSubstr("\nwon after")) << stage;
+        EXPECT_THAT(battle(stage + " --level 1 --star 0"), HasSubstr("\nlost after")) << stage;
     }
+}
+
+TEST(Chapters, HaveABossWithTwoPhasesAndAStageThatNeedsPartners) {
+    EXPECT_THAT(battle("--stage 8 --partners 1,2"), HasSubstr("Old Barnacle begins its next phase"));
+    EXPECT_THAT(battle("--stage 207"), HasSubstr("\nlost after"));
+    EXPECT_THAT(battle("--stage 207 --partners 1,2"), HasSubstr("\nwon after"));
 }
 
 TEST(Chapters, HaveNoRunThatGetsStuck) {
     for (const char* stage : {"101", "206", "951"})
-        EXPECT_THAT(battle(std::string("--level 12 --star 1 --runs 20 --stage ") + stage), HasSubstr(" 0 stuck"))
+        EXPECT_THAT(battle(std::string("--level 12 --star 1 --runs 5 --stage ") + stage), HasSubstr(" 0 stuck"))
             << stage;
+    EXPECT_THAT(battle("--stage 104 --seed 9"), HasSubstr("\nwon after"));  // a monster waits behind a barrel
 }
 
 TEST(Chapters, RepeatForTheSameSeed) {

@@ -46,6 +46,10 @@ std::string describe(const BattleAttack& attack) {
     return side(attack.getOwner()) + " on " + side(attack.getTarget()) + ", damage " + number(attack.getRealDamage()) +
            (attack.isCritical() ? ", critical" : "") + (attack.isKilled() ? ", killed" : "");
 }
+std::string describe(const GameAvatar& it) { return it.getStringId() + ", state " + number(it.getAvatarState()); }
+std::string describe(const GameMonster& it) { return it.getStringId() + ", state " + number(it.getMonsterState()); }
+std::string describe(const GamePartner& it) { return it.getStringId() + ", state " + number(it.getPartnerState()); }
+std::string describe(const GameWeapon& it) { return it.getStringId() + ", state " + number(it.getState()); }
 std::string describe(const HpChanged& hp) { return name(hp.gId) + " " + number(hp.hpChanged); }
 std::string describe(const IdAmount& data) { return name(data.id) + " " + number(data.amount); }
 std::string describe(const IdInt& data) { return name(data.id) + " " + number(data.value); }

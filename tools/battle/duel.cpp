@@ -19,23 +19,23 @@ namespace qd {
 
 namespace {
 
-GeneralGameObject* enter(GameInstance& instance, const std::string& who, const Lineup& lineup, float x) {
-    const uint32_t tmplId = std::atoi(who.substr(who.find(':') + 1).c_str());
-    GeneralGameObject* fighter = nullptr;
-    if (who.starts_with("avatar:")) fighter = instance.getAvatar();
-    if (who.starts_with("partner:"))
-        fighter = instance.getCurrentScene()
-                      ->getGamePartnerList([&](GamePartner* p) { return p->getTmplId() == tmplId; })
-                      .front();
-    if (who.starts_with("monster:")) {
-        MonsterSequence row;
-        row.monsterTmplId = tmplId;
-        fighter = instance.getCurrentScene()->createGameMonster(GameWorld::getInstance()->newId(ObjectKind::Monster),
-                                                                row, {x, 0}, {tmplId, lineup.level, lineup.level});
-        if (fighter) fighter->stand();
+// The 3 of "monster:3".
+uint32_t recordOf(const std::string& who) { return std::atoi(who.substr(who.find(':') + 1).c_str()); }
+
+GeneralGameObject* enter(GameInstance& instance, const std::string& who, int level) {
+    if (who.starts_with("avatar:")) return instance.getAvatar();
+    GameScene& scene = *instance.getCurrentScene();
+    if (GamePartner* partner = who.starts_with("partner:") ? scene.findGamePartner(recordOf(who)) : nullptr) {
+        partner->calcEffectAttributes();
+        partner->initHp();
+        partner->stand();
+        return partner;
     }
-    if (fighter) fighter->setCollisionState(true);
-    return fighter;
+    if (!who.starts_with("monster:")) return nullptr;
+    const Id id = GameWorld::getInstance()->newId(ObjectKind::Monster);
+    GameMonster* monster = scene.createGameMonster(id, {}, {}, {recordOf(who), level, level});
+    if (monster) monster->stand();
+    return monster;
 }
 
 void strike(GeneralGameObject* owner, GeneralGameObject* target) {
@@ -52,27 +52,27 @@ void strike(GeneralGameObject* owner, GeneralGameObject* target) {
 int duel(PracticeGround& ground, const std::string& first, const std::string& second, const Lineup& lineup) {
     Lineup fighters = lineup;
     for (const std::string& who : {first, second}) {
-        const int id = std::atoi(who.substr(who.find(':') + 1).c_str());
-        if (who.starts_with("avatar:")) fighters.avatar = id;
-        if (who.starts_with("partner:")) fighters.partners.push_back(id);
+        if (who.starts_with("avatar:")) fighters.avatar = recordOf(who);
+        if (who.starts_with("partner:")) fighters.partners.push_back(recordOf(who));
     }
     const auto& stages = *TemplateManager<StageTemplate>::getInstance();
     if (stages.size() == 0 || !ground.recruit(fighters) || !ground.start(stages.begin()->first)) return 1;
     GameInstance& instance = *ground.director->getInstance();
-    instance.setPauseLevel(0);
-    GeneralGameObject* sides[] = {enter(instance, first, lineup, 300), enter(instance, second, lineup, 400)};
-    if (!sides[0] || !sides[1]) {
-        std::fprintf(stderr, "no such fighter\n");
+    GeneralGameObject* sides[] = {enter(instance, first, lineup.level), enter(instance, second, lineup.level)};
+    if (!sides[0] || !sides[1] || sides[0] == sides[1]) {
+        std::fprintf(stderr, "\"%s\" can't fight this duel\n", (sides[0] ? second : first).c_str());
         return 1;
     }
+    std::printf("%s (%.0f hp) against %s (%.0f hp), both at level %d, blow for blow\n\n", first.c_str(),
+                sides[0]->getHp(), second.c_str(), sides[1]->getHp(), lineup.level);
     base::Listeners listeners;
     int hits = 0;
     listeners.on<BattleAttack>(ev::AttackDamageCommited.name, [&](BattleAttack* attack) {
         const bool byFirst = attack->getOwner() == sides[0];
-        std::printf("%3d  %-12s hits %-12s %6.1f%s%s%s  %.0f left\n", ++hits, (byFirst ? first : second).c_str(),
-                    (byFirst ? second : first).c_str(), attack->getRealDamage(),
+        std::printf("%3d  %-12s hits %-12s %7.0f, %7.0f left%s%s%s\n", ++hits, (byFirst ? first : second).c_str(),
+                    (byFirst ? second : first).c_str(), attack->getRealDamage(), attack->getTarget()->getHp(),
                     attack->isCritical() ? " critical" : "", attack->isBlocked() ? " blocked" : "",
-                    attack->isDodge() ? " dodged" : "", attack->getTarget()->getHp());
+                    attack->isDodge() ? " dodged" : "");
     });
     constexpr int mostBlows = 1000;
     for (int blow = 0; blow < mostBlows; ++blow) {

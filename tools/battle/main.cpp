@@ -1,193 +1,206 @@
 // Plays a stage without a screen and tells what happened.
 #include <algorithm>
+#include <charconv>
 #include <cstdio>
-#include <cstdlib>
-#include <cstring>
 #include <map>
+#include <optional>
+#include <set>
+#include <sstream>
 #include <string>
 #include <vector>
 
+#include "Classes/Template/StageTemplate.h"
 #include "EventLog.h"
+#include "Report.h"
 #include "base/log.h"
-#include "core/log.h"
 #include "duel.h"
 #include "headless_director/PracticeGround.h"
-#include "world/BattleAttack.h"
-#include "world/GameAvatar.h"
-#include "world/GameBullet.h"
 #include "world/GameInstance.h"
-#include "world/GameMonster.h"
-#include "world/GamePartner.h"
-#include "world/GameScene.h"
-#include "world/GameWeapon.h"
-#include "world/events.h"
 
 using namespace qd;
 
 namespace {
 
-constexpr const char* usage = R"(battle --stage N [--seed N] [--log]     plays a stage (1: the first; or its id) and tells what happened
-battle --stage N --runs N               plays it many times: wins, times, runs that got stuck
-battle --duel avatar:1 monster:3        two fighters, hit by hit
+constexpr const char* usage =
+    R"(battle --stage N [--seed N] [--log]   plays a stage (1: the first; or its id) and tells what happened
+battle --stage N --runs N             plays it many times: wins, times, runs that got stuck
+battle --duel avatar:1 monster:3      two fighters (avatar, partner or monster), hit by hit
 
-  --data FOLDER   the game's data (default: content)
-  --avatar N  --weapon N  --level N  --star N  --partners N,N,N,N
-  --hold          keeps the trigger pressed instead of fighting by itself
+  --level N  --star N   the fighters' strength (default: what suits the stage)
+  --partners N,N,N,N    who comes along; the first two attack (default: nobody)
+  --avatar N  --weapon N
+  --hold                stands and keeps the trigger pressed instead of fighting by itself
+  --data FOLDER         the game's data (default: content); of several, the first that has a file counts
 )";
+
+constexpr int longestRun = 600;  // seconds; a run that takes more is stuck
 
 struct Options {
     std::vector<std::string> data;
-    uint32_t stage = 0, seed = 1;
-    int runs = 0;
-    bool log = false, hold = false;
-    Lineup lineup;
+    std::map<std::string, uint32_t> numbers;  // by the option's name
+    std::vector<uint32_t> partners;
     std::vector<std::string> duel;
+    bool log = false;
+    bool hold = false;
+
+    uint32_t number(const char* name, uint32_t otherwise = 0) const {
+        return numbers.count(name) ? numbers.at(name) : otherwise;
+    }
 };
 
-Options read(int argc, char** argv) {
+bool readNumber(const std::string& text, uint32_t& number) {
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc{} && end == text.data() + text.size();
+}
+
+bool readList(const std::string& text, std::vector<uint32_t>& numbers) {
+    std::istringstream list(text);
+    for (std::string part; std::getline(list, part, ',');)
+        if (!readNumber(part, numbers.emplace_back())) return false;
+    return !numbers.empty();
+}
+
+std::optional<Options> read(int argc, char** argv) {
+    const std::vector<std::string> numbered{"--stage", "--seed", "--runs", "--avatar", "--weapon", "--level", "--star"};
     Options options;
     for (int i = 1; i < argc; ++i) {
         const std::string name = argv[i];
-        const auto next = [&] { return i + 1 < argc ? argv[++i] : ""; };
-        const auto number = [&] { return std::atoi(next()); };
-        if (name == "--stage")
-            options.stage = number();
-        else if (name == "--seed")
-            options.seed = number();
-        else if (name == "--runs")
-            options.runs = number();
-        else if (name == "--log")
+        const auto next = [&] { return std::string(i + 1 < argc ? argv[++i] : ""); };
+        if (name == "--log") {
             options.log = true;
-        else if (name == "--hold")
+        } else if (name == "--hold") {
             options.hold = true;
-        else if (name == "--data")
+        } else if (name == "--data") {
             options.data.push_back(next());
-        else if (name == "--avatar")
-            options.lineup.avatar = number();
-        else if (name == "--weapon")
-            options.lineup.weapon = number();
-        else if (name == "--level")
-            options.lineup.level = number();
-        else if (name == "--star")
-            options.lineup.star = number();
-        else if (name == "--duel")
+        } else if (name == "--duel") {
             options.duel = {next(), next()};
-        else if (name == "--partners")
-            for (char* part = std::strtok(argv[++i], ","); part; part = std::strtok(nullptr, ","))
-                options.lineup.partners.push_back(std::atoi(part));
-        else {
-            std::fputs(usage, stderr);
-            std::exit(2);
+        } else if (name == "--partners") {
+            if (!readList(next(), options.partners)) return {};
+        } else if (!std::ranges::count(numbered, name) || !readNumber(next(), options.numbers[name])) {
+            return {};
         }
     }
+    if (options.duel.empty() && !options.number("--stage")) return {};
     if (options.data.empty()) options.data = {"content"};
     return options;
 }
 
-// What one run was like.
-struct Report {
-    int monsters = 0, kills = 0, shots = 0;
-    std::map<std::string, double> damage;  // by who or what did it
-    double taken = 0;
-    bool over = false, won = false;
-    double seconds = 0;
-
-    base::Listeners listeners;
-
-    Report() {
-        listeners.on<MonsterMade>(ev::MonsterCreated.name, [this](MonsterMade*) { ++monsters; });
-        listeners.on<GameMonster>(ev::MonsterDie.name, [this](GameMonster*) { ++kills; });
-        listeners.on<Shot>(ev::MakeBullet.name, [this](Shot*) { ++shots; });
-        listeners.on<BattleAttack>(ev::AttackDamageCommited.name, [this](BattleAttack* attack) { count(*attack); });
-    }
-
-    void count(const BattleAttack& attack) {
-        if (dynamic_cast<GameAvatar*>(attack.getTarget())) taken += attack.getRealDamage();
-        if (!dynamic_cast<GameMonster*>(attack.getTarget())) return;
-        std::string source = "others";
-        if (auto* bullet = dynamic_cast<const BulletAttack*>(&attack); bullet && bullet->getBullet()->getWeapon())
-            source = "weapon " + std::to_string(bullet->getBullet()->getWeapon()->getTmplId());
-        else if (auto* partner = dynamic_cast<GamePartner*>(attack.getOwner()))
-            source = "partner " + std::to_string(partner->getTmplId());
-        else if (dynamic_cast<GameAvatar*>(attack.getOwner()))
-            source = "spells";
-        damage[source] += attack.getRealDamage();
-    }
-
-    void print() const {
-        std::printf("%s after %.1f s: %d of %d monsters killed, %d shots, %.0f damage taken\n",
-                    !over ? "stuck"
-                    : won ? "won"
-                          : "lost",
-                    seconds, kills, monsters, shots, taken);
-        for (const auto& [source, amount] : damage) std::printf("  %-12s %8.0f damage\n", source.c_str(), amount);
-    }
-};
-
-constexpr int longestRun = 600;  // seconds
-
-// Where everyone stands in a run that came to no end.
-void printFighters(const GameScene& scene) {
-    for (const auto& fighter : scene.getBattleObjectList()) {
-        const GamePosition at = fighter->getGamePosition();
-        const auto* monster = dynamic_cast<const GameMonster*>(fighter.get());
-        std::printf("  %-20s", fighter->getStringId().c_str());
-        if (monster) std::printf(" monster %u in state %d,", monster->getTmplId(), monster->getMonsterState());
-        std::printf(" at (%.0f, %.0f, %.0f), hp %.0f%s\n", at.x, at.y, at.z, fighter->getHp(),
-                    fighter->isCanAttacked() ? "" : ", can't be hit");
-    }
+// The game's complaints about its data, each kind once and without the time of day.
+void showComplaintsOnce() {
+    base::setLogSink([seen = std::set<std::string>()](const char* line) mutable {
+        std::string text = line;
+        if (text.starts_with("[DEBUG]") || text.starts_with("[INFO]")) return;
+        if (text.starts_with("[")) text.erase(0, text.find("] ") + 2);
+        std::string kind = text;
+        std::erase_if(kind, [](unsigned char letter) { return std::isdigit(letter); });
+        if (seen.insert(kind).second) std::fprintf(stderr, "log: %s\n", text.c_str());
+    });
 }
 
-bool playOnce(PracticeGround& ground, const Options& options, Report& report) {
-    if (!ground.recruit(options.lineup) || !ground.start(storyStage(options.stage))) return false;
-    GameInstance& instance = *ground.director->getInstance();
-    options.hold ? instance.onStartShot() : ground.fightAlone();
-    report.over = ground.play(longestRun);
-    report.won = instance.getState() == INSTANCE_WON;
-    report.seconds = instance.getPassTime() / 1000.0;
-    if (!report.over) printFighters(*instance.getCurrentScene());
-    ground.finish();
-    return true;
+Lineup lineupFor(const Options& options, int stageLevel) {
+    Lineup lineup = fairLineup(int(options.number("--level", stageLevel)));
+    lineup.star = int(options.number("--star", lineup.star));
+    lineup.avatar = options.number("--avatar", lineup.avatar);
+    lineup.weapon = options.number("--weapon");
+    lineup.partners = options.partners;
+    return lineup;
 }
 
-int playMany(PracticeGround& ground, const Options& options) {
-    std::vector<double> times;
-    int won = 0;
-    for (int run = 0; run < options.runs; ++run) {
-        ground.seed(options.seed + run);
+// One stage with one lineup, played as often as asked.
+class Trial {
+ public:
+    Trial(PracticeGround& ground, const Options& options, const StageTemplate& stage)
+        : ground(ground), options(options), stage(stage), lineup(lineupFor(options, stage.stageLevel)) {}
+
+    int tell(uint32_t seed) {
+        printTitle(seed);
+        const auto start = ground.clock.wallMs();
+        std::optional<EventLog> log;
+        if (options.log)
+            log.emplace([&](const char* event, const std::string& what) {
+                std::printf("%8.3f %-28s %s\n", (ground.clock.wallMs() - start) / 1000.0, event, what.c_str());
+            });
         Report report;
-        if (!playOnce(ground, options, report)) return 1;
-        if (!report.over) std::printf("stuck: --seed %u\n", options.seed + run);
-        if (!report.over) continue;
-        won += report.won;
-        times.push_back(report.seconds);
+        if (!play(seed, report)) return 1;
+        report.print();
+        return report.over ? 0 : 1;
     }
-    std::ranges::sort(times);
-    std::printf("%d runs: %.1f %% won, %d stuck\n", options.runs, 100.0 * won / options.runs,
-                options.runs - int(times.size()));
-    if (!times.empty())
-        std::printf("time: %.1f s shortest, %.1f s middle, %.1f s longest\n", times.front(), times[times.size() / 2],
-                    times.back());
-    return int(times.size()) == options.runs ? 0 : 1;
-}
+
+    int repeat(uint32_t firstSeed, uint32_t runs) {
+        printTitle(firstSeed);
+        std::vector<double> won;
+        std::vector<double> lost;
+        for (uint32_t seed = firstSeed; seed < firstSeed + runs; ++seed) {
+            Report report;
+            if (!play(seed, report)) return 1;
+            if (report.over) {
+                (report.won ? won : lost).push_back(report.seconds);
+                continue;
+            }
+            std::printf("stuck with --seed %u\n", seed);
+            report.printFighters();
+        }
+        const size_t stuck = runs - won.size() - lost.size();
+        std::printf("%u runs: %.1f %% won, %zu stuck\n", runs, 100.0 * won.size() / runs, stuck);
+        printSpread("won", won);
+        printSpread("lost", lost);
+        return stuck ? 1 : 0;
+    }
+
+ private:
+    bool play(uint32_t seed, Report& report) {
+        ground.seed(seed);
+        if (!ground.recruit(lineup) || !ground.start(stage.tmplId)) {
+            std::fprintf(stderr, "stage %u can't be played\n", stage.tmplId);
+            return false;
+        }
+        GameInstance& instance = *ground.director->getInstance();
+        options.hold ? instance.onStartShot() : ground.fightAlone();
+        const bool isOver = ground.play(longestRun);
+        report.close(instance, isOver);
+        ground.finish();
+        return true;
+    }
+
+    void printTitle(uint32_t seed) const {
+        std::printf("stage %u \"%s\" (level %d), seed %u\n", stage.tmplId, stage.name.c_str(), stage.stageLevel, seed);
+        std::printf("avatar %u at level %d, star %d, with %zu partners of its own\n\n", lineup.avatar, lineup.level,
+                    lineup.star, lineup.partners.size());
+    }
+
+    static void printSpread(const char* result, std::vector<double>& times) {
+        if (times.empty()) return;
+        std::ranges::sort(times);
+        const auto at = [&](size_t tenths) { return times[(times.size() - 1) * tenths / 10]; };
+        std::printf("%s after %.1f to %.1f s; middle %.1f s, eight in ten between %.1f and %.1f s\n", result, at(0),
+                    at(10), at(5), at(1), at(9));
+    }
+
+    PracticeGround& ground;
+    const Options& options;
+    const StageTemplate& stage;
+    const Lineup lineup;
+};
 
 }  // namespace
 
 int main(int argc, char** argv) {
-    const Options options = read(argc, argv);
-    PracticeGround ground(options.data, options.seed);
-    if (options.duel.size() == 2) return duel(ground, options.duel[0], options.duel[1], options.lineup);
-    if (options.runs) return playMany(ground, options);
+    const auto options = read(argc, argv);
+    if (!options) {
+        std::fputs(usage, stderr);
+        return 2;
+    }
+    const uint32_t seed = options->number("--seed", 1);
+    showComplaintsOnce();
+    PracticeGround ground(options->data, seed);
+    if (!options->duel.empty()) return duel(ground, options->duel[0], options->duel[1], lineupFor(*options, 1));
 
-    const auto start = ground.clock.wallMs();
-    EventLog log([&](const char* event, const std::string& what) {
-        if (options.log) std::printf("%8.3f %-28s %s\n", (ground.clock.wallMs() - start) / 1000.0, event, what.c_str());
-    });
-    Report report;
-    if (!playOnce(ground, options, report)) {
-        std::fprintf(stderr, "stage %u can't be played\n", options.stage);
+    const auto* stage = getTemplate<StageTemplate>(storyStage(options->number("--stage")));
+    if (!stage) {
+        std::fprintf(stderr, "there is no stage %u\n", options->number("--stage"));
         return 1;
     }
-    report.print();
-    return report.over ? 0 : 1;
+    Trial trial(ground, *options, *stage);
+    const uint32_t runs = options->number("--runs");
+    return runs ? trial.repeat(seed, runs) : trial.tell(seed);
 }

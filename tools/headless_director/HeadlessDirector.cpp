@@ -10,6 +10,7 @@
 #include "Classes/Template/events.h"
 #include "account/GameAccount.h"
 #include "core/GameObjectManager.h"
+#include "rules/combat.h"
 #include "rules/shots.h"
 #include "world/BattleAttack.h"
 #include "world/BeTree.h"
@@ -170,8 +171,7 @@ void HeadlessDirector::finish() {
     end.cancel = false;
     end.localCount = localCount_;
     instance->forEachGamePartner([&](GamePartner* partner) { end.partnerIds.push_back(partner->getId()); });
-    if (const auto* logic = Strategies<BattleEntranceLogic>::getInstance().getTemplate(entrance))
-        logic->exitInstance(end);
+    if (const auto* logic = getStrategy<BattleEntranceLogic>(entrance)) logic->exitInstance(end);
 }
 
 // The avatar's entry.
@@ -258,13 +258,21 @@ void HeadlessDirector::listenToFriends() {
                                                         {AVATARSTATE_BACK_WALK, "down_walkBackwards"},
                                                         {AVATARSTATE_WALK, "down_run"}};
         const auto found = legs.find(fighter.getAvatarState());
-        if (found != legs.end() && fighter.blackBoard) fighter.blackBoard->setData("downAnimation", found->second);
+        if (found != legs.end()) playLegs(found->second);
         if (fighter.getAvatarState() != AVATARSTATE_DEATH) return;
         after(avatarDying, [this] {
             if (GameInstance* instance = getInstance()) emit(*instance, ev::AvatarDieOverEvent);
         });
     });
+    on(AVATAR_VIEW, ev::StunAnimation, [this] { playLegs("down_stand"); });
+    on(AVATAR_VIEW, ev::StandAnimation, [this] { playLegs("down_stand"); });
+    on(AVATAR_VIEW, ev::WalkAnimation, [this] { playLegs("down_run"); });
     on(AVATAR_VIEW, ev::CastingSpell, [this](Casting& casting) { cast(casting); });
+}
+
+void HeadlessDirector::playLegs(const char* animation) {
+    GameAvatar* fighter = avatar();
+    if (fighter && fighter->blackBoard) fighter->blackBoard->setData("downAnimation", animation);
 }
 
 // A cast: the blow lands in the middle of the animation, at its end the caster stands again.
@@ -423,13 +431,8 @@ void HeadlessDirector::showEffect(const EffectShow& show) {
 
 namespace {
 
-std::vector<Ref<GeneralGameObject>> enemiesAround(GeneralGameObject* owner, const GamePosition& at, float radius) {
-    if (!owner || !owner->getScene()) return {};
-    return owner->getScene()->getBattleObjectList([&](GeneralGameObject* object) {
-        const float dx = object->getGamePosition().x - at.x, dz = object->getGamePosition().z - at.z;
-        return object->isCanAttacked() && owner->checkTargetType(object, TARGET_ENEMY) &&
-               dx * dx + dz * dz <= radius * radius;
-    });
+Fighters enemiesAround(GeneralGameObject* owner, const GamePosition& at, float radius) {
+    return owner ? enemiesInCircle(*owner, at, radius) : Fighters{};
 }
 
 }  // namespace

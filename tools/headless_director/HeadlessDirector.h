@@ -80,6 +80,7 @@ class HeadlessDirector : public BattleStage {
     void placeAvatar(float x);
     void placePartners();
     void walkIn();
+    void playLegs(const char* animation);
     void holdTrigger();
     void shoot(Id weapon);
     void endShooting(GameWeapon& weapon);

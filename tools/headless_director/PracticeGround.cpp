@@ -43,6 +43,11 @@ void equip(GameWeapon& weapon, const Lineup& lineup) {
 
 }  // namespace
 
+Lineup fairLineup(int level) {
+    constexpr int levelsForAStar = 8;
+    return {.level = level, .star = 1 + level / levelsForAStar};
+}
+
 uint32_t storyStage(uint32_t number) {
     if (getTemplate<StageTemplate>(number)) return number;
     std::vector<uint32_t> story;
@@ -81,7 +86,10 @@ GameAvatar* PracticeGround::recruit(const Lineup& lineup) {
     dismiss();
     const auto* rules = getTemplate<AccountTemplate>(1);
     const auto* avatarTmpl = getTemplate<AvatarTemplate>(lineup.avatar);
-    if (!rules || !avatarTmpl) return nullptr;
+    if (!rules || !avatarTmpl) {
+        ErrorLog("template/tpl_avatar.json has no avatar %u, or there are no account rules", lineup.avatar);
+        return nullptr;
+    }
     const auto account = GameAccount::create(world().newId(ObjectKind::Account), "", "", rules);
     world().addGameObject(account);
     world().accountId = account_ = account->getId();
@@ -117,7 +125,10 @@ GameAvatar* PracticeGround::recruit(const Lineup& lineup) {
     }
     for (const uint32_t tmplId : lineup.partners) {
         const auto* tmpl = getTemplate<PartnerTemplate>(tmplId);
-        if (!tmpl) continue;
+        if (!tmpl) {
+            ErrorLog("template/tpl_partner.json has no partner %u", tmplId);
+            continue;
+        }
         std::vector<PartnerSpell> spells;
         for (const auto& known : tmpl->partnerSpellList) spells.push_back({known.spellTmplId, int(spells.size()), 1});
         const auto partner = world().createGamePartner(world().newId(ObjectKind::Partner), tmplId, spells, lineup.star,

@@ -21,6 +21,9 @@ struct Lineup {
     std::vector<uint32_t> partners;  // the first two attack, the others assist
 };
 
+// What a player has who comes to the stages of that level in the story's own pace; without partners.
+Lineup fairLineup(int level);
+
 // The stage with this id or, where there is none, the one with this number in the story: 1 is the first.
 uint32_t storyStage(uint32_t number);
 

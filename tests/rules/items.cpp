@@ -1,0 +1,56 @@
+// What monsters drop, and what it does.
+#include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
+#include "account/GameItem.h"
+#include "duel.h"
+
+using namespace qd;
+
+namespace {
+
+struct Items : Duel {
+    ~Items() override {
+        ground.recruit({});
+        TemplateManager<ItemTemplate>::getInstance()->removeTemplate(made);
+        TemplateManager<CommonDictTemplate>::getInstance()->removeTemplate(made);
+    }
+
+    static void describe(const char* logic, Params parameters = {}) {
+        auto record = std::make_unique<ItemTemplate>();
+        record->tmplId = made;
+        record->logicType = logic;
+        record->baseParams = std::move(parameters);
+        TemplateManager<ItemTemplate>::getInstance()->addTemplate(made, std::move(record));
+    }
+};
+
+TEST_F(Items, HealByTheLevelOfTheStage) {
+    auto amounts = std::make_unique<CommonDictTemplate>();
+    amounts->setValue(1, 100);
+    amounts->setValue(5, 300);
+    TemplateManager<CommonDictTemplate>::getInstance()->addTemplate(made, std::move(amounts));
+    describe("HpSupplyLogic", {{"dict", std::to_string(made)}});
+    const auto bread = GameItem::create(GameWorld::getInstance()->newId(ObjectKind::Item), nullptr, made, 2, false);
+    EXPECT_FALSE(bread->canUse(hero().getId(), 3));
+    hero().setHp(100, false);
+    EXPECT_TRUE(bread->use(hero().getId(), 1));
+    EXPECT_EQ(hero().getHp(), 200);
+    run().stageLevel = 5;  // the server's word
+    EXPECT_TRUE(bread->use(hero().getId(), 1));
+    EXPECT_EQ(hero().getHp(), 500);
+}
+
+TEST_F(Items, AreDroppedOnceAndLeaveWithTheirRun) {
+    describe("");
+    run().setInstanceDropItems({{1, {{{made, 1}}, {{made, 2}}}}});
+    std::vector<Id> drops;
+    for (int monster = 0; monster < 3; ++monster) run().getOnceDropItemsByMonsterTmplId(1, drops);
+    ASSERT_EQ(drops.size(), 2u);
+    EXPECT_EQ(findObject<GameItem>(drops[1])->getStack(), 2);
+    emit(place(), ev::DropItemCreated, {place().getId(), hero().getGamePosition(), drops[0]});
+    hero().checkCollectDropItem();
+    ground.finish();
+    for (const Id item : drops) EXPECT_FALSE(findObject<GameItem>(item));
+}
+
+}  // namespace

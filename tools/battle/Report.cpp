@@ -1,0 +1,135 @@
+#include "Report.h"
+
+#include <cstdio>
+
+#include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/WeaponTemplate.h"
+#include "world/BattleAttack.h"
+#include "world/GameAvatar.h"
+#include "world/GameBullet.h"
+#include "world/GameInstance.h"
+#include "world/GameMonster.h"
+#include "world/GamePartner.h"
+#include "world/GameScene.h"
+#include "world/GameWeapon.h"
+#include "world/GameWorld.h"
+#include "world/events.h"
+
+namespace qd {
+
+namespace {
+
+using std::to_string;
+
+double now() {
+    const GameInstance* instance = GameWorld::getInstance()->getRunningInstance();
+    return instance ? instance->getPassTime() / 1000.0 : 0;
+}
+
+std::string nameOf(const GameMonster& monster) {
+    const std::string& name = monster.getTemplate()->name;
+    return name.empty() ? "monster " + to_string(monster.getTmplId()) : name;
+}
+
+// "3 Nipper, 1 Stoker"
+std::string listed(const std::map<std::string, int>& counts) {
+    std::string text;
+    for (const auto& [name, count] : counts) text += (text.empty() ? "" : ", ") + to_string(count) + " " + name;
+    return text;
+}
+
+std::string sourceOf(const BattleAttack& attack) {
+    const auto* shot = dynamic_cast<const BulletAttack*>(&attack);
+    if (const GameWeapon* weapon = shot ? shot->getBullet()->getWeapon() : nullptr)
+        return "weapon " + to_string(weapon->getTmplId()) + " " + weapon->getTemplate()->name;
+    if (const auto* partner = dynamic_cast<GamePartner*>(attack.getOwner()))
+        return "partner " + to_string(partner->getTmplId()) + " " + partner->getTemplate()->name;
+    return dynamic_cast<GameAvatar*>(attack.getOwner()) ? "spells" : "others";
+}
+
+std::string describe(const GeneralGameObject& fighter) {
+    const GamePosition at = fighter.getGamePosition();
+    const auto* monster = dynamic_cast<const GameMonster*>(&fighter);
+    std::string text = fighter.getStringId();
+    if (monster) text += " (" + nameOf(*monster) + ", state " + to_string(monster->getMonsterState()) + ")";
+    text += " at x " + to_string(int(at.x)) + ", depth " + to_string(int(at.z));
+    return text + ", hp " + to_string(int(fighter.getHp())) + (fighter.isCanAttacked() ? "" : ", can't be hit");
+}
+
+}  // namespace
+
+Report::Report() {
+    constexpr int beforeTheRules = -1;
+    const auto on = [this]<class Payload>(Ev<Payload> event, auto handler) {
+        listeners_.on<Payload>(
+            event.name,
+            [handler](Payload* data) {
+                if (data) handler(*data);
+            },
+            beforeTheRules);
+    };
+    on(ev::MonsterCreated, [this](MonsterMade& made) { noteMonster(made); });
+    on(ev::MonsterDie, [this](GameMonster& monster) { ++kills_[nameOf(monster)]; });
+    on(ev::MakeBullet, [this](Shot&) { ++shots_; });
+    on(ev::AttackDamageCommited, [this](BattleAttack& attack) { count(attack); });
+    on(ev::SectionFinished, [this](SectionRef& it) { note("section " + to_string(it.sectionId) + " is clear"); });
+    on(ev::PartnerDeath, [this](GamePartner& partner) { note(partner.getTemplate()->name + " is out of the fight"); });
+    on(ev::ResultFail, [this](GameInstanceFail& fail) { failure_ = fail.failDesc; });
+    on(ev::MonsterEnterState, [this](GameMonster& monster) {
+        if (monster.getMonsterState() == MONSTERSTATE_SWITCHPHASE) note(nameOf(monster) + " begins its next phase");
+    });
+}
+
+void Report::note(std::string what) { moments_.push_back({now(), std::move(what)}); }
+
+// Those who come in the same frame are one wave.
+void Report::noteMonster(const MonsterMade& made) {
+    const auto monster = findObject<GameMonster>(made.monsterId);
+    if (!monster) return;
+    ++monsters_;
+    if (moments_.empty() || moments_.back().wave.empty() || moments_.back().seconds != now()) note("wave: ");
+    ++moments_.back().wave[nameOf(*monster)];
+}
+
+void Report::count(const BattleAttack& attack) {
+    if (dynamic_cast<GameAvatar*>(attack.getTarget())) taken_ += attack.getRealDamage();
+    if (dynamic_cast<GameMonster*>(attack.getTarget())) damage_[sourceOf(attack)] += attack.getRealDamage();
+}
+
+void Report::close(const GameInstance& instance, bool isOver) {
+    over = isOver;
+    won = instance.getState() == INSTANCE_WON;
+    seconds = instance.getPassTime() / 1000.0;
+    stars = instance.getStarEvaluationFinishCount();
+    health_ = instance.getAvatar()->getHpPercent();
+    if (!won && failure_.empty()) failure_ = "out of time";
+    if (over || !instance.getCurrentScene()) return;
+    for (const auto& fighter : instance.getCurrentScene()->getBattleObjectList())
+        fighters_.push_back(describe(*fighter));
+}
+
+void Report::printFighters() const {
+    for (const std::string& fighter : fighters_) std::printf("  %s\n", fighter.c_str());
+}
+
+void Report::print() const {
+    for (const Moment& moment : moments_)
+        std::printf("%7.1f s  %s%s\n", moment.seconds, moment.what.c_str(), listed(moment.wave).c_str());
+    int killed = 0;
+    for (const auto& [name, count] : kills_) killed += count;
+    std::printf("\nkills: %d of %d%s%s\n", killed, monsters_, killed ? ": " : "", listed(kills_).c_str());
+    std::printf("damage, with %d shots:\n", shots_);
+    for (const auto& [source, amount] : damage_) std::printf("%9.0f  %s\n", amount, source.c_str());
+    std::printf("damage taken: %.0f, %.0f %% of the health is left\n\n", taken_, 100 * health_);
+    if (!over) {
+        std::printf("stuck after %.1f s\n", seconds);
+        printFighters();
+    } else if (won) {
+        std::printf("won after %.1f s, stars: %d\n", seconds, stars);
+    } else {
+        std::printf("lost after %.1f s: %s\n", seconds, failure_.c_str());
+    }
+}
+
+}  // namespace qd

@@ -1,6 +1,7 @@
 #include "rules/game_modes.h"
 
 #include "Classes/Template/InstanceTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
 #include "account/GameAccount.h"
 #include "rules/auto_fight.h"
 #include "rules/registration.h"
@@ -66,6 +67,7 @@ void StageMode::lendPartners(GameInstance& instance) {
     auto* account = getCurrentGameAccount();
     if (!account) return;
     for (const unsigned tmplId : instance.getTemplate()->temporaryPartner) {
+        if (!getTemplate<PartnerTemporaryTemplate>(tmplId)) continue;  // the stage's check has said so
         GamePartner* partner = CreateTemporaryPartnerFactor::getInstance()->createGamePartner(tmplId);
         if (!partner) continue;
         account->addGamePartnerTemporary(partner);

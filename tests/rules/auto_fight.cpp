@@ -33,6 +33,7 @@ TEST_F(AutoFight, WalksOnTowardsTheNextWallAndWaitsBeforeIt) {
 TEST_F(AutoFight, StaysWhereNoWallIsAhead) {
     addSection(1000, 3000, false);
     ASSERT_TRUE(start());
+    wait(1000);  // it has walked in
     EXPECT_NEAR(xAfter(10000), 1000 - 900, 1);
 }
 

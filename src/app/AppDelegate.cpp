@@ -7,11 +7,9 @@
 #include "Classes/Scene/UpgradeManager.h"
 #include "Classes/Template/IpTemplate.h"
 #include "Classes/Template/UpgradeTemplate.h"
-#include "Classes/UI/DisconnectUI.h"
 #include "Classes/UI/MainScene/Login/LoginUI.h"
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/NetUI.h"
-#include "Classes/UI/NoticeUI.h"
 #include "Classes/UI/quit_dialog.h"
 #include "Classes/Utils/EventHandleManager.h"
 #include "app/screens.h"
@@ -59,8 +57,6 @@ void connectScenes() {
     NextScene::login = LoginUI::enterScene;
     NextScene::lobby = MainScene::createScene;
     NextScene::battle = battleComesLater;
-    NetUI::showDisconnected = [](NetUI::Lost how) { DisconnectUI::showUI(static_cast<DisConnectType>(how)); };
-    NetUI::showNotices = NoticeUI::show;
     NetUI::returnMainScene = returnToTown;
     SDKHelper::askToQuit = askToQuit;
 }

@@ -10,7 +10,7 @@
 #include "Classes/UI/RichTextUI.h"
 #include "Classes/UI/ScrollBar.h"
 #include "Classes/UI/ScrollTextUI.h"
-#include "Classes/UI/StarUI.h"
+#include "Classes/UI/SpriteBlur.h"
 #include "Classes/UI/TipsUI.h"
 #include "app/samples.h"
 

@@ -1,3 +1,6 @@
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/DisconnectUI.h"
+#include "Classes/UI/NoticeUI.h"
 #include "Classes/UI/NetUI.h"
 #include "Classes/UI/NetWaitingUI.h"
 #include "Classes/UI/PromptUI.h"
@@ -9,14 +12,6 @@ namespace {
 struct Feedback : ScreenStage {
     int answers = 0;
 
-    template <class T>
-    std::vector<T*> shown() {
-        std::vector<T*> found;
-        for (const auto& child : scene->getChildren()) {
-            if (auto* one = dynamic_cast<T*>(child.get())) found.push_back(one);
-        }
-        return found;
-    }
     PromptUI* ask(Str text) {
         PromptUI* dialog = PromptUI::showWithCallback(
             text, "", "", [this] { ++answers; }, [this] { answers += 100; });
@@ -95,4 +90,25 @@ TEST_F(Feedback, WaitingBlocksAtOnceAndShowsLater) {
     raise(qd::ev::HideNetWait);
     tap({100, 100});
     EXPECT_EQ(taps, 1);
+}
+
+TEST_F(Feedback, LostConnectionsAndNoticesOpenTheirDialogs) {
+    scene->addChild(make<NetUI>());
+    qd::ev::LoginNotices notices;
+    raise(qd::ev::ShowLoginNotice, &notices);
+    EXPECT_TRUE(shown<NoticeUI>().empty());
+    notices.push_back({"Fog", "The quay is closed."});
+    raise(qd::ev::ShowLoginNotice, &notices);
+    EXPECT_EQ(shown<NoticeUI>().size(), 1u);
+    raise(qd::ev::ShowTimeOut);
+    EXPECT_EQ(shown<DisconnectUI>().size(), 1u);
+}
+
+TEST_F(Feedback, AQuestionWithoutItsLayoutBlocksNothingAndSaysSo) {
+    scene->addChild(make<NetUI>());
+    clock.advance(1000);
+    Files::get().setSearchPaths({folder});  // not even the message has one
+    ask("Leave?");
+    EXPECT_EQ(screens.getRuningNodesCount(), 0);
+    EXPECT_THAT(textsIn(scene), testing::ElementsAre(getUIString("UI_SCREEN_BROKEN")));
 }

@@ -1,3 +1,5 @@
+#include <rapidjson/document.h>
+
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
@@ -11,18 +13,33 @@ struct Pictures : ScreenStage {};
 
 // Two requests for one view: the later one counts, whatever is ready first.
 TEST_F(Pictures, TheNewestPictureStays) {
-    Files::get().addSearchPath(std::string(BUILD_DIR) + "/content/");
-    SpriteFactory& factory = *SpriteFactory::getInstance();
+    useContent();
+    SpriteFactory factory;
     ImageView* view = onScene(make<ImageView>());
     int done = 0;
+    factory.loadTexture(view, "ui/adventure/trial_wuli.png", [&] { ++done; });
+    ASSERT_EQ(done, 0) << "its sheet is still to be loaded";
+    factory.addSpriteFrames("ui/common/tixing.png");
     factory.loadTexture(view, "ui/common/tixing.png", [&] { ++done; });
-    factory.loadTexture(view, "ui/icon/coin.png", [&] { ++done; });
-    factory.loadTexture(view, "");
-    factory.loadTexture(view, "ui/nobody/drew/this.png", [&] { ++done; });
     Textures::get().waitForDecoding();
     frame();
-    EXPECT_EQ(view->getSprite()->getFrame()->name, "ui/nobody/drew/this.png");
-    EXPECT_LE(done, 2);
+    EXPECT_EQ(view->getSprite()->getFrame()->name, "ui/common/tixing.png");
+    EXPECT_EQ(done, 2);
+
+    factory.loadTexture(view, "ui/nobody/drew/this.png", [&] { ++done; });
+    EXPECT_TRUE(view->getSprite()->getTexture()->standIn);
+    EXPECT_EQ(done, 2);
+    EXPECT_EQ(view->refCount(), 1);
+}
+
+TEST_F(Pictures, JsonBecomesPlainValues) {
+    rapidjson::Document json;
+    json.Parse(R"({"a": [1, 3000000000, true, null], "b": "first", "b": "second"})");
+    const Value value = jsonValueToValue(json);
+    std::vector<Value::Kind> kinds;
+    for (const Value& element : value["a"].asList()) kinds.push_back(element.kind());
+    EXPECT_THAT(kinds, testing::ElementsAre(Value::integer, Value::real, Value::boolean, Value::text));
+    EXPECT_EQ(value["b"].asText(), "first");
 }
 
 TEST_F(Pictures, NumbersReadWell) {

@@ -167,3 +167,23 @@ TEST_F(ScreenTest, TallWindowsLiftWhatMayMove) {
     EXPECT_EQ(screen->getChild("noAdjust_sky")->getY(), 500);
     director.setDesignSize({1920, 1080});
 }
+
+TEST_F(ScreenTest, NestedLayoutsAnswerTheirOwnCallbacksAndNeverNestForEver) {
+    layout("letters", R"(letters LettersUI 0,0 960x540
+  background layout 0,0 file=csd/editorcommon/Background1.csb
+  again layout 0,0 file=csd/loop.csb
+  gone layout 0,0 file=csd/gone.csb
+)");
+    layout("loop", "loop node 0,0\n  again layout 0,0 file=csd/loop.csb\n");
+    auto* screen = open<LettersUI>();
+    ASSERT_TRUE(screen);
+    EXPECT_TRUE(screen->getChild("again"));
+    EXPECT_FALSE(screen->getChild("again/again"));
+    EXPECT_FALSE(screen->getChild("gone"));
+
+    int returns = 0;
+    Listeners listeners;
+    listeners.add("msg_click_return_button", [&](Event&) { ++returns; });
+    tapOn(screen->getChild<Button>("background/btnReturn"));
+    EXPECT_EQ(returns, 1);
+}

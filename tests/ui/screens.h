@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "Classes/Template/loaders.h"
 #include "Classes/UI/Popup.h"
 #include "Classes/UI/Rows.h"
@@ -25,6 +27,35 @@ struct ScreenStage : FingerStage {
         screens.hideAll();
         frame();
         FingerStage::TearDown();
+    }
+
+    // With the game's tables, and its pictures, which the build has drawn.
+    static void useContent() {
+        Files::get().addSearchPath(SOURCE_DIR "/build/content/");
+        [[maybe_unused]] static const bool once = (loadAllTemplates(), true);
+    }
+
+    void wait(float seconds) {
+        for (; seconds > 0; seconds -= 0.02f) frame(0.02f);
+    }
+
+    // The scene's children of a class.
+    template <class T>
+    std::vector<T*> shown() {
+        std::vector<T*> found;
+        for (const auto& child : scene->getChildren()) {
+            if (auto* one = dynamic_cast<T*>(child.get())) found.push_back(one);
+        }
+        return found;
+    }
+
+    // What can be read in a tree, in the order of drawing.
+    static std::vector<std::string> textsIn(Node* node) {
+        std::vector<std::string> texts;
+        if (!node->isVisible()) return texts;
+        if (auto* text = dynamic_cast<Text*>(node)) texts.push_back(text->getString());
+        for (const auto& child : node->getChildren()) std::ranges::move(textsIn(child), std::back_inserter(texts));
+        return texts;
     }
 
     void layout(Str name, std::string_view text) {

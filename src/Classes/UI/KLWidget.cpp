@@ -1,5 +1,6 @@
 #include "Classes/UI/KLWidget.h"
 
+#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/UI/events.h"
 
@@ -59,9 +60,14 @@ void KLWidget::centre() {
 
 // --- The window stack ---
 
-void KLWidget::show() { uiManager->show(this); }
+// Without its layout a screen would have no button that closes it.
+void KLWidget::show() {
+    if (!layoutMissing) uiManager->show(this);
+}
 
-void KLWidget::replaceShow() { uiManager->replaceShow(this); }
+void KLWidget::replaceShow() {
+    if (!layoutMissing) uiManager->replaceShow(this);
+}
 
 void KLWidget::hide() {
     if (uiManager->isCachKLWidget(this)) {
@@ -123,6 +129,14 @@ void KLWidget::tell(const char* eventName) {
 
 void KLWidget::bindMembers() {
     for (const Fn<>& bind : std::exchange(binding, {})) bind();
+}
+
+void KLWidget::doWithoutLayout() {
+    layoutMissing = true;
+    bindMembers();
+    initFields();
+    std::string message = getUIString("UI_SCREEN_BROKEN");
+    raise(qd::ev::ShowSysMsg, &message);
 }
 
 void KLWidget::addCustomEventListener(Str eventName, Fn<Event&> listener) {

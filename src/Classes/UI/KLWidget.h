@@ -86,6 +86,7 @@ class KLWidget : public Widget, public CallbackBinder {
     void atBind(Fn<> act) { binding.push_back(std::move(act)); }    // when the layout stands
     void atEnter(Fn<> act) { entering.push_back(std::move(act)); }  // each time
     void bindMembers();
+    void doWithoutLayout();  // tells the player; the members get stand-ins, and it never goes onto the stack
     void addCustomEventListener(Str eventName, Fn<Event&> listener);  // until the screen leaves the stage
 
  protected:
@@ -98,6 +99,7 @@ class KLWidget : public Widget, public CallbackBinder {
     ResourcebarShowType resourcebarShowType = ResourcebarUntouched;
     bool loadComplete = false;
     bool focused = false;
+    bool layoutMissing = false;
     int frequency = 0;
     float rotateY = 0;
     float lifted = 0;  // how far initFields() moved the children up

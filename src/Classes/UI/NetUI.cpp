@@ -1,8 +1,11 @@
 #include "Classes/UI/NetUI.h"
 
+#include "Classes/UI/DisconnectUI.h"
 #include "Classes/UI/NetWaitingUI.h"
+#include "Classes/UI/NoticeUI.h"
 #include "Classes/UI/SystemMessageUI.h"
 #include "Classes/UI/events.h"
+#include "world/GameWorld.h"
 
 void NetUI::onEnter() {
     Node::onEnter();
@@ -13,17 +16,13 @@ void NetUI::onEnter() {
     listeners.on<std::string>(qd::ev::ShowSysMsg, [](std::string* text) {
         if (text) SystemMessageUI::showText(*text);
     });
-    listeners.add(qd::ev::ShowNoNetwork, [](Event&) {
-        if (showDisconnected) showDisconnected(Lost::noNetwork);
-    });
-    listeners.add(qd::ev::ShowTimeOut, [](Event&) {
-        if (showDisconnected) showDisconnected(Lost::timeOut);
-    });
+    listeners.add(qd::ev::ShowNoNetwork, [](Event&) { DisconnectUI::showUI(DisConnectType::noNetwork); });
+    listeners.add(qd::ev::ShowTimeOut, [](Event&) { DisconnectUI::showUI(DisConnectType::timeOut); });
     listeners.on<qd::ev::LoginNotices>(qd::ev::ShowLoginNotice, [](qd::ev::LoginNotices* notices) {
-        if (notices && !notices->empty() && showNotices) showNotices(*notices);
+        if (notices) NoticeUI::show(*notices);
     });
     listeners.add("ReturnMainScene", [](Event&) {
-        if (returnMainScene) returnMainScene();
+        if (returnMainScene && qd::GameWorld::getInstance()) returnMainScene();
     });
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Classes/UI/NumericLabel.h"
-#include "Classes/UI/ResourceName.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
 
@@ -30,7 +29,11 @@ Step stepAt(float fraction, int steps) {
     return step;
 }
 
-ThreePieceBar::Pictures picturesOf(const ResourceName::BarPictures& bar) { return {bar.left, bar.centre, bar.right}; }
+// Past the last style or colour they begin again.
+const ThreePieceBar::Pictures& picturesOf(const ResourceName::BarStyles& styles, unsigned style, unsigned colour) {
+    const auto& colours = styles[style % styles.size()];
+    return colours[colour % colours.size()];
+}
 
 }  // namespace
 
@@ -111,9 +114,9 @@ void ProcessBar3::repaint(Piece& piece, Str picture) {
 // --- In layers ---
 
 ProcessBar3M::ProcessBar3M(int style, int background, float width, int layerCount) {
-    addTrack(picturesOf(ResourceName::barBackground(style, background)), width);
+    addTrack(picturesOf(ResourceName::g_hp_bgs_types, style, background), width);
     for (int i = 0; i < std::max(layerCount, 1); ++i) {
-        const Pictures colour = picturesOf(ResourceName::barFill(style, i));
+        const Pictures& colour = picturesOf(ResourceName::g_hp_fores_types, style, i);
         layers.push_back({addFilling(colour, trailOpacity), addFilling(colour)});
     }
     if (layerCount > 1) {

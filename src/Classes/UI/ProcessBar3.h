@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "Classes/UI/ResourceName.h"
 #include "engine/engine.h"
 
 using namespace engine;
@@ -12,11 +13,7 @@ class NumericLabel;
 // What the bars of three pieces share: a track and fillings whose ends keep their shape at any fraction.
 class ThreePieceBar : public Node {
  public:
-    struct Pictures {
-        std::string left;
-        std::string middle;
-        std::string right;
-    };
+    using Pictures = ResourceName::BarPictures;
 
  protected:
     // A sprite, and the part of its picture that it shows when full.

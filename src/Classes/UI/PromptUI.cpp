@@ -117,7 +117,6 @@ void PromptUI::initFields() {
 
     const Size panel = contentPanel->getContentSize();
     contentLabel = Text::create("", ResourceName::fontWQYWMH, 20, static_cast<int>(panel.width - 30));
-    contentLabel->setBreakAnywhere(true);
     contentLabel->setAnchorPoint({0, 1});
     contentLabel->setPosition(20, panel.height - textMargin);
     contentLabel->setTextColor(textColour);
@@ -149,7 +148,7 @@ void PromptUI::answer(Fn<>& callback, Str event) {
     showFunctionButtonsOfEmptyStack();
 }
 
-void PromptUI::guideOkButtonClick(const void*) {
+void PromptUI::guideOkButtonClick(GuideEvent*) {
     okButton->setScale(1);
     answer(okCallback, okEvent);
 }

@@ -2,6 +2,8 @@
 
 #include "Classes/UI/Screen.h"
 
+struct GuideEvent;
+
 // The game's one dialog: a text, OK and Cancel. Texts come translated.
 class PromptUI : public Screen<PromptUI> {
  public:
@@ -34,7 +36,7 @@ class PromptUI : public Screen<PromptUI> {
 
     // --- The tutorial ---
     Button* getOkButton() const { return okButton; }
-    void guideOkButtonClick(const void* step);
+    void guideOkButtonClick(GuideEvent*);
 
     void initFields() override;
     void onEnter() override;

@@ -1,41 +1,38 @@
 #include "Classes/UI/ResourceName.h"
 
-#include <iterator>
-#include <map>
+#include "Classes/UI/DigitFont.h"
 
 namespace ResourceName {
 namespace {
 
-constexpr const char* fillColours[] = {"Red", "Yellow", "Purple", "Orange", "Blue", "Green"};
-constexpr const char* backgroundColours[] = {"Blue", "Orange"};
-
-template <size_t count>
-BarPictures coloured(const std::string& stem, const char* const (&colours)[count], int colour) {
-    const std::string name = stem + colours[colour >= 0 && colour < static_cast<int>(count) ? colour : 0];
-    return {name + "Left.png", name + "Center.png", name + "Right.png"};
+BarStyles barStyles(const std::string& stem, const std::vector<const char*>& colours, const std::string& plainStem) {
+    BarStyles styles;
+    for (const char* style : {"1", "2"}) {
+        auto& variants = styles.emplace_back();
+        for (const char* colour : colours) {
+            const std::string name = stem + style + colour;
+            variants.push_back({name + "Left.png", name + "Center.png", name + "Right.png"});
+        }
+    }
+    styles.push_back({BarPictures{plainStem + "01.png", plainStem + "02.png", plainStem + "03.png"}});
+    return styles;
 }
 
-BarPictures numbered(const std::string& stem) { return {stem + "01.png", stem + "02.png", stem + "03.png"}; }
+std::vector<std::string> digitsOf(const DigitFont& font) {
+    std::vector<std::string> pictures;
+    for (char digit = '0'; digit <= '9'; ++digit) pictures.push_back(font.pictureOf(digit));
+    return pictures;
+}
 
 }  // namespace
 
+const BarStyles g_hp_fores_types = barStyles("ui/framesets/barType", {"Red", "Yellow", "Purple", "Orange", "Blue", "Green"}, "ui/framesets/guaiwuxuetiao_");
+const BarStyles g_hp_bgs_types = barStyles("ui/framesets/barBGType", {"Blue", "Orange"}, "ui/framesets/guaiwuxuetiaodi_");
+const std::vector<std::string> vipDigitPictures = digitsOf(digits::vipFont);
+
 std::string getGoodsTagIcon(uint16_t tag) {
-    static const std::map<uint16_t, const char*> icons = {
-        {1, "ui/mall/Text-1Zhe.png"},     {2, "ui/mall/Text-2Zhe.png"},   {3, "ui/mall/Text-3Zhe.png"},
-        {4, "ui/mall/Text-4Zhe.png"},     {5, "ui/mall/Text-5Zhe.png"},   {10, "ui/mall/Text-BiMai.png"},
-        {11, "ui/mall/Text-ChaoZhi.png"}, {12, "ui/mall/Text-HuoBao.png"}};
-    const auto found = icons.find(tag);
-    return found == icons.end() ? "" : found->second;
-}
-
-BarPictures barFill(int style, int colour) {
-    if (style == 2) return numbered("ui/framesets/guaiwuxuetiao_");
-    return coloured(style == 1 ? "ui/framesets/barType2" : "ui/framesets/barType1", fillColours, colour);
-}
-
-BarPictures barBackground(int style, int colour) {
-    if (style == 2) return numbered("ui/framesets/guaiwuxuetiaodi_");
-    return coloured(style == 1 ? "ui/framesets/barBGType2" : "ui/framesets/barBGType1", backgroundColours, colour);
+    const auto found = g_pictureGoodsTagMap.find(tag);
+    return found == g_pictureGoodsTagMap.end() ? "" : found->second;
 }
 
 }  // namespace ResourceName

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -171,8 +172,15 @@ inline constexpr const char* pictureScrollBarIcon = "ui/common/Slider-tuAn.png";
 inline constexpr const char* pictureScrollBar2 = "ui/common/slider-GunDong-tiao.png";
 inline constexpr const char* pictureScrollBarBg2 = "ui/common/slider-GunDong-di.png";
 
-// The promotion label of a goods tag; "" when the tag has none.
-std::string getGoodsTagIcon(uint16_t tag);
+// The promotion labels of the mall, by goods tag.
+inline const std::map<uint16_t, const char*> g_pictureGoodsTagMap = {
+    {1, "ui/mall/Text-1Zhe.png"},     {2, "ui/mall/Text-2Zhe.png"},   {3, "ui/mall/Text-3Zhe.png"},
+    {4, "ui/mall/Text-4Zhe.png"},     {5, "ui/mall/Text-5Zhe.png"},   {10, "ui/mall/Text-BiMai.png"},
+    {11, "ui/mall/Text-ChaoZhi.png"}, {12, "ui/mall/Text-HuoBao.png"}};
+std::string getGoodsTagIcon(uint16_t tag);  // "" when the tag has none
+
+// By the digit.
+extern const std::vector<std::string> vipDigitPictures;
 
 // Boss hp bar: layer n is drawn with picture n behind picture n + 1.
 inline const std::vector<std::string> g_bossHpLayerPictures = {
@@ -180,13 +188,14 @@ inline const std::vector<std::string> g_bossHpLayerPictures = {
     "ui/fight/jindutiao-Boss-lan.png",  "ui/fight/jindutiao-Boss-zi.png", "ui/fight/jindutiao-Boss-lv.png",
     "ui/fight/jindutiao-Boss-cheng.png"};
 
-// Three-part bars: the left cap, centre and right cap of a style and colour. An unknown one is the first.
+// Bars of three pieces: fills and backgrounds by style, then by colour.
 struct BarPictures {
     std::string left;
-    std::string centre;
+    std::string middle;
     std::string right;
 };
-BarPictures barFill(int style, int colour);
-BarPictures barBackground(int style, int colour);
+using BarStyles = std::vector<std::vector<BarPictures>>;
+extern const BarStyles g_hp_fores_types;
+extern const BarStyles g_hp_bgs_types;
 
 }  // namespace ResourceName

@@ -44,14 +44,13 @@ void registerScreen(const char* name, const char* layout = "", const char* nameI
     ObjectFactory::get().registerClass(name, []() -> Object* { return T::createWithLayout(); });
 }
 
-// A widget that is never null: when its layout is missing it is bare, and log lines say so.
+// A widget that is never null: when its layout is missing it is bare, and the player is told.
 template <class T>
 T* newWidget() {
     if constexpr (std::derived_from<T, KLWidget>) {
         if (T* built = T::createWithLayout()) return built;
         T* bare = make<T>();
-        bare->bindMembers();
-        bare->initFields();
+        bare->doWithoutLayout();
         return bare;
     } else {
         return make<T>();

@@ -15,6 +15,7 @@ constexpr Insets ends{0, 8, 0, 8};
 
 ScrollBar* ScrollBar::create(Str trackPicture, Str thumbPicture, ScrollView* list, int direction) {
     ScrollBar* bar = make<ScrollBar>();
+    bar->passOpacityOn();
     bar->list = list;
     bar->direction = direction;
     bar->contentSize = list->getInnerContainerSize();

@@ -21,23 +21,9 @@ class SwitchUI : public Screen<SwitchUI> {
     void initFields() override;
 
  private:
+    void onBtnClick() { setSwitchBtn(!on); }
+
     Child<Button> btnOn{this, "btnOn"};
     Child<Button> btnOff{this, "btnOff"};
     bool on = true;
-};
-
-// A picture drawn out of focus.
-class SpriteBlur : public Sprite {
- public:
-    static SpriteBlur* create(Str file);  // null when the picture can't be loaded
-    bool initWithTexture(Texture*, const Rect&) override;
-
-    void setBlurRadius(float);
-    void setBlurSampleNum(float);
-
- private:
-    void initGLProgram();
-
-    float blurRadius = 0;
-    Listeners listeners;
 };

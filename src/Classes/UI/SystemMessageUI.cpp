@@ -17,17 +17,16 @@ void SystemMessageUI::showText(Str text) {
     if (lastShowTime != 0 && (passed == 0 || passed == 1)) return;
     Scene* scene = Director::get().getRunningScene();
     if (!scene) return;
+    lastShowTime = now;  // first: a missing layout is a message too
     auto* message = newWidget<SystemMessageUI>();
     scene->addChild(message);
     message->setText(text);
     message->autoHide();
-    lastShowTime = now;
 }
 
 void SystemMessageUI::initFields() {
     setScale(2);
     messageLabel = Text::create("", ResourceName::fontWQYWMH, 30, widestLine);
-    messageLabel->setBreakAnywhere(true);
     messageLabel->setTextColor(Color3{63, 63, 63});
     addChild(messageLabel);
 }

@@ -132,9 +132,12 @@ Node* CustomLoader::createNode(Str fileName) {
 
 Node* CustomLoader::nodeFromPackedFile(Str fileName) {
     const auto file = readOrComplain(fileName, __func__, __LINE__);
-    if (!file) return nullptr;
-    for (const std::string& sheet : file->sheets) SpriteFrames::get().addSheet(sheet);
-    return finish(*file);
+    return file ? loadSheetsAndFinish(*file) : nullptr;
+}
+
+Node* CustomLoader::loadSheetsAndFinish(const LayoutFile& file) {
+    for (const std::string& sheet : file.sheets) SpriteFrames::get().addSheet(sheet);
+    return finish(file);
 }
 
 void CustomLoader::createNodeAnsc(Str fileName, Fn<KLWidget*> done, Fn<> failed) {
@@ -196,10 +199,15 @@ Node* CustomLoader::nodeFromOptions(const LayoutNode& options) {
 Node* CustomLoader::nestedLayout(const LayoutNode& options) {
     const std::string path = optionText(options, "file");
     if (path.empty()) return nullptr;
+    if (nesting.contains(path)) {
+        logError("%s places itself within itself", path.c_str());
+        return nullptr;
+    }
     const auto file = readOrComplain(path, __func__, __LINE__);
     if (!file) return nullptr;
-    for (const std::string& sheet : file->sheets) SpriteFrames::get().addSheet(sheet);
-    Node* node = finish(*file);
+    nesting.insert(path);
+    Node* node = loadSheetsAndFinish(*file);
+    nesting.erase(path);
     if (!node) return nullptr;
     NodeReader().setPropsFromOptions(node, options);
     if (Action timeline = layoutTimeline(*file)) node->runAction(timeline);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 #include <unordered_map>
 
@@ -31,5 +32,8 @@ class CustomLoader {
  private:
     CustomLoader();
     Node* nestedLayout(const LayoutNode&);
+    Node* loadSheetsAndFinish(const LayoutFile&);
     Node* finish(const LayoutFile&);
+
+    std::set<std::string> nesting;  // the files that are being built within another
 };

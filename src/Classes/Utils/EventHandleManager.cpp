@@ -1,18 +1,10 @@
 #include "Classes/Utils/EventHandleManager.h"
 
 #include "Classes/Template/StringTemplate.h"
-#include "Classes/UI/NetUI.h"
+#include "Classes/UI/DisconnectUI.h"
 #include "Classes/UI/SystemMessageUI.h"
 #include "account/GameAccount.h"
 #include "world/GameWorld.h"
-
-namespace {
-
-void tellLost(NetUI::Lost how) {
-    if (NetUI::showDisconnected) NetUI::showDisconnected(how);
-}
-
-}  // namespace
 
 EventHandleManager* EventHandleManager::getInstance() {
     static auto* only = new EventHandleManager;
@@ -27,10 +19,10 @@ void EventHandleManager::startEventHandle() {
     addCustomEventListener("SocketDisConnectEvent", [](Event&) {
         if (qd::GameAccount* account = qd::getCurrentGameAccount()) account->updateBattleHeartbeat(true);
     });
-    addCustomEventListener("SocketDisConnectPassiveEvent", [](Event&) { tellLost(NetUI::Lost::socket); });
+    addCustomEventListener("SocketDisConnectPassiveEvent", [](Event&) { DisconnectUI::showUI(DisConnectType::socketClosed); });
     addCustomEventListener("SocketServerConnectFailEvent", [](Event&) {
         Events::get().dispatch("ReChoose");
-        tellLost(NetUI::Lost::socketNotReached);
+        DisconnectUI::showUI(DisConnectType::socketFailed);
     });
     addCustomEventListener("showSocketInDisconnectEvent",
                            [](Event&) { SystemMessageUI::showText(getUIString("STR_SOCKET_IN_DISCONNECT")); });

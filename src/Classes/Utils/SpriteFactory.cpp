@@ -45,10 +45,11 @@ bool SpriteFactory::searchOwnerPlistFile(Str frameName, Str plistPath) {
 
 std::string SpriteFactory::ownerOf(Str frameName) {
     if (const auto known = owners.find(frameName); known != owners.end()) return known->second;
-    for (const std::string& sheet : sheets) {
+    while (searched < sheets.size()) {
+        const std::string& sheet = sheets[searched++];
         if (searchOwnerPlistFile(frameName, sheet)) return sheet;
     }
-    qd::DebugLog("no file:%s", frameName.c_str());
+    if (!Files::get().exists(frameName)) qd::DebugLog("no file:%s", frameName.c_str());
     return "";
 }
 

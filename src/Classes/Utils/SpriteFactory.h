@@ -12,6 +12,7 @@
 class SpriteFactory {
  public:
     static SpriteFactory* getInstance();
+    SpriteFactory();  // reads the list of sheets
     std::string getSuffix() const { return "png"; }
 
     // --- At once ---
@@ -31,11 +32,11 @@ class SpriteFactory {
     bool searchOwnerPlistFile(const std::string& frameName, const std::string& plistPath);
 
  private:
-    SpriteFactory();
     std::string ownerOf(const std::string& frameName);  // "": no sheet
     void load(engine::Node* target, const std::string& frameName, engine::Fn<> apply, engine::Fn<> done);
 
     std::vector<std::string> sheets;
+    size_t searched = 0;  // so many of them are among the owners
     std::unordered_map<std::string, std::string> owners;  // of a frame
     std::map<engine::Node*, unsigned> newest;             // request of a target that waits
     unsigned requests = 0;

@@ -1,5 +1,7 @@
 #include "Classes/Utils/UITools.h"
 
+#include <rapidjson/document.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -211,6 +213,24 @@ Value getValueFromBaseValue(const qd::AnyValue& value) {
         default:
             return "";
     }
+}
+
+Value jsonValueToValue(const rapidjson::Value& json) {
+    if (json.IsBool()) return json.GetBool();
+    if (json.IsInt()) return json.GetInt();
+    if (json.IsNumber()) return json.GetDouble();
+    if (json.IsString()) return json.GetString();
+    if (json.IsArray()) {
+        ValueList list;
+        for (const auto& element : json.GetArray()) list.push_back(jsonValueToValue(element));
+        return list;
+    }
+    if (json.IsObject()) {
+        ValueMap map;
+        for (const auto& [key, member] : json.GetObject()) map.emplace(key.GetString(), jsonValueToValue(member));
+        return map;
+    }
+    return "";
 }
 
 std::string getAttrValueString(unsigned attrId, float low, float high) {

@@ -1,6 +1,8 @@
 // Small tools that many screens use.
 #pragma once
 
+#include <rapidjson/fwd.h>
+
 #include <deque>
 #include <string>
 
@@ -64,6 +66,7 @@ int RandomInt(int low, int high);  // both ends; for decoration only
 engine::Color3 getColorFromInt(int rgb);
 void replaceSpecificCharStr(const std::string& source, std::string& target, char from, char to);
 engine::Value getValueFromBaseValue(const qd::AnyValue&);
+engine::Value jsonValueToValue(const rapidjson::Value&);  // null becomes ""
 
 // How much an attribute is changed, as the screens write it: "12", "10%~25%", "1.50s".
 std::string getAttrValueString(unsigned attrId, float low, float high);

@@ -40,7 +40,7 @@ TEST_F(Items, ASlotShowsWhatItWasGivenLast) {
         uint32_t item;
         int amount;
         std::string text;
-    } cases[] = {{fragment, 30, "30"}, {oil, 999, "999"}, {oil, 1000, "999+"}, {oil, -1, ""},   {fragment, 0, "0"},
+    } cases[] = {{fragment, 30, "30"}, {oil, 999, "999"}, {oil, 1000, "999+"}, {oil, -1, ""}, {fragment, 0, "0"},
                  {chip, 1, ""},        {chip, 0, "0"},    {987654, 5, ""},     {oil, 7, "7"}};
     auto* slot = onScene(newWidget<ItemButtonUI>());
     Widget* icon = slot->getChild<Widget>("itemIcon");

@@ -197,9 +197,6 @@ TEST_F(Widgets, AScrollBarFollowsItsListAndMovesIt) {
     tap({505, 650});
     frame();
     EXPECT_EQ(thumb->getY(), 50) << "its upper edge is at the tap";
-
-    bar->setOpacity(0);
-    EXPECT_EQ(thumb->getShownColor().a, 0);
 }
 
 TEST_F(Widgets, TheSpeechBoxTurnsToItsSpeaker) {

@@ -26,8 +26,10 @@ std::vector<std::string> digitsOf(const DigitFont& font) {
 
 }  // namespace
 
-const BarStyles g_hp_fores_types = barStyles("ui/framesets/barType", {"Red", "Yellow", "Purple", "Orange", "Blue", "Green"}, "ui/framesets/guaiwuxuetiao_");
-const BarStyles g_hp_bgs_types = barStyles("ui/framesets/barBGType", {"Blue", "Orange"}, "ui/framesets/guaiwuxuetiaodi_");
+const BarStyles g_hp_fores_types = barStyles(
+    "ui/framesets/barType", {"Red", "Yellow", "Purple", "Orange", "Blue", "Green"}, "ui/framesets/guaiwuxuetiao_");
+const BarStyles g_hp_bgs_types =
+    barStyles("ui/framesets/barBGType", {"Blue", "Orange"}, "ui/framesets/guaiwuxuetiaodi_");
 const std::vector<std::string> vipDigitPictures = digitsOf(digits::vipFont);
 
 std::string getGoodsTagIcon(uint16_t tag) {

@@ -19,7 +19,8 @@ void EventHandleManager::startEventHandle() {
     addCustomEventListener("SocketDisConnectEvent", [](Event&) {
         if (qd::GameAccount* account = qd::getCurrentGameAccount()) account->updateBattleHeartbeat(true);
     });
-    addCustomEventListener("SocketDisConnectPassiveEvent", [](Event&) { DisconnectUI::showUI(DisConnectType::socketClosed); });
+    addCustomEventListener("SocketDisConnectPassiveEvent",
+                           [](Event&) { DisconnectUI::showUI(DisConnectType::socketClosed); });
     addCustomEventListener("SocketServerConnectFailEvent", [](Event&) {
         Events::get().dispatch("ReChoose");
         DisconnectUI::showUI(DisConnectType::socketFailed);

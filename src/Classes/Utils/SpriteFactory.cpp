@@ -104,6 +104,7 @@ void SpriteFactory::load(Node* target, Str frameName, Fn<> apply, Fn<> done) {
     if (addSpriteFramesAsync(frameName, answer)) return;
     newest.erase(target);
     apply();  // a file of its own, or the box that stands for a missing picture
+    if (done && Files::get().exists(frameName)) done();
 }
 
 void SpriteFactory::loadTexture(ImageView* view, Str frameName, Fn<> done) {

@@ -36,7 +36,7 @@ class SpriteFactory {
     void load(engine::Node* target, const std::string& frameName, engine::Fn<> apply, engine::Fn<> done);
 
     std::vector<std::string> sheets;
-    size_t searched = 0;  // so many of them are among the owners
+    size_t searched = 0;                                  // so many of them are among the owners
     std::unordered_map<std::string, std::string> owners;  // of a frame
     std::map<engine::Node*, unsigned> newest;             // request of a target that waits
     unsigned requests = 0;

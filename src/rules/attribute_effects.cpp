@@ -29,8 +29,8 @@ float setAttributeAndGetEffectPower(const AttributeMap& values, const GeneralGam
         if (range) range->addBaseValue({first, second});
         if (isNumber(cell)) addToAttribute(cell, AttributePart::BaseDelta, first);
         if (auto* counter = attributeAs<IntAttrValue>(cell)) counter->setValue(int(counter->value() + first));
-        if (attributeAs<BoolAttrValue>(cell)) setAttributeFlag(cell, first != 0);
-        power += attribute.baseWorth * (range ? (first + second) / 2 : first);
+        if (attributeAs<BoolAttrValue>(cell)) return setAttributeFlag(cell, first != 0);  // worth nothing
+        power += attribute.powerCoefficient * (range ? (first + second) / 2 : first);
     });
     return power;
 }
@@ -40,7 +40,7 @@ float setAttributePercentAndGetEffectPower(const AttributeMap& values, const Gen
     forEachAttribute(values, fighter, times, [&](const auto& attribute, BaseValue* cell, float share, float) {
         if (!isNumber(cell)) return;
         addToAttribute(cell, AttributePart::BasePer, share);
-        power += attribute.baseWorth * share;
+        power += attribute.powerCoefficient * share;
     });
     return power;
 }

@@ -134,6 +134,7 @@ inline constexpr Ev<GameWeapon> WeaponStarChanged{"WeaponStarChanged"};
 inline constexpr Ev<None> ExpAdd{"ExpAdd"};
 inline constexpr Ev<GameAvatar> GameAvatarUpgradeLevel{"GameAvatarUpgradeLevel"};
 inline constexpr Ev<GameAvatar> AvatarUpStar{"AvatarUpStar"};
+inline constexpr Ev<None> AvatarUpQuality{"AvatarUpQuality"};
 
 inline constexpr Ev<None> PartnerAddExp{"PartnerAddExp"};
 inline constexpr Ev<GamePartner> PartnerUpgradeLevel{"PartnerUpgradeLevel"};

@@ -11,7 +11,6 @@
 namespace qd {
 
 class GameSpell;
-class GeneralGameObject;
 
 class GameAction : public GameObject, public VariableContainer {
  public:
@@ -29,7 +28,6 @@ class GameAction : public GameObject, public VariableContainer {
 
  private:
     GameAction(Id id, GameSpell* spell);
-    void copyFrom(const GeneralGameObject& owner);
 
     AttackRecord data_;
     Ref<GameSpell> spell_;

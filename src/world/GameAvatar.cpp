@@ -17,6 +17,7 @@
 #include "world/GameWorld.h"
 #include "world/replies.h"
 #include "world/strategies.h"
+#include "world/targets.h"
 
 namespace qd {
 
@@ -304,16 +305,13 @@ void GameAvatar::moveBy(const Point2D& delta) {
     emitUpdateAvatarPosition();
 }
 
-void GameAvatar::emitUpdateAvatarPosition() {
-    emit(*this, ev::UpdateGeneralGameObjectPosition, {getId(), gamePosition.x, gamePosition.y, gamePosition.z});
-}
-
 void GameAvatar::faceTo(float dx) {
     if (dx != 0) setOrientation(dx > 0 ? 1 : -1);
 }
 
 void GameAvatar::moveToDest(const Point2D& destination, float seconds) {
-    const float dx = destination.x - gamePosition.x, dz = destination.y - gamePosition.z;
+    const float dx = destination.x - gamePosition.x;
+    const float dz = destination.y - gamePosition.z;
     const float distance = std::hypot(dx, dz);
     if (distance < 1) return setVelocity({});
     const float part = getSpeed() * seconds / distance;
@@ -333,7 +331,8 @@ void GameAvatar::updateVelocity(const GamePosition& target) {
     if (std::abs(dx) > 2 * reach.x) {
         setVelocity({std::copysign(1.f, dx), 0});
     } else {
-        const float x = beyond(dx, reach.x), z = beyond(target.z - gamePosition.z, reach.y / 2);
+        const float x = beyond(dx, reach.x);
+        const float z = beyond(target.z - gamePosition.z, reach.y / 2);
         const float length = std::hypot(x, z);
         setVelocity(length > 0 ? Point2D{x / length, z / length} : Point2D{});
     }
@@ -360,8 +359,10 @@ void GameAvatar::setShield(float value) {
 }
 
 void GameAvatar::startHpRecoveryAuto() {
+    constexpr int interval = 5000;  // ms
+    cancelHpRecoveryAuto();
     hpRecoveryMessageId =
-        GameWorld::getInstance()->enqueueMessage(MessageHpRecoveryAuto::create(getId(), getId()), 5000);
+        GameWorld::getInstance()->enqueueMessage(MessageHpRecoveryAuto::create(getId(), getId()), interval);
 }
 
 void GameAvatar::cancelHpRecoveryAuto() {
@@ -370,6 +371,7 @@ void GameAvatar::cancelHpRecoveryAuto() {
 }
 
 int GameAvatar::handle_hpRocoveryAuto(GameMessage*) {
+    hpRecoveryMessageId = 0;
     if (state == AVATARSTATE_DEATH) return -1;
     const float recovered = data->hpRecoverAuto->value();
     if (recovered > 0.001f) setHp(hp + recovered, true);
@@ -391,16 +393,18 @@ int GameAvatar::handleMessage(GameMessage* message) {
 
 // Friend or foe.
 
-int GameAvatar::checkCamp(const GeneralGameObject* other, int mask) const {
-    return mask & (checkTargetCamp(other) ? TARGET_ALLY : TARGET_ENEMY);
-}
-
 bool GameAvatar::checkGameAvatar(const GeneralGameObject* other, int mask) const {
-    return other == this ? mask & TARGET_SELF : checkCamp(other, mask);
+    return other == this ? mask & TARGET_SELF : suitsMask(*this, *other, mask);
 }
-bool GameAvatar::checkGameMonster(const GeneralGameObject* other, int mask) const { return checkCamp(other, mask); }
-bool GameAvatar::checkGamePartner(const GeneralGameObject* other, int mask) const { return checkCamp(other, mask); }
-bool GameAvatar::checkGameBullet(const GeneralGameObject* other, int mask) const { return checkCamp(other, mask); }
+bool GameAvatar::checkGameMonster(const GeneralGameObject* other, int mask) const {
+    return suitsMask(*this, *other, mask);
+}
+bool GameAvatar::checkGamePartner(const GeneralGameObject* other, int mask) const {
+    return suitsMask(*this, *other, mask);
+}
+bool GameAvatar::checkGameBullet(const GeneralGameObject* other, int mask) const {
+    return suitsMask(*this, *other, mask);
+}
 
 int GameAvatar::getMyFavorite() const { return tmpl->favorite; }
 void GameAvatar::initFavoriteManager() { favoriteManager = FavoriteManager::create(); }
@@ -476,6 +480,7 @@ void GameAvatar::destroyTempSkills() {
 void GameAvatar::clearFightBaseData() {
     destroyTemporarySpell();
     cancelHpRecoveryAuto();
+    clearChipEffect();
     if (const auto* move = std::exchange(controlMoveLogic, nullptr)) move->onCancel(this);
     monsterAttackList->clearList();
     racingVelocity = {};

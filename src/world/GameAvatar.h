@@ -25,6 +25,7 @@ class GameAccount;
 class GameClothes;
 class GameDropItem;
 class GameEffect;
+class GameEquip;
 class GameGene;
 class GameItem;
 struct AvatarTemplate;
@@ -112,7 +113,7 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     const Point2D& getRacingVelocity() const { return racingVelocity; }
     float getRacingSpeed() const { return racingSpeed; }
     Range2D getCastRange() const override;  // the weapon's
-    void emitUpdateAvatarPosition();
+    void emitUpdateAvatarPosition() { announcePosition(); }
     void setTargetPosition(const Point2D& position) { targetPosition = position; }
     const Point2D& getTargetPosition() const { return targetPosition; }
     void clearTargetPosition() { targetPosition = {}; }
@@ -157,9 +158,13 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     void initChipGroupEffect();
     float getAttackSpeedPercent() const;
     float getReloadTimePercent() const;
+
+    // Summaries for the screens; with a chip, what they would be if it were fitted.
     float getAttackValue() const;
+    float getAttackValueByNewEquip(const GameEquip* chip) const;
     float getDefenseValue() const;
-    uint32_t getFightingCapacity() const;
+    float getDefenseValueByNewEquip(const GameEquip* chip) const;  // 0 without one
+    uint32_t getFightingCapacity(const GameEquip* chip = nullptr) const;
 
     // The weapon in hand.
     GameWeapon* getCurrentWeapon() const { return currentWeapon; }
@@ -229,10 +234,12 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     int getQuality() const;  // the gene's rank
     static int getMaxQuality();
     int canUpQuality() const;  // UpgradeCheck
+    void upQuality();
 
     // Its part of the collection, and what the whole collection gives it.
     void calculateCollectAttrGroups(bool apply);
     const AttributeMap& getCollectAttrs() const { return collection.getCollectAttrs(); }
+    static const AttributeMap& getCollectAttribute(int dictId, int value) { return attributesOf(dictId, value); }
     void calculateAvatarCollect();
 
     // Growth.
@@ -257,7 +264,9 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     int getCollectPower() const { return collectPower; }
     void setCollectPower(int value);
     bool canOperation() const;
+    bool isClotseCanOperation() const;
     bool isSpellCanOperation() const;
+    bool isGeneCanOperation() const;
 
     uint32_t getAppearanceId() const { return appearanceId; }
     void setAppearanceId(uint32_t id) { appearanceId = id; }
@@ -277,7 +286,8 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
 
     // State that the modes, the trees and the views read and write.
     std::unique_ptr<bt::BlackBoard> blackBoard;  // outlives the trees that share it
-    std::unique_ptr<BeTree> decisionTree, executeTree;
+    std::unique_ptr<BeTree> decisionTree;
+    std::unique_ptr<BeTree> executeTree;
     bool paused = false;
     bool canBackWalk = true;
     bool holdAutoShoot = false;
@@ -285,8 +295,10 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     bool unboundedRight = false;   // the scene's right border does not stop it
     float moveFactor = 1;
     Point2D racingVelocity;
-    float racingDistance = 0, racingSpeed = 0;
-    float velocityFactorX = 1, velocityFactorZ = 1;
+    float racingDistance = 0;
+    float racingSpeed = 0;
+    float velocityFactorX = 1;
+    float velocityFactorZ = 1;
     Id weaponEffectId = 0;     // carries the weapon's attributes
     bool inFormation = false;  // the one that goes into battle
 
@@ -297,7 +309,8 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
         Weak<GameSpell> spell;
     };
     struct Worn {
-        Id clothesId = 0, effectId = 0;
+        Id clothesId = 0;
+        Id effectId = 0;
     };
 
     GameAvatar(Id id, const AvatarTemplate* tmpl, GameAccount* account);
@@ -305,12 +318,13 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     void faceTo(float dx);
     void resetTrees();
     void die();
+    void clearChipEffect();
     void _startAim();
     void _stopAim();
     void _stopFire();
     void recheckReload(bool couldAct);
-    void queueReload(bool start, int64_t delayMs);
-    int checkCamp(const GeneralGameObject* other, int mask) const;
+    void queueReloadStart(int64_t delayMs);
+    void queueReloadEnd(int64_t delayMs);
     GameSpell* grant(LentSpell& slot);
     void lend(LentSpell& slot, uint32_t tmplId);
     void takeBack(LentSpell& slot);
@@ -329,7 +343,8 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     int level = 1;
     uint64_t exp = 0;
     int star = 0;
-    float hp = 1, shield = 0;
+    float hp = 1;
+    float shield = 0;
     AvatarState state = AVATARSTATE_NONE;
     bool autoFight = false;
     bool underPlayerHandle = true;
@@ -338,26 +353,32 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     Point2D targetPosition;
     bool turnable = true;
     uint32_t appearanceId;
-    bool lock = false, buy = false;
+    bool lock = false;
+    bool buy = false;
     Weak<GameWeapon> currentWeapon;
     bool cancelShooting = false;
-    uint64_t reloadStartMessageId = 0, reloadEndMessageId = 0;
+    uint64_t reloadStartMessageId = 0;
+    uint64_t reloadEndMessageId = 0;
     uint64_t hpRecoveryMessageId = 0;
     ReloadState reloadState = RELOAD_NONE;
     uint64_t reloadStartTime = 0;
     int64_t reloadTime = 0;
     std::vector<GamePosition> partnerPositions;
-    LentSpell temporarySpell, tempSkillFirst, tempSkillSecond;
+    LentSpell temporarySpell;
+    LentSpell tempSkillFirst;
+    LentSpell tempSkillSecond;
     bool playingSpell = false;
     Weak<GameSpell> curGameSpell;
     Ref<FavoriteManager> favoriteManager;
     Ref<GameMonsterAttackContainer> monsterAttackList;
-    int power = 0, collectPower = 0;
+    int power = 0;
+    int collectPower = 0;
     bool temporary = false;
     std::map<uint8_t, Worn> clothes;  // by position
     Ref<GameGene> gene;
     GameCollectBridge collection;
     Id collectEffectId = 0;
+    Id chipEffectId = 0;
 };
 
 }  // namespace qd

@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
-#include "Classes/Template/EffectTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "core/GameMessage.h"
 #include "core/clock.h"
-#include "world/GameEffect.h"
 #include "world/GameWorld.h"
 
 namespace qd {
@@ -83,7 +81,10 @@ void GameBoss::buildSpellSequence() {
 void GameBoss::onSwitchSpell() {
     cancelSwitchSpellMessage();
     currentEntry = {};
-    if (spellSequence.empty()) return refreshCastRange();
+    if (spellSequence.empty()) {
+        nextSpell = normalSpell;  // all it has in this phase
+        return refreshCastRange();
+    }
     currentEntry = spellSequence.front();
     currentEntry.used = 0;
     nextSpell = currentEntry.spell;
@@ -181,11 +182,7 @@ void GameBoss::onSwitchPhase() {
 
 void GameBoss::onEnter_MONSTERSTATE_SWITCHPHASE() {
     setCollisionState(false);
-    for (const auto& effect : getGameEffectList()) {
-        if (effect->getEffectType() != endsWithPhase) continue;
-        effect->cancel();
-        GameWorld::getInstance()->removeGameObject(effect->getId());
-    }
+    clearGameEffectByType(endsWithPhase);
     const auto* phase = getCurrentPhase();
     if (auto* spell = phase ? findGameSpell(phase->trigger_spell_tmpl_id) : nullptr) {
         castingSpell = spell;

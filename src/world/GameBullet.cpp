@@ -48,7 +48,8 @@ void GameBullet::clearScene() {
 
 void GameBullet::setConfig(float range, bool penetrates, float angleDegrees) {
     const float radians = degreesToRadians(angleDegrees);
-    const float along = std::cos(radians), deep = std::sin(radians);
+    const float along = std::cos(radians);
+    const float deep = std::sin(radians);
     rangeX = range * orientation * along;
     rangeY = range * deep;
     penetrate = penetrates;

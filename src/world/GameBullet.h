@@ -52,8 +52,9 @@ class GameBullet : public GeneralGameObjectTmpl<BulletData> {
 
     bool active = false;  // set by whoever starts the flight
     bool paused = false;
-    float rangeX = 0, rangeY = 0;  // how far it flies along x and into the depth
-    float angle = 0;               // degrees
+    float rangeX = 0;  // how far it flies along x
+    float rangeY = 0;  // and into the depth
+    float angle = 0;   // degrees
     bool penetrate = false;
 
  private:

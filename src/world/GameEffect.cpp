@@ -48,9 +48,8 @@ bool GameEffect::isShownInBattle() const { return tmpl->showBattleScene; }
 
 bool GameEffect::castTo(GeneralGameObject* target) {
     if (!target) return false;
-    constexpr int stacked = 1, refused = 3;
-    const int answer = target->handleEffectSuperposition(this);
-    if (answer == stacked || answer == refused) return false;
+    const Superposition answer = target->handleEffectSuperposition(this);
+    if (answer == EFFECT_STACKED || answer == EFFECT_REFUSED) return false;
     bool isShakenOff = false;
     if (duration > 0 && tmpl->isControlDebuff) {
         const float reduction = target->getNumber("controlDebuffDurationReduce");
@@ -66,8 +65,11 @@ bool GameEffect::castTo(GeneralGameObject* target) {
     return holder && holder->getGameEffect(getId()) == this;  // its own rule may have ended it
 }
 
+// One message at a time: a beat may restart its own effect.
 void GameEffect::queue(GameMessage* message, int64_t delayMs) {
-    pendingMessageId = GameWorld::getInstance()->enqueueMessage(message, delayMs);
+    auto* world = GameWorld::getInstance();
+    if (pendingMessageId) world->cancelMessage(pendingMessageId);
+    pendingMessageId = world->enqueueMessage(message, delayMs);
 }
 
 void GameEffect::activate() {
@@ -118,7 +120,12 @@ int GameEffect::handleMessage(GameMessage* message) {
 
 int GameEffect::handle_Delay(GameMessage*) {
     if (!holder) return -1;
-    startNextHeartbeat();
+    pendingMessageId = 0;
+    if (duration > 0 && isOver()) {
+        finishAndRemove();  // the wait was longer than its life
+    } else {
+        startNextHeartbeat();
+    }
     return 0;
 }
 

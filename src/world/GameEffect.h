@@ -76,7 +76,7 @@ class GameEffect : public GameObject, public VariableContainer {
     int handle_Delay(GameMessage* message);
 
     Ref<RefObject> memory;  // what its rule remembers beyond plain values
-    float delay = 0;  // seconds between activation and the first heartbeat
+    float delay = 0;        // seconds between activation and the first heartbeat
     // The values that equipment, weapons and collections give, shared with whoever made them.
     std::shared_ptr<const AttributeMap> attributes;
 

@@ -288,7 +288,10 @@ bool GameInstance::onExit(GameAvatar* avatar) {
     return logic_->onAvatarExit(avatar, this);
 }
 
-void GameInstance::onEnter(GamePartner* partner) { logic_->onPartnerEnter(partner, this); }
+void GameInstance::onEnter(GamePartner* partner) {
+    partner->initChipGroupEffect();
+    logic_->onPartnerEnter(partner, this);
+}
 
 bool GameInstance::onExit(GamePartner* partner) {
     partner->clearFightBaseData();

@@ -452,11 +452,7 @@ void GameMonster::onEnter_MONSTERSTATE_DEATH() {
         if (!stage || !stage->notDropItem) createDropItems(place);
         onMonsterDie(this);
     }
-    for (const auto& effect : getGameEffectList()) {
-        effect->clear();
-        GameWorld::getInstance()->removeGameObject(effect->getId());
-    }
-    clearGameEffects();
+    unloadEffects();
 }
 
 void GameMonster::dropCollectItem() {

@@ -278,7 +278,8 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     float hp = 0;
     float shield = 0;
     MonsterState state = MONSTERSTATE_NONE;
-    float hpAddRatio, strengthRatio;
+    float hpAddRatio;
+    float strengthRatio;
     unsigned hpMultiple;
     int deathType = 0;
     uint64_t timingDeathMessageId = 0;
@@ -302,7 +303,8 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     static constexpr uint64_t holdSpellLimit = 5000;
     static constexpr uint64_t castInterval = 500;
     uint64_t aiActionTime = 0;
-    uint64_t runAwayStartTime = 0, prepRunAwayStartTime = 0;
+    uint64_t runAwayStartTime = 0;
+    uint64_t prepRunAwayStartTime = 0;
     std::string emergeMode;
     float castBeforeTime = 0;
     Ref<HatredManager> hatredManager;

@@ -52,6 +52,11 @@ Id GameMonsterAttackContainer::removeFromList(const std::string& kind, Id id, in
     return promoted;
 }
 
+void GameMonsterAttackContainer::forget(const std::string& kind, const std::function<bool(Id)>& isGone) {
+    std::erase_if(attackers[kind], isGone);
+    std::erase_if(roamers[kind], isGone);
+}
+
 void GameMonsterAttackContainer::clearList() {
     roamers.clear();
     attackers.clear();

@@ -2,6 +2,7 @@
 // finds none free roams until one is.
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -24,6 +25,8 @@ class GameMonsterAttackContainer : public RefObject {
     AttackRole addListFactor(const std::string& kind, Id id, int limit);
     // Frees a place; the roamer that got one, or 0.
     Id removeFromList(const std::string& kind, Id id, int limit);
+    // Takes back the places of those for whom `isGone` holds, without giving them away.
+    void forget(const std::string& kind, const std::function<bool(Id)>& isGone);
     void clearList();
 
  private:
@@ -31,7 +34,8 @@ class GameMonsterAttackContainer : public RefObject {
     static void add(Lists& lists, const std::string& kind, Id id);
     static bool remove(Lists& lists, const std::string& kind, Id id);
 
-    Lists roamers, attackers;
+    Lists roamers;
+    Lists attackers;
 };
 
 }  // namespace qd

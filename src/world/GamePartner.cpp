@@ -9,6 +9,7 @@
 #include "account/GameGene.h"
 #include "account/GamePartnerEquip.h"
 #include "account/GamePartnerWeapon.h"
+#include "account/events.h"
 #include "core/Platform.h"
 #include "core/clock.h"
 #include "world/BattleAttack.h"
@@ -40,10 +41,7 @@ Ref<GamePartner> GamePartner::create(Id id, uint32_t tmplId, int star, int level
 GamePartner::GamePartner(Id id, const PartnerTemplate* tmpl, const PartnerLogic* logic, GameAccount* account)
     : GeneralGameObjectTmpl(id), account(account), partnerTemplate(tmpl), logic(logic), star(tmpl->star) {}
 
-GamePartner::~GamePartner() {
-    for (const auto& spell : getGameSpellList())
-        if (auto* world = GameWorld::getInstance()) world->removeGameObject(spell->getId());
-}
+GamePartner::~GamePartner() = default;
 
 void GamePartner::init() {
     const auto& record = *partnerTemplate;
@@ -53,7 +51,6 @@ void GamePartner::init() {
     favorites = FavoriteManager::create();
     watchEffectEvents();
     watchStateEvents();
-    watchOutfit();
     initAI();
     setBoxPosition({record.gameBoxPositionX, record.gameBoxPositionY});
     setBoxSize({record.gameBoxSizeX, record.gameBoxSizeY, record.gameBoxSizeZ});
@@ -80,13 +77,23 @@ uint32_t GamePartner::getTmplId() const { return partnerTemplate->tmplId; }
 GameAccount* GamePartner::getOwner() const { return account; }
 GameAvatar* GamePartner::getGameAvatar() const { return findObject<GameAvatar>(avatarId); }
 
-void GamePartner::initFightData() {
+void GamePartner::addBuff(uint32_t effectInfoId) {
     auto* world = GameWorld::getInstance();
-    for (const int buff : ServerConfigTemplate::getInstance()->avatarBuffList)
-        castAndRegister(world->createBuff(world->newId(ObjectKind::Effect), buff, this), this);
+    castAndRegister(world->createBuff(world->newId(ObjectKind::Effect), effectInfoId, this), this);
+}
+
+void GamePartner::initFightData() {
+    for (const int buff : ServerConfigTemplate::getInstance()->avatarBuffList) addBuff(buff);
     calcEffectAttributes();
     initHp();
     initActiveSpell();
+    initCastRange();  // it has its spells by now
+}
+
+void GamePartner::initChipGroupEffect() {
+    constexpr int forPartners = 2;
+    if (!account) return;
+    for (const uint32_t buff : account->getChipGroupEffect(forPartners, getTmplId())) addBuff(buff);
 }
 
 void GamePartner::clearFightBaseData() {
@@ -113,6 +120,7 @@ void GamePartner::onClean() {
     clearEquip();
     GeneralGameObject::onClean();
     gene = nullptr;
+    weapon = nullptr;
     account = nullptr;
     scene = nullptr;
 }
@@ -141,11 +149,12 @@ void GamePartner::watchEffectEvents() {
         watchTarget(this, event, [this](GameEffect& effect) {
             if (effect.getHolder() == this) calcEffectAttributes();
         });
-    watchTarget(this, ev::AttackKilled, [this](BattleAttack& attack) {
-        if (attack.getTarget() != this) return;
-        if (partnerState == PARTNERSTATE_DEATH || partnerState == PARTNERSTATE_GETUP || isBeExternalControl()) return;
-        subvert();
-    });
+    watchOutfit();
+    watchBattleEvents();
+}
+
+void GamePartner::watchBattleEvents() {
+    watchTarget(this, ev::AttackKilled, [this](BattleAttack& attack) { on_AttackKilled(attack); });
     watchTarget(this, ev::AttackKill, [this](BattleAttack& attack) {
         if (attack.getOwner() == this)
             addSkillAnger(ServerConfigTemplate::getInstance()->partnerSKillAngerForKillTarget, false);
@@ -166,11 +175,11 @@ void GamePartner::watchEffectEvents() {
 
 void GamePartner::unwatchEffectEvents() {
     for (const auto& event : effectEvents) unwatchTarget(this, event);
-    for (const base::EventName event :
-         {base::EventName(ev::AttackKilled), base::EventName(ev::AttackKill), base::EventName(ev::AttackDamageCommited),
-          base::EventName(ev::RecoveryHpOver), base::EventName(ev::CriticalAttack), base::EventName(ev::MonsterDie),
-          base::EventName(ev::PassiveSkill), base::EventName(ev::setExtarSkill), base::EventName(ev::AddHolo)})
-        unwatchTarget(this, event);
+    for (const char* name :
+         {ev::PartnerEquipChange.name, ev::PartnerWeaponChange.name, ev::GeneChange.name, ev::AttackKilled.name,
+          ev::AttackKill.name, ev::AttackDamageCommited.name, ev::RecoveryHpOver.name, ev::CriticalAttack.name,
+          ev::MonsterDie.name, ev::PassiveSkill.name, ev::setExtarSkill.name, ev::AddHolo.name})
+        unwatchTarget(this, name);
 }
 
 void GamePartner::watchStateEvents() {
@@ -426,7 +435,9 @@ int GamePartner::handle_ChangeBattleState(GameMessage* message) {
 void GamePartner::initBaseValues() {
     data->speed->setBaseValue(partnerTemplate->speed);
     data->hatredScale->setBaseValue(partnerTemplate->hatredFactor);
-    data->assistable->setValue(formationRole == PARTNER_BATTLESTATE_ASSIST);
+    // Once the groups are switched, the role of the formation no longer says who waits.
+    const PartnerBattleState role = battleState == PARTNER_BATTLESTATE_NONE ? formationRole : battleState;
+    data->assistable->setValue(role == PARTNER_BATTLESTATE_ASSIST);
     setGrownValues(*data, partnerTemplate->upstarTmplId, star, level);
 }
 
@@ -449,14 +460,7 @@ void GamePartner::calcEffectAttributes() {
     data->hpMax->setBaseValue(grownHpMax(*data));
     const float change = getMaxHp() - before;
     if (std::abs(change) > 0.1f) hp += change;
-    const float sunder = data->sunderResist->value();
-    for (const auto& cell : {data->sunderPhysicalResist, data->sunderFireResist, data->sunderColdResist,
-                             data->sunderLightingResist, data->sunderAcidResist})
-        cell->add(AttributePart::Base, sunder);
-    const float resist = data->resist->value();
-    data->physicalResist->add(AttributePart::Base, resist);
-    for (const auto& cell : {data->fireResist, data->coldResist, data->lightingResist, data->acidResist})
-        cell->add(AttributePart::Base, resist + data->elementResist->value());
+    spreadOverElements(*data, AttributePart::Base);
     hp = std::min(hp, getMaxHp());
 }
 
@@ -474,9 +478,7 @@ void GamePartner::setHp(float value, bool show) {
     emit(*this, ev::PartnerHpChanged, {getId(), change, show});
 }
 
-float GamePartner::getAttackValue() const {
-    return attackValueOf(*this, mainAttributeOf(*this, partnerTemplate->mainProp));
-}
+float GamePartner::getAttackValue() const { return attackValueOf(*this, partnerTemplate->mainProp); }
 float GamePartner::getDefenseValue() const { return defenseValueOf(*this); }
 uint32_t GamePartner::getFightingCapacity() const {
     return fightingCapacityOf(*this, partnerTemplate->mainProp, weapon ? weapon->getDamageType() : DAMAGE_PHYSICAL, 1);

@@ -57,6 +57,9 @@ enum PartnerSpellType {
     PARTNER_SPELL_INNATE = 4
 };
 
+// On which side its last step was stopped.
+enum EdgeFlag { EDGE_FREE, EDGE_LEFT, EDGE_RIGHT };
+
 enum FightMode { FIGHTMODE_NONE, FIGHTMODE_FIGHT, FIGHTMODE_CALM };
 
 using MessagePartnerGetup = TimerMessage<101>;  // from itself: time to get up
@@ -88,6 +91,7 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void initFightData();       // before a battle
     void clearFightBaseData();  // after it
     void initHp();
+    void initChipGroupEffect();  // it enters a stage
     void setScene(GameScene* scene);
     void clearScene();
     GameScene* getScene() const override { return scene; }
@@ -151,6 +155,7 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void initWeapon();     // that of its record
     void refreshWeapon();  // the weapon has grown
     GamePartnerWeapon* getWeapon() const { return weapon; }
+    void initEquips();  // all of its record, at level 1
     void addEquip(uint32_t tmplId, int level, int rank, bool isNew);
     GamePartnerEquip* getEquipById(uint32_t tmplId) const;
     GamePartnerEquip* getEquipByPosition(int position) const;
@@ -171,6 +176,7 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     // Its part of the collection, and what the whole collection gives it.
     void calculateCollectAttrGroups(bool apply);
     const AttributeMap& getCollectAttrs() const { return collection.getCollectAttrs(); }
+    static const AttributeMap& getCollectAttribute(int dictId, int value) { return attributesOf(dictId, value); }
     void calculatePartnerCollect();
 
     // Growth.
@@ -191,6 +197,7 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void setPower(int power);
     int getPower() const { return power; }
     void setCollectPower(int power);
+    int getCollectPower() const { return collectPower; }
     bool canOperation() const;
     bool isSpellCanOperation() const;
 
@@ -299,11 +306,17 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     PartnerBattleState formationRole = PARTNER_BATTLESTATE_NONE;
     Id avatarId = 0;
     FightMode fightMode = FIGHTMODE_NONE;
-    Weak<GameSpell> activeSpell, nextSpell, lastSpell;
+    Weak<GameSpell> activeSpell;
+    Weak<GameSpell> nextSpell;
+    Weak<GameSpell> lastSpell;
     GamePosition hitAndRunPoint = GamePartnerBridge::noPoint;
     GamePosition cutGroupPosition = GamePartnerBridge::noPoint;
-    int edgeFlag = 0;  // 1 blocked on the left, 2 on the right
-    Id currentTargetId = 0, defaultTargetId = 0, followTargetId = 0, currFollowTargetId = 0, extraTargetId = 0;
+    EdgeFlag edgeFlag = EDGE_FREE;
+    Id currentTargetId = 0;
+    Id defaultTargetId = 0;
+    Id followTargetId = 0;
+    Id currFollowTargetId = 0;
+    Id extraTargetId = 0;
     float hatredForAvatarRange = 0;
     bool criticalHit = false;
     int skillAnger = 0;
@@ -315,12 +328,16 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void onEnterState();
     void onExecuteState();
     void onExitState();
+    void on_AttackKilled(BattleAttack& attack);
     void on_AttackDamageCommited(BattleAttack& attack);
     void on_MonsterDie(GameMonster& monster);
     void on_RecoveryHpOver(BattleAttack& attack);
     void on_setExtarSkill(const ExtraSkill& order);
     void watchOutfit();
-    void putAttributes(uint32_t record, const AttributeMap& attributes);
+    void watchBattleEvents();
+    void addAttrEffect(Id& effectId, const AttributeMap& attributes);
+    void addBuff(uint32_t effectInfoId);
+    std::vector<Id> getLivingThreats();
     void stopExternalControl();
     GameRect visibleRect() const;
     void turnTo(GameOrientation facing);
@@ -346,13 +363,20 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     Ref<AttackerManager> attackers;
     Ref<GameMonsterAttackContainer> monsterAttackList;
     std::unique_ptr<GamePartnerBridge> bridge;
-    uint64_t standTime = 0, attackTime = 0, followTime = 0, fightTime = 0, buffTime = 0, hitAndRunTime = 0;
+    uint64_t standTime = 0;
+    uint64_t attackTime = 0;
+    uint64_t followTime = 0;
+    uint64_t fightTime = 0;
+    uint64_t buffTime = 0;
+    uint64_t hitAndRunTime = 0;
     int frameCounter = 0;
     static constexpr int checkAroundPeriod = 3;
-    int power = 0, collectPower = 0;
+    int power = 0;
+    int collectPower = 0;
     std::map<uint32_t, Ref<GamePartnerEquip>> equips;  // by record
     Ref<GamePartnerWeapon> weapon;
-    std::map<uint32_t, Id> attrEffects;  // carry the attributes of both, by record
+    std::map<uint32_t, Id> attrEffects;  // carry the attributes of the equipment, by record
+    Id weaponEffectId = 0;
     Ref<GameGene> gene;
     GameCollectBridge collection;
     Id collectEffectId = 0;

@@ -64,7 +64,8 @@ void GamePartnerBridge::pressInto(CornerSide side) {
 
 void GamePartnerBridge::initScenePower() {
     const auto& at = owner->getGamePosition();
-    float left = sceneRect.x + cornerWidth, right = sceneRect.x + sceneRect.width - cornerWidth;
+    float left = sceneRect.x + cornerWidth;
+    float right = sceneRect.x + sceneRect.width - cornerWidth;
     if (left > at.x - mapWidth) {
         addBorderColumn(0);
         pressInto(LEFT);
@@ -74,7 +75,8 @@ void GamePartnerBridge::initScenePower() {
         pressInto(RIGHT);
         if (at.x > right) addBorderColumn(1);
     }
-    float near = sceneRect.y + cornerDepth, far = sceneRect.y + sceneRect.height - cornerDepth;
+    float near = sceneRect.y + cornerDepth;
+    float far = sceneRect.y + sceneRect.height - cornerDepth;
     if (near > at.z - mapHeight) {
         addBorderRow(2);
         if (near > at.z) addBorderRow(1);

@@ -47,12 +47,14 @@ class GamePartnerBridge {
 
     const GamePartner* owner = nullptr;
     std::array<std::map<Id, int>, 9> cells;
-    float mapWidth = 0, mapHeight = 0;
+    float mapWidth = 0;
+    float mapHeight = 0;
     int decreasingCounter = 0;
     int decreasingStart = 0;
     CornerSide cornerSide = NONE;
     int decreasingStep = 0;
-    float cornerWidth = 0, cornerDepth = 0;
+    float cornerWidth = 0;
+    float cornerDepth = 0;
     GameRect sceneRect;
 };
 

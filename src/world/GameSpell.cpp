@@ -6,6 +6,7 @@
 #include "Classes/Template/SpellTemplate.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "account/upgrade.h"
 #include "core/GameMessage.h"
 #include "core/Platform.h"
 #include "core/clock.h"
@@ -180,10 +181,7 @@ bool GameSpell::canOperation() const {
 }
 
 void GameSpell::upLevel() {
-    if (auto* account = getCurrentGameAccount()) {
-        const uint64_t gold = account->getGold();
-        account->setGold(gold - std::min(gold, getUpLevelGold()));
-    }
+    if (auto* account = getCurrentGameAccount()) account->setGold(left(account->getGold(), getUpLevelGold()));
     ++spellLevel;
     emit(*this, ev::SpellUpLevel, *this);
 }

@@ -102,7 +102,8 @@ class GameSpell : public GameObject, public VariableContainer {
     GameSpell(Id id, const SpellTemplate* tmpl, const SpellLogic* logic, GeneralGameObject* owner);
     // Where the owner's record says how far and at what price this spell grows.
     struct Growth {
-        int levelDictId = 0, goldDictId = 0;
+        int levelDictId = 0;
+        int goldDictId = 0;
     };
     bool findGrowth(Growth& growth) const;
     float effectAtLevel(int level) const;

@@ -16,9 +16,9 @@ namespace qd {
 
 namespace {
 
-constexpr int endsByDestruction = 1, endsByCollision = 2, endsByExplosion = 3;  // "endLogic"
-constexpr int hitsBorder = 2;                                                   // "type"
-constexpr int plainEffect = 1, tunedBuff = 2;                                   // kinds in "effectList"
+enum EndLogic { endsByDestruction = 1, endsByCollision, endsByExplosion };
+enum EffectKind { plainEffect = 1, tunedBuff };  // in "effectList"
+constexpr int hitsBorder = 2;                    // "type"
 
 }  // namespace
 

@@ -64,13 +64,14 @@ class GameSpellThrowObject : public GeneralGameObject {
     int penetrateInterval;  // ms
     float angle = 0;        // degrees
     bool paused = false;
-    GamePosition targetPosition;    // where it is aimed at when it has no target
-    bool faceFlightAngle = false;   // its view turns with the flight
+    GamePosition targetPosition;   // where it is aimed at when it has no target
+    bool faceFlightAngle = false;  // its view turns with the flight
     bool tracking = false;
-    Ref<RefObject> flight;          // what its rule remembers
+    Ref<RefObject> flight;  // what its rule remembers
     // Written by the rule each frame.
     GamePosition nextPosition;
-    float moveX = 0, moveZ = 0;
+    float moveX = 0;
+    float moveZ = 0;
 
  private:
     GameSpellThrowObject(Id id, const SpellThrowObjectTemplate* tmpl, const SpellThrowObjectLogic* logic,

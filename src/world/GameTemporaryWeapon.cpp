@@ -11,7 +11,9 @@ namespace qd {
 namespace {
 
 // Attribute records that the granting item changes.
-constexpr uint16_t damageAttribute = 12, magazineAttribute = 54, ammunitionAttribute = 55;
+constexpr uint16_t damageAttribute = 12;
+constexpr uint16_t magazineAttribute = 54;
+constexpr uint16_t ammunitionAttribute = 55;
 
 float valueAt(int groupId, int key, uint16_t attribute) {
     const auto* group = getTemplate<AttrGroupDictTemplate>(groupId);

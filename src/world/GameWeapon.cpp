@@ -30,7 +30,7 @@ GameWeapon::GameWeapon(Id id, const WeaponTemplate* tmpl, GameAccount* account, 
     GameWeapon::initTmpl();
 }
 
-GameWeapon::~GameWeapon() { cleanFeatureEffect(); }
+GameWeapon::~GameWeapon() = default;
 
 void GameWeapon::initTmpl() {
     for (const auto& [number, info] : tmpl->rankInfoMap) maxRank = std::max<int>(maxRank, number);

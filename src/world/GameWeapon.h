@@ -17,14 +17,13 @@ namespace qd {
 
 class GameAccount;
 class GameAvatar;
-class GameEffect;
 struct ShootSection;
 struct WeaponRankInfo;
 struct WeaponRankTemplate;
 struct WeaponTemplate;
 struct WeaponTypeTemplate;
 
-// The first six also name the animations.
+// All but the last also name the animations.
 enum WeaponState {
     WEAPON_ATTACK = 0,
     WEAPON_CLOSE = 1,
@@ -52,11 +51,14 @@ constexpr int SHOOT_TYPE_SINGLE = 1;  // one shot a press
 constexpr int SHOOT_TYPE_AIM = 3;     // held to aim, fires when released
 
 // Phase of the announcements round a step of firing, and a result that is not 0.
-constexpr int STEP_BEFORE = 0, STEP_AFTER = 2;
+constexpr int STEP_BEFORE = 0;
+constexpr int STEP_AFTER = 2;
 constexpr int RESULT_NO_BULLETS = 12;
 
 struct WeaponInfo {
-    int rank = 0, level = 0, star = 0;
+    int rank = 0;
+    int level = 0;
+    int star = 0;
 };
 
 // Why a weapon can't be upgraded.
@@ -73,9 +75,9 @@ struct WeaponError {
         itemsComposable = 8,  // counts as possible
         goldShort = 9,
         superMoneyShort = 10,
+        notOpen = 13,
         noTemplate = 14,
         notComposable = 15,
-        notOpen = 13,
     };
     struct Item {
         uint32_t itemId = 0;
@@ -94,6 +96,7 @@ class GameWeapon : public GeneralGameObjectTmpl<WeaponData> {
     ~GameWeapon() override;
     bool initWithWeaponInfo(const WeaponInfo& info);
     static bool isGameWeapon(const GameObject* object);
+    static uint8_t objectType() { return ObjectKind::Weapon; }
 
     const WeaponTemplate* getTemplate() const { return tmpl; }
     uint32_t getTmplId() const;
@@ -200,6 +203,7 @@ class GameWeapon : public GeneralGameObjectTmpl<WeaponData> {
 
     void calculateCollectAttrGroups(bool apply);  // its part of the collection
     const AttributeMap& getCollectAttrs() const { return collection.getCollectAttrs(); }
+    static const AttributeMap& getCollectAttribute(int dictId, int value) { return attributesOf(dictId, value); }
 
     virtual void watchEffectEvents();
     virtual void unwatchEffectEvents();
@@ -232,14 +236,18 @@ class GameWeapon : public GeneralGameObjectTmpl<WeaponData> {
     Weak<GameAccount> account;
     Weak<GameAvatar> holder;
     Weak<GameAvatar> privateOwner;
-    int rank = 0, maxRank = 0, level = 0, star = 0;
+    int rank = 0;
+    int maxRank = 0;
+    int level = 0;
+    int star = 0;
     WeaponState state = WEAPON_NONE;
     bool running = false;
     int firedCount = 0;
     int bulletCount = 0;
     Range2D attackRange;
     float scatteringAngle = 0;
-    uint64_t aimStartTime = 0, aimTime = 0;
+    uint64_t aimStartTime = 0;
+    uint64_t aimTime = 0;
     std::vector<Id> avatarIds;
     std::vector<Id> featureEffectIds;
     std::vector<std::string> attackList;
@@ -251,8 +259,8 @@ class GameWeapon : public GeneralGameObjectTmpl<WeaponData> {
     GameCollectBridge collection;
 
  private:
-    void onEffectEvent(GameEffect& effect);
     void changed(Ev<GameWeapon> event);
+    void grow(int& measure, Ev<GameWeapon> event);  // rank, level or star, by one
 };
 
 // The weapons somebody carries or owns. An avatar that owns the container recomputes its

@@ -50,7 +50,9 @@ struct PartnerSpell {
 struct PartnerGear {
     struct Piece {
         uint32_t tmplId = 0;
-        int level = 1, rank = 1, star = 1;
+        int level = 1;
+        int rank = 1;
+        int star = 1;
     };
     Piece weapon;
     std::vector<Piece> equips;
@@ -107,6 +109,9 @@ class GameWorld {
     Ref<GameMonster> createGameMonster(GameScene* scene, Id id, const MonsterRequest& request);
     Ref<GamePartner> createGamePartner(Id id, uint32_t tmplId, const std::vector<PartnerSpell>& spells, int star,
                                        int level, uint64_t exp, GameAccount* account, const PartnerGear& gear = {});
+    // With every spell that its kind can learn, at level 1.
+    Ref<GamePartner> createGamePartnerDebug(Id id, uint32_t tmplId, int star, int level, uint64_t exp,
+                                            GameAccount* account, const PartnerGear& gear = {});
     Ref<GameSpell> createGameSpell(Id id, uint32_t tmplId, GeneralGameObject* owner);
     Ref<GameEffect> createGameEffect(Id id, uint32_t tmplId, GeneralGameObject* owner);
     Ref<GameEffect> createBuff(Id id, uint32_t effectInfoId, GeneralGameObject* target);
@@ -148,9 +153,10 @@ class GameWorld {
     void addHeartbeatCount() { ++heartbeatCount; }
 
     uint16_t serverId = 0;
-    std::string passportId, sid;      // the game server's session
-    std::string socketSession;         // the survival server's
-    std::string channelId;             // where the player's platform account comes from
+    std::string passportId;
+    std::string sid;            // the game server's session
+    std::string socketSession;  // the survival server's
+    std::string channelId;      // where the player's platform account comes from
     std::string serverName;
     std::string socketUrl;  // of the survival server
     int socketPort = 0;
@@ -158,7 +164,8 @@ class GameWorld {
     Id accountId = 0;
     int heartbeatCount = 0;
     int heartbeatInterval = 0;  // seconds
-    bool reportOnEnter = false, enteredGame = false;
+    bool reportOnEnter = false;
+    bool enteredGame = false;
 
  private:
     void collectDrops(uint32_t itemTmplId, int depth, std::vector<Id>& items);

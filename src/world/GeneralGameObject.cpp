@@ -10,28 +10,44 @@
 
 namespace qd {
 
-GeneralGameObject::GeneralGameObject(Id id) : GameObject(id) {}
-
-GeneralGameObject::~GeneralGameObject() {
-    clearGameEffects();
-    clearGameSpells();
-}
-
-void GeneralGameObject::onClean() {
-    clearGameEffects();
-    clearGameSpells();
-}
-
 namespace {
 
-void endEffect(GameEffect* effect) {
-    auto* world = GameWorld::getInstance();
-    if (!world || !world->getGameObject(effect->getId())) return;
+// An id may have gone to another object since a new account was made.
+void unregister(GameObject& object) {
+    auto* live = GameObjectManager::getInstance();
+    if (live->getGameObject(object.getId()).get() == &object) live->removeGameObject(object.getId());
+}
+
+void endEffect(Ref<GameEffect> effect) {
     effect->cancel();
-    world->removeGameObject(effect->getId());
+    unregister(*effect);
+}
+
+void letGo(GameObject& owned) {
+    owned.unwatchAll();
+    owned.onClean();
+    unregister(owned);
 }
 
 }  // namespace
+
+GeneralGameObject::GeneralGameObject(Id id) : GameObject(id) {}
+
+GeneralGameObject::~GeneralGameObject() { GeneralGameObject::onClean(); }
+
+void GeneralGameObject::onClean() {
+    for (const auto& effect : getGameEffectList()) letGo(*effect);
+    clearGameEffects();
+    for (const auto& spell : getGameSpellList()) letGo(*spell);
+    clearGameSpells();
+}
+
+void GeneralGameObject::unloadEffects() {
+    for (const auto& effect : getGameEffectList()) {
+        if (removeGameEffect(effect->getId())) effect->clear();  // unless an earlier one took it along
+        unregister(*effect);
+    }
+}
 
 void GeneralGameObject::clearNonStaticGameEffects() {
     for (const auto& effect : getGameEffectList())
@@ -43,27 +59,27 @@ void GeneralGameObject::clearGameEffectByType(int type) {
         if (effect->getEffectType() == type) endEffect(effect);
 }
 
-int GeneralGameObject::handleEffectSuperposition(GameEffect* incoming) {
-    if (incoming->getEffectType() == STATIC_EFFECT) return 0;
+Superposition GeneralGameObject::handleEffectSuperposition(GameEffect* incoming) {
+    if (incoming->getEffectType() == STATIC_EFFECT) return EFFECT_ADDED;
     const int group = incoming->getTemplate()->groupId;
     const auto rivals = getGameEffectList([&](GameEffect* effect) {
         if (effect->getEffectType() == STATIC_EFFECT || effect->getTemplate()->groupId != group) return false;
         return group != 0 || effect->getTmplId() == incoming->getTmplId();
     });
-    return rivals.empty() ? 0 : handlePower(rivals.front(), incoming);
+    return rivals.empty() ? EFFECT_ADDED : handlePower(rivals.front(), incoming);
 }
 
-int GeneralGameObject::handlePower(GameEffect* existing, GameEffect* incoming) {
-    const float had = existing->calPower(), comes = incoming->calPower();
-    if (had > comes) return 3;
+Superposition GeneralGameObject::handlePower(GameEffect* existing, GameEffect* incoming) {
+    const float had = existing->calPower();
+    const float comes = incoming->calPower();
+    if (had > comes) return EFFECT_REFUSED;
     if (had < comes || existing->getTmplId() != incoming->getTmplId()) {
-        Ref<GameEffect> keep(existing);
         endEffect(existing);
-        return 2;
+        return EFFECT_REPLACES;
     }
     existing->setStackNum(existing->getStackNum() + 1);
     existing->onReset();
-    return 1;
+    return EFFECT_STACKED;
 }
 
 bool GeneralGameObject::isCanAttacked() const {
@@ -90,6 +106,10 @@ void GeneralGameObject::setGamePosition(const GamePosition& position) {
     gamePosition = position;
 }
 
+void GeneralGameObject::announcePosition() {
+    emit(*this, ev::UpdateGeneralGameObjectPosition, {getId(), gamePosition.x, gamePosition.y, gamePosition.z});
+}
+
 void GeneralGameObject::setOrientation(GameOrientation facing) {
     orientation = facing;
     emit(*this, ev::UpdateOrientation, {getId(), facing});
@@ -114,13 +134,15 @@ GameRect GeneralGameObject::getGameCollisionRect(bool swept) const {
 
 bool GeneralGameObject::intersectsObject(const GeneralGameObject* other) const {
     if (!collisionState || !other->collisionState) return false;
-    const float z = gamePosition.z + boxPosition.y, otherZ = other->gamePosition.z + other->boxPosition.y;
+    const float z = gamePosition.z + boxPosition.y;
+    const float otherZ = other->gamePosition.z + other->boxPosition.y;
     if (std::abs(z - otherZ) > (boxSize.z + other->boxSize.z) / 2) return false;
     return getGameCollisionRect(true).intersects(other->getGameCollisionRect(false));
 }
 
 float GeneralGameObject::getDistanceSquare(const GeneralGameObject* other) const {
-    const float dx = gamePosition.x - other->gamePosition.x, dz = gamePosition.z - other->gamePosition.z;
+    const float dx = gamePosition.x - other->gamePosition.x;
+    const float dz = gamePosition.z - other->gamePosition.z;
     return dx * dx + dz * dz;
 }
 

@@ -16,6 +16,9 @@ class GameMonsterAttackContainer;
 class GeneralGameObjectControlMoveLogic;
 struct SpellGroup;
 
+// What becomes of an effect that meets those already lying on a fighter.
+enum Superposition { EFFECT_ADDED, EFFECT_STACKED, EFFECT_REPLACES, EFFECT_REFUSED };
+
 class GeneralGameObject : public GameObject,
                           public GameEffectContainer,
                           public GameSpellContainer,
@@ -24,7 +27,7 @@ class GeneralGameObject : public GameObject,
     explicit GeneralGameObject(Id id);
     ~GeneralGameObject() override;
 
-    void onClean() override;
+    void onClean() override;  // its effects and spells leave the world; no rule is asked any more
 
     // All its attributes at once; null for an object without any.
     virtual const AttributeRecord* getRecord() const { return nullptr; }
@@ -38,8 +41,9 @@ class GeneralGameObject : public GameObject,
     virtual void calcEffectAttributes() {}
     virtual void clearNonStaticGameEffects();
     virtual void clearGameEffectByType(int type);
-    int handleEffectSuperposition(GameEffect* incoming);  // 0 add it, 1 stacked, 2 replaced another, 3 refused
-    int handlePower(GameEffect* existing, GameEffect* incoming);
+    void unloadEffects();  // all of them go at once, and nobody is told
+    Superposition handleEffectSuperposition(GameEffect* incoming);
+    Superposition handlePower(GameEffect* existing, GameEffect* incoming);
 
     // Its own part in a hit and in its effects, before everyone hears of them.
     virtual void onAttackBegin(BattleAttack&) {}
@@ -141,12 +145,18 @@ class GeneralGameObject : public GameObject,
     bool positionLocked = false;  // while set, the object can't be moved
 
  protected:
+    void announcePosition();  // "UpdateGeneralGameObjectPosition"
+
     Point2D velocity;
     Range2D castRange;
-    GamePosition gamePosition, originalGamePosition, previousGamePosition;
-    GameOrientation orientation = -1, originalOrientation = -1;
+    GamePosition gamePosition;
+    GamePosition originalGamePosition;
+    GamePosition previousGamePosition;
+    GameOrientation orientation = -1;
+    GameOrientation originalOrientation = -1;
     Point2D boxPosition;  // of the collision box, from the feet, in x and z
-    GamePosition boxSize, blockSize;
+    GamePosition boxSize;
+    GamePosition blockSize;
     bool collisionState = true;
     int inithatredDictId = -1;
     bool controlled = false;

@@ -113,7 +113,8 @@ Id AttackerManager::getAttacker(const GamePosition& position) {
         const auto* attacker = GameWorld::getInstance()->getGeneralGameObject(id);
         if (!attacker) return true;
         const auto& at = attacker->getGamePosition();
-        float dx = at.x - position.x, dz = at.z - position.z;
+        float dx = at.x - position.x;
+        float dz = at.z - position.z;
         float square = dx * dx + dz * dz;
         if (!nearest || square < nearestSquare) {
             nearest = id;

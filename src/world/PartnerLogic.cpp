@@ -25,7 +25,7 @@ bool isStill(const GamePartner& partner) {
 
 bool reaches(const GamePartner& partner, const GamePosition& place) {
     const Range2D reach = partner.getCastRange();
-    if (partner.edgeFlag == 0) return isInFrontOf(partner, place, reach, partner.nextSpell->getCastRangeXMin());
+    if (partner.edgeFlag == EDGE_FREE) return isInFrontOf(partner, place, reach, partner.nextSpell->getCastRangeXMin());
     const GamePosition& from = partner.getGamePosition();  // with the back to the wall it turns round
     return std::abs(place.x - from.x) < reach.x && std::abs(place.z - from.z) < reach.y;
 }
@@ -66,7 +66,7 @@ void PartnerLogic::onExecuteStand(GamePartner* partner) const {
 }
 
 void PartnerLogic::onExitFollow(GamePartner* partner) const {
-    partner->edgeFlag = 0;
+    partner->edgeFlag = EDGE_FREE;
     partner->refreshTimer_Follow();
 }
 

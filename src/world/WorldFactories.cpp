@@ -102,6 +102,15 @@ Ref<GamePartner> GameWorld::createGamePartner(Id id, uint32_t tmplId, const std:
     return partner;
 }
 
+Ref<GamePartner> GameWorld::createGamePartnerDebug(Id id, uint32_t tmplId, int star, int level, uint64_t exp,
+                                                   GameAccount* account, const PartnerGear& gear) {
+    std::vector<PartnerSpell> spells;
+    if (const auto* tmpl = getTemplate<PartnerTemplate>(tmplId))
+        for (const auto& [spellId, unlock] : tmpl->spellUnlocks)
+            spells.push_back({uint32_t(spellId), int(spells.size())});
+    return createGamePartner(id, tmplId, spells, star, level, exp, account, gear);
+}
+
 Ref<GameScene> GameWorld::createGameScene(Id id, uint32_t sceneTmplId, GameInstance* instance) {
     const auto scene = GameScene::create(id, sceneTmplId, instance);
     if (!scene) return nullptr;
@@ -158,13 +167,8 @@ int GameWorld::removeAttrEffect(Id effectId) {
 namespace {
 
 void removeOwned(GeneralGameObject& fighter) {
-    auto* world = GameWorld::getInstance();
-    for (const auto& effect : fighter.getGameEffectList()) {
-        effect->clear();
-        world->removeGameObject(effect->getId());
-    }
-    fighter.clearGameEffects();
-    for (const auto& spell : fighter.getGameSpellList()) world->removeGameObject(spell->getId());
+    fighter.unloadEffects();
+    for (const auto& spell : fighter.getGameSpellList()) GameWorld::getInstance()->removeGameObject(spell->getId());
     fighter.clearGameSpells();
 }
 
@@ -202,6 +206,7 @@ void GameWorld::destroyGamePartner(Id id) {
     TraceLog("GameWorld::destroyGamePartner(), seq_no=%lld, %p", (long long)GameObject::extractSequence(id),
              static_cast<void*>(partner.get()));
     if (!partner) return;
+    partner->clearEquip();
     removeOwned(*partner);
     partner->clearFromScene();
     partner->onClean();
@@ -217,11 +222,14 @@ void GameWorld::destroyWeapon(GameWeapon* weapon) {
 void GameWorld::destroyTemporaryGameAvatar(Id id) {
     const auto avatar = findObject<GameAvatar>(id);
     if (!avatar) return;
-    const Ref<GameWeapon> own = avatar->getPrivateWeapon(), general = avatar->getGeneralWeapon();
+    const Ref<GameWeapon> own = avatar->getPrivateWeapon();
+    const Ref<GameWeapon> general = avatar->getGeneralWeapon();
     if (own && avatar->weaponEffectId) removeAttrEffect(avatar->weaponEffectId);
     for (const auto& weapon : {own, general})
         if (weapon) destroyWeapon(weapon);
     avatar->clearGameWeapons();
+    avatar->setGameGene(nullptr);
+    avatar->clearClothes();
     removeOwned(*avatar);
     if (auto* account = getCurrentGameAccount()) account->removeGameAvatar(id);
     removeGameObject(id);
@@ -243,7 +251,8 @@ void GameWorld::destroyTemporaryGameWeapon(Id id) {
 
 namespace {
 
-constexpr int packGivesAll = 4, packGivesOne = 5;
+constexpr int packGivesAll = 4;
+constexpr int packGivesOne = 5;
 constexpr int deepestPack = 16;  // a pack inside a pack; one that contains itself ends here
 
 const DropItem* drawByWeight(const std::vector<DropItem>& entries) {

@@ -7,7 +7,6 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/GameAccount.h"
-#include "account/GameClothes.h"
 #include "account/GameGene.h"
 #include "account/events.h"
 #include "world/GameAvatar.h"
@@ -46,16 +45,7 @@ void GameAvatar::calcEffectAttributes() {
     const float change = getMaxHp() - before;
     const bool hasChanged = std::abs(change) > 0.1f;
     if (hasChanged) hp += change;
-
-    const float sunder = data->sunderResist->value();
-    for (const auto& cell : {data->sunderPhysicalResist, data->sunderFireResist, data->sunderColdResist,
-                             data->sunderLightingResist, data->sunderAcidResist})
-        cell->addBaseValue(sunder);
-    const float resist = data->resist->value();
-    data->physicalResist->addBaseValue(resist);
-    for (const auto& cell : {data->fireResist, data->coldResist, data->lightingResist, data->acidResist})
-        cell->addBaseValue(resist + data->elementResist->value());
-
+    spreadOverElements(*data, AttributePart::BaseAdd);
     hp = std::min(hp, getMaxHp());
     if (hasChanged) emit(*this, ev::AvatarHpChanged, {getId(), 0, false});
 }
@@ -65,15 +55,22 @@ float GameAvatar::getReloadTimePercent() const { return data->reloadTimePercent-
 
 float GameAvatar::getAttackValue() const {
     DebugLog("%s", data->damage->dumpString().c_str());
-    return attackValueOf(*this, mainAttributeOf(*this, tmpl->mainAttribute));
+    return attackValueOf(*this, tmpl->mainAttribute);
+}
+
+float GameAvatar::getAttackValueByNewEquip(const GameEquip* chip) const {
+    return attackValueOf(*this, tmpl->mainAttribute, chip);
 }
 
 float GameAvatar::getDefenseValue() const { return defenseValueOf(*this); }
+float GameAvatar::getDefenseValueByNewEquip(const GameEquip* chip) const {
+    return chip ? defenseValueOf(*this, chip) : 0;
+}
 
-uint32_t GameAvatar::getFightingCapacity() const {
+uint32_t GameAvatar::getFightingCapacity(const GameEquip* chip) const {
     const auto* weapon = getPrivateWeapon();
     return fightingCapacityOf(*this, tmpl->mainAttribute, weapon ? weapon->getTemplate()->damageType : 0,
-                              weapon ? weapon->getBallNumber() : 1);
+                              weapon ? weapon->getBallNumber() : 1, chip);
 }
 
 void GameAvatar::initFightData() {
@@ -85,11 +82,17 @@ void GameAvatar::initFightData() {
 }
 
 void GameAvatar::initChipEffect() {
+    clearChipEffect();
     AttributeMap chips;
     if (owner) owner->getChipAttrVec(chips);
     if (chips.empty()) return;
-    GameWorld::getInstance()->addAttrEffect(this, ServerConfigTemplate::getInstance()->chipEffectId, this,
-                                            std::make_shared<AttributeMap>(std::move(chips)));
+    chipEffectId = GameWorld::getInstance()->addAttrEffect(this, ServerConfigTemplate::getInstance()->chipEffectId,
+                                                           this, std::make_shared<AttributeMap>(std::move(chips)));
+}
+
+// Chips count for one battle, even where the data makes their effect a lasting one.
+void GameAvatar::clearChipEffect() {
+    if (chipEffectId) GameWorld::getInstance()->removeAttrEffect(std::exchange(chipEffectId, 0));
 }
 
 void GameAvatar::initChipGroupEffect() {
@@ -115,14 +118,7 @@ bool GameAvatar::addExp(uint64_t amount) {
     }
     exp += amount;
     const int before = level;
-    for (uint64_t need = getUpgradeExp(); need > 0 && exp >= need; need = getUpgradeExp()) {
-        if (level >= std::min<int>(tmpl->levelMax, getLevelLimit())) {
-            exp = need;
-            break;
-        }
-        exp -= need;
-        ++level;
-    }
+    gainLevels(level, exp, std::min<int>(tmpl->levelMax, getLevelLimit()), tmpl->levelExpDictId);
     emit(*this, ev::ExpAdd);
     if (level == before) return true;
     calcEffectAttributes();
@@ -155,15 +151,11 @@ void GameAvatar::upStar() {
 }
 
 void GameAvatar::setPower(int value) {
-    if (value <= power) return;
-    const bool isFirst = std::exchange(power, value) == 0;
-    if (!isFirst) emit(*this, ev::PowerChange, *this);
+    if (raisePower(power, value)) emit(*this, ev::PowerChange, *this);
 }
 
 void GameAvatar::setCollectPower(int value) {
-    if (value <= collectPower) return;
-    const bool isFirst = std::exchange(collectPower, value) == 0;
-    if (!isFirst) emit(*this, ev::PowerChange, *this);
+    if (raisePower(collectPower, value)) emit(*this, ev::PowerChange, *this);
 }
 
 bool GameAvatar::isSpellCanOperation() const {
@@ -173,9 +165,9 @@ bool GameAvatar::isSpellCanOperation() const {
 bool GameAvatar::canOperation() const {
     const auto* own = getPrivateWeapon();
     const auto* general = getGeneralWeapon();
-    return (own && own->canOperation()) || (general && general->canOperation()) ||
-           std::ranges::any_of(getClothesList(), &GameClothes::isCanUpgrade) || isSpellCanOperation() ||
-           (gene && gene->canOperation()) || canUpQuality() == UPGRADE_POSSIBLE || canUpStar() == UPGRADE_POSSIBLE;
+    return (own && own->canOperation()) || (general && general->canOperation()) || isClotseCanOperation() ||
+           isSpellCanOperation() || isGeneCanOperation() || canUpQuality() == UPGRADE_POSSIBLE ||
+           canUpStar() == UPGRADE_POSSIBLE;
 }
 
 }  // namespace qd

@@ -1,4 +1,6 @@
 // What the avatar wears: clothes, its gene, and the collection's attributes.
+#include <algorithm>
+
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/ClothesTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
@@ -11,6 +13,7 @@
 #include "world/GameAvatar.h"
 #include "world/GameEffect.h"
 #include "world/GameWorld.h"
+#include "world/growth.h"
 
 namespace qd {
 namespace {
@@ -40,8 +43,9 @@ void GameAvatar::addGameClothes(GameClothes* piece) {
 void GameAvatar::on_ClothesUpgrade(Id clothesId) {
     const auto piece = findObject<GameClothes>(clothesId);
     if (!piece || piece->getAvatar() != this) return;
-    const auto effect = findObject<GameEffect>(clothes[piece->getPosition()].effectId);
-    if (!effect) return;
+    const auto worn = clothes.find(piece->getPosition());
+    const auto effect = worn == clothes.end() ? nullptr : findObject<GameEffect>(worn->second.effectId);
+    if (!effect || !effect->attributes) return;
     const auto before = std::exchange(effect->attributes, attributesOfClothes(*piece));
     emit(*this, ev::AttrChange, calcAttrChange(*before, *effect->attributes));
     calcEffectAttributes();
@@ -96,10 +100,15 @@ void GameAvatar::checkClothesUnlock() {
     }
 }
 
+bool GameAvatar::isClotseCanOperation() const {
+    return std::ranges::any_of(getClothesList(), &GameClothes::isCanUpgrade);
+}
+
 // The gene.
 
 void GameAvatar::setGameGene(GameGene* next) { gene = next; }
 int GameAvatar::getQuality() const { return gene ? int(gene->getRank()) : 1; }
+bool GameAvatar::isGeneCanOperation() const { return gene && gene->canOperation(); }
 
 int GameAvatar::getMaxQuality() {
     int highest = 0;
@@ -115,6 +124,11 @@ int GameAvatar::canUpQuality() const {
     return quality && quality->geneRank < gene->getRank() ? UPGRADE_QUALITY_BEHIND : UPGRADE_POSSIBLE;
 }
 
+void GameAvatar::upQuality() {
+    calcEffectAttributes();
+    emit(*this, ev::AvatarUpQuality);
+}
+
 // The collection.
 
 void GameAvatar::calculateCollectAttrGroups(bool apply) {
@@ -125,14 +139,6 @@ void GameAvatar::calculateCollectAttrGroups(bool apply) {
     if (apply && owner) owner->calculateCollectAttrGroups(true);
 }
 
-void GameAvatar::calculateAvatarCollect() {
-    auto* world = GameWorld::getInstance();
-    auto attributes = std::make_shared<AttributeMap>();
-    if (owner) owner->getCollectAttriList(*attributes);
-    if (collectEffectId) world->removeAttrEffect(collectEffectId);
-    collectEffectId =
-        world->addAttrEffect(this, ServerConfigTemplate::getInstance()->collectEffectId, this, attributes);
-    calcEffectAttributes();
-}
+void GameAvatar::calculateAvatarCollect() { renewCollectEffect(*this, owner, collectEffectId); }
 
 }  // namespace qd

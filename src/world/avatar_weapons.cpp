@@ -11,6 +11,35 @@
 
 namespace qd {
 
+namespace {
+
+// The attribute that adds bullets to guns of a type; null for a type without one.
+NumericAttrValue* capacityBonus(const AvatarData& data, int weaponType) {
+    switch (weaponType) {
+        case WEAPON_PISTOL:
+            return data.pistolAmmunitionCapAdd;
+        case WEAPON_MINI_SMG:
+            return data.miniSmgAmmunitionCapAdd;
+        case WEAPON_SHOTGUN:
+            return data.shotGunAmmunitionCapAdd;
+        case WEAPON_ASSAULT_RIFLE:
+            return data.assaultAmmunitionCapAdd;
+        case WEAPON_SNIPER_RIFLE:
+            return data.sniperAmmunitionCapAdd;
+        case WEAPON_TWO_GUNS:
+            return data.twoGunsAmmunitionCapAdd;
+        case WEAPON_MACHINE_GUN:
+            return data.machineGunAmmunitionCapAdd;
+        case WEAPON_ROCKET_LAUNCHER:
+            return data.rocketAmmunitionCapAdd;
+        case WEAPON_BOW:
+            return data.arrowAmmunitionCapAdd;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
 void GameAvatar::startFire() {
     if (!currentWeapon) return TraceLog("avatar has no weapon, can't fire");
     if (currentWeapon->getShootMode() == SHOOT_TYPE_AIM) {
@@ -67,13 +96,14 @@ Range2D GameAvatar::getCastRange() const { return currentWeapon ? currentWeapon-
 
 // Reloading. An empty gun reloads at once, a partly empty one when it has rested for a while.
 
-void GameAvatar::queueReload(bool start, int64_t delayMs) {
-    auto* world = GameWorld::getInstance();
-    if (start) {
-        reloadStartMessageId = world->enqueueMessage(MessageWeaponReloadStart::create(getId(), getId()), delayMs);
-    } else {
-        reloadEndMessageId = world->enqueueMessage(MessageWeaponReloadEnd::create(getId(), getId()), delayMs);
-    }
+void GameAvatar::queueReloadStart(int64_t delayMs) {
+    reloadStartMessageId =
+        GameWorld::getInstance()->enqueueMessage(MessageWeaponReloadStart::create(getId(), getId()), delayMs);
+}
+
+void GameAvatar::queueReloadEnd(int64_t delayMs) {
+    reloadEndMessageId =
+        GameWorld::getInstance()->enqueueMessage(MessageWeaponReloadEnd::create(getId(), getId()), delayMs);
 }
 
 void GameAvatar::initWeaponReload() {
@@ -84,10 +114,10 @@ void GameAvatar::initWeaponReload() {
     reloadTime = currentWeapon->getReloadTime();
     if (bullets < currentWeapon->getTemplate()->bulletNeed) {
         reloadState = RELOAD_EMPTY;
-        queueReload(reloadTime > 0, 0);
+        reloadTime > 0 ? queueReloadStart(0) : queueReloadEnd(0);
     } else {
         reloadState = RELOAD_TOPPING_UP;
-        queueReload(true, ServerConfigTemplate::getInstance()->WeaponReloadDelay);
+        queueReloadStart(ServerConfigTemplate::getInstance()->WeaponReloadDelay);
     }
 }
 
@@ -111,7 +141,7 @@ int GameAvatar::handle_weaponReloadStart(GameMessage*) {
         reloadStartTime = GetCurrentTime();
         emit(*this, ev::weaponReloadStart);
     }
-    queueReload(false, reloadTime);
+    queueReloadEnd(reloadTime);
     return 0;
 }
 
@@ -134,31 +164,9 @@ void GameAvatar::updateWeaponReload() {
 }
 
 int GameAvatar::getAmmunitionCap(int capacity, int weaponType) const {
-    const auto bonus = [&]() -> float {
-        switch (weaponType) {
-            case WEAPON_PISTOL:
-                return data->pistolAmmunitionCapAdd->value();
-            case WEAPON_MINI_SMG:
-                return data->miniSmgAmmunitionCapAdd->value();
-            case WEAPON_SHOTGUN:
-                return data->shotGunAmmunitionCapAdd->value();
-            case WEAPON_ASSAULT_RIFLE:
-                return data->assaultAmmunitionCapAdd->value();
-            case WEAPON_SNIPER_RIFLE:
-                return data->sniperAmmunitionCapAdd->value();
-            case WEAPON_TWO_GUNS:
-                return data->twoGunsAmmunitionCapAdd->value();
-            case WEAPON_MACHINE_GUN:
-                return data->machineGunAmmunitionCapAdd->value();
-            case WEAPON_ROCKET_LAUNCHER:
-                return data->rocketAmmunitionCapAdd->value();
-            case WEAPON_BOW:
-                return data->arrowAmmunitionCapAdd->value();
-        }
-        return -1;
-    };
-    if (weaponType < WEAPON_PISTOL || weaponType == 7 || weaponType > WEAPON_BOW) return capacity;
-    return static_cast<int16_t>(capacity * (1 + data->ammunitionCapAddPercent->value()) + bonus());
+    auto* bonus = capacityBonus(*data, weaponType);
+    if (!bonus) return capacity;
+    return static_cast<int16_t>(capacity * (1 + data->ammunitionCapAddPercent->value()) + bonus->value());
 }
 
 void GameAvatar::recoverBullectCount(float ratio) {

@@ -9,6 +9,9 @@
 
 namespace qd {
 
+class GameAccount;
+class GameEquip;
+
 // The base values of a level: what the kind has, and what each level adds with its star.
 // Without a record for them the defaults stay.
 template <class Data>
@@ -42,28 +45,38 @@ float grownHpMax(Data& data) {
            (1 + data.effectHpPercent->value());
 }
 
-// Values of a gene or of equipment, added to the fighter's own.
-inline void addAttributes(const GeneralGameObject& fighter, const AttributeMap& values) {
-    for (const auto& [id, value] : values) {
-        const auto* attribute = getTemplate<AttributeTemplate>(id);
-        auto* cell = attribute ? fighter.get(attribute->typeName.c_str()) : nullptr;
-        if (auto* range = attributeAs<RandomRangeAttrValue>(cell)) {
-            range->addBaseValue({value.first, value.second < 0.00001f ? value.first : value.second});
-        } else {
-            addToAttribute(cell, AttributePart::BaseDelta, value.first);
-        }
-    }
+// The general resistance and penetration count for every element.
+template <class Data>
+void spreadOverElements(Data& data, AttributePart part) {
+    const float sunder = data.sunderResist->value();
+    for (const auto& cell : {data.sunderPhysicalResist, data.sunderFireResist, data.sunderColdResist,
+                             data.sunderLightingResist, data.sunderAcidResist})
+        cell->add(part, sunder);
+    const float resist = data.resist->value();
+    data.physicalResist->add(part, resist);
+    for (const auto& cell : {data.fireResist, data.coldResist, data.lightingResist, data.acidResist})
+        cell->add(part, resist + data.elementResist->value());
 }
+
+// Values of a gene or of equipment, added to the fighter's own.
+void addAttributes(const GeneralGameObject& fighter, const AttributeMap& values);
 
 // The strength that a fighter's kind lives by, given as the id of its attribute.
-inline float mainAttributeOf(const GeneralGameObject& fighter, uint32_t attributeId) {
-    const auto* attribute = getTemplate<AttributeTemplate>(attributeId);
-    return attribute ? fighter.getNumber(attribute->typeName.c_str()) : 0;
-}
+float mainAttributeOf(const GeneralGameObject& fighter, uint32_t attributeId);
 
-// Summaries for the screens.
-float attackValueOf(const GeneralGameObject& fighter, float mainAttribute);
-float defenseValueOf(const GeneralGameObject& fighter);
-uint32_t fightingCapacityOf(const GeneralGameObject& fighter, uint32_t mainAttributeId, int damageType, int balls);
+// Turns experience into levels, each at its price in the dictionary. At the limit one level's worth is kept.
+void gainLevels(int& level, uint64_t& exp, int limit, int priceDictId);
+
+// Power only ever rises. True when that is news: the first value after login is not.
+bool raisePower(int& power, int value);
+
+// Puts what the account's collection gives in place of the effect that carried it so far.
+void renewCollectEffect(GeneralGameObject& fighter, const GameAccount* account, Id& effectId);
+
+// Summaries for the screens; with a chip, what they would be if it were fitted.
+float attackValueOf(const GeneralGameObject& fighter, uint32_t mainAttributeId, const GameEquip* chip = nullptr);
+float defenseValueOf(const GeneralGameObject& fighter, const GameEquip* chip = nullptr);
+uint32_t fightingCapacityOf(const GeneralGameObject& fighter, uint32_t mainAttributeId, int damageType, int balls,
+                            const GameEquip* chip = nullptr);
 
 }  // namespace qd

@@ -12,15 +12,13 @@
 #include "world/GameMonster.h"
 #include "world/GamePartner.h"
 #include "world/GameScene.h"
-#include "world/GameWorld.h"
 #include "world/MonsterLogic.h"
 #include "world/strategies.h"
+#include "world/targets.h"
 
 namespace qd {
 
 namespace {
-
-GeneralGameObject* fighter(Id id) { return id ? GameWorld::getInstance()->getGeneralGameObject(id) : nullptr; }
 
 float signOf(float value) { return value > 0 ? 1.f : value < 0 ? -1.f : 0.f; }
 
@@ -83,11 +81,11 @@ bool GameMonster::checkGameBullet(const GeneralGameObject* other, int mask) cons
 
 // Targets.
 
-GeneralGameObject* GameMonster::getCurrentTarget() const { return fighter(currentTargetId); }
+GeneralGameObject* GameMonster::getCurrentTarget() const { return findFighter(currentTargetId); }
 
 GeneralGameObject* GameMonster::getDefaultTarget() {
     Id& source = defaultTargetId ? defaultTargetId : extraTargetId;
-    auto* target = fighter(source);
+    auto* target = findFighter(source);
     if (target && target->isCanAttacked()) return target;
     source = 0;
     return nullptr;
@@ -96,7 +94,7 @@ GeneralGameObject* GameMonster::getDefaultTarget() {
 GeneralGameObject* GameMonster::getTopEnemy() const {
     if (!hatredManager) return nullptr;
     for (const Id id : hatredManager->ids()) {
-        auto* object = fighter(id);
+        auto* object = findFighter(id);
         if (object && checkTargetType(object, TARGET_ENEMY) && object->isCanAttacked()) return object;
     }
     return nullptr;
@@ -105,7 +103,7 @@ GeneralGameObject* GameMonster::getTopEnemy() const {
 GeneralGameObject* GameMonster::getEnemyByOrder(int order) const {
     if (!hatredManager) return nullptr;
     for (const Id id : hatredManager->ids()) {
-        auto* object = fighter(id);
+        auto* object = findFighter(id);
         if (object && checkTargetType(object, TARGET_ENEMY) && --order == 0) return object;
     }
     return nullptr;
@@ -144,7 +142,7 @@ void GameMonster::reCalDefaultTarget() {
     const Id current = getDefaultTargetId();
     const int currentThreat = getHatred(current);
     for (const Id id : hatredManager->ids()) {
-        auto* object = id == current ? nullptr : fighter(id);
+        auto* object = id == current ? nullptr : findFighter(id);
         if (!object || !object->isCanAttacked() || !isBetterTarget(object, getHatred(id), currentThreat)) continue;
         defaultTargetId = id;
         return changeAttackAiList(id, current);
@@ -179,31 +177,48 @@ void GameMonster::broadcastHatred() {
 
 // Places round a target.
 
+namespace {
+
+// Frees the places of the dead, and that of one who leaves or comes anew.
+GameMonsterAttackContainer* placesRound(const GeneralGameObject* target, const GameMonster& without) {
+    auto* places = target ? target->getMonsterAttackList() : nullptr;
+    if (!places) return nullptr;
+    places->forget(without.getTemplate()->monsterLogicType, [&](Id id) {
+        const auto monster = findObject<GameMonster>(id);
+        return !monster || !monster->isLive() || monster.get() == &without;
+    });
+    return places;
+}
+
+// True when a roamer moved up.
+bool leavePlace(const GameMonster& leaving, const GeneralGameObject* target) {
+    auto* places = placesRound(target, leaving);
+    if (!places) return false;
+    const MonsterTemplate& record = *leaving.getTemplate();
+    const auto next = findObject<GameMonster>(
+        places->removeFromList(record.monsterLogicType, leaving.getId(), record.attackerUpperLimit));
+    if (next) next->attackSlotStatus = ROLE_ATTACKER;
+    return next.get() != nullptr;
+}
+
+}  // namespace
+
 void GameMonster::addAttackAiList(Id targetId) {
-    auto* target = attackSlotStatus == ROLE_FREE ? nullptr : fighter(targetId);
-    if (auto* places = target ? target->getMonsterAttackList() : nullptr)
+    if (attackSlotStatus == ROLE_FREE) return;
+    if (auto* places = placesRound(findFighter(targetId), *this))
         attackSlotStatus = places->addListFactor(tmpl->monsterLogicType, getId(), tmpl->attackerUpperLimit);
 }
 
 void GameMonster::changeAttackAiList(Id newTargetId, Id oldTargetId) {
     if (attackSlotStatus == ROLE_FREE) return;
-    auto* old = fighter(oldTargetId);
-    if (auto* places = old ? old->getMonsterAttackList() : nullptr)
-        places->removeFromList(tmpl->monsterLogicType, getId(), tmpl->attackerUpperLimit);
+    leavePlace(*this, findFighter(oldTargetId));
     addAttackAiList(newTargetId);
 }
 
 void GameMonster::onMonsterDie(GameMonster* dying) {
     if (!scene) return;
-    const auto& record = *dying->getTemplate();
-    for (const auto& object : scene->getBattleObjectListWithType(this, TARGET_ENEMY)) {
-        auto* places = object->getMonsterAttackList();
-        const Id promoted =
-            places ? places->removeFromList(record.monsterLogicType, dying->getId(), record.attackerUpperLimit) : 0;
-        if (!promoted) continue;
-        if (auto monster = findObject<GameMonster>(promoted)) monster->attackSlotStatus = ROLE_ATTACKER;
-        return;
-    }
+    for (const auto& target : scene->getBattleObjectListWithType(this, TARGET_ENEMY))
+        if (leavePlace(*dying, target)) return;
 }
 
 // Movement.
@@ -237,7 +252,7 @@ void GameMonster::fall(uint64_t ms) {
     constexpr float speed = 400;
     const float height = std::max(0.f, gamePosition.y - ms * speed / 1000);
     setGamePosition({gamePosition.x, height, gamePosition.z});
-    emit(*this, ev::UpdateGeneralGameObjectPosition, {getId(), gamePosition.x, gamePosition.y, gamePosition.z});
+    announcePosition();
 }
 
 Point2D GameMonster::stepOf(uint64_t ms) const {
@@ -286,7 +301,7 @@ void GameMonster::updateRoam(uint64_t ms) {
     auto* target = getDefaultTarget();
     if (!target) target = getCurrentTarget();
     if (!target) return;
-    // It looks at the target wherever it walks.
+    // It looks at the target wherever it walks; a turn that took the walk along would never let it get away.
     const GameOrientation facing = gamePosition.x < target->getGamePosition().x ? 1 : -1;
     if (facing != orientation) setOrientation(facing);
 }
@@ -317,12 +332,13 @@ void GameMonster::moveTo(GamePosition next) {
     if (!scene->checkMovable({next.x, gamePosition.z}, 0)) next.x = gamePosition.x;
     if (scene->isMonsterBlock(getId(), {next.x, next.z})) return;
     setGamePosition(next);
-    emit(*this, ev::UpdateGeneralGameObjectPosition, {getId(), next.x, next.y, next.z});
+    announcePosition();
 }
 
 void GameMonster::updateVelocity(const GamePosition& destination, float approachDistance, const Range2D& range) {
     if (!isActive()) return;
-    const float dx = destination.x - gamePosition.x, dz = destination.z - gamePosition.z;
+    const float dx = destination.x - gamePosition.x;
+    const float dz = destination.z - gamePosition.z;
     const float approachSquare = 4 * approachDistance * approachDistance;
     const bool isFarAhead = dz * dz < approachSquare && dx * dx + dz * dz > approachSquare;
     const float x = isFarAhead ? dx : shortenedBy(dx, range.x * 0.9f);
@@ -383,7 +399,8 @@ void GameMonster::walkToEnd() {
     if (!end) return;
     initEndPos();
     followMoveTarget = false;
-    const float x = gamePosition.x, y = gamePosition.y + gamePosition.z * depthOnScreen;
+    const float x = gamePosition.x;
+    const float y = gamePosition.y + gamePosition.z * depthOnScreen;
     if (x <= end->monsterEndX || x >= end->monsterEndX + end->monsterEndWidth) return;
     if (end->monsterEndHeight > 0 && (y <= end->monsterEndY || y >= end->monsterEndY + end->monsterEndHeight)) return;
     endReached = false;

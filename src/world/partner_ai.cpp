@@ -15,17 +15,15 @@
 #include "world/GameMonster.h"
 #include "world/GamePartner.h"
 #include "world/GameScene.h"
-#include "world/GameWorld.h"
 #include "world/PartnerLogic.h"
 #include "world/SelectSpellLogic.h"
+#include "world/targets.h"
 
 namespace qd {
 
 namespace {
 
 const ServerConfigTemplate& config() { return *ServerConfigTemplate::getInstance(); }
-
-GeneralGameObject* fighter(Id id) { return id ? GameWorld::getInstance()->getGeneralGameObject(id) : nullptr; }
 
 bool isOver(uint64_t since, int64_t ms) { return GetCurrentTime() - static_cast<int64_t>(since) > ms; }
 
@@ -63,10 +61,11 @@ void GamePartner::faceTo(const GamePosition& position) {
 void GamePartner::moveBy(const Point2D& delta) {
     if (!scene) return DebugLog("no scene in avatar");
     GamePosition next{gamePosition.x + delta.x, gamePosition.y, gamePosition.z + delta.y};
-    const int side = gamePosition.x > next.x ? 1 : 2;
-    const float half = boxSize.x / 2, right = scene->getWidth() - half;
+    const EdgeFlag side = gamePosition.x > next.x ? EDGE_LEFT : EDGE_RIGHT;
+    const float half = boxSize.x / 2;
+    const float right = scene->getWidth() - half;
     bool isBlocked = next.x < half || next.x > right;
-    if (isBlocked) edgeFlag = next.x < half ? 1 : 2;
+    if (isBlocked) edgeFlag = next.x < half ? EDGE_LEFT : EDGE_RIGHT;
     next.x = std::max(half, std::min(next.x, right));
     next.z = std::max(scene->getGroudDown(), std::min(next.z, scene->getGroudUp()));
     if (!scene->checkMovable({gamePosition.x, next.z}, 0)) next.z = gamePosition.z;
@@ -80,17 +79,18 @@ void GamePartner::moveBy(const Point2D& delta) {
     if (section && section->isLocked()) {
         edgeFlag = side;
     } else if (!isBlocked) {
-        edgeFlag = 0;
+        edgeFlag = EDGE_FREE;
     }
     setGamePosition(next);
-    emit(*this, ev::UpdateGeneralGameObjectPosition, {getId(), next.x, next.y, next.z});
+    announcePosition();
 }
 
 void GamePartner::updateWalk(uint64_t ms) {
     setPreviousGamePosition(gamePosition);
     const float distance = ms / 1000.f * getSpeed();
     const Point2D step{velocity.x * distance, velocity.y * distance * 1.5f};
-    const bool goesLeft = step.x<-0.0001f, goesRight = step.x> 0.0001f;
+    const bool goesLeft = step.x < -0.0001f;
+    const bool goesRight = step.x > 0.0001f;
     if ((orientation == 1 && goesLeft) || (orientation == -1 && goesRight)) {
         setOrientation(-orientation);
         emit(*this, ev::PartnerOrientationChanged, orientation);
@@ -104,7 +104,8 @@ void GamePartner::updateVelocity_walk() {
     if (!avatar) return setVelocity({});
     const GamePosition place = avatar->getPartnerNearPos();
     if (place == GameAvatar::noPosition) return setVelocity({});
-    const float dx = place.x - gamePosition.x, dz = place.z - gamePosition.z;
+    const float dx = place.x - gamePosition.x;
+    const float dz = place.z - gamePosition.z;
     const float near = static_cast<float>(config().partnerFollowDis);
     if (std::abs(dx) <= near && std::abs(dz) <= near) return setVelocity({});
     const float angle = std::atan2(dz, dx);
@@ -113,14 +114,17 @@ void GamePartner::updateVelocity_walk() {
 
 void GamePartner::updateVelocity_follow(const GamePosition& position) {
     if (!isActive()) return;
-    const float dx = position.x - gamePosition.x, dz = position.z - gamePosition.z;
-    const float farX = 0.8f * castRange.x, farZ = 0.8f * castRange.y, near = 1.2f * minCastDistance;
+    const float dx = position.x - gamePosition.x;
+    const float dz = position.z - gamePosition.z;
+    const float farX = 0.8f * castRange.x;
+    const float farZ = 0.8f * castRange.y;
+    const float near = 1.2f * minCastDistance;
     const int corner = bridge->getCornerInfo();
     const float towards = dx >= 0 ? 1 : -1;
     float x = 0;
     if (std::abs(dx) > farX) {
         x = towards * (std::abs(dx) - farX);
-    } else if (std::abs(dx) < near && edgeFlag == 0) {
+    } else if (std::abs(dx) < near && edgeFlag == EDGE_FREE) {
         // Too near: back off, but not into the corner it stands in.
         const float gap = near - std::abs(dx);
         const float away = dx >= 0 ? (corner == -1 ? 1 : -1) : (corner == 1 ? -1 : 1);
@@ -171,7 +175,9 @@ bool GamePartner::checkForHitAndRun() {
 bool GamePartner::checkForHitAndRun_Stand() const { return hitAndRunPoint == GamePartnerBridge::noPoint; }
 
 int GamePartner::getSearchFollowType() const {
-    constexpr int searches = 1, keepsUp = 2, attacks = 3;
+    constexpr int searches = 1;
+    constexpr int keepsUp = 2;
+    constexpr int attacks = 3;
     if (!isTimeOut_Follow()) return searches;
     if (nextSpell && nextSpell->isCoolDown()) return attacks;
     const auto* target = getCurrFollowTarget();
@@ -196,7 +202,7 @@ void GamePartner::initBridgeMap() {
     attackers->getAttackerList(enemies);
     enemies.push_back(currentTargetId);
     enemies.push_back(getNearAttackerId());
-    for (const Id id : enemies) bridge->addObjectIntoMap(fighter(id));
+    for (const Id id : enemies) bridge->addObjectIntoMap(findFighter(id));
     const GameRect rect = visibleRect();
     setCurrentSceneRect(rect.x, rect.y, rect.width, rect.height);
 }
@@ -209,43 +215,51 @@ bool GamePartner::setCurrentSceneRect(float x, float z, float width, float depth
     return isMovable;
 }
 
+namespace {
+
+// Just beyond the nearer end of a stretch.
+float beside(float at, float from, float size, float margin) {
+    return at >= from + size / 2 ? from + size + 3 + margin : from - 3 - margin;
+}
+
+void stepOutOf(const GameMonster& monster, GamePosition& place) {
+    const GamePosition at = monster.getBoxGamePosition();
+    const GamePosition size = monster.getBoxSize();
+    const GameRect ground{at.x - size.x / 2, at.z - size.z / 2, size.x, size.z};
+    if (!ground.contains(place.x, place.z)) return;
+    const int margins = random_between(0, 3);  // 0: in depth, 1: both ways, else along x
+    place.x = beside(place.x, ground.x, ground.width, margins == 0 ? 0 : random_between(0, 30));
+    place.z = beside(place.z, ground.y, ground.height, margins >= 2 ? 0 : random_between(0, 30));
+}
+
+bool isOnTheField(const GamePosition& place) { return place.x >= 0 && place.z >= 0; }
+
+}  // namespace
+
 // A partner that is switched in appears at its place, beside the monsters and not in them.
+// Without a place it takes its last one, or else the avatar's own.
 void GamePartner::getPostionForCutGroup() {
     auto* avatar = getGameAvatar();
     if (!avatar) return;
-    GamePosition place = avatar->getPartnerNearPos();
-    if ((place.x < 0 || place.z < 0) && cutGroupPosition.x >= 0 && cutGroupPosition.z >= 0) {
-        place = cutGroupPosition;
-    } else {
-        cutGroupPosition = place;
-    }
-    const auto monsters = scene ? scene->getGameMonsterList([](GameMonster* monster) { return monster->isActive(); })
-                                : std::vector<Ref<GameMonster>>();
-    const auto beside = [](float at, float from, float size, float margin) {
-        return at >= from + size / 2 ? from + size + 3 + margin : from - 3 - margin;
-    };
-    for (int pass = 0; pass < 3; ++pass) {
-        for (const auto& monster : monsters) {
-            const GamePosition at = monster->getBoxGamePosition(), size = monster->getBoxSize();
-            const GameRect rect{at.x - size.x / 2, at.z - size.z / 2, size.x, size.z};
-            if (!rect.contains(place.x, place.z)) continue;
-            const int margins = random_between(0, 3);  // 0: in depth, 1: both ways, else along x
-            place.x = beside(place.x, rect.x, rect.width, margins == 0 ? 0 : random_between(0, 30));
-            place.z = beside(place.z, rect.y, rect.height, margins >= 2 ? 0 : random_between(0, 30));
-        }
-    }
+    if (const GamePosition offered = avatar->getPartnerNearPos(); isOnTheField(offered)) cutGroupPosition = offered;
+    const GamePosition& own = avatar->getGamePosition();
+    GamePosition place = isOnTheField(cutGroupPosition) ? cutGroupPosition : GamePosition{own.x, 0, own.z};
+    for (int pass = 0; scene && pass < 3; ++pass)
+        scene->forEachGameMonster([&](GameMonster* monster) {
+            if (monster->isActive()) stepOutOf(*monster, place);
+        });
     setGamePosition(place);
-    emit(*this, ev::UpdateGeneralGameObjectPosition, {getId(), place.x, place.y, place.z});
+    announcePosition();
 }
 
 // Targets and threat.
 
-GeneralGameObject* GamePartner::getCurrentTarget() const { return fighter(currentTargetId); }
-GeneralGameObject* GamePartner::getFollowTarget() const { return fighter(followTargetId); }
-GeneralGameObject* GamePartner::getCurrFollowTarget() const { return fighter(currFollowTargetId); }
+GeneralGameObject* GamePartner::getCurrentTarget() const { return findFighter(currentTargetId); }
+GeneralGameObject* GamePartner::getFollowTarget() const { return findFighter(followTargetId); }
+GeneralGameObject* GamePartner::getCurrFollowTarget() const { return findFighter(currFollowTargetId); }
 
 GeneralGameObject* GamePartner::getDefaultTarget() {
-    auto* target = fighter(defaultTargetId);
+    auto* target = findFighter(defaultTargetId);
     if (!target) clearHatredWithGid(defaultTargetId);
     return target;
 }
@@ -288,15 +302,20 @@ float GamePartner::getHateRangeSquare() const {
     return range * range;
 }
 
+// The threat list, rid of those who are gone or down.
+std::vector<Id> GamePartner::getLivingThreats() {
+    std::vector<Id> ids = hatreds->ids();
+    std::erase_if(ids, [this](Id id) {
+        const auto* object = findFighter(id);
+        return (!object || !object->isActive()) && clearHatredWithGid(id);
+    });
+    return ids;
+}
+
 GeneralGameObject* GamePartner::getEnemyByOrder(int order) {
     const auto* avatar = getGameAvatar();
-    const std::vector<Id> ids = hatreds->ids();
-    for (const Id id : ids) {
-        auto* object = fighter(id);
-        if (!object || !object->isActive()) {
-            clearHatredWithGid(id);
-            continue;
-        }
+    for (const Id id : getLivingThreats()) {
+        auto* object = findFighter(id);
         if (!object->isCanAttacked() || !checkTargetType(object, TARGET_ENEMY)) continue;
         const bool isNear = !avatar || avatar->getDistanceSquare(object) < hatredForAvatarRange * hatredForAvatarRange;
         if (isNear && --order == 0) return object;
@@ -305,7 +324,7 @@ GeneralGameObject* GamePartner::getEnemyByOrder(int order) {
 }
 
 void GamePartner::reCalDefaultTarget() {
-    if (!fighter(defaultTargetId)) {
+    if (!findFighter(defaultTargetId)) {
         if (const auto* enemy = getEnemyByOrder(1)) defaultTargetId = enemy->getId();
         return;
     }
@@ -314,13 +333,8 @@ void GamePartner::reCalDefaultTarget() {
         return;
     }
     const int currentThreat = getHatred(defaultTargetId);
-    const std::vector<Id> ids = hatreds->ids();
-    for (const Id id : ids) {
-        auto* object = fighter(id);
-        if (!object || !object->isActive()) {
-            clearHatredWithGid(id);
-            continue;
-        }
+    for (const Id id : getLivingThreats()) {
+        auto* object = findFighter(id);
         if (id == defaultTargetId || !object->isCanAttacked()) continue;
         const int threat = getHatred(id);
         const bool isNear = getDistanceSquare(object) < getHateRangeSquare();
@@ -347,7 +361,7 @@ GeneralGameObject* GamePartner::getAttackTarget() {
 
 GeneralGameObject* GamePartner::getExtraTarget() {
     checkExtraTarget();
-    return fighter(extraTargetId);
+    return findFighter(extraTargetId);
 }
 
 void GamePartner::checkExtraTarget() {
@@ -398,6 +412,13 @@ void GamePartner::setHatredDown() {
     }
 }
 
+// One that is thrown about goes down when it lands.
+void GamePartner::on_AttackKilled(BattleAttack& attack) {
+    if (attack.getTarget() != this) return;
+    if (partnerState == PARTNERSTATE_DEATH || partnerState == PARTNERSTATE_GETUP || isBeExternalControl()) return;
+    subvert();
+}
+
 void GamePartner::on_AttackDamageCommited(BattleAttack& attack) {
     if (battleState == PARTNER_BATTLESTATE_NONE || attack.isDodge()) return;
     const bool isHurt = attack.getTarget() == this;
@@ -423,7 +444,7 @@ void GamePartner::on_MonsterDie(GameMonster& monster) {
 
 void GamePartner::on_RecoveryHpOver(BattleAttack& attack) {
     for (const Id id : std::vector<Id>(hatreds->ids())) {
-        auto* enemy = fighter(id);
+        auto* enemy = findFighter(id);
         if (enemy && enemy->checkTargetType(this, TARGET_ENEMY))
             enemy->addHatred(this, static_cast<int>(attack.getHatred()));
     }

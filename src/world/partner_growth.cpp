@@ -9,6 +9,7 @@
 #include "account/GamePartnerWeapon.h"
 #include "account/events.h"
 #include "world/GamePartner.h"
+#include "world/growth.h"
 
 namespace qd {
 
@@ -31,14 +32,7 @@ bool GamePartner::addExp(uint64_t amount) {
     }
     exp += amount;
     const int before = level;
-    for (uint64_t need = getUpExp(); need > 0 && exp >= need; need = getUpExp()) {
-        if (level >= getLevelLimit()) {
-            exp = need;
-            break;
-        }
-        exp -= need;
-        ++level;
-    }
+    gainLevels(level, exp, getLevelLimit(), partnerTemplate->levelDictId);
     emit(*this, ev::PartnerAddExp);
     if (level == before) return true;
     calcEffectAttributes();
@@ -83,15 +77,11 @@ void GamePartner::setStar(int value) {
 }
 
 void GamePartner::setPower(int value) {
-    if (value <= power) return;
-    const bool isFirst = std::exchange(power, value) == 0;
-    if (!isFirst) emit(*this, ev::PowerChange, *this);
+    if (raisePower(power, value)) emit(*this, ev::PowerChange, *this);
 }
 
 void GamePartner::setCollectPower(int value) {
-    if (value <= collectPower) return;
-    const bool isFirst = std::exchange(collectPower, value) == 0;
-    if (!isFirst) emit(*this, ev::PowerChange, *this);
+    if (raisePower(collectPower, value)) emit(*this, ev::PowerChange, *this);
 }
 
 bool GamePartner::isSpellCanOperation() const {

@@ -13,15 +13,16 @@
 #include "world/GameEffect.h"
 #include "world/GamePartner.h"
 #include "world/GameWorld.h"
+#include "world/growth.h"
 
 namespace qd {
 
-constexpr static int equipPositions = 6;
+constexpr int equipPositions = 6;
 
 void GamePartner::watchOutfit() {
     watchTarget(this, ev::PartnerEquipChange, [this](IdInt& changed) {
         if (const auto* equip = changed.id == getId() ? getEquipById(changed.value) : nullptr)
-            putAttributes(changed.value, equip->getAttrData());
+            addAttrEffect(attrEffects[changed.value], equip->getAttrData());
     });
     watchTarget(this, ev::PartnerWeaponChange, [this](IdInt& changed) {
         if (changed.id == getId()) refreshWeapon();
@@ -31,10 +32,9 @@ void GamePartner::watchOutfit() {
     });
 }
 
-// Each piece acts through an effect of its own.
-void GamePartner::putAttributes(uint32_t record, const AttributeMap& attributes) {
+// Each piece acts through an effect of its own; one that is there already gets the new values.
+void GamePartner::addAttrEffect(Id& effectId, const AttributeMap& attributes) {
     auto shared = std::make_shared<AttributeMap>(attributes);
-    Id& effectId = attrEffects[record];
     if (const auto effect = findObject<GameEffect>(effectId)) {
         effect->attributes = std::move(shared);
         calcEffectAttributes();
@@ -51,10 +51,14 @@ void GamePartner::addWeapon(uint32_t tmplId, int level, int rank, int star) {
 }
 
 void GamePartner::refreshWeapon() {
-    if (weapon) putAttributes(weapon->getTmplId(), weapon->getAttrData());
+    if (weapon) addAttrEffect(weaponEffectId, weapon->getAttrData());
 }
 
 void GamePartner::initWeapon() { addWeapon(partnerTemplate->initWeaponTmplId, 1, 1, 1); }
+
+void GamePartner::initEquips() {
+    for (const uint32_t tmplId : partnerTemplate->equipTmplIds) addEquip(tmplId, 1, 1, false);
+}
 
 void GamePartner::addEquip(uint32_t tmplId, int level, int rank, bool isNew) {
     const Id id = GameWorld::getInstance()->newId(ObjectKind::PartnerEquip);
@@ -62,7 +66,7 @@ void GamePartner::addEquip(uint32_t tmplId, int level, int rank, bool isNew) {
     if (!equip) return;
     equip->isNew = isNew;
     equips[tmplId] = equip;
-    putAttributes(tmplId, equip->getAttrData());
+    addAttrEffect(attrEffects[tmplId], equip->getAttrData());
 }
 
 GamePartnerEquip* GamePartner::getEquipById(uint32_t tmplId) const {
@@ -85,8 +89,9 @@ std::vector<GamePartnerEquip*> GamePartner::getEquips() const {
 void GamePartner::clearEquip() {
     equips.clear();
     auto* world = GameWorld::getInstance();
-    for (const auto& [record, effectId] : std::exchange(attrEffects, {}))
-        if (world && effectId) world->removeAttrEffect(effectId);
+    if (!world) return;
+    for (const auto& [record, effectId] : std::exchange(attrEffects, {})) world->removeAttrEffect(effectId);
+    world->removeAttrEffect(std::exchange(weaponEffectId, 0));
 }
 
 int GamePartner::getTotalEquipLv() const {
@@ -154,14 +159,6 @@ void GamePartner::calculateCollectAttrGroups(bool apply) {
     if (apply && account) account->calculateCollectAttrGroups(true);
 }
 
-void GamePartner::calculatePartnerCollect() {
-    auto* world = GameWorld::getInstance();
-    auto attributes = std::make_shared<AttributeMap>();
-    if (account) account->getCollectAttriList(*attributes);
-    if (collectEffectId) world->removeAttrEffect(collectEffectId);
-    collectEffectId =
-        world->addAttrEffect(this, ServerConfigTemplate::getInstance()->collectEffectId, this, attributes);
-    calcEffectAttributes();
-}
+void GamePartner::calculatePartnerCollect() { renewCollectEffect(*this, account, collectEffectId); }
 
 }  // namespace qd

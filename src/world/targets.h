@@ -1,11 +1,15 @@
-// What monsters and partners ask about a target: is it within reach, does it suit a mask.
+// What fighters ask about a target: is it still there, is it within reach, does it suit a mask.
 #pragma once
 
 #include <cmath>
 
+#include "world/GameWorld.h"
 #include "world/GeneralGameObject.h"
 
 namespace qd {
+
+// Null for 0 and for one that is gone.
+inline GeneralGameObject* findFighter(Id id) { return GameWorld::getInstance()->getGeneralGameObject(id); }
 
 // In front of the fighter, or exactly where it stands.
 inline bool isInFrontOf(const GeneralGameObject& fighter, const GamePosition& place, const Range2D& reach,

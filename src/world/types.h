@@ -10,12 +10,16 @@ namespace qd {
 
 // Two ends of a range, or a box on the ground (width, depth).
 struct Range2D {
-    float x = 0, y = 0;
+    float x = 0;
+    float y = 0;
     bool operator==(const Range2D&) const = default;
 };
 
 struct GameRect {
-    float x = 0, y = 0, width = 0, height = 0;
+    float x = 0;
+    float y = 0;
+    float width = 0;
+    float height = 0;
 
     // The edges belong to the rectangle.
     bool contains(float px, float py) const { return px >= x && px <= x + width && py >= y && py <= y + height; }

@@ -7,6 +7,7 @@
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "account/upgrade.h"
 #include "world/GameAvatar.h"
 #include "world/GameEffect.h"
 #include "world/GameWeapon.h"
@@ -41,8 +42,6 @@ void applyStar(AttributeMap& values, const WeaponTemplate& weapon, int star) {
     }
 }
 
-void take(uint64_t& money, uint64_t price) { money -= std::min(money, price); }
-
 bool isEnough(const WeaponError& error) {
     return error.code == WeaponError::possible || error.code == WeaponError::itemsComposable;
 }
@@ -50,7 +49,10 @@ bool isEnough(const WeaponError& error) {
 void checkItems(const GameAccount& account, const std::vector<WeaponItemInfo>& needed, WeaponError& error) {
     for (const auto& item : needed) {
         if (account.getItemStack(item.id) >= item.count) continue;
-        error.code = WeaponError::itemsShort;
+        const bool isComposable = account.getItemStackWithCompound(item.id, item.count);
+        // One item that can't be had outweighs all that can be made.
+        if (error.code != WeaponError::itemsShort)
+            error.code = isComposable ? WeaponError::itemsComposable : WeaponError::itemsShort;
         error.items.push_back({static_cast<uint32_t>(item.id), static_cast<uint32_t>(item.count)});
     }
 }
@@ -163,12 +165,7 @@ void GameWeapon::loadFeatures() {
 }
 
 void GameWeapon::cleanFeatureEffect() {
-    auto* world = GameWorld::getInstance();
-    for (const Id id : std::exchange(featureEffectIds, {})) {
-        if (!world) continue;
-        if (auto effect = findObject<GameEffect>(id)) effect->finish();
-        world->removeGameObject(id);
-    }
+    for (const Id id : std::exchange(featureEffectIds, {})) GameWorld::getInstance()->removeAttrEffect(id);
 }
 
 // Checks: the first reason that stands in the way.
@@ -230,7 +227,7 @@ void GameWeapon::checkStarUp(WeaponError& error) const {
         error.code = WeaponError::notOpen;
     } else if (star >= getStarMax()) {
         error.code = WeaponError::starAtMaximum;
-    } else if (account->getItemStack(tmpl->upstarConsumeItemId) < getStarConsumeItemCount()) {
+    } else if (!account->getItemStackWithCompound(tmpl->upstarConsumeItemId, getStarConsumeItemCount())) {
         error.code = WeaponError::itemsShort;
     } else if (account->getGold() < getStarConsumeGold()) {
         error.code = WeaponError::goldShort;
@@ -279,44 +276,31 @@ void GameWeapon::calculateCollectAttrGroups(bool apply) {
 
 // The server has agreed.
 
-void GameWeapon::upRank() {
-    if (const auto next = tmpl->rankInfoMap.find(rank + 1); account && next != tmpl->rankInfoMap.end()) {
-        uint64_t gold = account->getGold();
-        for (const auto& money : next->second.moneyCost) take(gold, money.count);
-        account->setGold(gold);
-    }
+void GameWeapon::grow(int& measure, Ev<GameWeapon> event) {
     const auto before = attributes;
-    ++rank;
-    doRankChange();
+    ++measure;
+    changed(event);
     emit(*this, ev::AttrChange, calcAttrChange(*before, *attributes));
+}
+
+void GameWeapon::upRank() {
+    if (const auto next = tmpl->rankInfoMap.find(rank + 1); account && next != tmpl->rankInfoMap.end())
+        for (const auto& money : next->second.moneyCost) account->setGold(left(account->getGold(), money.count));
+    grow(rank, ev::WeaponRankChanged);
 }
 
 void GameWeapon::upLevel() {
-    if (account) {
-        const bool paysGold = level < tmpl->stoneLevel;
-        uint64_t money = paysGold ? account->getGold() : account->getSuperMoney();
-        take(money, getLevelConsume());
-        if (paysGold)
-            account->setGold(money);
-        else
-            account->setSuperMoney(money);
+    if (account && level < tmpl->stoneLevel) {
+        account->setGold(left(account->getGold(), getLevelConsume()));
+    } else if (account) {
+        account->setSuperMoney(left(account->getSuperMoney(), getLevelConsume()));
     }
-    const auto before = attributes;
-    ++level;
-    doLevelChange();
-    emit(*this, ev::AttrChange, calcAttrChange(*before, *attributes));
+    grow(level, ev::WeaponLevelChanged);
 }
 
 void GameWeapon::upStar() {
-    if (account) {
-        uint64_t gold = account->getGold();
-        take(gold, getStarConsumeGold());
-        account->setGold(gold);
-    }
-    const auto before = attributes;
-    ++star;
-    doStarChange();
-    emit(*this, ev::AttrChange, calcAttrChange(*before, *attributes));
+    if (account) account->setGold(left(account->getGold(), getStarConsumeGold()));
+    grow(star, ev::WeaponStarChanged);
 }
 
 }  // namespace qd

@@ -3,9 +3,13 @@
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/EffectTemplate.h"
+#include "Classes/Template/EquipTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
+#include "account/GameEquip.h"
+#include "proto/records.h"
 #include "world/GameAvatar.h"
 #include "world/GameEffect.h"
 #include "world/GameTemporaryWeapon.h"
@@ -18,7 +22,9 @@ namespace {
 enum Attribute : unsigned { ammunition = 55, reload = 3, strength = 4, damage = 12, magazine = 54 };
 
 struct Stun : EffectLogic {
-    void updateTarget(GeneralGameObject* host, GameEffect*) const override { setAttributeFlag(host->get("stun"), true); }
+    void updateTarget(GeneralGameObject* host, GameEffect*) const override {
+        setAttributeFlag(host->get("stun"), true);
+    }
     void onLoaded(GeneralGameObject* host, GameEffect*) const override {
         static_cast<GameAvatar*>(host)->setAvatarState(AVATARSTATE_STUN);
     }
@@ -139,6 +145,61 @@ TEST_F(Avatar, WeaponValuesAddLevelAndRank) {
     AttributeMap preview;
     GameWeapon::getWeaponNextAttr(preview, gun, 1, 2, 0);
     EXPECT_FLOAT_EQ(preview[ammunition].first, 42);
+}
+
+TEST_F(Avatar, WeaponSaysWhatItsNextLevelLacks) {
+    enum Item { rare = 1, composed = 2, ingredient = 3 };
+    record<ItemTemplate>(rare);
+    record<ItemTemplate>(ingredient);
+    auto& made = record<ItemTemplate>(composed);
+    made.sourceType = 3;
+    made.recipeTmplId = 1;
+    auto& recipe = record<RecipeTemplate>(1);
+    recipe.recipeItemList[ingredient] = 1;
+    recipe.targetItemList[composed] = 1;
+    record<MoneyTemplate>(1).typeName = "gold";
+    GameAccount& owner = *avatar->getOwner();
+    owner.addGameItem(ItemTmp{.itemId = ingredient, .stack = 1, .gId = "GameItem-0-99"}, false);
+    avatar->setLevel(5);
+    gun->levelMax = 10;
+    gun->levelUpConsumeDictId = 7;  // 100 a level
+
+    const struct {
+        std::vector<int> items;
+        uint64_t gold;
+        int stoneLevel;
+        WeaponError::Code code;
+    } cases[] = {
+        {{ingredient}, 100, 9, WeaponError::possible},      {{rare}, 100, 9, WeaponError::itemsShort},
+        {{composed}, 100, 9, WeaponError::itemsComposable}, {{rare, composed}, 100, 9, WeaponError::itemsShort},
+        {{composed}, 99, 9, WeaponError::goldShort},        {{}, 100, 1, WeaponError::superMoneyShort},
+    };
+    for (const auto& c : cases) {
+        gun->levelUpItemConsume[2].clear();
+        for (const int item : c.items) gun->levelUpItemConsume[2].push_back({.id = item, .count = 1});
+        gun->stoneLevel = c.stoneLevel;
+        owner.setGold(c.gold);
+        WeaponError error;
+        weapon->checkLevelUp(error);
+        EXPECT_EQ(error.code, c.code) << "case " << &c - cases;
+    }
+}
+
+TEST_F(Avatar, TellsWhatAChipWouldBeWorth) {
+    constexpr unsigned armor = 6;
+    attribute(armor, "armor", "NumericAttrValue");
+    qd::getTemplate<GrowUpStarTemplate>(1)->damage = 10;
+    avatar->setLevel(10);
+    avatar->calcEffectAttributes();
+    record<ItemTemplate>(9).type = ITEM_CHIP;
+    record<EquipTemplate>(9);
+    const auto chip = GameEquip::create(world->newId(ObjectKind::Item), avatar->getOwner(), 9, 1, false);
+    chip->setExtraAttr({{damage, {4, 8}}, {strength, {5}}, {armor, {450}}});
+
+    EXPECT_FLOAT_EQ(avatar->getAttackValue(), 10 * 45);
+    EXPECT_FLOAT_EQ(avatar->getAttackValueByNewEquip(chip), 16 * 50);
+    EXPECT_FLOAT_EQ(avatar->getDefenseValue(), 1600 * 1.1f);
+    EXPECT_FLOAT_EQ(avatar->getDefenseValueByNewEquip(chip), 1600 * 2);
 }
 
 TEST_F(Avatar, GunReloadsAtOnceWhenEmptyAndAfterARestWhenNot) {

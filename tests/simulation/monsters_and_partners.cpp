@@ -1,10 +1,15 @@
 #include "Arena.h"
+#include "Classes/Template/ClothesTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/EquipTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/PartnerWeaponTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
+#include "account/GamePartnerWeapon.h"
 #include "core/GameMessage.h"
+#include "world/CreateTemporaryPartnerFactor.h"
 #include "world/GameBoss.h"
 #include "world/GamePartner.h"
 #include "world/GamePartnerBridge.h"
@@ -109,6 +114,25 @@ TEST_F(Fighters, OnlySoManyMonstersAttackOneTarget) {
     EXPECT_EQ(victim->getMonsterAttackList()->removeFromList("StubbornMonster", pack[0]->getId(), 3), pack[3]->getId());
 }
 
+TEST_F(Fighters, NoPlaceRoundATargetIsLost) {
+    kind.attackerUpperLimit = 1;
+    const auto victim = monster();
+    const auto first = monster();
+    first->addAttackAiList(victim->getId());
+    first->addAttackAiList(victim->getId());
+    EXPECT_EQ(first->attackSlotStatus, ROLE_ATTACKER) << "it doesn't queue behind itself";
+
+    const auto second = monster();
+    second->addAttackAiList(victim->getId());
+    first->changeAttackAiList(second->getId(), victim->getId());
+    EXPECT_EQ(second->attackSlotStatus, ROLE_ATTACKER) << "it moves up when the first turns away";
+
+    world->removeGameObject(second->getId());
+    const auto third = monster();
+    third->addAttackAiList(victim->getId());
+    EXPECT_EQ(third->attackSlotStatus, ROLE_ATTACKER) << "who is gone holds no place";
+}
+
 TEST_F(Fighters, RoamingMonsterWalksItsWayWithItsEyesOnTheTarget) {
     const auto m = monster(500), target = monster(100);
     m->addHatred(target, 10);
@@ -150,6 +174,7 @@ TEST_F(Fighters, BossFightsInPhases) {
     kind.enemyPhase[0].casting_table = {{1, 3000, 0, 0}, {2, 3000, 0, 0}};
     kind.enemyPhase[1].hp_ratio = 0.3f;
     kind.enemyPhase[1].casting_table = {{3, -1, 0, 2}};
+    kind.enemyPhase[2].normal_spell_tmpl_id = 2;
     std::vector<int> left;
     listeners.on<int>("BossChangPhase", [&](int* phase) { left.push_back(*phase); });
 
@@ -175,6 +200,8 @@ TEST_F(Fighters, BossFightsInPhases) {
     boss->stand();
     boss->setHp(5, true);
     EXPECT_THAT(left, ElementsAre(0, 1)) << "the last phase has no end";
+    ASSERT_TRUE(boss->nextSpell) << "a phase without a table casts its normal spell";
+    EXPECT_EQ(boss->nextSpell->getTmplId(), 2u);
 }
 
 struct Partners : Fighters {
@@ -216,6 +243,40 @@ TEST_F(Partners, GetUpAsOftenAsTheStageLetsThem) {
     }
     EXPECT_THAT(heard, ElementsAre("PartnerStateSubvert", "PartnerGetUp", "PartnerStateSubvert", "PartnerGetUp",
                                    "PartnerDeath"));
+}
+
+TEST_F(Partners, StayInTheFightOnceSwitchedIn) {
+    partner->formationRole = PARTNER_BATTLESTATE_ASSIST;
+    partner->calcEffectAttributes();
+    EXPECT_TRUE(partner->isCanAttacked());
+    partner->formationRole = PARTNER_BATTLESTATE_ATTACK;
+    partner->setPartnerBattleState(PARTNER_BATTLESTATE_ASSIST);
+    partner->calcEffectAttributes();
+    EXPECT_FALSE(partner->isCanAttacked());
+}
+
+TEST_F(Partners, AreLentWithTheirGear) {
+    record<PartnerWeaponTemplate>(5);
+    record<ClothesTemplate>(21);
+    record<GeneLineTemplate>(1);
+    auto& tmpl = *qd::getTemplate<PartnerTemplate>(1);
+    tmpl.initWeaponTmplId = 5;
+    tmpl.equipTmplIds = {21};
+    tmpl.geneLineId = 1;
+    auto& loan = record<PartnerTemporaryTemplate>(1);
+    loan.partnerId = 1;
+    loan.geneRank = 3;
+    loan.weapon = {.rank = 2, .level = 7};
+    loan.equip = {.rank = 4, .level = 9};
+
+    auto* factory = CreateTemporaryPartnerFactor::getInstance();
+    const GamePartner* lent = factory->createGamePartner(1);
+    factory->createdPartnerIds.clear();
+    ASSERT_TRUE(lent && lent->getWeapon());
+    EXPECT_EQ(lent->getWeapon()->getLevel(), 7);
+    EXPECT_EQ(lent->getTotalEquipLv(), 9);
+    EXPECT_EQ(lent->getTotalEquipRank(), 4);
+    EXPECT_EQ(lent->getQuality(), 3);
 }
 
 TEST_F(Partners, RetreatToTheSafestSide) {

@@ -58,6 +58,7 @@ TEST_F(SpellsAndEffects, EffectBeatsUntilItsTimeIsUp) {
         {"endless", -1, 1000, 0, 7, false},
         {"endless and silent", -1, -1, 0, 0, false},
         {"begins late", 5000, 1000, 2.5f, 3, true},
+        {"over before it begins", 1000, -1, 2.5f, 0, true},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.what);
@@ -95,6 +96,21 @@ TEST_F(SpellsAndEffects, EffectsOfOneGroupStackOrReplaceEachOther) {
     EXPECT_FALSE(other->finish());
     EXPECT_THAT(heard, ElementsAre("GameEffectActivated", "GameEffectChanged", "GameEffectChanged",
                                    "GameEffectCancelled", "GameEffectActivated", "GameEffectFinished"));
+}
+
+TEST_F(SpellsAndEffects, WhatAFighterOwnsLeavesTheWorldWithIt) {
+    effectRecord(-1, 1000);
+    record<SpellTemplate>(1).logicType = "QuietSpell";
+    const Id effectId = castAndRegister(effect(), fighter)->getId();
+    const auto spell = registered(world->createGameSpell(world->newId(ObjectKind::Spell), 1, fighter));
+    fighter->addGameSpell(spell);
+
+    world->removeGameObject(fighter->getId());
+    fighter = nullptr;
+    pass(2000);
+    EXPECT_FALSE(world->getGameObject(effectId));
+    EXPECT_FALSE(world->getGameObject(spell->getId()));
+    EXPECT_EQ(beats, 0);
 }
 
 TEST_F(SpellsAndEffects, ChargesComeBackOneByOne) {

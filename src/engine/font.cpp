@@ -315,15 +315,21 @@ std::vector<TextLine> breakLines(std::u32string_view text, Font& font, float siz
         size_t end = begin;
         size_t lastBreak = begin;
         float used = 0;
+        float usedAtBreak = 0;
         bool full = false;
         for (; end < text.size() && text[end] != U'\n'; ++end) {
-            if (end > begin && (anywhere || mayBreakBetween(text[end - 1], text[end]))) lastBreak = end;
+            if (end > begin && mayBreakBetween(text[end - 1], text[end])) {
+                lastBreak = end;
+                usedAtBreak = used;
+            }
             const float advance = font.advance(text[end]) * size;
             full = text[end] != U' ' && used + advance > room + 0.01f;
             if (full) break;
             used += advance;
         }
         if (full) {
+            // Even where that is allowed, a word is only cut when it would leave half a line empty.
+            if (anywhere && usedAtBreak < room / 2) lastBreak = end;
             if (lastBreak > begin)
                 end = lastBreak;
             else if (room < whole)

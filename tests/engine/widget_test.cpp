@@ -139,6 +139,9 @@ TEST_F(WidgetTest, LinesBreakWhereReadersExpectIt) {
         {"一二，三四", 2, false, {"一", "二，", "三四"}},  // no line begins with a comma
         {"aa bb", 2.5f, false, {"aa", "bb"}},
         {"mmmmmmmm", 3, false, {"mmm", "mmm", "mm"}},  // wider than a line
+        {"m mmmmmm", 6, false, {"m", "mmmmmm"}},
+        {"m mmmmmm", 6, true, {"m mmmm", "mm"}},
+        {"mmmm mm", 6, true, {"mmmm", "mm"}},  // cutting would gain little
     };
     for (const Case& one : cases) {
         Font& font = Font::get("");

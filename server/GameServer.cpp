@@ -6,6 +6,7 @@
 #include <cctype>
 #include <filesystem>
 
+#include "announcements.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "base/md5.h"
@@ -156,8 +157,8 @@ Json GameServer::servers(const Form& form) {
     }
     reply["serverList"] = Json::array({serverRecord()});
     if (form.count("my")) {
-        const Json& account = accounts_.load(user).data["account"];
-        const Json role = {{"name", account["name"]}, {"level", account["level"]}, {"iconId", 1}};
+        const Player& player = accounts_.load(user);
+        const Json role = {{"name", player.data["account"]["name"]}, {"level", player.level()}, {"iconId", player.portrait()}};
         reply["accountList"] = Json::array({{{"gameServerId", serverId}, {"description", role}}});
     }
     return reply;
@@ -216,8 +217,10 @@ Json GameServer::play(const Json& ask) {
     try {
         player.passTime();
         if (op == snapshot) {
-            accounts_.save(user);
             Json data = player.data;
+            data.update(announcementsAtLogin(player));
+            accounts_.save(user);
+            data["faceNow"] = player.portrait();
             data["sysTime"] = now();
             return {{"err", 0}, {"op", op}, {"data", data}};
         }

@@ -113,6 +113,7 @@ void Player::setMoney(const char* name, int64_t amount) {
 void Player::pay(const char* name, int64_t amount) {
     if (amount < 0 || money(name) < amount) throw Refused{errorFor(name)};
     setMoney(name, money(name) - amount);
+    if (std::string_view(name) == "gold") hidden["goldSpent"] = hidden.value("goldSpent", int64_t(0)) + amount;
 }
 
 // Growth.

@@ -19,6 +19,11 @@ struct Refused {
         missingMaterials = 35,
         levelTooLow = 38,
         stageClosed = 100,
+        noName = 134,
+        nameTooLong = 317,
+        renamedLately = 318,
+        noSuchCode = 1006,
+        codeUsed = 1007,
     };
     int error = unknown;
 };
@@ -58,6 +63,7 @@ class Player {
 
     std::string newId(const char* kind);
     std::string accountId() const { return data["account"]["gId"]; }
+    unsigned portrait() const { return data.value("faceNow", 1u); }
 
     Json data;
     Json hidden;

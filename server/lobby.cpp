@@ -1,4 +1,5 @@
 // What the town asks when a player arrives, and again and again.
+#include "announcements.h"
 #include "operations.h"
 
 namespace {
@@ -11,7 +12,7 @@ Json chatMessages(Player&, const Json&) {
     return {{"messages", {{"sysCount", 0}, {"1", Json::array()}, {"2", Json::array()}, {"3", Json::array()}}}};
 }
 
-Json scrollingNotices(Player&, const Json&) { return {{"revolvingLantern", Json::array()}}; }
+Json scrollingNotices(Player& player, const Json&) { return {{"revolvingLantern", newScrollingTexts(player)}}; }
 
 Json limitedActivities(Player&, const Json&) {
     return {{"openList", Json::array()}, {"limitList", Json::array()}, {"deleteList", Json::array()}};

@@ -23,6 +23,10 @@ Operations stageOperations();
 Operations moneyOperations();
 Operations lobbyOperations();
 Operations fighterOperations();
+Operations profileOperations();
+
+// A file of the game's folder server/; an empty object when there is none.
+Json readServerFile(const std::string& name);
 
 // Null when nobody answers the op.
 const Operation* findOperation(int op);

@@ -11,6 +11,8 @@ std::vector<int> letters[2];
 
 struct LetterRow : Screen<LetterRow> {
     Child<Text> name{this, "name"};
+
+    void initFields() override {}
 };
 
 struct LetterUI : Screen<LetterUI> {

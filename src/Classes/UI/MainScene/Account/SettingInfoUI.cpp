@@ -10,6 +10,7 @@
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
 #include "world/GameWorld.h"
 
@@ -26,7 +27,8 @@ void askToQuitGuild() {
 void SettingInfoUI::initFields() {
     KLWidget::initFields();
     createCircleIcon(portrait);
-    body.closeBy(closeButton, backdrop);
+    backdrop->setTouchEnabled(true);  // nothing behind is tapped
+    tap(closeButton, [this] { body.close(); });
     tap(changePortrait, [] { NetHandler::getInstance()->getAccountIconInfo(); });
     tap(changeName, [this] { openNameChange(); });
     tap(joinGuild, [] { raise(ev::enterJoinGuildPanelUI); });
@@ -69,4 +71,9 @@ void SettingInfoUI::onEnter() {
 void SettingInfoUI::openNameChange() {
     close();
     showScreen("NameChangeUI");
+}
+
+void SettingInfoUI::guideChangeNameButtonClick(GuideEvent* step) {
+    openNameChange();
+    step->onComplete();
 }

@@ -3,6 +3,7 @@
 #include "Classes/UI/Popup.h"
 #include "Classes/UI/Screen.h"
 
+struct GuideEvent;
 namespace qd {
 class GameAccount;
 }
@@ -15,6 +16,7 @@ class SettingInfoUI : public Screen<SettingInfoUI> {
 
     // --- The tutorial ---
     Button* getChangeAccountNameButton() const { return changeName; }
+    void guideChangeNameButtonClick(GuideEvent* step);
 
     void initFields() override;
     void refresh() override;

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/MainScene/panel_events.h"
 #include "account/GameAccount.h"
+#include "guide/GuideEvent.h"
 #include "world/GameWorld.h"
 
 namespace {
@@ -32,4 +33,9 @@ void SubFunctionPanel::openChips() {
 void SubFunctionPanel::openSmelter() {
     showScreen("ChipSmeltUI");
     setVisible(false);
+}
+
+void SubFunctionPanel::guideChipButtonClick(GuideEvent* step) {
+    openChips();
+    step->onComplete();
 }

@@ -2,10 +2,13 @@
 
 #include "Classes/UI/Screen.h"
 
+struct GuideEvent;
+
 // The little menu above the town's chip button: to the chips, or to the smelter. It folds after any tap on it.
 class SubFunctionPanel : public Screen<SubFunctionPanel> {
  public:
     void refreashData() { refresh(); }
+    void guideChipButtonClick(GuideEvent* step);  // the tutorial taps "Chips"
 
     void initFields() override;
     void refresh() override;

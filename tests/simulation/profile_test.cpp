@@ -1,0 +1,34 @@
+// Portraits and announcements, as far as no screen is needed.
+#include <gmock/gmock.h>
+
+#include "account/GameNoticeContainer.h"
+#include "core/clock.h"
+#include "proto/profile_messages.h"
+
+using testing::ElementsAre;
+using testing::FieldsAre;
+
+TEST(Portraits, TheirIdsComeAsNumbersOrAsTexts) {
+    const auto reply = qd::MessageAccountIconList::createFormJson(
+        R"({"list":[{"faceId":"12","choose":1},{"faceId":3,"choose":0},{"faceId":"none"}]})");
+    EXPECT_THAT(reply->list, ElementsAre(FieldsAre(12, true), FieldsAre(3, false), FieldsAre(0, false)));
+}
+
+TEST(Announcements, EachComesAtItsTimes) {
+    qd::GameNoticeContainer notices;
+    // begin, end, times, interval, level
+    notices.addRevolvingLanternList({{0, 99, -1, 0, 0, "over"},
+                                     {0, 50, -1, 0, 0, "long over"},
+                                     {90, 200, -1, 60, 2, "again and again"},
+                                     {95, 900, 2, 10, 1, "twice"},
+                                     {80, 900, 1, 0, 1, "once"},
+                                     {300, 900, 1, 0, 0, "later"}});
+    const std::pair<int, const char*> asked[] = {
+        {100, "once"}, {100, "twice"},           {100, "again and again"}, {109, ""}, {110, "twice"},
+        {159, ""},     {160, "again and again"}, {300, "later"},           {300, ""},
+    };
+    for (const auto& [second, text] : asked) {
+        qd::SetServerTime(second * 1000);
+        EXPECT_EQ(notices.getRevolvingLantern(), text) << second;
+    }
+}

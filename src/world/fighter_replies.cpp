@@ -1,4 +1,5 @@
 // The server has agreed to an upgrade: avatars, partners and weapons carry it out.
+#include "Classes/Template/PartnerTemplate.h"
 #include "account/GameAccount.h"
 #include "account/GameGene.h"
 #include "account/GamePartnerEquip.h"
@@ -43,11 +44,22 @@ void handle_addGeneEquip(Fighter& fighter, MessageAddGeneEquip& reply) {
 }
 
 template <class Fighter>
+void handle_upgradeSpell(Fighter& fighter, MessageAvatarSpellUpgrade& reply) {
+    if (auto* spell = fighter.findGameSpell(reply.spellId)) spell->upLevel();
+}
+
+bool canLearn(const GameAvatar&, uint32_t) { return true; }
+bool canLearn(const GamePartner& partner, uint32_t spellId) {
+    return partner.getTemplate()->spellUnlocks.count(spellId);
+}
+
+template <class Fighter>
 void handle_upGeneRank(Fighter& fighter, MessageUpGeneRank& reply) {
     if (!fighter.getGameGene()) return;
     fighter.getGameGene()->upRank();
     auto* world = GameWorld::getInstance();
     for (const AvatarSpellTmp& learned : reply.spells) {
+        if (!canLearn(fighter, learned.spellId)) continue;
         const auto spell = world->createGameSpell(world->newId(ObjectKind::Spell), learned.spellId, &fighter);
         if (!spell) continue;
         fighter.addGameSpell(spell, learned.level, int(learned.index));
@@ -64,10 +76,6 @@ void handle_upStar(GameAvatar& avatar, MessageAvatarUpStar& reply) {
     avatar.setStar(reply.star);
     avatar.upStar();
     takePower(avatar, reply);
-}
-
-void handle_upgradeAvatarSpell(GameAvatar& avatar, MessageAvatarSpellUpgrade& reply) {
-    if (auto* spell = avatar.findGameSpell(reply.spellId)) spell->upLevel();
 }
 
 void handle_exGeneralWeapon(GameAvatar& avatar, MessageExGeneralWeapon& reply) {
@@ -131,7 +139,7 @@ void addAvatarReplies(ReplyTable<GameAvatar>& replies) {
     replies.on(handle_upStar);
     replies.on(handle_addGeneEquip<GameAvatar>);
     replies.on(handle_upGeneRank<GameAvatar>);
-    replies.on(handle_upgradeAvatarSpell);
+    replies.on(handle_upgradeSpell<GameAvatar>);
     replies.on(handle_exGeneralWeapon);
 }
 
@@ -144,6 +152,7 @@ void addPartnerReplies(ReplyTable<GamePartner>& replies) {
     replies.on(handle_upstarPartnerWeapon);
     replies.on(handle_addGeneEquip<GamePartner>);
     replies.on(handle_upGeneRank<GamePartner>);
+    replies.on(handle_upgradeSpell<GamePartner>);
 }
 
 void addWeaponReplies(ReplyTable<GameWeapon>& replies) {

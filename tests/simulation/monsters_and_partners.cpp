@@ -9,6 +9,7 @@
 #include "Classes/Template/SpellTemplate.h"
 #include "account/GamePartnerWeapon.h"
 #include "core/GameMessage.h"
+#include "proto/avatar_messages.h"
 #include "world/CreateTemporaryPartnerFactor.h"
 #include "world/GameBoss.h"
 #include "world/GamePartner.h"
@@ -277,6 +278,16 @@ TEST_F(Partners, AreLentWithTheirGear) {
     EXPECT_EQ(lent->getTotalEquipLv(), 9);
     EXPECT_EQ(lent->getTotalEquipRank(), 4);
     EXPECT_EQ(lent->getQuality(), 3);
+}
+
+TEST_F(Partners, RaiseASpellWhenTheServerAgrees) {
+    record<SpellTemplate>(1).logicType = "NoSpell";
+    const auto spell = world->createGameSpell(world->newId(ObjectKind::Spell), 1, partner);
+    partner->addGameSpell(spell, 4, 0);
+    const auto reply = Ref<MessageAvatarSpellUpgrade>::adopt(new MessageAvatarSpellUpgrade(MessageType::reply));
+    reply->spellId = 1;
+    EXPECT_EQ(partner->handleMessage(reply), 0);
+    EXPECT_EQ(spell->getSpellLevel(), 5);
 }
 
 TEST_F(Partners, RetreatToTheSafestSide) {

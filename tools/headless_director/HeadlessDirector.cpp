@@ -236,7 +236,7 @@ void HeadlessDirector::placePartners() {
     for (const auto& partner : instance->getGamePartnerList()) {
         partner->avatarId = avatar_;
         const GamePosition near = fighter->getPartnerNearPos();
-        partner->setGamePosition({0, near.y, near.z});
+        partner->setGamePosition({0, 0, near == GameAvatar::noPosition ? fighter->getGamePosition().z : near.z});
         partner->calcEffectAttributes();
         partner->initHp();
         partner->initPassiveSpells();

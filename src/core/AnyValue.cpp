@@ -106,7 +106,7 @@ unsigned AnyValue::size() const { return static_cast<unsigned>(items().size() + 
 void AnyValue::pushBack(const AnyValue& value) { items().push_back(value); }
 
 void AnyValue::popBack() {
-    if (size()) items().pop_back();
+    if (!items().empty()) items().pop_back();
 }
 
 void AnyValue::insert(unsigned position, const AnyValue& value) {

@@ -30,9 +30,14 @@ void MemoryStatus::removeGameObject(GameObject* object) {
     if (kind != objects_.end()) kind->second.erase(object->getId());
 }
 
-unsigned MemoryStatus::getCountByType(uint8_t kind) const {
+const MemoryStatus::Container* MemoryStatus::getObjectContainer(uint8_t kind) const {
     const auto found = objects_.find(kind);
-    return found == objects_.end() ? 0 : static_cast<unsigned>(found->second.size());
+    return found == objects_.end() ? nullptr : &found->second;
+}
+
+unsigned MemoryStatus::getCountByType(uint8_t kind) const {
+    const Container* objects = getObjectContainer(kind);
+    return objects ? static_cast<unsigned>(objects->size()) : 0;
 }
 
 void MemoryStatus::dumpStatus() const {
@@ -52,10 +57,20 @@ void GeneralMemoryChecker::removeChecking(const std::string& name, void* address
     if (found != addresses_.end()) found->second.erase(address);
 }
 
+const std::set<void*>* GeneralMemoryChecker::getObjectContainer(const std::string& name) const {
+    const auto found = addresses_.find(name);
+    return found == addresses_.end() ? nullptr : &found->second;
+}
+
 void GeneralMemoryChecker::dumpStatus() const {
     Rows rows;
     for (const auto& [name, addresses] : addresses_) rows.emplace(name, addresses.size());
     DebugLog("Dumping general memory status:\n%s", print(rows).c_str());
+}
+
+MemoryInfo* MemoryInfo::getInstance() {
+    static MemoryInfo info;
+    return &info;
 }
 
 }  // namespace qd

@@ -14,15 +14,18 @@ namespace qd {
 
 class MemoryStatus {
  public:
+    using Container = std::unordered_map<Id, GameObject*>;
+
     static MemoryStatus* getInstance();
 
     void addGameObject(GameObject* object);
     void removeGameObject(GameObject* object);
+    const Container* getObjectContainer(uint8_t kind) const;  // null for a kind never added
     unsigned getCountByType(uint8_t kind) const;
     void dumpStatus() const;
 
  private:
-    std::map<uint8_t, std::unordered_map<Id, GameObject*>> objects_;
+    std::map<uint8_t, Container> objects_;
 };
 
 class GeneralMemoryChecker {
@@ -31,10 +34,19 @@ class GeneralMemoryChecker {
 
     void addChecking(const std::string& name, void* address) { addresses_[name].insert(address); }
     void removeChecking(const std::string& name, void* address);
+    const std::set<void*>* getObjectContainer(const std::string& name) const;  // null for a name never added
     void dumpStatus() const;
 
  private:
     std::map<std::string, std::set<void*>> addresses_;
+};
+
+// The place for figures of the process's memory. No platform gives any so far.
+class MemoryInfo {
+ public:
+    static MemoryInfo* getInstance();
+
+    int dumpMemoryInfo() { return 0; }
 };
 
 }  // namespace qd

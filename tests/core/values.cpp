@@ -124,6 +124,11 @@ TEST(AnyValue, WhatAKindDoesNotHoldIsHarmless) {
     EXPECT_EQ(number.erase(AnyValue(5)), 0u);
     EXPECT_TRUE(number.at("key").isNull());
     EXPECT_EQ(number.getIntValue(), 5);
+
+    AnyDict dictionary;
+    dictionary.insert("key", 1);
+    dictionary.popBack();
+    EXPECT_EQ(dictionary.size(), 1u);
 }
 
 TEST(DataPool, KeepsAThousandAndTwentyFourCells) {

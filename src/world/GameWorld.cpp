@@ -1,5 +1,7 @@
 #include "world/GameWorld.h"
 
+#include <cmath>
+
 #include "account/GameAccount.h"
 #include "core/GameMessage.h"
 #include "core/clock.h"
@@ -63,10 +65,18 @@ GameWorld::~GameWorld() {
     if (instance_ == this) instance_ = nullptr;
 }
 
+// What is left over counts towards the next frame: dropped, it would slow the clocks by 4 % at 60 frames a second.
+static uint64_t wholeMilliseconds(float seconds) {
+    static int64_t leftOverMicroseconds = 0;
+    const int64_t microseconds = leftOverMicroseconds + std::llround(seconds * 1e6);
+    leftOverMicroseconds = microseconds % 1000;
+    return microseconds / 1000;
+}
+
 void GameWorld::update(float seconds) {
     RefreshCurrentTime();
     scheduler_->dispatch();
-    const auto frameMs = uint64_t(seconds * 1000.0f);
+    const uint64_t frameMs = wholeMilliseconds(seconds);
     AddServerTime(int64_t(frameMs));
     for (const auto& object : GameObjectManager::getInstance()->getGameObjectsByType(ObjectKind::Instance))
         if (auto* instance = dynamic_cast<GameInstance*>(object.get())) instance->update(frameMs);

@@ -43,6 +43,7 @@ TEST_F(BrokenFiles, KeepWhatIsSound) {
          "[" + sound + ", {'tmplId': 2, 'price': 'dear', 'level': 3}]",
          2,
          {"record 2", "price", "whole number"}},
+        {"mistyped in a list", "[{'tmplId': 2, 'stageList': [101]}]", 1, {"record 2", "stageList", "an object"}},
         {"much mistyped", "[" + repeat("{'tmplId': 2, 'name': 5},", 99) + sound + "]", 2, {"name", "98 more"}},
         {"nested without end", repeat("[", 2'000'000), 0, {"tpl_item.json"}},
         {"nested deeply", "[" + sound + "," + repeat("[", 2'000'000) + repeat("]", 2'000'000) + "]", 1, {"number 2"}},
@@ -86,7 +87,7 @@ TEST_F(BrokenFiles, AMissingStageStillHasARecord) {
     ASSERT_TRUE(instance);
     EXPECT_THAT(instance->scenes, IsEmpty());
     EXPECT_EQ(instance->fails.size(), 2);
-    EXPECT_THAT(log.all, ElementsAre(HasSubstr("tpl_instance/9.json")));
+    EXPECT_THAT(log.all, ElementsAre(HasSubstr("tpl_instance/9.json failed: The file is missing")));
     ClearInstanceTemplates(9);
 }
 

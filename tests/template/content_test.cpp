@@ -33,7 +33,7 @@ TEST(Content, IsSound) {
 }
 
 TEST(Content, OneRecordCanBeSeen) {
-    EXPECT_THAT(tables("--content " SOURCE_DIR "/content item 15202").text, HasSubstr("\"tmplId\": 15202"));
+    EXPECT_THAT(tables("item 15202").text, HasSubstr("\"tmplId\": 15202"));
     EXPECT_EQ(tables("--content " SOURCE_DIR "/content item 999999999").status, 1);
 }
 
@@ -49,6 +49,14 @@ TEST(Content, FaultsAreReported) {
     EXPECT_EQ(faulty.status, 0);
     EXPECT_THAT(faulty.text,
                 AllOf(HasSubstr("record 1: \"name\" is not a text"), HasSubstr("names ItemTemplate 888888")));
+
+    std::ofstream(copy / "template/tpl_instance/101.json") << R"({"tmplId": 5555})";
+    EXPECT_THAT(tables("--content " + copy.string()).text, HasSubstr("is not the number in the file's name"));
+
+    std::ofstream(copy / "template/tpl_goods.json")
+        << R"([{"tmplId": 1, "name": )" << std::string(500'000, '[') << std::string(500'000, ']') << "}]";
+    EXPECT_THAT(tables("--content " + copy.string() + " goods 1").text, HasSubstr("nested too deeply"));
+
     std::ofstream(copy / "template/tpl_goods.json") << "[";
     const Answer broken = tables("--content " + copy.string());
     EXPECT_EQ(broken.status, 1);

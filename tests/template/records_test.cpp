@@ -4,12 +4,14 @@
 #include "Classes/Template/AdventureTemplate.h"
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/AvatarTemplate.h"
+#include "Classes/Template/BarrageConfig.h"
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/ErrorTemplate.h"
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/MapTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/SceneTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
@@ -21,6 +23,7 @@ namespace qd {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Pair;
 using testing::SizeIs;
@@ -96,6 +99,51 @@ TEST_F(Records, TextsAndErrors) {
     EXPECT_EQ(getErrorString(987654), "error code : 987654");
 }
 
+TEST_F(Records, BrokenTextsAndErrorsAreLeftOut) {
+    put("template/tpl_uistring.json",
+        "[{'strId': 'pier', 'strContent': 5}, 7, {'strId': 'lamp', 'strContent': 'Lamp'}]");
+    put("template/tpl_error.json", "[{'errorId': 13, 'error': []}, {'errorId': '14', 'error': 'No room'}]");
+    LoadAllStringTemplates();
+    LoadAllErrorTemplates();
+    EXPECT_EQ(getUIString("pier"), "pier");
+    EXPECT_EQ(getUIString("lamp"), "Lamp");
+    EXPECT_EQ(getErrorString(13), "error code : 13");
+    EXPECT_THAT(log.all, ElementsAre(HasSubstr("record pier"), HasSubstr("record 13")));
+}
+
+TEST_F(Records, APartOfAnotherTypeCountsAsAbsent) {
+    const auto& lent =
+        load<PartnerTemporaryTemplate>(LoadAllPartnerTemporaryTemplates, "template/tpl_partnerTemporary.json",
+                                       "[{'tmplId': 1, 'weapon': {}, 'equip': 3}]");
+    EXPECT_EQ(lent.getTemplate(1)->weapon->rank, 1);
+    EXPECT_FALSE(lent.getTemplate(1)->equip);
+
+    const auto& partners = load<PartnerTemplate>(LoadAllPartnerTemplates, "template/tpl_partner.json",
+                                                 "[{'tmplId': 1, 'selectSpellListForBuff': {'spellList': 4},"
+                                                 " 'selectSpellListForSkill': {'spellList': []}}]");
+    EXPECT_THAT(partners.getTemplate(1)->spellGroups, ElementsAre(testing::Key(3)));
+
+    put("template/tpl_scenes/1.json", "{'sectionList': 2, 'sections': [{}]}");
+    LoadSceneTemplates(1);
+    EXPECT_THAT(getTemplate<SceneTemplate>(1)->sections, SizeIs(1));
+    ClearSceneTemplates(1);
+}
+
+TEST_F(Records, AnItemOfAnUnknownQualityHasNoFrame) {
+    load<QualityTemplate>(LoadAllQualityTemplate, "template/tpl_quality.json",
+                          "[{'tmplId': 1, 'itemFrame': 'whole', 'fragmentFrame': 'shard'}]");
+    EXPECT_EQ((ItemTemplate{.quality = 1}.getFrame()), "whole");
+    EXPECT_EQ((ItemTemplate{.iconShowType = 2, .quality = 1}.getFrame()), "shard");
+    EXPECT_EQ((ItemTemplate{.quality = 9}.getFrame()), "");
+}
+
+TEST_F(Records, CommentsAlwaysHaveColours) {
+    put("template/tpl_barrageConfig.json", "{'colors': [], 'contents': [{'content': 'Ahoy', 'colorSide': '#FF8000'}]}");
+    LoadBarrageTemplateConfig();
+    EXPECT_EQ(barrageConfig()->contents.at(0).color, 0xFFFFFF);
+    EXPECT_EQ(barrageConfig()->contents.at(0).colorSide, 0xFF8000);
+}
+
 TEST_F(Records, PlacesAreGivenInGameSpace) {
     put("scene/maps.json", "['scene/json/quay.json']");
     const auto& maps = load<MapTemplate>(LoadAllMapTemplates, "scene/json/quay.json",
@@ -123,6 +171,9 @@ TEST_F(Records, ScenesDrawTheirSections) {
     EXPECT_EQ(drawn(2), 2);
     EXPECT_EQ(drawn(3), 3);
     EXPECT_EQ(drawn(4), 0) << "more than there are";
+    TemplateManager<SectionGroupTemplate>::getInstance()->removeTemplate(2);
+    EXPECT_EQ(drawn(3), 2) << "a missing group is passed over";
+    EXPECT_THAT(log.all, ElementsAre(HasSubstr("section group 2")));
 }
 
 TEST_F(Records, StagesComeAndGoByEvent) {

@@ -3,9 +3,8 @@
 //     tables item 15202   prints one record
 // Ends with 1 when a file does not parse or the record is missing. --content FOLDER reads another folder than the
 // game's.
+#include <algorithm>
 #include <cstdio>
-#include <filesystem>
-#include <numeric>
 
 #include "Classes/Template/ClothesTemplate.h"
 #include "Classes/Template/DataFile.h"
@@ -17,11 +16,14 @@
 #include "Classes/Template/UpgradeTemplate.h"
 #include "Classes/Template/loaders.h"
 #include "base/files.h"
+#include "base/program.h"
 
 static void loadInstance(int id) {
     if (id <= 0 || qd::getTemplate<qd::InstanceTemplate>(id)) return;
     LoadInstanceTemplates(id);
-    for (unsigned scene : qd::getTemplate<qd::InstanceTemplate>(id)->scenes)
+    const auto* instance = qd::getTemplate<qd::InstanceTemplate>(id);
+    if (!instance) return;  // the file names another id
+    for (unsigned scene : instance->scenes)
         if (!qd::getTemplate<qd::SceneTemplate>(scene)) LoadSceneTemplates(scene);
 }
 
@@ -44,20 +46,46 @@ static void print(const char* title, const std::vector<std::string>& lines) {
     for (const auto& line : lines) std::printf("  %s\n", line.c_str());
 }
 
-static int report(const qd::DataCheck& check) {
-    int rows = 0, broken = 0;
-    double milliseconds = 0;
+// Maps, instances and scenes have a file for each record, but are one table.
+static std::string tableOf(const std::string& path) {
+    for (const char* folder : {"scene/", "template/tpl_instance/", "template/tpl_scenes/"})
+        if (path.starts_with(folder)) return folder;
+    return path;
+}
+
+using Table = qd::DataCheck::File;
+
+static void add(Table& table, const Table& part) {
+    table.rows += part.rows;
+    table.milliseconds += part.milliseconds;
+    table.isParsed &= part.isParsed;
+}
+
+static std::vector<Table> tablesOf(const qd::DataCheck& check) {
+    std::vector<Table> tables;
     for (const auto& file : check.files) {
-        std::printf("%-48s %6d rows %8.2f ms%s\n", file.path.c_str(), file.rows, file.milliseconds,
-                    file.isParsed ? "" : "  does not parse");
-        rows += file.rows;
-        milliseconds += file.milliseconds;
-        broken += !file.isParsed;
+        const std::string name = tableOf(file.path);
+        auto table = std::ranges::find(tables, name, &Table::path);
+        if (table == tables.end()) table = tables.insert(table, {.path = name, .isParsed = true});
+        add(*table, file);
     }
-    std::printf("%-48s %6d rows %8.2f ms\n", "all", rows, milliseconds);
+    return tables;
+}
+
+static void print(const Table& table, const char* remark) {
+    std::printf("%-48s %6d rows %8.2f ms%s\n", table.path.c_str(), table.rows, table.milliseconds, remark);
+}
+
+static int report(const qd::DataCheck& check) {
+    Table all{.path = "all", .isParsed = true};
+    for (const Table& table : tablesOf(check)) {
+        print(table, table.isParsed ? "" : "  does not parse");
+        add(all, table);
+    }
+    print(all, "");
     print("Faults", check.faults);
     print("Ids that lead nowhere", check.danglingReferences());
-    return broken ? 1 : 0;
+    return all.isParsed ? 0 : 1;
 }
 
 // "item" stands for template/tpl_item.json; instances and scenes have a file each.
@@ -69,7 +97,7 @@ static std::string fileOf(const std::string& table, const std::string& record) {
 
 int main(int count, char** values) {
     std::vector<std::string> arguments(values + 1, values + count);
-    std::string content = std::filesystem::canonical("/proc/self/exe").parent_path() / "../../content";
+    std::string content = base::findFolderAboveProgram("content/template") + "content";
     if (arguments.size() >= 2 && arguments[0] == "--content") {
         content = arguments[1];
         arguments.erase(arguments.begin(), arguments.begin() + 2);

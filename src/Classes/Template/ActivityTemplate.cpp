@@ -54,7 +54,7 @@ void read(Row row, ActivityTemplate& activity) {
     row.texts("name", activity.name, "description", activity.description,
               "competitionBGImage", activity.competitionBGImage);
     row.longs("weekday", activity.weekday, "duration", activity.duration, "closeTime", activity.closeTime);
-    if (auto type = row.id("type")) activity.type = *type - 1;
+    if (auto type = row.id("type")) activity.type = static_cast<int>(*type - int64_t{1});
     row.rows("stageList", activity.stageList);
     row.rows("bonusList", activity.bonusList);
     row.rows("huntingPartnerList", activity.huntingPartnerList);

@@ -4,14 +4,6 @@
 
 using qd::Row;
 
-// One id or a list of them.
-static void readIds(Row row, const char* key, std::vector<unsigned>& ids) {
-    if (auto one = row.id(key))
-        ids = {static_cast<unsigned>(*one)};
-    else
-        row.plain(key, ids);
-}
-
 static std::pair<std::string, std::string> readHandler(Row row) { return {row.text("name"), row.text("handler")}; }
 
 static void readHandlers(Row row, std::map<std::string, std::string>& handlers) {
@@ -23,8 +15,8 @@ static void readHandlers(Row row, std::map<std::string, std::string>& handlers) 
 static void read(Row row, AnimationHandlerTemplate& group) {
     row.ints("tmplId", group.tmplId, "ownerType", group.ownerType, "animationTag", group.animationTag);
     row.texts("name", group.name);
-    readIds(row, "ownerTmplId", group.ownerTmplId);
-    readIds(row, "spellTmplId", group.spellTmplId);
+    group.ownerTmplId = row.ids("ownerTmplId");
+    group.spellTmplId = row.ids("spellTmplId");
     group.groupHandlerName = readHandler(row.object("groupHandlerName"));
     row.each("animationHandlerNames", [&](Row entry) { group.animationHandlerNames.push_back(readHandler(entry)); });
     readHandlers(row.object("eventHandlerNames"), group.eventHandlerNames);

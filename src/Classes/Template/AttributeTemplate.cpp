@@ -44,8 +44,9 @@ void read(Row row, AttrGroupDictTemplate& dict) {
         const auto key = entry.id("key");
         AttributeMap attributes = readAttributes(entry);
         if (!key || attributes.empty()) return;
-        if (!dict.addAttrList(static_cast<uint16_t>(*key), std::move(attributes)))
-            DebugLog("attAttrList() failed: %u, %d", dict.tmplId, *key);
+        if (dict.addAttrList(static_cast<uint16_t>(*key), std::move(attributes))) return;
+        DebugLog("attAttrList() failed: %u, %d", dict.tmplId, *key);
+        entry.note("key", std::to_string(*key) + " is out of range or stands there twice");
     });
 }
 

@@ -20,6 +20,7 @@ void read(Row row, UnlockCondition& condition) {
 void read(Row row, AvatarSpellUnlock& spell) {
     row.ints("unlockQuality", spell.unlockQuality, "levelDictId", spell.levelDictId, "goldDictId", spell.goldDictId,
              "_index", spell._index);
+    row.refers<CommonDictTemplate>("levelDictId", "goldDictId");
 }
 
 void read(Row row, AvatarTemplate& avatar) {

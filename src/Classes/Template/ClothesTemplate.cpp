@@ -70,7 +70,12 @@ void read(Row row, CoderTemplate& coder) {
 }  // namespace qd
 
 void LoadAllClothesTemplate() {
-    qd::loadTable<qd::ClothesTemplate>("template/tpl_clothes.json", {base::log, "clothes template.json"});
+    qd::DataFile file("template/tpl_clothes.json", {base::log, "clothes template.json"});
+    if (file.isParsed() && !file.root().IsArray()) {
+        base::log("data error! clothes not array");
+        return file.note("", "the file must hold a list");
+    }
+    qd::addRecords<qd::ClothesTemplate>(file);
 }
 
 void LoadAllCoderTemplate() { qd::loadTable<qd::CoderTemplate>("template/tpl_coder.json"); }

@@ -11,11 +11,19 @@ namespace qd {
 // The parser works in place and without recursion: no depth of nesting can exhaust the stack.
 constexpr unsigned parseFlags = rapidjson::kParseInsituFlag | rapidjson::kParseIterativeFlag;
 
+// Writing does recurse, so it gives up at a depth that no sound record has.
+struct ShallowWriter : rapidjson::PrettyWriter<rapidjson::StringBuffer> {
+    using PrettyWriter::PrettyWriter;
+    bool StartObject() { return hasRoom() && PrettyWriter::StartObject(); }
+    bool StartArray() { return hasRoom() && PrettyWriter::StartArray(); }
+    bool hasRoom() const { return level_stack_.GetSize() < 50 * sizeof(Level); }
+};
+
 static std::string pretty(const Json& value) {
     rapidjson::StringBuffer text;
-    rapidjson::PrettyWriter writer(text);
+    ShallowWriter writer(text);
     writer.SetIndent(' ', 2);
-    value.Accept(writer);
+    if (!value.Accept(writer)) return text.GetString() + std::string(" ... nested too deeply");
     return text.GetString();
 }
 
@@ -23,10 +31,11 @@ DataFile::DataFile(const std::string& path, Failure failure)
     : path(path), text(base::Files::get().readText(path)), started(base::Clock::get().steadyNs()) {
     document.ParseInsitu<parseFlags>(text.data());
     if (isParsed()) return;
-    const char* why = rapidjson::GetParseError_En(document.GetParseError());
+    const bool exists = base::Files::get().exists(path);
+    const char* why = exists ? rapidjson::GetParseError_En(document.GetParseError()) : "The file is missing.";
     if (failure.log) failure.log("load %s failed: %s", failure.name ? failure.name : path.c_str(), why);
-    if (auto* check = DataCheck::current())
-        check->faults.push_back(path + ": " + why + " (at byte " + std::to_string(document.GetErrorOffset()) + ")");
+    const std::string where = exists ? " (at byte " + std::to_string(document.GetErrorOffset()) + ")" : "";
+    if (auto* check = DataCheck::current()) check->faults.push_back(path + ": " + why + where);
 }
 
 DataFile::~DataFile() {
@@ -47,13 +56,14 @@ const Json& DataFile::object() {
     return isParsed() && enter(root()) ? root() : none;
 }
 
-bool DataFile::enter(const Json& element) {
+bool DataFile::enter(const Json& element, const char* otherwise) {
     record = &element;
+    faultsOfRecord.clear();
     ++place;
     if (auto* check = DataCheck::current(); check && path == check->wantedFile && recordName() == check->wantedRecord)
         check->found = pretty(element);
     if (element.IsObject()) return true;
-    fault("", "is not an object; the rest is not read");
+    fault("", std::string("is not an object; ") + otherwise);
     return false;
 }
 
@@ -69,18 +79,25 @@ std::string DataFile::recordName() const {
     return "number " + std::to_string(place);
 }
 
-void DataFile::fault(std::string_view key, const std::string& what) {
-    std::string line = path + ": record " + recordName() + ": ";
+std::string DataFile::describe(std::string_view key, const std::string& what) const {
+    std::string line = path + ": ";
+    if (record) line += "record " + recordName() + ": ";
     if (!key.empty()) line.append("\"").append(key).append("\" ");
-    line += what;
-    if (auto* check = DataCheck::current()) check->faults.push_back(line);
+    return line + what;
+}
+
+void DataFile::fault(std::string_view key, const std::string& what) {
+    std::string line = describe(key, what);
+    if (!faultsOfRecord.insert(line).second) return;
+    note(key, what);
     if (++faults == 1) firstFault = std::move(line);
 }
 
-void DataFile::repeated() {
-    if (auto* check = DataCheck::current())
-        check->faults.push_back(path + ": record " + recordName() + " stands there twice; the first one counts");
+void DataFile::note(std::string_view key, const std::string& what) {
+    if (auto* check = DataCheck::current()) check->faults.push_back(describe(key, what));
 }
+
+void DataFile::repeated() { note("", "stands there twice; the first one counts"); }
 
 DataCheck::DataCheck() { active = this; }
 DataCheck::~DataCheck() { active = nullptr; }

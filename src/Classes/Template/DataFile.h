@@ -1,6 +1,7 @@
 #pragma once
 #include <rapidjson/document.h>
 
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,23 +32,26 @@ class DataFile {
     Json::ConstArray records();  // of a file that is a list; an empty list for any other
     const Json& object();        // of a file that is one record; an empty one for any other
 
-    // The record that the following faults are about. False for anything but an object: the rest of the file is not
-    // read then.
-    bool enter(const Json& element);
+    // The record that the following faults are about. False, and a fault, for anything but an object.
+    bool enter(const Json& element, const char* otherwise = "the rest is not read");
     std::string recordName() const;
     void fault(std::string_view key, const std::string& what);
-    void repeated();  // the record's id was taken: worth a note for the check, not for the log
+    void note(std::string_view key, const std::string& what);  // for the check alone, not for the log
+    void repeated();                                           // the record's id was taken
 
     const std::string path;
     int rows = 0;
 
  private:
+    std::string describe(std::string_view key, const std::string& what) const;
+
     std::string text;  // the document points into it
     rapidjson::Document document;
     const Json* record = nullptr;
     int place = 0;
     int faults = 0;
     std::string firstFault;
+    std::set<std::string> faultsOfRecord;  // some keys are read twice
     int64_t started;
 };
 

@@ -15,10 +15,10 @@ void LoadAllErrorTemplates() {
     qd::DataFile file("template/tpl_error.json", {nullptr});
     if (!file.isParsed()) base::checkFailed("Classes/Template/ErrorTemplate", __func__, __LINE__, "the errors parse");
     for (const qd::Json& element : file.records()) {
-        if (!file.enter(element)) continue;
+        if (!file.enter(element, "it is left out")) continue;
         qd::Row row(element, file);
         const auto code = row.id("errorId");
-        if (!code || !row.has("error")) continue;
+        if (!code || !row.hasText("error")) continue;
         file.rows += errors.try_emplace(*code, row.text("error")).second;
     }
 }

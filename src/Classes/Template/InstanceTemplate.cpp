@@ -42,7 +42,8 @@ void read(Row row, InstanceTemplate& instance) {
              "endX", instance.endX, "headSpineId", instance.headSpineId);
     row.flags("hideDropItem", instance.hideDropItem);
     row.texts("logicType", instance.logicType, "BGM", instance.BGM, "battleBGM", instance.battleBGM);
-    instance.startY = static_cast<int>(ConvertFromWorldSpaceToGameSpace({0, static_cast<float>(instance.startY)}).y);
+    const Point2D start = ConvertFromWorldSpaceToGameSpace({0, static_cast<float>(instance.startY)});
+    instance.startY = static_cast<int>(std::clamp(start.y, -2e9f, 2e9f));
     row.mapFirst("ends", instance.ends, &InstanceEndTemplate::index);
     row.rows("milestones", instance.milestones);
     row.rows("fails", instance.fails);
@@ -52,6 +53,7 @@ void read(Row row, InstanceTemplate& instance) {
     row.params("params", instance.params);
     addFail(instance, "AvatarDeathInstanceFailLogic", -1000);
     addFail(instance, "TimeOverInstanceFailLogic", -1001);
+    row.refers<SceneTemplate>("startSceneId");
     row.refers<PartnerTemporaryTemplate>("temporaryPartner");
 }
 

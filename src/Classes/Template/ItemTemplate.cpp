@@ -1,5 +1,6 @@
 #include "Classes/Template/ItemTemplate.h"
 
+#include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/Row.h"
@@ -64,12 +65,13 @@ void read(Row row, RecipeTemplate& recipe) {
     row.pairsFirst("currencyList", "currencyType", "amount", recipe.currencyList);
     row.refersIn<ItemTemplate>("recipeItemList", "itemTmplId");
     row.refersIn<ItemTemplate>("targetItemList", "itemTmplId");
+    row.refersIn<MoneyTemplate>("currencyList", "currencyType");
 }
 
 void read(Row row, PropGroupTemplate& groups) {
     row.uints("tmplId", groups.tmplId);
     row.each("detailProps", [&](Row entry) {
-        if (!entry.has("list")) return;
+        if (!entry.hasList("list")) return;
         PropGroup group{entry.text("name")};
         entry.each("list", [&](Row attribute) {
             if (auto id = attribute.id("attrId"); id && *id >= 0) group.list.push_back(*id);

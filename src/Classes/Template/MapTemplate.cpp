@@ -33,7 +33,11 @@ static bool loadMap(const char* path) {
     qd::DataFile file(path);
     const qd::Json& content = file.object();
     const auto entity = content.FindMember("entity");
-    if (entity == content.MemberEnd() || !file.enter(entity->value)) return false;
+    if (entity == content.MemberEnd()) {
+        if (file.root().IsObject()) file.fault("entity", "is missing; later maps are not read");
+        return false;
+    }
+    if (!file.enter(entity->value)) return false;
     auto map = std::make_unique<qd::MapTemplate>();
     read(qd::Row(entity->value, file), *map);
     addRecord(file, std::move(map));
@@ -43,6 +47,8 @@ static bool loadMap(const char* path) {
 // A list of files, one map each; one that does not hold a map ends it.
 void LoadAllMapTemplates() {
     qd::DataFile list("scene/maps.json");
-    for (const qd::Json& path : list.records())
-        if (!path.IsString() || !loadMap(path.GetString())) return;
+    for (const qd::Json& path : list.records()) {
+        if (!path.IsString()) return list.fault("", "holds something that is not a path; the rest is not read");
+        if (!loadMap(path.GetString())) return;
+    }
 }

@@ -5,14 +5,12 @@
 
 namespace qd {
 
+// The keys that sections and summonings share; each has a few more of its own.
 void read(Row row, MonsterSequence& sequence) {
     row.ints("monsterTmplId", sequence.monsterTmplId, "amount", sequence.amount,
              "sharedHatredGroup", sequence.sharedHatredGroup, "linkedHatredGroup", sequence.linkedHatredGroup,
              "camp", sequence.camp);
-    row.texts("emergeMode", sequence.emergeMode, "monsterLogic", sequence.monsterLogic,
-              "effectAudioPath", sequence.effectAudioPath);
-    row.reals("hpRatio", sequence.hpRatio);
-    row.uints("isRandom", sequence.isRandom);
+    row.texts("emergeMode", sequence.emergeMode);
     row.refers<MonsterTemplate>("monsterTmplId");
 }
 

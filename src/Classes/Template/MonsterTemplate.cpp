@@ -1,5 +1,6 @@
 #include "Classes/Template/MonsterTemplate.h"
 
+#include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/Row.h"
 #include "Classes/Template/SpellTemplate.h"
@@ -68,6 +69,7 @@ void read(Row row, MonsterTemplate& monster) {
     row.values("showMonsTypeList", "showMonsType", monster.showMonsTypeList);
     row.params("params", monster.params);
     row.refers<MonsterDict>("levelDictId");
+    row.refers<CommonDictTemplate>("inithatredDictId");
     row.refers<SpellTemplate>("deathSpellTmplId");
     row.refers<DropListTempLate>("dropListId");
     row.refersIn<SpellTemplate>("spellTmpls", "spellId");

@@ -15,6 +15,7 @@ void read(Row row, SpellUnlockQuality& spell) {
     row.ints("spellTmplId", spell.spellTmplId, "unlockQuality", spell.unlockQuality, "spellType", spell.spellType,
              "levelDictId", spell.levelDictId, "goldDictId", spell.goldDictId);
     row.refers<SpellTemplate>("spellTmplId");
+    row.refers<CommonDictTemplate>("levelDictId", "goldDictId");
 }
 
 // The groups keep their numbers when one is missing.
@@ -29,7 +30,7 @@ static void readSpellGroups(Row row, PartnerTemplate& partner) {
                                         {"selectSpellListForGeneralAttack", ""}};
     for (uint8_t number = 0; number < std::size(situations); ++number) {
         Row entry = row.object(situations[number].key);
-        if (!entry.has("spellList")) continue;
+        if (!entry.hasList("spellList")) continue;
         SpellGroup group;
         entry.nums(situations[number].value, group.value);
         entry.pairsFirst("spellList", "_index", "spellTmplId", group.spells);
@@ -105,8 +106,8 @@ void read(Row row, PartnerTemporaryTemplate& partner) {
     row.uints("tmplId", partner.tmplId, "partnerId", partner.partnerId, "star", partner.star, "level", partner.level,
               "geneRank", partner.geneRank);
     row.flags("showActive", partner.showActive);
-    if (row.has("weapon")) read(row.object("weapon"), partner.weapon.emplace());
-    if (row.has("equip")) read(row.object("equip"), partner.equip.emplace());
+    if (row.hasObject("weapon")) read(row.object("weapon"), partner.weapon.emplace());
+    if (row.hasObject("equip")) read(row.object("equip"), partner.equip.emplace());
     row.rows("spells", partner.spells);
     row.refers<PartnerTemplate>("partnerId");
 }

@@ -63,7 +63,9 @@ void read(Row row, PartnerWeaponTemplate& weapon) {
         auto& attributes = weapon.starAttrList[static_cast<uint16_t>(entry.id("star").value_or(0))];
         attributes.clear();
         entry.values("attrList", "attrId", attributes);
+        entry.refersIn<AttributeTemplate>("attrList", "attrId");
     });
+    row.refersIn<AttributeTemplate>("attrList", "id");
     row.refers<DamageTypeTemplate>("damageType");
     row.refers<CommonDictTemplate>("rankMoneyDict", "levelMoneyDict");
     row.refers<AttrGroupDictTemplate>("rankAttrDict", "levelAttrDict", "starCollectDict", "levelCollectDict",

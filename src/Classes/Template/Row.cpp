@@ -19,14 +19,24 @@ const Json* Row::find(std::string_view key) {
     return value && !value->IsNull() ? value : nullptr;
 }
 
+const Json* Row::findAs(std::string_view key, rapidjson::Type type, const char* expected) {
+    const Json* value = find(key);
+    if (!value || value->GetType() == type) return value;
+    mistyped(key, expected);
+    return nullptr;
+}
+
 Json::ConstArray Row::list(std::string_view key) {
     static const Json none(rapidjson::kArrayType);
-    const Json* value = find(key);
-    if (value && !value->IsArray()) mistyped(key, "a list");
-    return (value && value->IsArray() ? *value : none).GetArray();
+    const Json* value = findAs(key, rapidjson::kArrayType, "a list");
+    return (value ? *value : none).GetArray();
 }
 
 void Row::mistyped(std::string_view key, const char* expected) { file->fault(key, std::string("is not ") + expected); }
+
+void Row::mistypedElement(std::string_view key, const char* expected) {
+    file->fault(key, std::string("holds something that is not ") + expected);
+}
 
 void Row::addReference(std::string_view key, int64_t id, const std::type_info& table, bool (*exists)(unsigned)) {
     std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(table.name(), nullptr, nullptr, nullptr),
@@ -37,9 +47,20 @@ void Row::addReference(std::string_view key, int64_t id, const std::type_info& t
 }
 
 std::optional<int> Row::id(std::string_view key) {
-    int id = 0;
     const Json* value = find(key);
-    return value && takeValue(*value, id) ? std::optional(id) : std::nullopt;
+    if (!value) return std::nullopt;
+    if (value->IsInt()) return value->GetInt();
+    mistyped(key, Int::name);
+    return std::nullopt;
+}
+
+std::vector<unsigned> Row::ids(std::string_view key) {
+    std::vector<unsigned> ids;
+    if (const Json* value = find(key); value && value->IsInt())
+        ids.push_back(value->GetInt());
+    else
+        plain(key, ids);
+    return ids;
 }
 
 std::string Row::text(std::string_view key) {
@@ -69,9 +90,8 @@ AnyValue Row::typed(const std::string& type, std::string_view key) {
 
 Row Row::object(std::string_view key) {
     static const Json none(rapidjson::kObjectType);
-    const Json* value = find(key);
-    if (value && !value->IsObject()) mistyped(key, "an object");
-    return Row(value && value->IsObject() ? *value : none, *file, depth + 1);
+    const Json* value = findAs(key, rapidjson::kObjectType, "an object");
+    return Row(value ? *value : none, *file, depth + 1);
 }
 
 void Row::params(std::string_view key, Params& params) {
@@ -81,7 +101,10 @@ void Row::params(std::string_view key, Params& params) {
 void Row::params(std::string_view key, VariableContainer& record) {
     object(key).members([&](const char* name, const Json& json) {
         const AnyValue value = paramValue(json);
-        if (value.isNull()) FatalLog("Unsupported parameter type: %s, %d", name, json.GetType());
+        if (value.isNull()) {
+            FatalLog("Unsupported parameter type: %s, %d", name, json.GetType());
+            note(name, "is not a number, a text, true or false");
+        }
         record.setVariable(name, value);
     });
 }

@@ -61,7 +61,11 @@ class Row {
 
     // Single values.
     bool has(std::string_view key) { return find(key) != nullptr; }
+    bool hasList(std::string_view key) { return findAs(key, rapidjson::kArrayType, "a list"); }
+    bool hasObject(std::string_view key) { return findAs(key, rapidjson::kObjectType, "an object"); }
+    bool hasText(std::string_view key) { return findAs(key, rapidjson::kStringType, Text::name); }
     std::optional<int> id(std::string_view key);
+    std::vector<unsigned> ids(std::string_view key);  // 7, or [7, 8]
     std::string text(std::string_view key);
     AnyValue param(std::string_view key);
     AnyValue typed(const std::string& type, std::string_view key);  // type: "int", "string", "bool" or "float"
@@ -75,8 +79,12 @@ class Row {
     template <class Visit>
     void each(std::string_view key, Visit visit) {
         if (depth > deepest) return file->fault(key, "is nested too deeply");
-        for (const Json& element : list(key))
-            if (element.IsObject()) visit(Row(element, *file, depth + 1));
+        for (const Json& element : list(key)) {
+            if (element.IsObject())
+                visit(Row(element, *file, depth + 1));
+            else
+                mistypedElement(key, "an object");
+        }
     }
     template <class T>
     void rows(std::string_view key, std::vector<T>& records) {
@@ -96,8 +104,13 @@ class Row {
     // [7, 8]
     template <class Values>
     void plain(std::string_view key, Values& out) {
-        for (const Json& element : list(key))
-            if (typename Values::value_type value{}; takeValue(element, value)) out.insert(out.end(), std::move(value));
+        using Value = typename Values::value_type;
+        for (const Json& element : list(key)) {
+            if (Value value{}; takeValue(element, value))
+                out.insert(out.end(), std::move(value));
+            else
+                mistypedElement(key, KindOf<Value>::name);
+        }
     }
 
     // Lists that become maps. Of two entries with one key the first or the last stays.
@@ -144,6 +157,9 @@ class Row {
     void refersIn(std::string_view list, std::string_view inner) {
         if (DataCheck::current()) each(list, [&](Row row) { row.refers<T>(inner); });
     }
+
+    // Tells the check of the data about a fault for which the loader writes a log line of its own.
+    void note(std::string_view key, const std::string& what) { file->note(key, what); }
 
     // For objects whose keys are themselves data.
     template <class Visit>
@@ -249,8 +265,10 @@ class Row {
     }
 
     const Json* find(std::string_view key);  // null when absent or null
+    const Json* findAs(std::string_view key, rapidjson::Type type, const char* expected);
     Json::ConstArray list(std::string_view key);
     void mistyped(std::string_view key, const char* expected);
+    void mistypedElement(std::string_view key, const char* expected);
     void addReference(std::string_view key, int64_t id, const std::type_info& table, bool (*exists)(unsigned));
 
     const Json* json;
@@ -285,16 +303,21 @@ void addRecord(DataFile& file, std::unique_ptr<T> record) {
         file.repeated();
 }
 
-// Reads a list of records into their table. False when the file does not parse, so that the loaders of several files
-// can join their calls with &&.
 template <class T>
-bool loadTable(const char* path, Failure failure = {}) {
-    DataFile file(path, failure);
+void addRecords(DataFile& file) {
     eachRecord(file, [&](Row row) {
         auto record = std::make_unique<T>();
         read(row, *record);
         addRecord(file, std::move(record));
     });
+}
+
+// Reads a list of records into their table. False when the file does not parse, so that the loaders of several files
+// can join their calls with &&.
+template <class T>
+bool loadTable(const char* path, Failure failure = {}) {
+    DataFile file(path, failure);
+    addRecords<T>(file);
     return file.isParsed();
 }
 
@@ -306,6 +329,7 @@ void loadOne(const std::string& path, unsigned id) {
     auto record = std::make_unique<T>();
     record->tmplId = id;
     read(Row(file.object(), file), *record);
+    if (record->tmplId != id) file.fault("tmplId", "is not the number in the file's name");
     addRecord(file, std::move(record));
 }
 

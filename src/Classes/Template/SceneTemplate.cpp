@@ -13,6 +13,15 @@ static Point2D readPoint(Row row) {
     return ConvertFromWorldSpaceToGameSpace(point);
 }
 
+static MonsterSequence readMonsters(Row row) {
+    MonsterSequence monsters;
+    read(row, monsters);
+    row.reals("hpRatio", monsters.hpRatio);
+    row.uints("isRandom", monsters.isRandom);
+    row.texts("effectAudioPath", monsters.effectAudioPath);
+    return monsters;
+}
+
 void read(Row row, SectionEvent& event) {
     row.ints("eventId", event.eventId);
     row.texts("logicType", event.logicType);
@@ -21,7 +30,7 @@ void read(Row row, SectionEvent& event) {
     row.plain("operationEventIdList", event.operationEventIdList);
     row.rows("spawnFinishEvents", event.spawnFinishEvents);
     row.rows("killedFinishEvents", event.killedFinishEvents);
-    row.rows("monsterSequence", event.monsterSequence);
+    row.each("monsterSequence", [&](Row entry) { event.monsterSequence.push_back(readMonsters(entry)); });
     row.each("positionList", [&](Row point) { event.positionList.push_back(readPoint(point)); });
 }
 
@@ -44,7 +53,7 @@ void read(Row row, TriggerEvent& event) {
 
 void read(Row row, TriggerTemplate& trigger) {
     row.ints("triggerId", trigger.triggerId, "resourceId", trigger.resourceId);
-    row.nums("x", trigger.x, "y", trigger.y, "width", trigger.width, "height", trigger.height);
+    row.nums("width", trigger.width, "height", trigger.height);
     row.flags("enable", trigger.enable);
     row.texts("animation", trigger.animation);
     const Point2D place = readPoint(row);
@@ -81,7 +90,7 @@ void read(Row row, SceneTemplate& scene) {
     row.plain("environmentEffect", scene.environmentEffect);
     row.plain("cutSceneIds", scene.cutSceneIds);
     row.rows("triggers", scene.triggers);
-    if (row.has("sectionList"))
+    if (row.hasList("sectionList"))
         drawSections(row, scene);
     else
         row.each("sections", [&](Row entry) { scene.sections.push_back(readSection(entry)); });

@@ -107,6 +107,7 @@ void read(Row row, ServerConfigTemplate& config) {
     row.refers<EffectTemplate>("EquipEffectId", "chipEffectId", "PartnerEquipEffectId", "weaponEffectId",
                                "collectEffectId", "hpTriggerDamageImmuneEffectId", "winInvinciblEffectId",
                                "partnerSubvertEffectId");
+    row.refers<ItemTemplate>("GoldItemTmplId");
     row.refers<PropGroupTemplate>("partnerGroupId", "avatarGroupId");
     row.refers<StageTemplate>("probationAvatarStageId", "probationWeaponStageId");
 }

@@ -91,6 +91,7 @@ void read(Row row, StageChapterTemplate& chapter) {
     row.each("eliteStageChapter", [&](Row entry) {
         read(entry, chapter.eliteStageChapter.emplace_back());
         if (auto id = entry.id("generalStageTmplId")) chapter.generalStageTmplIds.push_back(*id);
+        entry.refers<StageTemplate>("generalStageTmplId");
     });
 }
 

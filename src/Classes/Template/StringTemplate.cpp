@@ -14,9 +14,9 @@ void LoadAllStringTemplates() {
     if (!file.isParsed()) base::checkFailed("Classes/Template/StringTemplate", __func__, __LINE__, "the texts parse");
     std::unordered_map<std::string, std::string> read;
     for (const qd::Json& element : file.records()) {
-        if (!file.enter(element)) continue;
+        if (!file.enter(element, "it is left out")) continue;
         qd::Row row(element, file);
-        if (!row.has("strId") || !row.has("strContent")) continue;
+        if (!row.hasText("strId") || !row.hasText("strContent")) continue;
         file.rows += read.try_emplace(row.text("strId"), row.text("strContent")).second;
     }
     for (auto& [key, text] : read) texts[key] = std::move(text);  // an update may have changed them since the last call

@@ -1,7 +1,9 @@
 #include "Classes/Template/SummonMonsterTemplate.h"
 
+#include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/Row.h"
 #include "Classes/Template/SpellTemplate.h"
+#include "Classes/Template/SurvivalChallengeTemplate.h"
 
 namespace qd {
 
@@ -10,7 +12,11 @@ void read(Row row, SpawnsWave& wave) {
              "loopTimes", wave.loopTimes, "spawnMonsterMode", wave.spawnMonsterMode,
              "positionListId", wave.positionListId, "referenceType", wave.referenceType, "amount", wave.amount);
     row.texts("startMessge", wave.startMessge, "monsterLogic", wave.monsterLogic);
-    row.rows("monsterSequence", wave.monsterSequence);
+    row.each("monsterSequence", [&](Row entry) {
+        MonsterSequence& monsters = wave.monsterSequence.emplace_back();
+        read(entry, monsters);
+        entry.texts("monsterLogic", monsters.monsterLogic);
+    });
     row.refers<PosTemplate>("positionListId");
 }
 
@@ -20,6 +26,8 @@ void read(Row row, SummonMonsterTemplate& summon) {
     row.texts("monsterSummonAniStr", summon.monsterSummonAniStr);
     row.flags("isLoop", summon.isLoop);
     row.rows("spawnWaves", summon.spawnWaves);
+    row.refers<CommonDictTemplate>("monsterWaveDictId");
+    row.refers<SurvivalChallengeTemplate>("survivalTmplId");
 }
 
 void read(Row row, FleeMonsterTemplate& monster) {

@@ -1,5 +1,6 @@
 #include "Classes/Template/WeaponTemplate.h"
 
+#include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
@@ -49,6 +50,7 @@ void read(Row row, WeaponRankInfo& info) {
               "actionImgPath", info.actionImgPath);
     WeaponItemInfo money;
     row.ints("moneyType", money.id, "moneyConsume", money.count);
+    row.refers<MoneyTemplate>("moneyType");
     info.moneyCost.push_back(money);
     readPrices(row, "itemsConsume", "type", info.itemCost);
     readPrices(row, "itemsDecom", "type", info.decomposition);
@@ -83,10 +85,10 @@ void read(Row row, WeaponTemplate& weapon) {
               "attackEndAction", weapon.attackEndAction, "reloadAction", weapon.reloadAction,
               "closeGunAction", weapon.closeGunAction, "prepareGunAction", weapon.prepareGunAction);
     row.flags("isTemporary", weapon.isTemporary, "isPrivate", weapon.isPrivate);
-    row.nums("temporaryDamageRadio", weapon.temporaryDamageRadio, "GunStageDamageRadio", weapon.GunStageDamageRadio,
-             "numberPerSec", weapon.numberPerSec, "fireFlowScale", weapon.fireFlowScale,
-             "bulletMass", weapon.bulletMass, "accelerate", weapon.accelerate);
-    if (weapon.isTemporary) weapon.temporaryDamageRadio = 0;
+    row.nums("fireFlowScale", weapon.fireFlowScale, "bulletMass", weapon.bulletMass);
+    row.reals("GunStageDamageRadio", weapon.GunStageDamageRadio, "numberPerSec", weapon.numberPerSec, "accelerate",
+              weapon.accelerate);
+    if (!weapon.isTemporary) row.nums("temporaryDamageRadio", weapon.temporaryDamageRadio);
     if (row.has("hitResId")) row.texts("hitAction", weapon.hitAction);
     if (row.has("bombResId")) {
         row.texts("bombAction", weapon.bombAction);
@@ -107,6 +109,7 @@ void read(Row row, WeaponTemplate& weapon) {
         auto& attributes = weapon.starAttrList[uint16_t(entry.id("star").value_or(0))];
         attributes.clear();
         entry.values("attrList", "attrId", attributes);
+        entry.refersIn<AttributeTemplate>("attrList", "attrId");
     });
     row.refers<WeaponTypeTemplate>("weaponType");
     row.refers<DamageTypeTemplate>("damageType");

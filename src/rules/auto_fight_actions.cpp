@@ -113,7 +113,7 @@ class Walk : public AvatarAction {
             (weapon ? weapon->getSpeedRatio() : 1) * avatar->getSpeed() * avatar->moveFactor * seconds;
         if (detour) return walkAround(distance);
         walk(distance);
-        if (avatar->getGamePosition() == before && avatar->getVelocity().x != 0) detour = findWayAround();
+        if (avatar->getGamePosition() == before && avatar->getVelocity() != Point2D{}) detour = findWayAround();
         return NODESTATUS_RUNNING;
     }
 
@@ -122,28 +122,40 @@ class Walk : public AvatarAction {
         detour.reset();
     }
 
-    // The nearest depth at which nothing stands in the way.
-    std::optional<float> findWayAround() const {
+    // Sideways to the nearest place from which the way is free.
+    std::optional<Point2D> findWayAround() const {
         constexpr float step = 10;
-        const GameScene& scene = this->scene();
+        constexpr float furthest = 1000;
         const GamePosition at = avatar->getGamePosition();
-        const float ahead = at.x + std::copysign(2 * step, avatar->getVelocity().x);
-        for (float away = step; away < scene.getGroudUp() - scene.getGroudDown(); away += step)
-            for (const float depth : {at.z - away, at.z + away})
-                if (depth > scene.getGroudDown() && depth < scene.getGroudUp() && scene.checkMovable({ahead, depth}, 0))
-                    return depth;
+        const Point2D velocity = avatar->getVelocity();
+        const bool goesAlong = std::abs(velocity.x) >= std::abs(velocity.y);
+        const Point2D ahead = goesAlong ? Point2D{std::copysign(2 * step, velocity.x), 0}
+                                        : Point2D{0, std::copysign(2 * step, velocity.y)};
+        bool isOpen[] = {true, true};  // to either side
+        for (float away = step; away < furthest; away += step) {
+            for (const int side : {0, 1}) {
+                const float offset = side ? away : -away;
+                const Point2D place = goesAlong ? Point2D{at.x, at.z + offset} : Point2D{at.x + offset, at.z};
+                isOpen[side] = isOpen[side] && isFree(place);
+                if (isOpen[side] && isFree({place.x + ahead.x, place.y + ahead.y})) return place;
+            }
+        }
         return {};
+    }
+
+    bool isFree(const Point2D& place) const {
+        return place.y >= scene().getGroudDown() && place.y <= scene().getGroudUp() && scene().checkMovable(place, 0);
     }
 
     NodeStatus walkAround(float distance) {
         const GamePosition before = avatar->getGamePosition();
-        const float left = *detour - before.z;
-        avatar->moveBy({0, std::clamp(left, -distance, distance)});
-        if (std::abs(left) <= distance || avatar->getGamePosition() == before) detour.reset();
+        const Point2D left{detour->x - before.x, detour->y - before.z};
+        avatar->moveBy({std::clamp(left.x, -distance, distance), std::clamp(left.y, -distance, distance)});
+        if (std::hypot(left.x, left.y) <= distance || avatar->getGamePosition() == before) detour.reset();
         return NODESTATUS_RUNNING;
     }
 
-    std::optional<float> detour;
+    std::optional<Point2D> detour;
 };
 
 class ForwardAction : public Walk {
@@ -166,11 +178,6 @@ class MovePositionWithTarget : public Walk {
         const GamePosition before = avatar->getGamePosition();
         if (velocity == Point2D{}) return avatar->setPreviousGamePosition(before);
         avatar->moveBy({velocity.x * distance, velocity.y * distance});
-        if (!target()) return;
-        // Something stands between the avatar and its enemy's depth: along it, forwards or else back.
-        const float forwards = std::copysign(distance, target()->getGamePosition().x - before.x);
-        if (avatar->getGamePosition() == before) avatar->moveBy({forwards, 0});
-        if (avatar->getGamePosition() == before && velocity.x == 0) avatar->moveBy({-forwards, 0});
     }
 };
 
@@ -215,11 +222,11 @@ class ShootEnemy : public AvatarAction {
         return std::abs(to.x - from.x) <= reach.x && std::abs(to.z - from.z) <= reach.y;
     }
 
-    // A sniper rifle aims for as long as its first section asks.
+    // A sniper rifle aims for longer than its first section asks; in whole ms, as the weapon counts.
     bool holdsTrigger(const GameWeapon& weapon) const {
         const auto& record = *weapon.getTemplate();
         return record.weaponType == WEAPON_SNIPER_RIFLE && !record.shootSections.empty() &&
-               shootTimer <= record.shootSections.front().duration * 0.001f;
+               std::lround(shootTimer * 1000) <= record.shootSections.front().duration;
     }
 
     void letGo() {

@@ -91,7 +91,7 @@ bool GameEffect::isOver() const {
 int64_t GameEffect::getInterval() const {
     if (duration == endless) return tmpl->interval;
     const int64_t timeLeft = static_cast<int64_t>(getEndTime()) - GetCurrentTime();
-    return std::min<int64_t>(tmpl->interval > 0 ? tmpl->interval : timeLeft, duration);
+    return std::min<int64_t>(tmpl->interval == -1 ? timeLeft : tmpl->interval, duration);
 }
 
 void GameEffect::startNextHeartbeat() {

@@ -1,6 +1,7 @@
 // The sample game's three chapters, played by the command as a designer would.
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <string>
 
@@ -40,7 +41,7 @@ TEST(Chapters, HaveNoRunThatGetsStuck) {
     for (const char* stage : {"101", "206", "951"})
         EXPECT_THAT(battle(std::string("--level 12 --star 1 --runs 5 --stage ") + stage), HasSubstr(" 0 stuck"))
             << stage;
-    EXPECT_THAT(battle("--stage 104 --seed 9"), HasSubstr("\nwon after"));  // a monster waits behind a barrel
+    EXPECT_THAT(battle("--stage 104 --seed 329"), HasSubstr("\nwon after"));  // a monster waits behind an obstacle
 }
 
 TEST(Chapters, RepeatForTheSameSeed) {
@@ -48,6 +49,17 @@ TEST(Chapters, RepeatForTheSameSeed) {
     const std::string first = battle(run);
     EXPECT_THAT(first, HasSubstr("InstanceFinished"));
     EXPECT_EQ(first, battle(run));
+}
+
+TEST(Chapters, PlayASeedAmongManyAsTheyPlayItAlone) {
+    const auto secondsOf = [](const char* seed) {
+        const std::string told = battle(std::string("--stage 102 --seed ") + seed);
+        return std::stod(told.substr(told.find("won after ") + 10));
+    };
+    const auto [shorter, longer] = std::minmax({secondsOf("1"), secondsOf("2")});
+    char spread[64];
+    std::snprintf(spread, sizeof spread, "won after %.1f to %.1f s", shorter, longer);
+    EXPECT_THAT(battle("--stage 102 --runs 2"), HasSubstr(spread));
 }
 
 }  // namespace

@@ -255,6 +255,7 @@ TEST_F(Avatar, ReloadsAgainAfterAStun) {
     auto& tmpl = record<EffectTemplate>(1);
     tmpl.logicType = "StunOfTheTest";
     tmpl.duration = 1000;
+    tmpl.interval = -1;
     avatar->watchEffectEvents();
     ASSERT_EQ(avatar->getWeaponReloadState(), RELOAD_EMPTY);
     castAndRegister(world->createGameEffect(world->newId(ObjectKind::Effect), 1, avatar), avatar);

@@ -53,7 +53,7 @@ TEST_F(SpellsAndEffects, EffectBeatsUntilItsTimeIsUp) {
     } cases[] = {
         {"each second for five", 5000, 1000, 0, 5, true},
         {"only an end", 3000, -1, 0, 0, true},
-        {"without an interval", 3000, 0, 0, 0, true},
+        {"without an interval, until someone ends it", 3000, 0, 0, 0, false},
         {"without either", 0, 0, 0, 0, false},
         {"endless", -1, 1000, 0, 7, false},
         {"endless and silent", -1, -1, 0, 0, false},

@@ -93,6 +93,7 @@ void Report::noteMonster(const MonsterMade& made) {
 }
 
 void Report::count(const BattleAttack& attack) {
+    hits += attack.getRealDamage() > 0;
     if (dynamic_cast<GameAvatar*>(attack.getTarget())) taken_ += attack.getRealDamage();
     if (dynamic_cast<GameMonster*>(attack.getTarget())) damage_[sourceOf(attack)] += attack.getRealDamage();
 }

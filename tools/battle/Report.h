@@ -25,6 +25,7 @@ class Report {
     bool won = false;
     double seconds = 0;
     int stars = 0;
+    int hits = 0;  // that hurt someone
 
  private:
     struct Moment {

@@ -33,7 +33,9 @@ battle --duel avatar:1 monster:3      two fighters (avatar, partner or monster),
   --data FOLDER         the game's data (default: content); of several, the first that has a file counts
 )";
 
-constexpr int longestRun = 600;  // seconds; a run that takes more is stuck
+// A run is stuck when nobody has been hurt for a while, or when it goes on and on. Seconds.
+constexpr int longestLull = 120;
+constexpr int longestRun = 7200;
 
 struct Options {
     std::vector<std::string> data;
@@ -156,8 +158,11 @@ class Trial {
         }
         GameInstance& instance = *ground.director->getInstance();
         options.hold ? instance.onStartShot() : ground.fightAlone();
-        const bool isOver = ground.play(longestRun);
-        report.close(instance, isOver);
+        for (int seconds = 0, hits = -1; seconds < longestRun && hits != report.hits; seconds += longestLull) {
+            hits = report.hits;
+            if (ground.play(longestLull)) break;
+        }
+        report.close(instance, ground.director->isOver());
         ground.finish();
         return true;
     }

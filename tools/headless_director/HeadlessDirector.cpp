@@ -402,15 +402,19 @@ void HeadlessDirector::holdTrigger() {
     fighter->startFire();
 }
 
-// The attack animation: a shot at its fire event, again as long as the trigger is held.
+// The attack animation: a shot at its beginning, and at its end another round if the trigger is still held.
 void HeadlessDirector::shoot(Id id) {
     const auto weapon = findObject<GameWeapon>(id);
     if (!weapon || weapon->getState() != WEAPON_ATTACK) return;
-    const Ref<GameAvatar> holder = weapon->getHolder();
     weapon->fire();
-    if (!holder || holder->isCancelShooting() || !weapon->isRunning()) return endShooting(*weapon);
     const float perSecond = std::max(0.1f, weapon->getTemplate()->numberPerSec);
-    after(int(1000 / perSecond), [this, id] { shoot(id); });
+    after(int(1000 / perSecond), [this, id, round = ++rounds_] {
+        const auto weapon = findObject<GameWeapon>(id);
+        if (!weapon || weapon->getState() != WEAPON_ATTACK || round != rounds_) return;
+        const GameAvatar* holder = weapon->getHolder();
+        if (!holder || holder->isCancelShooting() || !weapon->isRunning()) return endShooting(*weapon);
+        shoot(id);
+    });
 }
 
 void HeadlessDirector::endShooting(GameWeapon& weapon) {

@@ -99,6 +99,7 @@ class HeadlessDirector : public BattleStage {
     uint32_t instanceTmplId_ = 0;
     std::vector<uint32_t> sceneTmplIds_;
     uint64_t partnersAsked_ = 0;
+    uint64_t rounds_ = 0;  // of the attack animation; a new one replaces the one that plays
     Finger finger_;
     float walkTo_ = 0;
     bool walkingIn_ = false;

@@ -63,12 +63,14 @@ PracticeGround::PracticeGround(std::vector<std::string> folders, uint32_t number
     registerAllRules();
     if (!GameWorld::getInstance()) loadTexts();
     EnginePlatform::initializeInstance(1, InitializeGameWorld);
+    programsWorld_ = GameWorld::getInstance();
     seed(number);
 }
 
 PracticeGround::~PracticeGround() {
     finish();
     dismiss();
+    GameWorld::setInstance(programsWorld_);
     base::Clock::set(nullptr);
 }
 
@@ -82,8 +84,19 @@ void PracticeGround::dismiss() {
     world().accountId = account_ = avatar_ = 0;
 }
 
+// Ids steer monsters a little, so a run repeats only in a world that counts them from the start.
+void PracticeGround::renewWorld() {
+    auto scheduler = std::make_unique<MessageScheduler>(std::make_unique<GeneralGameMessageDeliverer>());
+    world_ = std::make_unique<GameWorld>(std::move(scheduler));
+    world_->setEventContainer(Platform::getInstance()->createEventContainer());
+    world_->serverId = programsWorld_->serverId;
+    GameWorld::setInstance(world_.get());
+}
+
 GameAvatar* PracticeGround::recruit(const Lineup& lineup) {
+    finish();
     dismiss();
+    renewWorld();
     const auto* rules = getTemplate<AccountTemplate>(1);
     const auto* avatarTmpl = getTemplate<AvatarTemplate>(lineup.avatar);
     if (!rules || !avatarTmpl) {

@@ -12,6 +12,7 @@
 namespace qd {
 
 class GameAccount;
+class GameWorld;
 
 struct Lineup {
     uint32_t avatar = 1;
@@ -49,8 +50,12 @@ class PracticeGround {
 
  private:
     void dismiss();
+    void renewWorld();
 
-    Id account_ = 0, avatar_ = 0;
+    GameWorld* programsWorld_ = nullptr;
+    std::unique_ptr<GameWorld> world_;
+    Id account_ = 0;
+    Id avatar_ = 0;
 };
 
 }  // namespace qd

@@ -8,12 +8,14 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "engine/sealing.h"
 
 namespace engine {
 namespace {
 
 std::string settingsFile() { return Files::get().getWritablePath() + "settings.plist"; }
 std::string secretsFile() { return Files::get().getWritablePath() + "secrets.plist"; }
+std::string keyFile() { return Files::get().getWritablePath() + "secrets.key"; }
 
 void appendEscaped(std::string& text, std::string_view raw) {
     for (char c : raw) {
@@ -48,6 +50,7 @@ std::string propertyList(const ValueMap& values) {
 
 // The file is its owner's alone from the first byte, and whole or not there.
 bool writePrivately(Str path, Str data) {
+    Files::get().createDirectory(Files::get().getWritablePath());
     const std::string fresh = path + ".new";
     std::remove(fresh.c_str());
     const int file = ::open(fresh.c_str(), O_CREAT | O_EXCL | O_WRONLY, 0600);
@@ -57,8 +60,16 @@ bool writePrivately(Str path, Str data) {
     return written && !std::rename(fresh.c_str(), path.c_str());
 }
 
+// Made at the first call; "" when it can't be kept.
+std::string keyForStoring() {
+    if (std::string key = Files::get().readText(keyFile()); !key.empty()) return key;
+    const std::string key = newSealingKey();
+    if (writePrivately(keyFile(), key)) return key;
+    logError("%s can't be written", keyFile().c_str());
+    return "";
+}
+
 bool storeSecrets(const ValueMap& secrets) {
-    Files::get().createDirectory(Files::get().getWritablePath());
     if (writePrivately(secretsFile(), propertyList(secrets))) return true;
     logError("%s can't be written", secretsFile().c_str());
     return false;
@@ -117,11 +128,15 @@ Secrets& Secrets::get() {
     return only;
 }
 
-std::string Secrets::read(Str name) const { return Files::get().readPropertyList(secretsFile())[name].asText(); }
+std::string Secrets::read(Str name) const {
+    return unseal(Files::get().readText(keyFile()), Files::get().readPropertyList(secretsFile())[name].asText());
+}
 
 bool Secrets::store(Str name, Str secret) {
+    const std::string sealed = seal(keyForStoring(), secret);
+    if (sealed.empty()) return false;
     ValueMap secrets = Files::get().readPropertyList(secretsFile()).asMap();
-    secrets[name] = secret;
+    secrets[name] = sealed;
     return storeSecrets(secrets);
 }
 

@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "account/GameAccount.h"
 #include "base/log.h"
 #include "engine/host.h"
 #include "engine/settings.h"
 #include "net/NetHandler.h"
 #include "net/host_texts.h"
 #include "net/settings.h"
+#include "world/GameWorld.h"
 
 using engine::HostActivity;
 using engine::Secrets;
@@ -15,20 +17,34 @@ using engine::Settings;
 
 namespace {
 
+constexpr int paid = 11;
+
 std::string chosenType = "GameSDKHelper";
 
 void raise(const char* event) { base::Events::get().dispatch(event); }
 
+// Whether the host has the method. Each call to the host begins here.
+bool g_getStaticMethodInfo(host::Method method) {
+    base::log("%s", host::JniMethodTable[method].name);
+    base::log("%s", host::JniMethodTable[method].signature);
+    return HostActivity::get().has(method);
+}
+
 void call(host::Method method) {
-    if (HostActivity::get().has(method)) HostActivity::get().call(method);
+    if (g_getStaticMethodInfo(method)) HostActivity::get().call(method);
 }
 void callText(host::Method method, const std::string& text) {
-    if (HostActivity::get().has(method)) HostActivity::get().callText(method, text);
+    if (g_getStaticMethodInfo(method)) HostActivity::get().callText(method, text);
 }
 std::string askText(host::Method method) {
-    return HostActivity::get().has(method) ? HostActivity::get().askText(method) : "";
+    return g_getStaticMethodInfo(method) ? HostActivity::get().askText(method) : "";
 }
-bool askFlag(host::Method method) { return HostActivity::get().has(method) && HostActivity::get().askFlag(method); }
+bool askFlag(host::Method method) { return g_getStaticMethodInfo(method) && HostActivity::get().askFlag(method); }
+
+// Asks the game server, again and again, whether a payment has arrived.
+void pollRecharge(bool anew) {
+    if (qd::GameAccount* account = qd::getCurrentGameAccount()) account->updateRecharge(anew);
+}
 
 void registerSDKHelpers() {
     auto* helpers = SDKHelperManager::getInstance();
@@ -75,6 +91,7 @@ void SDKHelper::listenToHost() {
 
 void SDKHelper::accountLoginOut() { raise("accountLoginOutEvent"); }
 void SDKHelper::gameLogin() { raise("gameLoginEvent"); }
+void SDKHelper::pay(const PayInfo&) { pollRecharge(false); }
 void SDKHelper::playVideo() { raise("SDKHelperPlayVideoEvent"); }
 void SDKHelper::gameQuit(bool inBattle) {
     if (askToQuit) askToQuit(inBattle);
@@ -89,8 +106,6 @@ void GameAndroidSDKHelper::playVideo() { raise("DeviceSDKHelperPlayVideoEvent");
 
 // With the publisher's SDK.
 
-PublisherAndroidSDKHelper::PublisherAndroidSDKHelper() = default;
-
 void PublisherAndroidSDKHelper::init() {
     NetHandler::getInstance()->sendBugReport(BugReportStep::sdkReady);
     call(host::PlatformInit);
@@ -99,11 +114,10 @@ void PublisherAndroidSDKHelper::init() {
 void PublisherAndroidSDKHelper::initAccountLogin() { raise("DeviceSDKProAccountLoginUIEvent"); }
 void PublisherAndroidSDKHelper::showAccountCenter() { call(host::PlatformAccountCenter); }
 void PublisherAndroidSDKHelper::showWindowManager() {
-    if (HostActivity::get().has(host::PlatformShowWindowManager))
+    if (g_getStaticMethodInfo(host::PlatformShowWindowManager))
         HostActivity::get().callFlag(host::PlatformShowWindowManager, true);
 }
 void PublisherAndroidSDKHelper::sendPlatformRoleInfo() { callText(host::PlatformRoleInfo, host::roleInfo()); }
-void PublisherAndroidSDKHelper::pay(const PayInfo& goods) { callText(host::PlatformPay, goods.toJson()); }
 void PublisherAndroidSDKHelper::restart() { call(host::restartApp); }
 std::string PublisherAndroidSDKHelper::getSDCardInfo() { return askText(host::PlatformGetSDCardInfo); }
 std::string PublisherAndroidSDKHelper::getCapacitySize() { return askText(host::PlatformCapacitySize); }
@@ -111,9 +125,20 @@ bool PublisherAndroidSDKHelper::isWIFI() { return askFlag(host::PlatformIsWifi);
 void PublisherAndroidSDKHelper::push() { callText(host::PlatformStartPush, host::pushInfo()); }
 void PublisherAndroidSDKHelper::playVideo() { raise("DeviceSDKHelperPlayVideoEvent"); }
 
+void PublisherAndroidSDKHelper::pay(const PayInfo& goods) {
+    callText(host::PlatformPay, goods.toJson());
+    SDKHelper::pay(goods);
+}
+
+void PublisherAndroidSDKHelper::payCB(int code) {
+    if (code == paid) pollRecharge(true);
+}
+
+void PublisherAndroidSDKHelper::platformGameQuit() { call(host::PlatformExitGame); }
+
 void PublisherAndroidSDKHelper::gameQuit(bool inBattle) {
     if (askFlag(host::ISPlatformExitGame))
-        call(host::PlatformExitGame);
+        platformGameQuit();
     else
         SDKHelper::gameQuit(inBattle);
 }
@@ -127,7 +152,8 @@ void PublisherAndroidSDKHelper::accountLogin() {
 void PublisherAndroidSDKHelper::showLoginUI() {
     call(host::PlatformLogin);
     waiting_ = true;
-    HostActivity::get().loginCB = [this](int code, auto& uid, auto& token, auto& channelId, auto& gameId, auto& message) {
+    HostActivity::get().loginCB = [this](int code, auto& uid, auto& token, auto& channelId, auto& gameId,
+                                         auto& message) {
         onLogin({code, uid, token, channelId, gameId, message});
     };
 }

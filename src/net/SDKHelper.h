@@ -40,7 +40,7 @@ class SDKHelper {
     virtual void showAccountCenter() {}
     virtual void showWindowManager() {}
     virtual void sendPlatformRoleInfo() {}
-    virtual void pay(const PayInfo&) {}
+    virtual void pay(const PayInfo&);
     virtual void payCB(int /*code*/) {}
     virtual void restart() {}
     virtual void onRestartGame() {}
@@ -89,8 +89,6 @@ class GameAndroidSDKHelper : public GameSDKHelper {
 // Android with the publisher's SDK behind the host.
 class PublisherAndroidSDKHelper : public SDKHelper {
  public:
-    PublisherAndroidSDKHelper();
-
     void init() override;
     void initAccountLogin() override;
     void accountLogin() override;
@@ -101,6 +99,7 @@ class PublisherAndroidSDKHelper : public SDKHelper {
     void showWindowManager() override;
     void sendPlatformRoleInfo() override;
     void pay(const PayInfo& goods) override;
+    void payCB(int code) override;
     void restart() override;
     float getWaitTime() override { return 2; }
     std::string getSDCardInfo() override;
@@ -112,6 +111,7 @@ class PublisherAndroidSDKHelper : public SDKHelper {
  private:
     enum Status { loggedIn, loggedOut, switching };
 
+    void platformGameQuit();
     void showLoginUI();
     void onLogin(const LoginResultCBData& result);
     void loginToPlatform();

@@ -26,11 +26,15 @@ std::string PayInfo::toJson() const {
 std::string host::roleInfo() {
     const auto* account = getCurrentGameAccount();
     if (!account) return {};
-    const std::string id = account->getStringId();
+    const GameWorld* world = GameWorld::getInstance();
     Body body;
-    body.put("playerid", id.substr(id.rfind('-') + 1));
+    body.put("playerid", account->shortId);
+    body.put("rolename", account->name);
     body.put("rolelevel", std::to_string(account->getLevel()));
-    body.put("serverid", std::to_string(GameWorld::getInstance()->serverId));
+    body.put("viplevel", std::to_string(account->getVipLevel()));
+    body.put("serverid", std::to_string(world->serverId));
+    body.put("laborunion", std::string("no join"));  // there are no guilds yet
+    body.put("servername", world->serverName);
     return body.text();
 }
 

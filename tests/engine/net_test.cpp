@@ -146,6 +146,9 @@ TEST_F(NetTest, SecretsAreForTheirOwnerOnly) {
     struct stat file {};
     ASSERT_EQ(stat((folder + "secrets.plist").c_str(), &file), 0);
     EXPECT_EQ(file.st_mode & 0777, 0600u);
+
+    Files::get().write("secrets.key", "another key");
+    EXPECT_EQ(Secrets::get().read("token"), "");
 }
 
 TEST_F(NetTest, SettingsKeepTheirKind) {

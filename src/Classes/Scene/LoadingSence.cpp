@@ -6,6 +6,7 @@
 #include "Classes/Template/SceneTemplate.h"
 #include "Classes/Template/UITipsTemplate.h"
 #include "Classes/UI/ProcessBar3.h"
+#include "Classes/UI/ResourceName.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "core/log.h"
 #include "core/random.h"
@@ -14,6 +15,7 @@
 namespace {
 
 constexpr const char* townFile = "scene/json/map_main_scene.json";
+constexpr const char* backdropPicture = "ui/background/loading.png";
 constexpr float watchdogSeconds = 2;
 constexpr int runnerSkeleton = 109708;
 constexpr float barWidth = 720;
@@ -34,7 +36,7 @@ std::string sheetOf(const std::string& picture) { return picture.substr(0, pictu
 
 // --- Ways in ---
 
-LoadingSence::LoadingSence() = default;
+LoadingSence::LoadingSence() { newest = this; }
 
 void LoadingSence::enterMainScene(uint64_t accountId) {
     Audio::get().stopMusic();
@@ -70,8 +72,8 @@ void LoadingSence::loadMainSceneConfig() {
 bool LoadingSence::loadSceneConfig(unsigned instanceTmplId) {
     cleanupReloadResource();
     addReloadPlistPngSource("ui/fight/fight.png");
-    addReloadPngSource("bloodOnFloor.png");
-    addReloadPngSource("bloodInAir.png");
+    addReloadPngSource(ResourceName::pictureBloodOnFloor);
+    addReloadPngSource(ResourceName::pictureBloodInAir);
     preLoadSpine();
 
     qd::DataFile file("template/tpl_instance/" + std::to_string(instanceTmplId) + ".json");
@@ -119,8 +121,12 @@ void LoadingSence::cleanupReloadResource() {
     for (const ReloadResourceTemplate& resource : std::exchange(reloadResources, {})) {
         if (isSkipedResource(resource)) continue;
         switch (resource.kind) {
-            case ReloadResourceTemplate::picture: Textures::get().remove(resource.path); break;
-            case ReloadResourceTemplate::sheet: SpriteFrames::get().removeSheet(sheetOf(resource.path)); break;
+            case ReloadResourceTemplate::picture:
+                Textures::get().remove(resource.path);
+                break;
+            case ReloadResourceTemplate::sheet:
+                SpriteFrames::get().removeSheet(sheetOf(resource.path));
+                break;
             case ReloadResourceTemplate::skeleton:
                 SkeletonResourceManager::getInstance()->removeSkeletonResourceById(resource.id);
                 break;
@@ -141,9 +147,13 @@ void LoadingSence::readyLoadResource() {
     const Vec2 barPlace = middle - Vec2(0, belowMiddle);
 
     addChild(ColorLayer::create({41, 41, 41, 255}));
+    Sprite* backdrop = Sprite::create(backdropPicture);
+    backdrop->setPosition(middle);
+    backdrop->setScale(window.width / backdrop->getContentSize().width);
+    addChild(backdrop);
 
-    if (auto* runner = SkeletonNode::createWithData(
-            SkeletonResourceManager::getInstance()->getSkeletonResource(runnerSkeleton))) {
+    if (auto* runner =
+            SkeletonNode::createWithData(SkeletonResourceManager::getInstance()->getSkeletonResource(runnerSkeleton))) {
         runner->setAnimation(0, "loading", false);
         runner->addAnimation(0, "loading2", true);
         runner->setPosition(middle);
@@ -155,8 +165,9 @@ void LoadingSence::readyLoadResource() {
     bar->setPosition(barPlace);
     addChild(bar);
 
-    label = BitmapText::create("0/" + std::to_string(totalCount), "fonts/whitenumbers.fnt");
+    label = BitmapText::create("0/" + std::to_string(totalCount), ResourceName::fontCutScreenProcessBar);
     label->setPosition(barPlace);
+    label->setScale(0.6f);
     addChild(label);
 
     showTip(middle - Vec2(0, 60));
@@ -166,7 +177,7 @@ void LoadingSence::showTip(Vec2 top) {
     const auto* group = qd::getTemplate<qd::UITipsTemplate>(loadingTips);
     if (!group || group->tipsList.empty()) return;
     const int index = qd::random_between(0, static_cast<int>(group->tipsList.size()) - 1);
-    Text* tip = Text::create(group->tipsList[static_cast<size_t>(index)].word, "fonts/wqywmh.ttc", 36);
+    Text* tip = Text::create(group->tipsList[static_cast<size_t>(index)].word, ResourceName::fontWQYWMH, 36);
     tip->setAlignment(Align::centre);
     tip->setAnchorPoint({0.5f, 1});
     tip->setPosition(top);
@@ -182,6 +193,7 @@ void LoadingSence::onEnter() {
 }
 
 void LoadingSence::update(float dt) {
+    if (newest != this) return;  // the list is that of the scene which is about to replace this one
     if (!ready) {
         watchdog += dt;
         if (watchdog < watchdogSeconds) return;

@@ -43,15 +43,15 @@ class LoadingSence : public Scene {
     static bool isSkipedResource(const ReloadResourceTemplate&);  // stays loaded for ever
 
  private:
-    static void replaceRunningScene(LoadingSence*);
-
     void loadMainSceneConfig();
     bool loadSceneConfig(unsigned instanceTmplId);
     void loadScenes(const std::vector<int>& sceneTmplIds, StageInfo&);
 
     // Collecting.
     static void addReloadResource(ReloadResourceTemplate);
-    static void addReloadPngSource(const std::string& path) { addReloadResource({path, ReloadResourceTemplate::picture}); }
+    static void addReloadPngSource(const std::string& path) {
+        addReloadResource({path, ReloadResourceTemplate::picture});
+    }
     static void addReloadPlistPngSource(const std::string& path) {
         addReloadResource({path, ReloadResourceTemplate::sheet});
     }
@@ -68,6 +68,7 @@ class LoadingSence : public Scene {
     void leaveBrokenStage();
 
     static inline std::vector<ReloadResourceTemplate> reloadResources;
+    static inline const LoadingSence* newest = nullptr;  // only compared
 
     bool ready = false;  // for the next thing
     bool toMainScene = false;

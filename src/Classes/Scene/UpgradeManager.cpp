@@ -8,6 +8,7 @@
 #include "Classes/Template/loaders.h"
 #include "Classes/UI/PromptUI.h"
 #include "Classes/UI/quit_dialog.h"
+#include "Classes/Utils/SkeletonResourceManager.h"
 #include "core/Platform.h"
 #include "core/log.h"
 #include "net/NetHandler.h"
@@ -39,6 +40,12 @@ const std::map<Error, Failure> failures = {
     {Error::noRoom, {BugReportStep::updateError4, "UI_UPDATE_DISK_FULL"}},
     {Error::wrongDigest, {BugReportStep::updateError5, "UI_UPDATE_BROKEN"}},
 };
+
+// The progress screen has read these before the packages came.
+void rereadSharedFiles() {
+    CustomLoader::forgetStyles();
+    SkeletonResourceManager::getInstance()->readCatalogue();
+}
 
 }  // namespace
 
@@ -169,6 +176,7 @@ void UpgradeManager::runNextScene() {
 
 void UpgradeManager::loadJsons() {
     report(BugReportStep::loadingStarted);
+    if (!packageInWork.empty()) rereadSharedFiles();
     qd::EnginePlatform::initializeInstance(1, InitializeGameWorld);
     SDKHelper::getInstance()->push();
     loadTexts();

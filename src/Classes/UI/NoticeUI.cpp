@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/UI/ResourceName.h"
+#include "Classes/UI/ScrollBar.h"
 
 namespace {
 
@@ -30,30 +31,39 @@ void NoticeUI::setTextArr(Notices notices) {
 
 void NoticeUI::initFields() {
     backdrop->setTouchEnabled(true);  // nothing behind is tapped
-    text = Text::create("", ResourceName::fontWQYWMH, textSize, scroll->getContentSize().width);
-    text->setTextColor(textColour);
+    text = RichTextUI::create({scroll->getContentSize().width, 0}, false);
     text->setAnchorPoint({0, 0});
     scroll->addChild(text);
-    tap(next, [this] { fadeShow(); }, 0.95f);
+    addScrollBar();
+    tap(
+        next, [this] { fadeShow(); }, 0.95f);
+}
+
+void NoticeUI::addScrollBar() {
+    using namespace ResourceName;
+    Node* bar = ScrollBar::create(pictureScrollBarBg2, pictureScrollBar2, scroll, ScrollBar::vertical);
+    const Size size = sheet->getContentSize();
+    bar->setPosition(size.width - 4, size.height / 2);
+    bar->setScaleY(0.95f);
+    sheet->addChild(bar, scroll->getLocalZOrder() + 1);
 }
 
 void NoticeUI::fadeShow() {
+    next->setTouchEnabled(false);  // while the board moves: a double tap skips no notice
     if (index >= noticeTextArr.size()) {
         noticeTextArr.clear();
-        next->setTouchEnabled(false);
         runAction(sequence(backIn(scaleTo(seconds, 0.5f)), removeSelf()));
         return;
     }
     const auto [heading, content] = noticeTextArr[index++];
     setScale(1);
-    stopAllActions();
-    runAction(backOut(scaleTo(seconds, 2)));
+    runAction(sequence(backOut(scaleTo(seconds, 2)), call([this] { next->setTouchEnabled(true); })));
     setData(heading, content);
 }
 
 void NoticeUI::setData(Str heading, Str content) {
     title->setString(heading);
-    text->setString(content);
+    text->setContentData(content, textColour, textSize);
     const Size view = scroll->getContentSize();
     const float height = text->getContentSize().height;
     scroll->setInnerContainerSize({view.width, std::max(view.height, height)});

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "Classes/UI/RichTextUI.h"
 #include "Classes/UI/Screen.h"
 
 // The notices of the day, one after the other, over the login.
@@ -11,7 +12,7 @@ class NoticeUI : public Screen<NoticeUI> {
  public:
     using Notices = std::vector<std::pair<std::string, std::string>>;  // title, text
 
-    static void show(Notices notices);  // over the running scene; nothing without notices
+    static void show(Notices notices);        // over the running scene; nothing without notices
     static void setTextArr(Notices notices);  // begins with the first again
     void fadeShow();                          // the next one; after the last the board closes
     void setData(Str title, Str text);
@@ -19,12 +20,15 @@ class NoticeUI : public Screen<NoticeUI> {
     void initFields() override;
 
  private:
+    void addScrollBar();
+
     static inline Notices noticeTextArr;
     static inline size_t index = 0;
 
     Child<Widget> backdrop{this, "backdrop"};
     Child<Text> title{this, "lbTitle"};
+    Child<Node> sheet{this, "imgContent"};
     Child<ScrollView> scroll{this, "scrollNotice"};
     Child<Button> next{this, "btnOK"};
-    Text* text = nullptr;
+    RichTextUI* text = nullptr;
 };

@@ -14,15 +14,13 @@ void translate(LayoutNode& node) {
 }
 
 // The recurring parts of the interface, by name: a layout writes "back primary 180,56" and gets the yellow button.
-const std::map<std::string, LayoutNode, std::less<>>& styles() {
-    static const auto all = [] {
-        std::map<std::string, LayoutNode, std::less<>> byName;
-        if (const auto file = readLayout("csd/styles.lay")) {
-            for (const LayoutNode& style : file->root.children) byName[style.name] = style;
-        }
-        return byName;
-    }();
-    return all;
+std::map<std::string, LayoutNode, std::less<>> knownStyles;
+
+const auto& styles() {
+    if (const auto file = knownStyles.empty() ? readLayout("csd/styles.lay") : nullptr) {
+        for (const LayoutNode& style : file->root.children) knownStyles[style.name] = style;
+    }
+    return knownStyles;
 }
 
 // What the line itself says holds over its style.
@@ -116,6 +114,8 @@ CustomLoader* CustomLoader::getInstance() {
     static auto* only = new CustomLoader;
     return only;
 }
+
+void CustomLoader::forgetStyles() { knownStyles.clear(); }
 
 CustomLoader::CustomLoader() { registerStockReaders(); }
 

@@ -15,6 +15,7 @@ std::string layoutPathOf(Str className);  // "" for a class that has none
 class CustomLoader {
  public:
     static CustomLoader* getInstance();
+    static void forgetStyles();  // the next layout reads them anew
 
     // Null for a missing file, and for a name that doesn't end in "csb", "json" or "layoutJson".
     static Node* createNode(Str fileName);

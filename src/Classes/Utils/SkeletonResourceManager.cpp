@@ -35,6 +35,7 @@ void SkeletonResourceManager::readCatalogue() {
         logError("%s is no list of skeletons", catalogue);
         return;
     }
+    templates.clear();
     for (const auto& row : rows.GetArray()) {
         const auto has = [&](const char* key) { return row.IsObject() && row.HasMember(key); };
         if (!has("tmplId") || !row["tmplId"].IsInt() || !has("path") || !row["path"].IsString() || !has("scale") ||

@@ -19,7 +19,7 @@ struct SkeletonTemplate {
 // by all nodes that show it. The cache owns one reference to each. What is removed while nodes show it stays until the
 // last of them lets go.
 class SkeletonResourceManager : public engine::ISkeletonDataStory {
-  public:
+ public:
     static SkeletonResourceManager* getInstance();
 
     SkeletonResourceManager();
@@ -40,14 +40,14 @@ class SkeletonResourceManager : public engine::ISkeletonDataStory {
     void removeUnusedSkeletonResources();     // the pictures stay
     void clearAllSkeletonResources();
     void loadAllSkeletonResources();
+    void readCatalogue();  // anew, after an update
 
-  private:
+ private:
     struct Entry {
         engine::Ref<engine::SkeletonData> data;
         bool isLeaving = false;  // removed, but still shown
     };
 
-    void readCatalogue();
     engine::SkeletonData* load(const SkeletonTemplate&);
     void removePicture(int id);
 

@@ -66,6 +66,10 @@ void AccountUI::open() {
     typeIntoEmptyField();
 }
 
+void AccountUI::askAgain() {
+    if (isVisible()) password->setTyping(true);
+}
+
 void AccountUI::typeIntoEmptyField() {
     if (name->getString().empty()) return name->setTyping(true);
     if (password->getString().empty()) password->setTyping(true);

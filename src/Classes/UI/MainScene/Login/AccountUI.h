@@ -8,6 +8,7 @@ class AccountUI : public Screen<AccountUI> {
  public:
     void open();               // shown, and ready for typing when something is missing
     void logInAsRemembered();  // in a moment; nothing while a field is empty
+    void askAgain();           // after a refusal: the password is open for typing
     void forget();             // empties the fields and what was stored
     std::string getUserName() const { return name->getString(); }
 

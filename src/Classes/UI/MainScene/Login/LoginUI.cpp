@@ -88,6 +88,7 @@ void LoginUI::listen() {
     on(qd::ev::login, [this] { login(); });
     on(qd::ev::gameInit, [this](qd::MessageGameInit& snapshot) { gameInit(snapshot); });
     on(qd::ev::MessageError, [this] { onMessageError(); });
+    on(qd::ev::MessageError, [this](qd::ServerMessage&) { account->askAgain(); });
     on(qd::ev::ShowSysMsg, [this] { onMessageError(); });  // all that is heard of a reply that can't be read
 }
 

@@ -1,7 +1,7 @@
 #include "Classes/Scene/UpgradeUI.h"
 #include "Classes/UI/MainScene/Login/LoginUI.h"
 #include "Classes/UI/MainScene/Login/ServerUI.h"
-#include "Classes/UI/MainScene/Login/events.h"
+#include "app/Tour.h"
 #include "app/samples.h"
 #include "net/ServerManager.h"
 
@@ -59,8 +59,8 @@ void showServers() {
 
 void showPageOfServers() {
     showServers();
-    int page = 0;
-    raise(qd::ev::subList, &page);
+    const Vec2 entry = Tour::find("1 to 10")->toWorld({});
+    for (const TouchType type : {TouchType::began, TouchType::ended}) Input::get().touch(type, entry);
 }
 
 // The small widgets, each with the server of that number.

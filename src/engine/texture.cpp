@@ -84,8 +84,9 @@ std::optional<Pixels> decode(Str path) {
     }
     [[maybe_unused]] static const int readers = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
     SDL_Surface* raw = IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
-    SDL_Surface* picture = raw ? SDL_ConvertSurfaceFormat(raw, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
-    SDL_FreeSurface(raw);
+    const bool converts = raw && raw->format->format != SDL_PIXELFORMAT_RGBA32;
+    SDL_Surface* picture = converts ? SDL_ConvertSurfaceFormat(raw, SDL_PIXELFORMAT_RGBA32, 0) : raw;
+    if (converts) SDL_FreeSurface(raw);
     if (!picture) {
         logOnce("picture " + path, "%s: not a picture: %s", path.c_str(), SDL_GetError());
         return {};

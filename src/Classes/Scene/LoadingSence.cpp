@@ -15,7 +15,6 @@
 namespace {
 
 constexpr const char* townFile = "scene/json/map_main_scene.json";
-constexpr const char* backdropPicture = "ui/background/loading.png";
 constexpr float watchdogSeconds = 2;
 constexpr int runnerSkeleton = 109708;
 constexpr float barWidth = 720;
@@ -147,10 +146,6 @@ void LoadingSence::readyLoadResource() {
     const Vec2 barPlace = middle - Vec2(0, belowMiddle);
 
     addChild(ColorLayer::create({41, 41, 41, 255}));
-    Sprite* backdrop = Sprite::create(backdropPicture);
-    backdrop->setPosition(middle);
-    backdrop->setScale(window.width / backdrop->getContentSize().width);
-    addChild(backdrop);
 
     if (auto* runner =
             SkeletonNode::createWithData(SkeletonResourceManager::getInstance()->getSkeletonResource(runnerSkeleton))) {

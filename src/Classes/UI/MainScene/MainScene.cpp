@@ -136,9 +136,10 @@ void MainScene::addResourceBar() {
 void MainScene::addChatButton() {
     auto* line = dynamic_cast<Widget*>(CustomLoader::createNode("csd/MainChat.csb"));
     if (!line) return;
-    line->setClickListener([this](Widget*) {
+    const auto onChatClick = [this] {
         if (!uiManager->findNode("ChatPanelUI")) Events::get().dispatch(MsgName::enterChatPanelUI);
-    });
+    };
+    tap(line, onChatClick, 0.95f);
     headsUp->addChild(line);
 }
 

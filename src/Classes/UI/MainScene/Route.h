@@ -30,6 +30,16 @@ void open(Str className, Opening, std::function<bool(KLWidget&)> fill = {});
 bool passesGate(const char* feature);  // if not, the player is told when it opens
 void sayComesLater();
 
+template <class Fill, class S, class Payload>
+bool fills(const Fill& fill, S& screen, Payload& payload) {
+    if constexpr (std::is_void_v<std::invoke_result_t<const Fill&, S&, Payload&>>) {
+        std::invoke(fill, screen, payload);
+        return true;
+    } else {
+        return std::invoke(fill, screen, payload);
+    }
+}
+
 // A screen may be filled frames after its event. Gives the payload back then, or nothing if it is gone.
 template <class Payload>
 auto keep(Payload& data) {
@@ -64,15 +74,15 @@ class [[nodiscard]] Route {
     void open(const char* screenClass) {
         listen([screenClass, how = opening] { routing::open(screenClass, how); });
     }
-    // Shows a screen after fill(screen, payload). An event without its payload opens nothing.
+    // Shows a screen after fill(screen, payload), which may say false to keep it away. An event without its payload
+    // opens nothing.
     template <class S, class Fill>
     void open(Fill fill) {
         listen([fill, how = opening](Payload& data) {
             routing::open(className<S>, how, [fill, kept = routing::keep(data)](KLWidget& opened) {
                 auto* screen = dynamic_cast<S*>(&opened);
                 auto payload = kept();
-                if (screen && payload) std::invoke(fill, *screen, *payload);
-                return screen && payload;
+                return screen && payload && routing::fills(fill, *screen, *payload);
             });
         });
     }

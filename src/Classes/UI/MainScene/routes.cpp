@@ -8,9 +8,11 @@
 #include "Classes/UI/MsgName.h"
 #include "Classes/UI/PromptUI.h"
 #include "Classes/UI/SystemMessageUI.h"
+#include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
 #include "net/NetHandler.h"
+#include "world/GameWorld.h"
 
 namespace {
 
@@ -27,12 +29,17 @@ void showLevelUp(AccountLvlupUI& screen, const qd::LevelUp& before) {
     screen.refreashData(before.energy, before.energyAfter, before.level);
 }
 
+bool announceFeature(FunctionOpenPanelUI& panel, uint32_t tmplId) {
+    if (tmplId != 0) panel.refreashData(tmplId);
+    return tmplId != 0;
+}
+
 void routeAccount(Router on) {
     on(MsgName::showSettingInfoUI).alone().open("SettingInfoUI");
     on(MsgName::showSettingUI).alone().open("SettingUI");
     on(qd::ev::EventAccountLvlupUI).open<AccountLvlupUI>(showLevelUp);
     on("GetAccountIconListSuccess").atOnce().open("AccountIconChooseUI");
-    on(ev::enterFunctionOpenPanelUI).atOnce().open(&FunctionOpenPanelUI::refreashData);
+    on(ev::enterFunctionOpenPanelUI).atOnce().open<FunctionOpenPanelUI>(announceFeature);
     on(ev::enterDescriptionUI).open(&DescriptionUI::setDescription);
     on(MsgName::enterContentTipsUI).atOnce().open("ContentTipsUI");
     on(MsgName::clickReturnButton).run([] { screens().hideOutermostLayer(); });
@@ -195,8 +202,20 @@ void routeActivities(Router on) {
 
 // --- Other players ---
 
+bool isInGuild() {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    return account && account->guildId != 0;
+}
+
+void enterGuildHall() { dispatch(isInGuild() ? MsgName::enterGuildMainPanelUI : MsgName::enterJoinGuildPanelUI); }
+
+void enterGuildRaids() {
+    if (!isInGuild()) return SystemMessageUI::showText(getUIString("STR_NEED_GUILD"));
+    showScreen("GuildStageChooseUI");
+}
+
 void routeGuild(Router on) {
-    on("EventAllianceEntrancePage").needs(FunctionName::guild).skipTo(MsgName::enterJoinGuildPanelUI);
+    on("EventAllianceEntrancePage").needs(FunctionName::guild).run(enterGuildHall);
     on(MsgName::enterJoinGuildPanelUI).open("JoinGuildPanelUI");
     on(MsgName::enterGuildMainPanelUI).open("GuildMainPanelUI");
     on(MsgName::enterGuildManageUI).open("GuildManageUI");
@@ -217,7 +236,7 @@ void routeGuild(Router on) {
 }
 
 void routeGuildRaids(Router on) {
-    on(MsgName::enterGuildStageChooseUI).run([] { SystemMessageUI::showText(getUIString("STR_NEED_GUILD")); });
+    on(MsgName::enterGuildStageChooseUI).run(enterGuildRaids);
     on(MsgName::enterGuildStageInfoUI).open("GuildStageInfoUI");
     on("PrepareGuildStage").open("GuildStageInfoUI");
     on(MsgName::enterGuildStageRuleTipsUI).open("GuildStageRuleTipsUI");

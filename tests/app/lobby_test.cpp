@@ -1,0 +1,213 @@
+// The town with a seasoned player in it, and a game server that answers.
+#include "Classes/Scene/LoadingSence.h"
+#include "Classes/Template/FunctionOpenTemplate.h"
+#include "Classes/UI/MainScene/MainScene.h"
+#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/main_scene_events.h"
+#include "Launch.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "account/names.h"
+#include "app/sample_account.h"
+
+using namespace testing;
+
+namespace {
+
+struct Lobby : Launch {
+    MainSceneUIManager& screens = *MainSceneUIManager::getInstance();
+
+    void TearDown() override {
+        screens.hideAll();
+        Launch::TearDown();
+    }
+
+    void arrive(const char* gifts = "server/veteran.json") {
+        server.emplace(GameServer::Options{.port = 0, .players = folder + "players", .gifts = gifts});
+        server->start();
+        app.localPort = server->getPort();
+        launch();
+        NextScene::lobby = MainScene::createScene;
+        ASSERT_TRUE(logInSampleAccount(frames));
+        account().clearSystemNotice();
+        enterTown();
+    }
+
+    void enterTown() {
+        LoadingSence::enterMainScene(account().getId());
+        ASSERT_TRUE(play("wait LoadingSence\nwait MainScene\npass 0.3"));
+    }
+
+    static qd::GameAccount& account() { return *qd::getCurrentGameAccount(); }
+    static MainScene& lobby() { return *MainScene::getMainScene()->getChild<MainScene>("mainScene"); }
+    int sent(const std::string& request) { return logged("send op: \"" + request + "\""); }
+
+    void tapAtOnce(std::string_view thing, int times) {
+        const Node* node = Tour::find(thing);
+        ASSERT_TRUE(node) << thing;
+        const Vec2 middle = node->toWorld({node->getContentSize().width / 2, node->getContentSize().height / 2});
+        for (int tap = 0; tap < times; ++tap) {
+            Input::get().touch(TouchType::began, middle);
+            Input::get().touch(TouchType::ended, middle);
+        }
+    }
+};
+
+// Takes what a route hands it.
+struct ItemPage : Screen<ItemPage> {
+    static inline std::vector<int> shownStacks;
+    void setItem(qd::GameItem& item) { shownStacks.push_back(item.getStack()); }
+};
+
+}  // namespace
+
+TEST_F(Lobby, EveryEntranceAndButtonOpensOneScreenEvenWhenTappedTwice) {
+    arrive();
+    const std::pair<const char*, const char*> ways[] = {
+        {"EventChooseLevelPage/door", "StageChooseUI"},
+        {"EventEquipEntrancePage/door", "WeaponLibraryUI"},
+        {"EventTraderEntrancePage/door", "ShopWindowUI"},
+        {"EventAllianceEntrancePage/door", "JoinGuildPanelUI"},
+        {"btnMall", "MallMainUI"},
+        {"btnActivity", "TaskPanelUI"},
+        {"btnQuest", "TaskPanelUI"},
+        {"btnStorehouse", "BagPageUI"},
+        {"btnPartner", "PartnerBookUI"},
+        {"btnAvatar", "PartnerBookUI"},
+        {"btnCollect", "CollectUI"},
+        {"btnChat", "ChatPanelUI"},
+        {"dailyReward", "TaskPanelUI"},
+        {"recharge", "VipPanelUI"},
+        {"imgPhoto", "SettingInfoUI"},
+    };
+    const int errors = logged("rror");
+    for (const auto& [way, screen] : ways) {
+        tapAtOnce(way, 2);
+        frames.pass(0.3f);
+        EXPECT_TRUE(screens.findNode(screen)) << way;
+        EXPECT_EQ(screens.getRuningNodesCount(), 1) << way;
+        EXPECT_FALSE(shows("btnExpand"));
+        Events::get().dispatch(MsgName::clickReturnButton);
+        frames.pass(0.1f);
+        EXPECT_TRUE(shows("btnExpand"));
+    }
+    EXPECT_EQ(logged("rror"), errors);
+    EXPECT_EQ(logged("ERROR]") - logged("no rule named"), 0);
+}
+
+TEST_F(Lobby, ALockedFeatureSaysWhenItOpensAndANewOneIsAnnouncedAndGetsItsButton) {
+    arrive("server/newcomer.json");
+    ASSERT_TRUE(play("tap EventAllianceEntrancePage/door"));
+    EXPECT_EQ(screens.getRuningNodesCount(), 0);
+    EXPECT_TRUE(shows("SystemMessageUI"));
+    for (const char* button : {"btnQuest", "btnChip", "signin"}) EXPECT_FALSE(shows(button)) << button;
+
+    // Chips are announced; tasks and signing in just appear.
+    for (const char* name : {qd::FunctionName::chip, qd::FunctionName::storyTask, qd::FunctionName::signIn}) {
+        auto* feature = qd::getTemplate<qd::FunctionOpenTemplate>(qd::getFunctionTmplByTypeName(name)->tmplId);
+        const qd::FunctionOpenTemplate asItWas = *feature;
+        feature->accountLevel = feature->stageId = 0;
+        account().checkFunctionOpen(true);
+        *feature = asItWas;
+    }
+    raise(ev::checkFunctionOpen);
+    ASSERT_TRUE(play("pass 0.3\ntap FunctionOpenPanelUI/bg\ngone FunctionOpenPanelUI"));
+    for (const char* button : {"btnQuest", "btnChip", "signin"}) EXPECT_TRUE(shows(button)) << button;
+    EXPECT_EQ(account().getNewFunctionTmplId(), 0u);
+}
+
+TEST_F(Lobby, TheFoldedMenuHasOneDotForAll) {
+    arrive();
+    ASSERT_TRUE(shows("btnPartner/noticeIcon"));
+    EXPECT_FALSE(shows("btnExpand/noticeIcon"));
+
+    const int asked = sent("taskIsFinished");
+    tapAtOnce("btnExpand", 2);  // the second comes while it moves
+    EXPECT_EQ(lobby().getExpandedState(), MainScene::folding);
+    frames.pass(0.7f);
+    EXPECT_EQ(lobby().getExpandedState(), MainScene::folded);
+    EXPECT_TRUE(shows("btnExpand/noticeIcon"));
+    EXPECT_EQ(sent("taskIsFinished"), asked + 1);
+
+    ASSERT_TRUE(play("tap btnExpand\npass 0.2"));
+    EXPECT_EQ(lobby().getExpandedState(), MainScene::expanded);
+    EXPECT_FALSE(shows("btnExpand/noticeIcon"));
+    EXPECT_TRUE(shows("btnPartner/noticeIcon"));
+}
+
+TEST_F(Lobby, EnergyComesBackWhileThePlayerStandsInTheTown) {
+    arrive();
+    EXPECT_EQ(sent("energy"), 1);
+    const uint64_t energy = account().getEnergy();
+    for (int minute = 0; minute < 6; ++minute) frames.pass(60);
+    EXPECT_EQ(sent("energy"), 2);
+    EXPECT_EQ(account().getEnergy(), energy + 1);
+    EXPECT_GT(sent("getRevolingLantren"), 1);
+    EXPECT_EQ(logged("ERROR]") - logged("no rule named"), 0);
+}
+
+TEST_F(Lobby, AfterABattleItsScreensAreBackAndWhatWasAskedForOpens) {
+    arrive();
+    Events::get().dispatch(MsgName::enterBagPage);
+    screens.addNeedEmitEvents(MsgName::enterCollectPage);
+    enterTown();
+    ASSERT_EQ(screens.getRuningNodesCount(), 2);
+    EXPECT_TRUE(screens.findNode("BagPageUI")->isOnStage());
+    EXPECT_TRUE(screens.findNode("CollectUI")->isFocused());
+    EXPECT_EQ(sent("energy"), 2);
+
+    ASSERT_TRUE(play("tap CollectUI/back\ntap BagPageUI/back\nwait btnExpand"));
+    MainScene::loginOut();
+    EXPECT_FALSE(qd::getCurrentGameAccount());
+    ASSERT_TRUE(play("wait LoginUI"));
+    EXPECT_FALSE(MainScene::getMainScene());
+}
+
+TEST_F(Lobby, ARewardListsWhatIsNotZeroAndANewPartnerGetsACard) {
+    arrive();
+    qd::RewardData reward;
+    reward.finances = {{1, 0}};
+    reward.rewardItems = {{.partner = qd::RewardPartnerTmp{}}};
+    raise(qd::ev::GetRewardUnityMessage, &reward);
+    EXPECT_FALSE(shows("GetRewardUI"));
+    EXPECT_TRUE(screens.findNode("NewPartnerUI"));
+
+    reward.rewardItems = {{.item = {.itemId = 1001, .stack = 3}}};
+    raise(qd::ev::GetRewardUnityMessage, &reward);
+    EXPECT_THAT(textOf("GetItemReward/lbCount"), EndsWith("X3"));
+    EXPECT_FALSE(shows("GetMoneyReward"));
+}
+
+TEST_F(Lobby, ASecondLevelUpTakesThePlaceOfTheFirst) {
+    arrive();
+    qd::LevelUp rise{30, 10, 20};
+    raise(qd::ev::EventAccountLvlupUI, &rise);
+    frames.pass(0.5f);
+    rise = {31, 20, 30};
+    raise(qd::ev::EventAccountLvlupUI, &rise);
+    frames.pass(0.5f);
+    EXPECT_EQ(screens.getRuningNodesCount(), 1);
+    EXPECT_EQ(textOf("AccountLvlupUI/enegry/next"), "30");
+}
+
+TEST_F(Lobby, AScreenThatLoadsSlowlyOpensOnceAndNotForAnObjectThatHasGone) {
+    arrive();
+    put(overlay + "csd/ItemPage.lay", "sheet ui/fight/fight.plist\npage ItemPage 0,0 960x540\n");
+    registerScreen<ItemPage>("ItemPage", "csd/ItemPage.csb");
+    constexpr qd::Ev<qd::GameItem> lookAtItem{"LookAtItem"};
+    KLWidget* owner = make<KLWidget>();
+    Router{*owner}(lookAtItem).open(&ItemPage::setItem);
+    lobby().addChild(owner);
+
+    qd::GameItem* used = account().findGameItem(1001).front().get();
+    raise(lookAtItem, used);
+    account().removeFromWorld(used->getId());
+    frames.pass(0.2f);
+    EXPECT_EQ(screens.getRuningNodesCount(), 0);
+
+    for (const uint32_t item : {1011, 1013}) raise(lookAtItem, account().findGameItem(item).front().get());
+    frames.pass(0.2f);
+    EXPECT_EQ(screens.getRuningNodesCount(), 1);
+    EXPECT_THAT(ItemPage::shownStacks, ElementsAre(7, 31));
+    classToResourcePath.erase("ItemPage");
+}

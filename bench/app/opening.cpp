@@ -16,8 +16,8 @@
 
 namespace {
 
-const std::vector<std::string> someScreens = {"SettingInfoUI", "SettingUI", "AccountLvlupUI", "GetRewardUI",
-                                              "DescriptionUI", "PromptUI",  "NotBuiltUI"};
+const std::vector<std::string> someScreens = {"AccountLvlupUI", "DescriptionUI", "GetRewardUI", "NameChangeUI",
+                                              "PromptUI",       "StatisticsUI",  "NotBuiltUI"};
 
 // The town with one screen open, so that the pictures of closed screens stay loaded.
 struct InTown {

@@ -104,7 +104,10 @@ Input& Input::get() {
 }
 
 void Input::add(TouchListener* listener, Node* node) {
-    if (listener && node) inner->touchListeners.push_back({listener, node, true, 0});
+    if (!listener || !node) return;
+    auto& listeners = inner->touchListeners;
+    if (listeners.size() == listeners.capacity()) inner->forgetGone();  // widgets come and go without any touch, too
+    listeners.push_back({listener, node, true, 0});
 }
 
 void Input::add(TouchListener* listener, int priority) {

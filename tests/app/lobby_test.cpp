@@ -9,6 +9,7 @@
 #include "account/events.h"
 #include "account/names.h"
 #include "app/sample_account.h"
+#include "net/ServerManager.h"
 
 using namespace testing;
 
@@ -26,6 +27,8 @@ struct Lobby : Launch {
         server.emplace(GameServer::Options{.port = 0, .players = folder + "players", .gifts = gifts});
         server->start();
         app.localPort = server->getPort();
+        std::filesystem::remove_all(overlay + "scene");  // the real town
+        ServerManager::destroyInstance();
         launch();
         NextScene::lobby = MainScene::createScene;
         ASSERT_TRUE(logInSampleAccount(frames));

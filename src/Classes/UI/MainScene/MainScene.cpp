@@ -24,15 +24,6 @@ constexpr const char* townMusic = "music/main.mp3";
 constexpr int aboveTown = 10;
 constexpr uint32_t stageFormation = 1;
 
-// Taps that were meant for the scene before reach nothing.
-Node* blockerOfFirstFrames() {
-    Panel* blocker = make<Panel>();
-    blocker->setContentSize(Director::get().getWindowSize());
-    blocker->setTouchEnabled(true);
-    blocker->runAction(sequence(delay(0.2f), removeSelf()));
-    return blocker;
-}
-
 void playMusic() {
     if (!OptionManager::isBackgroundMusicEnabled()) return;
     Audio& audio = Audio::get();
@@ -71,7 +62,7 @@ Scene* MainScene::createScene(const SceneConfig& town) {
     lobby->setName("mainScene");
     lobby->initSceneLayer(town);
     _mainSceneInstance = lobby->scene = make<Scene>();
-    _mainSceneInstance->addChild(blockerOfFirstFrames(), aboveTown);
+    _mainSceneInstance->addChild(routing::makeTouchBlocker(0.2f), aboveTown);  // for taps meant for the scene before
     _mainSceneInstance->addChild(lobby);
     return _mainSceneInstance;
 }

@@ -6,9 +6,31 @@
 #include "account/GameAccount.h"
 #include "world/GameWorld.h"
 
+namespace {
+
+constexpr float doubleTapSeconds = 0.25f;
+
+// The second half of a double tap in the town would land on the new screen, and close it more often than not.
+void ignoreSecondTap() {
+    const MainSceneUIManager* screens = MainSceneUIManager::getInstance();
+    if (!screens->getRootNode() || screens->getRuningNodesCount() > 0) return;
+    screens->getRootNode()->addChild(routing::makeTouchBlocker(doubleTapSeconds), screens->getMaxLocalZorder() + 1);
+}
+
+}  // namespace
+
+Node* routing::makeTouchBlocker(float seconds) {
+    Panel* blocker = make<Panel>();
+    blocker->setContentSize(Director::get().getWindowSize());
+    blocker->setTouchEnabled(true);
+    blocker->runAction(sequence(delay(seconds), removeSelf()));
+    return blocker;
+}
+
 void routing::open(Str className, Opening how, std::function<bool(KLWidget&)> fill) {
     const auto show = [how, fill = std::move(fill)](KLWidget* screen) {
         if (!screen || (fill && !fill(*screen))) return;
+        ignoreSecondTap();
         how == Opening::alone ? screen->replaceShow() : screen->show();
     };
     MainSceneUIManager* screens = MainSceneUIManager::getInstance();

@@ -29,6 +29,7 @@ enum class Opening {
 void open(Str className, Opening, std::function<bool(KLWidget&)> fill = {});
 bool passesGate(const char* feature);  // if not, the player is told when it opens
 void sayComesLater();
+Node* makeTouchBlocker(float seconds);  // covers the window, then removes itself
 
 template <class Fill, class S, class Payload>
 bool fills(const Fill& fill, S& screen, Payload& payload) {

@@ -100,8 +100,11 @@ void openAndCloseTenThousandScreens(benchmark::State& state) {
     for (int warming = 0; warming < 1000; ++warming) openAndClose();
     const double before = heapInUse();
     for (auto _ : state) openAndClose();
+    const double after = heapInUse();
+    for (int frame = 0; frame < 2 * state.iterations(); ++frame) town.frames.frame();  // as long again, in idleness
     state.counters["heap_kB"] = before / 1000;
-    state.counters["grown_kB"] = (heapInUse() - before) / 1000;
+    state.counters["grown_kB"] = (after - before) / 1000;
+    state.counters["grown_idle_kB"] = (heapInUse() - after) / 1000;
     state.counters["left_open"] = town.screens.getRuningNodesCount() - 1;
 }
 BENCHMARK(openAndCloseTenThousandScreens)->Iterations(10000)->Unit(benchmark::kMillisecond);

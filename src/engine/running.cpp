@@ -7,6 +7,7 @@ namespace engine {
 namespace {
 
 int frame = 0;
+const Node* stepping = nullptr;  // its list of actions is being walked
 
 // Nodes that run actions, in the order of their first one. Null: gone since the last frame.
 std::vector<Node*>& actors() {
@@ -32,9 +33,11 @@ void stepAction(Node& node, size_t index, float seconds) {
 void stepNode(Node& node, float seconds) {
     const Ref<Node> held = &node;
     auto& inner = NodeTree::of(node);
+    stepping = &node;
     for (size_t i = 0; i < inner.actions.size() && RunningActions::mayRun(node); ++i) {
         stepAction(node, i, seconds);
     }
+    stepping = nullptr;
     std::erase_if(inner.actions, [](const Running& running) { return !running.action; });
 }
 
@@ -66,6 +69,7 @@ void RunningActions::run(Node& node, Action action) {
     action->target = &node;
     auto& inner = NodeTree::of(node);
     if (inner.actionsPlace < 0) {
+        if (&node != stepping) inner.actions.clear();  // all stopped by a clean-up, and no step has swept them out
         inner.actionsPlace = static_cast<int>(actors().size());
         actors().push_back(&node);
     }

@@ -17,6 +17,7 @@ namespace {
 
 struct Lobby : Launch {
     MainSceneUIManager& screens = *MainSceneUIManager::getInstance();
+    int errorsBeforeTown = 0;
 
     void TearDown() override {
         screens.hideAll();
@@ -33,6 +34,7 @@ struct Lobby : Launch {
         NextScene::lobby = MainScene::createScene;
         ASSERT_TRUE(logInSampleAccount(frames));
         account().clearSystemNotice();
+        errorsBeforeTown = errors();
         enterTown();
     }
 
@@ -43,6 +45,7 @@ struct Lobby : Launch {
 
     static qd::GameAccount& account() { return *qd::getCurrentGameAccount(); }
     static MainScene& lobby() { return *MainScene::getMainScene()->getChild<MainScene>("mainScene"); }
+    int errors() { return logged("ERROR") + logged("error"); }
     int sent(const std::string& request) { return logged("send op: \"" + request + "\""); }
 
     void tapAtOnce(std::string_view thing, int times) {
@@ -83,7 +86,6 @@ TEST_F(Lobby, EveryEntranceAndButtonOpensOneScreenEvenWhenTappedTwice) {
         {"recharge", "VipPanelUI"},
         {"imgPhoto", "SettingInfoUI"},
     };
-    const int errors = logged("rror");
     for (const auto& [way, screen] : ways) {
         tapAtOnce(way, 2);
         frames.pass(0.3f);
@@ -94,8 +96,7 @@ TEST_F(Lobby, EveryEntranceAndButtonOpensOneScreenEvenWhenTappedTwice) {
         frames.pass(0.1f);
         EXPECT_TRUE(shows("btnExpand"));
     }
-    EXPECT_EQ(logged("rror"), errors);
-    EXPECT_EQ(logged("ERROR]") - logged("no rule named"), 0);
+    EXPECT_EQ(errors(), errorsBeforeTown);
 }
 
 TEST_F(Lobby, ALockedFeatureSaysWhenItOpensAndANewOneIsAnnouncedAndGetsItsButton) {
@@ -146,7 +147,7 @@ TEST_F(Lobby, EnergyComesBackWhileThePlayerStandsInTheTown) {
     EXPECT_EQ(sent("energy"), 2);
     EXPECT_EQ(account().getEnergy(), energy + 1);
     EXPECT_GT(sent("getRevolingLantren"), 1);
-    EXPECT_EQ(logged("ERROR]") - logged("no rule named"), 0);
+    EXPECT_EQ(errors(), errorsBeforeTown);
 }
 
 TEST_F(Lobby, AfterABattleItsScreensAreBackAndWhatWasAskedForOpens) {

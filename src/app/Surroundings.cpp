@@ -1,5 +1,6 @@
 #include "app/Surroundings.h"
 
+#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 
@@ -23,11 +24,18 @@ std::string projectFolder() {
 
 std::string contentFolder() { return projectFolder() + "/content/"; }
 
+void printIfError(const char* text) {
+    const std::string_view line = text;
+    if (line.starts_with("error") || line.starts_with("[ERROR]") || line.starts_with("[FATAL]"))
+        std::fprintf(stderr, "%s\n", text);
+}
+
 }  // namespace
 
 std::string Surroundings::buildFolder() { return projectFolder() + "/build/"; }
 
 Surroundings::Surroundings(const CommandLine& line, Guest guest) : port(line.port) {
+    if (!line.log) base::setLogSink(printIfError);
     Files::get().setSearchPaths({buildFolder() + "content/", contentFolder()});
     chooseHome(line.home, guest);
     if (port == 0) startServer(guest);

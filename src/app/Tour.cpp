@@ -62,6 +62,12 @@ bool Tour::play(const std::string& text) {
     return true;
 }
 
+bool Tour::playFile(const std::string& path) {
+    const std::string text = Files::get().readText(path);
+    if (text.empty()) logError("%s: no such tour", path.c_str());
+    return !text.empty() && play(text);
+}
+
 bool Tour::step(const std::string& verb, const std::string& rest) {
     if (verb == "wait") return frames.passUntil([&] { return find(rest); });
     if (verb == "gone") return frames.passUntil([&] { return !find(rest); });
@@ -109,7 +115,7 @@ bool Tour::swipe(const std::string& points) {
 
 bool Tour::shoot(const std::string& name) {
     if (shotFolder.empty()) return true;
-    ++shots;
+    if (++shots == 1) Files::get().createDirectory(shotFolder);
     const std::string file = shotFolder + "/" + (shots < 10 ? "0" : "") + std::to_string(shots) + "-" + name + ".png";
     if (!Director::get().saveFrame(file)) return false;
     std::printf("%s\n", file.c_str());

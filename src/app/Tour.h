@@ -24,6 +24,7 @@ class Tour {
 
     // Stops at the first step that can't be done, and says which.
     bool play(const std::string& text);
+    bool playFile(const std::string& path);
 
     // The one in front, of those that are shown; null when there is none.
     static engine::Node* find(std::string_view thing);

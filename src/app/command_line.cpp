@@ -11,6 +11,7 @@ constexpr const char* usage =
     "game                          plays; without a display, a tour whose pictures go to build/shots/\n"
     "game --port N                 with the game server on that port, in place of one of its own\n"
     "game --home FOLDER            keeps settings, updates and progress there\n"
+    "game --log                    prints the whole log, not only its errors\n"
     "game --tall                   in a window of 4:3\n"
     "game --open NAME              a screen class with the sample account, or \"gallery\" or one of its pages\n"
     "game --open NAME --shot FILE  writes it as a picture\n"
@@ -27,6 +28,8 @@ std::optional<CommandLine> readCommandLine(int count, char** words) {
         const bool hasValue = i + 1 < count;
         if (word == "--missing") {
             line.missing = true;
+        } else if (word == "--log") {
+            line.log = true;
         } else if (word == "--tall") {
             line.tall = true;
         } else if (word == "--open" && hasValue) {
@@ -34,7 +37,7 @@ std::optional<CommandLine> readCommandLine(int count, char** words) {
         } else if (word == "--shot" && hasValue) {
             line.shot = words[++i];
         } else if (word == "--shots" && hasValue) {
-            line.shots = words[++i];
+            line.shots = std::filesystem::absolute(words[++i]);
         } else if (word == "--tour" && hasValue) {
             line.tour = std::filesystem::absolute(words[++i]);
         } else if (word == "--home" && hasValue) {

@@ -12,6 +12,7 @@ struct CommandLine {
     std::string shot;      // where to write its picture, instead of opening a window
     std::string tour;      // a file of steps to play
     std::string shots;     // the folder for the pictures of a tour, or of all screens
+    bool log = false;      // print the whole log, not only its errors
     bool missing = false;  // list the pictures that nobody has drawn yet
 };
 

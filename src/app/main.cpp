@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
-#include <filesystem>
 
 #include "app/AppDelegate.h"
 #include "app/Surroundings.h"
@@ -40,9 +39,9 @@ bool openWindow(Surface surface, const CommandLine& line) {
 // The game in its surroundings, launched without a display and on a clock that moves by hand.
 struct Rehearsal {
     Rehearsal(const CommandLine& line, Guest guest) : surroundings(line, guest) {
+        SDL_setenv("SDL_AUDIODRIVER", "dummy", true);
         game.localPort = surroundings.getPort();
         launched = openWindow(Surface::offscreen, line) && game.onLaunch();
-        if (!line.shots.empty()) std::filesystem::create_directories(line.shots);
     }
 
     Surroundings surroundings;
@@ -62,9 +61,7 @@ bool play(const CommandLine& line) {
 
 bool playTour(const CommandLine& line) {
     Rehearsal rehearsal(line, Guest::newcomer);
-    const std::string steps = Files::get().readText(line.tour);
-    if (steps.empty()) logError("%s: no such tour", line.tour.c_str());
-    return rehearsal.launched && !steps.empty() && Tour(rehearsal.frames, line.shots).play(steps);
+    return rehearsal.launched && Tour(rehearsal.frames, line.shots).playFile(line.tour);
 }
 
 // Screens and pages of the gallery, by themselves.
@@ -97,6 +94,12 @@ bool writePicture(ManualFrames& frames, const std::string& name, const std::stri
     return true;
 }
 
+bool writePictures(ManualFrames& frames, const std::vector<std::string>& names, const std::string& folder) {
+    Files::get().createDirectory(folder);
+    return std::ranges::all_of(
+        names, [&](const auto& name) { return writePicture(frames, name, folder + "/" + name + ".png"); });
+}
+
 bool writeOne(const CommandLine& line) {
     Rehearsal rehearsal(line, Guest::veteran);
     const std::string file = line.shot.empty() ? line.open + ".png" : line.shot;
@@ -106,16 +109,23 @@ bool writeOne(const CommandLine& line) {
 
 bool writeAll(const CommandLine& line) {
     Rehearsal rehearsal(line, Guest::veteran);
-    if (!rehearsal.launched || !logInSampleAccount(rehearsal.frames)) return false;
-    return std::ranges::all_of(allNames(), [&](const std::string& name) {
-        return writePicture(rehearsal.frames, name, line.shots + "/" + name + ".png");
-    });
+    return rehearsal.launched && logInSampleAccount(rehearsal.frames) &&
+           writePictures(rehearsal.frames, allNames(), line.shots);
+}
+
+// For a computer without a display: the first tour, then the gallery.
+bool playInPictures(const CommandLine& line) {
+    std::printf("There is no display here, so a written tour plays the game. Its pictures:\n");
+    const std::string folder = Surroundings::buildFolder() + "shots";
+    Rehearsal rehearsal(line, Guest::newcomer);
+    return rehearsal.launched && Tour(rehearsal.frames, folder).playFile(firstTour) &&
+           writePictures(rehearsal.frames, Gallery::pageNames(), folder + "/gallery");
 }
 
 // On the first tour and on every screen. True when there is none.
 bool listMissing(const CommandLine& line) {
     Rehearsal rehearsal(line, Guest::veteran);
-    if (!rehearsal.launched || !Tour(rehearsal.frames, "").play(Files::get().readText(firstTour))) return false;
+    if (!rehearsal.launched || !Tour(rehearsal.frames, "").playFile(firstTour)) return false;
     for (const std::string& name : allNames()) rehearsal.frames.pass(show(name));
     const std::vector<std::string> missing = Textures::get().missing();
     for (const std::string& name : missing) std::printf("%s\n", name.c_str());
@@ -141,7 +151,7 @@ bool showInWindow(const CommandLine& line) {
     return openWindow(Surface::window, line) && run(showcase) == 0;
 }
 
-bool obey(CommandLine line) {
+bool obey(const CommandLine& line) {
     if (line.missing) return listMissing(line);
     if (!line.tour.empty()) return playTour(line);
     if (!line.open.empty()) {
@@ -149,12 +159,7 @@ bool obey(CommandLine line) {
         return line.shot.empty() && hasDisplay() ? showInWindow(line) : writeOne(line);
     }
     if (!line.shots.empty()) return writeAll(line);
-    if (hasDisplay()) return play(line);
-
-    std::printf("There is no display here, so a written tour plays the game. Its pictures:\n");
-    line.tour = firstTour;
-    line.shots = Surroundings::buildFolder() + "shots";
-    return playTour(line);
+    return hasDisplay() ? play(line) : playInPictures(line);
 }
 
 }  // namespace

@@ -1,19 +1,22 @@
 #include "Player.h"
 
 #include <algorithm>
+#include <ctime>
 #include <random>
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "base/clock.h"
-#include "core/clock.h"
 
 using namespace qd;
 
 namespace {
+
+constexpr int largestStack = 65535;  // replies have 16 bits for it
 
 const AccountTemplate& rules() { return *getTemplate<AccountTemplate>(1); }
 
@@ -27,7 +30,8 @@ const AccountLevelInfoTemplate& levelInfo(int level) {
 void addExp(Json& fighter, unsigned dictId, int highest, int64_t amount) {
     int level = fighter["level"];
     int64_t exp = fighter["exp"].get<int64_t>() + amount;
-    for (int64_t need = getCommonDictValue(dictId, level); need > 0 && exp >= need; need = getCommonDictValue(dictId, level)) {
+    for (int64_t need = getCommonDictValue(dictId, level); need > 0 && exp >= need;
+         need = getCommonDictValue(dictId, level)) {
         if (level >= highest) {
             exp = need;
             break;
@@ -37,6 +41,13 @@ void addExp(Json& fighter, unsigned dictId, int highest, int64_t amount) {
     }
     fighter["level"] = level;
     fighter["exp"] = exp;
+}
+
+// The game's days begin at its reset hour, in local time.
+int64_t dayOf(time_t seconds) {
+    tm local{};
+    localtime_r(&seconds, &local);
+    return (seconds + local.tm_gmtoff - ServerConfigTemplate::getInstance()->resetGameTimeHourByDay * 3600) / 86400;
 }
 
 int errorFor(const std::string& currency) {
@@ -58,8 +69,7 @@ int randomBetween(int first, int last) {
 void Player::passTime() {
     recover("energy", levelInfo(level()).energyLimit, rules().energyRecoveryInterval);
     recover("vigour", levelInfo(level()).vigourLimit, rules().vigourRecoveryInterval);
-    if (checkExpireTime(hidden.value("day", uint64_t(0)), ServerConfigTemplate::getInstance()->resetGameTimeHourByDay))
-        startDay();
+    if (dayOf(now()) > dayOf(hidden.value("day", int64_t(0)))) startDay();
 }
 
 void Player::recover(const char* name, int limit, int64_t interval) {
@@ -138,7 +148,8 @@ void Player::addFighterExp(int64_t amount) {
     if (hero) addExp(avatar, hero->levelExpDictId, std::min<int>(hero->levelMax, limits.playerLevelLimit), amount);
     for (Json& partner : data["partners"]) {
         const auto* friendly = getTemplate<PartnerTemplate>(partner["partnerId"]);
-        if (friendly && partner["position"] != 0) addExp(partner, friendly->levelDictId, limits.partnerLevelLimit, amount);
+        if (friendly && partner["position"] != 0)
+            addExp(partner, friendly->levelDictId, limits.partnerLevelLimit, amount);
     }
 }
 
@@ -176,11 +187,14 @@ std::vector<Json*> Player::fighters() {
 }
 
 Json Player::addItem(uint32_t itemId, int count) {
+    const auto* kind = getTemplate<ItemTemplate>(itemId);
+    const int most = kind && kind->ownCap > 0 ? std::min(kind->ownCap, largestStack) : largestStack;
     Json* item = seek("items", "itemId", itemId);
     if (!item) {
         data["items"].push_back({{"gId", newId("GameItem")}, {"itemId", itemId}, {"stack", 0}});
         item = &data["items"].back();
     }
+    count = std::min(count, most - (*item)["stack"].get<int>());
     (*item)["stack"] = (*item)["stack"].get<int>() + count;
     return {{"gId", (*item)["gId"]}, {"accountId", accountId()}, {"itemId", itemId}, {"stack", count}};
 }

@@ -23,6 +23,9 @@ Json setFormation(Player& player, const Json& ask) {
 }
 
 Json saveFormation(Player& player, const Json& ask) {
+    for (const Json& partner : ask["partnerId"])
+        if (partner != "") player.find("partners", "gId", partner);
+    if (ask["avatarId"] != "") player.find("avatars", "gId", ask["avatarId"]);
     const Json formation = {{"avatarId", ask["avatarId"]},
                             {"partnerId", ask["partnerId"]},
                             {"number", ask["number"]},

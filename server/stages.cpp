@@ -51,10 +51,10 @@ const char* currencyOf(const StageTemplate& stage) {
 
 void checkEntry(Player& player, const StageTemplate& stage) {
     if (!isOpen(player, stage)) throw Refused{Refused::stageClosed};
+    if (player.level() < stage.minLevel) throw Refused{Refused::levelTooLow};
     if (player.money(currencyOf(stage)) < stage.consumeResourceAmount) throw Refused{Refused::notEnoughEnergy};
     const Json& record = stageRecord(player, stage.tmplId);
-    const int bought = record["costCount"].get<int>() * stage.count;
-    if (stage.count >= 0 && record["todayTimes"] >= stage.count + bought) throw Refused{Refused::stageClosed};
+    if (stage.count >= 0 && record["todayTimes"] >= stage.count) throw Refused{Refused::stageClosed};
 }
 
 struct Loot {
@@ -177,8 +177,10 @@ Json endStage(Player& player, const Json& ask) {
     return reply;
 }
 
+// Gems buy a whole day's battles anew.
 Json buyStageCount(Player& player, const Json& ask) {
     const StageTemplate& stage = getStage(ask);
+    if (!isOpen(player, stage) || stage.count < 0) throw Refused{Refused::stageClosed};
     Json& record = stageRecord(player, stage.tmplId);
     const int bought = record["costCount"];
     const auto* goods = getTemplate<GoodsTemplate>(
@@ -187,6 +189,7 @@ Json buyStageCount(Player& player, const Json& ask) {
     player.pay("superMoney", goods->moneyValue);
     record["costCount"] = bought + 1;
     record["costCountDate"] = now();
+    record["todayTimes"] = 0;
     return {{"stageId", stage.tmplId}, {"costCount", bought + 1}, {"superMoney", player.money("superMoney")}};
 }
 

@@ -106,6 +106,7 @@ class GameAccount : public GameObject,
     static int getVipLevelMax();
     const VipTemplate* getVipTemplate(int level = -1) const;  // -1: the account's; null without any row below
     static int getContinuousSweepOpenLevel();
+    void addVipPoints(int64_t points) { vipPoints += points; }
     int64_t vipPoints = 0;
 
     // Features open by level, VIP level or a won stage, and stay open; one without a record is always open.
@@ -155,6 +156,8 @@ class GameAccount : public GameObject,
     GamePartner* createGamePartner(const RewardPartnerTmp& record);
     GamePartner* getSelectedPartner(int slot) const;  // 1 to 4
     int getSelectedPartnerSize() const;
+    void setAttackGamePartner(Id id);
+    void setAssistGamePartner(Id id);
     int getPartnerPositionSize() const { return 2; }
     void setSelectedPartener(GamePartner* partner, int slot);
     void setProbationPartners(const std::vector<GamePartner*>& partners);
@@ -200,6 +203,7 @@ class GameAccount : public GameObject,
 
     // Composing items, and taking rewards.
     int isCanCompose(uint32_t recipeId) const;  // an UpgradeCheck
+    bool isCompostable(Id itemId) const;
     bool getItemComposeStack(uint32_t tmplId, int count) const;
     bool getItemStackWithCompound(uint32_t tmplId, int count) const;
     int compose(uint32_t recipeId, const ItemTmp& made);  // 1 when a currency ran out

@@ -9,7 +9,6 @@
 #include "account/GameAccount.h"
 #include "account/upgrade.h"
 #include "core/Platform.h"
-#include "proto/records.h"
 #include "world/strategies.h"
 
 namespace qd {
@@ -67,16 +66,21 @@ bool GameEquip::getIsEquip(uint8_t group) const { return std::ranges::find(group
 // Attributes.
 
 void GameEquip::setAttributes(const ItemTmp& record) {
-    if (!record.baseAttrs.empty()) {
-        const auto& numbers = record.baseAttrs.begin()->second;
-        base_.first = base_.second = numbers.empty() ? 0 : numbers[0];
-    }
+    setBaseAttr(record.baseAttrs);
     mainAttrsRandTplId = record.mainAttrsRandTplId;
-    for (const auto& [id, numbers] : record.mainAttrs) main_.try_emplace(uint16_t(id), ends(numbers));
+    setMainAttr(record.mainAttrs);
     setExtraAttr(record.extraAttrs);
 }
 
-void GameEquip::setExtraAttr(const std::unordered_map<float, std::vector<float>>& lists) {
+void GameEquip::setBaseAttr(const AttributeLists& lists) {
+    if (!lists.empty()) base_.first = base_.second = ends(lists.begin()->second).first;
+}
+
+void GameEquip::setMainAttr(const AttributeLists& lists) {
+    for (const auto& [id, numbers] : lists) main_.try_emplace(uint16_t(id), ends(numbers));
+}
+
+void GameEquip::setExtraAttr(const AttributeLists& lists) {
     extra_.clear();
     for (const auto& [id, numbers] : lists) extra_.try_emplace(uint16_t(id), ends(numbers));
 }

@@ -2,6 +2,7 @@
 
 #include "account/GameItem.h"
 #include "core/attribute_map.h"
+#include "proto/records.h"
 
 namespace qd {
 
@@ -30,7 +31,9 @@ class GameEquip : public GameItem {
 
     // Attributes: one of its kind, the main ones and the extra ones.
     void setAttributes(const ItemTmp& record);
-    void setExtraAttr(const std::unordered_map<float, std::vector<float>>& lists);
+    void setBaseAttr(const AttributeLists& lists);
+    void setMainAttr(const AttributeLists& lists);  // keeps those it has
+    void setExtraAttr(const AttributeLists& lists);
     std::pair<float, float> getBaseAttrValue() const { return base_; }
     std::pair<float, float> getAttrValue(uint16_t attrId) const;
     std::pair<float, float> getAttrValue(const std::string& typeName) const;

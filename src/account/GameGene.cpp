@@ -20,8 +20,7 @@ Ref<GameGene> GameGene::create(Id id, uint32_t lineTmplId, uint32_t rank, const 
     if (!owner || !line) return nullptr;
     auto gene = Ref<GameGene>::adopt(new GameGene(id, line, rank, owner));
     gene->setEventContainer(Platform::getInstance()->createEventContainer());
-    for (const auto& [index, isFilled] : slots)
-        if (isFilled) gene->addEqup(index);
+    gene->initEquip(slots);
     gene->updateAttrData();
     return gene;
 }
@@ -57,6 +56,11 @@ GameAccount* GameGene::getAccount() const {
 
 void GameGene::addEqup(uint32_t index) {
     if (const auto* slot = getSlot(index)) filled_[index] = slot->geneEquipId;
+}
+
+void GameGene::initEquip(const Slots& slots) {
+    for (const auto& [index, isFilled] : slots)
+        if (isFilled) addEqup(index);
 }
 
 AttributeMap GameGene::getEquipAttr(uint32_t index) const {
@@ -128,7 +132,7 @@ int GameGene::canUpRank() const {
 }
 
 void GameGene::upRank() {
-    filled_.clear();
+    clearEquip();
     if (auto* account = getAccount()) account->setGold(left(account->getGold(), getUpRankConsumeGold()));
     ++rank_;
     const AttributeMap before = attributes_;

@@ -46,6 +46,8 @@ class GameGene : public GameObject {
     void upRank();
 
     const AttributeMap& getAttributes() const { return attributes_; }
+    void getAttrList(AttributeMap& out) const { out.insert(attributes_.begin(), attributes_.end()); }
+    AttributeMap getEquipAttr(uint32_t index) const;  // what a slot gives once it is filled
 
     void onClean() override { owner_ = nullptr; }
     const char* getObjectTypeString() const override { return "GameGene"; }
@@ -53,7 +55,8 @@ class GameGene : public GameObject {
  private:
     GameGene(Id id, const GeneLineTemplate* line, uint32_t rank, GeneralGameObject* owner);
     void addEqup(uint32_t index);
-    AttributeMap getEquipAttr(uint32_t index) const;
+    void initEquip(const Slots& slots);
+    void clearEquip() { filled_.clear(); }
     void updateAttrData();
     void announceChange();
     GameAccount* getAccount() const;

@@ -27,6 +27,7 @@ int GameItem::getItemType() const { return template_->type; }
 int GameItem::getQuality() const { return template_->quality; }
 int GameItem::getLevel() const { return template_->level; }
 int GameItem::getRequireLevel() const { return template_->requireLevel; }
+int GameItem::getOwnCap() const { return template_->ownCap; }
 std::string GameItem::getName() const { return template_->name; }
 
 void GameItem::addStack(int count) {

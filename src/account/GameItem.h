@@ -31,6 +31,7 @@ class GameItem : public GameObject {
     int getQuality() const;
     int getLevel() const;
     int getRequireLevel() const;
+    int getOwnCap() const;  // how many one may own; 0 or less: any number
     virtual std::string getName() const;
 
     GameAccount* getOwner() const { return owner_; }
@@ -74,6 +75,7 @@ class GameItemContainer {
     void addGameItem(const ItemTmp& record, bool isNew);
     void addGameItem(const std::vector<ItemTmp>& records, bool isNew);
     bool removeGameItem(Id id);
+    bool removeGameItem(const std::vector<Id>& ids);
     void removeFromWorld(Id id);  // used up, sold or melted
     // Replies tell what is left of each consumed item; one they don't name is used up.
     void consumeGameItem(const std::vector<ConsumeItemsRemain>& remains);
@@ -89,6 +91,7 @@ class GameItemContainer {
         items_.forEach(each);
     }
     std::vector<Ref<GameItem>> findGameItem(uint32_t tmplId) const;
+    std::vector<Ref<GameItem>> getGameItmeList(int itemType) const;
     std::vector<Ref<GameItem>> getGameItemListByShowType(int showType, bool withEquipped, int minQuality) const;
     int getItemStack(uint32_t tmplId) const;
     bool isCanAddGameItem(uint32_t tmplId, int count) const;

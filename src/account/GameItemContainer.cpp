@@ -18,7 +18,7 @@ namespace qd {
 
 bool GameItemContainer::addGameItem(GameItem* item) {
     if (!item) return false;
-    const int cap = item->getTemplate()->ownCap;
+    const int cap = item->getOwnCap();
     if (cap > 0 && getItemStack(item->getItemTemplateId()) + item->getStack() > cap) return false;
     if (GameItem* held = items_.get(item->getId())) {
         held->addStack(item->getStack());
@@ -60,6 +60,11 @@ bool GameItemContainer::removeGameItem(Id id) {
     return items_.remove(id);
 }
 
+bool GameItemContainer::removeGameItem(const std::vector<Id>& ids) {
+    for (const Id id : ids) removeGameItem(id);
+    return true;
+}
+
 void GameItemContainer::removeFromWorld(Id id) {
     removeGameItem(id);
     GameWorld::getInstance()->removeGameObject(id);
@@ -87,6 +92,10 @@ std::vector<Ref<GameItem>> GameItemContainer::findGameItem(uint32_t tmplId) cons
     const auto found = byTemplate_.find(tmplId);
     if (found == byTemplate_.end()) return {};
     return {found->second.begin(), found->second.end()};
+}
+
+std::vector<Ref<GameItem>> GameItemContainer::getGameItmeList(int itemType) const {
+    return items_.list([&](const GameItem* item) { return item->getItemType() == itemType; });
 }
 
 int GameItemContainer::getItemStack(uint32_t tmplId) const {

@@ -31,6 +31,7 @@ class GamePartnerEquip : public GameObject {
     void upRank();
 
     const AttributeMap& getAttrData() const { return attributes_; }
+    void getEquipAttrList(AttributeMap& out) const { out.insert(attributes_.begin(), attributes_.end()); }
 
     void onClean() override { partner_ = nullptr; }
     const char* getObjectTypeString() const override { return "GamePartnerEquip"; }

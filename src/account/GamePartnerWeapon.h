@@ -42,6 +42,7 @@ class GamePartnerWeapon : public GameObject {
     void upStar();
 
     const AttributeMap& getAttrData() const { return attributes_; }
+    void getWeaponAttriList(AttributeMap& out) const { out.insert(attributes_.begin(), attributes_.end()); }
 
     void onClean() override { partner_ = nullptr; }
     const char* getObjectTypeString() const override { return "GamePartnerWeapon"; }

@@ -257,6 +257,14 @@ int GameAccount::getSelectedPartnerSize() const {
     return int(std::ranges::count_if(selectedPartners_, [this](Id id) { return getGamePartner(id) != nullptr; }));
 }
 
+void GameAccount::setAttackGamePartner(Id id) {
+    if (auto* partner = getGamePartner(id)) partner->setPartnerBattleState(PARTNER_BATTLESTATE_ATTACK);
+}
+
+void GameAccount::setAssistGamePartner(Id id) {
+    if (auto* partner = getGamePartner(id)) partner->setPartnerBattleState(PARTNER_BATTLESTATE_ASSIST);
+}
+
 void GameAccount::setSelectedPartener(GamePartner* partner, int slot) {
     if (slot < 1 || slot > 4) return;
     if (auto* before = getSelectedPartner(slot)) before->formationRole = PARTNER_BATTLESTATE_NONE;

@@ -75,6 +75,11 @@ int GameAccount::isCanCompose(uint32_t recipeId) const {
     return UPGRADE_POSSIBLE;
 }
 
+bool GameAccount::isCompostable(Id itemId) const {
+    const GameItem* item = getGameItem(itemId);
+    return item && item->isCompostable();
+}
+
 bool GameAccount::getItemComposeStack(uint32_t tmplId, int count) const {
     return Workbench(*this).makes(tmplId, count);
 }
@@ -168,6 +173,7 @@ void GameAccount::dealRewardItem(RewardData& reward) {
 void GameAccount::addWeaponReward(const WeaponTmp& record, RewardData& reward) {
     reward.weaponCards.push_back({.type = WeaponCardResult::WEAPON,
                                   .weaponTmplId = int(record.weaponId),
+                                  .gId = record.gId,
                                   .weaponId = int(record.weaponId),
                                   .rank = record.rank,
                                   .level = record.level,

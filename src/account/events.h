@@ -11,6 +11,7 @@ namespace qd {
 
 class GameClothes;
 class GameGene;
+class ServerMessage;
 struct MessageCostFinace;
 struct MessageGameInit;
 struct MessageItemCompose;
@@ -121,7 +122,8 @@ inline constexpr Ev<QualityUp> UpQuality{"UpQuality"};
 inline constexpr Ev<GameGene> GameGeneCanUpRank{"GameGeneCanUpRank"};
 inline constexpr Ev<None> WeaponUprankSuccess{"WeaponUprankSuccess"};
 
-inline constexpr Ev<std::string> ShowSysMsg{"ShowSysMsg"};  // a line of text for the player
+inline constexpr Ev<std::string> ShowSysMsg{"ShowSysMsg"};        // a line of text for the player
+inline constexpr Ev<ServerMessage> MessageError{"MessageError"};  // no data when no reply came at all
 
 inline constexpr Ev<AttributeChanges> AttrChange{"AttrChange"};
 inline constexpr Ev<GeneralGameObject> PowerChange{"PowerChange"};

@@ -95,7 +95,7 @@ void handle_gameInit(GameWorld& world, MessageGameInit& snapshot) {
     if (!rules) return ErrorLog("no account without its rules");
     setClocks(snapshot);
     const Id id = GameObject::getObjectId(snapshot.gId);
-    if (world.getGameObject(id)) world.removeAllGameObject();  // the same player once more
+    if (getCurrentGameAccount()) world.removeAllGameObject();  // or its timers and fighters would go on answering
     world.accountId = id;
     const auto account = GameAccount::create(id, "sFrom", "passport", rules);
     fillNumbers(*account, snapshot);

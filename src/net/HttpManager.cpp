@@ -27,7 +27,8 @@ void showText(std::string text) { raise(ev::ShowSysMsg, &text); }
 // A reply that belongs to another request, as a repeated one may after a broken connection, is never booked.
 bool answers(const ServerMessage& message, int op) {
     const int answered = message.getOpCode();
-    return answered == op || message.errorCode != 0 || answered == vipPoints || answered == createWeapon;
+    if (message.errorCode != 0) return true;
+    return !message.lacksAnswer && (answered == op || answered == vipPoints || answered == createWeapon);
 }
 
 }  // namespace
@@ -64,18 +65,26 @@ void HttpManager::post(Post request) {
         base::log("send op: \"%s\", message: %s", opCodeLogName(request.op).c_str(),
                   withoutSecrets(request.text).c_str());
     last_ = request;
-    if (request.wait) failed_ = {};
+    if (request.wait) failed_.clear();
     showWait(request);
     sendStr(request);
 }
 
 void HttpManager::reSendMessage() {
-    Post request = failed_.text.empty() ? last_ : std::exchange(failed_, {});
-    if (request.text.empty()) return;
-    request.wait = true;
-    base::log("reSendMessage : \"%s\"", withoutSecrets(request.text).c_str());
-    showWait(request);
-    sendStr(request);
+    std::vector<Post> again = std::exchange(failed_, {});
+    if (again.empty() && !last_.packed && !last_.text.empty()) again.push_back(last_);
+    for (Post& request : again) {
+        request.wait = true;
+        base::log("reSendMessage : \"%s\"", withoutSecrets(request.text).c_str());
+        showWait(request);
+        sendStr(request);
+    }
+}
+
+// A poll that fails again and again is kept once.
+void HttpManager::keepForResend(const Post& request) {
+    std::erase_if(failed_, [&](const Post& kept) { return kept.text == request.text; });
+    failed_.push_back(request);
 }
 
 void HttpManager::sendStr(const Post& request) {
@@ -137,7 +146,7 @@ void HttpManager::onHttpRequestCompleted(const Post& request, const engine::Http
 }
 
 void HttpManager::fail(const Post& request, const engine::HttpResponse& response) {
-    if (request.wait || failed_.text.empty()) failed_ = request;
+    keepForResend(request);
     hideWait();
     base::log("ResponseCode : %ld", response.code);
     base::log("ErrorBuffer : %s", response.error.c_str());
@@ -161,11 +170,11 @@ bool HttpManager::answerText(const Post& request, const std::string& text) {
 void HttpManager::answerMessage(const Post& request, const std::string& text) {
     const Ref<ServerMessage> message = MessageConvert::convertMessage(text.c_str());
     if (!message || !answers(*message, request.op)) {
-        failed_ = request;
+        keepForResend(request);
         hideWait();
         return showText("message convert error");
     }
-    hideWaitFor(message->getOpCode());
+    hideWaitFor(request.op);
     if (message->errorCode != 0) {
         hideWait();
         return MessageErrorHandler::report(*message);

@@ -35,7 +35,8 @@ class HttpManager {
     // Nobody reads the answer, and a resend never repeats it.
     void sendMessageNoCallBack(const std::string& text, const std::string& url);
 
-    // Repeats the request that failed, or else the last one, under its old id: its callback still waits.
+    // Repeats the requests that failed, or else the last one, under their old ids: their callbacks still wait. What the
+    // game server has answered is never repeated, for its reply would be booked twice.
     void reSendMessage();
 
     int addWaitOpCode(int code);
@@ -57,6 +58,7 @@ class HttpManager {
     void post(Post request);
     void sendStr(const Post& request);
     void sendNextPacked();
+    void keepForResend(const Post& request);
     void showWait(const Post& request);
     void hideWait();
     void hideWaitFor(int op);
@@ -70,7 +72,7 @@ class HttpManager {
 
     std::string url_;
     Post last_;
-    Post failed_;  // its text is empty when the player went on since
+    std::vector<Post> failed_;  // since the player last asked for something
     int requestId_ = toTheWorld;
     std::map<int, MessageCallback> messageCallbacks_;
     std::map<int, TextCallback> textCallbacks_;

@@ -15,7 +15,6 @@ using LoginNotices = std::vector<std::pair<std::string, std::string>>;  // title
 
 inline constexpr Ev<None> ShowNetWait{"ShowNetWait"};
 inline constexpr Ev<None> HideNetWait{"HideNetWait"};
-inline constexpr Ev<ServerMessage> MessageError{"MessageError"};  // no data when no reply came at all
 inline constexpr Ev<None> ShowNoNetwork{"ShowNoNetwork"};
 inline constexpr Ev<None> ShowTimeOut{"ShowTimeOut"};
 inline constexpr Ev<None> ExitInstance{"ExitInstance"};

@@ -39,6 +39,7 @@ void NetHandler::endStage(const BattleEntranceData& battle) {
         m.score = battle.score;
         m.limitMonsterIds.assign(battle.limit.begin(), battle.limit.end());
         m.partnerIds = battle.partnerIds;
+        m.wishItemId = getCurrentGameAccount()->takeWishItem(battle.stageId);
         m.killedFleeMonsters = battle.monsterList;
     });
 }
@@ -49,6 +50,7 @@ void NetHandler::sweepStage(uint32_t stageId, uint32_t type, bool isCost) {
         m.stageId = stageId;
         m.type = type;
         m.isCost = isCost;
+        m.wishItemId = getCurrentGameAccount()->takeWishItem(stageId);
     });
 }
 

@@ -15,6 +15,8 @@ class ServerMessage : public GameMessage {
     static Ref<ServerMessage> create(int op);
 
     int getOpCode() const { return GameMessage::type; }  // many messages have a field `type` of their own
+    MessageType getMessageType() const { return messageType; }
+    void setMessageType(MessageType direction) { messageType = direction; }
 
     virtual std::string toJsonString() const { return {}; }  // the request's body
     std::string toSocketString() const;                      // the body in the frame of the survival socket
@@ -25,8 +27,9 @@ class ServerMessage : public GameMessage {
     MessageType messageType;
     std::string passportId, sid;
     uint32_t svrId = 0;
-    int errorCode = 0;    // 0: the reply was a success
-    bool packed = false;  // sent compressed, as everything but plain forms is
+    int errorCode = 0;         // 0: the reply was a success
+    bool packed = false;       // sent compressed, as everything but plain forms is
+    bool lacksAnswer = false;  // a reply without the very thing that was asked for; booking it would do harm
 };
 
 }  // namespace qd

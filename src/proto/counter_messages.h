@@ -12,6 +12,7 @@ struct MessageEnergy : Message<MessageEnergy, 1010> {
     int64_t sysTime = -1;  // server seconds
 
     void read(In in) {
+        lacksAnswer = !in.at("energy").isWhole();
         in.raw("energy", energy);
         in.raw("next", next);
         in.get<int64_t>("sysTime", sysTime);
@@ -25,6 +26,7 @@ struct MessageVigour : Message<MessageVigour, 1009> {
     int64_t next = 0;
 
     void read(In in) {
+        lacksAnswer = !in.at("vigour").isWhole();
         in.raw("vigour", vigour);
         in.raw("next", next);
     }
@@ -87,6 +89,7 @@ struct MessageVipPoints : Message<MessageVipPoints, 1003> {
     int64_t vipPoints = 0;
 
     void read(In in) {
+        lacksAnswer = !in.at("vipLevel").isWhole();
         in.raw("vipLevel", vipLevel);
         in.raw("vipPoints", vipPoints);
     }

@@ -43,6 +43,7 @@ struct MessageBattleFormation : Message<MessageBattleFormation, 266> {
     }
     void read(In in) {
         const In formation = in.at("fightFormation");
+        lacksAnswer = !formation.isObject();
         formation.text("avatarId", avatarId);
         for (const In partner : formation.items("partnerId")) partnerIds.push_back(partner.text());
         formation.get("number", number);

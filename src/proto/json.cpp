@@ -123,7 +123,10 @@ std::pair<std::string, In> In::member(unsigned index) const {
     return {{member.name.GetString(), member.name.GetStringLength()}, In(&member.value, faults)};
 }
 
-JsonText::JsonText(const char* text) : document(new rapidjson::Document) { document->Parse(text ? text : ""); }
+// Without recursion: a text of nothing but opening brackets must not use up the stack.
+JsonText::JsonText(const char* text) : document(new rapidjson::Document) {
+    document->Parse<rapidjson::kParseIterativeFlag>(text ? text : "");
+}
 JsonText::~JsonText() = default;
 In JsonText::root() { return In(document->HasParseError() ? nullptr : document.get(), &faults); }
 

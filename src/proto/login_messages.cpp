@@ -102,7 +102,7 @@ std::string MessageLogin::toJsonString() const {
 void MessageLogin::read(In in) {
     const In passport = in.at("passport");
     passport.text("gId", passportId);
-    passport.text("sid", sid);
+    lacksAnswer = !passport.text("sid", sid);
     in.raw("svrId", svrId);
 }
 

@@ -37,7 +37,7 @@ std::string MessageGameInstance::toJsonString() const {
 }
 
 void MessageGameInstance::read(In in) {
-    in.get<uint32_t>("stageId", stageId);
+    lacksAnswer = !in.get<uint32_t>("stageId", stageId);
     in.get<uint32_t>("actId", actId);
     in.text("promiseId", passportId);
     in.get<uint32_t>("totalTimes", totalTimes);
@@ -89,12 +89,13 @@ std::string MessageGameInstanceEnd::toJsonString() const {
 }
 
 void MessageGameInstanceEnd::read(In in) {
-    in.get<uint32_t>("stageId", reward.stageId);
+    const bool namesStage = in.get<uint32_t>("stageId", reward.stageId);
     in.get("totalTimes", totalTimes);
     in.get<uint32_t>("actId", actId);
     in.get<uint32_t>("todayTimes", todayTimes);
     in.get<uint64_t>("createTime", createTime);
     in.flag("isWin", isWin);
+    lacksAnswer = !namesStage && !isWin;
     in.get<uint32_t>("level", level);
     in.get<uint64_t>("accountExp", reward.accountExp);
     in.get("score", reward.score);

@@ -3,6 +3,7 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ActivityTemplate.h"
+#include "Classes/Template/ErrorTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/StageTemplate.h"
@@ -27,6 +28,8 @@
 
 namespace qd {
 namespace {
+
+constexpr int stageNotOpen = -100;
 
 void handle_login(GameWorld& world, MessageLogin& reply) {
     world.passportId = reply.passportId;
@@ -72,17 +75,24 @@ void setDifficulty(GameInstance& instance, int stageId, uint32_t actId, int powe
                                      power);
 }
 
+// The screen that waits for the battle hears of it as of any request that failed.
+void refuseStage(GameWorld& world, MessageGameInstance& reply) {
+    ErrorLog("stage %u can't begin: it isn't open, its data are broken, or nobody fights", reply.stageId);
+    emit(world, ev::MessageError, reply);
+    emit(world, ev::ShowSysMsg, std::string(getErrorString(stageNotOpen)));
+}
+
 void handle_enterInstance(GameWorld& world, MessageGameInstance& reply) {
     if (world.getRunningInstance()) return DebugLog("repeat instance !!!!!!!!!!!!!!!!!!!!!!!");
     auto* account = getCurrentGameAccount();
     auto* stage = account ? account->getGameStageByTmplId(reply.stageId) : nullptr;
     auto* avatar = account ? account->getCurrentGameAvatar() : nullptr;
-    if (!stage || !avatar) return ErrorLog("stage %u can't begin: it isn't open, or nobody fights", reply.stageId);
+    if (!stage || !avatar) return refuseStage(world, reply);
     prepareStage(*stage, reply);
     if (!world.createAndAddGameInstance(world.newId(ObjectKind::Instance), stage->getTemplate()->plotInstanceTmplId,
                                         stage->getId(), avatar, reply.stageLevel, reply.monsterDictLevel,
                                         reply.limitKills, true, false))
-        return;
+        return refuseStage(world, reply);
     if (auto* instance = world.getRunningInstance())
         setDifficulty(*instance, int(reply.stageId), reply.actId, reply.power);
 }

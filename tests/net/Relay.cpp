@@ -1,0 +1,106 @@
+#include "Relay.h"
+
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "GameServer.h"
+#include "net/packing.h"
+
+namespace {
+
+bool receiveMore(int connection, std::string& text) {
+    char piece[4096];
+    const ssize_t size = recv(connection, piece, sizeof piece, 0);
+    if (size > 0) text.append(piece, size);
+    return size > 0;
+}
+
+bool receiveRequest(int connection, std::string& path, std::string& body) {
+    std::string text;
+    while (text.find("\r\n\r\n") == text.npos)
+        if (!receiveMore(connection, text)) return false;
+    const size_t slash = text.find('/');
+    path = text.substr(slash, text.find(' ', slash) - slash);
+    const size_t length = std::stoul(text.substr(text.find("Content-Length:") + 15));
+    body = text.substr(text.find("\r\n\r\n") + 4);
+    while (body.size() < length)
+        if (!receiveMore(connection, body)) return false;
+    return true;
+}
+
+}  // namespace
+
+Relay::Relay(GameServer& server) : server_(server), socket_(socket(AF_INET, SOCK_STREAM, 0)) {
+    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    socklen_t size = sizeof address;
+    auto* any = reinterpret_cast<sockaddr*>(&address);
+    if (bind(socket_, any, size) || listen(socket_, 16) || getsockname(socket_, any, &size)) return;
+    port_ = ntohs(address.sin_port);
+    listener_ = std::thread([this] {
+        std::vector<std::jthread> conversations;
+        for (int connection; (connection = accept(socket_, nullptr, nullptr)) >= 0;)
+            conversations.emplace_back([this, connection] {
+                serve(connection);
+                close(connection);
+            });
+    });
+}
+
+Relay::~Relay() {
+    shutdown(socket_, SHUT_RDWR);
+    if (listener_.joinable()) listener_.join();
+    close(socket_);
+}
+
+std::string Relay::http(const std::string& body, int status) {
+    return "HTTP/1.1 " + std::to_string(status) +
+           " \r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+}
+
+std::string Relay::packed(const std::string& json) { return http(packTextLoosely(json + "\n")); }
+
+void Relay::behave(Behaviour behaviour) {
+    std::lock_guard lock(mutex_);
+    behaviour_ = std::move(behaviour);
+}
+
+void Relay::misbehaveAt(int op, Behaviour behaviour) {
+    behave([=](const Exchange& exchange) { return exchange.op == op ? behaviour(exchange) : passOn(exchange); });
+}
+
+std::vector<std::string> Relay::takeRequests() {
+    std::lock_guard lock(mutex_);
+    return std::exchange(requests_, {});
+}
+
+void Relay::serve(int connection) {
+    Exchange exchange;
+    std::string body;
+    if (!receiveRequest(connection, exchange.path, body)) return;
+    exchange.request = body;
+    if (exchange.path == "/game" && unpackText(body.substr(packedHeaderSize), exchange.request))
+        exchange.op = Json::parse(exchange.request)["op"];
+    exchange.askServer = [&] { return askServer(exchange.path, body); };
+    exchange.waitForHangUp = [connection] {
+        for (std::string ignored; receiveMore(connection, ignored);) {
+        }
+    };
+    Behaviour behaviour;
+    {
+        std::lock_guard lock(mutex_);
+        if (exchange.path != "/report") requests_.push_back(exchange.path + " " + exchange.request);
+        behaviour = behaviour_;
+    }
+    const std::string answer = behaviour(exchange);
+    send(connection, answer.data(), answer.size(), MSG_NOSIGNAL);
+}
+
+// The list of servers leads back to the relay.
+std::string Relay::askServer(const std::string& path, const std::string& body) {
+    const std::string answer = server_.answer(path, body);
+    if (path != "/servers") return answer;
+    Json list = Json::parse(answer);
+    if (list.contains("serverList")) list["serverList"][0]["port"] = std::to_string(port_);
+    return list.dump();
+}

@@ -1,0 +1,283 @@
+// A server that misbehaves: nothing falls over, no balance is wrong afterwards, and the player can try again.
+#include <atomic>
+#include <future>
+
+#include "Road.h"
+#include "engine/net.h"
+#include "net/HttpManager.h"
+#include "net/ServerManager.h"
+#include "net/packing.h"
+
+using namespace qd;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr int gameLogin = 201, snapshot = 202, startStage = 204, endStage = 210, formation = 266, energy = 1010;
+
+struct Faults : Road {
+    // Fights the first stage, whose result meets a fault.
+    void loseTheReward(Relay::Behaviour fault) {
+        enter();
+        before = belongings();
+        relay.misbehaveAt(endStage, std::move(fault));
+        playFirstStage();
+        expectTroubleOnly();
+    }
+
+    void expectTroubleOnly() {
+        EXPECT_EQ(std::exchange(client.complaints, {}).size(), 1u);
+        EXPECT_FALSE(client.reward);
+        EXPECT_EQ(Json::diff(before, belongings()), Json::array());
+    }
+
+    void expectTheRewardOnce() {
+        relay.behave();
+        net().reSendMessage();
+        net().reSendMessage();  // an impatient player
+        client.settle();
+        resend();
+        EXPECT_THAT(client.complaints, IsEmpty());
+        ASSERT_TRUE(client.reward);
+        EXPECT_EQ(account().getGameStageByTmplId(firstStage)->totalTimes, 1u);
+        client.leaveStage();
+        expectAgreement();
+    }
+
+    Json before;
+};
+
+// What comes back in place of a good answer to an op.
+std::vector<std::string> nonsenseFor(int op) {
+    const std::string head = R"({"err":0,"op":)" + std::to_string(op);
+    const std::string page = "<html><h1>Bad Gateway</h1></html>";
+    std::vector<std::string> answers = {
+        "",
+        "no web server at all\r\n\r\n",
+        Relay::http(page, 502),
+        Relay::http(page),
+        Relay::http(""),
+        Relay::http(head + "}"),  // not packed
+        Relay::http("-0000005hello"),
+        Relay::http("00102400" + std::string(102400, 'x')),
+        Relay::http(packText(head + R"(,"stageId":101,"isWin":true})")),  // the line has no end
+    };
+    for (const std::string& json : std::initializer_list<std::string>{
+             "null", "7", "[]", "{}", R"({"err":0})", R"({"op":204})", R"({"err":"0","op":[]})",
+             R"({"err":0,"op":9999})", head + "}", std::string(500'000, '['),
+             head + R"(,"data":[],"passport":7,"stageId":"101","isWin":1,"energy":"full","fightFormation":[]})"})
+        answers.push_back(Relay::packed(json));
+    return answers;
+}
+
+TEST_F(Faults, noAnswer) {
+    hear({"ShowNoNetwork"});
+    loseTheReward([](const Exchange&) { return ""; });
+    EXPECT_THAT(heard, ElementsAre("ShowNoNetwork"));
+    expectTheRewardOnce();
+}
+
+TEST_F(Faults, anAnswerAfterTheTimeOut) {
+    engine::HttpClient::get().setReadTimeout(1);
+    loseTheReward([](const Exchange& exchange) {
+        const std::string answer = Relay::passOn(exchange);
+        exchange.waitForHangUp();
+        return answer;
+    });
+    engine::HttpClient::get().setReadTimeout(30);
+    expectTheRewardOnce();
+}
+
+TEST_F(Faults, anErrorPage) {
+    hear({"ShowNetWait", "HideNetWait", "MessageError", "ShowTimeOut"});
+    loseTheReward([](const Exchange&) { return Relay::http("<html>Try later</html>", 503); });
+    EXPECT_THAT(std::vector(heard.end() - 4, heard.end()),
+                ElementsAre("ShowNetWait", "HideNetWait", "MessageError", "ShowTimeOut"));
+    expectTheRewardOnce();
+}
+
+// Once on the wire, and once by a proxy that passes the rest on as if it were all.
+TEST_F(Faults, aRewardCutOffAtAnyByte) {
+    std::string body;
+    loseTheReward([&](const Exchange& exchange) { return body = exchange.askServer(), ""; });
+    const std::string wire = Relay::http(body);
+    for (size_t size = 0; size < wire.size() + body.size() && !HasFailure(); ++size) {
+        SCOPED_TRACE(size);
+        const std::string cut =
+            size < wire.size() ? wire.substr(0, size) : Relay::http(body.substr(0, size - wire.size()));
+        relay.behave([cut](const Exchange&) { return cut; });
+        resend();
+        expectTroubleOnly();
+    }
+    expectTheRewardOnce();
+}
+
+TEST_F(Faults, aLoginCutOffAtAnyByte) {
+    std::atomic<size_t> size = 0;
+    std::string body;
+    relay.behave([&](const Exchange& exchange) {
+        if (!exchange.request.ends_with("&my=1") && exchange.op != snapshot) return Relay::passOn(exchange);
+        if (size == 0) body = exchange.askServer();
+        return Relay::http(body.substr(0, size++));
+    });
+    hear({"platformLogin", "gameInit"});
+    client.logIn("Mara", password);
+    while (heard.empty() && size < 1000) resend();
+    EXPECT_EQ(ServerManager::getInstance()->getAccountCount(), 1u);
+    EXPECT_EQ(std::exchange(client.complaints, {}).size(), size.exchange(0) - 1);
+
+    client.enterGame();
+    while (heard.size() == 1 && size < 10'000) resend();
+    EXPECT_EQ(client.complaints.size(), size - 1);
+    ASSERT_THAT(heard, ElementsAre("platformLogin", "gameInit"));
+    expectAgreement();
+}
+
+TEST_F(Faults, nonsenseForAReward) {
+    loseTheReward([](const Exchange& exchange) { return exchange.askServer(), ""; });
+    for (const std::string& nonsense : nonsenseFor(endStage)) {
+        SCOPED_TRACE(nonsense.substr(0, 80));
+        relay.behave([nonsense](const Exchange&) { return nonsense; });
+        resend();
+        expectTroubleOnly();
+    }
+    expectTheRewardOnce();
+}
+
+TEST_F(Faults, nonsenseAtEveryOtherStep) {
+    enter();
+    const std::string hero = account().getCurrentGameAvatar()->getStringId();
+    const std::pair<int, std::function<void()>> steps[] = {
+        {gameLogin, [&] { client.enterGame(); }},
+        {snapshot, [] { net().gameInit(); }},
+        {energy, [] { net().getEnergy(); }},
+        {formation, [&] { net().exBattleFormation(1, hero, {}, -1); }},
+        {startStage, [&] { client.startStage(firstStage); }},
+    };
+    before = belongings();
+    for (const auto& [op, ask] : steps)
+        for (const std::string& nonsense : nonsenseFor(op)) {
+            SCOPED_TRACE(std::to_string(op) + ": " + nonsense.substr(0, 80));
+            relay.misbehaveAt(op, [nonsense](const Exchange&) { return nonsense; });
+            ask();
+            client.settle();
+            expectTroubleOnly();
+        }
+    EXPECT_EQ(account().getSelectedPartnerSize(), 2);
+    relay.behave();
+    playFirstStage();
+    EXPECT_TRUE(client.reward);
+}
+
+TEST_F(Faults, aBattleOfAStageThatNobodyKnows) {
+    enter();
+    hear({"MessageError"});
+    relay.misbehaveAt(startStage,
+                      [](const Exchange&) { return Relay::packed(R"({"err":0,"op":204,"stageId":4711})"); });
+    EXPECT_FALSE(client.startStage(firstStage));
+    EXPECT_THAT(heard, ElementsAre("MessageError"));
+    EXPECT_THAT(client.complaints, ElementsAre("This stage is not open yet."));
+}
+
+// In one body, on one connection, and in place of the next answer.
+TEST_F(Faults, aRewardThatComesTwice) {
+    enter();
+    std::string reward;
+    relay.behave([&](const Exchange& exchange) {
+        if (!reward.empty()) return Relay::http(reward);
+        if (exchange.op != endStage) return Relay::passOn(exchange);
+        reward = exchange.askServer();
+        return Relay::http(reward + reward) + Relay::http(reward);
+    });
+    playFirstStage();
+    EXPECT_THAT(std::exchange(client.complaints, {}), ElementsAre("message convert error"));  // of the energy poll
+    expectTheRewardOnce();
+}
+
+TEST_F(Faults, answersThatChangePlaces) {
+    enter();
+    std::string held = Relay::http("");
+    relay.behave([&](const Exchange& exchange) { return std::exchange(held, Relay::passOn(exchange)); });
+    before = belongings();
+    net().getEnergy();
+    net().getVigour();
+    net().startStage(firstStage, 0, -1);
+    client.settle();
+    EXPECT_EQ(std::exchange(client.complaints, {}).size(), 3u);
+    EXPECT_EQ(Json::diff(before, belongings()), Json::array());
+
+    relay.behave();
+    relay.takeRequests();
+    resend();
+    EXPECT_EQ(relay.takeRequests().size(), 3u);
+    EXPECT_TRUE(client.fight());
+    EXPECT_TRUE(client.reward);
+}
+
+// An old balance that is slow on its way must not wipe out what was bought meanwhile.
+TEST_F(Faults, aSlowPollIsNotOvertaken) {
+    enter();
+    const uint64_t had = account().getEnergy();
+    std::promise<void> bought;
+    relay.behave([&, overtaken = bought.get_future().share()](const Exchange& exchange) {
+        const std::string answer = Relay::passOn(exchange);
+        if (exchange.op == energy) overtaken.wait_for(std::chrono::milliseconds(50));
+        return answer;
+    });
+    listeners.add("HideNetWait", [&, isFirst = true](base::Event&) mutable {
+        if (std::exchange(isFirst, false)) bought.set_value();
+    });
+    net().getEnergy();
+    net().reqCostFinace(3, 1);
+    client.settle();
+    EXPECT_GT(account().getEnergy(), had);
+    expectAgreement();
+}
+
+TEST_F(Faults, plainAnswersFindTheirCallbacksInAnyOrder) {
+    std::promise<void> secondIsBack;
+    relay.behave([first = secondIsBack.get_future().share()](const Exchange& exchange) {
+        if (exchange.request == "first") first.wait();
+        return Relay::http(exchange.request);
+    });
+    HttpManager http;
+    http.setUrl("http://127.0.0.1:" + std::to_string(relay.getPort()) + "/echo");
+    hear({"HideNetWait"});
+    http.sendMessage(
+        "first", [&](const char* text) { heard.push_back(std::string("1 ") + text); }, true);
+    http.sendMessage(
+        "second",
+        [&](const char* text) {
+            heard.push_back(std::string("2 ") + text);
+            secondIsBack.set_value();
+        },
+        true);
+    client.settle();
+    EXPECT_THAT(heard, ElementsAre("2 second", "1 first", "HideNetWait"));
+}
+
+TEST_F(Faults, aResendRepeatsTheLoginAndNotTheReportBehindIt) {
+    ASSERT_TRUE(client.logIn("Mara", password));
+    relay.misbehaveAt(gameLogin, [](const Exchange&) { return ""; });
+    net().login(1, "", "", "", "");
+    net().sendBugReport(BugReportStep::gameLoginSent);
+    client.settle();
+    EXPECT_THAT(client.complaints, ElementsAre("server no start"));
+    relay.behave();
+    resend();
+    EXPECT_TRUE(getCurrentGameAccount());
+}
+
+TEST_F(Faults, aLoginGoesOnAfterLostOrBrokenNotices) {
+    hear({"platformLogin", "ShowLoginNotice"});
+    relay.behave([](const Exchange& exchange) { return exchange.path == "/notice" ? "" : Relay::passOn(exchange); });
+    EXPECT_FALSE(client.logIn("Mara", password));
+    relay.behave([](const Exchange& exchange) {
+        return exchange.path == "/notice" ? Relay::http("<html>") : Relay::passOn(exchange);
+    });
+    resend();
+    EXPECT_THAT(heard, ElementsAre("platformLogin"));
+}
+
+}  // namespace

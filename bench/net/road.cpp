@@ -23,7 +23,8 @@ using namespace qd;
 
 namespace {
 
-constexpr int items = 2000, partners = 60, stages = 300;
+constexpr int items = 2000;
+constexpr int stages = 300;
 constexpr int firstAddedStage = 50'000;
 
 template <class Template>
@@ -83,7 +84,7 @@ void writeStage(Body& body, int number) {
     for (const char* key : {"star", "todayTimes", "totalTimes", "costCount", "costCountDate"}) body.put(key, 3);
 }
 
-void writeData(Body& body) {
+void writeData(Body& body, int partners) {
     const auto list = [&](const char* key, int count, auto write) {
         body.arr(key, [&] {
             for (int i = 0; i < count; ++i) body.item([&] { write(i); });
@@ -102,19 +103,15 @@ void writeData(Body& body) {
     list("stages", stages, [&](int i) { writeStage(body, i); });
 }
 
-const std::string& snapshot() {
+std::string snapshot(int partners) {
+    base::setLogSink([](const char*) {});
     static PracticeGround ground({SOURCE_DIR "/content"});
-    static const std::string text = [] {
-        base::setLogSink([](const char*) {});
-        setPackingKey("ABCDEFGH");
-        addStages();
-        Body body;
-        body.put("err", 0);
-        body.put("op", 202);
-        body.obj("data", [&] { writeData(body); });
-        return body.text();
-    }();
-    return text;
+    if (!getTemplate<StageTemplate>(firstAddedStage)) addStages();
+    Body body;
+    body.put("err", 0);
+    body.put("op", 202);
+    body.obj("data", [&] { writeData(body, partners); });
+    return body.text();
 }
 
 template <class Work>
@@ -140,7 +137,8 @@ void compare(
 }
 
 void packing(benchmark::State& state) {
-    const std::string text = snapshot().substr(0, state.range(0));
+    setPackingKey("ABCDEFGH");
+    const std::string text = snapshot(0).substr(0, state.range(0));
     std::vector<Bytef> room(compressBound(text.size()));
     compare(
         state, [&] { benchmark::DoNotOptimize(packText(text)); },
@@ -151,7 +149,8 @@ void packing(benchmark::State& state) {
 }
 
 void snapshotToAccount(benchmark::State& state) {
-    const std::string& text = snapshot();
+    const size_t partners = state.range(0);
+    const std::string text = snapshot(int(partners));
     compare(
         state, [&] { GameWorld::getInstance()->handleMessage(MessageConvert::convertMessage(text.c_str())); },
         [&] { benchmark::DoNotOptimize(rapidjson::Document().Parse(text.c_str()).HasParseError()); },
@@ -165,4 +164,5 @@ void snapshotToAccount(benchmark::State& state) {
 }  // namespace
 
 BENCHMARK(packing)->Arg(300)->Arg(200'000)->UseManualTime()->Unit(benchmark::kMicrosecond);
-BENCHMARK(snapshotToAccount)->UseManualTime()->Unit(benchmark::kMicrosecond);
+// Partners are whole fighters, with an effect for each piece they wear: the second figure tells their share.
+BENCHMARK(snapshotToAccount)->ArgName("partners")->Arg(60)->Arg(0)->UseManualTime()->Unit(benchmark::kMicrosecond);

@@ -2,11 +2,9 @@
 
 #include <cstdio>
 #include <cstdlib>
-#include <vector>
 
 #include "core/GameObjectManager.h"
 #include "core/log.h"
-#include "core/text.h"
 
 namespace qd {
 
@@ -40,12 +38,13 @@ std::string GameObject::getStringId(Id id) {
 
 Id GameObject::getObjectId(const std::string& text) {
     if (text.empty()) return 0;
-    std::vector<std::string> pieces;
-    split(text, "-", pieces);
-    pieces.resize(3);
-    return buildGameObjectId(GameObjectManager::getInstance()->getObjectTypeId(pieces[0]),
-                             static_cast<uint16_t>(std::strtol(pieces[1].c_str(), nullptr, 10)),
-                             static_cast<uint64_t>(std::strtoll(pieces[2].c_str(), nullptr, 10)));
+    const auto numberBehind = [&](size_t dash) {
+        return dash == text.npos || text[dash + 1] == '-' ? 0 : std::strtoll(&text[dash + 1], nullptr, 10);
+    };
+    const size_t first = text.find('-');
+    const size_t second = first == text.npos ? first : text.find('-', first + 1);
+    return buildGameObjectId(GameObjectManager::getInstance()->getObjectTypeId(text.substr(0, first)),
+                             static_cast<uint16_t>(numberBehind(first)), static_cast<uint64_t>(numberBehind(second)));
 }
 
 }  // namespace qd

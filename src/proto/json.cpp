@@ -5,6 +5,7 @@
 #include <rapidjson/writer.h>
 
 #include <cstdlib>
+#include <cstring>
 
 #include "core/GameObject.h"
 #include "proto/ServerMessage.h"
@@ -123,9 +124,13 @@ std::pair<std::string, In> In::member(unsigned index) const {
     return {{member.name.GetString(), member.name.GetStringLength()}, In(&member.value, faults)};
 }
 
-// Without recursion: a text of nothing but opening brackets must not use up the stack.
+// Texts are not copied one by one: they stay in one copy of the whole. No recursion, for a reply of nothing but opening
+// brackets must not use up the stack.
 JsonText::JsonText(const char* text) : document(new rapidjson::Document) {
-    document->Parse<rapidjson::kParseIterativeFlag>(text ? text : "");
+    const size_t size = text ? std::strlen(text) + 1 : 1;
+    auto* copy = static_cast<char*>(document->GetAllocator().Malloc(size));
+    std::memcpy(copy, text ? text : "", size);
+    document->ParseInsitu<rapidjson::kParseIterativeFlag>(copy);
 }
 JsonText::~JsonText() = default;
 In JsonText::root() { return In(document->HasParseError() ? nullptr : document.get(), &faults); }

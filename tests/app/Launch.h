@@ -15,8 +15,17 @@
 #include "net/NetHandler.h"
 #include "world/GameWorld.h"
 
+// Each test begins an hour after the one before, whose last short message would else hold back its first.
+struct AnHourLater {
+    static inline int hours = 0;
+    base::ManualClock start{base::Clock::get().wallMs() + ++hours * int64_t{3'600'000}};
+
+    AnHourLater() { base::Clock::set(&start); }
+};
+
 // A fresh installation of the game and a game server in the same process. The town is an empty scene named "town".
 struct Launch : testing::Test {
+    AnHourLater later;
     ManualFrames frames;
     AppDelegate app;
     std::optional<GameServer> server;

@@ -80,25 +80,11 @@ class AvatarCheckDropItem : public AvatarAction {
     }
 };
 
-class AvatarMoveToDest : public AvatarAction {
-    using AvatarAction::AvatarAction;
-    void onEnter() override {
-        AvatarAction::onEnter();
-        destination = {blackBoard->getData("destX").getFloatValue(), blackBoard->getData("destZ").getFloatValue()};
-    }
-    NodeStatus onExecute(float seconds) override {
-        avatar->moveToDest(destination, seconds);
-        return NODESTATUS_RUNNING;
-    }
-
-    Point2D destination;
-};
-
 // Walking by the weight of the weapon, and round whatever stands in the way.
 class Walk : public AvatarAction {
  protected:
     using AvatarAction::AvatarAction;
-    virtual void walk(float distance) = 0;
+    virtual void walk(float distance, float seconds) = 0;
 
  private:
     NodeStatus onExecute(float seconds) override {
@@ -112,8 +98,10 @@ class Walk : public AvatarAction {
         const float distance =
             (weapon ? weapon->getSpeedRatio() : 1) * avatar->getSpeed() * avatar->moveFactor * seconds;
         if (detour) return walkAround(distance);
-        walk(distance);
-        if (avatar->getGamePosition() == before && avatar->getVelocity() != Point2D{}) detour = findWayAround();
+        walk(distance, seconds);
+        const GamePosition after = avatar->getGamePosition();
+        const bool isHeldUp = std::hypot(after.x - before.x, after.z - before.z) <= distance / 10;
+        if (isHeldUp && avatar->getVelocity() != Point2D{}) detour = findWayAround();
         return NODESTATUS_RUNNING;
     }
 
@@ -158,9 +146,20 @@ class Walk : public AvatarAction {
     std::optional<Point2D> detour;
 };
 
+class AvatarMoveToDest : public Walk {
+    using Walk::Walk;
+    void onEnter() override {
+        Walk::onEnter();
+        destination = {blackBoard->getData("destX").getFloatValue(), blackBoard->getData("destZ").getFloatValue()};
+    }
+    void walk(float, float seconds) override { avatar->moveToDest(destination, seconds); }
+
+    Point2D destination;
+};
+
 class ForwardAction : public Walk {
     using Walk::Walk;
-    void walk(float distance) override {
+    void walk(float distance, float) override {
         avatar->setVelocity({1, 0});
         avatar->moveBy({distance, 0});
         if (avatar->getOrientation() == -1) avatar->setOrientation(1);
@@ -172,7 +171,7 @@ class MovePositionWithTarget : public Walk {
     explicit MovePositionWithTarget(GameAvatar* avatar) : Walk(avatar) { setName("MovePositionWithTarget"); }
 
  private:
-    void walk(float distance) override {
+    void walk(float distance, float) override {
         if (const auto* enemy = target()) avatar->updateVelocity(enemy->getGamePosition());
         const Point2D velocity = avatar->getVelocity();
         const GamePosition before = avatar->getGamePosition();

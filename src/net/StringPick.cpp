@@ -1,6 +1,7 @@
 #include "net/StringPick.h"
 
 #include <algorithm>
+#include <cctype>
 #include <charconv>
 
 namespace {
@@ -8,6 +9,19 @@ namespace {
 std::string withoutQuotes(std::string text) {
     std::erase(text, '"');
     return text;
+}
+
+// The value of a field that may stand anywhere in an entry, in lower case and without quotes and blanks.
+std::string valueIn(std::string_view entry, const std::string& name) {
+    const std::string key = name + "\":";
+    const size_t found = entry.find(key);
+    if (found == entry.npos) return "";
+    std::string value;
+    for (const unsigned char c : entry.substr(found + key.size())) {
+        if (c == ',') break;
+        if (c != '"' && !std::isspace(c)) value += static_cast<char>(std::tolower(c));
+    }
+    return value;
 }
 
 template <class Number>
@@ -36,8 +50,8 @@ UpdateItem StringPick::readItem(std::string_view entry, const std::string& path)
     item.path = path;
     item.version = numberIn<int>(fields.pick("ver", ',')).value_or(0);
     item.res = withoutQuotes(fields.pick("res", ','));
-    item.size = numberIn<int64_t>(fields.pick("size", ',')).value_or(0);
-    item.sha256 = withoutQuotes(fields.pick("sha256", ','));
+    item.size = numberIn<int64_t>(valueIn(entry, "size")).value_or(0);
+    item.sha256 = valueIn(entry, "sha256");
     return item;
 }
 

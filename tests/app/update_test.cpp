@@ -137,6 +137,8 @@ TEST_F(Update, WhatOtherServersAnswer) {
         {200, R"({"op":1,"err":0,"path":"HERE/","list":[{"ver":101,"res":"gone.zip"}]})", 1, "Play without it"},
         {200, R"({"op":1,"err":0,"path":"HERE/","list":[{"ver":101,"res":"a.zip","size":999999999999999999}]})", 1,
          "Play without it"},
+        {200, R"({"op":1,"err":0,"path":"HERE/","list":[{"ver":101,"sha256":"00","res":"a.zip","size":9}]})", 1,
+         "Play without it"},
         {200, R"({"op":1,"err":0,"path":"HERE/","list":[{"ver":101,"res":"a.zip"}]})", 1, "LoginUI"},
     };
     pack(updates + "a.zip", {{"news.txt", "without size and digest"}});

@@ -142,7 +142,8 @@ bool Secrets::store(Str name, Str secret) {
 
 void Secrets::remove(Str name) {
     ValueMap secrets = Files::get().readPropertyList(secretsFile()).asMap();
-    if (secrets.erase(name)) storeSecrets(secrets);
+    if (!secrets.erase(name)) return;
+    if (!storeSecrets(secrets)) std::remove(secretsFile().c_str());  // on a full disk, rather all than none
 }
 
 }  // namespace engine

@@ -151,6 +151,13 @@ TEST_F(NetTest, SecretsAreForTheirOwnerOnly) {
     EXPECT_EQ(Secrets::get().read("token"), "");
 }
 
+TEST_F(NetTest, ASecretIsForgottenAlsoWhenNothingCanBeWritten) {
+    ASSERT_TRUE(Secrets::get().store("password", "p"));
+    Files::get().write("secrets.plist.new/in the way", "");
+    Secrets::get().remove("password");
+    EXPECT_EQ(Secrets::get().read("password"), "");
+}
+
 TEST_F(NetTest, SettingsKeepTheirKind) {
     Settings& settings = Settings::get();
     settings.set("flag", false);

@@ -33,7 +33,7 @@ std::string host::roleInfo() {
     body.put("rolelevel", std::to_string(account->getLevel()));
     body.put("viplevel", std::to_string(account->getVipLevel()));
     body.put("serverid", std::to_string(world->serverId));
-    body.put("laborunion", std::string("no join"));  // there are no guilds yet
+    body.put("laborunion", account->guildId != 0 ? account->guildName : "no join");
     body.put("servername", world->serverName);
     return body.text();
 }

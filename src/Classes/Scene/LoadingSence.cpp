@@ -220,10 +220,9 @@ void LoadingSence::updateProcess() {
     ++loadedCount;
     watchdog = 0;
     ready = true;
-    const double done = ratio(loadedCount, totalCount);
     label->setString(std::to_string(loadedCount) + "/" + std::to_string(totalCount));
-    bar->setPercentage(static_cast<float>(done));
-    int percent = static_cast<int>(done * 100);
+    bar->setPercentage(static_cast<float>(ratio(loadedCount, totalCount)));
+    int percent = static_cast<int>(ratio(100 * loadedCount, totalCount));
     raise(ev::survivalLoadingMyInfoEvent, &percent);
 }
 

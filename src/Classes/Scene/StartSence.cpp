@@ -65,6 +65,7 @@ void StartSence::playVideo() {
     };
     video->play();
     Settings::get().set(playedKey, "have");
+    Settings::get().flush();  // also when the game is ended by force meanwhile
     report(BugReportStep::videoStarted);
 }
 

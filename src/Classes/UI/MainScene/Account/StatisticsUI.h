@@ -23,6 +23,7 @@ class StatisticsUI : public Screen<StatisticsUI> {
 
     void initFields() override;
     void refresh() override;
+    void onLoseFocus() override { hideOther(this); }
 
  private:
     Child<Widget> backdrop{this, "backdrop"};

@@ -70,12 +70,17 @@ void showWithServer() {
     place<T>([](T& widget) { widget.setData(1); });
 }
 
+void showRowOfRoles() {
+    tellOfManyServers();
+    place<AccountRowUI>([](AccountRowUI& row) { row.setData({2, 4, 11}); });
+}
+
 }  // namespace
 
 Samples loginSamples() {
     return {
         {"AccountHeadUI", showWithServer<AccountHeadUI>},
-        {"AccountRowUI", showWithServer<AccountRowUI>},
+        {"AccountRowUI", showRowOfRoles},
         {"AccountUI", [] { place<AccountUI>(); }},
         {"LoginUI", [] { addToScene<LoginUI>(); }},
         {"LoginUI.server", showChosenServer},

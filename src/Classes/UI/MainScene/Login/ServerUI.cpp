@@ -20,6 +20,12 @@ std::vector<int> pagesNewestFirst() {
     return pages;
 }
 
+std::vector<uint32_t> serversWithRoles() {
+    std::vector<uint32_t> ids;
+    while (const qd::AccountTmp* role = servers().getAccountByIndex(ids.size())) ids.push_back(role->gameServerId);
+    return ids;
+}
+
 }  // namespace
 
 void ServerUI::initFields() {
@@ -28,76 +34,78 @@ void ServerUI::initFields() {
     tap(closeButton, keepChoice);
     lastServer->hideLine();
     addBoxes();
+    roles.fill = &AccountRowUI::setData;
 
-    myEntry->setHeading("STR_SERVER_MINE");
-    myEntry->chosen = [this] { choose(myServers); };
-    recommendedEntry->setHeading("STR_RECOMMEND");
-    recommendedEntry->chosen = [this] { choose(recommended); };
-    pages.fill = [this](ServerItemUI& row, int page) {
+    myTab->setHeading("STR_SERVER_MINE");
+    myTab->chosen = [] { raise(ev::accountList); };
+    recommendedTab->setHeading("STR_RECOMMEND");
+    recommendedTab->chosen = [] { raise(ev::recommendList); };
+    pageTabs.fill = [this](ServerItemUI& row, int page) {
         row.setPage(page);
-        row.setSelected(page == selected);
-        row.chosen = [this, page] { choose(page); };
+        row.setSelected(page == tab);
+        row.chosen = [this, page] { openPage(page); };
     };
-    roles.fill = [](AccountRowUI& row, size_t firstRole) { row.setData(firstRole); };
 
-    on(ev::accountList, [this] { showRoles(); });
-    on(ev::recommendList, [this] { showRecommended(); });
-    on(qd::ev::subList, [this](int page) { showServerList(servers().getServerList(page), pageCaption(page)); });
+    on(ev::accountList, [this] { open(myServers); });
+    on(ev::recommendList, [this] { open(recommended); });
+    on(qd::ev::subList, [this](int page) { open(page); });
 }
 
 void ServerUI::addBoxes() {
     for (size_t i = 0; i < boxes.size(); ++i) {
         boxes[i] = newWidget<ServerInfoUI>();
         boxes[i]->setPosition(20 + i % 2 * 260, 240 - i / 2 * 48);
-        right->addChild(boxes[i]);
+        content->addChild(boxes[i]);
     }
 }
+
+// --- Which tab is open ---
+
+void ServerUI::onEnter() {
+    const bool hasPlayed = servers().getAccountCount() > 0;
+    tab = hasPlayed ? myServers : recommended;
+    if (!hasPlayed) lastCaption->setString(getUIString("STR_RECOMMEND"));
+    pageTabs.show(pagesNewestFirst());
+    KLWidget::onEnter();
+}
+
+void ServerUI::open(int newTab) {
+    tab = newTab;
+    refresh();
+}
+
+// A page that hasn't come yet is asked for; "subList" tells of its arrival.
+void ServerUI::openPage(int page) {
+    if (servers().getPage(page)) return raise(qd::ev::subList, &page);
+    NetHandler::getInstance()->getServerList(page);
+    open(page);
+}
+
+// --- Drawing ---
 
 void ServerUI::refresh() {
     lastServer->setData(servers().lastServer);
-    pages.show(pagesNewestFirst());
-    if (servers().getAccountCount() > 0) {
-        select(myServers);
+    showTabs();
+    if (tab == myServers) {
         showRoles();
-    } else {
-        select(recommended);
-        showRecommended();
-        lastCaption->setString(getUIString("STR_RECOMMEND"));
+    } else if (tab == recommended) {
+        showServerList(servers().getNewServers(), getUIString("STR_RECOMMEND"));
+    } else if (servers().getPage(tab)) {
+        showServerList(servers().getServerList(tab), pageCaption(tab));
     }
 }
 
-// A page that hasn't come yet is asked for, and shown when it arrives.
-void ServerUI::choose(int entry) {
-    if (entry == myServers) {
-        raise(ev::accountList);
-    } else if (entry == recommended) {
-        raise(ev::recommendList);
-    } else if (servers().getPage(entry)) {
-        raise(qd::ev::subList, &entry);
-    } else {
-        NetHandler::getInstance()->getServerList(entry);
-    }
-    select(entry);
-}
-
-void ServerUI::select(int entry) {
-    selected = entry;
-    myEntry->setSelected(entry == myServers);
-    recommendedEntry->setSelected(entry == recommended);
-    pages.show(pages.getItems(), true);
+void ServerUI::showTabs() {
+    myTab->setSelected(tab == myServers);
+    recommendedTab->setSelected(tab == recommended);
+    pageTabs.show(pageTabs.getItems(), true);
 }
 
 void ServerUI::showRoles() {
     showServerList({}, getUIString("STR_SERVER_MINE"));
-    std::vector<size_t> firstRoles{0};
-    while (firstRoles.back() + AccountRowUI::width < servers().getAccountCount()) {
-        firstRoles.push_back(firstRoles.back() + AccountRowUI::width);
-    }
     roles.view()->setVisible(true);
-    roles.show(firstRoles);
+    roles.show(inRowsOf(AccountRowUI::places, serversWithRoles()));
 }
-
-void ServerUI::showRecommended() { showServerList(servers().getNewServers(), getUIString("STR_RECOMMEND")); }
 
 void ServerUI::showServerList(const std::vector<uint32_t>& ids, Str heading) {
     title->setString(heading);

@@ -3,23 +3,24 @@
 #include "Classes/UI/MainScene/Login/server_rows.h"
 #include "Classes/UI/Rows.h"
 
-// The list of servers: on the left what to list, on the right the player's roles or up to ten servers. It ends with
-// "selectServer", also when the player only closes it; the login screen then takes it away.
+// The list of servers. Its tabs stand on the left: the player's roles, the recommended servers, and all servers ten to
+// a page. It ends with "selectServer", also when the player only closes it; the login screen then takes it away.
 class ServerUI : public Screen<ServerUI> {
  public:
     void initFields() override;
     void refresh() override;
+    void onEnter() override;
 
  private:
-    // What the left column has selected: one of these, or a page's number.
+    // A tab is one of these, or a page's number.
     static constexpr int myServers = -1;
     static constexpr int recommended = -2;
 
     void addBoxes();
-    void choose(int entry);
-    void select(int entry);
+    void open(int newTab);
+    void openPage(int page);
+    void showTabs();
     void showRoles();
-    void showRecommended();
     void showServerList(const std::vector<uint32_t>& ids, Str heading);
 
     Child<Widget> backdrop{this, "backdrop"};
@@ -27,13 +28,14 @@ class ServerUI : public Screen<ServerUI> {
     Child<Button> closeButton{this, "btnClose"};
     Child<Text> lastCaption{this, "lbLastLogin"};
     Child<ServerInfoUI> lastServer{this, "nodeLastLogin"};
-    Child<ServerItemUI> myEntry{this, "nodeMyServer"};
-    Child<ServerItemUI> recommendedEntry{this, "nodeRecommend"};
-    Child<Text> title{this, "lbTitle"};
-    Child<Node> right{this, "imgSubList"};
-    Rows<ServerItemUI, int> pages{this, "imgList/pages", {260, 50}};
-    Rows<AccountRowUI, size_t> roles{this, "imgSubList/roles", {170, 200}};
 
+    Child<ServerItemUI> myTab{this, "nodeMyServer"};
+    Child<ServerItemUI> recommendedTab{this, "nodeRecommend"};
+    Rows<ServerItemUI, int> pageTabs{this, "imgList/pages", {260, 50}};
+    int tab = recommended;
+
+    Child<Text> title{this, "lbTitle"};
+    Child<Node> content{this, "imgSubList"};
+    Rows<AccountRowUI, std::vector<uint32_t>> roles{this, "imgSubList/roles", {170, 200}};
     std::array<ServerInfoUI*, 10> boxes{};
-    int selected = recommended;
 };

@@ -95,9 +95,6 @@ void AccountHeadUI::setData(uint32_t id) {
     showServer(id, serverNumber, serverName);
 }
 
-void AccountRowUI::setData(size_t firstRole) {
-    for (size_t i = 0; i < width; ++i) {
-        const qd::AccountTmp* role = ServerManager::getInstance()->getAccountByIndex(firstRole + i);
-        heads[i]->setData(role ? role->gameServerId : 0);
-    }
+void AccountRowUI::setData(const std::vector<uint32_t>& serverIds) {
+    for (size_t i = 0; i < places; ++i) heads[i]->setData(i < serverIds.size() ? serverIds[i] : 0);
 }

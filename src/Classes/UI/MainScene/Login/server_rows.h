@@ -11,7 +11,7 @@ void showServer(uint32_t serverId, Text* number, Text* name, Text* state = nullp
 // "1 to 10"
 std::string pageCaption(int page);
 
-// An entry of the left column: the player's servers, the recommended ones, or a page of all.
+// A tab of the left column: the player's servers, the recommended ones, or a page of all.
 class ServerItemUI : public Screen<ServerItemUI> {
  public:
     Fn<> chosen;  // by a tap, unless it is selected already
@@ -67,12 +67,12 @@ class AccountHeadUI : public Screen<AccountHeadUI> {
 // Roles side by side.
 class AccountRowUI : public Screen<AccountRowUI> {
  public:
-    static constexpr size_t width = 3;
+    static constexpr size_t places = 3;
 
-    void setData(size_t firstRole);
+    void setData(const std::vector<uint32_t>& serverIds);
 
     void initFields() override {}
 
  private:
-    std::array<Child<AccountHeadUI>, width> heads{{{this, "head1"}, {this, "head2"}, {this, "head3"}}};
+    std::array<Child<AccountHeadUI>, places> heads{{{this, "head1"}, {this, "head2"}, {this, "head3"}}};
 };

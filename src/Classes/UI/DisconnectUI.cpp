@@ -15,10 +15,14 @@ struct Kind {
 
 Kind kindOf(DisConnectType type) {
     switch (type) {
-        case DisConnectType::timeOut: return {"STR_DISCONNECT_CONTENT1", "STR_DISCONNECT_BUTTON1", nullptr};
-        case DisConnectType::noNetwork: return {"STR_DISCONNECT_CONTENT2", "STR_DISCONNECT_BUTTON2", nullptr};
-        case DisConnectType::socketClosed: return {"STR_SOCKET_DISCONNECT", "OK", "SocketDisConnectPassiveHandlerEvent"};
-        case DisConnectType::socketFailed: return {"STR_SOCKET_DISCONNECT_FAIL", "OK", "SocketConnectFailHandlerEvent"};
+        case DisConnectType::timeOut:
+            return {"STR_DISCONNECT_CONTENT1", "STR_DISCONNECT_BUTTON1", nullptr};
+        case DisConnectType::noNetwork:
+            return {"STR_DISCONNECT_CONTENT2", "STR_DISCONNECT_BUTTON2", nullptr};
+        case DisConnectType::socketClosed:
+            return {"STR_SOCKET_DISCONNECT", "OK", "SocketDisConnectPassiveHandlerEvent"};
+        case DisConnectType::socketFailed:
+            return {"STR_SOCKET_DISCONNECT_FAIL", "OK", "SocketConnectFailHandlerEvent"};
     }
     return {"", "", nullptr};
 }
@@ -42,7 +46,7 @@ void DisconnectUI::initFields() {
     setScale(2);
     setPosition(visible.width / 2, visible.height / 2);
     backdrop->setTouchEnabled(true);  // nothing behind is tapped
-    tap(connect, [this] { confirm(); }, 0.95f);
+    tap(connect, 0.95f, [this] { confirm(); });
 }
 
 void DisconnectUI::setType(DisConnectType newest) {

@@ -34,7 +34,7 @@ void KLWidget::initFields() {
     }
 }
 
-void KLWidget::tap(Widget* button, Fn<> act, float pressedScale) {
+void KLWidget::tap(Widget* button, float pressedScale, Fn<> act) {
     button->setTouchListener(tapHandler(std::move(act), pressedScale));
 }
 

@@ -38,7 +38,8 @@ class KLWidget : public Widget, public CallbackBinder {
 
     // --- What it fills them in with ---
     // Acts when the finger lifts; until then the button is shrunk.
-    void tap(Widget* button, Fn<> act, float pressedScale = 0.9f);
+    void tap(Widget* button, Fn<> act) { button->setTouchListener(tapHandler(std::move(act))); }
+    void tap(Widget* button, float pressedScale, Fn<> act);               // 1 for what keeps its size, like a backdrop
     static TouchHandler tapHandler(Fn<> act, float pressedScale = 0.9f);  // the same, for a name in the layout
     // Acts as soon as the finger comes down.
     void press(Widget*, Fn<> act);

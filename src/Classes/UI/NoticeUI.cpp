@@ -35,8 +35,7 @@ void NoticeUI::initFields() {
     text->setAnchorPoint({0, 0});
     scroll->addChild(text);
     addScrollBar();
-    tap(
-        next, [this] { fadeShow(); }, 0.95f);
+    tap(next, 0.95f, [this] { fadeShow(); });
 }
 
 void NoticeUI::addScrollBar() {

@@ -43,6 +43,6 @@ void Popup::closeBy(Widget* button, Widget* backdrop) {
         if (!body || !body->hasActions()) close();  // or the second half of a double tap would undo the first
     };
     screen->tap(button, [this] { close(); });
-    screen->tap(backdrop, closeOnceOpen, 1);
+    screen->tap(backdrop, 1, closeOnceOpen);
     if (auto* card = dynamic_cast<Widget*>(body)) card->setTouchEnabled(true);  // its taps don't reach the backdrop
 }

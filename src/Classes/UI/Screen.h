@@ -41,7 +41,7 @@ void registerScreen(const char* name, const char* layout = "", const char* nameI
                                      &CustomReader<T>::getInstance);
     if (!*layout) return;
     classToResourcePath[name] = layout;
-    ObjectFactory::get().registerClass(name, []() -> Object* { return T::createWithLayout(); });
+    MainSceneUIManager::registKLWidget(name, []() -> Object* { return T::createWithLayout(); });
 }
 
 // A widget that is never null: when its layout is missing it is bare, and the player is told.

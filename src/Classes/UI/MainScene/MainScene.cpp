@@ -130,7 +130,7 @@ void MainScene::addChatButton() {
     const auto onChatClick = [this] {
         if (!uiManager->findNode("ChatPanelUI")) Events::get().dispatch(MsgName::enterChatPanelUI);
     };
-    tap(line, onChatClick, 0.95f);
+    tap(line, 0.95f, onChatClick);
     headsUp->addChild(line);
 }
 

@@ -29,8 +29,7 @@ void AccountLvlupUI::initFields() {
     level = make<NumericLabel>(Align::centre, &digits::accountLvlup);
     level->setAnchorPoint({0.5f, 0.5f});
     levelHolder->addChild(level);
-    tap(
-        backdrop, [this] { finish(); }, 1);
+    tap(backdrop, 1, [this] { finish(); });
 }
 
 void AccountLvlupUI::onEnter() {

@@ -38,8 +38,7 @@ void addSection(Column& column, Str headingKey, Gains gains, float gapAtEnd) {
 void GetRewardUI::initFields() {
     backdrop->setTouchEnabled(true);  // nothing behind is tapped
     sheet->setTouchEnabled(true);     // and only what lies beside the sheet closes it
-    tap(
-        ok, [this] { easeHide(); }, 0.95f);
+    tap(ok, 0.95f, [this] { easeHide(); });
 
     using namespace ResourceName;
     ScrollBar* bar = ScrollBar::create(pictureScrollBarBg2, pictureScrollBar2, list, ScrollBar::vertical);
@@ -60,10 +59,7 @@ void GetRewardUI::easeShow() {
     show();
     centre();
     setScale(1);
-    const auto closeBeside = [this] {
-        tap(
-            backdrop, [this] { easeHide(); }, 1);
-    };
+    const auto closeBeside = [this] { tap(backdrop, 1, [this] { easeHide(); }); };
     runAction(sequence(backOut(scaleTo(easeSeconds, 2)), call(closeBeside)));
 }
 

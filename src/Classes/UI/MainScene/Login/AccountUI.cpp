@@ -35,8 +35,7 @@ void AccountUI::initFields() {
         if (what == TextField::entered) logIn();
         if (what == TextField::tabbed) name->setTyping(true);
     });
-    tap(
-        login, [this] { logIn(); }, 0.85f);
+    tap(login, 0.85f, [this] { logIn(); });
     recall();
 }
 

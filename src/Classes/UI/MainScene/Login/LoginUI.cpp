@@ -53,10 +53,8 @@ void LoginUI::initFields() {
     showServer(0, serverNumber, serverName, serverState);
     initSpine();
 
-    tap(
-        changeServer, [this] { openServerList(); }, 1);
-    tap(
-        logout, [] { SDKHelper::getInstance()->accountLoginOut(); }, pressedScale);
+    tap(changeServer, 1, [this] { openServerList(); });
+    tap(logout, pressedScale, [] { SDKHelper::getInstance()->accountLoginOut(); });
     enter->setTouchListener([this](Widget*, TouchType type) { touchEnter(type); });
     quitOnBackKey(this);
     addChild(make<NetUI>());

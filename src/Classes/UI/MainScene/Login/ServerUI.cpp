@@ -30,7 +30,7 @@ std::vector<uint32_t> serversWithRoles() {
 
 void ServerUI::initFields() {
     sheet->setTouchEnabled(true);  // only a tap beside it closes
-    tap(backdrop, keepChoice, 1);
+    tap(backdrop, 1, keepChoice);
     tap(closeButton, keepChoice);
     lastServer->hideLine();
     addBoxes();

@@ -77,8 +77,7 @@ void ServerInfoUI::touched(TouchType type) {
 
 void AccountHeadUI::initFields() {
     createCircleIcon(head);
-    tap(
-        touchArea, [this] { selectServer(serverId); }, 1);
+    tap(touchArea, 1, [this] { selectServer(serverId); });
 }
 
 void AccountHeadUI::setData(uint32_t id) {

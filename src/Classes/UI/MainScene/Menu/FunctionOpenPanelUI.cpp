@@ -16,8 +16,7 @@
 
 void FunctionOpenPanelUI::initFields() {
     KLWidget::initFields();
-    tap(
-        backdrop, [this] { card.closeWith([this] { finish(); }); }, 1);
+    tap(backdrop, 1, [this] { card.closeWith([this] { finish(); }); });
 }
 
 void FunctionOpenPanelUI::refreashData(uint32_t functionId) {

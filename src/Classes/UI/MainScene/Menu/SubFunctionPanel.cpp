@@ -12,12 +12,9 @@ constexpr float pressedScale = 0.95f;
 }  // namespace
 
 void SubFunctionPanel::initFields() {
-    tap(
-        chips, [this] { openChips(); }, pressedScale);
-    tap(
-        smelter, [this] { openSmelter(); }, pressedScale);
-    tap(
-        sheet, [this] { setVisible(false); }, pressedScale);
+    tap(chips, pressedScale, [this] { openChips(); });
+    tap(smelter, pressedScale, [this] { openSmelter(); });
+    tap(sheet, pressedScale, [this] { setVisible(false); });
 }
 
 void SubFunctionPanel::refresh() {

@@ -17,8 +17,7 @@ void SystemNoticeUI::showSystemNoticeUI() { showOnScene<SystemNoticeUI>(aboveWin
 void SystemNoticeUI::initFields() {
     KLWidget::initFields();
     sheet->setTouchEnabled(true);  // its taps turn no page
-    tap(
-        backdrop, [this] { refreashData(); }, 1);
+    tap(backdrop, 1, [this] { refreashData(); });
     tap(closeButton, [this] { refreashData(); });
     notAgainToday->setSelected(!OptionManager::getIsShowSystemNotice());
 }

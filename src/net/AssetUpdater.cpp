@@ -107,7 +107,8 @@ void AssetUpdater::update() {
     delegate_.onDownload(item.res, version, static_cast<double>(item.size));
 
     const bool fetchedEarlier = Settings::get().getString(downloadedKey + options_.key) == version;
-    fetchedEarlier&& Files::get().exists(packageFile()) ? verify() : fetch();
+    if (fetchedEarlier && Files::get().exists(packageFile())) return verify();
+    fetch();
 }
 
 void AssetUpdater::fetch() {
@@ -143,7 +144,8 @@ void AssetUpdater::tellProgress(int64_t done, int64_t total) {
 void AssetUpdater::verify() {
     if (items_.front().sha256.empty()) return unpack();
     const auto compare = [this](const std::string& digest) {
-        digest == items_.front().sha256 ? unpack() : fail(Error::wrongDigest, "not the package that was announced");
+        if (digest != items_.front().sha256) return fail(Error::wrongDigest, "not the package that was announced");
+        unpack();
     };
     inBackground([file = packageFile()] { return sha256OfFile(file); }, awaited(compare));
 }

@@ -147,8 +147,7 @@ void LoadingSence::readyLoadResource() {
 
     addChild(ColorLayer::create({41, 41, 41, 255}));
 
-    if (auto* runner =
-            SkeletonNode::createWithData(SkeletonResourceManager::getInstance()->getSkeletonResource(runnerSkeleton))) {
+    if (auto* runner = createSkeleton(runnerSkeleton)) {
         runner->setAnimation(0, "loading", false);
         runner->addAnimation(0, "loading2", true);
         runner->setPosition(middle);

@@ -12,7 +12,7 @@ Npc* Npc::create(const SceneLayerEffect& effect, Node* layer) {
 
 void Npc::initData(const SceneLayerEffect& from, Node* layer) {
     effect = from;
-    figure = SkeletonNode::createWithData(SkeletonResourceManager::getInstance()->getSkeletonResource(effect.skeletonId));
+    figure = createSkeleton(effect.skeletonId);
     if (!figure) return;
     figure->setPosition(effect.x, effect.y);
     figure->setScale(effect.scale * static_cast<float>(effect.orientation == -1 ? -1 : 1), effect.scale);

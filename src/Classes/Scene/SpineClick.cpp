@@ -10,10 +10,7 @@ namespace {
 constexpr float dragDistance = 50;  // a finger that has moved so far scrolls the town
 constexpr float farEnough = 1000;
 
-SkeletonNode* skeletonOf(int id) {
-    if (id <= 0) return nullptr;
-    return SkeletonNode::createWithData(SkeletonResourceManager::getInstance()->getSkeletonResource(id));
-}
+SkeletonNode* skeletonOf(int id) { return id > 0 ? createSkeleton(id) : nullptr; }
 
 float distance(Vec2 from, Vec2 to) { return std::abs(to.x - from.x) + std::abs(to.y - from.y); }
 

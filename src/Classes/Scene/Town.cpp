@@ -29,8 +29,7 @@ void place(Node* node, const SceneLayerImage& where, const SceneConfig& town, No
 }
 
 void addAnimation(const SceneLayerEffect& effect, Node* layer) {
-    auto* figure =
-        SkeletonNode::createWithData(SkeletonResourceManager::getInstance()->getSkeletonResource(effect.skeletonId));
+    auto* figure = createSkeleton(effect.skeletonId);
     if (!figure) return;
     figure->setScale(effect.orientation == -1 ? -effect.scale : effect.scale, effect.scale);
     figure->setPosition(effect.x, effect.y);

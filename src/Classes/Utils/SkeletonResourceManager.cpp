@@ -4,6 +4,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "engine/skeleton.h"
 
 using namespace engine;
 
@@ -127,4 +128,8 @@ void SkeletonResourceManager::clearAllSkeletonResources() {
 
 void SkeletonResourceManager::loadAllSkeletonResources() {
     for (const auto& [id, skeleton] : templates) load(skeleton);
+}
+
+engine::SkeletonNode* createSkeleton(int id) {
+    return engine::SkeletonNode::createWithData(SkeletonResourceManager::getInstance()->getSkeletonResource(id));
 }

@@ -6,6 +6,10 @@
 
 #include "engine/skeleton_data.h"
 
+namespace engine {
+struct SkeletonNode;
+}
+
 // A row of the skeleton catalogue.
 struct SkeletonTemplate {
     int tmplId = 0;
@@ -54,3 +58,6 @@ class SkeletonResourceManager : public engine::ISkeletonDataStory {
     std::unordered_map<int, SkeletonTemplate> templates;
     std::map<int, Entry> entries;
 };
+
+// A new node that shows a skeleton of the catalogue; null when there is none.
+engine::SkeletonNode* createSkeleton(int id);

@@ -22,7 +22,6 @@ namespace {
 
 constexpr int arrowTag = 1;
 constexpr float arrowExpanded = 225;  // degrees
-constexpr float secondsPerButton = 0.1f;
 constexpr int chipButtonIndex = 3;
 constexpr uint8_t storyTasks = 1;
 constexpr uint8_t dailyTasks = 2;
@@ -172,7 +171,7 @@ void MainScene::hideFunctionButtonWithAction() {
 }
 
 void MainScene::moveMenu(ExpandState moving, ExpandState end, float arrowDegrees, qd::Ev<qd::None> endEvent) {
-    const float seconds = secondsPerButton * static_cast<float>(expandPanel->getButtonCount());
+    const float seconds = expandPanel->getSlideSeconds();
     const auto arrive = [this, end, endEvent] {
         expandState = end;
         showNotice();

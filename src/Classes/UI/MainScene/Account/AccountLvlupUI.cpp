@@ -82,8 +82,7 @@ void AccountLvlupUI::fitSheet() {
 
 void AccountLvlupUI::celebrate() {
     light->removeAllChildren();
-    if (auto* rays =
-            SkeletonNode::createWithData(SkeletonResourceManager::getInstance()->getSkeletonResource(lightSkeleton))) {
+    if (auto* rays = createSkeleton(lightSkeleton)) {
         rays->setAnimation(0, "light", false);
         rays->addAnimation(0, "lightLoop", true);
         light->addChild(rays);

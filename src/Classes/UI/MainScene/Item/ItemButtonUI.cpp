@@ -151,8 +151,7 @@ void ItemButtonUI::setFramentMark(uint32_t itemTemplateId) {
 
 void ItemButtonUI::showSpineEffect(uint32_t skeletonId) {
     hideSpineEffect();
-    SkeletonData* data = SkeletonResourceManager::getInstance()->getSkeletonResource(static_cast<int>(skeletonId));
-    SkeletonNode* effect = SkeletonNode::createWithData(data);
+    SkeletonNode* effect = createSkeleton(static_cast<int>(skeletonId));
     if (!effect) return;
     effect->setAnimation(0, "stand", true);
     effect->setName(effectName);

@@ -106,11 +106,10 @@ void LoginUI::onEnter() {
 // --- The figure ---
 
 void LoginUI::initSpine() {
-    SkeletonData* data = SkeletonResourceManager::getInstance()->getSkeletonResource(figureSkeleton);
-    if (!data) return;
+    figure = createSkeleton(figureSkeleton);
+    if (!figure) return;
+    SkeletonNode* scenery = createSkeleton(figureSkeleton);
     const Size size = background->getContentSize();
-    auto* scenery = SkeletonNode::createWithData(data);
-    figure = SkeletonNode::createWithData(data);
     for (SkeletonNode* node : {scenery, figure}) {
         node->setPosition(size.width / 2, size.height / 2);
         background->addChild(node);

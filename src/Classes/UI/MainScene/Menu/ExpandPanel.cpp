@@ -126,11 +126,12 @@ void ExpandPanel::hideAction() {
     slide();
 }
 
+float ExpandPanel::getSlideSeconds() const { return secondsAButton * static_cast<float>(getButtonCount()); }
+
 // Folded buttons are hidden, so that none peeps in from the window's edge.
 void ExpandPanel::slide() {
-    const float seconds = secondsAButton * getButtonCount();
     for (const auto& [button, place] : places()) {
-        const Action move = backIn(moveTo(seconds, place));
+        const Action move = backIn(moveTo(getSlideSeconds(), place));
         button->stopActionByTag(slideTag);
         button->runAction(isOpen ? sequence(appear(), move) : sequence(move, vanish()))->setTag(slideTag);
     }

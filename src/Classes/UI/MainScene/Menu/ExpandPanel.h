@@ -18,7 +18,8 @@ class ExpandPanel : public Node {
     void addButtonWithAction(Node* button, int index);  // it drops into the row
     int getButtonCount() const;                         // of the longer arm
 
-    // The buttons slide out or away, in 0.1 s for each of getButtonCount().
+    // The buttons slide out or away; the more there are, the longer it takes.
+    float getSlideSeconds() const;
     void showAction();
     void hideAction();
     void close();  // folds at once

@@ -6,6 +6,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "base/program.h"
 #include "engine/net.h"
 
 using base::Files;
@@ -13,16 +14,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-fs::path programFolder() { return fs::read_symlink("/proc/self/exe").parent_path(); }
-
-// The nearest folder above the program that holds the game's content.
-std::string projectFolder() {
-    fs::path folder = programFolder();
-    while (folder.has_relative_path() && !fs::exists(folder / "content/net.json")) folder = folder.parent_path();
-    return folder;
-}
-
-std::string contentFolder() { return projectFolder() + "/content/"; }
+std::string projectFolder() { return base::findFolderAboveProgram("content/net.json"); }
+std::string contentFolder() { return projectFolder() + "content/"; }
 
 void printIfError(const char* text) {
     const std::string_view line = text;
@@ -32,7 +25,7 @@ void printIfError(const char* text) {
 
 }  // namespace
 
-std::string Surroundings::buildFolder() { return projectFolder() + "/build/"; }
+std::string Surroundings::buildFolder() { return projectFolder() + "build/"; }
 
 Surroundings::Surroundings(const CommandLine& line, Guest guest) : port(line.port) {
     if (!line.log) base::setLogSink(printIfError);
@@ -61,7 +54,7 @@ void Surroundings::chooseHome(const std::string& wanted, Guest guest) {
 
 void Surroundings::startServer(Guest guest) {
     const std::string home = Files::get().getWritablePath();
-    const std::string program = programFolder() / "gameserver";
+    const std::string program = base::findFolderAboveProgram("gameserver") + "gameserver";
     std::vector<std::string> options = {"--players", home + "players", "--data", contentFolder()};
     options.insert(options.end(), {"--updates", buildFolder() + "updates"});
     if (guest == Guest::veteran) options.insert(options.end(), {"--gifts", "server/veteran.json"});

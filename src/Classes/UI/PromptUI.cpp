@@ -117,6 +117,7 @@ void PromptUI::initFields() {
 
     const Size panel = contentPanel->getContentSize();
     contentLabel = Text::create("", ResourceName::fontWQYWMH, 20, static_cast<int>(panel.width - 30));
+    contentLabel->setBreakAnywhere(true);
     contentLabel->setAnchorPoint({0, 1});
     contentLabel->setPosition(20, panel.height - textMargin);
     contentLabel->setTextColor(textColour);

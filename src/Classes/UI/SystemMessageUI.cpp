@@ -27,6 +27,7 @@ void SystemMessageUI::showText(Str text) {
 void SystemMessageUI::initFields() {
     setScale(2);
     messageLabel = Text::create("", ResourceName::fontWQYWMH, 30, widestLine);
+    messageLabel->setBreakAnywhere(true);
     messageLabel->setTextColor(Color3{63, 63, 63});
     addChild(messageLabel);
 }

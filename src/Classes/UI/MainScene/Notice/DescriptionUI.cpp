@@ -8,6 +8,7 @@ void DescriptionUI::initFields() {
 }
 
 void DescriptionUI::setDescription(Str text) {
+    label->setBreakAnywhere(true);
     label->setString(text);
     UITools::fitScrollingText(view, label);
 }

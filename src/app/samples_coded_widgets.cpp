@@ -41,7 +41,7 @@ void showFrames() {
     labelled(FrameWidget::createPartnerFrame(2, "ui/partner/wick-head.png"), "24", -220, -60);
     labelled(FrameWidget::createPartnerFrame(4, "ui/partner/tansy-head.png"), "", -130, -60)->setShaderGray();
     labelled(FrameWidget::create(FrameWidget::plainPartner, 3, "ui/partner/hobb-head.png"), "Hobb", -40, -60);
-    labelled(FrameWidget::createMonsterFrame(2, "ui/monster/nipper.png"), " 8", 50, -60);
+    labelled(FrameWidget::createMonsterFrame(2, "ui/monster/nipper.png"), "18", 50, -60);
     labelled(FrameWidget::createMonsterFrame(6, "ui/monster/old-barnacle.png"), "", 140, -60)
         ->setBossLabelVisible(true);
 }
@@ -93,12 +93,12 @@ void showLayeredBars() {
     for (int style = 0; style < 3; ++style) {
         auto* bar = make<ProcessBar3M>(style, 0, 480.0f, style == 2 ? 1 : 4);
         bar->setPercentage(0.6f);
-        placeAt(bar, -240, 44.0f - 52 * style);
+        placeAt(bar, -240, 40.0f - 52 * style);
     }
 }
 
 void showStretchedBar() {
-    auto* bar = ProcessScale9SpriteBar::create("ui/fight/jindutiao-Boss.png", "ui/frame/gunskuang1.png", {400, 48});
+    auto* bar = ProcessScale9SpriteBar::create("ui/fight/jindutiao-Boss.png", "kit/row-normal.png", {400, 48});
     bar->setPercentage(0.6f);
     placeAt(bar, -200, -24);
 }
@@ -158,7 +158,7 @@ Samples codedWidgetSamples() {
         {"NumericLabel", [] { placeAt(make<NumericLabel>(Align::centre, &digits::commonWhite, "x120/480"), 0, 0); }},
         {"PartnerExpUI", showPartnerExp},
         {"ProcessBar3", showSegmentBars},
-        {"ProcessBar3M", showLayeredBars, 0.2f},
+        {"ProcessBar3M", showLayeredBars, 0.6f},
         {"ProcessScale9SpriteBar", showStretchedBar},
         {"RichTextUI", showRichText},
         {"ScrollBar", showScrollBars},

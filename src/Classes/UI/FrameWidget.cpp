@@ -156,6 +156,7 @@ void FrameWidget::createLabel() {
         case partner:
             return place({0, 0}, {12, 2});
         case monster:
+            labelPlate->setAnchorPoint({0.36f, 0.32f});  // into the corner where a partner's lies
             labelPlate->setPosition(26.82f, 24.07f);
             return place({0, 0}, {0.38f, -2.27f});
         case gene:

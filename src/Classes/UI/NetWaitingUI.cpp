@@ -22,6 +22,8 @@ NetWaitingUI::NetWaitingUI() {
     addChild(waitBackground);
     waitText = Text::create("", ResourceName::fontWQYWMH, 50);
     addChild(waitText);
+    gear = SpriteFactory::getInstance()->createSprite("ui/common/waiting-gear.png");
+    waitBackground->addChild(gear);
 }
 
 void NetWaitingUI::cover(const char* textKey) {
@@ -33,6 +35,8 @@ void NetWaitingUI::cover(const char* textKey) {
     waitText->setString(getUIString(textKey));
     const Size text = waitText->getContentSize();
     waitBackground->setContentSize({text.width + 50, text.height + 30});
+    gear->setPosition(text.width / 2 + 25, text.height + 95);
+    gear->runAction(repeatForever(rotateBy(2, 360)));
     scene->addChild(this);
 }
 

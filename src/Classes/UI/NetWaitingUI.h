@@ -19,4 +19,5 @@ class NetWaitingUI : public engine::Node {
 
     engine::ImageView* waitBackground = nullptr;
     engine::Text* waitText = nullptr;
+    engine::Sprite* gear = nullptr;
 };

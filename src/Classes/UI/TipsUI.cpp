@@ -212,7 +212,9 @@ void TipsUI::drawDamageTypes() {
 void TipsUI::drawPrice(const Size& levelText) {
     if (itemTemplate->price == 0) {
         cursor.x += levelText.width + 10;
-        put(textOf(getUIString("STR_NO_DEAL"), 18, {255, 0, 0}));
+        Text* noDeal = textOf(getUIString("STR_NO_DEAL"), 18, {255, 0, 0});
+        noDeal->setOutline(Color3{255, 235, 230}, 2);  // red alone is lost on the dark ground
+        put(noDeal);
         return;
     }
     cursor = cursor + Vec2{levelText.width + 50, -levelText.height};
@@ -221,7 +223,9 @@ void TipsUI::drawPrice(const Size& levelText) {
 }
 
 void TipsUI::drawDescription(Str text, float lineWidth) {
-    cursor.y -= put(Text::create(text, tipsFont, 20, lineWidth)).height + 10;
+    Text* description = Text::create(text, tipsFont, 20, lineWidth);
+    description->setBreakAnywhere(true);
+    cursor.y -= put(description).height + 10;
 }
 
 void TipsUI::drawBackground(float width) {

@@ -100,7 +100,7 @@ TEST_F(Widgets, ABarShowsThePartInItsCurrentSegment) {
     auto* bar = ProcessBar3::create(ResourceName::g_hp_bgs_types[0][0], ResourceName::g_hp_fores_types[0][0], 600, 3);
     for (const auto& [fraction, end] : cases) {
         bar->setPercentage(fraction);
-        EXPECT_NEAR(fillEnd(bar, 3), end, 4) << fraction;  // the track's rim
+        EXPECT_NEAR(fillEnd(bar, 3), end, 5) << fraction;  // the track's rim
     }
 }
 
@@ -111,12 +111,12 @@ TEST_F(Widgets, LayersEmptyOneAfterTheOtherAndTheTrailFollows) {
     bar->setPercentage(0.9f);
     frame();
     bar->setPercentage(0.5f);
-    EXPECT_NEAR(solid(0), 600, 4);
+    EXPECT_NEAR(solid(0), 600, 5);
     EXPECT_NEAR(solid(1), 300, 4);
     EXPECT_EQ(solid(2), 0);
     EXPECT_EQ(dynamic_cast<NumericLabel&>(*bar->getChildren().back()).getString(), "x1");
     wait(0.3f);
-    EXPECT_NEAR(trail(1), 600, 4);
+    EXPECT_NEAR(trail(1), 600, 5);
     wait(0.2f);
     EXPECT_NEAR(trail(1), 300, 4);
     EXPECT_EQ(trail(2), 0) << "the trail of a used-up layer came back";

@@ -97,7 +97,7 @@ static std::string fileOf(const std::string& table, const std::string& record) {
 
 int main(int count, char** values) {
     std::vector<std::string> arguments(values + 1, values + count);
-    std::string content = base::findFolderAboveProgram("content/template") + "content";
+    std::string content = base::findFolderAboveProgram("content/net.json") + "content";
     if (arguments.size() >= 2 && arguments[0] == "--content") {
         content = arguments[1];
         arguments.erase(arguments.begin(), arguments.begin() + 2);

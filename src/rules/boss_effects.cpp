@@ -21,12 +21,6 @@ void whenItDies(GameEffect& effect, GeneralGameObject& host, React react) {
     });
 }
 
-std::vector<Id> idsOf(const AnyValue& list) {
-    std::vector<Id> ids;
-    for (unsigned i = 0; i < list.size(); ++i) ids.push_back(list.at(i).getLongValue());
-    return ids;
-}
-
 template <class Fighter>
 std::vector<Ref<Fighter>> activeOf(const AnyValue& list) {
     std::vector<Ref<Fighter>> fighters;
@@ -36,19 +30,9 @@ std::vector<Ref<Fighter>> activeOf(const AnyValue& list) {
 }
 
 void showBurst(int resId, const std::string& animation, const GamePosition& at, float scale = 1) {
-    EffectShow burst;
-    burst.resId = resId;
-    burst.start = animation;
-    burst.at = at;
+    EffectShow burst = pictureAt(resId, animation, at);
     burst.scale = scale;
     show(burst);
-}
-
-// Back in the battle after a time out of it.
-void returnToBattle(GeneralGameObject& fighter) {
-    fighter.externalControlComplete();
-    fighter.setCollisionState(true);
-    if (auto* view = viewOf(fighter)) view->setVisible(true);
 }
 
 // The butterflies: each one's death hurts those near it; while they live their master is out of reach.

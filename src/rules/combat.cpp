@@ -136,6 +136,17 @@ Range2D visibleXOf(const GameScene& scene) {
     return seen == Range2D{} ? Range2D{0, scene.getWidth()} : seen;
 }
 
+Range2D groundInSight(const GameScene& scene, float x) {
+    const Range2D seen = BattleStage::running() ? BattleStage::running()->visibleX() : Range2D{};
+    return seen == Range2D{} ? Range2D{scene.getMovableLeftDownPoint(x).x, scene.getMovableRightUpPoint(x).x} : seen;
+}
+
+std::vector<Id> idsOf(const AnyValue& list) {
+    std::vector<Id> ids;
+    for (unsigned i = 0; i < list.size(); ++i) ids.push_back(list.at(i).getLongValue());
+    return ids;
+}
+
 void moveTo(GeneralGameObject& fighter, const GamePosition& place) {
     fighter.setGamePosition(place);
     emit(fighter, ev::UpdateGeneralGameObjectPosition, {fighter.getId(), place.x, place.y, place.z});

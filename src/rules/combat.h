@@ -75,11 +75,14 @@ void takeAction(GameEffect& effect);
 
 GameInstance* instanceOf(const GeneralGameObject& fighter);          // null once its scene is gone
 Range2D visibleXOf(const GameScene& scene);                          // the whole scene when nobody looks
+Range2D groundInSight(const GameScene& scene, float x);  // the same, but then only the free ground at x
 void moveTo(GeneralGameObject& fighter, const GamePosition& place);  // there, and its view follows
 
 // A spell's parameters; 0 when missing.
 inline double real(const GameSpell& spell, const std::string& name) { return spell.getParam(name).getDoubleValue(); }
 inline int whole(const GameSpell& spell, const std::string& name) { return spell.getParam(name).getIntValue(); }
+inline std::string text(const GameSpell& spell, const std::string& name) { return spell.getParam(name).getStringValue(); }
+inline bool has(const GameSpell& spell, const std::string& name) { return !spell.getParam(name).isNull(); }
 inline bool isWhole(const GameSpell& spell, const std::string& name) {
     return spell.getParam(name).valueType() == value_t::Int;
 }
@@ -91,6 +94,8 @@ inline double real(const GameEffect& effect, const char* name, double otherwise 
 }
 int whole(const GameEffect& effect, const char* name, int otherwise = 0);
 bool flag(const GameEffect& effect, const char* name, bool otherwise = false);
+
+std::vector<Id> idsOf(const AnyValue& list);
 
 // The object a variable names by its id.
 template <class T>

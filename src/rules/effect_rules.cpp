@@ -10,6 +10,18 @@ void forceMove(GeneralGameObject& fighter, const char* rule) {
     fighter.enterExternalControl(Strategies<GeneralGameObjectControlMoveLogic>::getInstance().getTemplate(rule));
 }
 
+void leaveBattle(GeneralGameObject& fighter) {
+    forceMove(fighter, "StopMoveControlLogic");
+    fighter.setCollisionState(false);
+    if (auto* view = viewOf(fighter)) view->setVisible(false);
+}
+
+void returnToBattle(GeneralGameObject& fighter) {
+    fighter.externalControlComplete();
+    fighter.setCollisionState(true);
+    if (auto* view = viewOf(fighter)) view->setVisible(true);
+}
+
 void copyVariables(const VariableContainer& from, VariableContainer& to, std::initializer_list<const char*> names) {
     for (const char* name : names) to.setVariable(name, from.getVariable(name));
 }
@@ -31,6 +43,14 @@ void endEffects(GeneralGameObject& fighter, uint32_t effectTmplId) {
 
 FighterView* viewOf(const GeneralGameObject& fighter) {
     return BattleStage::running() ? BattleStage::running()->view(fighter.getId()) : nullptr;
+}
+
+EffectShow pictureAt(int resId, const std::string& animation, const GamePosition& place) {
+    EffectShow picture;
+    picture.resId = resId;
+    picture.start = animation;
+    picture.at = place;
+    return picture;
 }
 
 void show(const EffectShow& picture) {

@@ -41,6 +41,9 @@ void addAttributeGroup(const GameEffect& effect, const GeneralGameObject& host, 
 
 // Starts a forced move by the name of its rule.
 void forceMove(GeneralGameObject& fighter, const char* rule);
+// Out of the battle for a time: held, unseen and not to be hit. And back in it.
+void leaveBattle(GeneralGameObject& fighter);
+void returnToBattle(GeneralGameObject& fighter);
 // Values that go along unchanged.
 void copyVariables(const VariableContainer& from, VariableContainer& to, std::initializer_list<const char*> names);
 
@@ -52,6 +55,7 @@ void endEffects(GeneralGameObject& fighter, uint32_t effectTmplId);
 
 // What the effect shows on or near its host; silent while nobody looks.
 FighterView* viewOf(const GeneralGameObject& fighter);
+EffectShow pictureAt(int resId, const std::string& animation, const GamePosition& place);  // plays once
 void show(const EffectShow& picture);
 // Where a blow met a shield: "resourceId", "animation", "offsetX" to "height".
 void showHit(const GameEffect& effect, const GeneralGameObject& host, const BattleAttack& attack);

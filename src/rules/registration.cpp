@@ -27,6 +27,10 @@ void registerAllRules() {
         registerSummonEffects();
         registerBossEffects();
         registerStrikeSpells();
+        registerAreaSpells();
+        registerEffectSpells();
+        registerSummonSpells();
+        registerVanishingSpells();
         registerForcedMoves();
         registerThrownMoves();
         registerFeatureRules();

@@ -34,4 +34,18 @@ int countUp(GameSpell& spell, const char* name) {
     return count;
 }
 
+void copyParams(const GameSpell& spell, VariableContainer& to, Names names) {
+    for (const char* name : names) to.setVariable(name, spell.getParam(name));
+}
+
+Ref<GameEffect> effectOf(const GameSpell& spell, const char* parameter, Names copies) {
+    const auto effect = newEffect(whole(spell, parameter), spell.getOwner());
+    if (effect) copyParams(spell, *effect, copies);
+    return effect;
+}
+
+bool applyToCaster(GameEffect* effect, const GameSpell& spell) {
+    return spell.getOwner() && apply(effect, *spell.getOwner());
+}
+
 }  // namespace qd

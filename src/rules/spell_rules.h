@@ -27,6 +27,13 @@ void tell(Tell whom, const GeneralGameObject* target, GameSpell& spell);
 // One more of a counter that the spell keeps for its cast.
 int countUp(GameSpell& spell, const char* name);
 
+// Parameters that go along unchanged, under their own names.
+using Names = std::initializer_list<const char*>;
+void copyParams(const GameSpell& spell, VariableContainer& to, Names names);
+// The caster's new effect of the record that a parameter names, or null.
+Ref<GameEffect> effectOf(const GameSpell& spell, const char* parameter, Names copies = {});
+bool applyToCaster(GameEffect* effect, const GameSpell& spell);
+
 template <Can can, Tell whom, bool answer = true>
 struct Cast : SpellLogic {
     bool canCastTo(const GeneralGameObject* target, const GameSpell* spell) const override {
@@ -41,8 +48,12 @@ struct Cast : SpellLogic {
 };
 
 struct GeneralAttackLogic : Cast<Can::nearBox, Tell::targetOrSelf> {
-    void actOn(GeneralGameObject* target, GameSpell* spell) const override { strike(*spell, *target); }
-    void actOn(GeneralGameObject* target, GameAction* step, GameSpell*) const override { strike(*step, *target); }
+    void actOn(GeneralGameObject* target, GameSpell* spell) const override {
+        if (target) strike(*spell, *target);
+    }
+    void actOn(GeneralGameObject* target, GameAction* step, GameSpell*) const override {
+        if (target) strike(*step, *target);
+    }
 };
 
 }  // namespace qd

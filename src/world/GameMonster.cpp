@@ -20,6 +20,7 @@
 #include "world/GameWorld.h"
 #include "world/MonsterLogic.h"
 #include "world/strategies.h"
+#include "world/likeness.h"
 
 namespace qd {
 
@@ -376,6 +377,7 @@ void GameMonster::initBaseValues() {
 void GameMonster::resetEffectAttributes() {
     data.resetValues();
     initBaseValues();
+    restoreLikeness(*this);
 }
 
 void GameMonster::calcEffectAttributes() {

@@ -22,6 +22,7 @@
 #include "world/growth.h"
 #include "world/replies.h"
 #include "world/strategies.h"
+#include "world/likeness.h"
 
 namespace qd {
 
@@ -458,6 +459,7 @@ void GamePartner::calcEffectAttributes() {
     data->armor->setBaseValue(data->str->value() + data->agi->value());
     data->resist->setBaseValue(static_cast<float>(data->inte->value() * 0.1));
     data->hpMax->setBaseValue(grownHpMax(*data));
+    restoreLikeness(*this);
     const float change = getMaxHp() - before;
     if (std::abs(change) > 0.1f) hp += change;
     spreadOverElements(*data, AttributePart::Base);

@@ -10,6 +10,7 @@
 #include "Classes/Template/events.h"
 #include "account/GameAccount.h"
 #include "core/GameObjectManager.h"
+#include "headless_director/casts.h"
 #include "rules/combat.h"
 #include "rules/shots.h"
 #include "world/BattleAttack.h"
@@ -289,13 +290,16 @@ void HeadlessDirector::cast(const Casting& casting) {
         if (auto monster = findObject<GameMonster>(caster)) target = monster->getCurrentTarget();
         if (auto partner = findObject<GamePartner>(caster)) target = partner->getCurrentTarget();
         if (!target) target = world().getGeneralGameObject(casting.targetId);
-        if (target && spell->canCastTo(target)) spell->actOn(target);
+        if (target) playBlow(*spell, *target);
     });
-    after(castEnd, [caster] {
+    after(castEnd, [caster, casting] {
+        const auto spell = findObject<GameSpell>(casting.spellId);
+        if (spell && spell->getOwner() && playEnd(*spell) == Caster::goesOn) return;
         const auto monster = findObject<GameMonster>(caster);
         const auto partner = findObject<GamePartner>(caster);
         if (monster && monster->getMonsterState() == MONSTERSTATE_ATTACK) monster->stand();
-        if (partner && partner->getPartnerState() == PARTNERSTATE_ATTACK) partner->stand();
+        const PartnerState state = partner ? partner->getPartnerState() : PARTNERSTATE_NONE;
+        if (state == PARTNERSTATE_ATTACK || state == PARTNERSTATE_CORRECTNESS) partner->stand();
     });
 }
 
@@ -439,6 +443,13 @@ Fighters enemiesAround(GeneralGameObject* owner, const GamePosition& at, float r
     return owner ? enemiesInCircle(*owner, at, radius) : Fighters{};
 }
 
+void land(const SpellObjectShow& object, GameAction& step) {
+    GameSpell& spell = *step.getSpell();
+    if (object.what == SpellObjectShow::randomStone) return spell.actOn(nullptr, &step);  // it finds its victims
+    for (const auto& enemy : enemiesAround(spell.getOwner(), object.at, object.radius))
+        object.what == SpellObjectShow::floatBomb ? strike(step, *enemy) : spell.actOn(enemy, &step);
+}
+
 }  // namespace
 
 void HeadlessDirector::throwSpellObject(const SpellObjectShow& show) {
@@ -449,12 +460,10 @@ void HeadlessDirector::throwSpellObject(const SpellObjectShow& show) {
         });
         return;
     }
-    after(thrownObjectFlight, [action = show.actionId, at = show.at, radius = show.radius] {
-        const auto step = findObject<GameAction>(action);
-        GameSpell* spell = step ? step->getSpell() : nullptr;
-        if (!spell) return;
-        for (const auto& enemy : enemiesAround(spell->getOwner(), at, radius)) spell->actOn(enemy, step);
-        world().removeGameObject(action);
+    after(thrownObjectFlight, [show] {
+        const auto step = findObject<GameAction>(show.actionId);
+        if (step && step->getSpell()) land(show, *step);
+        world().removeGameObject(show.actionId);
     });
 }
 

@@ -47,7 +47,8 @@ void strikeAll(Source& source, const Fighters& enemies) {
 
 struct StormAttackLogic : Cast<Can::active, Tell::target> {
     bool canCastTo(const GeneralGameObject* target, const GameSpell* spell) const override {
-        return Cast::canCastTo(target, spell) && dice(real(*spell, "triggerRatio"));
+        const double chance = real(*spell, "triggerRatio");
+        return Cast::canCastTo(target, spell) && (chance >= 1 || dice(chance));  // dice warns of a certainty
     }
     void actOn(GeneralGameObject*, GameSpell* spell) const override {
         strikeAll(*spell, aroundCaster(*spell, real(*spell, "castRange")));

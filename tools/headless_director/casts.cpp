@@ -92,6 +92,15 @@ void sendLaser(GameSpell& spell, Target&) {
     act(spell, *spell.getOwner());
 }
 
+void blowUp(GameSpell& spell, Target&) {
+    auto* monster = dynamic_cast<GameMonster*>(spell.getOwner());
+    if (!monster) return;
+    const auto step = briefStep(spell);
+    for (const auto& enemy : enemiesInCircle(*monster, monster->getGamePosition(), real(spell, "radius")))
+        spell.actOn(enemy, step);
+    monster->setMonsterState(MONSTERSTATE_DEATH);
+}
+
 void backstab(GameSpell& spell, Target& target) {
     const auto victim = named<Target>(*spell.getOwner(), "backstabTargetId");
     if (spell.getOwner()->getVariable("backstabDead").getBoolValue()) return;
@@ -166,6 +175,7 @@ Animation animationOf(const GameSpell& spell) {
         {"FrogAttackLogic", {leap}},
         {"GeneralBombLogic", {throwBomb}},
         {"GeneralStoneLogic", {fallOnTarget}},
+        {"IcePrisonSpellLogic", {act}},
         {"LaserBeamAttackLogic", {sendLaser}},
         {"LightningChainLogic", {nullptr, forgetHits}},
         {"MagneticGrenadeLogic", {goToTarget}},
@@ -178,6 +188,7 @@ Animation animationOf(const GameSpell& spell) {
         {"RandomStoneLogic", {actWithStep}},
         {"RangeAttackByPositionLogic", {fallOnTarget}},
         {"RoseVineLogic", {actWithStep}},
+        {"SelfExplosionInitiativeLogic", {blowUp}},
         {"StormAttackLogic", {act}},
         {"SumoAttackLogic", {stamp}},
         {"WhirlwindLogic", {act, endWhirl}},

@@ -181,8 +181,7 @@ struct GlacierEffectLogic : EffectLogic {
         if (!spell || !spell->getOwner()) return;
         const GamePosition& at = spell->getOwner()->getGamePosition();
         const float side = real(effect, "range");
-        for (const auto& enemy :
-             enemiesInRectangle(*spell->getOwner(), at.x - side / 2, at.z - side / 2, side, side))
+        for (const auto& enemy : enemiesInRectangle(*spell->getOwner(), at.x - side / 2, at.z - side / 2, side, side))
             strike(*spell, *enemy, real(effect, "explosionRatio"));
     }
 };

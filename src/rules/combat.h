@@ -75,13 +75,15 @@ void takeAction(GameEffect& effect);
 
 GameInstance* instanceOf(const GeneralGameObject& fighter);          // null once its scene is gone
 Range2D visibleXOf(const GameScene& scene);                          // the whole scene when nobody looks
-Range2D groundInSight(const GameScene& scene, float x);  // the same, but then only the free ground at x
+Range2D groundInSight(const GameScene& scene, float x);              // the same, but then only the free ground at x
 void moveTo(GeneralGameObject& fighter, const GamePosition& place);  // there, and its view follows
 
 // A spell's parameters; 0 when missing.
 inline double real(const GameSpell& spell, const std::string& name) { return spell.getParam(name).getDoubleValue(); }
 inline int whole(const GameSpell& spell, const std::string& name) { return spell.getParam(name).getIntValue(); }
-inline std::string text(const GameSpell& spell, const std::string& name) { return spell.getParam(name).getStringValue(); }
+inline std::string text(const GameSpell& spell, const std::string& name) {
+    return spell.getParam(name).getStringValue();
+}
 inline bool has(const GameSpell& spell, const std::string& name) { return !spell.getParam(name).isNull(); }
 inline bool isWhole(const GameSpell& spell, const std::string& name) {
     return spell.getParam(name).valueType() == value_t::Int;

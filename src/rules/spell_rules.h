@@ -14,9 +14,9 @@ namespace qd {
 enum class Can {
     always,
     active,
-    enemy,      // active and hostile
-    inBox,      // active, in front and within the cast range
-    nearBox,    // the same with a margin of 1, and nobody else controls the target
+    enemy,    // active and hostile
+    inBox,    // active, in front and within the cast range
+    nearBox,  // the same with a margin of 1, and nobody else controls the target
 };
 bool canCast(Can condition, const GeneralGameObject* target, const GameSpell& spell);
 

@@ -179,9 +179,9 @@ struct PartnerMultipleSelfSpellLogic : Cast<Can::always, Tell::self> {
 
     static Ref<GamePartner> makeCopy(const GamePartner& partner, const GameSpell& spell) {
         auto* world = GameWorld::getInstance();
-        const auto copy =
-            world->createGamePartner(world->newId(ObjectKind::Partner), partner.getTmplId(), spellsOf(partner, spell),
-                                     partner.getStar(), partner.getLevel(), 0, getCurrentGameAccount(), gearOf(partner));
+        const auto copy = world->createGamePartner(world->newId(ObjectKind::Partner), partner.getTmplId(),
+                                                   spellsOf(partner, spell), partner.getStar(), partner.getLevel(), 0,
+                                                   getCurrentGameAccount(), gearOf(partner));
         if (!copy) return {};
         copy->initGene();
         if (copy->getGameGene() && partner.getGameGene()) copy->getGameGene()->setRank(partner.getQuality());

@@ -19,8 +19,8 @@
 #include "world/GameScene.h"
 #include "world/GameWorld.h"
 #include "world/MonsterLogic.h"
-#include "world/strategies.h"
 #include "world/likeness.h"
+#include "world/strategies.h"
 
 namespace qd {
 

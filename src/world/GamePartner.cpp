@@ -20,9 +20,9 @@
 #include "world/GameWorld.h"
 #include "world/PartnerLogic.h"
 #include "world/growth.h"
+#include "world/likeness.h"
 #include "world/replies.h"
 #include "world/strategies.h"
-#include "world/likeness.h"
 
 namespace qd {
 

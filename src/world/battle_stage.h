@@ -52,7 +52,7 @@ struct EffectShow {
     int order = 0;  // before or behind what stands at the same depth
     float scale = 1, timeScale = 1, delay = 0;
     bool under = false, mirrored = false, whileSteering = false;
-    bool inPerspective = false;  // smaller with the depth, as fighters are
+    bool inPerspective = false;        // smaller with the depth, as fighters are
     std::function<void()> onEvent;     // the skeleton's own event
     std::function<void()> onComplete;  // end of the start or of each loop
 };
@@ -111,7 +111,7 @@ class BattleStage {
     virtual void showEffect(const EffectShow&) {}
     virtual void endEffect(Id /*on*/, const std::string& /*name*/) {}
     virtual void showSmoke(const GamePosition&) {}  // the puff in which monsters emerge
-    virtual void fadeAway(Id /*monster*/) {}  // in place of its death: still for a second, gone in another
+    virtual void fadeAway(Id /*monster*/) {}        // in place of its death: still for a second, gone in another
     virtual void throwSpellObject(const SpellObjectShow&) {}
     virtual void temporaryPartner(Id, bool /*add or remove*/) {}
 

@@ -37,6 +37,13 @@ TEST(Chapters, HaveABossWithTwoPhasesAndAStageThatNeedsPartners) {
     EXPECT_THAT(battle("--stage 207 --partners 1,2"), HasSubstr("\nwon after"));
 }
 
+TEST(Chapters, HaveBossesThatCallForHelp) {
+    for (const auto& [stage, helpers] : {std::pair{"108", "wave: 2 Barnacle pup"}, {"208", "wave: 3 Drifter"}}) {
+        const std::string told = battle(std::string("--partners 3,4 --stage ") + stage);
+        EXPECT_THAT(told.substr(std::min(told.size(), told.find("begins its next phase"))), HasSubstr(helpers));
+    }
+}
+
 TEST(Chapters, HaveNoRunThatGetsStuck) {
     for (const char* stage : {"101", "206", "951"})
         EXPECT_THAT(battle(std::string("--level 12 --star 1 --runs 5 --stage ") + stage), HasSubstr(" 0 stuck"))

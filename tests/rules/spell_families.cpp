@@ -1,7 +1,9 @@
 // Spells that reach an area, cast effects, summon, or let their caster vanish.
+#include "Classes/Template/PartnerTemplate.h"
 #include "duel.h"
 #include "headless_director/casts.h"
 #include "rules/bombs.h"
+#include "world/GamePartner.h"
 
 using namespace qd;
 using testing::ElementsAre;
@@ -21,6 +23,23 @@ struct Casts : Duel {
         });
         listeners.on<Casting>("CastingSpell", [this](Casting* casting) { announced.push_back(casting->spellId); });
         hero().setOrientation(1);
+    }
+
+    // A buff's record has the number of its effect's.
+    int buffWith(const char* logic, int duration = 0) {
+        EffectTemplate effect;
+        effect.duration = duration;
+        effect.interval = -1;
+        EffectInfoTemplate buff;
+        buff.tmplId = buff.effectId = effectWith(logic, effect);
+        return put(buff);
+    }
+
+    template <class Record>
+    static int put(const Record& record) {
+        TemplateManager<Record>::getInstance()->removeTemplate(record.tmplId);
+        TemplateManager<Record>::getInstance()->addTemplate(record.tmplId, std::make_unique<Record>(record));
+        return record.tmplId;
     }
 
     // The places of those who were hit since the last look.
@@ -190,8 +209,8 @@ TEST_F(Casts, TauntThoseInRange) {
 TEST_F(Casts, ReplaceTheShieldsOfTheLastCast) {
     GameMonster& monster = enemy(600);
     const int shield = effectWith("ElectricBallShieldEffectLogic");
-    const auto spell =
-        learn(hero(), "ElectricBallShieldLogic", {{"shieldEffectId", shield}, {"absorbRatio", 0.5}, {"absorbCount", 3}});
+    const auto spell = learn(hero(), "ElectricBallShieldLogic",
+                             {{"shieldEffectId", shield}, {"absorbRatio", 0.5}, {"absorbCount", 3}});
     spell->castTo(&hero());
     const Id first = effectsOn(hero(), shield).at(0)->getId();
     spell->castTo(&hero());
@@ -222,11 +241,69 @@ TEST_F(Casts, MakeCopiesThatKeepTheirShare) {
     EXPECT_EQ(boss.getHp(), hpMax);
 }
 
+TEST_F(Casts, CallCopiesOfAPartnerForATime) {
+    PartnerTemplate kind;
+    kind.tmplId = made;
+    kind.upstarTmplId = 1;
+    auto* world = GameWorld::getInstance();
+    const auto partner =
+        world->createGamePartner(world->newId(ObjectKind::Partner), put(kind), {}, 0, 1, 0, ground.account());
+    world->addGameObject(partner);
+    partner->formationRole = PARTNER_BATTLESTATE_ATTACK;
+    place().enterScene(partner);
+    partner->calcEffectAttributes();
+    partner->stand();
+    ASSERT_GT(partner->getMaxHp(), 0);
+    const int countDown = buffWith("PartnerMultipleSelfCountDownEffectLogic", 1000);
+    learn(*partner, "PartnerMultipleSelfSpellLogic",
+          {{"partnerCount", 2}, {"hpMaxRatio", 0.5}, {"damageRatio", 0.5}, {"effectInfoId", countDown}})
+        ->actOn(partner);
+    const auto copies = place().getGamePartnerList([&](GamePartner* other) { return other != partner.get(); });
+    ASSERT_EQ(copies.size(), 2);
+    for (const auto& copy : copies) {
+        give(*copy, "ControlImmuneEffectLogic");
+        EXPECT_TRUE(copy->isCanAttacked());
+        EXPECT_NEAR(copy->getHp(), partner->getMaxHp() / 2, 0.5f);
+    }
+    wait(1100);
+    EXPECT_EQ(place().getGamePartnerList().size(), 1);
+}
+
+TEST_F(Casts, KeepTheMasterOfButterfliesOutOfReachWhileTheyFly) {
+    GameMonster& master = enemy(900);
+    learn(master, "ButterflySpellLogic",
+          {{"monsterTmpId", 1},
+           {"monsterCount", 3},
+           {"deathMonitorEffectInfoId", buffWith("ButterflyDeathMonitorEffectLogic", 1000)},
+           {"deathEffectInfoId", buffWith("ButterflyDeathEffectLogic")}})
+        ->actOn(&hero());
+    wait(900);
+    EXPECT_EQ(alive(), 4);
+    EXPECT_FALSE(master.isCanAttacked());
+    wait(200);
+    EXPECT_EQ(alive(), 1);
+    EXPECT_TRUE(master.isCanAttacked());
+}
+
+TEST_F(Casts, HoldMosquitoesUntilTheCastIsOver) {
+    const auto spell = learn(enemy(900), "ChangeMosquitoLogic");
+    spell->actOn(nullptr);
+    EXPECT_THAT(idsOf(spell->getVariable("mosquitoList")), ElementsAre(hero().getId()));
+    EXPECT_TRUE(hero().isBeExternalControl());
+    EXPECT_TRUE(spell->getVariable("isWait").getBoolValue());
+    wait(520);
+    spell->actOn(nullptr);  // the same cast: nothing more
+    EXPECT_FALSE(spell->getVariable("isWait").getBoolValue());
+    playEnd(*spell);
+    EXPECT_FALSE(hero().isBeExternalControl());
+}
+
 TEST_F(Casts, LeaveAGourdInPlaceOfTheCasterForATime) {
     GameMonster& caster = enemy(900);
     EXPECT_FALSE(learn(caster, "SummonPurpleGourdSpellLogic", {{"monsterTmpId", 77}})->castTo(&hero()));
     EXPECT_TRUE(caster.isLive());
-    EXPECT_TRUE(learn(caster, "SummonPurpleGourdSpellLogic", {{"monsterTmpId", 1}, {"duration", 1000}})->castTo(&hero()));
+    EXPECT_TRUE(
+        learn(caster, "SummonPurpleGourdSpellLogic", {{"monsterTmpId", 1}, {"duration", 1000}})->castTo(&hero()));
     EXPECT_FALSE(caster.isLive());
     wait(900);
     EXPECT_EQ(alive(), 1);
@@ -270,10 +347,9 @@ TEST_F(Casts, ComeBackWhenTheTargetIsGone) {
 TEST_F(Casts, AppearAsOftenAsTheirCountSays) {
     GameMonster& boss = enemy(600);
     const auto next = learn(boss, "GeneralScoffLogic");
-    const auto spell =
-        learn(boss, "AirSuspendedBombLogic",
-              {{"nextSpellTmpId", int(next->getTmplId())}, {"count", 3}, {"width", 400.0}, {"height", 100.0}},
-              reaching(200));
+    const auto spell = learn(
+        boss, "AirSuspendedBombLogic",
+        {{"nextSpellTmpId", int(next->getTmplId())}, {"count", 3}, {"width", 400.0}, {"height", 100.0}}, reaching(200));
     boss.addHatred(&hero(), 100);
     boss.setOrientation(-1);
     boss.setNextSpell(spell);

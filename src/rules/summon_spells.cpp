@@ -192,10 +192,11 @@ struct PartnerMultipleSelfSpellLogic : Cast<Can::always, Tell::self> {
     }
 
     static void enterFight(GamePartner& copy, const GamePartner& original) {
+        copy.camp = original.camp;
+        copy.reviveLimit = 1;
         copy.deathOnSubvert = true;
         copy.avatarId = original.avatarId;
         copy.formationRole = PARTNER_BATTLESTATE_ATTACK;
-        copy.initCastRange();
         copy.setPartnerBattleState(PARTNER_BATTLESTATE_ATTACK);
         copy.stand();
         GameWorld::getInstance()->addGameObject(&copy);

@@ -250,6 +250,7 @@ TEST_F(Casts, CallCopiesOfAPartnerForATime) {
         world->createGamePartner(world->newId(ObjectKind::Partner), put(kind), {}, 0, 1, 0, ground.account());
     world->addGameObject(partner);
     partner->formationRole = PARTNER_BATTLESTATE_ATTACK;
+    partner->camp = hero().camp;
     place().enterScene(partner);
     partner->calcEffectAttributes();
     partner->stand();
@@ -263,6 +264,7 @@ TEST_F(Casts, CallCopiesOfAPartnerForATime) {
     for (const auto& copy : copies) {
         give(*copy, "ControlImmuneEffectLogic");
         EXPECT_TRUE(copy->isCanAttacked());
+        EXPECT_FALSE(hero().checkTargetType(copy, TARGET_ENEMY));
         EXPECT_NEAR(copy->getHp(), partner->getMaxHp() / 2, 0.5f);
     }
     wait(1100);

@@ -1,5 +1,6 @@
 // Effects that change attributes for as long as they last.
 #include "Classes/Template/AttributeTemplate.h"
+#include "rules/attribute_bonuses.h"
 #include "rules/effect_rules.h"
 #include "rules/registration.h"
 #include "world/GamePartner.h"
@@ -8,42 +9,6 @@
 namespace qd {
 
 namespace {
-
-// Every entry that names an attribute the fighter has.
-template <class Each>
-void forEachAttribute(const AttributeMap& values, const GeneralGameObject& fighter, float times, Each each) {
-    for (const auto& [id, value] : values) {
-        const auto* attribute = getTemplate<AttributeTemplate>(id);
-        if (BaseValue* cell = attribute ? fighter.get(attribute->typeName.c_str()) : nullptr)
-            each(*attribute, cell, value.first * times, value.second * times);
-    }
-}
-
-bool isNumber(BaseValue* cell) { return attributeAs<NumericAttrValue>(cell) || attributeAs<RoundAttrValue>(cell); }
-
-// Both answer how much fighting power they have added.
-float setAttributeAndGetEffectPower(const AttributeMap& values, const GeneralGameObject& fighter, float times) {
-    float power = 0;
-    forEachAttribute(values, fighter, times, [&](const auto& attribute, BaseValue* cell, float first, float second) {
-        auto* range = attributeAs<RandomRangeAttrValue>(cell);
-        if (range) range->addBaseValue({first, second});
-        if (isNumber(cell)) addToAttribute(cell, AttributePart::BaseDelta, first);
-        if (auto* counter = attributeAs<IntAttrValue>(cell)) counter->setValue(int(counter->value() + first));
-        if (attributeAs<BoolAttrValue>(cell)) return setAttributeFlag(cell, first != 0);  // worth nothing
-        power += attribute.powerCoefficient * (range ? (first + second) / 2 : first);
-    });
-    return power;
-}
-
-float setAttributePercentAndGetEffectPower(const AttributeMap& values, const GeneralGameObject& fighter, float times) {
-    float power = 0;
-    forEachAttribute(values, fighter, times, [&](const auto& attribute, BaseValue* cell, float share, float) {
-        if (!isNumber(cell)) return;
-        addToAttribute(cell, AttributePart::BasePer, share);
-        power += attribute.powerCoefficient * share;
-    });
-    return power;
-}
 
 const AttributeMap& groupOf(const GameEffect& effect) {
     static const AttributeMap nothing;
@@ -110,11 +75,7 @@ struct ChipEffectLogic : AttrGroupEffectLogic {};
 // Numbers and ranges only, and once however it is stacked.
 struct CollectEffectLogic : AttrGroupEffectLogic {
     void updateTarget(GeneralGameObject* host, GameEffect* effect) const override {
-        if (!effect->attributes) return;
-        forEachAttribute(*effect->attributes, *host, 1, [](const auto&, BaseValue* cell, float first, float second) {
-            if (auto* range = attributeAs<RandomRangeAttrValue>(cell)) range->addBaseValue({first, second});
-            if (isNumber(cell)) addToAttribute(cell, AttributePart::BaseDelta, first);
-        });
+        if (effect->attributes) addToNumbersAndRanges(*effect->attributes, *host);
     }
 };
 

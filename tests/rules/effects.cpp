@@ -1,6 +1,7 @@
 // What buffs and debuffs do to those who carry them.
 #include "Classes/Template/AttributeTemplate.h"
 #include "duel.h"
+#include "rules/attribute_bonuses.h"
 #include "world/BattleAttack.h"
 
 using namespace qd;
@@ -28,6 +29,25 @@ TEST_F(Effects, AddToAttributesForAsLongAsTheyLast) {
     effect->finish();
     EXPECT_FLOAT_EQ(hero().getNumber("str"), before);
     groups->removeTemplate(made);
+}
+
+TEST_F(Effects, BonusesAreWorthWhatTheyAdd) {
+    constexpr uint16_t damage = 3;
+    constexpr uint16_t armor = 4;
+    constexpr uint16_t movable = 36;
+    constexpr uint16_t unknown = 9999;
+    const auto worth = [](unsigned id) { return getTemplate<AttributeTemplate>(id)->powerCoefficient; };
+    const float before = hero().getNumber("armor");
+
+    const AttributeVector chips{{armor, {2, 0}}, {unknown, {7, 7}}, {armor, {3, 0}}};
+    EXPECT_FLOAT_EQ(setAttributeAndGetEffectPower(chips, hero(), 2), 10 * worth(armor));
+    EXPECT_FLOAT_EQ(hero().getNumber("armor"), before + 10);
+    EXPECT_FLOAT_EQ(setAttrAndGetPower(damage, {2, 6}, hero(), 1), 4 * worth(damage));
+    EXPECT_EQ(setAttrAndGetPower(movable, {0, 0}, hero(), 1), 0);
+    EXPECT_FALSE(hero().getFlag("movable"));
+
+    const AttributeMap shares{{damage, {1, 1}}, {armor, {0.5f, 0}}};
+    EXPECT_FLOAT_EQ(setAttributePercentAndGetEffectPower(shares, hero(), 1), 0.5f * worth(armor));
 }
 
 TEST_F(Effects, ChangeSingleAttributes) {
@@ -151,10 +171,9 @@ TEST_F(Effects, SpreadAsAnAura) {
     infos->addTemplate(made, std::make_unique<EffectInfoTemplate>(info));
 
     GameMonster &source = enemy(700), &friendly = enemy(800);
-    const auto aura = give(source, "HoloEffectLogic",
-                           {{"holoEffectInfoTmplId", int(made)},
-                            {"holoInfluenceEffectTmplId", int(influence)},
-                            {"isCastSameCamp", true}});
+    const auto aura = give(
+        source, "HoloEffectLogic",
+        {{"holoEffectInfoTmplId", int(made)}, {"holoInfluenceEffectTmplId", int(influence)}, {"isCastSameCamp", true}});
     GameMonster& late = enemy(900);
     EXPECT_FALSE(friendly.getFlag("movable"));
     EXPECT_FALSE(late.getFlag("movable"));

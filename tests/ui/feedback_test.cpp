@@ -42,15 +42,27 @@ TEST_F(Feedback, AnotherScreenOverAQuestionTakesItBack) {
     EXPECT_EQ(answers, 0);
 }
 
-TEST_F(Feedback, AQuestionGrowsWithItsText) {
+TEST_F(Feedback, AQuestionGrowsWithItsTextAndScrollsWhereTheWindowEnds) {
     const auto height = [](PromptUI* dialog) { return dialog->getChild("backimage")->getContentSize().height; };
+    const auto hiddenText = [](PromptUI* dialog) {
+        const auto* view = static_cast<ScrollView*>(dialog->getChild("backimage3")->getChildren()[0].get());
+        return view->getInnerContainerSize().height - view->getContentSize().height;
+    };
+    const auto story = [](int lines) {
+        std::string text;
+        for (int i = 0; i < lines; ++i) text += "and on it goes\n";
+        return text;
+    };
     const float normal = height(ask("Leave?"));
-    std::string story;
-    for (int i = 0; i < 100; ++i) story += "and on it goes ";
-    PromptUI* dialog = ask(story);
-    EXPECT_GT(height(dialog), normal + 100);
-    const Node* panel = dialog->getChild("backimage3");
-    EXPECT_LE(panel->getChildren()[0]->getContentSize().height, panel->getContentSize().height);
+    PromptUI* grown = ask(story(10));
+    EXPECT_GT(height(grown), normal + 100);
+    EXPECT_EQ(hiddenText(grown), 0);
+
+    PromptUI* endless = ask(story(100));
+    EXPECT_GT(hiddenText(endless), 0);
+    EXPECT_GT(middle(endless->getOkButton()).y, 0);
+    tap(middle(endless->getOkButton()));
+    EXPECT_EQ(answers, 1);
 }
 
 TEST_F(Feedback, MessagesThatCrowdAreDropped) {

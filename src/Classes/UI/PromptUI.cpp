@@ -2,11 +2,14 @@
 
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/UI/ResourceName.h"
+#include "Classes/UI/ScrollBar.h"
 #include "Classes/UI/events.h"
+#include "Classes/Utils/UITools.h"
 
 namespace {
 
 constexpr float textMargin = 5;
+constexpr float tallest = 500;  // of the 540 units that every window has
 constexpr Color3 textColour{63, 63, 63};
 
 Vec2 middleOf(const Size& size) { return {size.width / 2, size.height / 2}; }
@@ -105,7 +108,9 @@ void PromptUI::popIn(Vec2 middle, float size, Fn<> then) {
 }
 
 void PromptUI::popInWindow(float size, Fn<> then) {
-    popIn(middleOf(Director::get().getWindowSize()), size, std::move(then));
+    const Size window = Director::get().getWindowSize();
+    const auto largest = static_cast<float>(ratio(window.height, outerPanel->getContentSize().height));
+    popIn(middleOf(window), largest > 0 ? std::min(size, largest) : size, std::move(then));
 }
 
 // --- The dialog ---
@@ -116,12 +121,15 @@ void PromptUI::initFields() {
     cancelButton->setLocalZOrder(10);
 
     const Size panel = contentPanel->getContentSize();
-    contentLabel = Text::create("", ResourceName::fontWQYWMH, 20, static_cast<int>(panel.width - 30));
+    contentLabel = Text::create("", ResourceName::fontWQYWMH, 20);
     contentLabel->setBreakAnywhere(true);
-    contentLabel->setAnchorPoint({0, 1});
-    contentLabel->setPosition(20, panel.height - textMargin);
     contentLabel->setTextColor(textColour);
-    contentPanel->addChild(contentLabel);
+    contentView = make<ScrollView>();
+    contentView->setBounce(false);
+    contentView->setPosition(20, textMargin);
+    contentView->setContentSize({panel.width - 30, panel.height - 2 * textMargin});
+    contentView->addChild(contentLabel);
+    contentPanel->addChild(contentView);
 
     tap(okButton, [this] { answer(okCallback, okEvent); });
     tap(cancelButton, [this] { answer(cancelCallback, cancelEvent); });
@@ -130,14 +138,27 @@ void PromptUI::initFields() {
 
 void PromptUI::setContent(Str text) {
     contentLabel->setString(text);
-    const Size inner = contentPanel->getContentSize();
-    const float missing = contentLabel->getContentSize().height + 2 * textMargin - inner.height;
-    if (missing <= 0) return;
-    const Size outer = outerPanel->getContentSize();
-    outerPanel->setContentSize({outer.width, outer.height + missing});
-    contentPanel->setContentSize({inner.width, inner.height + missing});
-    contentLabel->setPosition(20, inner.height + missing - textMargin);
-    setY(getY() - missing * 0.5f);
+    contentLabel->setMaxWidth(contentView->getContentSize().width);
+    const float missing = contentLabel->getContentSize().height - contentView->getContentSize().height;
+    const float room = tallest - outerPanel->getContentSize().height;
+    if (missing > 0) growBy(std::min(missing, room));
+    UITools::fitScrollingText(contentView, contentLabel);
+    if (missing > room) addScrollBar();
+}
+
+void PromptUI::growBy(float height) {
+    for (Node* part : std::initializer_list<Node*>{outerPanel, contentPanel, contentView}) {
+        part->setContentSize({part->getContentSize().width, part->getContentSize().height + height});
+    }
+    setY(getY() - height / 2);
+}
+
+void PromptUI::addScrollBar() {
+    using namespace ResourceName;
+    if (scrollBar) return;
+    scrollBar = ScrollBar::create(pictureScrollBarBg2, pictureScrollBar2, contentView, ScrollBar::vertical);
+    scrollBar->setPosition(contentPanel->getContentSize().width + 4, contentPanel->getContentSize().height / 2);
+    contentPanel->addChild(scrollBar);
 }
 
 void PromptUI::answer(Fn<>& callback, Str event) {

@@ -26,7 +26,7 @@ class PromptUI : public Screen<PromptUI> {
     static PromptUI* createPromptUI(Str content, Str okText, Str cancelText, Fn<> ok, Fn<> cancel);
 
     static PromptUI* createWithLayout();
-    void setContent(Str text);  // grows with a long text
+    void setContent(Str text);  // grows with a long text; what the window has no room for scrolls
     void setOkText(Str text) { okText->setString(text); }
     void setCancelText(Str text) { cancelText->setString(text); }
     void setOkEvent(Str name) { okEvent = name; }
@@ -52,6 +52,8 @@ class PromptUI : public Screen<PromptUI> {
     static PromptUI* ask(const Texts&, Str okEvent, Str cancelEvent);
     void popIn(Vec2 middle, float size, Fn<> then = {});
     void popInWindow(float size = 2, Fn<> then = {});
+    void growBy(float height);
+    void addScrollBar();
     void answer(Fn<>& callback, Str event);
 
     Child<Panel> shade{this, "shade"};
@@ -61,7 +63,9 @@ class PromptUI : public Screen<PromptUI> {
     Child<Button> cancelButton{this, "backimage/canclebtn"};
     Child<Text> cancelText{this, "backimage/canclebtn/Text_11_Copy"};
     Child<ImageView> contentPanel{this, "backimage3"};
+    ScrollView* contentView = nullptr;
     Text* contentLabel = nullptr;
+    Node* scrollBar = nullptr;
 
     Fn<> okCallback;
     Fn<> cancelCallback;

@@ -113,7 +113,7 @@ TEST_F(Panels, AClosedFeatureTellsWhatItIsWaitingFor) {
         return takeMessage();
     };
     EXPECT_EQ(hint(qd::FunctionName::worldChat),
-              "You can't talk to the whole town yet. Reach account level 5. Win  stage 1-5. ");
+              "You can't talk to the whole town yet. Reach account level 5. Win stage 1-5. ");
     EXPECT_EQ(hint("FunctionOfNobody"), "");
 
     chips.accountLevel = 1;

@@ -13,6 +13,5 @@ ComingLaterUI* ComingLaterUI::of(Str className) {
 void ComingLaterUI::initFields() {
     KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
-    backdrop->setTouchEnabled(true);  // nothing behind is tapped
-    tap(back, [this] { body.close(); });
+    body.closeBy(back, backdrop);
 }

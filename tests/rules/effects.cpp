@@ -32,22 +32,26 @@ TEST_F(Effects, AddToAttributesForAsLongAsTheyLast) {
 }
 
 TEST_F(Effects, BonusesAreWorthWhatTheyAdd) {
-    constexpr uint16_t damage = 3;
-    constexpr uint16_t armor = 4;
-    constexpr uint16_t movable = 36;
-    constexpr uint16_t unknown = 9999;
-    const auto worth = [](unsigned id) { return getTemplate<AttributeTemplate>(id)->powerCoefficient; };
+    enum : uint16_t { armor = made, damage, movable, unknown };
+    auto* table = TemplateManager<AttributeTemplate>::getInstance();
+    for (const auto& [id, name] : {std::pair{armor, "armor"}, {damage, "damage"}, {movable, "movable"}}) {
+        auto attribute = std::make_unique<AttributeTemplate>();
+        attribute->typeName = name;
+        attribute->powerCoefficient = 3;
+        table->addTemplate(id, std::move(attribute));
+    }
     const float before = hero().getNumber("armor");
 
     const AttributeVector chips{{armor, {2, 0}}, {unknown, {7, 7}}, {armor, {3, 0}}};
-    EXPECT_FLOAT_EQ(setAttributeAndGetEffectPower(chips, hero(), 2), 10 * worth(armor));
+    EXPECT_FLOAT_EQ(setAttributeAndGetEffectPower(chips, hero(), 2), 30);
     EXPECT_FLOAT_EQ(hero().getNumber("armor"), before + 10);
-    EXPECT_FLOAT_EQ(setAttrAndGetPower(damage, {2, 6}, hero(), 1), 4 * worth(damage));
+    EXPECT_FLOAT_EQ(setAttrAndGetPower(damage, {2, 6}, hero(), 1), 12);
     EXPECT_EQ(setAttrAndGetPower(movable, {0, 0}, hero(), 1), 0);
     EXPECT_FALSE(hero().getFlag("movable"));
 
     const AttributeMap shares{{damage, {1, 1}}, {armor, {0.5f, 0}}};
-    EXPECT_FLOAT_EQ(setAttributePercentAndGetEffectPower(shares, hero(), 1), 0.5f * worth(armor));
+    EXPECT_FLOAT_EQ(setAttributePercentAndGetEffectPower(shares, hero(), 1), 1.5f);
+    for (const unsigned id : {armor, damage, movable}) table->removeTemplate(id);
 }
 
 TEST_F(Effects, ChangeSingleAttributes) {

@@ -22,6 +22,10 @@ constexpr long longestReply = 102399;  // packed
 constexpr int gameLogin = 201;
 constexpr int vipPoints = 1003, createWeapon = 1000;  // the server may send these in place of an answer
 
+// The delay that has a reply booked in the frame in which its wait indicator goes. A tap between the two would find
+// the screen as it was, and ask again.
+constexpr int64_t inThisFrame = -1;
+
 void showText(std::string text) { raise(ev::ShowSysMsg, &text); }
 
 // A reply that belongs to another request, as a repeated one may after a broken connection, is never booked.
@@ -185,7 +189,7 @@ void HttpManager::answerMessage(const Post& request, const std::string& text) {
 
 void HttpManager::deliver(const Post& request, ServerMessage* message) {
     if (request.id == toTheWorld) {
-        if (auto* world = GameWorld::getInstance()) world->enqueueMessage(message, 0);
+        if (auto* world = GameWorld::getInstance()) world->enqueueMessage(message, inThisFrame);
     } else if (const auto callback = messageCallbacks_.extract(request.id)) {
         callback.mapped()(message);
     }

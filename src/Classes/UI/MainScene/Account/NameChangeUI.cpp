@@ -49,6 +49,9 @@ void NameChangeUI::initFields() {
     tap(dice, [] { NetHandler::getInstance()->getRandomAccountName(); });
     tap(cancel, [this] { body.close(); });
     tap(ok, [this] { onOk(); });
+    input->setEditorListener([this](Widget*, int what) {
+        if (what == TextField::entered) onOk();
+    });
     on(qd::ev::GetRandomAccountName, [this](Str name) { input->setString(name); });
     on(qd::ev::ChangeNameSuccess, [this] { body.close(); });
 }
@@ -60,6 +63,7 @@ void NameChangeUI::refresh() {
 
 void NameChangeUI::onEnter() {
     KLWidget::onEnter();
+    input->setTyping(true);
     raise(ev::showFunctionButton);
     NetHandler::getInstance()->getRandomAccountName();
 }

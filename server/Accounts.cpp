@@ -75,7 +75,7 @@ std::string Accounts::login(const std::string& user, const std::string& password
         Json stored = makeNewcomer(user, int(players) + 1, giftsFile_);
         const std::string salt = randomText();
         stored["hidden"]["password"] = {{"salt", salt}, {"hash", hashPassword(password, salt)}};
-        if (!base::Files::get().write(file, stored.dump(1))) throw Refused{};
+        if (!base::Files::get().write(file, stored.dump(1))) throw Refused{Refused::cannotSave};
     }
     const Json& known = load(user).hidden.at("password");
     if (!isSame(known["hash"], hashPassword(password, known["salt"]))) throw Refused{Refused::wrongPassword};
@@ -107,7 +107,7 @@ Player& Accounts::load(const std::string& user) {
 }
 
 void Accounts::save(const std::string& user) {
-    if (!base::Files::get().write(fileOf(user), load(user).toJson().dump(1))) throw Refused{};
+    if (!base::Files::get().write(fileOf(user), load(user).toJson().dump(1))) throw Refused{Refused::cannotSave};
 }
 
 void Accounts::forget(const std::string& user) { sessions_[user].player.reset(); }

@@ -9,6 +9,7 @@
 struct Refused {
     enum Error {
         unknown = 1,
+        cannotSave = 2,
         loginAgain = 10,
         loggedInElsewhere = 12,
         wrongPassword = 17,

@@ -167,6 +167,52 @@ TEST_F(Lobby, AfterABattleItsScreensAreBackAndWhatWasAskedForOpens) {
     EXPECT_FALSE(MainScene::getMainScene());
 }
 
+TEST_F(Lobby, ATapBetweenAnAnswerAndTheNextFrameAsksNoSecondTime) {
+    arrive("server/newcomer.json");
+    ASSERT_TRUE(play("tap imgPhoto\ntap btnChangeName"));
+    for (int frame = 0; frame < 5; ++frame) {
+        tapAtOnce("btnOk", 1);
+        while (HttpClient::get().getOutstanding() > 0) runMainThreadQueue();
+        Director::get().step(0.001f);  // within the same millisecond as the answer
+    }
+    EXPECT_EQ(sent("updateName"), 1);
+}
+
+TEST_F(Lobby, AServerThatGoesIsToldOnceAndOneThatHasForgottenThePlayerLeadsToTheLogin) {
+    arrive();
+    const int port = server->getPort();
+    server.reset();
+    for (int poll = 0; poll < 3; ++poll) NetHandler::getInstance()->getEnergy();
+    ASSERT_TRUE(play("wait DisconnectUI\npass 1"));
+
+    startServer(port);
+    ASSERT_TRUE(play("tap btnConnect"));
+    EXPECT_FALSE(shows("DisconnectUI"));
+    ASSERT_TRUE(play(R"(tap LogInAgainPromptUI/OKbtn
+tap txtName
+type Marigold
+tap txtPwd
+type sample
+tap btnLogin
+tap NoticeUI/btnOK
+tap btnEnter
+wait MainScene
+pass 1)"));
+    EXPECT_FALSE(shows("PromptUI"));
+    EXPECT_EQ(account().name, "Marigold");
+}
+
+TEST_F(Lobby, AChangeThatCannotBeSavedIsToldAndNotMade) {
+    arrive("server/newcomer.json");
+    ASSERT_TRUE(play("tap imgPhoto\ntap btnChangeName"));
+    std::filesystem::remove_all(folder + "players");
+    put(folder + "players", "no folder");
+    Input::get().type("\n");
+    frames.pass(0.2f);
+    EXPECT_TRUE(shows("Your progress cannot be saved. Is the disk full?"));
+    EXPECT_EQ(account().name, "Marigold");
+}
+
 TEST_F(Lobby, ARewardListsWhatIsNotZeroAndANewPartnerGetsACard) {
     arrive();
     qd::RewardData reward;

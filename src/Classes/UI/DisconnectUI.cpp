@@ -36,9 +36,19 @@ void act(const Kind& kind) {
 void DisconnectUI::showUI(DisConnectType type) {
     Scene* scene = Director::get().getRunningScene();
     if (!scene) return;
+    if (DisconnectUI* open = offerToResend(*scene); open && !kindOf(type).event) return open->setType(type);
     auto* dialog = newWidget<DisconnectUI>();
     dialog->setType(type);
     scene->addChild(dialog, inFront);
+}
+
+// One is enough, however many requests fail meanwhile: each further one would send the same request once more.
+DisconnectUI* DisconnectUI::offerToResend(const Scene& scene) {
+    for (const auto& child : scene.getChildren()) {
+        auto* dialog = dynamic_cast<DisconnectUI*>(child.get());
+        if (dialog && !dialog->confirmed && !kindOf(dialog->type).event) return dialog;
+    }
+    return nullptr;
 }
 
 void DisconnectUI::initFields() {

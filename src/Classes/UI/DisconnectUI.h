@@ -18,6 +18,7 @@ class DisconnectUI : public Screen<DisconnectUI> {
     void initFields() override;
 
  private:
+    static DisconnectUI* offerToResend(const Scene&);  // null: none is open
     void setType(DisConnectType);
     void confirm();
 

@@ -7,6 +7,7 @@
 namespace {
 
 constexpr const char* dialogName = "ExitGamePromptUI";
+constexpr const char* loginDialogName = "LogInAgainPromptUI";
 constexpr int inFrontOfAll = 99999;
 
 void quit() {
@@ -34,6 +35,16 @@ void askToQuit(bool inBattle) {
     }
     PromptUI* dialog = PromptUI::createPromptUI(question, ok, cancel, quit, {});
     dialog->setName(dialogName);
+    dialog->setResourcebarShowType(ResourcebarUntouched);
+    scene->addChild(dialog, inFrontOfAll);
+}
+
+void askToLogInAgain(Str reason, Fn<> logIn) {
+    Scene* scene = Director::get().getRunningScene();
+    if (!scene || scene->getChildByName(loginDialogName)) return;
+    PromptUI* dialog =
+        PromptUI::createPromptUI(reason, getUIString("UI_LOG_IN"), getUIString("UI_QUIT"), std::move(logIn), quit);
+    dialog->setName(loginDialogName);
     dialog->setResourcebarShowType(ResourcebarUntouched);
     scene->addChild(dialog, inFrontOfAll);
 }

@@ -2,6 +2,7 @@
 
 #include "Classes/Scene/NextScene.h"
 #include "Classes/Scene/Town.h"
+#include "Classes/Template/ErrorTemplate.h"
 #include "Classes/UI/MainScene/AccountPanel.h"
 #include "Classes/UI/MainScene/ResourceBar/ResourceBarUI.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
@@ -10,12 +11,15 @@
 #include "Classes/UI/NetUI.h"
 #include "Classes/UI/ScrollTextUI.h"
 #include "Classes/UI/events.h"
+#include "Classes/UI/quit_dialog.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/GameAccount.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
 #include "net/SDKHelper.h"
+#include "net/events.h"
+#include "proto/ServerMessage.h"
 #include "world/GameWorld.h"
 
 namespace {
@@ -23,6 +27,9 @@ namespace {
 constexpr const char* townMusic = "music/main.mp3";
 constexpr int aboveTown = 10;
 constexpr uint32_t stageFormation = 1;
+
+// Unknown to the server, expired, or taken over from elsewhere.
+bool isLoginLost(int error) { return error == -10 || error == -11 || error == -12; }
 
 void playMusic() {
     if (!OptionManager::isBackgroundMusicEnabled()) return;
@@ -88,6 +95,7 @@ bool MainScene::init() {
 
     listenToScreens();
     listenToBackKey();
+    listenToLostLogin();
     addRoutes(Router(*this));
     listenToNews();
     listenToRewards();
@@ -158,6 +166,13 @@ void MainScene::listenToBackKey() {
     };
     Input::get().add(keys, this);
     on(ev::keyBackEvent, [] { SDKHelper::getInstance()->gameQuit(false); });
+}
+
+// The server would refuse everything from here on.
+void MainScene::listenToLostLogin() {
+    on(qd::ev::MessageError, [](qd::ServerMessage& reply) {
+        if (isLoginLost(reply.errorCode)) askToLogInAgain(getErrorString(reply.errorCode), loginOut);
+    });
 }
 
 // --- On the stage ---

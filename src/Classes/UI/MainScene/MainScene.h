@@ -74,6 +74,7 @@ class MainScene : public KLWidget {
     void addResourceBar();
     void addChatButton();
     void listenToBackKey();
+    void listenToLostLogin();
     void listenToScreens();
     static void initOnce();
     void setHeadsUpVisible(bool);

@@ -136,7 +136,7 @@ TEST_F(AccountPages, AGiftCodeServesOnce) {
     };
     EXPECT_EQ(redeem(""), "Enter a code first");
     EXPECT_THAT(redeem("LAMP"), HasSubstr("Nobody knows this code"));
-    EXPECT_EQ(redeem("lantern"), "It is in your store");
+    EXPECT_EQ(redeem("lantern"), "The gift is yours");
     EXPECT_FALSE(scene->getChild("BetakeysUI"));
 
     const auto wealth = [] { return std::vector{account().getGold(), account().getSuperMoney()}; };

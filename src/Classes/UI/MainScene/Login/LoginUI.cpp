@@ -6,6 +6,7 @@
 #include "Classes/UI/MainScene/Login/events.h"
 #include "Classes/UI/NetUI.h"
 #include "Classes/UI/PromptUI.h"
+#include "Classes/UI/ResourceName.h"
 #include "Classes/UI/SystemMessageUI.h"
 #include "Classes/UI/quit_dialog.h"
 #include "Classes/Utils/OptionManager.h"
@@ -26,6 +27,14 @@ constexpr float pressedScale = 0.85f;
 
 void report(BugReportStep step) { NetHandler::getInstance()->sendBugReport(step); }
 
+// Behind the dialog, whose own layout may be among what is missing.
+Node* damagedFilesNote() {
+    const Size window = Director::get().getWindowSize();
+    Text* note = Text::create(getUIString("UI_LOGIN_BROKEN"), ResourceName::fontWQYWMH, 40, 720);
+    note->setPosition(window.width / 2, window.height / 2);
+    return note;
+}
+
 Node* damagedFilesDialog() {
     return PromptUI::createPromptUI(getUIString("UI_LOGIN_BROKEN"), getUIString("UI_TRY_AGAIN"), getUIString("UI_QUIT"),
                                     LoginUI::enterScene, [] { Director::get().end(); });
@@ -37,8 +46,9 @@ Node* damagedFilesDialog() {
 
 void LoginUI::enterScene() {
     LoginUI* screen = createWithLayout();
-    const bool usable = screen && screen->getChildByName("nodeAccount");
+    const bool usable = screen && screen->getChild("nodeAccount/imgBg/btnLogin");
     Scene* scene = make<Scene>();
+    if (!usable) scene->addChild(damagedFilesNote());
     scene->addChild(usable ? screen : damagedFilesDialog());
     Director::get().replaceScene(scene);
 }

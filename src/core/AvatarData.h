@@ -113,8 +113,11 @@ struct AvatarData : PooledRecord<AvatarData> {
     Numeric rocketAmmunitionCapAdd{this, "rocketAmmunitionCapAdd"};
 };
 
-inline AvatarData* AcquireAvatarData() { return DataPool<AvatarData>::getInstance()->acquire(); }
-inline void ReleaseAvatarData(AvatarData* record) { DataPool<AvatarData>::getInstance()->release(record); }
+inline AvatarData* CreateAvatarData() { return AvatarData::create(); }
+inline void DestroyAvatarData(AvatarData* record) { AvatarData::destroy(record); }
+inline DataPool<AvatarData>* GetAvatarDataPool() { return DataPool<AvatarData>::getInstance(); }
+inline AvatarData* AcquireAvatarData() { return GetAvatarDataPool()->acquire(); }
+inline void ReleaseAvatarData(AvatarData* record) { GetAvatarDataPool()->release(record); }
 inline AttributeAccessor<AvatarData>* GetAvatarDataAccessor() { return AttributeAccessor<AvatarData>::getInstance(); }
 
 }  // namespace qd

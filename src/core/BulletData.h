@@ -26,8 +26,11 @@ struct BulletData : PooledRecord<BulletData> {
     Rounded hpMax{this, "hpMax", 100};
 };
 
-inline BulletData* AcquireBulletData() { return DataPool<BulletData>::getInstance()->acquire(); }
-inline void ReleaseBulletData(BulletData* record) { DataPool<BulletData>::getInstance()->release(record); }
+inline BulletData* CreateBulletData() { return BulletData::create(); }
+inline void DestroyBulletData(BulletData* record) { BulletData::destroy(record); }
+inline DataPool<BulletData>* GetBulletDataPool() { return DataPool<BulletData>::getInstance(); }
+inline BulletData* AcquireBulletData() { return GetBulletDataPool()->acquire(); }
+inline void ReleaseBulletData(BulletData* record) { GetBulletDataPool()->release(record); }
 inline AttributeAccessor<BulletData>* GetBulletDataAccessor() { return AttributeAccessor<BulletData>::getInstance(); }
 
 }  // namespace qd

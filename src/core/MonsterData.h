@@ -61,8 +61,11 @@ struct MonsterData : PooledRecord<MonsterData> {
     Numeric acidResistPercent{this, "acidResistPercent"};
 };
 
-inline MonsterData* AcquireMonsterData() { return DataPool<MonsterData>::getInstance()->acquire(); }
-inline void ReleaseMonsterData(MonsterData* record) { DataPool<MonsterData>::getInstance()->release(record); }
+inline MonsterData* CreateMonsterData() { return MonsterData::create(); }
+inline void DestroyMonsterData(MonsterData* record) { MonsterData::destroy(record); }
+inline DataPool<MonsterData>* GetMonsterDataPool() { return DataPool<MonsterData>::getInstance(); }
+inline MonsterData* AcquireMonsterData() { return GetMonsterDataPool()->acquire(); }
+inline void ReleaseMonsterData(MonsterData* record) { GetMonsterDataPool()->release(record); }
 inline AttributeAccessor<MonsterData>* GetMonsterDataAccessor() {
     return AttributeAccessor<MonsterData>::getInstance();
 }

@@ -101,8 +101,11 @@ struct PartnerData : PooledRecord<PartnerData> {
     Numeric speedPercent{this, "speedPercent"};
 };
 
-inline PartnerData* AcquirePartnerData() { return DataPool<PartnerData>::getInstance()->acquire(); }
-inline void ReleasePartnerData(PartnerData* record) { DataPool<PartnerData>::getInstance()->release(record); }
+inline PartnerData* CreatePartnerData() { return PartnerData::create(); }
+inline void DestroyPartnerData(PartnerData* record) { PartnerData::destroy(record); }
+inline DataPool<PartnerData>* GetPartnerDataPool() { return DataPool<PartnerData>::getInstance(); }
+inline PartnerData* AcquirePartnerData() { return GetPartnerDataPool()->acquire(); }
+inline void ReleasePartnerData(PartnerData* record) { GetPartnerDataPool()->release(record); }
 inline AttributeAccessor<PartnerData>* GetPartnerDataAccessor() {
     return AttributeAccessor<PartnerData>::getInstance();
 }

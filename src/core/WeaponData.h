@@ -102,8 +102,11 @@ struct WeaponData : PooledRecord<WeaponData> {
     Numeric speedPercent{this, "speedPercent"};
 };
 
-inline WeaponData* AcquireWeaponData() { return DataPool<WeaponData>::getInstance()->acquire(); }
-inline void ReleaseWeaponData(WeaponData* record) { DataPool<WeaponData>::getInstance()->release(record); }
+inline WeaponData* CreateWeaponData() { return WeaponData::create(); }
+inline void DestroyWeaponData(WeaponData* record) { WeaponData::destroy(record); }
+inline DataPool<WeaponData>* GetWeaponDataPool() { return DataPool<WeaponData>::getInstance(); }
+inline WeaponData* AcquireWeaponData() { return GetWeaponDataPool()->acquire(); }
+inline void ReleaseWeaponData(WeaponData* record) { GetWeaponDataPool()->release(record); }
 inline AttributeAccessor<WeaponData>* GetWeaponDataAccessor() { return AttributeAccessor<WeaponData>::getInstance(); }
 
 }  // namespace qd

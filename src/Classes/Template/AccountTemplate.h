@@ -9,11 +9,16 @@ namespace qd {
 
 // What an account of one level may have, and what the next one needs.
 struct AccountLevelInfoTemplate {
-    uint16_t level = 0, playerLevelLimit = 0, partnerLevelLimit = 0;
+    uint16_t level = 0;
+    uint16_t playerLevelLimit = 0;
+    uint16_t partnerLevelLimit = 0;
     int64_t needExp = 0;
-    // the rewards are given on reaching the level
-    int energyLimit = 0, vigourLimit = 0, rewardEnergy = 0, rewardVigour = 0;
-    int friendNum = 0, warehouseCapacity = 0;
+    int energyLimit = 0;
+    int vigourLimit = 0;
+    int rewardEnergy = 0;  // given on reaching the level
+    int rewardVigour = 0;  // given on reaching the level
+    int friendNum = 0;
+    int warehouseCapacity = 0;
     std::string openFunctionDesc;
 };
 
@@ -26,10 +31,13 @@ struct HeadInfoTemplate {
 struct AccountTemplate {
     unsigned tmplId = 0;
     std::string name;
-    int64_t goldInitNum = 0, moneyInitNum = 0;
+    int64_t goldInitNum = 0;
+    int64_t moneyInitNum = 0;
     int warehouseInitCapacity = 0;
-    // seconds
-    int64_t energyRecoveryInterval = 0, vigourRecoveryInterval = 0, mailGetInterval = 60, chatMsgInterval = 10;
+    int64_t energyRecoveryInterval = 0;  // seconds
+    int64_t vigourRecoveryInterval = 0;  // seconds
+    int64_t mailGetInterval = 60;        // seconds
+    int64_t chatMsgInterval = 10;        // seconds
     int expEnergyRate = 0;
     std::map<unsigned, HeadInfoTemplate> HeadInfoTable;
     std::map<uint16_t, AccountLevelInfoTemplate> accountLevelInfoTable;
@@ -40,14 +48,17 @@ struct AccountIconTemplate {
     unsigned tmplId = 0;
     std::string name;
     bool isDefault = false;
-    std::string icon, unlockDesc;
+    std::string icon;
+    std::string unlockDesc;
     Params paramsObj;
 };
 
 // A currency.
 struct MoneyTemplate {
     unsigned tmplId = 0;
-    std::string name, smallIcon, bigIcon;
+    std::string name;
+    std::string smallIcon;
+    std::string bigIcon;
     std::string typeName;  // the name under which code asks for it, such as "gold"
     std::string desc;
 };

@@ -9,14 +9,16 @@ namespace qd {
 
 // How much gold a score of this range is worth.
 struct ScoreTransGold {
-    int minScore = 0, maxScore = 0;
+    int minScore = 0;
+    int maxScore = 0;
     double transRatio = 0;
 };
 
 struct ActivityStageTemplate {
     int stageId = 0;
     std::string difficulty;
-    int score = 0, level = 0;
+    int score = 0;
+    int level = 0;
     float difficultRatio = 1;  // of the monsters' health and damage
     int suppressTmplId = 0;
     unsigned recommendFight = 100;
@@ -24,22 +26,29 @@ struct ActivityStageTemplate {
 };
 
 struct ExtraRewardTemplate {
-    int param1 = 0, param2 = 0, rewardScore = 0;
+    int param1 = 0;
+    int param2 = 0;
+    int rewardScore = 0;
     std::string logicType;
 };
 
 struct RankingBoardRewardTemplate {
-    int itemId = 0, min = 0, max = 0;
+    int itemId = 0;
+    int min = 0;
+    int max = 0;
     std::string sunshineImage;
 };
 
 struct ScoreRewardTemplate {
-    int itemId = 0, value = 0;
+    int itemId = 0;
+    int value = 0;
     std::string sunshineImage;
 };
 
 struct HuntingPartner {
-    int partnertmplId = 0, scoreAddPercent = 0, weight = 0;
+    int partnertmplId = 0;
+    int scoreAddPercent = 0;
+    int weight = 0;
 };
 
 // An activity in which stages are played for a score.
@@ -48,11 +57,15 @@ struct ActivityTemplate {
     std::string name;
     std::vector<ActivityStageTemplate> stageList;
     int functionId = 0;
-    int64_t weekday = 0, duration = 0, closeTime = 0;
-    int level = 0, count = 0;
+    int64_t weekday = 0;
+    int64_t duration = 0;
+    int64_t closeTime = 0;
+    int level = 0;
+    int count = 0;
     int type = 0;  // from 0; the file counts from 1
     int subType = 0;
-    std::string description, competitionBGImage;
+    std::string description;
+    std::string competitionBGImage;
     std::vector<ExtraRewardTemplate> bonusList;
     std::vector<RankingBoardRewardTemplate> boardList;
     std::map<unsigned, ScoreRewardTemplate> scoreList;
@@ -60,11 +73,13 @@ struct ActivityTemplate {
 };
 
 struct ActivityItemTemplate {
-    int itemId = 0, count = 0;
+    int itemId = 0;
+    int count = 0;
 };
 
 struct ActivityFinance {
-    int type = 0, value = 0;
+    int type = 0;
+    int value = 0;
 };
 
 // A bundle of prizes.
@@ -72,7 +87,8 @@ struct ActivityRewardTemplate {
     unsigned tmplId = 0;
     std::string name;
     int64_t times = 0;
-    std::vector<ActivityItemTemplate> itemList, showItemList;
+    std::vector<ActivityItemTemplate> itemList;
+    std::vector<ActivityItemTemplate> showItemList;
     std::vector<ActivityFinance> financeList;
     std::vector<int> dropList;  // boxes
 };
@@ -81,26 +97,37 @@ struct ActivityRewardTemplate {
 struct ActivityZoneTemplate {
     unsigned tmplId = 0;
     int64_t index = 0;
-    std::string name, raceActPic, weeklyActPic, adventureWorkingPic, adventureWaitingPic;
+    std::string name;
+    std::string raceActPic;
+    std::string weeklyActPic;
+    std::string adventureWorkingPic;
+    std::string adventureWaitingPic;
 };
 
 struct ScoreRankReward {
-    int rewardId = 0, minRank = 0, maxRank = 0;
+    int rewardId = 0;
+    int minRank = 0;
+    int maxRank = 0;
     int64_t score = 0;
 };
 
 // What the places of a ranking win.
 struct ScoreRankTemplate {
     unsigned tmplId = 0;
-    int limitLevel = 0, limitPower = 0;
-    std::string name, logicType;
+    int limitLevel = 0;
+    int limitPower = 0;
+    std::string name;
+    std::string logicType;
     std::map<std::string, std::string> baseParams;
-    std::vector<ScoreRankReward> rewardList, allRewardList;  // allRewardList: across all servers
+    std::vector<ScoreRankReward> rewardList;
+    std::vector<ScoreRankReward> allRewardList;  // across all servers
 };
 
 struct BoardInfo {
     int opCode = 0;  // what asks the server for it
-    std::string name, desc, change;
+    std::string name;
+    std::string desc;
+    std::string change;
 };
 
 // A group of ranking boards.

@@ -14,13 +14,19 @@ struct AttributeTemplate {
     unsigned tmplId = 0;
     float baseWorth = 0;  // fighting power of one unit
     uint8_t group = 0;
-    bool isPercent = false, isNeedCoefficient = false;
+    bool isPercent = false;
+    bool isNeedCoefficient = false;
     float powerCoefficient = 1;
     // IntAttrValue, NumericAttrValue, RoundAttrValue, RandomRangeAttrValue or BoolAttrValue
     std::string effectAttrType;
     std::string name;
     std::string typeName;  // its name in the fighters' attribute records
-    std::string showType, description, icon, collectIcon, mainAttrDesc, noMainAttrDesc;
+    std::string showType;
+    std::string description;
+    std::string icon;
+    std::string collectIcon;
+    std::string mainAttrDesc;
+    std::string noMainAttrDesc;
 };
 
 // Bundles of attributes by a small key, such as a level.
@@ -45,7 +51,8 @@ struct FightSuppressTemplate {
     unsigned tmplId = 0;
     float base = 100;           // of the power whose exponent counts the steps
     float fightBaseOffset = 0;  // fighting power of one step
-    float minCorrectRatio = 0, maxCorrectRatio = 0;
+    float minCorrectRatio = 0;
+    float maxCorrectRatio = 0;
     std::vector<unsigned> attributeGroup;  // attributes that are held back
 };
 

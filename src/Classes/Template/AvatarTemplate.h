@@ -9,13 +9,18 @@ namespace qd {
 
 struct UnlockCondition {
     int16_t id = 0;
-    std::string logicType, key1, key2;
-    int16_t value1 = 0, value2 = 0;
+    std::string logicType;
+    std::string key1;
+    std::string key2;
+    int16_t value1 = 0;
+    int16_t value2 = 0;
 };
 
 // When a hero learns a spell, and what its levels cost.
 struct AvatarSpellUnlock {
-    int unlockQuality = 1, levelDictId = 0, goldDictId = 0;
+    int unlockQuality = 1;
+    int levelDictId = 0;
+    int goldDictId = 0;
     int _index = 0;  // place in the list
 };
 
@@ -24,10 +29,20 @@ struct AvatarTemplate {
     unsigned tmplId = 0;
     std::string name;
     int defaultResourceId = 0;
-    std::string description, chooseAudioEffect, mainUIAudioEffect, battleAudioEffect;
-    std::string animationEquip, animationStage, icon, avatarIcon, cardIcon, attackTypeStr, bodyImage;
+    std::string description;
+    std::string chooseAudioEffect;
+    std::string mainUIAudioEffect;
+    std::string battleAudioEffect;
+    std::string animationEquip;
+    std::string animationStage;
+    std::string icon;
+    std::string avatarIcon;
+    std::string cardIcon;
+    std::string attackTypeStr;
+    std::string bodyImage;
     uint8_t quality = 0;
-    float scaleEquip = 0, scaleStage = 0;  // go with animationEquip and animationStage
+    float scaleEquip = 0;  // of animationEquip
+    float scaleStage = 0;  // of animationStage
     int16_t index = 0;
     bool isLock = false;
     std::vector<UnlockCondition> unlockConditionList;
@@ -36,7 +51,8 @@ struct AvatarTemplate {
     std::string priceType;
     int16_t unlockPrice = 0;
     bool isOpen = false;
-    int16_t levelMax = 0, defaultLevel = 0;
+    int16_t levelMax = 0;
+    int16_t defaultLevel = 0;
     int16_t mainAttribute = 0;  // attribute id
     uint8_t star = 0;
     float hatredFactor = 1;
@@ -44,15 +60,26 @@ struct AvatarTemplate {
     int growupAttrDictId = 0;
     unsigned upstarTmplId = 0;
     unsigned starItemId = 0;  // enough of it unlocks the hero
-    int specialWeaponId = 0, geneGroupId = 0, levelExpDictId = 0;
+    int specialWeaponId = 0;
+    int geneGroupId = 0;
+    int levelExpDictId = 0;
     unsigned itemId = 15202;
     std::vector<int> clothesList;
-    float gameBoxPositionX = 0, gameBoxPositionY = 0;
-    float gameBoxSizeX = 0, gameBoxSizeY = 0, gameBoxSizeZ = 0;
-    float blockSizeX = 0, blockSizeY = 0, blockSizeZ = 0;
-    int favorite = 0, geneLineId = 0;
+    float gameBoxPositionX = 0;
+    float gameBoxPositionY = 0;
+    float gameBoxSizeX = 0;
+    float gameBoxSizeY = 0;
+    float gameBoxSizeZ = 0;
+    float blockSizeX = 0;
+    float blockSizeY = 0;
+    float blockSizeZ = 0;
+    int favorite = 0;
+    int geneLineId = 0;
     // bonuses of the collection
-    unsigned starCollectDict = 0, rankCollectDict = 0, clothesLevelCollectDict = 0, clothesRankCollectDict = 0;
+    unsigned starCollectDict = 0;
+    unsigned rankCollectDict = 0;
+    unsigned clothesLevelCollectDict = 0;
+    unsigned clothesRankCollectDict = 0;
     unsigned initialPower = 0;
 };
 

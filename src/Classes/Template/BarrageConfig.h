@@ -7,13 +7,15 @@ namespace qd {
 
 struct BarrageContent {
     std::string content;
-    int color = 0, colorSide = 0;
+    int color = 0;
+    int colorSide = 0;
 };
 
 // The comments of players that cross the screen during a stage. Colours are 0xRRGGBB.
 struct BarrageConfig {
     unsigned length = 0;
-    float speed = 0, speedGain = 0;
+    float speed = 0;
+    float speedGain = 0;
     unsigned timeInterval = 0;
     unsigned fontSize = 30;
     std::vector<float> yPos;

@@ -8,18 +8,25 @@
 namespace qd {
 
 struct StepTemplate {
-    std::string stepName, stepIcon, stepClothesName, stepClothesIcon;
+    std::string stepName;
+    std::string stepIcon;
+    std::string stepClothesName;
+    std::string stepClothesIcon;
 };
 
 // A piece of a hero's outfit or of a partner's equipment. It grows in levels and steps.
 struct ClothesTemplate {
     unsigned tmplId = 0;
     uint8_t position = 0;
-    int levelUpGoldDictId = 0, levelUpAttrGroupDictId = 0, stepUpAttrGroupDictId = 0, stepUpGoldDictId = 0;
-    std::map<uint16_t, std::map<unsigned, uint16_t>> levelUpItemList,
-        stepUpItemList;  // count by item, by level or step
+    int levelUpGoldDictId = 0;
+    int levelUpAttrGroupDictId = 0;
+    int stepUpAttrGroupDictId = 0;
+    int stepUpGoldDictId = 0;
+    std::map<uint16_t, std::map<unsigned, uint16_t>> levelUpItemList;  // count by item, by level
+    std::map<uint16_t, std::map<unsigned, uint16_t>> stepUpItemList;   // count by item, by step
     std::map<uint16_t, StepTemplate> stepList;
-    std::vector<unsigned> levelAttrList, stepAttrList;  // attribute ids
+    std::vector<unsigned> levelAttrList;  // attribute ids
+    std::vector<unsigned> stepAttrList;   // attribute ids
 };
 
 struct CodingCriticalRatio {
@@ -28,7 +35,8 @@ struct CodingCriticalRatio {
 };
 
 struct CodingLevelEffect {
-    std::string name, desc;
+    std::string name;
+    std::string desc;
     std::map<std::string, std::string> chipCoEffectList;  // description by name
 };
 

@@ -18,8 +18,9 @@ struct CutSceneStep {
 
 // A scripted scene of a stage.
 struct CutSceneTemplate {
-    int id = 0, endTime = 0;  // milliseconds
-    int pauseLevel = 0;       // set while a scene that takes control is playing
+    int id = 0;
+    int endTime = 0;     // milliseconds
+    int pauseLevel = 0;  // set while a scene that takes control is playing
     bool isControl = false;
     std::vector<CutSceneStep> cutscene;
 };
@@ -32,7 +33,8 @@ struct SkinTemplate {
 };
 
 struct SoundTemplate {
-    std::string strId, name;
+    std::string strId;
+    std::string name;
     std::string url;  // path of the file
 };
 

@@ -76,7 +76,9 @@ class DataCheck {
     std::vector<std::string> danglingReferences() const;  // to be asked when everything is loaded
 
     // When set, that record of that file is kept as text in `found`.
-    std::string wantedFile, wantedRecord, found;
+    std::string wantedFile;
+    std::string wantedRecord;
+    std::string found;
 
     std::vector<File> files;
     std::vector<std::string> faults;

@@ -9,7 +9,8 @@ namespace qd {
 // The rules of the trials. The game uses the record with id 1.
 struct ElementInstanceConfigTemplate {
     int tmplId = 0;
-    std::string name, description;
+    std::string name;
+    std::string description;
     int battleCount = 0;
     int resetTime = 0;  // hour
     int sweepLevel = 0;
@@ -19,7 +20,11 @@ struct ElementInstanceConfigTemplate {
 struct ElementStage {
     int stageId = 0;
     std::string name;
-    int openLevel = 0, costEnergy = 0, stageLevel = 0, monsterDictLevel = 0, rewardId = 0;
+    int openLevel = 0;
+    int costEnergy = 0;
+    int stageLevel = 0;
+    int monsterDictLevel = 0;
+    int rewardId = 0;
     float difficultRatio = 1;  // of the monsters' health and damage
     float suppressTmplId = 0;
     float recommendFight = 100;
@@ -28,7 +33,11 @@ struct ElementStage {
 // The trials of one element.
 struct ElementStageGroupListTemplate {
     int tmplId = 0;
-    std::string name, showName, icon, description, lockDesc;
+    std::string name;
+    std::string showName;
+    std::string icon;
+    std::string description;
+    std::string lockDesc;
     int elementType = 0;
     std::vector<unsigned> itemList;
     std::vector<ElementStage> stageList;

@@ -12,20 +12,26 @@ namespace qd {
 struct EquipTemplate {
     unsigned tmplId = 0;
     uint8_t equipPosition = 0;
-    int baseAttrId = 0, mainAttrLibId = 0, extraAttrLibId = 0, groupEffectTmplId = 0;
+    int baseAttrId = 0;
+    int mainAttrLibId = 0;
+    int extraAttrLibId = 0;
+    int groupEffectTmplId = 0;
 };
 
 struct EquipPositionTemplate {
     unsigned tmplId = 0;
     uint16_t inlayCount = 0;
-    std::string name, icon;
+    std::string name;
+    std::string icon;
 };
 
 // What wearing `count` pieces of a group gives.
 struct GroupEffect {
     unsigned count = 0;
     uint8_t targetType = 0;
-    int targetTmplId = 0, effectInfoTmplId = 0, spellTmplId = 0;
+    int targetTmplId = 0;
+    int effectInfoTmplId = 0;
+    int spellTmplId = 0;
     std::vector<ParamInfo> params;
     std::string desc;
 };
@@ -55,7 +61,10 @@ struct ChipMainAttrTemplate {
 // The genes that a hero or partner grows through.
 struct GeneLineTemplate {
     unsigned tmplId = 0;
-    std::string name, icon, namePath, description;
+    std::string name;
+    std::string icon;
+    std::string namePath;
+    std::string description;
     std::map<unsigned, unsigned> rankList;  // gene by rank
     int rankAttrDict = 0;
 };
@@ -63,14 +72,17 @@ struct GeneLineTemplate {
 // An item that a gene asks for.
 struct GeneEquipData {
     unsigned geneEquipId = 0;
-    uint16_t count = 1, level = 0;
+    uint16_t count = 1;
+    uint16_t level = 0;
     int demandLevel = 0;
     std::vector<unsigned> attrList;  // attribute ids
 };
 
 struct GeneTemplate {
     unsigned tmplId = 0;
-    std::string name, description, icon;
+    std::string name;
+    std::string description;
+    std::string icon;
     std::vector<GeneEquipData> geneEquipList;
 };
 

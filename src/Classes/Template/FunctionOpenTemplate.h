@@ -8,11 +8,15 @@ namespace qd {
 
 // When a feature of the game opens.
 struct FunctionOpenTemplate {
-    uint16_t accountLevel = 0, avatarLevel = 0, partnerLevel = 0, vipLevel = 0;
+    uint16_t accountLevel = 0;
+    uint16_t avatarLevel = 0;
+    uint16_t partnerLevel = 0;
+    uint16_t vipLevel = 0;
     unsigned tmplId = 0;
     int stageId = 0;
     bool isShowFunctionOpenUI = false;
-    std::string icon, name;
+    std::string icon;
+    std::string name;
     std::string typeName;  // the name under which code asks for it
     std::string unlockDesc;
 };
@@ -20,24 +24,36 @@ struct FunctionOpenTemplate {
 // Advice after a lost battle.
 struct FrustrationGuideTemplate {
     unsigned tmplId = 0;
-    std::string name, typeName, icon, desc;
+    std::string name;
+    std::string typeName;
+    std::string icon;
+    std::string desc;
 };
 
 // A notice the device shows while the game is closed.
 struct PushInfoTemplate {
     unsigned tmplId = 0;
-    std::string name, time, info;
+    std::string name;
+    std::string time;
+    std::string info;
 };
 
 // The rules of chatting. The game uses the record with id 1.
 struct ChatTemplate {
-    int tmplId = 0, worldCostGoodsId = 0, worldFreeCount = 0, worldSendInterval = 0, worldResetMoment = 0,
-        messageMax = 0, nameLength = 0, blacklistMax = 0;
+    int tmplId = 0;
+    int worldCostGoodsId = 0;
+    int worldFreeCount = 0;
+    int worldSendInterval = 0;
+    int worldResetMoment = 0;
+    int messageMax = 0;
+    int nameLength = 0;
+    int blacklistMax = 0;
 };
 
 // A line of the statistics screen.
 struct StatisticsTemplate {
-    uint8_t type = 0, contentType = 0;
+    uint8_t type = 0;
+    uint8_t contentType = 0;
     std::string desc;
     uint8_t _index = 0;
 };

@@ -10,7 +10,8 @@ namespace qd {
 // An offering that a member may make.
 struct GuildWorship {
     uint8_t type = 0;
-    int goodsId = 0, energy = 0;
+    int goodsId = 0;
+    int energy = 0;
     int64_t gold = 0;
     std::string name;
 };
@@ -23,30 +24,48 @@ struct GuildBadge {
 // What the guild's log says about one kind of event.
 struct GuildEvent {
     uint8_t type = 0;
-    std::string name, logText;
+    std::string name;
+    std::string logText;
 };
 
 struct GuildLevel {
     uint16_t level = 0;
     int exp = 0;
-    int64_t activeLimit = 0, activeMax = 0;
-    uint16_t memberCount = 0, managerCount = 0;
+    int64_t activeLimit = 0;
+    int64_t activeMax = 0;
+    uint16_t memberCount = 0;
+    uint16_t managerCount = 0;
 };
 
 // A button of the guild's screen.
 struct GuildFunction {
-    std::string functionName, normal, highlight, event;
+    std::string functionName;
+    std::string normal;
+    std::string highlight;
+    std::string event;
 };
 
 // The rules of guilds. The game uses the record with id 1.
 struct GuildTemplate {
-    int tmplId = 0, moneyType = 0;
-    float activeRatio = 0, expRatio = 0;
+    int tmplId = 0;
+    int moneyType = 0;
+    float activeRatio = 0;
+    float expRatio = 0;
     int goodsId = 0;  // not an id: the gems that founding a guild costs
-    int dismissHesitate = 0, dismissAuto = 0, exitPunish = 0, applyCount = 0, nameLength = 0, noticeLength = 0,
-        mailLimit = 0, mailId = 0;
-    int joinWeekLimit = 0, leaderDeliver = 0, traderId = 0, randomListLength = 0;
-    uint16_t logCacheDay = 0, mailCacheDay = 0;
+    int dismissHesitate = 0;
+    int dismissAuto = 0;
+    int exitPunish = 0;
+    int applyCount = 0;
+    int nameLength = 0;
+    int noticeLength = 0;
+    int mailLimit = 0;
+    int mailId = 0;
+    int joinWeekLimit = 0;
+    int leaderDeliver = 0;
+    int traderId = 0;
+    int randomListLength = 0;
+    uint16_t logCacheDay = 0;
+    uint16_t mailCacheDay = 0;
     std::string name;
     std::map<uint8_t, GuildWorship> worshipList;
     std::map<unsigned, GuildBadge> badgeList;
@@ -59,13 +78,19 @@ struct GuildTemplate {
 struct GuildStageConfigTemplate {
     int tmplId = 0;
     std::string name;
-    uint16_t count = 0, prepareTime = 0, battleTime = 0;
-    int64_t rewardMoney = 0, endAttackRewardMoney = 0;
+    uint16_t count = 0;
+    uint16_t prepareTime = 0;
+    uint16_t battleTime = 0;
+    int64_t rewardMoney = 0;
+    int64_t endAttackRewardMoney = 0;
     int hurtRewardDictId = 0;
     float hurtRewardMoneyRatio = 0;
-    std::string autoGovernStart, autoGovernEnd;
-    int defaultChapterId = 0, mailId = 0;
-    uint8_t hurtTopCount = 0, passGroupStageDay = 0;
+    std::string autoGovernStart;
+    std::string autoGovernEnd;
+    int defaultChapterId = 0;
+    int mailId = 0;
+    uint8_t hurtTopCount = 0;
+    uint8_t passGroupStageDay = 0;
     int bossBloodRatio = 1;
 };
 
@@ -85,10 +110,17 @@ struct GuildStageTemplate {
 
 // A chapter of raids.
 struct GuildChapterTemplate {
-    int tmplId = 0, configTmplId = 1;
-    std::string name, resourceName, desc;
-    int openConsume = 0, resetStageConsume = 0, openStageId = 0, extraReward = 0;
-    float hpDifficultRatio = 1, damageDifficultRatio = 1;
+    int tmplId = 0;
+    int configTmplId = 1;
+    std::string name;
+    std::string resourceName;
+    std::string desc;
+    int openConsume = 0;
+    int resetStageConsume = 0;
+    int openStageId = 0;
+    int extraReward = 0;
+    float hpDifficultRatio = 1;
+    float damageDifficultRatio = 1;
     std::vector<GuildStageTemplate> stageList;
 };
 

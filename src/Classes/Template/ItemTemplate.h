@@ -12,17 +12,30 @@ namespace qd {
 // Everything the player can own, use or find; equipment and chips share their item's id.
 struct ItemTemplate {
     unsigned tmplId = 0;
-    uint8_t type = 0;                        // 5 is a box: its drop list has the item's own id
-    uint8_t showType = 0, iconShowType = 1;  // iconShowType 2 shows the frame of a fragment
+    uint8_t type = 0;  // 5 is a box: its drop list has the item's own id
+    uint8_t showType = 0;
+    uint8_t iconShowType = 1;  // 2 shows the frame of a fragment
     uint8_t quality = 0;
     bool compostable = false;
     uint16_t level = 0;
-    int ownCap = 0, requireAvatarTmplId = 0, resourceId = 0, price = 0;
+    int ownCap = 0;
+    int requireAvatarTmplId = 0;
+    int resourceId = 0;
+    int price = 0;
     uint16_t requireLevel = 0;
-    bool salable = false, isAutoSold = false, useOnPickup = false, noStar = false, useSpecialAppear = false;
+    bool salable = false;
+    bool isAutoSold = false;
+    bool useOnPickup = false;
+    bool noStar = false;
+    bool useSpecialAppear = false;
     uint8_t sourceType = 0;
     int recipeTmplId = 0;
-    std::string name, icon, animation, useDescription, description, scrollText;
+    std::string name;
+    std::string icon;
+    std::string animation;
+    std::string useDescription;
+    std::string description;
+    std::string scrollText;
     std::string logicType;  // class name of what using the item does
     std::string sourceDescription;
     std::vector<unsigned> stageList;  // where the item can be found
@@ -37,18 +50,32 @@ struct ItemTemplate {
 // A grade of items: colours, frames and the ratios that chips of this grade get.
 struct QualityTemplate {
     uint8_t tmplId = 0;
-    uint8_t r = 0, g = 0, b = 0;
-    uint8_t deepR = 0, deepG = 0, deepB = 0;
-    uint8_t mainAttrCount = 0, extraAttrMinCount = 0, extraAttrMaxCount = 0;
-    float attrRatio = 0, chipCodingGoldRatio = 0, chipWashConsumeCodeRatio = 0, chipResolvedOutputRatio = 0;
-    std::string showName, itemFrame, fragmentFrame, qualityBar;
+    uint8_t r = 0;
+    uint8_t g = 0;
+    uint8_t b = 0;
+    uint8_t deepR = 0;
+    uint8_t deepG = 0;
+    uint8_t deepB = 0;
+    uint8_t mainAttrCount = 0;
+    uint8_t extraAttrMinCount = 0;
+    uint8_t extraAttrMaxCount = 0;
+    float attrRatio = 0;
+    float chipCodingGoldRatio = 0;
+    float chipWashConsumeCodeRatio = 0;
+    float chipResolvedOutputRatio = 0;
+    std::string showName;
+    std::string itemFrame;
+    std::string fragmentFrame;
+    std::string qualityBar;
     int resourceId = 0;
     std::string animation;
 };
 
 struct DropItem {
-    unsigned itemTmplId = 0, weight = 0;
-    uint16_t minDropNumber = 0, maxDropNumber = 0;
+    unsigned itemTmplId = 0;
+    unsigned weight = 0;
+    uint16_t minDropNumber = 0;
+    uint16_t maxDropNumber = 0;
 };
 
 // What a box gives: one entry is drawn by weight.
@@ -65,8 +92,10 @@ struct DropListTempLate {
 // How an item is composed.
 struct RecipeTemplate {
     unsigned tmplId = 0;
-    int cdTime = 0, compoundTime = 0;
-    uint8_t quality = 0, recipeType = 0;
+    int cdTime = 0;
+    int compoundTime = 0;
+    uint8_t quality = 0;
+    uint8_t recipeType = 0;
     std::string name;
     std::map<uint8_t, uint64_t> currencyList;     // by currency
     std::map<unsigned, uint16_t> recipeItemList;  // used up, by item

@@ -11,7 +11,9 @@ struct OpenServerScheduleTemplate {
     unsigned tmplId = 0;
     std::string name;
     unsigned index = 0;
-    unsigned startDay = 0, duration = 0, showDay = 0;  // days since the server opened
+    unsigned startDay = 0;  // days since the server opened
+    unsigned duration = 0;  // days
+    unsigned showDay = 0;
     unsigned actId = 0;
 };
 
@@ -20,26 +22,35 @@ struct LimitActivityScheduleTemplate {
     unsigned tmplId = 0;
     std::string name;
     unsigned index = 0;
-    std::string startTime, endTime;  // local, such as 2030-01-31 08:00:00
-    unsigned preLoad = 0, showDay = 0, actId = 0;
+    std::string startTime;  // local, such as 2030-01-31 08:00:00
+    std::string endTime;    // local, such as 2030-01-31 08:00:00
+    unsigned preLoad = 0;
+    unsigned showDay = 0;
+    unsigned actId = 0;
     bool canOpen = false;
 };
 
 struct LimitActivityItem {
-    int itemId = 0, amount = 0;
+    int itemId = 0;
+    int amount = 0;
     bool isTaken = false;  // never set by the file
 };
 
 struct LimitActivityCurrency {
-    int type = 0, amount = 0;
+    int type = 0;
+    int amount = 0;
 };
 
 // A task or reward of an activity.
 struct LimitActivityContent {
     int contentId = 0;
     std::string contentDes;
-    int intParam1 = 0, intParam2 = 0, intParam3 = 0;
-    std::string strParam1, strParam2, strParam3;
+    int intParam1 = 0;
+    int intParam2 = 0;
+    int intParam3 = 0;
+    std::string strParam1;
+    std::string strParam2;
+    std::string strParam3;
     int maxTimes = 0;
     std::vector<LimitActivityItem> itemList;
     std::vector<LimitActivityCurrency> currencyList;
@@ -48,9 +59,19 @@ struct LimitActivityContent {
 // An activity that is open for a limited time.
 struct LimitActivityTemplate {
     unsigned tmplId = 0;
-    std::string name, icon, bgp, logicType, showType, description, resultDes, allServersScore, actEventName,
-        actEventShowName;
-    bool isRank = false, allServer = false, isHidden = false;
+    std::string name;
+    std::string icon;
+    std::string bgp;
+    std::string logicType;
+    std::string showType;
+    std::string description;
+    std::string resultDes;
+    std::string allServersScore;
+    std::string actEventName;
+    std::string actEventShowName;
+    bool isRank = false;
+    bool allServer = false;
+    bool isHidden = false;
     unsigned scoreRankId = 0;
     std::vector<int> sfrom;
     unsigned mailId = 0;

@@ -10,7 +10,9 @@ struct MonsterSequence {
     uint16_t amount = 0;
     std::string emergeMode;
     float hpRatio = 1;
-    int sharedHatredGroup = 0, linkedHatredGroup = 0, camp = 2;
+    int sharedHatredGroup = 0;
+    int linkedHatredGroup = 0;
+    int camp = 2;
     uint16_t isRandom = 0;
     std::string monsterLogic;
     std::string effectAudioPath;

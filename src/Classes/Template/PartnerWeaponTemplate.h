@@ -9,17 +9,22 @@
 namespace qd {
 
 struct PartnerEquipConsumeItem {
-    int itemId = 0, count = 0;
+    int itemId = 0;
+    int count = 0;
 };
 
 struct PartnerWeaponFeatureLevelInfo {
-    int id = 0, level = 0;
+    int id = 0;
+    int level = 0;
 };
 
 // How a partner's weapon looks at one rank, and the level of its features.
 struct PartnerWeaponRankInfo {
     int id = 0;
-    std::string name, icon, inclinedIcon, resource;
+    std::string name;
+    std::string icon;
+    std::string inclinedIcon;
+    std::string resource;
     int spineId = 0;
     std::string actName;
     std::vector<PartnerWeaponFeatureLevelInfo> levelList;
@@ -27,12 +32,15 @@ struct PartnerWeaponRankInfo {
 
 struct PartnerWeaponFeatureLevel {
     uint16_t level = 0;
-    AnyValue param1, param2;
+    AnyValue param1;
+    AnyValue param2;
 };
 
 struct PartnerWeaponFeature {
     int id = 0;
-    std::string effectType, icon, desc;
+    std::string effectType;
+    std::string icon;
+    std::string desc;
     int effectId = 0;
     std::map<uint16_t, PartnerWeaponFeatureLevel> levels;
 };
@@ -42,9 +50,14 @@ struct PartnerWeaponTemplate {
     unsigned tmplId = 0;
     std::string name;
     int damageType = 0;
-    std::vector<uint16_t> attrList;                                                   // attribute ids
-    std::map<int, std::vector<PartnerEquipConsumeItem>> rankItemList, levelItemList;  // what reaching one costs
-    int rankMoneyDict = 0, rankAttrDict = 0, levelMoneyDict = 0, levelAttrDict = 0, levelBaseAttr = 0;
+    std::vector<uint16_t> attrList;                                     // attribute ids
+    std::map<int, std::vector<PartnerEquipConsumeItem>> rankItemList;   // what reaching one costs
+    std::map<int, std::vector<PartnerEquipConsumeItem>> levelItemList;  // what reaching one costs
+    int rankMoneyDict = 0;
+    int rankAttrDict = 0;
+    int levelMoneyDict = 0;
+    int levelAttrDict = 0;
+    int levelBaseAttr = 0;
     std::map<int, PartnerWeaponRankInfo> rankList;
     std::map<int, PartnerWeaponFeature> featureLogicList;
     int starCollectDict = 0;

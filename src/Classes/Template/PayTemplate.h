@@ -11,11 +11,17 @@ namespace qd {
 // What each VIP level allows. The levels run from 0 without gaps.
 struct VipTemplate {
     unsigned tmplId = 0;
-    int sweepCount = 0, buyGoldCount = 0, buyEnergyCount = 0;
+    int sweepCount = 0;
+    int buyGoldCount = 0;
+    int buyEnergyCount = 0;
     float buyGoldCritRatio = 0;
-    int resetEliteStageCount = 0, buyArenaCount = 0, TDInstanceRewardGoldRatio = 0, worshipCount = 0,
-        buyVigourCount = 0;
-    bool luxuryWorshipOpen = false, continuousSweep = false;
+    int resetEliteStageCount = 0;
+    int buyArenaCount = 0;
+    int TDInstanceRewardGoldRatio = 0;
+    int worshipCount = 0;
+    int buyVigourCount = 0;
+    bool luxuryWorshipOpen = false;
+    bool continuousSweep = false;
     int64_t needRechargeAmount = 0;
     std::string name;
     std::vector<std::string> privilegeDescList;
@@ -25,16 +31,24 @@ struct VipTemplate {
 // An offer of premium currency.
 struct PayGoodsTemplate {
     unsigned tmplId = 0;
-    std::string name, icon;
-    int index = 0, base = 0;
+    std::string name;
+    std::string icon;
+    int index = 0;
+    int base = 0;
     bool isFirstReward = false;
-    int firstReward = 0, normalReward = 0, monthCardId = 0, price = 0;
+    int firstReward = 0;
+    int normalReward = 0;
+    int monthCardId = 0;
+    int price = 0;
     bool isRecommend = false;
     std::string iosTmplId;
 };
 
 struct FirstPayReward {
-    int tmplId = 0, count = 0, moneyType = 0, moneyNum = 0;
+    int tmplId = 0;
+    int count = 0;
+    int moneyType = 0;
+    int moneyNum = 0;
     bool isLight = false;
     std::string showName;
 };
@@ -42,7 +56,8 @@ struct FirstPayReward {
 // The reward for paying the first time.
 struct FirstPayTemplate {
     unsigned tmplId = 0;
-    std::string name, desc;
+    std::string name;
+    std::string desc;
     unsigned minPay = 0;
     std::string bgIcon;
     unsigned rewardTmplId = 0;
@@ -56,13 +71,15 @@ struct MonthCardTemplate {
     unsigned time = 0;
     bool isAdd = false;  // buying again lengthens it
     bool isRepeatSale = false;
-    std::string icon, desc;
+    std::string icon;
+    std::string desc;
 };
 
 // A fund that pays back as the account grows.
 struct InvestConfigTemplate {
     unsigned tmplId = 0;
-    uint16_t income = 0, limitVipLevel = 0;
+    uint16_t income = 0;
+    uint16_t limitVipLevel = 0;
     int goodsId = 0;
     uint64_t restitution = 0;
     std::string detail;
@@ -78,15 +95,22 @@ struct InvestPrizeTemplate {
 };
 
 struct SignInReward {
-    int itemId = 0, financeCount = 0, signCount = 0, itemCount = 0, financeType = 0, vipLevel = 0;
+    int itemId = 0;
+    int financeCount = 0;
+    int signCount = 0;
+    int itemCount = 0;
+    int financeType = 0;
+    int vipLevel = 0;
     bool isBigReward = false;
 };
 
 // The rewards of signing in daily during one period.
 struct SignInTemplate {
     unsigned tmplId = 0;
-    std::string name, description;
-    uint64_t startTime = 0, endTime = 0;
+    std::string name;
+    std::string description;
+    uint64_t startTime = 0;
+    uint64_t endTime = 0;
     std::map<unsigned, SignInReward> rewardList;  // by the number of days signed in
 };
 

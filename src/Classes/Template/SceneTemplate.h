@@ -16,7 +16,8 @@ struct SectionEvent {
     std::string logicType;
     Params baseParams;
     std::vector<int16_t> operationEventIdList;  // events this one acts on
-    std::vector<SectionEvent> spawnFinishEvents, killedFinishEvents;
+    std::vector<SectionEvent> spawnFinishEvents;
+    std::vector<SectionEvent> killedFinishEvents;
     uint16_t posType = 0;
     std::vector<MonsterSequence> monsterSequence;
     std::vector<Point2D> positionList;  // game space
@@ -27,9 +28,13 @@ struct SectionTemplate {
     uint16_t sectionId = 0;
     uint16_t maxMonster = 0;  // alive at once
     std::string name;
-    bool lock = false, enable = false;
-    float left = 0, right = 0;
-    std::vector<SectionEvent> enterEvents, heartbeatEvents, finishEvents;
+    bool lock = false;
+    bool enable = false;
+    float left = 0;
+    float right = 0;
+    std::vector<SectionEvent> enterEvents;
+    std::vector<SectionEvent> heartbeatEvents;
+    std::vector<SectionEvent> finishEvents;
     std::vector<int16_t> finishEventIdList;  // the section is over when these are
 };
 
@@ -42,8 +47,10 @@ struct TriggerEvent {
 // An area that does something when the hero walks in.
 struct TriggerTemplate {
     int triggerId = 0;
-    float x = 0, y = 0;  // game space
-    float width = 0, height = 0;
+    float x = 0;  // game space
+    float y = 0;  // game space
+    float width = 0;
+    float height = 0;
     bool enable = false;
     std::string animation;
     int resourceId = 0;
@@ -53,10 +60,12 @@ struct TriggerTemplate {
 // One area of an instance. Each has a file of its own, read when an instance with it is created.
 struct SceneTemplate {
     unsigned tmplId = 0;
-    int mapId = 0, battleProgress = 100;
+    int mapId = 0;
+    int battleProgress = 100;
     std::string mapPath;
     int switchMapId = 0;
-    std::string switchMapPath, logicType;
+    std::string switchMapPath;
+    std::string logicType;
     std::vector<std::shared_ptr<const SectionTemplate>> sections;  // its own, or drawn from the section groups
     std::vector<TriggerTemplate> triggers;
     std::vector<int> cutSceneIds;

@@ -9,7 +9,8 @@
 namespace qd {
 
 struct CopyWeightTemplate {
-    int copyNum = 0, weight = 0;
+    int copyNum = 0;
+    int weight = 0;
 };
 
 struct StageReward {
@@ -26,39 +27,56 @@ struct StageDropDeclarationTemplate {
 // What one of a stage's stars is given for.
 struct StarEvaluationTemplate {
     int16_t index = 0;
-    std::string evaluatName, logicType;
+    std::string evaluatName;
+    std::string logicType;
     Params params;
 };
 
 struct LimitKill {
     int monsterId = 0;
     int16_t count = 0;
-    int second = 0, itemId = 0;
+    int second = 0;
+    int itemId = 0;
 };
 
 // A stage of the map: where it lies, what it costs and gives, and which instance it plays.
 struct StageTemplate {
     unsigned tmplId = 0;
     int tmpChapterTmplId = 0;
-    std::string name, description;
-    int lockStageId = 0, frontLockStageId = 0;
+    std::string name;
+    std::string description;
+    int lockStageId = 0;
+    int frontLockStageId = 0;
     int difficultyType = 1;
-    float posX = 0, posY = 0, starX = 0, starY = 0;
+    float posX = 0;
+    float posY = 0;
+    float starX = 0;
+    float starY = 0;
     std::string actionName;
-    int plotInstanceTmplId = 0, generalInstanceTmplId = 0;  // the first run with its story, and later ones
-    int16_t minLevel = 0, maxLevel = 0;
+    int plotInstanceTmplId = 0;     // the first run, with its story
+    int generalInstanceTmplId = 0;  // later runs
+    int16_t minLevel = 0;
+    int16_t maxLevel = 0;
     int levelMode = 0;
     int16_t stageLevel = 0;
     int16_t monsterDictLevel = 0;  // level of the monsters; stageLevel unless the file says otherwise
     uint8_t maxStarNum = 0;
     int castTimeDictId = 0;
     int16_t castBeforeLevel = 0;  // for monsters without an entry in enemyCastMap
-    int16_t reviveCount = 0, count = 0;
-    int consumeResourceType = 0, consumeResourceAmount = 0, failConsumeResourceAmount = 0, rewardAllExp = 0,
-        minAllCopyNum = 0, maxAllCopyNum = 0;
+    int16_t reviveCount = 0;
+    int16_t count = 0;
+    int consumeResourceType = 0;
+    int consumeResourceAmount = 0;
+    int failConsumeResourceAmount = 0;
+    int rewardAllExp = 0;
+    int minAllCopyNum = 0;
+    int maxAllCopyNum = 0;
     int64_t goldNumByOneCopy = 0;
-    int finishGoldCopy = 0, finishChestTmplId = 0, firstRewardTmplId = 0, highRewardCounter = 0,
-        highRewardDropTmplId = 0;
+    int finishGoldCopy = 0;
+    int finishChestTmplId = 0;
+    int firstRewardTmplId = 0;
+    int highRewardCounter = 0;
+    int highRewardDropTmplId = 0;
     int stageTime = 0;
     std::string functionOpenDesc;
     bool notDropItem = false;
@@ -77,7 +95,8 @@ struct StageTemplate {
 
 // A stage in a chapter, with the fighting power it expects.
 struct StageInfo {
-    int stageTmplId = 0, suppressTmplId = 0;
+    int stageTmplId = 0;
+    int suppressTmplId = 0;
     unsigned recommendFight = 100;
 };
 
@@ -85,21 +104,27 @@ struct StageInfo {
 struct StageChapterTemplate {
     unsigned tmplId = 0;
     int index = 0;
-    std::string name, desc, routeResName;
+    std::string name;
+    std::string desc;
+    std::string routeResName;
     float difficultRatio = 1;
-    std::vector<StageInfo> stageChapter, eliteStageChapter;
+    std::vector<StageInfo> stageChapter;
+    std::vector<StageInfo> eliteStageChapter;
     std::vector<int> generalStageTmplIds;  // ordinary stages that elite ones name
 };
 
 struct EffectWeight {
-    int effectInfoTmplId = 0, weight = 0, group = 0;
+    int effectInfoTmplId = 0;
+    int weight = 0;
+    int group = 0;
 };
 
 // Effects of which a stage gives its monsters a few.
 struct RandomEffectTemplate {
     unsigned tmplId = 0;
     std::vector<EffectWeight> effectWeightList;
-    int16_t minEffectNum = 0, maxEffectNum = 0;
+    int16_t minEffectNum = 0;
+    int16_t maxEffectNum = 0;
 };
 
 }  // namespace qd

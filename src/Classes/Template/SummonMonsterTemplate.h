@@ -12,9 +12,14 @@ namespace qd {
 struct SpawnsWave {
     int waittingTime = 0;
     std::string startMessge;
-    int interval = 0, spawnEndmode = 1;
+    int interval = 0;
+    int spawnEndmode = 1;
     std::string monsterLogic;
-    int loopTimes = 0, spawnMonsterMode = 1, positionListId = 0, referenceType = 0, amount = 0;
+    int loopTimes = 0;
+    int spawnMonsterMode = 1;
+    int positionListId = 0;
+    int referenceType = 0;
+    int amount = 0;
     std::vector<MonsterSequence> monsterSequence;
 };
 
@@ -41,8 +46,11 @@ struct BossShowTemplate {
     unsigned tmplId = 0;
     int bossSpineId = 0;
     std::string actionName = "stand";
-    float scalex = 0.6f, scaley = 0.6f;
-    std::string bossName, description, background;
+    float scalex = 0.6f;
+    float scaley = 0.6f;
+    std::string bossName;
+    std::string description;
+    std::string background;
 };
 
 }  // namespace qd

@@ -9,8 +9,10 @@ namespace qd {
 
 // A skill that can be bought during a survival fight.
 struct SurvivalSpellObj : VariableContainer {
-    int tmplId = 0, cost = 0;
-    std::string icon, logicType;
+    int tmplId = 0;
+    int cost = 0;
+    std::string icon;
+    std::string logicType;
     int rePowerTime = 0;
     bool isLocalSpell = false;
 
@@ -18,7 +20,8 @@ struct SurvivalSpellObj : VariableContainer {
 };
 
 struct TimePhase {
-    int startTime = 0, endTime = 0;
+    int startTime = 0;
+    int endTime = 0;
 };
 
 struct SurvivalStage {
@@ -31,26 +34,42 @@ struct SurvivalStage {
 struct FightCostMode {
     int tmplId = 0;
     std::string name;
-    int financeType = 0, costGoodsId = 0, winGetCount = 0, winGetScore = 0, failGetCount = 0, failGetScore = 0;
+    int financeType = 0;
+    int costGoodsId = 0;
+    int winGetCount = 0;
+    int winGetScore = 0;
+    int failGetCount = 0;
+    int failGetScore = 0;
 };
 
 // A rank on the ladder of stars.
 struct PhasePlace {
-    int tmplId = 0, level = 0;
+    int tmplId = 0;
+    int level = 0;
     std::string name;
     int maxStarCount = 0;
     std::string picName;
     std::vector<int> starPosVec;
-    int winGetScore = 0, failGetScore = 0, rewardId = 0;
+    int winGetScore = 0;
+    int failGetScore = 0;
+    int rewardId = 0;
 };
 
 // Holding out longer than another player.
 struct SurvivalChallengeTemplate {
     int tmplId = 0;
     std::string desc;
-    int minLevel = 0, consumeVigour = 0, continuousWinCount = 0, shopTmplId = 0, continuousGetStarCount = 0;
-    int initWaveDictId = 0, monsterWaveLevelDictId = 0, monsterWaveDataLevelDictId = 0;
-    float killMonsterFactor = 0, killMonsterEnergy = 0, additionRatio = 1;
+    int minLevel = 0;
+    int consumeVigour = 0;
+    int continuousWinCount = 0;
+    int shopTmplId = 0;
+    int continuousGetStarCount = 0;
+    int initWaveDictId = 0;
+    int monsterWaveLevelDictId = 0;
+    int monsterWaveDataLevelDictId = 0;
+    float killMonsterFactor = 0;
+    float killMonsterEnergy = 0;
+    float additionRatio = 1;
     int dailyMaxScore = 1000;
     std::vector<SurvivalSpellObj> externSkillVec;  // the skills, then once more their ids and costs alone
     std::vector<TimePhase> timePhaseVec;

@@ -3,7 +3,10 @@
 
 // Which version this is, and where newer ones come from.
 struct upgradeTemplate {
-    std::string version, resVersion, url, key;
+    std::string version;
+    std::string resVersion;
+    std::string url;
+    std::string key;
 };
 extern upgradeTemplate resTemplate;
 

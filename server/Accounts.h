@@ -34,6 +34,6 @@ class Accounts {
     Session& session(const std::string& user);
 
     const std::string folder_;
-    const std::string giftsFile_;  // what new players begin with
+    const std::string giftsFile_;              // what new players begin with
     std::map<std::string, Session> sessions_;  // by user
 };

@@ -158,7 +158,8 @@ Json GameServer::servers(const Form& form) {
     reply["serverList"] = Json::array({serverRecord()});
     if (form.count("my")) {
         const Player& player = accounts_.load(user);
-        const Json role = {{"name", player.data["account"]["name"]}, {"level", player.level()}, {"iconId", player.portrait()}};
+        const Json role = {
+            {"name", player.data["account"]["name"]}, {"level", player.level()}, {"iconId", player.portrait()}};
         reply["accountList"] = Json::array({{{"gameServerId", serverId}, {"description", role}}});
     }
     return reply;

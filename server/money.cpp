@@ -33,8 +33,10 @@ Offer offerOf(const std::string& currency, int bought) {
     const auto multiplied = [&](int dictId, int goodsId, int amount) {
         return Offer{getCommonDictValue(dictId, bought + 1) * priceOf(goodsId), amount};
     };
-    if (currency == "energy") return multiplied(config.costEnergyDictId, config.costEnergyGoodsId, config.costBaseEnergy);
-    if (currency == "vigour") return multiplied(config.costVigourDictId, config.costVigourGoodsId, config.costBaseVigour);
+    if (currency == "energy")
+        return multiplied(config.costEnergyDictId, config.costEnergyGoodsId, config.costBaseEnergy);
+    if (currency == "vigour")
+        return multiplied(config.costVigourDictId, config.costVigourGoodsId, config.costBaseVigour);
     if (currency == "gold")
         return {getCommonDictValue(config.costGoldPaySuperMoneyDict, bought + 1) * priceOf(config.costGoldGoodsId),
                 getCommonDictValue(config.costGoldDict, 0)};

@@ -14,9 +14,9 @@ class Files {
  public:
     static Files& get();
 
-    std::string readText(Str path) const;             // whole; empty when missing
-    std::vector<uint8_t> readBytes(Str path) const;   // whole; empty when missing
-    Value readPropertyList(Str path) const;           // null when missing or broken
+    std::string readText(Str path) const;            // whole; empty when missing
+    std::vector<uint8_t> readBytes(Str path) const;  // whole; empty when missing
+    Value readPropertyList(Str path) const;          // null when missing or broken
     bool exists(Str path) const;
     bool isDirectory(Str path) const;
     std::string fullPath(Str path) const;  // "" when there is none

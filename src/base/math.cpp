@@ -11,8 +11,7 @@ bool Rect::contains(Vec2 point) const {
 }
 
 bool Rect::intersects(const Rect& other) const {
-    return x <= other.x + other.width && other.x <= x + width && y <= other.y + other.height &&
-           other.y <= y + height;
+    return x <= other.x + other.width && other.x <= x + width && y <= other.y + other.height && other.y <= y + height;
 }
 
 Transform Transform::inverse() const {

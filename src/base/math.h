@@ -11,10 +11,10 @@ struct Vec2 {
     Vec2() = default;
     Vec2(float x, float y) : x(x), y(y) {}
     template <class P>
-        requires requires(const P& point) {
-            point.x;
-            point.y;
-        }
+    requires requires(const P& point) {
+        point.x;
+        point.y;
+    }
     explicit Vec2(const P& point) : x(point.x), y(point.y) {}  // a point of the core
 
     Vec2 operator+(Vec2 other) const { return {x + other.x, y + other.y}; }
@@ -79,13 +79,17 @@ struct Transform {
     float y = 0;
 
     Vec2 apply(Vec2 point) const { return {a * point.x + c * point.y + x, b * point.x + d * point.y + y}; }
-    Transform inverse() const;                         // of a flattened one: the identity
+    Transform inverse() const;  // of a flattened one: the identity
 
     // First inner, then this.
     Transform operator*(const Transform& inner) const {
         const Vec2 origin = apply({inner.x, inner.y});
-        return {a * inner.a + c * inner.b, b * inner.a + d * inner.b, a * inner.c + c * inner.d,
-                b * inner.c + d * inner.d, origin.x,                  origin.y};
+        return {a * inner.a + c * inner.b,
+                b * inner.a + d * inner.b,
+                a * inner.c + c * inner.d,
+                b * inner.c + d * inner.d,
+                origin.x,
+                origin.y};
     }
 };
 

@@ -56,8 +56,7 @@ class Ref {
     Ref(const Ref& other) : Ref(other.object) {}
     Ref(Ref&& other) noexcept : object(std::exchange(other.object, nullptr)) {}
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.get())) {}
+    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.get())) {}
     ~Ref() {
         if (object) object->release();
     }

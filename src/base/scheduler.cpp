@@ -132,7 +132,8 @@ void Scheduler::step(float seconds) {
         timer->sinceLast += seconds;
         timer->wait -= seconds;
         if (timer->wait > 1e-6) continue;
-        timer->wait = std::max(timer->wait + timer->every.interval, 0.0);  // what a slow frame missed is not made up for
+        timer->wait =
+            std::max(timer->wait + timer->every.interval, 0.0);  // what a slow frame missed is not made up for
         const float elapsed = static_cast<float>(timer->sinceLast);
         timer->sinceLast = 0;
         if (timer->left > 0 && --timer->left == 0) unschedule(timer->target, timer->key);

@@ -31,27 +31,34 @@ Value::Value(ValueMap value) : data(std::make_shared<const ValueMap>(std::move(v
 
 bool Value::asBool() const {
     switch (kind()) {
-        case boolean: return std::get<bool>(data);
-        case integer: return std::get<int64_t>(data) != 0;
-        case real: return std::get<double>(data) != 0;
+        case boolean:
+            return std::get<bool>(data);
+        case integer:
+            return std::get<int64_t>(data) != 0;
+        case real:
+            return std::get<double>(data) != 0;
         case text: {
             const std::string& word = *std::get<std::shared_ptr<const std::string>>(data);
             return !word.empty() && word != "0" && word != "false";
         }
-        default: return false;
+        default:
+            return false;
     }
 }
 
 int Value::asInt() const {
-    return static_cast<int>(std::clamp<int64_t>(asInt64(), std::numeric_limits<int>::min(),
-                                                std::numeric_limits<int>::max()));
+    return static_cast<int>(
+        std::clamp<int64_t>(asInt64(), std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
 }
 
 int64_t Value::asInt64() const {
     switch (kind()) {
-        case boolean: return std::get<bool>(data);
-        case integer: return std::get<int64_t>(data);
-        case real: return toInteger(std::get<double>(data));
+        case boolean:
+            return std::get<bool>(data);
+        case integer:
+            return std::get<int64_t>(data);
+        case real:
+            return toInteger(std::get<double>(data));
         case text: {
             const std::string& word = *std::get<std::shared_ptr<const std::string>>(data);
             int64_t whole = 0;
@@ -59,32 +66,42 @@ int64_t Value::asInt64() const {
             const bool fraction = error == std::errc() && end != word.data() + word.size();
             return error == std::errc() && !fraction ? whole : toInteger(asDouble());
         }
-        default: return 0;
+        default:
+            return 0;
     }
 }
 
 double Value::asDouble() const {
     switch (kind()) {
-        case boolean: return std::get<bool>(data);
-        case integer: return static_cast<double>(std::get<int64_t>(data));
-        case real: return std::get<double>(data);
+        case boolean:
+            return std::get<bool>(data);
+        case integer:
+            return static_cast<double>(std::get<int64_t>(data));
+        case real:
+            return std::get<double>(data);
         case text: {
             const std::string& word = *std::get<std::shared_ptr<const std::string>>(data);
             double value = 0;  // as from_chars reads it, in every locale
             std::from_chars(word.data(), word.data() + word.size(), value);
             return value;
         }
-        default: return 0;
+        default:
+            return 0;
     }
 }
 
 std::string Value::asText() const {
     switch (kind()) {
-        case boolean: return std::get<bool>(data) ? "true" : "false";
-        case integer: return std::to_string(std::get<int64_t>(data));
-        case real: return shortest(std::get<double>(data));
-        case text: return *std::get<std::shared_ptr<const std::string>>(data);
-        default: return "";
+        case boolean:
+            return std::get<bool>(data) ? "true" : "false";
+        case integer:
+            return std::to_string(std::get<int64_t>(data));
+        case real:
+            return shortest(std::get<double>(data));
+        case text:
+            return *std::get<std::shared_ptr<const std::string>>(data);
+        default:
+            return "";
     }
 }
 

@@ -39,8 +39,8 @@ class Value {
     float asFloat() const { return static_cast<float>(asDouble()); }
     double asDouble() const;
     std::string asText() const;
-    const ValueList& asList() const;                       // empty when it is none
-    const ValueMap& asMap() const;                         // empty when it is none
+    const ValueList& asList() const;                      // empty when it is none
+    const ValueMap& asMap() const;                        // empty when it is none
     const Value& operator[](std::string_view key) const;  // null when absent
 
  private:

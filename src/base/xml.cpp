@@ -31,14 +31,20 @@ std::string decoded(std::string_view text) {
             continue;
         }
         const std::string_view name = text.substr(i + 1, end - i - 1);
-        if (name == "lt") result += '<';
-        else if (name == "gt") result += '>';
-        else if (name == "amp") result += '&';
-        else if (name == "quot") result += '"';
-        else if (name == "apos") result += '\'';
+        if (name == "lt")
+            result += '<';
+        else if (name == "gt")
+            result += '>';
+        else if (name == "amp")
+            result += '&';
+        else if (name == "quot")
+            result += '"';
+        else if (name == "apos")
+            result += '\'';
         else if (name.size() > 1 && name.size() < 9 && name[0] == '#') {
             const bool hex = name[1] == 'x';
-            const unsigned long code = std::strtoul(std::string(name.substr(hex ? 2 : 1)).c_str(), nullptr, hex ? 16 : 10);
+            const unsigned long code =
+                std::strtoul(std::string(name.substr(hex ? 2 : 1)).c_str(), nullptr, hex ? 16 : 10);
             appendUtf8(result, code > 0 && code < 0x110000 ? static_cast<uint32_t>(code) : 0xFFFD);
         } else {
             result.append(text, i, end - i + 1);

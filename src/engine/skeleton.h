@@ -240,7 +240,7 @@ struct SkeletonNode : Node {
     AnimationState state;
     std::unique_ptr<AnimationState> extra;
     std::unique_ptr<AnimationState> special;
-    std::vector<float> corners;     // kept between frames for their memory
+    std::vector<float> corners;  // kept between frames for their memory
     std::vector<Vertex> vertices;
 };
 

@@ -19,7 +19,7 @@ struct Refused {
 };
 
 class Input {
-  public:
+ public:
     explicit Input(std::span<const uint8_t> bytes) : bytes(bytes) {}
 
     size_t position() const { return at; }
@@ -48,7 +48,8 @@ class Input {
     float readFloat() {
         const uint32_t bits = readInteger();
         const auto value = std::bit_cast<float>(bits);
-        if (!std::isfinite(value)) return std::copysign(std::numeric_limits<float>::infinity(), bits >> 31 ? -1.f : 1.f);
+        if (!std::isfinite(value))
+            return std::copysign(std::numeric_limits<float>::infinity(), bits >> 31 ? -1.f : 1.f);
         return value == 0 ? 0 : value;
     }
 
@@ -116,7 +117,7 @@ class Input {
         return curve;
     }
 
-  private:
+ private:
     char readCharacter() {
         const int lead = readByte();
         if (lead < 0x80) return static_cast<char>(lead);
@@ -130,7 +131,7 @@ class Input {
 };
 
 class Reader {
-  public:
+ public:
     Reader(Input& in, const SkeletonAtlas& atlas, float scale) : in(in), atlas(atlas), scale(scale) {}
 
     std::unique_ptr<SkeletonDef> read() {
@@ -144,7 +145,7 @@ class Reader {
         return std::move(def);
     }
 
-  private:
+ private:
     template <class Read>
     void list(Read readOne) {
         for (size_t left = in.readCount(); left > 0; --left) readOne();
@@ -492,7 +493,8 @@ class Reader {
             const uint32_t place = static_cast<uint32_t>(move.slot) + in.readVarint();
             move.place = Input::checkIndex(place, def->slots.size(), "place in the drawing order");
             const bool inOrder = moves.empty() || moves.back().slot < move.slot;
-            if (!inOrder || !places.insert(move.place).second) throw Refused{"two slots share a place in the drawing order"};
+            if (!inOrder || !places.insert(move.place).second)
+                throw Refused{"two slots share a place in the drawing order"};
             moves.push_back(move);
         });
         return moves;
@@ -514,7 +516,7 @@ class Reader {
     const float scale;
     bool nonessential = false;
     std::unique_ptr<SkeletonDef> def = std::make_unique<SkeletonDef>();
-    Animation animation;                              // being read
+    Animation animation;                                     // being read
     std::set<std::tuple<size_t, int, std::string>> without;  // skin, slot, key of attachments that lack their picture
 };
 

@@ -91,11 +91,11 @@ struct Attachment {
     float offset[8] = {};
     void updateOffsets();
 
-    std::vector<float> vertices;   // boxes and meshes: x, y pairs
-    std::vector<float> regionUV;   // meshes: 0…1 within the picture, from its upper left
-    std::vector<float> uv;         // within the page; a region's corners too
-    std::vector<float> weights;    // skinned: x, y, weight for each influence
-    std::vector<int> bones;        // skinned: for each vertex the number of influences, then their bones
+    std::vector<float> vertices;  // boxes and meshes: x, y pairs
+    std::vector<float> regionUV;  // meshes: 0…1 within the picture, from its upper left
+    std::vector<float> uv;        // within the page; a region's corners too
+    std::vector<float> weights;   // skinned: x, y, weight for each influence
+    std::vector<int> bones;       // skinned: for each vertex the number of influences, then their bones
     std::vector<int> edges;
     std::vector<uint16_t> triangles;
     int hull = 0;

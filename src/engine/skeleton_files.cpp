@@ -1,9 +1,10 @@
+#include "engine/skeleton_files.h"
+
 #include <iomanip>
 #include <sstream>
 
 #include "base/files.h"
 #include "base/log.h"
-#include "engine/skeleton_files.h"
 
 namespace engine {
 

@@ -30,7 +30,7 @@ struct SkeletonBinary {
     std::unique_ptr<SkeletonDef> readSkeletonDataFile(Str path) const;
     std::unique_ptr<SkeletonDef> readSkeletonData(std::span<const uint8_t> bytes, Str name) const;
 
-  private:
+ private:
     const SkeletonAtlas& atlas;
 };
 

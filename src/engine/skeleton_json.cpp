@@ -20,7 +20,7 @@ struct Fault {
 };
 
 class Output {
-  public:
+ public:
     std::vector<uint8_t> bytes;
 
     void writeByte(int value) { bytes.push_back(static_cast<uint8_t>(value)); }
@@ -105,7 +105,7 @@ std::vector<std::pair<std::string, const Json*>> entries(const Json& map) {
 
 // Translates the text into the binary form, section by section.
 class Packer {
-  public:
+ public:
     std::vector<uint8_t> pack(const Json& root) {
         for (const char* key : {"hash", "version"}) name(text(root, key));
         for (const char* key : {"width", "height"}) out.writeFloat(number(root, key, 0));
@@ -122,7 +122,7 @@ class Packer {
         return std::move(out.bytes);
     }
 
-  private:
+ private:
     template <class Pack>
     void list(const Json& json, Pack packOne) {
         const auto all = items(json);
@@ -189,9 +189,8 @@ class Packer {
 
     void packIk(const Json& ik) {
         name(text(ik, "name"));
-        list(member(ik, "bones"), [this](const Json& bone) {
-            index(bones, bone.IsString() ? bone.GetString() : "", "bone");
-        });
+        list(member(ik, "bones"),
+             [this](const Json& bone) { index(bones, bone.IsString() ? bone.GetString() : "", "bone"); });
         index(bones, text(ik, "target").value_or(""), "bone");
         out.writeFloat(number(ik, "mix", 1));
         out.writeByte(whole(ik, "bend", 1));

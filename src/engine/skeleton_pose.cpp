@@ -130,7 +130,8 @@ void Skeleton::reach(const IkPose& ik, Bone& upper, Bone& lower, const Bone& tar
     Vec2 goal(target.worldX, target.worldY);
     if (upper.data->parent >= 0) {
         const Bone& parent = bones[upper.data->parent];
-        goal = Transform{parent.m00, parent.m10, parent.m01, parent.m11, parent.worldX, parent.worldY}.inverse().apply(goal);
+        goal = Transform{parent.m00, parent.m10, parent.m01, parent.m11, parent.worldX, parent.worldY}.inverse().apply(
+            goal);
     }
     goal = goal - Vec2(upper.x, upper.y);
 
@@ -141,8 +142,8 @@ void Skeleton::reach(const IkPose& ik, Bone& upper, Bone& lower, const Bone& tar
     const float both = 2 * upperLength * lowerLength;
     const float cosine = (distance * distance - upperLength * upperLength - lowerLength * lowerLength) / both;
     const float knee = ik.bend * std::acos(both == 0 ? 1 : std::clamp(cosine, -1.f, 1.f));
-    const float hip = direction(goal.x, goal.y) -
-                      direction(upperLength + lowerLength * std::cos(knee), lowerLength * std::sin(knee));
+    const float hip =
+        direction(goal.x, goal.y) - direction(upperLength + lowerLength * std::cos(knee), lowerLength * std::sin(knee));
     turnTowards(upper, hip - lowerStart, ik.mix);
     turnTowards(lower, knee * degrees + lowerStart, ik.mix);
 }

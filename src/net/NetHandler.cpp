@@ -54,7 +54,8 @@ void NetHandler::platformLogin(const std::string& user, const std::string& passw
     message->user = user;
     message->password = password;
     message->packed = false;
-    http_.sendMessage(*message, [this](ServerMessage* reply) { platformLoginCallBack(reply); }, true);
+    http_.sendMessage(
+        *message, [this](ServerMessage* reply) { platformLoginCallBack(reply); }, true);
 }
 
 void NetHandler::platformLogin(const std::string& user, const std::string& channelId, const std::string& gameId,
@@ -67,7 +68,8 @@ void NetHandler::platformLogin(const std::string& user, const std::string& chann
     message->gameId = gameId;
     message->token = token;
     message->packed = false;
-    http_.sendMessage(*message, [this](ServerMessage* reply) { platformLoginCallBack(reply); }, false);
+    http_.sendMessage(
+        *message, [this](ServerMessage* reply) { platformLoginCallBack(reply); }, false);
 }
 
 void NetHandler::platformLoginCallBack(ServerMessage* reply) {
@@ -90,8 +92,8 @@ void NetHandler::getLoginNotice() {
     base::log("getLoginNotice");
     http_.setUrl(noticeUrl_);
     base::log("noticeUrl : %s", noticeUrl_.c_str());
-    http_.sendMessage("type=" + std::to_string(loginNotices), [this](const char* text) { getNoticeCallBack(text); },
-                      true);
+    http_.sendMessage(
+        "type=" + std::to_string(loginNotices), [this](const char* text) { getNoticeCallBack(text); }, true);
 }
 
 void NetHandler::getNoticeCallBack(const char* text) {
@@ -112,7 +114,8 @@ void NetHandler::askLoginServer(Fill fill, void (NetHandler::*callback)(ServerMe
     message->packed = false;
     fill(*message);
     http_.setUrl(loginUrl_);
-    http_.sendMessage(*message, [this, callback](ServerMessage* reply) { (this->*callback)(reply); }, true);
+    http_.sendMessage(
+        *message, [this, callback](ServerMessage* reply) { (this->*callback)(reply); }, true);
 }
 
 void NetHandler::getServerCount() {

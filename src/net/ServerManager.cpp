@@ -17,8 +17,14 @@ const MessagePlatformLogin* accept(const ServerMessage* reply) {
 }
 
 ServerData toServerData(const ServerTmp& told) {
-    return {uint32_t(told.serverId), uint32_t(told.gameServerId), told.gameServerName, uint32_t(told.status),
-            uint32_t(told.isNew),    told.host,                   told.port,           told.socketPort};
+    return {uint32_t(told.serverId),
+            uint32_t(told.gameServerId),
+            told.gameServerName,
+            uint32_t(told.status),
+            uint32_t(told.isNew),
+            told.host,
+            told.port,
+            told.socketPort};
 }
 
 template <class Map, class Key>
@@ -122,7 +128,8 @@ std::vector<const AccountTmp*> ServerManager::getKnownAccounts() const {
 }
 
 const AccountTmp* ServerManager::getAccount(uint32_t serverId) const {
-    const auto newest = std::ranges::find(accounts_.rbegin(), accounts_.rend(), int(serverId), &AccountTmp::gameServerId);
+    const auto newest =
+        std::ranges::find(accounts_.rbegin(), accounts_.rend(), int(serverId), &AccountTmp::gameServerId);
     return newest == accounts_.rend() ? nullptr : &*newest;
 }
 

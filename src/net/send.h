@@ -11,7 +11,8 @@ template <class M, class Fill>
 void NetHandler::send(How how, Fill fill) {
     const auto* account = qd::getCurrentGameAccount();
     if (!account || (how.needsAvatar && !account->getCurrentGameAvatar()))
-        return qd::ErrorLog("request %s without %s", qd::opCodeLogName(M::op).c_str(), account ? "an avatar" : "an account");
+        return qd::ErrorLog("request %s without %s", qd::opCodeLogName(M::op).c_str(),
+                            account ? "an avatar" : "an account");
     const uint64_t target = how.target == toAccount ? qd::GameWorld::getInstance()->accountId : how.target;
     const auto message = qd::Ref<M>::adopt(new M(qd::MessageType::request, target));
     message->copySessionFields();

@@ -15,13 +15,14 @@ TEST(Value, ConvertsLeniently) {
         int64_t asInt64;
         std::string asText;
     };
-    for (const Case& c : std::vector<Case>{{{}, false, 0, ""},
-                                           {true, true, 1, "true"},
-                                           {"12", true, 12, "12"},
-                                           {"3.9", true, 3, "3.9"},
-                                           {0.5, true, 0, "0.5"},
-                                           {int64_t{0x6900010000000001}, true, 0x6900010000000001, "7566048473494061057"},
-                                           {1e300, true, INT64_MAX, "1e+300"}}) {
+    for (const Case& c :
+         std::vector<Case>{{{}, false, 0, ""},
+                           {true, true, 1, "true"},
+                           {"12", true, 12, "12"},
+                           {"3.9", true, 3, "3.9"},
+                           {0.5, true, 0, "0.5"},
+                           {int64_t{0x6900010000000001}, true, 0x6900010000000001, "7566048473494061057"},
+                           {1e300, true, INT64_MAX, "1e+300"}}) {
         EXPECT_EQ(c.value.asBool(), c.asBool) << c.asText;
         EXPECT_EQ(c.value.asInt64(), c.asInt64) << c.asText;
         EXPECT_EQ(c.value.asText(), c.asText);

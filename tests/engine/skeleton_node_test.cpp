@@ -15,8 +15,8 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// Animations that turn bones: "a" takes 1 s and has keys on the way, "b" 0.5 s; "arm" only turns the arm; "still" has no
-// length.
+// Animations that turn bones: "a" takes 1 s and has keys on the way, "b" 0.5 s; "arm" only turns the arm; "still" has
+// no length.
 const std::string moving = R"({
   "bones": [{"name": "root"}, {"name": "arm", "parent": "root"}],
   "slots": [{"name": "s", "bone": "arm", "attachment": "p"}, {"name": "none", "bone": "root"}],
@@ -44,7 +44,9 @@ struct Figure {
     std::vector<std::string> calls;
 
     Figure() {
-        node->onStart = [this](int track) { add("start", track, node->getState()->getCurrent(track)->animation->name); };
+        node->onStart = [this](int track) {
+            add("start", track, node->getState()->getCurrent(track)->animation->name);
+        };
         node->onEnd = [this](int track) { add("end", track, ""); };
         node->onComplete = [this](int track, int count) { add("complete", track, std::to_string(count)); };
         node->onEvent = [this](int track, const SkeletonEvent& event) { add("event", track, event.name); };
@@ -67,7 +69,8 @@ TEST(SkeletonNode, TellsWhatItsAnimationsDo) {
     Figure once;
     once.node->setAnimation(0, "a", false);
     once.play({0.25, 0.5, 0.25, 0.25, 0.25});
-    EXPECT_THAT(once.calls, ElementsAre("start0 a", "event0 start", "event0 half", "event0 late", "complete0 1", "end0"));
+    EXPECT_THAT(once.calls,
+                ElementsAre("start0 a", "event0 start", "event0 half", "event0 late", "complete0 1", "end0"));
     EXPECT_FALSE(once.node->getState()->getCurrent(0));
     EXPECT_EQ(once.angle(), 10) << "the pose stays";
 
@@ -81,7 +84,8 @@ TEST(SkeletonNode, TellsWhatItsAnimationsDo) {
     still.play({0.25, 0.25});
     still.node->setAnimation(0, "still", false);
     still.play({0.25, 0.25, 0.25});
-    EXPECT_THAT(still.calls, ElementsAre("start0 still", "complete0 1", "complete0 2", "end0", "start0 still", "complete0 1", "end0"));
+    EXPECT_THAT(still.calls, ElementsAre("start0 still", "complete0 1", "complete0 2", "end0", "start0 still",
+                                         "complete0 1", "end0"));
 }
 
 TEST(SkeletonNode, AnimationsFollowOneAnother) {
@@ -145,7 +149,9 @@ TEST(SkeletonNode, AHandlerMayLetGoOfTheNode) {
 
 TEST(SkeletonNode, AnAnimationSetByAHandlerStartsWithTheNextStep) {
     Figure figure;
-    figure.node->onComplete = [&](int, int) { figure.node->setAnimation(1, "still", false)->onComplete = [&](int) { figure.add("own", 1, ""); }; };
+    figure.node->onComplete = [&](int, int) {
+        figure.node->setAnimation(1, "still", false)->onComplete = [&](int) { figure.add("own", 1, ""); };
+    };
     figure.node->setAnimation(0, "b", false);
     figure.play({0.5});
     EXPECT_THAT(figure.calls, ElementsAre("start0 b", "start1 still"));

@@ -41,8 +41,10 @@ TEST(SecretsTest, LogsLeaveThemOut) {
     const std::pair<const char*, const char*> cases[] = {
         {"user=Mara&password=p%26w&x=1", "user=Mara&password=&x=1"},
         {"sid=platform-1&list=1", "sid=&list=1"},
-        {R"({"op":201,"sid":1,"passport":{"time":5,"key":"AB12"}})", R"({"op":201,"sid":,"passport":{"time":5,"key":""}})"},
-        {R"({"op":205,"sid":"a\"b","monkey":"business","keys":3})", R"({"op":205,"sid":"","monkey":"business","keys":3})"},
+        {R"({"op":201,"sid":1,"passport":{"time":5,"key":"AB12"}})",
+         R"({"op":201,"sid":,"passport":{"time":5,"key":""}})"},
+        {R"({"op":205,"sid":"a\"b","monkey":"business","keys":3})",
+         R"({"op":205,"sid":"","monkey":"business","keys":3})"},
         {R"([5000,"{\"httpSid\":\"game-1\",\"a\":2}"])", R"([5000,"{\"httpSid\":\"\",\"a\":2}"])"},
         {R"({"token" : "t"})", R"({"token" : ""})"},
         {"the sid is a key", "the sid is a key"},

@@ -31,8 +31,7 @@ struct Duel : MadeStage {
     GameMonster& enemy(float x, float z = 300) {
         MonsterSequence row;
         row.monsterTmplId = row.amount = 1;
-        auto* monster =
-            section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {x, z}, 0);
+        auto* monster = section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {x, z}, 0);
         wait(40);
         monster->setGamePosition({x, 0, z});
         if (run().getPauseLevel() > 0) monster->pause();

@@ -1,7 +1,8 @@
 // From a pulled trigger to what the bullets hit.
+#include "rules/shots.h"
+
 #include "Classes/Template/WeaponTemplate.h"
 #include "duel.h"
-#include "rules/shots.h"
 #include "world/GameBullet.h"
 #include "world/GameWeapon.h"
 

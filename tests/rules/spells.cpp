@@ -30,8 +30,9 @@ TEST_F(Spells, ReachWhatStandsBeforeThem) {
         int facing;
         bool general, exact;
     };
-    for (const Case& c : {Case{700, 300, 1, true, true}, Case{701, 341, 1, true, false}, Case{701.5f, 300, 1, false, false},
-                          Case{400, 300, 1, false, false}, Case{400, 300, -1, true, true}}) {
+    for (const Case& c :
+         {Case{700, 300, 1, true, true}, Case{701, 341, 1, true, false}, Case{701.5f, 300, 1, false, false},
+          Case{400, 300, 1, false, false}, Case{400, 300, -1, true, true}}) {
         hero().setOrientation(c.facing);
         monster.setGamePosition({c.x, 0, c.z});
         EXPECT_EQ(general->canCastTo(&monster), c.general) << c.x;
@@ -71,7 +72,8 @@ TEST_F(Spells, SweepAllInFrontWithTheLastBlow) {
     SpellTemplate record;
     record.castRangeXMax = 110;
     record.castRangeY = 40;
-    const auto spell = learn(hero(), "ThreeAttackSpellLogic", {{"count", 1}, {"rangX", 200.0}, {"rangZ", 100.0}}, record);
+    const auto spell =
+        learn(hero(), "ThreeAttackSpellLogic", {{"count", 1}, {"rangX", 200.0}, {"rangZ", 100.0}}, record);
     hero().setOrientation(1);
     spell->actOn(&first);
     EXPECT_LT(first.getHp(), first.getMaxHp());

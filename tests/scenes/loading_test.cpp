@@ -23,7 +23,8 @@ struct Scenes : Test {
         setLogSink([this](const char* line) { logged.push_back(line); });
         std::filesystem::remove_all(folder);
         Files::get().setWritablePath(folder);
-        Files::get().setSearchPaths({folder, std::string(SOURCE_DIR) + "/build/content", std::string(SOURCE_DIR) + "/content"});
+        Files::get().setSearchPaths(
+            {folder, std::string(SOURCE_DIR) + "/build/content", std::string(SOURCE_DIR) + "/content"});
         NextScene::update = [this] { opened.push_back("update"); };
         NextScene::lobby = [this](const SceneConfig& config) {
             town = config;

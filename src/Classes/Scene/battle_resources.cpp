@@ -58,7 +58,8 @@ void LoadingSence::preLoadSpine() {
         for (const qd::GameWeapon* weapon : {avatar->getPrivateWeapon(), avatar->getGeneralWeapon()}) {
             const auto* record = weapon ? weapon->getTemplate() : nullptr;
             if (record)
-                for (const int id : {record->bulletResId, record->hitResId, record->bombResId}) addReloadSpineSource(id);
+                for (const int id : {record->bulletResId, record->hitResId, record->bombResId})
+                    addReloadSpineSource(id);
         }
     }
     if (const auto* account = qd::getCurrentGameAccount()) {

@@ -9,7 +9,7 @@
 class Popup {
  public:
     Popup(KLWidget* screen, Str path, float closed = 0.8f, float open = 1);
-    void close();  // hides the screen when it has shrunk; once, however often it is tapped
+    void close();                 // hides the screen when it has shrunk; once, however often it is tapped
     void closeWith(Fn<> finish);  // likewise, for a screen that has more to do than to hide itself
     // The usual ways out: the button, and a tap on the backdrop beside the body.
     void closeBy(Widget* button, Widget* backdrop);

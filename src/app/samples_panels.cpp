@@ -66,6 +66,10 @@ void showPosters() {
     SystemNoticeUI::showSystemNoticeUI();
 }
 
+void showAnnouncement() {
+    place<RevolvingLantrnUI>([](auto& strip) { strip.showContent("The market opens an hour earlier tonight."); });
+}
+
 }  // namespace
 
 Samples panelSamples() {
@@ -83,7 +87,7 @@ Samples panelSamples() {
         {"ResourceBarUI.shop", [] { place<ResourceBarUI>([](auto& bar) {
                                         bar.showSpecialPanel({4, 2});
                                     }); }},
-        {"RevolvingLantrnUI", [] { place<RevolvingLantrnUI>(); }, 8},
+        {"RevolvingLantrnUI", showAnnouncement, 8},
         {"SettingTipsUI", [] { place<SettingTipsUI>(); }},
         {"StatisticsRowUI", [] { place<StatisticsRowUI>([](auto& row) { row.setLine({.desc = "Stages won"}); }); }},
         {"StatisticsUI", showStatistics},

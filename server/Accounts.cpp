@@ -23,7 +23,8 @@ std::string randomText() {
 std::string hashPassword(const std::string& password, const std::string& salt) {
     unsigned char hash[32];
     const auto* salted = reinterpret_cast<const unsigned char*>(salt.data());
-    if (!EVP_PBE_scrypt(password.data(), password.size(), salted, salt.size(), 1 << 14, 8, 1, 1 << 26, hash, sizeof hash))
+    if (!EVP_PBE_scrypt(password.data(), password.size(), salted, salt.size(), 1 << 14, 8, 1, 1 << 26, hash,
+                        sizeof hash))
         throw Refused{};
     std::string text;
     for (const unsigned char byte : hash) {

@@ -36,13 +36,7 @@ Json saveGuideStep(Player& player, const Json& ask) {
 
 Operations lobbyOperations() {
     return {
-        {243, saveGuideStep},
-        {245, newMails},
-        {254, finishedTasks},
-        {311, limitedActivities},
-        {337, collectPower},
-        {2027, bulletComments},
-        {2045, scrollingNotices},
-        {7002, chatMessages},
+        {243, saveGuideStep}, {245, newMails},        {254, finishedTasks},     {311, limitedActivities},
+        {337, collectPower},  {2027, bulletComments}, {2045, scrollingNotices}, {7002, chatMessages},
     };
 }

@@ -3,8 +3,8 @@
 
 #include "app/AppDelegate.h"
 #include "app/Surroundings.h"
-#include "app/Tour.h"
-#include "engine/canvas.h"
+#include "app/workshop/Tour.h"
+#include "engine/drawing/canvas.h"
 
 using namespace engine;
 

@@ -9,9 +9,9 @@
 #include "Classes/UI/Screen.h"
 #include "app/AppDelegate.h"
 #include "app/Surroundings.h"
-#include "app/Tour.h"
-#include "app/sample_account.h"
-#include "engine/canvas.h"
+#include "app/workshop/Tour.h"
+#include "app/workshop/samples/sample_account.h"
+#include "engine/drawing/canvas.h"
 #include "world/GameWorld.h"
 
 namespace {

@@ -16,8 +16,8 @@
 #include "net/MessageConvert.h"
 #include "net/packing.h"
 #include "proto/json.h"
-#include "world/GamePartner.h"
 #include "world/GameWorld.h"
+#include "world/partner/GamePartner.h"
 
 using namespace qd;
 

@@ -4,13 +4,13 @@
 
 #include "base/log.h"
 #include "headless_director/PracticeGround.h"
-#include "world/GameAvatar.h"
-#include "world/GameBullet.h"
-#include "world/GameInstance.h"
-#include "world/GameMonster.h"
-#include "world/GameScene.h"
-#include "world/GameWeapon.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/avatar/GameWeapon.h"
+#include "world/combat/GameBullet.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
+#include "world/monster/GameMonster.h"
 
 using namespace qd;
 

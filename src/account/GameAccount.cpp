@@ -3,9 +3,9 @@
 #include "account/AccountPolls.h"
 #include "account/replies.h"
 #include "core/Platform.h"
-#include "world/GameAvatar.h"
-#include "world/GamePartner.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
 
 namespace qd {
 

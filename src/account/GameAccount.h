@@ -18,7 +18,7 @@
 #include "core/attribute_map.h"
 #include "proto/account_records.h"
 #include "world/Containers.h"
-#include "world/GameWeapon.h"
+#include "world/avatar/GameWeapon.h"
 
 namespace qd {
 

@@ -8,7 +8,7 @@
 #include "account/names.h"
 #include "account/upgrade.h"
 #include "core/Platform.h"
-#include "world/GameAvatar.h"
+#include "world/avatar/GameAvatar.h"
 
 namespace qd {
 

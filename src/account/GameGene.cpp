@@ -8,9 +8,9 @@
 #include "account/names.h"
 #include "account/upgrade.h"
 #include "core/Platform.h"
-#include "world/GameAvatar.h"
-#include "world/GamePartner.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
 
 namespace qd {
 

@@ -8,7 +8,7 @@
 #include "account/names.h"
 #include "account/upgrade.h"
 #include "core/Platform.h"
-#include "world/GamePartner.h"
+#include "world/partner/GamePartner.h"
 
 namespace qd {
 namespace {

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "core/GameObject.h"
-#include "world/GameInstance.h"
 #include "world/IdContainer.h"
+#include "world/instance/GameInstance.h"
 
 namespace qd {
 

@@ -15,9 +15,9 @@
 #include "core/log.h"
 #include "proto/avatar_messages.h"
 #include "proto/formation_messages.h"
-#include "world/GameAvatar.h"
-#include "world/GamePartner.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
 
 namespace qd {
 namespace {

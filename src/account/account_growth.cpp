@@ -11,8 +11,8 @@
 #include "core/clock.h"
 #include "core/log.h"
 #include "proto/counter_messages.h"
-#include "world/GameAvatar.h"
-#include "world/GamePartner.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
 
 namespace qd {
 

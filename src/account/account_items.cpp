@@ -7,9 +7,9 @@
 #include "proto/item_messages.h"
 #include "proto/partner_messages.h"
 #include "proto/weapon_messages.h"
-#include "world/GameAvatar.h"
-#include "world/GamePartner.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
 
 namespace qd {
 namespace {

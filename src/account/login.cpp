@@ -9,9 +9,9 @@
 #include "core/clock.h"
 #include "core/log.h"
 #include "proto/GameInitMessage.h"
-#include "world/GameAvatar.h"
-#include "world/GamePartner.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
 
 namespace qd {
 namespace {

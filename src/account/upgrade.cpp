@@ -3,7 +3,7 @@
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
 #include "account/GameAccount.h"
-#include "world/GameSpell.h"
+#include "world/combat/GameSpell.h"
 
 namespace qd {
 

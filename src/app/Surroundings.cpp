@@ -7,7 +7,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "base/program.h"
-#include "engine/net.h"
+#include "engine/system/net.h"
 
 using base::Files;
 namespace fs = std::filesystem;

@@ -6,12 +6,12 @@
 
 #include "app/AppDelegate.h"
 #include "app/Surroundings.h"
-#include "app/Tour.h"
-#include "app/gallery.h"
-#include "app/sample_account.h"
-#include "app/samples.h"
 #include "app/screens.h"
-#include "engine/canvas.h"
+#include "app/workshop/Tour.h"
+#include "app/workshop/gallery/gallery.h"
+#include "app/workshop/samples/sample_account.h"
+#include "app/workshop/samples/samples.h"
+#include "engine/drawing/canvas.h"
 
 using Guest = Surroundings::Guest;
 

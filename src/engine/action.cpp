@@ -7,9 +7,9 @@
 #include <numbers>
 
 #include "base/log.h"
+#include "engine/drawing/sprite.h"
 #include "engine/node.h"
-#include "engine/sprite.h"
-#include "engine/tree.h"
+#include "engine/widgets/tree.h"
 
 namespace engine {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/texture.h"
+#include "engine/drawing/texture.h"
 
 namespace engine {
 

@@ -9,10 +9,10 @@
 #include "base/clock.h"
 #include "base/event.h"
 #include "base/log.h"
-#include "engine/canvas.h"
+#include "engine/drawing/canvas.h"
 #include "engine/input.h"
-#include "engine/tree.h"
-#include "engine/wheel.h"
+#include "engine/widgets/tree.h"
+#include "engine/widgets/wheel.h"
 
 namespace engine {
 namespace {

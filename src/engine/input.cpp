@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/director.h"
-#include "engine/tree.h"
+#include "engine/widgets/tree.h"
 
 namespace engine {
 namespace {

@@ -6,7 +6,7 @@
 
 #include "base/log.h"
 #include "engine/director.h"
-#include "engine/tree.h"
+#include "engine/widgets/tree.h"
 
 namespace engine {
 namespace {

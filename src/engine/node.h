@@ -6,7 +6,7 @@
 
 #include "base/scheduler.h"
 #include "engine/action.h"
-#include "engine/draw.h"
+#include "engine/drawing/draw.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "base/log.h"
-#include "engine/tree.h"
+#include "engine/widgets/tree.h"
 
 namespace engine {
 namespace {

@@ -6,8 +6,8 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "base/scheduler.h"
-#include "engine/net.h"
-#include "engine/settings.h"
+#include "engine/system/net.h"
+#include "engine/system/settings.h"
 #include "net/digest.h"
 
 using namespace engine;

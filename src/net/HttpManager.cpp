@@ -4,7 +4,7 @@
 
 #include "base/log.h"
 #include "core/log.h"
-#include "engine/net.h"
+#include "engine/system/net.h"
 #include "net/MessageConvert.h"
 #include "net/events.h"
 #include "net/packing.h"

@@ -141,3 +141,5 @@ class NetHandler : public qd::BattleRequests {
     std::string serverUrl_, loginUrl_, gameUrl_, noticeUrl_, reportUrl_;
     std::string user_;  // of the platform login
 };
+
+inline NetHandler& net() { return *NetHandler::getInstance(); }

@@ -4,8 +4,8 @@
 
 #include "account/GameAccount.h"
 #include "base/log.h"
-#include "engine/host.h"
-#include "engine/settings.h"
+#include "engine/system/host.h"
+#include "engine/system/settings.h"
 #include "net/NetHandler.h"
 #include "net/host_texts.h"
 #include "net/settings.h"

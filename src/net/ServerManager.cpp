@@ -48,8 +48,11 @@ void ServerManager::loadServerStateTemplates() {
         if (!file.enter(record)) continue;
         Row row(record, file);
         ServerStateTemplate state;
-        row.ints("tmplId", state.tmplId, "R", state.R, "G", state.G, "B", state.B);
-        row.texts("stateName", state.stateName);
+        row.integer("tmplId", state.tmplId);
+        row.integer("R", state.R);
+        row.integer("G", state.G);
+        row.integer("B", state.B);
+        row.text("stateName", state.stateName);
         states_[state.tmplId] = state;
     }
 }
@@ -165,13 +168,13 @@ uint32_t ServerManager::stringToServer(const std::string& text) {
     const In in = parsed.root();
     if (!in.at("socketPort")) return 0;
     ServerData server;
-    in.raw("id", server.id);
-    in.raw("serverId", server.serverId);
-    in.text("name", server.name);
-    in.raw("state", server.state);
-    in.raw("isNew", server.isNew);
-    in.text("url", server.url);
-    in.text("port", server.port);
-    in.text("socketPort", server.socketPort);
+    in.required("id", server.id);
+    in.required("serverId", server.serverId);
+    in.optionalText("name", server.name);
+    in.required("state", server.state);
+    in.required("isNew", server.isNew);
+    in.optionalText("url", server.url);
+    in.optionalText("port", server.port);
+    in.optionalText("socketPort", server.socketPort);
     return createServer(server);
 }

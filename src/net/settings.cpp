@@ -16,7 +16,9 @@ bool NetSettings::load() {
     qd::DataFile file("net.json");
     settings = {};
     qd::Row row(file.object(), file);
-    row.texts("packingKey", settings.packingKey, "loginSalt", settings.loginSalt, "machineId", settings.machineId);
+    row.text("packingKey", settings.packingKey);
+    row.text("loginSalt", settings.loginSalt);
+    row.text("machineId", settings.machineId);
     qd::loginSalt = settings.loginSalt;
     return setPackingKey(settings.packingKey) && !settings.loginSalt.empty();
 }

@@ -3,8 +3,8 @@
 #include "proto/counter_messages.h"
 #include "proto/formation_messages.h"
 #include "proto/stage_messages.h"
-#include "world/BattleEntranceData.h"
-#include "world/GameAvatar.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/BattleEntranceData.h"
 
 using namespace qd;
 

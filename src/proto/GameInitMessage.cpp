@@ -23,11 +23,11 @@ Ref<MessageGameInit> MessageGameInit::decode(In in) {
 void MessageGameInit::read(In in) {
     const In data = in.at("data");
     readAccount(data.at("account"));
-    data.get<int64_t>("openServerTime", openServerTime);
-    data.raw("sysTime", sysTime);
+    data.optional<int64_t>("openServerTime", openServerTime);
+    data.required("sysTime", sysTime);
     for (const In card : data.items("monthCardTime")) {
         uint64_t& end = monthCardTime[card.at("tmplId").num<uint32_t>()];
-        card.raw("endTime", end);
+        card.required("endTime", end);
     }
     readSurvival(data.at("survival"));
     readThings(data);
@@ -39,30 +39,30 @@ void MessageGameInit::read(In in) {
 }
 
 void MessageGameInit::readAccount(In account) {
-    account.text("gId", gId);
-    account.raw("status", status);
-    account.text("name", name);
-    account.raw("level", level);
-    account.raw("exp", exp);
-    account.raw("vipLevel", vipLevel);
-    account.raw("vipPoints", vipPoints);
-    account.raw("superMoney", superMoney);
-    account.get("collectPower", collectPower);
-    account.get("expandTimes", expandTimes);
+    account.optionalText("gId", gId);
+    account.required("status", status);
+    account.optionalText("name", name);
+    account.required("level", level);
+    account.required("exp", exp);
+    account.required("vipLevel", vipLevel);
+    account.required("vipPoints", vipPoints);
+    account.required("superMoney", superMoney);
+    account.optional("collectPower", collectPower);
+    account.optional("expandTimes", expandTimes);
     for (const In entry : account.items("finance"))
         finance[entry.at("type").num<uint32_t>()] += entry.at("value").num<uint64_t>();
-    account.get("firstPayStatus", firstPayStatus);
-    if (account.at("isOpenBarrage")) account.flag("isOpenBarrage", isOpenBarrage);
-    account.get("upNameStatus", upNameStatus);
-    account.get<int64_t>("upNameTime", upNameTime);
+    account.optional("firstPayStatus", firstPayStatus);
+    if (account.at("isOpenBarrage")) account.flagOrFalse("isOpenBarrage", isOpenBarrage);
+    account.optional("upNameStatus", upNameStatus);
+    account.optional<int64_t>("upNameTime", upNameTime);
 }
 
 void MessageGameInit::readSurvival(In survival) {
-    survival.get("grade", grade);
-    survival.get("star", star);
-    survival.get("season", season);
-    survival.get("winStreak", winStreak);
-    survival.get("dailyScore", dailyScore);
+    survival.optional("grade", grade);
+    survival.optional("star", star);
+    survival.optional("season", season);
+    survival.optional("winStreak", winStreak);
+    survival.optional("dailyScore", dailyScore);
 }
 
 void MessageGameInit::readThings(In data) {
@@ -88,21 +88,21 @@ void MessageGameInit::readProgress(In data) {
     stages.reserve(data.items("stages").size());
     for (const In in : data.items("stages")) {
         StageProgressTmp& stage = stages.emplace_back();
-        in.get("stageId", stage.stageId);
-        in.get("star", stage.star);
-        in.get("todayTimes", stage.todayTimes);
-        in.get("totalTimes", stage.totalTimes);
-        in.get("costCount", stage.costCount);
-        in.get<int64_t>("costCountDate", stage.costCountDate);
+        in.optional("stageId", stage.stageId);
+        in.optional("star", stage.star);
+        in.optional("todayTimes", stage.todayTimes);
+        in.optional("totalTimes", stage.totalTimes);
+        in.optional("costCount", stage.costCount);
+        in.optional<int64_t>("costCountDate", stage.costCountDate);
     }
     for (const In task : data.items("tasks")) tasks.push_back(readTask(task));
     for (const In task : data.items("partnerTask")) partnerTask.push_back(readPartnerTask(task));
     for (const In in : data.items("guide")) {
         _GuideProcessInfo block;
-        in.raw("tmplId", block.tmplId);
-        in.raw("step", block.step);
-        in.raw("index", block.index);
-        in.flag("isComplete", block.isComplete);
+        in.required("tmplId", block.tmplId);
+        in.required("step", block.step);
+        in.required("index", block.index);
+        in.flagOrFalse("isComplete", block.isComplete);
         guide.try_emplace(block.tmplId, block);
     }
     for (const auto& [name, limited] : data.members("functionLimits"))
@@ -116,17 +116,17 @@ void MessageGameInit::readShops(In data) {
     }
     for (const In in : data.items("traders")) {
         TraderTmp& trader = traders.emplace_back();
-        in.raw("traderId", trader.traderId);
-        in.raw("type", trader.type);
-        in.raw("startTime", trader.startTime);
-        in.raw("refreshTimes", trader.refreshTimes);
-        in.raw("refreshTime", trader.refreshTime);
+        in.required("traderId", trader.traderId);
+        in.required("type", trader.type);
+        in.required("startTime", trader.startTime);
+        in.required("refreshTimes", trader.refreshTimes);
+        in.required("refreshTime", trader.refreshTime);
         for (const In entry : in.items("goodsList")) {
             GameGoods& goods = trader.goodsList.emplace_back();
-            entry.flag("sold", goods.sold);
-            entry.raw("type", goods.type);
-            entry.raw("goodsId", goods.goodsId);
-            entry.raw("amount", goods.amount);
+            entry.flagOrFalse("sold", goods.sold);
+            entry.required("type", goods.type);
+            entry.required("goodsId", goods.goodsId);
+            entry.required("amount", goods.amount);
             goods.traderId = trader.traderId;
         }
     }
@@ -137,29 +137,29 @@ void MessageGameInit::readShops(In data) {
 void MessageGameInit::readFormations(In formations) {
     for (const auto& [name, in] : formations.members()) {
         BattleFormation formation;
-        in.id("avatarId", formation.avatarId);
+        in.idOrZero("avatarId", formation.avatarId);
         for (const In partner : in.items("partnerId")) formation.partnerIds.push_back(partner.id());
-        in.get("chipGroupId", formation.chipGroupId);
+        in.optional("chipGroupId", formation.chipGroupId);
         fightFormation[in.at("number").num<uint32_t>()] = formation;
     }
 }
 
 void MessageGameInit::readSocial(In data) {
     for (const In mail : data.items("mails")) mails.push_back(readMail(mail));
-    if (std::string guild; data.text("guildId", guild)) guildId = GameObject::getObjectId(guild);
-    data.text("guildName", guildName);
-    data.get("worshipCount", worshipCount);
-    data.get("worshipRewardGold", worshipRewardGold);
+    if (std::string guild; data.optionalText("guildId", guild)) guildId = GameObject::getObjectId(guild);
+    data.optionalText("guildName", guildName);
+    data.optional("worshipCount", worshipCount);
+    data.optional("worshipRewardGold", worshipRewardGold);
     for (const In entry : data.items("blacklist")) blacklist.push_back(readBlacklistEntry(entry));
-    data.get("chatSystemCount", chatSystemCount);
-    data.get<uint32_t>("faceNow", faceNow);
-    data.get<uint32_t>("dailySignTip", dailySignTip);
+    data.optional("chatSystemCount", chatSystemCount);
+    data.optional<uint32_t>("faceNow", faceNow);
+    data.optional<uint32_t>("dailySignTip", dailySignTip);
     for (const In in : data.items("systemNotice")) {
         SystemNoticeTmp& notice = systemNotice.emplace_back();
-        in.text("title", notice.title);
-        in.text("content", notice.content);
-        in.text("image", notice.image);
-        in.text("eventName", notice.eventName);
+        in.optionalText("title", notice.title);
+        in.optionalText("content", notice.content);
+        in.optionalText("image", notice.image);
+        in.optionalText("eventName", notice.eventName);
     }
     for (const In notice : data.items("revolvingLantern")) revolvingLantern.push_back(readRevolvingLantern(notice));
 }

@@ -4,45 +4,45 @@ namespace qd {
 
 PartnerTmp readPartner(In in) {
     PartnerTmp partner;
-    in.text("gId", partner.gId);
-    in.text("owner", partner.owner);
-    in.raw("partnerId", partner.partnerId);
-    in.raw("star", partner.star);
-    in.raw("level", partner.level);
-    in.raw("exp", partner.exp);
-    in.raw("position", partner.position);
-    in.raw("status", partner.status);
-    in.raw("weaponId", partner.weaponId);
-    in.raw("weaponRank", partner.weaponRank);
-    in.raw("weaponLevel", partner.weaponLevel);
-    in.get("weaponStar", partner.weaponStar);
+    in.optionalText("gId", partner.gId);
+    in.optionalText("owner", partner.owner);
+    in.required("partnerId", partner.partnerId);
+    in.required("star", partner.star);
+    in.required("level", partner.level);
+    in.required("exp", partner.exp);
+    in.required("position", partner.position);
+    in.required("status", partner.status);
+    in.required("weaponId", partner.weaponId);
+    in.required("weaponRank", partner.weaponRank);
+    in.required("weaponLevel", partner.weaponLevel);
+    in.optional("weaponStar", partner.weaponStar);
     for (const In equip : in.items("equips")) {
         PartnerEquipTmp& piece = partner.equips.emplace_back();
-        equip.raw("tmplId", piece.tmplId);
-        equip.raw("rank", piece.rank);
-        equip.raw("level", piece.level);
+        equip.required("tmplId", piece.tmplId);
+        equip.required("rank", piece.rank);
+        equip.required("level", piece.level);
     }
-    in.get("geneRank", partner.geneRank);
+    in.optional("geneRank", partner.geneRank);
     partner.spells = readSpells(in.at("spells"));
     partner.genes = readGenes(in.at("genes"));
-    in.get("power", partner.power);
+    in.optional("power", partner.power);
     return partner;
 }
 
 PartnerTaskData readPartnerTask(In in) {
     PartnerTaskData task;
-    in.raw("baseChestNum", task.baseChestNum);
-    in.raw("extraChestNum", task.extraChestNum);
-    in.raw("chapterId", task.chapterId);
-    in.raw("quality", task.quality);
-    in.raw("taskNameId", task.taskNameId);
-    in.raw("status", task.status);
-    in.raw("refreshTimes", task.refreshTimes);
-    in.raw("resetTime", task.resetTime);
-    in.raw("finishTime", task.finishTime);
-    in.raw("period", task.period);
-    in.raw("gold", task.gold);
-    in.raw("superMoney", task.superMoney);
+    in.required("baseChestNum", task.baseChestNum);
+    in.required("extraChestNum", task.extraChestNum);
+    in.required("chapterId", task.chapterId);
+    in.required("quality", task.quality);
+    in.required("taskNameId", task.taskNameId);
+    in.required("status", task.status);
+    in.required("refreshTimes", task.refreshTimes);
+    in.required("resetTime", task.resetTime);
+    in.required("finishTime", task.finishTime);
+    in.required("period", task.period);
+    in.required("gold", task.gold);
+    in.required("superMoney", task.superMoney);
     task.exp = in.at("exp").num<int32_t>();
     for (const auto& [partner, unused] : in.members("recommendPartnerList"))
         task.recommendPartnerList.push_back(leadingInt(partner));
@@ -53,15 +53,15 @@ PartnerTaskData readPartnerTask(In in) {
 
 MailTmp readMail(In in) {
     MailTmp mail;
-    in.text("gId", mail.gId);
-    in.text("src", mail.src);
-    in.raw("sendTime", mail.sendTime);
-    in.raw("delTime", mail.delTime);
-    in.get<int64_t>("superMoney", mail.superMoney);
-    in.raw("status", mail.status);
-    in.raw("type", mail.type);
-    in.text("title", mail.title);
-    in.text("content", mail.content);
+    in.optionalText("gId", mail.gId);
+    in.optionalText("src", mail.src);
+    in.required("sendTime", mail.sendTime);
+    in.required("delTime", mail.delTime);
+    in.optional<int64_t>("superMoney", mail.superMoney);
+    in.required("status", mail.status);
+    in.required("type", mail.type);
+    in.optionalText("title", mail.title);
+    in.optionalText("content", mail.content);
     for (const In item : in.items("items"))
         mail.items.push_back({item.at("itemId").num<uint32_t>(), item.at("count").num<uint32_t>()});
     for (const In finance : in.items("finance"))
@@ -71,58 +71,58 @@ MailTmp readMail(In in) {
 
 TaskTmp readTask(In in) {
     TaskTmp task;
-    in.raw("taskLineId", task.taskLineId);
-    in.raw("taskId", task.taskId);
-    in.raw("current", task.current);
-    in.raw("status", task.status);
+    in.required("taskLineId", task.taskLineId);
+    in.required("taskId", task.taskId);
+    in.required("current", task.current);
+    in.required("status", task.status);
     return task;
 }
 
 BlacklistTmp readBlacklistEntry(In in) {
     BlacklistTmp entry;
-    in.id("accountId", entry.accountId);
-    in.raw("vip", entry.vip);
-    in.raw("level", entry.level);
-    in.raw("iconId", entry.iconId);
-    in.text("name", entry.name);
+    in.idOrZero("accountId", entry.accountId);
+    in.required("vip", entry.vip);
+    in.required("level", entry.level);
+    in.required("iconId", entry.iconId);
+    in.optionalText("name", entry.name);
     return entry;
 }
 
 RevolvingLanternTmp readRevolvingLantern(In in) {
     RevolvingLanternTmp notice;
-    in.get<int64_t>("beginTime", notice.beginTime);
-    in.get<int64_t>("endTime", notice.endTime);
-    in.get<int64_t>("noticeAccount", notice.noticeAccount);
-    in.get<int64_t>("noticeInterval", notice.noticeInterval);
-    in.get<int64_t>("noticeLevel", notice.noticeLevel);
-    in.text("noticeContent", notice.noticeContent);
+    in.optional<int64_t>("beginTime", notice.beginTime);
+    in.optional<int64_t>("endTime", notice.endTime);
+    in.optional<int64_t>("noticeAccount", notice.noticeAccount);
+    in.optional<int64_t>("noticeInterval", notice.noticeInterval);
+    in.optional<int64_t>("noticeLevel", notice.noticeLevel);
+    in.optionalText("noticeContent", notice.noticeContent);
     return notice;
 }
 
 VendorInfoData readVendor(In in) {
     VendorInfoData vendor;
-    in.raw("tmplId", vendor.tmplId);
-    in.raw("dayAccount", vendor.dayAccount);
-    in.raw("vendAccount", vendor.vendAccount);
-    in.raw("tenVendAccount", vendor.tenVendAccount);
+    in.required("tmplId", vendor.tmplId);
+    in.required("dayAccount", vendor.dayAccount);
+    in.required("vendAccount", vendor.vendAccount);
+    in.required("tenVendAccount", vendor.tenVendAccount);
     vendor.firstVendPending = vendor.vendAccount == 0;
     vendor.firstTenVendPending = vendor.tenVendAccount == 0;
-    in.raw("lastTime", vendor.lastTime);
-    in.flag("canFree", vendor.canFree);
+    in.required("lastTime", vendor.lastTime);
+    in.flagOrFalse("canFree", vendor.canFree);
     return vendor;
 }
 
 GameFund readFund(In in) {
     GameFund fund;
-    in.raw("investTmplId", fund.investTmplId);
-    in.flag("isOpen", fund.isOpen);
+    in.required("investTmplId", fund.investTmplId);
+    in.flagOrFalse("isOpen", fund.isOpen);
     if (!fund.isOpen) return fund;
     for (const In entry : in.items("prizeInfo")) {
         GameFundPrize prize;
-        entry.raw("prizeTmplId", prize.prizeTmplId);
+        entry.required("prizeTmplId", prize.prizeTmplId);
         prize.investTmplId = fund.investTmplId;
-        entry.flag("isWin", prize.isWin);
-        entry.flag("isReward", prize.isReward);
+        entry.flagOrFalse("isWin", prize.isWin);
+        entry.flagOrFalse("isReward", prize.isReward);
         fund.prizes.try_emplace(prize.prizeTmplId, prize);
     }
     return fund;

@@ -14,7 +14,7 @@ struct MessageCreateAvatar : Message<MessageCreateAvatar, 1002> {
 
     void read(In in) {
         avatar = readAvatar(in);
-        in.get("collectPower", avatar.collectPower);
+        in.optional("collectPower", avatar.collectPower);
         weapons = readWeapons(in.at("weapons"));
     }
 };
@@ -30,11 +30,11 @@ struct MessageAvatarUpStar : Message<MessageAvatarUpStar, 258> {
     int collectPower = 0;
 
     void read(In in) {
-        in.raw("star", star);
-        in.total("gold", gold);
-        in.get("power", power);
+        in.required("star", star);
+        in.optionalBalance("gold", gold);
+        in.optional("power", power);
         consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
-        in.get("collectPower", collectPower);
+        in.optional("collectPower", collectPower);
     }
 };
 
@@ -53,11 +53,11 @@ struct AvatarClothesMessage : Message<M, Op> {
         body.put("tmplId", tmplId);
     }
     void read(In in) {
-        in.raw("tmplId", tmplId);
-        in.id("avatarId", avatarId);
-        in.get("power", power);
+        in.required("tmplId", tmplId);
+        in.idOrZero("avatarId", avatarId);
+        in.optional("power", power);
         consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
-        in.get("collectPower", collectPower);
+        in.optional("collectPower", collectPower);
     }
 };
 
@@ -83,11 +83,11 @@ struct MessageAvatarClothesUnlock : Message<MessageAvatarClothesUnlock, 235> {
         body.put("position", position);
     }
     void read(In in) {
-        in.raw("position", position);
-        in.id("avatarId", avatarId);
-        in.raw("tmplId", tmplId);
-        in.get("power", power);
-        in.get("collectPower", collectPower);
+        in.required("position", position);
+        in.idOrZero("avatarId", avatarId);
+        in.required("tmplId", tmplId);
+        in.optional("power", power);
+        in.optional("collectPower", collectPower);
     }
 };
 
@@ -99,8 +99,8 @@ struct MessageAvatarSpellUpgrade : Message<MessageAvatarSpellUpgrade, 226> {
 
     void write(Body& body) const { body.put("spellId", spellId); }
     void read(In in) {
-        in.raw("spellId", spellId);
-        in.raw("level", level);
+        in.required("spellId", spellId);
+        in.required("level", level);
     }
 };
 

@@ -13,9 +13,9 @@ struct MessageEnergy : Message<MessageEnergy, 1010> {
 
     void read(In in) {
         lacksAnswer = !in.at("energy").isWhole();
-        in.raw("energy", energy);
-        in.raw("next", next);
-        in.get<int64_t>("sysTime", sysTime);
+        in.required("energy", energy);
+        in.required("next", next);
+        in.optional<int64_t>("sysTime", sysTime);
     }
 };
 
@@ -27,8 +27,8 @@ struct MessageVigour : Message<MessageVigour, 1009> {
 
     void read(In in) {
         lacksAnswer = !in.at("vigour").isWhole();
-        in.raw("vigour", vigour);
-        in.raw("next", next);
+        in.required("vigour", vigour);
+        in.required("next", next);
     }
 };
 
@@ -54,12 +54,12 @@ struct MessageCostFinace : Message<MessageCostFinace, 240> {
         body.put("buyCount", buyCount);
     }
     void read(In in) {
-        in.raw("costCount", costCount);
-        in.total("superMoney", superMoney);
-        in.total("currentNum", currentNum);
-        in.raw("costDate", costDate);
-        in.raw("type", type);
-        in.get("costSuperMoney", costSuperMoney);
+        in.required("costCount", costCount);
+        in.optionalBalance("superMoney", superMoney);
+        in.optionalBalance("currentNum", currentNum);
+        in.required("costDate", costDate);
+        in.required("type", type);
+        in.optional("costSuperMoney", costSuperMoney);
         for (const In offer : in.items("buyList"))
             buyList.push_back({float(offer.at("ratio").real()), offer.at("addMoney").num<int>()});
     }
@@ -75,9 +75,9 @@ struct MessageStageCostCount : Message<MessageStageCostCount, 248> {
 
     void write(Body& body) const { body.put("stageId", stageId); }
     void read(In in) {
-        in.raw("costCount", costCount);
-        in.raw("stageId", stageId);
-        in.total("superMoney", superMoney);
+        in.required("costCount", costCount);
+        in.required("stageId", stageId);
+        in.optionalBalance("superMoney", superMoney);
     }
 };
 
@@ -90,8 +90,8 @@ struct MessageVipPoints : Message<MessageVipPoints, 1003> {
 
     void read(In in) {
         lacksAnswer = !in.at("vipLevel").isWhole();
-        in.raw("vipLevel", vipLevel);
-        in.raw("vipPoints", vipPoints);
+        in.required("vipLevel", vipLevel);
+        in.required("vipPoints", vipPoints);
     }
 };
 
@@ -102,8 +102,8 @@ struct MessageChipBagExpand : Message<MessageChipBagExpand, 336> {
     Balance superMoney;
 
     void read(In in) {
-        in.get("expandTimes", expandTimes);
-        in.total("superMoney", superMoney);
+        in.optional("expandTimes", expandTimes);
+        in.optionalBalance("superMoney", superMoney);
     }
 };
 

@@ -44,10 +44,10 @@ struct MessageBattleFormation : Message<MessageBattleFormation, 266> {
     void read(In in) {
         const In formation = in.at("fightFormation");
         lacksAnswer = !formation.isObject();
-        formation.text("avatarId", avatarId);
+        formation.optionalText("avatarId", avatarId);
         for (const In partner : formation.items("partnerId")) partnerIds.push_back(partner.text());
-        formation.get("number", number);
-        formation.get("chipGroupId", chipGroupId);
+        formation.optional("number", number);
+        formation.optional("chipGroupId", chipGroupId);
     }
 };
 

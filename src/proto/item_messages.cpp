@@ -8,8 +8,8 @@
 #include "proto/counter_messages.h"
 #include "proto/partner_messages.h"
 #include "proto/weapon_messages.h"
-#include "world/GameAvatar.h"
-#include "world/GamePartner.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
 
 namespace qd {
 
@@ -30,17 +30,17 @@ void MessageUseItem::write(Body& body) const {
 }
 
 void MessageUseItem::read(In in) {
-    in.id("targetId", targetId);
-    in.raw("count", count);
-    in.id("item_gId", itemId);
+    in.idOrZero("targetId", targetId);
+    in.required("count", count);
+    in.idOrZero("item_gId", itemId);
     readResult(in);
     if (in.at("type").text() != "ExpSupplyLogic" || !in.at("context")) return;
     std::string fighter;
     if (in.at("context").at("avatarId").to(fighter) || in.at("context").at("partnerId").to(fighter))
         targetId = GameObject::getObjectId(fighter);
     const In data = in.at("result").at("data");
-    data.get("power", power);
-    data.get("collectPower", collectPower);
+    data.optional("power", power);
+    data.optional("collectPower", collectPower);
 }
 
 void MessageUseItem::readResult(In in) {

@@ -36,7 +36,7 @@ struct MessageItemCompose : Message<MessageItemCompose, 238> {
             item = getItemTmpFromJson(made);
             break;
         }
-        in.raw("composeId", composeId);
+        in.required("composeId", composeId);
         consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
     }
 };

@@ -84,7 +84,7 @@ uint64_t In::must(const char* key) const {
     return found.whole();
 }
 
-void In::total(const char* key, Balance& field) const {
+void In::optionalBalance(const char* key, Balance& field) const {
     if (!at(key) && faults) faults->add(key, "is missing");
     field.isTold = take(key, field.amount);
 }

@@ -58,22 +58,23 @@ class In {
     std::string text() const;
     Id id() const;  // of an object, from its text form
 
-    // By key, into a field.
+    // By key, into a field. A missing optional key leaves the field as it was; a missing required one gives 0 and is
+    // noted.
     template <class K = int32_t, class T>
-    bool get(const char* key, T& field) const {  // an optional key of exactly this kind
+    bool optional(const char* key, T& field) const {  // of exactly this kind
         K read{};
         if (!take(key, read)) return false;
         field = static_cast<T>(read);
         return true;
     }
     template <class T>
-    void raw(const char* key, T& field) const {  // a whole number that must be there; the field's width cuts it
+    void required(const char* key, T& field) const {  // any whole number; the field's width cuts it
         field = static_cast<T>(must(key));
     }
-    bool text(const char* key, std::string& field) const { return take(key, field); }
-    void flag(const char* key, bool& field) const { field = at(key).yes(); }
-    void id(const char* key, Id& field) const { field = at(key).id(); }
-    void total(const char* key, Balance& field) const;
+    bool optionalText(const char* key, std::string& field) const { return take(key, field); }
+    void flagOrFalse(const char* key, bool& field) const { field = at(key).yes(); }
+    void idOrZero(const char* key, Id& field) const { field = at(key).id(); }
+    void optionalBalance(const char* key, Balance& field) const;
 
     // for (In item : in.items("goodsList")); nothing when it isn't an array.
     class Items;

@@ -51,28 +51,28 @@ std::string MessagePlatformLogin::toJsonString() const {
 }
 
 void MessagePlatformLogin::read(In in) {
-    in.text("user", user);
-    in.text("sid", platformSid);
-    in.text("channelid", channelId);
+    in.optionalText("user", user);
+    in.optionalText("sid", platformSid);
+    in.optionalText("channelid", channelId);
     for (const In id : in.items("allList")) allList.push_back(id.num<uint32_t>());
     for (const In entry : in.items("serverList")) {
         ServerTmp& server = serverList.emplace_back();
-        entry.raw("serverId", server.serverId);
-        entry.raw("gameServerId", server.gameServerId);
-        entry.text("gameServerName", server.gameServerName);
-        entry.text("host", server.host);
-        entry.text("port", server.port);
-        entry.text("socketPort", server.socketPort);
-        entry.raw("status", server.status);
-        entry.raw("isNew", server.isNew);
+        entry.required("serverId", server.serverId);
+        entry.required("gameServerId", server.gameServerId);
+        entry.optionalText("gameServerName", server.gameServerName);
+        entry.optionalText("host", server.host);
+        entry.optionalText("port", server.port);
+        entry.optionalText("socketPort", server.socketPort);
+        entry.required("status", server.status);
+        entry.required("isNew", server.isNew);
     }
     for (const In entry : in.items("accountList")) {
         AccountTmp& account = accountList.emplace_back();
-        entry.raw("gameServerId", account.gameServerId);
+        entry.required("gameServerId", account.gameServerId);
         const In description = entry.at("description");
-        description.text("name", account.name);
-        description.raw("level", account.level);
-        description.get("iconId", account.iconId);
+        description.optionalText("name", account.name);
+        description.required("level", account.level);
+        description.optional("iconId", account.iconId);
     }
 }
 
@@ -101,9 +101,9 @@ std::string MessageLogin::toJsonString() const {
 
 void MessageLogin::read(In in) {
     const In passport = in.at("passport");
-    passport.text("gId", passportId);
-    lacksAnswer = !passport.text("sid", sid);
-    in.raw("svrId", svrId);
+    passport.optionalText("gId", passportId);
+    lacksAnswer = !passport.optionalText("sid", sid);
+    in.required("svrId", svrId);
 }
 
 }  // namespace qd

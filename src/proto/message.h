@@ -6,7 +6,7 @@
 //         uint64_t smelt = 0;
 //
 //         void write(Body& body) const { body.ids("chipList", chipList); }
-//         void read(In in) { in.get<uint64_t>("smelt", smelt); }
+//         void read(In in) { in.optional<uint64_t>("smelt", smelt); }
 //     };
 //
 // and one line in replies.cpp. A message whose request begins otherwise writes its own toJsonString().

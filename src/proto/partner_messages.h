@@ -14,11 +14,11 @@ struct MessagePartnerUpStar : Message<MessagePartnerUpStar, 215> {
     int collectPower = 0;
 
     void read(In in) {
-        in.raw("star", star);
-        in.total("gold", gold);
-        in.get("power", power);
+        in.required("star", star);
+        in.optionalBalance("gold", gold);
+        in.optional("power", power);
         consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
-        in.get("collectPower", collectPower);
+        in.optional("collectPower", collectPower);
     }
 };
 
@@ -39,10 +39,10 @@ struct PartnerUpgradeMessage : Message<M, Op> {
         body.put("tmplId", tmplId);
     }
     void read(In in) {
-        in.get("tmplId", tmplId);
-        in.get("power", power);
+        in.optional("tmplId", tmplId);
+        in.optional("power", power);
         consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
-        in.get("collectPower", collectPower);
+        in.optional("collectPower", collectPower);
     }
 };
 
@@ -80,11 +80,11 @@ struct MessagePartnerEquipUnlock : Message<MessagePartnerEquipUnlock, 236> {
         body.put("position", uint32_t(position));
     }
     void read(In in) {
-        in.id("partnerId", partnerId);
-        in.raw("position", position);
-        in.raw("tmplId", tmplId);
-        in.get("power", power);
-        in.get("collectPower", collectPower);
+        in.idOrZero("partnerId", partnerId);
+        in.required("position", position);
+        in.required("tmplId", tmplId);
+        in.optional("power", power);
+        in.optional("collectPower", collectPower);
     }
 };
 
@@ -98,7 +98,7 @@ struct MessageCreatePartner : Message<MessageCreatePartner, 1001> {
 
     void read(In in) {
         partner = readRewardPartner(in);
-        in.get("collectPower", collectPower);
+        in.optional("collectPower", collectPower);
     }
 };
 

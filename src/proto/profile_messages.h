@@ -19,8 +19,8 @@ struct MessageUpdateName : Message<MessageUpdateName, 242> {
         body.put("upNameStatus", upNameStatus);
     }
     void read(In in) {
-        in.raw("costMoney", costMoney);
-        in.text("name", name);
+        in.required("costMoney", costMoney);
+        in.optionalText("name", name);
         upNameTime = in.at("upNameTime").num<uint32_t>();
     }
 };
@@ -32,7 +32,7 @@ struct MessageGetRandomName : Message<MessageGetRandomName, 244> {
     std::string name;
 
     void write(Body& body) const { body.put("name", name); }
-    void read(In in) { in.text("name", name); }
+    void read(In in) { in.optionalText("name", name); }
 };
 
 // The portraits that the player has unlocked.
@@ -61,7 +61,7 @@ struct MessageChangeAccountIcon : Message<MessageChangeAccountIcon, 316> {
     uint32_t faceId = 0;
 
     void write(Body& body) const { body.put("faceId", faceId); }
-    void read(In in) { in.raw("faceId", faceId); }
+    void read(In in) { in.required("faceId", faceId); }
 };
 
 // Whether other players' comments float over the stages.
@@ -86,7 +86,7 @@ struct MessageGiftExchange : Message<MessageGiftExchange, 2039> {
     void write(Body& body) const { body.put("cdkey", cdkey); }
     void read(In in) {
         items = readItems(in.at("items"));
-        in.get<int64_t>("superMoney", superMoney);
+        in.optional<int64_t>("superMoney", superMoney);
         addFinances(in.at("finance"), finance);
     }
 };

@@ -14,16 +14,16 @@ void readAttributes(In lists, AttributeLists& attributes) {
 
 // What both forms of an item have in common.
 void readItemCore(In in, ItemTmp& item) {
-    in.text("gId", item.gId);
-    in.get<int64_t>("expiredTime", item.expiredTime);
-    in.get("mainAttrsRandTplId", item.mainAttrsRandTplId);
+    in.optionalText("gId", item.gId);
+    in.optional<int64_t>("expiredTime", item.expiredTime);
+    in.optional("mainAttrsRandTplId", item.mainAttrsRandTplId);
     readAttributes(in.at("baseAttrs"), item.baseAttrs);
     readAttributes(in.at("mainAttrs"), item.mainAttrs);
     readAttributes(in.at("extraAttrs"), item.extraAttrs);
 }
 
 void readRewardObject(In data, RewardData& reward, BuyRewardItemInfo& entry) {
-    data.get("collectPower", reward.collectPower);
+    data.optional("collectPower", reward.collectPower);
     switch (GameObject::extractType(data.at("gId").id())) {
         case ObjectKind::Avatar:
             entry.avatar = readAvatar(data);
@@ -44,8 +44,8 @@ void readRewardObject(In data, RewardData& reward, BuyRewardItemInfo& entry) {
 ItemTmp getItemTmpFromJson(In in) {
     ItemTmp item;
     readItemCore(in, item);
-    in.get("itemId", item.itemId);
-    if (!in.at("stack").to(item.stack)) in.get("count", item.stack);
+    in.optional("itemId", item.itemId);
+    if (!in.at("stack").to(item.stack)) in.optional("count", item.stack);
     return item;
 }
 
@@ -60,9 +60,9 @@ std::vector<AvatarSpellTmp> readSpells(In list) {
     std::vector<AvatarSpellTmp> spells;
     for (const In in : list.items()) {
         AvatarSpellTmp& spell = spells.emplace_back();
-        in.raw("index", spell.index);
-        in.raw("level", spell.level);
-        in.raw("spellId", spell.spellId);
+        in.required("index", spell.index);
+        in.required("level", spell.level);
+        in.required("spellId", spell.spellId);
     }
     return spells;
 }
@@ -75,54 +75,54 @@ GeneSlots readGenes(In list) {
 
 AvatarTmp readAvatar(In in) {
     AvatarTmp avatar;
-    in.text("gId", avatar.gId);
-    in.text("accountId", avatar.accountId);
-    in.raw("tplId", avatar.tplId);
-    in.raw("level", avatar.level);
-    in.raw("exp", avatar.exp);
-    in.raw("status", avatar.status);
-    in.raw("star", avatar.star);
-    in.text("generalWeaponId", avatar.generalWeaponId);
-    in.text("specialWeaponId", avatar.specialWeaponId);
+    in.optionalText("gId", avatar.gId);
+    in.optionalText("accountId", avatar.accountId);
+    in.required("tplId", avatar.tplId);
+    in.required("level", avatar.level);
+    in.required("exp", avatar.exp);
+    in.required("status", avatar.status);
+    in.required("star", avatar.star);
+    in.optionalText("generalWeaponId", avatar.generalWeaponId);
+    in.optionalText("specialWeaponId", avatar.specialWeaponId);
     for (const In clothes : in.items("clothes")) {
         AvatarClothesTmp& piece = avatar.clothes.emplace_back();
-        clothes.raw("tmplId", piece.tmplId);
-        clothes.raw("rank", piece.rank);
-        clothes.raw("level", piece.level);
+        clothes.required("tmplId", piece.tmplId);
+        clothes.required("rank", piece.rank);
+        clothes.required("level", piece.level);
     }
     avatar.spells = readSpells(in.at("spells"));
-    in.get("geneRank", avatar.geneRank);
+    in.optional("geneRank", avatar.geneRank);
     avatar.genes = readGenes(in.at("genes"));
-    in.get("power", avatar.power);
+    in.optional("power", avatar.power);
     return avatar;
 }
 
 WeaponTmp readWeapon(In in) {
     WeaponTmp weapon;
-    in.text("gId", weapon.gId);
-    in.text("owner", weapon.owner);
-    in.raw("weaponId", weapon.weaponId);
-    in.raw("rank", weapon.rank);
-    in.raw("level", weapon.level);
-    in.get("star", weapon.star);
+    in.optionalText("gId", weapon.gId);
+    in.optionalText("owner", weapon.owner);
+    in.required("weaponId", weapon.weaponId);
+    in.required("rank", weapon.rank);
+    in.required("level", weapon.level);
+    in.optional("star", weapon.star);
     return weapon;
 }
 
 RewardPartnerTmp readRewardPartner(In in) {
     RewardPartnerTmp partner;
-    in.id("gId", partner.id);
-    in.raw("partnerId", partner.partnerId);
-    in.raw("level", partner.level);
-    in.raw("exp", partner.exp);
-    in.raw("star", partner.star);
-    in.raw("weaponId", partner.weaponId);
-    in.raw("weaponLevel", partner.weaponLevel);
-    in.raw("weaponRank", partner.weaponRank);
-    in.raw("weaponStar", partner.weaponStar);
-    in.raw("position", partner.position);
-    in.raw("status", partner.status);
+    in.idOrZero("gId", partner.id);
+    in.required("partnerId", partner.partnerId);
+    in.required("level", partner.level);
+    in.required("exp", partner.exp);
+    in.required("star", partner.star);
+    in.required("weaponId", partner.weaponId);
+    in.required("weaponLevel", partner.weaponLevel);
+    in.required("weaponRank", partner.weaponRank);
+    in.required("weaponStar", partner.weaponStar);
+    in.required("position", partner.position);
+    in.required("status", partner.status);
     partner.spells = readSpells(in.at("spells"));
-    in.get("power", partner.power);
+    in.optional("power", partner.power);
     return partner;
 }
 
@@ -137,12 +137,12 @@ void readRewardList(In list, RewardData& reward) {
     for (const In in : list.items()) {
         BuyRewardItemInfo& entry = reward.rewardItems.emplace_back();
         readItemCore(in, entry.item);
-        in.raw("itemId", entry.item.itemId);
-        in.raw("stack", entry.item.stack);
-        in.text("accountId", entry.item.accountId);
+        in.required("itemId", entry.item.itemId);
+        in.required("stack", entry.item.stack);
+        in.optionalText("accountId", entry.item.accountId);
         if (in.at("templateId")) {
-            in.raw("templateId", entry.templateId);
-            in.raw("templateType", entry.templateType);
+            in.required("templateId", entry.templateId);
+            in.required("templateType", entry.templateType);
         }
         if (const In data = in.at("data")) readRewardObject(data, reward, entry);
     }
@@ -153,8 +153,8 @@ void readFinanceList(In list, RewardData& reward) {
     for (const In finance : list.items()) {
         uint32_t type = 0;
         uint64_t amount = 0;
-        finance.get<uint32_t>("type", type);
-        if (!finance.at("value").to(amount)) finance.get<uint64_t>("count", amount);
+        finance.optional<uint32_t>("type", type);
+        if (!finance.at("value").to(amount)) finance.optional<uint64_t>("count", amount);
         reward.finances.try_emplace(type, amount);
     }
 }
@@ -172,10 +172,10 @@ void addFinances(In list, Finances& finances) {
 
 ConsumeItemsRemain getConsumeItemsRemainJson(In in) {
     ConsumeItemsRemain remain;
-    in.get("itemId", remain.itemId);
+    in.optional("itemId", remain.itemId);
     for (const In item : in.items("items")) {
         int stack = 0;
-        item.get("stack", stack);
+        item.optional("stack", stack);
         remain.items.try_emplace(item.at("gId").id(), uint16_t(stack));
     }
     return remain;
@@ -196,14 +196,14 @@ std::unordered_map<uint32_t, uint16_t> readItemCounts(In list) {
 
 LimitActivityRankInfo getLimitActivityRankInfo(In in) {
     LimitActivityRankInfo line;
-    in.get<int64_t>("owner", line.owner);
-    in.get("rank", line.rank);
-    in.get("iconId", line.iconId);
-    in.get("level", line.level);
-    in.get("vipLevel", line.vipLevel);
-    in.get("score", line.score);
-    in.get("serverId", line.serverId);
-    in.text("name", line.name);
+    in.optional<int64_t>("owner", line.owner);
+    in.optional("rank", line.rank);
+    in.optional("iconId", line.iconId);
+    in.optional("level", line.level);
+    in.optional("vipLevel", line.vipLevel);
+    in.optional("score", line.score);
+    in.optional("serverId", line.serverId);
+    in.optionalText("name", line.name);
     return line;
 }
 

@@ -9,8 +9,8 @@ ItemCounts readDrops(In list) {
     ItemCounts drops;
     for (const In in : list.items()) {
         uint32_t item = 0, count = 0;
-        in.get<uint32_t>("itemId", item);
-        in.get<uint32_t>("count", count);
+        in.optional<uint32_t>("itemId", item);
+        in.optional<uint32_t>("count", count);
         if (item) drops.try_emplace(item, count);
     }
     return drops;
@@ -37,31 +37,31 @@ std::string MessageGameInstance::toJsonString() const {
 }
 
 void MessageGameInstance::read(In in) {
-    lacksAnswer = !in.get<uint32_t>("stageId", stageId);
-    in.get<uint32_t>("actId", actId);
-    in.text("promiseId", passportId);
-    in.get<uint32_t>("totalTimes", totalTimes);
-    in.get("power", power);
-    in.at("context").get("actType", actType);
+    lacksAnswer = !in.optional<uint32_t>("stageId", stageId);
+    in.optional<uint32_t>("actId", actId);
+    in.optionalText("promiseId", passportId);
+    in.optional<uint32_t>("totalTimes", totalTimes);
+    in.optional("power", power);
+    in.at("context").optional("actType", actType);
     const In reward = in.at("reward");
-    reward.get<uint32_t>("goldCopy", goldCopy);
+    reward.optional<uint32_t>("goldCopy", goldCopy);
     for (const In drop : reward.items("drop"))
         dropItems.try_emplace(drop.at("monsterId").num<uint32_t>(), readDropGroups(drop.at("reward")));
     finishBoxItems = readDrops(reward.at("finish"));
     highBoxItems = readDrops(reward.at("high"));
     firstBoxItems = readDrops(reward.at("first"));
-    in.get("stageLevel", stageLevel);
-    in.get("monsterDictLevel", monsterDictLevel);
+    in.optional("stageLevel", stageLevel);
+    in.optional("monsterDictLevel", monsterDictLevel);
     for (const In goal : in.items("limitKill")) {
         LimitKill& kill = limitKills.emplace_back();
-        goal.raw("monsterId", kill.monsterId);
-        goal.raw("count", kill.count);
-        goal.raw("second", kill.second);
+        goal.required("monsterId", kill.monsterId);
+        goal.required("count", kill.count);
+        goal.required("second", kill.second);
     }
-    in.get<uint32_t>("randomMonsterTmplId", randomMonsterTmplId);
+    in.optional<uint32_t>("randomMonsterTmplId", randomMonsterTmplId);
     for (const In entry : in.items("monsterList")) {
         FleeMonster& monster = fleeMonsters.emplace_back();
-        entry.raw("monsterId", monster.tmplId);
+        entry.required("monsterId", monster.tmplId);
         for (const In item : entry.items("itemList"))
             monster.drops[item.at("itemId").num<uint32_t>()] += item.at("count").num<uint16_t>();
     }
@@ -89,19 +89,19 @@ std::string MessageGameInstanceEnd::toJsonString() const {
 }
 
 void MessageGameInstanceEnd::read(In in) {
-    const bool namesStage = in.get<uint32_t>("stageId", reward.stageId);
-    in.get("totalTimes", totalTimes);
-    in.get<uint32_t>("actId", actId);
-    in.get<uint32_t>("todayTimes", todayTimes);
-    in.get<uint64_t>("createTime", createTime);
-    in.flag("isWin", isWin);
+    const bool namesStage = in.optional<uint32_t>("stageId", reward.stageId);
+    in.optional("totalTimes", totalTimes);
+    in.optional<uint32_t>("actId", actId);
+    in.optional<uint32_t>("todayTimes", todayTimes);
+    in.optional<uint64_t>("createTime", createTime);
+    in.flagOrFalse("isWin", isWin);
     lacksAnswer = !namesStage && !isWin;
-    in.get<uint32_t>("level", level);
-    in.get<uint64_t>("accountExp", reward.accountExp);
-    in.get("score", reward.score);
+    in.optional<uint32_t>("level", level);
+    in.optional<uint64_t>("accountExp", reward.accountExp);
+    in.optional("score", reward.score);
     addFinances(in.at("finance"), reward.finances);
-    in.get<uint32_t>("exp", reward.exp);
-    in.get<uint32_t>("star", reward.star);
+    in.optional<uint32_t>("exp", reward.exp);
+    in.optional<uint32_t>("star", reward.star);
     readRewardList(in.at("items"), rewardData);
     reward.limitItems = readItemCounts(in.at("limitItems"));
     for (const auto& [name, power] : in.members("powerList"))
@@ -117,14 +117,14 @@ void MessageSweepStage::write(Body& body) const {
 }
 
 void MessageSweepStage::read(In in) {
-    in.get<uint32_t>("stageId", stageId);
-    in.get<uint32_t>("traderId", traderId);
-    superMoney.isTold = in.get<int64_t>("superMoney", superMoney.amount);
-    in.get<uint64_t>("stack", stack);
+    in.optional<uint32_t>("stageId", stageId);
+    in.optional<uint32_t>("traderId", traderId);
+    superMoney.isTold = in.optional<int64_t>("superMoney", superMoney.amount);
+    in.optional<uint64_t>("stack", stack);
     for (const In pass : in.items("rewardList")) {
         SweepStageReward& reward = rewards.emplace_back();
-        pass.get("exp", reward.exp);
-        pass.get<int64_t>("gold", reward.gold);
+        pass.optional("exp", reward.exp);
+        pass.optional<int64_t>("gold", reward.gold);
         reward.items = readItems(pass.at("itemReward"));
     }
     if (auto extra = readItems(in.at("extraReward")); !extra.empty())

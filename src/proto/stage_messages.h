@@ -4,7 +4,7 @@
 
 #include "proto/message.h"
 #include "proto/records.h"
-#include "world/GameInstance.h"
+#include "world/instance/GameInstance.h"
 
 namespace qd {
 

@@ -17,7 +17,7 @@ struct MessageTaskInfo : Message<MessageTaskInfo, 256> {
 
     void write(Body& body) const { body.put("type", uint32_t(type)); }
     void read(In in) {
-        in.flag("updated", updated);
+        in.flagOrFalse("updated", updated);
         if (!updated) return;
         for (const In task : in.items("list")) tasks.push_back(readTask(task));
     }
@@ -41,10 +41,10 @@ struct MessageTaskReward : Message<MessageTaskReward, 257> {
 
     void write(Body& body) const { body.put("taskLineId", taskLineId); }
     void read(In in) {
-        in.raw("taskLineId", taskLineId);
-        in.get("taskId", taskId);
-        in.get("exp", reward.exp);
-        in.get<int64_t>("superMoney", reward.superMoney);
+        in.required("taskLineId", taskLineId);
+        in.optional("taskId", taskId);
+        in.optional("exp", reward.exp);
+        in.optional<int64_t>("superMoney", reward.superMoney);
         readFinanceList(in.at("finance"), reward);
         readRewardList(in.at("items"), reward);
     }
@@ -60,10 +60,10 @@ struct MessageSignInInfo : Message<MessageSignInInfo, 274> {
 
     void read(In in) {
         const In sign = in.at("dailySign");
-        sign.get<uint32_t>("count", count);
-        in.get<uint32_t>("tmplId", tmplId);
-        sign.get<uint32_t>("time", time);
-        sign.get("status", status);
+        sign.optional<uint32_t>("count", count);
+        in.optional<uint32_t>("tmplId", tmplId);
+        sign.optional<uint32_t>("time", time);
+        sign.optional("status", status);
     }
 };
 
@@ -80,9 +80,9 @@ struct MessageSignInRewardInfo : Message<MessageSignInRewardInfo, 275> {
         items = readItems(in.at("item"));
         addFinances(in.at("finance"), finance);
         const In sign = in.at("dailySign");
-        sign.get<uint32_t>("count", count);
-        sign.get<uint32_t>("time", time);
-        sign.get("status", status);
+        sign.optional<uint32_t>("count", count);
+        sign.optional<uint32_t>("time", time);
+        sign.optional("status", status);
     }
 };
 
@@ -94,11 +94,11 @@ struct MessageStatisticsInfo : Message<MessageStatisticsInfo, 302> {
     void read(In in) {
         for (const In entry : in.items("info")) {
             StatisticsInfo line;
-            entry.raw("type", line.type);
-            entry.raw("dayAccount", line.dayAccount);
-            entry.raw("dayMax", line.dayMax);
-            entry.raw("historyAccount", line.historyAccount);
-            entry.raw("historyMax", line.historyMax);
+            entry.required("type", line.type);
+            entry.required("dayAccount", line.dayAccount);
+            entry.required("dayMax", line.dayMax);
+            entry.required("historyAccount", line.historyAccount);
+            entry.required("historyMax", line.historyMax);
             info.try_emplace(uint8_t(line.type), line);
         }
     }

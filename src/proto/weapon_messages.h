@@ -18,9 +18,9 @@ struct WeaponUpgradeMessage : Message<M, Op> {
 
     void write(Body& body) const { body.put("weaponId", weaponId); }
     void read(In in) {
-        in.get("power", power);
+        in.optional("power", power);
         consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
-        in.get("collectPower", collectPower);
+        in.optional("collectPower", collectPower);
     }
 };
 
@@ -51,8 +51,8 @@ struct MessageExGeneralWeapon : Message<MessageExGeneralWeapon, 211> {
         body.put("type", type);
     }
     void read(In in) {
-        in.id("weaponId", weaponId);
-        in.raw("type", type);
+        in.idOrZero("weaponId", weaponId);
+        in.required("type", type);
     }
 };
 
@@ -81,11 +81,11 @@ struct MessageAddGeneEquip : Message<MessageAddGeneEquip, 249> {
         body.put("geneTmplId", geneTmplId);
     }
     void read(In in) {
-        in.raw("geneEquipPosition", geneEquipPosition);
-        in.flag("isActive", isActive);
-        in.get("power", power);
+        in.required("geneEquipPosition", geneEquipPosition);
+        in.flagOrFalse("isActive", isActive);
+        in.optional("power", power);
         consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
-        in.get("collectPower", collectPower);
+        in.optional("collectPower", collectPower);
     }
 };
 
@@ -98,10 +98,10 @@ struct MessageUpGeneRank : Message<MessageUpGeneRank, 250> {
     int collectPower = 0;
 
     void read(In in) {
-        in.raw("geneRank", geneRank);
+        in.required("geneRank", geneRank);
         spells = readSpells(in.at("spells"));
-        in.get("power", power);
-        in.get("collectPower", collectPower);
+        in.optional("power", power);
+        in.optional("collectPower", collectPower);
     }
 };
 

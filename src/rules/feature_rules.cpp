@@ -2,10 +2,10 @@
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/SurvivalChallengeTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
-#include "rules/combat.h"
+#include "rules/fighting/combat.h"
 #include "rules/registration.h"
-#include "world/GameWeapon.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameWeapon.h"
 #include "world/events.h"
 #include "world/strategies.h"
 

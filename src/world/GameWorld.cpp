@@ -6,9 +6,9 @@
 #include "core/GameMessage.h"
 #include "core/clock.h"
 #include "core/log.h"
-#include "world/GameAvatar.h"
-#include "world/GameInstance.h"
-#include "world/GamePartner.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameInstance.h"
+#include "world/partner/GamePartner.h"
 #include "world/replies.h"
 
 namespace qd {

@@ -14,7 +14,7 @@
 #include "core/MessageScheduler.h"
 #include "core/VariableContainer.h"
 #include "core/attribute_map.h"
-#include "world/BattleEntranceData.h"
+#include "world/instance/BattleEntranceData.h"
 #include "world/types.h"
 
 namespace qd {

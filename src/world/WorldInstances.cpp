@@ -4,11 +4,11 @@
 #include "Classes/Template/events.h"
 #include "account/GameAccount.h"
 #include "core/log.h"
-#include "world/GameAvatar.h"
-#include "world/GameInstance.h"
-#include "world/GameScene.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
 #include "world/events.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
 #include "world/strategies.h"
 
 namespace qd {

@@ -2,9 +2,9 @@
 
 #include <set>
 
-#include "world/GameInstance.h"
-#include "world/GeneralGameObject.h"
 #include "world/events.h"
+#include "world/fighter/GeneralGameObject.h"
+#include "world/instance/GameInstance.h"
 
 namespace qd {
 

@@ -21,9 +21,9 @@
 #include "proto/login_messages.h"
 #include "proto/profile_messages.h"
 #include "proto/stage_messages.h"
-#include "world/GameAvatar.h"
-#include "world/GamePartner.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
 #include "world/replies.h"
 
 namespace qd {

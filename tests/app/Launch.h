@@ -11,7 +11,7 @@
 #include "Classes/Scene/StartSence.h"
 #include "GameServer.h"
 #include "app/AppDelegate.h"
-#include "app/Tour.h"
+#include "app/workshop/Tour.h"
 #include "net/NetHandler.h"
 #include "world/GameWorld.h"
 

@@ -8,7 +8,7 @@
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
-#include "app/sample_account.h"
+#include "app/workshop/samples/sample_account.h"
 #include "net/ServerManager.h"
 
 using namespace testing;

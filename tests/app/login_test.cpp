@@ -1,8 +1,8 @@
 // From the launch to the town, with a player's fingers and keys.
-#include "Classes/UI/DisconnectUI.h"
+#include "Classes/UI/Dialog/DisconnectUI.h"
+#include "Classes/UI/Dialog/NoticeUI.h"
+#include "Classes/UI/Dialog/quit_dialog.h"
 #include "Classes/UI/MainScene/Login/LoginUI.h"
-#include "Classes/UI/NoticeUI.h"
-#include "Classes/UI/quit_dialog.h"
 #include "Launch.h"
 #include "account/GameAccount.h"
 #include "core/clock.h"

@@ -4,7 +4,7 @@
 #include <filesystem>
 
 #include "base/files.h"
-#include "engine/skeleton.h"
+#include "engine/skeletons/skeleton.h"
 #include "skeleton_fixture.h"
 
 namespace engine {

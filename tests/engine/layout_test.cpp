@@ -1,4 +1,4 @@
-#include "engine/layout.h"
+#include "engine/widgets/layout.h"
 
 #include "finger.h"
 

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "engine/wheel.h"
+#include "engine/widgets/wheel.h"
 #include "finger.h"
 
 using namespace engine;

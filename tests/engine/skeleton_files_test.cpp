@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/skeleton.h"
+#include "engine/skeletons/skeleton.h"
 #include "skeleton_fixture.h"
 
 namespace engine {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "base/log.h"
-#include "engine/skeleton_files.h"
+#include "engine/skeletons/skeleton_files.h"
 
 namespace engine {
 

@@ -5,7 +5,7 @@
 
 #include "base/files.h"
 #include "engine/director.h"
-#include "engine/skeleton.h"
+#include "engine/skeletons/skeleton.h"
 #include "skeleton_fixture.h"
 
 namespace engine {

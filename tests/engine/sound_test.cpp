@@ -1,4 +1,4 @@
-#include "engine/sound.h"
+#include "engine/system/sound.h"
 
 #include "finger.h"
 

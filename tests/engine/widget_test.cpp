@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "engine/font.h"
+#include "engine/drawing/font.h"
 #include "finger.h"
 
 using namespace engine;

@@ -13,9 +13,9 @@
 #include "client/Client.h"
 #include "core/lines.h"
 #include "net/NetHandler.h"
-#include "world/GameAvatar.h"
-#include "world/GamePartner.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
 
 // A folder that lives as long as a test.
 struct Home {

@@ -3,7 +3,7 @@
 #include <future>
 
 #include "Road.h"
-#include "engine/net.h"
+#include "engine/system/net.h"
 #include "net/HttpManager.h"
 #include "net/ServerManager.h"
 #include "net/packing.h"

@@ -6,7 +6,7 @@
 
 #include "Road.h"
 #include "base/md5.h"
-#include "engine/net.h"
+#include "engine/system/net.h"
 #include "net/packing.h"
 #include "net/settings.h"
 

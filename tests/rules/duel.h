@@ -4,9 +4,9 @@
 #include "Classes/Template/EffectTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "made_stage.h"
-#include "rules/combat.h"
-#include "world/BattleAttack.h"
-#include "world/GameSection.h"
+#include "rules/fighting/combat.h"
+#include "world/combat/BattleAttack.h"
+#include "world/instance/GameSection.h"
 
 namespace qd {
 

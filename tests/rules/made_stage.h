@@ -10,12 +10,12 @@
 #include "Classes/Template/StageTemplate.h"
 #include "account/GameAccount.h"
 #include "headless_director/PracticeGround.h"
-#include "world/GameAvatar.h"
-#include "world/GameInstance.h"
-#include "world/GameMonster.h"
-#include "world/GameScene.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
 #include "world/events.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
+#include "world/monster/GameMonster.h"
 
 namespace qd {
 

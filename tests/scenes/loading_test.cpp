@@ -7,7 +7,7 @@
 #include "Classes/Scene/LoadingSence.h"
 #include "Classes/Scene/StartSence.h"
 #include "Classes/Template/SceneTemplate.h"
-#include "Classes/UI/ProcessBar3.h"
+#include "Classes/UI/Widget/ProcessBar3.h"
 
 using namespace testing;
 

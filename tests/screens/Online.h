@@ -3,10 +3,10 @@
 #include <thread>
 
 #include "Classes/Template/IpTemplate.h"
+#include "Classes/UI/Dialog/NetUI.h"
+#include "Classes/UI/Dialog/NoticeUI.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/register_panels.h"
-#include "Classes/UI/NetUI.h"
-#include "Classes/UI/NoticeUI.h"
-#include "Classes/UI/SystemMessageUI.h"
 #include "GameServer.h"
 #include "account/GameAccount.h"
 #include "account/events.h"

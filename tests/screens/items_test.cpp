@@ -1,9 +1,9 @@
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/MainScene/Item/GetRewardUI.h"
 #include "Classes/UI/MainScene/Item/register_items.h"
-#include "Classes/UI/PromptUI.h"
 #include "Classes/Utils/UITools.h"
 #include "ui/screens.h"
 

@@ -14,10 +14,10 @@
 #include "core/MonsterData.h"
 #include "core/Platform.h"
 #include "core/log.h"
-#include "world/BattleActionManager.h"
 #include "world/GameWorld.h"
-#include "world/GeneralGameObject.h"
+#include "world/combat/BattleActionManager.h"
 #include "world/events.h"
+#include "world/fighter/GeneralGameObject.h"
 #include "world/strategies.h"
 
 namespace qd {

@@ -18,9 +18,9 @@
 #include "core/clock.h"
 #include "proto/item_messages.h"
 #include "proto/replies.h"
-#include "world/GameAvatar.h"
-#include "world/GamePartner.h"
-#include "world/PartnerLogic.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
+#include "world/partner/PartnerLogic.h"
 
 using namespace qd;
 using testing::ElementsAre;

@@ -1,10 +1,10 @@
 #include "Classes/Template/StringTemplate.h"
-#include "Classes/UI/DisconnectUI.h"
-#include "Classes/UI/NetUI.h"
-#include "Classes/UI/NetWaitingUI.h"
-#include "Classes/UI/NoticeUI.h"
-#include "Classes/UI/PromptUI.h"
-#include "Classes/UI/SystemMessageUI.h"
+#include "Classes/UI/Dialog/DisconnectUI.h"
+#include "Classes/UI/Dialog/NetUI.h"
+#include "Classes/UI/Dialog/NetWaitingUI.h"
+#include "Classes/UI/Dialog/NoticeUI.h"
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "screens.h"
 
 namespace {

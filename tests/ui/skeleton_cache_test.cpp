@@ -6,7 +6,7 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "base/files.h"
 #include "base/log.h"
-#include "engine/skeleton.h"
+#include "engine/skeletons/skeleton.h"
 
 using namespace engine;
 

@@ -2,15 +2,15 @@
 
 #include <cstdio>
 
-#include "world/BattleAttack.h"
-#include "world/GameAvatar.h"
-#include "world/GameEffect.h"
-#include "world/GameInstance.h"
-#include "world/GameMonster.h"
-#include "world/GamePartner.h"
-#include "world/GameSpell.h"
-#include "world/GameWeapon.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/avatar/GameWeapon.h"
+#include "world/combat/BattleAttack.h"
+#include "world/combat/GameEffect.h"
+#include "world/combat/GameSpell.h"
 #include "world/events.h"
+#include "world/instance/GameInstance.h"
+#include "world/monster/GameMonster.h"
+#include "world/partner/GamePartner.h"
 
 namespace qd {
 

@@ -5,15 +5,15 @@
 
 #include "Classes/Template/StageTemplate.h"
 #include "headless_director/PracticeGround.h"
-#include "world/BattleActionManager.h"
-#include "world/BattleAttack.h"
-#include "world/GameAvatar.h"
-#include "world/GameInstance.h"
-#include "world/GameMonster.h"
-#include "world/GamePartner.h"
-#include "world/GameScene.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/combat/BattleActionManager.h"
+#include "world/combat/BattleAttack.h"
 #include "world/events.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
+#include "world/monster/GameMonster.h"
+#include "world/partner/GamePartner.h"
 
 namespace qd {
 

@@ -15,7 +15,7 @@
 #include "base/log.h"
 #include "duel.h"
 #include "headless_director/PracticeGround.h"
-#include "world/GameInstance.h"
+#include "world/instance/GameInstance.h"
 
 using namespace qd;
 

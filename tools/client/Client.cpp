@@ -8,16 +8,16 @@
 #include "account/events.h"
 #include "base/scheduler.h"
 #include "core/Platform.h"
-#include "engine/net.h"
+#include "engine/system/net.h"
 #include "net/NetHandler.h"
 #include "net/ServerManager.h"
 #include "net/events.h"
 #include "net/settings.h"
-#include "rules/auto_fight.h"
+#include "rules/automatic/auto_fight.h"
 #include "rules/registration.h"
 #include "world/EngineGameWorld.h"
-#include "world/GameAvatar.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
 #include "world/strategies.h"
 
 using namespace qd;
@@ -29,7 +29,6 @@ constexpr int longestBattleMs = 600'000;
 constexpr int quietFrames = 3;  // a reply is booked in one frame, and may cause a request in the next
 
 GameWorld& world() { return *GameWorld::getInstance(); }
-NetHandler& net() { return *NetHandler::getInstance(); }
 bool isAsking() { return engine::HttpClient::get().getOutstanding() > 0; }
 
 IpTemplate endpointsOn(int port) {

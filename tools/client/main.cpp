@@ -8,7 +8,7 @@
 #include "base/program.h"
 #include "client/Client.h"
 #include "client/printing.h"
-#include "engine/settings.h"
+#include "engine/system/settings.h"
 #include "headless_director/PracticeGround.h"
 
 namespace {

@@ -10,9 +10,9 @@
 #include "account/GameAccount.h"
 #include "account/names.h"
 #include "net/ServerManager.h"
-#include "world/GameAvatar.h"
-#include "world/GamePartner.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
 
 using namespace qd;
 

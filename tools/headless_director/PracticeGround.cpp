@@ -11,19 +11,17 @@
 #include "account/GameAccount.h"
 #include "base/files.h"
 #include "core/Platform.h"
-#include "rules/auto_fight.h"
+#include "rules/automatic/auto_fight.h"
 #include "rules/registration.h"
 #include "world/EngineGameWorld.h"
-#include "world/GameAvatar.h"
-#include "world/GameInstance.h"
-#include "world/GamePartner.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameInstance.h"
+#include "world/partner/GamePartner.h"
 
 namespace qd {
 
 namespace {
-
-GameWorld& world() { return *GameWorld::getInstance(); }
 
 uint32_t ownWeapon(const AvatarTemplate& avatar) {
     if (avatar.specialWeaponId) return avatar.specialWeaponId;
@@ -80,8 +78,8 @@ GameAccount* PracticeGround::account() const { return findObject<GameAccount>(ac
 GameAvatar* PracticeGround::avatar() const { return findObject<GameAvatar>(avatar_); }
 
 void PracticeGround::dismiss() {
-    world().removeAllGameObject();
-    world().accountId = account_ = avatar_ = 0;
+    GameWorld::getInstance()->removeAllGameObject();
+    GameWorld::getInstance()->accountId = account_ = avatar_ = 0;
 }
 
 // Ids steer monsters a little, so a run repeats only in a world that counts them from the start.
@@ -103,26 +101,28 @@ GameAvatar* PracticeGround::recruit(const Lineup& lineup) {
         ErrorLog("template/tpl_avatar.json has no avatar %u, or there are no account rules", lineup.avatar);
         return nullptr;
     }
-    const auto account = GameAccount::create(world().newId(ObjectKind::Account), "", "", rules);
-    world().addGameObject(account);
-    world().accountId = account_ = account->getId();
+    const auto account = GameAccount::create(GameWorld::getInstance()->newId(ObjectKind::Account), "", "", rules);
+    GameWorld::getInstance()->addGameObject(account);
+    GameWorld::getInstance()->accountId = account_ = account->getId();
     account->setLevel(lineup.level);
     account->initStage();
 
-    const auto avatar = world().createGameAvatar(world().newId(ObjectKind::Avatar), lineup.avatar, account);
+    const auto avatar = GameWorld::getInstance()->createGameAvatar(GameWorld::getInstance()->newId(ObjectKind::Avatar),
+                                                                   lineup.avatar, account);
     if (!avatar) return nullptr;
     avatar->watchEvents();
     avatar->watchEffectEvents();
     avatar->watchBattleEvents();
     avatar->setLevel(lineup.level);
     avatar->setStar(lineup.star);
-    world().addGameObject(avatar);
+    GameWorld::getInstance()->addGameObject(avatar);
     account->addGameAvatar(avatar);
     account->setCurrentGameAvatar(avatar->getId());
     avatar_ = avatar->getId();
 
-    const auto weapon = world().createGameWeapon(
-        world().newId(ObjectKind::Weapon), lineup.weapon ? lineup.weapon : ownWeapon(*avatarTmpl), account, avatar);
+    const auto weapon = GameWorld::getInstance()->createGameWeapon(
+        GameWorld::getInstance()->newId(ObjectKind::Weapon), lineup.weapon ? lineup.weapon : ownWeapon(*avatarTmpl),
+        account, avatar);
     if (weapon) {
         equip(*weapon, lineup);
         account->addGameWeapon(weapon);
@@ -131,10 +131,11 @@ GameAvatar* PracticeGround::recruit(const Lineup& lineup) {
     }
     int slot = 0;
     for (const auto& [spellId, unlock] : avatarTmpl->spells) {
-        const auto spell = world().createGameSpell(world().newId(ObjectKind::Spell), spellId, avatar);
+        const auto spell = GameWorld::getInstance()->createGameSpell(GameWorld::getInstance()->newId(ObjectKind::Spell),
+                                                                     spellId, avatar);
         if (!spell) continue;
         avatar->addGameSpell(spell, lineup.level, unlock._index + 1);
-        world().addGameObject(spell);
+        GameWorld::getInstance()->addGameObject(spell);
     }
     for (const uint32_t tmplId : lineup.partners) {
         const auto* tmpl = getTemplate<PartnerTemplate>(tmplId);
@@ -144,11 +145,12 @@ GameAvatar* PracticeGround::recruit(const Lineup& lineup) {
         }
         std::vector<PartnerSpell> spells;
         for (const auto& known : tmpl->partnerSpellList) spells.push_back({known.spellTmplId, int(spells.size()), 1});
-        const auto partner = world().createGamePartner(world().newId(ObjectKind::Partner), tmplId, spells, lineup.star,
-                                                       lineup.level, 0, account);
+        const auto partner =
+            GameWorld::getInstance()->createGamePartner(GameWorld::getInstance()->newId(ObjectKind::Partner), tmplId,
+                                                        spells, lineup.star, lineup.level, 0, account);
         if (!partner) continue;
         account->addGamePartner(partner);
-        world().addGameObject(partner);
+        GameWorld::getInstance()->addGameObject(partner);
         account->setSelectedPartener(partner, ++slot);
     }
     avatar->calcEffectAttributes();
@@ -158,8 +160,9 @@ GameAvatar* PracticeGround::recruit(const Lineup& lineup) {
 bool PracticeGround::start(uint32_t stageTmplId) {
     finish();
     director = std::make_unique<HeadlessDirector>(clock);
-    if (!avatar() || !account()->unlockStage(stageTmplId) || !world().enterStoryInstance(stageTmplId)) return false;
-    director->enter(world().getRunningInstance()->getId(), avatar());
+    if (!avatar() || !account()->unlockStage(stageTmplId) || !GameWorld::getInstance()->enterStoryInstance(stageTmplId))
+        return false;
+    director->enter(GameWorld::getInstance()->getRunningInstance()->getId(), avatar());
     return true;
 }
 

@@ -5,10 +5,10 @@
 #include <string_view>
 
 #include "Classes/Template/SpellTemplate.h"
-#include "rules/bombs.h"
-#include "rules/effect_rules.h"
-#include "world/GameMonster.h"
+#include "rules/effects/effect_rules.h"
+#include "rules/fighting/bombs.h"
 #include "world/GameWorld.h"
+#include "world/monster/GameMonster.h"
 
 namespace qd {
 

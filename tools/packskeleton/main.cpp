@@ -3,7 +3,7 @@
 #include <fstream>
 #include <sstream>
 
-#include "engine/skeleton_files.h"
+#include "engine/skeletons/skeleton_files.h"
 
 namespace fs = std::filesystem;
 

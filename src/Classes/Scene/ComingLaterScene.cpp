@@ -1,6 +1,6 @@
 #include "Classes/Scene/ComingLaterScene.h"
 
-#include "Classes/UI/ComingLaterUI.h"
+#include "Classes/UI/Dialog/ComingLaterUI.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "Classes/Template/Row.h"
 #include "Classes/Template/SceneTemplate.h"
 #include "Classes/Template/UITipsTemplate.h"
-#include "Classes/UI/ProcessBar3.h"
 #include "Classes/UI/ResourceName.h"
+#include "Classes/UI/Widget/ProcessBar3.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "core/log.h"
 #include "core/random.h"
@@ -79,11 +79,18 @@ bool LoadingSence::loadSceneConfig(unsigned instanceTmplId) {
     if (!file.isParsed() || !file.root().IsObject()) return false;
     auto stage = std::make_shared<StageInfo>();
     qd::Row row(file.object(), file);
-    row.texts("map", stage->map, "name", stage->name, "BGM", stage->music, "battleBGM", stage->battleMusic);
-    row.ints("tmplId", stage->tmplId, "touchHurtSpellId", stage->touchHurtSpellId);
-    row.flags("touchHurt", stage->touchHurt, "autoRun", stage->autoRun);
-    if (row.has("startPointX") && row.has("startPointY"))
-        row.nums("startPointX", stage->startPoint.x, "startPointY", stage->startPoint.y);
+    row.text("map", stage->map);
+    row.text("name", stage->name);
+    row.text("BGM", stage->music);
+    row.text("battleBGM", stage->battleMusic);
+    row.integer("tmplId", stage->tmplId);
+    row.integer("touchHurtSpellId", stage->touchHurtSpellId);
+    row.flag("touchHurt", stage->touchHurt);
+    row.flag("autoRun", stage->autoRun);
+    if (row.has("startPointX") && row.has("startPointY")) {
+        row.number("startPointX", stage->startPoint.x);
+        row.number("startPointY", stage->startPoint.y);
+    }
     std::vector<int> scenes;
     row.plain("scenes", scenes);
     loadScenes(scenes, *stage);

@@ -9,49 +9,77 @@ using qd::Row;
 namespace qd {
 
 void read(Row row, SceneLayerImage& image) {
-    row.nums("x", image.x, "y", image.y, "scale", image.scale);
-    row.ints("zIndex", image.zIndex);
-    row.texts("path", image.path);
+    row.number("x", image.x);
+    row.number("y", image.y);
+    row.number("scale", image.scale);
+    row.integer("zIndex", image.zIndex);
+    row.text("path", image.path);
 }
 
 void read(Row row, SceneLayerEffect& effect) {
-    row.nums("x", effect.x, "y", effect.y, "scale", effect.scale, "speed", effect.speed);
-    row.ints("zIndex", effect.zIndex, "orient", effect.orientation, "spineId", effect.skeletonId);
-    row.texts("animationName", effect.animationName);
+    row.number("x", effect.x);
+    row.number("y", effect.y);
+    row.number("scale", effect.scale);
+    row.number("speed", effect.speed);
+    row.integer("zIndex", effect.zIndex);
+    row.integer("orient", effect.orientation);
+    row.integer("spineId", effect.skeletonId);
+    row.text("animationName", effect.animationName);
 }
 
 void readPasserBy(Row row, SceneLayerEffect& effect) {
     read(row, effect);
-    row.ints("minInterval", effect.minInterval, "maxInterval", effect.maxInterval);
+    row.integer("minInterval", effect.minInterval);
+    row.integer("maxInterval", effect.maxInterval);
     row.plain("specialAnimation", effect.specialAnimations);
 }
 
 void read(Row row, SceneFunctionEnter& entrance) {
-    row.texts("Tag", entrance.tag, "Name", entrance.name);
-    row.nums("PosX", entrance.x, "PosY", entrance.y, "NameX", entrance.nameX, "NameY", entrance.nameY);
-    row.ints("labelSpineId", entrance.labelSkeletonId, "spineId", entrance.skeletonId);
-    row.texts("labelAnimation", entrance.labelAnimation, "Standby", entrance.standby, "Idle", entrance.idle, "Special",
-              entrance.special, "Click", entrance.click, "ClickSound", entrance.clickSound);
-    row.nums("Interval", entrance.interval, "Scale", entrance.scale, "labelScale", entrance.labelScale, "Speed",
-             entrance.speed);
-    row.texts("specialEventHappen", entrance.specialEventHappen, "specialEventDisappear",
-              entrance.specialEventDisappear);
-    row.nums("noticeX", entrance.noticeX, "noticeY", entrance.noticeY);
-    row.texts("noticeEvent", entrance.noticeEvent);
+    row.text("Tag", entrance.tag);
+    row.text("Name", entrance.name);
+    row.number("PosX", entrance.x);
+    row.number("PosY", entrance.y);
+    row.number("NameX", entrance.nameX);
+    row.number("NameY", entrance.nameY);
+    row.integer("labelSpineId", entrance.labelSkeletonId);
+    row.integer("spineId", entrance.skeletonId);
+    row.text("labelAnimation", entrance.labelAnimation);
+    row.text("Standby", entrance.standby);
+    row.text("Idle", entrance.idle);
+    row.text("Special", entrance.special);
+    row.text("Click", entrance.click);
+    row.text("ClickSound", entrance.clickSound);
+    row.number("Interval", entrance.interval);
+    row.number("Scale", entrance.scale);
+    row.number("labelScale", entrance.labelScale);
+    row.number("Speed", entrance.speed);
+    row.text("specialEventHappen", entrance.specialEventHappen);
+    row.text("specialEventDisappear", entrance.specialEventDisappear);
+    row.number("noticeX", entrance.noticeX);
+    row.number("noticeY", entrance.noticeY);
+    row.text("noticeEvent", entrance.noticeEvent);
 }
 
 void read(Row row, SceneArea& area) {
-    row.ints("id", area.id, "type", area.type);
-    row.nums("x", area.x, "y", area.y);
-    if (area.type == SceneArea::rectangle) row.nums("width", area.width, "height", area.height);
-    if (area.type == SceneArea::circle) row.nums("r", area.radius);
+    row.integer("id", area.id);
+    row.integer("type", area.type);
+    row.number("x", area.x);
+    row.number("y", area.y);
+    if (area.type == SceneArea::rectangle) {
+        row.number("width", area.width);
+        row.number("height", area.height);
+    }
+    if (area.type == SceneArea::circle) row.number("r", area.radius);
 }
 
 // What both kinds of file say about a layer.
 void read(Row row, SceneLayer& layer) {
-    row.ints("zIndex", layer.zIndex, "tag", layer.tag);
-    row.nums("width", layer.width, "height", layer.height);
-    row.flags("isGroundLayer", layer.isGroundLayer, "isLogicLayer", layer.isLogicLayer);
+    row.integer("zIndex", layer.zIndex);
+    row.integer("tag", layer.tag);
+    row.number("width", layer.width);
+    row.number("height", layer.height);
+    row.flag("isGroundLayer", layer.isGroundLayer);
+    row.flag("isLogicLayer", layer.isLogicLayer);
     row.rows("imageList", layer.images);
     row.rows("particleList", layer.particles);
 }
@@ -72,22 +100,28 @@ bool readEntity(const std::string& path, Read readMore) {
 }
 
 void readSizes(Row entity, SceneConfig& scene) {
-    entity.nums("scale", scene.scale, "width", scene.width, "height", scene.height);
-    entity.nums("groundDownY", scene.groundDownY, "groundUpY", scene.groundUpY);
+    entity.number("scale", scene.scale);
+    entity.number("width", scene.width);
+    entity.number("height", scene.height);
+    entity.number("groundDownY", scene.groundDownY);
+    entity.number("groundUpY", scene.groundUpY);
 }
 
 }  // namespace
 
 bool SceneConfig::readTown(const std::string& path, std::string& music) {
     return readEntity(path, [&](Row file, Row entity) {
-        file.texts("BGM", music);
+        file.text("BGM", music);
         readSizes(entity, *this);
         entity.each("layerList", [&](Row row) {
             SceneLayer& layer = layers.emplace_back();
             read(row, layer);
             row.each("effectList", [&](Row effect) { readPasserBy(effect, layer.effects.emplace_back()); });
             row.rows("mainsceneList", layer.functionEnters);
-            if (row.has("initPosX") && row.has("initPosY")) row.nums("initPosX", initPosX, "initPosY", initPosY);
+            if (row.has("initPosX") && row.has("initPosY")) {
+                row.number("initPosX", initPosX);
+                row.number("initPosY", initPosY);
+            }
         });
     });
 }
@@ -95,11 +129,13 @@ bool SceneConfig::readTown(const std::string& path, std::string& music) {
 bool SceneConfig::readStageMap(const std::string& path) {
     return readEntity(path, [&](Row, Row entity) {
         readSizes(entity, *this);
-        entity.nums("camera_scale", cameraScale);
-        entity.ints("cellx", cellX, "celly", cellY);
-        entity.flags("infinite", infinite);
+        entity.number("camera_scale", cameraScale);
+        entity.integer("cellx", cellX);
+        entity.integer("celly", cellY);
+        entity.flag("infinite", infinite);
         entity.rows("area", areas);
-        entity.object("shader").texts("vsh", vertexShader, "fsh", fragmentShader);
+        entity.object("shader").text("vsh", vertexShader);
+        entity.object("shader").text("fsh", fragmentShader);
         minLayerWidth = width;
         minLayerHeight = height;
         entity.each("layerList", [&](Row row) {

@@ -9,8 +9,6 @@ namespace {
 
 constexpr const char* playedKey = "videoPlayer";
 
-void report(BugReportStep step) { NetHandler::getInstance()->sendBugReport(step); }
-
 }  // namespace
 
 bool StartSence::init() {
@@ -35,12 +33,12 @@ Sprite* StartSence::showPicture(const std::string& file, Fn<> then) {
 
 void StartSence::showHealthAdvice() {
     getChildByName("start")->setVisible(false);
-    report(BugReportStep::adviceShown);
+    net().sendBugReport(BugReportStep::adviceShown);
     showPicture(Config::getInstance()->startHealthPicName, [this] { decideVideo(); });
 }
 
 void StartSence::decideVideo() {
-    report(BugReportStep::adviceDone);
+    net().sendBugReport(BugReportStep::adviceDone);
     const bool played = !Settings::get().getString(playedKey).empty();
     played ? videoOver() : SDKHelper::getInstance()->playVideo();
 }
@@ -48,7 +46,7 @@ void StartSence::decideVideo() {
 void StartSence::playVideo() {
     const std::string& file = Config::getInstance()->startVideoName;
     if (!Files::get().exists(file)) {
-        report(BugReportStep::videoMissing);
+        net().sendBugReport(BugReportStep::videoMissing);
         return videoOver();
     }
     const Size visible = Director::get().getVisibleSize();
@@ -66,7 +64,7 @@ void StartSence::playVideo() {
     video->play();
     Settings::get().set(playedKey, "have");
     Settings::get().flush();  // also when the game is ended by force meanwhile
-    report(BugReportStep::videoStarted);
+    net().sendBugReport(BugReportStep::videoStarted);
 }
 
 void StartSence::videoOver() { NextScene::update(); }

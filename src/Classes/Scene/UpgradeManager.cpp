@@ -6,8 +6,8 @@
 #include "Classes/Scene/UpgradeUI.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/Template/loaders.h"
-#include "Classes/UI/PromptUI.h"
-#include "Classes/UI/quit_dialog.h"
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/Dialog/quit_dialog.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "core/Platform.h"
 #include "core/log.h"
@@ -24,8 +24,6 @@ constexpr const char* backgroundPicture = "ui/background/beijing1.png";
 constexpr const char* sheet = "ui/login/loading.plist";
 constexpr float pollSeconds = 0.01f;
 constexpr int mostRetries = 3;
-
-void report(BugReportStep step) { NetHandler::getInstance()->sendBugReport(step); }
 
 // What the operator and the player hear of a failure.
 struct Failure {
@@ -86,7 +84,7 @@ void UpgradeManager::initUpdate(AssetUpdater::Options options, Str resVersion) {
     addChild(screen);
     quitOnBackKey(this);
 
-    report(BugReportStep::updateStarted);
+    net().sendBugReport(BugReportStep::updateStarted);
     updater->checkUpdate();
     schedule("poll", [this](float dt) { update(dt); }, {.interval = pollSeconds});
 }
@@ -152,7 +150,7 @@ void UpgradeManager::onError(Error error) {
     screen->clearStatus();
     const auto failure = failures.find(error);
     if (failure == failures.end()) return;
-    report(failure->second.step);
+    net().sendBugReport(failure->second.step);
     if (packageInWork.empty()) return;  // the poll repeats a failed check
     if (++packageRetries <= mostRetries) return updater->update();
     offerToGoOn(error);
@@ -169,18 +167,18 @@ void UpgradeManager::offerToGoOn(Error error) {
 
 void UpgradeManager::runNextScene() {
     stopPolling();
-    report(BugReportStep::updateFinished);
+    net().sendBugReport(BugReportStep::updateFinished);
     screen->showLoading();
     runAction(call([this] { loadJsons(); }));  // a frame later, so that the line is seen
 }
 
 void UpgradeManager::loadJsons() {
-    report(BugReportStep::loadingStarted);
+    net().sendBugReport(BugReportStep::loadingStarted);
     if (!packageInWork.empty()) rereadSharedFiles();
     qd::EnginePlatform::initializeInstance(1, InitializeGameWorld);
     SDKHelper::getInstance()->push();
     loadTexts();
-    report(BugReportStep::loadingFinished);
+    net().sendBugReport(BugReportStep::loadingFinished);
 
     if (SDKHelper::getInstance()->canVisiableLoginUI()) return NextScene::login();
     listeners.add("ShowLoginUIFromUpgradeUIEvent", [](Event&) { NextScene::login(); });

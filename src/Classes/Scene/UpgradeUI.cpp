@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int runnerSkeleton = 109711;
+constexpr int walkerSkeleton = 109711;
 constexpr size_t longestLine = 39;  // bytes
 
 // Keys of the string table. They are texts themselves, for an installation whose table is still to come.
@@ -43,7 +43,7 @@ std::string line(Str text, const std::vector<Value>& arguments) {
 void UpgradeUI::initFields() {
     KLWidget::initFields();
     setScale(2);
-    auto* figure = make<SkeletonNode>(SkeletonResourceManager::getInstance()->getSkeletonResource(runnerSkeleton));
+    auto* figure = make<SkeletonNode>(SkeletonResourceManager::getInstance()->getSkeletonResource(walkerSkeleton));
     figure->setAnimation(0, "stand", true);
     runner = figure;
     runner->setY(track->getContentSize().height / 2);

@@ -9,11 +9,11 @@
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/GameAccount.h"
-#include "world/GameAvatar.h"
-#include "world/GameInstance.h"
-#include "world/GamePartner.h"
-#include "world/GameScene.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
+#include "world/partner/GamePartner.h"
 
 namespace {
 

@@ -5,42 +5,55 @@
 namespace qd {
 
 void read(Row row, AccountLevelInfoTemplate& level) {
-    row.ints("level", level.level, "playerLevelLimit", level.playerLevelLimit,
-             "partnerLevelLimit", level.partnerLevelLimit, "energyLimit", level.energyLimit,
-             "vigourLimit", level.vigourLimit, "rewardEnergy", level.rewardEnergy, "rewardVigour", level.rewardVigour,
-             "friendNum", level.friendNum, "warehouseCapacity", level.warehouseCapacity);
-    row.longs("needExp", level.needExp);
-    row.texts("openFunctionDesc", level.openFunctionDesc);
+    row.integer("level", level.level);
+    row.integer("playerLevelLimit", level.playerLevelLimit);
+    row.integer("partnerLevelLimit", level.partnerLevelLimit);
+    row.integer("energyLimit", level.energyLimit);
+    row.integer("vigourLimit", level.vigourLimit);
+    row.integer("rewardEnergy", level.rewardEnergy);
+    row.integer("rewardVigour", level.rewardVigour);
+    row.integer("friendNum", level.friendNum);
+    row.integer("warehouseCapacity", level.warehouseCapacity);
+    row.longInteger("needExp", level.needExp);
+    row.text("openFunctionDesc", level.openFunctionDesc);
 }
 
 void read(Row row, HeadInfoTemplate& head) {
-    row.ints("tmplId", head.tmplId);
-    row.texts("resourcePathName", head.resourcePathName);
+    row.integer("tmplId", head.tmplId);
+    row.text("resourcePathName", head.resourcePathName);
 }
 
 void read(Row row, AccountTemplate& account) {
-    row.ints("tmplId", account.tmplId, "warehouseInitCapacity", account.warehouseInitCapacity,
-             "expEnergyRate", account.expEnergyRate);
-    row.texts("name", account.name);
-    row.longs("goldInitNum", account.goldInitNum, "moneyInitNum", account.moneyInitNum,
-              "energyRecoveryInterval", account.energyRecoveryInterval,
-              "vigourRecoveryInterval", account.vigourRecoveryInterval, "mailGetInterval", account.mailGetInterval,
-              "chatMsgInterval", account.chatMsgInterval);
+    row.integer("tmplId", account.tmplId);
+    row.integer("warehouseInitCapacity", account.warehouseInitCapacity);
+    row.integer("expEnergyRate", account.expEnergyRate);
+    row.text("name", account.name);
+    row.longInteger("goldInitNum", account.goldInitNum);
+    row.longInteger("moneyInitNum", account.moneyInitNum);
+    row.longInteger("energyRecoveryInterval", account.energyRecoveryInterval);
+    row.longInteger("vigourRecoveryInterval", account.vigourRecoveryInterval);
+    row.longInteger("mailGetInterval", account.mailGetInterval);
+    row.longInteger("chatMsgInterval", account.chatMsgInterval);
     row.mapFirst("accountLevelInfoTable", account.accountLevelInfoTable, &AccountLevelInfoTemplate::level);
     row.mapFirst("HeadInfoTable", account.HeadInfoTable, &HeadInfoTemplate::tmplId);
 }
 
 void read(Row row, AccountIconTemplate& icon) {
-    row.ints("tmplId", icon.tmplId);
-    row.texts("name", icon.name, "icon", icon.icon, "unlockDesc", icon.unlockDesc);
-    row.flags("default", icon.isDefault);
+    row.integer("tmplId", icon.tmplId);
+    row.text("name", icon.name);
+    row.text("icon", icon.icon);
+    row.text("unlockDesc", icon.unlockDesc);
+    row.flag("default", icon.isDefault);
     row.params("paramsObj", icon.paramsObj);
 }
 
 void read(Row row, MoneyTemplate& money) {
-    row.ints("tmplId", money.tmplId);
-    row.texts("name", money.name, "smallIcon", money.smallIcon, "bigIcon", money.bigIcon, "typeName", money.typeName,
-              "desc", money.desc);
+    row.integer("tmplId", money.tmplId);
+    row.text("name", money.name);
+    row.text("smallIcon", money.smallIcon);
+    row.text("bigIcon", money.bigIcon);
+    row.text("typeName", money.typeName);
+    row.text("desc", money.desc);
 }
 
 const MoneyTemplate* getMoneyTmplByTypeName(const std::string& typeName) {

@@ -11,49 +11,65 @@
 namespace qd {
 
 void read(Row row, ScoreTransGold& entry) {
-    row.ints("minScore", entry.minScore, "maxScore", entry.maxScore);
-    row.reals("transRatio", entry.transRatio);
+    row.integer("minScore", entry.minScore);
+    row.integer("maxScore", entry.maxScore);
+    row.fraction("transRatio", entry.transRatio);
 }
 
 void read(Row row, ActivityStageTemplate& stage) {
-    row.ints("stageId", stage.stageId, "score", stage.score, "level", stage.level,
-             "suppressTmplId", stage.suppressTmplId);
-    row.texts("difficulty", stage.difficulty);
-    row.nums("difficultRatio", stage.difficultRatio, "recommendFight", stage.recommendFight);
+    row.integer("stageId", stage.stageId);
+    row.integer("score", stage.score);
+    row.integer("level", stage.level);
+    row.integer("suppressTmplId", stage.suppressTmplId);
+    row.text("difficulty", stage.difficulty);
+    row.number("difficultRatio", stage.difficultRatio);
+    row.number("recommendFight", stage.recommendFight);
     row.rows("scoreTransGoldTable", stage.scoreTransGoldTable);
     row.refers<StageTemplate>("stageId");
     row.refers<FightSuppressTemplate>("suppressTmplId");
 }
 
 void read(Row row, ExtraRewardTemplate& bonus) {
-    row.ints("param1", bonus.param1, "param2", bonus.param2, "rewardScore", bonus.rewardScore);
-    row.texts("logicType", bonus.logicType);
+    row.integer("param1", bonus.param1);
+    row.integer("param2", bonus.param2);
+    row.integer("rewardScore", bonus.rewardScore);
+    row.text("logicType", bonus.logicType);
 }
 
 void read(Row row, RankingBoardRewardTemplate& reward) {
-    row.ints("itemId", reward.itemId, "min", reward.min, "max", reward.max);
-    row.texts("sunshineImage", reward.sunshineImage);
+    row.integer("itemId", reward.itemId);
+    row.integer("min", reward.min);
+    row.integer("max", reward.max);
+    row.text("sunshineImage", reward.sunshineImage);
     row.refers<ItemTemplate>("itemId");
 }
 
 void read(Row row, ScoreRewardTemplate& reward) {
-    row.ints("itemId", reward.itemId, "value", reward.value);
-    row.texts("sunshineImage", reward.sunshineImage);
+    row.integer("itemId", reward.itemId);
+    row.integer("value", reward.value);
+    row.text("sunshineImage", reward.sunshineImage);
     row.refers<ItemTemplate>("itemId");
 }
 
 void read(Row row, HuntingPartner& partner) {
-    row.ints("partnertmplId", partner.partnertmplId, "scoreAddPercent", partner.scoreAddPercent,
-             "weight", partner.weight);
+    row.integer("partnertmplId", partner.partnertmplId);
+    row.integer("scoreAddPercent", partner.scoreAddPercent);
+    row.integer("weight", partner.weight);
     row.refers<PartnerTemplate>("partnertmplId");
 }
 
 void read(Row row, ActivityTemplate& activity) {
-    row.ints("tmplId", activity.tmplId, "functionId", activity.functionId, "level", activity.level,
-             "count", activity.count, "subType", activity.subType);
-    row.texts("name", activity.name, "description", activity.description,
-              "competitionBGImage", activity.competitionBGImage);
-    row.longs("weekday", activity.weekday, "duration", activity.duration, "closeTime", activity.closeTime);
+    row.integer("tmplId", activity.tmplId);
+    row.integer("functionId", activity.functionId);
+    row.integer("level", activity.level);
+    row.integer("count", activity.count);
+    row.integer("subType", activity.subType);
+    row.text("name", activity.name);
+    row.text("description", activity.description);
+    row.text("competitionBGImage", activity.competitionBGImage);
+    row.longInteger("weekday", activity.weekday);
+    row.longInteger("duration", activity.duration);
+    row.longInteger("closeTime", activity.closeTime);
     if (auto type = row.id("type")) activity.type = static_cast<int>(*type - int64_t{1});
     row.rows("stageList", activity.stageList);
     row.rows("bonusList", activity.bonusList);
@@ -69,19 +85,21 @@ void read(Row row, ActivityTemplate& activity) {
 }
 
 void read(Row row, ActivityItemTemplate& item) {
-    row.ints("itemId", item.itemId, "count", item.count);
+    row.integer("itemId", item.itemId);
+    row.integer("count", item.count);
     row.refers<ItemTemplate>("itemId");
 }
 
 void read(Row row, ActivityFinance& finance) {
-    row.ints("type", finance.type, "value", finance.value);
+    row.integer("type", finance.type);
+    row.integer("value", finance.value);
     row.refers<MoneyTemplate>("type");
 }
 
 void read(Row row, ActivityRewardTemplate& reward) {
-    row.ints("tmplId", reward.tmplId);
-    row.texts("name", reward.name);
-    row.longs("times", reward.times);
+    row.integer("tmplId", reward.tmplId);
+    row.text("name", reward.name);
+    row.longInteger("times", reward.times);
     row.rows("itemList", reward.itemList);
     row.rows("showItemList", reward.showItemList);
     row.rows("financeList", reward.financeList);
@@ -90,34 +108,44 @@ void read(Row row, ActivityRewardTemplate& reward) {
 }
 
 void read(Row row, ActivityZoneTemplate& zone) {
-    row.ints("tmplId", zone.tmplId, "index", zone.index);
-    row.texts("name", zone.name, "raceActPic", zone.raceActPic, "weeklyActPic", zone.weeklyActPic,
-              "adventureWorkingPic", zone.adventureWorkingPic, "adventureWaitingPic", zone.adventureWaitingPic);
+    row.integer("tmplId", zone.tmplId);
+    row.integer("index", zone.index);
+    row.text("name", zone.name);
+    row.text("raceActPic", zone.raceActPic);
+    row.text("weeklyActPic", zone.weeklyActPic);
+    row.text("adventureWorkingPic", zone.adventureWorkingPic);
+    row.text("adventureWaitingPic", zone.adventureWaitingPic);
 }
 
 void read(Row row, ScoreRankReward& reward) {
-    row.ints("rewardId", reward.rewardId, "minRank", reward.minRank, "maxRank", reward.maxRank);
-    row.longs("score", reward.score);
+    row.integer("rewardId", reward.rewardId);
+    row.integer("minRank", reward.minRank);
+    row.integer("maxRank", reward.maxRank);
+    row.longInteger("score", reward.score);
     row.refers<ActivityRewardTemplate>("rewardId");
 }
 
 void read(Row row, ScoreRankTemplate& rank) {
-    row.uints("tmplId", rank.tmplId);
-    row.ints("limitLevel", rank.limitLevel, "limitPower", rank.limitPower);
-    row.texts("name", rank.name, "logicType", rank.logicType);
+    row.natural("tmplId", rank.tmplId);
+    row.integer("limitLevel", rank.limitLevel);
+    row.integer("limitPower", rank.limitPower);
+    row.text("name", rank.name);
+    row.text("logicType", rank.logicType);
     row.pairsFirst("baseParams", "key", "value", rank.baseParams);
     row.rows("rewardList", rank.rewardList);
     row.rows("allRewardList", rank.allRewardList);
 }
 
 void read(Row row, BoardInfo& board) {
-    row.ints("opCode", board.opCode);
-    row.texts("name", board.name, "desc", board.desc, "change", board.change);
+    row.integer("opCode", board.opCode);
+    row.text("name", board.name);
+    row.text("desc", board.desc);
+    row.text("change", board.change);
 }
 
 void read(Row row, RankBoardTemplate& ranking) {
-    row.ints("tmplId", ranking.tmplId);
-    row.texts("name", ranking.name);
+    row.integer("tmplId", ranking.tmplId);
+    row.text("name", ranking.name);
     row.rows("boardList", ranking.boardList);
 }
 

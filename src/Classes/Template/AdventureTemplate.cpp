@@ -11,26 +11,36 @@
 namespace qd {
 
 void read(Row row, StageWeight& stage) {
-    row.ints("stageId", stage.stageId, "weight", stage.weight, "suppressTmplId", stage.suppressTmplId);
-    row.nums("recommendFight", stage.recommendFight);
+    row.integer("stageId", stage.stageId);
+    row.integer("weight", stage.weight);
+    row.integer("suppressTmplId", stage.suppressTmplId);
+    row.number("recommendFight", stage.recommendFight);
     row.refers<StageTemplate>("stageId");
     row.refers<FightSuppressTemplate>("suppressTmplId");
 }
 
 void read(Row row, AdventureDifficultyTemplate& difficulty) {
-    row.ints("tmplId", difficulty.tmplId, "level", difficulty.level, "stageLevel", difficulty.stageLevel,
-             "itemLevel", difficulty.itemLevel, "monsterRewardId", difficulty.monsterRewardId);
-    row.texts("name", difficulty.name, "description", difficulty.description);
-    row.uints("type", difficulty.type, "monsterEnergy", difficulty.monsterEnergy, "bossEnergy", difficulty.bossEnergy,
-              "monsterExp", difficulty.monsterExp, "bossExp", difficulty.bossExp,
-              "randomMonsterId", difficulty.randomMonsterId, "randomItemId", difficulty.randomItemId,
-              "randomRate", difficulty.randomRate);
-    row.nums("difficultRatio", difficulty.difficultRatio);
+    row.integer("tmplId", difficulty.tmplId);
+    row.integer("level", difficulty.level);
+    row.integer("stageLevel", difficulty.stageLevel);
+    row.integer("itemLevel", difficulty.itemLevel);
+    row.integer("monsterRewardId", difficulty.monsterRewardId);
+    row.text("name", difficulty.name);
+    row.text("description", difficulty.description);
+    row.natural("type", difficulty.type);
+    row.natural("monsterEnergy", difficulty.monsterEnergy);
+    row.natural("bossEnergy", difficulty.bossEnergy);
+    row.natural("monsterExp", difficulty.monsterExp);
+    row.natural("bossExp", difficulty.bossExp);
+    row.natural("randomMonsterId", difficulty.randomMonsterId);
+    row.natural("randomItemId", difficulty.randomItemId);
+    row.natural("randomRate", difficulty.randomRate);
+    row.number("difficultRatio", difficulty.difficultRatio);
     row.rows("monsterStageList", difficulty.monsterStageList);
     row.each("bossStageList", [&](Row entry) {
         StageWeight& stage = difficulty.bossStageList.emplace_back();
         read(entry, stage);
-        entry.ints("bossRewardId", stage.bossRewardId);
+        entry.integer("bossRewardId", stage.bossRewardId);
         entry.refers<ActivityRewardTemplate>("bossRewardId");
     });
     row.refers<ActivityRewardTemplate>("monsterRewardId");
@@ -39,38 +49,53 @@ void read(Row row, AdventureDifficultyTemplate& difficulty) {
 }
 
 void read(Row row, AdventureDrop& drop) {
-    row.ints("tmplId", drop.tmplId, "count", drop.count);
-    row.flags("isSpecial", drop.isSpecial);
+    row.integer("tmplId", drop.tmplId);
+    row.integer("count", drop.count);
+    row.flag("isSpecial", drop.isSpecial);
     row.refers<ItemTemplate>("tmplId");
 }
 
 void read(Row row, AdventureTemplate& adventure) {
-    row.ints("tmplId", adventure.tmplId, "level", adventure.level);
-    row.texts("name", adventure.name, "description", adventure.description, "icon", adventure.icon);
+    row.integer("tmplId", adventure.tmplId);
+    row.integer("level", adventure.level);
+    row.text("name", adventure.name);
+    row.text("description", adventure.description);
+    row.text("icon", adventure.icon);
     adventure.avatarLevel = adventure.level;
-    row.uints("avatarLevel", adventure.avatarLevel);
+    row.natural("avatarLevel", adventure.avatarLevel);
     row.values("difficultyList", "difficultyId", adventure.difficultyList);
     row.rows("dropTableList", adventure.dropTableList);
     row.refersIn<AdventureDifficultyTemplate>("difficultyList", "difficultyId");
 }
 
 void read(Row row, RankRewardTime& time) {
-    row.ints("week", time.week, "hour", time.hour);
+    row.integer("week", time.week);
+    row.integer("hour", time.hour);
 }
 
 void read(Row row, ClimbReward& reward) {
-    row.ints("min", reward.min, "max", reward.max, "rewardId", reward.rewardId, "mailId", reward.mailId);
-    row.texts("icon", reward.icon);
+    row.integer("min", reward.min);
+    row.integer("max", reward.max);
+    row.integer("rewardId", reward.rewardId);
+    row.integer("mailId", reward.mailId);
+    row.text("icon", reward.icon);
     row.refers<ActivityRewardTemplate>("rewardId");
 }
 
 void read(Row row, ClimbTowerTemplate& tower) {
-    row.ints("tmplId", tower.tmplId, "resetEveryDayTime", tower.resetEveryDayTime,
-             "partnerLifeCount", tower.partnerLifeCount, "bigRewardId", tower.bigRewardId,
-             "bigRewardRate", tower.bigRewardRate, "bigRewardLine", tower.bigRewardLine, "scoreBase", tower.scoreBase,
-             "scoreConst", tower.scoreConst, "climbTraderId", tower.climbTraderId, "battleTime", tower.battleTime);
-    row.texts("name", tower.name, "description", tower.description);
-    row.reals("scoreRevivePartner", tower.scoreRevivePartner);
+    row.integer("tmplId", tower.tmplId);
+    row.integer("resetEveryDayTime", tower.resetEveryDayTime);
+    row.integer("partnerLifeCount", tower.partnerLifeCount);
+    row.integer("bigRewardId", tower.bigRewardId);
+    row.integer("bigRewardRate", tower.bigRewardRate);
+    row.integer("bigRewardLine", tower.bigRewardLine);
+    row.integer("scoreBase", tower.scoreBase);
+    row.integer("scoreConst", tower.scoreConst);
+    row.integer("climbTraderId", tower.climbTraderId);
+    row.integer("battleTime", tower.battleTime);
+    row.text("name", tower.name);
+    row.text("description", tower.description);
+    row.fraction("scoreRevivePartner", tower.scoreRevivePartner);
     row.rows("rankRewardTimeList", tower.rankRewardTimeList);
     row.rows("rankRewardList", tower.rankRewardList);
     row.refers<ActivityRewardTemplate>("bigRewardId");
@@ -78,17 +103,23 @@ void read(Row row, ClimbTowerTemplate& tower) {
 }
 
 void read(Row row, ClimbStage& stage) {
-    row.ints("stageId", stage.stageId, "stageLevel", stage.stageLevel, "monsterDictLevel", stage.monsterDictLevel,
-             "rewardId", stage.rewardId, "firstRewardId", stage.firstRewardId, "suppressTmplId", stage.suppressTmplId);
-    row.flags("isBoss", stage.isBoss);
-    row.nums("difficultRatio", stage.difficultRatio, "recommendFight", stage.recommendFight);
+    row.integer("stageId", stage.stageId);
+    row.integer("stageLevel", stage.stageLevel);
+    row.integer("monsterDictLevel", stage.monsterDictLevel);
+    row.integer("rewardId", stage.rewardId);
+    row.integer("firstRewardId", stage.firstRewardId);
+    row.integer("suppressTmplId", stage.suppressTmplId);
+    row.flag("isBoss", stage.isBoss);
+    row.number("difficultRatio", stage.difficultRatio);
+    row.number("recommendFight", stage.recommendFight);
     row.refers<StageTemplate>("stageId");
     row.refers<ActivityRewardTemplate>("rewardId", "firstRewardId");
     row.refers<FightSuppressTemplate>("suppressTmplId");
 }
 
 void read(Row row, ClimbStageTemplate& floors) {
-    row.ints("tmplId", floors.tmplId, "level", floors.level);
+    row.integer("tmplId", floors.tmplId);
+    row.integer("level", floors.level);
     row.rows("stageList", floors.stageList);
 }
 

@@ -13,8 +13,10 @@ static void readHandlers(Row row, std::map<std::string, std::string>& handlers) 
 }
 
 static void read(Row row, AnimationHandlerTemplate& group) {
-    row.ints("tmplId", group.tmplId, "ownerType", group.ownerType, "animationTag", group.animationTag);
-    row.texts("name", group.name);
+    row.integer("tmplId", group.tmplId);
+    row.integer("ownerType", group.ownerType);
+    row.integer("animationTag", group.animationTag);
+    row.text("name", group.name);
     group.ownerTmplId = row.ids("ownerTmplId");
     group.spellTmplId = row.ids("spellTmplId");
     group.groupHandlerName = readHandler(row.object("groupHandlerName"));

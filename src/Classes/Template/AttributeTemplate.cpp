@@ -7,13 +7,21 @@
 namespace qd {
 
 void read(Row row, AttributeTemplate& attribute) {
-    row.ints("tmplId", attribute.tmplId, "group", attribute.group);
-    row.reals("baseWorth", attribute.baseWorth, "powerCoefficient", attribute.powerCoefficient);
-    row.flags("isPercent", attribute.isPercent, "isNeedCoefficient", attribute.isNeedCoefficient);
-    row.texts("effectAttrType", attribute.effectAttrType, "name", attribute.name, "typeName", attribute.typeName,
-              "showType", attribute.showType, "description", attribute.description, "icon", attribute.icon,
-              "collectIcon", attribute.collectIcon, "mainAttrDesc", attribute.mainAttrDesc,
-              "noMainAttrDesc", attribute.noMainAttrDesc);
+    row.integer("tmplId", attribute.tmplId);
+    row.integer("group", attribute.group);
+    row.fraction("baseWorth", attribute.baseWorth);
+    row.fraction("powerCoefficient", attribute.powerCoefficient);
+    row.flag("isPercent", attribute.isPercent);
+    row.flag("isNeedCoefficient", attribute.isNeedCoefficient);
+    row.text("effectAttrType", attribute.effectAttrType);
+    row.text("name", attribute.name);
+    row.text("typeName", attribute.typeName);
+    row.text("showType", attribute.showType);
+    row.text("description", attribute.description);
+    row.text("icon", attribute.icon);
+    row.text("collectIcon", attribute.collectIcon);
+    row.text("mainAttrDesc", attribute.mainAttrDesc);
+    row.text("noMainAttrDesc", attribute.noMainAttrDesc);
 }
 
 // A bundle without attributes is no bundle; the first value of an attribute counts.
@@ -22,10 +30,10 @@ static AttributeMap readAttributes(Row row) {
     row.each("attrs", [&](Row entry) {
         const auto id = entry.id("attrId");
         float low = NAN;
-        entry.nums("value1", low);
+        entry.number("value1", low);
         if (!id || std::isnan(low)) return;
         float high = low;
-        entry.nums("value2", high);
+        entry.number("value2", high);
         attributes.try_emplace(static_cast<uint16_t>(*id), low, high);
     });
     row.refersIn<AttributeTemplate>("attrs", "attrId");
@@ -39,7 +47,7 @@ void read(Row row, AttrGroupDictTemplate& dict) {
         largestKey = std::max(largestKey, static_cast<unsigned>(entry.id("key").value_or(0)));
     });
     dict = AttrGroupDictTemplate(count, largestKey);
-    row.ints("tmplId", dict.tmplId);
+    row.integer("tmplId", dict.tmplId);
     row.each("dict", [&](Row entry) {
         const auto key = entry.id("key");
         AttributeMap attributes = readAttributes(entry);
@@ -67,9 +75,11 @@ const AttributeMap& AttrGroupDictTemplate::getAttrList(uint16_t key) const {
 }
 
 void read(Row row, FightSuppressTemplate& rule) {
-    row.ints("tmplId", rule.tmplId);
-    row.nums("base", rule.base, "fightBaseOffset", rule.fightBaseOffset, "minCorrectRatio", rule.minCorrectRatio,
-             "maxCorrectRatio", rule.maxCorrectRatio);
+    row.integer("tmplId", rule.tmplId);
+    row.number("base", rule.base);
+    row.number("fightBaseOffset", rule.fightBaseOffset);
+    row.number("minCorrectRatio", rule.minCorrectRatio);
+    row.number("maxCorrectRatio", rule.maxCorrectRatio);
     row.each("attributeGroup", [&](Row entry) {
         if (auto id = entry.id("attrId")) rule.attributeGroup.push_back(*id);
     });

@@ -13,39 +13,74 @@
 namespace qd {
 
 void read(Row row, UnlockCondition& condition) {
-    row.ints("id", condition.id, "value1", condition.value1, "value2", condition.value2);
-    row.texts("logicType", condition.logicType, "key1", condition.key1, "key2", condition.key2);
+    row.integer("id", condition.id);
+    row.integer("value1", condition.value1);
+    row.integer("value2", condition.value2);
+    row.text("logicType", condition.logicType);
+    row.text("key1", condition.key1);
+    row.text("key2", condition.key2);
 }
 
 void read(Row row, AvatarSpellUnlock& spell) {
-    row.ints("unlockQuality", spell.unlockQuality, "levelDictId", spell.levelDictId, "goldDictId", spell.goldDictId,
-             "_index", spell._index);
+    row.integer("unlockQuality", spell.unlockQuality);
+    row.integer("levelDictId", spell.levelDictId);
+    row.integer("goldDictId", spell.goldDictId);
+    row.integer("_index", spell._index);
     row.refers<CommonDictTemplate>("levelDictId", "goldDictId");
 }
 
 void read(Row row, AvatarTemplate& avatar) {
-    row.ints("tmplId", avatar.tmplId, "defaultResourceId", avatar.defaultResourceId, "quality", avatar.quality,
-             "index", avatar.index, "price", avatar.price, "unlockPrice", avatar.unlockPrice,
-             "levelMax", avatar.levelMax, "defaultLevel", avatar.defaultLevel, "mainAttribute", avatar.mainAttribute,
-             "growupAttrDictId", avatar.growupAttrDictId, "specialWeaponId", avatar.specialWeaponId,
-             "geneGroupId", avatar.geneGroupId, "levelExpDictId", avatar.levelExpDictId, "favorite", avatar.favorite,
-             "geneLineId", avatar.geneLineId);
-    row.texts("name", avatar.name, "description", avatar.description, "chooseAudioEffect", avatar.chooseAudioEffect,
-              "mainUIAudioEffect", avatar.mainUIAudioEffect, "battleAudioEffect", avatar.battleAudioEffect,
-              "animationEquip", avatar.animationEquip, "animationStage", avatar.animationStage, "icon", avatar.icon,
-              "avatarIcon", avatar.avatarIcon, "cardIcon", avatar.cardIcon, "attackTypeStr", avatar.attackTypeStr,
-              "bodyImage", avatar.bodyImage, "priceType", avatar.priceType);
-    row.nums("scaleEquip", avatar.scaleEquip, "scaleStage", avatar.scaleStage, "speed", avatar.speed,
-             "gameBoxPositionX", avatar.gameBoxPositionX, "gameBoxPositionY", avatar.gameBoxPositionY,
-             "gameBoxSizeX", avatar.gameBoxSizeX, "gameBoxSizeY", avatar.gameBoxSizeY,
-             "gameBoxSizeZ", avatar.gameBoxSizeZ, "blockSizeX", avatar.blockSizeX, "blockSizeY", avatar.blockSizeY,
-             "blockSizeZ", avatar.blockSizeZ);
-    row.flags("isLock", avatar.isLock, "isOpen", avatar.isOpen);
-    row.uints("star", avatar.star, "upstarTmplId", avatar.upstarTmplId, "starItemId", avatar.starItemId,
-              "itemId", avatar.itemId, "starCollectDict", avatar.starCollectDict,
-              "rankCollectDict", avatar.rankCollectDict, "clothesLevelCollectDict", avatar.clothesLevelCollectDict,
-              "clothesRankCollectDict", avatar.clothesRankCollectDict, "initialPower", avatar.initialPower);
-    row.reals("hatredFactor", avatar.hatredFactor);
+    row.integer("tmplId", avatar.tmplId);
+    row.integer("defaultResourceId", avatar.defaultResourceId);
+    row.integer("quality", avatar.quality);
+    row.integer("index", avatar.index);
+    row.integer("price", avatar.price);
+    row.integer("unlockPrice", avatar.unlockPrice);
+    row.integer("levelMax", avatar.levelMax);
+    row.integer("defaultLevel", avatar.defaultLevel);
+    row.integer("mainAttribute", avatar.mainAttribute);
+    row.integer("growupAttrDictId", avatar.growupAttrDictId);
+    row.integer("specialWeaponId", avatar.specialWeaponId);
+    row.integer("geneGroupId", avatar.geneGroupId);
+    row.integer("levelExpDictId", avatar.levelExpDictId);
+    row.integer("favorite", avatar.favorite);
+    row.integer("geneLineId", avatar.geneLineId);
+    row.text("name", avatar.name);
+    row.text("description", avatar.description);
+    row.text("chooseAudioEffect", avatar.chooseAudioEffect);
+    row.text("mainUIAudioEffect", avatar.mainUIAudioEffect);
+    row.text("battleAudioEffect", avatar.battleAudioEffect);
+    row.text("animationEquip", avatar.animationEquip);
+    row.text("animationStage", avatar.animationStage);
+    row.text("icon", avatar.icon);
+    row.text("avatarIcon", avatar.avatarIcon);
+    row.text("cardIcon", avatar.cardIcon);
+    row.text("attackTypeStr", avatar.attackTypeStr);
+    row.text("bodyImage", avatar.bodyImage);
+    row.text("priceType", avatar.priceType);
+    row.number("scaleEquip", avatar.scaleEquip);
+    row.number("scaleStage", avatar.scaleStage);
+    row.number("speed", avatar.speed);
+    row.number("gameBoxPositionX", avatar.gameBoxPositionX);
+    row.number("gameBoxPositionY", avatar.gameBoxPositionY);
+    row.number("gameBoxSizeX", avatar.gameBoxSizeX);
+    row.number("gameBoxSizeY", avatar.gameBoxSizeY);
+    row.number("gameBoxSizeZ", avatar.gameBoxSizeZ);
+    row.number("blockSizeX", avatar.blockSizeX);
+    row.number("blockSizeY", avatar.blockSizeY);
+    row.number("blockSizeZ", avatar.blockSizeZ);
+    row.flag("isLock", avatar.isLock);
+    row.flag("isOpen", avatar.isOpen);
+    row.natural("star", avatar.star);
+    row.natural("upstarTmplId", avatar.upstarTmplId);
+    row.natural("starItemId", avatar.starItemId);
+    row.natural("itemId", avatar.itemId);
+    row.natural("starCollectDict", avatar.starCollectDict);
+    row.natural("rankCollectDict", avatar.rankCollectDict);
+    row.natural("clothesLevelCollectDict", avatar.clothesLevelCollectDict);
+    row.natural("clothesRankCollectDict", avatar.clothesRankCollectDict);
+    row.natural("initialPower", avatar.initialPower);
+    row.fraction("hatredFactor", avatar.hatredFactor);
     row.rows("unlockConditionList", avatar.unlockConditionList);
     row.each("spells", [&, position = 0](Row entry) mutable {
         AvatarSpellUnlock spell{._index = position++};

@@ -14,8 +14,11 @@ static void readColor(Row& row, const char* key, int& color) {
 }
 
 static void read(Row row, BarrageConfig& barrage) {
-    row.uints("length", barrage.length, "timeInterval", barrage.timeInterval, "fontSize", barrage.fontSize);
-    row.nums("speed", barrage.speed, "speedGain", barrage.speedGain);
+    row.natural("length", barrage.length);
+    row.natural("timeInterval", barrage.timeInterval);
+    row.natural("fontSize", barrage.fontSize);
+    row.number("speed", barrage.speed);
+    row.number("speedGain", barrage.speedGain);
     row.values("yPos", "pos", barrage.yPos);
 
     std::vector<std::pair<int, int>> colors;

@@ -8,8 +8,10 @@
 namespace qd {
 
 void read(Row row, StepTemplate& step) {
-    row.texts("stepName", step.stepName, "stepIcon", step.stepIcon, "stepClothesName", step.stepClothesName,
-              "stepClothesIcon", step.stepClothesIcon);
+    row.text("stepName", step.stepName);
+    row.text("stepIcon", step.stepIcon);
+    row.text("stepClothesName", step.stepClothesName);
+    row.text("stepClothesIcon", step.stepClothesIcon);
 }
 
 // Items by the level or step that uses them up; of two entries for one level the first counts.
@@ -24,9 +26,12 @@ static void readCosts(Row row, std::string_view list, std::string_view level,
 }
 
 void read(Row row, ClothesTemplate& clothes) {
-    row.ints("tmplId", clothes.tmplId, "position", clothes.position, "levelUpGoldDictId", clothes.levelUpGoldDictId,
-             "levelUpAttrGroupDictId", clothes.levelUpAttrGroupDictId,
-             "stepUpAttrGroupDictId", clothes.stepUpAttrGroupDictId, "stepUpGoldDictId", clothes.stepUpGoldDictId);
+    row.integer("tmplId", clothes.tmplId);
+    row.integer("position", clothes.position);
+    row.integer("levelUpGoldDictId", clothes.levelUpGoldDictId);
+    row.integer("levelUpAttrGroupDictId", clothes.levelUpAttrGroupDictId);
+    row.integer("stepUpAttrGroupDictId", clothes.stepUpAttrGroupDictId);
+    row.integer("stepUpGoldDictId", clothes.stepUpGoldDictId);
     readCosts(row, "levelUpItemList", "level", clothes.levelUpItemList);
     readCosts(row, "stepUpItemList", "step", clothes.stepUpItemList);
     row.each("stepList", [&](Row entry) {
@@ -43,27 +48,28 @@ void read(Row row, ClothesTemplate& clothes) {
 }
 
 void read(Row row, CodingCriticalRatio& ratio) {
-    row.nums("ratio", ratio.ratio);
-    row.ints("weight", ratio.weight);
+    row.number("ratio", ratio.ratio);
+    row.integer("weight", ratio.weight);
 }
 
 void read(Row row, CodingLevelEffect& effect) {
-    row.texts("name", effect.name, "desc", effect.desc);
+    row.text("name", effect.name);
+    row.text("desc", effect.desc);
     row.pairsLast("chipCoEffectList", "effectName", "effectDesc", effect.chipCoEffectList);
 }
 
 void read(Row row, CoderTemplate& coder) {
-    row.ints("tmplId", coder.tmplId, "levelExpDictId", coder.levelExpDictId);
-    row.texts("name", coder.name);
+    row.integer("tmplId", coder.tmplId);
+    row.integer("levelExpDictId", coder.levelExpDictId);
+    row.text("name", coder.name);
     const auto levelOf = [](Row& entry) { return static_cast<uint16_t>(entry.id("level").value_or(0)); };
     row.each("levelRatioList", [&](Row entry) {
         std::vector<CodingCriticalRatio> ratios;
         entry.rows("chipCoRatioList", ratios);
         coder.levelRatioList.insert_or_assign(levelOf(entry), std::move(ratios));
     });
-    row.each("chipCoLevelEffectList", [&](Row entry) {
-        read(entry, coder.chipCoLevelEffectList[levelOf(entry)] = {});
-    });
+    row.each("chipCoLevelEffectList",
+             [&](Row entry) { read(entry, coder.chipCoLevelEffectList[levelOf(entry)] = {}); });
     row.refers<CommonDictTemplate>("levelExpDictId");
 }
 

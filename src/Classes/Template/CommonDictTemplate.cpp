@@ -5,7 +5,7 @@
 namespace qd {
 
 void read(Row row, CommonDictTemplate& dict) {
-    row.ints("tmplId", dict.tmplId);
+    row.integer("tmplId", dict.tmplId);
     const std::string keyType = row.text("keyType"), valueType = row.text("valueType");
     row.each("contents", [&](Row entry) {
         AnyValue key = entry.typed(keyType, "key");

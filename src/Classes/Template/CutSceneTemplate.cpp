@@ -20,19 +20,23 @@ static CutSceneStep readStep(Row row) {
 }
 
 void read(Row row, CutSceneTemplate& scene) {
-    row.ints("id", scene.id, "endTime", scene.endTime, "pauseLevel", scene.pauseLevel);
-    row.flags("isControl", scene.isControl);
+    row.integer("id", scene.id);
+    row.integer("endTime", scene.endTime);
+    row.integer("pauseLevel", scene.pauseLevel);
+    row.flag("isControl", scene.isControl);
     row.each("cutscene", [&](Row entry) { scene.cutscene.push_back(readStep(entry)); });
 }
 
 void read(Row row, SkinTemplate& skin) {
-    row.texts("showId", skin.showId);
+    row.text("showId", skin.showId);
     row.plain("closeSlots", skin.closeSlots);
     row.pairsFirst("slots", "name", "replace", skin.slots);
 }
 
 void read(Row row, SoundTemplate& sound) {
-    row.texts("strId", sound.strId, "name", sound.name, "url", sound.url);
+    row.text("strId", sound.strId);
+    row.text("name", sound.name);
+    row.text("url", sound.url);
 }
 
 static unsigned keyOf(const CutSceneTemplate& scene) { return scene.id; }

@@ -6,19 +6,34 @@
 namespace qd {
 
 void read(Row row, EffectTemplate& effect) {
-    row.ints("tmplId", effect.tmplId, "type", effect.type, "stack", effect.stack, "duration", effect.duration,
-             "interval", effect.interval, "resourceId", effect.resourceId, "groupId", effect.groupId);
-    row.flags("dispelable", effect.dispelable, "isControlDebuff", effect.isControlDebuff,
-              "showBattleScene", effect.showBattleScene, "showHead", effect.showHead);
-    row.texts("name", effect.name, "effectTag", effect.effectTag, "logicType", effect.logicType, "icon", effect.icon,
-              "animationStart", effect.animationStart, "animationLoop", effect.animationLoop,
-              "animationEnd", effect.animationEnd, "description", effect.description,
-              "scrollingCombatText", effect.scrollingCombatText);
+    row.integer("tmplId", effect.tmplId);
+    row.integer("type", effect.type);
+    row.integer("stack", effect.stack);
+    row.integer("duration", effect.duration);
+    row.integer("interval", effect.interval);
+    row.integer("resourceId", effect.resourceId);
+    row.integer("groupId", effect.groupId);
+    row.flag("dispelable", effect.dispelable);
+    row.flag("isControlDebuff", effect.isControlDebuff);
+    row.flag("showBattleScene", effect.showBattleScene);
+    row.flag("showHead", effect.showHead);
+    row.text("name", effect.name);
+    row.text("effectTag", effect.effectTag);
+    row.text("logicType", effect.logicType);
+    row.text("icon", effect.icon);
+    row.text("animationStart", effect.animationStart);
+    row.text("animationLoop", effect.animationLoop);
+    row.text("animationEnd", effect.animationEnd);
+    row.text("description", effect.description);
+    row.text("scrollingCombatText", effect.scrollingCombatText);
 }
 
 void read(Row row, EffectInfoTemplate& info) {
-    row.ints("tmplId", info.tmplId, "effectId", info.effectId);
-    row.texts("description", info.description, "icon", info.icon, "name", info.name);
+    row.integer("tmplId", info.tmplId);
+    row.integer("effectId", info.effectId);
+    row.text("description", info.description);
+    row.text("icon", info.icon);
+    row.text("name", info.name);
     row.params("paramsObj", info.paramsObj);
     row.refers<EffectTemplate>("effectId");
 }

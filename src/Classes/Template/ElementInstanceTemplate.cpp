@@ -9,35 +9,47 @@
 namespace qd {
 
 void read(Row row, ElementInstanceConfigTemplate& config) {
-    row.ints("tmplId", config.tmplId, "battleCount", config.battleCount, "resetTime", config.resetTime,
-             "sweepLevel", config.sweepLevel);
-    row.texts("name", config.name, "description", config.description);
+    row.integer("tmplId", config.tmplId);
+    row.integer("battleCount", config.battleCount);
+    row.integer("resetTime", config.resetTime);
+    row.integer("sweepLevel", config.sweepLevel);
+    row.text("name", config.name);
+    row.text("description", config.description);
     row.values("iconList", "icon", config.iconList);
 }
 
 void read(Row row, ElementStage& stage) {
-    row.ints("stageId", stage.stageId, "openLevel", stage.openLevel, "costEnergy", stage.costEnergy,
-             "stageLevel", stage.stageLevel, "monsterDictLevel", stage.monsterDictLevel, "rewardId", stage.rewardId,
-             "suppressTmplId", stage.suppressTmplId);
-    row.texts("name", stage.name);
-    row.nums("difficultRatio", stage.difficultRatio, "recommendFight", stage.recommendFight);
+    row.integer("stageId", stage.stageId);
+    row.integer("openLevel", stage.openLevel);
+    row.integer("costEnergy", stage.costEnergy);
+    row.integer("stageLevel", stage.stageLevel);
+    row.integer("monsterDictLevel", stage.monsterDictLevel);
+    row.integer("rewardId", stage.rewardId);
+    row.integer("suppressTmplId", stage.suppressTmplId);
+    row.text("name", stage.name);
+    row.number("difficultRatio", stage.difficultRatio);
+    row.number("recommendFight", stage.recommendFight);
     row.refers<StageTemplate>("stageId");
     row.refers<ActivityRewardTemplate>("rewardId");
     row.refers<FightSuppressTemplate>("suppressTmplId");
 }
 
 void read(Row row, ElementStageGroupListTemplate& group) {
-    row.ints("tmplId", group.tmplId, "elementType", group.elementType);
-    row.texts("name", group.name, "showName", group.showName, "icon", group.icon, "description", group.description,
-              "lockDesc", group.lockDesc);
+    row.integer("tmplId", group.tmplId);
+    row.integer("elementType", group.elementType);
+    row.text("name", group.name);
+    row.text("showName", group.showName);
+    row.text("icon", group.icon);
+    row.text("description", group.description);
+    row.text("lockDesc", group.lockDesc);
     row.values("itemList", "itemId", group.itemList);
     row.rows("stageList", group.stageList);
     row.refersIn<ItemTemplate>("itemList", "itemId");
 }
 
 void read(Row row, ElementStageGroupOpenTimeTemplate& opening) {
-    row.ints("tmplId", opening.tmplId);
-    row.texts("name", opening.name);
+    row.integer("tmplId", opening.tmplId);
+    row.text("name", opening.name);
     row.values("stageGroupList", "stageGroupId", opening.stageGroupList);
     row.refersIn<ElementStageGroupListTemplate>("stageGroupList", "stageGroupId");
 }

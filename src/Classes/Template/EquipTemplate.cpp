@@ -9,9 +9,12 @@
 namespace qd {
 
 void read(Row row, EquipTemplate& equip) {
-    row.ints("tmplId", equip.tmplId, "equipPosition", equip.equipPosition, "baseAttrId", equip.baseAttrId,
-             "mainAttrLibId", equip.mainAttrLibId, "extraAttrLibId", equip.extraAttrLibId,
-             "groupEffectTmplId", equip.groupEffectTmplId);
+    row.integer("tmplId", equip.tmplId);
+    row.integer("equipPosition", equip.equipPosition);
+    row.integer("baseAttrId", equip.baseAttrId);
+    row.integer("mainAttrLibId", equip.mainAttrLibId);
+    row.integer("extraAttrLibId", equip.extraAttrLibId);
+    row.integer("groupEffectTmplId", equip.groupEffectTmplId);
     row.refers<ItemTemplate>("tmplId");
     row.refers<EquipPositionTemplate>("equipPosition");
     row.refers<ChipMainAttrTemplate>("mainAttrLibId");
@@ -19,18 +22,23 @@ void read(Row row, EquipTemplate& equip) {
 }
 
 void read(Row row, EquipPositionTemplate& position) {
-    row.ints("tmplId", position.tmplId, "inlayCount", position.inlayCount);
-    row.texts("name", position.name, "icon", position.icon);
+    row.integer("tmplId", position.tmplId);
+    row.integer("inlayCount", position.inlayCount);
+    row.text("name", position.name);
+    row.text("icon", position.icon);
 }
 
 void read(Row row, GroupEffect& effect) {
-    row.ints("count", effect.count, "targetType", effect.targetType, "targetTmplId", effect.targetTmplId,
-             "effectInfoTmplId", effect.effectInfoTmplId, "spellTmplId", effect.spellTmplId);
-    row.texts("desc", effect.desc);
+    row.integer("count", effect.count);
+    row.integer("targetType", effect.targetType);
+    row.integer("targetTmplId", effect.targetTmplId);
+    row.integer("effectInfoTmplId", effect.effectInfoTmplId);
+    row.integer("spellTmplId", effect.spellTmplId);
+    row.text("desc", effect.desc);
     row.each("params", [&](Row entry) {
         ParamInfo& param = effect.params.emplace_back();
-        entry.texts("key", param.name);
-        entry.ints("type", param.type);
+        entry.text("key", param.name);
+        entry.integer("type", param.type);
         param.value = entry.param("value");
     });
     row.refers<EffectInfoTemplate>("effectInfoTmplId");
@@ -38,45 +46,54 @@ void read(Row row, GroupEffect& effect) {
 }
 
 void read(Row row, ChipGroupEffectTemplate& group) {
-    row.ints("tmplId", group.tmplId);
-    row.texts("name", group.name, "prefix", group.prefix);
+    row.integer("tmplId", group.tmplId);
+    row.text("name", group.name);
+    row.text("prefix", group.prefix);
     row.values("chipList", "chipId", group.chipList);
     row.rows("effectList", group.effectList);
     row.refersIn<EquipTemplate>("chipList", "chipId");
 }
 
 void read(Row row, AttrListTmpl& list) {
-    row.ints("tmplId", list.tmplId);
-    row.texts("prefix", list.prefix);
+    row.integer("tmplId", list.tmplId);
+    row.text("prefix", list.prefix);
     row.values("tmpAttrList", "attrId", list.tmpAttrList);
     row.refersIn<AttributeTemplate>("tmpAttrList", "attrId");
 }
 
 void read(Row row, ChipMainAttrTemplate& library) {
-    row.ints("tmplId", library.tmplId);
-    row.texts("name", library.name);
+    row.integer("tmplId", library.tmplId);
+    row.text("name", library.name);
     row.mapLast("tmpList", library.tmpList, &AttrListTmpl::tmplId);
 }
 
 void read(Row row, GeneLineTemplate& line) {
-    row.ints("tmplId", line.tmplId, "rankAttrDict", line.rankAttrDict);
-    row.texts("name", line.name, "icon", line.icon, "namePath", line.namePath, "description", line.description);
+    row.integer("tmplId", line.tmplId);
+    row.integer("rankAttrDict", line.rankAttrDict);
+    row.text("name", line.name);
+    row.text("icon", line.icon);
+    row.text("namePath", line.namePath);
+    row.text("description", line.description);
     row.pairsLast("rankList", "rank", "geneId", line.rankList);
     row.refers<AttrGroupDictTemplate>("rankAttrDict");
     row.refersIn<GeneTemplate>("rankList", "geneId");
 }
 
 void read(Row row, GeneEquipData& place) {
-    row.ints("geneEquipId", place.geneEquipId, "count", place.count, "level", place.level,
-             "demandLevel", place.demandLevel);
+    row.integer("geneEquipId", place.geneEquipId);
+    row.integer("count", place.count);
+    row.integer("level", place.level);
+    row.integer("demandLevel", place.demandLevel);
     row.values("attrList", "attrId", place.attrList);
     row.refers<ItemTemplate>("geneEquipId");
     row.refersIn<AttributeTemplate>("attrList", "attrId");
 }
 
 void read(Row row, GeneTemplate& gene) {
-    row.ints("tmplId", gene.tmplId);
-    row.texts("name", gene.name, "description", gene.description, "icon", gene.icon);
+    row.integer("tmplId", gene.tmplId);
+    row.text("name", gene.name);
+    row.text("description", gene.description);
+    row.text("icon", gene.icon);
     row.rows("geneEquipList", gene.geneEquipList);
 }
 

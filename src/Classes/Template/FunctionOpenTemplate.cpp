@@ -7,35 +7,52 @@
 namespace qd {
 
 void read(Row row, FunctionOpenTemplate& function) {
-    row.ints("accountLevel", function.accountLevel, "avatarLevel", function.avatarLevel,
-             "partnerLevel", function.partnerLevel, "vipLevel", function.vipLevel, "tmplId", function.tmplId,
-             "stageId", function.stageId);
-    row.flags("isShowFunctionOpenUI", function.isShowFunctionOpenUI);
-    row.texts("icon", function.icon, "name", function.name, "typeName", function.typeName,
-              "unlockDesc", function.unlockDesc);
+    row.integer("accountLevel", function.accountLevel);
+    row.integer("avatarLevel", function.avatarLevel);
+    row.integer("partnerLevel", function.partnerLevel);
+    row.integer("vipLevel", function.vipLevel);
+    row.integer("tmplId", function.tmplId);
+    row.integer("stageId", function.stageId);
+    row.flag("isShowFunctionOpenUI", function.isShowFunctionOpenUI);
+    row.text("icon", function.icon);
+    row.text("name", function.name);
+    row.text("typeName", function.typeName);
+    row.text("unlockDesc", function.unlockDesc);
     row.refers<StageTemplate>("stageId");
 }
 
 void read(Row row, FrustrationGuideTemplate& guide) {
-    row.ints("tmplId", guide.tmplId);
-    row.texts("name", guide.name, "typeName", guide.typeName, "icon", guide.icon, "desc", guide.desc);
+    row.integer("tmplId", guide.tmplId);
+    row.text("name", guide.name);
+    row.text("typeName", guide.typeName);
+    row.text("icon", guide.icon);
+    row.text("desc", guide.desc);
 }
 
 void read(Row row, PushInfoTemplate& push) {
-    row.uints("tmplId", push.tmplId);
-    row.texts("name", push.name, "time", push.time, "info", push.info);
+    row.natural("tmplId", push.tmplId);
+    row.text("name", push.name);
+    row.text("time", push.time);
+    row.text("info", push.info);
 }
 
 void read(Row row, ChatTemplate& chat) {
-    row.ints("tmplId", chat.tmplId, "worldCostGoodsId", chat.worldCostGoodsId, "worldFreeCount", chat.worldFreeCount,
-             "worldSendInterval", chat.worldSendInterval, "worldResetMoment", chat.worldResetMoment,
-             "messageMax", chat.messageMax, "nameLength", chat.nameLength, "blacklistMax", chat.blacklistMax);
+    row.integer("tmplId", chat.tmplId);
+    row.integer("worldCostGoodsId", chat.worldCostGoodsId);
+    row.integer("worldFreeCount", chat.worldFreeCount);
+    row.integer("worldSendInterval", chat.worldSendInterval);
+    row.integer("worldResetMoment", chat.worldResetMoment);
+    row.integer("messageMax", chat.messageMax);
+    row.integer("nameLength", chat.nameLength);
+    row.integer("blacklistMax", chat.blacklistMax);
     row.refers<GoodsTemplate>("worldCostGoodsId");
 }
 
 void read(Row row, StatisticsTemplate& entry) {
-    row.ints("type", entry.type, "contentType", entry.contentType, "_index", entry._index);
-    row.texts("desc", entry.desc);
+    row.integer("type", entry.type);
+    row.integer("contentType", entry.contentType);
+    row.integer("_index", entry._index);
+    row.text("desc", entry.desc);
 }
 
 const FunctionOpenTemplate* getFunctionTmplByTypeName(const std::string& typeName) {

@@ -11,42 +11,62 @@
 namespace qd {
 
 void read(Row row, GuildWorship& worship) {
-    row.ints("type", worship.type, "goodsId", worship.goodsId, "energy", worship.energy);
-    row.longs("gold", worship.gold);
-    row.texts("name", worship.name);
+    row.integer("type", worship.type);
+    row.integer("goodsId", worship.goodsId);
+    row.integer("energy", worship.energy);
+    row.longInteger("gold", worship.gold);
+    row.text("name", worship.name);
     row.refers<GoodsTemplate>("goodsId");
 }
 
 void read(Row row, GuildBadge& badge) {
-    row.ints("badgeId", badge.badgeId);
-    row.texts("icon", badge.icon);
+    row.integer("badgeId", badge.badgeId);
+    row.text("icon", badge.icon);
 }
 
 void read(Row row, GuildEvent& event) {
-    row.ints("type", event.type);
-    row.texts("name", event.name, "logText", event.logText);
+    row.integer("type", event.type);
+    row.text("name", event.name);
+    row.text("logText", event.logText);
 }
 
 void read(Row row, GuildLevel& level) {
-    row.ints("level", level.level, "exp", level.exp, "activeLimit", level.activeLimit, "activeMax", level.activeMax,
-             "memberCount", level.memberCount, "managerCount", level.managerCount);
+    row.integer("level", level.level);
+    row.integer("exp", level.exp);
+    row.integer("activeLimit", level.activeLimit);
+    row.integer("activeMax", level.activeMax);
+    row.integer("memberCount", level.memberCount);
+    row.integer("managerCount", level.managerCount);
 }
 
 void read(Row row, GuildFunction& function) {
-    row.texts("functionName", function.functionName, "normal", function.normal, "highlight", function.highlight,
-              "event", function.event);
+    row.text("functionName", function.functionName);
+    row.text("normal", function.normal);
+    row.text("highlight", function.highlight);
+    row.text("event", function.event);
 }
 
 void read(Row row, GuildTemplate& guild) {
-    row.ints("tmplId", guild.tmplId, "moneyType", guild.moneyType, "goodsId", guild.goodsId,
-             "dismissHesitate", guild.dismissHesitate, "dismissAuto", guild.dismissAuto, "exitPunish", guild.exitPunish,
-             "applyCount", guild.applyCount, "nameLength", guild.nameLength, "noticeLength", guild.noticeLength,
-             "mailLimit", guild.mailLimit, "mailId", guild.mailId, "joinWeekLimit", guild.joinWeekLimit,
-             "leaderDeliver", guild.leaderDeliver, "traderId", guild.traderId,
-             "randomListLength", guild.randomListLength, "logCacheDay", guild.logCacheDay,
-             "mailCacheDay", guild.mailCacheDay);
-    row.reals("activeRatio", guild.activeRatio, "expRatio", guild.expRatio);
-    row.texts("name", guild.name);
+    row.integer("tmplId", guild.tmplId);
+    row.integer("moneyType", guild.moneyType);
+    row.integer("goodsId", guild.goodsId);
+    row.integer("dismissHesitate", guild.dismissHesitate);
+    row.integer("dismissAuto", guild.dismissAuto);
+    row.integer("exitPunish", guild.exitPunish);
+    row.integer("applyCount", guild.applyCount);
+    row.integer("nameLength", guild.nameLength);
+    row.integer("noticeLength", guild.noticeLength);
+    row.integer("mailLimit", guild.mailLimit);
+    row.integer("mailId", guild.mailId);
+    row.integer("joinWeekLimit", guild.joinWeekLimit);
+    row.integer("leaderDeliver", guild.leaderDeliver);
+    row.integer("traderId", guild.traderId);
+    row.integer("randomListLength", guild.randomListLength);
+    row.integer("logCacheDay", guild.logCacheDay);
+    row.integer("mailCacheDay", guild.mailCacheDay);
+    row.fraction("activeRatio", guild.activeRatio);
+    row.fraction("expRatio", guild.expRatio);
+    row.text("name", guild.name);
     row.mapLast("worshipList", guild.worshipList, &GuildWorship::type);
     row.mapLast("badgeList", guild.badgeList, &GuildBadge::badgeId);
     row.mapLast("eventList", guild.eventList, &GuildEvent::type);
@@ -57,26 +77,37 @@ void read(Row row, GuildTemplate& guild) {
 }
 
 void read(Row row, GuildStageConfigTemplate& config) {
-    row.ints("tmplId", config.tmplId, "count", config.count, "prepareTime", config.prepareTime,
-             "battleTime", config.battleTime, "hurtRewardDictId", config.hurtRewardDictId,
-             "defaultChapterId", config.defaultChapterId, "mailId", config.mailId, "hurtTopCount", config.hurtTopCount,
-             "passGroupStageDay", config.passGroupStageDay, "bossBloodRatio", config.bossBloodRatio);
-    row.texts("name", config.name, "autoGovernStart", config.autoGovernStart, "autoGovernEnd", config.autoGovernEnd);
-    row.longs("rewardMoney", config.rewardMoney, "endAttackRewardMoney", config.endAttackRewardMoney);
-    row.nums("hurtRewardMoneyRatio", config.hurtRewardMoneyRatio);
+    row.integer("tmplId", config.tmplId);
+    row.integer("count", config.count);
+    row.integer("prepareTime", config.prepareTime);
+    row.integer("battleTime", config.battleTime);
+    row.integer("hurtRewardDictId", config.hurtRewardDictId);
+    row.integer("defaultChapterId", config.defaultChapterId);
+    row.integer("mailId", config.mailId);
+    row.integer("hurtTopCount", config.hurtTopCount);
+    row.integer("passGroupStageDay", config.passGroupStageDay);
+    row.integer("bossBloodRatio", config.bossBloodRatio);
+    row.text("name", config.name);
+    row.text("autoGovernStart", config.autoGovernStart);
+    row.text("autoGovernEnd", config.autoGovernEnd);
+    row.longInteger("rewardMoney", config.rewardMoney);
+    row.longInteger("endAttackRewardMoney", config.endAttackRewardMoney);
+    row.number("hurtRewardMoneyRatio", config.hurtRewardMoneyRatio);
     row.refers<CommonDictTemplate>("hurtRewardDictId");
     row.refers<GuildChapterTemplate>("defaultChapterId");
 }
 
 void read(Row row, GuildStageReward& reward) {
-    row.ints("stagePlan", reward.stagePlan, "rewardId", reward.rewardId);
+    row.integer("stagePlan", reward.stagePlan);
+    row.integer("rewardId", reward.rewardId);
     row.refers<ActivityRewardTemplate>("rewardId");
 }
 
 void read(Row row, GuildStageTemplate& stage) {
-    row.ints("stageId", stage.stageId, "suppressTmplId", stage.suppressTmplId);
-    row.texts("bossUrl", stage.bossUrl);
-    row.nums("recommendFight", stage.recommendFight);
+    row.integer("stageId", stage.stageId);
+    row.integer("suppressTmplId", stage.suppressTmplId);
+    row.text("bossUrl", stage.bossUrl);
+    row.number("recommendFight", stage.recommendFight);
     row.rows("rewardList", stage.rewardList);
     std::ranges::sort(stage.rewardList, {}, &GuildStageReward::stagePlan);
     row.refers<StageTemplate>("stageId");
@@ -84,11 +115,17 @@ void read(Row row, GuildStageTemplate& stage) {
 }
 
 void read(Row row, GuildChapterTemplate& chapter) {
-    row.ints("tmplId", chapter.tmplId, "configTmplId", chapter.configTmplId, "openConsume", chapter.openConsume,
-             "resetStageConsume", chapter.resetStageConsume, "openStageId", chapter.openStageId,
-             "extraReward", chapter.extraReward);
-    row.texts("name", chapter.name, "resourceName", chapter.resourceName, "desc", chapter.desc);
-    row.nums("hpDifficultRatio", chapter.hpDifficultRatio, "damageDifficultRatio", chapter.damageDifficultRatio);
+    row.integer("tmplId", chapter.tmplId);
+    row.integer("configTmplId", chapter.configTmplId);
+    row.integer("openConsume", chapter.openConsume);
+    row.integer("resetStageConsume", chapter.resetStageConsume);
+    row.integer("openStageId", chapter.openStageId);
+    row.integer("extraReward", chapter.extraReward);
+    row.text("name", chapter.name);
+    row.text("resourceName", chapter.resourceName);
+    row.text("desc", chapter.desc);
+    row.number("hpDifficultRatio", chapter.hpDifficultRatio);
+    row.number("damageDifficultRatio", chapter.damageDifficultRatio);
     row.rows("stageList", chapter.stageList);
     row.refers<GuildStageConfigTemplate>("configTmplId");
     row.refers<ActivityRewardTemplate>("extraReward");

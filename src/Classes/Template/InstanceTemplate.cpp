@@ -9,27 +9,37 @@
 namespace qd {
 
 void read(Row row, InstanceEndTemplate& end) {
-    row.ints("index", end.index, "monsterEndX", end.monsterEndX, "monsterEndWidth", end.monsterEndWidth,
-             "monsterEndY", end.monsterEndY, "monsterEndHeight", end.monsterEndHeight,
-             "barracksMonsterId", end.barracksMonsterId);
+    row.integer("index", end.index);
+    row.integer("monsterEndX", end.monsterEndX);
+    row.integer("monsterEndWidth", end.monsterEndWidth);
+    row.integer("monsterEndY", end.monsterEndY);
+    row.integer("monsterEndHeight", end.monsterEndHeight);
+    row.integer("barracksMonsterId", end.barracksMonsterId);
     row.refers<MonsterTemplate>("barracksMonsterId");
 }
 
 void read(Row row, InstanceMileStoneTemplate& milestone) {
-    row.ints("index", milestone.index);
-    row.texts("name", milestone.name, "logicType", milestone.logicType);
+    row.integer("index", milestone.index);
+    row.text("name", milestone.name);
+    row.text("logicType", milestone.logicType);
     row.params("params", milestone.params);
 }
 
 void read(Row row, InstanceFailTemplate& fail) {
-    row.ints("index", fail.index, "group", fail.group);
-    row.texts("name", fail.name, "logicType", fail.logicType);
+    row.integer("index", fail.index);
+    row.integer("group", fail.group);
+    row.text("name", fail.name);
+    row.text("logicType", fail.logicType);
     row.params("params", fail.params);
 }
 
 void read(Row row, SingleObjectiveTemplate& objective) {
-    row.ints("step", objective.step, "param1", objective.param1, "param2", objective.param2);
-    row.texts("name", objective.name, "logicType", objective.logicType, "description", objective.description);
+    row.integer("step", objective.step);
+    row.integer("param1", objective.param1);
+    row.integer("param2", objective.param2);
+    row.text("name", objective.name);
+    row.text("logicType", objective.logicType);
+    row.text("description", objective.description);
 }
 
 static void addFail(InstanceTemplate& instance, const char* logicType, int group) {
@@ -38,10 +48,15 @@ static void addFail(InstanceTemplate& instance, const char* logicType, int group
 }
 
 void read(Row row, InstanceTemplate& instance) {
-    row.ints("tmplId", instance.tmplId, "startSceneId", instance.startSceneId, "startY", instance.startY,
-             "endX", instance.endX, "headSpineId", instance.headSpineId);
-    row.flags("hideDropItem", instance.hideDropItem);
-    row.texts("logicType", instance.logicType, "BGM", instance.BGM, "battleBGM", instance.battleBGM);
+    row.integer("tmplId", instance.tmplId);
+    row.integer("startSceneId", instance.startSceneId);
+    row.integer("startY", instance.startY);
+    row.integer("endX", instance.endX);
+    row.integer("headSpineId", instance.headSpineId);
+    row.flag("hideDropItem", instance.hideDropItem);
+    row.text("logicType", instance.logicType);
+    row.text("BGM", instance.BGM);
+    row.text("battleBGM", instance.battleBGM);
     const Point2D start = ConvertFromWorldSpaceToGameSpace({0, static_cast<float>(instance.startY)});
     instance.startY = static_cast<int>(std::clamp(start.y, -2e9f, 2e9f));
     row.mapFirst("ends", instance.ends, &InstanceEndTemplate::index);

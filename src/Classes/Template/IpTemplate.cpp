@@ -11,7 +11,11 @@ void LoadAllIpTemplates() {
         return base::checkFailed("Classes/Template/IpTemplate", __func__, __LINE__,
                                  "the file holds one set of endpoints");
     qd::Row row(records[0], file);
-    row.texts("serverUrl", ipTemplate.serverUrl, "loginUrl", ipTemplate.loginUrl, "gameUrl", ipTemplate.gameUrl,
-              "noticeUrl", ipTemplate.noticeUrl, "reportUrl", ipTemplate.reportUrl, "cdkeyUrl", ipTemplate.cdkeyUrl);
+    row.text("serverUrl", ipTemplate.serverUrl);
+    row.text("loginUrl", ipTemplate.loginUrl);
+    row.text("gameUrl", ipTemplate.gameUrl);
+    row.text("noticeUrl", ipTemplate.noticeUrl);
+    row.text("reportUrl", ipTemplate.reportUrl);
+    row.text("cdkeyUrl", ipTemplate.cdkeyUrl);
     file.rows = 1;
 }

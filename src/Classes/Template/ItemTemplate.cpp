@@ -9,15 +9,33 @@
 namespace qd {
 
 void read(Row row, ItemTemplate& item) {
-    row.ints("tmplId", item.tmplId, "type", item.type, "showType", item.showType, "iconShowType", item.iconShowType,
-             "quality", item.quality, "level", item.level, "ownCap", item.ownCap,
-             "requireAvatarTmplId", item.requireAvatarTmplId, "resourceId", item.resourceId, "price", item.price,
-             "requireLevel", item.requireLevel, "sourceType", item.sourceType, "recipeTmplId", item.recipeTmplId);
-    row.flags("compostable", item.compostable, "salable", item.salable, "isAutoSold", item.isAutoSold,
-              "useOnPickup", item.useOnPickup, "noStar", item.noStar, "useSpecialAppear", item.useSpecialAppear);
-    row.texts("name", item.name, "icon", item.icon, "animation", item.animation, "useDescription", item.useDescription,
-              "description", item.description, "scrollText", item.scrollText, "logicType", item.logicType,
-              "sourceDescription", item.sourceDescription);
+    row.integer("tmplId", item.tmplId);
+    row.integer("type", item.type);
+    row.integer("showType", item.showType);
+    row.integer("iconShowType", item.iconShowType);
+    row.integer("quality", item.quality);
+    row.integer("level", item.level);
+    row.integer("ownCap", item.ownCap);
+    row.integer("requireAvatarTmplId", item.requireAvatarTmplId);
+    row.integer("resourceId", item.resourceId);
+    row.integer("price", item.price);
+    row.integer("requireLevel", item.requireLevel);
+    row.integer("sourceType", item.sourceType);
+    row.integer("recipeTmplId", item.recipeTmplId);
+    row.flag("compostable", item.compostable);
+    row.flag("salable", item.salable);
+    row.flag("isAutoSold", item.isAutoSold);
+    row.flag("useOnPickup", item.useOnPickup);
+    row.flag("noStar", item.noStar);
+    row.flag("useSpecialAppear", item.useSpecialAppear);
+    row.text("name", item.name);
+    row.text("icon", item.icon);
+    row.text("animation", item.animation);
+    row.text("useDescription", item.useDescription);
+    row.text("description", item.description);
+    row.text("scrollText", item.scrollText);
+    row.text("logicType", item.logicType);
+    row.text("sourceDescription", item.sourceDescription);
     row.values("stageList", "stageId", item.stageList);
     row.each("baseParams", [&](Row param) {
         item.baseParams.try_emplace(param.text("key"), PriStringValue::create(param.text("value")));
@@ -29,37 +47,54 @@ void read(Row row, ItemTemplate& item) {
 }
 
 void read(Row row, QualityTemplate& quality) {
-    row.ints("tmplId", quality.tmplId, "r", quality.r, "g", quality.g, "b", quality.b, "deepR", quality.deepR,
-             "deepG", quality.deepG, "deepB", quality.deepB, "mainAttrCount", quality.mainAttrCount,
-             "extraAttrMinCount", quality.extraAttrMinCount, "extraAttrMaxCount", quality.extraAttrMaxCount,
-             "resourceId", quality.resourceId);
-    row.reals("attrRatio", quality.attrRatio, "chipCodingGoldRatio", quality.chipCodingGoldRatio,
-              "chipWashConsumeCodeRatio", quality.chipWashConsumeCodeRatio,
-              "chipResolvedOutputRatio", quality.chipResolvedOutputRatio);
-    row.texts("showName", quality.showName, "itemFrame", quality.itemFrame, "fragmentFrame", quality.fragmentFrame,
-              "qualityBar", quality.qualityBar, "animation", quality.animation);
+    row.integer("tmplId", quality.tmplId);
+    row.integer("r", quality.r);
+    row.integer("g", quality.g);
+    row.integer("b", quality.b);
+    row.integer("deepR", quality.deepR);
+    row.integer("deepG", quality.deepG);
+    row.integer("deepB", quality.deepB);
+    row.integer("mainAttrCount", quality.mainAttrCount);
+    row.integer("extraAttrMinCount", quality.extraAttrMinCount);
+    row.integer("extraAttrMaxCount", quality.extraAttrMaxCount);
+    row.integer("resourceId", quality.resourceId);
+    row.fraction("attrRatio", quality.attrRatio);
+    row.fraction("chipCodingGoldRatio", quality.chipCodingGoldRatio);
+    row.fraction("chipWashConsumeCodeRatio", quality.chipWashConsumeCodeRatio);
+    row.fraction("chipResolvedOutputRatio", quality.chipResolvedOutputRatio);
+    row.text("showName", quality.showName);
+    row.text("itemFrame", quality.itemFrame);
+    row.text("fragmentFrame", quality.fragmentFrame);
+    row.text("qualityBar", quality.qualityBar);
+    row.text("animation", quality.animation);
 }
 
 void read(Row row, DropItem& drop) {
-    row.ints("itemTmplId", drop.itemTmplId, "weight", drop.weight, "minDropNumber", drop.minDropNumber,
-             "maxDropNumber", drop.maxDropNumber);
+    row.integer("itemTmplId", drop.itemTmplId);
+    row.integer("weight", drop.weight);
+    row.integer("minDropNumber", drop.minDropNumber);
+    row.integer("maxDropNumber", drop.maxDropNumber);
     row.refers<ItemTemplate>("itemTmplId");
 }
 
 void read(Row row, DropListTempLate& list) {
-    row.ints("tmplId", list.tmplId);
-    row.uints("openItemId", list.openItemId, "openItemNumber", list.openItemNumber,
-              "openCurrencyType", list.openCurrencyType);
-    row.ulongs("openCurrencyNumber", list.openCurrencyNumber);
-    row.texts("name", list.name);
+    row.integer("tmplId", list.tmplId);
+    row.natural("openItemId", list.openItemId);
+    row.natural("openItemNumber", list.openItemNumber);
+    row.natural("openCurrencyType", list.openCurrencyType);
+    row.longNatural("openCurrencyNumber", list.openCurrencyNumber);
+    row.text("name", list.name);
     row.rows("dropItemList", list.dropItemList);
     row.refers<ItemTemplate>("openItemId");
 }
 
 void read(Row row, RecipeTemplate& recipe) {
-    row.ints("tmplId", recipe.tmplId, "cdTime", recipe.cdTime, "compoundTime", recipe.compoundTime,
-             "quality", recipe.quality, "recipeType", recipe.recipeType);
-    row.texts("name", recipe.name);
+    row.integer("tmplId", recipe.tmplId);
+    row.integer("cdTime", recipe.cdTime);
+    row.integer("compoundTime", recipe.compoundTime);
+    row.integer("quality", recipe.quality);
+    row.integer("recipeType", recipe.recipeType);
+    row.text("name", recipe.name);
     row.pairsFirst("recipeItemList", "itemTmplId", "amount", recipe.recipeItemList);
     row.pairsFirst("targetItemList", "itemTmplId", "amount", recipe.targetItemList);
     row.pairsFirst("currencyList", "currencyType", "amount", recipe.currencyList);
@@ -69,7 +104,7 @@ void read(Row row, RecipeTemplate& recipe) {
 }
 
 void read(Row row, PropGroupTemplate& groups) {
-    row.uints("tmplId", groups.tmplId);
+    row.natural("tmplId", groups.tmplId);
     row.each("detailProps", [&](Row entry) {
         if (!entry.hasList("list")) return;
         PropGroup group{entry.text("name")};

@@ -8,46 +8,72 @@
 namespace qd {
 
 void read(Row row, OpenServerScheduleTemplate& schedule) {
-    row.uints("tmplId", schedule.tmplId, "index", schedule.index, "startDay", schedule.startDay,
-              "duration", schedule.duration, "showDay", schedule.showDay, "actId", schedule.actId);
-    row.texts("name", schedule.name);
+    row.natural("tmplId", schedule.tmplId);
+    row.natural("index", schedule.index);
+    row.natural("startDay", schedule.startDay);
+    row.natural("duration", schedule.duration);
+    row.natural("showDay", schedule.showDay);
+    row.natural("actId", schedule.actId);
+    row.text("name", schedule.name);
     row.refers<LimitActivityTemplate>("actId");
 }
 
 void read(Row row, LimitActivityScheduleTemplate& schedule) {
-    row.uints("tmplId", schedule.tmplId, "index", schedule.index, "preLoad", schedule.preLoad,
-              "showDay", schedule.showDay, "actId", schedule.actId);
-    row.texts("name", schedule.name, "startTime", schedule.startTime, "endTime", schedule.endTime);
-    row.flags("canOpen", schedule.canOpen);
+    row.natural("tmplId", schedule.tmplId);
+    row.natural("index", schedule.index);
+    row.natural("preLoad", schedule.preLoad);
+    row.natural("showDay", schedule.showDay);
+    row.natural("actId", schedule.actId);
+    row.text("name", schedule.name);
+    row.text("startTime", schedule.startTime);
+    row.text("endTime", schedule.endTime);
+    row.flag("canOpen", schedule.canOpen);
     row.refers<LimitActivityTemplate>("actId");
 }
 
 void read(Row row, LimitActivityItem& item) {
-    row.ints("itemId", item.itemId, "amount", item.amount);
+    row.integer("itemId", item.itemId);
+    row.integer("amount", item.amount);
     row.refers<ItemTemplate>("itemId");
 }
 
 void read(Row row, LimitActivityCurrency& currency) {
-    row.ints("type", currency.type, "amount", currency.amount);
+    row.integer("type", currency.type);
+    row.integer("amount", currency.amount);
     row.refers<MoneyTemplate>("type");
 }
 
 void read(Row row, LimitActivityContent& content) {
-    row.ints("contentId", content.contentId, "intParam1", content.intParam1, "intParam2", content.intParam2,
-             "intParam3", content.intParam3, "maxTimes", content.maxTimes);
-    row.texts("contentDes", content.contentDes, "strParam1", content.strParam1, "strParam2", content.strParam2,
-              "strParam3", content.strParam3);
+    row.integer("contentId", content.contentId);
+    row.integer("intParam1", content.intParam1);
+    row.integer("intParam2", content.intParam2);
+    row.integer("intParam3", content.intParam3);
+    row.integer("maxTimes", content.maxTimes);
+    row.text("contentDes", content.contentDes);
+    row.text("strParam1", content.strParam1);
+    row.text("strParam2", content.strParam2);
+    row.text("strParam3", content.strParam3);
     row.rows("itemList", content.itemList);
     row.rows("currencyList", content.currencyList);
 }
 
 void read(Row row, LimitActivityTemplate& activity) {
-    row.uints("tmplId", activity.tmplId, "scoreRankId", activity.scoreRankId, "mailId", activity.mailId);
-    row.texts("name", activity.name, "icon", activity.icon, "bgp", activity.bgp, "logicType", activity.logicType,
-              "showType", activity.showType, "description", activity.description, "resultDes", activity.resultDes,
-              "allServersScore", activity.allServersScore, "actEventName", activity.actEventName,
-              "actEventShowName", activity.actEventShowName);
-    row.flags("isRank", activity.isRank, "allServer", activity.allServer, "isHidden", activity.isHidden);
+    row.natural("tmplId", activity.tmplId);
+    row.natural("scoreRankId", activity.scoreRankId);
+    row.natural("mailId", activity.mailId);
+    row.text("name", activity.name);
+    row.text("icon", activity.icon);
+    row.text("bgp", activity.bgp);
+    row.text("logicType", activity.logicType);
+    row.text("showType", activity.showType);
+    row.text("description", activity.description);
+    row.text("resultDes", activity.resultDes);
+    row.text("allServersScore", activity.allServersScore);
+    row.text("actEventName", activity.actEventName);
+    row.text("actEventShowName", activity.actEventShowName);
+    row.flag("isRank", activity.isRank);
+    row.flag("allServer", activity.allServer);
+    row.flag("isHidden", activity.isHidden);
     row.plain("sfrom", activity.sfrom);
     row.rows("contentList", activity.contentList);
     row.refers<ScoreRankTemplate>("scoreRankId");

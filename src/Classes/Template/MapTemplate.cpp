@@ -6,8 +6,13 @@
 namespace qd {
 
 void read(Row row, MapArea& area) {
-    row.ints("id", area.id, "type", area.type);
-    row.nums("x", area.x, "y", area.y, "width", area.width, "height", area.height, "r", area.r);
+    row.integer("id", area.id);
+    row.integer("type", area.type);
+    row.number("x", area.x);
+    row.number("y", area.y);
+    row.number("width", area.width);
+    row.number("height", area.height);
+    row.number("r", area.r);
     const Point2D place = ConvertFromWorldSpaceToGameSpace({area.x, area.y});
     const Point2D size = ConvertFromWorldSpaceToGameSpace({area.width, area.height});
     area.x = place.x;
@@ -17,9 +22,14 @@ void read(Row row, MapArea& area) {
 }
 
 void read(Row row, MapTemplate& map) {
-    row.ints("tmplId", map.tmplId, "cordWidth", map.cordWidth, "cordHeight", map.cordHeight);
-    row.flags("areaIsBlock", map.areaIsBlock);
-    row.nums("width", map.width, "height", map.height, "groundUpY", map.groundUpY, "groundDownY", map.groundDownY);
+    row.integer("tmplId", map.tmplId);
+    row.integer("cordWidth", map.cordWidth);
+    row.integer("cordHeight", map.cordHeight);
+    row.flag("areaIsBlock", map.areaIsBlock);
+    row.number("width", map.width);
+    row.number("height", map.height);
+    row.number("groundUpY", map.groundUpY);
+    row.number("groundDownY", map.groundDownY);
     const auto toGround = [](float y) { return ConvertFromWorldSpaceToGameSpace({0, y}).y; };
     map.groundDownY = toGround(map.groundDownY);
     map.groundUpY = toGround(map.groundUpY);

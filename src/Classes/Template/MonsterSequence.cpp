@@ -7,10 +7,12 @@ namespace qd {
 
 // The keys that sections and summonings share; each has a few more of its own.
 void read(Row row, MonsterSequence& sequence) {
-    row.ints("monsterTmplId", sequence.monsterTmplId, "amount", sequence.amount,
-             "sharedHatredGroup", sequence.sharedHatredGroup, "linkedHatredGroup", sequence.linkedHatredGroup,
-             "camp", sequence.camp);
-    row.texts("emergeMode", sequence.emergeMode);
+    row.integer("monsterTmplId", sequence.monsterTmplId);
+    row.integer("amount", sequence.amount);
+    row.integer("sharedHatredGroup", sequence.sharedHatredGroup);
+    row.integer("linkedHatredGroup", sequence.linkedHatredGroup);
+    row.integer("camp", sequence.camp);
+    row.text("emergeMode", sequence.emergeMode);
     row.refers<MonsterTemplate>("monsterTmplId");
 }
 

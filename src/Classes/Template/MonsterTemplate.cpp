@@ -8,62 +8,103 @@
 namespace qd {
 
 void read(Row row, MonsterCasting& casting) {
-    row.ints("spell_tmpl_id", casting.spell_tmpl_id, "can_skip", casting.can_skip, "count", casting.count);
-    row.nums("duration", casting.duration);
+    row.integer("spell_tmpl_id", casting.spell_tmpl_id);
+    row.integer("can_skip", casting.can_skip);
+    row.integer("count", casting.count);
+    row.number("duration", casting.duration);
     row.refers<SpellTemplate>("spell_tmpl_id");
 }
 
 void read(Row row, MonsterPhaseTemplate& phase) {
-    row.flags("changeForm", phase.changeForm);
-    row.ints("phase_id", phase.phase_id, "normal_spell_tmpl_id", phase.normal_spell_tmpl_id,
-             "trigger_spell_tmpl_id", phase.trigger_spell_tmpl_id);
-    row.nums("hp_ratio", phase.hp_ratio);
-    row.texts("walkAnimation", phase.walkAnimation, "standAnimation", phase.standAnimation,
-              "stunAnimation", phase.stunAnimation, "woundAnimation", phase.woundAnimation,
-              "deathAnimation", phase.deathAnimation, "walkWoundedAnimation", phase.walkWoundedAnimation);
+    row.flag("changeForm", phase.changeForm);
+    row.integer("phase_id", phase.phase_id);
+    row.integer("normal_spell_tmpl_id", phase.normal_spell_tmpl_id);
+    row.integer("trigger_spell_tmpl_id", phase.trigger_spell_tmpl_id);
+    row.number("hp_ratio", phase.hp_ratio);
+    row.text("walkAnimation", phase.walkAnimation);
+    row.text("standAnimation", phase.standAnimation);
+    row.text("stunAnimation", phase.stunAnimation);
+    row.text("woundAnimation", phase.woundAnimation);
+    row.text("deathAnimation", phase.deathAnimation);
+    row.text("walkWoundedAnimation", phase.walkWoundedAnimation);
     row.rows("casting_table", phase.casting_table);
     row.refers<SpellTemplate>("normal_spell_tmpl_id", "trigger_spell_tmpl_id");
 }
 
 void read(Row row, MonsterTemplate& monster) {
-    row.ints("tmplId", monster.tmplId, "type", monster.type, "animationResourceId", monster.animationResourceId,
-             "gender", monster.gender, "race", monster.race, "levelDictId", monster.levelDictId,
-             "favorite", monster.favorite, "inithatredDictId", monster.inithatredDictId,
-             "hatredFactor", monster.hatredFactor, "deathSpellTmplId", monster.deathSpellTmplId,
-             "dropListId", monster.dropListId, "deathType", monster.deathType, "actionInterval", monster.actionInterval,
-             "aiLogicType", monster.aiLogicType, "roamInsideRadius", monster.roamInsideRadius,
-             "roamOutsideRadius", monster.roamOutsideRadius, "attackerUpperLimit", monster.attackerUpperLimit,
-             "killScore", monster.killScore);
-    row.flags("breakable", monster.breakable, "roam", monster.roam, "noFullScreenHate", monster.noFullScreenHate,
-              "blockEnable", monster.blockEnable, "isNoJoinHateList", monster.isNoJoinHateList,
-              "isNoSufferEffect", monster.isNoSufferEffect, "isNoHoloInfluence", monster.isNoHoloInfluence,
-              "noShowTip", monster.noShowTip);
-    row.nums("speed", monster.speed, "mass", monster.mass, "gameBoxPositionX", monster.gameBoxPositionX,
-             "gameBoxPositionY", monster.gameBoxPositionY, "floatHeight", monster.floatHeight,
-             "gameBoxSizeX", monster.gameBoxSizeX, "gameBoxSizeY", monster.gameBoxSizeY,
-             "gameBoxSizeZ", monster.gameBoxSizeZ, "blockSizeX", monster.blockSizeX, "blockSizeY", monster.blockSizeY,
-             "blockSizeZ", monster.blockSizeZ, "castRangeX", monster.castRangeX, "castRangeY", monster.castRangeY,
-             "bossScale", monster.bossScale, "hateRange", monster.hateRange, "actionRange", monster.actionRange,
-             "shadowScale", monster.shadowScale, "minBaseDamageRatio", monster.minBaseDamageRatio,
-             "maxBaseDamageRatio", monster.maxBaseDamageRatio, "damageAddPercentRatio", monster.damageAddPercentRatio,
-             "criticalRatioAdd", monster.criticalRatioAdd,
-             "criticalDamagePercentRatio", monster.criticalDamagePercentRatio, "blockRatioAdd", monster.blockRatioAdd,
-             "minBlockDamageRatio", monster.minBlockDamageRatio, "maxBlockDamageRatio", monster.maxBlockDamageRatio,
-             "dodgeRatioAdd", monster.dodgeRatioAdd, "armorRatio", monster.armorRatio,
-             "physicalResistRatio", monster.physicalResistRatio, "fireResistRatio", monster.fireResistRatio,
-             "coldResistRatio", monster.coldResistRatio, "lightingResistRatio", monster.lightingResistRatio,
-             "acidResistRatio", monster.acidResistRatio, "hpMaxRatio", monster.hpMaxRatio,
-             "hpRecoverAutoRatio", monster.hpRecoverAutoRatio);
-    row.texts("name", monster.name, "icon", monster.icon, "description", monster.description,
-              "monsterLogicType", monster.monsterLogicType);
-    row.reals("antiCriticalRatioAdd", monster.antiCriticalRatioAdd,
-              "antiCriticalDamagePercentRatio", monster.antiCriticalDamagePercentRatio,
-              "sunderAmorRatio", monster.sunderAmorRatio,
-              "sunderPhysicalResistRatio", monster.sunderPhysicalResistRatio,
-              "sunderFireResistRatio", monster.sunderFireResistRatio,
-              "sunderColdResistRatio", monster.sunderColdResistRatio,
-              "sunderLightingResistRatio", monster.sunderLightingResistRatio,
-              "sunderAcidResistRatio", monster.sunderAcidResistRatio, "aiActionInterval", monster.aiActionInterval);
+    row.integer("tmplId", monster.tmplId);
+    row.integer("type", monster.type);
+    row.integer("animationResourceId", monster.animationResourceId);
+    row.integer("gender", monster.gender);
+    row.integer("race", monster.race);
+    row.integer("levelDictId", monster.levelDictId);
+    row.integer("favorite", monster.favorite);
+    row.integer("inithatredDictId", monster.inithatredDictId);
+    row.integer("hatredFactor", monster.hatredFactor);
+    row.integer("deathSpellTmplId", monster.deathSpellTmplId);
+    row.integer("dropListId", monster.dropListId);
+    row.integer("deathType", monster.deathType);
+    row.integer("actionInterval", monster.actionInterval);
+    row.integer("aiLogicType", monster.aiLogicType);
+    row.integer("roamInsideRadius", monster.roamInsideRadius);
+    row.integer("roamOutsideRadius", monster.roamOutsideRadius);
+    row.integer("attackerUpperLimit", monster.attackerUpperLimit);
+    row.integer("killScore", monster.killScore);
+    row.flag("breakable", monster.breakable);
+    row.flag("roam", monster.roam);
+    row.flag("noFullScreenHate", monster.noFullScreenHate);
+    row.flag("blockEnable", monster.blockEnable);
+    row.flag("isNoJoinHateList", monster.isNoJoinHateList);
+    row.flag("isNoSufferEffect", monster.isNoSufferEffect);
+    row.flag("isNoHoloInfluence", monster.isNoHoloInfluence);
+    row.flag("noShowTip", monster.noShowTip);
+    row.number("speed", monster.speed);
+    row.number("mass", monster.mass);
+    row.number("gameBoxPositionX", monster.gameBoxPositionX);
+    row.number("gameBoxPositionY", monster.gameBoxPositionY);
+    row.number("floatHeight", monster.floatHeight);
+    row.number("gameBoxSizeX", monster.gameBoxSizeX);
+    row.number("gameBoxSizeY", monster.gameBoxSizeY);
+    row.number("gameBoxSizeZ", monster.gameBoxSizeZ);
+    row.number("blockSizeX", monster.blockSizeX);
+    row.number("blockSizeY", monster.blockSizeY);
+    row.number("blockSizeZ", monster.blockSizeZ);
+    row.number("castRangeX", monster.castRangeX);
+    row.number("castRangeY", monster.castRangeY);
+    row.number("bossScale", monster.bossScale);
+    row.number("hateRange", monster.hateRange);
+    row.number("actionRange", monster.actionRange);
+    row.number("shadowScale", monster.shadowScale);
+    row.number("minBaseDamageRatio", monster.minBaseDamageRatio);
+    row.number("maxBaseDamageRatio", monster.maxBaseDamageRatio);
+    row.number("damageAddPercentRatio", monster.damageAddPercentRatio);
+    row.number("criticalRatioAdd", monster.criticalRatioAdd);
+    row.number("criticalDamagePercentRatio", monster.criticalDamagePercentRatio);
+    row.number("blockRatioAdd", monster.blockRatioAdd);
+    row.number("minBlockDamageRatio", monster.minBlockDamageRatio);
+    row.number("maxBlockDamageRatio", monster.maxBlockDamageRatio);
+    row.number("dodgeRatioAdd", monster.dodgeRatioAdd);
+    row.number("armorRatio", monster.armorRatio);
+    row.number("physicalResistRatio", monster.physicalResistRatio);
+    row.number("fireResistRatio", monster.fireResistRatio);
+    row.number("coldResistRatio", monster.coldResistRatio);
+    row.number("lightingResistRatio", monster.lightingResistRatio);
+    row.number("acidResistRatio", monster.acidResistRatio);
+    row.number("hpMaxRatio", monster.hpMaxRatio);
+    row.number("hpRecoverAutoRatio", monster.hpRecoverAutoRatio);
+    row.text("name", monster.name);
+    row.text("icon", monster.icon);
+    row.text("description", monster.description);
+    row.text("monsterLogicType", monster.monsterLogicType);
+    row.fraction("antiCriticalRatioAdd", monster.antiCriticalRatioAdd);
+    row.fraction("antiCriticalDamagePercentRatio", monster.antiCriticalDamagePercentRatio);
+    row.fraction("sunderAmorRatio", monster.sunderAmorRatio);
+    row.fraction("sunderPhysicalResistRatio", monster.sunderPhysicalResistRatio);
+    row.fraction("sunderFireResistRatio", monster.sunderFireResistRatio);
+    row.fraction("sunderColdResistRatio", monster.sunderColdResistRatio);
+    row.fraction("sunderLightingResistRatio", monster.sunderLightingResistRatio);
+    row.fraction("sunderAcidResistRatio", monster.sunderAcidResistRatio);
+    row.fraction("aiActionInterval", monster.aiActionInterval);
     row.values("spellTmpls", "spellId", monster.spellTmpls);
     row.rows("enemyPhase", monster.enemyPhase);
     row.values("showMonsTypeList", "showMonsType", monster.showMonsTypeList);
@@ -76,22 +117,36 @@ void read(Row row, MonsterTemplate& monster) {
 }
 
 void read(Row row, MonsterDictContent& level) {
-    row.ints("level", level.level, "minBlock", level.minBlock, "maxBlock", level.maxBlock, "armor", level.armor,
-             "hpMax", level.hpMax, "hpRecoverAuto", level.hpRecoverAuto);
-    row.nums("minBaseDamage", level.minBaseDamage, "maxBaseDamage", level.maxBaseDamage,
-             "damageAddPercent", level.damageAddPercent, "criticalRatio", level.criticalRatio,
-             "criticalDamagePercent", level.criticalDamagePercent, "blockRatio", level.blockRatio,
-             "dodgeRatio", level.dodgeRatio, "physicalResist", level.physicalResist, "fireResist", level.fireResist,
-             "coldResist", level.coldResist, "lightingResist", level.lightingResist, "acidResist", level.acidResist);
-    row.reals("antiCriticalRatio", level.antiCriticalRatio,
-              "antiCriticalDamagePercent", level.antiCriticalDamagePercent, "sunderAmor", level.sunderAmor,
-              "sunderPhysicalResist", level.sunderPhysicalResist, "sunderFireResist", level.sunderFireResist,
-              "sunderColdResist", level.sunderColdResist, "sunderLightingResist", level.sunderLightingResist,
-              "sunderAcidResist", level.sunderAcidResist);
+    row.integer("level", level.level);
+    row.integer("minBlock", level.minBlock);
+    row.integer("maxBlock", level.maxBlock);
+    row.integer("armor", level.armor);
+    row.integer("hpMax", level.hpMax);
+    row.integer("hpRecoverAuto", level.hpRecoverAuto);
+    row.number("minBaseDamage", level.minBaseDamage);
+    row.number("maxBaseDamage", level.maxBaseDamage);
+    row.number("damageAddPercent", level.damageAddPercent);
+    row.number("criticalRatio", level.criticalRatio);
+    row.number("criticalDamagePercent", level.criticalDamagePercent);
+    row.number("blockRatio", level.blockRatio);
+    row.number("dodgeRatio", level.dodgeRatio);
+    row.number("physicalResist", level.physicalResist);
+    row.number("fireResist", level.fireResist);
+    row.number("coldResist", level.coldResist);
+    row.number("lightingResist", level.lightingResist);
+    row.number("acidResist", level.acidResist);
+    row.fraction("antiCriticalRatio", level.antiCriticalRatio);
+    row.fraction("antiCriticalDamagePercent", level.antiCriticalDamagePercent);
+    row.fraction("sunderAmor", level.sunderAmor);
+    row.fraction("sunderPhysicalResist", level.sunderPhysicalResist);
+    row.fraction("sunderFireResist", level.sunderFireResist);
+    row.fraction("sunderColdResist", level.sunderColdResist);
+    row.fraction("sunderLightingResist", level.sunderLightingResist);
+    row.fraction("sunderAcidResist", level.sunderAcidResist);
 }
 
 void read(Row row, MonsterDict& dict) {
-    row.ints("tmplId", dict.tmplId);
+    row.integer("tmplId", dict.tmplId);
     row.rows("dicts", dict.dicts);
 }
 

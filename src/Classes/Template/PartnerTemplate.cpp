@@ -12,8 +12,11 @@
 namespace qd {
 
 void read(Row row, SpellUnlockQuality& spell) {
-    row.ints("spellTmplId", spell.spellTmplId, "unlockQuality", spell.unlockQuality, "spellType", spell.spellType,
-             "levelDictId", spell.levelDictId, "goldDictId", spell.goldDictId);
+    row.integer("spellTmplId", spell.spellTmplId);
+    row.integer("unlockQuality", spell.unlockQuality);
+    row.integer("spellType", spell.spellType);
+    row.integer("levelDictId", spell.levelDictId);
+    row.integer("goldDictId", spell.goldDictId);
     row.refers<SpellTemplate>("spellTmplId");
     row.refers<CommonDictTemplate>("levelDictId", "goldDictId");
 }
@@ -32,7 +35,7 @@ static void readSpellGroups(Row row, PartnerTemplate& partner) {
         Row entry = row.object(situations[number].key);
         if (!entry.hasList("spellList")) continue;
         SpellGroup group;
-        entry.nums(situations[number].value, group.value);
+        entry.number(situations[number].value, group.value);
         entry.pairsFirst("spellList", "_index", "spellTmplId", group.spells);
         entry.refersIn<SpellTemplate>("spellList", "spellTmplId");
         partner.spellGroups[number] = std::move(group);
@@ -40,29 +43,58 @@ static void readSpellGroups(Row row, PartnerTemplate& partner) {
 }
 
 void read(Row row, PartnerTemplate& partner) {
-    row.uints("tmplId", partner.tmplId, "animationResourceId", partner.animationResourceId, "itemId", partner.itemId,
-              "mainProp", partner.mainProp, "star", partner.star, "quality", partner.quality,
-              "auraSpellId", partner.auraSpellId, "levelDictId", partner.levelDictId, "starItemId", partner.starItemId,
-              "starCollectDict", partner.starCollectDict, "rankCollectDict", partner.rankCollectDict,
-              "clothesLevelCollectDict", partner.clothesLevelCollectDict,
-              "clothesRankCollectDict", partner.clothesRankCollectDict, "initialPower", partner.initialPower);
-    row.texts("name", partner.name, "animationConfig", partner.animationConfig, "icon", partner.icon,
-              "cardIcon", partner.cardIcon, "description", partner.description, "attackTypeStr", partner.attackTypeStr,
-              "bodyImage", partner.bodyImage, "logicType", partner.logicType,
-              "switchPartnerIcon", partner.switchPartnerIcon);
-    row.nums("attackType", partner.attackType, "speed", partner.speed, "hatredFactor", partner.hatredFactor,
-             "actionInterval", partner.actionInterval, "recovery", partner.recovery, "subvertTime", partner.subvertTime,
-             "attackInterval", partner.attackInterval, "statusInterval", partner.statusInterval,
-             "hatredRange", partner.hatredRange, "hatredForAvatarRange", partner.hatredForAvatarRange,
-             "dangeRange", partner.dangeRange, "safeRange", partner.safeRange, "safeTime", partner.safeTime,
-             "followDis", partner.followDis, "gameBoxPositionX", partner.gameBoxPositionX,
-             "gameBoxPositionY", partner.gameBoxPositionY, "gameBoxSizeX", partner.gameBoxSizeX,
-             "gameBoxSizeY", partner.gameBoxSizeY, "gameBoxSizeZ", partner.gameBoxSizeZ,
-             "blockSizeX", partner.blockSizeX, "blockSizeY", partner.blockSizeY, "blockSizeZ", partner.blockSizeZ);
-    row.ints("favorite", partner.favorite, "equipRankDictId", partner.equipRankDictId,
-             "qualityCostDictId", partner.qualityCostDictId, "qualityPropDictId", partner.qualityPropDictId,
-             "initWeaponTmplId", partner.initWeaponTmplId, "upstarTmplId", partner.upstarTmplId,
-             "geneLineId", partner.geneLineId);
+    row.natural("tmplId", partner.tmplId);
+    row.natural("animationResourceId", partner.animationResourceId);
+    row.natural("itemId", partner.itemId);
+    row.natural("mainProp", partner.mainProp);
+    row.natural("star", partner.star);
+    row.natural("quality", partner.quality);
+    row.natural("auraSpellId", partner.auraSpellId);
+    row.natural("levelDictId", partner.levelDictId);
+    row.natural("starItemId", partner.starItemId);
+    row.natural("starCollectDict", partner.starCollectDict);
+    row.natural("rankCollectDict", partner.rankCollectDict);
+    row.natural("clothesLevelCollectDict", partner.clothesLevelCollectDict);
+    row.natural("clothesRankCollectDict", partner.clothesRankCollectDict);
+    row.natural("initialPower", partner.initialPower);
+    row.text("name", partner.name);
+    row.text("animationConfig", partner.animationConfig);
+    row.text("icon", partner.icon);
+    row.text("cardIcon", partner.cardIcon);
+    row.text("description", partner.description);
+    row.text("attackTypeStr", partner.attackTypeStr);
+    row.text("bodyImage", partner.bodyImage);
+    row.text("logicType", partner.logicType);
+    row.text("switchPartnerIcon", partner.switchPartnerIcon);
+    row.number("attackType", partner.attackType);
+    row.number("speed", partner.speed);
+    row.number("hatredFactor", partner.hatredFactor);
+    row.number("actionInterval", partner.actionInterval);
+    row.number("recovery", partner.recovery);
+    row.number("subvertTime", partner.subvertTime);
+    row.number("attackInterval", partner.attackInterval);
+    row.number("statusInterval", partner.statusInterval);
+    row.number("hatredRange", partner.hatredRange);
+    row.number("hatredForAvatarRange", partner.hatredForAvatarRange);
+    row.number("dangeRange", partner.dangeRange);
+    row.number("safeRange", partner.safeRange);
+    row.number("safeTime", partner.safeTime);
+    row.number("followDis", partner.followDis);
+    row.number("gameBoxPositionX", partner.gameBoxPositionX);
+    row.number("gameBoxPositionY", partner.gameBoxPositionY);
+    row.number("gameBoxSizeX", partner.gameBoxSizeX);
+    row.number("gameBoxSizeY", partner.gameBoxSizeY);
+    row.number("gameBoxSizeZ", partner.gameBoxSizeZ);
+    row.number("blockSizeX", partner.blockSizeX);
+    row.number("blockSizeY", partner.blockSizeY);
+    row.number("blockSizeZ", partner.blockSizeZ);
+    row.integer("favorite", partner.favorite);
+    row.integer("equipRankDictId", partner.equipRankDictId);
+    row.integer("qualityCostDictId", partner.qualityCostDictId);
+    row.integer("qualityPropDictId", partner.qualityPropDictId);
+    row.integer("initWeaponTmplId", partner.initWeaponTmplId);
+    row.integer("upstarTmplId", partner.upstarTmplId);
+    row.integer("geneLineId", partner.geneLineId);
     row.rows("partnerSpellList", partner.partnerSpellList);
     for (const auto& spell : partner.partnerSpellList) partner.spellUnlocks.insert_or_assign(spell.spellTmplId, spell);
     row.each("equipTmplIds", [&](Row entry) {
@@ -81,31 +113,52 @@ void read(Row row, PartnerTemplate& partner) {
 }
 
 void read(Row row, PartnerQualityTemplate& quality) {
-    row.uints("tmplId", quality.tmplId, "r", quality.r, "g", quality.g, "b", quality.b, "outlineR", quality.outlineR,
-              "outlineG", quality.outlineG, "outlineB", quality.outlineB, "equipRank", quality.equipRank);
-    row.texts("showName", quality.showName, "name", quality.name, "nameSuffix", quality.nameSuffix,
-              "headFrame", quality.headFrame, "beckonBg", quality.beckonBg, "beckonTitle", quality.beckonTitle,
-              "beckonText", quality.beckonText, "equipFrame", quality.equipFrame, "weaponFrame", quality.weaponFrame,
-              "avatarBeckonBg", quality.avatarBeckonBg, "avatarBeckonTitle", quality.avatarBeckonTitle,
-              "avatarBeckonText", quality.avatarBeckonText, "avatarPanelBg", quality.avatarPanelBg,
-              "avatarTableIcon", quality.avatarTableIcon, "cardBg", quality.cardBg);
-    row.ints("geneRank", quality.geneRank);
-    row.flags("colorChange", quality.colorChange);
+    row.natural("tmplId", quality.tmplId);
+    row.natural("r", quality.r);
+    row.natural("g", quality.g);
+    row.natural("b", quality.b);
+    row.natural("outlineR", quality.outlineR);
+    row.natural("outlineG", quality.outlineG);
+    row.natural("outlineB", quality.outlineB);
+    row.natural("equipRank", quality.equipRank);
+    row.text("showName", quality.showName);
+    row.text("name", quality.name);
+    row.text("nameSuffix", quality.nameSuffix);
+    row.text("headFrame", quality.headFrame);
+    row.text("beckonBg", quality.beckonBg);
+    row.text("beckonTitle", quality.beckonTitle);
+    row.text("beckonText", quality.beckonText);
+    row.text("equipFrame", quality.equipFrame);
+    row.text("weaponFrame", quality.weaponFrame);
+    row.text("avatarBeckonBg", quality.avatarBeckonBg);
+    row.text("avatarBeckonTitle", quality.avatarBeckonTitle);
+    row.text("avatarBeckonText", quality.avatarBeckonText);
+    row.text("avatarPanelBg", quality.avatarPanelBg);
+    row.text("avatarTableIcon", quality.avatarTableIcon);
+    row.text("cardBg", quality.cardBg);
+    row.integer("geneRank", quality.geneRank);
+    row.flag("colorChange", quality.colorChange);
 }
 
 void read(Row row, TemporaryEquip& equip) {
-    row.uints("rank", equip.rank, "level", equip.level, "star", equip.star);
+    row.natural("rank", equip.rank);
+    row.natural("level", equip.level);
+    row.natural("star", equip.star);
 }
 
 void read(Row row, TemporarySpell& spell) {
-    row.uints("tmplId", spell.tmplId, "level", spell.level);
+    row.natural("tmplId", spell.tmplId);
+    row.natural("level", spell.level);
     row.refers<SpellTemplate>("tmplId");
 }
 
 void read(Row row, PartnerTemporaryTemplate& partner) {
-    row.uints("tmplId", partner.tmplId, "partnerId", partner.partnerId, "star", partner.star, "level", partner.level,
-              "geneRank", partner.geneRank);
-    row.flags("showActive", partner.showActive);
+    row.natural("tmplId", partner.tmplId);
+    row.natural("partnerId", partner.partnerId);
+    row.natural("star", partner.star);
+    row.natural("level", partner.level);
+    row.natural("geneRank", partner.geneRank);
+    row.flag("showActive", partner.showActive);
     if (row.hasObject("weapon")) read(row.object("weapon"), partner.weapon.emplace());
     if (row.hasObject("equip")) read(row.object("equip"), partner.equip.emplace());
     row.rows("spells", partner.spells);
@@ -113,17 +166,31 @@ void read(Row row, PartnerTemporaryTemplate& partner) {
 }
 
 void read(Row row, ProperGrowth& growth) {
-    row.nums("strengthRatio", growth.strengthRatio, "agilityRatio", growth.agilityRatio,
-             "brainsRatio", growth.brainsRatio, "staminaRatio", growth.staminaRatio, "damageRatio", growth.damageRatio,
-             "maxHpRatio", growth.maxHpRatio, "armorRatio", growth.armorRatio, "resistRatio", growth.resistRatio,
-             "sunderAmorRatio", growth.sunderAmorRatio, "sunderResistRatio", growth.sunderResistRatio);
+    row.number("strengthRatio", growth.strengthRatio);
+    row.number("agilityRatio", growth.agilityRatio);
+    row.number("brainsRatio", growth.brainsRatio);
+    row.number("staminaRatio", growth.staminaRatio);
+    row.number("damageRatio", growth.damageRatio);
+    row.number("maxHpRatio", growth.maxHpRatio);
+    row.number("armorRatio", growth.armorRatio);
+    row.number("resistRatio", growth.resistRatio);
+    row.number("sunderAmorRatio", growth.sunderAmorRatio);
+    row.number("sunderResistRatio", growth.sunderResistRatio);
 }
 
 void read(Row row, GrowUpStarTemplate& growth) {
-    row.uints("tmplId", growth.tmplId, "strength", growth.strength, "agility", growth.agility, "brains", growth.brains,
-              "stamina", growth.stamina, "damage", growth.damage, "maxHp", growth.maxHp);
-    row.nums("hpAddition", growth.hpAddition, "armor", growth.armor, "resist", growth.resist,
-             "sunderAmor", growth.sunderAmor, "sunderResist", growth.sunderResist);
+    row.natural("tmplId", growth.tmplId);
+    row.natural("strength", growth.strength);
+    row.natural("agility", growth.agility);
+    row.natural("brains", growth.brains);
+    row.natural("stamina", growth.stamina);
+    row.natural("damage", growth.damage);
+    row.natural("maxHp", growth.maxHp);
+    row.number("hpAddition", growth.hpAddition);
+    row.number("armor", growth.armor);
+    row.number("resist", growth.resist);
+    row.number("sunderAmor", growth.sunderAmor);
+    row.number("sunderResist", growth.sunderResist);
     row.each("starGrowths", [&](Row entry) {
         ProperGrowth star;
         read(entry, star);

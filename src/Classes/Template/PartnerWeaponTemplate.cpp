@@ -9,28 +9,37 @@
 namespace qd {
 
 void read(Row row, PartnerEquipConsumeItem& item) {
-    row.ints("itemId", item.itemId, "count", item.count);
+    row.integer("itemId", item.itemId);
+    row.integer("count", item.count);
     row.refers<ItemTemplate>("itemId");
 }
 
 void read(Row row, PartnerWeaponFeatureLevelInfo& info) {
-    row.ints("id", info.id, "level", info.level);
+    row.integer("id", info.id);
+    row.integer("level", info.level);
 }
 
 void read(Row row, PartnerWeaponRankInfo& rank) {
-    row.ints("id", rank.id, "spineId", rank.spineId);
-    row.texts("name", rank.name, "icon", rank.icon, "inclinedIcon", rank.inclinedIcon, "resource", rank.resource,
-              "actName", rank.actName);
+    row.integer("id", rank.id);
+    row.integer("spineId", rank.spineId);
+    row.text("name", rank.name);
+    row.text("icon", rank.icon);
+    row.text("inclinedIcon", rank.inclinedIcon);
+    row.text("resource", rank.resource);
+    row.text("actName", rank.actName);
     row.rows("levelList", rank.levelList);
 }
 
 void read(Row row, PartnerWeaponFeature& feature) {
-    row.ints("id", feature.id, "effectId", feature.effectId);
-    row.texts("effectType", feature.effectType, "icon", feature.icon, "desc", feature.desc);
+    row.integer("id", feature.id);
+    row.integer("effectId", feature.effectId);
+    row.text("effectType", feature.effectType);
+    row.text("icon", feature.icon);
+    row.text("desc", feature.desc);
     Row values = row.object("levelDictObj");
     row.each("levelDict", [&](Row entry) {
         PartnerWeaponFeatureLevel level;
-        entry.ints("level", level.level);
+        entry.integer("level", level.level);
         Row value = values.object(std::to_string(level.level));
         level.param1 = value.typed(entry.text("paramType"), "paramNum");
         level.param2 = value.typed(entry.text("param2Type"), "param2Num");
@@ -39,20 +48,24 @@ void read(Row row, PartnerWeaponFeature& feature) {
 }
 
 void read(Row row, PartnerWeaponTemplate& weapon) {
-    row.ints("tmplId", weapon.tmplId, "damageType", weapon.damageType, "rankMoneyDict", weapon.rankMoneyDict,
-             "rankAttrDict", weapon.rankAttrDict, "levelMoneyDict", weapon.levelMoneyDict,
-             "levelAttrDict", weapon.levelAttrDict, "levelBaseAttr", weapon.levelBaseAttr,
-             "starCollectDict", weapon.starCollectDict, "rankCollectDict", weapon.rankCollectDict,
-             "weaponStar", weapon.weaponStar, "upstarConsumeItemId", weapon.upstarConsumeItemId);
-    row.texts("name", weapon.name);
-    row.uints("levelCollectDict", weapon.levelCollectDict);
+    row.integer("tmplId", weapon.tmplId);
+    row.integer("damageType", weapon.damageType);
+    row.integer("rankMoneyDict", weapon.rankMoneyDict);
+    row.integer("rankAttrDict", weapon.rankAttrDict);
+    row.integer("levelMoneyDict", weapon.levelMoneyDict);
+    row.integer("levelAttrDict", weapon.levelAttrDict);
+    row.integer("levelBaseAttr", weapon.levelBaseAttr);
+    row.integer("starCollectDict", weapon.starCollectDict);
+    row.integer("rankCollectDict", weapon.rankCollectDict);
+    row.integer("weaponStar", weapon.weaponStar);
+    row.integer("upstarConsumeItemId", weapon.upstarConsumeItemId);
+    row.text("name", weapon.name);
+    row.natural("levelCollectDict", weapon.levelCollectDict);
     row.values("attrList", "id", weapon.attrList);
-    row.each("rankItemList", [&](Row entry) {
-        entry.rows("itemList", weapon.rankItemList[entry.id("rank").value_or(0)]);
-    });
-    row.each("levelItemList", [&](Row entry) {
-        entry.rows("itemList", weapon.levelItemList[entry.id("level").value_or(0)]);
-    });
+    row.each("rankItemList",
+             [&](Row entry) { entry.rows("itemList", weapon.rankItemList[entry.id("rank").value_or(0)]); });
+    row.each("levelItemList",
+             [&](Row entry) { entry.rows("itemList", weapon.levelItemList[entry.id("level").value_or(0)]); });
     row.each("rankList", [&](Row entry) {
         if (auto id = entry.id("id")) read(entry, weapon.rankList[*id] = {});
     });

@@ -9,83 +9,121 @@
 namespace qd {
 
 void read(Row row, VipTemplate& vip) {
-    row.ints("tmplId", vip.tmplId, "sweepCount", vip.sweepCount, "buyGoldCount", vip.buyGoldCount,
-             "buyEnergyCount", vip.buyEnergyCount, "resetEliteStageCount", vip.resetEliteStageCount,
-             "buyArenaCount", vip.buyArenaCount, "TDInstanceRewardGoldRatio", vip.TDInstanceRewardGoldRatio,
-             "worshipCount", vip.worshipCount, "buyVigourCount", vip.buyVigourCount,
-             "needRechargeAmount", vip.needRechargeAmount, "resetClimbTowerCount", vip.resetClimbTowerCount);
-    row.reals("buyGoldCritRatio", vip.buyGoldCritRatio);
-    row.flags("luxuryWorshipOpen", vip.luxuryWorshipOpen, "continuousSweep", vip.continuousSweep);
-    row.texts("name", vip.name);
+    row.integer("tmplId", vip.tmplId);
+    row.integer("sweepCount", vip.sweepCount);
+    row.integer("buyGoldCount", vip.buyGoldCount);
+    row.integer("buyEnergyCount", vip.buyEnergyCount);
+    row.integer("resetEliteStageCount", vip.resetEliteStageCount);
+    row.integer("buyArenaCount", vip.buyArenaCount);
+    row.integer("TDInstanceRewardGoldRatio", vip.TDInstanceRewardGoldRatio);
+    row.integer("worshipCount", vip.worshipCount);
+    row.integer("buyVigourCount", vip.buyVigourCount);
+    row.integer("needRechargeAmount", vip.needRechargeAmount);
+    row.integer("resetClimbTowerCount", vip.resetClimbTowerCount);
+    row.fraction("buyGoldCritRatio", vip.buyGoldCritRatio);
+    row.flag("luxuryWorshipOpen", vip.luxuryWorshipOpen);
+    row.flag("continuousSweep", vip.continuousSweep);
+    row.text("name", vip.name);
     row.values("privilegeDescList", "desc", vip.privilegeDescList);
 }
 
 void read(Row row, PayGoodsTemplate& goods) {
-    row.ints("tmplId", goods.tmplId, "index", goods.index, "base", goods.base, "firstReward", goods.firstReward,
-             "normalReward", goods.normalReward, "monthCardId", goods.monthCardId, "price", goods.price);
-    row.texts("name", goods.name, "icon", goods.icon, "iosTmplId", goods.iosTmplId);
-    row.flags("isFirstReward", goods.isFirstReward, "isRecommend", goods.isRecommend);
+    row.integer("tmplId", goods.tmplId);
+    row.integer("index", goods.index);
+    row.integer("base", goods.base);
+    row.integer("firstReward", goods.firstReward);
+    row.integer("normalReward", goods.normalReward);
+    row.integer("monthCardId", goods.monthCardId);
+    row.integer("price", goods.price);
+    row.text("name", goods.name);
+    row.text("icon", goods.icon);
+    row.text("iosTmplId", goods.iosTmplId);
+    row.flag("isFirstReward", goods.isFirstReward);
+    row.flag("isRecommend", goods.isRecommend);
     row.refers<MonthCardTemplate>("monthCardId");
 }
 
 void read(Row row, FirstPayReward& reward) {
-    row.ints("tmplId", reward.tmplId, "count", reward.count, "moneyType", reward.moneyType,
-             "moneyNum", reward.moneyNum);
-    row.flags("isLight", reward.isLight);
-    row.texts("showName", reward.showName);
+    row.integer("tmplId", reward.tmplId);
+    row.integer("count", reward.count);
+    row.integer("moneyType", reward.moneyType);
+    row.integer("moneyNum", reward.moneyNum);
+    row.flag("isLight", reward.isLight);
+    row.text("showName", reward.showName);
     row.refers<ItemTemplate>("tmplId");
     row.refers<MoneyTemplate>("moneyType");
 }
 
 void read(Row row, FirstPayTemplate& pay) {
-    row.uints("tmplId", pay.tmplId, "minPay", pay.minPay, "rewardTmplId", pay.rewardTmplId);
-    row.texts("name", pay.name, "desc", pay.desc, "bgIcon", pay.bgIcon);
+    row.natural("tmplId", pay.tmplId);
+    row.natural("minPay", pay.minPay);
+    row.natural("rewardTmplId", pay.rewardTmplId);
+    row.text("name", pay.name);
+    row.text("desc", pay.desc);
+    row.text("bgIcon", pay.bgIcon);
     row.rows("showRewardList", pay.showRewardList);
     row.refers<ActivityRewardTemplate>("rewardTmplId");
 }
 
 void read(Row row, MonthCardTemplate& card) {
-    row.ints("tmplId", card.tmplId, "price", card.price);
-    row.texts("name", card.name, "icon", card.icon, "desc", card.desc);
-    row.uints("time", card.time);
-    row.flags("isAdd", card.isAdd, "isRepeatSale", card.isRepeatSale);
+    row.integer("tmplId", card.tmplId);
+    row.integer("price", card.price);
+    row.text("name", card.name);
+    row.text("icon", card.icon);
+    row.text("desc", card.desc);
+    row.natural("time", card.time);
+    row.flag("isAdd", card.isAdd);
+    row.flag("isRepeatSale", card.isRepeatSale);
 }
 
 void read(Row row, InvestConfigTemplate& fund) {
-    row.ints("tmplId", fund.tmplId, "income", fund.income, "limitVipLevel", fund.limitVipLevel, "goodsId", fund.goodsId,
-             "restitution", fund.restitution);
-    row.texts("detail", fund.detail);
+    row.integer("tmplId", fund.tmplId);
+    row.integer("income", fund.income);
+    row.integer("limitVipLevel", fund.limitVipLevel);
+    row.integer("goodsId", fund.goodsId);
+    row.integer("restitution", fund.restitution);
+    row.text("detail", fund.detail);
     row.plain("prizeList", fund.prizeList);
     row.refers<GoodsTemplate>("goodsId");
     row.refers<InvestPrizeTemplate>("prizeList");
 }
 
 void read(Row row, InvestPrizeTemplate& prize) {
-    row.ints("tmplId", prize.tmplId, "level", prize.level);
-    row.texts("name", prize.name);
+    row.integer("tmplId", prize.tmplId);
+    row.integer("level", prize.level);
+    row.text("name", prize.name);
     row.each("financeList", [&](Row entry) {
         auto& [type, count] = prize.financeList.emplace_back();
-        entry.ints("type", type, "count", count);
+        entry.integer("type", type);
+        entry.integer("count", count);
     });
     row.each("itemList", [&](Row entry) {
         auto& [itemId, count] = prize.itemList.emplace_back();
-        entry.ints("itemId", itemId, "count", count);
+        entry.integer("itemId", itemId);
+        entry.integer("count", count);
     });
     row.refersIn<MoneyTemplate>("financeList", "type");
     row.refersIn<ItemTemplate>("itemList", "itemId");
 }
 
 void read(Row row, SignInReward& reward) {
-    row.ints("itemId", reward.itemId, "financeCount", reward.financeCount, "signCount", reward.signCount,
-             "itemCount", reward.itemCount, "financeType", reward.financeType, "vipLevel", reward.vipLevel,
-             "isBigReward", reward.isBigReward);
+    row.integer("itemId", reward.itemId);
+    row.integer("financeCount", reward.financeCount);
+    row.integer("signCount", reward.signCount);
+    row.integer("itemCount", reward.itemCount);
+    row.integer("financeType", reward.financeType);
+    row.integer("vipLevel", reward.vipLevel);
+    row.integer("isBigReward", reward.isBigReward);
     row.refers<ItemTemplate>("itemId");
     row.refers<MoneyTemplate>("financeType");
 }
 
 void read(Row row, SignInTemplate& signIn) {
-    row.uints("tmplId", signIn.tmplId, "startTime", signIn.startTime, "endTime", signIn.endTime);
-    row.texts("name", signIn.name, "description", signIn.description);
+    row.natural("tmplId", signIn.tmplId);
+    row.natural("startTime", signIn.startTime);
+    row.natural("endTime", signIn.endTime);
+    row.text("name", signIn.name);
+    row.text("description", signIn.description);
     row.mapFirst("rewardList", signIn.rewardList, &SignInReward::signCount);
 }
 

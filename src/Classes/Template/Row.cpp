@@ -65,7 +65,7 @@ std::vector<unsigned> Row::ids(std::string_view key) {
 
 std::string Row::text(std::string_view key) {
     std::string text;
-    texts(key, text);
+    this->text(key, text);
     return text;
 }
 
@@ -84,7 +84,7 @@ AnyValue Row::typed(const std::string& type, std::string_view key) {
     if (type == "float") return value(0.0);
     if (type != "bool") return {};
     bool flag = false;
-    flags(key, flag);
+    this->flag(key, flag);
     return flag;
 }
 

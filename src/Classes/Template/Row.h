@@ -14,8 +14,9 @@ namespace qd {
 // One JSON object of a data file, read into the fields of a record:
 //
 //     void read(Row row, GoodsTemplate& goods) {
-//         row.ints("tmplId", goods.tmplId, "itemId", goods.itemId);
-//         row.texts("name", goods.name);
+//         row.integer("tmplId", goods.tmplId);
+//         row.integer("itemId", goods.itemId);
+//         row.text("name", goods.name);
 //         row.refers<ItemTemplate>("itemId");
 //     }
 //
@@ -25,38 +26,38 @@ class Row {
     Row(const Json& object, DataFile& file, int depth = 0)
         : json(&object), file(&file), next(object.MemberBegin()), depth(depth) {}
 
-    // Pairs of a key and a field. Narrow fields keep the low bits.
-    template <class... Fields>
-    void ints(Fields&&... fields) {
-        readPairs<Int>(fields...);
+    // A key into its field. Narrow fields keep the low bits.
+    template <class Field>
+    void integer(std::string_view key, Field& field) {
+        readField<Int>(key, field);
     }
-    template <class... Fields>
-    void uints(Fields&&... fields) {  // a negative number counts as another type
-        readPairs<Uint>(fields...);
+    template <class Field>
+    void natural(std::string_view key, Field& field) {  // a negative number counts as another type
+        readField<Uint>(key, field);
     }
-    template <class... Fields>
-    void longs(Fields&&... fields) {
-        readPairs<Int64>(fields...);
+    template <class Field>
+    void longInteger(std::string_view key, Field& field) {
+        readField<Int64>(key, field);
     }
-    template <class... Fields>
-    void ulongs(Fields&&... fields) {
-        readPairs<Uint64>(fields...);
+    template <class Field>
+    void longNatural(std::string_view key, Field& field) {
+        readField<Uint64>(key, field);
     }
-    template <class... Fields>
-    void nums(Fields&&... fields) {  // 2 and 2.0
-        readPairs<Number>(fields...);
+    template <class Field>
+    void number(std::string_view key, Field& field) {  // 2 and 2.0
+        readField<Number>(key, field);
     }
-    template <class... Fields>
-    void reals(Fields&&... fields) {  // 2.0, but not 2
-        readPairs<Real>(fields...);
+    template <class Field>
+    void fraction(std::string_view key, Field& field) {  // 2.0, but not 2
+        readField<Real>(key, field);
     }
-    template <class... Fields>
-    void flags(Fields&&... fields) {
-        readPairs<Flag>(fields...);
+    template <class Field>
+    void flag(std::string_view key, Field& field) {
+        readField<Flag>(key, field);
     }
-    template <class... Fields>
-    void texts(Fields&&... fields) {
-        readPairs<Text>(fields...);
+    template <class Field>
+    void text(std::string_view key, Field& field) {
+        readField<Text>(key, field);
     }
 
     // Single values.
@@ -224,20 +225,19 @@ class Row {
             field = static_cast<Field>(value);
     }
 
-    template <class Kind, class Field, class... More>
-    void readPairs(std::string_view key, Field& field, More&&... more) {
+    template <class Kind, class Field>
+    void readField(std::string_view key, Field& field) {
         if (const Json* value = find(key)) {
             if (Kind::is(*value))
                 store(field, Kind::get(*value));
             else
                 mistyped(key, Kind::name);
         }
-        if constexpr (sizeof...(more) > 0) readPairs<Kind>(more...);
     }
 
     template <class T>
     void take(std::string_view key, T& field) {
-        readPairs<KindOf<T>>(key, field);
+        readField<KindOf<T>>(key, field);
     }
 
     template <class T>

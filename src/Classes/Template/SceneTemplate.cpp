@@ -9,23 +9,24 @@ namespace qd {
 
 static Point2D readPoint(Row row) {
     Point2D point;
-    row.nums("x", point.x, "y", point.y);
+    row.number("x", point.x);
+    row.number("y", point.y);
     return ConvertFromWorldSpaceToGameSpace(point);
 }
 
 static MonsterSequence readMonsters(Row row) {
     MonsterSequence monsters;
     read(row, monsters);
-    row.reals("hpRatio", monsters.hpRatio);
-    row.uints("isRandom", monsters.isRandom);
-    row.texts("effectAudioPath", monsters.effectAudioPath);
+    row.fraction("hpRatio", monsters.hpRatio);
+    row.natural("isRandom", monsters.isRandom);
+    row.text("effectAudioPath", monsters.effectAudioPath);
     return monsters;
 }
 
 void read(Row row, SectionEvent& event) {
-    row.ints("eventId", event.eventId);
-    row.texts("logicType", event.logicType);
-    row.uints("posType", event.posType);
+    row.integer("eventId", event.eventId);
+    row.text("logicType", event.logicType);
+    row.natural("posType", event.posType);
     row.params("baseParams", event.baseParams);
     row.plain("operationEventIdList", event.operationEventIdList);
     row.rows("spawnFinishEvents", event.spawnFinishEvents);
@@ -35,10 +36,13 @@ void read(Row row, SectionEvent& event) {
 }
 
 void read(Row row, SectionTemplate& section) {
-    row.ints("sectionId", section.sectionId, "maxMonster", section.maxMonster);
-    row.texts("name", section.name);
-    row.flags("lock", section.lock, "enable", section.enable);
-    row.nums("left", section.left, "right", section.right);
+    row.integer("sectionId", section.sectionId);
+    row.integer("maxMonster", section.maxMonster);
+    row.text("name", section.name);
+    row.flag("lock", section.lock);
+    row.flag("enable", section.enable);
+    row.number("left", section.left);
+    row.number("right", section.right);
     row.rows("enterEvents", section.enterEvents);
     row.rows("heartbeatEvents", section.heartbeatEvents);
     row.rows("finishEvents", section.finishEvents);
@@ -46,16 +50,18 @@ void read(Row row, SectionTemplate& section) {
 }
 
 void read(Row row, TriggerEvent& event) {
-    row.ints("eventId", event.eventId);
-    row.texts("logicType", event.logicType);
+    row.integer("eventId", event.eventId);
+    row.text("logicType", event.logicType);
     row.params("baseParams", event.baseParams);
 }
 
 void read(Row row, TriggerTemplate& trigger) {
-    row.ints("triggerId", trigger.triggerId, "resourceId", trigger.resourceId);
-    row.nums("width", trigger.width, "height", trigger.height);
-    row.flags("enable", trigger.enable);
-    row.texts("animation", trigger.animation);
+    row.integer("triggerId", trigger.triggerId);
+    row.integer("resourceId", trigger.resourceId);
+    row.number("width", trigger.width);
+    row.number("height", trigger.height);
+    row.flag("enable", trigger.enable);
+    row.text("animation", trigger.animation);
     const Point2D place = readPoint(row);
     trigger.x = place.x;
     trigger.y = place.y;
@@ -73,20 +79,25 @@ static void drawSections(Row row, SceneTemplate& scene) {
     std::vector<int> groups;
     int amount = 0;
     row.plain("sectionList", groups);
-    row.ints("initSectionNum", amount, "initSectionCount", scene.initSectionCount);
+    row.integer("initSectionNum", amount);
+    row.integer("initSectionCount", scene.initSectionCount);
     if (groups.empty() || amount <= 0) return;
     for (const auto& [place, _] : RandomIntNWithoutRepeat(0, static_cast<int>(groups.size()) - 1, amount))
         if (auto section = getSectionFromSectionGroup(groups[place])) scene.sections.push_back(std::move(section));
 }
 
 void read(Row row, SceneTemplate& scene) {
-    row.ints("tmplId", scene.tmplId, "mapId", scene.mapId, "battleProgress", scene.battleProgress,
-             "switchMapId", scene.switchMapId);
-    row.texts("mapPath", scene.mapPath, "switchMapPath", scene.switchMapPath, "logicType", scene.logicType,
-              "groundEffect", scene.groundEffect);
+    row.integer("tmplId", scene.tmplId);
+    row.integer("mapId", scene.mapId);
+    row.integer("battleProgress", scene.battleProgress);
+    row.integer("switchMapId", scene.switchMapId);
+    row.text("mapPath", scene.mapPath);
+    row.text("switchMapPath", scene.switchMapPath);
+    row.text("logicType", scene.logicType);
+    row.text("groundEffect", scene.groundEffect);
     Row guide = row.object("guideConfig");
-    guide.ints("guideId", scene.guideId);
-    guide.flags("isRepeat", scene.isRepeat);
+    guide.integer("guideId", scene.guideId);
+    guide.flag("isRepeat", scene.isRepeat);
     row.plain("environmentEffect", scene.environmentEffect);
     row.plain("cutSceneIds", scene.cutSceneIds);
     row.rows("triggers", scene.triggers);
@@ -114,8 +125,6 @@ void LoadSceneTemplates(unsigned id) {
     qd::loadOne<qd::SceneTemplate>("template/tpl_scenes/" + std::to_string(id) + ".json", id);
 }
 
-void ClearSceneTemplates(unsigned id) {
-    qd::TemplateManager<qd::SceneTemplate>::getInstance()->removeTemplate(id);
-}
+void ClearSceneTemplates(unsigned id) { qd::TemplateManager<qd::SceneTemplate>::getInstance()->removeTemplate(id); }
 
 void LoadAllSectionGroupTemplates() { qd::loadTable<qd::SectionGroupTemplate>("template/tpl_sectionGroup.json"); }

@@ -5,19 +5,31 @@
 ScrollTextTemplate scrollTextTmpl;
 
 static void read(qd::Row row, ScrollTextTemplate& style) {
-    row.texts("fontName", style.fontName);
-    row.ints("fontSize", style.fontSize, "showCount", style.showCount);
-    row.ints("addAttrR", style.addAttrR, "addAttrG", style.addAttrG, "addAttrB", style.addAttrB);
-    row.ints("addAttrStrokeR", style.addAttrStrokeR, "addAttrStrokeG", style.addAttrStrokeG,
-             "addAttrStrokeB", style.addAttrStrokeB);
-    row.ints("subAttrR", style.subAttrR, "subAttrG", style.subAttrG, "subAttrB", style.subAttrB);
-    row.ints("subAttrStrokeR", style.subAttrStrokeR, "subAttrStrokeG", style.subAttrStrokeG,
-             "subAttrStrokeB", style.subAttrStrokeB);
-    row.nums("showTime", style.showTime, "fadeTime", style.fadeTime, "moveY", style.moveY,
-             "showInterval", style.showInterval);
-    row.nums("showXpercent", style.showXpercent, "showYpercent", style.showYpercent);
-    row.nums("scale1", style.scale1, "scale1Time", style.scale1Time, "scale2", style.scale2,
-             "scale2Time", style.scale2Time);
+    row.text("fontName", style.fontName);
+    row.integer("fontSize", style.fontSize);
+    row.integer("showCount", style.showCount);
+    row.integer("addAttrR", style.addAttrR);
+    row.integer("addAttrG", style.addAttrG);
+    row.integer("addAttrB", style.addAttrB);
+    row.integer("addAttrStrokeR", style.addAttrStrokeR);
+    row.integer("addAttrStrokeG", style.addAttrStrokeG);
+    row.integer("addAttrStrokeB", style.addAttrStrokeB);
+    row.integer("subAttrR", style.subAttrR);
+    row.integer("subAttrG", style.subAttrG);
+    row.integer("subAttrB", style.subAttrB);
+    row.integer("subAttrStrokeR", style.subAttrStrokeR);
+    row.integer("subAttrStrokeG", style.subAttrStrokeG);
+    row.integer("subAttrStrokeB", style.subAttrStrokeB);
+    row.number("showTime", style.showTime);
+    row.number("fadeTime", style.fadeTime);
+    row.number("moveY", style.moveY);
+    row.number("showInterval", style.showInterval);
+    row.number("showXpercent", style.showXpercent);
+    row.number("showYpercent", style.showYpercent);
+    row.number("scale1", style.scale1);
+    row.number("scale1Time", style.scale1Time);
+    row.number("scale2", style.scale2);
+    row.number("scale2Time", style.scale2Time);
 }
 
 void LoadScrollTextTemplates() {

@@ -11,77 +11,114 @@
 namespace qd {
 
 void read(Row row, ServerConfigTemplate& config) {
-    row.ints("accountLevelLimit", config.accountLevelLimit, "resetGameTimeHourByDay", config.resetGameTimeHourByDay,
-             "PartnerGroupExLevel", config.PartnerGroupExLevel, "maxPassStageCount", config.maxPassStageCount,
-             "expandOnceCapacity", config.expandOnceCapacity, "WeaponRankLimit", config.WeaponRankLimit,
-             "ClothesRankLimit", config.ClothesRankLimit, "clothesLevelLimitDict", config.clothesLevelLimitDict,
-             "PartnerEquipRankLimit", config.PartnerEquipRankLimit,
-             "PartnerWeaponRankLimit", config.PartnerWeaponRankLimit,
-             "partnerEquipLevelLimitDict", config.partnerEquipLevelLimitDict, "EquipLevelDict", config.EquipLevelDict,
-             "equipRankDict", config.equipRankDict, "PartnerEquipLevelDict", config.PartnerEquipLevelDict,
-             "partnerEquipRankDict", config.partnerEquipRankDict,
-             "avatarClothesUnlockPositionDict", config.avatarClothesUnlockPositionDict,
-             "partnerEquipUnlockPositionDict", config.partnerEquipUnlockPositionDict,
-             "partnerStarComposeDictId", config.partnerStarComposeDictId,
-             "partnerStarGoldDictId", config.partnerStarGoldDictId,
-             "partnerStarItemDictId", config.partnerStarItemDictId,
-             "partnerDecomposeItemDictId", config.partnerDecomposeItemDictId,
-             "avWeaponUpstarConsumeItemCount", config.avWeaponUpstarConsumeItemCount,
-             "avWeaponUpstarConsumeGold", config.avWeaponUpstarConsumeGold,
-             "avWeaponUpstarComplateItemCount", config.avWeaponUpstarComplateItemCount,
-             "avWeaponStarRatioDictId", config.avWeaponStarRatioDictId,
-             "parWeaponUpstarConsumeItemCount", config.parWeaponUpstarConsumeItemCount,
-             "parWeaponUpstarConsumeGold", config.parWeaponUpstarConsumeGold,
-             "parWeaponStarRatioDictId", config.parWeaponStarRatioDictId,
-             "avGeneUpRankConsumeGold", config.avGeneUpRankConsumeGold,
-             "parGeneUpRankConsumeGold", config.parGeneUpRankConsumeGold,
-             "ChipCodingCostDictId", config.ChipCodingCostDictId,
-             "chipWashConsumeCodeDict", config.chipWashConsumeCodeDict,
-             "chipResolvedOutputDict", config.chipResolvedOutputDict, "costEnergyDictId", config.costEnergyDictId,
-             "expandConsumesDictId", config.expandConsumesDictId, "ExpSupplyItemIdDict", config.ExpSupplyItemIdDict,
-             "probationLevelDictId", config.probationLevelDictId, "EquipBaseAttrValDict", config.EquipBaseAttrValDict,
-             "EquipMainAttrValDict", config.EquipMainAttrValDict, "geneAttrDict", config.geneAttrDict,
-             "partnerGeneAttrDict", config.partnerGeneAttrDict, "costPassStagGoodsId", config.costPassStagGoodsId,
-             "costEnergyGoodsId", config.costEnergyGoodsId, "costGoldGoodsId", config.costGoldGoodsId,
-             "competitionShopTmplId", config.competitionShopTmplId, "normalShopId", config.normalShopId,
-             "randomShopId", config.randomShopId, "GoldItemTmplId", config.GoldItemTmplId,
-             "CoderBaseQuality", config.CoderBaseQuality, "EquipEffectId", config.EquipEffectId,
-             "chipEffectId", config.chipEffectId, "PartnerEquipEffectId", config.PartnerEquipEffectId,
-             "weaponEffectId", config.weaponEffectId, "collectEffectId", config.collectEffectId,
-             "hpTriggerDamageImmuneEffectId", config.hpTriggerDamageImmuneEffectId,
-             "winInvinciblEffectId", config.winInvinciblEffectId,
-             "partnerSubvertEffectId", config.partnerSubvertEffectId, "AutoTurnableTime", config.AutoTurnableTime,
-             "WeaponReloadDelay", config.WeaponReloadDelay, "partnerGroupId", config.partnerGroupId,
-             "avatarGroupId", config.avatarGroupId, "PartnerCutGroupTime", config.PartnerCutGroupTime,
-             "partnerFollowDis", config.partnerFollowDis, "probationAvatarStageId", config.probationAvatarStageId,
-             "probationWeaponStageId", config.probationWeaponStageId, "physicalHitResId", config.physicalHitResId,
-             "fireHitResId", config.fireHitResId, "coldHitResId", config.coldHitResId,
-             "lightingHitResId", config.lightingHitResId, "acidHitResId", config.acidHitResId,
-             "weaponReloadResId", config.weaponReloadResId, "getItemResId", config.getItemResId,
-             "hpIncreasedResId", config.hpIncreasedResId);
-    row.nums("energyBuyLimit", config.energyBuyLimit, "upNameCDTime", config.upNameCDTime,
-             "armorImpactDictId", config.armorImpactDictId, "resistImpactDictId", config.resistImpactDictId,
-             "chipShopId", config.chipShopId, "firstPayRewardId", config.firstPayRewardId,
-             "randomEffectDelay", config.randomEffectDelay, "partnerFollowInterval", config.partnerFollowInterval,
-             "partnerCutStatusInterval", config.partnerCutStatusInterval,
-             "partnerSubvertTimeGain", config.partnerSubvertTimeGain,
-             "partnerSubvertTimeThreshold", config.partnerSubvertTimeThreshold,
-             "partnerSkillAnger", config.partnerSkillAnger,
-             "partnerSKillAngerForKillTarget", config.partnerSKillAngerForKillTarget,
-             "partnerSkillAngerForHurt", config.partnerSkillAngerForHurt);
-    row.uints("vigourBuyLimit", config.vigourBuyLimit, "adventureCount", config.adventureCount,
-              "avatarStarComposeDictId", config.avatarStarComposeDictId,
-              "avatarStarGoldDictId", config.avatarStarGoldDictId, "avatarStarItemDictId", config.avatarStarItemDictId,
-              "costVigourDictId", config.costVigourDictId, "costStageCountDictId", config.costStageCountDictId,
-              "costGoldPaySuperMoneyDict", config.costGoldPaySuperMoneyDict, "costGoldDict", config.costGoldDict,
-              "costVigourGoodsId", config.costVigourGoodsId, "upNameCostGoodsId", config.upNameCostGoodsId,
-              "costBaseEnergy", config.costBaseEnergy, "costBaseVigour", config.costBaseVigour,
-              "adventureEnterId", config.adventureEnterId);
-    row.flags("isShowBox", config.isShowBox);
-    row.reals("hatredDownForPartnerDead", config.hatredDownForPartnerDead);
-    row.texts("hitAction", config.hitAction, "weaponReloadResAction", config.weaponReloadResAction,
-              "getItemResAction", config.getItemResAction, "hpIncreasedAction", config.hpIncreasedAction,
-              "getItemTailing", config.getItemTailing);
+    row.integer("accountLevelLimit", config.accountLevelLimit);
+    row.integer("resetGameTimeHourByDay", config.resetGameTimeHourByDay);
+    row.integer("PartnerGroupExLevel", config.PartnerGroupExLevel);
+    row.integer("maxPassStageCount", config.maxPassStageCount);
+    row.integer("expandOnceCapacity", config.expandOnceCapacity);
+    row.integer("WeaponRankLimit", config.WeaponRankLimit);
+    row.integer("ClothesRankLimit", config.ClothesRankLimit);
+    row.integer("clothesLevelLimitDict", config.clothesLevelLimitDict);
+    row.integer("PartnerEquipRankLimit", config.PartnerEquipRankLimit);
+    row.integer("PartnerWeaponRankLimit", config.PartnerWeaponRankLimit);
+    row.integer("partnerEquipLevelLimitDict", config.partnerEquipLevelLimitDict);
+    row.integer("EquipLevelDict", config.EquipLevelDict);
+    row.integer("equipRankDict", config.equipRankDict);
+    row.integer("PartnerEquipLevelDict", config.PartnerEquipLevelDict);
+    row.integer("partnerEquipRankDict", config.partnerEquipRankDict);
+    row.integer("avatarClothesUnlockPositionDict", config.avatarClothesUnlockPositionDict);
+    row.integer("partnerEquipUnlockPositionDict", config.partnerEquipUnlockPositionDict);
+    row.integer("partnerStarComposeDictId", config.partnerStarComposeDictId);
+    row.integer("partnerStarGoldDictId", config.partnerStarGoldDictId);
+    row.integer("partnerStarItemDictId", config.partnerStarItemDictId);
+    row.integer("partnerDecomposeItemDictId", config.partnerDecomposeItemDictId);
+    row.integer("avWeaponUpstarConsumeItemCount", config.avWeaponUpstarConsumeItemCount);
+    row.integer("avWeaponUpstarConsumeGold", config.avWeaponUpstarConsumeGold);
+    row.integer("avWeaponUpstarComplateItemCount", config.avWeaponUpstarComplateItemCount);
+    row.integer("avWeaponStarRatioDictId", config.avWeaponStarRatioDictId);
+    row.integer("parWeaponUpstarConsumeItemCount", config.parWeaponUpstarConsumeItemCount);
+    row.integer("parWeaponUpstarConsumeGold", config.parWeaponUpstarConsumeGold);
+    row.integer("parWeaponStarRatioDictId", config.parWeaponStarRatioDictId);
+    row.integer("avGeneUpRankConsumeGold", config.avGeneUpRankConsumeGold);
+    row.integer("parGeneUpRankConsumeGold", config.parGeneUpRankConsumeGold);
+    row.integer("ChipCodingCostDictId", config.ChipCodingCostDictId);
+    row.integer("chipWashConsumeCodeDict", config.chipWashConsumeCodeDict);
+    row.integer("chipResolvedOutputDict", config.chipResolvedOutputDict);
+    row.integer("costEnergyDictId", config.costEnergyDictId);
+    row.integer("expandConsumesDictId", config.expandConsumesDictId);
+    row.integer("ExpSupplyItemIdDict", config.ExpSupplyItemIdDict);
+    row.integer("probationLevelDictId", config.probationLevelDictId);
+    row.integer("EquipBaseAttrValDict", config.EquipBaseAttrValDict);
+    row.integer("EquipMainAttrValDict", config.EquipMainAttrValDict);
+    row.integer("geneAttrDict", config.geneAttrDict);
+    row.integer("partnerGeneAttrDict", config.partnerGeneAttrDict);
+    row.integer("costPassStagGoodsId", config.costPassStagGoodsId);
+    row.integer("costEnergyGoodsId", config.costEnergyGoodsId);
+    row.integer("costGoldGoodsId", config.costGoldGoodsId);
+    row.integer("competitionShopTmplId", config.competitionShopTmplId);
+    row.integer("normalShopId", config.normalShopId);
+    row.integer("randomShopId", config.randomShopId);
+    row.integer("GoldItemTmplId", config.GoldItemTmplId);
+    row.integer("CoderBaseQuality", config.CoderBaseQuality);
+    row.integer("EquipEffectId", config.EquipEffectId);
+    row.integer("chipEffectId", config.chipEffectId);
+    row.integer("PartnerEquipEffectId", config.PartnerEquipEffectId);
+    row.integer("weaponEffectId", config.weaponEffectId);
+    row.integer("collectEffectId", config.collectEffectId);
+    row.integer("hpTriggerDamageImmuneEffectId", config.hpTriggerDamageImmuneEffectId);
+    row.integer("winInvinciblEffectId", config.winInvinciblEffectId);
+    row.integer("partnerSubvertEffectId", config.partnerSubvertEffectId);
+    row.integer("AutoTurnableTime", config.AutoTurnableTime);
+    row.integer("WeaponReloadDelay", config.WeaponReloadDelay);
+    row.integer("partnerGroupId", config.partnerGroupId);
+    row.integer("avatarGroupId", config.avatarGroupId);
+    row.integer("PartnerCutGroupTime", config.PartnerCutGroupTime);
+    row.integer("partnerFollowDis", config.partnerFollowDis);
+    row.integer("probationAvatarStageId", config.probationAvatarStageId);
+    row.integer("probationWeaponStageId", config.probationWeaponStageId);
+    row.integer("physicalHitResId", config.physicalHitResId);
+    row.integer("fireHitResId", config.fireHitResId);
+    row.integer("coldHitResId", config.coldHitResId);
+    row.integer("lightingHitResId", config.lightingHitResId);
+    row.integer("acidHitResId", config.acidHitResId);
+    row.integer("weaponReloadResId", config.weaponReloadResId);
+    row.integer("getItemResId", config.getItemResId);
+    row.integer("hpIncreasedResId", config.hpIncreasedResId);
+    row.number("energyBuyLimit", config.energyBuyLimit);
+    row.number("upNameCDTime", config.upNameCDTime);
+    row.number("armorImpactDictId", config.armorImpactDictId);
+    row.number("resistImpactDictId", config.resistImpactDictId);
+    row.number("chipShopId", config.chipShopId);
+    row.number("firstPayRewardId", config.firstPayRewardId);
+    row.number("randomEffectDelay", config.randomEffectDelay);
+    row.number("partnerFollowInterval", config.partnerFollowInterval);
+    row.number("partnerCutStatusInterval", config.partnerCutStatusInterval);
+    row.number("partnerSubvertTimeGain", config.partnerSubvertTimeGain);
+    row.number("partnerSubvertTimeThreshold", config.partnerSubvertTimeThreshold);
+    row.number("partnerSkillAnger", config.partnerSkillAnger);
+    row.number("partnerSKillAngerForKillTarget", config.partnerSKillAngerForKillTarget);
+    row.number("partnerSkillAngerForHurt", config.partnerSkillAngerForHurt);
+    row.natural("vigourBuyLimit", config.vigourBuyLimit);
+    row.natural("adventureCount", config.adventureCount);
+    row.natural("avatarStarComposeDictId", config.avatarStarComposeDictId);
+    row.natural("avatarStarGoldDictId", config.avatarStarGoldDictId);
+    row.natural("avatarStarItemDictId", config.avatarStarItemDictId);
+    row.natural("costVigourDictId", config.costVigourDictId);
+    row.natural("costStageCountDictId", config.costStageCountDictId);
+    row.natural("costGoldPaySuperMoneyDict", config.costGoldPaySuperMoneyDict);
+    row.natural("costGoldDict", config.costGoldDict);
+    row.natural("costVigourGoodsId", config.costVigourGoodsId);
+    row.natural("upNameCostGoodsId", config.upNameCostGoodsId);
+    row.natural("costBaseEnergy", config.costBaseEnergy);
+    row.natural("costBaseVigour", config.costBaseVigour);
+    row.natural("adventureEnterId", config.adventureEnterId);
+    row.flag("isShowBox", config.isShowBox);
+    row.fraction("hatredDownForPartnerDead", config.hatredDownForPartnerDead);
+    row.text("hitAction", config.hitAction);
+    row.text("weaponReloadResAction", config.weaponReloadResAction);
+    row.text("getItemResAction", config.getItemResAction);
+    row.text("hpIncreasedAction", config.hpIncreasedAction);
+    row.text("getItemTailing", config.getItemTailing);
     row.pairsLast("geneRankIconDict", "rank", "icon", config.geneRankIconDict);
     row.pairsLast("proLoadSpineList", "resName", "spineId", config.proLoadSpineList);
     row.values("avatarBuffList", "id", config.avatarBuffList);

@@ -8,18 +8,28 @@
 namespace qd {
 
 void read(Row row, GoodsTemplate& goods) {
-    row.ints("tmplId", goods.tmplId, "itemId", goods.itemId, "moneyType", goods.moneyType, "vipLevel", goods.vipLevel,
-             "moneyValue", goods.moneyValue);
-    row.texts("name", goods.name);
+    row.integer("tmplId", goods.tmplId);
+    row.integer("itemId", goods.itemId);
+    row.integer("moneyType", goods.moneyType);
+    row.integer("vipLevel", goods.vipLevel);
+    row.integer("moneyValue", goods.moneyValue);
+    row.text("name", goods.name);
     row.refers<ItemTemplate>("itemId");
     row.refers<MoneyTemplate>("moneyType");
 }
 
 void read(Row row, ShopTemplate& shop) {
-    row.ints("tmplId", shop.tmplId, "moneyTmplId", shop.moneyTmplId, "refreshDict", shop.refreshDict, "type", shop.type,
-             "vip", shop.vip, "level", shop.level);
-    row.longs("duration", shop.duration);
-    row.texts("pic", shop.pic, "title", shop.title, "name", shop.name, "welcome", shop.welcome);
+    row.integer("tmplId", shop.tmplId);
+    row.integer("moneyTmplId", shop.moneyTmplId);
+    row.integer("refreshDict", shop.refreshDict);
+    row.integer("type", shop.type);
+    row.integer("vip", shop.vip);
+    row.integer("level", shop.level);
+    row.longInteger("duration", shop.duration);
+    row.text("pic", shop.pic);
+    row.text("title", shop.title);
+    row.text("name", shop.name);
+    row.text("welcome", shop.welcome);
     row.values("words", "word", shop.words);
     row.values("refreshTimes", "refreshTime", shop.refreshTimes);
     row.refers<MoneyTemplate>("moneyTmplId");
@@ -27,26 +37,35 @@ void read(Row row, ShopTemplate& shop) {
 }
 
 void read(Row row, IMallShelfTemplate& shelf) {
-    row.ints("tmplId", shelf.tmplId, "showPosition", shelf.showPosition);
-    row.texts("name", shelf.name, "picSelect", shelf.picSelect, "picUnselect", shelf.picUnselect);
+    row.integer("tmplId", shelf.tmplId);
+    row.integer("showPosition", shelf.showPosition);
+    row.text("name", shelf.name);
+    row.text("picSelect", shelf.picSelect);
+    row.text("picUnselect", shelf.picUnselect);
 }
 
 void read(Row row, MallRandomShelfTemplate& shelf) {
     read(row, static_cast<IMallShelfTemplate&>(shelf));
-    row.ints("traderId", shelf.traderId);
+    row.integer("traderId", shelf.traderId);
     row.refers<ShopTemplate>("traderId");
 }
 
 void read(Row row, VendorTemplate& vendor) {
-    row.uints("tmplId", vendor.tmplId, "vendItemId", vendor.vendItemId, "firstVendItemId", vendor.firstVendItemId,
-              "firstTenVendItemId", vendor.firstTenVendItemId, "needVipLevel", vendor.needVipLevel,
-              "consumeFinanceType", vendor.consumeFinanceType, "consumeFinanceCount", vendor.consumeFinanceCount);
-    row.texts("name", vendor.name, "firstVendDescription", vendor.firstVendDescription,
-              "firstTenVendDescription", vendor.firstTenVendDescription,
-              "nofirstDescription", vendor.nofirstDescription);
-    row.ints("dayFreeResetCount", vendor.dayFreeResetCount, "dayFreeResetInterval", vendor.dayFreeResetInterval,
-             "compensateCount", vendor.compensateCount);
-    row.reals("tenVendDiscount", vendor.tenVendDiscount);
+    row.natural("tmplId", vendor.tmplId);
+    row.natural("vendItemId", vendor.vendItemId);
+    row.natural("firstVendItemId", vendor.firstVendItemId);
+    row.natural("firstTenVendItemId", vendor.firstTenVendItemId);
+    row.natural("needVipLevel", vendor.needVipLevel);
+    row.natural("consumeFinanceType", vendor.consumeFinanceType);
+    row.natural("consumeFinanceCount", vendor.consumeFinanceCount);
+    row.text("name", vendor.name);
+    row.text("firstVendDescription", vendor.firstVendDescription);
+    row.text("firstTenVendDescription", vendor.firstTenVendDescription);
+    row.text("nofirstDescription", vendor.nofirstDescription);
+    row.integer("dayFreeResetCount", vendor.dayFreeResetCount);
+    row.integer("dayFreeResetInterval", vendor.dayFreeResetInterval);
+    row.integer("compensateCount", vendor.compensateCount);
+    row.fraction("tenVendDiscount", vendor.tenVendDiscount);
     row.plain("dropTmpIds", vendor.dropTmpIds);
     row.refers<ItemTemplate>("vendItemId", "firstVendItemId", "firstTenVendItemId");
     row.refers<VendorDropItemTemplate>("dropTmpIds");
@@ -54,10 +73,13 @@ void read(Row row, VendorTemplate& vendor) {
 }
 
 void read(Row row, VendorDropItemTemplate& drop) {
-    row.uints("tmplId", drop.tmplId, "commonDropItemId", drop.commonDropItemId,
-              "compensateDropItemId", drop.compensateDropItemId, "bigPrizeItemId", drop.bigPrizeItemId);
-    row.longs("dropBeginTime", drop.dropBeginTime, "dropEndTime", drop.dropEndTime);
-    row.texts("name", drop.name);
+    row.natural("tmplId", drop.tmplId);
+    row.natural("commonDropItemId", drop.commonDropItemId);
+    row.natural("compensateDropItemId", drop.compensateDropItemId);
+    row.natural("bigPrizeItemId", drop.bigPrizeItemId);
+    row.longInteger("dropBeginTime", drop.dropBeginTime);
+    row.longInteger("dropEndTime", drop.dropEndTime);
+    row.text("name", drop.name);
     row.plain("rareShowItemIds", drop.rareShowItemIds);
     row.refers<ItemTemplate>("commonDropItemId", "compensateDropItemId", "rareShowItemIds", "bigPrizeItemId");
 }

@@ -7,18 +7,37 @@
 namespace qd {
 
 void read(Row row, SpellTemplate& spell) {
-    row.ints("tmplId", spell.tmplId, "type", spell.type, "ownerType", spell.ownerType, "source", spell.source,
-             "damageAttrType", spell.damageAttrType, "hatredDictId", spell.hatredDictId,
-             "baseDamageDictId", spell.baseDamageDictId, "castTime", spell.castTime, "cdTime", spell.cdTime,
-             "kingTime", spell.kingTime, "rePowerTime", spell.rePowerTime, "rePowerCount", spell.rePowerCount,
-             "consumeResource", spell.consumeResource, "consumeAmountDict", spell.consumeAmountDict,
-             "skillAnger", spell.skillAnger);
-    row.texts("name", spell.name, "logicType", spell.logicType, "castAnimation", spell.castAnimation,
-              "icon", spell.icon, "battleIcon", spell.battleIcon, "description", spell.description);
-    row.flags("breakTarget", spell.breakTarget, "breakDown", spell.breakDown, "isPublic", spell.isPublic,
-              "isNoInitiative", spell.isNoInitiative, "playEffect", spell.playEffect);
-    row.nums("castRangeXMin", spell.castRangeXMin, "castRangeXMax", spell.castRangeXMax, "castRangeY", spell.castRangeY,
-             "spellEffectRatio", spell.spellEffectRatio, "animationTimeScale", spell.animationTimeScale);
+    row.integer("tmplId", spell.tmplId);
+    row.integer("type", spell.type);
+    row.integer("ownerType", spell.ownerType);
+    row.integer("source", spell.source);
+    row.integer("damageAttrType", spell.damageAttrType);
+    row.integer("hatredDictId", spell.hatredDictId);
+    row.integer("baseDamageDictId", spell.baseDamageDictId);
+    row.integer("castTime", spell.castTime);
+    row.integer("cdTime", spell.cdTime);
+    row.integer("kingTime", spell.kingTime);
+    row.integer("rePowerTime", spell.rePowerTime);
+    row.integer("rePowerCount", spell.rePowerCount);
+    row.integer("consumeResource", spell.consumeResource);
+    row.integer("consumeAmountDict", spell.consumeAmountDict);
+    row.integer("skillAnger", spell.skillAnger);
+    row.text("name", spell.name);
+    row.text("logicType", spell.logicType);
+    row.text("castAnimation", spell.castAnimation);
+    row.text("icon", spell.icon);
+    row.text("battleIcon", spell.battleIcon);
+    row.text("description", spell.description);
+    row.flag("breakTarget", spell.breakTarget);
+    row.flag("breakDown", spell.breakDown);
+    row.flag("isPublic", spell.isPublic);
+    row.flag("isNoInitiative", spell.isNoInitiative);
+    row.flag("playEffect", spell.playEffect);
+    row.number("castRangeXMin", spell.castRangeXMin);
+    row.number("castRangeXMax", spell.castRangeXMax);
+    row.number("castRangeY", spell.castRangeY);
+    row.number("spellEffectRatio", spell.spellEffectRatio);
+    row.number("animationTimeScale", spell.animationTimeScale);
     if (const int type = row.id("spellTargetType").value_or(0); type >= 1 && type <= 3)
         spell.spellTargetType = 1 << type;
     row.params("paramsObj", spell);
@@ -27,44 +46,74 @@ void read(Row row, SpellTemplate& spell) {
 }
 
 void read(Row row, SpellThrowObjectTemplate& object) {
-    row.ints("tmplId", object.tmplId, "type", object.type, "resourceId", object.resourceId,
-             "hitResourceId", object.hitResourceId, "speed", object.speed, "distance", object.distance,
-             "duration", object.duration, "penetrateInterval", object.penetrateInterval, "endLogic", object.endLogic,
-             "explosionRadius", object.explosionRadius, "gameBoxSizeX", object.gameBoxSizeX,
-             "gameBoxSizeY", object.gameBoxSizeY, "gameBoxSizeZ", object.gameBoxSizeZ,
-             "fixedDamage", object.fixedDamage);
-    row.texts("name", object.name, "logicType", object.logicType, "icon", object.icon, "flowIcon1", object.flowIcon1,
-              "flowIcon2", object.flowIcon2, "fireWord", object.fireWord, "shotAudioEffect", object.shotAudioEffect,
-              "ejectAudioEffect", object.ejectAudioEffect, "bulletShell", object.bulletShell, "move", object.move,
-              "explosion", object.explosion, "hit", object.hit);
-    row.nums("flowTime1", object.flowTime1, "flowSeq1", object.flowSeq1, "flowWidth1", object.flowWidth1,
-             "flowTime2", object.flowTime2, "flowSeq2", object.flowSeq2, "flowWidth2", object.flowWidth2,
-             "shellSpeed", object.shellSpeed, "bulletScale", object.bulletScale);
-    row.flags("collisionAfterExplosion", object.collisionAfterExplosion, "penetrate", object.penetrate,
-              "moveCollision", object.moveCollision, "borderCollision", object.borderCollision,
-              "showShadow", object.showShadow);
-    row.reals("explosionRatio", object.explosionRatio, "collisionRatio", object.collisionRatio);
+    row.integer("tmplId", object.tmplId);
+    row.integer("type", object.type);
+    row.integer("resourceId", object.resourceId);
+    row.integer("hitResourceId", object.hitResourceId);
+    row.integer("speed", object.speed);
+    row.integer("distance", object.distance);
+    row.integer("duration", object.duration);
+    row.integer("penetrateInterval", object.penetrateInterval);
+    row.integer("endLogic", object.endLogic);
+    row.integer("explosionRadius", object.explosionRadius);
+    row.integer("gameBoxSizeX", object.gameBoxSizeX);
+    row.integer("gameBoxSizeY", object.gameBoxSizeY);
+    row.integer("gameBoxSizeZ", object.gameBoxSizeZ);
+    row.integer("fixedDamage", object.fixedDamage);
+    row.text("name", object.name);
+    row.text("logicType", object.logicType);
+    row.text("icon", object.icon);
+    row.text("flowIcon1", object.flowIcon1);
+    row.text("flowIcon2", object.flowIcon2);
+    row.text("fireWord", object.fireWord);
+    row.text("shotAudioEffect", object.shotAudioEffect);
+    row.text("ejectAudioEffect", object.ejectAudioEffect);
+    row.text("bulletShell", object.bulletShell);
+    row.text("move", object.move);
+    row.text("explosion", object.explosion);
+    row.text("hit", object.hit);
+    row.number("flowTime1", object.flowTime1);
+    row.number("flowSeq1", object.flowSeq1);
+    row.number("flowWidth1", object.flowWidth1);
+    row.number("flowTime2", object.flowTime2);
+    row.number("flowSeq2", object.flowSeq2);
+    row.number("flowWidth2", object.flowWidth2);
+    row.number("shellSpeed", object.shellSpeed);
+    row.number("bulletScale", object.bulletScale);
+    row.flag("collisionAfterExplosion", object.collisionAfterExplosion);
+    row.flag("penetrate", object.penetrate);
+    row.flag("moveCollision", object.moveCollision);
+    row.flag("borderCollision", object.borderCollision);
+    row.flag("showShadow", object.showShadow);
+    row.fraction("explosionRatio", object.explosionRatio);
+    row.fraction("collisionRatio", object.collisionRatio);
     row.params("paramsObj", object);
     row.each("effectList", [&](Row entry) {
         auto& [effectId, tmplType] = object.effectList.emplace_back();
-        entry.ints("effectId", effectId, "tmplType", tmplType);
+        entry.integer("effectId", effectId);
+        entry.integer("tmplType", tmplType);
     });
 }
 
 void read(Row row, RandomRegionalAttackTemplate& attack) {
-    row.uints("tmplId", attack.tmplId, "amount", attack.amount, "posReferenceType", attack.posReferenceType,
-              "type", attack.type, "posTmplId", attack.posTmplId, "animationResourceId", attack.animationResourceId);
-    row.reals("attackRadius", attack.attackRadius);
-    row.texts("animation", attack.animation);
+    row.natural("tmplId", attack.tmplId);
+    row.natural("amount", attack.amount);
+    row.natural("posReferenceType", attack.posReferenceType);
+    row.natural("type", attack.type);
+    row.natural("posTmplId", attack.posTmplId);
+    row.natural("animationResourceId", attack.animationResourceId);
+    row.fraction("attackRadius", attack.attackRadius);
+    row.text("animation", attack.animation);
     row.refers<PosTemplate>("posTmplId");
 }
 
 void read(Row row, PosTemplate& positions) {
-    row.uints("tmplId", positions.tmplId);
-    row.texts("name", positions.name);
+    row.natural("tmplId", positions.tmplId);
+    row.text("name", positions.name);
     row.each("positionList", [&](Row entry) {
         Point2D point;
-        entry.nums("x", point.x, "y", point.y);
+        entry.number("x", point.x);
+        entry.number("y", point.y);
         positions.positionList.push_back(ConvertFromWorldSpaceToGameSpace(point));
     });
 }

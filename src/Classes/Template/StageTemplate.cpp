@@ -12,51 +12,82 @@
 namespace qd {
 
 void read(Row row, CopyWeightTemplate& weight) {
-    row.ints("copyNum", weight.copyNum, "weight", weight.weight);
+    row.integer("copyNum", weight.copyNum);
+    row.integer("weight", weight.weight);
 }
 
 void read(Row row, StageReward& reward) {
-    row.ints("resourceType", reward.resourceType, "resourceAmountDictId", reward.resourceAmountDictId);
+    row.integer("resourceType", reward.resourceType);
+    row.integer("resourceAmountDictId", reward.resourceAmountDictId);
     row.refers<CommonDictTemplate>("resourceAmountDictId");
 }
 
 void read(Row row, StageDropDeclarationTemplate& drop) {
-    row.ints("monsterId", drop.monsterId, "numLimit", drop.numLimit, "dropTmplId", drop.dropTmplId);
+    row.integer("monsterId", drop.monsterId);
+    row.integer("numLimit", drop.numLimit);
+    row.integer("dropTmplId", drop.dropTmplId);
 }
 
 void read(Row row, StarEvaluationTemplate& star) {
-    row.ints("index", star.index);
-    row.texts("evaluatName", star.evaluatName, "logicType", star.logicType);
+    row.integer("index", star.index);
+    row.text("evaluatName", star.evaluatName);
+    row.text("logicType", star.logicType);
     row.params("paramsObj", star.params);
 }
 
 void read(Row row, LimitKill& limit) {
-    row.ints("monsterId", limit.monsterId, "count", limit.count, "second", limit.second, "itemId", limit.itemId);
+    row.integer("monsterId", limit.monsterId);
+    row.integer("count", limit.count);
+    row.integer("second", limit.second);
+    row.integer("itemId", limit.itemId);
     row.refers<MonsterTemplate>("monsterId");
     row.refers<ItemTemplate>("itemId");
 }
 
 void read(Row row, StageTemplate& stage) {
-    row.ints("tmplId", stage.tmplId, "tmpChapterTmplId", stage.tmpChapterTmplId, "lockStageId", stage.lockStageId,
-             "frontLockStageId", stage.frontLockStageId, "difficultyType", stage.difficultyType, "posX", stage.posX,
-             "posY", stage.posY, "starX", stage.starX, "starY", stage.starY,
-             "plotInstanceTmplId", stage.plotInstanceTmplId, "generalInstanceTmplId", stage.generalInstanceTmplId,
-             "minLevel", stage.minLevel, "maxLevel", stage.maxLevel, "levelMode", stage.levelMode,
-             "stageLevel", stage.stageLevel, "maxStarNum", stage.maxStarNum, "castTimeDictId", stage.castTimeDictId,
-             "castBeforeLevel", stage.castBeforeLevel, "reviveCount", stage.reviveCount, "count", stage.count,
-             "consumeResourceType", stage.consumeResourceType, "consumeResourceAmount", stage.consumeResourceAmount,
-             "failConsumeResourceAmount", stage.failConsumeResourceAmount, "rewardAllExp", stage.rewardAllExp,
-             "minAllCopyNum", stage.minAllCopyNum, "maxAllCopyNum", stage.maxAllCopyNum,
-             "goldNumByOneCopy", stage.goldNumByOneCopy, "finishGoldCopy", stage.finishGoldCopy,
-             "finishChestTmplId", stage.finishChestTmplId, "firstRewardTmplId", stage.firstRewardTmplId,
-             "highRewardCounter", stage.highRewardCounter, "highRewardDropTmplId", stage.highRewardDropTmplId,
-             "stageTime", stage.stageTime, "stageBeginCutScene", stage.stageBeginCutScene,
-             "randomEffectId", stage.randomEffectId);
-    row.texts("name", stage.name, "description", stage.description, "actionName", stage.actionName,
-              "functionOpenDesc", stage.functionOpenDesc);
-    row.flags("notDropItem", stage.notDropItem, "castElite", stage.castElite);
+    row.integer("tmplId", stage.tmplId);
+    row.integer("tmpChapterTmplId", stage.tmpChapterTmplId);
+    row.integer("lockStageId", stage.lockStageId);
+    row.integer("frontLockStageId", stage.frontLockStageId);
+    row.integer("difficultyType", stage.difficultyType);
+    row.integer("posX", stage.posX);
+    row.integer("posY", stage.posY);
+    row.integer("starX", stage.starX);
+    row.integer("starY", stage.starY);
+    row.integer("plotInstanceTmplId", stage.plotInstanceTmplId);
+    row.integer("generalInstanceTmplId", stage.generalInstanceTmplId);
+    row.integer("minLevel", stage.minLevel);
+    row.integer("maxLevel", stage.maxLevel);
+    row.integer("levelMode", stage.levelMode);
+    row.integer("stageLevel", stage.stageLevel);
+    row.integer("maxStarNum", stage.maxStarNum);
+    row.integer("castTimeDictId", stage.castTimeDictId);
+    row.integer("castBeforeLevel", stage.castBeforeLevel);
+    row.integer("reviveCount", stage.reviveCount);
+    row.integer("count", stage.count);
+    row.integer("consumeResourceType", stage.consumeResourceType);
+    row.integer("consumeResourceAmount", stage.consumeResourceAmount);
+    row.integer("failConsumeResourceAmount", stage.failConsumeResourceAmount);
+    row.integer("rewardAllExp", stage.rewardAllExp);
+    row.integer("minAllCopyNum", stage.minAllCopyNum);
+    row.integer("maxAllCopyNum", stage.maxAllCopyNum);
+    row.integer("goldNumByOneCopy", stage.goldNumByOneCopy);
+    row.integer("finishGoldCopy", stage.finishGoldCopy);
+    row.integer("finishChestTmplId", stage.finishChestTmplId);
+    row.integer("firstRewardTmplId", stage.firstRewardTmplId);
+    row.integer("highRewardCounter", stage.highRewardCounter);
+    row.integer("highRewardDropTmplId", stage.highRewardDropTmplId);
+    row.integer("stageTime", stage.stageTime);
+    row.integer("stageBeginCutScene", stage.stageBeginCutScene);
+    row.integer("randomEffectId", stage.randomEffectId);
+    row.text("name", stage.name);
+    row.text("description", stage.description);
+    row.text("actionName", stage.actionName);
+    row.text("functionOpenDesc", stage.functionOpenDesc);
+    row.flag("notDropItem", stage.notDropItem);
+    row.flag("castElite", stage.castElite);
     stage.monsterDictLevel = stage.stageLevel;
-    row.ints("monsterDictLevel", stage.monsterDictLevel);
+    row.integer("monsterDictLevel", stage.monsterDictLevel);
     row.rows("copyWeightTable", stage.copyWeightTable);
     row.values("enemyTable", "monsterId", stage.enemyTable);
     row.pairsFirst("enemyCastMap", "monsterId", "castBeforeLevel", stage.enemyCastMap);
@@ -77,16 +108,20 @@ void read(Row row, StageTemplate& stage) {
 }
 
 void read(Row row, StageInfo& info) {
-    row.ints("stageTmplId", info.stageTmplId, "suppressTmplId", info.suppressTmplId);
-    row.nums("recommendFight", info.recommendFight);
+    row.integer("stageTmplId", info.stageTmplId);
+    row.integer("suppressTmplId", info.suppressTmplId);
+    row.number("recommendFight", info.recommendFight);
     row.refers<StageTemplate>("stageTmplId");
     row.refers<FightSuppressTemplate>("suppressTmplId");
 }
 
 void read(Row row, StageChapterTemplate& chapter) {
-    row.ints("tmplId", chapter.tmplId, "index", chapter.index);
-    row.texts("name", chapter.name, "desc", chapter.desc, "routeResName", chapter.routeResName);
-    row.nums("difficultRatio", chapter.difficultRatio);
+    row.integer("tmplId", chapter.tmplId);
+    row.integer("index", chapter.index);
+    row.text("name", chapter.name);
+    row.text("desc", chapter.desc);
+    row.text("routeResName", chapter.routeResName);
+    row.number("difficultRatio", chapter.difficultRatio);
     row.rows("stageChapter", chapter.stageChapter);
     row.each("eliteStageChapter", [&](Row entry) {
         read(entry, chapter.eliteStageChapter.emplace_back());
@@ -96,12 +131,16 @@ void read(Row row, StageChapterTemplate& chapter) {
 }
 
 void read(Row row, EffectWeight& weight) {
-    row.ints("effectInfoTmplId", weight.effectInfoTmplId, "weight", weight.weight, "group", weight.group);
+    row.integer("effectInfoTmplId", weight.effectInfoTmplId);
+    row.integer("weight", weight.weight);
+    row.integer("group", weight.group);
     row.refers<EffectInfoTemplate>("effectInfoTmplId");
 }
 
 void read(Row row, RandomEffectTemplate& effects) {
-    row.ints("tmplId", effects.tmplId, "minEffectNum", effects.minEffectNum, "maxEffectNum", effects.maxEffectNum);
+    row.integer("tmplId", effects.tmplId);
+    row.integer("minEffectNum", effects.minEffectNum);
+    row.integer("maxEffectNum", effects.maxEffectNum);
     row.rows("effectWeightList", effects.effectWeightList);
 }
 

@@ -8,38 +8,50 @@
 namespace qd {
 
 void read(Row row, SpawnsWave& wave) {
-    row.ints("waittingTime", wave.waittingTime, "interval", wave.interval, "spawnEndmode", wave.spawnEndmode,
-             "loopTimes", wave.loopTimes, "spawnMonsterMode", wave.spawnMonsterMode,
-             "positionListId", wave.positionListId, "referenceType", wave.referenceType, "amount", wave.amount);
-    row.texts("startMessge", wave.startMessge, "monsterLogic", wave.monsterLogic);
+    row.integer("waittingTime", wave.waittingTime);
+    row.integer("interval", wave.interval);
+    row.integer("spawnEndmode", wave.spawnEndmode);
+    row.integer("loopTimes", wave.loopTimes);
+    row.integer("spawnMonsterMode", wave.spawnMonsterMode);
+    row.integer("positionListId", wave.positionListId);
+    row.integer("referenceType", wave.referenceType);
+    row.integer("amount", wave.amount);
+    row.text("startMessge", wave.startMessge);
+    row.text("monsterLogic", wave.monsterLogic);
     row.each("monsterSequence", [&](Row entry) {
         MonsterSequence& monsters = wave.monsterSequence.emplace_back();
         read(entry, monsters);
-        entry.texts("monsterLogic", monsters.monsterLogic);
+        entry.text("monsterLogic", monsters.monsterLogic);
     });
     row.refers<PosTemplate>("positionListId");
 }
 
 void read(Row row, SummonMonsterTemplate& summon) {
-    row.uints("tmplId", summon.tmplId, "amountLimit", summon.amountLimit);
-    row.ints("monsterWaveDictId", summon.monsterWaveDictId, "survivalTmplId", summon.survivalTmplId);
-    row.texts("monsterSummonAniStr", summon.monsterSummonAniStr);
-    row.flags("isLoop", summon.isLoop);
+    row.natural("tmplId", summon.tmplId);
+    row.natural("amountLimit", summon.amountLimit);
+    row.integer("monsterWaveDictId", summon.monsterWaveDictId);
+    row.integer("survivalTmplId", summon.survivalTmplId);
+    row.text("monsterSummonAniStr", summon.monsterSummonAniStr);
+    row.flag("isLoop", summon.isLoop);
     row.rows("spawnWaves", summon.spawnWaves);
     row.refers<CommonDictTemplate>("monsterWaveDictId");
     row.refers<SurvivalChallengeTemplate>("survivalTmplId");
 }
 
 void read(Row row, FleeMonsterTemplate& monster) {
-    row.uints("tmplId", monster.tmplId);
+    row.natural("tmplId", monster.tmplId);
     row.params("params", monster.params);
 }
 
 void read(Row row, BossShowTemplate& show) {
-    row.ints("tmplId", show.tmplId, "bossSpineId", show.bossSpineId);
-    row.texts("actionName", show.actionName, "bossName", show.bossName, "description", show.description,
-              "background", show.background);
-    row.reals("scalex", show.scalex, "scaley", show.scaley);
+    row.integer("tmplId", show.tmplId);
+    row.integer("bossSpineId", show.bossSpineId);
+    row.text("actionName", show.actionName);
+    row.text("bossName", show.bossName);
+    row.text("description", show.description);
+    row.text("background", show.background);
+    row.fraction("scalex", show.scalex);
+    row.fraction("scaley", show.scaley);
 }
 
 }  // namespace qd

@@ -10,19 +10,23 @@
 namespace qd {
 
 void read(Row row, SurvivalSpellObj& spell) {
-    row.ints("tmplId", spell.tmplId, "cost", spell.cost, "rePowerTime", spell.rePowerTime);
-    row.texts("icon", spell.icon, "logicType", spell.logicType);
-    row.flags("isLocalSpell", spell.isLocalSpell);
+    row.integer("tmplId", spell.tmplId);
+    row.integer("cost", spell.cost);
+    row.integer("rePowerTime", spell.rePowerTime);
+    row.text("icon", spell.icon);
+    row.text("logicType", spell.logicType);
+    row.flag("isLocalSpell", spell.isLocalSpell);
     row.params("paramsObj", spell);
 }
 
 void read(Row row, TimePhase& phase) {
-    row.ints("startTime", phase.startTime, "endTime", phase.endTime);
+    row.integer("startTime", phase.startTime);
+    row.integer("endTime", phase.endTime);
 }
 
 void read(Row row, SurvivalStage& stage) {
-    row.ints("tmplId", stage.tmplId);
-    row.longs("survivalTime", stage.survivalTime);
+    row.integer("tmplId", stage.tmplId);
+    row.longInteger("survivalTime", stage.survivalTime);
     row.each("eliteMonsterVec", [&](Row entry) {
         if (auto id = entry.id("tmplId")) stage.eliteMonsterVec.push_back(*id);
     });
@@ -30,18 +34,27 @@ void read(Row row, SurvivalStage& stage) {
 }
 
 void read(Row row, FightCostMode& mode) {
-    row.ints("tmplId", mode.tmplId, "financeType", mode.financeType, "costGoodsId", mode.costGoodsId,
-             "winGetCount", mode.winGetCount, "winGetScore", mode.winGetScore, "failGetCount", mode.failGetCount,
-             "failGetScore", mode.failGetScore);
-    row.texts("name", mode.name);
+    row.integer("tmplId", mode.tmplId);
+    row.integer("financeType", mode.financeType);
+    row.integer("costGoodsId", mode.costGoodsId);
+    row.integer("winGetCount", mode.winGetCount);
+    row.integer("winGetScore", mode.winGetScore);
+    row.integer("failGetCount", mode.failGetCount);
+    row.integer("failGetScore", mode.failGetScore);
+    row.text("name", mode.name);
     row.refers<MoneyTemplate>("financeType");
     row.refers<GoodsTemplate>("costGoodsId");
 }
 
 void read(Row row, PhasePlace& place) {
-    row.ints("tmplId", place.tmplId, "level", place.level, "maxStarCount", place.maxStarCount,
-             "winGetScore", place.winGetScore, "failGetScore", place.failGetScore, "rewardId", place.rewardId);
-    row.texts("name", place.name, "picName", place.picName);
+    row.integer("tmplId", place.tmplId);
+    row.integer("level", place.level);
+    row.integer("maxStarCount", place.maxStarCount);
+    row.integer("winGetScore", place.winGetScore);
+    row.integer("failGetScore", place.failGetScore);
+    row.integer("rewardId", place.rewardId);
+    row.text("name", place.name);
+    row.text("picName", place.picName);
     row.each("starPosVec", [&](Row entry) {
         if (auto position = entry.id("posIndex")) place.starPosVec.push_back(*position);
     });
@@ -49,19 +62,25 @@ void read(Row row, PhasePlace& place) {
 }
 
 void read(Row row, SurvivalChallengeTemplate& challenge) {
-    row.ints("tmplId", challenge.tmplId, "minLevel", challenge.minLevel, "consumeVigour", challenge.consumeVigour,
-             "continuousWinCount", challenge.continuousWinCount, "shopTmplId", challenge.shopTmplId,
-             "continuousGetStarCount", challenge.continuousGetStarCount, "initWaveDictId", challenge.initWaveDictId,
-             "monsterWaveLevelDictId", challenge.monsterWaveLevelDictId,
-             "monsterWaveDataLevelDictId", challenge.monsterWaveDataLevelDictId,
-             "dailyMaxScore", challenge.dailyMaxScore);
-    row.texts("desc", challenge.desc);
-    row.reals("killMonsterFactor", challenge.killMonsterFactor, "killMonsterEnergy", challenge.killMonsterEnergy,
-              "additionRatio", challenge.additionRatio);
+    row.integer("tmplId", challenge.tmplId);
+    row.integer("minLevel", challenge.minLevel);
+    row.integer("consumeVigour", challenge.consumeVigour);
+    row.integer("continuousWinCount", challenge.continuousWinCount);
+    row.integer("shopTmplId", challenge.shopTmplId);
+    row.integer("continuousGetStarCount", challenge.continuousGetStarCount);
+    row.integer("initWaveDictId", challenge.initWaveDictId);
+    row.integer("monsterWaveLevelDictId", challenge.monsterWaveLevelDictId);
+    row.integer("monsterWaveDataLevelDictId", challenge.monsterWaveDataLevelDictId);
+    row.integer("dailyMaxScore", challenge.dailyMaxScore);
+    row.text("desc", challenge.desc);
+    row.fraction("killMonsterFactor", challenge.killMonsterFactor);
+    row.fraction("killMonsterEnergy", challenge.killMonsterEnergy);
+    row.fraction("additionRatio", challenge.additionRatio);
     row.rows("externSkillVec", challenge.externSkillVec);
     row.each("externSkillVec", [&](Row entry) {
         SurvivalSpellObj& spell = challenge.externSkillVec.emplace_back();
-        entry.ints("tmplId", spell.tmplId, "cost", spell.cost);
+        entry.integer("tmplId", spell.tmplId);
+        entry.integer("cost", spell.cost);
     });
     row.rows("timePhaseVec", challenge.timePhaseVec);
     row.rows("SurvivalStage", challenge.SurvivalStage);

@@ -9,8 +9,12 @@
 namespace qd {
 
 void read(Row row, TaskTemplate& task) {
-    row.ints("tmplId", task.tmplId, "superMoney", task.superMoney, "exp", task.exp);
-    row.texts("description", task.description, "name", task.name, "logicType", task.logicType);
+    row.integer("tmplId", task.tmplId);
+    row.integer("superMoney", task.superMoney);
+    row.integer("exp", task.exp);
+    row.text("description", task.description);
+    row.text("name", task.name);
+    row.text("logicType", task.logicType);
     row.pairsFirst("finance", "type", "count", task.finance);
     row.pairsFirst("items", "itemId", "amount", task.items);
     row.pairsFirst("params", "key", "value", task.params);
@@ -24,32 +28,47 @@ int TaskTemplate::getParam(const std::string& name) const {
 }
 
 void read(Row row, TasksLineTemplate& line) {
-    row.ints("tmplId", line.tmplId, "type", line.type, "triggerType", line.triggerType, "paramVal", line.paramVal);
-    row.texts("name", line.name, "icon", line.icon);
+    row.integer("tmplId", line.tmplId);
+    row.integer("type", line.type);
+    row.integer("triggerType", line.triggerType);
+    row.integer("paramVal", line.paramVal);
+    row.text("name", line.name);
+    row.text("icon", line.icon);
     row.values("taskList", "taskId", line.taskList);
     row.refersIn<TaskTemplate>("taskList", "taskId");
 }
 
 void read(Row row, PartnerTaskQualityTemplate& quality) {
-    row.ints("qualityId", quality.qualityId);
-    row.texts("qualityName", quality.qualityName, "qualityIcon", quality.qualityIcon);
-    row.nums("MFRatio", quality.MFRatio, "rewardRatio", quality.rewardRatio);
+    row.integer("qualityId", quality.qualityId);
+    row.text("qualityName", quality.qualityName);
+    row.text("qualityIcon", quality.qualityIcon);
+    row.number("MFRatio", quality.MFRatio);
+    row.number("rewardRatio", quality.rewardRatio);
 }
 
 void read(Row row, PartnerTaskConfigTemplate& config) {
-    row.ints("tmplId", config.tmplId, "expireTime", config.expireTime,
-             "recommendPartnerMFRatio", config.recommendPartnerMFRatio, "powerMFRatioMax", config.powerMFRatioMax,
-             "refreshCostDict", config.refreshCostDict, "openBoxResId", config.openBoxResId);
-    row.texts("openBoxAction1", config.openBoxAction1, "openBoxAction2", config.openBoxAction2,
-              "description", config.description);
+    row.integer("tmplId", config.tmplId);
+    row.integer("expireTime", config.expireTime);
+    row.integer("recommendPartnerMFRatio", config.recommendPartnerMFRatio);
+    row.integer("powerMFRatioMax", config.powerMFRatioMax);
+    row.integer("refreshCostDict", config.refreshCostDict);
+    row.integer("openBoxResId", config.openBoxResId);
+    row.text("openBoxAction1", config.openBoxAction1);
+    row.text("openBoxAction2", config.openBoxAction2);
+    row.text("description", config.description);
     row.mapFirst("qualityParamList", config.qualityParamList, &PartnerTaskQualityTemplate::qualityId);
     row.refers<CommonDictTemplate>("refreshCostDict");
 }
 
 void read(Row row, PartnerTaskTemplate& task) {
-    row.ints("tmplId", task.tmplId, "stageId", task.stageId, "goldBase", task.goldBase, "expBase", task.expBase,
-             "superMoneyBase", task.superMoneyBase, "baseChestId", task.baseChestId, "extraChestId", task.extraChestId);
-    row.longs("power", task.power);
+    row.integer("tmplId", task.tmplId);
+    row.integer("stageId", task.stageId);
+    row.integer("goldBase", task.goldBase);
+    row.integer("expBase", task.expBase);
+    row.integer("superMoneyBase", task.superMoneyBase);
+    row.integer("baseChestId", task.baseChestId);
+    row.integer("extraChestId", task.extraChestId);
+    row.longInteger("power", task.power);
     row.values("baseChestShowList", "itemId", task.baseChestShowList);
     row.values("extraChestShowList", "itemId", task.extraChestShowList);
     row.pairsFirst("taskNameList", "taskNameId", "taskName", task.taskNameList);

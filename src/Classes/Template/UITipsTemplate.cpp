@@ -5,12 +5,12 @@
 namespace qd {
 
 void read(Row row, UIWorld& tip) {
-    row.ints("id", tip.id);
-    row.texts("word", tip.word);
+    row.integer("id", tip.id);
+    row.text("word", tip.word);
 }
 
 void read(Row row, UITipsTemplate& group) {
-    row.ints("tmplId", group.tmplId);
+    row.integer("tmplId", group.tmplId);
     row.rows("tipsList", group.tipsList);
 }
 

@@ -12,8 +12,10 @@ upgradeTemplate LoadAllUpgradeTemplates() {
         return resTemplate;
     }
     qd::Row row(records[0], file);
-    row.texts("version", resTemplate.version, "resVersion", resTemplate.resVersion, "url", resTemplate.url,
-              "key", resTemplate.key);
+    row.text("version", resTemplate.version);
+    row.text("resVersion", resTemplate.resVersion);
+    row.text("url", resTemplate.url);
+    row.text("key", resTemplate.key);
     file.rows = 1;
     return resTemplate;
 }

@@ -9,20 +9,29 @@
 namespace qd {
 
 void read(Row row, ShootSection& section) {
-    row.flags("penetrate", section.penetrate);
-    row.ints("sectionId", section.sectionId, "bulletRatio", section.bulletRatio, "sectorAngle", section.sectorAngle,
-             "duration", section.duration, "interval", section.interval);
-    row.texts("flyAction", section.flyAction, "flyLogic", section.flyLogic, "makeLogic", section.makeLogic);
+    row.flag("penetrate", section.penetrate);
+    row.integer("sectionId", section.sectionId);
+    row.integer("bulletRatio", section.bulletRatio);
+    row.integer("sectorAngle", section.sectorAngle);
+    row.integer("duration", section.duration);
+    row.integer("interval", section.interval);
+    row.text("flyAction", section.flyAction);
+    row.text("flyLogic", section.flyLogic);
+    row.text("makeLogic", section.makeLogic);
 }
 
 void read(Row row, WeaponEffectInfo& effect) {
-    row.ints("effectId", effect.effectId, "effectLogicId", effect.effectLogicId);
-    row.texts("effectType", effect.effectType, "name", effect.name, "icon", effect.icon,
-              "description", effect.description, "description2", effect.description2);
+    row.integer("effectId", effect.effectId);
+    row.integer("effectLogicId", effect.effectLogicId);
+    row.text("effectType", effect.effectType);
+    row.text("name", effect.name);
+    row.text("icon", effect.icon);
+    row.text("description", effect.description);
+    row.text("description2", effect.description2);
     Row values = row.object("effectInfoObj");
     row.each("effectInfoList", [&](Row entry) {
         WeaponEffectParam param;
-        entry.ints("level", param.level);
+        entry.integer("level", param.level);
         Row value = values.object(std::to_string(param.level));
         param.param1 = value.typed(entry.text("paramType"), "paramNum");
         param.param2 = value.typed(entry.text("param2Type"), "param2Num");
@@ -31,25 +40,35 @@ void read(Row row, WeaponEffectInfo& effect) {
 }
 
 void read(Row row, WeaponRankEffect& effect) {
-    row.ints("level", effect.level, "effectId", effect.effectId);
+    row.integer("level", effect.level);
+    row.integer("effectId", effect.effectId);
 }
 
 static void readPrices(Row row, std::string_view list, std::string_view id, std::vector<WeaponItemInfo>& prices) {
     row.each(list, [&](Row entry) {
         WeaponItemInfo price;
-        entry.ints(id, price.id, "num", price.count);
+        entry.integer(id, price.id);
+        entry.integer("num", price.count);
         entry.refers<ItemTemplate>(id);
         prices.push_back(price);
     });
 }
 
 void read(Row row, WeaponRankInfo& info) {
-    row.ints("rank", info.rank, "minLevel", info.minLevel, "dx", info.dx, "dy", info.dy);
-    row.texts("name", info.name, "icon", info.icon, "inclinedIcon", info.inclinedIcon, "bgLine", info.bgLine,
-              "IconPathForCollect", info.IconPathForCollect, "boxPathForCollect", info.boxPathForCollect,
-              "actionImgPath", info.actionImgPath);
+    row.integer("rank", info.rank);
+    row.integer("minLevel", info.minLevel);
+    row.integer("dx", info.dx);
+    row.integer("dy", info.dy);
+    row.text("name", info.name);
+    row.text("icon", info.icon);
+    row.text("inclinedIcon", info.inclinedIcon);
+    row.text("bgLine", info.bgLine);
+    row.text("IconPathForCollect", info.IconPathForCollect);
+    row.text("boxPathForCollect", info.boxPathForCollect);
+    row.text("actionImgPath", info.actionImgPath);
     WeaponItemInfo money;
-    row.ints("moneyType", money.id, "moneyConsume", money.count);
+    row.integer("moneyType", money.id);
+    row.integer("moneyConsume", money.count);
     row.refers<MoneyTemplate>("moneyType");
     info.moneyCost.push_back(money);
     readPrices(row, "itemsConsume", "type", info.itemCost);
@@ -58,44 +77,84 @@ void read(Row row, WeaponRankInfo& info) {
 }
 
 void read(Row row, WeaponTemplate& weapon) {
-    row.ints("tmplId", weapon.tmplId, "weaponType", weapon.weaponType, "damageType", weapon.damageType,
-             "bulletNeed", weapon.bulletNeed, "initRank", weapon.initRank, "minLevel", weapon.minLevel,
-             "rankLevelMaxDictId", weapon.rankLevelMaxDictId, "portability", weapon.portability,
-             "reloadSpeed", weapon.reloadSpeed, "bulletRecover", weapon.bulletRecover,
-             "bulletSpeed", weapon.bulletSpeed, "bulletRange", weapon.bulletRange, "bgSpine", weapon.bgSpine,
-             "bulletResId", weapon.bulletResId, "sizeX", weapon.sizeX, "sizeY", weapon.sizeY, "sizeZ", weapon.sizeZ,
-             "hitResId", weapon.hitResId, "bombResId", weapon.bombResId, "bulletType", weapon.bulletType,
-             "maxAngle", weapon.maxAngle, "precision", weapon.precision, "stability", weapon.stability,
-             "shootType", weapon.shootType, "shootSpeed", weapon.shootSpeed, "shootMoveSpeed", weapon.shootMoveSpeed,
-             "attackStartSpeed", weapon.attackStartSpeed, "autoShootTime", weapon.autoShootTime,
-             "initLevel", weapon.initLevel, "levelMax", weapon.levelMax, "stoneLevel", weapon.stoneLevel,
-             "levelUpConsumeDictId", weapon.levelUpConsumeDictId, "levelAttrDictId", weapon.levelAttrDictId,
-             "levelBaseAttr", weapon.levelBaseAttr, "starCollectDict", weapon.starCollectDict,
-             "levelCollectDict", weapon.levelCollectDict, "rankCollectDict", weapon.rankCollectDict,
-             "initialPower", weapon.initialPower, "rankTmpIdDict", weapon.rankTmpIdDict,
-             "rankAttrDict", weapon.rankAttrDict, "weaponStar", weapon.weaponStar,
-             "upstarConsumeItemId", weapon.upstarConsumeItemId);
-    row.texts("name", weapon.name, "desc", weapon.desc, "fireFlowIcon", weapon.fireFlowIcon,
-              "bulletFlyAction", weapon.bulletFlyAction, "bulletLogic", weapon.bulletLogic,
-              "bulletFlowIcon1", weapon.bulletFlowIcon1, "bulletFlowIcon2", weapon.bulletFlowIcon2,
-              "bulletCasingIcon", weapon.bulletCasingIcon, "fireSound", weapon.fireSound,
-              "casingSound", weapon.casingSound, "reloadSound", weapon.reloadSound, "standAction", weapon.standAction,
-              "woundAction", weapon.woundAction, "aimAction", weapon.aimAction, "aimLoopAction", weapon.aimLoopAction,
-              "attackStartAction", weapon.attackStartAction, "attackAction", weapon.attackAction,
-              "attackEndAction", weapon.attackEndAction, "reloadAction", weapon.reloadAction,
-              "closeGunAction", weapon.closeGunAction, "prepareGunAction", weapon.prepareGunAction);
-    row.flags("isTemporary", weapon.isTemporary, "isPrivate", weapon.isPrivate);
-    row.nums("fireFlowScale", weapon.fireFlowScale, "bulletMass", weapon.bulletMass);
-    row.reals("GunStageDamageRadio", weapon.GunStageDamageRadio, "numberPerSec", weapon.numberPerSec, "accelerate",
-              weapon.accelerate);
-    if (!weapon.isTemporary) row.nums("temporaryDamageRadio", weapon.temporaryDamageRadio);
-    if (row.has("hitResId")) row.texts("hitAction", weapon.hitAction);
+    row.integer("tmplId", weapon.tmplId);
+    row.integer("weaponType", weapon.weaponType);
+    row.integer("damageType", weapon.damageType);
+    row.integer("bulletNeed", weapon.bulletNeed);
+    row.integer("initRank", weapon.initRank);
+    row.integer("minLevel", weapon.minLevel);
+    row.integer("rankLevelMaxDictId", weapon.rankLevelMaxDictId);
+    row.integer("portability", weapon.portability);
+    row.integer("reloadSpeed", weapon.reloadSpeed);
+    row.integer("bulletRecover", weapon.bulletRecover);
+    row.integer("bulletSpeed", weapon.bulletSpeed);
+    row.integer("bulletRange", weapon.bulletRange);
+    row.integer("bgSpine", weapon.bgSpine);
+    row.integer("bulletResId", weapon.bulletResId);
+    row.integer("sizeX", weapon.sizeX);
+    row.integer("sizeY", weapon.sizeY);
+    row.integer("sizeZ", weapon.sizeZ);
+    row.integer("hitResId", weapon.hitResId);
+    row.integer("bombResId", weapon.bombResId);
+    row.integer("bulletType", weapon.bulletType);
+    row.integer("maxAngle", weapon.maxAngle);
+    row.integer("precision", weapon.precision);
+    row.integer("stability", weapon.stability);
+    row.integer("shootType", weapon.shootType);
+    row.integer("shootSpeed", weapon.shootSpeed);
+    row.integer("shootMoveSpeed", weapon.shootMoveSpeed);
+    row.integer("attackStartSpeed", weapon.attackStartSpeed);
+    row.integer("autoShootTime", weapon.autoShootTime);
+    row.integer("initLevel", weapon.initLevel);
+    row.integer("levelMax", weapon.levelMax);
+    row.integer("stoneLevel", weapon.stoneLevel);
+    row.integer("levelUpConsumeDictId", weapon.levelUpConsumeDictId);
+    row.integer("levelAttrDictId", weapon.levelAttrDictId);
+    row.integer("levelBaseAttr", weapon.levelBaseAttr);
+    row.integer("starCollectDict", weapon.starCollectDict);
+    row.integer("levelCollectDict", weapon.levelCollectDict);
+    row.integer("rankCollectDict", weapon.rankCollectDict);
+    row.integer("initialPower", weapon.initialPower);
+    row.integer("rankTmpIdDict", weapon.rankTmpIdDict);
+    row.integer("rankAttrDict", weapon.rankAttrDict);
+    row.integer("weaponStar", weapon.weaponStar);
+    row.integer("upstarConsumeItemId", weapon.upstarConsumeItemId);
+    row.text("name", weapon.name);
+    row.text("desc", weapon.desc);
+    row.text("fireFlowIcon", weapon.fireFlowIcon);
+    row.text("bulletFlyAction", weapon.bulletFlyAction);
+    row.text("bulletLogic", weapon.bulletLogic);
+    row.text("bulletFlowIcon1", weapon.bulletFlowIcon1);
+    row.text("bulletFlowIcon2", weapon.bulletFlowIcon2);
+    row.text("bulletCasingIcon", weapon.bulletCasingIcon);
+    row.text("fireSound", weapon.fireSound);
+    row.text("casingSound", weapon.casingSound);
+    row.text("reloadSound", weapon.reloadSound);
+    row.text("standAction", weapon.standAction);
+    row.text("woundAction", weapon.woundAction);
+    row.text("aimAction", weapon.aimAction);
+    row.text("aimLoopAction", weapon.aimLoopAction);
+    row.text("attackStartAction", weapon.attackStartAction);
+    row.text("attackAction", weapon.attackAction);
+    row.text("attackEndAction", weapon.attackEndAction);
+    row.text("reloadAction", weapon.reloadAction);
+    row.text("closeGunAction", weapon.closeGunAction);
+    row.text("prepareGunAction", weapon.prepareGunAction);
+    row.flag("isTemporary", weapon.isTemporary);
+    row.flag("isPrivate", weapon.isPrivate);
+    row.number("fireFlowScale", weapon.fireFlowScale);
+    row.number("bulletMass", weapon.bulletMass);
+    row.fraction("GunStageDamageRadio", weapon.GunStageDamageRadio);
+    row.fraction("numberPerSec", weapon.numberPerSec);
+    row.fraction("accelerate", weapon.accelerate);
+    if (!weapon.isTemporary) row.number("temporaryDamageRadio", weapon.temporaryDamageRadio);
+    if (row.has("hitResId")) row.text("hitAction", weapon.hitAction);
     if (row.has("bombResId")) {
-        row.texts("bombAction", weapon.bombAction);
-        row.ints("bombRadius", weapon.bombRadius);
-        row.nums("bombDamageRadio", weapon.bombDamageRadio);
+        row.text("bombAction", weapon.bombAction);
+        row.integer("bombRadius", weapon.bombRadius);
+        row.number("bombDamageRadio", weapon.bombDamageRadio);
     }
-    if (weapon.isPrivate) row.texts("attackSpecial", weapon.attackSpecial);
+    if (weapon.isPrivate) row.text("attackSpecial", weapon.attackSpecial);
     row.values("avatars", "avatarRoleType", weapon.avatars);
     row.rows("shootSections", weapon.shootSections);
     row.each("levelUpItemConsume", [&](Row entry) {
@@ -120,15 +179,23 @@ void read(Row row, WeaponTemplate& weapon) {
 }
 
 void read(Row row, WeaponRankTemplate& rank) {
-    row.ints("tmplId", rank.tmplId, "rank", rank.rank, "quality", rank.quality);
-    row.texts("frame", rank.frame, "name", rank.name, "icon", rank.icon, "iconFrame", rank.iconFrame,
-              "itemFrame", rank.itemFrame);
+    row.integer("tmplId", rank.tmplId);
+    row.integer("rank", rank.rank);
+    row.integer("quality", rank.quality);
+    row.text("frame", rank.frame);
+    row.text("name", rank.name);
+    row.text("icon", rank.icon);
+    row.text("iconFrame", rank.iconFrame);
+    row.text("itemFrame", rank.itemFrame);
 }
 
 void read(Row row, WeaponTypeTemplate& type) {
-    row.ints("tmplId", type.tmplId);
-    row.texts("name", type.name, "enTypeName", type.enTypeName, "iconFireNormal", type.iconFireNormal,
-              "iconFirePress", type.iconFirePress, "fireWord", type.fireWord);
+    row.integer("tmplId", type.tmplId);
+    row.text("name", type.name);
+    row.text("enTypeName", type.enTypeName);
+    row.text("iconFireNormal", type.iconFireNormal);
+    row.text("iconFirePress", type.iconFirePress);
+    row.text("fireWord", type.fireWord);
     row.values("attrsShowList", "attrId", type.attrsShowList);
     row.values("attackList", "attackName", type.attackList);
     row.values("specialAttackList", "attackName", type.specialAttackList);
@@ -136,8 +203,9 @@ void read(Row row, WeaponTypeTemplate& type) {
 }
 
 void read(Row row, DamageTypeTemplate& type) {
-    row.ints("tmplId", type.tmplId);
-    row.texts("name", type.name, "icon", type.icon);
+    row.integer("tmplId", type.tmplId);
+    row.text("name", type.name);
+    row.text("icon", type.icon);
 }
 
 }  // namespace qd

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Classes/Template/StringTemplate.h"
-#include "Classes/UI/ComingLaterUI.h"
+#include "Classes/UI/Dialog/ComingLaterUI.h"
 #include "Classes/UI/events.h"
 #include "Classes/Utils/CustomLoader.h"
 

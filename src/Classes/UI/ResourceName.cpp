@@ -1,6 +1,6 @@
 #include "Classes/UI/ResourceName.h"
 
-#include "Classes/UI/DigitFont.h"
+#include "Classes/UI/Widget/DigitFont.h"
 
 namespace ResourceName {
 namespace {

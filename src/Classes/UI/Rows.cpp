@@ -1,7 +1,7 @@
 #include "Classes/UI/Rows.h"
 
 #include "Classes/UI/ResourceName.h"
-#include "Classes/UI/ScrollBar.h"
+#include "Classes/UI/Widget/ScrollBar.h"
 
 namespace {
 

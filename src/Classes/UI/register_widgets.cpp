@@ -1,13 +1,13 @@
 #include "Classes/UI/register_widgets.h"
 
-#include "Classes/UI/Background1UI.h"
-#include "Classes/UI/ComingLaterUI.h"
-#include "Classes/UI/DisconnectUI.h"
-#include "Classes/UI/NoticeUI.h"
-#include "Classes/UI/PromptUI.h"
-#include "Classes/UI/StarUI.h"
-#include "Classes/UI/SystemMessageUI.h"
-#include "Classes/UI/TalkConversation.h"
+#include "Classes/UI/Dialog/ComingLaterUI.h"
+#include "Classes/UI/Dialog/DisconnectUI.h"
+#include "Classes/UI/Dialog/NoticeUI.h"
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/Widget/Background1UI.h"
+#include "Classes/UI/Widget/StarUI.h"
+#include "Classes/UI/Widget/TalkConversation.h"
 
 void registerCommonWidgets() {
     registerScreen<Background1UI>("Background1UI", "csd/editorcommon/Background1.csb");

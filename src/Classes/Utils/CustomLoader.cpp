@@ -1,6 +1,7 @@
 #include "Classes/Utils/CustomLoader.h"
 
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/Utils/SpriteFactory.h"
 
 namespace {
 
@@ -100,8 +101,6 @@ void bindWidget(Widget* widget, CallbackBinder* around) {
         if (auto* below = dynamic_cast<Widget*>(child.get())) bindWidget(below, binder);
     }
 }
-
-std::string pictureOfSheet(Str plist) { return plist.substr(0, plist.rfind('.')) + ".png"; }
 
 }  // namespace
 

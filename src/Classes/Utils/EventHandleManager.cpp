@@ -1,8 +1,8 @@
 #include "Classes/Utils/EventHandleManager.h"
 
 #include "Classes/Template/StringTemplate.h"
-#include "Classes/UI/DisconnectUI.h"
-#include "Classes/UI/SystemMessageUI.h"
+#include "Classes/UI/Dialog/DisconnectUI.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "account/GameAccount.h"
 #include "world/GameWorld.h"
 

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "engine/sprite.h"
-#include "engine/widget.h"
+#include "engine/drawing/sprite.h"
+#include "engine/widgets/widget.h"
 
 using namespace engine;
 

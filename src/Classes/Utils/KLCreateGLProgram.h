@@ -3,7 +3,7 @@
 #include <string>
 #include <unordered_map>
 
-#include "engine/draw.h"
+#include "engine/drawing/draw.h"
 #include "engine/node.h"
 
 // The game's shader programs, each built once from its two files.

@@ -4,7 +4,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
-#include "engine/skeleton.h"
+#include "engine/skeletons/skeleton.h"
 
 using namespace engine;
 

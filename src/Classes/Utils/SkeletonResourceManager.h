@@ -4,7 +4,7 @@
 #include <string>
 #include <unordered_map>
 
-#include "engine/skeleton_data.h"
+#include "engine/skeletons/skeleton_data.h"
 
 namespace engine {
 struct SkeletonNode;

@@ -10,8 +10,6 @@ namespace {
 
 constexpr const char* sheetList = "template/tpl_allplistfiles.json";
 
-std::string pictureOfSheet(Str plist) { return plist.substr(0, plist.size() - 5) + "png"; }
-
 }  // namespace
 
 SpriteFactory* SpriteFactory::getInstance() {

@@ -7,6 +7,8 @@
 
 #include "engine/engine.h"
 
+inline std::string pictureOfSheet(base::Str plist) { return plist.substr(0, plist.rfind('.')) + ".png"; }
+
 // Pictures by their names, whichever sprite sheet holds them. A sheet is loaded when one of its pictures is first asked
 // for. Screens mostly call loadTexture and go on: the picture appears when its sheet is there.
 class SpriteFactory {

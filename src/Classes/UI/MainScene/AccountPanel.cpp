@@ -2,7 +2,7 @@
 
 #include "Classes/UI/MainScene/Menu/ActivityButtonPanel.h"
 #include "Classes/UI/MsgName.h"
-#include "Classes/UI/NumericLabel.h"
+#include "Classes/UI/Widget/NumericLabel.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"

@@ -1,8 +1,8 @@
 #include "Classes/UI/MainScene/Route.h"
 
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
-#include "Classes/UI/SystemMessageUI.h"
 #include "account/GameAccount.h"
 #include "world/GameWorld.h"
 

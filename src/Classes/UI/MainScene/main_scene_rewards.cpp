@@ -5,7 +5,7 @@
 #include "Classes/UI/MainScene/Item/GetRewardUI.h"
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/MainScene/Route.h"
-#include "Classes/UI/ScrollTextUI.h"
+#include "Classes/UI/Widget/ScrollTextUI.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"

@@ -1,13 +1,13 @@
 #include "Classes/UI/MainScene/routes.h"
 
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Account/AccountLvlupUI.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/MainScene/Notice/DescriptionUI.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
 #include "Classes/UI/MsgName.h"
-#include "Classes/UI/PromptUI.h"
-#include "Classes/UI/SystemMessageUI.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
@@ -18,7 +18,6 @@ namespace {
 
 namespace FunctionName = qd::FunctionName;
 
-NetHandler& net() { return *NetHandler::getInstance(); }
 MainSceneUIManager& screens() { return *MainSceneUIManager::getInstance(); }
 void dispatch(const char* event) { Events::get().dispatch(event); }
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Classes/Template/AccountTemplate.h"
-#include "Classes/UI/SystemMessageUI.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/Utils/KLCreateGLProgram.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "account/GameAccount.h"

@@ -4,7 +4,7 @@
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/GameAccount.h"
-#include "engine/skeleton.h"
+#include "engine/skeletons/skeleton.h"
 #include "world/GameWorld.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/UI/NumericLabel.h"
 #include "Classes/UI/Screen.h"
+#include "Classes/UI/Widget/NumericLabel.h"
 
 // Celebrates the account's new level, with a row for each thing that has grown. A tap anywhere closes it.
 class AccountLvlupUI : public Screen<AccountLvlupUI> {

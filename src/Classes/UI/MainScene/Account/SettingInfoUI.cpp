@@ -2,9 +2,9 @@
 
 #include "Classes/Template/GuildTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/panel_events.h"
-#include "Classes/UI/PromptUI.h"
-#include "Classes/UI/SystemMessageUI.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"

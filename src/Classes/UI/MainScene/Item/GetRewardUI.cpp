@@ -5,12 +5,12 @@
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/StringTemplate.h"
-#include "Classes/UI/Column.h"
 #include "Classes/UI/ResourceName.h"
-#include "Classes/UI/ScrollBar.h"
+#include "Classes/UI/Widget/Column.h"
+#include "Classes/UI/Widget/ScrollBar.h"
 #include "Classes/Utils/SpriteFactory.h"
-#include "world/GameAvatar.h"
-#include "world/GamePartner.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Screen.h"
-#include "Classes/UI/TipsUI.h"
+#include "Classes/UI/Widget/TipsUI.h"
 
 struct GuideEvent;
 namespace qd {

@@ -5,14 +5,14 @@
 #include "Classes/Template/FunctionOpenTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/panel_events.h"
-#include "Classes/UI/PromptUI.h"
-#include "Classes/UI/SystemMessageUI.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "account/GameAccount.h"
 #include "account/names.h"
-#include "world/GamePartner.h"
 #include "world/GameWorld.h"
+#include "world/partner/GamePartner.h"
 
 void FunctionOpenPanelUI::initFields() {
     KLWidget::initFields();

@@ -1,6 +1,6 @@
 #include "Classes/UI/MainScene/Notice/RevolvingLantrnUI.h"
 
-#include "Classes/UI/RichTextUI.h"
+#include "Classes/UI/Widget/RichTextUI.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "world/GameWorld.h"

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "Classes/UI/NumericLabel.h"
 #include "Classes/UI/Screen.h"
+#include "Classes/UI/Widget/NumericLabel.h"
 
 namespace qd {
 class GameAccount;

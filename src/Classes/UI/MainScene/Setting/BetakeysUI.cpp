@@ -1,7 +1,7 @@
 #include "Classes/UI/MainScene/Setting/BetakeysUI.h"
 
 #include "Classes/Template/StringTemplate.h"
-#include "Classes/UI/SystemMessageUI.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "account/events.h"
 #include "net/NetHandler.h"
 

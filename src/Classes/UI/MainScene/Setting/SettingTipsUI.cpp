@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Setting/BetakeysUI.h"
 #include "Classes/UI/MainScene/panel_events.h"
-#include "Classes/UI/SystemMessageUI.h"
 #include "Classes/Utils/OptionManager.h"
 #include "account/GameAccount.h"
 #include "net/NetHandler.h"

@@ -1,0 +1,75 @@
+#include "Classes/UI/Dialog/DisconnectUI.h"
+
+#include "Classes/Template/StringTemplate.h"
+#include "net/NetHandler.h"
+
+namespace {
+
+constexpr int inFront = 10002;
+
+struct Kind {
+    const char* content;
+    const char* button;
+    const char* event;  // null: the last request goes out again
+};
+
+Kind kindOf(DisConnectType type) {
+    switch (type) {
+        case DisConnectType::timeOut:
+            return {"STR_DISCONNECT_CONTENT1", "STR_DISCONNECT_BUTTON1", nullptr};
+        case DisConnectType::noNetwork:
+            return {"STR_DISCONNECT_CONTENT2", "STR_DISCONNECT_BUTTON2", nullptr};
+        case DisConnectType::socketClosed:
+            return {"STR_SOCKET_DISCONNECT", "OK", "SocketDisConnectPassiveHandlerEvent"};
+        case DisConnectType::socketFailed:
+            return {"STR_SOCKET_DISCONNECT_FAIL", "OK", "SocketConnectFailHandlerEvent"};
+    }
+    return {"", "", nullptr};
+}
+
+void act(const Kind& kind) {
+    kind.event ? Events::get().dispatch(kind.event) : NetHandler::getInstance()->reSendMessage();
+}
+
+}  // namespace
+
+void DisconnectUI::showUI(DisConnectType type) {
+    Scene* scene = Director::get().getRunningScene();
+    if (!scene) return;
+    if (DisconnectUI* open = offerToResend(*scene); open && !kindOf(type).event) return open->setType(type);
+    auto* dialog = newWidget<DisconnectUI>();
+    dialog->setType(type);
+    scene->addChild(dialog, inFront);
+}
+
+// One is enough, however many requests fail meanwhile: each further one would send the same request once more.
+DisconnectUI* DisconnectUI::offerToResend(const Scene& scene) {
+    for (const auto& child : scene.getChildren()) {
+        auto* dialog = dynamic_cast<DisconnectUI*>(child.get());
+        if (dialog && !dialog->confirmed && !kindOf(dialog->type).event) return dialog;
+    }
+    return nullptr;
+}
+
+void DisconnectUI::initFields() {
+    const Size visible = Director::get().getVisibleSize();
+    setScale(2);
+    setPosition(visible.width / 2, visible.height / 2);
+    backdrop->setTouchEnabled(true);  // nothing behind is tapped
+    tap(connect, 0.95f, [this] { confirm(); });
+}
+
+void DisconnectUI::setType(DisConnectType newest) {
+    type = lastType = newest;
+    title->setString(getUIString("STR_DISCONNECT_TITLE"));
+    content->setString(getUIString(kindOf(type).content));
+    connect->setTitleText(getUIString(kindOf(type).button));
+}
+
+void DisconnectUI::confirm() {
+    if (std::exchange(confirmed, true)) return;
+    const Ref<DisconnectUI> kept = this;
+    hide();
+    act(kindOf(lastType));
+    if (type != lastType && kindOf(type).event) act(kindOf(type));  // else its match would never end
+}

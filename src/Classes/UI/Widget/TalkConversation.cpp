@@ -1,0 +1,34 @@
+#include "Classes/UI/Widget/TalkConversation.h"
+
+#include "Classes/Utils/SpriteFactory.h"
+
+void TalkConversation::initFields() {
+    portrait->setVisible(false);
+    secondPortrait->setVisible(false);
+    secondPanel->setVisible(false);
+    nameLeftX = speaker->getX();
+    nameRightX = 2 * box->getX() + speaker->getContentSize().width;
+    iconLeftX = portrait->getX();
+    iconRightX = 2 * box->getX() - iconLeftX;
+}
+
+void TalkConversation::setData(Str name, Str words, Str picture, int newSide) {
+    speech->setString(words);
+    if (newSide != side) turnTo(newSide);
+    if (!picture.empty()) {
+        SpriteFactory::getInstance()->loadTexture(portrait, picture,
+                                                  whileAlive([this] { portrait->setVisible(true); }));
+    }
+    if (!name.empty()) speaker->setString(name);
+}
+
+void TalkConversation::turnTo(int newSide) {
+    side = newSide;
+    const bool mirrored = side != ownSide;
+    box->setScaleX(mirrored ? -1 : 1);
+    portrait->setScaleX(mirrored ? -1 : 1);
+    portrait->setX(mirrored ? iconRightX : iconLeftX);
+    speaker->setAnchorPoint({mirrored ? 1.0f : 0.0f, 1});
+    speaker->setAlignment(mirrored ? Align::right : Align::left);
+    speaker->setX(mirrored ? nameRightX : nameLeftX);
+}

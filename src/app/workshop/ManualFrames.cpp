@@ -1,0 +1,46 @@
+#include "app/workshop/ManualFrames.h"
+
+#include <thread>
+
+#include "engine/engine.h"
+#include "net/AssetUpdater.h"
+
+using namespace engine;
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr float frameSeconds = 1 / 60.0f;
+constexpr float patienceSeconds = 120;
+
+void waitForAnswers() {
+    while (HttpClient::get().getOutstanding() > 0 || AssetUpdater::isBusy()) {
+        std::this_thread::sleep_for(200us);
+        runMainThreadQueue();
+    }
+    Textures::get().waitForDecoding();
+}
+
+}  // namespace
+
+ManualFrames::ManualFrames() : clock(Clock::get().wallMs()) { Clock::set(&clock); }
+ManualFrames::~ManualFrames() { Clock::set(nullptr); }
+
+void ManualFrames::frame() {
+    waitForAnswers();
+    clock.advance(frameSeconds);
+    Director::get().step(frameSeconds);
+}
+
+void ManualFrames::pass(float seconds) {
+    for (float passed = 0; passed < seconds; passed += frameSeconds) frame();
+}
+
+bool ManualFrames::passUntil(const std::function<bool()>& done) {
+    for (float passed = 0; passed < patienceSeconds; passed += frameSeconds) {
+        if (done()) return true;
+        frame();
+        std::this_thread::sleep_for(passed < 10 ? 100us : 4ms);  // for threads that say nothing until they are done
+    }
+    return done();
+}

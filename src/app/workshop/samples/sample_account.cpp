@@ -1,0 +1,26 @@
+#include "app/workshop/samples/sample_account.h"
+
+#include "Classes/Template/loaders.h"
+#include "account/events.h"
+#include "core/Platform.h"
+#include "engine/engine.h"
+#include "net/NetHandler.h"
+#include "net/ServerManager.h"
+#include "net/events.h"
+#include "world/EngineGameWorld.h"
+
+bool logInSampleAccount(ManualFrames& frames) {
+    engine::Director::get().replaceScene(engine::make<engine::Scene>());
+    qd::EnginePlatform::initializeInstance(1, InitializeGameWorld);
+    loadTexts();
+
+    NetHandler* net = NetHandler::getInstance();
+    bool loggedIn = false;
+    base::Listeners listeners;
+    listeners.add(qd::ev::platformLogin,
+                  [net](auto&) { net->login(ServerManager::getInstance()->chosenServer, "", "", "", ""); });
+    listeners.add(qd::ev::login, [net](auto&) { net->gameInit(); });
+    listeners.add(qd::ev::gameInit, [&loggedIn](auto&) { loggedIn = true; });
+    net->platformLogin("Marigold", "sample");
+    return frames.passUntil([&loggedIn] { return loggedIn; });
+}

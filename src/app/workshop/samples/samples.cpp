@@ -1,0 +1,54 @@
+#include "app/workshop/samples/samples.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "Classes/UI/Dialog/NetUI.h"
+
+namespace {
+
+const Color3 dusk{81, 103, 158};
+
+std::map<std::string, Sample> allSamples() {
+    const Samples areas[] = {
+        codedWidgetSamples(), itemSamples(), lobbySamples(), loginSamples(), panelSamples(), widgetSamples(),
+    };
+    std::map<std::string, Sample> byName;
+    for (const Samples& area : areas)
+        for (const Sample& sample : area) byName.emplace(sample.name, sample);
+    return byName;
+}
+
+Scene* makeEmptyScene() {
+    Scene* scene = make<Scene>();
+    scene->addChild(ColorLayer::create(dusk));
+    Node* root = make<Node>();
+    scene->addChild(root);
+    scene->addChild(make<NetUI>());
+    MainSceneUIManager::getInstance()->hideAll();
+    MainSceneUIManager::getInstance()->setRootNode(root);
+    return scene;
+}
+
+}  // namespace
+
+std::vector<std::string> sampleNames() {
+    std::set<std::string> names;
+    for (const auto& [name, sample] : allSamples()) names.insert(name);
+    for (const auto& [name, layout] : classToResourcePath) names.insert(name);
+    return {names.begin(), names.end()};
+}
+
+float showSample(const std::string& name) {
+    Scene* scene = makeEmptyScene();
+    Director::get().replaceScene(scene);
+    const auto samples = allSamples();
+    if (const auto sample = samples.find(name); sample != samples.end()) {
+        scene->runAction(call(sample->second.show));  // some are added to the running scene
+        return sample->second.seconds;
+    }
+    scene->runAction(
+        call([name] { MainSceneUIManager::getInstance()->loadNode(name, [](KLWidget* screen) { screen->show(); }); }));
+    return Sample().seconds;
+}

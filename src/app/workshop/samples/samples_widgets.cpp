@@ -1,0 +1,47 @@
+#include "Classes/UI/Dialog/DisconnectUI.h"
+#include "Classes/UI/Dialog/NoticeUI.h"
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/Widget/StarUI.h"
+#include "Classes/UI/Widget/TalkConversation.h"
+#include "app/workshop/samples/samples.h"
+
+namespace {
+
+void showNotice() {
+    NoticeUI::show(
+        {{"Fog over the harbour",
+          "Good evening, lamplighter!\n\nThe long quay stays closed until the fog lifts. Whoever brings three "
+          "flasks of oil to the workshop gets a new wick for nothing.\n\nThe market opens an hour earlier."}});
+}
+
+void showPrompt() {
+    PromptUI::showWithCallback(
+        "The lamp on the long quay has gone out. Wick can light it again, but the oil costs 200 gold.", [] {});
+}
+
+void showTalk() {
+    auto* first = newWidget<TalkConversation>();
+    first->setData("Wick",
+                   "The lamp on the long quay has gone out, and the fog is coming in faster than I have ever seen it. "
+                   "Will you walk with me? I know a short way over the roofs.",
+                   "ui/partner/wick-head.png", TalkConversation::ownSide);
+    placeAt(first, -480, 0);
+    auto* second = newWidget<TalkConversation>();
+    second->setData("Mara", "Lead on.", "ui/hero/mara-head.png", 1);
+    placeAt(second, -480, -200);
+}
+
+}  // namespace
+
+Samples widgetSamples() {
+    return {
+        {"DisconnectUI", [] { DisconnectUI::showUI(DisConnectType::noNetwork); }},
+        {"NoticeUI", showNotice},
+        {"PromptUI", showPrompt},
+        {"StarUI", [] { place<StarUI>([](StarUI& stars) { stars.setStar(3); }); }},
+        {"SwitchUI", [] { place<SwitchUI>(); }},
+        {"SystemMessageUI", [] { place<SystemMessageUI>([](auto& message) { message.setText("Not enough gold"); }); }},
+        {"TalkConversation", showTalk},
+    };
+}

@@ -1,0 +1,215 @@
+#include "engine/widgets/tree.h"
+
+#include <algorithm>
+
+#include "engine/drawing/canvas.h"
+
+namespace engine {
+
+void NodeTree::setCompanion(Node& node, Node* companion) {
+    if (Node* const before = of(node).companion) setParent(*before, nullptr);
+    of(node).companion = companion;
+    if (companion) setParent(*companion, &node);
+}
+
+void NodeTree::setParent(Node& node, Node* parent) {
+    of(node).parent = parent;
+    forgetPlace(node);
+}
+
+void NodeTree::sortChildren(const Node& node) {
+    Node::Inner& inner = of(node);
+    if (inner.childrenSorted) return;
+    inner.childrenSorted = true;
+    std::stable_sort(inner.children.begin(), inner.children.end(),
+                     [](const Ref<Node>& a, const Ref<Node>& b) { return of(*a).z < of(*b).z; });
+}
+
+// --- Coming and going ---
+
+void NodeTree::enter(Node& node) {
+    static int depth = 0;
+    static std::vector<Ref<Node>> comers;
+    comers.push_back(&node);
+    ++depth;
+    enterTree(node);
+    if (--depth > 0) return;
+    // Only now everything that came together stands on the stage.
+    for (const Ref<Node>& comer : std::exchange(comers, {})) finishEntering(*comer);
+}
+
+void NodeTree::enterTree(Node& node) {
+    Node::Inner& inner = of(node);
+    if (inner.onStage) return;
+    const Ref<Node> held = &node;
+    inner.onStage = true;
+    inner.entering = true;
+    node.onEnter();
+    inner.entering = false;
+    if (inner.companion) enterTree(*inner.companion);
+    sortChildren(node);
+    for (const Ref<Node>& child : std::vector(inner.children)) {
+        if (inner.onStage && child->getParent() == &node) enterTree(*child);
+    }
+}
+
+void NodeTree::finishEntering(Node& node) {
+    Node::Inner& inner = of(node);
+    if (!inner.onStage || inner.entered) return;
+    const Ref<Node> held = &node;
+    inner.entered = true;
+    node.onEnterTransitionDidFinish();
+    if (inner.companion) finishEntering(*inner.companion);
+    for (const Ref<Node>& child : std::vector(inner.children)) finishEntering(*child);
+}
+
+void NodeTree::exit(Node& node) {
+    Node::Inner& inner = of(node);
+    if (!inner.onStage) return;
+    const Ref<Node> held = &node;
+    for (const Ref<Node>& child : std::vector(inner.children)) exit(*child);
+    if (inner.companion) exit(*inner.companion);
+    inner.onStage = false;
+    inner.entered = false;
+    node.onExit();
+    updateTimers(node);
+}
+
+void NodeTree::cleanUp(Node& node) {
+    dropTimersAndActions(node);
+    if (of(node).companion) cleanUp(*of(node).companion);
+    for (const Ref<Node>& child : std::vector(of(node).children)) cleanUp(*child);
+}
+
+void NodeTree::dropTimersAndActions(Node& node) {
+    RunningActions::forget(node);
+    Scheduler::get().unscheduleAll(&of(node));
+    Scheduler::get().unscheduleAll(&node);
+}
+
+void NodeTree::updateTimers(Node& node) { Scheduler::get().setPaused(&of(node), !of(node).isActive()); }
+
+// --- Drawing ---
+
+int& NodeTree::nodesWithGlobalZ() {
+    static int count = 0;
+    return count;
+}
+
+// Draws a tree in its order. Only when nodes have a global z the whole tree is listed first.
+class Painter {
+ public:
+    // Without a world nothing is flushed or clipped.
+    explicit Painter(Batch& batch, const Size* world = nullptr) : batch(batch), world(world) {}
+
+    void paint(Node& root) {
+        sorting = NodeTree::nodesWithGlobalZ() > 0;
+        visit(root, -1, 1);
+        std::stable_sort(places.begin(), places.end(), [](const Place& a, const Place& b) {
+            return a.node->getGlobalZOrder() < b.node->getGlobalZOrder();
+        });
+        for (const Place& place : places) draw(place);
+        if (world) changeClip(-1);
+    }
+
+ private:
+    struct Place {
+        Node* node;
+        int clip;  // index in clips; -1: none
+    };
+    struct Clip {
+        Node* node;
+        int outer;
+    };
+    struct OpenClip {
+        int clip;
+        int level;  // as that of the one below when it draws nothing
+    };
+
+    void visit(Node& node, int clip, float opacity) {
+        auto& inner = NodeTree::of(node);
+        if (!inner.visible) return;
+        node.beforeDrawing();
+        if (inner.opacityAbove != opacity) inner.looksChanged = true;
+        inner.opacityAbove = opacity;
+        if (inner.children.empty()) return reach({&node, clip});
+
+        const int ownClip = clip;
+        if (node.clipsChildren()) {
+            clips.push_back({&node, clip});
+            clip = static_cast<int>(clips.size()) - 1;
+        }
+        if (inner.passesOpacity) opacity *= inner.opacity / 255.0f;
+        NodeTree::sortChildren(node);
+        size_t next = 0;
+        for (; next < inner.children.size() && NodeTree::of(*inner.children[next]).z < 0; ++next) {
+            visit(*inner.children[next], clip, opacity);
+        }
+        reach({&node, ownClip});
+        for (; next < inner.children.size(); ++next) visit(*inner.children[next], clip, opacity);
+    }
+
+    void reach(const Place& place) { sorting ? places.push_back(place) : draw(place); }
+
+    void draw(const Place& place) {
+        if (world && place.clip != current) changeClip(place.clip);
+        place.node->draw(batch);
+    }
+
+    void changeClip(int wanted) {
+        batch.flush(*world);
+        current = wanted;
+        std::vector<int> chain;
+        for (int clip = wanted; clip >= 0; clip = clips[clip].outer) chain.insert(chain.begin(), clip);
+        size_t common = 0;
+        while (common < chain.size() && common < open.size() && open[common].clip == chain[common]) ++common;
+
+        const int levelBefore = open.empty() ? 0 : open.back().level;
+        open.resize(common);
+        int level = open.empty() ? 0 : open.back().level;
+        if (level < levelBefore) clipping::lower(level, *world);
+        for (size_t i = common; i < chain.size(); ++i) {
+            Node& node = *clips[chain[i]].node;
+            Batch shapes;
+            node.drawClip(shapes);
+            if (!shapes.isEmpty()) clipping::raise(++level, shapes, node.isClipInverted(), *world);
+            open.push_back({chain[i], level});
+        }
+    }
+
+    Batch& batch;
+    const Size* world;
+    bool sorting = false;
+    std::vector<Place> places;
+    std::vector<Clip> clips;
+    std::vector<OpenClip> open;
+    int current = -1;
+};
+
+void NodeTree::draw(Node& root, Batch& batch, Size world) { Painter(batch, &world).paint(root); }
+void NodeTree::collect(Node& root, Batch& batch) { Painter(batch).paint(root); }
+
+std::vector<Node*> NodeTree::inDrawingOrder(Node& root) {
+    std::vector<Node*> nodes;
+    const auto list = [&nodes](const auto& self, Node& node) -> void {
+        sortChildren(node);
+        const auto& children = of(node).children;
+        const auto above =
+            std::find_if(children.begin(), children.end(), [](Node* child) { return of(*child).z >= 0; });
+        for (auto child = children.begin(); child != above; ++child) self(self, **child);
+        nodes.push_back(&node);
+        for (auto child = above; child != children.end(); ++child) self(self, **child);
+    };
+    list(list, root);
+    std::stable_sort(nodes.begin(), nodes.end(),
+                     [](const Node* a, const Node* b) { return a->getGlobalZOrder() < b->getGlobalZOrder(); });
+    return nodes;
+}
+
+bool NodeTree::clipsAwayAt(Node& node, Vec2 world) {
+    Batch shapes;
+    node.drawClip(shapes);
+    return !shapes.isEmpty() && shapes.covers(world) == node.isClipInverted();
+}
+
+}  // namespace engine

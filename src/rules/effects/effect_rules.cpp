@@ -1,0 +1,90 @@
+#include "rules/effects/effect_rules.h"
+
+#include "core/random.h"
+#include "world/GameWorld.h"
+#include "world/monster/GameMonster.h"
+
+namespace qd {
+
+void forceMove(GeneralGameObject& fighter, const char* rule) {
+    fighter.enterExternalControl(Strategies<GeneralGameObjectControlMoveLogic>::getInstance().getTemplate(rule));
+}
+
+void leaveBattle(GeneralGameObject& fighter) {
+    forceMove(fighter, "StopMoveControlLogic");
+    fighter.setCollisionState(false);
+    if (auto* view = viewOf(fighter)) view->setVisible(false);
+}
+
+void returnToBattle(GeneralGameObject& fighter) {
+    fighter.externalControlComplete();
+    fighter.setCollisionState(true);
+    if (auto* view = viewOf(fighter)) view->setVisible(true);
+}
+
+void copyVariables(const VariableContainer& from, VariableContainer& to, std::initializer_list<const char*> names) {
+    for (const char* name : names) to.setVariable(name, from.getVariable(name));
+}
+
+void passOn(GameEffect& effect, GeneralGameObject& fighter, const char* effectTmplVariable) {
+    const int tmplId = strictWhole(effect, effectTmplVariable);
+    if (tmplId) apply(newEffect(tmplId, effect.getCaster()), fighter);
+}
+
+void passOnBuff(GameEffect& effect, GeneralGameObject& fighter, const char* effectInfoVariable) {
+    const int infoId = strictWhole(effect, effectInfoVariable);
+    if (infoId) apply(newBuff(infoId, effect.getCaster()), fighter);
+}
+
+void endEffects(GeneralGameObject& fighter, uint32_t effectTmplId) {
+    for (const auto& effect : fighter.getGameEffectList())
+        if (effect->getTmplId() == effectTmplId) end(*effect);
+}
+
+FighterView* viewOf(const GeneralGameObject& fighter) {
+    return BattleStage::running() ? BattleStage::running()->view(fighter.getId()) : nullptr;
+}
+
+EffectShow pictureAt(int resId, const std::string& animation, const GamePosition& place) {
+    EffectShow picture;
+    picture.resId = resId;
+    picture.start = animation;
+    picture.at = place;
+    return picture;
+}
+
+void show(const EffectShow& picture) {
+    if (BattleStage::running()) BattleStage::running()->showEffect(picture);
+}
+
+void showHit(const GameEffect& effect, const GeneralGameObject& host, const BattleAttack& attack) {
+    const bool isFromBehind = attack.getOrientation() == host.getOrientation();
+    const float dx = strictReal(effect, "offsetX") + frandom_between(0, strictReal(effect, "width"));
+    const float dy = strictReal(effect, "offsetY") + frandom_between(0, strictReal(effect, "height"));
+    EffectShow hit;
+    hit.resId = strictWhole(effect, "resourceId");
+    hit.start = text(effect, "animation");
+    hit.on = host.getId();
+    hit.bone = isFromBehind ? "attachBack" : "attachFront";
+    hit.offset = {isFromBehind ? -dx : dx, dy};
+    hit.mirrored = isFromBehind;
+    show(hit);
+}
+
+void castAtOnce(GeneralGameObject& fighter, GameSpell* spell, Id spellId, Id targetId) {
+    auto* monster = dynamic_cast<GameMonster*>(&fighter);
+    if (monster && spell) {
+        monster->setNextSpell(spell);
+        monster->castingSpell = spell;
+    }
+    emit(fighter, ev::CastingSpell, {spellId, targetId});
+}
+
+void finish(GameEffect& effect) {
+    const Id id = effect.getId();
+    if (effect.finish()) GameWorld::getInstance()->removeGameObject(id);
+}
+
+std::string text(const GameEffect& effect, const char* name) { return effect.getVariable(name).getStringValue(); }
+
+}  // namespace qd

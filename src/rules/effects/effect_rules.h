@@ -1,0 +1,69 @@
+// What effects that react, hold or move their host have in common.
+//
+//     listen(*effect, *host, ev::AttackDamageCommited, [](auto& host, auto& effect, BattleAttack& attack) {
+//         if (attack.getTarget() == &host) ...
+//     });
+#pragma once
+
+#include <initializer_list>
+#include <string>
+
+#include "rules/fighting/combat.h"
+#include "world/battle_stage.h"
+#include "world/combat/BattleAttack.h"
+#include "world/events.h"
+#include "world/strategies.h"
+
+namespace qd {
+
+// Heard for as long as the effect lies on its host. Events reach every listener of their name, so each looks whom
+// it concerns.
+template <class Payload, class React>
+void listen(GameEffect& effect, GeneralGameObject& host, Ev<Payload> event, React react) {
+    if constexpr (std::is_same_v<Payload, None>) {  // react(host, effect)
+        effect.watchTarget(&host, event, [&effect, react] {
+            const Ref<GameEffect> keep(&effect);
+            if (const Ref<GeneralGameObject> holder{effect.getHolder()}) react(*holder, effect);
+        });
+    } else {
+        effect.watchTarget(&host, event, [&effect, react](Payload& data) {
+            const Ref<GameEffect> keep(&effect);
+            if (const Ref<GeneralGameObject> holder{effect.getHolder()}) react(*holder, effect, data);
+        });
+    }
+}
+
+// Reactions leave out explosions, thrown-back and splashed damage, so that they don't answer each other.
+inline bool isReaction(const BattleAttack& attack) { return attack.getDamagePropertyType() >= ATTACK_EXPLOSION; }
+
+// The group of attributes that "attrGroupId" and "attrItemId" name.
+void addAttributeGroup(const GameEffect& effect, const GeneralGameObject& host, int times);
+
+// Starts a forced move by the name of its rule.
+void forceMove(GeneralGameObject& fighter, const char* rule);
+// Out of the battle for a time: held, unseen and not to be hit. And back in it.
+void leaveBattle(GeneralGameObject& fighter);
+void returnToBattle(GeneralGameObject& fighter);
+// Values that go along unchanged.
+void copyVariables(const VariableContainer& from, VariableContainer& to, std::initializer_list<const char*> names);
+
+// A buff or effect from the same caster, by the number a variable gives.
+void passOn(GameEffect& effect, GeneralGameObject& fighter, const char* effectTmplVariable);
+void passOnBuff(GameEffect& effect, GeneralGameObject& fighter, const char* effectInfoVariable);
+// Ends every effect of a kind on a fighter.
+void endEffects(GeneralGameObject& fighter, uint32_t effectTmplId);
+
+// What the effect shows on or near its host; silent while nobody looks.
+FighterView* viewOf(const GeneralGameObject& fighter);
+EffectShow pictureAt(int resId, const std::string& animation, const GamePosition& place);  // plays once
+void show(const EffectShow& picture);
+// Where a blow met a shield: "resourceId", "animation", "offsetX" to "height".
+void showHit(const GameEffect& effect, const GeneralGameObject& host, const BattleAttack& attack);
+
+std::string text(const GameEffect& effect, const char* name);
+
+// A monster's view plays that spell at once, whatever the monster was doing.
+void castAtOnce(GeneralGameObject& monster, GameSpell* spell, Id spellId, Id targetId);
+void finish(GameEffect& effect);  // its time is over, and it is gone
+
+}  // namespace qd

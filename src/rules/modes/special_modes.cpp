@@ -1,0 +1,206 @@
+// The modes that bend the ordinary stage: held ground, hunts, a chase, trials, the first lesson.
+#include "Classes/Template/InstanceTemplate.h"
+#include "core/random.h"
+#include "rules/modes/game_modes.h"
+#include "rules/registration.h"
+#include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/avatar/GameTemporaryWeapon.h"
+#include "world/events.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
+#include "world/monster/GameMonster.h"
+
+namespace qd {
+
+namespace {
+
+void loseByHand(GameInstance& instance) {
+    instance.getAvatar()->setAutoFight(false);
+    instance.finish(INSTANCE_LOST);
+}
+
+// The mode's own monster, such as the base to defend, shows its wounds in its own way.
+void tuneMonster(const GameInstance& instance, GameMonster& monster) {
+    const AnyValue& tmplId = instance.getLogicParam("monsterTmplId");
+    if (tmplId.valueType() != value_t::Int || uint32_t(tmplId.getIntValue()) != monster.getTmplId()) return;
+    monster.standWoundedRatio = instance.getLogicParam("hpPercent").getFloatValue();
+    monster.playWounded = instance.getLogicParam("isPlayWounded").getBoolValue();
+    monster.constDeathType = instance.getLogicParam("isConstDeathType").getBoolValue();
+}
+
+void showEndRange(const GameInstance& instance, BattleStage& stage) {
+    if (instance.getLogicParam("showEndRange").getBoolValue()) stage.initEndAniEffect();
+}
+
+// Waves come for something that must not fall.
+struct DefenseInstanceLogic : NormalInstanceLogic {
+    bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
+        setUpStage(*instance, {}, [instance](BattleStage& stage) {
+            stage.initDefence();
+            showEndRange(*instance, stage);
+        });
+        startFresh(*avatar);
+        allowAutoFight(*avatar);
+        return true;
+    }
+    void onMonsterCreate(GameInstance* instance, GameMonster* monster) const override {
+        tuneMonster(*instance, *monster);
+    }
+    void onInstanceFail(GameInstance* instance) const override { loseByHand(*instance); }
+    int getInstanceLogicType() const override { return 0; }
+};
+
+// The same ground against another player's; the server says who won.
+struct SurvivalInstanceLogic : NormalInstanceLogic {
+    bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
+        setUpStage(*instance, {}, [instance](BattleStage& stage) {
+            stage.initSurvival(instance->getLogicParam("baseMonsterTmplId", 0));
+            showEndRange(*instance, stage);
+        });
+        startFresh(*avatar);
+        allowAutoFight(*avatar);
+        return true;
+    }
+    void onMonsterCreate(GameInstance* instance, GameMonster* monster) const override {
+        tuneMonster(*instance, *monster);
+    }
+    void onWinHandle(GameInstance*) const override {}
+    void onFailHandle(GameInstance*) const override {}
+    int getInstanceLogicType() const override { return 6; }
+};
+
+// While ordinary monsters come, the wanted one appears by chance beside the screen.
+struct MonsterKillLogic : NormalInstanceLogic {
+    void onInit(GameAvatar* avatar, GameInstance* instance) const override {
+        NormalInstanceLogic::onInit(avatar, instance);
+        MonsterKillData data;
+        data.total = instance->getLogicParam("total", 0);
+        data.basePercent = instance->getLogicParam("basePercent").getFloatValue();
+        data.thresholdPercent = instance->getLogicParam("thresholdPercent").getFloatValue();
+        data.monsterId = uint32_t(instance->getLogicParam("monsterId", 0));
+        data.emergeMode = instance->getLogicParam("emergeMode").getStringValue();
+        data.isRight = instance->getLogicParam("isRight").getBoolValue();
+        instance->setMonsterKillData(data);
+    }
+
+    bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
+        NormalInstanceLogic::onAvatarEnter(avatar, instance);
+        if (auto* stage = BattleStage::running())
+            stage->initMonsterKillView(instance->getLogicParam("monsterName").getStringValue());
+        return true;
+    }
+
+    void onSpawnMonster(GameInstance* instance, GameMonster* monster) const override {
+        const auto section = findObject<GameSection>(monster->sectionId);
+        if (!section || !instance->randSpecificMonster_MK()) return;
+        constexpr float besideScreen = 100;
+        const MonsterKillData& wanted = *instance->getMonsterKillData();
+        const GameRect& screen = instance->screenRect;
+        MonsterSequence row;
+        row.monsterTmplId = wanted.monsterId;
+        row.amount = 1;
+        row.emergeMode = wanted.emergeMode;
+        const float x = wanted.isRight ? screen.x + screen.width + besideScreen : screen.x - besideScreen;
+        const float depth = float(frandom_between(screen.y, screen.y + screen.height));
+        section->spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {x, depth}, 0);
+    }
+
+    bool onAvatarExit(GameAvatar* avatar, GameInstance* instance) const override {
+        NormalInstanceLogic::onAvatarExit(avatar, instance);
+        instance->clearMonsterDead_MK();
+        return true;
+    }
+    void onInstanceFail(GameInstance* instance) const override { loseByHand(*instance); }
+};
+
+// A boss runs behind the avatar; each section passed is a part of the way.
+struct ChaseInstanceLogic : NormalInstanceLogic {
+    void onInit(GameAvatar* avatar, GameInstance* instance) const override {
+        NormalInstanceLogic::onInit(avatar, instance);
+        instance->setLogicCacheParam("passSectionCount", 0);
+        instance->setLogicCacheParam("sectionSize", instance->getLogicParam("size", 0));
+        instance->watchTarget(instance, ev::AddInstanceLeftTime, [instance] {
+            const int passed = instance->getLogicCacheParam("passSectionCount").getIntValue() + 1;
+            const int size = instance->getLogicCacheParam("sectionSize").getIntValue();
+            instance->setLogicCacheParam("passSectionCount", passed);
+            emit(*instance, ev::ChaseProgressPercent, size > 0 ? float(passed) / size : 0.f);
+        });
+    }
+
+    bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
+        NormalInstanceLogic::onAvatarEnter(avatar, instance);
+        auto* stage = BattleStage::running();
+        if (!stage) return true;
+        const auto real = [&](const char* name) { return instance->getLogicParam(name).getFloatValue(); };
+        stage->initChaseScene(real("speed"), real("time"), int(real("position")));
+        stage->createOverBrand(real("brandX"), real("brandY"), instance->getLogicParam("brandName").getStringValue());
+        return true;
+    }
+
+    // The boss has its bite first; the run is over when that was seen.
+    bool showFailedAnimation(GameInstance* instance) const override {
+        instance->watchTarget(instance, ev::chaseHandleFinish, [instance] {
+            instance->unwatchTarget(instance, ev::chaseHandleFinish);
+            instance->handleFinish();
+        });
+        if (auto* stage = BattleStage::running())
+            stage->chaseBoss(instance->getLogicParam("bossId", 0), instance->getAvatar()->getId(),
+                             instance->getLogicParam("bossScale").getFloatValue(),
+                             instance->getLogicParam("shadowScale").getFloatValue());
+        return true;
+    }
+
+    bool onAvatarExit(GameAvatar* avatar, GameInstance* instance) const override {
+        NormalInstanceLogic::onAvatarExit(avatar, instance);
+        instance->unwatchTarget(instance, ev::AddInstanceLeftTime);
+        instance->unwatchTarget(instance, ev::chaseHandleFinish);
+        return true;
+    }
+};
+
+// The first lesson, with a strength that the player will only have much later.
+struct GuideInstanceLogic : NormalInstanceLogic {
+    bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
+        setUpStage(*instance);
+        const AnyValue& lesson = instance->getLogicParam("guideEffectTmplId");
+        if (lesson.valueType() != value_t::Int ||
+            !giveEffect(*avatar, lesson.getIntValue(), "ratio", instance->getLogicParam("ratio").getDoubleValue()))
+            return false;
+        return giveStageBonus(*avatar, *instance);
+    }
+    bool onAvatarExit(GameAvatar* avatar, GameInstance* instance) const override {
+        avatar->destroyTempSkills();
+        endEffects(*avatar);
+        return NormalInstanceLogic::onAvatarExit(avatar, instance);
+    }
+    void onWinHandle(GameInstance* instance) const override {
+        if (BattleStage::running()) emit(*instance, ev::GuideInstanceEnd);
+    }
+    int getInstanceLogicType() const override { return 4; }
+};
+
+struct ProbationAvatarLogic : NormalInstanceLogic {};
+
+// The weapon on trial goes back.
+struct ProbationWeaponLogic : NormalInstanceLogic {
+    void onDestroy(GameAvatar* avatar, GameInstance*) const override {
+        const GameWeapon* weapon = avatar->getGeneralWeapon();
+        if (weapon && weapon->isTemporary()) GameWorld::getInstance()->destroyTemporaryGameWeapon(weapon->getId());
+    }
+};
+
+}  // namespace
+
+void registerSpecialModes() {
+    auto& modes = Strategies<InstanceLogic>::getInstance();
+    modes.add<DefenseInstanceLogic>("DefenseInstanceLogic");
+    modes.add<SurvivalInstanceLogic>("SurvivalInstanceLogic");
+    modes.add<MonsterKillLogic>("MonsterKillLogic");
+    modes.add<ChaseInstanceLogic>("ChaseInstanceLogic");
+    modes.add<GuideInstanceLogic>("GuideInstanceLogic");
+    modes.add<ProbationAvatarLogic>("ProbationAvatarLogic");
+    modes.add<ProbationWeaponLogic>("ProbationWeaponLogic");
+}
+
+}  // namespace qd

@@ -1,0 +1,252 @@
+#include "rules/modes/stage_check.h"
+
+#include <algorithm>
+#include <limits>
+#include <set>
+
+#include "Classes/Template/CutSceneTemplate.h"
+#include "Classes/Template/InstanceTemplate.h"
+#include "Classes/Template/MapTemplate.h"
+#include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/SceneTemplate.h"
+#include "world/instance/GameInstance.h"
+#include "world/strategies.h"
+
+namespace qd {
+
+namespace {
+
+using std::to_string;
+
+constexpr const char* spawning = "SpawnMonsterLogic";
+
+int number(const Params& params, const char* name) { return paramOf(params, name).getIntValue(); }
+
+bool hasSection(const SceneTemplate* scene, int sectionId) {
+    return scene &&
+           std::ranges::any_of(scene->sections, [&](auto& one) { return one->sectionId == uint16_t(sectionId); });
+}
+
+// The scene's record, if the run has that scene.
+const SceneTemplate* sceneOf(const InstanceTemplate& run, unsigned sceneId) {
+    return std::ranges::count(run.scenes, sceneId) ? getTemplate<SceneTemplate>(sceneId) : nullptr;
+}
+
+bool isAboutSection(const InstanceMileStoneTemplate& milestone) {
+    return milestone.logicType == "SectionFinishInstanceMileStoneLogic" ||
+           milestone.logicType == "SectionOnEnterInstanceMileStoneLogic";
+}
+
+// What is wrong with a stage's files, a line each.
+class Flaws {
+ public:
+    Flaws(const StageTemplate& stage, const InstanceTemplate& run) : run(run) {
+        for (const unsigned sceneId : run.scenes) checkScene(sceneId);
+        checkRun();
+        place = "template/tpl_stage.json: record " + to_string(stage.tmplId);
+        checkRows<InstanceStarEvaluationLogic>(stage.starEvaluations, "star", &StarEvaluationTemplate::index);
+    }
+
+    std::vector<std::string> lines;
+
+ private:
+    void add(const std::string& what) { lines.push_back(place + ": " + what); }
+
+    template <class Rule>
+    void checkRule(const std::string& name, const std::string& who) {
+        if (!getStrategy<Rule>(name)) add(who + " names the rule \"" + name + "\", which does not exist");
+    }
+
+    void checkNamed(bool exists, const std::string& who, const char* what, int id) {
+        if (!exists) add(who + " names " + what + " " + to_string(id) + ", which does not exist");
+    }
+
+    // Conditions find their row by its number.
+    template <class Rule, class Row, class Number>
+    void checkRows(const std::vector<Row>& rows, const std::string& kind, Number Row::*numbered) {
+        int position = 0;
+        for (const Row& row : rows) {
+            const std::string who = kind + " " + to_string(++position);
+            if (row.*numbered != position) add(who + " has the number " + to_string(row.*numbered));
+            checkRule<Rule>(row.logicType, who);
+        }
+    }
+
+    void checkRun() {
+        place = "template/tpl_instance/" + to_string(run.tmplId) + ".json";
+        checkNamed(sceneOf(run, run.startSceneId), "\"startSceneId\"", "scene", run.startSceneId);
+        checkRows<InstanceMileStoneLogic>(run.milestones, "milestone", &InstanceMileStoneTemplate::index);
+        checkRows<InstanceFailLogic>(run.fails, "fail condition", &InstanceFailTemplate::index);
+        checkRows<InstanceObjectiveLogic>(run.objectives, "objective", &SingleObjectiveTemplate::step);
+        for (const auto& milestone : run.milestones) {
+            if (!isAboutSection(milestone)) continue;
+            const int sectionId = number(milestone.params, "sectionId");
+            checkNamed(hasSection(sceneOf(run, number(milestone.params, "sceneId")), sectionId),
+                       "milestone " + to_string(milestone.index), "section", sectionId);
+        }
+        for (const unsigned partner : run.temporaryPartner)
+            checkNamed(getTemplate<PartnerTemporaryTemplate>(partner), "\"temporaryPartner\"", "partner", partner);
+    }
+
+    void checkScene(unsigned sceneId) {
+        place = "template/tpl_scenes/" + to_string(sceneId) + ".json";
+        scene = getTemplate<SceneTemplate>(sceneId);
+        if (!scene || scene->logicType.empty()) return add("there is no scene in it");
+        checkRule<SceneLogic>(scene->logicType, "the scene");
+        checkNamed(getTemplate<MapTemplate>(scene->mapId), "the scene", "map", scene->mapId);
+        for (const auto& section : scene->sections) checkSection(*section);
+        for (const TriggerTemplate& trigger : scene->triggers) {
+            const std::string who = "trigger " + to_string(trigger.triggerId);
+            for (const TriggerEvent& event : trigger.enterEvents) {
+                checkRule<TriggerEventLogic>(event.logicType, who);
+                checkTargets(event.baseParams, who);
+            }
+        }
+    }
+
+    void checkSection(const SectionTemplate& section) {
+        const std::string who = "section " + to_string(section.sectionId);
+        if (section.right <= section.left) add(who + " has no width");
+        if (section.enable && !section.heartbeatEvents.empty()) add(who + " is enabled in its file, so it never beats");
+        for (const auto* events : {&section.enterEvents, &section.heartbeatEvents, &section.finishEvents})
+            checkEvents(*events, section);
+    }
+
+    void checkEvents(const std::vector<SectionEvent>& events, const SectionTemplate& section) {
+        for (const SectionEvent& event : events) {
+            const std::string who = "section " + to_string(section.sectionId) + ", event " + to_string(event.eventId);
+            checkRule<SectionEventLogic>(event.logicType, who);
+            checkTargets(event.baseParams, who);
+            if (event.logicType == spawning) checkWave(event, section, who);
+            checkEvents(event.spawnFinishEvents, section);
+            checkEvents(event.killedFinishEvents, section);
+        }
+    }
+
+    void checkTargets(const Params& params, const std::string& who) {
+        const auto* its = params.count("sceneId") ? sceneOf(run, number(params, "sceneId")) : scene;
+        if (const int id = number(params, "sectionId")) checkNamed(hasSection(its, id), who, "section", id);
+        if (const int id = number(params, "triggerId"))
+            checkNamed(std::ranges::count(scene->triggers, id, &TriggerTemplate::triggerId), who, "trigger", id);
+        if (const int id = number(params, "cutsceneId"))
+            checkNamed(getTemplate<CutSceneTemplate>(id), who, "cut scene", id);
+    }
+
+    void checkWave(const SectionEvent& wave, const SectionTemplate& section, const std::string& who) {
+        if (section.maxMonster == 0) add(who + " has no room for its monsters (\"maxMonster\")");
+        if (wave.monsterSequence.empty()) add(who + " is a wave without monsters");
+        for (const MonsterSequence& row : wave.monsterSequence) {
+            if (row.amount == 0) add(who + " has a row without an amount");
+            checkNamed(getTemplate<MonsterTemplate>(row.monsterTmplId), who, "monster", row.monsterTmplId);
+        }
+    }
+
+    const InstanceTemplate& run;
+    const SceneTemplate* scene = nullptr;  // the one being checked
+    std::string place;
+};
+
+// How far a player gets in a scene who goes everywhere and kills everything, if no door ever shuts.
+class BestRun {
+ public:
+    explicit BestRun(const SceneTemplate& scene) : scene(scene) {
+        for (size_t known = -1; known != progress();) {
+            known = progress();
+            walk();
+        }
+    }
+
+    std::set<int> entered;
+    std::set<int> finished;
+    bool hasOwnGoal = false;  // it is won by holding out, by collecting or by a word from the data
+
+ private:
+    size_t progress() const { return entered.size() + finished.size() + unlocked.size() + enabled.size(); }
+
+    void walk() {
+        float wall = std::numeric_limits<float>::max();
+        for (const auto& section : scene.sections)
+            if (section->lock && !unlocked.count(section->sectionId)) wall = std::min(wall, section->left);
+        for (const auto& section : scene.sections) {
+            if (section->left < wall && section->left < section->right) {
+                entered.insert(section->sectionId);
+                run(section->enterEvents);
+            }
+            if (enabled.count(section->sectionId) && !section->enable) fight(*section);
+        }
+        for (const TriggerTemplate& trigger : scene.triggers)
+            if (trigger.x - trigger.width / 2 < wall) run(trigger.enterEvents);
+    }
+
+    void fight(const SectionTemplate& section) {
+        run(section.heartbeatEvents);
+        bool hasWave = false;
+        bool isHeldBack = false;
+        for (const SectionEvent& event : section.heartbeatEvents) {
+            if (!comesToAnEnd(event, section)) {
+                isHeldBack |= std::ranges::count(section.finishEventIdList, event.eventId) > 0;
+                continue;
+            }
+            hasWave = true;
+            run(event.spawnFinishEvents);
+            run(event.killedFinishEvents);
+        }
+        if (!hasWave || isHeldBack) return;
+        finished.insert(section.sectionId);
+        run(section.finishEvents);
+    }
+
+    static bool comesToAnEnd(const SectionEvent& wave, const SectionTemplate& section) {
+        return wave.logicType == spawning && section.maxMonster > 0 && !wave.monsterSequence.empty() &&
+               std::ranges::count(wave.monsterSequence, 0, &MonsterSequence::amount) == 0;
+    }
+
+    template <class Event>
+    void run(const std::vector<Event>& events) {
+        for (const Event& event : events) {
+            const std::string& rule = event.logicType;
+            const int sectionId = number(event.baseParams, "sectionId");
+            if (rule == "UnlockSectionLogic" || rule == "TriggerUnlockSectionLogic") unlocked.insert(sectionId);
+            if (rule == "EnableSectionLogic" || rule == "TriggerSectionLogic") enabled.insert(sectionId);
+            hasOwnGoal |= rule == "SurvivalInstanceStart" || rule == "CollectInstanceStart" ||
+                          paramOf(event.baseParams, "event").getStringValue() == "CutSceneOver";
+        }
+    }
+
+    const SceneTemplate& scene;
+    std::set<int> unlocked;
+    std::set<int> enabled;
+};
+
+bool canBeWon(const GameInstance& instance) {
+    const InstanceTemplate& run = *instance.getTemplate();
+    const SceneTemplate* start = sceneOf(run, run.startSceneId);
+    if (!start || !getStrategy<SceneLogic>(start->logicType) || !getTemplate<MapTemplate>(start->mapId)) return false;
+    const BestRun best(*start);
+    const auto canBeMet = [&](const Ref<GameInstanceMileStone>& condition) {
+        const InstanceMileStoneTemplate& milestone = *condition->getMileStoneTemplate();
+        if (!isAboutSection(milestone)) return true;
+        const SceneTemplate* scene = sceneOf(run, number(milestone.params, "sceneId"));
+        const int sectionId = number(milestone.params, "sectionId");
+        if (scene != start) return hasSection(scene, sectionId);
+        return (milestone.logicType.starts_with("SectionFinish") ? best.finished : best.entered).count(sectionId) > 0;
+    };
+    const auto milestones = instance.getGameInstanceMileStoneList();
+    return best.hasOwnGoal || (!milestones.empty() && std::ranges::all_of(milestones, canBeMet));
+}
+
+}  // namespace
+
+bool checkStage(const GameInstance& instance) {
+    const StageTemplate& stage = *instance.getStageTemplate();
+    const std::vector<std::string> flaws = Flaws(stage, *instance.getTemplate()).lines;
+    if (flaws.empty()) return true;
+    const bool playable = canBeWon(instance);
+    const std::string more = flaws.size() > 1 ? " (and " + to_string(flaws.size() - 1) + " more)" : "";
+    ErrorLog("%s%s; stage %u %s", flaws.front().c_str(), more.c_str(), stage.tmplId,
+             playable ? "is played without it" : "can't be won and is refused");
+    return playable;
+}
+
+}  // namespace qd

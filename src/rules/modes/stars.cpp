@@ -1,0 +1,127 @@
+// What a stage's stars are given for.
+#include "Classes/Template/WeaponTemplate.h"
+#include "account/GameAccount.h"
+#include "core/GameObjectManager.h"
+#include "core/clock.h"
+#include "rules/modes/condition_rules.h"
+#include "rules/registration.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/combat/BattleAttack.h"
+#include "world/monster/GameMonster.h"
+#include "world/partner/GamePartner.h"
+
+namespace qd {
+
+namespace {
+
+GameAvatar* avatarOf(const InstanceCondition& condition) { return condition.getOwnerInstance()->getAvatar(); }
+
+bool isAvatarsHit(const InstanceCondition& condition, const BattleAttack& attack) {
+    return attack.getOwner() == avatarOf(condition);
+}
+
+// A clock that stands still while the game is paused: "oldTime" moves along with each pause.
+int64_t playedTime(const InstanceCondition& c) { return GetCurrentTime() - c.getVariable("oldTime").getLongValue(); }
+
+void startClock(InstanceCondition& c, int64_t from) {
+    c.setVariable("oldTime", (long long)from);
+    c.setVariable("timeLength", 0LL);
+}
+
+// A pause within a pause changes nothing.
+Verdict pauseClock(InstanceCondition& c) {
+    if (!c.getVariable("timeLength").getLongValue()) c.setVariable("timeLength", (long long)playedTime(c));
+    return Verdict::open;
+}
+
+Verdict resumeClock(InstanceCondition& c) {
+    const int64_t played = c.getVariable("timeLength").getLongValue();
+    if (played) startClock(c, GetCurrentTime() - played);
+    return Verdict::open;
+}
+
+int64_t timeLimit(const InstanceCondition& c) { return int64_t(c.param("costTime", 0)) * 1000; }
+
+Verdict countCombo(InstanceCondition& c, BattleAttack& attack) {
+    if (!isAvatarsHit(c, attack)) return Verdict::open;
+    const bool goesOn = playedTime(c) < c.param("doubleHitInterval", 0);
+    if (!goesOn) c.setVariable("maxDoubleHitCount", 0);
+    c.setVariable("oldTime", (long long)GetCurrentTime());
+    return met(countUp(c, "maxDoubleHitCount") >= c.param("maxDoubleHit", 0));
+}
+
+Verdict compareBlood(InstanceCondition& c) {
+    const GameAvatar* avatar = avatarOf(c);
+    if (!avatar || avatar->getMaxHp() <= 0) return Verdict::open;
+    return decided(avatar->getHp() / avatar->getMaxHp() > c.param("remainingBlood", 0.0f));
+}
+
+Verdict compareMonsterBlood(InstanceCondition& c) {
+    for (const auto& object : GameObjectManager::getInstance()->getGameObjectsByType(ObjectKind::Monster)) {
+        const auto* monster = dynamic_cast<GameMonster*>(object.get());
+        if (!monster || int(monster->getTmplId()) != c.param("monsterTmplId", 0)) continue;
+        return decided(monster->getHpPercent() > c.param("remainingBlood", 0.0f));
+    }
+    return Verdict::lost;
+}
+
+Verdict findPartner(InstanceCondition& c) {
+    const GameAccount* account = avatarOf(c)->getOwner();
+    for (int slot = 1; account && slot <= 4; ++slot)
+        if (const auto* partner = account->getSelectedPartner(slot))
+            if (int(partner->getTmplId()) == c.param("partnerTmplId", 0)) return Verdict::met;
+    return Verdict::lost;
+}
+
+Verdict findWeapon(InstanceCondition& c, std::vector<GameWeapon*>& weapons) {
+    const std::string& wanted = c.getTemplateParams("enTypeName").getStringValue();
+    for (const GameWeapon* weapon : weapons)
+        if (const auto* type = getTemplate<WeaponTypeTemplate>(weapon->getTemplate()->weaponType))
+            if (type->enTypeName == wanted) return Verdict::met;
+    return Verdict::lost;
+}
+
+const std::vector<ConditionRule> stars = {
+    {"FinishTimeInstanceStarEvaluationLogic",
+     {on(ev::PauseTimeEvent,
+         [](InstanceCondition& c) {
+             pauseClock(c);
+             return c.getVariable("timeLength").getLongValue() > timeLimit(c) ? Verdict::lost : Verdict::open;
+         }),
+      on(ev::ResumeTimeEvent, resumeClock),
+      on(ev::InstanceFinished, [](InstanceCondition& c) { return decided(playedTime(c) < timeLimit(c)); })},
+     [](InstanceCondition& c) { startClock(c, GetCurrentTime()); }},
+
+    {"MaxDoubleHitInstanceStarEvaluationLogic",
+     {on(ev::AttackDamageCommit, countCombo), on(ev::PauseTimeEvent, pauseClock), on(ev::ResumeTimeEvent, resumeClock)},
+     [](InstanceCondition& c) {
+         c.setVariable("maxDoubleHitCount", 0);
+         startClock(c, 0);
+     }},
+
+    {"DoubleHitCountInstanceStarEvaluationLogic",
+     {on(ev::AttackDamageCommit,
+         [](InstanceCondition& c, BattleAttack& attack) {
+             return met(isAvatarsHit(c, attack) && countUp(c, "curDoubleHitCount") >= c.param("doubleHitCount", 0));
+         })},
+     [](InstanceCondition& c) { c.setVariable("curDoubleHitCount", 0); }},
+
+    {"MonsterDieStarLogic",
+     {on(ev::MonsterDie,
+         [](InstanceCondition& c, GameMonster&) { return met(countUp(c, "count") >= c.param("killCount", 0)); })},
+     [](InstanceCondition& c) { c.setVariable("count", 0); }},
+
+    {"FinishBloodInstanceStarEvaluationLogic", {on(ev::InstanceFinished, compareBlood)}},
+    {"MonsterBloodInstanceStarEvaluationLogic", {on(ev::InstanceFinished, compareMonsterBlood)}},
+    {"RacingStarLogic",
+     {on(ev::RacingPoint,
+         [](InstanceCondition& c, int& points) { return decided(points > c.param("starPoint", 0)); })}},
+    {"UseSpecifyPartnerInstanceStarEvaluationLogic", {on(ev::enterInstancePartnerInfoEvent, findPartner)}},
+    {"UseSpecifyWeaponInstanceStarEvaluationLogic", {on(ev::UseSpecifyWeapon, findWeapon)}},
+};
+
+}  // namespace
+
+void registerStarEvaluations() { registerConditions<InstanceStarEvaluationLogic>(stars); }
+
+}  // namespace qd

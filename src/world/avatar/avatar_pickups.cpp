@@ -1,0 +1,125 @@
+// Places for the partners beside the avatar, and what it picks up on its way.
+#include <cmath>
+
+#include "Classes/Template/ItemTemplate.h"
+#include "account/GameAccount.h"
+#include "account/GameItem.h"
+#include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameDropItem.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
+
+namespace qd {
+
+GamePosition GameAvatar::getPartnerNearPos() {
+    if (partnerPositions.empty()) emit(*this, ev::UpdateAvatarForPartnerFollowPosition, *this);
+    return getNextPartnerPos();
+}
+
+GamePosition GameAvatar::getNextPartnerPos() {
+    if (partnerPositions.empty()) return noPosition;
+    const GamePosition next = partnerPositions.front();
+    partnerPositions.erase(partnerPositions.begin());
+    return next;
+}
+
+void GameAvatar::updatePartnerPos() {
+    const float behind = -orientation;
+    for (const Point2D& offset : {Point2D{200, 100}, Point2D{200, -100}, Point2D{300, 0}, Point2D{100, 150},
+                                  Point2D{100, -150}, Point2D{150, 0}})
+        partnerPositions.push_back({gamePosition.x + offset.x * behind, 0, gamePosition.z + offset.y});
+}
+
+void GameAvatar::checkPartnerPosList() {
+    updatePartnerPos();
+    if (!scene) return;
+    std::erase_if(partnerPositions, [this](const GamePosition& place) {
+        return !scene->checkMovable({place.x, place.z}, 0) || place.z < scene->getGroudDown() ||
+               place.z > scene->getGroudUp();
+    });
+}
+
+void GameAvatar::updatePartnerPosForMachine(const std::vector<GamePosition>& positions) {
+    partnerPositions.insert(partnerPositions.end(), positions.begin(), positions.end());
+}
+
+// Drops.
+
+namespace {
+
+constexpr float pickUpDistance = 150;
+
+bool isGold(const GameItem& item) { return item.getTemplate()->logicType == "GoldSupplyLogic"; }
+
+bool isOver(const GameInstance& instance) {
+    return instance.getState() == INSTANCE_WON || instance.getState() == INSTANCE_LOST;
+}
+
+}  // namespace
+
+// Gold counts for the reward, items go to the account; what is left is used on the spot or lost.
+void GameAvatar::take(GameDropItem& drop, GameItem& item, bool useIt) {
+    auto* instance = scene ? scene->getInstance() : nullptr;
+    const Id account = owner ? owner->getId() : 0;
+    const DropAt at{drop.getId(), drop.getGamePosition(), item.getId()};
+    if (!item.getTemplate()->useOnPickup) {
+        item.setOwner(owner);
+        if (instance) instance->addItemReward(account, item.getId());
+        emit(*this, ev::BoxCountChanged, DropAt(at));
+    } else if (isGold(item)) {
+        emit(*this, ev::GoldCountChanged, DropAt(at));
+        if (instance) instance->setGoldReward(account, drop.goldAmount);
+    } else if (useIt && instance && !isOver(*instance) && item.canUse(getId(), item.getStack())) {
+        item.use(getId(), item.getStack());
+    }
+}
+
+void GameAvatar::checkCollectDropItem() {
+    if (!scene) return;
+    const auto drops = scene->getDropItemList();
+    for (const auto& [id, drop] : drops) {
+        const Ref<GameItem> item = drop->getGameItem();
+        const GamePosition& at = drop->getGamePosition();
+        const bool isNear =
+            std::abs(at.x - gamePosition.x) <= pickUpDistance && std::abs(at.z - gamePosition.z) <= pickUpDistance;
+        if (!isNear || !item || !scene) continue;
+        emit(*this, ev::GotSomeItem, {drop.get(), at});
+        const DropAt taken{drop->getId(), at, item->getId()};
+        const bool isUsed = item->getTemplate()->useOnPickup;
+        if (!isUsed) emit(*this, ev::HideDropItem, DropAt(taken));
+        take(*drop, *item, true);
+        if (isUsed) emit(*this, ev::CollectDropItem, DropAt(taken));
+        if (scene) scene->removeDropItem(id);
+    }
+}
+
+void GameAvatar::autoCollectInstanceDropItem(Id dropItemId) {
+    const auto drop = findObject<GameDropItem>(dropItemId);
+    if (!drop) return;
+    emit(*this, ev::GotSomeItem, {drop.get(), drop->getGamePosition()});
+    emit(*this, ev::CollectDropItem, {drop->getId(), drop->getGamePosition(), drop->getItemId()});
+    if (const Ref<GameItem> item = drop->getGameItem()) item->use(getId(), 1);
+    if (scene) scene->removeDropItem(dropItemId);
+}
+
+void GameAvatar::autoCollectSceneAllDropItem(GameScene* place) {
+    if (!place) return;
+    const auto drops = place->getDropItemList();
+    for (const auto& [id, drop] : drops) {
+        if (const Ref<GameItem> item = drop->getGameItem()) {
+            emit(*this, ev::GotSomeItem, {drop.get(), drop->getGamePosition()});
+            emit(*this, ev::HideDropItem, {id, drop->getGamePosition(), item->getId()});
+            take(*drop, *item, false);
+        }
+        place->removeDropItem(id);
+    }
+}
+
+void GameAvatar::autoCollectInstanceAllDropItem() {
+    const auto* instance = scene ? scene->getInstance() : nullptr;
+    if (!instance) return;
+    for (const auto& place : instance->getGameSceneList()) autoCollectSceneAllDropItem(place);
+}
+
+}  // namespace qd

@@ -1,0 +1,438 @@
+#include "world/instance/GameSection.h"
+
+#include <algorithm>
+
+#include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/SceneTemplate.h"
+#include "Classes/Template/SpellTemplate.h"
+#include "core/Platform.h"
+#include "core/clock.h"
+#include "core/random.h"
+#include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/events.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
+#include "world/monster/GameMonster.h"
+#include "world/strategies.h"
+
+namespace qd {
+
+namespace {
+
+constexpr int64_t heartbeatInterval = 1000;  // ms
+constexpr float respawnDistance = 400;       // of a random spawn point from the avatar, if it can be had
+constexpr int racingPoints = 1;              // "posType": places taken in order, from the section's left edge
+
+}  // namespace
+
+Ref<GameSection> GameSection::create(Id id, std::shared_ptr<const SectionTemplate> tmpl, GameScene* scene) {
+    if (!tmpl || !scene) return nullptr;
+    auto section = Ref<GameSection>::adopt(new GameSection(id, std::move(tmpl), scene));
+    section->setEventContainer(Platform::getInstance()->createEventContainer());
+    return section;
+}
+
+GameSection::GameSection(Id id, std::shared_ptr<const SectionTemplate> tmpl, GameScene* scene)
+    : GameObject(id),
+      template_(std::move(tmpl)),
+      scene_(scene),
+      area_{template_->left, scene->getGroudDown(), template_->right - template_->left,
+            scene->getGroudUp() - scene->getGroudDown()},
+      locked_(template_->lock),
+      enabled_(template_->enable) {}
+
+GameSection::~GameSection() = default;
+
+void GameSection::onClean() { scene_ = nullptr; }
+
+uint16_t GameSection::getSectionId() const { return template_->sectionId; }
+float GameSection::getLeft() const { return template_->left + xOffset; }
+float GameSection::getRight() const { return template_->right + xOffset; }
+GameInstance* GameSection::getInstance() const { return scene_ ? scene_->getInstance() : nullptr; }
+
+void GameSection::onInit() {
+    watchTarget(scene_, ev::MonsterCreated, [this](MonsterMade& made) { onMonsterCreated(made); });
+    watchTarget(scene_, ev::MonsterDie, [this](GameMonster& monster) { onMonsterDie(monster); });
+    watchTarget(scene_, ev::FleeMonsterCreate, [this](GameInstance& instance) { onFleeMonsterCreate(instance); });
+}
+
+void GameSection::onDestroy() {
+    unwatchAll();
+    DebugLog("GameSection-unwatchTarget: MonsterDie");
+}
+
+void GameSection::onRacingOver() {
+    if (scene_) scene_->removeGameSection(getId());
+}
+
+// The avatar.
+
+bool GameSection::checkSection(GameAvatar* avatar) {
+    const GamePosition at = avatar->getGamePosition();
+    if (checkInSection(at.x, at.z)) return isAvatarIn(avatar->getId()) || onEnter(avatar);
+    return isAvatarIn(avatar->getId()) && onExit(avatar);
+}
+
+bool GameSection::onEnter(GameAvatar* avatar) {
+    Ref<GameSection> keep(this);
+    addAvatarId(avatar->getId());
+    if (!std::exchange(entered_, true)) runEvents(template_->enterEvents);
+    if (auto* instance = getInstance())
+        emit(*instance, ev::SectionOnEnter, {scene_->getSceneTemplateId(), getSectionId()});
+    return true;
+}
+
+bool GameSection::onExit(GameAvatar* avatar) {
+    removeAvatarId(avatar->getId());
+    return true;
+}
+
+// Its script.
+
+void GameSection::onEnable(bool runEnterEvents) {
+    if (enabled_) return;
+    Ref<GameSection> keep(this);
+    if (runEnterEvents) runEvents(template_->enterEvents);
+    enabled_ = true;
+    for (const SectionEvent& event : template_->heartbeatEvents) {
+        EventState& state = events_[event.eventId];
+        if (state.event) continue;  // enabled before: it goes on where it was
+        state.event = &event;
+        state.rows = event.monsterSequence;
+        const AnyValue& active = getSectionEventBaseParam("active", &event);
+        state.active = active.isNull() || active.getBoolValue();
+    }
+}
+
+void GameSection::update(uint64_t) {
+    if (!enabled_ || paused_ || !scene_) return;
+    const int64_t now = GetCurrentTime();
+    if (now - lastHeartbeat_ <= heartbeatInterval) return;
+    onHeartbeat();
+    lastHeartbeat_ = now;
+}
+
+void GameSection::onHeartbeat() {
+    Ref<GameSection> keep(this);
+    for (const SectionEvent& event : template_->heartbeatEvents) {
+        EventState& state = events_[event.eventId];
+        if (!state.active) continue;
+        const int every = std::max(1, getSectionEventBaseParam("count", &event).getIntValue());
+        const int first = getSectionEventBaseParam("startCount", &event).getIntValue();
+        const int beat = ++state.heartbeats;
+        if (beat >= first && (beat - first) % every == 0) onEvent(&event);
+    }
+}
+
+void GameSection::onEvent(const SectionEvent* event) {
+    if (const auto* rule = getStrategy<SectionEventLogic>(event->logicType)) rule->onEvent(event, this);
+}
+
+void GameSection::runEvents(const std::vector<SectionEvent>& events) {
+    for (const SectionEvent& event : events) onEvent(&event);
+}
+
+const AnyValue& GameSection::getSectionEventBaseParam(const std::string& name, const SectionEvent* event) const {
+    return paramOf(event->baseParams, name);
+}
+
+void GameSection::activeEvent(uint16_t eventId) {
+    if (find(eventId)) events_[eventId].active = true;
+}
+
+void GameSection::unactiveEvent(uint16_t eventId) {
+    if (find(eventId)) events_[eventId].active = false;
+}
+
+const GameSection::EventState* GameSection::find(uint16_t eventId) const {
+    const auto found = events_.find(eventId);
+    return found == events_.end() ? nullptr : &found->second;
+}
+
+// Spawning.
+
+MonsterSequence GameSection::getSpawnMonsterInfo(uint16_t eventId) const {
+    const EventState* state = find(eventId);
+    if (!state || state->rows.empty()) return {};
+    MonsterSequence row = state->rows.front();
+    row.amount = std::clamp<int>(template_->maxMonster - aliveMonsters_, 0, row.amount);
+    return row;
+}
+
+GameMonster* GameSection::spawnMonster(Id id, const MonsterSequence& row, const Point2D& at, uint16_t eventId,
+                                       const std::string& logicName, float hpAddRatio, int dictLevel, int level,
+                                       float strengthRatio) {
+    GameInstance* instance = getInstance();
+    const auto* tmpl = qd::getTemplate<MonsterTemplate>(row.monsterTmplId);
+    if (!instance || !tmpl) {
+        DebugLog("section %d: no monster template %u", getSectionId(), row.monsterTmplId);
+        return nullptr;
+    }
+    if (row.isRandom && row.monsterTmplId != instance->getRandomMonsterTmplId()) return nullptr;
+
+    const StageTemplate& stage = *instance->getStageTemplate();
+    if (dictLevel == -1) dictLevel = instance->monsterDictLevel ? instance->monsterDictLevel : stage.monsterDictLevel;
+    if (level == -1) level = instance->stageLevel ? instance->stageLevel : stage.stageLevel;
+    GameMonster* monster = scene_->createGameMonster(
+        id, row, at, {row.monsterTmplId, level, dictLevel, logicName, hpAddRatio, strengthRatio, 1});
+    if (!monster) return nullptr;
+    Ref<GameMonster> keep(monster);
+    monster->sectionId = getId();
+    monster->sequenceIndex = eventId;
+    loadStageEffects(*monster);
+
+    std::vector<Id> drops;
+    instance->getOnceDropItemsByMonsterTmplId(row.monsterTmplId, drops);
+    instance->getOnceDropGolds(drops);
+    monster->setDropItems(drops);
+    emit(*scene_, ev::MonsterCreated, {id, getId(), eventId});
+    return monster;
+}
+
+// What the stage gives its monsters: random buffs, and the time they aim before they cast.
+void GameSection::loadStageEffects(GameMonster& monster) const {
+    constexpr int raceWithoutBuffs = 13;
+    const MonsterTemplate& tmpl = *monster.getTemplate();
+    const StageTemplate& stage = *getInstance()->getStageTemplate();
+    if ((stage.castElite || tmpl.type == MONSTER_ELITE) && tmpl.race != raceWithoutBuffs) {
+        if (const auto* effects = qd::getTemplate<RandomEffectTemplate>(stage.randomEffectId))
+            monster.loadBuff(effects);
+    }
+    const auto own = stage.enemyCastMap.find(tmpl.tmplId);
+    const int castLevel = own == stage.enemyCastMap.end() ? stage.castBeforeLevel : own->second;
+    if (const auto* times = qd::getTemplate<CommonDictTemplate>(stage.castTimeDictId))
+        monster.setCastBeforeTime(times->getValue(castLevel).getFloatValue());
+}
+
+void GameSection::removeMonsterFromSequence(uint16_t eventId, uint32_t tmplId, unsigned amount) {
+    const EventState* known = find(eventId);
+    if (!known || !known->event || known->event->monsterSequence.empty())
+        return ErrorLog("no monster seq found with eventId %d", eventId);
+    EventState& state = events_[eventId];
+    if (state.rows.empty()) {
+        ErrorLog("no monster in seq eventId %d", eventId);
+    } else if (state.rows.front().monsterTmplId != tmplId) {
+        ErrorLog("no monster found in monster seq %u", tmplId);
+    } else if (amount < state.rows.front().amount) {
+        state.rows.front().amount -= amount;
+    } else if (amount == state.rows.front().amount) {
+        state.rows.erase(state.rows.begin());
+    }
+    if (!state.rows.empty()) return;
+    Ref<GameSection> keep(this);
+    onSpawnFinish(eventId);
+    // When the last spawn failed and the others are dead already, no death will follow.
+    if (isMonsterAllKilled(eventId) && !find(eventId)->killFinished) onKillFinish(eventId);
+}
+
+bool GameSection::isSpawnFinished(uint16_t eventId) const {
+    const EventState* state = find(eventId);
+    return state && state->spawnFinished;
+}
+
+bool GameSection::isMonsterAllKilled(uint16_t eventId) const {
+    return isSpawnFinished(eventId) &&
+           std::ranges::all_of(find(eventId)->monsters, [](const auto& monster) { return monster.second; });
+}
+
+// Places to spawn at.
+
+Point2D GameSection::avatarPoint() const {
+    const auto avatars = scene_->getGameAvatarList();
+    if (avatars.empty()) return {};
+    const GamePosition at = avatars.front()->getGamePosition();
+    return {at.x, at.z};
+}
+
+Point2D GameSection::besideAvatar(const Point2D& offset) const {
+    const Point2D at = avatarPoint();
+    return {at.x + offset.x, std::clamp(at.y + offset.y, scene_->getGroudDown(), scene_->getGroudUp())};
+}
+
+int GameSection::getPosType(uint16_t eventId) const {
+    const EventState* state = find(eventId);
+    return state && state->event ? getSectionEventBaseParam("posType", state->event).getIntValue() : 0;
+}
+
+int GameSection::getPosIndex(uint16_t eventId) const {
+    const EventState* state = find(eventId);
+    return state ? state->posIndex : 0;
+}
+
+void GameSection::setPosIndex(uint16_t eventId, int index) { events_[eventId].posIndex = index; }
+
+Point2D GameSection::getSpawnMonsterPoint(uint16_t eventId) {
+    if (getPosType(eventId) != racingPoints) return getRespawnPoint(eventId);
+    const int index = getPosIndex(eventId);
+    setPosIndex(eventId, index + 1);
+    return getRacingPoint(eventId, index);
+}
+
+std::vector<Point2D> GameSection::getPositionList(const std::vector<Point2D>& points, unsigned count) {
+    std::vector<Point2D> drawn;
+    for (const auto& [number, same] : RandomIntNWithoutRepeat(1, int(points.size()), count))
+        drawn.push_back(points[number - 1]);
+    return drawn;
+}
+
+Point2D GameSection::getRespawnPoint(uint16_t eventId) const {
+    const EventState* state = find(eventId);
+    if (!state || !state->event || state->event->positionList.empty()) return getRespawnPointRandom();
+    const Point2D place = getPositionList(state->event->positionList, 1).front();
+    return getSectionEventBaseParam("isOpposite", state->event).getBoolValue() ? besideAvatar(place) : place;
+}
+
+Point2D GameSection::getRacingPoint(uint16_t eventId, int index) const {
+    const EventState* state = find(eventId);
+    if (state && state->event && index >= 0 && index < int(state->event->positionList.size())) {
+        const Point2D place = state->event->positionList[index];
+        if (getSectionEventBaseParam("isOpposite", state->event).getBoolValue()) return besideAvatar(place);
+        return {getLeft() + place.x, place.y};
+    }
+    const Point2D random = getRespawnPointRandom();
+    return {getLeft() + random.x, random.y};
+}
+
+Point2D GameSection::getRespawnPointRandom() const {
+    const Point2D avatar = avatarPoint();
+    const float down = scene_->getGroudDown();
+    const float up = scene_->getGroudUp();
+    Point2D point = avatar;
+    auto tooNear = [&] {
+        const float dx = point.x - avatar.x, dy = point.y - avatar.y;
+        return dx * dx + dy * dy < respawnDistance * respawnDistance;
+    };
+    for (int draw = 0; draw < 10 && tooNear(); ++draw) {
+        point.x = (getLeft() + getRight()) / 2 + (getRight() - getLeft()) / 2 * random_between(-1, 1);
+        point.y = (down + up) / 2 + (up - down) / 2 * random_between(-1, 1);
+    }
+    return point;
+}
+
+// Counting.
+
+void GameSection::onMonsterCreated(const MonsterMade& made) {
+    if (made.sectionId != getId()) return;
+    EventState& state = events_[made.eventId];
+    state.monsters.emplace(made.monsterId, false);
+    ++createdMonsters_;
+    ++aliveMonsters_;
+    if (state.event && !state.event->monsterSequence.empty() && state.rows.empty()) onSpawnFinish(made.eventId);
+}
+
+void GameSection::onMonsterDie(GameMonster& monster) {
+    if (monster.sectionId != getId()) return;
+    Ref<GameSection> keep(this);
+    const uint16_t eventId = monster.sequenceIndex;
+    bool& dead = events_[eventId].monsters[monster.getId()];
+    if (std::exchange(dead, true)) return;
+    aliveMonsters_ = std::max(0, aliveMonsters_ - 1);
+    if (!isMonsterAllKilled(eventId)) return;
+    lastKilledMonster_ = monster.getId();
+    onKillFinish(eventId);
+}
+
+void GameSection::onSpawnFinish(uint16_t eventId) {
+    Ref<GameSection> keep(this);
+    const SectionEvent* event = events_[eventId].event;
+    if (enabled_ && event) runEvents(event->spawnFinishEvents);
+    events_[eventId].spawnFinished = true;
+    checkSectionFinish();
+}
+
+void GameSection::onKillFinish(uint16_t eventId) {
+    const SectionEvent* event = events_[eventId].event;
+    if (enabled_ && event) runEvents(event->killedFinishEvents);
+    events_[eventId].killFinished = true;
+    checkSectionFinish();
+}
+
+// An event that the finish list names holds the section back only when it is a heartbeat event.
+void GameSection::checkSectionFinish() {
+    const bool open = std::ranges::any_of(template_->finishEventIdList, [this](int16_t id) {
+        const EventState* state = find(id);
+        return state && state->event && !(state->spawnFinished && state->killFinished);
+    });
+    if (!open && !finished_) onFinish();
+}
+
+void GameSection::onFinish() {
+    Ref<GameSection> keep(this);
+    finished_ = true;  // first: a finish event may spawn, and so ask again
+    runEvents(template_->finishEvents);
+    if (auto* instance = getInstance())
+        emit(*instance, ev::SectionFinished, {scene_->getSceneTemplateId(), getSectionId()});
+}
+
+// The nearest locked section behind the avatar sends the next flee monster into view.
+void GameSection::onFleeMonsterCreate(GameInstance& instance) {
+    if (!scene_ || scene_->getInstance() != &instance) return;
+    if (scene_->getPreGameSectionByX(avatarPoint().x, true) != this) return;
+    FleeMonster next;
+    if (!instance.popFrontInstanceFleeMonster(next)) return;
+    const auto* tmpl = qd::getTemplate<MonsterTemplate>(next.tmplId);
+    const auto* places = tmpl ? qd::getTemplate<PosTemplate>(tmpl->getParam("fleePosTmpId").getIntValue()) : nullptr;
+    if (!places || places->positionList.empty()) return;
+    const Point2D place = places->positionList[random_between(0, int(places->positionList.size()) - 1)];
+    const GameRect& screen = instance.screenRect;
+    MonsterSequence row;
+    row.monsterTmplId = next.tmplId;
+    row.amount = 1;
+    GameMonster* monster =
+        spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row,
+                     {screen.x + place.x + screen.width / 2, screen.y + place.y + screen.height / 2}, 0);
+    if (!monster) return;
+    std::vector<GameMonster::Drop> drops;
+    for (const auto& [item, count] : next.drops) drops.push_back({item, uint16_t(count)});
+    monster->setDropList(std::move(drops));
+    monster->setVariable("fleeMonsterDie", next.index);
+}
+
+// The sections of a scene.
+
+bool GameSectionContainer::addGameSection(GameSection* section) {
+    if (!all_.add(section)) return false;
+    byNumber_[section->getSectionId()] = section->getId();
+    return true;
+}
+
+bool GameSectionContainer::removeGameSection(Id id) {
+    std::erase_if(byNumber_, [&](const auto& entry) { return entry.second == id; });
+    return all_.remove(id);
+}
+
+GameSection* GameSectionContainer::getGameSectionByTmplId(uint16_t sectionId) const {
+    const auto found = byNumber_.find(sectionId);
+    return found == byNumber_.end() ? nullptr : all_.get(found->second);
+}
+
+void GameSectionContainer::clearGameSections() {
+    byNumber_.clear();
+    all_.clear();
+}
+
+GameSection* GameSectionContainer::getGameSectionByX(float x) const {
+    return all_.find([&](GameSection* section) { return section->getLeft() <= x && x <= section->getRight(); });
+}
+
+GameSection* GameSectionContainer::getPreGameSectionByX(float x, bool lockedOnly) const {
+    GameSection* nearest = nullptr;
+    all_.forEach([&](GameSection* section) {
+        if (section->getRight() >= x || (lockedOnly && !section->isLocked())) return;
+        if (!nearest || section->getRight() > nearest->getRight()) nearest = section;
+    });
+    return nearest;
+}
+
+GameSection* GameSectionContainer::getNextGameSectionByX(float x, bool lockedOnly) const {
+    GameSection* nearest = nullptr;
+    all_.forEach([&](GameSection* section) {
+        if (section->getLeft() <= x || (lockedOnly && !section->isLocked())) return;
+        if (!nearest || section->getLeft() < nearest->getLeft()) nearest = section;
+    });
+    return nearest;
+}
+
+}  // namespace qd

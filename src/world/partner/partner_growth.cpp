@@ -1,0 +1,96 @@
+// How a partner gains levels and stars, and what the screens ask about it.
+#include <algorithm>
+
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "account/GameAccount.h"
+#include "account/GamePartnerWeapon.h"
+#include "account/events.h"
+#include "world/fighter/growth.h"
+#include "world/partner/GamePartner.h"
+
+namespace qd {
+
+int GamePartner::getMaxLevel() const { return account ? account->getGameAvatarMaxLevel() : level; }
+uint64_t GamePartner::getUpExp() const { return getCommonDictValue(partnerTemplate->levelDictId, level); }
+
+int GamePartner::getLevelLimit() const {
+    if (!account) return level;
+    const auto& levels = account->getTemplate()->accountLevelInfoTable;
+    const auto found = levels.find(account->getLevel());
+    return found == levels.end() ? level : found->second.partnerLevelLimit;
+}
+
+bool GamePartner::canAddExp() const { return level < getLevelLimit() || exp < getUpExp(); }
+
+bool GamePartner::addExp(uint64_t amount) {
+    if (!canAddExp()) {
+        exp = getUpExp();
+        return false;
+    }
+    exp += amount;
+    const int before = level;
+    gainLevels(level, exp, getLevelLimit(), partnerTemplate->levelDictId);
+    emit(*this, ev::PartnerAddExp);
+    if (level == before) return true;
+    calcEffectAttributes();
+    checkEquipUnlock();
+    if (account) account->checkFunctionOpen(true);
+    emit(*this, ev::PartnerUpgradeLevel, *this);
+    return true;
+}
+
+int GamePartner::getMaxStar() const {
+    const auto* growth = qd::getTemplate<GrowUpStarTemplate>(partnerTemplate->upstarTmplId);
+    return growth && !growth->starGrowths.empty() ? growth->starGrowths.rbegin()->first : star;
+}
+
+int GamePartner::getUPStarItem() const {
+    const int next = std::min(star + 1, getMaxStar());
+    return static_cast<int>(getCommonDictValue(ServerConfigTemplate::getInstance()->partnerStarItemDictId, next));
+}
+
+uint64_t GamePartner::getUpStarCostGold() const {
+    const int next = std::min(star + 1, getMaxStar());
+    return getCommonDictValue(ServerConfigTemplate::getInstance()->partnerStarGoldDictId, next);
+}
+
+int GamePartner::canUpStar() const {
+    if (!account || !account->isOpenByFunctionName("FunctionPartnerUpStar")) return UPGRADE_NOT_OPEN;
+    if (star >= getMaxStar()) return UPGRADE_STAR_AT_MAXIMUM;
+    if (account->getItemStack(partnerTemplate->starItemId) < getUPStarItem()) return UPGRADE_ITEMS_SHORT;
+    return account->getGold() < getUpStarCostGold() ? UPGRADE_GOLD_SHORT : UPGRADE_POSSIBLE;
+}
+
+void GamePartner::upgradeStar() {
+    if (!isUpStarCanOperation()) return;
+    account->setGold(account->getGold() - getUpStarCostGold());
+    setStar(star + 1);
+}
+
+void GamePartner::setStar(int value) {
+    star = value;
+    calcEffectAttributes();
+    emit(*this, ev::PartnerUpgradeStar, {getId(), 1});
+}
+
+void GamePartner::setPower(int value) {
+    if (raisePower(power, value)) emit(*this, ev::PowerChange, *this);
+}
+
+void GamePartner::setCollectPower(int value) {
+    if (raisePower(collectPower, value)) emit(*this, ev::PowerChange, *this);
+}
+
+bool GamePartner::isSpellCanOperation() const {
+    return !getGameSpellList([](GameSpell* spell) { return spell->canOperation(); }).empty();
+}
+
+bool GamePartner::canOperation() const {
+    return (weapon && weapon->canOperation()) || isClotseCanOperation() || isSpellCanOperation() ||
+           isGeneCanOperation() || isUpStarCanOperation();
+}
+
+}  // namespace qd

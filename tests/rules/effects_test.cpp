@@ -1,0 +1,191 @@
+// What buffs and debuffs do to those who carry them.
+#include "Classes/Template/AttributeTemplate.h"
+#include "duel.h"
+#include "rules/fighting/attribute_bonuses.h"
+#include "world/combat/BattleAttack.h"
+
+using namespace qd;
+using testing::ElementsAre;
+using testing::FloatEq;
+using testing::FloatNear;
+
+namespace {
+
+struct Effects : Duel {};
+
+TEST_F(Effects, AddToAttributesForAsLongAsTheyLast) {
+    auto* groups = TemplateManager<AttrGroupDictTemplate>::getInstance();
+    auto group = std::make_unique<AttrGroupDictTemplate>(1, 2);
+    constexpr int strength = 4;
+    group->addAttrList(2, {{strength, {5, 5}}});
+    groups->addTemplate(made, std::move(group));
+
+    const float before = hero().getNumber("str");
+    const auto effect = give(hero(), "AttrEffectLogic", {{"attrGroupId", int(made)}, {"attrItemId", 2}});
+    EXPECT_FLOAT_EQ(hero().getNumber("str"), before + 5);
+    effect->setStackNum(3);
+    effect->onReset();
+    EXPECT_FLOAT_EQ(hero().getNumber("str"), before + 15);
+    effect->finish();
+    EXPECT_FLOAT_EQ(hero().getNumber("str"), before);
+    groups->removeTemplate(made);
+}
+
+TEST_F(Effects, BonusesAreWorthWhatTheyAdd) {
+    enum : uint16_t { armor = made, damage, movable, unknown };
+    auto* table = TemplateManager<AttributeTemplate>::getInstance();
+    for (const auto& [id, name] : {std::pair{armor, "armor"}, {damage, "damage"}, {movable, "movable"}}) {
+        auto attribute = std::make_unique<AttributeTemplate>();
+        attribute->typeName = name;
+        attribute->powerCoefficient = 3;
+        table->addTemplate(id, std::move(attribute));
+    }
+    const float before = hero().getNumber("armor");
+
+    const AttributeVector chips{{armor, {2, 0}}, {unknown, {7, 7}}, {armor, {3, 0}}};
+    EXPECT_FLOAT_EQ(setAttributeAndGetEffectPower(chips, hero(), 2), 30);
+    EXPECT_FLOAT_EQ(hero().getNumber("armor"), before + 10);
+    EXPECT_FLOAT_EQ(setAttrAndGetPower(damage, {2, 6}, hero(), 1), 12);
+    EXPECT_EQ(setAttrAndGetPower(movable, {0, 0}, hero(), 1), 0);
+    EXPECT_FALSE(hero().getFlag("movable"));
+
+    const AttributeMap shares{{damage, {1, 1}}, {armor, {0.5f, 0}}};
+    EXPECT_FLOAT_EQ(setAttributePercentAndGetEffectPower(shares, hero(), 1), 1.5f);
+    for (const unsigned id : {armor, damage, movable}) table->removeTemplate(id);
+}
+
+TEST_F(Effects, ChangeSingleAttributes) {
+    GameMonster& monster = enemy(700);
+    const float speed = monster.getSpeed();
+    const auto slow = give(monster, "SpeedChangeEffectLogic", {{"ratio", -0.5}});
+    EXPECT_FLOAT_EQ(monster.getSpeed(), speed / 2);
+    slow->finish();
+    EXPECT_FLOAT_EQ(monster.getSpeed(), speed);
+
+    const auto held = give(monster, "ImprisonEffectLogic");
+    EXPECT_FALSE(monster.getFlag("movable"));
+    held->finish();
+    EXPECT_TRUE(monster.getFlag("movable"));
+
+    // A whole number where a real one belongs counts as missing.
+    give(monster, "SpeedChangeEffectLogic", {{"ratio", 1}});
+    EXPECT_FLOAT_EQ(monster.getSpeed(), speed);
+}
+
+TEST_F(Effects, HealOnEachBeat) {
+    hero().setHp(100, false);
+    EffectTemplate record;
+    record.interval = 100;
+    record.duration = 300;
+    give(hero(), "AutoRecoverByPercentEffectLogic", {{"ratio", 0.05}}, record);
+    wait(150);
+    EXPECT_FLOAT_EQ(hero().getHp(), 100 + hero().getMaxHp() * 0.05f);
+    wait(1000);
+    EXPECT_FLOAT_EQ(hero().getHp(), 100 + hero().getMaxHp() * 0.15f);
+    EXPECT_TRUE(hero().getGameEffectList([](GameEffect* e) { return e->getTmplId() == made; }).empty());
+}
+
+TEST_F(Effects, ShieldsTakeTheDamageFirst) {
+    GameMonster& monster = enemy(700);
+    const auto shield = give(hero(), "ShieldEffectLogic", {{"ShieldPercentRatio", 5}});
+    const float full = hero().getHp();
+    const float size = hero().getShield();
+    EXPECT_FLOAT_EQ(size, hero().getMaxHp() * 0.05f);
+    hit(monster, hero(), size * 0.6f);
+    EXPECT_FLOAT_EQ(hero().getHp(), full);
+    hit(monster, hero(), size * 0.6f);
+    EXPECT_FLOAT_EQ(hero().getHp(), full - size * 0.2f);
+    EXPECT_FLOAT_EQ(hero().getShield(), 0);
+    EXPECT_NE(shield->getHolder()->getGameEffect(shield->getId()), nullptr);  // until the next blow
+    hit(monster, hero(), 10);
+    EXPECT_EQ(hero().getGameEffect(shield->getId()), nullptr);
+}
+
+TEST_F(Effects, ThrowDamageBackOnlyOnce) {
+    GameMonster& monster = enemy(700);
+    give(hero(), "ReboundEffectLogic", {{"ReboundPercentRatio", 0.5}});
+    give(monster, "ReboundEffectLogic", {{"ReboundPercentRatio", 1.0}});
+    const float mine = hero().getHp(), its = monster.getHp();
+    hit(monster, hero(), 40);
+    EXPECT_FLOAT_EQ(hero().getHp(), mine - 40);
+    EXPECT_LT(monster.getHp(), its);
+}
+
+TEST_F(Effects, StopABossAtItsThresholds) {
+    GameMonster& boss = enemy(700);
+    const auto effect = give(boss, "BossKing1HpAdjustEffectLogic",
+                             {{"curHpRatioIndx", 1}, {"hpRatioCount", 2}, {"hpRatio1", 0.6}, {"hpRatio2", 0.3}});
+    const float full = boss.getMaxHp();
+    boss.setHp(full * 0.7f, false);
+    hit(hero(), boss, full * 0.5f);
+    EXPECT_NEAR(boss.getHp(), full * 0.6f, 0.01f);
+    boss.setHp(full * 0.2f, false);
+    hit(hero(), boss, 1);
+    EXPECT_NEAR(boss.getHp(), full * 0.3f, 0.01f);  // raised to it
+    EXPECT_EQ(boss.getGameEffect(effect->getId()), nullptr);
+}
+
+TEST_F(Effects, StunTheirHostForTheirTimeAtMost) {
+    GameMonster& monster = enemy(700);
+    EffectTemplate record;
+    record.duration = record.interval = 200;
+    record.isControlDebuff = true;
+    give(monster, "StunEffectLogic", {}, record);
+    EXPECT_EQ(monster.getMonsterState(), MONSTERSTATE_STUN);
+    wait(500);
+    EXPECT_EQ(monster.getMonsterState(), MONSTERSTATE_STAND);
+
+    addToAttribute(hero().get("controlDebuffDurationReduce"), AttributePart::Base, 1);
+    EXPECT_EQ(give(hero(), "StunEffectLogic", {}, record), nullptr);  // shaken off at once
+    EXPECT_EQ(hero().getAvatarState(), AVATARSTATE_STAND);
+}
+
+TEST_F(Effects, MoveTheirHostAgainstItsWill) {
+    run().setPauseLevel(0);
+    GameMonster& monster = enemy(700);
+    const float x = monster.getGamePosition().x;
+    give(monster, "RepelEffectLogic", {{"speed", 400.0}, {"distance", 200.0}, {"throwId", hero().getId()}});
+    EXPECT_TRUE(monster.isBeExternalControl());
+    wait(200);
+    const float halfWay = monster.getGamePosition().x;
+    EXPECT_GT(halfWay, x + 50);
+    wait(600);
+    EXPECT_FALSE(monster.isBeExternalControl());
+    EXPECT_TRUE(monster.getVariable("moveX").isNull());
+
+    GameMonster& other = enemy(900);
+    give(other, "BeAttackedFlyEffectLogic", {{"flyX", 200}, {"flyY", 150}, {"flySpeed", 500}}, {}, &hero());
+    float top = 0;
+    for (int i = 0; i < 50; ++i) {
+        wait(20);
+        top = std::max(top, other.getGamePosition().y);
+    }
+    EXPECT_NEAR(top, 150, 10);
+    EXPECT_FLOAT_EQ(other.getGamePosition().y, 0);
+    EXPECT_GE(other.getGamePosition().x, 1050);
+}
+
+TEST_F(Effects, SpreadAsAnAura) {
+    const unsigned influence = effectWith("HoloInfluenceEffectLogic");
+    const unsigned buff = effectWith("ImprisonEffectLogic");
+    auto* infos = TemplateManager<EffectInfoTemplate>::getInstance();
+    EffectInfoTemplate info;
+    info.tmplId = made;
+    info.effectId = int(buff);
+    infos->addTemplate(made, std::make_unique<EffectInfoTemplate>(info));
+
+    GameMonster &source = enemy(700), &friendly = enemy(800);
+    const auto aura = give(
+        source, "HoloEffectLogic",
+        {{"holoEffectInfoTmplId", int(made)}, {"holoInfluenceEffectTmplId", int(influence)}, {"isCastSameCamp", true}});
+    GameMonster& late = enemy(900);
+    EXPECT_FALSE(friendly.getFlag("movable"));
+    EXPECT_FALSE(late.getFlag("movable"));
+    EXPECT_TRUE(hero().getFlag("movable"));
+    end(*aura);
+    EXPECT_TRUE(friendly.getFlag("movable"));
+    EXPECT_TRUE(late.getFlag("movable"));
+    infos->removeTemplate(made);
+}
+
+}  // namespace

@@ -1,0 +1,206 @@
+// One run of a stage: its ends, pauses, conditions and what it hands out.
+#include "Classes/Template/AttributeTemplate.h"
+#include "account/GameItem.h"
+#include "made_stage.h"
+#include "world/instance/GameSection.h"
+
+using namespace qd;
+using testing::ElementsAre;
+
+namespace {
+
+struct Instances : MadeStage {
+    Instances() { addMilestone("MoreThanParamMileStoneLogic", {{"param", 5}}); }
+
+    void report(const char* event, int value) { run().emitEvent(event, &value, &typeid(int*)); }
+};
+
+TEST_F(Instances, AreWonWhenEveryMilestoneIsMet) {
+    addMilestone("MonsterKillFinishLogic", {{"killCount", 2}});
+    hear({"InstanceFinished"});
+    ASSERT_TRUE(start());
+    report("MoreThanParam", 4);
+    report("MoreThanParam", 5);
+    report("MonsterKillDead", 1);
+    EXPECT_EQ(run().getState(), INSTANCE_RUNNING);
+    report("MonsterKillDead", 2);
+    EXPECT_EQ(run().getState(), INSTANCE_WON);
+    EXPECT_FALSE(run().finish(INSTANCE_LOST));
+    EXPECT_EQ(heard.size(), 1u);
+}
+
+TEST_F(Instances, AreLostWhenAWholeGroupOfFailConditionsIsMet) {
+    instance.fails = {{1, "", "DefenceFailByMissInstanceFailLogic", 3, {{"escapeNum", 2}}},
+                      {2, "", "RacingFailLogic", 3, {{"point", 100}}}};
+    ASSERT_TRUE(start());
+    Id monster = 1;
+    for (int i = 0; i < 2; ++i) emit(run(), ev::MonsterEscape, monster);
+    EXPECT_EQ(run().getState(), INSTANCE_RUNNING);
+    report("RacingPoint", 100);
+    EXPECT_EQ(run().getState(), INSTANCE_LOST);
+}
+
+TEST_F(Instances, AreRefusedWithAnUnknownMode) {
+    instance.logicType = "NoSuchLogic";
+    EXPECT_FALSE(start());
+}
+
+TEST_F(Instances, PauseTheirFightersInSteps) {
+    ASSERT_TRUE(start());
+    auto* world = GameWorld::getInstance();
+    int replies = 0;
+    run().setPauseLevel(7);
+    world->callLater(0, [&] { ++replies; });
+    const auto before = run().getPassTime();
+    wait(100);
+    EXPECT_EQ(replies, 0);
+    EXPECT_EQ(run().getPassTime(), before);
+    run().setPauseLevel(5);
+    wait(100);
+    EXPECT_EQ(replies, 1);
+    EXPECT_GT(run().getPassTime(), before);
+}
+
+TEST_F(Instances, LeaveTheWorldTalkingWhenTheyCloseInAPause) {
+    ASSERT_TRUE(start());
+    int replies = 0;
+    run().setPauseLevel(7);
+    GameWorld::getInstance()->callLater(0, [&] { ++replies; });
+    GameWorld::getInstance()->destroyGameInstance(run().getId());
+    ground.clock.advance(0.1);
+    GameWorld::getInstance()->update(0.1f);
+    EXPECT_EQ(replies, 1);
+}
+
+TEST_F(Instances, CountDownOnlyAfterTheirPrompt) {
+    sections[0].enterEvents = {sectionEvent("SurvivalInstanceStart", {{"sectionTime", 5}})};
+    ASSERT_TRUE(start());
+    wait(9500);
+    EXPECT_EQ(run().getState(), INSTANCE_RUNNING);
+    wait(1500);
+    EXPECT_EQ(run().getState(), INSTANCE_WON);
+}
+
+TEST_F(Instances, RunWithoutAnyoneWatching) {
+    ASSERT_TRUE(start());
+    auto* world = GameWorld::getInstance();
+    ground.finish();
+    ASSERT_TRUE(world->enterStoryInstance(1));
+    GameInstance& unseen = *world->getRunningInstance();
+    unseen.enterInstance(ground.avatar());
+    unseen.onStartShot();
+    for (int i = 0; i < 60 * 50; ++i) {
+        ground.clock.advance(0.02);
+        world->update(0.02f);
+    }
+    EXPECT_EQ(unseen.getState(), INSTANCE_RUNNING);
+    unseen.exitInstance(ground.avatar());
+    world->destroyGameInstance(unseen.getId());
+}
+
+TEST_F(Instances, EndAChaseWhenTheBossHasBitten) {
+    instance.logicType = "ChaseInstanceLogic";
+    instance.params = {{"size", 4}};
+    hear({"InstanceFinished"});
+    ASSERT_TRUE(start());
+    std::vector<float> way;
+    listeners.on<float>("ChaseProgressPercent", [&](float* part) { way.push_back(*part); });
+    for (int i = 0; i < 4; ++i) report("AddInstanceLeftTime", 0);
+    EXPECT_THAT(way, ElementsAre(0.25f, 0.5f, 0.75f, 1.0f));
+    run().finish(INSTANCE_LOST);
+    EXPECT_TRUE(heard.empty());
+    wait(1100);
+    EXPECT_EQ(heard.size(), 1u);
+}
+
+TEST_F(Instances, BringTheWantedMonsterByChance) {
+    instance.logicType = "MonsterKillLogic";
+    instance.params = {{"total", 2}, {"basePercent", 0.0}, {"thresholdPercent", 1.0}, {"monsterId", 1}};
+    ASSERT_TRUE(start());
+    std::vector<int> alive;
+    for (int i = 0; i < 3; ++i) {
+        MonsterSequence row;
+        row.monsterTmplId = 1;
+        auto* made = section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {900, 80}, 0);
+        emit(run(), ev::spawnMonster, *made);
+        alive.push_back(this->alive());
+    }
+    EXPECT_THAT(alive, ElementsAre(1, 2, 4));  // two misses, then the certain one
+}
+
+TEST(Stage, IsTheNewOneWhenTheOldOneGoesLast) {
+    auto before = std::make_unique<BattleStage>();
+    BattleStage replay;
+    before.reset();
+    EXPECT_EQ(BattleStage::running(), &replay);
+}
+
+TEST_F(Instances, GiveStarsForHowItWasPlayed) {
+    const auto star = [&](const char* logic, Params params) {
+        stage.starEvaluations.push_back({int16_t(stage.starEvaluations.size() + 1), "", logic, std::move(params)});
+    };
+    star("FinishTimeInstanceStarEvaluationLogic", {{"costTime", 2}});
+    star("FinishTimeInstanceStarEvaluationLogic", {{"costTime", 1}});
+    star("RacingStarLogic", {{"starPoint", 100}});
+    star("RacingStarLogic", {{"starPoint", 99}});
+    star("UseSpecifyPartnerInstanceStarEvaluationLogic", {{"partnerTmplId", 1}});
+    ASSERT_TRUE(start());
+    report("RacingPoint", 100);
+    wait(1000);
+    emit(run(), ev::PauseTimeEvent);
+    ground.clock.advance(60);  // does not count
+    emit(run(), ev::ResumeTimeEvent);
+    wait(500);
+    run().finish(INSTANCE_WON);
+    std::vector<bool> earned;
+    run().forEachGameInstanceStarEvaluation([&](GameInstanceStarEvaluation* s) { earned.push_back(s->isFinished()); });
+    EXPECT_THAT(earned, ElementsAre(true, false, false, true, false));
+    EXPECT_EQ(run().getStarEvaluationFinishCount(), 2);
+}
+
+TEST_F(Instances, CountLimitKills) {
+    hear({"onLimitKillActivate", "onLimitKilled", "onLimitKillFinished"});
+    ASSERT_TRUE(start());
+    LimitKill kill;
+    kill.monsterId = 1;
+    kill.count = 2;
+    run().setLimitKillData({kill});
+    for (int i = 0; i < 3; ++i) {
+        MonsterSequence row;
+        row.monsterTmplId = 1;
+        ASSERT_TRUE(section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {900, 80}, 0));
+        killOne();
+    }
+    EXPECT_THAT(heard, ElementsAre("onLimitKillActivate", "onLimitKilled", "onLimitKilled", "onLimitKillFinished"));
+}
+
+TEST_F(Instances, HoldWeakAccountsDown) {
+    FightSuppressTemplate rule;
+    rule.base = 0.9f;
+    rule.fightBaseOffset = 1000;
+    rule.minCorrectRatio = 0.1f;
+    rule.maxCorrectRatio = 1;
+    TemplateManager<FightSuppressTemplate>::getInstance()->addTemplate(1,
+                                                                       std::make_unique<FightSuppressTemplate>(rule));
+    ASSERT_TRUE(start());
+    run().setSuppressCorrectInfo(1, 5000, 2500);
+    EXPECT_FLOAT_EQ(run().getSuppressFactor(), 0.81f);
+    run().setSuppressCorrectInfo(1, 500000, 0);
+    EXPECT_FLOAT_EQ(run().getSuppressFactor(), 0.1f);
+}
+
+TEST_F(Instances, LetMoversOnlyWhereTheyFitWholly) {
+    MapTemplate map;
+    map.tmplId = 900;
+    map.width = map.height = 1000;
+    map.groundUpY = 1000;
+    map.area = {{1, 1, 0, 0, 100, 100, 0}, {2, 2, 500, 500, 0, 0, 50}};  // a square and a circle to walk on
+    TemplateManager<MapTemplate>::getInstance()->addTemplate(900, std::make_unique<MapTemplate>(map));
+    scene.mapId = 900;
+    ASSERT_TRUE(start());
+    const std::pair<Point2D, bool> cases[] = {{{10, 50}, true},   {{90, 50}, true},    {{9, 50}, false},
+                                              {{540, 500}, true}, {{541, 500}, false}, {{50, 5}, false}};
+    for (const auto& [at, fits] : cases) EXPECT_EQ(place().checkMovable(at, 10), fits) << at.x << ", " << at.y;
+}
+
+}  // namespace

@@ -1,0 +1,86 @@
+// From a pulled trigger to what the bullets hit.
+#include "rules/fighting/shots.h"
+
+#include "Classes/Template/WeaponTemplate.h"
+#include "duel.h"
+#include "world/avatar/GameWeapon.h"
+#include "world/combat/GameBullet.h"
+
+using namespace qd;
+using testing::ElementsAre;
+
+namespace {
+
+struct Shots : Duel {
+    WeaponTemplate& record = *getTemplate<WeaponTemplate>(1);
+    const WeaponTemplate before = record;
+    Shots() { gun().setHolder(&hero()); }
+    ~Shots() override { record = before; }
+
+    GameWeapon& gun() { return *hero().getCurrentWeapon(); }
+
+    std::vector<float> anglesOf(ShootSection section) {
+        section.flyLogic = "UniformSpeedBulletLogic";
+        section.duration = -1;  // any aim is long enough
+        record.weaponType = WEAPON_SNIPER_RIFLE;
+        record.shootSections = {section};
+        place().exitSceneGameBullet();
+        makeShot(gun());
+        return angles();
+    }
+    std::vector<float> angles() {
+        std::vector<float> all;
+        for (const auto& bullet : place().getGameBulletList()) all.push_back(bullet->angle);
+        return all;
+    }
+};
+
+TEST_F(Shots, SpreadAsTheWeaponSays) {
+    ShootSection fan;
+    fan.makeLogic = "SectorMakeLogic";
+    fan.bulletRatio = 5;
+    fan.sectorAngle = 60;
+    EXPECT_THAT(anglesOf(fan), ElementsAre(30, 15, 0, -15, -30));
+    fan.sectorAngle = 50;
+    EXPECT_THAT(anglesOf(fan), ElementsAre(25, 13, 1, -11, -23));
+    gun().setFireBulletCount(3);
+    EXPECT_THAT(anglesOf(fan), ElementsAre(12, 0, -12));
+    EXPECT_EQ(gun().getFireBulletCount(), 0);
+
+    ShootSection line;
+    line.makeLogic = "DotLineMakeLogic";
+    line.bulletRatio = 3;
+    line.interval = 100;
+    EXPECT_THAT(anglesOf(line), ElementsAre(0));
+    wait(140);
+    EXPECT_EQ(angles().size(), 2u);
+    wait(140);
+    EXPECT_EQ(angles().size(), 3u);
+}
+
+TEST_F(Shots, StopAtTheFirstEnemyOrGoThrough) {
+    GameMonster &near = enemy(700), &far = enemy(760), &aside = enemy(700, 500);
+    record.bulletSpeed = 1500;
+    const auto fire = [&] {
+        near.setHp(near.getMaxHp(), false);
+        far.setHp(far.getMaxHp(), false);
+        hero().setOrientation(1);
+        run().setPauseLevel(0);
+        makeShot(gun());
+        wait(400);
+        return std::pair(near.getHp() < near.getMaxHp(), far.getHp() < far.getMaxHp());
+    };
+    for (auto* monster : {&near, &far, &aside}) monster->positionLocked = true;
+    EXPECT_EQ(fire(), std::pair(true, false));
+    EXPECT_FLOAT_EQ(aside.getHp(), aside.getMaxHp());
+    EXPECT_TRUE(place().getGameBulletList().empty());
+
+    ShootSection through;
+    through.penetrate = true;
+    record.shootSections = {through};
+    EXPECT_EQ(fire(), std::pair(true, true));
+    wait(1000);
+    EXPECT_TRUE(place().getGameBulletList().empty());
+}
+
+}  // namespace

@@ -1,0 +1,86 @@
+// Who can be cast at, and what happens when a spell strikes.
+#include "duel.h"
+#include "world/combat/BattleAttack.h"
+
+using namespace qd;
+using testing::ElementsAre;
+using testing::FloatNear;
+using testing::Pointwise;
+
+namespace {
+
+struct Spells : Duel {
+    std::vector<float> ratios;  // of the hits on enemies
+
+    Spells() {
+        listeners.on<BattleAttack>("DefendBegin",
+                                   [this](BattleAttack* attack) { ratios.push_back(attack->getEffectRatio()); });
+    }
+};
+
+TEST_F(Spells, ReachWhatStandsBeforeThem) {
+    SpellTemplate record;
+    record.castRangeXMax = 200;
+    record.castRangeY = 40;
+    const auto general = learn(hero(), "GeneralAttackLogic", {}, record);
+    const auto exact = learn(hero(), "SequenceThunders", {}, record);
+    GameMonster& monster = enemy(600);
+    struct Case {
+        float x, z;
+        int facing;
+        bool general, exact;
+    };
+    for (const Case& c :
+         {Case{700, 300, 1, true, true}, Case{701, 341, 1, true, false}, Case{701.5f, 300, 1, false, false},
+          Case{400, 300, 1, false, false}, Case{400, 300, -1, true, true}}) {
+        hero().setOrientation(c.facing);
+        monster.setGamePosition({c.x, 0, c.z});
+        EXPECT_EQ(general->canCastTo(&monster), c.general) << c.x;
+        EXPECT_EQ(exact->canCastTo(&monster), c.exact) << c.x;
+    }
+    monster.setGamePosition({600, 0, 300});
+    hero().setOrientation(1);
+    monster.setControlled(true, 1);
+    EXPECT_FALSE(general->canCastTo(&monster));
+    EXPECT_TRUE(exact->canCastTo(&monster));
+}
+
+TEST_F(Spells, StrikeWithTheStrengthOfEachHit) {
+    const auto strikes = [&](const Ref<GameSpell>& spell, int times) {
+        GameMonster& monster = enemy(600);
+        ratios.clear();
+        for (int i = 0; i < times; ++i) {
+            monster.setHp(monster.getMaxHp(), false);
+            spell->actOn(&monster);
+        }
+        return ratios;
+    };
+    const auto isLike = [](std::vector<float> expected) { return Pointwise(testing::FloatEq(), expected); };
+    EXPECT_THAT(strikes(learn(hero(), "LightningChainLogic", {{"declineRatio", 0.25}}), 5),
+                isLike({0.75f, 0.5f, 0.25f, 0, 0}));
+    EXPECT_THAT(strikes(learn(hero(), "RabbitThreeAttackLogic", {{"skillRatio0", 0.5}, {"skillRatio1", 2.0}}), 3),
+                isLike({0.5f, 2}));
+    const auto combo = learn(hero(), "BatterAttackLogic", {{"spellEffectRatio_1", 1.5}, {"spellEffectRatio_3", 3.0}});
+    combo->castTo(&hero());
+    EXPECT_THAT(strikes(combo, 1), isLike({1.5f}));
+    combo->setVariable("step", 3);
+    EXPECT_THAT(strikes(combo, 1), isLike({3}));
+}
+
+TEST_F(Spells, SweepAllInFrontWithTheLastBlow) {
+    GameMonster &first = enemy(600), &second = enemy(650), &behind = enemy(300);
+    SpellTemplate record;
+    record.castRangeXMax = 110;
+    record.castRangeY = 40;
+    const auto spell =
+        learn(hero(), "ThreeAttackSpellLogic", {{"count", 1}, {"rangX", 200.0}, {"rangZ", 100.0}}, record);
+    hero().setOrientation(1);
+    spell->actOn(&first);
+    EXPECT_LT(first.getHp(), first.getMaxHp());
+    EXPECT_EQ(second.getHp(), second.getMaxHp());
+    spell->actOn(&first);
+    EXPECT_LT(second.getHp(), second.getMaxHp());
+    EXPECT_EQ(behind.getHp(), behind.getMaxHp());
+}
+
+}  // namespace

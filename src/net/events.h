@@ -9,6 +9,12 @@
 #include "core/event.h"
 #include "proto/ServerMessage.h"
 
+// How the player leaves a battle, or begins it again.
+struct LeaveRequest {
+    bool ended = false;  // the server knows the end already; else the stage is reported as lost
+    bool cancelled = false;
+};
+
 namespace qd::ev {
 
 using LoginNotices = std::vector<std::pair<std::string, std::string>>;  // title, content
@@ -17,7 +23,7 @@ inline constexpr Ev<None> ShowNetWait{"ShowNetWait"};
 inline constexpr Ev<None> HideNetWait{"HideNetWait"};
 inline constexpr Ev<None> ShowNoNetwork{"ShowNoNetwork"};
 inline constexpr Ev<None> ShowTimeOut{"ShowTimeOut"};
-inline constexpr Ev<None> ExitInstance{"ExitInstance"};
+inline constexpr Ev<LeaveRequest> ExitInstance{"ExitInstance"};  // without data nothing is reported
 inline constexpr Ev<None> CheckChipCapacity{"CheckChipCapacity"};
 
 inline constexpr Ev<LoginNotices> ShowLoginNotice{"ShowLoginNotice"};
@@ -30,4 +36,12 @@ inline constexpr Ev<int> subList{"subList"};               // a page of it has c
 template <class Payload>
 void raise(qd::Ev<Payload> event, std::type_identity_t<Payload>* data = nullptr) {
     base::Events::get().dispatch(event.name, data);
+}
+template <class Payload>
+void raise(qd::Ev<Payload> event, std::type_identity_t<Payload>&& data) {
+    raise(event, &data);
+}
+template <class Payload>
+void raise(qd::Ev<Payload> event, std::type_identity_t<Payload>& data) {
+    raise(event, &data);
 }

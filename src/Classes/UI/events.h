@@ -21,4 +21,8 @@ inline constexpr Ev<None> hideLoadUI{"HideLoadUI"};
 inline constexpr Ev<None> onRuningNodesEmpty{"onRuningNodesEmpty"};  // the last screen has gone
 inline constexpr Ev<None> showFunctionButton{"showFunctionButton"};
 
+inline constexpr Ev<None> hideAllInMainSceneUI{"HideAllInMainSceneUI"};
+inline constexpr Ev<None> keyBackEvent{"keyBackEvent"};
+inline constexpr Ev<None> voiceSetChanged{"VoiceSetChanged"};
+
 }  // namespace ev

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 
+#include "Classes/UI/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
 
 namespace ev {
@@ -15,11 +16,8 @@ inline constexpr Ev<None> showFunctionButtonWithActionComplete{"ShowFunctionButt
 inline constexpr Ev<None> hideFunctionButtonWithActionComplete{"HideFunctionButtonWithActionComplete"};
 
 // The scene as a whole.
-inline constexpr Ev<None> hideAllInMainSceneUI{"HideAllInMainSceneUI"};
 inline constexpr Ev<None> enterMainSceneFromBattle{MsgName::enterMainSceneFromBattle};
 inline constexpr Ev<None> moveLeftAndRightAndMiddleEvent{"moveLeftAndRightAndMiddleEvent"};
-inline constexpr Ev<None> keyBackEvent{"keyBackEvent"};
-inline constexpr Ev<None> voiceSetChanged{"VoiceSetChanged"};
 
 // Routes that carry something.
 enum class BookMode : uint8_t { avatars = 1, partners = 2 };

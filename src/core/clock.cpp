@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <optional>
 #include <vector>
 
 #include "base/clock.h"
@@ -15,6 +16,8 @@ int64_t serverTime = 0;
 int64_t deltaServerTime = 0;
 int64_t openServerTime = 0;
 int64_t recordTime = 0;
+int64_t heldBefore = 0;
+std::optional<int64_t> heldSince;
 
 // The latest full resetHour, local time, that is not after now.
 time_t latestReset(tm now, int resetHour) {
@@ -28,6 +31,14 @@ time_t latestReset(tm now, int resetHour) {
 }  // namespace
 
 int64_t GetCurrentTime() { return base::Clock::get().wallMs(); }
+
+int64_t GetBattleTime() { return (heldSince ? *heldSince : GetCurrentTime()) - heldBefore; }
+
+void HoldBattleTime(bool held) {
+    if (held == heldSince.has_value()) return;
+    if (!held) heldBefore += GetCurrentTime() - *heldSince;
+    heldSince = held ? std::optional(GetCurrentTime()) : std::nullopt;
+}
 
 void SetServerTime(int64_t ms) { serverTime = ms; }
 int64_t AddServerTime(int64_t ms) { return serverTime += ms; }

@@ -7,9 +7,13 @@ namespace qd {
 
 // All times are milliseconds since 1970 UTC unless a name says seconds.
 
-// The wall clock: due times of messages, ends of effects, log lines.
+// The wall clock: due times of messages, log lines.
 int64_t GetCurrentTime();
 inline void RefreshCurrentTime() {}
+
+// The wall clock without the pauses of battles: cool-downs, ends of effects, every timer of a fight.
+int64_t GetBattleTime();
+void HoldBattleTime(bool held);
 
 // The running server clock: set by replies, advanced by the world with each frame. Every daily reset
 // and deadline goes by it.

@@ -1,6 +1,7 @@
 #include "engine/input.h"
 
 #include <algorithm>
+#include <set>
 #include <map>
 #include <optional>
 #include <unordered_map>
@@ -34,6 +35,7 @@ void TouchListener::setSwallowTouches(bool flag) { swallow = flag; }
 bool TouchListener::isSwallowTouches() const { return swallow; }
 
 struct Input::Inner {
+    std::multiset<int> keysDown;
     std::vector<Entry<TouchListener>> touchListeners;  // in the order of adding
     std::vector<Entry<KeyListener>> keyListeners;
     struct Finger {
@@ -152,7 +154,12 @@ void Input::cancelTouches() {
     }
 }
 
+bool Input::isKeyDown(int code) const { return inner->keysDown.contains(code); }
+
 void Input::key(int code, bool down) {
+    if (down) inner->keysDown.insert(code);
+    if (!down && isKeyDown(code)) inner->keysDown.erase(inner->keysDown.find(code));
+    if (!down && isKeyDown(code)) return;
     inner->forgetGone();
     for (const auto& entry : std::vector(inner->keyListeners)) {
         if (!entry.hears() || !isKnown(inner->keyListeners, entry.listener)) continue;

@@ -35,7 +35,7 @@ struct TouchListener : Object {
 enum KeyCode {
     keyBack = 6,  // escape
     keyFire = 7,  // space
-    keyLeft = 26,
+    keyLeft = 26,  // the arrows, and A, D, W, S
     keyRight = 27,
     keyUp = 28,
     keyDown = 29,
@@ -63,7 +63,8 @@ struct Input {
     // As if the player did it.
     void touch(TouchType, Vec2 at, int finger = 0);
     void cancelTouches();
-    void key(int code, bool down);
+    void key(int code, bool down);  // of two keys with one code, the last release counts
+    bool isKeyDown(int code) const;
     void type(Str text);
 
     // Who gets typed text: pieces of UTF-8, "\b" for the erase key and "\n" for enter. One at a time; null: nobody.

@@ -66,10 +66,9 @@ GameWorld::~GameWorld() {
 }
 
 // What is left over counts towards the next frame: dropped, it would slow the clocks by 4 % at 60 frames a second.
-static uint64_t wholeMilliseconds(float seconds) {
-    static int64_t leftOverMicroseconds = 0;
-    const int64_t microseconds = leftOverMicroseconds + std::llround(seconds * 1e6);
-    leftOverMicroseconds = microseconds % 1000;
+uint64_t GameWorld::wholeMilliseconds(float seconds) {
+    const int64_t microseconds = leftOverMicroseconds_ + std::llround(seconds * 1e6);
+    leftOverMicroseconds_ = microseconds % 1000;
     return microseconds / 1000;
 }
 
@@ -112,8 +111,17 @@ uint64_t GameWorld::enqueueMessage(GameMessage* message, int64_t delayMs) {
 }
 void GameWorld::enqueueClientMessage(GameMessage* message) { scheduler_->sendReadyMessage(message); }
 bool GameWorld::cancelMessage(uint64_t messageId) { return scheduler_->removeMessage(messageId); }
-void GameWorld::pauseMessage() { scheduler_->pause(); }
-void GameWorld::resumeMessage() { scheduler_->resume(); }
+
+void GameWorld::pauseMessage() {
+    scheduler_->pause();
+    HoldBattleTime(true);
+}
+
+void GameWorld::resumeMessage() {
+    scheduler_->resume();
+    HoldBattleTime(false);
+}
+
 void GameWorld::delayMessage(uint64_t messageId, int64_t deltaMs) {
     scheduler_->addMessageDelayDelta(messageId, deltaMs);
 }

@@ -168,6 +168,7 @@ class GameWorld {
     bool enteredGame = false;
 
  private:
+    uint64_t wholeMilliseconds(float seconds);
     void collectDrops(uint32_t itemTmplId, int depth, std::vector<Id>& items);
     void destroyWeapon(GameWeapon* weapon);
     void destroyGameScene(GameScene* scene);
@@ -179,6 +180,7 @@ class GameWorld {
     VariableContainer variables_;
     BattleEntranceData battleEntranceData_;
     uint64_t sequences_[256] = {};
+    int64_t leftOverMicroseconds_ = 0;
 };
 
 GameAccount* getCurrentGameAccount();

@@ -67,7 +67,7 @@ class SunmonMonster : public RefObject {
     enum Phase { announces, waits, spawns, pauses };
 
     int waveCount() const { return int(record.spawnWaves.size()); }
-    int64_t waited() const { return GetCurrentTime() / 1000 - startTime; }
+    int64_t waited() const { return (GetBattleTime() - startTime) / 1000; }  // seconds
 
     template <class Payload>
     void tell(Ev<Payload> event, Payload data) {
@@ -113,7 +113,7 @@ class SunmonMonster : public RefObject {
         if (isDone()) return;
         spawn(wave);
         phase = pauses;
-        startTime = GetCurrentTime() / 1000;
+        startTime = GetBattleTime();
         if (remaining != 0) return;
         ++spawnCount;
         if (!isDone()) return;
@@ -199,7 +199,7 @@ class SunmonMonster : public RefObject {
     const SurvivalChallengeTemplate* survival = nullptr;
     const bool notify;
     std::vector<Id> summoned;
-    int64_t startTime = GetCurrentTime() / 1000;  // seconds
+    int64_t startTime = GetBattleTime();
     int waveIndex = 0, loopPass = 0;
     Phase phase = announces;
     int spawnCount = 0, remaining = 0;

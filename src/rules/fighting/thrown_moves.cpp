@@ -172,7 +172,7 @@ struct TrackConfig : RefObject {
           turnRate(frandom_between(30, 50)),
           angle(frandom_between(40, 140)),
           dir(aimX < object.getGamePosition().x ? 1 : -1),
-          startTime(GetCurrentTime()) {}
+          startTime(GetBattleTime()) {}
 };
 
 // Flies off to one side, hangs in the air for a moment, then turns to its target and homes in.
@@ -223,7 +223,7 @@ struct TrackMoveLogic : SpellThrowObjectLogic {
     }
 
     static bool home(GameSpellThrowObject& object, TrackConfig& track, float seconds) {
-        const int64_t age = GetCurrentTime() - track.startTime;
+        const int64_t age = GetBattleTime() - track.startTime;
         if (age > slowEnd && age <= holdEnd) {
             object.moveX = object.moveZ = 0;
             return true;

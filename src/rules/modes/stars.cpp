@@ -21,7 +21,7 @@ bool isAvatarsHit(const InstanceCondition& condition, const BattleAttack& attack
 }
 
 // A clock that stands still while the game is paused: "oldTime" moves along with each pause.
-int64_t playedTime(const InstanceCondition& c) { return GetCurrentTime() - c.getVariable("oldTime").getLongValue(); }
+int64_t playedTime(const InstanceCondition& c) { return GetBattleTime() - c.getVariable("oldTime").getLongValue(); }
 
 void startClock(InstanceCondition& c, int64_t from) {
     c.setVariable("oldTime", (long long)from);
@@ -36,7 +36,7 @@ Verdict pauseClock(InstanceCondition& c) {
 
 Verdict resumeClock(InstanceCondition& c) {
     const int64_t played = c.getVariable("timeLength").getLongValue();
-    if (played) startClock(c, GetCurrentTime() - played);
+    if (played) startClock(c, GetBattleTime() - played);
     return Verdict::open;
 }
 
@@ -46,7 +46,7 @@ Verdict countCombo(InstanceCondition& c, BattleAttack& attack) {
     if (!isAvatarsHit(c, attack)) return Verdict::open;
     const bool goesOn = playedTime(c) < c.param("doubleHitInterval", 0);
     if (!goesOn) c.setVariable("maxDoubleHitCount", 0);
-    c.setVariable("oldTime", (long long)GetCurrentTime());
+    c.setVariable("oldTime", (long long)GetBattleTime());
     return met(countUp(c, "maxDoubleHitCount") >= c.param("maxDoubleHit", 0));
 }
 
@@ -90,7 +90,7 @@ const std::vector<ConditionRule> stars = {
          }),
       on(ev::ResumeTimeEvent, resumeClock),
       on(ev::InstanceFinished, [](InstanceCondition& c) { return decided(playedTime(c) < timeLimit(c)); })},
-     [](InstanceCondition& c) { startClock(c, GetCurrentTime()); }},
+     [](InstanceCondition& c) { startClock(c, GetBattleTime()); }},
 
     {"MaxDoubleHitInstanceStarEvaluationLogic",
      {on(ev::AttackDamageCommit, countCombo), on(ev::PauseTimeEvent, pauseClock), on(ev::ResumeTimeEvent, resumeClock)},

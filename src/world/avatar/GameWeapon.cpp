@@ -138,14 +138,14 @@ void GameWeapon::startAim() {
     announce(ev::WeaponStartAim, STEP_BEFORE);
     setRunning(true);
     if (holder) holder->setCancelShooting(false);
-    aimStartTime = GetCurrentTime();
+    aimStartTime = GetBattleTime();
     setState(WEAPON_AIM);
     announce(ev::WeaponStartAim, STEP_AFTER);
 }
 
 void GameWeapon::stopAim() {
     announce(ev::WeaponStopAim, STEP_BEFORE);
-    aimTime = GetCurrentTime() - aimStartTime;
+    aimTime = GetBattleTime() - aimStartTime;
     if (holder) holder->setCancelShooting(true);
     announce(ev::WeaponStopAim, STEP_AFTER);
 }

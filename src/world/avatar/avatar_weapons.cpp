@@ -138,7 +138,7 @@ int GameAvatar::handle_weaponReloadStart(GameMessage*) {
     currentWeapon->setState(WEAPON_RELOAD);
     reloadTime = currentWeapon->getReloadTime();
     if (reloadTime > 0) {
-        reloadStartTime = GetCurrentTime();
+        reloadStartTime = GetBattleTime();
         emit(*this, ev::weaponReloadStart);
     }
     queueReloadEnd(reloadTime);
@@ -159,7 +159,7 @@ int GameAvatar::handle_weaponReloadEnd(GameMessage*) {
 
 void GameAvatar::updateWeaponReload() {
     if (!isActive() || reloadState == RELOAD_NONE || !reloadStartTime) return;
-    const auto passed = static_cast<float>(GetCurrentTime() - static_cast<int64_t>(reloadStartTime));
+    const auto passed = static_cast<float>(GetBattleTime() - static_cast<int64_t>(reloadStartTime));
     emit(*this, ev::weaponReloading, reloadTime > 0 ? passed * 100 / reloadTime : 100.f);
 }
 

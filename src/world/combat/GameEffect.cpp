@@ -26,7 +26,7 @@ Ref<GameEffect> GameEffect::create(Id id, uint32_t tmplId, GeneralGameObject* ca
 GameEffect::GameEffect(Id id, const EffectTemplate* tmpl, const EffectLogic* logic, GeneralGameObject* caster,
                        int duration)
     : GameObject(id),
-      startTime(GetCurrentTime()),
+      startTime(GetBattleTime()),
       duration(duration ? duration : tmpl->duration),
       tmpl(tmpl),
       logic(logic),
@@ -85,19 +85,19 @@ void GameEffect::activate() {
 
 uint64_t GameEffect::getEndTime() const { return duration == endless ? ~uint64_t{0} : startTime + duration; }
 bool GameEffect::isOver() const {
-    return duration != endless && static_cast<uint64_t>(GetCurrentTime()) >= getEndTime();
+    return duration != endless && static_cast<uint64_t>(GetBattleTime()) >= getEndTime();
 }
 
 int64_t GameEffect::getInterval() const {
     if (duration == endless) return tmpl->interval;
-    const int64_t timeLeft = static_cast<int64_t>(getEndTime()) - GetCurrentTime();
+    const int64_t timeLeft = static_cast<int64_t>(getEndTime()) - GetBattleTime();
     return std::min<int64_t>(tmpl->interval == -1 ? timeLeft : tmpl->interval, duration);
 }
 
 void GameEffect::startNextHeartbeat() {
     const int64_t interval = getInterval();
     if (!heartBeatEnable || !holder || interval <= 0) return;
-    if (duration == endless || static_cast<uint64_t>(GetCurrentTime()) <= getEndTime()) {
+    if (duration == endless || static_cast<uint64_t>(GetBattleTime()) <= getEndTime()) {
         queue(HeartbeatMessage::create(getId(), getId()), interval);
     } else {
         finishAndRemove();
@@ -139,7 +139,7 @@ int GameEffect::handle_Heartbeat(GameMessage*) {
     }
     // The beat that was due at the very end still counts.
     const int64_t interval = getInterval();
-    if (interval != -1 && GetCurrentTime() < static_cast<int64_t>(getEndTime()) + interval) heartbeat();
+    if (interval != -1 && GetBattleTime() < static_cast<int64_t>(getEndTime()) + interval) heartbeat();
     finishAndRemove();
     return 0;
 }
@@ -177,7 +177,7 @@ void GameEffect::clear() {
 
 void GameEffect::onReset() {
     Ref<GameEffect> keep(this);
-    startTime = GetCurrentTime();
+    startTime = GetBattleTime();
     stopHeartbeat();
     heartBeatEnable = true;
     startNextHeartbeat();

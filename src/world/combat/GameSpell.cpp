@@ -61,9 +61,9 @@ unsigned GameSpell::getCoolDownTime() const {
     return static_cast<unsigned>(std::max(0.f, tmpl->rePowerTime * (1 - reduction)));
 }
 
-int64_t GameSpell::getCoolDown() const { return GetCurrentTime() - static_cast<int64_t>(lastCastTime); }
+int64_t GameSpell::getCoolDown() const { return GetBattleTime() - static_cast<int64_t>(lastCastTime); }
 bool GameSpell::isCoolDown() const { return getCoolDown() > static_cast<int64_t>(getCoolDownTime()); }
-void GameSpell::updateLastCastTime() { lastCastTime = GetCurrentTime(); }
+void GameSpell::updateLastCastTime() { lastCastTime = GetBattleTime(); }
 
 bool GameSpell::consumePower() {
     if (powerCount < 1) return false;
@@ -114,13 +114,13 @@ void GameSpell::clearCacheData() {
 void GameSpell::pause() {
     if (pauseTime) return;
     emit(*this, ev::GameSpellPause, *this);
-    pauseTime = GetCurrentTime();
+    pauseTime = GetBattleTime();
 }
 
 void GameSpell::resume() {
     if (!pauseTime) return;
     emit(*this, ev::GameSpellResume, *this);
-    lastCastTime += GetCurrentTime() - pauseTime;
+    lastCastTime += GetBattleTime() - pauseTime;
     pauseTime = 0;
 }
 

@@ -108,7 +108,7 @@ void GameSection::onEnable(bool runEnterEvents) {
 
 void GameSection::update(uint64_t) {
     if (!enabled_ || paused_ || !scene_) return;
-    const int64_t now = GetCurrentTime();
+    const int64_t now = GetBattleTime();
     if (now - lastHeartbeat_ <= heartbeatInterval) return;
     onHeartbeat();
     lastHeartbeat_ = now;

@@ -119,7 +119,7 @@ void GameBoss::refreshCastRange() {
 }
 
 bool GameBoss::checkSpellsCD() {
-    if (GetCurrentTime() <= static_cast<int64_t>(lastCastTime + tmpl->actionInterval)) return false;
+    if (GetBattleTime() <= static_cast<int64_t>(lastCastTime + tmpl->actionInterval)) return false;
     return isReady(normalSpell) || isReady(currentEntry.spell) || isReady(nextSpell);
 }
 

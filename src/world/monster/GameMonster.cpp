@@ -53,7 +53,7 @@ GameMonster::GameMonster(GameScene* scene, Id id, const Records& records, const 
       hpAddRatio(request.hpAddRatio),
       strengthRatio(request.strengthRatio),
       hpMultiple(request.hpMultiple),
-      lastActionTime(GetCurrentTime()),
+      lastActionTime(GetBattleTime()),
       favoriteManager(FavoriteManager::create()),
       monsterAttackList(Ref<GameMonsterAttackContainer>::adopt(new GameMonsterAttackContainer)) {
     if (isTracing())

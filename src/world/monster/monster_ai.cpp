@@ -226,7 +226,7 @@ void GameMonster::onMonsterDie(GameMonster* dying) {
 void GameMonster::update(uint64_t ms) {
     if (paused) return;
     Ref<GameMonster> keep(this);
-    const uint64_t now = GetCurrentTime();
+    const uint64_t now = GetBattleTime();
     if (now > lastActionTime + tmpl->actionInterval) {
         lastActionTime = now;
         onExecuteState();
@@ -364,7 +364,7 @@ void GameMonster::checkAvatarDistance() {
                            (at.x == gamePosition.x && at.z == gamePosition.z);
     if (!isInReach) {
         follow();
-    } else if (GetCurrentTime() > static_cast<int64_t>(lastCastTime + castInterval) && checkGameSpellCooldown()) {
+    } else if (GetBattleTime() > static_cast<int64_t>(lastCastTime + castInterval) && checkGameSpellCooldown()) {
         attack(target->getId());
     }
     if (at.x != gamePosition.x) setOrientation(at.x > gamePosition.x ? 1 : -1);
@@ -438,7 +438,7 @@ void GameMonster::refreshCastRange() {
 }
 
 bool GameMonster::checkSpellsCD() {
-    return GetCurrentTime() > static_cast<int64_t>(lastCastTime + tmpl->actionInterval) && checkGameSpellCooldown();
+    return GetBattleTime() > static_cast<int64_t>(lastCastTime + tmpl->actionInterval) && checkGameSpellCooldown();
 }
 
 void GameMonster::switchToFitSpell(GeneralGameObject* target) {
@@ -455,21 +455,21 @@ void GameMonster::switchToFitSpell(GeneralGameObject* target) {
     attack(target->getId());
 }
 
-void GameMonster::refreshLastCastTime() { lastCastTime = GetCurrentTime(); }
-void GameMonster::refreshRunAwayTime() { runAwayStartTime = GetCurrentTime(); }
-void GameMonster::refreshPrepRunAwayTime() { prepRunAwayStartTime = GetCurrentTime(); }
-void GameMonster::refreshAiActionInterval() { aiActionTime = GetCurrentTime(); }
+void GameMonster::refreshLastCastTime() { lastCastTime = GetBattleTime(); }
+void GameMonster::refreshRunAwayTime() { runAwayStartTime = GetBattleTime(); }
+void GameMonster::refreshPrepRunAwayTime() { prepRunAwayStartTime = GetBattleTime(); }
+void GameMonster::refreshAiActionInterval() { aiActionTime = GetBattleTime(); }
 
 bool GameMonster::isRunAwayTime() const {
-    return GetCurrentTime() > static_cast<int64_t>(runAwayStartTime) + getParam("runAwayTime").getLongValue();
+    return GetBattleTime() > static_cast<int64_t>(runAwayStartTime) + getParam("runAwayTime").getLongValue();
 }
 
 bool GameMonster::isPrepRunAwayTime() const {
-    return GetCurrentTime() > static_cast<int64_t>(prepRunAwayStartTime) + getParam("prepRunAwayTime").getLongValue();
+    return GetBattleTime() > static_cast<int64_t>(prepRunAwayStartTime) + getParam("prepRunAwayTime").getLongValue();
 }
 
 bool GameMonster::isAiActionInterval() const {
-    return GetCurrentTime() - static_cast<int64_t>(aiActionTime) > tmpl->aiActionInterval * 1000;
+    return GetBattleTime() - static_cast<int64_t>(aiActionTime) > tmpl->aiActionInterval * 1000;
 }
 
 }  // namespace qd

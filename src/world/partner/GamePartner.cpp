@@ -318,7 +318,7 @@ void GamePartner::update(uint64_t ms) {
         return;
     }
     if (getFlag("frozen")) return;
-    const uint64_t now = GetCurrentTime();
+    const uint64_t now = GetBattleTime();
     if (now > lastExecuteTime + partnerTemplate->actionInterval) {
         lastExecuteTime = now;
         onExecuteState();

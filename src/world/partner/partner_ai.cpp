@@ -25,7 +25,7 @@ namespace {
 
 const ServerConfigTemplate& config() { return *ServerConfigTemplate::getInstance(); }
 
-bool isOver(uint64_t since, int64_t ms) { return GetCurrentTime() - static_cast<int64_t>(since) > ms; }
+bool isOver(uint64_t since, int64_t ms) { return GetBattleTime() - static_cast<int64_t>(since) > ms; }
 
 constexpr float stillSpeed = 0.5f;  // of a velocity of length 1
 
@@ -33,19 +33,19 @@ constexpr float stillSpeed = 0.5f;  // of a velocity of length 1
 
 // Timers.
 
-void GamePartner::refreshTimer_Stand() { standTime = GetCurrentTime(); }
-void GamePartner::refreshTimer_Attack() { attackTime = GetCurrentTime(); }
-void GamePartner::refreshTimer_Follow() { followTime = GetCurrentTime(); }
-void GamePartner::refreshTimer_Fight() { fightTime = GetCurrentTime(); }
-void GamePartner::refreshTimer_HitAndRun() { hitAndRunTime = GetCurrentTime(); }
-void GamePartner::refreshTimer_Buff() { buffTime = GetCurrentTime(); }
+void GamePartner::refreshTimer_Stand() { standTime = GetBattleTime(); }
+void GamePartner::refreshTimer_Attack() { attackTime = GetBattleTime(); }
+void GamePartner::refreshTimer_Follow() { followTime = GetBattleTime(); }
+void GamePartner::refreshTimer_Fight() { fightTime = GetBattleTime(); }
+void GamePartner::refreshTimer_HitAndRun() { hitAndRunTime = GetBattleTime(); }
+void GamePartner::refreshTimer_Buff() { buffTime = GetBattleTime(); }
 bool GamePartner::isTimeOut_Stand() const { return isOver(standTime, partnerTemplate->statusInterval); }
 bool GamePartner::isTimeOut_Attack() const { return isOver(attackTime, partnerTemplate->attackInterval); }
 bool GamePartner::isTimeOut_Follow() const { return isOver(followTime, config().partnerFollowInterval); }
 bool GamePartner::isTimeOut_Fight() const { return isOver(fightTime, config().partnerCutStatusInterval); }
 bool GamePartner::isTimeOut_HitAndRun() const { return isOver(hitAndRunTime, partnerTemplate->safeTime); }
 bool GamePartner::isTimeOut_Buff(float seconds) const {
-    return GetCurrentTime() - static_cast<int64_t>(buffTime) < seconds * 1000;
+    return GetBattleTime() - static_cast<int64_t>(buffTime) < seconds * 1000;
 }
 
 // Movement.

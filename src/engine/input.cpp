@@ -1,9 +1,9 @@
 #include "engine/input.h"
 
 #include <algorithm>
-#include <set>
 #include <map>
 #include <optional>
+#include <set>
 #include <unordered_map>
 #include <vector>
 

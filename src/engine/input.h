@@ -33,8 +33,8 @@ struct TouchListener : Object {
 };
 
 enum KeyCode {
-    keyBack = 6,  // escape
-    keyFire = 7,  // space
+    keyBack = 6,   // escape
+    keyFire = 7,   // space
     keyLeft = 26,  // the arrows, and A, D, W, S
     keyRight = 27,
     keyUp = 28,

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "Classes/Utils/UITools.h"
-#include "world/GameScene.h"
+#include "world/instance/GameScene.h"
 
 float BattleField::getScaleInScene(float depth, float factor) const {
     const qd::GameScene* scene = getCurrentGameScene();

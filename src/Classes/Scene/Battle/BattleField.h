@@ -40,10 +40,10 @@ struct BattleField {
     }
 
     // --- The layers ---
-    virtual Node* sceneNode() = 0;        // as large as the window; for what covers it
-    virtual Node* battleField() = 0;      // what the camera moves
-    virtual Node* logicLayer() = 0;       // fighters, bullets, managers
-    virtual Node* underLogicLayer() = 0;  // what lies on the ground
+    virtual Node* sceneNode() = 0;                      // as large as the window; for what covers it
+    virtual Node* battleField() = 0;                    // what the camera moves
+    virtual Node* logicLayer() = 0;                     // fighters, bullets, managers
+    virtual Node* underLogicLayer() = 0;                // what lies on the ground
     virtual Node* frontLayer() { return sceneNode(); }  // weather
     virtual void updateLayers() {}                      // after the field was moved
     virtual BattleUILayer* getUILayer() { return nullptr; }
@@ -79,7 +79,7 @@ struct BattleField {
     virtual const SceneConfig* getSceneConfig() const { return nullptr; }
     // How large something is shown at this depth: 0.7 at the lower ground line, down to 0.2.
     float getScaleInScene(float depth, float factor) const;
-    static void zoomNode(Node*, float scale);  // each axis keeps its sign
+    static void zoomNode(Node*, float scale);          // each axis keeps its sign
     virtual float getSceneLeftX() const { return 0; }  // the window's edges in game space
     virtual float getSceneRightX() const { return 1920; }
     virtual Vec2 getMovableLeftDownPoint(float /*x*/) const { return {}; }
@@ -130,6 +130,6 @@ struct BattleField {
     virtual bool getPartenerSkillState() const { return false; }                         // one is playing
     virtual void setPartenerSkillState(bool) {}
     virtual int getCurrentPartnerGroup() const { return 0; }
-    virtual int getLastTimeForStatusBar() const { return 0; }  // seconds until the groups may change again
+    virtual int getLastTimeForStatusBar() const { return 0; }              // seconds until the groups may change again
     virtual bool checkPartnerGroupStatus(int /*group*/) { return false; }  // it may take over now
 };

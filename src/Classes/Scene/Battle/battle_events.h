@@ -78,7 +78,7 @@ inline constexpr Ev<None> Relive{"Relive"};
 inline constexpr Ev<LeaveRequest> Replay{"Replay"};  // like "ExitInstance" of net/events.h
 inline constexpr Ev<None> EventBattleLost{"EventBattleLost"};
 inline constexpr Ev<std::vector<qd::GameInstanceFail*>> FailStrEvent{"FailStrEvent"};
-inline constexpr Ev<int> InstanceOnEnter{"InstanceOnEnter"};  // the instance's template id
+inline constexpr Ev<int> InstanceOnEnter{"InstanceOnEnter"};                    // the instance's template id
 inline constexpr Ev<qd::GameInstance> enteringEnd{"SceneState::ENTERING end"};  // twice
 inline constexpr Ev<None> SocketDisConnectPassiveHandlerEvent{"SocketDisConnectPassiveHandlerEvent"};
 

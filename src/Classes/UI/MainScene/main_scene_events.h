@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <string>
 
-#include "Classes/UI/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
+#include "Classes/UI/events.h"
 
 namespace ev {
 

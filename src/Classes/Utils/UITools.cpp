@@ -190,6 +190,11 @@ int RandomInt(int low, int high) {
     return low + static_cast<int>(static_cast<int64_t>(random.next()) * (int64_t{high} - low + 1) >> 31);
 }
 
+float RandomFloat(float low, float high) {
+    static Random random;
+    return low + (high - low) * random.unit();
+}
+
 Color3 getColorFromInt(int rgb) {
     return {static_cast<uint8_t>(rgb >> 16), static_cast<uint8_t>(rgb >> 8), static_cast<uint8_t>(rgb)};
 }

@@ -141,6 +141,11 @@ Rect SkeletonNode::getSkeletonBox() const {
 }
 
 void SkeletonNode::draw(Batch& target) {
+    // What is shown before its first step would flash up with all its parts.
+    if (const TrackEntry* first = skeleton.time == 0 ? state.getCurrent(0) : nullptr) {
+        first->animation->apply(skeleton, 0, 0, false, nullptr);
+        skeleton.updateWorldTransform();
+    }
     batch = &target;
     for (Slot* slot : skeleton.drawOrder) {
         if (!slot->attachment || (drawSlot && drawSlot(*slot))) continue;

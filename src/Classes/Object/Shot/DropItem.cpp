@@ -1,0 +1,133 @@
+#include "Classes/Object/Shot/DropItem.h"
+
+#include <cmath>
+
+#include "Classes/Object/Shot/ParabolicAction.h"
+#include "Classes/Object/Shot/TraceObject.h"
+#include "Classes/Scene/Battle/battle_events.h"
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Utils/OptionManager.h"
+#include "Classes/Utils/SpriteFactory.h"
+#include "account/GameItem.h"
+#include "core/random.h"
+#include "world/GameAvatar.h"
+#include "world/GameScene.h"
+
+namespace {
+
+// Up, towards the middle of the window and towards the farther edge of the ground.
+qd::GamePosition drawDropVelocity(const qd::GamePosition& from, float left, float right, const qd::GameScene& scene) {
+    const float up = qd::frandom_between(0.5, 1);
+    const float flat = std::sqrt(1 - up * up);
+    const float offMiddle = from.x - (left + right) / 2;
+    const float alongX = qd::frandom_between(offMiddle <= -300 ? 0 : -flat, offMiddle >= 300 ? 0 : flat);
+    float alongZ = std::sqrt(std::max(0.f, flat * flat - alongX * alongX));
+    if (from.z - scene.getGroudDown() > scene.getGroudUp() - from.z) alongZ = -alongZ;
+    const float way = std::max({1000.f, left - from.x, from.x - right});
+    const float speed = qd::frandom_between(1.5 * way, 1.8 * way);
+    return {alongX * speed, up * speed, alongZ * speed};
+}
+
+}  // namespace
+
+DropItem::DropItem(qd::Id dropItemId, int skeletonId, const std::string& animationName)
+    : SpellObject(skeletonId), dropItemId(dropItemId), animationName(animationName) {
+    listen(listeners, qd::ev::CollectDropItem, [this](qd::DropAt& drop) {
+        if (drop.id == this->dropItemId) collect(drop.at);
+    });
+    listen(listeners, ev::ChangeBattleFieldScene, [this] { collect(); });
+    listen(listeners, qd::ev::HideDropItem, [this](qd::DropAt& drop) {
+        if (drop.id == this->dropItemId) hideItem();
+    });
+    listen(listeners, qd::ev::GotSomeItem, [this](qd::DropGot& got) {
+        if (got.drop && got.drop->getId() == this->dropItemId) sendStar();
+    });
+}
+
+qd::GameDropItem* DropItem::getGameItem() const { return qd::findObject<qd::GameDropItem>(dropItemId); }
+
+const qd::ItemTemplate* DropItem::getRecord() const {
+    const qd::GameItem* item = getGameItem() ? getGameItem()->getGameItem() : nullptr;
+    return item ? item->getTemplate() : nullptr;
+}
+
+bool DropItem::isInErrorPosition(const qd::GamePosition& at, const qd::GameScene* scene) const {
+    const qd::GameSection* section = scene->getGameSectionByX(at.x);
+    return (section && section->isLocked()) || !scene->checkMovable({at.x, at.z}, 0) || at.z <= scene->getGroudDown() ||
+           at.z >= scene->getGroudUp() || at.x < BattleField::running->getSceneLeftX() ||
+           at.x > BattleField::running->getSceneRightX();
+}
+
+qd::GamePosition DropItem::chooseThrow(const qd::GamePosition& from) const {
+    constexpr int tries = 5;
+    const float left = BattleField::running->getSceneLeftX();
+    const float right = BattleField::running->getSceneRightX();
+    for (int i = 0; i < tries; ++i) {
+        const qd::GamePosition velocity = drawDropVelocity(from, left, right, *sceneOnField());
+        if (!isInErrorPosition(ParabolicAction(1, velocity, from, false).getEndPosition(), sceneOnField()))
+            return velocity;
+    }
+    return {left + right - 2 * from.x, ParabolicAction::_g / 4 - 2 * from.y, 0};  // to the middle, in half a second
+}
+
+void DropItem::showItem(const qd::GamePosition& from) {
+    if (!sceneOnField() || !getParent() || !getGameItem()) return destroy();
+    const qd::GamePosition velocity = chooseThrow(from);
+    ParabolicAction* arc = ParabolicAction::create(velocity, from, false);
+    setGamePosition(arc->getEndPosition());
+    scaleForDepth();
+    getGameItem()->setGamePosition(arc->getEndPosition());
+    setPosition(ConvertFromGameSpaceToWorldSpace(from));
+
+    Sprite* shade = takeAlong(Sprite::create("shadow.png"));
+    shade->setPosition(ConvertFromGameSpaceToWorldSpace(groundOf(from)));
+    shade->setScale(getScale() * 0.7f);
+    groundLayer()->addChild(shade);
+    shade->runAction(ShadowParabolicAction::create(velocity, from));
+    start(animationName, true);
+    runAction(arc);
+
+    const qd::ItemTemplate* record = getRecord();
+    if (!record) return;
+    showIconAndName(*record);
+    if (record->logicType != "CollectInstanceItemLogic") return;
+    after(arc->getDuration() + 0.35f, [id = dropItemId] {
+        if (qd::GameAvatar* hero = heroOnField()) hero->autoCollectInstanceDropItem(id);
+    });
+}
+
+void DropItem::showIconAndName(const qd::ItemTemplate& record) {
+    if (!record.useSpecialAppear) {
+        ImageView* icon = make<ImageView>();
+        SpriteFactory::getInstance()->loadTexture(icon, record.icon);
+        icon->setScale(2);
+        icon->setAnchorPoint({0.5f, 0.5f});
+        icon->setPosition(getBoneNodePosition("attachItem"));
+        addChild(icon);
+    }
+    const auto* quality = qd::getTemplate<qd::QualityTemplate>(record.quality);
+    if (!quality) return;
+    Text* name = Text::create(record.name, "fonts/wqywmh.ttc", 40);
+    name->setTextColor({quality->r, quality->g, quality->b});
+    name->setOutline({0x1b, 0x1f, 0x3b}, 4);
+    name->setPosition(getBoneNodePosition("attachTop"));
+    addChild(name);
+}
+
+void DropItem::collect(const qd::GamePosition&) {
+    const qd::ItemTemplate* record = getRecord();
+    OptionManager::playSound(record && record->logicType == "GoldSupplyLogic" ? "GET_COIN" : "GET_BUFF");
+    hideItem();
+}
+
+void DropItem::sendStar() {
+    const qd::ItemTemplate* record = getRecord();
+    if (!record || record->noStar || !heroOnField()) return;
+    const auto& settings = *qd::ServerConfigTemplate::getInstance();
+    const Vec2 start = ConvertFromGameSpaceToWorldSpace(getGameItem()->getGamePosition());
+    TraceObject* star = TraceObject::create(heroOnField(), sceneOnField(), settings.getItemResId,
+                                            TraceObjectConfig::star(start, settings.getItemTailing), fighterLayer());
+    star->setAnimationInfo(settings.getItemResAction);
+    star->fly();
+}

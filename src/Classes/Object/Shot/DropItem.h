@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Classes/Object/Spell/SpellObject.h"
+#include "world/GameDropItem.h"
+
+namespace qd {
+struct ItemTemplate;
+}
+
+// Loot on the field. It is thrown out towards the middle of the window and lies there until the simulation says that
+// the hero has it.
+class DropItem : public SpellObject {
+ public:
+    DropItem(qd::Id dropItemId, int skeletonId, const std::string& animationName);
+
+    qd::GameDropItem* getGameItem() const;
+    void showItem(const qd::GamePosition& from);  // once it has its parent
+    bool isInErrorPosition(const qd::GamePosition&, const qd::GameScene*) const;
+    void collect(const qd::GamePosition& = {});
+    void hideItem() { destroy(); }
+
+ private:
+    const qd::ItemTemplate* getRecord() const;
+    qd::GamePosition chooseThrow(const qd::GamePosition& from) const;
+    void showIconAndName(const qd::ItemTemplate&);
+    void sendStar();
+
+    qd::Id dropItemId;
+    std::string animationName;
+};

@@ -1,0 +1,110 @@
+#include "Classes/Object/Spell/Flying/AfterImage.h"
+
+#include "Classes/Scene/Battle/battle_events.h"
+
+Phantom::Phantom(int skeletonId, Node* layer, Cast cast) : SpellObject(skeletonId, std::move(cast)), layer(layer) {
+    setOriginalOrientation(1);
+}
+
+void Phantom::setGamePosition(const qd::GamePosition& place) {
+    SpellObject::setGamePosition(place);
+    scaleForDepth();
+}
+
+void Phantom::leaveAfterImage(const SkeletonEvent& cue, const qd::GamePosition& place) {
+    if (cue.name != "onAfterImage") return;
+    AfterImage* image = AfterImage::create(skeletonId, fighterLayer());
+    if (cue.s && !cue.s->empty()) image->animation = *cue.s;
+    image->setGamePosition(place);
+    image->setLocalZOrder(getLocalZOrder() - 1);
+    image->setOriginalOrientation(getOriginalOrientation());
+    image->setOrientation(getOrientation());
+    image->start(127, 0.8f);
+}
+
+void AfterImage::start(int opacity, float fadeSeconds) {
+    if (getParent()) return;
+    addTo(layer);
+    onEvent = nullptr;  // an image is silent
+    SpellObject::start(animation);
+    setOpacity(opacity);
+    runAction(sequence(fadeTo(std::max(fadeSeconds, 0.f), 0), call([this] { destroy(); })));
+}
+
+AfterImageAttack* AfterImageAttack::create(int skeletonId, Node* layer, qd::GameSpell* spell) {
+    return make<AfterImageAttack>(skeletonId, layer, spell);
+}
+
+void AfterImageAttack::attack() {
+    if (getParent()) return;
+    addTo(layer);
+    startOrEnd(animation);
+}
+
+void AfterImageAttack::onAnimationEvent(int track, const SkeletonEvent& cue) {
+    leaveAfterImage(cue, getGamePosition3D());
+    Phantom::onAnimationEvent(track, cue);
+}
+
+void AfterImageAttack::onAttack() {
+    qd::GeneralGameObject* target = activeFighter(targetId);
+    if (!target || !target->isCanAttacked()) return;
+    const Rect area = rectAround(getBoneLaunchPosition("attachHead"), cast.number("damageWidth"), cast.number("damageLength"));
+    if (area.contains(groundOf(target->getGamePosition()))) cast.actOn(target);
+}
+
+AfterImageThreeAttack* AfterImageThreeAttack::create(int skeletonId, Node* layer, qd::GameSpell* spell,
+                                                     Action endAction) {
+    auto* attack = make<AfterImageThreeAttack>(skeletonId, layer, spell);
+    attack->endAction = endAction;
+    return attack;
+}
+
+void AfterImageThreeAttack::setGamePosition(const qd::GamePosition& place) {
+    Phantom::setGamePosition(place);
+    setLocalZOrder(static_cast<int>(-place.z - 1));
+}
+
+void AfterImageThreeAttack::attack() {
+    if (getParent()) return;
+    addTo(layer);
+    playBlow();
+    const auto target = qd::findObject<qd::GeneralGameObject>(targetId);
+    if (!target) return;
+    const float distance = cast.param("attackDistance").isNull() ? 280 : cast.number("attackDistance");
+    const qd::GamePosition beside = movedBy(target->getGamePosition(), {-distance * getOrientation(), 0});
+    runAction(moveTo(0.05f, ConvertFromGameSpaceToWorldSpace(beside)));
+}
+
+void AfterImageThreeAttack::playBlow() {
+    constexpr const char* keys[] = {"attack1Animation", "attack2Animation", "attack3Animation"};
+    if (blow < std::ssize(keys) && start(cast.text(keys[blow]))) return;
+    setVisible(false);
+    runAction(sequence(endAction, call([this] { destroy(); })));
+}
+
+void AfterImageThreeAttack::onFinished(const std::string&, int) {
+    ++blow;
+    playBlow();
+}
+
+void AfterImageThreeAttack::onAnimationEvent(int track, const SkeletonEvent& cue) {
+    leaveAfterImage(cue, groundUnder(getPosition()));
+    Phantom::onAnimationEvent(track, cue);
+}
+
+void AfterImageThreeAttack::onAttack() {
+    constexpr qd::Ev<qd::GeneralGameObject> reactions[] = {qd::ev::PlayShootFlyAnimation, qd::ev::PlayFloatingAnimation,
+                                                           qd::ev::PlayFallAnimation};
+    const auto target = qd::findObject<qd::GeneralGameObject>(targetId);
+    if (!target || blow >= std::ssize(reactions)) return;
+    emit(*target, reactions[blow], *target);
+    if (target->isActive()) cast.actOn(target.get());
+}
+
+void AfterImageThreeAttack::tidy() {
+    const auto target = qd::findObject<qd::GeneralGameObject>(targetId);
+    if (!target) return;
+    target->externalControlComplete();
+    if (target->isActive()) emit(*target, ev::getupEvent, target->getId());
+}

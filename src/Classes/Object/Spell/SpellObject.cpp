@@ -1,0 +1,112 @@
+#include "Classes/Object/Spell/SpellObject.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Classes/Utils/SkeletonResourceManager.h"
+
+SpellObject::SpellObject(int skeletonId, Cast given)
+    : Fleeting(SkeletonResourceManager::getInstance()->getSkeletonResource(skeletonId)), skeletonId(skeletonId) {
+    cast = std::move(given);
+}
+
+void SpellObject::setGamePosition(const qd::GamePosition& place) {
+    setGamePosition3D(place);
+    setPosition(ConvertFromGameSpaceToWorldSpace(place));
+    setLocalZOrder(static_cast<int>(-place.z));
+    if (!shadow) return;
+    shadow->setPosition(getX(), getY() - place.y);
+    shadow->setLocalZOrder(getLocalZOrder() - 1);
+}
+
+void SpellObject::setOrientation(qd::GameOrientation facing) {
+    BaseGameObject::setOrientation(facing);
+    faceAsOriented();
+}
+
+void SpellObject::scaleForDepth() {
+    if (const BattleField* field = BattleField::running)
+        BattleField::zoomNode(this, field->getScaleInScene(getGamePosition3D().z, 0.1f));
+}
+
+bool SpellObject::start(const std::string& animation, bool loop) {
+    if (hasAnimation(animation)) return setAnimation(0, animation, loop);
+    cast.complain("skeleton " + std::to_string(skeletonId) + " has no animation \"" + animation + "\"");
+    return false;
+}
+
+void SpellObject::startOrEnd(const std::string& animation, bool loop) {
+    if (!start(animation, loop)) destroy();
+}
+
+void SpellObject::onAnimationEvent(int track, const SkeletonEvent& cue) {
+    if (isOver()) return;
+    ControlAnimationObject::onAnimationEvent(track, cue);
+    if (cue.name == "onAttack" && !getAnimationEventHandler(cue.name)) onAttack();
+}
+
+void SpellObject::onAnimationComplete(int track, int loopCount) {
+    const TrackEntry* entry = getState()->getCurrent(track);
+    if (isOver() || !entry) return;
+    const std::string& animation = entry->animation->name;
+    ControlAnimationObject::onAnimationComplete(track, loopCount);
+    onFinished(animation, loopCount);
+    if (const auto tell = whenFinished) tell(animation);
+}
+
+bool SpellObject::hasPlayed() { return played = played || getState()->getCurrent(0); }
+
+void SpellObject::draw(Batch& batch) {
+    constexpr float drawnRadius = 200;
+    if (!hasPlayed()) return;
+    Bone* area = reach.x > 0 && getScaleX() != 0 && getScaleY() != 0 ? getSkeleton().findBone("area") : nullptr;
+    if (area) {
+        // A long, thin strip is not drawn quite as flat as it is.
+        area->scaleX = reach.x / drawnRadius / std::abs(getScaleX());
+        area->scaleY = std::max(reach.y, std::min(reach.x, drawnRadius / 2)) / drawnRadius / std::abs(getScaleY());
+        getSkeleton().updateWorldTransform();
+    }
+    ControlAnimationObject::draw(batch);
+}
+
+void SpellObject::addTo(Node* layer) {
+    if (layer && !getParent()) layer->addChild(this);
+}
+
+void SpellObject::addShadow(Node* layer) {
+    if (!layer) return;
+    shadow = takeAlong(Sprite::create("shadow.png"));
+    shadow->setScale(0.5f);
+    shadow->setPosition(getX(), getY() - getGamePosition3D().y);
+    layer->addChild(shadow, getLocalZOrder() - 1);
+}
+
+void SpellObject::addShadowChild() { addChild(Sprite::create("shadow.png"), -1); }
+
+Streak* SpellObject::addStreak(Node* layer, float fade, float minSegment, float width, const std::string& picture,
+                               int behind) {
+    if (!layer || picture.empty()) return nullptr;
+    Streak* streak = takeAlong(Streak::create(fade, minSegment, width, {}, picture));
+    streak->setPosition(getPosition());
+    layer->addChild(streak, getLocalZOrder() - behind);
+    return streak;
+}
+
+void SpellObject::pointAlong(float degrees) {
+    setRotation(-qd::radiansToDegrees(std::atan(std::tan(qd::degreesToRadians(degrees)) * groundFactor)));
+}
+
+void OneShotObject::advance(float) {
+    constexpr float patience = 5;
+    if (hasPlayed() || hasActions() || age < patience) return;
+    cast.complain("skeleton " + std::to_string(skeletonId) + " never played");
+    destroy();
+}
+
+SpellObject* addLoopingPiece(Node* parent, int skeletonId, const std::string& animation, Vec2 at) {
+    SpellObject* piece = SpellObject::create(skeletonId);
+    piece->setPosition(at);
+    piece->start(animation, true);
+    if (parent) parent->addChild(piece);
+    return piece;
+}

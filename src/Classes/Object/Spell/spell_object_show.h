@@ -1,0 +1,6 @@
+#pragma once
+
+#include "world/battle_stage.h"
+
+// Puts on the running battle's field what a rule has asked its stage for.
+void throwSpellObject(const qd::SpellObjectShow&);

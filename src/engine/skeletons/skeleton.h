@@ -217,6 +217,9 @@ struct SkeletonNode : Node {
     void update(float dt) override;
     void draw(Batch&) override;
 
+ protected:
+    void drawAttachment(Batch&, const Slot&);
+
  private:
     struct Callbacks : TrackListener {
         explicit Callbacks(SkeletonNode& node) : node(node) {}
@@ -231,7 +234,6 @@ struct SkeletonNode : Node {
         bool needsStage = false;  // the step began on the stage and stops when the node leaves it
     };
 
-    void drawAttachment(Batch&, const Slot&);
     bool step(float dt);
 
     SkeletonData* data;

@@ -1,0 +1,7 @@
+#include "Classes/Object/Handler/register_handlers.h"
+
+#include "Classes/Object/Handler/AnimationLogicManager.h"
+
+void registerAnimationHandlers() {
+    registerEffectObjectHandlers();
+}

@@ -1,0 +1,4 @@
+// The lists of handlers, one for each kind of view.
+#pragma once
+
+void registerEffectObjectHandlers();

@@ -4,4 +4,5 @@
 
 void registerAnimationHandlers() {
     registerEffectObjectHandlers();
+    registerSpellObjectHandlers();
 }

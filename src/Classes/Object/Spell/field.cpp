@@ -1,8 +1,9 @@
 #include "Classes/Object/Spell/field.h"
 
-#include "Classes/Object/Enemy/Enemy.h"
-#include "Classes/Object/Partner/Partner.h"
+#include "Classes/Object/View/AnimationObject.h"
+#include "rules/combat.h"
 #include "world/GameAvatar.h"
+#include "world/GameMonster.h"
 #include "world/GameScene.h"
 #include "world/GameWorld.h"
 
@@ -28,13 +29,11 @@ qd::GeneralGameObject* activeFighter(qd::Id id) {
 }
 
 void placeFighter(qd::Id id, const qd::GamePosition& place) {
-    if (auto* enemy = dynamic_cast<Enemy*>(viewOfFighter(id))) enemy->setGamePosition(place);
-    if (auto* partner = dynamic_cast<Partner*>(viewOfFighter(id))) partner->setGamePosition(place);
+    if (qd::GeneralGameObject* fighter = activeFighter(id); fighter && !fighter->positionLocked) qd::moveTo(*fighter, place);
 }
 
 void keepCasting(qd::Id id, bool on) {
-    if (auto* enemy = dynamic_cast<Enemy*>(viewOfFighter(id))) enemy->isSkillLooping = on;
-    if (auto* partner = dynamic_cast<Partner*>(viewOfFighter(id))) partner->isSkillLooping = on;
+    if (AnimationObject* view = viewOfFighter(id)) view->isSkillLooping = on;
 }
 
 qd::Id spawnBeside(qd::Id otherMonster, qd::MonsterSequence row, Vec2 ground) {
@@ -47,11 +46,10 @@ qd::Id spawnBeside(qd::Id otherMonster, qd::MonsterSequence row, Vec2 ground) {
 }
 
 void dismissMonster(qd::Id id, int deathType) {
-    auto* view = dynamic_cast<Enemy*>(viewOfFighter(id));
     const auto monster = qd::findObject<qd::GameMonster>(id);
-    if (!view || !monster || !monster->isLive()) return;
-    view->die(deathType);
-    view->removeShadow();
+    if (!monster || !monster->isLive()) return;
+    monster->setDeathType(deathType);
+    monster->setMonsterState(qd::MONSTERSTATE_DEATH);
 }
 
 Vec2 directionTo(const qd::GamePosition& from, const qd::GamePosition& to, int facing) {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Classes/Object/Enemy/Enemy.h"
 #include "Classes/Object/Spell/SimpleAnimationObject.h"
+#include "world/GameMonster.h"
 
 void BlewManager::drive(qd::GeneralGameObject& caster, float dt) {
     const auto* monster = dynamic_cast<qd::GameMonster*>(&caster);
@@ -37,5 +37,5 @@ void BlewManager::vanish() {
 }
 
 void BlewManager::tidy() {
-    if (auto* view = dynamic_cast<Enemy*>(viewOfFighter(casterId))) view->isControlledMove = false;
+    ObjectControlManager::tidy();
 }

@@ -10,7 +10,6 @@
 #include "world/GameScene.h"
 
 ChaseBossAction::ChaseBossAction(int skeletonId) : SpellObject(skeletonId) {
-    setOriginalOrientation(1);  // a fighter's figure
     setAnimationCollection(
         {{"stand", {mainTrack, {"stand"}}}, {"chaseAttack", {mainTrack, {"chaseLand", "chaseAttack", "stand"}}}});
     installGroupHandler("chaseAttack", "ChaseAnimationGroup_chaseAttack");

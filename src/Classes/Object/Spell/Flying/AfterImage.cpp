@@ -2,9 +2,7 @@
 
 #include "Classes/Scene/Battle/battle_events.h"
 
-Phantom::Phantom(int skeletonId, Node* layer, Cast cast) : SpellObject(skeletonId, std::move(cast)), layer(layer) {
-    setOriginalOrientation(1);
-}
+Phantom::Phantom(int skeletonId, Node* layer, Cast cast) : SpellObject(skeletonId, std::move(cast)), layer(layer) {}
 
 void Phantom::setGamePosition(const qd::GamePosition& place) {
     SpellObject::setGamePosition(place);
@@ -17,7 +15,6 @@ void Phantom::leaveAfterImage(const SkeletonEvent& cue, const qd::GamePosition& 
     if (cue.s && !cue.s->empty()) image->animation = *cue.s;
     image->setGamePosition(place);
     image->setLocalZOrder(getLocalZOrder() - 1);
-    image->setOriginalOrientation(getOriginalOrientation());
     image->setOrientation(getOrientation());
     image->start(127, 0.8f);
 }

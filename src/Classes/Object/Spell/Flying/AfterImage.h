@@ -3,7 +3,7 @@
 
 #include "Classes/Object/Spell/SpellObject.h"
 
-// Smaller with the depth, and drawn facing as the fighters are.
+// Smaller with the depth, as the fighters are.
 class Phantom : public SpellObject {
  public:
     Phantom(int skeletonId, Node* layer, Cast = {});

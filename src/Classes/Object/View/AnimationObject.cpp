@@ -220,10 +220,10 @@ void loadAnimationGroups(const std::string& path, AnimationObject::AnimationGrou
     if (!known.emplace(path, &into).second) return;
     qd::DataFile file(path);
     if (!file.isParsed()) return;
-    qd::Row(file, file.object()).each("actionList", [&](qd::Row row) {
+    qd::Row(file.object(), file).each("actionList", [&](qd::Row row) {
         AnimationObject::AnimationGroup group;
         row.ints("tag", group.tag);
-        group.list = row.textList("list");
+        row.plain("list", group.list);
         into.try_emplace(row.text("name"), group);
     });
 }

@@ -1,6 +1,6 @@
 #include "Classes/Action/TextChangeAction.h"
 
-#include "Classes/UI/NumericLabel.h"
+#include "Classes/UI/Widget/NumericLabel.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 #include "Classes/Object/View/AnimationObject.h"
 #include "Classes/Object/View/FighterFeedback.h"
 #include "Classes/Object/View/MuzzleEffects.h"
-#include "world/GameAvatar.h"
+#include "world/avatar/GameAvatar.h"
 
 class TemporaryWeaponTimerUI;
 namespace qd {

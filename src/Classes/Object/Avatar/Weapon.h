@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/engine.h"
-#include "world/GameWeapon.h"
+#include "world/avatar/GameWeapon.h"
 
 class Avatar;
 

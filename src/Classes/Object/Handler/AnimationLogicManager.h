@@ -7,7 +7,7 @@
 #include <string>
 #include <unordered_map>
 
-#include "engine/skeleton_data.h"
+#include "engine/skeletons/skeleton_data.h"
 
 class AnimationObject;
 namespace qd {

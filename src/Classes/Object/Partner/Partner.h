@@ -3,7 +3,7 @@
 #include "Classes/Object/View/AnimationObject.h"
 #include "Classes/Object/View/FighterFeedback.h"
 #include "Classes/Object/View/MuzzleEffects.h"
-#include "world/GamePartner.h"
+#include "world/partner/GamePartner.h"
 
 // A partner on the screen. It follows its game partner's events by id and plays what suits its state; its blows and
 // skills happen at the cues of its animations (Handler/Partner).

@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "Classes/Object/Spell/Flying/AcidFog.h"
-#include "rules/bombs.h"
+#include "rules/fighting/bombs.h"
 
 namespace {
 

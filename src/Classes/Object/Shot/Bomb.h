@@ -10,7 +10,7 @@ class Bomb : public SpellObject {
 
     void fly();  // without a flight it explodes where it is
     void explosion();
-    void onAttack() override;  // the spell acts where the thrower has noted this bomb (rules/bombs.h)
+    void onAttack() override;  // the spell acts where the thrower has noted this bomb (rules/fighting/bombs.h)
 
  protected:
     virtual void land() { explosion(); }

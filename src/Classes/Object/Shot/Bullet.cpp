@@ -8,9 +8,9 @@
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/listening.h"
-#include "world/GameAvatar.h"
-#include "world/GameBullet.h"
-#include "world/GameWeapon.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/combat/GameBullet.h"
+#include "world/avatar/GameWeapon.h"
 
 namespace {
 

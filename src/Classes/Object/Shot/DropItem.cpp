@@ -11,8 +11,8 @@
 #include "Classes/Utils/SpriteFactory.h"
 #include "account/GameItem.h"
 #include "core/random.h"
-#include "world/GameAvatar.h"
-#include "world/GameScene.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameScene.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Object/Spell/SpellObject.h"
-#include "world/GameDropItem.h"
+#include "world/instance/GameDropItem.h"
 
 namespace qd {
 struct ItemTemplate;

@@ -6,7 +6,7 @@
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/UITools.h"
-#include "world/targets.h"
+#include "world/fighter/targets.h"
 
 using namespace engine;
 using qd::GamePosition;

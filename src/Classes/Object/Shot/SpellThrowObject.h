@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Object/Spell/SpellObject.h"
-#include "world/GameSpellThrowObject.h"
+#include "world/combat/GameSpellThrowObject.h"
 #include "world/events.h"
 
 class SpellThrowObject;

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/engine.h"
-#include "rules/combat.h"
-#include "world/BattleAttack.h"
+#include "rules/fighting/combat.h"
+#include "world/combat/BattleAttack.h"
 
 class AnimationObject;
 

@@ -1,10 +1,10 @@
 #include "Classes/Object/Spell/field.h"
 
 #include "Classes/Object/View/AnimationObject.h"
-#include "rules/combat.h"
-#include "world/GameAvatar.h"
-#include "world/GameMonster.h"
-#include "world/GameScene.h"
+#include "rules/fighting/combat.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/monster/GameMonster.h"
+#include "world/instance/GameScene.h"
 #include "world/GameWorld.h"
 
 using namespace engine;

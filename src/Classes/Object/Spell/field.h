@@ -4,7 +4,7 @@
 
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Utils/UITools.h"
-#include "world/GeneralGameObject.h"
+#include "world/fighter/GeneralGameObject.h"
 
 namespace qd {
 class GameAvatar;

@@ -9,7 +9,7 @@
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Utils/OptionManager.h"
 #include "core/GameObjectManager.h"
-#include "world/GameSpell.h"
+#include "world/combat/GameSpell.h"
 
 namespace {
 

@@ -8,9 +8,9 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
-#include "world/BattleAttack.h"
-#include "world/GameEffect.h"
-#include "world/GeneralGameObject.h"
+#include "world/combat/BattleAttack.h"
+#include "world/combat/GameEffect.h"
+#include "world/fighter/GeneralGameObject.h"
 
 namespace {
 

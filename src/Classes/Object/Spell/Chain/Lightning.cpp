@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "world/GameMonster.h"
-#include "world/GameScene.h"
+#include "world/monster/GameMonster.h"
+#include "world/instance/GameScene.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "Classes/Utils/listening.h"
-#include "world/GameMonster.h"
-#include "world/GameScene.h"
+#include "world/monster/GameMonster.h"
+#include "world/instance/GameScene.h"
 
 AllCityHotDance::AllCityHotDance(qd::GameSpell* spell) : SpellNode(spell), bossId(cast.casterId()) {}
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Classes/Object/Spell/SimpleAnimationObject.h"
-#include "world/GameMonster.h"
+#include "world/monster/GameMonster.h"
 
 void BlewManager::drive(qd::GeneralGameObject& caster, float dt) {
     const auto* monster = dynamic_cast<qd::GameMonster*>(&caster);

@@ -5,9 +5,9 @@
 
 #include "Classes/Object/Shot/ParabolicAction.h"
 #include "Classes/Scene/Battle/battle_events.h"
-#include "world/GameAvatar.h"
-#include "world/GameInstance.h"
-#include "world/GameScene.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
 
 ChaseBossAction::ChaseBossAction(int skeletonId) : SpellObject(skeletonId) {
     setAnimationCollection(

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "core/random.h"
-#include "world/GameAvatar.h"
-#include "world/GameScene.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameScene.h"
 
 ClawDartManager::ClawDartManager(qd::GameSpell* spell) : ObjectControlManager(spell), dashesLeft(cast.count("count") - 1) {
     lifetime.reset();

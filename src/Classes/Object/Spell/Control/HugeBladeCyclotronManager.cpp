@@ -1,7 +1,7 @@
 #include "Classes/Object/Spell/Control/HugeBladeCyclotronManager.h"
 
 #include "core/random.h"
-#include "world/GameScene.h"
+#include "world/instance/GameScene.h"
 
 void HugeBladeCyclotronManager::updateDestinationPos(qd::GeneralGameObject& caster) {
     constexpr float margin = 100;

@@ -1,7 +1,7 @@
 #include "Classes/Object/Spell/Control/LuoBoBombPartnerManager.h"
 
 #include "Classes/Template/MonsterSequence.h"
-#include "world/GamePartner.h"
+#include "world/partner/GamePartner.h"
 
 void LuoBoBombPartnerManager::initData(qd::GeneralGameObject& caster) {
     const auto* partner = dynamic_cast<qd::GamePartner*>(&caster);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Classes/Object/Spell/SimpleAnimationObject.h"
-#include "world/GameAvatar.h"
+#include "world/avatar/GameAvatar.h"
 
 void StormBlood::run() {
     constexpr int mostDrops = 100;

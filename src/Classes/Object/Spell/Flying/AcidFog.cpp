@@ -1,7 +1,7 @@
 #include "Classes/Object/Spell/Flying/AcidFog.h"
 
 #include "Classes/Utils/SkeletonResourceManager.h"
-#include "world/GameAvatar.h"
+#include "world/avatar/GameAvatar.h"
 
 AcidFog* AcidFog::create(qd::GameAction* step, const qd::GamePosition& place) {
     const auto skeletonId = Cast(step).findWhole("acidFogResourceId");

@@ -1,6 +1,6 @@
 #include "Classes/Object/Spell/Flying/FlyObject.h"
 
-#include "world/GameScene.h"
+#include "world/instance/GameScene.h"
 
 FlyObject* FlyObject::create(int skeletonId, Node* layer, qd::GameSpell* spell) {
     return make<FlyObject>(skeletonId, layer, spell);

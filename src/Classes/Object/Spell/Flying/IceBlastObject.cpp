@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "world/GameMonster.h"
+#include "world/monster/GameMonster.h"
 
 IceBlastObject::IceBlastObject(qd::GameAction* step) : SpellObject(Cast(step).whole("resId"), step) {
     setAnimationCollection(

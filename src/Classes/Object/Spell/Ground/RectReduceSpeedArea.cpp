@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "world/GameScene.h"
+#include "world/instance/GameScene.h"
 
 RectReduceSpeedArea* RectReduceSpeedArea::create(qd::GameAction* step) {
     qd::DebugLog("create RectReduceSpeedArea");

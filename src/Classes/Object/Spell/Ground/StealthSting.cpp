@@ -5,7 +5,7 @@
 
 #include "Classes/Template/MonsterTemplate.h"
 #include "core/random.h"
-#include "world/GameMonster.h"
+#include "world/monster/GameMonster.h"
 
 namespace {
 

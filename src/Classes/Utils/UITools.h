@@ -62,7 +62,7 @@ engine::Sprite* createSequenceFrameAnimation(const std::string& folder, int firs
 // --- Numbers, colours, values ---
 
 std::string number2EnglishFormat(long long number, char separator);
-int RandomInt(int low, int high);  // both ends; for decoration only
+int RandomInt(int low, int high);          // both ends; for decoration only
 float RandomFloat(float low, float high);  // likewise
 engine::Color3 getColorFromInt(int rgb);
 void replaceSpecificCharStr(const std::string& source, std::string& target, char from, char to);

@@ -66,7 +66,8 @@ float GroundEnvironEffect::spread(const char* key, const char* spreadKey) const 
 }
 
 void GroundEnvironEffect::drawTargetCount() {
-    targetCount = static_cast<int>(std::clamp<float>(spread("effectsNumber", "effectsNumberVar"), 1, mostGroundEffects));
+    targetCount =
+        static_cast<int>(std::clamp<float>(spread("effectsNumber", "effectsNumberVar"), 1, mostGroundEffects));
 }
 
 void GroundEnvironEffect::update(float) {

@@ -6,6 +6,7 @@
 #include "Classes/Object/View/MuzzleEffects.h"
 #include "world/avatar/GameAvatar.h"
 
+class Bomb;
 class TemporaryWeaponTimerUI;
 namespace qd {
 class GameTemporaryWeapon;
@@ -63,7 +64,7 @@ class Avatar : public AnimationObject {
     void stun() { stopIn(qd::AVATARSTATE_STUN); }
     void hitToAir() { stopIn(qd::AVATARSTATE_PROTECTED); }
     void accelerate() { setAvatarState(qd::AVATARSTATE_RUN); }
-    void walk();
+    void walk() { setAvatarState(walkState()); }
     void pauseAll();
     void resumeAll() { resume(); }
 
@@ -71,6 +72,10 @@ class Avatar : public AnimationObject {
     bool playAnimation(const std::string& group, float speed = 1) { return play(group, speed); }
     bool play(const std::string& group, float speed = 1, qd::GameSpell* = nullptr) override;
     bool playSpell(qd::GameSpell*, float speed = 1) override;
+    void setArmsSpeed(float speed) { getState()->timeScale = speed; }
+    void playWeaponAction(qd::WeaponState);  // shows it; the weapon's state stays
+    void playWeaponAction(const std::string& group, float speed = 1);
+    void playPreparing(const std::string& group);  // it can't fire until that is over
     void beforePlaySpell();
     void afterPlaySpell();
     void endCast();  // the next skill may be cast
@@ -100,6 +105,7 @@ class Avatar : public AnimationObject {
     Weapon* getCurrentWeapon() const;  // null without any
     Weapon* getWeaponAtIndex(int) const;
     const std::vector<Ref<Weapon>>& getWeapons() const { return weapons; }
+    void setWeaponState(qd::WeaponState);
     void switchGun();  // to the next; a temporary weapon only ends
     void switchWeapon(Weapon*);
     void resetPreviousWeapon();  // draws the current one in the hand
@@ -122,13 +128,15 @@ class Avatar : public AnimationObject {
     bool isFireAnimationOn() const { return fireAnimationOn; }
     void setBackShoot(bool on);
     void setFastFire(bool on);
-    void checkTurnable();  // it keeps its facing while it fires
+    void checkTurnable();      // it keeps its facing while it fires
     static bool isFireHeld();  // the button or the key
+    void fireAgainIfHeld();
     void initWeaponAutoShoot();
     void cancelWeaponAutoShoot();
 
     // --- Grenade and decoy ---
     void throwOneBomb();
+    void letFly(Bomb&, const qd::GamePosition& start);
     int64_t getSpellCD() const;  // ms
     void castSpell();
 
@@ -143,13 +151,17 @@ class Avatar : public AnimationObject {
  private:
     void stopIn(qd::AvatarState);
     void onEnterState();
-    void playLegs(const char* group);
+    void onExitState();
+    void recoverArms();
+    qd::AvatarState walkState() const;
+    void showState(qd::AvatarState);
+    void playLegs(const char* legs, const char* face);
     void playFaceOfState();
-    void playStun();
     void playDeath();
     void onHpChanged(const qd::HpChanged&);
     void onAttackDamageCommited(qd::BattleAttack&);
     void subscribeFlights();
+    void subscribeAutoFight();
     void beLifted(const std::string& group, Action flight);
     void playWholeBody(const std::string& group);
 
@@ -175,6 +187,9 @@ class Avatar : public AnimationObject {
     int lamppostCount = 5;
     bool playingSpell = false;
     bool skillMoveLock = false;
+    bool armsAreLimp = false;  // in the state that it is just leaving
+    bool isInConversation = false;
+    bool hasLeft = false;
 
     std::vector<Ref<Weapon>> weapons;
     int currentWeaponIndex = -1;

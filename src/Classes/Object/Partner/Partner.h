@@ -14,7 +14,7 @@ class Partner : public AnimationObject {
     void initGameObject(const std::string& animationFile);
     void initAnimationHandlers() override;
     void subscribeEvents();
-    void unsubscribeEvents() { eventListeners.clear(); }
+    void unsubscribeEvents();  // the battle is left
 
     // --- Its game partner. Once that is gone, questions answer null or 0 and orders do nothing ---
     qd::Id getPartnerId() const { return partnerId; }
@@ -23,7 +23,7 @@ class Partner : public AnimationObject {
     qd::PartnerState getPartnerState() const;
     bool isActive() const;
     void setPartnerState(qd::PartnerState);
-    void stand() { setPartnerState(qd::PARTNERSTATE_STAND); }
+    void stand();
     void walk() { setPartnerState(qd::PARTNERSTATE_WALK); }
     void stun();
     void setVelocity(Vec2);
@@ -56,10 +56,11 @@ class Partner : public AnimationObject {
     void heal(float amount) { feedback.heal(amount); }
     void showBulletEffect(const qd::SpellThrowObjectTemplate& thrown) { muzzle.showBulletEffect(thrown); }
 
-    bool isClawLooping = false;  // its claw darts go on
+    Listeners aimedShot;  // wait for its next hit
 
  private:
     void onEnterState(qd::GamePartner&);
+    qd::GameSpell* ownSpell(qd::Id) const;
     void onCastingSpell(qd::GameSpell&);
     void onAttackDamageCommited(qd::BattleAttack&);
     void onRoseVine(const qd::Vine&);

@@ -70,7 +70,8 @@ void MagneticBomb::land() {
     if (wait <= 0.001f) return explosion();
     if (const auto effect = cast.findWhole("controlEffectId"); effect && cast.caster()) {
         Cast::Variables variables{{"spellId", cast.getSpell()->getId()}};
-        for (const char* name : {"posX", "posY", "posZ"}) variables.emplace_back(name, cast.getSpell()->getVariable(name));
+        for (const char* name : {"posX", "posY", "posZ"})
+            variables.emplace_back(name, cast.getSpell()->getVariable(name));
         cast.putEffect(*effect, *cast.caster(), variables);
     }
     after(wait, [this] { explosion(); });

@@ -9,8 +9,8 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/listening.h"
 #include "world/avatar/GameAvatar.h"
-#include "world/combat/GameBullet.h"
 #include "world/avatar/GameWeapon.h"
+#include "world/combat/GameBullet.h"
 
 namespace {
 

@@ -34,4 +34,6 @@ void HeartbeatByXYAction::startWithTarget(Node* node) {
     startPosition = node->getPosition();
 }
 
-void HeartbeatByXYAction::update(float t) { getTarget()->setPosition(t < 0.5f ? startPosition + offset : startPosition); }
+void HeartbeatByXYAction::update(float t) {
+    getTarget()->setPosition(t < 0.5f ? startPosition + offset : startPosition);
+}

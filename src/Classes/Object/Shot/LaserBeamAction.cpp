@@ -66,7 +66,8 @@ void LaserBeamAction::sweepTo(float t) {
     if (spot) spot->setPosition(ConvertFromGameSpaceToWorldSpace({rootX - reachAt(angle) * side, -20, depth}));
     const float first = reachAt(laserStartAngle);
     const float burnt = ratio(reachAt(angle) - first, reachAt(laserEndAngle) - first) * lineRect.width;
-    if (groundLine) groundLine->setTextureRect({lineRect.x + lineRect.width - burnt, lineRect.y, burnt, lineRect.height});
+    if (groundLine)
+        groundLine->setTextureRect({lineRect.x + lineRect.width - burnt, lineRect.y, burnt, lineRect.height});
 }
 
 void laserhit(AnimationObject* enemy) {

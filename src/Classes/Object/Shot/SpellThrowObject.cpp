@@ -132,7 +132,8 @@ void SpellThrowObject::onPositionChanged(const qd::ThrowMove& move) {
     }
     float scale = 1;
     if (const BattleField* field = BattleField::running)
-        scale = object->tracking ? field->getScaleInScene(move.at.z * 0.8f, 0.2f) : field->getScaleInScene(move.at.z, 0.1f);
+        scale =
+            object->tracking ? field->getScaleInScene(move.at.z * 0.8f, 0.2f) : field->getScaleInScene(move.at.z, 0.1f);
     BattleField::zoomNode(this, scale);
     if (shadowSprite) {
         shadowSprite->setVisible(true);

@@ -31,7 +31,7 @@ class Cast {
     // --- Parameters. One that is missing or absurd is one log line that names the spell, and a harmless value ---
     float number(const char* key, float otherwise = 0) const;
     int whole(const char* key, int otherwise = 0) const;
-    int count(const char* key) const;  // of things to make: 0 … 100
+    int count(const char* key) const;      // of things to make: 0 … 100
     float seconds(const char* key) const;  // 0 … 600
     std::string text(const char* key, const std::string& otherwise = "") const;
     // Those that may be left out; one of another kind counts as left out.

@@ -2,10 +2,10 @@
 
 #include "Classes/Object/View/AnimationObject.h"
 #include "rules/fighting/combat.h"
-#include "world/avatar/GameAvatar.h"
-#include "world/monster/GameMonster.h"
-#include "world/instance/GameScene.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameScene.h"
+#include "world/monster/GameMonster.h"
 
 using namespace engine;
 
@@ -29,7 +29,8 @@ qd::GeneralGameObject* activeFighter(qd::Id id) {
 }
 
 void placeFighter(qd::Id id, const qd::GamePosition& place) {
-    if (qd::GeneralGameObject* fighter = activeFighter(id); fighter && !fighter->positionLocked) qd::moveTo(*fighter, place);
+    if (qd::GeneralGameObject* fighter = activeFighter(id); fighter && !fighter->positionLocked)
+        qd::moveTo(*fighter, place);
 }
 
 void keepCasting(qd::Id id, bool on) {
@@ -38,7 +39,8 @@ void keepCasting(qd::Id id, bool on) {
 
 qd::Id spawnBeside(qd::Id otherMonster, qd::MonsterSequence row, Vec2 ground) {
     const auto other = qd::findObject<qd::GameMonster>(otherMonster);
-    qd::GameSection* section = other && other->getScene() ? other->getScene()->getGameSection(other->sectionId) : nullptr;
+    qd::GameSection* section =
+        other && other->getScene() ? other->getScene()->getGameSection(other->sectionId) : nullptr;
     if (!section) return 0;
     row.amount = 1;
     const qd::Id id = qd::GameWorld::getInstance()->newId(qd::ObjectKind::Monster);

@@ -19,7 +19,8 @@ template <class Table>
 auto* handlerIn(const Table& table, const std::string& name, unsigned spellTmplId) {
     typename Table::mapped_type::mapped_type::pointer handler = nullptr;
     if (const auto ofSpell = table.find(spellTmplId); ofSpell != table.end())
-        if (const auto found = ofSpell->second.find(name); found != ofSpell->second.end()) handler = found->second.get();
+        if (const auto found = ofSpell->second.find(name); found != ofSpell->second.end())
+            handler = found->second.get();
     return handler;
 }
 
@@ -80,7 +81,8 @@ bool AnimationObject::play(const std::string& name, float speed, qd::GameSpell* 
     }
     const Ref<Node> kept = this;  // a handler may let go of it
     const AnimationGroup group = *found;
-    AnimationGroupState state{0, spell ? spell->getId() : 0, name, 0, {group.list.size(), AnimationGroupState::pending}};
+    AnimationGroupState state{
+        0, spell ? spell->getId() : 0, name, 0, {group.list.size(), AnimationGroupState::pending}};
     AnimationGroupState& current = groupStates[group.tag];
     if (current.isRunning()) endGroup(current, GROUP_INTERRUPTED);
     timeScale = speed;
@@ -154,7 +156,8 @@ void AnimationObject::onAnimationStart(int track) {
     const TrackEntry* entry = getState()->getCurrent(track);
     if (!entry) return;
     const std::string& name = entry->animation->name;
-    if (auto* handler = handlerFor(startHandlers, name, groupStates[mainTrack].getSpell())) handler->handle(track, name);
+    if (auto* handler = handlerFor(startHandlers, name, groupStates[mainTrack].getSpell()))
+        handler->handle(track, name);
 }
 
 void AnimationObject::onAnimationComplete(int track, int loopCount) {
@@ -222,7 +225,7 @@ void loadAnimationGroups(const std::string& path, AnimationObject::AnimationGrou
     if (!file.isParsed()) return;
     qd::Row(file.object(), file).each("actionList", [&](qd::Row row) {
         AnimationObject::AnimationGroup group;
-        row.ints("tag", group.tag);
+        row.integer("tag", group.tag);
         row.plain("list", group.list);
         into.try_emplace(row.text("name"), group);
     });

@@ -1,5 +1,6 @@
 #include "Classes/Object/View/FighterFeedback.h"
 
+#include "Classes/Object/Shot/CombatText.h"
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Template/EffectTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
@@ -8,6 +9,7 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
+#include "Classes/Utils/listening.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameEffect.h"
 #include "world/fighter/GeneralGameObject.h"
@@ -49,6 +51,21 @@ const char* resistPictureOf(int damageType) {
 
 }  // namespace
 
+void FighterFeedback::subscribe(Listeners& listeners) {
+    listen(listeners, qd::ev::EventHpSupplyLogic, [this](qd::IdAmount& supply) {
+        if (supply.id == fighterId) heal(supply.amount);
+    });
+    listen(listeners, qd::ev::DamageResist, [this](qd::BattleAttack& attack) {
+        if (isTargetOf(attack)) resist(attack);
+    });
+    listen(listeners, qd::ev::DamageDodge, [this](qd::BattleAttack& attack) {
+        if (isTargetOf(attack)) dodge();
+    });
+    listen(listeners, qd::ev::GameEffectActivated, [this](qd::GameEffect& effect) { buffStarted(effect); });
+    for (const auto& end : {qd::ev::GameEffectCancelled, qd::ev::GameEffectFinished, qd::ev::GameEffectDispelled})
+        listen(listeners, end, [this](qd::GameEffect& effect) { buffEnded(effect); });
+}
+
 qd::GamePosition FighterFeedback::above(float height) const {
     qd::GamePosition place = view.getGamePosition3D();
     place.y += height;
@@ -59,7 +76,7 @@ void FighterFeedback::floatPicture(const std::string& name, float height) {
     ImageView* picture = view.getParent() ? SpriteFactory::getInstance()->createImageView(name) : nullptr;
     if (!picture) return;
     picture->setScale(2);
-    //TEXT scrollingCombatText(above(height), picture, view.getParent());
+    scrollingCombatText(above(height), picture, view.getParent());
 }
 
 // --- Hits ---
@@ -71,7 +88,9 @@ bool FighterFeedback::isTargetOf(const qd::BattleAttack& attack) const {
 void FighterFeedback::damageNumber(const qd::BattleAttack& attack, const CombatTextConfig& normal,
                                    const CombatTextConfig& critical) {
     if (!view.getParent()) return;
-    //TEXT scrollingCombatText(std::to_string(static_cast<int64_t>(attack.getDamage())), above(attack.isCritical() ? 400 : 300), view.getParent(), attack.isCritical() ? critical : normal);
+    scrollingCombatText(std::to_string(static_cast<int64_t>(attack.getDamage())),
+                        above(attack.isCritical() ? 400 : 300), view.getParent(),
+                        attack.isCritical() ? &critical : &normal);
 }
 
 bool FighterFeedback::flashRed(Action afterwards) {
@@ -109,7 +128,8 @@ void FighterFeedback::dodge() { floatPicture(ResourceName::pictureDamageDodge, 2
 
 void FighterFeedback::heal(float amount) {
     if (amount <= 0 || !view.getParent()) return;
-    //TEXT scrollingCombatText(std::to_string(static_cast<int64_t>(amount)), above(400), view.getParent(), CombatTextConfig::heal);
+    scrollingCombatText(std::to_string(static_cast<int64_t>(amount)), above(400), view.getParent(),
+                        &CombatTextConfig::heal);
     addAniEffect(healGlow, "effectLoop");
 }
 

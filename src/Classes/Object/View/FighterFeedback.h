@@ -13,6 +13,9 @@ class FighterFeedback {
  public:
     FighterFeedback(AnimationObject& view, qd::Id fighterId) : view(view), fighterId(fighterId) {}
 
+    // Hears what every fighter shows alike: healing, its buffs, and hits that it resists or dodges.
+    void subscribe(Listeners&);
+
     // --- Hits ---
     bool isTargetOf(const qd::BattleAttack&) const;
     void damageNumber(const qd::BattleAttack&, const CombatTextConfig& normal, const CombatTextConfig& critical);

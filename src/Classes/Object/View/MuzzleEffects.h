@@ -22,6 +22,7 @@ class MuzzleEffects {
     // Up and backwards; nothing without the bone "attachCartridgeOut".
     void ejectShell(const std::string& picture, const std::string& sound, float speed, qd::GamePosition direction);
     static qd::GamePosition randomShellDirection();
+    static float randomShellSpeed();
 
     void showBulletEffect(const qd::SpellThrowObjectTemplate&);  // word, sound and shell
 

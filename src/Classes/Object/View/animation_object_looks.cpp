@@ -1,6 +1,7 @@
 // Bones, skins, and what a view carries over its head.
 #include <algorithm>
 
+#include "Classes/Object/Talk/ChatPopo.h"
 #include "Classes/Object/View/AnimationObject.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/UITools.h"
@@ -20,10 +21,8 @@ Attachment regionFor(const Attachment& own, Size picture) {
     const float scale = own.picture.origWidth > 0 ? own.width / own.picture.origWidth : 1;
     region.width = picture.width * scale;
     region.height = picture.height * scale;
-    region.picture = {.width = picture.width,
-                      .height = picture.height,
-                      .origWidth = picture.width,
-                      .origHeight = picture.height};
+    region.picture = {
+        .width = picture.width, .height = picture.height, .origWidth = picture.width, .origHeight = picture.height};
     region.updateOffsets();
     return region;
 }
@@ -93,7 +92,18 @@ bool AnimationObject::drawSkinSlot(Slot* slot) {
 
 // --- Over its head ---
 
-void AnimationObject::showPopo(Node* parent, const std::string& text, float seconds) {}
+void AnimationObject::showPopo(Node* parent, const std::string& text, float seconds) {
+    if (!parent || !hasBone("attachHead")) return;
+    if (!bubble) {
+        bubble = ChatPopo::create(parent, text);
+        bubble->setAnchorPoint({0.2f, 0});
+        parent->addChild(bubble);
+    }
+    updatePopo(-1);
+    static_cast<ChatPopo*>(bubble.get())->showConversation(text);
+    bubble->stopAllActions();
+    bubble->runAction(sequence(delay(seconds), call([this] { hidePopo(); })));
+}
 
 void AnimationObject::hidePopo() {
     const Ref<Node> shown = bubble.get();
@@ -152,7 +162,8 @@ SkeletonNode* playOnce(Node* parent, int skeletonId, const std::string& animatio
     SkeletonNode* node = parent && skeletonId ? createSkeleton(skeletonId) : nullptr;
     if (!node) return nullptr;
     if (!node->getSkeleton().def->findAnimation(animation)) {
-        logOnce(std::to_string(skeletonId) + animation, "skeleton %d has no animation %s", skeletonId, animation.c_str());
+        logOnce(std::to_string(skeletonId) + animation, "skeleton %d has no animation %s", skeletonId,
+                animation.c_str());
         return nullptr;
     }
     node->setAnimation(0, animation, false);

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "world/monster/GameMonster.h"
 #include "world/instance/GameScene.h"
+#include "world/monster/GameMonster.h"
 
 namespace {
 
@@ -27,7 +27,8 @@ void Lightning::drawLightning(qd::GeneralGameObject* source, qd::GeneralGameObje
     targetId = target->getId();
     const float width = cast.number("lightningWidth");
     // One more than it needs now: its ends may walk apart.
-    build(cast.whole("chainResourceId"), "stand", width, ratio((frontOf(*target) - frontOf(*source)).length(), width) + 1);
+    build(cast.whole("chainResourceId"), "stand", width,
+          ratio((frontOf(*target) - frontOf(*source)).length(), width) + 1);
     hitEffect = takeAlong(addLoopingPiece(targetView, cast.whole("hitResourceId"), "hit"));
     hitEffect->setTag(hitTag);
     endAfter(cast.seconds("lightningTime"));
@@ -42,7 +43,8 @@ void Lightning::autoDrawLightning() {
     if (!source || !target || !targetView || !hitEffect) return destroy();
     hitEffect->setPosition(targetView->getBoneNodePosition("attachFront"));
     stretch(frontOf(*source), frontOf(*target));
-    if (age > 0.55f * cast.seconds("lightningTime") && !std::exchange(hitDone, true)) Cast(cast.getSpell()).actOn(target);
+    if (age > 0.55f * cast.seconds("lightningTime") && !std::exchange(hitDone, true))
+        Cast(cast.getSpell()).actOn(target);
 }
 
 void ElectricArc::drawLightning(Node* point) {
@@ -67,7 +69,8 @@ void ElectricArc::autoDrawLightning(float dt) {
     sinceShock = 0;
     const auto plain = [](Vec2 point) { return qd::Point2D{point.x, point.y}; };
     for (const auto& enemy : hostileTo(cast)) {
-        if (!qd::checkPointInFourSides(plain(from), plain(to), plain(pointOn(*enemy, 0)), cast.number("damageZ"))) continue;
+        if (!qd::checkPointInFourSides(plain(from), plain(to), plain(pointOn(*enemy, 0)), cast.number("damageZ")))
+            continue;
         cast.putBuff(cast.whole("effectInfoTmplId"), *enemy);
         cast.strike({enemy});
     }

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "Classes/Utils/listening.h"
-#include "world/monster/GameMonster.h"
 #include "world/instance/GameScene.h"
+#include "world/monster/GameMonster.h"
 
 AllCityHotDance::AllCityHotDance(qd::GameSpell* spell) : SpellNode(spell), bossId(cast.casterId()) {}
 
@@ -51,7 +51,8 @@ void AllCityHotDance::advance(float dt) {
     if (sinceBeat < cast.number("duangCD", 1000)) return;
     sinceBeat = 0;
     for (int i = 0; i < cast.count("duangCount"); ++i)
-        after(i * cast.seconds("duangInterval"), [this, i, place = boss->getGamePosition()] { sendWave(place, i == 0); });
+        after(i * cast.seconds("duangInterval"),
+              [this, i, place = boss->getGamePosition()] { sendWave(place, i == 0); });
 }
 
 void AllCityHotDance::sendWave(const qd::GamePosition& place, bool hits) {

@@ -6,7 +6,9 @@
 // ends, and the boss is stunned, when its four dancers are dead.
 class AllCityHotDance : public SpellNode {
  public:
-    static AllCityHotDance* create(qd::GameSpell* spell, AnimationObject* /*boss*/) { return make<AllCityHotDance>(spell); }
+    static AllCityHotDance* create(qd::GameSpell* spell, AnimationObject* /*boss*/) {
+        return make<AllCityHotDance>(spell);
+    }
     explicit AllCityHotDance(qd::GameSpell*);
 
     void run();

@@ -36,6 +36,4 @@ void BlewManager::vanish() {
     destroy();
 }
 
-void BlewManager::tidy() {
-    ObjectControlManager::tidy();
-}
+void BlewManager::tidy() { ObjectControlManager::tidy(); }

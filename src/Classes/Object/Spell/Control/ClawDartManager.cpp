@@ -7,7 +7,8 @@
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameScene.h"
 
-ClawDartManager::ClawDartManager(qd::GameSpell* spell) : ObjectControlManager(spell), dashesLeft(cast.count("count") - 1) {
+ClawDartManager::ClawDartManager(qd::GameSpell* spell)
+    : ObjectControlManager(spell), dashesLeft(cast.count("count") - 1) {
     lifetime.reset();
 }
 
@@ -98,7 +99,8 @@ void ViolinSoloManager::jumpNearHero(qd::GeneralGameObject& caster) {
     const float x = heroOnField()->getGamePosition().x + (qd::dice(0.5) ? -dx : dx);
     const float dz = std::sqrt(range * range - dx * dx);
     const float z = heroOnField()->getGamePosition().z + (qd::dice(0.5) ? dz : -dz);
-    placeFighter(casterId, {std::clamp(x, BattleField::running->getSceneLeftX(), BattleField::running->getSceneRightX()),
-                            0, std::clamp(z, scene->getGroudDown(), scene->getGroudUp())});
+    placeFighter(casterId,
+                 {std::clamp(x, BattleField::running->getSceneLeftX(), BattleField::running->getSceneRightX()), 0,
+                  std::clamp(z, scene->getGroudDown(), scene->getGroudUp())});
     updateDestinationPos(caster);
 }

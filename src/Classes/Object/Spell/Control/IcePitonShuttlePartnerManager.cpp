@@ -17,7 +17,8 @@ void IcePitonShuttlePartnerManager::drive(qd::GeneralGameObject& caster, float d
     place.x = orientation == -1 ? std::max(place.x, edgeX) : std::min(place.x, edgeX);
     placeFighter(casterId, place);
     const auto slow = [cast = cast](qd::BattleAttack& done) {
-        if (!done.isDodge()) cast.putEffect(cast.whole("speedEffectId"), *done.getTarget(), {{"ratio", cast.param("ratio")}});
+        if (!done.isDodge())
+            cast.putEffect(cast.whole("speedEffectId"), *done.getTarget(), {{"ratio", cast.param("ratio")}});
     };
     for (const auto& enemy : cast.enemiesIn(rectAround(place, cast.number("width"), cast.number("height"))))
         if (canAttack(enemy->getId(), age))

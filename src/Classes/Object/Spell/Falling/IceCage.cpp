@@ -8,7 +8,8 @@ IceCage* IceCage::create(qd::GameSpell* spell, qd::Id targetId, AnimationObject*
     return make<IceCage>(spell, targetId);
 }
 
-IceCage::IceCage(qd::GameSpell* spell, qd::Id targetId) : SpellNode(spell), bossId(cast.casterId()), targetId(targetId) {}
+IceCage::IceCage(qd::GameSpell* spell, qd::Id targetId)
+    : SpellNode(spell), bossId(cast.casterId()), targetId(targetId) {}
 
 void IceCage::run() {
     const qd::GeneralGameObject* target = activeFighter(targetId);
@@ -19,7 +20,8 @@ void IceCage::run() {
         ->setReach(cast.number("radius"));
     const int cones = cast.count("coneNum");
     const float interval = cast.seconds("coneInterval");
-    for (int i = 0; i < cones; ++i) after(i * interval, [this, degrees = i * (360 / cones)] { raiseConeMonster(degrees); });
+    for (int i = 0; i < cones; ++i)
+        after(i * interval, [this, degrees = i * (360 / cones)] { raiseConeMonster(degrees); });
     after((2 * cones - 1) * interval, [this] { dropCone(); });
 }
 

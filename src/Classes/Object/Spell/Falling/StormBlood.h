@@ -13,8 +13,12 @@ class StormBlood : public SpellNode {
     void setInterval(float seconds) { interval = seconds; }
     void setNumber(int drops) { number = drops; }
     void setSpeed(float alongX, float alongZ) { longestStep = {std::abs(alongX), std::abs(alongZ)}; }
-    void setCircleInfo(Node* layer, int skeletonId, const std::string& animation) { circle = {layer, skeletonId, animation}; }
-    void setBloodInfo(Node* layer, int skeletonId, const std::string& animation) { blood = {layer, skeletonId, animation}; }
+    void setCircleInfo(Node* layer, int skeletonId, const std::string& animation) {
+        circle = {layer, skeletonId, animation};
+    }
+    void setBloodInfo(Node* layer, int skeletonId, const std::string& animation) {
+        blood = {layer, skeletonId, animation};
+    }
     void run();
 
  private:

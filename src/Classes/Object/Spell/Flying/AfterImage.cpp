@@ -46,7 +46,8 @@ void AfterImageAttack::onAnimationEvent(int track, const SkeletonEvent& cue) {
 void AfterImageAttack::onAttack() {
     qd::GeneralGameObject* target = activeFighter(targetId);
     if (!target || !target->isCanAttacked()) return;
-    const Rect area = rectAround(getBoneLaunchPosition("attachHead"), cast.number("damageWidth"), cast.number("damageLength"));
+    const Rect area =
+        rectAround(getBoneLaunchPosition("attachHead"), cast.number("damageWidth"), cast.number("damageLength"));
     if (area.contains(groundOf(target->getGamePosition()))) cast.actOn(target);
 }
 

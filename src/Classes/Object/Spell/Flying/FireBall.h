@@ -23,7 +23,8 @@ class FireBall : public SpellObject {
     Vec2 endPoint;
 };
 
-// Sends three fireballs across a rectangle of the ground, one through each third of its depth, in an order drawn by lot.
+// Sends three fireballs across a rectangle of the ground, one through each third of its depth, in an order drawn by
+// lot.
 class ThreeFireball : public SpellNode {
  public:
     static ThreeFireball* create(int skeletonId, const std::string& animation, qd::GameSpell*, Node* layer);

@@ -21,7 +21,8 @@ void IceBlastObject::run() {
 void IceBlastObject::calcTarget() {
     const qd::GeneralGameObject* last = activeFighter(targetId);
     const qd::GameMonster* mightiest = nullptr;
-    for (const auto& enemy : cast.enemiesAround(last ? last->getGamePosition() : getGamePosition3D(), cast.number("range"))) {
+    for (const auto& enemy :
+         cast.enemiesAround(last ? last->getGamePosition() : getGamePosition3D(), cast.number("range"))) {
         const auto* monster = dynamic_cast<qd::GameMonster*>(enemy.get());
         if (!monster || !monster->isActive() || monster->getId() == targetId) continue;
         if (!mightiest || monster->getMonsterType() > mightiest->getMonsterType()) mightiest = monster;

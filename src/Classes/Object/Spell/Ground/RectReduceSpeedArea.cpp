@@ -52,8 +52,11 @@ void RectReduceSpeedArea::layPieces(float length) {
         }
         piece->setX(-i * spacing);
         piece->onEvent = nullptr;  // the first sounds for all
-        piece->after(i * cast.seconds("repeatDelay"), [piece, name = cast.text("startAniName")] { piece->start(name); });
-        piece->whenFinished = [piece, name = cast.text("loopAniName")](const std::string&) { piece->start(name, true); };
+        piece->after(i * cast.seconds("repeatDelay"),
+                     [piece, name = cast.text("startAniName")] { piece->start(name); });
+        piece->whenFinished = [piece, name = cast.text("loopAniName")](const std::string&) {
+            piece->start(name, true);
+        };
         pieces.front()->addChild(piece);
     }
 }

@@ -7,13 +7,15 @@
 
 namespace fs = std::filesystem;
 
-// Writes the binary form beside a skeleton's JSON form.
+// Writes the binary form beside a skeleton's JSON form, unless that is done already.
 static bool pack(const fs::path& file) {
+    const fs::path packed = fs::path(file).replace_extension(".skel");
+    if (fs::exists(packed) && fs::last_write_time(packed) > fs::last_write_time(file)) return true;
     std::ostringstream text;
     text << std::ifstream(file).rdbuf();
     const auto bytes = engine::packSkeleton(text.str(), file.string());
     if (bytes.empty()) return false;
-    std::ofstream out(fs::path(file).replace_extension(".skel"), std::ios::binary);
+    std::ofstream out(packed, std::ios::binary);
     out.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
     return out.good();
 }

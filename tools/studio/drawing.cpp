@@ -6,6 +6,8 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "workshop.h"
+
 using tinyxml2::XMLElement;
 using tinyxml2::XMLNode;
 
@@ -28,6 +30,49 @@ std::string number(double value) {
     char text[32];
     std::snprintf(text, sizeof text, "%.4g", value);
     return std::abs(value) < 1000 ? text : std::to_string(std::lround(value));
+}
+
+XMLElement& groupNamed(XMLElement& within, const std::string& id) {
+    std::vector<XMLElement*> open{&within};
+    while (!open.empty()) {
+        XMLElement* const element = open.back();
+        open.pop_back();
+        if (element->Attribute("id", id.c_str())) return *element;
+        for (XMLElement* child = element->FirstChildElement(); child; child = child->NextSiblingElement())
+            open.push_back(child);
+    }
+    throw std::runtime_error("the borrowed drawing has no group " + id);
+}
+
+// Makes a borrowed drawing the borrower's own.
+void alter(XMLElement& borrower) {
+    if (const char* without = borrower.Attribute("data-without")) {
+        for (const std::string& id : splitWords(without)) {
+            XMLElement& group = groupNamed(borrower, id);
+            group.Parent()->DeleteChild(&group);
+        }
+    }
+    for (XMLElement* child = borrower.FirstChildElement(); child;) {
+        XMLElement* const next = child->NextSiblingElement();
+        if (const char* into = child->Attribute("data-into")) {
+            groupNamed(borrower, into).InsertEndChild(child);
+        } else if (const char* behind = child->Attribute("data-behind")) {
+            XMLElement& other = groupNamed(borrower, behind);
+            if (XMLNode* const before = other.PreviousSibling())
+                other.Parent()->InsertAfterChild(before, child);
+            else
+                other.Parent()->InsertFirstChild(child);
+        } else if (const char* outline = borrower.Attribute("data-outline"); outline && child->Attribute("stroke")) {
+            child->SetAttribute("stroke-width", outline);
+        }
+        child = next;
+    }
+}
+
+void hideOtherPictures(XMLElement& element) {
+    if (element.Attribute("data-picture")) element.SetAttribute("display", "none");
+    for (XMLElement* child = element.FirstChildElement(); child; child = child->NextSiblingElement())
+        hideOtherPictures(*child);
 }
 
 }  // namespace
@@ -86,6 +131,7 @@ Drawing::Drawing(const std::filesystem::path& file) {
         definitions += textOf(*defs);
     }
     shadeSurfaces(*document.RootElement(), "");
+    hideOtherPictures(*document.RootElement());
 }
 
 void Drawing::borrow(XMLElement& parent, const std::filesystem::path& folder) {
@@ -94,6 +140,8 @@ void Drawing::borrow(XMLElement& parent, const std::filesystem::path& folder) {
         tinyxml2::XMLDocument other;
         if (other.LoadFile(file.c_str()) != tinyxml2::XML_SUCCESS)
             throw std::runtime_error("cannot read " + file.string());
+        if (const char* colours = parent.Attribute("data-colours"))
+            other.Parse(recoloured(textOf(other), colours).c_str());
         const XMLElement* lent = other.RootElement();
         if (!group.empty()) {
             const XMLElement* defs = lent->FirstChildElement("defs");
@@ -105,6 +153,7 @@ void Drawing::borrow(XMLElement& parent, const std::filesystem::path& folder) {
         for (const XMLNode* child = lent->FirstChild(); child; child = child->NextSibling()) {
             parent.InsertEndChild(child->DeepClone(&document));
         }
+        alter(parent);
     }
     for (XMLElement* child = parent.FirstChildElement(); child; child = child->NextSiblingElement())
         borrow(*child, folder);
@@ -161,6 +210,24 @@ std::string shadeOf(const std::string& colour) {
     }
     std::snprintf(shade, sizeof shade, "#%02x%02x%02x", part[0], part[1], part[2]);
     return shade;
+}
+
+// All at once, so that two colours can change places.
+std::string recoloured(std::string text, const std::string& changes) {
+    constexpr size_t kLength = 7;
+    std::map<std::string, std::string> colours;
+    for (const std::string& change : splitWords(changes)) {
+        if (change.size() != 2 * kLength + 1) throw std::runtime_error("expected #rrggbb>#rrggbb, not " + change);
+        const std::string from = change.substr(0, kLength);
+        const std::string to = change.substr(kLength + 1);
+        colours[from] = to;
+        colours.try_emplace(shadeOf(from), shadeOf(to));
+    }
+    for (size_t at = 0; (at = text.find('#', at)) != std::string::npos; ++at) {
+        if (const auto found = colours.find(text.substr(at, kLength)); found != colours.end())
+            text.replace(at, kLength, found->second);
+    }
+    return text;
 }
 
 Cutting Drawing::whole() const {

@@ -34,7 +34,11 @@ Box inkOf(const Cutting& cutting);
 // One SVG file. Every group with an id and a data-size is a picture, cut out from 0 0.
 // In a group with data-shade="6" each outlined surface gets its darker tone along the lower
 // right, 6 units wide. A group with data-like="mara" holds all of mara.svg beside this file,
-// one with data-like="../cover#sea" that outermost group of cover.svg.
+// one with data-like="../cover#sea" that outermost group of cover.svg. It may change what it borrows:
+//     data-colours="#2a9d8f>#e5484d …"    other colours, with their shades
+//     data-without="hat gun"              these groups are left out
+//     data-outline="4"                    for a figure that the game shows larger
+// and its own children go to the front of a borrowed group with data-into="head", or right behind one with data-behind.
 class Drawing {
  public:
     explicit Drawing(const std::filesystem::path& file);
@@ -65,6 +69,9 @@ Lender lenderOf(const std::string& like, const std::filesystem::path& folder);
 
 // The colour with 28 % ink, its darker tone.
 std::string shadeOf(const std::string& colour);
+
+// "#2a9d8f>#e5484d …": the text with other colours, and their shades with them.
+std::string recoloured(std::string text, const std::string& changes);
 
 // The element's look (fill, stroke and so on) as attributes for a group around what it holds.
 std::string lookOf(const tinyxml2::XMLElement& element);

@@ -6,44 +6,46 @@
 
 // A figure is a drawing whose groups hang in each other by their joints: a group with an id
 // is a bone, the shapes right inside it are what the bone carries. content/spine/NAME.svg and
-// NAME.moves become NAME.json, NAME.atlas and NAME.png.
-class Figure {
- public:
-    Figure(const std::filesystem::path& svg, const std::filesystem::path& moves);
+// NAME.moves become NAME.json, NAME.atlas and NAME.png. A bone's group may say
+//     opacity="0"            unseen until a pose gives it ~1
+//     data-light=""          it and all that hangs on it add their colour to what lies behind
+//     data-box="x y w h"     the size of its picture, for a slot that the game fills with others
+// and hold groups with data-picture="open": what it shows in place of its shapes when a pose says :open.
+struct Figure {
+    explicit Figure(const std::filesystem::path& svg);
 
+    struct Picture {
+        std::string name;
+        Cutting cutting;
+        Box box;  // around the joint
+    };
     // One place of the drawing order: the shapes between two joints.
     struct Piece {
         std::string name;
         std::string bone;
-        Cutting cutting;
-        Box box;  // around the joint
-    };
-    struct Joint {
-        std::string name;
-        std::string parent;
-        double x = 0;
-        double y = 0;
-        double angle = 0;
-        double scaleX = 1;
-        double scaleY = 1;
+        bool light = false;
+        std::map<std::string, Picture> pictures;  // by what a pose calls them; "": the usual one
+
+        const Picture* shown(const Turn& turn) const;  // or null
     };
 
-    void write(const std::filesystem::path& target, const std::string& name) const;
+    Rig rig;
+    std::vector<Piece> pieces;
+    double density = 0;  // pixels a unit
 
-    // Some moments of each animation in a row; without names all different ones.
-    Image contactSheet(const std::vector<std::string>& names) const;
+    void writeAtlas(const std::filesystem::path& file) const;
 
  private:
-    void collect(const tinyxml2::XMLElement& group, const std::string& parent, const std::string& look);
-    bool hasJoint(const std::string& name) const;
-    std::vector<std::pair<int, Turn>> fadesOf(std::string bone, const Move& move) const;
-    std::string skeletonText() const;
-    Cutting posed(const Move& move, double frame) const;
-
-    Drawing drawing;
-    std::vector<Joint> joints;
-    std::vector<Piece> pieces;
-    Moves motion;
+    void collect(const Drawing& drawing, const tinyxml2::XMLElement& group, const std::string& parent,
+                 const std::string& look, bool light);
 };
+
+// The figure as the game reads it.
+std::string skeletonText(const Figure& figure, const Moves& moves);
+
+// Each animation as a strip of its poses, with its cues; without names all that differ.
+// A name like gun=FILE.png shows that picture on the part.
+void writeStrips(const Figure& figure, const Moves& moves, const std::vector<std::string>& names,
+                 const std::filesystem::path& file);
 
 void addFigures(Workshop& workshop);

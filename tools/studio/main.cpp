@@ -13,9 +13,10 @@
 namespace {
 
 void show(const std::filesystem::path& svg, const std::filesystem::path& picture,
-          const std::vector<std::string>& moves) {
-    const Figure figure(svg, std::filesystem::path(svg).replace_extension(".moves"));
-    writePng(std::filesystem::absolute(picture), figure.contactSheet(moves), 1);
+          const std::vector<std::string>& names) {
+    Figure figure(svg);
+    const Moves moves = readMoves(std::filesystem::path(svg).replace_extension(".moves"), figure.rig);
+    writeStrips(figure, moves, names, std::filesystem::absolute(picture));
 }
 
 }  // namespace
@@ -27,7 +28,7 @@ int main(int argc, char** argv) {
             return 0;
         }
         if (argc != 3) {
-            std::cerr << "usage: studio CONTENT TARGET\n       studio show FIGURE.svg PICTURE.png [ANIMATION …]\n";
+            std::cerr << "usage: studio CONTENT TARGET\n       studio show FIGURE.svg PICTURE.png [ANIMATION … PART=PICTURE.png]\n";
             return 2;
         }
         Workshop workshop(argv[1], argv[2]);

@@ -1,72 +1,41 @@
 #pragma once
 
 #include <filesystem>
-#include <map>
-#include <string>
-#include <vector>
 
-// How far a part is from where the drawing has it: turned clockwise, moved, scaled, faded.
-struct Turn {
-    double angle = 0;
-    double x = 0;
-    double y = 0;
-    double scaleX = 1;
-    double scaleY = 1;
-    double alpha = 1;
+#include "move.h"
 
-    bool operator==(const Turn&) const = default;
-};
-
-using Pose = std::map<std::string, Turn>;
-
-struct Key {
-    int frame = 0;
-    Pose pose;
-};
-
-struct Cue {
-    int frame = 0;
-    std::string name;
-    std::string text;
-};
-
-// One animation, 30 frames a second.
-struct Move {
-    int length = 0;
-    bool loop = false;
-    bool smooth = false;  // eases in and out of each key
-    std::vector<Key> keys;
-    std::vector<Cue> cues;
-    std::map<std::string, int> late;  // parts that follow some frames behind
-
-    // Parts that any key turns.
-    std::vector<std::string> parts() const;
-    // The frames at which this part has keys, and where it is then.
-    std::vector<std::pair<int, Turn>> track(const std::string& part) const;
-    Turn at(const std::string& part, double frame) const;
-};
-
-// A place without a picture, where the game hangs things on a figure.
-struct Point {
-    std::string part;
-    double x = 0;
-    double y = 0;
-};
-
-struct Moves {
-    std::map<std::string, Move> moves;
-    std::map<std::string, Point> points;
-};
-
-// A figure's animations, written as text:
-//     like guard 0.6                        what another file says; ways there times 0.6
-//     point gun 44,-14 muzzle spark{1..3}   places on a part
-//     pose crouch: hips 0 0,10; body 12     part, degrees clockwise, x,y; *2 scales, ~0.5 fades
-//     stand loop 48 smooth
+// A figure's animations, written as text. Angles are degrees clockwise, y grows downwards.
+//
+//     like guard 0.6                       what another file says; ways there times 0.6
+//     optional scarf coat-tail             parts that the figure may lack; any other unknown name is an error
+//     point gun 44,-14 muzzle spark{1..3}  places on a part, where the game hangs things
+//     limb arm = upper-arm lower-arm hand  "arm 10 =0 _" then gives each of them one angle; _ leaves one as it is
+//     always 8 wing 20                     sways every 8 frames in all animations but those marked "still"
+//     for AR MG … done                     the lines between once for each word, which stands for $
+//
+//     pose crouch: stand; hips 0,10; body 12      other poses, then parts with any of
+//         12  turned   =90  points that way, whatever the parts above do   3,-4  moved   *2 *1,0.5  scaled
+//         ~0.5  faded   :open  shows that picture, :none nothing
+//         @0,-6  the two parts above bend, so that it is that far from where it is drawn; @gun:20,0 on another part
+//
+//     stand loop 48 smooth                 an animation of 48 frames. It begins from the drawing, not from the one before
 //       0
-//       24 crouch; head -4                  a pose, then single parts
-//       late 2 scarf                        these follow two frames behind
-//       cue 12 onShakeV
-//     also idle wait = stand                further names, where there is no animation of that name yet
-//     also legs = run only hips near-thigh  the same with some parts alone
-Moves readMoves(const std::filesystem::path& file);
+//       24 crouch; head -4                 a key
+//       late 2 scarf                       these follow two frames behind
+//       shake 10..20 body 2 1,0            trembles; "shake 10..20/5" every 5 frames
+//       cue 12 onFireLoop 3                with a number, a text or both
+//       only eyes mouth                    touches nothing else, for it is played over another animation
+//
+//     castStart = cast cut 0..12           made from another, with any of
+//         cut 0..12   speed 1.5   lasts 20   back   loop   still   then OTHER   only PART …
+//         as onThrow  in place of its cue onAttack   quiet  without its cues.   Lines with "cue" add to it.
+//     also idle wait = stand               the same, for those names that have no animation yet
+//
+// An animation whose name begins with _ only serves to make others.
+using Moves = std::map<std::string, Move>;
+
+// Adds the points to the rig.
+Moves readMoves(const std::filesystem::path& file, Rig& rig);
+
+// The text of the file and of all that it is like.
+std::string movesText(const std::filesystem::path& file);

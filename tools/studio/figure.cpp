@@ -1,6 +1,7 @@
 #include "figure.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <fstream>
 #include <sstream>
@@ -12,7 +13,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr double kPixelsPerUnit = 2;  // figures stay crisp when the camera comes closer; data-pixels says else
-constexpr int kGap = 4;
+constexpr int kGap = 8;
 constexpr const char* kRecipe = "3";  // raise it when the same figure gives other files
 
 std::vector<double> numbersOf(const std::string& text) {
@@ -158,7 +159,11 @@ void Figure::writeAtlas(const fs::path& file) const {
             images.push_back(render(picture.cutting, density));
         }
     }
-    const Page page = packPage(images, kGap);
+    Page page = packPage(images, kGap);
+    if (density >= kPixelsPerUnit) {  // of a page whose sides are powers of two the game keeps smaller copies
+        page.image.height = int(std::bit_ceil(unsigned(page.image.height)));
+        page.image.pixels.resize(size_t(page.image.width) * page.image.height);
+    }
     const fs::path png = fs::path(file).replace_extension(".png");
     writePng(png, page.image, 1);
 

@@ -78,7 +78,7 @@ void Move::reverse() {
 }
 
 void Move::append(const Move& next, const Rig& rig) {
-    constexpr double kBlink = 0.01;  // no two keys share a frame
+    static constexpr double kBlink = 0.01;  // no two keys share a frame
     Move later = next;
     for (const auto& [part, track] : next.tracks) tracks.try_emplace(part, Track{{0, rig.restOf(part)}});
     for (const auto& [part, track] : tracks) later.tracks.try_emplace(part, Track{{0, rig.restOf(part)}});

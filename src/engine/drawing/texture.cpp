@@ -5,6 +5,7 @@
 #include <zlib.h>
 
 #include <algorithm>
+#include <bit>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -178,6 +179,8 @@ struct Texture::Inner {
     bool fromFile = false;
     GLuint name = 0;
     int context = 0;  // the one that knows the name
+    bool keepsSmallerCopies = false;
+    bool canBeHalved = false;
 
     void upload(int width, int height, const uint8_t* pixels) {
         const bool isNew = context != Canvas::get().contextNumber();
@@ -190,6 +193,15 @@ struct Texture::Inner {
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+        canBeHalved = std::has_single_bit(unsigned(width)) && std::has_single_bit(unsigned(height));
+        if (keepsSmallerCopies) makeSmallerCopies();
+    }
+
+    void makeSmallerCopies() {
+        if (!canBeHalved) return;
+        glBindTexture(GL_TEXTURE_2D, name);
+        glGenerateMipmap(GL_TEXTURE_2D);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
     }
 };
 
@@ -197,6 +209,12 @@ Texture::Texture() : inner(std::make_unique<Inner>()) {}
 
 Texture::~Texture() {
     if (inner->name && inner->context == Canvas::get().contextNumber()) glDeleteTextures(1, &inner->name);
+}
+
+void Texture::keepSmallerCopies() {
+    if (inner->keepsSmallerCopies) return;
+    inner->keepsSmallerCopies = true;
+    if (inner->name && inner->context == Canvas::get().contextNumber()) inner->makeSmallerCopies();
 }
 
 unsigned Texture::handle() {

@@ -24,6 +24,8 @@ struct Texture : Object {
 
     // The drawing context's name for it; the picture moves there at its first use. 0 without a context.
     unsigned handle();
+    // So that it stays smooth when it is drawn far smaller. Only for a picture whose sides are powers of two.
+    void keepSmallerCopies();
 
  private:
     friend struct Textures;

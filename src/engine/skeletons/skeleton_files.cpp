@@ -44,6 +44,7 @@ std::optional<SkeletonAtlas> SkeletonAtlas::read(Str file, Str picture) {
         if (kind == "page" && !page) {
             page = Textures::get().load(picture);
             if (!page) page = Textures::get().standIn(picture);
+            page->keepSmallerCopies();
         } else if (kind != "region" || !page || !readRegion(words, *page, atlas.regions)) {
             logError("Atlas %s refused at line %d", file.c_str(), number);
             return std::nullopt;

@@ -107,6 +107,7 @@ const Figure::Picture* Figure::Piece::shown(const Turn& turn) const {
 Figure::Figure(const fs::path& svg) {
     const Drawing drawing(svg);
     density = drawing.root()->DoubleAttribute("data-pixels", kPixelsPerUnit);
+    mirrored = drawing.root()->Attribute("data-mirrored") != nullptr;
     rig.joints.push_back({"root", ""});
     for (const XMLElement* group = drawing.root()->FirstChildElement("g"); group;
          group = group->NextSiblingElement("g")) {

@@ -31,7 +31,8 @@ struct Figure {
 
     Rig rig;
     std::vector<Piece> pieces;
-    double density = 0;  // pixels a unit
+    double density = 0;     // pixels a unit: data-pixels of the drawing
+    bool mirrored = false;  // data-mirrored: drawn facing right, it faces left in the game, as fighters must
 
     void writeAtlas(const std::filesystem::path& file) const;
 

@@ -9,15 +9,16 @@ namespace {
 Turn between(const Turn& a, const Turn& b, double part) {
     const auto mix = [part](double from, double to) { return from + (to - from) * part; };
     return {mix(a.angle, b.angle),   mix(a.x, b.x),         mix(a.y, b.y), mix(a.scaleX, b.scaleX),
-            mix(a.scaleY, b.scaleY), mix(a.alpha, b.alpha), a.picture};
+            mix(a.scaleY, b.scaleY), mix(a.alpha, b.alpha), a.picture, a.flipped};
 }
 
-Turn swung(Turn turn, const Turn& swing, double part) {
+Turn swung(Turn turn, const Turn& swing, double phase) {
+    const double part = std::round(std::sin(phase * 2 * std::numbers::pi) * 1e6) / 1e6;
     turn.angle += swing.angle * part;
     turn.x += swing.x * part;
     turn.y += swing.y * part;
     turn.scaleX *= 1 + (swing.scaleX - 1) * part;
-    turn.scaleY *= 1 + (swing.scaleY - 1) * part;
+    turn.scaleY *= swing.scaleY == -1 ? std::cos(phase * 2 * std::numbers::pi) : 1 + (swing.scaleY - 1) * part;
     return turn;
 }
 
@@ -110,8 +111,7 @@ void Move::sway(const Sway& sway, double from, double to, const Rig& rig) {
     Track swaying;
     for (const auto& [frame, smooth] : frames) {
         const double phase = (std::clamp(frame, from, to) - from) / period;
-        const double part = std::sin(phase * 2 * std::numbers::pi);
-        swaying.push_back({frame, swung(turnAt(track, frame), sway.swing, std::abs(part) < 1e-9 ? 0 : part), smooth});
+        swaying.push_back({frame, swung(turnAt(track, frame), sway.swing, phase), smooth});
     }
     track = std::move(swaying);
 }

@@ -23,7 +23,7 @@ struct Cue {
     std::string text;
 };
 
-// A part goes to and fro around where its keys have it.
+// A part goes to and fro around where its keys have it. With the scale 1,-1 it turns about its own x, as a key does.
 struct Sway {
     std::string part;
     Turn swing;

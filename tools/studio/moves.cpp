@@ -56,6 +56,21 @@ std::vector<std::string> unrolled(const std::vector<std::string>& lines) {
     return result;
 }
 
+// Where it comes out of nothing, it does so at the last moment.
+Track appearingSuddenly(const Track& track) {
+    constexpr double kFrames = 1.5;
+    Track sudden;
+    for (const Key& key : track) {
+        if (!sudden.empty() && sudden.back().turn.alpha == 0 && key.turn.alpha > 0) {
+            Key before{std::max(sudden.back().frame + 0.01, key.frame - kFrames), key.turn};
+            before.turn.alpha = 0;
+            sudden.push_back(before);
+        }
+        sudden.push_back(key);
+    }
+    return sudden;
+}
+
 // An animation while its lines are read.
 struct Draft {
     std::vector<std::string> names;
@@ -138,6 +153,7 @@ class Reader {
         finishDraft();
         if (first == "like") return include(file.parent_path(), words);
         if (first == "optional") return optional.insert(words.begin(), words.end());
+        if (first == "sudden") return sudden.insert(words.begin(), words.end());
         if (first == "point") return addPoints(words);
         if (first == "limb") return addLimb(words);
         if (first == "always") return addConstantSway(words);
@@ -235,7 +251,9 @@ class Reader {
         for (const std::string& word : words) {
             const std::string value = word.substr(1);
             const bool isPair = word.find(',') != std::string::npos;
-            if (word[0] == '*') {
+            if (word == "<>") {
+                turn.flipped = true;
+            } else if (word[0] == '*') {
                 std::tie(turn.scaleX, turn.scaleY) = pairOf(isPair ? value : value + "," + value, ",");
             } else if (word[0] == '~') {
                 turn.alpha = numberOf(value);
@@ -392,7 +410,10 @@ class Reader {
             move.moments.push_back(frame);
             for (const auto& [part, turn] : pose) parts.insert(part);
         }
-        for (const std::string& part : parts) move.tracks[part] = draft->trackOf(part, rig.restOf(part));
+        for (const std::string& part : parts) {
+            const Track track = draft->trackOf(part, rig.restOf(part));
+            move.tracks[part] = sudden.contains(part) ? appearingSuddenly(track) : track;
+        }
         for (const Draft::Shake& shake : draft->shakes) move.sway(shake.sway, shake.from, shake.to, rig);
         if (!move.layer.empty())
             std::erase_if(move.tracks, [&](const auto& each) { return !move.layer.contains(each.first); });
@@ -407,6 +428,7 @@ class Reader {
     Moves moves;
     std::set<fs::path> known;
     std::set<std::string> optional;
+    std::set<std::string> sudden;
     std::map<std::string, std::vector<std::string>> limbs;
     std::map<std::string, Wishes> poses;
     std::vector<Sway> constantSways;

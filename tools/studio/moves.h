@@ -8,6 +8,7 @@
 //
 //     like guard 0.6                       what another file says; ways there times 0.6
 //     optional scarf coat-tail             parts that the figure may lack; any other unknown name is an error
+//     sudden trail dust                    unseen parts that don't fade in, but are there at once
 //     point gun 44,-14 muzzle spark{1..3}  places on a part, where the game hangs things
 //     limb arm = upper-arm lower-arm hand  "arm 10 =0 _" then gives each of them one angle; _ leaves one as it is
 //     always 8 wing 20                     sways every 8 frames in all animations but those marked "still"
@@ -15,7 +16,7 @@
 //
 //     pose crouch: stand; hips 0,10; body 12      other poses, then parts with any of
 //         12  turned   =90  points that way, whatever the parts above do   3,-4  moved   *2 *1,0.5  scaled
-//         ~0.5  faded   :open  shows that picture, :none nothing
+//         ~0.5  faded   :open  shows that picture, :none nothing   <>  faces the other way
 //         @0,-6  the two parts above bend, so that it is that far from where it is drawn; @gun:20,0 on another part
 //
 //     stand loop 48 smooth                 an animation of 48 frames. It begins from the drawing, not from the one before

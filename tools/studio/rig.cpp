@@ -17,7 +17,7 @@ Place Place::moved(double alongX, double alongY) const {
     const double cosine = std::cos(angle * kDegree);
     const double sine = std::sin(angle * kDegree);
     Place place = *this;
-    place.x += cosine * alongX * scaleX - sine * alongY * scaleY;
+    place.x += (cosine * alongX * scaleX - sine * alongY * scaleY) * (flipped ? -1 : 1);
     place.y += sine * alongX * scaleX + cosine * alongY * scaleY;
     return place;
 }
@@ -43,6 +43,7 @@ Place Rig::placeOf(const std::string& name, const Pose& pose) const {
     place.scaleX *= joint->scaleX * turn.scaleX;
     place.scaleY *= joint->scaleY * turn.scaleY;
     place.alpha *= turn.alpha;
+    place.flipped ^= turn.flipped;
     return place;
 }
 

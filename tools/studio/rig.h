@@ -26,6 +26,7 @@ struct Turn {
     double scaleY = 1;
     double alpha = 1;
     std::string picture;  // "": the usual one
+    bool flipped = false;
 
     bool operator==(const Turn&) const = default;
 };
@@ -40,6 +41,7 @@ struct Place {
     double scaleX = 1;
     double scaleY = 1;
     double alpha = 1;
+    bool flipped = false;
 
     Place moved(double alongX, double alongY) const;
 };

@@ -57,6 +57,7 @@ using Channel = void (*)(Json&, const Turn&);
 void rotation(Json& key, const Turn& turn) { key.key("angle").number(-turn.angle); }
 void shift(Json& key, const Turn& turn) { key.key("x").number(turn.x).key("y").number(-turn.y); }
 void size(Json& key, const Turn& turn) { key.key("x").number(turn.scaleX).key("y").number(turn.scaleY); }
+void flip(Json& key, const Turn& turn) { key.key("value").raw(turn.flipped ? "true" : "false"); }
 void fade(Json& key, const Turn& turn) { key.key("color").text(colour(turn.alpha)); }
 void swap(Json& key, const Turn& turn) { key.key("name").raw(turn.picture.empty() ? "null" : quoted(turn.picture)); }
 
@@ -68,14 +69,15 @@ std::string keysOf(const Track& track, Channel channel) {
         channel(value, key.turn);
         values.push_back(value.str());
     }
+    const bool jumps = channel == swap || channel == flip;
     Json keys('[');
     for (size_t i = 0; i < track.size(); ++i) {
         const bool stays = i + 1 == track.size() || values[i + 1] == values[i];
-        if (i > 0 && values[i - 1] == values[i] && (stays || channel == swap)) continue;
+        if (i > 0 && values[i - 1] == values[i] && (stays || jumps)) continue;
         Json key('{');
         key.key("time").number(i == 0 ? 0 : track[i].frame / kFrameRate);
         channel(key, track[i].turn);
-        if (track[i].smooth && !stays && channel != swap) key.key("curve").raw("[0.37,0,0.63,1]");
+        if (track[i].smooth && !stays && !jumps) key.key("curve").raw("[0.37,0,0.63,1]");
         keys.raw(key.str());
     }
     return keys.str();
@@ -117,10 +119,12 @@ class Writer {
 
     std::string bones() const {
         Json list('[');
+        if (figure.mirrored) list.raw(R"({"name":"mirror","flipX":true})");
         for (const Joint& joint : rig.joints) {
             Json bone('{');
             bone.key("name").text(joint.name);
-            if (!joint.parent.empty()) bone.key("parent").text(joint.parent);
+            if (!joint.parent.empty() || figure.mirrored)
+                bone.key("parent").text(joint.parent.empty() ? "mirror" : joint.parent);
             bone.key("x").number(joint.x).key("y").number(-joint.y).key("rotation").number(-joint.angle);
             if (joint.scaleX != 1 || joint.scaleY != 1)
                 bone.key("scaleX").number(joint.scaleX).key("scaleY").number(joint.scaleY);
@@ -204,7 +208,7 @@ class Writer {
             const auto own = move.tracks.find(joint.name);
             const Track track = own == move.tracks.end() ? Track(1) : withSmallSteps(own->second);
             lines[joint.name] = {
-                {"rotate", keysOf(track, rotation)}, {"translate", keysOf(track, shift)}, {"scale", keysOf(track, size)}};
+                {"rotate", keysOf(track, rotation)}, {"translate", keysOf(track, shift)}, {"scale", keysOf(track, size)}, {"flipX", keysOf(track, flip)}};
         }
         return lines;
     }

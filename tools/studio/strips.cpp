@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int kSheetWidth = 1600;
-constexpr double kFigureHeight = 120;  // pixels, unless few animations leave room for more
+constexpr double kFigureHeight = 90;  // pixels, unless few animations leave room for more
 constexpr double kCaption = 14;
 constexpr double kGap = 6;
 
@@ -21,6 +21,15 @@ Surface surfaceOf(Image& image) {
     return {cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(image.pixels.data()), CAIRO_FORMAT_ARGB32,
                                                 image.width, image.height, image.width * 4),
             cairo_surface_destroy};
+}
+
+bool looksAlike(const Pose& a, const Pose& b, const Rig& rig) {
+    return std::ranges::all_of(rig.joints, [&](const Joint& joint) {
+        const Turn one = a.contains(joint.name) ? a.at(joint.name) : rig.restOf(joint.name);
+        const Turn other = b.contains(joint.name) ? b.at(joint.name) : rig.restOf(joint.name);
+        return std::abs(one.angle - other.angle) + std::abs(one.x - other.x) + std::abs(one.y - other.y) < 20 &&
+               std::abs(one.alpha - other.alpha) < 0.3 && one.picture == other.picture;
+    });
 }
 
 // One moment of an animation.
@@ -60,15 +69,18 @@ class Sheet {
         strip.title = title;
         for (const auto& [frame, cues] : moments) {
             const Pose pose = move.at(frame);
-            if (cues.empty() && !strip.shots.empty() && strip.shots.back().pose == pose) continue;
+            const bool atRest = moments.size() > 2 && (frame == 0 || frame == move.length) && !move.loop &&
+                                looksAlike(pose, {}, figure.rig);
+            if (cues.empty() && (atRest || (!strip.shots.empty() && strip.shots.back().pose == pose))) continue;
             strip.shots.push_back(measured(pose, std::to_string(int(frame)) + cues));
         }
     }
 
     Image draw() {
         const Shot rest = measured({}, "");
-        zoom = kFigureHeight / std::max(-rest.top, (rest.right - rest.left) * 0.8);
-        if (layOut() < kSheetWidth / 4) zoom *= 1.8;
+        restTop = rest.top;
+        zoom = kFigureHeight / std::max(-rest.top, (rest.right - rest.left) * 0.7);
+        if (layOut() < kSheetWidth / 6) zoom *= 2;
         Image image(kSheetWidth, int(layOut()));
         const Surface surface = surfaceOf(image);
         cairo = cairo_create(surface.get());
@@ -85,7 +97,7 @@ class Sheet {
         for (const Figure::Piece& piece : figure.pieces) {
             const Place place = figure.rig.placeOf(piece.bone, pose);
             const Figure::Picture* picture = piece.shown(pose.contains(piece.bone) ? pose.at(piece.bone) : Turn());
-            if (picture && place.alpha > 0 && place.scaleX * place.scaleY != 0) use(piece, *picture, place);
+            if (picture && place.alpha > 0 && std::abs(place.scaleX * place.scaleY) > 0.02) use(piece, *picture, place);
         }
     }
 
@@ -127,7 +139,7 @@ class Sheet {
             strips[i].x = x;
             x += width;
             for (const Shot& shot : strips[i].shots)
-                height = std::max(height, std::min(-shot.top * zoom, 3 * kFigureHeight));
+                height = std::max(height, std::min(-shot.top * zoom, -1.7 * restTop * zoom));
         }
         endLine(strips.size());
         return top;
@@ -153,6 +165,7 @@ class Sheet {
             forEachPicture(shot.pose, [&](const auto& piece, const auto& picture, const Place& place) {
                 cairo_save(cairo);
                 cairo_translate(cairo, origin + place.x * zoom, strip.ground + place.y * zoom);
+                cairo_scale(cairo, place.flipped ? -1 : 1, 1);
                 cairo_rotate(cairo, place.angle * std::numbers::pi / 180);
                 cairo_scale(cairo, place.scaleX * zoom, place.scaleY * zoom);
                 paint(picture, piece.light, place.alpha);
@@ -182,23 +195,13 @@ class Sheet {
     std::map<std::string, Surface> surfaces;
     cairo_t* cairo = nullptr;
     double zoom = 1;
+    double restTop = 0;
 };
 
 // The same poses, be they played faster or with other cues.
-bool looksAlike(const Move& a, const Move& b) {
-    if (a.moments.size() != b.moments.size()) return false;
-    for (size_t i = 0; i < a.moments.size(); ++i) {
-        const Pose first = a.at(a.moments[i]);
-        const Pose second = b.at(b.moments[i]);
-        const auto differs = [&](const auto& each) {
-            const Turn& turn = each.second;
-            const Turn other = second.contains(each.first) ? second.at(each.first) : Turn();
-            return std::abs(turn.angle - other.angle) + std::abs(turn.x - other.x) + std::abs(turn.y - other.y) > 14 ||
-                   std::abs(turn.alpha - other.alpha) > 0.3 || turn.picture != other.picture;
-        };
-        if (first.size() != second.size() || std::ranges::any_of(first, differs)) return false;
-    }
-    return true;
+bool looksAlike(const Move& a, const Move& b, const Rig& rig) {
+    return std::ranges::equal(a.moments, b.moments,
+                              [&](double first, double second) { return looksAlike(a.at(first), b.at(second), rig); });
 }
 
 }  // namespace
@@ -217,7 +220,7 @@ void writeStrips(const Figure& figure, const Moves& moves, const std::vector<std
     }
     if (shown.empty()) {
         for (const auto& [name, move] : moves) {
-            if (std::ranges::any_of(shown, [&](const Move* other) { return looksAlike(move, *other); })) continue;
+            if (std::ranges::any_of(shown, [&](const Move* other) { return looksAlike(move, *other, figure.rig); })) continue;
             sheet.add(name, *shown.emplace_back(&move));
         }
     }

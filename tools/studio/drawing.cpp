@@ -3,6 +3,7 @@
 #include <cairo.h>
 #include <librsvg/rsvg.h>
 
+#include <algorithm>
 #include <cmath>
 #include <stdexcept>
 
@@ -32,16 +33,17 @@ std::string number(double value) {
     return std::abs(value) < 1000 ? text : std::to_string(std::lround(value));
 }
 
-XMLElement& groupNamed(XMLElement& within, const std::string& id) {
-    std::vector<XMLElement*> open{&within};
+template <class Element>
+Element& groupNamed(Element& within, const std::string& id) {
+    std::vector<Element*> open{&within};
     while (!open.empty()) {
-        XMLElement* const element = open.back();
+        Element* const element = open.back();
         open.pop_back();
         if (element->Attribute("id", id.c_str())) return *element;
-        for (XMLElement* child = element->FirstChildElement(); child; child = child->NextSiblingElement())
+        for (Element* child = element->FirstChildElement(); child; child = child->NextSiblingElement())
             open.push_back(child);
     }
-    throw std::runtime_error("the borrowed drawing has no group " + id);
+    throw std::runtime_error("the drawing has no group " + id);
 }
 
 // Makes a borrowed drawing the borrower's own.
@@ -67,6 +69,26 @@ void alter(XMLElement& borrower) {
         }
         child = next;
     }
+}
+
+// Closer than inkOf, which puts a box around each turned shape's own box.
+Box paintedPartOf(Cutting cutting) {
+    const Box ink = inkOf(cutting);
+    cutting.body = "<g transform=\"translate(" + number(-ink.x) + " " + number(-ink.y) + ")\">" + cutting.body + "</g>";
+    cutting.width = ink.width;
+    cutting.height = ink.height;
+    const double scale = 96 / std::max(ink.width, ink.height);
+    const Image image = render(cutting, scale);
+    Spot low{image.width, image.height};
+    Spot high;
+    for (int y = 0; y < image.height; ++y) {
+        for (int x = 0; x < image.width; ++x) {
+            if (image.at(x, y) >> 24 < 128) continue;
+            low = {std::min(low.x, x), std::min(low.y, y)};
+            high = {std::max(high.x, x + 1), std::max(high.y, y + 1)};
+        }
+    }
+    return {ink.x + low.x / scale, ink.y + low.y / scale, (high.x - low.x) / scale, (high.y - low.y) / scale};
 }
 
 void hideOtherPictures(XMLElement& element) {
@@ -242,6 +264,24 @@ Cutting Drawing::whole() const {
     for (const XMLNode* child = root()->FirstChild(); child; child = child->NextSibling())
         cutting.body += textOf(*child);
     cutting.body += "</g>";
+    return cutting;
+}
+
+std::optional<Cutting> Drawing::face() const {
+    constexpr double kSide = 96;
+    constexpr double kFilled = 88;
+    constexpr double kOutline = 2.8;
+    const char* part = root()->Attribute("data-face");
+    if (!part) return std::nullopt;
+    const std::string shapes = replaced(textOf(groupNamed(*root(), part)), " opacity=\"0\"", " display=\"none\"");
+    const std::string look = "<g" + lookOf(*root()->FirstChildElement("g")) + ">";
+    Cutting cutting{kSide, kSide, 0, definitions, look + shapes + "</g>"};
+    const Box ink = paintedPartOf(cutting);
+    const double scale = kFilled / std::max(ink.width, ink.height);
+    cutting.body = look + "<g stroke-width=\"" + number(std::max(5.0, kOutline / scale)) + "\" transform=\"translate(" +
+                   number(kSide / 2 - (ink.x + ink.width / 2) * scale) + " " +
+                   number(kSide / 2 - (ink.y + ink.height / 2) * scale) + ") scale(" + number(scale) + ")\">" + shapes +
+                   "</g></g>";
     return cutting;
 }
 

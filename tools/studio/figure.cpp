@@ -177,12 +177,20 @@ void Figure::writeAtlas(const fs::path& file) const {
     }
 }
 
+fs::path movesFileOf(const fs::path& svg) {
+    const fs::path own = fs::path(svg).replace_extension(".moves");
+    tinyxml2::XMLDocument document;
+    if (fs::exists(own) || document.LoadFile(svg.c_str()) != tinyxml2::XML_SUCCESS) return own;
+    const char* like = document.RootElement()->Attribute("data-like");
+    return like ? lenderOf(like, svg.parent_path()).file.replace_extension(".moves") : own;
+}
+
 // The page is drawn anew only for a changed drawing, the skeleton only for the moves that it uses.
 void addFigures(Workshop& workshop) {
     const fs::path folder = workshop.source / "spine";
     for (const std::string& name : filesBelow(folder, ".svg")) {
         const fs::path svg = folder / (name + ".svg");
-        const fs::path script = folder / (name + ".moves");
+        const fs::path script = movesFileOf(svg);
         const std::string made = "spine/" + name;
         const std::string drawing = kRecipe + drawingText(svg);
         workshop.add(made + ".atlas", drawing,

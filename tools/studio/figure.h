@@ -41,6 +41,9 @@ struct Figure {
                  const std::string& look, bool light);
 };
 
+// NAME.moves; a figure that is all borrowed and has none moves like its lender.
+std::filesystem::path movesFileOf(const std::filesystem::path& svg);
+
 // The figure as the game reads it.
 std::string skeletonText(const Figure& figure, const Moves& moves);
 

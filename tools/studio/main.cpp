@@ -15,7 +15,7 @@ namespace {
 void show(const std::filesystem::path& svg, const std::filesystem::path& picture,
           const std::vector<std::string>& names) {
     Figure figure(svg);
-    const Moves moves = readMoves(std::filesystem::path(svg).replace_extension(".moves"), figure.rig);
+    const Moves moves = readMoves(movesFileOf(svg), figure.rig);
     writeStrips(figure, moves, names, std::filesystem::absolute(picture));
 }
 

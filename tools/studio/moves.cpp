@@ -182,6 +182,7 @@ class Reader {
             for (const std::string& name : expand(pattern)) {
                 std::erase_if(rig.joints, [&](const Joint& joint) { return joint.name == name; });
                 rig.joints.push_back({name, parent, x, y});
+                std::ranges::stable_partition(rig.joints, [&](const Joint& joint) { return joint.parent != name; });
             }
         }
     }

@@ -48,6 +48,7 @@ Pictures::Pictures(const fs::path& content) {
         const Drawing drawing(content / (name + ".svg"));
         if (name.rfind("spine/", 0) == 0) {
             pictures["figure/" + name.substr(6)] = drawing.whole();
+            if (const auto face = drawing.face()) pictures["faces/" + name.substr(6)] = *face;
         } else {
             for (auto& [id, cutting] : drawing.pictures()) pictures[name + "/" + id] = cutting;
         }

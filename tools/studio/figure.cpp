@@ -92,7 +92,8 @@ std::string drawingText(const fs::path& svg, int depth = 0) {
     std::string text = own;
     for (size_t at = own.find(mark); at != std::string::npos && depth < 4; at = own.find(mark, at + 1)) {
         const size_t start = at + mark.size();
-        text += drawingText(lenderOf(own.substr(start, own.find('"', start) - start), svg.parent_path()).file, depth + 1);
+        text +=
+            drawingText(lenderOf(own.substr(start, own.find('"', start) - start), svg.parent_path()).file, depth + 1);
     }
     return text;
 }
@@ -195,10 +196,11 @@ void addFigures(Workshop& workshop) {
         const std::string drawing = kRecipe + drawingText(svg);
         workshop.add(made + ".atlas", drawing,
                      [svg, file = workshop.target / (made + ".atlas")] { Figure(svg).writeAtlas(file); });
-        workshop.add(made + ".json", drawing + movesText(script), [svg, script, file = workshop.target / (made + ".json")] {
-            Figure figure(svg);
-            const Moves moves = fs::exists(script) ? readMoves(script, figure.rig) : Moves();
-            std::ofstream(file) << skeletonText(figure, moves);
-        });
+        workshop.add(made + ".json", drawing + movesText(script),
+                     [svg, script, file = workshop.target / (made + ".json")] {
+                         Figure figure(svg);
+                         const Moves moves = fs::exists(script) ? readMoves(script, figure.rig) : Moves();
+                         std::ofstream(file) << skeletonText(figure, moves);
+                     });
     }
 }

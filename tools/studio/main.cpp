@@ -28,7 +28,8 @@ int main(int argc, char** argv) {
             return 0;
         }
         if (argc != 3) {
-            std::cerr << "usage: studio CONTENT TARGET\n       studio show FIGURE.svg PICTURE.png [ANIMATION … PART=PICTURE.png]\n";
+            std::cerr << "usage: studio CONTENT TARGET\n       studio show FIGURE.svg PICTURE.png [ANIMATION … "
+                         "PART=PICTURE.png]\n";
             return 2;
         }
         Workshop workshop(argv[1], argv[2]);

@@ -9,7 +9,7 @@ namespace {
 Turn between(const Turn& a, const Turn& b, double part) {
     const auto mix = [part](double from, double to) { return from + (to - from) * part; };
     return {mix(a.angle, b.angle),   mix(a.x, b.x),         mix(a.y, b.y), mix(a.scaleX, b.scaleX),
-            mix(a.scaleY, b.scaleY), mix(a.alpha, b.alpha), a.picture, a.flipped};
+            mix(a.scaleY, b.scaleY), mix(a.alpha, b.alpha), a.picture,     a.flipped};
 }
 
 Turn swung(Turn turn, const Turn& swing, double phase) {

@@ -224,7 +224,8 @@ class Reader {
                 const std::vector<std::string>& parts = limbs.at(words[0]);
                 if (values.size() > parts.size()) throw std::runtime_error("too many angles for " + words[0]);
                 for (size_t i = 0; i < values.size(); ++i) {
-                    if (values[i] != "_" && has(parts[i])) set(wishes, parts[i], wishOf(parts[i], values.subspan(i, 1)));
+                    if (values[i] != "_" && has(parts[i]))
+                        set(wishes, parts[i], wishOf(parts[i], values.subspan(i, 1)));
                 }
             } else if (has(words[0])) {
                 set(wishes, words[0], wishOf(words[0], values));

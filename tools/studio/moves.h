@@ -19,7 +19,8 @@
 //         ~0.5  faded   :open  shows that picture, :none nothing   <>  faces the other way
 //         @0,-6  the two parts above bend, so that it is that far from where it is drawn; @gun:20,0 on another part
 //
-//     stand loop 48 smooth                 an animation of 48 frames. It begins from the drawing, not from the one before
+//     stand loop 48 smooth                 an animation of 48 frames. It begins from the drawing, not from the one
+//     before
 //       0
 //       24 crouch; head -4                 a key
 //       late 2 scarf                       these follow two frames behind

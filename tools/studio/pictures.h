@@ -13,7 +13,8 @@
 //     ui/hero/mara-card.png = quality/card + figure/mara*2@0,30
 //     HelloWorld = parts/screen + words/title density=2
 //     sheet ui/login/loading = ui/login/title ui/common/tixing    a sheet of chosen pictures
-// figure/NAME is a figure as content/spine/NAME.svg has it; with data-face="head" on the drawing, faces/NAME is that part.
+// figure/NAME is a figure as content/spine/NAME.svg has it; with data-face="head" on the drawing, faces/NAME is that
+// part.
 class Pictures {
  public:
     explicit Pictures(const std::filesystem::path& content);

@@ -207,8 +207,10 @@ class Writer {
             if (!move.layer.empty() && (!move.layer.contains(joint.name) || joint.parent.empty())) continue;
             const auto own = move.tracks.find(joint.name);
             const Track track = own == move.tracks.end() ? Track(1) : withSmallSteps(own->second);
-            lines[joint.name] = {
-                {"rotate", keysOf(track, rotation)}, {"translate", keysOf(track, shift)}, {"scale", keysOf(track, size)}, {"flipX", keysOf(track, flip)}};
+            lines[joint.name] = {{"rotate", keysOf(track, rotation)},
+                                 {"translate", keysOf(track, shift)},
+                                 {"scale", keysOf(track, size)},
+                                 {"flipX", keysOf(track, flip)}};
         }
         return lines;
     }
@@ -226,7 +228,8 @@ class Writer {
     }
 
     // The game never resets a pose, so each animation has keys for all that any of them changes.
-    static std::map<std::string, std::string> withoutIdleLines(const std::map<std::string, Lines>& all, const Lines& rest) {
+    static std::map<std::string, std::string> withoutIdleLines(const std::map<std::string, Lines>& all,
+                                                               const Lines& rest) {
         std::set<std::pair<std::string, std::string>> used;
         for (const auto& [animation, lines] : all) {
             for (const auto& [name, channels] : lines) {

@@ -64,7 +64,9 @@ class Sheet {
         for (const double moment : move.moments) moments[std::round(moment)];
         if (move.loop) moments.erase(move.length);
         if (moments.empty()) moments[0];
-        for (const Cue& cue : move.cues) moments[std::round(cue.frame)] += " " + cue.name;
+        for (const Cue& cue : move.cues) {
+            if (cue.name != "onPlaySound") moments[std::round(cue.frame)] += " " + cue.name;
+        }
         Strip& strip = strips.emplace_back();
         strip.title = title;
         for (const auto& [frame, cues] : moments) {
@@ -220,7 +222,8 @@ void writeStrips(const Figure& figure, const Moves& moves, const std::vector<std
     }
     if (shown.empty()) {
         for (const auto& [name, move] : moves) {
-            if (std::ranges::any_of(shown, [&](const Move* other) { return looksAlike(move, *other, figure.rig); })) continue;
+            if (std::ranges::any_of(shown, [&](const Move* other) { return looksAlike(move, *other, figure.rig); }))
+                continue;
             sheet.add(name, *shown.emplace_back(&move));
         }
     }

@@ -17,6 +17,7 @@
 #include "Classes/Template/loaders.h"
 #include "base/files.h"
 #include "base/program.h"
+#include "figures.h"
 
 static void loadInstance(int id) {
     if (id <= 0 || qd::getTemplate<qd::InstanceTemplate>(id)) return;
@@ -85,6 +86,8 @@ static int report(const qd::DataCheck& check) {
     print(all, "");
     print("Faults", check.faults);
     print("Ids that lead nowhere", check.danglingReferences());
+    print("Moves that cannot be played",
+          whatFiguresLack(base::findFolderAboveProgram("content/spine/mara.json") + "content/"));
     return all.isParsed ? 0 : 1;
 }
 

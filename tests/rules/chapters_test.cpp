@@ -48,7 +48,8 @@ TEST(Chapters, HaveNoRunThatGetsStuck) {
     for (const char* stage : {"101", "206", "951"})
         EXPECT_THAT(battle(std::string("--level 12 --star 1 --runs 5 --stage ") + stage), HasSubstr(" 0 stuck"))
             << stage;
-    EXPECT_THAT(battle("--stage 104 --seed 329"), HasSubstr("\nwon after"));  // a monster waits behind an obstacle
+    EXPECT_THAT(battle("--stage 104 --seed 329 --level 6"),
+                HasSubstr("\nwon after"));  // a monster waits behind an obstacle
 }
 
 TEST(Chapters, RepeatForTheSameSeed) {

@@ -1,8 +1,8 @@
 #include "account/GameAccount.h"
 
 #include "account/AccountPolls.h"
-#include "account/replies.h"
 #include "core/Platform.h"
+#include "proto/replies.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
@@ -17,7 +17,9 @@ Ref<GameAccount> GameAccount::create(Id id, const std::string& from, const std::
 }
 
 GameAccount::GameAccount(Id id, const std::string& from, const std::string& passport, const AccountTemplate* tmpl)
-    : GameObject(id), template_(tmpl), from_(from), passport_(passport), polls_(new AccountPolls) {}
+    : GameObject(id), template_(tmpl), from_(from), passport_(passport), polls_(new AccountPolls) {
+    renewFeatures();
+}
 
 GameAccount::~GameAccount() = default;
 
@@ -26,6 +28,7 @@ bool GameAccount::isGameAccount(const GameObject* object) {
 }
 
 void GameAccount::onClean() {
+    renewFeatures();
     polls_ = std::make_unique<AccountPolls>();
     clearGamePartnerTemporaryList();
     selectedPartners_ = {};
@@ -39,18 +42,7 @@ void GameAccount::onClean() {
 }
 
 int GameAccount::handleMessage(GameMessage* message) {
-    static const auto table = [] {
-        ReplyTable<GameAccount> replies;
-        addPollReplies(replies);
-        addGrowthReplies(replies);
-        addFormationReplies(replies);
-        addTaskReplies(replies);
-        addItemReplies(replies);
-        addProfileReplies(replies);
-        addClothesReplies(replies);
-        return replies;
-    }();
-    return table.handleMessage(this, message);
+    return Replies::all().tableOf<GameAccount>().handleMessage(this, message);
 }
 
 GameSurvivalChallenge* GameAccount::createGameSurvivalChallenge(uint32_t tmplId) {

@@ -22,8 +22,27 @@
 
 namespace qd {
 
+class AccountActivities;
+class AccountAdventure;
+class AccountBonuses;
+class AccountChat;
+class AccountChips;
+class AccountDraws;
+class AccountErrands;
+class AccountGuild;
+class AccountMail;
+class AccountPayments;
+class AccountRaids;
+class AccountRankings;
+class AccountSchedules;
+class AccountShops;
+class AccountSurvival;
+class AccountTower;
+class AccountTrials;
+struct AccountFeatures;
 struct AccountPolls;
 struct AccountTemplate;
+struct MessageGameInit;
 struct VipTemplate;
 
 class GameAccount : public GameObject,
@@ -43,6 +62,28 @@ class GameAccount : public GameObject,
     const char* getObjectTypeString() const override { return "GameAccount"; }
 
     const AccountTemplate* getTemplate() const { return template_; }
+
+    // The features that have a class of their own.
+    AccountChips& chips() const { return feature<AccountChips>(); }
+    AccountErrands& errands() const { return feature<AccountErrands>(); }
+    AccountMail& mail() const { return feature<AccountMail>(); }
+    AccountShops& shops() const { return feature<AccountShops>(); }
+    AccountDraws& draws() const { return feature<AccountDraws>(); }
+    AccountPayments& payments() const { return feature<AccountPayments>(); }
+    AccountTower& tower() const { return feature<AccountTower>(); }
+    AccountTrials& trials() const { return feature<AccountTrials>(); }
+    AccountSurvival& survival() const { return feature<AccountSurvival>(); }
+    AccountActivities& activities() const { return feature<AccountActivities>(); }
+    AccountAdventure& adventure() const { return feature<AccountAdventure>(); }
+    AccountSchedules& schedules() const { return feature<AccountSchedules>(); }
+    AccountBonuses& bonuses() const { return feature<AccountBonuses>(); }
+    AccountRankings& rankings() const { return feature<AccountRankings>(); }
+    AccountGuild& guild() const { return feature<AccountGuild>(); }
+    AccountRaids& raids() const { return feature<AccountRaids>(); }
+    AccountChat& chat() const { return feature<AccountChat>(); }
+    template <class Feature>
+    Feature& feature() const;
+    void loadFeatures(const MessageGameInit& snapshot);
 
     std::string name;
     std::string shortId;  // the number that players tell each other
@@ -221,29 +262,12 @@ class GameAccount : public GameObject,
     void calculateCollectAttrGroups(bool recalculate);  // everybody's part anew, and given to all
     void getCollectAttriList(AttributeMap& out) const;
 
-    // What the chips of the current group give.
-    void getChipAttrVec(AttributeMap&) const {}
-    std::vector<uint32_t> getChipGroupEffect(int /*kind*/, uint32_t /*tmplId*/) const { return {}; }
-    bool isChipCanOperation() const { return false; }  // a new one waits in the bag
-
-    // Rewards for coming back, for paying, and of activities that last for a time.
+    // Rewards for coming back and for paying.
     static constexpr uint8_t firstPayCollected = 2;
     uint8_t getFirstPayStatus() const { return firstPayStatus_; }  // 0: never paid, 1: the gift waits
     void setFirstPayStatus(uint8_t status);                        // once collected it stays so
     uint8_t getSignInStatus() const { return signInStatus_; }      // 0: not today, 1: once, 2: twice
     void setSignInStatus(uint8_t status) { signInStatus_ = status; }
-    bool isVipSignIn() const { return false; }  // may sign in twice today
-    std::vector<LimitActivityScheduleStatus> getShowOpenServer() const { return {}; }
-    std::vector<LimitActivityScheduleStatus> getShowLimitActivity() const { return {}; }
-    bool canGetOpenServerReward() const { return false; }
-    bool canGetLimitActivityReward() const { return false; }
-    const GameFund* getFundInfo(uint32_t /*fundId*/) const { return nullptr; }
-
-    // What waits behind the town's entrances.
-    bool isGameMailCanOperation(int /*type*/) const { return false; }  // -1: of any type
-    bool isFreeVendor() const { return false; }                        // a draw costs nothing now
-    bool hasShop(uint32_t /*tmplId*/) const { return false; }
-    int getPartnerTaskFinishedNum() const { return 0; }
 
     // A stage that the player came to for an item.
     uint32_t takeWishItem(uint32_t stageId);  // 0, and forgets the wish, when it was another stage
@@ -254,6 +278,7 @@ class GameAccount : public GameObject,
  private:
     GameAccount(Id id, const std::string& from, const std::string& passport, const AccountTemplate* tmpl);
     const struct AccountLevelInfoTemplate* getLevelRow(int level) const;
+    void renewFeatures();
     void clearSelectedPartners();
     void addWeaponReward(const WeaponTmp& record, RewardData& reward);
     void addItemReward(BuyRewardItemInfo& entry, RewardData& reward);
@@ -269,6 +294,7 @@ class GameAccount : public GameObject,
     int vipLevel_ = 0;
     std::map<std::string, bool> openFunctions_;  // whether it is new
     std::unique_ptr<AccountPolls> polls_;
+    std::shared_ptr<AccountFeatures> features;  // not shared; this kind of pointer needs no definition here
 
     uint8_t upNameStatus_ = notNamedYet;
     uint64_t upNameTime_ = 0;

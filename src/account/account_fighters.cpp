@@ -11,10 +11,10 @@
 #include "account/GameGene.h"
 #include "account/events.h"
 #include "account/names.h"
-#include "account/replies.h"
 #include "core/log.h"
 #include "proto/avatar_messages.h"
 #include "proto/formation_messages.h"
+#include "proto/replies.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
@@ -394,7 +394,8 @@ static void handle_createAvatar(GameAccount& account, MessageCreateAvatar& reply
     emit(account, ev::avatarChange);
 }
 
-void addFormationReplies(ReplyTable<GameAccount>& replies) {
+void addFormationReplies(Replies& replies) {
+    replies.read<MessageSetBattleFormation>();
     replies.on(handle_exBattleFormation);
     replies.on(handle_createAvatar);
 }
@@ -427,7 +428,7 @@ static void handle_clothesUnlock(GameAccount& account, MessageAvatarClothesUnloc
     emit(account, ev::onClothesUnlock);
 }
 
-void addClothesReplies(ReplyTable<GameAccount>& replies) {
+void addClothesReplies(Replies& replies) {
     replies.on(handle_clothes<MessageAvatarUpgradeClothes, &GameClothes::upgradeLevel>);
     replies.on(handle_clothes<MessageAvatarUpStepClothes, &GameClothes::upgradeStep>);
     replies.on(handle_clothesUnlock);

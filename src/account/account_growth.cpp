@@ -7,10 +7,10 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "account/events.h"
 #include "account/names.h"
-#include "account/replies.h"
 #include "core/clock.h"
 #include "core/log.h"
 #include "proto/counter_messages.h"
+#include "proto/replies.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
 
@@ -191,6 +191,6 @@ static void handle_vipPoints(GameAccount& account, MessageVipPoints& reply) {
     account.checkFunctionOpen(true);
 }
 
-void addGrowthReplies(ReplyTable<GameAccount>& replies) { replies.on(handle_vipPoints); }
+void addGrowthReplies(Replies& replies) { replies.on(handle_vipPoints); }
 
 }  // namespace qd

@@ -2,10 +2,10 @@
 #include "Classes/Template/ItemTemplate.h"
 #include "account/GameEquip.h"
 #include "account/events.h"
-#include "account/replies.h"
 #include "account/upgrade.h"
 #include "proto/item_messages.h"
 #include "proto/partner_messages.h"
+#include "proto/replies.h"
 #include "proto/weapon_messages.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
@@ -239,7 +239,7 @@ static void handle_partnerEquipUnlock(GameAccount& account, MessagePartnerEquipU
     emit(account, ev::onPartnerEquipUnlock);
 }
 
-void addItemReplies(ReplyTable<GameAccount>& replies) {
+void addItemReplies(Replies& replies) {
     replies.on(handle_itemCompose);
     replies.on(handle_sellItem);
     replies.on(handle_useItem);

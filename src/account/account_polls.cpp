@@ -3,9 +3,9 @@
 #include "account/AccountPolls.h"
 #include "account/events.h"
 #include "account/names.h"
-#include "account/replies.h"
 #include "core/clock.h"
 #include "core/log.h"
+#include "proto/replies.h"
 
 namespace qd {
 namespace {
@@ -118,7 +118,7 @@ static void handle_FrequencyBattleHeartbeat(GameAccount& account, FrequencyBattl
     emit(account, ev::frequencyBattleHeartbeat);
 }
 
-void addPollReplies(ReplyTable<GameAccount>& replies) {
+void addPollReplies(Replies& replies) {
     replies.on(handle_FrequencyServerEnergy);
     replies.on(handle_FrequencyServerVigour);
     replies.on(handle_FrequencyServerMail);

@@ -2,10 +2,10 @@
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "account/events.h"
-#include "account/replies.h"
 #include "core/clock.h"
 #include "proto/notice_messages.h"
 #include "proto/profile_messages.h"
+#include "proto/replies.h"
 #include "proto/task_messages.h"
 
 namespace qd {
@@ -71,7 +71,7 @@ static void handle_getRevolvingLantern(GameAccount& account, MessageRevolvingLan
     emit(account, ev::GetRevolvingLanternFinished);
 }
 
-void addProfileReplies(ReplyTable<GameAccount>& replies) {
+void addProfileReplies(Replies& replies) {
     replies.on(handle_updateName);
     replies.on(handle_getRandomName);
     replies.on(handle_accountIconList);

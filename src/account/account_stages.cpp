@@ -4,7 +4,7 @@
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/TaskTemplate.h"
 #include "account/events.h"
-#include "account/replies.h"
+#include "proto/replies.h"
 #include "proto/task_messages.h"
 #include "world/GameWorld.h"
 
@@ -102,7 +102,7 @@ static void handle_taskReward(GameAccount& account, MessageTaskReward& reply) {
     if (account.getLevel() > level) emit(account, ev::EventAccountLvlupUI, LevelUp(levelUp));
 }
 
-void addTaskReplies(ReplyTable<GameAccount>& replies) {
+void addTaskReplies(Replies& replies) {
     replies.on(handle_taskInfo);
     replies.on(handle_taskIsFinished);
     replies.on(handle_taskReward);

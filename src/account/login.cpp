@@ -111,6 +111,7 @@ void handle_gameInit(GameWorld& world, MessageGameInit& snapshot) {
     for (const auto& [number, saved] : snapshot.fightFormation) account->setBattleFormation(number, saved);
     for (const TaskTmp& task : snapshot.tasks) account->addTask(task);
     fillProfile(*account, snapshot);
+    account->loadFeatures(snapshot);
 
     if (account->isOpenCollectSystem() == UPGRADE_POSSIBLE) account->calculateCollectAttrGroups(true);
     emit(*account, ev::gameInit, snapshot);

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fstream>
 #include <mutex>
+#include <set>
 #include <shared_mutex>
 #include <system_error>
 
@@ -98,6 +99,16 @@ class PropertyListReader : public XmlHandler {
 Files& Files::get() {
     static Files only;
     return only;
+}
+
+std::vector<std::string> Files::list(Str folder) const {
+    std::set<std::string> paths;
+    std::error_code error;
+    std::shared_lock lock(Folders::get().mutex);
+    for (const std::string& root : Folders::get().search)
+        for (const auto& entry : fs::directory_iterator(root + folder, error))
+            if (entry.is_regular_file(error)) paths.insert(withSlash(folder) + entry.path().filename().string());
+    return {paths.begin(), paths.end()};
 }
 
 std::string Files::fullPath(Str path) const {

@@ -19,7 +19,8 @@ class Files {
     Value readPropertyList(Str path) const;          // null when missing or broken
     bool exists(Str path) const;
     bool isDirectory(Str path) const;
-    std::string fullPath(Str path) const;  // "" when there is none
+    std::vector<std::string> list(Str folder) const;  // the paths of its files in all search folders, sorted
+    std::string fullPath(Str path) const;             // "" when there is none
 
     void addSearchPath(Str folder, bool front = false);
     void setSearchPaths(std::vector<std::string> folders);

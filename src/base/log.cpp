@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <mutex>
 #include <set>
+#include <utility>
 #include <vector>
 
 #include "base/clock.h"
@@ -20,6 +21,7 @@ struct LogState {
     std::recursive_mutex mutex;  // a sink may log itself
     Fn<const char*> sink;
     std::set<std::string> said;
+    std::vector<std::string> errors;
     std::vector<Timing> timings;
 };
 
@@ -41,6 +43,7 @@ void writeLine(const char* prefix, const char* format, va_list arguments) {
         line.pop_back();
     }
     std::lock_guard lock(state().mutex);
+    if (*prefix) noteError(line.c_str());
     if (state().sink) {
         state().sink(line.c_str());
     } else {
@@ -71,12 +74,22 @@ void logOnce(Str key, const char* format, ...) {
     }
     va_list arguments;
     va_start(arguments, format);
-    writeLine("", format, arguments);
+    writeLine("error: ", format, arguments);
     va_end(arguments);
 }
 
 void checkFailed(const char* file, const char* function, int line, const char* what) {
     logError("%s:%d: %s: check failed: %s", file, line, function, what);
+}
+
+void noteError(const char* line) {
+    std::lock_guard lock(state().mutex);
+    if (state().errors.size() < 100) state().errors.emplace_back(line);
+}
+
+std::vector<std::string> takeErrors() {
+    std::lock_guard lock(state().mutex);
+    return std::exchange(state().errors, {});
 }
 
 void setLogSink(Fn<const char*> sink) {

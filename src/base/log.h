@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "base/object.h"
 
 namespace base {
@@ -7,10 +10,14 @@ namespace base {
 // One finished line each, from any thread.
 [[gnu::format(printf, 1, 2)]] void log(const char* format, ...);
 [[gnu::format(printf, 1, 2)]] void logError(const char* format, ...);
-[[gnu::format(printf, 2, 3)]] void logOnce(Str key, const char* format, ...);  // once a run for each key
+[[gnu::format(printf, 2, 3)]] void logOnce(Str key, const char* format, ...);  // an error, once a run for each key
 
 // A broken expectation of the program about itself: one error line, and it goes on.
 void checkFailed(const char* file, const char* function, int line, const char* what);
+
+// The error lines since the last call, up to a hundred. Tours and tests fail on those they didn't expect.
+std::vector<std::string> takeErrors();
+void noteError(const char* line);  // for logs that write their own lines
 
 // Where the lines go: stderr at first, and again after null. Tests read lines here.
 void setLogSink(Fn<const char* /*line*/> sink);

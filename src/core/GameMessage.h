@@ -34,6 +34,7 @@ class MessageHandlingLogic {
     using Handler = std::function<int(T*, GameMessage*)>;
 
     void registerHandler(int type, Handler handler) { handlers_[type] = std::move(handler); }
+    bool hasHandler(int type) const { return handlers_.contains(type); }
 
     // -1 when there is no handler.
     int handleMessage(T* receiver, GameMessage* message) const {

@@ -118,3 +118,17 @@ GameEventCallback hear(Ev<Payload>, Handler handler) {
 }
 
 }  // namespace qd
+
+// Raises an event at once, with its payload or without.
+template <class Payload>
+void raise(qd::Ev<Payload> event, std::type_identity_t<Payload>* data = nullptr) {
+    base::Events::get().dispatch(event.name, data);
+}
+template <class Payload>
+void raise(qd::Ev<Payload> event, std::type_identity_t<Payload>&& data) {
+    ::raise(event, &data);
+}
+template <class Payload>
+void raise(qd::Ev<Payload> event, std::type_identity_t<Payload>& data) {
+    ::raise(event, &data);
+}

@@ -30,6 +30,7 @@ struct Line {
 void write(int level, const char* name, const char* format, va_list arguments) {
     if (loggingLevel < level) return;
     const Line line(name, format, arguments);
+    if (level <= 0) base::noteError(line.text);
     if (auto* platform = Platform::getInstance()) {
         platform->log(line.text);
         platform->logToFile(line.text);

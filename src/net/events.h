@@ -31,17 +31,3 @@ inline constexpr Ev<None> platformLogin{"platformLogin"};  // the list of server
 inline constexpr Ev<int> subList{"subList"};               // a page of it has come
 
 }  // namespace qd::ev
-
-// Raises an event at once, with its payload or without.
-template <class Payload>
-void raise(qd::Ev<Payload> event, std::type_identity_t<Payload>* data = nullptr) {
-    base::Events::get().dispatch(event.name, data);
-}
-template <class Payload>
-void raise(qd::Ev<Payload> event, std::type_identity_t<Payload>&& data) {
-    raise(event, &data);
-}
-template <class Payload>
-void raise(qd::Ev<Payload> event, std::type_identity_t<Payload>& data) {
-    raise(event, &data);
-}

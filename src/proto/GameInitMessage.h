@@ -7,8 +7,7 @@
 namespace qd {
 
 // The login snapshot: the whole state of the player's account in one reply.
-struct MessageGameInit : Message<MessageGameInit, 202> {
-    static constexpr const char* receiverKey = nullptr;
+struct MessageGameInit : Message<MessageGameInit, 202, GameWorld> {
     using Message::Message;
 
     struct _GuideProcessInfo {

@@ -18,6 +18,7 @@ class ServerMessage : public GameMessage {
     MessageType getMessageType() const { return messageType; }
     void setMessageType(MessageType direction) { messageType = direction; }
 
+    virtual bool needsHandler() const { return false; }
     virtual std::string toJsonString() const { return {}; }  // the request's body
     std::string toSocketString() const;                      // the body in the frame of the survival socket
 

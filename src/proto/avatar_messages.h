@@ -7,6 +7,7 @@ namespace qd {
 // A new avatar; it only comes inside other replies.
 struct MessageCreateAvatar : Message<MessageCreateAvatar, 1002> {
     static constexpr const char* receiverKey = "accountId";
+    static constexpr bool isOnlyNested = true;
     using Message::Message;
 
     std::vector<WeaponTmp> weapons;
@@ -20,7 +21,7 @@ struct MessageCreateAvatar : Message<MessageCreateAvatar, 1002> {
 };
 
 // One star more for the current avatar.
-struct MessageAvatarUpStar : Message<MessageAvatarUpStar, 258> {
+struct MessageAvatarUpStar : Message<MessageAvatarUpStar, 258, GameAvatar> {
     using Message::Message;
 
     uint8_t star = 0;
@@ -91,7 +92,7 @@ struct MessageAvatarClothesUnlock : Message<MessageAvatarClothesUnlock, 235> {
     }
 };
 
-struct MessageAvatarSpellUpgrade : Message<MessageAvatarSpellUpgrade, 226> {
+struct MessageAvatarSpellUpgrade : Message<MessageAvatarSpellUpgrade, 226, GeneralGameObject> {
     using Message::Message;
 
     uint32_t spellId = 0;

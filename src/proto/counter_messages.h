@@ -4,7 +4,7 @@
 
 namespace qd {
 
-struct MessageEnergy : Message<MessageEnergy, 1010> {
+struct MessageEnergy : Message<MessageEnergy, 1010, GameWorld> {
     using Message::Message;
 
     int energy = 0;
@@ -19,7 +19,7 @@ struct MessageEnergy : Message<MessageEnergy, 1010> {
     }
 };
 
-struct MessageVigour : Message<MessageVigour, 1009> {
+struct MessageVigour : Message<MessageVigour, 1009, GameWorld> {
     using Message::Message;
 
     int vigour = 0;
@@ -33,7 +33,7 @@ struct MessageVigour : Message<MessageVigour, 1009> {
 };
 
 // Premium money for another currency.
-struct MessageCostFinace : Message<MessageCostFinace, 240> {
+struct MessageCostFinace : Message<MessageCostFinace, 240, GameWorld> {
     struct Offer {
         float ratio = 0;
         int addMoney = 0;
@@ -66,7 +66,7 @@ struct MessageCostFinace : Message<MessageCostFinace, 240> {
 };
 
 // More battles of a stage today.
-struct MessageStageCostCount : Message<MessageStageCostCount, 248> {
+struct MessageStageCostCount : Message<MessageStageCostCount, 248, GameWorld> {
     using Message::Message;
 
     uint32_t stageId = 0;
@@ -107,7 +107,7 @@ struct MessageChipBagExpand : Message<MessageChipBagExpand, 336> {
     }
 };
 
-struct MessageFightHeartBeat : Message<MessageFightHeartBeat, 12345> {
+struct MessageFightHeartBeat : Message<MessageFightHeartBeat, 12345, Nobody> {
     using Message::Message;
 };
 

@@ -4,7 +4,7 @@
 
 namespace qd {
 
-struct MessageSetBattleFormation : Message<MessageSetBattleFormation, 223> {
+struct MessageSetBattleFormation : Message<MessageSetBattleFormation, 223, Nobody> {
     using Message::Message;
 
     std::string avatarId;

@@ -30,7 +30,7 @@ struct AccountTmp {
 };
 
 // One form for the platform login and all questions about servers; which it is follows from the fields that are filled.
-struct MessagePlatformLogin : Message<MessagePlatformLogin, 200> {
+struct MessagePlatformLogin : Message<MessagePlatformLogin, 200, Nobody> {
     static constexpr const char* receiverKey = nullptr;
     using Message::Message;
 
@@ -53,8 +53,7 @@ struct MessagePlatformLogin : Message<MessagePlatformLogin, 200> {
     void read(In in);
 };
 
-struct MessageLogin : Message<MessageLogin, 201> {
-    static constexpr const char* receiverKey = nullptr;
+struct MessageLogin : Message<MessageLogin, 201, GameWorld> {
     using Message::Message;
 
     std::string salt = loginSalt;

@@ -9,7 +9,8 @@
 //         void read(In in) { in.optional<uint64_t>("smelt", smelt); }
 //     };
 //
-// and one line in replies.cpp. A message whose request begins otherwise writes its own toJsonString().
+// and one line in its feature's list of replies. A message whose request begins otherwise writes its own
+// toJsonString().
 #pragma once
 #include "proto/ServerMessage.h"
 #include "proto/json.h"
@@ -19,13 +20,26 @@ namespace qd {
 // One log line for all that a reader missed.
 void reportFaults(int op, const ReplyFaults& faults);
 
-template <class M, int Op>
+class GameAccount;
+class GameAvatar;
+class GamePartner;
+class GameWeapon;
+class GameWorld;
+class GeneralGameObject;
+struct Nobody;  // a reply that says only "done", or goes to whoever asked
+
+// To: the class that handles the reply. The world is found without a key; any other is named by the reply.
+template <class M, int Op, class To = GameAccount>
 struct Message : ServerMessage {
+    using Receiver = To;
     static constexpr int op = Op;
-    static constexpr const char* receiverKey = "dest";  // who handles the reply; null: the world
+    static constexpr const char* receiverKey = std::is_same_v<To, GameWorld> ? nullptr : "dest";
+    static constexpr bool isOnlyNested = false;  // comes inside another reply, never by itself
 
     explicit Message(MessageType type, Id receiverId = 0, Id senderId = 0)
         : ServerMessage(Op, receiverId, senderId, type) {}
+
+    bool needsHandler() const override { return !std::is_same_v<To, Nobody>; }
 
     std::string toJsonString() const override {
         Body body;

@@ -4,7 +4,7 @@
 
 namespace qd {
 
-struct MessagePartnerUpStar : Message<MessagePartnerUpStar, 215> {
+struct MessagePartnerUpStar : Message<MessagePartnerUpStar, 215, GamePartner> {
     using Message::Message;
 
     uint8_t star = 0;
@@ -24,9 +24,9 @@ struct MessagePartnerUpStar : Message<MessagePartnerUpStar, 215> {
 
 // A partner's equipment or weapon grows; the partner handles the reply.
 template <class M, int Op>
-struct PartnerUpgradeMessage : Message<M, Op> {
+struct PartnerUpgradeMessage : Message<M, Op, GamePartner> {
     static constexpr const char* receiverKey = "partnerId";
-    using Message<M, Op>::Message;
+    using Message<M, Op, GamePartner>::Message;
 
     Id partnerId = 0;
     uint32_t tmplId = 0;  // of the piece or weapon
@@ -91,6 +91,7 @@ struct MessagePartnerEquipUnlock : Message<MessagePartnerEquipUnlock, 236> {
 // A new partner; it only comes inside other replies.
 struct MessageCreatePartner : Message<MessageCreatePartner, 1001> {
     static constexpr const char* receiverKey = "owner";
+    static constexpr bool isOnlyNested = true;
     using Message::Message;
 
     RewardPartnerTmp partner;

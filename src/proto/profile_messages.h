@@ -74,8 +74,7 @@ struct MessageBarrageSwitch : Message<MessageBarrageSwitch, 300> {
 };
 
 // A gift code, and what it brings.
-struct MessageGiftExchange : Message<MessageGiftExchange, 2039> {
-    static constexpr const char* receiverKey = nullptr;
+struct MessageGiftExchange : Message<MessageGiftExchange, 2039, GameWorld> {
     using Message::Message;
 
     std::string cdkey;

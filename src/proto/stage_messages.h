@@ -8,8 +8,7 @@
 
 namespace qd {
 
-struct MessageGameInstance : Message<MessageGameInstance, 204> {
-    static constexpr const char* receiverKey = nullptr;
+struct MessageGameInstance : Message<MessageGameInstance, 204, GameWorld> {
     using Message::Message;
 
     Id destId = 0;  // the account
@@ -34,8 +33,7 @@ struct MessageGameInstance : Message<MessageGameInstance, 204> {
     void read(In in);
 };
 
-struct MessageGameInstanceEnd : Message<MessageGameInstanceEnd, 210> {
-    static constexpr const char* receiverKey = nullptr;
+struct MessageGameInstanceEnd : Message<MessageGameInstanceEnd, 210, GameWorld> {
     using Message::Message;
 
     Id destId = 0;  // the account
@@ -63,8 +61,7 @@ struct MessageGameInstanceEnd : Message<MessageGameInstanceEnd, 210> {
     void read(In in);
 };
 
-struct MessageSweepStage : Message<MessageSweepStage, 255> {
-    static constexpr const char* receiverKey = nullptr;
+struct MessageSweepStage : Message<MessageSweepStage, 255, GameWorld> {
     using Message::Message;
 
     uint32_t stageId = 0;

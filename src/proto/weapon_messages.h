@@ -7,9 +7,9 @@ namespace qd {
 
 // One level, rank or star more; the weapon itself handles the reply.
 template <class M, int Op>
-struct WeaponUpgradeMessage : Message<M, Op> {
+struct WeaponUpgradeMessage : Message<M, Op, GameWeapon> {
     static constexpr const char* receiverKey = "weaponId";
-    using Message<M, Op>::Message;
+    using Message<M, Op, GameWeapon>::Message;
 
     std::string weaponId;
     int power = 0;
@@ -37,7 +37,7 @@ struct MessageUpstarWeapon : WeaponUpgradeMessage<MessageUpstarWeapon, 333> {
 };
 
 // The second weapon an avatar carries.
-struct MessageExGeneralWeapon : Message<MessageExGeneralWeapon, 211> {
+struct MessageExGeneralWeapon : Message<MessageExGeneralWeapon, 211, GameAvatar> {
     static constexpr const char* receiverKey = "avatarId";
     using Message::Message;
 
@@ -66,7 +66,7 @@ struct MessageCreateWeapon : Message<MessageCreateWeapon, 1000> {
 };
 
 // Fills a slot of a gene.
-struct MessageAddGeneEquip : Message<MessageAddGeneEquip, 249> {
+struct MessageAddGeneEquip : Message<MessageAddGeneEquip, 249, GeneralGameObject> {
     using Message::Message;
 
     uint32_t geneEquipPosition = 0;
@@ -89,7 +89,7 @@ struct MessageAddGeneEquip : Message<MessageAddGeneEquip, 249> {
     }
 };
 
-struct MessageUpGeneRank : Message<MessageUpGeneRank, 250> {
+struct MessageUpGeneRank : Message<MessageUpGeneRank, 250, GeneralGameObject> {
     using Message::Message;
 
     int geneRank = 0;

@@ -6,10 +6,11 @@
 #include "core/GameMessage.h"
 #include "core/clock.h"
 #include "core/log.h"
+#include "proto/op_names.h"
+#include "proto/replies.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"
 #include "world/partner/GamePartner.h"
-#include "world/replies.h"
 
 namespace qd {
 
@@ -40,8 +41,7 @@ int handleEventDelay(GameWorld* world, GameMessage* message) {
 
 MessageHandlingLogic<GameWorld>& gameWorldMessageLogic() {
     static auto& logic = *[] {
-        auto* table = new ReplyTable<GameWorld>;
-        addWorldReplies(*table);
+        auto* table = new MessageHandlingLogic<GameWorld>(Replies::all().tableOf<GameWorld>());
         table->registerHandler(CallLaterMessage::Type, handleCallLater);
         table->registerHandler(EventDelayMessage::Type, handleEventDelay);
         return table;
@@ -52,11 +52,16 @@ MessageHandlingLogic<GameWorld>& gameWorldMessageLogic() {
 void GeneralGameMessageDeliverer::deliver(GameMessage* message) {
     auto* world = GameWorld::getInstance();
     if (!message || !world) return;
+    int result = -1;
     if (message->receiverId == 0) {
-        world->handleMessage(message);
+        result = world->handleMessage(message);
     } else if (const ObjectHandle receiver = world->getGameObject(message->receiverId)) {
-        receiver->handleMessage(message);
+        result = receiver->handleMessage(message);
+    } else if (!getCurrentGameAccount()) {
+        return;  // the player has left meanwhile
     }
+    const auto* reply = result == -1 ? dynamic_cast<const ServerMessage*>(message) : nullptr;
+    if (reply && reply->needsHandler()) ErrorLog("reply %s: nobody handles it", opCodeLogName(reply->type).c_str());
 }
 
 GameWorld::GameWorld(std::unique_ptr<MessageScheduler> scheduler) : scheduler_(std::move(scheduler)) {}

@@ -20,11 +20,11 @@
 #include "proto/counter_messages.h"
 #include "proto/login_messages.h"
 #include "proto/profile_messages.h"
+#include "proto/replies.h"
 #include "proto/stage_messages.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
-#include "world/replies.h"
 
 namespace qd {
 namespace {
@@ -239,7 +239,8 @@ void handle_giftExchange(GameWorld&, MessageGiftExchange& reply) {
 
 }  // namespace
 
-void addWorldReplies(ReplyTable<GameWorld>& replies) {
+void addWorldReplies(Replies& replies) {
+    replies.read<MessagePlatformLogin, MessageFightHeartBeat>();
     replies.on(handle_login);
     replies.on(handle_gameInit);
     replies.on(handle_enterInstance);

@@ -331,7 +331,7 @@ TEST_F(Account, formationsPlaceWhoIsThere) {
 TEST_F(Account, misshapenRepliesChangeNoBalance) {
     auto& account = login();
     for (int op = 200; op <= 12345; ++op) {
-        if (!findReplyReader(op) || op == 202) continue;
+        if (!Replies::all().readerOf(op) || op == 202) continue;
         const std::string to = R"("dest":"GameAccount-1-77","accountId":"GameAccount-1-77","owner":"GameAccount-1-77")";
         for (const std::string body :
              {"", R"(,"superMoney":"x","gold":[],"currentNum":{},"finance":7,"items":"x","reward":[1,2],"data":"x")",

@@ -10,13 +10,13 @@
 #include "account/events.h"
 #include "core/GameMessage.h"
 #include "core/Platform.h"
+#include "proto/replies.h"
 #include "world/GameWorld.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameEffect.h"
 #include "world/fighter/targets.h"
 #include "world/instance/GameScene.h"
 #include "world/monster/BeTree.h"
-#include "world/replies.h"
 #include "world/strategies.h"
 
 namespace qd {
@@ -381,8 +381,7 @@ int GameAvatar::handle_hpRocoveryAuto(GameMessage*) {
 
 int GameAvatar::handleMessage(GameMessage* message) {
     static const auto table = [] {
-        ReplyTable<GameAvatar> handlers;
-        addAvatarReplies(handlers);
+        auto handlers = Replies::all().tableOf<GameAvatar>();
         handlers.registerHandler(MessageWeaponReloadStart::Type, &GameAvatar::handle_weaponReloadStart);
         handlers.registerHandler(MessageWeaponReloadEnd::Type, &GameAvatar::handle_weaponReloadEnd);
         handlers.registerHandler(MessageHpRecoveryAuto::Type, &GameAvatar::handle_hpRocoveryAuto);

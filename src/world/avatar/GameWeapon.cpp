@@ -9,10 +9,10 @@
 #include "core/GameMessage.h"
 #include "core/Platform.h"
 #include "core/clock.h"
+#include "proto/replies.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameEffect.h"
-#include "world/replies.h"
 
 namespace qd {
 
@@ -184,8 +184,7 @@ void GameWeapon::resetAttackList(bool immediately) {
 
 int GameWeapon::handleMessage(GameMessage* message) {
     static const auto table = [] {
-        ReplyTable<GameWeapon> handlers;
-        addWeaponReplies(handlers);
+        auto handlers = Replies::all().tableOf<GameWeapon>();
         handlers.registerHandler(MessageWeaponResetAttackList::Type, &GameWeapon::handle_resetAttackList);
         return handlers;
     }();

@@ -8,6 +8,7 @@
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/GameAccount.h"
 #include "account/GameGene.h"
+#include "account/chips/AccountChips.h"
 #include "account/events.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
@@ -84,7 +85,7 @@ void GameAvatar::initFightData() {
 void GameAvatar::initChipEffect() {
     clearChipEffect();
     AttributeMap chips;
-    if (owner) owner->getChipAttrVec(chips);
+    if (owner) owner->chips().getChipAttrVec(chips);
     if (chips.empty()) return;
     chipEffectId = GameWorld::getInstance()->addAttrEffect(this, ServerConfigTemplate::getInstance()->chipEffectId,
                                                            this, std::make_shared<AttributeMap>(std::move(chips)));
@@ -98,7 +99,7 @@ void GameAvatar::clearChipEffect() {
 void GameAvatar::initChipGroupEffect() {
     constexpr int forAvatars = 1;
     if (!owner) return;
-    for (const uint32_t buff : owner->getChipGroupEffect(forAvatars, getTmplId())) addBuff(buff);
+    for (const uint32_t buff : owner->chips().getChipGroupEffect(forAvatars, getTmplId())) addBuff(buff);
 }
 
 // Growth. An avatar never outgrows its account.

@@ -7,11 +7,11 @@
 #include "account/events.h"
 #include "proto/avatar_messages.h"
 #include "proto/partner_messages.h"
+#include "proto/replies.h"
 #include "proto/weapon_messages.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
-#include "world/replies.h"
 
 namespace qd {
 namespace {
@@ -135,7 +135,7 @@ void handle_uprankWeapon(GameWeapon& weapon, MessageUprankWeapon& reply) {
 
 }  // namespace
 
-void addAvatarReplies(ReplyTable<GameAvatar>& replies) {
+void addAvatarReplies(Replies& replies) {
     replies.on(handle_upStar);
     replies.on(handle_addGeneEquip<GameAvatar>);
     replies.on(handle_upGeneRank<GameAvatar>);
@@ -143,7 +143,7 @@ void addAvatarReplies(ReplyTable<GameAvatar>& replies) {
     replies.on(handle_exGeneralWeapon);
 }
 
-void addPartnerReplies(ReplyTable<GamePartner>& replies) {
+void addPartnerReplies(Replies& replies) {
     replies.on(handle_partnerUpStar);
     replies.on(handle_partnerEquip<MessagePartnerUpgradeEquip, &GamePartnerEquip::upLevel>);
     replies.on(handle_partnerEquip<MessagePartnerUprankEquip, &GamePartnerEquip::upRank>);
@@ -155,7 +155,7 @@ void addPartnerReplies(ReplyTable<GamePartner>& replies) {
     replies.on(handle_upgradeSpell<GamePartner>);
 }
 
-void addWeaponReplies(ReplyTable<GameWeapon>& replies) {
+void addWeaponReplies(Replies& replies) {
     replies.on(handle_uprankWeapon);
     replies.on(handle_weapon<MessageUpgradeWeapon, &GameWeapon::upLevel>);
     replies.on(handle_weapon<MessageUpstarWeapon, &GameWeapon::upStar>);

@@ -9,9 +9,11 @@
 #include "account/GameGene.h"
 #include "account/GamePartnerEquip.h"
 #include "account/GamePartnerWeapon.h"
+#include "account/chips/AccountChips.h"
 #include "account/events.h"
 #include "core/Platform.h"
 #include "core/clock.h"
+#include "proto/replies.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/BattleAttack.h"
@@ -21,7 +23,6 @@
 #include "world/instance/GameScene.h"
 #include "world/monster/GameMonster.h"
 #include "world/partner/PartnerLogic.h"
-#include "world/replies.h"
 #include "world/strategies.h"
 
 namespace qd {
@@ -94,7 +95,7 @@ void GamePartner::initFightData() {
 void GamePartner::initChipGroupEffect() {
     constexpr int forPartners = 2;
     if (!account) return;
-    for (const uint32_t buff : account->getChipGroupEffect(forPartners, getTmplId())) addBuff(buff);
+    for (const uint32_t buff : account->chips().getChipGroupEffect(forPartners, getTmplId())) addBuff(buff);
 }
 
 void GamePartner::clearFightBaseData() {
@@ -404,8 +405,7 @@ void GamePartner::cancelGetupMessage() {
 
 int GamePartner::handleMessage(GameMessage* message) {
     static const auto table = [] {
-        ReplyTable<GamePartner> handlers;
-        addPartnerReplies(handlers);
+        auto handlers = Replies::all().tableOf<GamePartner>();
         handlers.registerHandler(MessagePartnerGetup::Type, &GamePartner::handle_PartnerGetup);
         handlers.registerHandler(MessageChangeBattleState::Type, &GamePartner::handle_ChangeBattleState);
         return handlers;

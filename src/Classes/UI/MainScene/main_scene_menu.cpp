@@ -10,6 +10,7 @@
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
+#include "account/chips/AccountChips.h"
 #include "account/names.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
@@ -205,7 +206,7 @@ bool MainScene::isCanOperation() {
     const qd::GameAccount* account = qd::getCurrentGameAccount();
     if (!account) return false;
     return account->isGamePartnerCanOperation() || account->isGameAvatarCanOperation() ||
-           (account->isChipCanOperation() && isOpen(*account, FunctionName::chip)) ||
+           (account->chips().isChipCanOperation() && isOpen(*account, FunctionName::chip)) ||
            (account->isTaskCanOperation(storyTasks) && isOpen(*account, FunctionName::storyTask)) ||
            (account->isTaskCanOperation(dailyTasks) && isOpen(*account, FunctionName::dailyTask));
 }
@@ -219,7 +220,7 @@ void MainScene::showMenuNotices() {
     showDot(dailyTaskButton, account.isTaskCanOperation(dailyTasks));
     showDot(storyTaskButton, account.isTaskCanOperation(storyTasks));
     showDot(storehouseButton, false);
-    showDot(chipButton, account.isChipCanOperation());
+    showDot(chipButton, account.chips().isChipCanOperation());
     showDot(avatarButton, account.isGameAvatarCanOperation());
     showDot(partnerButton, account.isGamePartnerCanOperation());
     chipMenu->refreashData();

@@ -6,8 +6,12 @@
 #include "Classes/UI/MainScene/main_scene_events.h"
 #include "Classes/Utils/OptionManager.h"
 #include "account/GameAccount.h"
+#include "account/draws/AccountDraws.h"
+#include "account/errands/AccountErrands.h"
 #include "account/events.h"
+#include "account/mail/AccountMail.h"
 #include "account/names.h"
+#include "account/shops/AccountShops.h"
 #include "net/NetHandler.h"
 #include "world/GameWorld.h"
 
@@ -75,17 +79,19 @@ void MainScene::showNotice() {
 
 void MainScene::showTownNotices() {
     const qd::GameAccount& account = *qd::getCurrentGameAccount();
-    setNotice("EmailChange", account.isGameMailCanOperation(anyMail));
+    setNotice("EmailChange", account.mail().isGameMailCanOperation(anyMail));
     setNotice("WeaponChange", account.isGameWeaponCanCompose());
-    setNotice("PartnerTaskChange", account.getPartnerTaskFinishedNum() != 0);
-    setEntranceVisible("RandomTraderEntrance", account.hasShop(qd::ServerConfigTemplate::getInstance()->randomShopId));
+    setNotice("PartnerTaskChange", account.errands().getPartnerTaskFinishedNum() != 0);
+    setEntranceVisible("RandomTraderEntrance",
+                       account.shops().hasShop(qd::ServerConfigTemplate::getInstance()->randomShopId));
 }
 
 // A free draw comes with the clock alone; no event tells.
 void MainScene::update(float) {
     const qd::GameAccount* account = qd::getCurrentGameAccount();
     if (!account) return;
-    setNotice("TimeMachineChange", account->isFreeVendor() && account->isOpenByFunctionName(qd::FunctionName::vendor));
+    setNotice("TimeMachineChange",
+              account->draws().isFreeVendor() && account->isOpenByFunctionName(qd::FunctionName::vendor));
 }
 
 // --- Announcements ---

@@ -6,10 +6,13 @@
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Screen.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
+#include "account/bonuses/AccountBonuses.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "account/schedules/AccountSchedules.h"
 #include "core/log.h"
 #include "world/GameWorld.h"
 
@@ -24,7 +27,6 @@ constexpr uint32_t growthFund = 1;
 constexpr const char* firstPayMark = "firstPayStatusClick";
 
 // The panel only acts while there is one.
-const qd::GameAccount& account() { return *qd::getCurrentGameAccount(); }
 
 // What the player has looked at is remembered on this device, for each account.
 bool wasSeen(Str what) { return Settings::get().getBool(account().shortId + "-" + what); }
@@ -41,11 +43,11 @@ struct ActivityButtonPanel::Schedules {
     const char* normalPicture;
     const char* pressedPicture;
     qd::Ev<qd::None> page;
-    std::vector<qd::LimitActivityScheduleStatus> (qd::GameAccount::*listOf)() const;
-    bool (qd::GameAccount::*hasRewardOf)() const;
+    std::vector<qd::LimitActivityScheduleStatus> (qd::AccountSchedules::*listOf)() const;
+    bool (qd::AccountSchedules::*hasRewardOf)() const;
 
-    std::vector<qd::LimitActivityScheduleStatus> list() const { return (account().*listOf)(); }
-    bool hasReward() const { return (account().*hasRewardOf)(); }
+    std::vector<qd::LimitActivityScheduleStatus> list() const { return (account().schedules().*listOf)(); }
+    bool hasReward() const { return (account().schedules().*hasRewardOf)(); }
 };
 
 const ActivityButtonPanel::Schedules ActivityButtonPanel::openServer{
@@ -53,8 +55,8 @@ const ActivityButtonPanel::Schedules ActivityButtonPanel::openServer{
     .normalPicture = pictureMainOpenServer,
     .pressedPicture = pictureMainOpenServer1,
     .page = ev::enterOpenServerUI,
-    .listOf = &qd::GameAccount::getShowOpenServer,
-    .hasRewardOf = &qd::GameAccount::canGetOpenServerReward,
+    .listOf = &qd::AccountSchedules::getShowOpenServer,
+    .hasRewardOf = &qd::AccountSchedules::canGetOpenServerReward,
 };
 
 const ActivityButtonPanel::Schedules ActivityButtonPanel::limitActivity{
@@ -62,8 +64,8 @@ const ActivityButtonPanel::Schedules ActivityButtonPanel::limitActivity{
     .normalPicture = pictureMainLimitActivity,
     .pressedPicture = pictureMainLimitActivity1,
     .page = ev::enterLimitActivityUI,
-    .listOf = &qd::GameAccount::getShowLimitActivity,
-    .hasRewardOf = &qd::GameAccount::canGetLimitActivityReward,
+    .listOf = &qd::AccountSchedules::getShowLimitActivity,
+    .hasRewardOf = &qd::AccountSchedules::canGetLimitActivityReward,
 };
 
 // --- The stage ---
@@ -168,7 +170,7 @@ void ActivityButtonPanel::addSignIn() {
 
 void ActivityButtonPanel::updateSignIn() {
     const int timesToday = account().getSignInStatus();
-    showDot("signin", timesToday == 0 || (timesToday == 1 && account().isVipSignIn()));
+    showDot("signin", timesToday == 0 || (timesToday == 1 && account().bonuses().isVipSignIn()));
 }
 
 // --- The gift for the first purchase ---
@@ -216,13 +218,13 @@ void ActivityButtonPanel::onSchedulesClick(const Schedules& kind) {
 // --- The fund that pays out as the account grows ---
 
 void ActivityButtonPanel::addFund() {
-    if (!account().getFundInfo(growthFund)) return;
+    if (!account().bonuses().getFundInfo(growthFund)) return;
     createButton("fundInvest", pictureMainFund1, pictureMainFund2, [] { showScreen("GrowthFundUI"); });
     updateFund();
 }
 
 void ActivityButtonPanel::updateFund() {
-    const qd::GameFund* fund = account().getFundInfo(growthFund);
+    const qd::GameFund* fund = account().bonuses().getFundInfo(growthFund);
     if (!fund) return;
     if (fund->isGotAllPrize()) return removeButton("fundInvest");
     showDot("fundInvest", fund->getPrizeAbleNum() != 0);

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/MainScene/panel_events.h"
 #include "account/GameAccount.h"
+#include "account/chips/AccountChips.h"
 #include "guide/GuideEvent.h"
 #include "world/GameWorld.h"
 
@@ -19,7 +20,7 @@ void SubFunctionPanel::initFields() {
 
 void SubFunctionPanel::refresh() {
     const qd::GameAccount* account = qd::getCurrentGameAccount();
-    newChipDot->setVisible(account && account->isChipCanOperation());
+    newChipDot->setVisible(account && account->chips().isChipCanOperation());
 }
 
 void SubFunctionPanel::openChips() {

@@ -1,0 +1,7 @@
+#include "account/activities/AccountActivities.h"
+
+namespace qd {
+
+void addActivitiesReplies(Replies&) {}
+
+}  // namespace qd

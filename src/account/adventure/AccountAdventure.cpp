@@ -1,0 +1,7 @@
+#include "account/adventure/AccountAdventure.h"
+
+namespace qd {
+
+void addAdventureReplies(Replies&) {}
+
+}  // namespace qd

@@ -1,0 +1,7 @@
+#include "account/chat/AccountChat.h"
+
+namespace qd {
+
+void addChatReplies(Replies&) {}
+
+}  // namespace qd

@@ -1,0 +1,7 @@
+#include "account/draws/AccountDraws.h"
+
+namespace qd {
+
+void addDrawsReplies(Replies&) {}
+
+}  // namespace qd

@@ -1,0 +1,7 @@
+#include "account/errands/AccountErrands.h"
+
+namespace qd {
+
+void addErrandsReplies(Replies&) {}
+
+}  // namespace qd

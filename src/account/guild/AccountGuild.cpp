@@ -1,0 +1,7 @@
+#include "account/guild/AccountGuild.h"
+
+namespace qd {
+
+void addGuildReplies(Replies&) {}
+
+}  // namespace qd

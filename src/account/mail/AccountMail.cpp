@@ -1,0 +1,7 @@
+#include "account/mail/AccountMail.h"
+
+namespace qd {
+
+void addMailReplies(Replies&) {}
+
+}  // namespace qd

@@ -1,0 +1,7 @@
+#include "account/payments/AccountPayments.h"
+
+namespace qd {
+
+void addPaymentsReplies(Replies&) {}
+
+}  // namespace qd

@@ -1,0 +1,7 @@
+#include "account/raids/AccountRaids.h"
+
+namespace qd {
+
+void addRaidsReplies(Replies&) {}
+
+}  // namespace qd

@@ -1,0 +1,7 @@
+#include "account/rankings/AccountRankings.h"
+
+namespace qd {
+
+void addRankingsReplies(Replies&) {}
+
+}  // namespace qd

@@ -1,0 +1,7 @@
+#include "account/schedules/AccountSchedules.h"
+
+namespace qd {
+
+void addSchedulesReplies(Replies&) {}
+
+}  // namespace qd

@@ -1,0 +1,7 @@
+#include "account/shops/AccountShops.h"
+
+namespace qd {
+
+void addShopsReplies(Replies&) {}
+
+}  // namespace qd

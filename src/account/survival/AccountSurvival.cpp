@@ -1,0 +1,7 @@
+#include "account/survival/AccountSurvival.h"
+
+namespace qd {
+
+void addSurvivalReplies(Replies&) {}
+
+}  // namespace qd

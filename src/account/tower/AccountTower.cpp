@@ -1,0 +1,7 @@
+#include "account/tower/AccountTower.h"
+
+namespace qd {
+
+void addTowerReplies(Replies&) {}
+
+}  // namespace qd

@@ -1,0 +1,7 @@
+#include "account/trials/AccountTrials.h"
+
+namespace qd {
+
+void addTrialsReplies(Replies&) {}
+
+}  // namespace qd

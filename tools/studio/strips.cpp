@@ -14,6 +14,7 @@ constexpr int kSheetWidth = 1600;
 constexpr double kFigureHeight = 90;  // pixels, unless few animations leave room for more
 constexpr double kCaption = 14;
 constexpr double kGap = 6;
+constexpr const char* kMuzzle = "attachGunpoint";  // marked at each cue, with its height: shots fly from there
 
 using Surface = std::unique_ptr<cairo_surface_t, void (*)(cairo_surface_t*)>;
 
@@ -39,6 +40,7 @@ struct Shot {
     double left = 0;
     double right = 0;
     double top = 0;
+    bool isCued = false;
 };
 
 struct Strip {
@@ -75,6 +77,7 @@ class Sheet {
                                 looksAlike(pose, {}, figure.rig);
             if (cues.empty() && (atRest || (!strip.shots.empty() && strip.shots.back().pose == pose))) continue;
             strip.shots.push_back(measured(pose, std::to_string(int(frame)) + cues));
+            strip.shots.back().isCued = !cues.empty();
         }
     }
 
@@ -173,6 +176,11 @@ class Sheet {
                 paint(picture, piece.light, place.alpha);
                 cairo_restore(cairo);
             });
+            if (shot.isCued && figure.rig.find(kMuzzle)) {
+                const Place muzzle = figure.rig.placeOf(kMuzzle, shot.pose);
+                write("× " + std::to_string(int(-muzzle.y)), origin + muzzle.x * zoom - 4,
+                      strip.ground + muzzle.y * zoom + 4, true);
+            }
             write(shot.caption, x, strip.ground + kCaption, false);
             x += widthOf(shot);
         }

@@ -17,7 +17,8 @@ class GameWeapon;
 struct FighterView {
     virtual ~FighterView() = default;
     virtual bool play(const std::string& group, bool loop = false, int track = 0) = 0;  // false: no such group
-    virtual void setVisible(bool visible) = 0;                                          // body, hp bar, icons
+    virtual void queue(const std::string& animation) = 0;  // once, after the one that plays
+    virtual void setVisible(bool visible) = 0;             // body, hp bar, icons
     virtual void setUpdating(bool updating) = 0;
     virtual Point2D bone(const std::string& name) = 0;  // offset from the feet
 };

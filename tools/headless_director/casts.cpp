@@ -7,6 +7,7 @@
 #include "Classes/Template/SpellTemplate.h"
 #include "rules/effects/effect_rules.h"
 #include "rules/fighting/bombs.h"
+#include "rules/fighting/monster_life.h"
 #include "world/GameWorld.h"
 #include "world/monster/GameMonster.h"
 
@@ -31,10 +32,6 @@ void note(GameSpell& spell, const GamePosition& place, const char* x, const char
     spell.setVariable(x, place.x);
     spell.setVariable(y, place.y);
     spell.setVariable(z, place.z);
-}
-
-Ref<GameAction> briefStep(GameSpell& spell) {
-    return GameAction::create(GameWorld::getInstance()->newId(ObjectKind::Action), &spell);
 }
 
 // The blow.
@@ -127,38 +124,10 @@ void freeMosquitoes(GameSpell& spell) {
     spell.removeVariable("mosquitoList");
 }
 
-void hideBehindCopies(GameSpell& spell) {
-    if (!spell.getOwner()->isActive()) return;
-    leaveBattle(*spell.getOwner());
-    spell.getOwner()->setVariable("backstabShow", true);
-}
+void hide(GameSpell& spell) { hideBehindCopies(*spell.getOwner()); }
 
-// A copy that has struck is gone, and its boss comes back.
-void endBackstab(GameSpell& spell) {
-    auto* copy = dynamic_cast<GameMonster*>(spell.getOwner());
-    const auto boss = named<GameMonster>(*spell.getOwner(), "bossId");
-    if (!copy || !boss) return;
-    if (boss->isActive() && boss->getVariable("backstabShow").getBoolValue()) {
-        returnToBattle(*boss);
-        for (const auto& enemy : enemiesOf(*boss))
-            if (const auto stun = named<GameEffect>(*enemy, "stunId")) end(*stun);
-    }
-    if (copy->isActive()) copy->setMonsterState(MONSTERSTATE_DEATH);
-}
-
-// A spell that another one began lets that one go on while it has appearances left.
-Caster followLink(GameSpell& spell) {
-    const auto link = named<GameSpell>(spell, "linkSpell");
-    auto* monster = dynamic_cast<GameMonster*>(spell.getOwner());
-    spell.removeVariable("linkSpell");
-    if (!link || !monster) return Caster::isDone;
-    if (monster->getMonsterState() != MONSTERSTATE_ATTACK || link->getVariable("count").getIntValue() <= 0) {
-        link->removeVariable("playing");
-        return Caster::isDone;
-    }
-    monster->castingSpell = link.get();
-    link->castTo(monster->getCurrentTarget());
-    return Caster::goesOn;
+void endCopy(GameSpell& spell) {
+    if (auto* copy = dynamic_cast<GameMonster*>(spell.getOwner())) endBackstab(*copy);
 }
 
 struct Animation {
@@ -168,7 +137,7 @@ struct Animation {
 
 Animation animationOf(const GameSpell& spell) {
     static const std::map<std::string_view, Animation> byRule = {
-        {"BackstabSpellLogic", {backstab, endBackstab}},
+        {"BackstabSpellLogic", {backstab, endCopy}},
         {"BeamAttackLogic", {sendBeam}},
         {"ChangeMosquitoLogic", {act, freeMosquitoes}},
         {"ElectricBoltLogic", {fallOnTarget}},
@@ -179,7 +148,7 @@ Animation animationOf(const GameSpell& spell) {
         {"LaserBeamAttackLogic", {sendLaser}},
         {"LightningChainLogic", {nullptr, forgetHits}},
         {"MagneticGrenadeLogic", {goToTarget}},
-        {"MultipleSelfSpellLogic", {act, hideBehindCopies}},
+        {"MultipleSelfSpellLogic", {act, hide}},
         {"NightFrenzyLogic", {goToTarget, endFrenzy}},
         {"NoteBombLogic", {throwNote}},
         {"RabbitThreeAttackLogic", {nullptr, forgetHits}},
@@ -206,7 +175,7 @@ void playBlow(GameSpell& spell, GeneralGameObject& target) {
 
 Caster playEnd(GameSpell& spell) {
     if (const auto tidy = animationOf(spell).end) tidy(spell);
-    return followLink(spell);
+    return followLink(spell, true) ? Caster::goesOn : Caster::isDone;
 }
 
 }  // namespace qd

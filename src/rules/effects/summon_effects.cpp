@@ -230,7 +230,7 @@ struct SunmonMonsterEffectLogic : EffectLogic {
         summoning->endPositionId = roadOf(*host);
         if (record->monsterSummonAniStr.empty()) return;
         listen(*effect, *host, ev::SunmonMonsterPlayAniEvent, [record](GeneralGameObject& host, GameEffect&) {
-            if (auto* view = viewOf(host)) view->play(record->monsterSummonAniStr);
+            if (auto* view = viewOf(host)) view->queue(record->monsterSummonAniStr);
         });
     }
     void heartbeat(GeneralGameObject*, GameEffect* effect) const override {

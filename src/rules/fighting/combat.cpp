@@ -107,10 +107,13 @@ void end(GameEffect& effect) {
     if (effect.cancel()) GameWorld::getInstance()->removeGameObject(id);
 }
 
+Ref<GameAction> briefStep(GameSpell& spell) {
+    return GameAction::create(GameWorld::getInstance()->newId(ObjectKind::Action), &spell);
+}
+
 Ref<GameAction> newStep(GameSpell& spell) {
-    auto* world = GameWorld::getInstance();
-    const auto step = GameAction::create(world->newId(ObjectKind::Action), &spell);
-    world->addGameObject(step);
+    const auto step = briefStep(spell);
+    GameWorld::getInstance()->addGameObject(step);
     return step;
 }
 

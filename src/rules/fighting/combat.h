@@ -69,6 +69,7 @@ void end(GameEffect& effect);  // cancelled and gone
 
 // A step for something that flies or waits. Whoever it is handed to removes it from the world.
 Ref<GameAction> newStep(GameSpell& spell);
+Ref<GameAction> briefStep(GameSpell& spell);  // for a blow that falls at once; the world never hears of it
 // A step that an effect strikes with; the effect's variable "actionId" names it.
 GameAction* giveAction(GameEffect& effect, GameSpell& spell);
 void takeAction(GameEffect& effect);

@@ -2,6 +2,7 @@
 // normal spell between them, and ends when the hp fall below its share.
 #pragma once
 
+#include <algorithm>
 #include <deque>
 
 #include "world/monster/GameMonster.h"
@@ -24,6 +25,7 @@ class GameBoss : public GameMonster {
     void onSwitchPhase();
     const MonsterPhaseTemplate* getCurrentPhase() const;
     int getPhaseIndex() const { return phaseIndex; }
+    void setPhaseIndex(int index) { phaseIndex = std::max(0, index); }
 
     bool checkSpellsCD() override;
     void refreshCastRange() override;

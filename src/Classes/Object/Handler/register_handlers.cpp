@@ -5,4 +5,6 @@
 void registerAnimationHandlers() {
     registerEffectObjectHandlers();
     registerSpellObjectHandlers();
+    registerEnemyHandlers();
+    registerBossHandlers();
 }

@@ -3,3 +3,5 @@
 
 void registerEffectObjectHandlers();
 void registerSpellObjectHandlers();
+void registerEnemyHandlers();
+void registerBossHandlers();

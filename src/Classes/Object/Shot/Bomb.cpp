@@ -36,7 +36,7 @@ Bomb::Bomb(int bombId, int skeletonId, Action flight, Node* layer, Cast cast)
 void Bomb::fly() {
     if (std::exchange(thrown, true)) return;
     addTo(layer);
-    start("stand", true);
+    start(flyAnimation, true);
     if (!flight) return explosion();
     runAction(sequence(std::exchange(flight, nullptr), call([this] { land(); })));
 }

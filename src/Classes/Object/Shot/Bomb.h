@@ -12,11 +12,12 @@ class Bomb : public SpellObject {
     void explosion();
     void onAttack() override;  // the spell acts where the thrower has noted this bomb (rules/fighting/bombs.h)
 
+    std::string flyAnimation = "stand";
+    std::string explosionAnimation = "explosion";
+
  protected:
     virtual void land() { explosion(); }
     void onFinished(const std::string& animation, int) override;
-
-    static constexpr const char* explosionAnimation = "explosion";
 
  private:
     int bombId;

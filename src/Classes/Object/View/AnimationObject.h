@@ -136,6 +136,7 @@ class AnimationObject : public SkeletonNode, public BaseGameObject, public IKlSk
     struct ForRules : qd::FighterView {
         explicit ForRules(AnimationObject& view) : view(view) {}
         bool play(const std::string& group, bool loop, int track) override;
+        void queue(const std::string& animation) override { view.addAnimation(0, animation, false); }
         void setVisible(bool visible) override { view.setVisible(visible); }
         void setUpdating(bool updating) override { updating ? view.scheduleUpdate() : view.unscheduleUpdate(); }
         qd::Point2D bone(const std::string& name) override;

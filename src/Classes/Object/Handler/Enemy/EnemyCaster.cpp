@@ -1,0 +1,34 @@
+#include "Classes/Object/Handler/Enemy/EnemyCaster.h"
+
+#include "Classes/Utils/SpriteFactory.h"
+#include "Classes/Utils/UITools.h"
+
+std::optional<EnemyCaster> EnemyCaster::of(Enemy& view, qd::GameSpell* spell) {
+    const auto caster = Caster::of(view, spell);
+    qd::GameMonster* monster = view.getGameMonster();
+    if (!caster || !monster) return {};
+    return EnemyCaster{*caster, view, *monster};
+}
+
+SpellObject* EnemyCaster::markLanding(int skeletonId, const qd::GamePosition& place, float scale, float radius) const {
+    constexpr int belowAllFighters = -9100;
+    SpellObject* mark =
+        show(logic, skeletonId, "effectLoop", ConvertFromGameSpaceToWorldSpace(place), belowAllFighters);
+    mark->setScale(scale);
+    mark->setReach(radius / scale);
+    return mark;
+}
+
+qd::GameMonster* EnemyCaster::summon(const char* key, const std::string& emergeMode, const qd::GamePosition& at) const {
+    qd::MonsterSequence row;
+    row.monsterTmplId = whole(key);
+    row.emergeMode = emergeMode;
+    return qd::findObject<qd::GameMonster>(spawnBeside(monster.getId(), row, groundOf(at)));
+}
+
+Sprite* EnemyCaster::castShadow(Node& parent, Vec2 at) const {
+    Sprite* shadow = SpriteFactory::getInstance()->createSprite("shadow.png");
+    shadow->setPosition(at);
+    parent.addChild(shadow, -1);
+    return shadow;
+}

@@ -1,0 +1,31 @@
+// A caster that is a creature or a boss.
+#pragma once
+
+#include "Classes/Object/Enemy/Enemy.h"
+#include "Classes/Object/Handler/Caster.h"
+#include "Classes/Object/Spell/SpellObject.h"
+
+struct EnemyCaster : Caster {
+    static std::optional<EnemyCaster> of(Enemy& view, qd::GameSpell*);
+
+    Enemy& enemy;
+    qd::GameMonster& monster;
+
+    // A ring where something will land and hurt within a radius, until it is taken away by its tag or name.
+    SpellObject* markLanding(int skeletonId, const qd::GamePosition&, float scale, float radius) const;
+    // One more monster in the caster's section. Null when there is no such section or record.
+    qd::GameMonster* summon(const char* key, const std::string& emergeMode, const qd::GamePosition&) const;
+    Sprite* castShadow(Node& parent, Vec2 at = {}) const;
+};
+
+// Ends an animation that is played again for as long as the view is waiting for something.
+template <class Owner>
+auto loopWhile(bool Owner::*flag) {
+    return [flag](Enemy& enemy) { return enemy.*flag ? ANIMATION_AGAIN : ANIMATION_NEXT; };
+}
+
+// The families of the creatures' moves.
+void registerEnemyStates(HandlerTable<Enemy>&);
+void registerEnemyCharges(HandlerTable<Enemy>&);
+void registerEnemyThrows(HandlerTable<Enemy>&);
+void registerEnemyAreas(HandlerTable<Enemy>&);

@@ -5,9 +5,11 @@
 #include "Classes/UI/MainScene/register_lobby.h"
 #include "Classes/UI/MainScene/register_panels.h"
 #include "Classes/UI/register_widgets.h"
+#include "hud/register_hud.h"
 
 void registerScreens() {
     registerCommonWidgets();
+    registerHud();
     registerItemScreens();
     registerLobby();
     registerLoginScreens();

@@ -91,6 +91,8 @@ class KLWidget : public Widget, public CallbackBinder {
     void addCustomEventListener(Str eventName, Fn<Event&> listener);  // until the screen leaves the stage
 
  protected:
+    void stopListening() { listeners.clear(); }
+
     MainSceneUIManager* const uiManager;
 
  private:

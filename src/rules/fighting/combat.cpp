@@ -37,6 +37,16 @@ bool GetSurroundingEnemiesByRound::operator()(const GeneralGameObject* other) co
     return dx * dx + dz * dz <= radius * radius;
 }
 
+bool GetEnemiesBySkewDirection::operator()(const GeneralGameObject* other) const {
+    if (!GetAllSurroundingEnemies{owner}(other) || !other->isActive()) return false;
+    const GamePosition& feet = other->getGamePosition();
+    const GamePosition& body = other->getBoxSize();
+    const float above = aim.y - feet.y + (aim.z - feet.z) * groundFactor;
+    const float dx = std::max(0.0f, std::abs(aim.x - feet.x) - body.x / 2);
+    const float dy = above - std::clamp(above, 0.0f, std::max(body.y, 0.0f));
+    return dx * dx + dy * dy <= radius * radius;
+}
+
 bool GetSurroundingEnemiesByRect::operator()(const GeneralGameObject* other) const {
     return GetAllSurroundingEnemies{owner}(other) &&
            ground.contains(other->getGamePosition().x, other->getGamePosition().z);

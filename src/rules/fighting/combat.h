@@ -33,6 +33,13 @@ struct GetSurroundingEnemiesByRound {
     float radius;
     bool operator()(const GeneralGameObject* other) const;
 };
+struct GetEnemiesBySkewDirection {  // hostile and active, and as the eye sees them within a radius of a point
+    const GeneralGameObject* owner;
+    GamePosition aim;
+    float radius;
+    float groundFactor;  // by which depth is shortened
+    bool operator()(const GeneralGameObject* other) const;
+};
 struct GetSurroundingEnemiesByRect {
     const GeneralGameObject* owner;
     GameRect ground;

@@ -1,0 +1,224 @@
+#include "hud/BattleUILayer.h"
+
+#include "Classes/Template/EffectTemplate.h"
+#include "Classes/Template/SceneTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/Utils/OptionManager.h"
+#include "account/GameAccount.h"
+#include "account/names.h"
+#include "core/clock.h"
+#include "hud/Goals/ChaseBar.h"
+#include "hud/Goals/InstanceObjectiveUI.h"
+#include "hud/Goals/RacingChapterUI.h"
+#include "hud/Gun/IntegralCombinationUI.h"
+#include "world/GameWorld.h"
+#include "world/combat/GameEffect.h"
+#include "world/instance/GameScene.h"
+
+namespace {
+
+constexpr float layoutHeight = 540;
+constexpr int modeWidgetZ = 10000;
+constexpr float aboveSpotlight = 999;
+constexpr int debuffType = 2;
+constexpr const char* alertName = "shanhong";
+
+void setGlobalZOfDescendants(const Node& node, float z) {
+    for (const auto& child : node.getChildren()) {
+        setGlobalZOfDescendants(*child, z);
+        child->setGlobalZOrder(z);
+    }
+}
+
+void hideEach(std::initializer_list<Node*> nodes) {
+    for (Node* node : nodes) node->setVisible(false);
+}
+
+}  // namespace
+
+void BattleUILayer::wire() {
+    hideEach({partnerGroups[0], partnerGroups[1], instanceClock, monsterWave, failureTips, overload, score, killMonster,
+              missionTips, bossHp, bossClock, limitKillClock, tempSkill, skills[0], skills[1], skills[2], skills[3]});
+    for (AvatarBuffUI* slot : buffs) {
+        slot->initFields();
+        slot->setVisible(false);
+    }
+    const qd::GameScene* scene = BattleField::running ? BattleField::running->getCurrentGameScene() : nullptr;
+    if (scene) sceneProgress->setAllProgress(scene->getTemplate()->battleProgress);
+    objectivesPlace->addChild(make<InstanceObjectiveUI>());
+    fitTallWindow();
+    hearFighters();
+    hearGoals();
+    hearModeStarts();
+}
+
+// The controls stay at the lower edge; what is read goes to the upper one.
+void BattleUILayer::fitTallWindow() {
+    const int offset = static_cast<int>(Director::get().getWindowSize().height / 2 - layoutHeight);
+    verticalOffset = offset;
+    const auto lift = [this](Node* node) { node->setY(node->getY() + verticalOffset); };
+    for (Node* node :
+         std::initializer_list<Node*>{hpMp, partnerGroups[0], partnerGroups[1], bossHp, bossClock, limitKillClock,
+                                      systemFunctions, instanceClock, sceneProgress, monsterWave, score, collectTips,
+                                      killMonster, targetTips, combinationPlace, objectivesPlace}) {
+        lift(node);
+    }
+    for (Node* slot : buffs) lift(slot);
+    missionTipsY = missionTips->getY() + offset / 2;
+    missionTips->setY(missionTipsY);
+}
+
+// --- The game modes ---
+
+void BattleUILayer::offerAutoFight() {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (account && account->isOpenByFunctionName(qd::FunctionName::autoFight)) {
+        systemFunctions->setAutoFightShouldVisiable(true);
+    }
+}
+
+void BattleUILayer::initDefence() {
+    offerAutoFight();
+    monsterWave->setVisible(true);
+}
+
+void BattleUILayer::initSurvival(unsigned) {
+    systemFunctions->setAutoFightShouldVisiable(false);
+    systemFunctions->setPauseBtn(false);
+}
+
+void BattleUILayer::initMonsterKillView(const std::string& monsterName) {
+    offerAutoFight();
+    sceneProgress->setVisible(false);
+    killMonster->setMonsterName(monsterName);
+    killMonster->setVisible(true);
+}
+
+void BattleUILayer::initRacingInstance() {
+    hideEach({bullet, fireAndSwitch, hpMp, tempSkill, skills[0], skills[1], skills[2], skills[3], sceneProgress});
+}
+
+void BattleUILayer::initRacingUI(float distance) {
+    if (racing) return;
+    racing = newWidget<RacingChapterUI>();
+    racing->setTrackLength(distance);
+    racing->setY(racing->getY() + std::max(verticalOffset, 0.0f));
+    addChild(racing);
+}
+
+void BattleUILayer::initChaseUI(float speed, float time, float position) {
+    if (chaseBar) return;
+    chaseBar = newWidget<ChaseBar>();
+    chaseBar->setInfo(speed, time, position);
+    chaseBar->setPosition(Director::get().getWindowSize().width / 2 * 0.3, instanceClock->getY() + 15);
+    addChild(chaseBar);
+    sceneProgress->setVisible(false);
+    offerAutoFight();
+}
+
+void BattleUILayer::initMachineGunInstance() {
+    monsterWave->setVisible(true);
+    bullet->setVisible(false);
+    fireAndSwitch->setSwitchBtnVisible(false);
+    score->setVisible(true);
+}
+
+void BattleUILayer::initMGIntegralInstance(int seconds) {
+    hideEach({sceneProgress, monsterWave, bullet});
+    fireAndSwitch->setSwitchBtnVisible(false);
+    score->setVisible(true);
+    if (combination) return;
+    combination = newWidget<IntegralCombinationUI>();
+    combination->setPosition(combinationPlace->getPosition());
+    addChild(combination, modeWidgetZ);
+    combination->setVisible(true);
+    combination->setSumTime(seconds);
+    combination->startCountDown();
+    combination->onTimeOver = [] { raise(qd::ev::MGIntegralTimeOverEvent); };
+}
+
+int BattleUILayer::getRacingPoint() const { return racing ? racing->getScore() : 0; }
+
+void BattleUILayer::runRacingEndAction() {
+    if (racing) racing->runEndAction();
+}
+
+// --- During the battle ---
+
+void BattleUILayer::setCurrentPartnerGroup(int index, bool switching) {
+    PartnerBattleGroupUI* current = partnerGroups[index != 0];
+    PartnerBattleGroupUI* waiting = partnerGroups[index == 0];
+    if (switching) {
+        waiting->switchAnotherGroup();
+        current->setCantTouch();
+    } else {
+        for (PartnerBattleGroupUI* group : partnerGroups) group->refreashData();
+    }
+    current->setOpacity(255);
+    waiting->setOpacity(128);
+    skills[0]->refreashSkill();
+    skills[1]->refreashSkill();
+}
+
+void BattleUILayer::setDownLeftAndRightUIGlobalZorder(bool raise) {
+    for (const Node* control :
+         std::initializer_list<Node*>{joyStick, fireAndSwitch, skills[3], skills[2], tempSkill, skills[0], skills[1]}) {
+        setGlobalZOfDescendants(*control, raise ? aboveSpotlight : 0);
+    }
+}
+
+void BattleUILayer::refreashBuffs() {
+    std::erase_if(activeEffects, [](const auto& effect) { return !effect; });
+    for (size_t i = 0; i < std::size(buffs); ++i) {
+        AvatarBuffUI* slot = buffs[i];
+        if (i >= activeEffects.size()) {
+            slot->setEmpty();
+            continue;
+        }
+        const qd::GameEffect& effect = *activeEffects[i];
+        slot->setVisible(true);
+        slot->setBuffIcon(effect.getTemplate()->icon);
+        slot->setIsBuff(effect.getTemplate()->type != debuffType);
+        if (effect.getDuration() > 0) {
+            const float left = std::max<int64_t>(0, effect.getEndTime() - qd::GetBattleTime());
+            slot->setCd(left * 0.001f, 100 - percentOf(left, effect.getDuration()), 100);
+        } else {
+            slot->setCd(0, 0, 0);
+        }
+        slot->setNum(effect.getStackNum());
+    }
+}
+
+void BattleUILayer::showAlert() {
+    hideAlert();
+    Sprite* red = Sprite::create("ui/common/redScreen.png");
+    const Size window = Director::get().getWindowSize();
+    const Size size = red->getContentSize();
+    red->setName(alertName);
+    red->setAnchorPoint({0, 0});
+    red->setScale(ratio(window.width / 2, size.width), ratio(window.height / 2, size.height));
+    red->setOpacity(0);
+    addChild(red);
+    red->runAction(sequence(fadeIn(0.2f), fadeOut(0.5f)));
+    OptionManager::playSound("LOW_LIFE");
+}
+
+void BattleUILayer::hideAlert() {
+    if (Node* red = getChildByName(alertName)) red->removeFromParent();
+}
+
+void BattleUILayer::onAddInstanceLeftTime(int ms) {
+    showFlyStar(ms / 1000);
+    showAddTimeLeftTips(ms / 1000);
+}
+
+void BattleUILayer::showFlyStar(int) {}
+
+void BattleUILayer::showAddTimeLeftTips(int seconds) {
+    missionTips->stopAllActions();
+    missionTips->setOpacity(255);
+    missionTips->setY(missionTipsY);
+    missionTips->moveUp(format(getUIString("STR_CHASE_LEFT_TIME"), {seconds}), {0, 150}, 1.5f,
+                        call([this] { missionTips->setY(missionTipsY); }));
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "hud/HudWidget.h"
+
+// The place where a jumping boss will land. While the hero carries a lamp post it offers to plant it there.
+class AlertNode : public Node {
+ public:
+    static AlertNode* create(qd::Id bossId) { return make<AlertNode>(bossId); }
+    explicit AlertNode(qd::Id bossId);
+
+    void showLampButton();
+    void onUseLamp();
+
+ private:
+    void plantLamp(BattleField&);
+
+    qd::Id bossId;
+    Button* lampButton = nullptr;
+    Listeners listeners;
+};

@@ -1,0 +1,87 @@
+#include "hud/HudWidget.h"
+
+#include "Classes/Utils/SkeletonResourceManager.h"
+#include "account/GameAccount.h"
+#include "world/GameWorld.h"
+#include "world/instance/GameInstance.h"
+
+void HudWidget::initFields() {
+    if (!std::exchange(wired, true)) wire();
+}
+
+void HudWidget::onEnter() {
+    initFields();
+    KLWidget::onEnter();
+}
+
+void HudWidget::onExit() {
+    Widget::onExit();
+    stopListening();
+}
+
+void HudWidget::pauseWithBattle() {
+    on(ev::TimePause, [this] { pause(); });
+    on(ev::Resume, [this] { resume(); });
+}
+
+namespace hud {
+
+qd::GameAvatar* avatar() {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    return account ? account->getCurrentGameAvatar() : nullptr;
+}
+
+qd::GameInstance* instance() { return BattleField::running ? BattleField::running->getGameInstance() : nullptr; }
+
+qd::GamePartner* partnerAt(int location) {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    return account ? account->getPartnerWithLocation(location) : nullptr;
+}
+
+qd::GamePartner* activePartner(int n) {
+    if (BattleField::running && !BattleField::running->getActivePartner(n)) return nullptr;
+    return partnerAt(2 * partnerGroup() + n);
+}
+
+int partnerGroup() { return BattleField::running ? BattleField::running->getCurrentPartnerGroup() : 0; }
+
+int secondsLeft() {
+    const qd::GameInstance* running = instance();
+    return running ? static_cast<int>(std::max<int64_t>(0, running->getCountdownRemaining() / 1000)) : 0;
+}
+
+NumericLabel* addDigits(Node* holder, const DigitFont& font, Vec2 anchor, float margin) {
+    auto* label = make<NumericLabel>(Align::centre, &font, "", margin);
+    label->setAnchorPoint(anchor);
+    holder->addChild(label);
+    return label;
+}
+
+NumericLabel* digitsInPlaceOf(Node* placeholder, const DigitFont& font, float margin) {
+    placeholder->setVisible(false);
+    NumericLabel* label = addDigits(placeholder->getParent(), font, placeholder->getAnchorPoint(), margin);
+    label->setPosition(placeholder->getPosition());
+    label->setScale(placeholder->getScale());
+    return label;
+}
+
+ProgressTimer* addSweep(Node* holder, Sprite* picture, Vec2 at, int z) {
+    ProgressTimer* sweep = ProgressTimer::create(picture);
+    sweep->setPosition(at);
+    holder->addChild(sweep, z);
+    return sweep;
+}
+
+void addLoopingSkeleton(Node* holder, int skeletonId) {
+    SkeletonNode* figure = createSkeleton(skeletonId);
+    if (!figure) return;
+    figure->setAnimation(0, "stand", true);
+    holder->addChild(figure);
+}
+
+bool covers(const Node& node, const Touch& touch) {
+    const Size size = node.getContentSize();
+    return Rect{0, 0, size.width, size.height}.contains(node.toLocal(touch.now));
+}
+
+}  // namespace hud

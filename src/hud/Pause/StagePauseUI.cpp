@@ -1,0 +1,134 @@
+#include "hud/Pause/StagePauseUI.h"
+
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/Utils/OptionManager.h"
+#include "account/GameAccount.h"
+#include "account/names.h"
+#include "world/GameWorld.h"
+#include "world/instance/InstanceCondition.h"
+
+namespace {
+
+constexpr uint32_t guildRaidFormation = 2;
+
+qd::GameStage* pausedStage() {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    const qd::GameInstance* instance = hud::instance();
+    if (!account || !instance || !instance->getStageTemplate()) return nullptr;
+    return account->getGameStageByTmplId(instance->getStageTemplate()->tmplId);
+}
+
+bool isInTower() {
+    return qd::GameWorld::getInstance()->getBattleEntranceData().logicName == "ClimbBattleEntranceLogic";
+}
+
+// This run is still among the battles left today.
+bool canPlayAgain() {
+    qd::GameStage* stage = pausedStage();
+    if (!stage || stage->getAccount()->getAdventureStage() || stage->actId != 0 || isInTower()) return false;
+    if (qd::GameWorld::getInstance()->getBattleEntranceData().formationType == guildRaidFormation) return false;
+    const qd::StageTemplate& rules = *stage->getTemplate();
+    if (rules.count != -1 && stage->getCurCanBattleCount() <= 1) return false;
+    return static_cast<unsigned>(rules.consumeResourceType) == qd::getMoneyTmplIdByTypeName(qd::FinanceName::energy);
+}
+
+}  // namespace
+
+void StagePauseUI::initFields() {
+    KLWidget::initFields();
+    backdrop->setTouchEnabled(true);
+    tap(home, [this] { goHome(); });
+    tap(music, [this] { toggleMusic(); });
+    tap(effects, [this] { toggleEffects(); });
+    tap(play, [this] { playOn(); });
+    tap(again, [this] { replay(); });
+}
+
+void StagePauseUI::refresh() {
+    showSound();
+    showConditions();
+    again->setVisible(canPlayAgain());
+}
+
+void StagePauseUI::showSound() {
+    const bool musicOn = OptionManager::isBackgroundMusicEnabled();
+    const bool effectsOn = OptionManager::getEffectsVolume() > 0;
+    musicText->setString(getUIString(musicOn ? "STR_OPEN_BACKGROUND_MUSIC" : "STR_CLOSE_BACKGROUND_MUSIC"));
+    musicOff->setVisible(!musicOn);
+    effectsText->setString(getUIString(effectsOn ? "STR_OPEN_EFFECTS_MUSIC" : "STR_CLOSE_EFFECTS_MUSIC"));
+    effectsOff->setVisible(!effectsOn);
+}
+
+void StagePauseUI::showConditions() {
+    conditions[1].hide();
+    conditions[2].hide();
+    if (isInTower()) return conditions[0].hide();
+    const qd::GameInstance* instance = hud::instance();
+    if (!instance) return;
+    for (const auto& star : instance->getGameInstanceStarEvaluationList()) {
+        const int row = star->getStarEvaluationTemplate()->index;
+        if (row >= 0 && row < std::ssize(conditions)) conditions[row].show(*star);
+    }
+}
+
+// The music itself waits until the battle goes on.
+void StagePauseUI::toggleMusic() {
+    OptionManager::isBackgroundMusicEnabled() ? OptionManager::stopBackgroundMusic(true)
+                                              : OptionManager::resumeBackgroundMusic(false);
+    showSound();
+}
+
+void StagePauseUI::toggleEffects() {
+    OptionManager::setEffectsVolume(OptionManager::getEffectsVolume() > 0 ? 0 : 1);
+    showSound();
+}
+
+void StagePauseUI::goHome() {
+    const Ref<Node> kept = this;
+    uiManager->hideAll();
+    qd::GameWorld::getInstance()->resumeMessage();
+    raise(qd::ev::ExitInstance, LeaveRequest{.ended = false, .cancelled = true});
+    removeFromParent();
+}
+
+void StagePauseUI::playOn() {
+    removeFromParent();
+    raise(ev::Resume);
+}
+
+void StagePauseUI::replay() {
+    const qd::GameStage* stage = pausedStage();
+    if (!stage) return;
+    if (std::cmp_less(stage->getAccount()->getEnergy(), stage->getTemplate()->consumeResourceAmount)) {
+        return PromptUI::showWithUI(getUIString("STAGE_TIP_ENERGY_NO_ENOUGH"), getUIString("OK"), getUIString("CANCEL"),
+                                    "", "", this);
+    }
+    removeFromParent();
+    raise(ev::Replay, LeaveRequest{.ended = false, .cancelled = true});
+}
+
+// --- One star ---
+
+StagePauseUI::Condition::Condition(KLWidget* screen, int row)
+    : text(screen, format("txtCondition%d", {row})),
+      star(screen, format("xingxing%d", {row})),
+      socket(screen, format("xingxingkong%d", {row})),
+      possible(screen, format("shadeContidion%d", {row})),
+      impossible(screen, format("shadeContidion%d", {row + 3})) {}
+
+void StagePauseUI::Condition::show(const qd::GameInstanceStarEvaluation& condition) const {
+    const bool lost = condition.isImpossibleFinish();
+    text->setString(condition.getStarEvaluationTemplate()->evaluatName);
+    text->setTextColor(lost ? Color4{185, 185, 185} : Color4{});
+    for (Node* part : std::initializer_list<Node*>{text, star, socket}) part->setVisible(true);
+    star->setOpacity(lost ? 70 : 255);
+    possible->setVisible(!lost);
+    impossible->setVisible(lost);
+}
+
+void StagePauseUI::Condition::hide() const {
+    for (Node* part : std::initializer_list<Node*>{text, star, socket, possible, impossible}) part->setVisible(false);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Classes/UI/Screen.h"
+
+// An advice after a lost battle. A tap on its icon has the town open the screen that helps, and tells the owner.
+class StageRecommendUI : public Screen<StageRecommendUI> {
+ public:
+    void refreashData(unsigned guideId);  // nothing for an unknown advice
+    void setGuideName(Str text);
+    void setDescription(Str text) { description->setString(text); }
+    void setImgIcon(Str picture);
+    void setCustomEvent(Str name) { customEvent = name; }
+    void initFields() override { highlight->setVisible(false); }
+
+    Fn<Str /*custom event*/> callback;
+
+ private:
+    void follow(Str feature);
+
+    Child<Text> description{this, "txtDescription"};
+    Child<Text> name{this, "imgName"};
+    Child<Text> nameShadow{this, "imgName_Shadow"};
+    Child<ImageView> icon{this, "imgIcon"};
+    Child<Node> highlight{this, "Image_17"};
+    std::string customEvent;
+};

@@ -144,7 +144,15 @@ std::string lookOf(const XMLElement& element) {
     return look;
 }
 
-Drawing::Drawing(const std::filesystem::path& file) {
+std::vector<std::string> kindsOf(const std::filesystem::path& file) {
+    tinyxml2::XMLDocument document;
+    if (document.LoadFile(file.c_str()) != tinyxml2::XML_SUCCESS || !document.RootElement()) return {""};
+    const char* kinds = document.RootElement()->Attribute("data-kinds");
+    return kinds && *kinds ? splitWords(kinds) : std::vector<std::string>{""};
+}
+
+Drawing::Drawing(const std::filesystem::path& file, const std::string& wanted)
+    : kind(wanted.empty() ? kindsOf(file).front() : wanted) {
     if (document.LoadFile(file.c_str()) != tinyxml2::XML_SUCCESS || !root()) {
         throw std::runtime_error(file.string() + ": " + document.ErrorStr());
     }
@@ -158,7 +166,7 @@ Drawing::Drawing(const std::filesystem::path& file) {
 
 void Drawing::borrow(XMLElement& parent, const std::filesystem::path& folder) {
     if (const char* like = parent.Attribute("data-like")) {
-        const auto [file, group] = lenderOf(like, folder);
+        const auto [file, group] = lenderOf(replaced(like, "$", kind), folder);
         tinyxml2::XMLDocument other;
         if (other.LoadFile(file.c_str()) != tinyxml2::XML_SUCCESS)
             throw std::runtime_error("cannot read " + file.string());

@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "image.h"
 
@@ -40,9 +41,10 @@ Box inkOf(const Cutting& cutting);
 //     data-without="hat gun"              these groups are left out
 //     data-outline="4"                    for a figure that the game shows larger
 // and its own children go to the front of a borrowed group with data-into="head", or right behind one with data-behind.
+// A drawing with data-kinds="fire ice" stands for one of each: the kind takes the place of the $ in what it borrows.
 class Drawing {
  public:
-    explicit Drawing(const std::filesystem::path& file);
+    explicit Drawing(const std::filesystem::path& file, const std::string& kind = "");  // "": its first
 
     std::map<std::string, Cutting> pictures() const;
     Cutting whole() const;  // all that its viewBox shows
@@ -59,9 +61,13 @@ class Drawing {
     void shadeSurfaces(tinyxml2::XMLElement& parent, std::string depth);
 
     tinyxml2::XMLDocument document;
+    std::string kind;
     int surfaces = 0;
     std::string definitions;
 };
+
+// The kinds of a drawing; a plain one has one, "".
+std::vector<std::string> kindsOf(const std::filesystem::path& file);
 
 // Where a data-like points.
 struct Lender {

@@ -86,14 +86,14 @@ Figure::Picture pictureOf(const std::string& name, const std::string& defs, cons
 }
 
 // The text of a drawing and of all that it borrows from.
-std::string drawingText(const fs::path& svg, int depth = 0) {
-    const std::string own = readText(svg);
+std::string drawingText(const fs::path& svg, const std::string& kind, int depth = 0) {
+    const std::string own = replaced(readText(svg), "$", kind);
     const std::string mark = "data-like=\"";
     std::string text = own;
     for (size_t at = own.find(mark); at != std::string::npos && depth < 4; at = own.find(mark, at + 1)) {
         const size_t start = at + mark.size();
-        text +=
-            drawingText(lenderOf(own.substr(start, own.find('"', start) - start), svg.parent_path()).file, depth + 1);
+        text += drawingText(lenderOf(own.substr(start, own.find('"', start) - start), svg.parent_path()).file, kind,
+                            depth + 1);
     }
     return text;
 }
@@ -105,8 +105,8 @@ const Figure::Picture* Figure::Piece::shown(const Turn& turn) const {
     return found == pictures.end() ? nullptr : &found->second;
 }
 
-Figure::Figure(const fs::path& svg) {
-    const Drawing drawing(svg);
+Figure::Figure(const fs::path& svg, const std::string& kind) {
+    const Drawing drawing(svg, kind);
     density = drawing.root()->DoubleAttribute("data-pixels", kPixelsPerUnit);
     mirrored = drawing.root()->Attribute("data-mirrored") != nullptr;
     rig.joints.push_back({"root", ""});
@@ -187,20 +187,24 @@ fs::path movesFileOf(const fs::path& svg) {
 }
 
 // The page is drawn anew only for a changed drawing, the skeleton only for the moves that it uses.
+static void addFigure(Workshop& workshop, const fs::path& svg, const std::string& kind, const std::string& made) {
+    const fs::path script = movesFileOf(svg);
+    const std::string drawing = kRecipe + drawingText(svg, kind);
+    workshop.add(made + ".atlas", drawing,
+                 [svg, kind, file = workshop.target / (made + ".atlas")] { Figure(svg, kind).writeAtlas(file); });
+    workshop.add(made + ".json", drawing + movesText(script),
+                 [svg, kind, script, file = workshop.target / (made + ".json")] {
+                     Figure figure(svg, kind);
+                     const Moves moves = fs::exists(script) ? readMoves(script, figure.rig, kind) : Moves();
+                     std::ofstream(file) << skeletonText(figure, moves);
+                 });
+}
+
 void addFigures(Workshop& workshop) {
     const fs::path folder = workshop.source / "spine";
     for (const std::string& name : filesBelow(folder, ".svg")) {
         const fs::path svg = folder / (name + ".svg");
-        const fs::path script = movesFileOf(svg);
-        const std::string made = "spine/" + name;
-        const std::string drawing = kRecipe + drawingText(svg);
-        workshop.add(made + ".atlas", drawing,
-                     [svg, file = workshop.target / (made + ".atlas")] { Figure(svg).writeAtlas(file); });
-        workshop.add(made + ".json", drawing + movesText(script),
-                     [svg, script, file = workshop.target / (made + ".json")] {
-                         Figure figure(svg);
-                         const Moves moves = fs::exists(script) ? readMoves(script, figure.rig) : Moves();
-                         std::ofstream(file) << skeletonText(figure, moves);
-                     });
+        for (const std::string& kind : kindsOf(svg))
+            addFigure(workshop, svg, kind, "spine/" + name + (kind.empty() ? "" : "-" + kind));
     }
 }

@@ -11,8 +11,9 @@
 //     data-light=""          it and all that hangs on it add their colour to what lies behind
 //     data-box="x y w h"     the size of its picture, for a slot that the game fills with others
 // and hold groups with data-picture="open": what it shows in place of its shapes when a pose says :open.
+// A drawing with data-kinds becomes NAME-KIND.json and so on, for each; in its moves too a $ stands for the kind.
 struct Figure {
-    explicit Figure(const std::filesystem::path& svg);
+    explicit Figure(const std::filesystem::path& svg, const std::string& kind = "");
 
     struct Picture {
         std::string name;

@@ -12,10 +12,13 @@
 
 namespace {
 
-void show(const std::filesystem::path& svg, const std::filesystem::path& picture,
-          const std::vector<std::string>& names) {
-    Figure figure(svg);
-    const Moves moves = readMoves(movesFileOf(svg), figure.rig);
+// FIGURE.svg#fire is one kind of a figure.
+void show(const std::string& which, const std::filesystem::path& picture, const std::vector<std::string>& names) {
+    const size_t mark = which.find('#');
+    const std::filesystem::path svg = which.substr(0, mark);
+    const std::string kind = mark == std::string::npos ? kindsOf(svg).front() : which.substr(mark + 1);
+    Figure figure(svg, kind);
+    const Moves moves = readMoves(movesFileOf(svg), figure.rig, kind);
     writeStrips(figure, moves, names, std::filesystem::absolute(picture));
 }
 

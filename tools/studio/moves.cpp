@@ -113,14 +113,14 @@ struct Draft {
 
 class Reader {
  public:
-    explicit Reader(Rig& rig) : rig(rig) {}
+    Reader(Rig& rig, const std::string& kind) : rig(rig), kind(kind) {}
 
     void read(const fs::path& file) {
         if (!known.insert(file).second) return;
         if (!fs::exists(file)) throw std::runtime_error("there is no " + file.filename().string());
         for (const std::string& line : unrolled(readLines(file))) {
             try {
-                take(file, line);
+                take(file, replaced(line, "$", kind));
             } catch (const std::exception& error) {
                 throw std::runtime_error(file.filename().string() + ": " + line + ": " + error.what());
             }
@@ -427,6 +427,7 @@ class Reader {
     }
 
     Rig& rig;
+    const std::string kind;
     Moves moves;
     std::set<fs::path> known;
     std::set<std::string> optional;
@@ -448,8 +449,8 @@ void collectText(const fs::path& file, std::set<fs::path>& known, std::string& t
 
 }  // namespace
 
-Moves readMoves(const fs::path& file, Rig& rig) {
-    Reader reader(rig);
+Moves readMoves(const fs::path& file, Rig& rig, const std::string& kind) {
+    Reader reader(rig, kind);
     reader.read(file);
     return reader.finish();
 }

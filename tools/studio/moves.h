@@ -37,7 +37,7 @@
 using Moves = std::map<std::string, Move>;
 
 // Adds the points to the rig.
-Moves readMoves(const std::filesystem::path& file, Rig& rig);
+Moves readMoves(const std::filesystem::path& file, Rig& rig, const std::string& kind = "");
 
 // The text of the file and of all that it is like.
 std::string movesText(const std::filesystem::path& file);

@@ -82,7 +82,13 @@ class Sheet {
     }
 
     Image draw() {
-        const Shot rest = measured({}, "");
+        Shot rest = measured({}, "");
+        // An effect shows nothing at rest: its widest moment sets the size.
+        if (rest.right - rest.left <= 40) {
+            for (const Strip& strip : strips)
+                for (const Shot& shot : strip.shots)
+                    if (widthOf(shot) > widthOf(rest)) rest = shot;
+        }
         restTop = rest.top;
         zoom = kFigureHeight / std::max(-rest.top, (rest.right - rest.left) * 0.7);
         if (layOut() < kSheetWidth / 6) zoom *= 2;

@@ -46,6 +46,18 @@ class BulletExplosion : public OneShotObject {
     qd::Id alreadyHit;
 };
 
+// One for all the bullets of a shot.
+void showMuzzleFlash(const qd::WeaponTemplate& record, Vec2 at, Node& layer) {
+    static Weak<Sprite> last;
+    if (record.fireFlowIcon.empty() || (last && last->getOpacity() == 255 && last->getPosition() == at)) return;
+    last = Sprite::create(record.fireFlowIcon);
+    last->setPosition(at);
+    last->setRotation(RandomFloat(0, 360));
+    last->setScale(0.7f * record.fireFlowScale);
+    layer.addChild(last, bulletOrder + 1);
+    last->runAction(sequence(together(scaleTo(0.08f, 0.4f * record.fireFlowScale), fadeTo(0.08f, 200)), removeSelf()));
+}
+
 }  // namespace
 
 // Hears the bullets' events once for all views, so that an event costs the same however many are in the air.
@@ -128,6 +140,7 @@ void Bullet::load(qd::GameBullet& bullet, Vec2 point, Node& layer) {
     streaks[0] = addStreak(record.bulletFlowIcon1, 0.1f, 4, 1);
     streaks[1] = addStreak(record.bulletFlowIcon2, 0, 5, 2);
     layer.addChild(this, bulletOrder);
+    showMuzzleFlash(record, point, layer);
     subscribeEvents();
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/Object/View/BaseGameObject.h"
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/UI/ResourceName.h"
+#include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/UITools.h"
 
 using namespace engine;
@@ -36,6 +37,7 @@ void scrollingCombatText(const std::string& text, const GamePosition& at, Node* 
     if (!parent) return;
     const CombatTextConfig& look = style ? *style : CombatTextConfig::hit;
     BitmapText* label = BitmapText::create(text, look.font);
+    if (look.isCritical()) OptionManager::playSound("CRITICAL_HIT");
     label->setScale(0);
     parent->addChild(label, look.order);
     label->runAction(sequence(CombatTextAction::create(at, style), removeSelf()));

@@ -1,6 +1,7 @@
 #include "hud/register_hud.h"
 
 #include "Classes/Object/CutScene/CutSceneBlackFrame.h"
+#include "Classes/Object/Talk/BossShow.h"
 #include "Classes/Scene/Battle/BattleScreens.h"
 #include "hud/BattleUILayer.h"
 #include "hud/Field/TemporaryWeaponTimerUI.h"
@@ -42,6 +43,7 @@ void registerHud() {
     registerScreen<TemporaryWeaponTimerUI>("TemporaryWeaponTimerUI", "csd/battle/weapondaojishi.csb");
 
     registerScreen<CutSceneBlackFrame>("CutSceneBlackFrame", "csd/cutscene/CutSceneBlackFrame.csb");
+    registerScreen<BossShow>("BossShow", "csd/cutscene/BossShow.csb");
     registerScreen<StagePauseUI>("StagePauseUI", "csd/stage/stagezanting.csb");
     registerScreen<StageRecommendUI>("StageRecommendUI", "csd/stage/StageRecommend.csb");
     BattleScreens::pause = [](Node& hud) { hud.addChild(newWidget<StagePauseUI>(), 15000); };

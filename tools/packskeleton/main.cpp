@@ -26,7 +26,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     bool good = true;
-    for (const auto& entry : fs::directory_iterator(arguments[1])) {
+    for (const auto& entry : fs::recursive_directory_iterator(arguments[1])) {
         const fs::path& file = entry.path();
         if (file.extension() == ".json" && fs::exists(fs::path(file).replace_extension(".atlas"))) good &= pack(file);
     }

@@ -1,6 +1,6 @@
 #include "Classes/Object/Spell/field.h"
 
-#include "Classes/Object/View/AnimationObject.h"
+#include "Classes/Object/Enemy/Enemy.h"
 #include "rules/fighting/combat.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
@@ -48,10 +48,10 @@ qd::Id spawnBeside(qd::Id otherMonster, qd::MonsterSequence row, Vec2 ground) {
 }
 
 void dismissMonster(qd::Id id, int deathType) {
-    const auto monster = qd::findObject<qd::GameMonster>(id);
-    if (!monster || !monster->isLive()) return;
-    monster->setDeathType(deathType);
-    monster->setMonsterState(qd::MONSTERSTATE_DEATH);
+    auto* view = dynamic_cast<Enemy*>(viewOfFighter(id));
+    if (!view || !view->getGameMonster() || !view->getGameMonster()->isLive()) return;
+    view->die(deathType);
+    view->removeShadow();
 }
 
 Vec2 directionTo(const qd::GamePosition& from, const qd::GamePosition& to, int facing) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/Object/Enemy/Enemy.h"
 #include "Classes/Object/Spell/SimpleAnimationObject.h"
 #include "world/monster/GameMonster.h"
 
@@ -36,4 +37,6 @@ void BlewManager::vanish() {
     destroy();
 }
 
-void BlewManager::tidy() { ObjectControlManager::tidy(); }
+void BlewManager::tidy() {
+    if (auto* view = dynamic_cast<Enemy*>(viewOfFighter(casterId))) view->isControlledMove = false;
+}

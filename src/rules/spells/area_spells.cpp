@@ -45,7 +45,7 @@ void strikeAll(Source& source, const Fighters& enemies) {
 
 // Round the caster.
 
-struct StormAttackLogic : Cast<Can::active, Tell::target> {
+struct StormAttackLogic : Cast<Can::active, Tell::targetOrSelf> {
     bool canCastTo(const GeneralGameObject* target, const GameSpell* spell) const override {
         const double chance = real(*spell, "triggerRatio");
         return Cast::canCastTo(target, spell) && (chance >= 1 || dice(chance));  // dice warns of a certainty

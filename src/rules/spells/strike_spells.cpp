@@ -121,7 +121,7 @@ struct GunInstanceAttackLogic : GeneralAttackLogic {
 };
 
 // Loses strength from one fighter to the next.
-struct LightningChainLogic : Cast<Can::always, Tell::target> {
+struct LightningChainLogic : Cast<Can::always, Tell::targetOrSelf> {
     void actOn(GeneralGameObject* target, GameSpell* spell) const override {
         const int count = countUp(*spell, "damageCount");
         if (!target->isActive()) return;

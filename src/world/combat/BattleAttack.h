@@ -54,6 +54,7 @@ class BattleAttack : public BattleAction {
     virtual void damageTarget();
     virtual void initOwner();
     virtual float getMomentum() const { return momentum; }
+    void setMomentum(float value) { momentum = value; }
     virtual GameOrientation getOrientation() const;
     virtual int getSpellThrowObjectTemplateId() const { return 0; }
     virtual int getHitResId() const { return hitResId; }
@@ -79,6 +80,7 @@ class BattleAttack : public BattleAction {
 
     bool isDodge() const { return dodged; }
     bool isCritical() const { return critical; }
+    void setCritical(bool on) { critical = on; }
     bool isBlocked() const { return blocked; }
     bool isKilled() const { return killed; }
     float getDamage() const { return damage; }

@@ -3,6 +3,9 @@
 #include "Classes/Object/Handler/AnimationLogicManager.h"
 
 void registerAnimationHandlers() {
+    registerAvatarHandlers();
+    registerAvatarSkills();
+    registerPartnerHandlers();
     registerEffectObjectHandlers();
     registerSpellObjectHandlers();
     registerEnemyHandlers();

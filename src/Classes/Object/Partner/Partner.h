@@ -62,6 +62,7 @@ class Partner : public AnimationObject {
     void onEnterState(qd::GamePartner&);
     qd::GameSpell* ownSpell(qd::Id) const;
     void onCastingSpell(qd::GameSpell&);
+    void standIfIdle();
     void onAttackDamageCommited(qd::BattleAttack&);
     void onRoseVine(const qd::Vine&);
     void subscribeFlights();

@@ -1,0 +1,36 @@
+// What the partners' moves have in common, and the list of each family of them.
+#pragma once
+
+#include "Classes/Object/Handler/Caster.h"
+#include "Classes/Object/Handler/HandlerTable.h"
+#include "Classes/Object/Handler/shared_moves.h"
+#include "Classes/Object/Partner/Partner.h"
+#include "Classes/Object/Spell/Cast.h"
+#include "Classes/Object/Spell/field.h"
+
+using PartnerHandlers = HandlerTable<Partner>;
+
+void registerPartnerShots(PartnerHandlers&);
+void registerPartnerMelee(PartnerHandlers&);
+void registerRabbitMoves(PartnerHandlers&);
+void registerPartnerElements(PartnerHandlers&);
+
+// The table of handlers hands these moves to partners only.
+inline Partner& partnerOf(const Caster& caster) { return static_cast<Partner&>(caster.view); }
+inline qd::GamePartner& gamePartnerOf(const Caster& caster) { return static_cast<qd::GamePartner&>(caster.self); }
+
+inline int loopWhileBusy(Partner& partner) { return partner.isSkillLooping ? ANIMATION_AGAIN : ANIMATION_NEXT; }
+inline void clearBusy(const Caster& caster) { caster.view.isSkillLooping = false; }
+
+qd::Ref<qd::GeneralGameObject> randomEnemy(const Caster&);  // null when there is none
+// An effect that goes on hitting takes a step of the spell along.
+void applyWithStep(qd::GameEffect*, qd::GameSpell&, qd::GeneralGameObject& on);
+void castStrikingBuff(const Caster&, const char* key, qd::GeneralGameObject& on);
+
+// Puts one of the managers that steer a partner on the field.
+template <class Manager>
+void steerBy(const Caster& caster) {
+    auto* manager = Manager::create(&caster.spell, &caster.view);
+    caster.logic.addChild(manager);
+    manager->run();
+}

@@ -4,25 +4,30 @@
 
 #include <algorithm>
 #include <cctype>
+#include <condition_variable>
 #include <filesystem>
 
-#include "announcements.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "base/md5.h"
+#include "frame/Accounts.h"
+#include "frame/dice.h"
 #include "net/digest.h"
-#include "net/packing.h"
-#include "operations.h"
+#include "net/headers.h"
 #include "proto/login_messages.h"
 #include "proto/op_names.h"
+#include "wire.h"
+
+using server::Refused;
+using server::require;
+using server::valueOf;
 
 namespace {
 
 constexpr const char* thisComputer = "127.0.0.1";
 constexpr int serverId = 1;
-constexpr int platformReply = 200, gameLogin = 201, snapshot = 202;
-constexpr size_t longestRequest = 1 << 20;
-constexpr size_t mostGrowth = 30;  // a client unpacks no text that is larger than so many times its packed form
+constexpr int silentSeconds = 2;  // that a connection may stay without a request
+constexpr int mostConnections = 256;
 
 // A server may follow another on its port at once, but two never share it.
 void reuseAddress(int socket) {
@@ -30,73 +35,75 @@ void reuseAddress(int socket) {
     setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
 }
 
-std::string unescape(const std::string& text) {
-    std::string plain;
-    for (size_t i = 0; i < text.size(); ++i) {
-        const bool isCode =
-            text[i] == '%' && i + 2 < text.size() && std::isxdigit(text[i + 1]) && std::isxdigit(text[i + 2]);
-        plain += isCode ? char(std::stoi(text.substr(i + 1, 2), nullptr, 16)) : text[i];
-        if (isCode) i += 2;
+// A connection that stays silent holds nobody but itself.
+class ThreadEach : public httplib::TaskQueue {
+ public:
+    void enqueue(std::function<void()> serve) override {
+        std::unique_lock lock(mutex_);
+        ended_.wait(lock, [this] { return running_ < mostConnections; });
+        ++running_;
+        std::thread([this, serve = std::move(serve)] {
+            serve();
+            std::lock_guard lock(mutex_);
+            --running_;
+            ended_.notify_all();
+        }).detach();
     }
-    return plain;
-}
 
-std::map<std::string, std::string> readForm(const std::string& body) {
-    std::map<std::string, std::string> form;
-    for (size_t begin = 0; begin < body.size();) {
-        const size_t end = std::min(body.find('&', begin), body.size());
-        const std::string field = body.substr(begin, end - begin);
-        const size_t equals = std::min(field.find('='), field.size());
-        form[field.substr(0, equals)] = equals < field.size() ? unescape(field.substr(equals + 1)) : "";
-        begin = end + 1;
+    void shutdown() override {
+        std::unique_lock lock(mutex_);
+        ended_.wait(lock, [this] { return running_ == 0; });
     }
-    return form;
-}
 
-std::string valueOf(const std::map<std::string, std::string>& form, const char* key) {
-    const auto found = form.find(key);
-    return found == form.end() ? "" : found->second;
-}
+ private:
+    std::mutex mutex_;
+    std::condition_variable ended_;
+    int running_ = 0;
+};
 
-std::string pack(const Json& reply) {
-    const std::string text = reply.dump() + "\n";
-    std::string body = packText(text);
-    if (text.size() > mostGrowth * (body.size() - packedHeaderSize)) body = packTextLoosely(text);
-    return body;
-}
-
-Json failure(int op, int error) { return {{"err", -error}, {"op", op}}; }
-
-// These are handled by the game world, which a named object would keep them from.
-bool isForTheWorld(int op) { return op == 240 || op == 248 || op == 1009 || op == 1010; }
-
-Json success(int op, const Json& ask, const Json& answer) {
-    Json reply = {{"err", 0}, {"op", op}, {"dest", isForTheWorld(op) ? Json("") : ask.value("dest", Json(""))}};
-    reply.update(answer);
-    return reply;
+// Before any body is read: the library would unpack whatever calls itself compressed.
+httplib::Server::HandlerResponse turnAwayStrangers(const httplib::Request& request, httplib::Response& response) {
+    if ((request.method == "POST" || request.method == "GET") && !request.has_header("Content-Encoding") &&
+        !request.is_multipart_form_data())
+        return httplib::Server::HandlerResponse::Unhandled;
+    response.status = 400;
+    return httplib::Server::HandlerResponse::Handled;
 }
 
 }  // namespace
 
-GameServer::GameServer(Options options)
-    : options_(std::move(options)),
-      http_(std::make_unique<httplib::Server>()),
-      accounts_(options_.players, options_.gifts) {
-    // The body is read here: the library would take it for a form, and refuse a long one.
-    http_->Post(".*", [this](const auto& request, httplib::Response& response, const httplib::ContentReader& read) {
-        std::string body;
-        const bool isWhole =
-            read([&](const char* data, size_t size) { return body.append(data, size).size() <= longestRequest; });
-        if (isWhole) response.set_content(answer(request.path, body), "application/octet-stream");
-    });
-    http_->set_socket_options(reuseAddress);
-    http_->set_tcp_nodelay(true);
-    http_->set_keep_alive_max_count(1);  // an idle connection would hold a thread, and delay the end
-    if (!options_.updates.empty()) http_->set_mount_point("/packages", options_.updates);
+GameServer::GameServer(Options options) : options_(std::move(options)), http_(std::make_unique<httplib::Server>()) {
+    try {
+        town_ = std::make_unique<server::Town>(options_.players, options_.gifts);
+    } catch (const Refused&) {
+        return;
+    }
+    accounts_ = std::make_unique<server::Accounts>(*town_, options_.players);
+    if (options_.isRehearsal) server::seedDice(1);
+    setUpHttp();
     if (options_.port == 0)
         port_ = http_->bind_to_any_port(thisComputer);
     else if (http_->bind_to_port(thisComputer, options_.port))
         port_ = options_.port;
+}
+
+void GameServer::setUpHttp() {
+    // The body is read here: the library would take it for a form, and refuse a long one.
+    http_->Post(".*", [this](const auto& request, httplib::Response& response, const httplib::ContentReader& read) {
+        std::string body;
+        if (!read([&](const char* data, size_t size) { return body.append(data, size).size() <= server::longestBody; }))
+            return;
+        const Headers headers{request.get_header_value(HeaderName::platformSession),
+                              std::atoll(request.get_header_value(HeaderName::requestNumber).c_str())};
+        response.set_content(answer(request.path, body, headers), "application/octet-stream");
+    });
+    http_->set_pre_routing_handler(turnAwayStrangers);
+    http_->new_task_queue = [] { return new ThreadEach; };
+    http_->set_socket_options(reuseAddress);
+    http_->set_tcp_nodelay(true);
+    http_->set_keep_alive_max_count(1);  // an idle connection would delay the end
+    http_->set_keep_alive_timeout(silentSeconds);
+    if (!options_.updates.empty()) http_->set_mount_point("/packages", options_.updates);
 }
 
 GameServer::~GameServer() {
@@ -113,28 +120,23 @@ void GameServer::start() {
 void GameServer::run() { http_->listen_after_bind(); }
 void GameServer::stop() { http_->stop(); }
 
-std::string GameServer::answer(const std::string& path, const std::string& body) {
-    std::lock_guard lock(mutex_);
-    if (path == "/game") return game(body);
-    const Form form = readForm(body);
-    try {
-        if (path == "/platform") return platform(form).dump();
-        if (path == "/servers") return servers(form).dump();
-        if (path == "/notice") return notices().dump();
-        if (path == "/update") return update(form);
-        return "{}";  // a report
-    } catch (const Refused& refused) {
-        return failure(platformReply, refused.error).dump();
-    } catch (const std::exception& problem) {
-        base::logError("%s: %s", path.c_str(), problem.what());
-        return failure(platformReply, Refused::unknown).dump();
-    }
+std::string GameServer::answer(const std::string& path, const std::string& body, const Headers& headers) {
+    if (path == "/game") return server::packReply(game(body, headers));
+    const Form form = server::readForm(body);
+    if (path == "/update") return update(form);
+    const auto work = [&]() -> Json {
+        if (path == "/platform") return platform(form);
+        if (path == "/servers") return servers(form);
+        if (path == "/notice") return notices();
+        if (path == "/clock") return moveClock(form);
+        return {};  // a report
+    };
+    return server::replyOf(qd::MessagePlatformLogin::op, work).dump();
 }
 
 Json GameServer::platform(const Form& form) {
     const std::string user = valueOf(form, "user");
-    const std::string sid = accounts_.login(user, valueOf(form, "password"));
-    return {{"err", 0}, {"op", platformReply}, {"user", user}, {"sid", sid}, {"channelid", "local"}};
+    return {{"user", user}, {"sid", accounts_->logIn(user, valueOf(form, "password"))}, {"channelid", "local"}};
 }
 
 Json GameServer::serverRecord() const {
@@ -149,25 +151,26 @@ Json GameServer::serverRecord() const {
 }
 
 Json GameServer::servers(const Form& form) {
-    const std::string& user = accounts_.userOf(valueOf(form, "sid"));
-    Json reply = {{"err", 0}, {"op", platformReply}};
-    if (form.count("list")) {
-        reply["allList"] = {serverId};
-        return reply;
-    }
-    reply["serverList"] = Json::array({serverRecord()});
-    if (form.count("my")) {
-        const Player& player = accounts_.load(user);
-        const Json role = {
-            {"name", player.data["account"]["name"]}, {"level", player.level()}, {"iconId", player.portrait()}};
+    const std::string accountId = accounts_->accountOfPlatformSession(valueOf(form, "sid"));
+    if (form.count("list")) return {{"allList", Json::array({serverId})}};
+    Json reply = {{"serverList", Json::array({serverRecord()})}};
+    if (!form.count("my")) return reply;
+    town_->act(accountId, [&](server::Turn& turn) {
+        const server::Account& account = turn.me.account;
+        const Json role = {{"name", account.name}, {"level", account.level}, {"iconId", account.faceNow}};
         reply["accountList"] = Json::array({{{"gameServerId", serverId}, {"description", role}}});
-    }
+    });
     return reply;
 }
 
+// What has happened to the store comes first.
 Json GameServer::notices() {
-    const std::string text = base::Files::get().readText("server/notices.json");
-    return {{"err", 0}, {"notice", text.empty() ? Json::array() : Json::parse(text)}};
+    Json list = Json::array();
+    const Json mishaps = server::readServerFile("mishaps.json");
+    for (const std::string& mishap : {town_->mishap(), std::string(accounts_->hasLostFiles() ? "oldFile" : "")})
+        if (mishaps.contains(mishap)) list.push_back(mishaps[mishap]);
+    for (const Json& notice : server::readServerFile("notices.json")) list.push_back(notice);
+    return {{"notice", list}};
 }
 
 // Clients read this answer by text search: the keys keep this order, without blanks.
@@ -176,7 +179,7 @@ std::string GameServer::update(const Form& form) {
     std::error_code none;
     for (const auto& file : std::filesystem::directory_iterator(options_.updates, none))
         if (file.path().extension() == ".zip") packages[std::atoi(file.path().stem().c_str())] = file.path();
-    Json list = Json::array();
+    nlohmann::ordered_json list = nlohmann::ordered_json::array();
     for (const auto& [version, file] : packages) {
         if (version <= std::atoi(valueOf(form, "ver").c_str())) continue;
         list.push_back({{"ver", version},
@@ -185,63 +188,40 @@ std::string GameServer::update(const Form& form) {
                         {"sha256", sha256OfFile(file)}});
     }
     const std::string path = "http://" + std::string(thisComputer) + ":" + std::to_string(port_) + "/packages/";
-    return Json({{"op", 1}, {"err", 0}, {"path", list.empty() ? "" : path}, {"list", list}}).dump();
+    return nlohmann::ordered_json({{"op", 1}, {"err", 0}, {"path", list.empty() ? "" : path}, {"list", list}}).dump();
+}
+
+Json GameServer::moveClock(const Form& form) {
+    constexpr double mostHours = 24 * 366 * 10;
+    const double hours = std::atof(valueOf(form, "hours").c_str());
+    require(options_.isRehearsal && hours >= 0 && hours <= mostHours, Refused::nonsense);
+    town_->moveClock(int64_t(hours * server::secondsAnHour));
+    return {{"sysTime", server::now()}};
 }
 
 // The game server.
 
-std::string GameServer::game(const std::string& body) {
-    std::string text;
-    if (body.size() <= packedHeaderSize || !unpackText(std::string_view(body).substr(packedHeaderSize), text))
-        return pack(failure(0, Refused::unknown));
-    const Json ask = Json::parse(text, nullptr, false);
-    const int op = ask.is_object() && ask.contains("op") && ask["op"].is_number() ? ask["op"].get<int>() : 0;
-    Json reply;
-    try {
-        reply = play(ask);
-    } catch (const Refused& refused) {
-        reply = failure(op, refused.error);
-    } catch (const std::exception& problem) {
-        base::logError("request %s: %s", qd::opCodeLogName(op).c_str(), problem.what());
-        reply = failure(op, Refused::unknown);
-    }
+Json GameServer::game(const std::string& body, const Headers& headers) {
+    const Json request = server::unpackRequest(body);
+    const int op = server::opOf(request);
+    const Json reply = server::replyOf(op, [&] {
+        if (op == qd::MessageLogin::op) return enter(request, headers.platformSid);
+        const server::Ask ask(request);
+        const std::lock_guard noLoginMeanwhile(*town_);
+        return town_->answer(accounts_->accountOf(ask.text("passportId", 100), ask.text("sid", 100)), request,
+                             headers.number);
+    });
     base::log("%s: %d", qd::opCodeLogName(op).c_str(), reply["err"].get<int>());
-    return pack(reply);
+    return reply;
 }
 
-Json GameServer::play(const Json& ask) {
-    const int op = ask.at("op");
-    if (op == gameLogin) return login(ask.at("passport"));
-
-    const std::string user = ask.at("passportId");
-    Player& player = accounts_.check(user, ask.at("sid"));
-    try {
-        player.passTime();
-        if (op == snapshot) {
-            Json data = player.data;
-            data.update(announcementsAtLogin(player));
-            accounts_.save(user);
-            data["faceNow"] = player.portrait();
-            data["sysTime"] = now();
-            return {{"err", 0}, {"op", op}, {"data", data}};
-        }
-        const Operation* operation = findOperation(op);
-        if (!operation) throw Refused{Refused::unknown};
-        const Json reply = success(op, ask, operation->answer(player, ask));
-        accounts_.save(user);
-        return reply;
-    } catch (...) {
-        accounts_.forget(user);  // half a change is none
-        throw;
-    }
-}
-
-Json GameServer::login(const Json& passport) {
-    const std::string user = passport.at("passportId");
-    const std::string proof = base::md5(qd::loginSalt + user + std::to_string(passport.at("time").get<int64_t>()));
-    std::string key = passport.at("key");
+// Every game knows the salt of the proof: it is the platform's session that shows whose password was given.
+Json GameServer::enter(const Json& request, const std::string& platformSid) {
+    const server::Ask passport = server::Ask(request).object("passport");
+    const std::string user = passport.text("passportId", 100);
+    std::string key = passport.text("key", 100);
     std::ranges::transform(key, key.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-    if (key != proof) throw Refused{Refused::loginAgain};
-    const std::string sid = accounts_.enter(user);
-    return {{"err", 0}, {"op", gameLogin}, {"svrId", serverId}, {"passport", {{"gId", user}, {"sid", sid}}}};
+    const std::string time = std::to_string(passport.bigNumber("time", 0, INT64_MAX));
+    require(key == base::md5(qd::loginSalt + user + time), Refused::loginAgain);
+    return {{"svrId", serverId}, {"passport", {{"gId", user}, {"sid", accounts_->enter(user, platformSid)}}}};
 }

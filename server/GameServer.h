@@ -2,54 +2,69 @@
 
 #include <map>
 #include <memory>
-#include <mutex>
 #include <string>
 #include <thread>
 
-#include "Accounts.h"
+#include "frame/json.h"
 
 namespace httplib {
 class Server;
 }
+namespace server {
+class Accounts;
+class Town;
+}  // namespace server
 
 // The servers that the game talks to, in one program for one computer: platform login, list of servers, notices, update
 // check, and the game server itself. Any number of clients may ask at once.
 class GameServer {
  public:
     struct Options {
-        int port = 8600;  // 0: any free one
-        std::string players;
+        int port = 8600;      // 0: any free one
+        std::string players;  // the folder of the store
         std::string updates;  // packages named by their version, such as "101.zip"
         std::string gifts = "server/newcomer.json";
+        bool isRehearsal = false;  // for tours: luck is always the same, and a POST of "hours=N" to /clock moves time on
     };
 
-    explicit GameServer(Options options);  // takes its port at once
+    // What a request says beside its body.
+    struct Headers {
+        std::string platformSid;
+        int64_t number = 0;
+    };
+
+    explicit GameServer(Options options);  // takes its port and its store at once
     ~GameServer();
 
-    int getPort() const { return port_; }  // -1: it is taken
+    int getPort() const { return port_; }  // -1: one of the two cannot be had
     void run();                            // until stop()
     void start();                          // the same in a thread of its own
     void stop();
 
     // The body that answers a POST, as it goes out.
-    std::string answer(const std::string& path, const std::string& body);
+    std::string answer(const std::string& path, const std::string& body) { return answer(path, body, {"", 0}); }
+    std::string answer(const std::string& path, const std::string& body, const Headers& headers);
+
+    server::Town& town() { return *town_; }
+    server::Accounts& accounts() { return *accounts_; }
 
  private:
     using Form = std::map<std::string, std::string>;
 
+    void setUpHttp();
     Json platform(const Form& form);
     Json servers(const Form& form);
+    Json serverRecord() const;
     Json notices();
     std::string update(const Form& form);
-    std::string game(const std::string& body);
-    Json play(const Json& ask);
-    Json login(const Json& passport);
-    Json serverRecord() const;
+    Json moveClock(const Form& form);
+    Json game(const std::string& body, const Headers& headers);
+    Json enter(const Json& request, const std::string& platformSid);
 
     const Options options_;
+    std::unique_ptr<server::Town> town_;
+    std::unique_ptr<server::Accounts> accounts_;
     std::unique_ptr<httplib::Server> http_;
     int port_ = -1;
-    std::mutex mutex_;  // one request at a time
-    Accounts accounts_;
     std::thread thread_;
 };

@@ -18,7 +18,8 @@ constexpr const char* usage =
     "gameserver --players FOLDER  where the players' progress is kept\n"
     "gameserver --updates FOLDER  packages to offer, such as 101.zip\n"
     "gameserver --gifts FILE      what new players begin with (default: server/newcomer.json of the data)\n"
-    "gameserver --data FOLDER     the game's data\n";
+    "gameserver --data FOLDER     the game's data\n"
+    "gameserver --rehearsal       for tours: always the same luck, and a POST of hours=N to /clock moves time on\n";
 
 GameServer* running = nullptr;
 
@@ -28,10 +29,12 @@ int main(int count, char** words) {
     GameServer::Options options;
     std::string data = base::findFolderAboveProgram("content/net.json") + "content";
     options.players = base::Files::get().getWritablePath() + "players";
-    for (int i = 1; i < count; i += 2) {
+    for (int i = 1; i < count; ++i) {
         const std::string_view word = words[i];
-        const char* value = i + 1 < count ? words[i + 1] : nullptr;
-        if (word == "--port" && value) {
+        const char* value = word != "--rehearsal" && ++i < count ? words[i] : nullptr;
+        if (word == "--rehearsal") {
+options.isRehearsal = true;
+} else if (word == "--port" && value) {
             options.port = std::atoi(value);
         } else if (word == "--players" && value) {
             options.players = value;

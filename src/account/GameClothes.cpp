@@ -1,14 +1,14 @@
 #include "account/GameClothes.h"
 
 #include "Classes/Template/ClothesTemplate.h"
-#include "Classes/Template/CommonDictTemplate.h"
-#include "Classes/Template/ServerConfigTemplate.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
 #include "account/upgrade.h"
 #include "core/Platform.h"
 #include "world/avatar/GameAvatar.h"
+#include "account/terms/levels.h"
+#include "account/terms/power.h"
 
 namespace qd {
 
@@ -28,29 +28,25 @@ uint8_t GameClothes::getPosition() const { return template_->position; }
 GameAccount* GameClothes::getAccount() const { return avatar_ ? avatar_->getOwner() : nullptr; }
 
 int GameClothes::getLevelMax() const {
-    const int dict = ServerConfigTemplate::getInstance()->clothesLevelLimitDict;
-    return avatar_ ? uint16_t(getCommonDictValue(dict, avatar_->getLevel())) : 0;
+return avatar_ ? gearLevelLimit(FighterKind::hero, avatar_->getLevel()) : 0;
 }
 
 int GameClothes::getStepMax() const {
-    const int dict = ServerConfigTemplate::getInstance()->ClothesRankLimit;
-    return avatar_ ? uint16_t(getCommonDictValue(dict, avatar_->getLevel())) : 0;
+return avatar_ ? gearRankLimit(FighterKind::hero, avatar_->getLevel()) : 0;
 }
 
 int GameClothes::isCanUpgradeLevel() const {
     const auto* account = getAccount();
     if (!account || !account->isOpenByFunctionName(FunctionName::clothesLvlup)) return UPGRADE_NOT_OPEN;
     if (level >= getLevelMax()) return UPGRADE_LEVEL_AT_MAXIMUM;
-    return canAfford(*account, tableValue(template_->levelUpGoldDictId, level + 1),
-                     needsOf(template_->levelUpItemList, level + 1), UPGRADE_GOLD_SHORT, UPGRADE_ITEMS_SHORT);
+    return canAfford(*account, gearLevelPrice(*template_, level), UPGRADE_GOLD_SHORT, UPGRADE_ITEMS_SHORT);
 }
 
 int GameClothes::isCanUpgradeStep() const {
     const auto* account = getAccount();
     if (!account || !account->isOpenByFunctionName(FunctionName::clothesUpRank)) return UPGRADE_NOT_OPEN;
     if (step >= getStepMax()) return UPGRADE_RANK_AT_MAXIMUM;
-    return canAfford(*account, tableValue(template_->stepUpGoldDictId, step + 1),
-                     needsOf(template_->stepUpItemList, step + 1), UPGRADE_NO_RECORD, UPGRADE_NO_RECORD);
+    return canAfford(*account, gearRankPrice(*template_, step), UPGRADE_NO_RECORD, UPGRADE_NO_RECORD);
 }
 
 bool GameClothes::isCanUpgrade() const {
@@ -58,23 +54,22 @@ bool GameClothes::isCanUpgrade() const {
     return isPossible(isCanUpgradeLevel()) || isPossible(isCanUpgradeStep());
 }
 
-bool GameClothes::pay(unsigned priceDict, int next) {
-    auto* account = getAccount();
-    const auto price = tableValue(priceDict, next);
-    if (!account || !price || account->getGold() < uint64_t(*price)) return false;
-    account->setGold(account->getGold() - *price);
-    return true;
+bool GameClothes::pay(const Price& price) {
+auto* account = getAccount();
+if (!account || price.gap == Price::noGold || account->getGold() < uint64_t(price.gold)) return false;
+account->setGold(account->getGold() - price.gold);
+return true;
 }
 
 bool GameClothes::upgradeLevel() {
-    if (!pay(template_->levelUpGoldDictId, level + 1)) return false;
+    if (!pay(gearLevelPrice(*template_, level))) return false;
     ++level;
     emit(*this, ev::ClothesUpgrade, getId());
     return true;
 }
 
 bool GameClothes::upgradeStep() {
-    if (!pay(template_->stepUpGoldDictId, step + 1)) return false;
+    if (!pay(gearRankPrice(*template_, step))) return false;
     ++step;
     emit(*this, ev::ClothesUpgrade, getId());
     emit(*this, ev::equipUpRank, {getId(), 0});
@@ -82,13 +77,8 @@ bool GameClothes::upgradeStep() {
 }
 
 void GameClothes::getClothesAttriList(AttributeMap& sum, int levelOffset, int stepOffset) const {
-    const auto* config = ServerConfigTemplate::getInstance();
-    if (!qd::getTemplate<CommonDictTemplate>(config->EquipLevelDict)) return;
-    const auto levelKey = getCommonDictValue(config->EquipLevelDict, level + levelOffset);
-    addAttributes(sum, attributesOf(template_->levelUpAttrGroupDictId, levelKey), template_->levelAttrList);
-    if (!qd::getTemplate<CommonDictTemplate>(config->equipRankDict)) return;
-    const auto stepKey = getCommonDictValue(config->equipRankDict, step + stepOffset);
-    addAttributes(sum, attributesOf(template_->stepUpAttrGroupDictId, stepKey), template_->stepAttrList);
+for (const auto& [id, value] : gearAttributes(FighterKind::hero, *template_, level + levelOffset, step + stepOffset))
+addAttribute(sum, id, value);
 }
 
 }  // namespace qd

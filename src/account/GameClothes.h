@@ -2,6 +2,7 @@
 
 #include "core/GameObject.h"
 #include "core/attribute_map.h"
+#include "account/terms/prices.h"
 
 namespace qd {
 
@@ -42,7 +43,7 @@ class GameClothes : public GameObject {
  private:
     GameClothes(Id id, GameAvatar* avatar, const ClothesTemplate* tmpl);
     GameAccount* getAccount() const;
-    bool pay(unsigned priceDict, int next);
+    bool pay(const Price& price);
 
     const ClothesTemplate* template_;
     Weak<GameAvatar> avatar_;

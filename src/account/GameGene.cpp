@@ -1,8 +1,6 @@
 #include "account/GameGene.h"
 
-#include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/EquipTemplate.h"
-#include "Classes/Template/ServerConfigTemplate.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
@@ -11,6 +9,7 @@
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
+#include "account/terms/power.h"
 
 namespace qd {
 
@@ -37,8 +36,7 @@ void GameGene::setRank(uint32_t rank) {
 }
 
 const GeneTemplate* GameGene::getGeneTemplate(uint32_t rank) const {
-    const auto found = line_->rankList.find(rank ? rank : rank_);
-    return qd::getTemplate<GeneTemplate>(found == line_->rankList.end() ? 1 : found->second);
+return geneOfRank(*line_, rank ? rank : rank_);
 }
 
 const GeneEquipData* GameGene::getSlot(uint32_t index) const {
@@ -64,11 +62,8 @@ void GameGene::initEquip(const Slots& slots) {
 }
 
 AttributeMap GameGene::getEquipAttr(uint32_t index) const {
-    AttributeMap attributes;
-    if (const auto* slot = getSlot(index))
-        addAttributes(attributes, attributesOf(ServerConfigTemplate::getInstance()->geneAttrDict, slot->level),
-                      slot->attrList);
-    return attributes;
+const auto* slot = getSlot(index);
+return slot ? genePlaceAttributes(*slot) : AttributeMap();
 }
 
 void GameGene::updateAttrData() {
@@ -112,10 +107,7 @@ void GameGene::equip(uint32_t index) {
 // The next rank.
 
 uint64_t GameGene::getUpRankConsumeGold() const {
-    const auto* config = ServerConfigTemplate::getInstance();
-    const int dict =
-        GameAvatar::isGameAvatar(owner_) ? config->avGeneUpRankConsumeGold : config->parGeneUpRankConsumeGold;
-    return getCommonDictValue(dict, int(rank_ + 1));
+return geneRankPrice(GameAvatar::isGameAvatar(owner_) ? FighterKind::hero : FighterKind::partner, rank_).gold;
 }
 
 int GameGene::canUpRank() const {

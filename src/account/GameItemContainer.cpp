@@ -2,15 +2,14 @@
 #include <tuple>
 
 #include "Classes/Template/AccountTemplate.h"
-#include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
-#include "Classes/Template/ShopTemplate.h"
 #include "account/GameAccount.h"
 #include "account/GameEquip.h"
 #include "account/GameItem.h"
 #include "proto/records.h"
 #include "world/GameWorld.h"
+#include "account/terms/prices.h"
 
 namespace qd {
 
@@ -148,9 +147,7 @@ int GameItemContainer::getChipCapacity() const {
 int GameItemContainer::getExpandOnceCapacity() const { return ServerConfigTemplate::getInstance()->expandOnceCapacity; }
 
 int GameItemContainer::getExpandConsumes() const {
-    const int dict = ServerConfigTemplate::getInstance()->expandConsumesDictId;
-    const auto* goods = getTemplate<GoodsTemplate>(unsigned(getCommonDictValue(dict, expandTimes + 1)));
-    return goods ? goods->moneyValue : 0;
+return chipCabinetPrice(expandTimes);
 }
 
 bool GameItemContainer::sortGameEquip(const GameItem* a, const GameItem* b) {

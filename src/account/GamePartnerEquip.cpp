@@ -1,14 +1,14 @@
 #include "account/GamePartnerEquip.h"
 
 #include "Classes/Template/ClothesTemplate.h"
-#include "Classes/Template/CommonDictTemplate.h"
-#include "Classes/Template/ServerConfigTemplate.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
 #include "account/upgrade.h"
 #include "core/Platform.h"
 #include "world/partner/GamePartner.h"
+#include "account/terms/levels.h"
+#include "account/terms/power.h"
 
 namespace qd {
 
@@ -32,25 +32,21 @@ uint8_t GamePartnerEquip::getPosition() const { return template_->position; }
 GameAccount* GamePartnerEquip::getAccount() const { return partner_ ? partner_->getOwner() : nullptr; }
 
 int GamePartnerEquip::getLevelMax() const {
-    const int dict = ServerConfigTemplate::getInstance()->partnerEquipLevelLimitDict;
-    return partner_ ? uint16_t(getCommonDictValue(dict, partner_->getLevel())) : 0;
+return partner_ ? gearLevelLimit(FighterKind::partner, partner_->getLevel()) : 0;
 }
 
 int GamePartnerEquip::canUpLevel() const {
     const auto* account = getAccount();
     if (!account || !account->isOpenByFunctionName(FunctionName::partnerEquipLvlup)) return UPGRADE_NOT_OPEN;
     if (getLevel() >= getLevelMax()) return UPGRADE_LEVEL_AT_MAXIMUM;
-    return canAfford(*account, tableValue(template_->levelUpGoldDictId, level_ + 1),
-                     needsOf(template_->levelUpItemList, level_ + 1), UPGRADE_GOLD_SHORT, UPGRADE_ITEMS_SHORT);
+    return canAfford(*account, gearLevelPrice(*template_, level_), UPGRADE_GOLD_SHORT, UPGRADE_ITEMS_SHORT);
 }
 
 int GamePartnerEquip::canUpRank() const {
     const auto* account = getAccount();
     if (!account || !account->isOpenByFunctionName(FunctionName::partnerEquipUpRank)) return UPGRADE_NOT_OPEN;
-    const int limitDict = ServerConfigTemplate::getInstance()->PartnerEquipRankLimit;
-    if (getRank() >= getCommonDictValue(limitDict, partner_->getLevel())) return UPGRADE_RANK_AT_MAXIMUM;
-    return canAfford(*account, tableValue(template_->stepUpGoldDictId, rank_ + 1),
-                     needsOf(template_->stepUpItemList, rank_ + 1), UPGRADE_NO_RECORD, UPGRADE_NO_RECORD);
+    if (getRank() >= gearRankLimit(FighterKind::partner, partner_->getLevel())) return UPGRADE_RANK_AT_MAXIMUM;
+    return canAfford(*account, gearRankPrice(*template_, rank_), UPGRADE_NO_RECORD, UPGRADE_NO_RECORD);
 }
 
 bool GamePartnerEquip::canOperation() const {
@@ -58,9 +54,9 @@ bool GamePartnerEquip::canOperation() const {
     return isPossible(canUpLevel()) || isPossible(canUpRank());
 }
 
-void GamePartnerEquip::grow(uint32_t& grade, unsigned priceDict, bool isRank) {
+void GamePartnerEquip::grow(uint32_t& grade, uint64_t price, bool isRank) {
     if (auto* account = getAccount())
-        account->setGold(left(account->getGold(), tableValue(priceDict, grade + 1).value_or(0)));
+        account->setGold(left(account->getGold(), price));
     ++grade;
     const AttributeMap before = attributes_;
     updateAttrData();
@@ -70,19 +66,14 @@ void GamePartnerEquip::grow(uint32_t& grade, unsigned priceDict, bool isRank) {
     emit(*this, ev::AttrChange, calcAttrChange(before, attributes_));
 }
 
-void GamePartnerEquip::upLevel() { grow(level_, template_->levelUpGoldDictId, false); }
-void GamePartnerEquip::upRank() { grow(rank_, template_->stepUpGoldDictId, true); }
+void GamePartnerEquip::upLevel() { grow(level_, gearLevelPrice(*template_, level_).gold, false); }
+void GamePartnerEquip::upRank() { grow(rank_, gearRankPrice(*template_, rank_).gold, true); }
 
 // Every attribute of the lists is there, with 0 when its bundle lacks it.
 void GamePartnerEquip::updateAttrData() {
-    const auto* config = ServerConfigTemplate::getInstance();
-    attributes_.clear();
+attributes_ = gearAttributes(FighterKind::partner, *template_, level_, rank_);
     for (const unsigned id : template_->levelAttrList) attributes_[uint16_t(id)];
     for (const unsigned id : template_->stepAttrList) attributes_[uint16_t(id)];
-    const auto levelKey = getCommonDictValue(config->PartnerEquipLevelDict, int(level_));
-    addAttributes(attributes_, attributesOf(template_->levelUpAttrGroupDictId, levelKey), template_->levelAttrList);
-    const auto rankKey = getCommonDictValue(config->partnerEquipRankDict, int(rank_));
-    addAttributes(attributes_, attributesOf(template_->stepUpAttrGroupDictId, rankKey), template_->stepAttrList);
 }
 
 }  // namespace qd

@@ -41,7 +41,7 @@ class GamePartnerEquip : public GameObject {
  private:
     GamePartnerEquip(Id id, const ClothesTemplate* tmpl, uint32_t rank, uint32_t level, GamePartner* partner);
     GameAccount* getAccount() const;
-    void grow(uint32_t& grade, unsigned priceDict, bool isRank);
+    void grow(uint32_t& grade, uint64_t price, bool isRank);
     void updateAttrData();
 
     const ClothesTemplate* template_;

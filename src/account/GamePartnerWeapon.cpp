@@ -1,28 +1,25 @@
 #include "account/GamePartnerWeapon.h"
 
-#include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/PartnerWeaponTemplate.h"
-#include "Classes/Template/ServerConfigTemplate.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
 #include "account/upgrade.h"
 #include "core/Platform.h"
 #include "world/partner/GamePartner.h"
+#include "account/terms/levels.h"
+#include "account/terms/power.h"
 
 namespace qd {
 namespace {
 
 constexpr uint16_t damageAttribute = 12;
 
-using Needs = std::map<int, std::vector<PartnerEquipConsumeItem>>;
-
-bool holds(const GameAccount& account, const Needs& list, int grade) {
-    const auto needs = list.find(grade);
-    if (needs == list.end()) return false;
-    for (const auto& need : needs->second)
-        if (account.getItemStack(need.itemId) < need.count) return false;
-    return true;
+int checkPrice(const GameAccount& account, const Price& price) {
+    if (account.getGold() < uint64_t(price.gold)) return UPGRADE_GOLD_SHORT;
+    for (const auto& [item, count] : price.items)
+        if (account.getItemStack(item) < count) return UPGRADE_ITEMS_SHORT;
+    return price.gap == Price::none ? UPGRADE_POSSIBLE : UPGRADE_ITEMS_SHORT;
 }
 
 }  // namespace
@@ -48,7 +45,7 @@ GameAccount* GamePartnerWeapon::getAccount() const { return partner_ ? partner_-
 
 int GamePartnerWeapon::getLevelMax() const { return partner_ ? partner_->getLevel() : 0; }
 int GamePartnerWeapon::getRankMax() const {
-    return int(getCommonDictValue(ServerConfigTemplate::getInstance()->PartnerWeaponRankLimit, getLevelMax()));
+return weaponRankLimit(FighterKind::partner, getLevelMax());
 }
 int GamePartnerWeapon::getStarMax() const { return int(template_->starAttrList.size()); }
 
@@ -62,11 +59,10 @@ float GamePartnerWeapon::getMaxDamage() const {
 }
 
 uint64_t GamePartnerWeapon::getStarConsumeGold() const {
-    return getCommonDictValue(ServerConfigTemplate::getInstance()->parWeaponUpstarConsumeGold, int(star_ + 1));
+return weaponStarPrice(*template_, star_).gold;
 }
 int GamePartnerWeapon::getStarConsumeItemCount() const {
-    return uint16_t(
-        getCommonDictValue(ServerConfigTemplate::getInstance()->parWeaponUpstarConsumeItemCount, int(star_ + 1)));
+return weaponStarPrice(*template_, star_).items[template_->upstarConsumeItemId];
 }
 
 // Checks: the first reason that stands in the way.
@@ -75,18 +71,14 @@ int GamePartnerWeapon::canUpLevel() const {
     const auto* account = getAccount();
     if (!account || !account->isOpenByFunctionName(FunctionName::partnerWeaponLvlup)) return UPGRADE_NOT_OPEN;
     if (getLevel() >= getLevelMax()) return UPGRADE_LEVEL_AT_MAXIMUM;
-    const auto gold = uint64_t(getCommonDictValue(template_->levelMoneyDict, int(level_ + 1)));
-    if (account->getGold() < gold) return UPGRADE_GOLD_SHORT;
-    return holds(*account, template_->levelItemList, int(level_ + 1)) ? UPGRADE_POSSIBLE : UPGRADE_ITEMS_SHORT;
+    return checkPrice(*account, weaponLevelPrice(*template_, level_));
 }
 
 int GamePartnerWeapon::canUpRank() const {
     const auto* account = getAccount();
     if (!account || !account->isOpenByFunctionName(FunctionName::partnerWeaponRankUp)) return UPGRADE_NOT_OPEN;
     if (getRank() >= getRankMax()) return UPGRADE_RANK_AT_MAXIMUM;
-    const auto gold = uint64_t(getCommonDictValue(template_->rankMoneyDict, int(rank_ + 1)));
-    if (account->getGold() < gold) return UPGRADE_GOLD_SHORT;
-    return holds(*account, template_->rankItemList, int(rank_ + 1)) ? UPGRADE_POSSIBLE : UPGRADE_ITEMS_SHORT;
+    return checkPrice(*account, weaponRankPrice(*template_, rank_));
 }
 
 int GamePartnerWeapon::canUpStar() const {
@@ -117,13 +109,13 @@ void GamePartnerWeapon::announceChange() {
 }
 
 void GamePartnerWeapon::upLevel() {
-    const AttributeMap before = grow(level_, getCommonDictValue(template_->levelMoneyDict, int(level_ + 1)));
+    const AttributeMap before = grow(level_, weaponLevelPrice(*template_, level_).gold);
     announceChange();
     emit(*this, ev::AttrChange, calcAttrChange(before, attributes_));
 }
 
 void GamePartnerWeapon::upRank() {
-    const AttributeMap before = grow(rank_, getCommonDictValue(template_->rankMoneyDict, int(rank_ + 1)));
+    const AttributeMap before = grow(rank_, weaponRankPrice(*template_, rank_).gold);
     announceChange();
     emit(*this, ev::PartnerWeaponRankUp);
     emit(*this, ev::AttrChange, calcAttrChange(before, attributes_));
@@ -135,35 +127,6 @@ void GamePartnerWeapon::upStar() {
     emit(*this, ev::AttrChange, calcAttrChange(before, attributes_));
 }
 
-// A star multiplies what the attributes have above their value at level 1; ranks and features come on top.
-void GamePartnerWeapon::updateAttrData() {
-    attributes_.clear();
-    const std::vector<unsigned> ids(template_->attrList.begin(), template_->attrList.end());
-    addAttributes(attributes_, attributesOf(template_->levelAttrDict, level_), ids);
-    const AttributeMap& base = attributesOf(template_->levelBaseAttr, 1);
-    const auto* ratios =
-        qd::getTemplate<CommonDictTemplate>(ServerConfigTemplate::getInstance()->parWeaponStarRatioDictId);
-    const float ratio = ratios && !ratios->getValue(star_).isNull() ? ratios->getValue(star_).getFloatValue() : 1;
-    for (auto& [id, value] : attributes_) {
-        const auto first = base.find(id);
-        const auto [low, high] = first == base.end() ? std::pair(0.f, 0.f) : first->second;
-        value = {low + (value.first - low) * ratio, high + (value.second - high) * ratio};
-    }
-    addAttributes(attributes_, attributesOf(template_->rankAttrDict, rank_), ids);
-    addFeatures();
-}
-
-void GamePartnerWeapon::addFeatures() {
-    const auto rank = template_->rankList.find(int(rank_));
-    if (rank == template_->rankList.end()) return;
-    for (const auto& [id, featureLevel] : rank->second.levelList) {
-        const auto feature = template_->featureLogicList.find(id);
-        if (feature == template_->featureLogicList.end()) continue;
-        const auto first = feature->second.levels.find(1);
-        if (first == feature->second.levels.end()) continue;
-        for (const auto& [attribute, value] : attributesOf(first->second.param1.getIntValue(), featureLevel))
-            addAttribute(attributes_, attribute, value);
-    }
-}
+void GamePartnerWeapon::updateAttrData() { attributes_ = weaponAttributes(*template_, level_, rank_, star_); }
 
 }  // namespace qd

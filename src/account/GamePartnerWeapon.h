@@ -54,7 +54,6 @@ class GamePartnerWeapon : public GameObject {
     AttributeMap grow(uint32_t& grade, uint64_t price);  // answers the attributes before
     void announceChange();
     void updateAttrData();
-    void addFeatures();
 
     const PartnerWeaponTemplate* template_;
     Weak<GamePartner> partner_;

@@ -18,6 +18,7 @@
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
+#include "account/terms/prices.h"
 
 namespace qd {
 namespace {
@@ -158,7 +159,7 @@ bool GameAccount::isGameAvatarCanUnlock(uint32_t tmplId) const {
     const auto* tmpl = qd::getTemplate<AvatarTemplate>(tmplId);
     if (!tmpl || findGameAvatar(tmplId)) return false;
     return getItemStack(tmpl->starItemId) >=
-           getCommonDictValue(ServerConfigTemplate::getInstance()->avatarStarComposeDictId, tmpl->star);
+           callingPrice(*tmpl).items[tmpl->starItemId];
 }
 
 bool GameAccount::isGameAvatarCanUnlock() const {
@@ -288,10 +289,9 @@ void GameAccount::addGamePartnerTemporary(GamePartner* partner) { temporaryPartn
 void GameAccount::clearGamePartnerTemporaryList() { temporaryPartners_.clear(); }
 
 bool GameAccount::isGamePartnerCanCompose() const {
-    const int dict = ServerConfigTemplate::getInstance()->partnerStarComposeDictId;
     return std::ranges::any_of(*TemplateManager<PartnerTemplate>::getInstance(), [&](const auto& entry) {
         const auto& [id, tmpl] = entry;
-        return !findGamePartner(id) && getItemStack(tmpl->starItemId) >= getCommonDictValue(dict, tmpl->star);
+        return !findGamePartner(id) && getItemStack(tmpl->starItemId) >= callingPrice(*tmpl).items[tmpl->starItemId];
     });
 }
 

@@ -13,6 +13,7 @@
 #include "proto/replies.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
+#include "account/terms/levels.h"
 
 namespace qd {
 
@@ -99,16 +100,9 @@ uint64_t GameAccount::getUpgradeExp() const {
 }
 
 void GameAccount::addExp(int64_t amount) {
-    const int highest = ServerConfigTemplate::getInstance()->accountLevelLimit;
-    if (level_ == highest) return;
+    if (level_ == ServerConfigTemplate::getInstance()->accountLevelLimit) return;
     exp_ += amount;
-    while (level_ != highest && exp_ >= getUpgradeExp()) {
-        const auto* next = getLevelRow(level_ + 1);
-        if (!next) {
-            exp_ = getUpgradeExp();
-            break;
-        }
-        exp_ -= getUpgradeExp();
+    while (const auto* next = payNextAccountLevel(level_, exp_)) {
         energyMax_ = next->energyLimit;
         setEnergy(getEnergy() + next->rewardEnergy);
         setLevel(level_ + 1);
@@ -173,12 +167,9 @@ uint32_t GameAccount::getNewFunctionTmplId() const {
 }
 
 void GameAccount::checkFunctionOpen(bool markNew) {
-    const int partnerLevel = getMaxLevelGamePartner(), avatarLevel = getGameAvatarMaxLevel();
+    const Standing standing{level_, getGameAvatarMaxLevel(), getMaxLevelGamePartner(), vipLevel_};
     for (const auto& [id, feature] : *TemplateManager<FunctionOpenTemplate>::getInstance()) {
-        if (openFunctions_.contains(feature->typeName)) continue;
-        if (level_ < feature->accountLevel || partnerLevel < feature->partnerLevel ||
-            avatarLevel < feature->avatarLevel || vipLevel_ < feature->vipLevel)
-            continue;
+        if (openFunctions_.contains(feature->typeName) || !isReached(*feature, standing)) continue;
         if (feature->stageId > 0 && !isStageFinished(feature->stageId)) continue;
         openFunctions_[feature->typeName] = markNew;
         if (feature->typeName == FunctionName::collectSystem) emit(*this, ev::initialPower);

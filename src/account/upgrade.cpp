@@ -31,17 +31,11 @@ std::optional<int64_t> tableValue(unsigned dictId, int key) {
     return dict->getValue(unsigned(key)).getLongValue();
 }
 
-const ItemNeeds* needsOf(const std::map<uint16_t, ItemNeeds>& list, int level) {
-    const auto found = list.find(uint16_t(level));
-    return found == list.end() ? nullptr : &found->second;
-}
-
-int canAfford(const GameAccount& account, std::optional<int64_t> gold, const ItemNeeds* items, int noPrice,
-              int noItems) {
-    if (!gold) return noPrice;
-    if (account.getGold() < uint64_t(*gold)) return UPGRADE_GOLD_SHORT;
-    if (!items) return noItems;
-    for (const auto& [item, count] : *items)
+int canAfford(const GameAccount& account, const Price& price, int noPrice, int noItems) {
+    if (price.gap == Price::noGold) return noPrice;
+    if (account.getGold() < uint64_t(price.gold)) return UPGRADE_GOLD_SHORT;
+    if (price.gap == Price::noItems) return noItems;
+    for (const auto& [item, count] : price.items)
         if (account.getItemStack(item) < count)
             return account.getItemStackWithCompound(item, count) ? UPGRADE_COMPOSABLE : UPGRADE_ITEMS_SHORT;
     return UPGRADE_POSSIBLE;

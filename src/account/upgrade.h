@@ -1,11 +1,11 @@
 // What all upgrades have in common: values and prices out of tables, and whether the player can pay.
 #pragma once
 
-#include <map>
 #include <optional>
 #include <vector>
 
 #include "core/attribute_map.h"
+#include "account/terms/prices.h"
 
 namespace qd {
 
@@ -22,11 +22,7 @@ std::optional<int64_t> tableValue(unsigned dictId, int key);
 // Money after a purchase. The server has agreed to it, so a price above the balance leaves nothing rather than much.
 inline uint64_t left(uint64_t have, uint64_t price) { return have > price ? have - price : 0; }
 
-using ItemNeeds = std::map<unsigned, uint16_t>;                                  // by item
-const ItemNeeds* needsOf(const std::map<uint16_t, ItemNeeds>& list, int level);  // null without an entry
-
 // The end of an upgrade check: an UpgradeCheck. The two last answers are those for a missing price and entry.
-int canAfford(const GameAccount& account, std::optional<int64_t> gold, const ItemNeeds* items, int noPrice,
-              int noItems);
+int canAfford(const GameAccount& account, const Price& price, int noPrice, int noItems);
 
 }  // namespace qd

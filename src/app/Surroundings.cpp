@@ -57,6 +57,7 @@ void Surroundings::startServer(Guest guest) {
     const std::string program = base::findFolderAboveProgram("gameserver") + "gameserver";
     std::vector<std::string> options = {"--players", home + "players", "--data", contentFolder()};
     options.insert(options.end(), {"--updates", buildFolder() + "updates"});
+    if (guest != Guest::player) options.push_back("--rehearsal");
     if (guest == Guest::veteran) options.insert(options.end(), {"--gifts", "server/veteran.json"});
     port = server.emplace(program, options, home + "server.log").getPort();
     if (port == 0) base::logError("The local game server didn't start: see %sserver.log", home.c_str());

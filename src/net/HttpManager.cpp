@@ -11,6 +11,8 @@
 #include "net/secrets.h"
 #include "proto/op_names.h"
 #include "world/GameWorld.h"
+#include "net/ServerManager.h"
+#include "net/headers.h"
 
 using namespace qd;
 using engine::HttpClient;
@@ -68,6 +70,7 @@ void HttpManager::post(Post request) {
     else
         base::log("send op: \"%s\", message: %s", opCodeLogName(request.op).c_str(),
                   withoutSecrets(request.text).c_str());
+    request.number = ++requestNumber_;
     last_ = request;
     if (request.wait) failed_.clear();
     showWait(request);
@@ -93,20 +96,28 @@ void HttpManager::keepForResend(const Post& request) {
 
 void HttpManager::sendStr(const Post& request) {
     if (request.packed) {
-        queue_.push_back(request);
-        if (queue_.size() == 1) sendNextPacked();
-        return;
+        (request.wait ? awaited_ : polls_).queue.push_back(request);
+        return sendNextPacked();
     }
     HttpClient::get().send({.url = request.url, .body = request.text},
                            [this, request](const auto& response) { onHttpRequestCompleted(request, response); });
 }
 
-void HttpManager::sendNextPacked() {
-    if (queue_.empty()) return;
-    const Post& request = queue_.front();
-    HttpClient::get().send({.url = request.url, .body = packText(request.text)}, [this](const auto& response) {
-        const Post answered = std::move(queue_.front());
-        queue_.pop_front();
+void HttpManager::sendNextPacked() { sendFirstOf(awaited_.queue.empty() ? polls_ : awaited_); }
+
+void HttpManager::sendFirstOf(Lane& lane) {
+    if (lane.queue.empty() || std::exchange(lane.isBusy, true)) return;
+    isPollOvertaken_ = &lane == &awaited_;
+    const Post& request = lane.queue.front();
+    engine::HttpRequest packed{.url = request.url, .body = packText(request.text)};
+    packed.headers.push_back(HeaderName::requestNumber + (": " + std::to_string(request.number)));
+    if (request.op == gameLogin)
+        packed.headers.push_back(HeaderName::platformSession + (": " + encodeFormValue(ServerManager::getInstance()->sid)));
+    HttpClient::get().send(std::move(packed), [this, &lane](const auto& response) {
+        lane.isBusy = false;
+        if (&lane == &polls_ && isPollOvertaken_) return sendNextPacked();
+        const Post answered = std::move(lane.queue.front());
+        lane.queue.pop_front();
         sendNextPacked();
         onHttpRequestCompleted(answered, response);
     });

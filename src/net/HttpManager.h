@@ -13,8 +13,11 @@ struct HttpResponse;
 }
 
 // Posts requests and turns each answer into a message for the game world or for the callback that waits for it; what
-// goes wrong is announced by the events of net/events.h. Packed requests, those to the game server, go out one after
-// the other: their replies carry balances, and an older one must not overtake a newer one.
+// goes wrong is announced by the events of net/events.h. 
+//
+// Packed requests, those to the game server, are numbered, and their replies carry balances: an older one must not
+// overtake a newer one. So what the player waits for goes out one after the other, and so do polls, which let the player
+// go first. A poll that is on its way meanwhile holds nobody up; its reply may be stale, so it is asked again.
 class HttpManager {
  public:
     using MessageCallback = std::function<void(qd::ServerMessage*)>;
@@ -53,11 +56,18 @@ class HttpManager {
         int op = textRequest;
         bool packed = false;
         bool wait = false;
+        int64_t number = 0;
+    };
+
+    struct Lane {
+        std::deque<Post> queue;
+        bool isBusy = false;  // the first is on its way
     };
 
     void post(Post request);
     void sendStr(const Post& request);
     void sendNextPacked();
+    void sendFirstOf(Lane& lane);
     void keepForResend(const Post& request);
     void showWait(const Post& request);
     void hideWait();
@@ -77,5 +87,7 @@ class HttpManager {
     std::map<int, MessageCallback> messageCallbacks_;
     std::map<int, TextCallback> textCallbacks_;
     std::vector<int> waiting_;  // ops whose indicator shows
-    std::deque<Post> queue_;    // packed requests; the first is on its way
+    int64_t requestNumber_ = 0;
+    Lane awaited_, polls_;
+    bool isPollOvertaken_ = false;
 };

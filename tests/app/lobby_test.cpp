@@ -10,6 +10,7 @@
 #include "account/names.h"
 #include "app/workshop/samples/sample_account.h"
 #include "net/ServerManager.h"
+#include "server/FullDisk.h"
 
 using namespace testing;
 
@@ -205,8 +206,7 @@ pass 1)"));
 TEST_F(Lobby, AChangeThatCannotBeSavedIsToldAndNotMade) {
     arrive("server/newcomer.json");
     ASSERT_TRUE(play("tap imgPhoto\ntap btnChangeName"));
-    std::filesystem::remove_all(folder + "players");
-    put(folder + "players", "no folder");
+    const FullDisk fullDisk;
     Input::get().type("\n");
     frames.pass(0.2f);
     EXPECT_TRUE(shows("Your progress cannot be saved. Is the disk full?"));

@@ -4,7 +4,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include "GameServer.h"
+#include "net/headers.h"
 #include "net/packing.h"
 
 namespace {
@@ -16,13 +16,21 @@ bool receiveMore(int connection, std::string& text) {
     return size > 0;
 }
 
-bool receiveRequest(int connection, std::string& path, std::string& body) {
+std::string headerOf(const std::string& head, const std::string& name) {
+    const size_t line = head.find(name + ": ");
+    if (line == head.npos) return "";
+    const size_t value = line + name.size() + 2;
+    return head.substr(value, head.find('\r', value) - value);
+}
+
+bool receiveRequest(int connection, std::string& path, std::string& body, GameServer::Headers& headers) {
     std::string text;
     while (text.find("\r\n\r\n") == text.npos)
         if (!receiveMore(connection, text)) return false;
     const size_t slash = text.find('/');
     path = text.substr(slash, text.find(' ', slash) - slash);
-    const size_t length = std::stoul(text.substr(text.find("Content-Length:") + 15));
+    const size_t length = std::stoul(headerOf(text, "Content-Length"));
+    headers = {headerOf(text, HeaderName::platformSession), std::atoll(headerOf(text, HeaderName::requestNumber).c_str())};
     body = text.substr(text.find("\r\n\r\n") + 4);
     while (body.size() < length)
         if (!receiveMore(connection, body)) return false;
@@ -77,11 +85,12 @@ std::vector<std::string> Relay::takeRequests() {
 void Relay::serve(int connection) {
     Exchange exchange;
     std::string body;
-    if (!receiveRequest(connection, exchange.path, body)) return;
+    GameServer::Headers headers;
+    if (!receiveRequest(connection, exchange.path, body, headers)) return;
     exchange.request = body;
     if (exchange.path == "/game" && unpackText(body.substr(packedHeaderSize), exchange.request))
         exchange.op = Json::parse(exchange.request)["op"];
-    exchange.askServer = [&] { return askServer(exchange.path, body); };
+    exchange.askServer = [&] { return askServer(exchange.path, body, headers); };
     exchange.waitForHangUp = [connection] {
         for (std::string ignored; receiveMore(connection, ignored);) {
         }
@@ -97,8 +106,8 @@ void Relay::serve(int connection) {
 }
 
 // The list of servers leads back to the relay.
-std::string Relay::askServer(const std::string& path, const std::string& body) {
-    const std::string answer = server_.answer(path, body);
+std::string Relay::askServer(const std::string& path, const std::string& body, const GameServer::Headers& headers) {
+    const std::string answer = server_.answer(path, body, headers);
     if (path != "/servers") return answer;
     Json list = Json::parse(answer);
     if (list.contains("serverList")) list["serverList"][0]["port"] = std::to_string(port_);

@@ -6,7 +6,7 @@
 #include <thread>
 #include <vector>
 
-class GameServer;
+#include "GameServer.h"
 
 // One request on its way through the relay.
 struct Exchange {
@@ -37,7 +37,7 @@ class Relay {
 
  private:
     void serve(int connection);
-    std::string askServer(const std::string& path, const std::string& body);
+    std::string askServer(const std::string& path, const std::string& body, const GameServer::Headers& headers);
 
     GameServer& server_;
     int socket_ = -1;

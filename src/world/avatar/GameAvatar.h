@@ -254,7 +254,7 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     bool addExp(uint64_t amount);
     int getStar() const { return star; }
     void setStar(int value) { star = value; }
-    int getMaxStar() const { return 7; }
+    int getMaxStar() const;
     int getUPStarItem() const;
     uint64_t getUpStarCostGold() const;
     int canUpStar() const;  // UpgradeCheck

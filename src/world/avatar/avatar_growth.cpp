@@ -109,7 +109,7 @@ uint64_t GameAvatar::getPreviousUpgradeExp() const { return getCommonDictValue(t
 int GameAvatar::getLevelLimit() const { return owner ? owner->getLevel() : level; }
 
 bool GameAvatar::canAddExp() const {
-    return exp < getUpgradeExp() || level < std::min<int>(tmpl->levelMax, getLevelLimit());
+    return exp < getUpgradeExp() || level < heroLevelLimit(*tmpl, getLevelLimit());
 }
 
 bool GameAvatar::addExp(uint64_t amount) {
@@ -119,7 +119,7 @@ bool GameAvatar::addExp(uint64_t amount) {
     }
     exp += amount;
     const int before = level;
-    gainLevels(level, exp, std::min<int>(tmpl->levelMax, getLevelLimit()), tmpl->levelExpDictId);
+    gainLevels(level, exp, heroLevelLimit(*tmpl, getLevelLimit()), tmpl->levelExpDictId);
     emit(*this, ev::ExpAdd);
     if (level == before) return true;
     calcEffectAttributes();
@@ -129,14 +129,13 @@ bool GameAvatar::addExp(uint64_t amount) {
     return true;
 }
 
+int GameAvatar::getMaxStar() const { return heroStarLimit; }
 int GameAvatar::getUPStarItem() const {
-    const int next = std::min(star + 1, getMaxStar());
-    return static_cast<int>(getCommonDictValue(ServerConfigTemplate::getInstance()->avatarStarItemDictId, next));
+return starPrice(*tmpl, star).items[tmpl->starItemId];
 }
 
 uint64_t GameAvatar::getUpStarCostGold() const {
-    const int next = std::min(star + 1, getMaxStar());
-    return getCommonDictValue(ServerConfigTemplate::getInstance()->avatarStarGoldDictId, next);
+return starPrice(*tmpl, star).gold;
 }
 
 int GameAvatar::canUpStar() const {

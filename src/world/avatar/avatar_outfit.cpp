@@ -14,6 +14,7 @@
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameEffect.h"
 #include "world/fighter/growth.h"
+#include "account/terms/levels.h"
 
 namespace qd {
 namespace {
@@ -89,7 +90,7 @@ int GameAvatar::getTotalEquipRank() const {
 }
 
 int GameAvatar::getClothesUnlocklevelByPosition(int position) const {
-    return uint16_t(getCommonDictValue(ServerConfigTemplate::getInstance()->avatarClothesUnlockPositionDict, position));
+return gearOpeningLevel(FighterKind::hero, position);
 }
 
 void GameAvatar::checkClothesUnlock() {

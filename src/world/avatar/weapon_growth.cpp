@@ -13,6 +13,7 @@
 #include "world/avatar/GameWeapon.h"
 #include "world/combat/GameEffect.h"
 #include "world/strategies.h"
+#include "account/terms/levels.h"
 
 namespace qd {
 
@@ -46,14 +47,14 @@ bool isEnough(const WeaponError& error) {
     return error.code == WeaponError::possible || error.code == WeaponError::itemsComposable;
 }
 
-void checkItems(const GameAccount& account, const std::vector<WeaponItemInfo>& needed, WeaponError& error) {
-    for (const auto& item : needed) {
-        if (account.getItemStack(item.id) >= item.count) continue;
-        const bool isComposable = account.getItemStackWithCompound(item.id, item.count);
+void checkItems(const GameAccount& account, const Price& price, WeaponError& error) {
+    for (const auto& [id, count] : price.items) {
+        if (account.getItemStack(id) >= count) continue;
+        const bool isComposable = account.getItemStackWithCompound(id, count);
         // One item that can't be had outweighs all that can be made.
         if (error.code != WeaponError::itemsShort)
             error.code = isComposable ? WeaponError::itemsComposable : WeaponError::itemsShort;
-        error.items.push_back({static_cast<uint32_t>(item.id), static_cast<uint32_t>(item.count)});
+        error.items.push_back({id, static_cast<uint32_t>(count)});
     }
 }
 
@@ -184,8 +185,7 @@ void GameWeapon::checkLevelUp(WeaponError& error) const {
     else if (level >= tmpl->levelMax)
         error.code = WeaponError::levelAtMaximum;
     if (error.code) return;
-    const auto items = tmpl->levelUpItemConsume.find(level + 1);
-    if (items != tmpl->levelUpItemConsume.end()) checkItems(*account, items->second, error);
+    checkItems(*account, weaponLevelPrice(*tmpl, level), error);
     if (!isEnough(error)) return;
     error.gold = getLevelConsume();
     if (level < tmpl->stoneLevel) {
@@ -201,8 +201,7 @@ void GameWeapon::checkRankUp(WeaponError& error) const {
         error.code = WeaponError::notOpen;
         return;
     }
-    const int limitDict = ServerConfigTemplate::getInstance()->WeaponRankLimit;
-    if (rank >= getCommonDictValue(limitDict, getMaxAvartarLevel())) {
+    if (rank >= weaponRankLimit(FighterKind::hero, getMaxAvartarLevel())) {
         error.code = rank >= maxRank ? WeaponError::rankAtMaximum : WeaponError::rankHeldByAvatar;
         return;
     }
@@ -211,7 +210,7 @@ void GameWeapon::checkRankUp(WeaponError& error) const {
         error.code = WeaponError::noNextRank;
         return;
     }
-    checkItems(*account, next->second.itemCost, error);
+    checkItems(*account, weaponRankPrice(*tmpl, rank), error);
     if (!isEnough(error)) return;
     for (const auto& money : next->second.moneyCost) {
         if (account->getGold() >= static_cast<uint64_t>(money.count)) continue;
@@ -250,22 +249,23 @@ int GameWeapon::isCanCompose(uint32_t weaponTmplId) {
     const auto* weapon = qd::getTemplate<WeaponTemplate>(weaponTmplId);
     if (!weapon) return WeaponError::noTemplate;
     if (weapon->isPrivate || weapon->isTemporary) return WeaponError::notComposable;
-    const auto* config = ServerConfigTemplate::getInstance();
-    const auto gold = getCommonDictValue(config->avWeaponUpstarConsumeGold, weapon->weaponStar);
-    if (account->getGold() < static_cast<uint64_t>(gold)) return WeaponError::goldShort;
-    const auto items = getCommonDictValue(config->avWeaponUpstarConsumeItemCount, weapon->weaponStar);
+    Price price = weaponPrice(*weapon);
+    if (account->getGold() < static_cast<uint64_t>(price.gold)) return WeaponError::goldShort;
+    const int items = price.items[weapon->upstarConsumeItemId];
     return account->getItemStack(weapon->upstarConsumeItemId) < items ? WeaponError::itemsShort : WeaponError::possible;
 }
 
-uint64_t GameWeapon::getLevelConsume() const { return getCommonDictValue(tmpl->levelUpConsumeDictId, level + 1); }
+uint64_t GameWeapon::getLevelConsume() const {
+const Price price = weaponLevelPrice(*tmpl, level);
+return price.gold + price.gems;
+}
 
 uint64_t GameWeapon::getStarConsumeGold() const {
-    return getCommonDictValue(ServerConfigTemplate::getInstance()->avWeaponUpstarConsumeGold, star + 1);
+return weaponStarPrice(*tmpl, star).gold;
 }
 
 int GameWeapon::getStarConsumeItemCount() const {
-    return static_cast<int>(
-        getCommonDictValue(ServerConfigTemplate::getInstance()->avWeaponUpstarConsumeItemCount, star + 1));
+return weaponStarPrice(*tmpl, star).items[tmpl->upstarConsumeItemId];
 }
 
 void GameWeapon::calculateCollectAttrGroups(bool apply) {
@@ -284,8 +284,7 @@ void GameWeapon::grow(int& measure, Ev<GameWeapon> event) {
 }
 
 void GameWeapon::upRank() {
-    if (const auto next = tmpl->rankInfoMap.find(rank + 1); account && next != tmpl->rankInfoMap.end())
-        for (const auto& money : next->second.moneyCost) account->setGold(left(account->getGold(), money.count));
+    if (account) account->setGold(left(account->getGold(), weaponRankPrice(*tmpl, rank).gold));
     grow(rank, ev::WeaponRankChanged);
 }
 

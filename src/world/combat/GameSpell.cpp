@@ -15,6 +15,7 @@
 #include "world/events.h"
 #include "world/partner/GamePartner.h"
 #include "world/strategies.h"
+#include "account/terms/prices.h"
 
 namespace qd {
 
@@ -158,7 +159,7 @@ int GameSpell::getPartnerSpellType() const {
 
 uint64_t GameSpell::getUpLevelGold() const {
     Growth growth;
-    return findGrowth(growth) ? getCommonDictValue(growth.goldDictId, spellLevel + 1) : 0;
+    return findGrowth(growth) ? spellLevelPrice(growth.goldDictId, spellLevel).gold : 0;
 }
 
 int GameSpell::canUpLevel() const {

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "account/GameAccount.h"
 #include "account/GameEquip.h"
@@ -65,18 +64,6 @@ void addAttributes(const GeneralGameObject& fighter, const AttributeMap& values)
 
 float mainAttributeOf(const GeneralGameObject& fighter, uint32_t attributeId) {
     return Fitted{fighter, nullptr}.mainAttribute(attributeId);
-}
-
-void gainLevels(int& level, uint64_t& exp, int limit, int priceDictId) {
-    while (const uint64_t price = getCommonDictValue(priceDictId, level)) {
-        if (exp < price) return;
-        if (level >= limit) {
-            exp = price;
-            return;
-        }
-        exp -= price;
-        ++level;
-    }
 }
 
 bool raisePower(int& power, int value) { return value > power && std::exchange(power, value) != 0; }

@@ -6,6 +6,7 @@
 #include "core/log.h"
 #include "world/combat/AttackData.h"
 #include "world/fighter/GeneralGameObject.h"
+#include "account/terms/levels.h"
 
 namespace qd {
 
@@ -63,9 +64,6 @@ void addAttributes(const GeneralGameObject& fighter, const AttributeMap& values)
 
 // The strength that a fighter's kind lives by, given as the id of its attribute.
 float mainAttributeOf(const GeneralGameObject& fighter, uint32_t attributeId);
-
-// Turns experience into levels, each at its price in the dictionary. At the limit one level's worth is kept.
-void gainLevels(int& level, uint64_t& exp, int limit, int priceDictId);
 
 // Power only ever rises. True when that is news: the first value after login is not.
 bool raisePower(int& power, int value);

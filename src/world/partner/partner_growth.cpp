@@ -1,10 +1,8 @@
 // How a partner gains levels and stars, and what the screens ask about it.
 #include <algorithm>
 
-#include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
-#include "Classes/Template/ServerConfigTemplate.h"
 #include "account/GameAccount.h"
 #include "account/GamePartnerWeapon.h"
 #include "account/events.h"
@@ -17,10 +15,8 @@ int GamePartner::getMaxLevel() const { return account ? account->getGameAvatarMa
 uint64_t GamePartner::getUpExp() const { return getCommonDictValue(partnerTemplate->levelDictId, level); }
 
 int GamePartner::getLevelLimit() const {
-    if (!account) return level;
-    const auto& levels = account->getTemplate()->accountLevelInfoTable;
-    const auto found = levels.find(account->getLevel());
-    return found == levels.end() ? level : found->second.partnerLevelLimit;
+const int limit = account ? partnerLevelLimit(account->getLevel()) : 0;
+return limit ? limit : level;
 }
 
 bool GamePartner::canAddExp() const { return level < getLevelLimit() || exp < getUpExp(); }
@@ -43,18 +39,16 @@ bool GamePartner::addExp(uint64_t amount) {
 }
 
 int GamePartner::getMaxStar() const {
-    const auto* growth = qd::getTemplate<GrowUpStarTemplate>(partnerTemplate->upstarTmplId);
-    return growth && !growth->starGrowths.empty() ? growth->starGrowths.rbegin()->first : star;
+const int limit = starLimit(*partnerTemplate);
+return limit ? limit : star;
 }
 
 int GamePartner::getUPStarItem() const {
-    const int next = std::min(star + 1, getMaxStar());
-    return static_cast<int>(getCommonDictValue(ServerConfigTemplate::getInstance()->partnerStarItemDictId, next));
+return starPrice(*partnerTemplate, star).items[partnerTemplate->starItemId];
 }
 
 uint64_t GamePartner::getUpStarCostGold() const {
-    const int next = std::min(star + 1, getMaxStar());
-    return getCommonDictValue(ServerConfigTemplate::getInstance()->partnerStarGoldDictId, next);
+return starPrice(*partnerTemplate, star).gold;
 }
 
 int GamePartner::canUpStar() const {

@@ -14,6 +14,7 @@
 #include "world/combat/GameEffect.h"
 #include "world/fighter/growth.h"
 #include "world/partner/GamePartner.h"
+#include "account/terms/levels.h"
 
 namespace qd {
 
@@ -114,7 +115,7 @@ int GamePartner::getEquipMinRank() const {
 }
 
 int GamePartner::getEquipUnlockLevelByPosition(int position) const {
-    return uint16_t(getCommonDictValue(ServerConfigTemplate::getInstance()->partnerEquipUnlockPositionDict, position));
+return gearOpeningLevel(FighterKind::partner, position);
 }
 
 void GamePartner::checkEquipUnlock() {

@@ -1,0 +1,84 @@
+// Energy, vigour and what gems buy.
+#include "basics/money.h"
+
+#include "Classes/Template/AccountTemplate.h"
+#include "account/names.h"
+#include "frame/Feature.h"
+#include "proto/counter_messages.h"
+
+namespace server {
+
+using namespace qd;
+
+namespace {
+
+constexpr int mostPurchasesAtOnce = 100;
+
+Json tellRecovering(Player& player, const char* currency) {
+    return {{currency, player.money(currency)}, {"next", player.nextRecovery(currency)}, {"dest", toTheWorld}};
+}
+
+Json tellEnergy(Turn& turn, Ask) { return with(tellRecovering(turn.me, FinanceName::energy), {{"sysTime", now()}}); }
+Json tellVigour(Turn& turn, Ask) { return tellRecovering(turn.me, FinanceName::vigour); }
+
+Offer offerOf(const std::string& currency, int bought, int vipLevel) {
+    if (currency == FinanceName::energy) return energyOffer(bought);
+    if (currency == FinanceName::vigour) return vigourOffer(bought);
+    require(currency == FinanceName::gold, Refused::noSuchThing);
+    return goldOffer(bought, vipLevel);
+}
+
+// The price rises with each purchase of the day.
+Json buyMoney(Turn& turn, Ask ask) {
+    const MoneyTemplate& money = ask.row<MoneyTemplate>("type");
+    Purchase& purchase = turn.me.state<Purchases>().byCurrency[money.tmplId];
+    Json bought = Json::array();
+    for (int left = ask.numberOr("buyCount", 1, mostPurchasesAtOnce, 1); left > 0; --left) {
+        const Offer offer = offerOf(money.typeName, int(purchase.count.get()), turn.me.account.vipLevel);
+        require(offer.gems > 0, Refused::enoughForToday);
+        turn.me.pay(FinanceName::superMoney, offer.gems);
+        turn.me.earn(money.typeName, offer.amount);
+        purchase.count.add();
+        bought.push_back({{"ratio", 1.0}, {"addMoney", offer.amount}});
+        if (money.typeName == FinanceName::gold) turn.did(Deed::goldBought);
+        if (money.typeName == FinanceName::energy) turn.did(Deed::energyBought);
+    }
+    purchase.time = now();
+    return {{"dest", toTheWorld},
+            {"type", money.tmplId},
+            {"superMoney", turn.me.money(FinanceName::superMoney)},
+            {"currentNum", turn.me.money(money.typeName)},
+            {"costCount", purchase.count.get()},
+            {"costDate", purchase.time},
+            {"buyList", bought}};
+}
+
+void tellPurchases(Player& player, Json& data) {
+    Json& told = data["cost"] = Json::array();
+    for (const auto& [type, purchase] : player.state<Purchases>().byCurrency)
+        told.push_back({{"costType", type}, {"costCount", purchase.count.get()}, {"costDate", purchase.time}});
+}
+
+Json expandChipBag(Turn& turn, Ask) {
+    int& times = turn.me.account.expandTimes;
+    const int price = chipCabinetPrice(times);
+    require(price > 0, Refused::atItsLimit);
+    turn.me.pay(FinanceName::superMoney, price);
+    return {{"expandTimes", ++times}, {"superMoney", turn.me.money(FinanceName::superMoney)}};
+}
+
+}  // namespace
+
+Feature moneyFeature() {
+    return {.name = "money",
+            .operations =
+                {
+                    answer<MessageCostFinace>(buyMoney),
+                    answer<MessageChipBagExpand>(expandChipBag),
+                    tell<MessageVigour>(tellVigour),
+                    tell<MessageEnergy>(tellEnergy),
+                },
+            .snapshot = tellPurchases};
+}
+
+}  // namespace server

@@ -1,0 +1,231 @@
+#include "basics/stages.h"
+
+#include <algorithm>
+
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/CommonDictTemplate.h"
+#include "account/names.h"
+#include "frame/dice.h"
+#include "proto/counter_messages.h"
+#include "proto/stage_messages.h"
+
+namespace server {
+
+using namespace qd;
+
+namespace {
+
+constexpr int mostStars = 3;
+constexpr size_t mostLimitKills = 32;
+
+struct RunningBattle {
+    static constexpr const char* kind = "battle";
+    uint32_t stageId = 0;  // 0: none
+    Reward spoils;
+    STORED(RunningBattle, stageId, spoils)
+};
+
+// Where a stage stands on the map.
+struct MapPlace {
+    bool isOrdinary = false;
+    bool isElite = false;
+    uint32_t twin = 0;  // the ordinary stage that an elite one waits for
+};
+
+MapPlace mapPlaceOf(const StageTemplate& stage) {
+    for (const auto& [id, chapter] : *TemplateManager<StageChapterTemplate>::getInstance()) {
+        if (std::ranges::count(chapter->stageChapter, int(stage.tmplId), &StageInfo::stageTmplId))
+            return {.isOrdinary = true};
+        for (size_t i = 0; i < chapter->eliteStageChapter.size(); ++i)
+            if (chapter->eliteStageChapter[i].stageTmplId == int(stage.tmplId))
+                return {.isElite = true, .twin = uint32_t(chapter->generalStageTmplIds.at(i))};
+    }
+    return {};
+}
+
+bool isUnlocked(Player& player, const StageTemplate& stage) {
+    if (stage.frontLockStageId != 0 && !player.hasWon(stage.frontLockStageId)) return false;
+    const MapPlace place = mapPlaceOf(stage);
+    return !place.isElite || player.hasWon(place.twin);
+}
+
+struct Loot {
+    int coins = 0;  // that monsters drop; more fall at the end
+    Drops finish, first, high, carried;
+    Json carriers = Json::array();  // what each kind of monster carries
+};
+
+Loot drawLoot(Player& player, const StageTemplate& stage) {
+    Loot loot;
+    const int64_t played = player.stage(stage.tmplId).totalTimes;
+    loot.coins = randomBetween(stage.minAllCopyNum, stage.maxAllCopyNum);
+    draw(stage.finishChestTmplId, loot.finish);
+    if (played == 0) draw(stage.firstRewardTmplId, loot.first);
+    if (stage.highRewardCounter > 0 && (played + 1) % stage.highRewardCounter == 0)
+        draw(stage.highRewardDropTmplId, loot.high);
+    for (const auto& carrier : stage.dropDeclarations) {
+        Json bundles = Json::array();
+        for (int i = 0; i < carrier.numLimit; ++i) {
+            Drops drops;
+            draw(carrier.dropTmplId, drops);
+            bundles.push_back(toList(drops));
+            for (const auto& [item, count] : drops) loot.carried[item] += count;
+        }
+        if (!bundles.empty()) loot.carriers.push_back({{"monsterId", carrier.monsterId}, {"reward", bundles}});
+    }
+    return loot;
+}
+
+Reward spoilsOf(const StageTemplate& stage, const Loot& loot) {
+    Reward spoils{.exp = stage.consumeResourceAmount * existing(getTemplate<AccountTemplate>(1)).expEnergyRate};
+    for (const Drops* box : {&loot.finish, &loot.first, &loot.high, &loot.carried})
+        for (const auto& [item, count] : *box) spoils.items[item] += count;
+    int64_t& gold = spoils.money[FinanceName::gold] = (loot.coins + stage.finishGoldCopy) * stage.goldNumByOneCopy;
+    for (const StageReward& reward : stage.rewardTable)
+        if (reward.resourceType == int(getMoneyTmplIdByTypeName(FinanceName::gold)))
+            gold += getCommonDictValue(reward.resourceAmountDictId, stage.stageLevel);
+    return spoils;
+}
+
+Json limitKillsOf(const StageTemplate& stage) {
+    Json list = Json::array();
+    for (const LimitKill& kill : stage.limitKill)
+        list.push_back({{"monsterId", kill.monsterId}, {"count", kill.count}, {"second", kill.second}});
+    return list;
+}
+
+// Tells the power of each.
+Json growFighters(Player& player, int64_t exp) {
+    Hero& hero = player.currentHero();
+    player.addExp(hero, exp);
+    Json powers = {{hero.gId, hero.power}};
+    for (Partner* partner : player.fightingPartners()) {
+        player.addExp(*partner, exp);
+        powers[partner->gId] = partner->power;
+    }
+    return powers;
+}
+
+// As in the game, the fighters grow first, within the limits of the account's old level.
+Json bookWin(Player& player, const StageTemplate& stage, Reward spoils, const Outcome& outcome) {
+    Drops limitItems;
+    for (const LimitKill& kill : stage.limitKill)
+        if (kill.itemId && std::ranges::count(outcome.beatenInTime, kill.monsterId)) {
+            ++limitItems[kill.itemId];
+            ++spoils.items[kill.itemId];
+        }
+    const Json powers = growFighters(player, stage.rewardAllExp);
+    const Json given = player.give(spoils);
+    recordWin(player, stage, outcome.star);
+    return with(given, {{"todayTimes", player.stage(stage.tmplId).todayTimes.get()},
+                        {"accountExp", spoils.exp},
+                        {"exp", stage.rewardAllExp},
+                        {"limitItems", toList(limitItems)},
+                        {"powerList", powers}});
+}
+
+// The operations.
+
+Json startStage(Turn& turn, Ask ask) {
+    const auto& stage = ask.row<StageTemplate>("stageId");
+    checkEntry(turn.me, stage);
+    return with(beginBattle(turn.me, stage), {{"actId", ask.numberOr("actId", 0, INT32_MAX, 0)}});
+}
+
+Json endStage(Turn& turn, Ask ask) {
+    Outcome outcome{ask.flag("isWin"), ask.number("star", 0, mostStars)};
+    if (ask.has("limit")) outcome.beatenInTime = ask.numbers("limit", mostLimitKills, 0, INT32_MAX);
+    return endBattle(turn.me, ask.row<StageTemplate>("stageId"), outcome);
+}
+
+// Gems buy a whole day's battles anew.
+Json buyStageCount(Turn& turn, Ask ask) {
+    const auto& stage = ask.row<StageTemplate>("stageId");
+    require(isUnlocked(turn.me, stage) && stage.count >= 0, Refused::stageClosed);
+    StageRecord& record = turn.me.stage(stage.tmplId);
+    const int price = stageCountPrice(int(record.costCount.get()));
+    require(price > 0, Refused::enoughForToday);
+    turn.me.pay(FinanceName::superMoney, price);
+    record.costCount.add();
+    record.costCountDate = now();
+    record.todayTimes.set(0);
+    return {{"dest", toTheWorld},
+            {"stageId", stage.tmplId},
+            {"costCount", record.costCount.get()},
+            {"superMoney", turn.me.money(FinanceName::superMoney)}};
+}
+
+Json heartBeat(Turn&, Ask) { return {}; }
+
+void tellStages(Player& player, Json& data) {
+    Json& told = data["stages"] = Json::array();
+    for (const auto& [id, record] : player.state<Progress>().stages)
+        told.push_back(with(
+            record, {{"stageId", id}, {"todayTimes", record.todayTimes.get()}, {"costCount", record.costCount.get()}}));
+}
+
+}  // namespace
+
+const std::string& currencyOf(const StageTemplate& stage) {
+    const auto* money = getTemplate<MoneyTemplate>(stage.consumeResourceType);
+    return (money ? *money : existing(getMoneyTmplByTypeName(FinanceName::energy))).typeName;
+}
+
+void checkEntry(Player& player, const StageTemplate& stage) {
+    require(isUnlocked(player, stage), Refused::stageClosed);
+    require(player.account.level >= stage.minLevel, Refused::levelTooLow);
+    require(player.money(currencyOf(stage)) >= stage.consumeResourceAmount, Refused::notEnoughEnergy);
+    require(stage.count < 0 || player.stage(stage.tmplId).todayTimes.get() < stage.count, Refused::enoughForToday);
+}
+
+Json beginBattle(Player& player, const StageTemplate& stage) {
+    const Loot loot = drawLoot(player, stage);
+    player.state<RunningBattle>() = {stage.tmplId, spoilsOf(stage, loot)};
+    return {{"stageId", stage.tmplId},
+            {"power", player.currentHero().power},
+            {"stageLevel", stage.stageLevel},
+            {"monsterDictLevel", stage.monsterDictLevel},
+            {"reward",
+             {{"goldCopy", loot.coins},
+              {"drop", loot.carriers},
+              {"finish", toList(loot.finish)},
+              {"high", toList(loot.high)},
+              {"first", toList(loot.first)}}},
+            {"limitKill", limitKillsOf(stage)},
+            {"monsterList", Json::array()}};
+}
+
+Json endBattle(Player& player, const StageTemplate& stage, const Outcome& outcome) {
+    const RunningBattle battle = std::exchange(player.state<RunningBattle>(), {});
+    require(battle.stageId == stage.tmplId, Refused::stageClosed);
+    const int cost = outcome.isWin ? stage.consumeResourceAmount : stage.failConsumeResourceAmount;
+    player.pay(currencyOf(stage), std::min<int64_t>(cost, player.money(currencyOf(stage))));
+    const Json end = {{"stageId", stage.tmplId}, {"isWin", outcome.isWin}, {"star", outcome.star}, {"createTime", now()}};
+    return outcome.isWin ? with(end, bookWin(player, stage, battle.spoils, outcome)) : end;
+}
+
+Reward drawSpoils(Player& player, const StageTemplate& stage) { return spoilsOf(stage, drawLoot(player, stage)); }
+
+void recordWin(Player& player, const StageTemplate& stage, int star) {
+    StageRecord& record = player.stage(stage.tmplId);
+    record.todayTimes.add();
+    ++record.totalTimes;
+    if (star > record.star) player.did(Deed::starsEarned, star - std::exchange(record.star, star), stage.tmplId);
+    const MapPlace place = mapPlaceOf(stage);
+    if (place.isOrdinary) player.did(Deed::stageWon, 1, stage.tmplId);
+    if (place.isElite) player.did(Deed::eliteStageWon, 1, stage.tmplId);
+}
+
+Feature stagesFeature() {
+    return {.name = "stages",
+            .operations =
+                {
+                    answer<MessageGameInstance>(startStage),
+                    answer<MessageGameInstanceEnd>(endStage),
+                    answer<MessageStageCostCount>(buyStageCount),
+                    tell<MessageFightHeartBeat>(heartBeat),
+                },
+            .snapshot = tellStages};
+}
+
+}  // namespace server

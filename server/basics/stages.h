@@ -1,0 +1,30 @@
+// Battles: who may enter, what they cost and what they give. Other modes use the same steps.
+#pragma once
+
+#include "Classes/Template/StageTemplate.h"
+#include "frame/Feature.h"
+
+namespace server {
+
+// Refuses unless the stage is open, and the player has the level, the energy and a battle of the day left for it.
+void checkEntry(Player& player, const qd::StageTemplate& stage);
+
+// Draws the loot and notes the battle as the player's running one. The answer has the keys of a stage's start.
+Json beginBattle(Player& player, const qd::StageTemplate& stage);
+
+// Takes the running battle's cost and, for a win, books it with its loot. The answer has the keys of a stage's end.
+// Refused unless that is the stage which was begun, and it has not ended.
+struct Outcome {
+    bool isWin = false;
+    int star = 0;
+    std::vector<int> beatenInTime;  // monsters of the stage's "limitKill"
+};
+Json endBattle(Player& player, const qd::StageTemplate& stage, const Outcome& outcome);
+
+// For a win without a battle: what one would bring, without the fighters' experience, and its place in the records.
+Reward drawSpoils(Player& player, const qd::StageTemplate& stage);
+void recordWin(Player& player, const qd::StageTemplate& stage, int star);
+
+const std::string& currencyOf(const qd::StageTemplate& stage);
+
+}  // namespace server

@@ -1,0 +1,27 @@
+// All that the server can do. A feature is one line of the list, and one of the declarations.
+#include "frame/Feature.h"
+
+namespace server {
+
+Feature announcementsFeature();
+Feature fightersFeature();
+Feature loginFeature();
+Feature moneyFeature();
+Feature profileFeature();
+Feature stagesFeature();
+Feature standIns();
+
+const std::vector<Feature>& features() {
+    static const std::vector<Feature> all = {
+        loginFeature(),  // first: the others add to its snapshot
+        announcementsFeature(),
+        fightersFeature(),
+        moneyFeature(),
+        profileFeature(),
+        stagesFeature(),
+        standIns(),  // last: of two answers to an op the first counts
+    };
+    return all;
+}
+
+}  // namespace server

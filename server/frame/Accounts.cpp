@@ -1,0 +1,109 @@
+#include "frame/Accounts.h"
+
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+#include <openssl/sha.h>
+
+#include <span>
+
+#include "player/old_files.h"
+
+namespace server {
+namespace {
+
+constexpr size_t longestUser = 64;
+constexpr int platformSessionsKept = 8;  // for each player
+
+std::string inHex(std::span<const unsigned char> bytes) {
+    std::string text;
+    for (const unsigned char byte : bytes) text += {"0123456789abcdef"[byte >> 4], "0123456789abcdef"[byte & 15]};
+    return text;
+}
+
+const unsigned char* bytesOf(const std::string& text) { return reinterpret_cast<const unsigned char*>(text.data()); }
+
+std::string randomSecret() {
+    unsigned char bytes[16];
+    require(RAND_bytes(bytes, sizeof bytes) == 1, Refused::unknown);
+    return inHex(bytes);
+}
+
+std::string hashSession(const std::string& sid) {
+    unsigned char hash[SHA256_DIGEST_LENGTH];
+    SHA256(bytesOf(sid), sid.size(), hash);
+    return inHex(hash);
+}
+
+// A slow hash, so that a stolen file doesn't tell the password.
+std::string hashPassword(const std::string& password, const std::string& salt) {
+    unsigned char hash[32];
+    require(EVP_PBE_scrypt(password.data(), password.size(), bytesOf(salt), salt.size(), 1 << 14, 8, 1, 1 << 26, hash,
+                           sizeof hash),
+            Refused::unknown);
+    return inHex(hash);
+}
+
+bool isSameSecret(const std::string& a, const std::string& b) {
+    return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
+}
+
+}  // namespace
+
+std::string Accounts::logIn(const std::string& user, const std::string& password) {
+    require(!user.empty() && user.size() <= longestUser && !password.empty(), Refused::wrongPassword);
+    const std::lock_guard lock(town_);
+    if (!takeOverOldFiles(town_, folder_)) hasLostFiles_ = true;
+    const std::string sid = "platform-" + randomSecret();
+    town_.transact([&](Store& store) {
+        Database& database = store.database();
+        town_.found();
+        const auto known = database.run("SELECT salt, hash FROM login WHERE name = ?", {user});
+        if (known.empty()) {
+            const std::string salt = randomSecret();
+            database.run("INSERT INTO login(name, account, salt, hash) VALUES(?, ?, ?, ?)",
+                         {user, town_.addPlayer(user), salt, hashPassword(password, salt)});
+        } else {
+            require(isSameSecret(known[0][1], hashPassword(password, known[0][0])), Refused::wrongPassword);
+        }
+        database.run("INSERT INTO pass VALUES(?, ?)", {hashSession(sid), user});
+        database.run(
+            "DELETE FROM pass WHERE rowid IN"
+            " (SELECT rowid FROM pass WHERE name = ? ORDER BY rowid DESC LIMIT -1 OFFSET ?)",
+            {user, platformSessionsKept});
+    });
+    return sid;
+}
+
+std::string Accounts::accountOfPlatformSession(const std::string& platformSid) {
+    std::vector<Database::Row> rows;
+    town_.transact([&](Store& store) {
+        rows = store.database().run("SELECT account FROM pass JOIN login USING(name) WHERE pass.hash = ?",
+                                    {hashSession(platformSid)});
+    });
+    require(!rows.empty(), Refused::loginAgain);
+    return rows[0][0];
+}
+
+std::string Accounts::enter(const std::string& user, const std::string& platformSid) {
+    const std::string sid = "game-" + randomSecret();
+    town_.transact([&](Store& store) {
+        const std::string account = accountOfPlatformSession(platformSid);
+        const auto entered = store.database().run(
+            "UPDATE login SET session = ? WHERE name = ? AND account = ? RETURNING 1", {hashSession(sid), user, account});
+        require(!entered.empty(), Refused::loginAgain);
+        store.database().run("DELETE FROM reply WHERE account = ?", {account});  // requests are numbered anew
+    });
+    return sid;
+}
+
+std::string Accounts::accountOf(const std::string& user, const std::string& gameSid) {
+    std::vector<Database::Row> rows;
+    town_.transact(
+        [&](Store& store) { rows = store.database().run("SELECT account, session FROM login WHERE name = ?", {user}); });
+    require(!rows.empty() && !rows[0][1].empty(), Refused::loginAgain);
+    require(isSameSecret(rows[0][1], hashSession(gameSid)), Refused::loggedInElsewhere);
+    return rows[0][0];
+}
+
+}  // namespace server

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <atomic>
+#include <string>
+
+#include "frame/Town.h"
+
+namespace server {
+
+// Who may play: names with their passwords, and who is logged in. Passwords and sessions are stored as hashes, so a
+// session outlives the server. Whatever doesn't fit is refused.
+class Accounts {
+ public:
+    // Players that earlier versions kept in the folder as files move into the store.
+    Accounts(Town& town, std::string folder) : town_(town), folder_(std::move(folder)) {}
+
+    // A new name becomes a new player. Gives a session of the platform; a player may have a few.
+    std::string logIn(const std::string& user, const std::string& password);
+    std::string accountOfPlatformSession(const std::string& platformSid);
+
+    // Into the game; an older session of the same player ends.
+    std::string enter(const std::string& user, const std::string& platformSid);
+    std::string accountOf(const std::string& user, const std::string& gameSid);  // unless it is an older session
+
+    bool hasLostFiles() const { return hasLostFiles_; }  // some of those files could not be read
+
+ private:
+    Town& town_;
+    const std::string folder_;
+    std::atomic<bool> hasLostFiles_ = false;
+};
+
+}  // namespace server

@@ -1,0 +1,69 @@
+#include "frame/Database.h"
+
+#include <sqlite3.h>
+
+#include <filesystem>
+
+#include "base/log.h"
+#include "frame/Refused.h"
+
+namespace server {
+
+Database::Database(const std::string& file) { sqlite3_open(file.c_str(), &handle_); }
+
+Database::~Database() {
+    for (const auto& [text, statement] : prepared_) sqlite3_finalize(statement);
+    sqlite3_close(handle_);
+}
+
+void Database::fail() const {
+    const int code = sqlite3_errcode(handle_);
+    base::logError("the store: %s", sqlite3_errmsg(handle_));
+    throw Refused{code == SQLITE_CORRUPT || code == SQLITE_NOTADB ? Refused::cannotRead : Refused::cannotSave};
+}
+
+std::vector<Database::Row> Database::run(const char* text, std::initializer_list<Value> values) {
+    sqlite3_stmt*& statement = prepared_[text];
+    if (!statement && sqlite3_prepare_v2(handle_, text, -1, &statement, nullptr) != SQLITE_OK) fail();
+    for (int place = 1; const Value& value : values) {
+        if (const auto* words = std::get_if<std::string_view>(&value))
+            sqlite3_bind_text(statement, place++, words->empty() ? "" : words->data(), int(words->size()), nullptr);
+        else
+            sqlite3_bind_int64(statement, place++, std::get<int64_t>(value));
+    }
+    std::vector<Row> rows;
+    while (sqlite3_step(statement) == SQLITE_ROW) {
+        Row& row = rows.emplace_back();
+        for (int column = 0; column < sqlite3_column_count(statement); ++column) {
+            const auto* cell = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
+            row.emplace_back(cell ? cell : "", sqlite3_column_bytes(statement, column));
+        }
+    }
+    if (sqlite3_reset(statement) != SQLITE_OK) fail();
+    return rows;
+}
+
+void Database::runScript(const char* statements) {
+    if (sqlite3_exec(handle_, statements, nullptr, nullptr, nullptr) != SQLITE_OK) fail();
+}
+
+void Database::rollBack() { sqlite3_exec(handle_, "ROLLBACK", nullptr, nullptr, nullptr); }
+
+int64_t Database::rowsWritten() const { return sqlite3_total_changes64(handle_); }
+
+// The file is replaced only by a whole copy.
+bool Database::copyTo(const std::string& file) {
+    const std::string draft = file + ".new";
+    std::error_code problem;
+    std::filesystem::remove(draft, problem);
+    {
+        const Database copy(draft);
+        sqlite3_backup* backup = sqlite3_backup_init(copy.handle_, "main", handle_, "main");
+        const bool isWhole = backup && sqlite3_backup_step(backup, -1) == SQLITE_DONE;
+        if (sqlite3_backup_finish(backup) != SQLITE_OK || !isWhole) return false;
+    }
+    std::filesystem::rename(draft, file, problem);
+    return !problem;
+}
+
+}  // namespace server

@@ -1,0 +1,53 @@
+#pragma once
+
+namespace server {
+
+// A request that a player may not make now: thrown, it undoes all that the request has done. The number is the error's
+// in tpl_error.json. These are everybody's; a feature names its own in its own file.
+struct Refused {
+    enum Error {
+        unknown = 1,
+        cannotSave = 2,
+        nonsense = 3,  // a key is missing, mistyped or out of bounds
+        cannotRead = 4,
+        loginAgain = 10,
+        loggedInElsewhere = 12,
+        wrongPassword = 17,
+        noSuchThing = 26,
+        notEnoughGold = 27,
+        notEnoughGems = 28,
+        notEnoughEnergy = 29,
+        notEnoughMoney = 30,  // of any other currency
+        storeFull = 31,
+        missingMaterials = 35,
+        atItsLimit = 36,
+        notNow = 37,  // not yet earned, taken already, or over
+        levelTooLow = 38,
+        enoughForToday = 39,
+        stageClosed = 100,
+        noName = 134,
+        nameTaken = 135,
+        nameTooLong = 317,
+    };
+    int error = unknown;
+};
+
+inline void require(bool holds, int error) {
+    if (!holds) throw Refused{error};
+}
+
+// What the pointer leads to; refused when that is nothing.
+template <class T>
+T& existing(T* thing) {
+    require(thing, Refused::noSuchThing);
+    return *thing;
+}
+
+// The map's entry, or null.
+template <class Map, class Key>
+auto* seek(Map& map, const Key& key) {
+    const auto found = map.find(key);
+    return found == map.end() ? nullptr : &found->second;
+}
+
+}  // namespace server

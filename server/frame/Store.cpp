@@ -1,0 +1,199 @@
+#include "frame/Store.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "base/log.h"
+#include "frame/Refused.h"
+#include "frame/days.h"
+
+namespace server {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr int64_t storeVersion = 1;
+
+constexpr const char* storeTables = R"(
+    BEGIN;
+    CREATE TABLE login(name TEXT PRIMARY KEY, account TEXT, salt TEXT, hash TEXT, session TEXT DEFAULT '');
+    CREATE TABLE pass(hash TEXT PRIMARY KEY, name TEXT);
+    CREATE TABLE reply(account TEXT, number INTEGER, json TEXT, PRIMARY KEY(account, number));
+    CREATE TABLE doc(kind TEXT, id TEXT, json TEXT, PRIMARY KEY(kind, id));
+    CREATE TABLE line(channel TEXT, seq INTEGER, time INTEGER, json TEXT, PRIMARY KEY(channel, seq));
+    CREATE TABLE score(board TEXT, who TEXT, value INTEGER, seq INTEGER, PRIMARY KEY(board, who));
+    CREATE INDEX ranking ON score(board, value DESC, seq);
+    CREATE TABLE name(kind TEXT, text TEXT COLLATE NOCASE, owner TEXT, PRIMARY KEY(kind, text), UNIQUE(kind, owner));
+    CREATE TABLE counter(name TEXT PRIMARY KEY, value INTEGER);
+    PRAGMA user_version = 1;
+    COMMIT;
+)";
+
+}  // namespace
+
+// Opening.
+
+Store::Store(const std::string& folder) : file_(folder + "/town.db"), goodCopy_(folder + "/town.good.db") {
+    std::error_code ignored;
+    fs::create_directories(folder, ignored);
+    fs::permissions(folder, fs::perms::owner_all, ignored);
+    if (!open()) recover();
+    database_->copyTo(goodCopy_);
+}
+
+Store::~Store() {
+    try {
+        if (database_->run("PRAGMA quick_check").at(0).at(0) == "ok") database_->copyTo(goodCopy_);
+    } catch (const Refused&) {  // the older copy stays
+    }
+}
+
+// False when the file is damaged, or empty although it once wasn't.
+bool Store::open() try {
+    database_ = std::make_unique<Database>(file_);
+    database_->runScript("PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
+    const int64_t version = database_->run("PRAGMA user_version").at(0).number(0);
+    if (version > storeVersion) {
+        base::logError("%s is of a newer game", file_.c_str());
+        throw Refused{Refused::unknown};
+    }
+    if (version == 0 && fs::exists(goodCopy_)) return false;
+    if (version == 0) database_->runScript(storeTables);
+    return database_->run("PRAGMA quick_check").at(0).at(0) == "ok";
+} catch (const Refused& refused) {
+    if (refused.error != Refused::cannotRead) throw;
+    return false;
+}
+
+void Store::recover() {
+    const std::string aside = file_ + ".damaged-" + std::to_string(now());
+    const auto putAside = [&](const std::string& name) {
+        database_.reset();
+        std::error_code ignored;
+        fs::rename(file_, name, ignored);
+        fs::rename(file_ + "-wal", name + "-wal", ignored);
+    };
+    putAside(aside);
+    base::logError("%s is damaged, and kept as %s", file_.c_str(), aside.c_str());
+    mishap_ = "restored";
+    std::error_code noCopy;
+    if (fs::copy_file(goodCopy_, file_, noCopy) && open()) return;
+
+    putAside(aside + "-copy");
+    fs::remove(goodCopy_, noCopy);
+    mishap_ = "lost";
+    require(open(), Refused::cannotRead);
+}
+
+// Lines.
+
+int64_t Store::addLine(const std::string& channel, const Json& content, int keep) {
+    const int64_t number = next("line " + channel);
+    database_->run("INSERT INTO line VALUES(?, ?, ?, ?)", {channel, number, now(), content.dump()});
+    database_->run("DELETE FROM line WHERE channel = ? AND seq <= ?", {channel, number - keep});
+    return number;
+}
+
+std::vector<Store::Line> Store::linesAfter(const std::string& channel, int64_t number, int most) {
+    std::vector<Line> lines;
+    for (const auto& row :
+         database_->run("SELECT seq, time, json FROM line WHERE channel = ? AND seq > ? ORDER BY seq DESC LIMIT ?",
+                        {channel, number, most}))
+        lines.push_back({row.number(0), row.number(1), Json::parse(row[2])});
+    std::ranges::reverse(lines);
+    return lines;
+}
+
+void Store::eraseLines(const std::string& channel) { database_->run("DELETE FROM line WHERE channel = ?", {channel}); }
+
+// Boards.
+
+void Store::setScore(const std::string& board, const std::string& who, int64_t score) {
+    if (!database_->run("SELECT 1 FROM score WHERE board = ? AND who = ? AND value = ?", {board, who, score}).empty())
+        return;
+    database_->run("REPLACE INTO score VALUES(?, ?, ?, ?)", {board, who, score, next("score")});
+}
+
+std::vector<Store::Place> Store::places(const std::string& board, int firstRank, int count) {
+    std::vector<Place> found;
+    for (const auto& row :
+         database_->run("SELECT who, value FROM score WHERE board = ? ORDER BY value DESC, seq LIMIT ? OFFSET ?",
+                        {board, count, firstRank - 1}))
+        found.push_back({firstRank++, row[0], row.number(1)});
+    return found;
+}
+
+std::optional<Store::Place> Store::placeOf(const std::string& board, const std::string& who) {
+    const auto own = database_->run("SELECT value, seq FROM score WHERE board = ? AND who = ?", {board, who});
+    if (own.empty()) return std::nullopt;
+    const auto ahead = database_->run(
+        "SELECT (SELECT count(*) FROM score WHERE board = ?1 AND value > ?2)"
+        " + (SELECT count(*) FROM score WHERE board = ?1 AND value = ?2 AND seq < ?3)",
+        {board, own[0].number(0), own[0].number(1)});
+    return Place{int(ahead[0].number(0)) + 1, who, own[0].number(0)};
+}
+
+void Store::eraseScore(const std::string& board, const std::string& who) {
+    database_->run("DELETE FROM score WHERE board = ? AND who = ?", {board, who});
+}
+
+void Store::eraseBoard(const std::string& board) { database_->run("DELETE FROM score WHERE board = ?", {board}); }
+
+// Names and numbers.
+
+bool Store::takeName(const std::string& kind, const std::string& name, const std::string& owner) {
+    if (const std::string holder = ownerOfName(kind, name); !holder.empty() && holder != owner) return false;
+    database_->run("REPLACE INTO name VALUES(?, ?, ?)", {kind, name, owner});
+    return true;
+}
+
+std::string Store::ownerOfName(const std::string& kind, const std::string& name) {
+    const auto rows = database_->run("SELECT owner FROM name WHERE kind = ? AND text = ?", {kind, name});
+    return rows.empty() ? "" : rows[0][0];
+}
+
+void Store::freeName(const std::string& kind, const std::string& owner) {
+    database_->run("DELETE FROM name WHERE kind = ? AND owner = ?", {kind, owner});
+}
+
+int64_t Store::next(const std::string& counter) {
+    return database_
+        ->run("INSERT INTO counter VALUES(?, 1) ON CONFLICT DO UPDATE SET value = value + 1 RETURNING value", {counter})
+        .at(0)
+        .number(0);
+}
+
+// Documents.
+
+std::string Store::read(const std::string& kind, const std::string& id) {
+    auto rows = database_->run("SELECT json FROM doc WHERE kind = ? AND id = ?", {kind, id});
+    return rows.empty() ? "" : std::move(rows[0][0]);
+}
+
+void Store::write(const std::string& kind, const std::string& id, const std::string& json) {
+    database_->run("INSERT INTO doc VALUES(?, ?, ?) ON CONFLICT DO UPDATE SET json = excluded.json", {kind, id, json});
+}
+
+void Store::erase(const std::string& kind, const std::string& id) {
+    database_->run("DELETE FROM doc WHERE kind = ? AND id = ?", {kind, id});
+}
+
+std::vector<std::string> Store::idsOf(const std::string& kind) {
+    std::vector<std::string> ids;
+    for (const auto& row : database_->run("SELECT id FROM doc WHERE kind = ? ORDER BY id", {kind}))
+        ids.push_back(row[0]);
+    return ids;
+}
+
+std::string Store::dump() {
+    std::string text;
+    for (const char* table : {"SELECT * FROM doc", "SELECT * FROM line", "SELECT * FROM score", "SELECT * FROM name",
+                              "SELECT * FROM counter"})
+        for (const auto& row : database_->run(table)) {
+            for (const std::string& cell : row) text.append(cell).append(" ");
+            text += '\n';
+        }
+    return text;
+}
+
+}  // namespace server

@@ -1,0 +1,150 @@
+#include "frame/Town.h"
+
+#include <algorithm>
+
+#include "base/files.h"
+#include "base/log.h"
+#include "player/newcomer.h"
+#include "player/townsfolk.h"
+#include "proto/op_names.h"
+
+namespace server {
+namespace {
+
+constexpr int repliesKept = 16;  // for each player
+
+Json storedReply(Store& store, const std::string& accountId, int64_t number) {
+    const auto rows =
+        store.database().run("SELECT json FROM reply WHERE account = ? AND number = ?", {accountId, number});
+    return rows.empty() ? Json() : Json::parse(rows[0][0]);
+}
+
+void keepReply(Store& store, const std::string& accountId, int64_t number, const Json& reply) {
+    store.database().run("INSERT INTO reply VALUES(?, ?, ?)", {accountId, number, reply.dump()});
+    store.database().run(
+        "DELETE FROM reply WHERE rowid IN"
+        " (SELECT rowid FROM reply WHERE account = ? ORDER BY rowid DESC LIMIT -1 OFFSET ?)",
+        {accountId, repliesKept});
+}
+
+}  // namespace
+
+const Operation* findOperation(int op) {
+    static const auto all = [] {
+        std::map<int, Operation> byOp;
+        for (const Feature& feature : features())
+            for (const Operation& operation : feature.operations) byOp.try_emplace(operation.op, operation);
+        return byOp;
+    }();
+    return seek(all, op);
+}
+
+int opOf(const Json& request) {
+    const auto op = request.find("op");
+    return op != request.end() && op->is_number_integer() && *op >= 0 && *op <= INT32_MAX ? op->get<int>() : 0;
+}
+
+Json replyOf(int op, const std::function<Json()>& work) {
+    try {
+        return with({{"err", 0}, {"op", op}}, work());
+    } catch (const Refused& refused) {
+        return {{"err", -refused.error}, {"op", op}};
+    } catch (const std::exception& problem) {
+        base::logError("request %s: %s", qd::opCodeLogName(op).c_str(), problem.what());
+        return {{"err", -Refused::unknown}, {"op", op}};
+    }
+}
+
+Town::Town(const std::string& folder, std::string giftsFile) : store_(folder), giftsFile_(std::move(giftsFile)) {}
+
+Town::~Town() {
+    if (clockAhead_) setClockAhead(0);
+}
+
+void Town::moveClock(int64_t seconds) {
+    std::lock_guard lock(mutex_);
+    setClockAhead(clockAhead_ += seconds);
+}
+
+void Town::transact(const std::function<void(Store&)>& work) {
+    std::lock_guard lock(mutex_);
+    if (depth_ > 0) return work(store_);
+    ++depth_;
+    try {
+        store_.database().run("BEGIN");
+        work(store_);
+        store_.database().run("COMMIT");
+        --depth_;
+    } catch (...) {
+        store_.database().rollBack();
+        --depth_;
+        throw;
+    }
+}
+
+void Town::act(const std::string& accountId, const std::function<void(Turn&)>& work) {
+    transact([&](Store& store) {
+        Turn turn(store, accountId);
+        work(turn);
+        turn.save();
+    });
+}
+
+void Town::found() {
+    std::string first;
+    act("", [&](Turn& turn) {
+        Founding& founding = turn.doc<Founding>();
+        if (founding.townsfolk.empty()) founding = {now(), makeTownsfolk(turn)};
+        first = founding.townsfolk.at(0);
+    });
+    act(first, [](Turn& turn) {
+        auto& founded = turn.doc<Founding>().features;
+        for (const Feature& feature : features()) {
+            if (!feature.found || std::ranges::count(founded, feature.name)) continue;
+            feature.found(turn);
+            founded.push_back(feature.name);
+        }
+    });
+}
+
+std::string Town::addPlayer(const std::string& name) {
+    std::string accountId;
+    transact([&](Store& store) {
+        found();
+        accountId = newAccountId(store);
+        const Json gifts = Json::parse(base::Files::get().readText(giftsFile_));
+        act(accountId, [&](Turn& turn) { makeNewcomer(turn.me, name, gifts); });
+    });
+    return accountId;
+}
+
+Json Town::answer(const std::string& accountId, const Json& request, int64_t number) {
+    const int op = opOf(request);
+    return replyOf(op, [&] {
+        const Operation* operation = findOperation(op);
+        require(operation, Refused::unknown);
+        return play(accountId, request, operation->onlyTells ? 0 : number, *operation);
+    });
+}
+
+// A request that has changed nothing may as well be answered anew: its reply isn't kept.
+Json Town::play(const std::string& accountId, const Json& request, int64_t number, const Operation& operation) {
+    const Ask ask(request);
+    Json reply;
+    try {
+        transact([&](Store& store) {
+            if (number > 0) reply = storedReply(store, accountId, number);
+            if (!reply.is_null()) return;
+            const int64_t before = store.database().rowsWritten();
+            act(accountId, [&](Turn& turn) {
+                reply = with({{"dest", ask.has("dest") ? ask.id("dest") : ""}}, operation.answer(turn, ask));
+            });
+            if (number > 0 && store.database().rowsWritten() != before) keepReply(store, accountId, number, reply);
+        });
+    } catch (const Refused& refused) {
+        if (refused.error != Refused::cannotSave || !operation.onlyTells || reply.is_null()) throw;
+    }
+    return reply;
+}
+
+}  // namespace server

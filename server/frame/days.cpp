@@ -1,0 +1,41 @@
+#include "frame/days.h"
+
+#include <atomic>
+#include <ctime>
+
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "base/clock.h"
+
+namespace server {
+namespace {
+
+std::atomic<int64_t> clockAhead;
+
+tm localTime(time_t time) {
+    tm local{};
+    localtime_r(&time, &local);
+    return local;
+}
+
+int64_t resetTime() { return qd::ServerConfigTemplate::getInstance()->resetGameTimeHourByDay * secondsAnHour; }
+
+}  // namespace
+
+int64_t now() { return base::Clock::get().wallMs() / 1000 + clockAhead; }
+void setClockAhead(int64_t seconds) { clockAhead = seconds; }
+
+int64_t dayOf(int64_t time) { return (time + localTime(time).tm_gmtoff - resetTime()) / secondsADay; }
+
+int64_t startOfDay(int64_t day) {
+    const int64_t local = day * secondsADay + resetTime();
+    return local - localTime(local - localTime(local).tm_gmtoff).tm_gmtoff;
+}
+
+int hourOf(int64_t time) { return localTime(time).tm_hour; }
+
+int weekdayOf(int64_t day) {
+    constexpr int thursday = 4;  // the first day of 1970
+    return int((day + thursday) % 7);
+}
+
+}  // namespace server

@@ -1,0 +1,73 @@
+#include "wire.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "net/packing.h"
+
+namespace server {
+namespace {
+
+constexpr size_t longestRequest = 128 << 10;
+constexpr int deepestRequest = 16;
+constexpr size_t mostGrowth = 30;  // a client unpacks no text that is larger than so many times its packed form
+
+std::string unescape(const std::string& text) {
+    std::string plain;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const bool isCode =
+            text[i] == '%' && i + 2 < text.size() && std::isxdigit(text[i + 1]) && std::isxdigit(text[i + 2]);
+        plain += isCode ? char(std::stoi(text.substr(i + 1, 2), nullptr, 16)) : text[i];
+        if (isCode) i += 2;
+    }
+    return plain;
+}
+
+bool isTooDeep(const std::string& json) {
+    int depth = 0;
+    bool isInText = false;
+    for (size_t i = 0; i < json.size() && depth <= deepestRequest; ++i) {
+        const char c = json[i];
+        if (c == '\\') ++i;
+        if (c == '"') isInText = !isInText;
+        if (!isInText) depth += (c == '[' || c == '{') - (c == ']' || c == '}');
+    }
+    return depth > deepestRequest;
+}
+
+}  // namespace
+
+std::map<std::string, std::string> readForm(const std::string& body) {
+    std::map<std::string, std::string> form;
+    for (size_t begin = 0; begin < body.size();) {
+        const size_t end = std::min(body.find('&', begin), body.size());
+        const std::string field = body.substr(begin, end - begin);
+        const size_t equals = std::min(field.find('='), field.size());
+        form[field.substr(0, equals)] = equals < field.size() ? unescape(field.substr(equals + 1)) : "";
+        begin = end + 1;
+    }
+    return form;
+}
+
+std::string valueOf(const std::map<std::string, std::string>& form, const char* key) {
+    const auto found = form.find(key);
+    return found == form.end() ? "" : found->second;
+}
+
+Json unpackRequest(const std::string& body) {
+    std::string text;
+    if (body.size() <= packedHeaderSize || !unpackText(std::string_view(body).substr(packedHeaderSize), text) ||
+        text.size() > longestRequest || isTooDeep(text))
+        return Json::object();
+    Json request = Json::parse(text, nullptr, false);
+    return request.is_object() ? request : Json::object();
+}
+
+std::string packReply(const Json& reply) {
+    const std::string text = reply.dump() + "\n";
+    std::string body = packText(text);
+    if (text.size() > mostGrowth * (body.size() - packedHeaderSize)) body = packTextLoosely(text);
+    return body;
+}
+
+}  // namespace server

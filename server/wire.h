@@ -1,0 +1,19 @@
+// Bodies as they come and go. Nothing here trusts what it reads.
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "frame/json.h"
+
+namespace server {
+
+inline constexpr size_t longestBody = 64 << 10;
+
+std::map<std::string, std::string> readForm(const std::string& body);
+std::string valueOf(const std::map<std::string, std::string>& form, const char* key);  // empty when it is missing
+
+Json unpackRequest(const std::string& body);  // an empty object for whatever is damaged, too long or too deep
+std::string packReply(const Json& reply);
+
+}  // namespace server

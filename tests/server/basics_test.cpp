@@ -1,0 +1,88 @@
+// Stages, money, fighters and the profile.
+#include "InTown.h"
+
+namespace server {
+namespace {
+
+void beginFirstStage(InTown& town) { town.ask(204, R"({"stageId": 101})"); }
+
+INSTANTIATE_TEST_SUITE_P(
+    Basics, Spoilt,
+    testing::Values(
+        Good{204, R"({"stageId": 101, "actId": 0})", {"actId"}},
+        Good{210, R"({"stageId": 101, "isWin": true, "star": 3, "limit": [1]})", {"limit"}, beginFirstStage},
+        Good{248, R"({"stageId": 1103})"},
+        Good{240, R"({"type": 3, "buyCount": 2})", {"buyCount"}},
+        Good{223, R"({"avatarId": "$hero", "partners": [{"partnerId": "$partner", "position": 2}], "chipGroupId": 1})", {"avatarId", "chipGroupId"}},
+        Good{266, R"({"avatarId": "$hero", "partnerId": ["$partner"], "number": 3, "chipGroupId": -1})"},
+        Good{235, R"({"avatarId": "$hero", "position": 1})"},
+        Good{236, R"({"partnerId": "$partner", "position": 1})"},
+        Good{242, R"({"newName": "Marigold"})"},
+        Good{300, R"({"isOpen": true})"},
+        Good{316, R"({"faceId": 1})"},
+        Good{2039, R"({"cdkey": "lantern"})"},
+        Good{243, R"({"tmplId": 1, "step": 2, "index": 3, "isComplete": false})"}));
+
+TEST_F(InTown, whatIsNotAllowedIsRefusedAndNothingOfItKept) {
+    act([](Turn& turn) {
+        turn.me.pay("energy", turn.me.money("energy") - 5);
+        turn.me.pay("superMoney", turn.me.money("superMoney") - 60);
+        turn.me.currentHero().level = 1;
+    });
+    const std::string before = stored();
+    struct Case {
+        int op;
+        const char* keys;
+        int error;
+    };
+    const Case cases[] = {
+        {204, R"({"stageId": 101})", Refused::notEnoughEnergy},
+        {204, R"({"stageId": 202})", Refused::stageClosed},
+        {204, R"({"stageId": 1203})", Refused::stageClosed},
+        {210, R"({"stageId": 101, "isWin": true, "star": 3})", Refused::stageClosed},  // it was never begun
+        {240, R"({"type": 3, "buyCount": 9})", Refused::notEnoughGems},                // enough for the first
+        {240, R"({"type": 2, "buyCount": 1})", Refused::noSuchThing},
+        {248, R"({"stageId": 1203})", Refused::stageClosed},
+        {235, R"({"avatarId": "$hero", "position": 6})", Refused::levelTooLow},
+        {266, R"({"avatarId": "", "partnerId": ["$partner", "$partner"], "number": 1, "chipGroupId": 0})", Refused::nonsense},
+        {242, R"({"newName": "corin"})", Refused::nameTaken},
+        {9999, "{}", Refused::unknown},
+    };
+    for (const auto& [op, keys, error] : cases) EXPECT_EQ(refusal(op, keys), error) << op << keys;
+    EXPECT_TRUE(stored() == before);
+}
+
+TEST_F(InTown, theBattlesOfADayAreCounted) {
+    constexpr int eliteStage = 1103;
+    act([](Turn& turn) { turn.me.earn("energy", 500); });
+    const auto battlesLeft = [&] {
+        int left = 0;
+        while (left < 9 && win(eliteStage) == 0) ++left;
+        return left;
+    };
+    EXPECT_EQ(battlesLeft(), 3);
+    const int64_t gems = money("superMoney");
+    EXPECT_EQ(refusal(248, R"({"stageId": 1103})"), 0);
+    EXPECT_LT(money("superMoney"), gems);
+    EXPECT_EQ(battlesLeft(), 3);
+    passHours(19);  // past midnight, but not the reset hour
+    EXPECT_EQ(battlesLeft(), 0);
+    passHours(2);
+    EXPECT_EQ(battlesLeft(), 3);
+}
+
+TEST_F(InTown, aRewardBringsChipsSinglyAndAFighterOnlyOnce) {
+    constexpr uint32_t chip = 3001, finch = 15006, finchsBadge = 1016;
+    act([](Turn& turn) {
+        const Json entries = turn.me.giveItems({{chip, 2}, {finch, 2}});
+        ASSERT_EQ(entries.size(), 4u);
+        EXPECT_NE(entries[0]["gId"], entries[1]["gId"]);
+        EXPECT_EQ(entries[2]["data"]["gId"], turn.me.partnerOfKind(6)->gId);
+        EXPECT_EQ(entries[3]["itemId"], uint32_t(finchsBadge));
+        EXPECT_THROW(turn.me.pay(qd::Price{.items = {{chip, -1}}}), Refused);
+        EXPECT_EQ(turn.me.pay(qd::Price{.items = {{chip, 1}}})["consumeItemsRemain"]["3001"]["items"].size(), 1u);
+    });
+}
+
+}  // namespace
+}  // namespace server

@@ -39,26 +39,26 @@ void reuseAddress(int socket) {
 class ThreadEach : public httplib::TaskQueue {
  public:
     void enqueue(std::function<void()> serve) override {
-        std::unique_lock lock(mutex_);
-        ended_.wait(lock, [this] { return running_ < mostConnections; });
-        ++running_;
+        std::unique_lock lock(mutex);
+        ended.wait(lock, [this] { return running < mostConnections; });
+        ++running;
         std::thread([this, serve = std::move(serve)] {
             serve();
-            std::lock_guard lock(mutex_);
-            --running_;
-            ended_.notify_all();
+            std::lock_guard lock(mutex);
+            --running;
+            ended.notify_all();
         }).detach();
     }
 
     void shutdown() override {
-        std::unique_lock lock(mutex_);
-        ended_.wait(lock, [this] { return running_ == 0; });
+        std::unique_lock lock(mutex);
+        ended.wait(lock, [this] { return running == 0; });
     }
 
  private:
-    std::mutex mutex_;
-    std::condition_variable ended_;
-    int running_ = 0;
+    std::mutex mutex;
+    std::condition_variable ended;
+    int running = 0;
 };
 
 // Before any body is read: the library would unpack whatever calls itself compressed.
@@ -72,24 +72,24 @@ httplib::Server::HandlerResponse turnAwayStrangers(const httplib::Request& reque
 
 }  // namespace
 
-GameServer::GameServer(Options options) : options_(std::move(options)), http_(std::make_unique<httplib::Server>()) {
+GameServer::GameServer(Options options) : settings(std::move(options)), http(std::make_unique<httplib::Server>()) {
     try {
-        town_ = std::make_unique<server::Town>(options_.players, options_.gifts);
+        town = std::make_unique<server::Town>(settings.players, settings.gifts);
     } catch (const Refused&) {
         return;
     }
-    accounts_ = std::make_unique<server::Accounts>(*town_, options_.players);
-    if (options_.isRehearsal) server::seedDice(1);
+    accounts = std::make_unique<server::Accounts>(*town, settings.players);
+    if (settings.isRehearsal) server::seedDice(1);
     setUpHttp();
-    if (options_.port == 0)
-        port_ = http_->bind_to_any_port(thisComputer);
-    else if (http_->bind_to_port(thisComputer, options_.port))
-        port_ = options_.port;
+    if (settings.port == 0)
+        port = http->bind_to_any_port(thisComputer);
+    else if (http->bind_to_port(thisComputer, settings.port))
+        port = settings.port;
 }
 
 void GameServer::setUpHttp() {
     // The body is read here: the library would take it for a form, and refuse a long one.
-    http_->Post(".*", [this](const auto& request, httplib::Response& response, const httplib::ContentReader& read) {
+    http->Post(".*", [this](const auto& request, httplib::Response& response, const httplib::ContentReader& read) {
         std::string body;
         if (!read([&](const char* data, size_t size) { return body.append(data, size).size() <= server::longestBody; }))
             return;
@@ -97,28 +97,28 @@ void GameServer::setUpHttp() {
                               std::atoll(request.get_header_value(HeaderName::requestNumber).c_str())};
         response.set_content(answer(request.path, body, headers), "application/octet-stream");
     });
-    http_->set_pre_routing_handler(turnAwayStrangers);
-    http_->new_task_queue = [] { return new ThreadEach; };
-    http_->set_socket_options(reuseAddress);
-    http_->set_tcp_nodelay(true);
-    http_->set_keep_alive_max_count(1);  // an idle connection would delay the end
-    http_->set_keep_alive_timeout(silentSeconds);
-    if (!options_.updates.empty()) http_->set_mount_point("/packages", options_.updates);
+    http->set_pre_routing_handler(turnAwayStrangers);
+    http->new_task_queue = [] { return new ThreadEach; };
+    http->set_socket_options(reuseAddress);
+    http->set_tcp_nodelay(true);
+    http->set_keep_alive_max_count(1);  // an idle connection would delay the end
+    http->set_keep_alive_timeout(silentSeconds);
+    if (!settings.updates.empty()) http->set_mount_point("/packages", settings.updates);
 }
 
 GameServer::~GameServer() {
     stop();
-    if (thread_.joinable()) thread_.join();
+    if (thread.joinable()) thread.join();
 }
 
 void GameServer::start() {
-    if (port_ < 0) return;
-    thread_ = std::thread([this] { run(); });
-    while (!http_->is_running()) std::this_thread::yield();  // or an early stop() would be lost
+    if (port < 0) return;
+    thread = std::thread([this] { run(); });
+    while (!http->is_running()) std::this_thread::yield();  // or an early stop() would be lost
 }
 
-void GameServer::run() { http_->listen_after_bind(); }
-void GameServer::stop() { http_->stop(); }
+void GameServer::run() { http->listen_after_bind(); }
+void GameServer::stop() { http->stop(); }
 
 std::string GameServer::answer(const std::string& path, const std::string& body, const Headers& headers) {
     if (path == "/game") return server::packReply(game(body, headers));
@@ -136,7 +136,7 @@ std::string GameServer::answer(const std::string& path, const std::string& body,
 
 Json GameServer::platform(const Form& form) {
     const std::string user = valueOf(form, "user");
-    return {{"user", user}, {"sid", accounts_->logIn(user, valueOf(form, "password"))}, {"channelid", "local"}};
+    return {{"user", user}, {"sid", accounts->logIn(user, valueOf(form, "password"))}, {"channelid", "local"}};
 }
 
 Json GameServer::serverRecord() const {
@@ -144,18 +144,18 @@ Json GameServer::serverRecord() const {
             {"gameServerId", serverId},
             {"gameServerName", "Lanternport"},
             {"host", thisComputer},
-            {"port", std::to_string(port_)},
-            {"socketPort", std::to_string(port_ + 1)},
+            {"port", std::to_string(port)},
+            {"socketPort", std::to_string(port + 1)},
             {"status", 1},
             {"isNew", 1}};
 }
 
 Json GameServer::servers(const Form& form) {
-    const std::string accountId = accounts_->accountOfPlatformSession(valueOf(form, "sid"));
+    const std::string accountId = accounts->accountOfPlatformSession(valueOf(form, "sid"));
     if (form.count("list")) return {{"allList", Json::array({serverId})}};
     Json reply = {{"serverList", Json::array({serverRecord()})}};
     if (!form.count("my")) return reply;
-    town_->act(accountId, [&](server::Turn& turn) {
+    town->act(accountId, [&](server::Turn& turn) {
         const server::Account& account = turn.me.account;
         const Json role = {{"name", account.name}, {"level", account.level}, {"iconId", account.faceNow}};
         reply["accountList"] = Json::array({{{"gameServerId", serverId}, {"description", role}}});
@@ -167,7 +167,7 @@ Json GameServer::servers(const Form& form) {
 Json GameServer::notices() {
     Json list = Json::array();
     const Json mishaps = server::readServerFile("mishaps.json");
-    for (const std::string& mishap : {town_->mishap(), std::string(accounts_->hasLostFiles() ? "oldFile" : "")})
+    for (const std::string& mishap : {town->mishap(), std::string(accounts->hasLostFiles() ? "oldFile" : "")})
         if (mishaps.contains(mishap)) list.push_back(mishaps[mishap]);
     for (const Json& notice : server::readServerFile("notices.json")) list.push_back(notice);
     return {{"notice", list}};
@@ -177,7 +177,7 @@ Json GameServer::notices() {
 std::string GameServer::update(const Form& form) {
     std::map<int, std::filesystem::path> packages;
     std::error_code none;
-    for (const auto& file : std::filesystem::directory_iterator(options_.updates, none))
+    for (const auto& file : std::filesystem::directory_iterator(settings.updates, none))
         if (file.path().extension() == ".zip") packages[std::atoi(file.path().stem().c_str())] = file.path();
     nlohmann::ordered_json list = nlohmann::ordered_json::array();
     for (const auto& [version, file] : packages) {
@@ -187,15 +187,15 @@ std::string GameServer::update(const Form& form) {
                         {"size", std::filesystem::file_size(file, none)},
                         {"sha256", sha256OfFile(file)}});
     }
-    const std::string path = "http://" + std::string(thisComputer) + ":" + std::to_string(port_) + "/packages/";
+    const std::string path = "http://" + std::string(thisComputer) + ":" + std::to_string(port) + "/packages/";
     return nlohmann::ordered_json({{"op", 1}, {"err", 0}, {"path", list.empty() ? "" : path}, {"list", list}}).dump();
 }
 
 Json GameServer::moveClock(const Form& form) {
     constexpr double mostHours = 24 * 366 * 10;
     const double hours = std::atof(valueOf(form, "hours").c_str());
-    require(options_.isRehearsal && hours >= 0 && hours <= mostHours, Refused::nonsense);
-    town_->moveClock(int64_t(hours * server::secondsAnHour));
+    require(settings.isRehearsal && hours >= 0 && hours <= mostHours, Refused::nonsense);
+    town->moveClock(int64_t(hours * server::secondsAnHour));
     return {{"sysTime", server::now()}};
 }
 
@@ -207,8 +207,8 @@ Json GameServer::game(const std::string& body, const Headers& headers) {
     const Json reply = server::replyOf(op, [&] {
         if (op == qd::MessageLogin::op) return enter(request, headers.platformSid);
         const server::Ask ask(request);
-        const std::lock_guard noLoginMeanwhile(*town_);
-        return town_->answer(accounts_->accountOf(ask.text("passportId", 100), ask.text("sid", 100)), request,
+        const std::lock_guard noLoginMeanwhile(*town);
+        return town->answer(accounts->accountOf(ask.text("passportId", 100), ask.text("sid", 100)), request,
                              headers.number);
     });
     base::log("%s: %d", qd::opCodeLogName(op).c_str(), reply["err"].get<int>());
@@ -223,5 +223,5 @@ Json GameServer::enter(const Json& request, const std::string& platformSid) {
     std::ranges::transform(key, key.begin(), [](unsigned char c) { return char(std::tolower(c)); });
     const std::string time = std::to_string(passport.bigNumber("time", 0, INT64_MAX));
     require(key == base::md5(qd::loginSalt + user + time), Refused::loginAgain);
-    return {{"svrId", serverId}, {"passport", {{"gId", user}, {"sid", accounts_->enter(user, platformSid)}}}};
+    return {{"svrId", serverId}, {"passport", {{"gId", user}, {"sid", accounts->enter(user, platformSid)}}}};
 }

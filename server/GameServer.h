@@ -36,7 +36,7 @@ class GameServer {
     explicit GameServer(Options options);  // takes its port and its store at once
     ~GameServer();
 
-    int getPort() const { return port_; }  // -1: one of the two cannot be had
+    int getPort() const { return port; }  // -1: one of the two cannot be had
     void run();                            // until stop()
     void start();                          // the same in a thread of its own
     void stop();
@@ -45,8 +45,7 @@ class GameServer {
     std::string answer(const std::string& path, const std::string& body) { return answer(path, body, {"", 0}); }
     std::string answer(const std::string& path, const std::string& body, const Headers& headers);
 
-    server::Town& town() { return *town_; }
-    server::Accounts& accounts() { return *accounts_; }
+    server::Town& getTown() { return *town; }
 
  private:
     using Form = std::map<std::string, std::string>;
@@ -61,10 +60,10 @@ class GameServer {
     Json game(const std::string& body, const Headers& headers);
     Json enter(const Json& request, const std::string& platformSid);
 
-    const Options options_;
-    std::unique_ptr<server::Town> town_;
-    std::unique_ptr<server::Accounts> accounts_;
-    std::unique_ptr<httplib::Server> http_;
-    int port_ = -1;
-    std::thread thread_;
+    const Options settings;
+    std::unique_ptr<server::Town> town;
+    std::unique_ptr<server::Accounts> accounts;
+    std::unique_ptr<httplib::Server> http;
+    int port = -1;
+    std::thread thread;
 };

@@ -2,12 +2,17 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <optional>
 #include <string_view>
 
 #include "Classes/Template/loaders.h"
 #include "GameServer.h"
+#include "base/FileLock.h"
 #include "base/files.h"
 #include "base/program.h"
+#include "net/server_folder.h"
 #include "net/settings.h"
 
 namespace {
@@ -19,49 +24,95 @@ constexpr const char* usage =
     "gameserver --updates FOLDER  packages to offer, such as 101.zip\n"
     "gameserver --gifts FILE      what new players begin with (default: server/newcomer.json of the data)\n"
     "gameserver --data FOLDER     the game's data\n"
+    "gameserver --for-games       as a game starts it: on the folder's last port or any, until no game is left\n"
     "gameserver --rehearsal       for tours: always the same luck, and a POST of hours=N to /clock moves time on\n";
 
-GameServer* running = nullptr;
+struct Wishes : GameServer::Options {
+    std::string data = base::findFolderAboveProgram("content/net.json") + "content";
+    bool isForGames = false;
+};
+
+bool readWishes(int count, char** words, Wishes& wishes) {
+    const std::map<std::string_view, bool*> switches = {{"--for-games", &wishes.isForGames},
+                                                        {"--rehearsal", &wishes.isRehearsal}};
+    const std::map<std::string_view, std::string*> texts = {{"--players", &wishes.players},
+                                                            {"--updates", &wishes.updates},
+                                                            {"--gifts", &wishes.gifts},
+                                                            {"--data", &wishes.data}};
+    for (int i = 1; i < count; ++i) {
+        const std::string_view word = words[i];
+        if (switches.contains(word))
+            *switches.at(word) = true;
+        else if (texts.contains(word) && i + 1 < count)
+            *texts.at(word) = words[++i];
+        else if (word == "--port" && i + 1 < count)
+            wishes.port = std::atoi(words[++i]);
+        else
+            return false;
+    }
+    return true;
+}
+
+// The lock stays to the program's end, so that a game that comes now waits and starts a new server.
+void endWithTheLastGame(const std::string& folder) {
+    std::thread([folder] {
+        base::FileLock guests(folder + ServerFile::guests);
+        guests.waitFor(base::FileLock::alone);
+        kill(getpid(), SIGTERM);
+        for (;;) pause();
+    }).detach();
+}
+
+sigset_t blockEndingSignals() {
+    sigset_t signals;
+    sigemptyset(&signals);
+    for (const int signal : {SIGINT, SIGTERM}) sigaddset(&signals, signal);
+    pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+    return signals;
+}
+
+int serve(Wishes wishes) {
+    const sigset_t ending = blockEndingSignals();
+    const std::string portFile = wishes.players + ServerFile::port;
+    if (wishes.isForGames && !(std::ifstream(portFile) >> wishes.port)) wishes.port = 0;
+    std::optional<GameServer> server(wishes);
+    if (server->getPort() < 0 && wishes.isForGames) {
+        wishes.port = 0;
+        server.emplace(wishes);
+    }
+    if (server->getPort() < 0) {
+        std::fprintf(stderr, "Port %d is taken (choose another with --port), or %s cannot be written to.\n", wishes.port,
+                     wishes.players.c_str());
+        return 1;
+    }
+    server->start();
+    std::ofstream(portFile) << server->getPort() << '\n';
+    std::printf("Listening on port %d\n", server->getPort());
+    std::fflush(stdout);
+    if (wishes.isForGames) endWithTheLastGame(wishes.players);
+    int signal = 0;
+    return sigwait(&ending, &signal);
+}
 
 }  // namespace
 
 int main(int count, char** words) {
-    GameServer::Options options;
-    std::string data = base::findFolderAboveProgram("content/net.json") + "content";
-    options.players = base::Files::get().getWritablePath() + "players";
-    for (int i = 1; i < count; ++i) {
-        const std::string_view word = words[i];
-        const char* value = word != "--rehearsal" && ++i < count ? words[i] : nullptr;
-        if (word == "--rehearsal") {
-options.isRehearsal = true;
-} else if (word == "--port" && value) {
-            options.port = std::atoi(value);
-        } else if (word == "--players" && value) {
-            options.players = value;
-        } else if (word == "--updates" && value) {
-            options.updates = value;
-        } else if (word == "--gifts" && value) {
-            options.gifts = value;
-        } else if (word == "--data" && value) {
-            data = value;
-        } else {
-            std::fputs(usage, stderr);
-            return 2;
-        }
+    Wishes wishes;
+    wishes.players = base::Files::get().getWritablePath() + "players";
+    if (!readWishes(count, words, wishes)) {
+        std::fputs(usage, stderr);
+        return 2;
     }
-    base::Files::get().setSearchPaths({data});
+    base::Files::get().createDirectory(wishes.players);
+    base::FileLock owner(wishes.players + ServerFile::owner);
+    if (!owner.tryToTake(base::FileLock::alone)) {
+        std::fprintf(stderr, "Another server keeps %s: end it, or choose another folder with --players.\n",
+                     wishes.players.c_str());
+        return 1;
+    }
+    base::Files::get().setSearchPaths({wishes.data});
     if (!NetSettings::load()) return 1;
     loadAllTemplates();
     loadTexts();
-
-    GameServer server(options);
-    if (server.getPort() < 0) {
-        std::fprintf(stderr, "Port %d is taken: end the other server, or choose another with --port.\n", options.port);
-        return 1;
-    }
-    running = &server;
-    for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { running->stop(); });
-    std::printf("Listening on port %d\n", server.getPort());
-    std::fflush(stdout);
-    server.run();
+    return serve(wishes);
 }

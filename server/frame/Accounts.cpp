@@ -52,17 +52,17 @@ bool isSameSecret(const std::string& a, const std::string& b) {
 
 std::string Accounts::logIn(const std::string& user, const std::string& password) {
     require(!user.empty() && user.size() <= longestUser && !password.empty(), Refused::wrongPassword);
-    const std::lock_guard lock(town_);
-    if (!takeOverOldFiles(town_, folder_)) hasLostFiles_ = true;
+    const std::lock_guard lock(town);
+    if (!takeOverOldFiles(town, folder)) lostFiles = true;
     const std::string sid = "platform-" + randomSecret();
-    town_.transact([&](Store& store) {
+    town.transact([&](Store& store) {
         Database& database = store.database();
-        town_.found();
+        town.found();
         const auto known = database.run("SELECT salt, hash FROM login WHERE name = ?", {user});
         if (known.empty()) {
             const std::string salt = randomSecret();
             database.run("INSERT INTO login(name, account, salt, hash) VALUES(?, ?, ?, ?)",
-                         {user, town_.addPlayer(user), salt, hashPassword(password, salt)});
+                         {user, town.addPlayer(user), salt, hashPassword(password, salt)});
         } else {
             require(isSameSecret(known[0][1], hashPassword(password, known[0][0])), Refused::wrongPassword);
         }
@@ -77,7 +77,7 @@ std::string Accounts::logIn(const std::string& user, const std::string& password
 
 std::string Accounts::accountOfPlatformSession(const std::string& platformSid) {
     std::vector<Database::Row> rows;
-    town_.transact([&](Store& store) {
+    town.transact([&](Store& store) {
         rows = store.database().run("SELECT account FROM pass JOIN login USING(name) WHERE pass.hash = ?",
                                     {hashSession(platformSid)});
     });
@@ -87,7 +87,7 @@ std::string Accounts::accountOfPlatformSession(const std::string& platformSid) {
 
 std::string Accounts::enter(const std::string& user, const std::string& platformSid) {
     const std::string sid = "game-" + randomSecret();
-    town_.transact([&](Store& store) {
+    town.transact([&](Store& store) {
         const std::string account = accountOfPlatformSession(platformSid);
         const auto entered = store.database().run(
             "UPDATE login SET session = ? WHERE name = ? AND account = ? RETURNING 1", {hashSession(sid), user, account});
@@ -99,7 +99,7 @@ std::string Accounts::enter(const std::string& user, const std::string& platform
 
 std::string Accounts::accountOf(const std::string& user, const std::string& gameSid) {
     std::vector<Database::Row> rows;
-    town_.transact(
+    town.transact(
         [&](Store& store) { rows = store.database().run("SELECT account, session FROM login WHERE name = ?", {user}); });
     require(!rows.empty() && !rows[0][1].empty(), Refused::loginAgain);
     require(isSameSecret(rows[0][1], hashSession(gameSid)), Refused::loggedInElsewhere);

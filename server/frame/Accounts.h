@@ -12,7 +12,7 @@ namespace server {
 class Accounts {
  public:
     // Players that earlier versions kept in the folder as files move into the store.
-    Accounts(Town& town, std::string folder) : town_(town), folder_(std::move(folder)) {}
+    Accounts(Town& town, std::string folder) : town(town), folder(std::move(folder)) {}
 
     // A new name becomes a new player. Gives a session of the platform; a player may have a few.
     std::string logIn(const std::string& user, const std::string& password);
@@ -22,12 +22,12 @@ class Accounts {
     std::string enter(const std::string& user, const std::string& platformSid);
     std::string accountOf(const std::string& user, const std::string& gameSid);  // unless it is an older session
 
-    bool hasLostFiles() const { return hasLostFiles_; }  // some of those files could not be read
+    bool hasLostFiles() const { return lostFiles; }  // some of those files could not be read
 
  private:
-    Town& town_;
-    const std::string folder_;
-    std::atomic<bool> hasLostFiles_ = false;
+    Town& town;
+    const std::string folder;
+    std::atomic<bool> lostFiles = false;
 };
 
 }  // namespace server

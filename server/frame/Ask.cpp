@@ -37,7 +37,7 @@ size_t lettersOf(const std::string& text) {
 
 const Json& Ask::at(const char* key) const {
     require(has(key), Refused::nonsense);
-    return keys_->at(key);
+    return keys->at(key);
 }
 
 const Json& Ask::list(const char* key, size_t mostEntries) const {

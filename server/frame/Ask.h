@@ -14,9 +14,9 @@ namespace server {
 // refuses the request.
 class Ask {
  public:
-    explicit Ask(const Json& keys) : keys_(&keys) {}
+    explicit Ask(const Json& keys) : keys(&keys) {}
 
-    bool has(const char* key) const { return keys_->contains(key); }
+    bool has(const char* key) const { return keys->contains(key); }
 
     int number(const char* key, int least, int most) const { return int(bigNumber(key, least, most)); }
     int numberOr(const char* key, int least, int most, int missing) const;
@@ -40,7 +40,7 @@ class Ask {
     const Json& at(const char* key) const;
     const Json& list(const char* key, size_t mostEntries) const;
 
-    const Json* keys_;
+    const Json* keys;
 };
 
 size_t lettersOf(const std::string& text);

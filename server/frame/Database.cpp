@@ -9,22 +9,22 @@
 
 namespace server {
 
-Database::Database(const std::string& file) { sqlite3_open(file.c_str(), &handle_); }
+Database::Database(const std::string& file) { sqlite3_open(file.c_str(), &handle); }
 
 Database::~Database() {
-    for (const auto& [text, statement] : prepared_) sqlite3_finalize(statement);
-    sqlite3_close(handle_);
+    for (const auto& [text, statement] : prepared) sqlite3_finalize(statement);
+    sqlite3_close(handle);
 }
 
 void Database::fail() const {
-    const int code = sqlite3_errcode(handle_);
-    base::logError("the store: %s", sqlite3_errmsg(handle_));
+    const int code = sqlite3_errcode(handle);
+    base::logError("the store: %s", sqlite3_errmsg(handle));
     throw Refused{code == SQLITE_CORRUPT || code == SQLITE_NOTADB ? Refused::cannotRead : Refused::cannotSave};
 }
 
 std::vector<Database::Row> Database::run(const char* text, std::initializer_list<Value> values) {
-    sqlite3_stmt*& statement = prepared_[text];
-    if (!statement && sqlite3_prepare_v2(handle_, text, -1, &statement, nullptr) != SQLITE_OK) fail();
+    sqlite3_stmt*& statement = prepared[text];
+    if (!statement && sqlite3_prepare_v2(handle, text, -1, &statement, nullptr) != SQLITE_OK) fail();
     for (int place = 1; const Value& value : values) {
         if (const auto* words = std::get_if<std::string_view>(&value))
             sqlite3_bind_text(statement, place++, words->empty() ? "" : words->data(), int(words->size()), nullptr);
@@ -44,12 +44,12 @@ std::vector<Database::Row> Database::run(const char* text, std::initializer_list
 }
 
 void Database::runScript(const char* statements) {
-    if (sqlite3_exec(handle_, statements, nullptr, nullptr, nullptr) != SQLITE_OK) fail();
+    if (sqlite3_exec(handle, statements, nullptr, nullptr, nullptr) != SQLITE_OK) fail();
 }
 
-void Database::rollBack() { sqlite3_exec(handle_, "ROLLBACK", nullptr, nullptr, nullptr); }
+void Database::rollBack() { sqlite3_exec(handle, "ROLLBACK", nullptr, nullptr, nullptr); }
 
-int64_t Database::rowsWritten() const { return sqlite3_total_changes64(handle_); }
+int64_t Database::rowsWritten() const { return sqlite3_total_changes64(handle); }
 
 // The file is replaced only by a whole copy.
 bool Database::copyTo(const std::string& file) {
@@ -58,7 +58,7 @@ bool Database::copyTo(const std::string& file) {
     std::filesystem::remove(draft, problem);
     {
         const Database copy(draft);
-        sqlite3_backup* backup = sqlite3_backup_init(copy.handle_, "main", handle_, "main");
+        sqlite3_backup* backup = sqlite3_backup_init(copy.handle, "main", handle, "main");
         const bool isWhole = backup && sqlite3_backup_step(backup, -1) == SQLITE_DONE;
         if (sqlite3_backup_finish(backup) != SQLITE_OK || !isWhole) return false;
     }

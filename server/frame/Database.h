@@ -37,8 +37,8 @@ class Database {
  private:
     [[noreturn]] void fail() const;
 
-    sqlite3* handle_ = nullptr;
-    std::map<const char*, sqlite3_stmt*> prepared_;
+    sqlite3* handle = nullptr;
+    std::map<const char*, sqlite3_stmt*> prepared;
 };
 
 }  // namespace server

@@ -5,18 +5,18 @@
 namespace server {
 
 bool Documents::exists(const char* kind, const std::string& id) {
-    const auto* open = seek(open_, std::pair<std::string, std::string>(kind, id));
+    const auto* open = seek(opened, std::pair<std::string, std::string>(kind, id));
     if (!open || !*open) return !store.read(kind, id).empty();
     return (*open)->isStored || (*open)->text() != (*open)->saved;
 }
 
 void Documents::erase(const char* kind, const std::string& id) {
-    if (auto open = open_.extract({kind, id})) erased_.push_back(std::move(open.mapped()));
+    if (auto open = opened.extract({kind, id})) erased.push_back(std::move(open.mapped()));
     store.erase(kind, id);
 }
 
 void Documents::save() {
-    for (const auto& [key, open] : open_) {
+    for (const auto& [key, open] : opened) {
         std::string text = open->text();
         if (text == open->saved) continue;
         store.write(key.first, key.second, text);

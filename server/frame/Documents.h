@@ -22,7 +22,7 @@ class Documents {
     // One that isn't there yet has its defaults. What the whole town shares needs no id.
     template <class T>
     T& doc(const std::string& id = "") {
-        auto& open = open_[{T::kind, id}];
+        auto& open = opened[{T::kind, id}];
         if (!open) open = std::make_unique<Typed<T>>(store.read(T::kind, id));
         return dynamic_cast<Typed<T>&>(*open).value;
     }
@@ -70,8 +70,8 @@ class Documents {
     bool exists(const char* kind, const std::string& id);
     void erase(const char* kind, const std::string& id);
 
-    std::map<std::pair<std::string, std::string>, std::unique_ptr<Open>> open_;  // by kind and id
-    std::vector<std::unique_ptr<Open>> erased_;                                  // somebody may still refer to them
+    std::map<std::pair<std::string, std::string>, std::unique_ptr<Open>> opened;  // by kind and id
+    std::vector<std::unique_ptr<Open>> erased;                                  // somebody may still refer to them
 };
 
 }  // namespace server

@@ -33,55 +33,55 @@ constexpr const char* storeTables = R"(
 
 // Opening.
 
-Store::Store(const std::string& folder) : file_(folder + "/town.db"), goodCopy_(folder + "/town.good.db") {
+Store::Store(const std::string& folder) : file(folder + "/town.db"), goodCopy(folder + "/town.good.db") {
     std::error_code ignored;
     fs::create_directories(folder, ignored);
     fs::permissions(folder, fs::perms::owner_all, ignored);
     if (!open()) recover();
-    database_->copyTo(goodCopy_);
+    connection->copyTo(goodCopy);
 }
 
 Store::~Store() {
     try {
-        if (database_->run("PRAGMA quick_check").at(0).at(0) == "ok") database_->copyTo(goodCopy_);
+        if (connection->run("PRAGMA quick_check").at(0).at(0) == "ok") connection->copyTo(goodCopy);
     } catch (const Refused&) {  // the older copy stays
     }
 }
 
 // False when the file is damaged, or empty although it once wasn't.
 bool Store::open() try {
-    database_ = std::make_unique<Database>(file_);
-    database_->runScript("PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
-    const int64_t version = database_->run("PRAGMA user_version").at(0).number(0);
+    connection = std::make_unique<Database>(file);
+    connection->runScript("PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
+    const int64_t version = connection->run("PRAGMA user_version").at(0).number(0);
     if (version > storeVersion) {
-        base::logError("%s is of a newer game", file_.c_str());
+        base::logError("%s is of a newer game", file.c_str());
         throw Refused{Refused::unknown};
     }
-    if (version == 0 && fs::exists(goodCopy_)) return false;
-    if (version == 0) database_->runScript(storeTables);
-    return database_->run("PRAGMA quick_check").at(0).at(0) == "ok";
+    if (version == 0 && fs::exists(goodCopy)) return false;
+    if (version == 0) connection->runScript(storeTables);
+    return connection->run("PRAGMA quick_check").at(0).at(0) == "ok";
 } catch (const Refused& refused) {
     if (refused.error != Refused::cannotRead) throw;
     return false;
 }
 
 void Store::recover() {
-    const std::string aside = file_ + ".damaged-" + std::to_string(now());
+    const std::string aside = file + ".damaged-" + std::to_string(now());
     const auto putAside = [&](const std::string& name) {
-        database_.reset();
+        connection.reset();
         std::error_code ignored;
-        fs::rename(file_, name, ignored);
-        fs::rename(file_ + "-wal", name + "-wal", ignored);
+        fs::rename(file, name, ignored);
+        fs::rename(file + "-wal", name + "-wal", ignored);
     };
     putAside(aside);
-    base::logError("%s is damaged, and kept as %s", file_.c_str(), aside.c_str());
-    mishap_ = "restored";
+    base::logError("%s is damaged, and kept as %s", file.c_str(), aside.c_str());
+    mishapKey = "restored";
     std::error_code noCopy;
-    if (fs::copy_file(goodCopy_, file_, noCopy) && open()) return;
+    if (fs::copy_file(goodCopy, file, noCopy) && open()) return;
 
     putAside(aside + "-copy");
-    fs::remove(goodCopy_, noCopy);
-    mishap_ = "lost";
+    fs::remove(goodCopy, noCopy);
+    mishapKey = "lost";
     require(open(), Refused::cannotRead);
 }
 
@@ -89,44 +89,44 @@ void Store::recover() {
 
 int64_t Store::addLine(const std::string& channel, const Json& content, int keep) {
     const int64_t number = next("line " + channel);
-    database_->run("INSERT INTO line VALUES(?, ?, ?, ?)", {channel, number, now(), content.dump()});
-    database_->run("DELETE FROM line WHERE channel = ? AND seq <= ?", {channel, number - keep});
+    connection->run("INSERT INTO line VALUES(?, ?, ?, ?)", {channel, number, now(), content.dump()});
+    connection->run("DELETE FROM line WHERE channel = ? AND seq <= ?", {channel, number - keep});
     return number;
 }
 
 std::vector<Store::Line> Store::linesAfter(const std::string& channel, int64_t number, int most) {
     std::vector<Line> lines;
     for (const auto& row :
-         database_->run("SELECT seq, time, json FROM line WHERE channel = ? AND seq > ? ORDER BY seq DESC LIMIT ?",
+         connection->run("SELECT seq, time, json FROM line WHERE channel = ? AND seq > ? ORDER BY seq DESC LIMIT ?",
                         {channel, number, most}))
         lines.push_back({row.number(0), row.number(1), Json::parse(row[2])});
     std::ranges::reverse(lines);
     return lines;
 }
 
-void Store::eraseLines(const std::string& channel) { database_->run("DELETE FROM line WHERE channel = ?", {channel}); }
+void Store::eraseLines(const std::string& channel) { connection->run("DELETE FROM line WHERE channel = ?", {channel}); }
 
 // Boards.
 
 void Store::setScore(const std::string& board, const std::string& who, int64_t score) {
-    if (!database_->run("SELECT 1 FROM score WHERE board = ? AND who = ? AND value = ?", {board, who, score}).empty())
+    if (!connection->run("SELECT 1 FROM score WHERE board = ? AND who = ? AND value = ?", {board, who, score}).empty())
         return;
-    database_->run("REPLACE INTO score VALUES(?, ?, ?, ?)", {board, who, score, next("score")});
+    connection->run("REPLACE INTO score VALUES(?, ?, ?, ?)", {board, who, score, next("score")});
 }
 
 std::vector<Store::Place> Store::places(const std::string& board, int firstRank, int count) {
     std::vector<Place> found;
     for (const auto& row :
-         database_->run("SELECT who, value FROM score WHERE board = ? ORDER BY value DESC, seq LIMIT ? OFFSET ?",
+         connection->run("SELECT who, value FROM score WHERE board = ? ORDER BY value DESC, seq LIMIT ? OFFSET ?",
                         {board, count, firstRank - 1}))
         found.push_back({firstRank++, row[0], row.number(1)});
     return found;
 }
 
 std::optional<Store::Place> Store::placeOf(const std::string& board, const std::string& who) {
-    const auto own = database_->run("SELECT value, seq FROM score WHERE board = ? AND who = ?", {board, who});
+    const auto own = connection->run("SELECT value, seq FROM score WHERE board = ? AND who = ?", {board, who});
     if (own.empty()) return std::nullopt;
-    const auto ahead = database_->run(
+    const auto ahead = connection->run(
         "SELECT (SELECT count(*) FROM score WHERE board = ?1 AND value > ?2)"
         " + (SELECT count(*) FROM score WHERE board = ?1 AND value = ?2 AND seq < ?3)",
         {board, own[0].number(0), own[0].number(1)});
@@ -134,30 +134,30 @@ std::optional<Store::Place> Store::placeOf(const std::string& board, const std::
 }
 
 void Store::eraseScore(const std::string& board, const std::string& who) {
-    database_->run("DELETE FROM score WHERE board = ? AND who = ?", {board, who});
+    connection->run("DELETE FROM score WHERE board = ? AND who = ?", {board, who});
 }
 
-void Store::eraseBoard(const std::string& board) { database_->run("DELETE FROM score WHERE board = ?", {board}); }
+void Store::eraseBoard(const std::string& board) { connection->run("DELETE FROM score WHERE board = ?", {board}); }
 
 // Names and numbers.
 
 bool Store::takeName(const std::string& kind, const std::string& name, const std::string& owner) {
     if (const std::string holder = ownerOfName(kind, name); !holder.empty() && holder != owner) return false;
-    database_->run("REPLACE INTO name VALUES(?, ?, ?)", {kind, name, owner});
+    connection->run("REPLACE INTO name VALUES(?, ?, ?)", {kind, name, owner});
     return true;
 }
 
 std::string Store::ownerOfName(const std::string& kind, const std::string& name) {
-    const auto rows = database_->run("SELECT owner FROM name WHERE kind = ? AND text = ?", {kind, name});
+    const auto rows = connection->run("SELECT owner FROM name WHERE kind = ? AND text = ?", {kind, name});
     return rows.empty() ? "" : rows[0][0];
 }
 
 void Store::freeName(const std::string& kind, const std::string& owner) {
-    database_->run("DELETE FROM name WHERE kind = ? AND owner = ?", {kind, owner});
+    connection->run("DELETE FROM name WHERE kind = ? AND owner = ?", {kind, owner});
 }
 
 int64_t Store::next(const std::string& counter) {
-    return database_
+    return connection
         ->run("INSERT INTO counter VALUES(?, 1) ON CONFLICT DO UPDATE SET value = value + 1 RETURNING value", {counter})
         .at(0)
         .number(0);
@@ -166,21 +166,21 @@ int64_t Store::next(const std::string& counter) {
 // Documents.
 
 std::string Store::read(const std::string& kind, const std::string& id) {
-    auto rows = database_->run("SELECT json FROM doc WHERE kind = ? AND id = ?", {kind, id});
+    auto rows = connection->run("SELECT json FROM doc WHERE kind = ? AND id = ?", {kind, id});
     return rows.empty() ? "" : std::move(rows[0][0]);
 }
 
 void Store::write(const std::string& kind, const std::string& id, const std::string& json) {
-    database_->run("INSERT INTO doc VALUES(?, ?, ?) ON CONFLICT DO UPDATE SET json = excluded.json", {kind, id, json});
+    connection->run("INSERT INTO doc VALUES(?, ?, ?) ON CONFLICT DO UPDATE SET json = excluded.json", {kind, id, json});
 }
 
 void Store::erase(const std::string& kind, const std::string& id) {
-    database_->run("DELETE FROM doc WHERE kind = ? AND id = ?", {kind, id});
+    connection->run("DELETE FROM doc WHERE kind = ? AND id = ?", {kind, id});
 }
 
 std::vector<std::string> Store::idsOf(const std::string& kind) {
     std::vector<std::string> ids;
-    for (const auto& row : database_->run("SELECT id FROM doc WHERE kind = ? ORDER BY id", {kind}))
+    for (const auto& row : connection->run("SELECT id FROM doc WHERE kind = ? ORDER BY id", {kind}))
         ids.push_back(row[0]);
     return ids;
 }
@@ -189,7 +189,7 @@ std::string Store::dump() {
     std::string text;
     for (const char* table : {"SELECT * FROM doc", "SELECT * FROM line", "SELECT * FROM score", "SELECT * FROM name",
                               "SELECT * FROM counter"})
-        for (const auto& row : database_->run(table)) {
+        for (const auto& row : connection->run(table)) {
             for (const std::string& cell : row) text.append(cell).append(" ");
             text += '\n';
         }

@@ -18,7 +18,7 @@ class Store {
     explicit Store(const std::string& folder);
     ~Store();
 
-    const std::string& mishap() const { return mishap_; }  // key of the notice that tells of that; mostly empty
+    const std::string& mishap() const { return mishapKey; }  // key of the notice that tells of that; mostly empty
 
     // Lines: chat, logs, comments. A channel keeps its newest ones.
     struct Line {
@@ -54,16 +54,16 @@ class Store {
     void erase(const std::string& kind, const std::string& id);
     std::vector<std::string> idsOf(const std::string& kind);
 
-    Database& database() { return *database_; }
+    Database& database() { return *connection; }
     std::string dump();  // everything but who may enter, as text
 
  private:
     bool open();
     void recover();
 
-    const std::string file_, goodCopy_;
-    std::unique_ptr<Database> database_;
-    std::string mishap_;
+    const std::string file, goodCopy;
+    std::unique_ptr<Database> connection;
+    std::string mishapKey;
 };
 
 }  // namespace server

@@ -55,29 +55,29 @@ Json replyOf(int op, const std::function<Json()>& work) {
     }
 }
 
-Town::Town(const std::string& folder, std::string giftsFile) : store_(folder), giftsFile_(std::move(giftsFile)) {}
+Town::Town(const std::string& folder, std::string giftsFile) : store(folder), giftsFile(std::move(giftsFile)) {}
 
 Town::~Town() {
-    if (clockAhead_) setClockAhead(0);
+    if (clockAhead) setClockAhead(0);
 }
 
 void Town::moveClock(int64_t seconds) {
-    std::lock_guard lock(mutex_);
-    setClockAhead(clockAhead_ += seconds);
+    std::lock_guard lock(mutex);
+    setClockAhead(clockAhead += seconds);
 }
 
 void Town::transact(const std::function<void(Store&)>& work) {
-    std::lock_guard lock(mutex_);
-    if (depth_ > 0) return work(store_);
-    ++depth_;
+    std::lock_guard lock(mutex);
+    if (depth > 0) return work(store);
+    ++depth;
     try {
-        store_.database().run("BEGIN");
-        work(store_);
-        store_.database().run("COMMIT");
-        --depth_;
+        store.database().run("BEGIN");
+        work(store);
+        store.database().run("COMMIT");
+        --depth;
     } catch (...) {
-        store_.database().rollBack();
-        --depth_;
+        store.database().rollBack();
+        --depth;
         throw;
     }
 }
@@ -112,7 +112,7 @@ std::string Town::addPlayer(const std::string& name) {
     transact([&](Store& store) {
         found();
         accountId = newAccountId(store);
-        const Json gifts = Json::parse(base::Files::get().readText(giftsFile_));
+        const Json gifts = Json::parse(base::Files::get().readText(giftsFile));
         act(accountId, [&](Turn& turn) { makeNewcomer(turn.me, name, gifts); });
     });
     return accountId;

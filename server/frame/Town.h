@@ -28,19 +28,19 @@ class Town {
     void moveClock(int64_t seconds);
 
     // To keep others out between two transactions.
-    void lock() { mutex_.lock(); }
-    void unlock() { mutex_.unlock(); }
+    void lock() { mutex.lock(); }
+    void unlock() { mutex.unlock(); }
 
-    const std::string& mishap() const { return store_.mishap(); }
+    const std::string& mishap() const { return store.mishap(); }
 
  private:
     Json play(const std::string& accountId, const Json& request, int64_t number, const Operation& operation);
 
-    std::recursive_mutex mutex_;
-    Store store_;
-    const std::string giftsFile_;
-    int depth_ = 0;  // of transactions
-    int64_t clockAhead_ = 0;
+    std::recursive_mutex mutex;
+    Store store;
+    const std::string giftsFile;
+    int depth = 0;  // of transactions
+    int64_t clockAhead = 0;
 };
 
 int opOf(const Json& request);  // 0 when it names none

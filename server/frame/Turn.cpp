@@ -5,7 +5,7 @@ namespace server {
 Turn::Turn(Store& store, const std::string& accountId) : Documents(store), me(open(accountId)) {}
 
 Player& Turn::open(const std::string& accountId) {
-    return players_.try_emplace(accountId, *this, accountId).first->second;
+    return players.try_emplace(accountId, *this, accountId).first->second;
 }
 
 Player& Turn::player(const std::string& accountId) {

@@ -7,7 +7,7 @@ namespace server {
 
 // One request's hold on the town: all that is done through it happens, or nothing.
 class Turn : public Documents {
-    std::map<std::string, Player> players_;
+    std::map<std::string, Player> players;
 
  public:
     Turn(Store& store, const std::string& accountId);

@@ -1,19 +1,23 @@
 #include "app/LocalServer.h"
 
 #include <fcntl.h>
-#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <csignal>
 #include <cstdio>
+#include <filesystem>
+#include <fstream>
+
+#include "net/server_folder.h"
+
+using base::FileLock;
 
 namespace {
 
-[[noreturn]] void becomeServer(const std::vector<char*>& words, int output, const char* logFile) {
-    prctl(PR_SET_PDEATHSIG, SIGTERM);
+[[noreturn]] void becomeServer(const std::vector<char*>& words, int output, const char* logFile, int logMode) {
+    setsid();  // what ends this game from its terminal is not meant for the others
     dup2(output, STDOUT_FILENO);
-    dup2(open(logFile, O_WRONLY | O_CREAT | O_TRUNC, 0600), STDERR_FILENO);
+    dup2(open(logFile, O_WRONLY | O_CREAT | O_CLOEXEC | logMode, 0600), STDERR_FILENO);
     execv(words[0], words.data());
     _exit(1);
 }
@@ -28,22 +32,43 @@ int readPort(int input) {
 
 }  // namespace
 
-LocalServer::LocalServer(const std::string& program, std::vector<std::string> options, const std::string& logFile) {
-    options.insert(options.begin(), {program, "--port", "0"});
+LocalServer::LocalServer(const std::string& program, const std::string& folder, std::vector<std::string> options,
+                         std::string logFile)
+    : folder(folder), logFile(std::move(logFile)), command(std::move(options)) {
+    command.insert(command.begin(), {program, "--players", folder, "--for-games"});
+    std::error_code ignored;
+    std::filesystem::create_directories(folder, ignored);
+    guest.emplace(folder + ServerFile::guests).waitFor(FileLock::shared);
+    revive();
+}
+
+// The last game waits until the server has put its store away.
+LocalServer::~LocalServer() {
+    const bool isLast = guest->tryToTake(FileLock::alone) || !guest->tryToTake(FileLock::shared);
+    guest.reset();
+    if (isLast && process > 0) waitpid(process, nullptr, 0);
+}
+
+void LocalServer::revive() {
+    FileLock starting(folder + ServerFile::starting);
+    starting.waitFor(FileLock::alone);
+    const bool isRunning = !FileLock(folder + ServerFile::owner).tryToTake(FileLock::shared);
+    if (isRunning)
+        std::ifstream(folder + ServerFile::port) >> port;
+    else
+        start();
+}
+
+void LocalServer::start() {
+    if (process > 0) waitpid(process, nullptr, 0);
     std::vector<char*> words;
-    for (std::string& option : options) words.push_back(option.data());
+    for (std::string& word : command) words.push_back(word.data());
     words.push_back(nullptr);
 
     int ends[2];
     if (pipe2(ends, O_CLOEXEC) != 0) return;
     process = fork();
-    if (process == 0) becomeServer(words, ends[1], logFile.c_str());
+    if (process == 0) becomeServer(words, ends[1], logFile.c_str(), port == 0 ? O_TRUNC : O_APPEND);
     close(ends[1]);
     port = readPort(ends[0]);
-}
-
-LocalServer::~LocalServer() {
-    if (process <= 0) return;
-    kill(process, SIGTERM);
-    waitpid(process, nullptr, 0);
 }

@@ -2,20 +2,31 @@
 
 #include <sys/types.h>
 
+#include <optional>
 #include <string>
 #include <vector>
 
-// The program `gameserver`, running beside the game on a free port. It ends with the game, however that ends.
+#include "base/FileLock.h"
+
+// The program `gameserver` of one folder of players. The first game starts it, further ones join it, and it ends when the
+// last of them has, however that ends.
 class LocalServer {
  public:
     // Waits until it listens. What it has to say goes to the log file.
-    LocalServer(const std::string& program, std::vector<std::string> options, const std::string& logFile);
+    LocalServer(const std::string& program, const std::string& folder, std::vector<std::string> options,
+                std::string logFile);
     ~LocalServer();
     LocalServer(const LocalServer&) = delete;
 
     int getPort() const { return port; }  // 0: it didn't start
+    void revive();                        // if it has died: anew, on the same port
 
  private:
-    pid_t process = -1;
+    void start();
+
+    const std::string folder, logFile;
+    std::vector<std::string> command;
+    std::optional<base::FileLock> guest;
+    pid_t process = -1;  // if this game has started it
     int port = 0;
 };

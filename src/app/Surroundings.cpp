@@ -8,6 +8,7 @@
 #include "base/log.h"
 #include "base/program.h"
 #include "engine/system/net.h"
+#include "net/events.h"
 
 using base::Files;
 namespace fs = std::filesystem;
@@ -55,10 +56,11 @@ void Surroundings::chooseHome(const std::string& wanted, Guest guest) {
 void Surroundings::startServer(Guest guest) {
     const std::string home = Files::get().getWritablePath();
     const std::string program = base::findFolderAboveProgram("gameserver") + "gameserver";
-    std::vector<std::string> options = {"--players", home + "players", "--data", contentFolder()};
+    std::vector<std::string> options = {"--data", contentFolder()};
     options.insert(options.end(), {"--updates", buildFolder() + "updates"});
     if (guest != Guest::player) options.push_back("--rehearsal");
     if (guest == Guest::veteran) options.insert(options.end(), {"--gifts", "server/veteran.json"});
-    port = server.emplace(program, options, home + "server.log").getPort();
+    port = server.emplace(program, home + "players", options, home + "server.log").getPort();
     if (port == 0) base::logError("The local game server didn't start: see %sserver.log", home.c_str());
+    listeners.add(ev::MessageError, [this](base::Event&) { server->revive(); });  // in time for "Try again"
 }

@@ -5,6 +5,7 @@
 
 #include "app/LocalServer.h"
 #include "app/command_line.h"
+#include "base/event.h"
 
 // What a start of the game stands in: its content, a home for what it writes, and a server to talk to.
 class Surroundings {
@@ -28,5 +29,6 @@ class Surroundings {
 
     std::string temporaryHome;
     std::optional<LocalServer> server;
+    base::Listeners listeners;
     int port = 0;
 };

@@ -70,7 +70,7 @@ void HttpManager::post(Post request) {
     else
         base::log("send op: \"%s\", message: %s", opCodeLogName(request.op).c_str(),
                   withoutSecrets(request.text).c_str());
-    request.number = ++requestNumber_;
+    request.number = ++requestNumber;
     last_ = request;
     if (request.wait) failed_.clear();
     showWait(request);
@@ -96,18 +96,18 @@ void HttpManager::keepForResend(const Post& request) {
 
 void HttpManager::sendStr(const Post& request) {
     if (request.packed) {
-        (request.wait ? awaited_ : polls_).queue.push_back(request);
+        (request.wait ? awaited : polls).queue.push_back(request);
         return sendNextPacked();
     }
     HttpClient::get().send({.url = request.url, .body = request.text},
                            [this, request](const auto& response) { onHttpRequestCompleted(request, response); });
 }
 
-void HttpManager::sendNextPacked() { sendFirstOf(awaited_.queue.empty() ? polls_ : awaited_); }
+void HttpManager::sendNextPacked() { sendFirstOf(awaited.queue.empty() ? polls : awaited); }
 
 void HttpManager::sendFirstOf(Lane& lane) {
     if (lane.queue.empty() || std::exchange(lane.isBusy, true)) return;
-    isPollOvertaken_ = &lane == &awaited_;
+    isPollOvertaken = &lane == &awaited;
     const Post& request = lane.queue.front();
     engine::HttpRequest packed{.url = request.url, .body = packText(request.text)};
     packed.headers.push_back(HeaderName::requestNumber + (": " + std::to_string(request.number)));
@@ -115,7 +115,7 @@ void HttpManager::sendFirstOf(Lane& lane) {
         packed.headers.push_back(HeaderName::platformSession + (": " + encodeFormValue(ServerManager::getInstance()->sid)));
     HttpClient::get().send(std::move(packed), [this, &lane](const auto& response) {
         lane.isBusy = false;
-        if (&lane == &polls_ && isPollOvertaken_) return sendNextPacked();
+        if (&lane == &polls && isPollOvertaken) return sendNextPacked();
         const Post answered = std::move(lane.queue.front());
         lane.queue.pop_front();
         sendNextPacked();

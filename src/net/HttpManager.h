@@ -87,7 +87,7 @@ class HttpManager {
     std::map<int, MessageCallback> messageCallbacks_;
     std::map<int, TextCallback> textCallbacks_;
     std::vector<int> waiting_;  // ops whose indicator shows
-    int64_t requestNumber_ = 0;
-    Lane awaited_, polls_;
-    bool isPollOvertaken_ = false;
+    int64_t requestNumber = 0;
+    Lane awaited, polls;
+    bool isPollOvertaken = false;
 };

@@ -215,14 +215,20 @@ TEST_F(Faults, answersThatChangePlaces) {
     EXPECT_TRUE(client.reward);
 }
 
-// An old balance that is slow on its way must not wipe out what was bought meanwhile.
-TEST_F(Faults, aSlowPollIsNotOvertaken) {
+// The purchase doesn't wait for it, and the old balance doesn't wipe out what was bought.
+TEST_F(Faults, aStalledPollHoldsUpNoTap) {
     enter();
     const uint64_t had = account().getEnergy();
-    std::promise<void> bought;
-    relay.behave([&, overtaken = bought.get_future().share()](const Exchange& exchange) {
+    std::promise<void> polled, bought;
+    std::atomic<int> polls = 0;
+    const auto isPolled = polled.get_future().share(), isBought = bought.get_future().share();
+    relay.behave([&](const Exchange& exchange) {
+        if (exchange.op != energy) isPolled.wait();
         const std::string answer = Relay::passOn(exchange);
-        if (exchange.op == energy) overtaken.wait_for(std::chrono::milliseconds(50));
+        if (exchange.op == energy && ++polls == 1) {
+            polled.set_value();
+            EXPECT_EQ(isBought.wait_for(std::chrono::seconds(20)), std::future_status::ready);
+        }
         return answer;
     });
     listeners.add("HideNetWait", [&, isFirst = true](base::Event&) mutable {
@@ -232,6 +238,17 @@ TEST_F(Faults, aSlowPollIsNotOvertaken) {
     net().reqCostFinace(3, 1);
     client.settle();
     EXPECT_GT(account().getEnergy(), had);
+    expectAgreement();
+}
+
+TEST_F(Faults, aPurchaseWhoseAnswerIsLostIsMadeOnce) {
+    enter();
+    relay.behave([](const Exchange& exchange) { return exchange.askServer().substr(0, 0); });
+    net().reqCostFinace(3, 1);
+    client.settle();
+    relay.behave();
+    resend();
+    EXPECT_EQ(account().getFinanceCostCount(3), 1);
     expectAgreement();
 }
 

@@ -9,12 +9,12 @@ class FullDisk {
  public:
     FullDisk() {
         std::signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &before_);
-        const rlimit nothing{0, before_.rlim_max};
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit nothing{0, before.rlim_max};
         setrlimit(RLIMIT_FSIZE, &nothing);
     }
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before_); }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
 
  private:
-    rlimit before_{};
+    rlimit before{};
 };

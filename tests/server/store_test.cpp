@@ -1,0 +1,196 @@
+// What the town keeps, whatever happens to its program, its disk and its files.
+#include <sys/wait.h>
+
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "FullDisk.h"
+#include "InTown.h"
+#include "frame/Accounts.h"
+
+namespace server {
+namespace {
+
+using testing::AnyOf;
+using testing::ElementsAre;
+
+// In each round a child of this process plays without pause, tells each answer that it has got, and is killed. Turn by
+// turn it wins a stage, and hands a punch card to the other player.
+TEST_F(InTown, aKillAtAnyMomentLosesNothingThatWasAnsweredAndLeavesNothingHalfDone) {
+    act([](Turn& turn) { turn.me.earn("energy", 1'000'000); });
+    const auto play = [&](int64_t step) {
+        if (step % 2 == 0) return win(101) == 0;
+        act([&](Turn& turn) {
+            turn.me.pay("code", 1);
+            turn.save();
+            turn.player(other).earn("code", 1);
+        });
+        return true;
+    };
+    const auto stepsInStore = [&] {
+        int64_t steps = 0;
+        act([&](Turn& turn) {
+            const int64_t wins = turn.me.tally(Deed::stageWon).ever, handed = turn.player(other).money("code") - 240;
+            EXPECT_EQ(turn.me.stage(101).totalTimes, 3 + wins);
+            EXPECT_EQ(turn.me.tally(Deed::energySpent).ever, 6 * wins);
+            EXPECT_EQ(turn.me.money("code"), 100'240 - handed);
+            steps = wins + handed;
+        });
+        return steps;
+    };
+    act([](Turn& turn) { turn.me.earn("code", 100'000); });
+
+    int64_t steps = 0;
+    for (int round = 0; round < 200 && !HasFailure(); ++round) {
+        town.reset();
+        int told[2];
+        ASSERT_EQ(pipe(told), 0);
+        const pid_t child = fork();
+        if (child == 0) {
+            town.emplace(folder);
+            while (play(steps++) && write(told[1], "+", 1) == 1) {
+            }
+            _exit(1);
+        }
+        close(told[1]);
+        char answers[4096];
+        ASSERT_EQ(read(told[0], answers, 1), 1);
+        std::this_thread::sleep_for(std::chrono::microseconds(std::rand() % 15'000));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        const int64_t answered = steps + 1 + read(told[0], answers, sizeof answers);
+        close(told[0]);
+
+        town.emplace(folder);
+        EXPECT_EQ(town->mishap(), "");
+        steps = stepsInStore();
+        EXPECT_THAT(steps - answered, AnyOf(0, 1));  // the last may not have been told any more
+    }
+}
+
+TEST_F(InTown, sessionBattleAndLastReplyOutliveTheServer) {
+    std::string sid;
+    {
+        Accounts accounts(*town, folder);
+        sid = accounts.enter("Pearl", accounts.logIn("Pearl", "secret"));
+        me = accounts.accountOf("Pearl", sid);
+    }
+    const Json end = request(me, 210, R"({"stageId": 101, "isWin": true, "star": 3})");
+    ASSERT_EQ(refusal(204, R"({"stageId": 101})"), 0);
+    town.emplace(folder);
+    EXPECT_EQ(Accounts(*town, folder).accountOf("Pearl", sid), me);
+    const Json reward = town->answer(me, end, 7);
+    EXPECT_EQ(reward["err"], 0);
+
+    town.emplace(folder);
+    const std::string before = stored();
+    EXPECT_EQ(town->answer(me, end, 7), reward);
+    EXPECT_EQ(town->answer(me, end, 8)["err"], -Refused::stageClosed);
+    EXPECT_TRUE(stored() == before);
+}
+
+TEST_F(InTown, pollsWriteNothingAndAreAnsweredOnAFullDisk) {
+    const auto rowsWritten = [&] {
+        int64_t rows = 0;
+        town->transact([&](Store& store) { rows = store.database().rowsWritten(); });
+        return rows;
+    };
+    ask(202);
+    for (const int op : {254, 245, 7002}) ask(op);  // a feature may have something to set up
+    const int64_t before = rowsWritten();
+    passHours(0.001);
+    for (const int op : {1009, 1010, 254, 2045, 302, 12345}) EXPECT_EQ(town->answer(me, {{"op", op}}, op)["err"], 0);
+    EXPECT_EQ(rowsWritten(), before);
+
+    const int64_t energy = money("energy"), gems = money("superMoney");
+    passHours(1);
+    Json polled, bought;
+    {
+        const FullDisk fullDisk;
+        polled = ask(1010);
+        bought = ask(240, R"({"type": 3})");
+    }
+    EXPECT_GT(polled["energy"], energy);
+    EXPECT_EQ(bought["err"], -Refused::cannotSave);
+    EXPECT_EQ(money("superMoney"), gems);
+    EXPECT_EQ(refusal(240, R"({"type": 3})"), 0);
+}
+
+TEST_F(InTown, aDamagedStoreGivesWayToItsLastGoodCopy) {
+    const std::string file = folder + "/town.db", before = stored();
+    const std::function<void()> damages[] = {
+        [&] { std::filesystem::resize_file(file, 0); },
+        [&] { std::filesystem::resize_file(file, 10'000); },
+        [&] { std::ofstream(file) << std::string(5000, 'x'); },
+        [&] { std::fstream(file).seekp(4096) << std::string(20'000, 'x'); },
+        [&] { std::filesystem::remove(file); },
+    };
+    for (const auto& damage : damages) {
+        town.reset();
+        damage();
+        EXPECT_EQ(town.emplace(folder).mishap(), "restored");
+        EXPECT_TRUE(stored() == before);
+    }
+
+    town.reset();
+    for (const char* name : {"/town.db", "/town.good.db"}) std::filesystem::resize_file(folder + name, 0);
+    EXPECT_EQ(town.emplace(folder).mishap(), "lost");
+    me = town->addPlayer("Mara");
+    EXPECT_EQ(refusal(202), 0);
+}
+
+TEST_F(InTown, playerFilesOfEarlierVersionsAreTakenOverOnce) {
+    std::filesystem::copy_file(SOURCE_DIR "/tests/server/old_player.json", folder + "/Old_20Tom.json");
+    std::ofstream(folder + "/Emptied.json");
+    Accounts accounts(*town, folder);
+    EXPECT_THROW(accounts.logIn("Old Tom", "guessed"), Refused);
+    EXPECT_TRUE(accounts.hasLostFiles());
+    EXPECT_NO_THROW(accounts.logIn("Emptied", "anew"));
+
+    me = accounts.accountOfPlatformSession(accounts.logIn("Old Tom", "secret"));
+    const Json data = ask(202)["data"];
+    EXPECT_EQ(data["account"]["name"], "Old Tom");
+    EXPECT_EQ(data["avatars"][0]["accountId"], me);
+    EXPECT_EQ(data["avatars"][0]["specialWeaponId"], data["weapons"][0]["gId"]);
+    EXPECT_EQ(data["stages"][0]["totalTimes"], 1);
+    EXPECT_EQ(money("gold"), 3540);
+    EXPECT_EQ(win(102), 0);
+
+    const int64_t gold = money("gold");
+    me = accounts.accountOfPlatformSession(accounts.logIn("Old Tom", "secret"));
+    EXPECT_EQ(money("gold"), gold);
+}
+
+TEST_F(InTown, sixtyTownsfolkHaveNamesOfTheirOwnAndTeamsToMatch) {
+    std::set<std::string> names;
+    act([&](Turn& turn) {
+        for (const std::string& id : turn.townsfolk()) names.insert(turn.player(id).account.name);
+        Player &lowest = turn.player(turn.townsfolk().front()), &highest = turn.player(turn.townsfolk().back());
+        EXPECT_EQ(lowest.account.level, 2);
+        EXPECT_EQ(highest.account.level, 36);
+        EXPECT_GT(highest.teamPower(), 5 * lowest.teamPower());
+    });
+    EXPECT_EQ(names.size(), 60u);
+    me = town->addPlayer(*names.begin());
+    EXPECT_EQ(ask(202)["data"]["account"]["name"], *names.begin() + " 2");
+}
+
+TEST_F(InTown, aBoardRanksByScoreThenByTimeAndAChannelKeepsItsNewestLines) {
+    town->transact([](Store& store) {
+        for (const auto& [who, score] : {std::pair{"b", 5}, {"c", 9}, {"a", 5}, {"b", 5}, {"d", 1}})
+            store.setScore("tower", who, score);
+        const auto named = [](const char* who) { return testing::Field(&Store::Place::who, who); };
+        EXPECT_THAT(store.places("tower", 2, 2), ElementsAre(named("b"), named("a")));
+        EXPECT_EQ(store.placeOf("tower", "a")->rank, 3);
+        EXPECT_FALSE(store.placeOf("pier", "a"));
+
+        for (int line = 1; line <= 5; ++line) store.addLine("chat", line, 3);
+        const auto numbered = [](int number) { return testing::Field(&Store::Line::number, number); };
+        EXPECT_THAT(store.linesAfter("chat", 0, 9), ElementsAre(numbered(3), numbered(4), numbered(5)));
+        EXPECT_THAT(store.linesAfter("chat", 3, 1), ElementsAre(numbered(5)));
+    });
+}
+
+}  // namespace
+}  // namespace server

@@ -209,7 +209,7 @@ Json GameServer::game(const std::string& body, const Headers& headers) {
         const server::Ask ask(request);
         const std::lock_guard noLoginMeanwhile(*town);
         return town->answer(accounts->accountOf(ask.text("passportId", 100), ask.text("sid", 100)), request,
-                             headers.number);
+                            headers.number);
     });
     base::log("%s: %d", qd::opCodeLogName(op).c_str(), reply["err"].get<int>());
     return reply;

@@ -24,7 +24,8 @@ class GameServer {
         std::string players;  // the folder of the store
         std::string updates;  // packages named by their version, such as "101.zip"
         std::string gifts = "server/newcomer.json";
-        bool isRehearsal = false;  // for tours: luck is always the same, and a POST of "hours=N" to /clock moves time on
+        bool isRehearsal =
+            false;  // for tours: luck is always the same, and a POST of "hours=N" to /clock moves time on
     };
 
     // What a request says beside its body.
@@ -37,8 +38,8 @@ class GameServer {
     ~GameServer();
 
     int getPort() const { return port; }  // -1: one of the two cannot be had
-    void run();                            // until stop()
-    void start();                          // the same in a thread of its own
+    void run();                           // until stop()
+    void start();                         // the same in a thread of its own
     void stop();
 
     // The body that answers a POST, as it goes out.

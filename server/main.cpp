@@ -81,8 +81,8 @@ int serve(Wishes wishes) {
         server.emplace(wishes);
     }
     if (server->getPort() < 0) {
-        std::fprintf(stderr, "Port %d is taken (choose another with --port), or %s cannot be written to.\n", wishes.port,
-                     wishes.players.c_str());
+        std::fprintf(stderr, "Port %d is taken (choose another with --port), or %s cannot be written to.\n",
+                     wishes.port, wishes.players.c_str());
         return 1;
     }
     server->start();

@@ -43,14 +43,16 @@ Json saveFormation(Turn& turn, Ask ask) {
                               ask.ids("partnerId", formationSlots), ask.number("chipGroupId", -1, lastChipGroup)};
     if (!formation.avatarId.empty()) turn.me.hero(formation.avatarId);
     for (const std::string& gId : formation.partnerId)
-        if (!gId.empty()) require(std::ranges::count(formation.partnerId, turn.me.partner(gId).gId) == 1, Refused::nonsense);
+        if (!gId.empty())
+            require(std::ranges::count(formation.partnerId, turn.me.partner(gId).gId) == 1, Refused::nonsense);
     turn.me.state<Formations>().byNumber[formation.number] = formation;
     return {{"fightFormation", formation}};
 }
 
 void tellFormations(Player& player, Json& data) {
     Json& told = data["fightFormation"] = Json::object();
-    for (const auto& [number, formation] : player.state<Formations>().byNumber) told[std::to_string(number)] = formation;
+    for (const auto& [number, formation] : player.state<Formations>().byNumber)
+        told[std::to_string(number)] = formation;
 }
 
 // Puts on the piece that belongs into a place which the wearer's level has opened.

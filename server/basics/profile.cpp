@@ -71,7 +71,8 @@ bool hasPortrait(Player& player, const AccountIconTemplate& face) {
 Json listPortraits(Turn& turn, Ask) {
     Json list = Json::array();
     for (const auto& [id, face] : *TemplateManager<AccountIconTemplate>::getInstance())
-        if (hasPortrait(turn.me, *face)) list.push_back({{"faceId", id}, {"choose", int(id == turn.me.account.faceNow)}});
+        if (hasPortrait(turn.me, *face))
+            list.push_back({{"faceId", id}, {"choose", int(id == turn.me.account.faceNow)}});
     return {{"list", list}};
 }
 
@@ -100,8 +101,8 @@ Json redeemGiftCode(Turn& turn, Ask ask) {
     return turn.me.give(readReward(gifts[code]));
 }
 
-// Statistics: the tally of each deed that the table names. Days, stars and partners are counted as they stand, and elite
-// stages are stages too.
+// Statistics: the tally of each deed that the table names. Days, stars and partners are counted as they stand, and
+// elite stages are stages too.
 
 Tally statisticOf(Player& player, Deed deed) {
     Tally tally = player.tally(deed);

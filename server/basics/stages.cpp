@@ -200,7 +200,8 @@ Json endBattle(Player& player, const StageTemplate& stage, const Outcome& outcom
     require(battle.stageId == stage.tmplId, Refused::stageClosed);
     const int cost = outcome.isWin ? stage.consumeResourceAmount : stage.failConsumeResourceAmount;
     player.pay(currencyOf(stage), std::min<int64_t>(cost, player.money(currencyOf(stage))));
-    const Json end = {{"stageId", stage.tmplId}, {"isWin", outcome.isWin}, {"star", outcome.star}, {"createTime", now()}};
+    const Json end = {
+        {"stageId", stage.tmplId}, {"isWin", outcome.isWin}, {"star", outcome.star}, {"createTime", now()}};
     return outcome.isWin ? with(end, bookWin(player, stage, battle.spoils, outcome)) : end;
 }
 

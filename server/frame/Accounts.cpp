@@ -89,8 +89,9 @@ std::string Accounts::enter(const std::string& user, const std::string& platform
     const std::string sid = "game-" + randomSecret();
     town.transact([&](Store& store) {
         const std::string account = accountOfPlatformSession(platformSid);
-        const auto entered = store.database().run(
-            "UPDATE login SET session = ? WHERE name = ? AND account = ? RETURNING 1", {hashSession(sid), user, account});
+        const auto entered =
+            store.database().run("UPDATE login SET session = ? WHERE name = ? AND account = ? RETURNING 1",
+                                 {hashSession(sid), user, account});
         require(!entered.empty(), Refused::loginAgain);
         store.database().run("DELETE FROM reply WHERE account = ?", {account});  // requests are numbered anew
     });
@@ -99,8 +100,9 @@ std::string Accounts::enter(const std::string& user, const std::string& platform
 
 std::string Accounts::accountOf(const std::string& user, const std::string& gameSid) {
     std::vector<Database::Row> rows;
-    town.transact(
-        [&](Store& store) { rows = store.database().run("SELECT account, session FROM login WHERE name = ?", {user}); });
+    town.transact([&](Store& store) {
+        rows = store.database().run("SELECT account, session FROM login WHERE name = ?", {user});
+    });
     require(!rows.empty() && !rows[0][1].empty(), Refused::loginAgain);
     require(isSameSecret(rows[0][1], hashSession(gameSid)), Refused::loggedInElsewhere);
     return rows[0][0];

@@ -13,8 +13,8 @@ struct sqlite3_stmt;
 
 namespace server {
 
-// One SQLite file that nobody else may open meanwhile. A commit is on the disk when it returns. Whatever goes wrong is a
-// line in the log and a Refused.
+// One SQLite file that nobody else may open meanwhile. A commit is on the disk when it returns. Whatever goes wrong is
+// a line in the log and a Refused.
 class Database {
  public:
     using Value = std::variant<int64_t, std::string_view>;

@@ -71,7 +71,7 @@ class Documents {
     void erase(const char* kind, const std::string& id);
 
     std::map<std::pair<std::string, std::string>, std::unique_ptr<Open>> opened;  // by kind and id
-    std::vector<std::unique_ptr<Open>> erased;                                  // somebody may still refer to them
+    std::vector<std::unique_ptr<Open>> erased;                                    // somebody may still refer to them
 };
 
 }  // namespace server

@@ -32,9 +32,9 @@ Operation tell(Json (*function)(Turn&, Ask)) {
 struct Feature {
     const char* name = "";
     std::vector<Operation> operations;
-    void (*snapshot)(Player& player, Json& data) = nullptr;         // adds its share of the login snapshot
-    void (*onDeed)(Player& player, const Done& done) = nullptr;     // hears what any player has done
-    void (*onNewItem)(Player& player, Item& item) = nullptr;        // may give a chip its values
+    void (*snapshot)(Player& player, Json& data) = nullptr;        // adds its share of the login snapshot
+    void (*onDeed)(Player& player, const Done& done) = nullptr;    // hears what any player has done
+    void (*onNewItem)(Player& player, Item& item) = nullptr;       // may give a chip its values
     void (*welcome)(Player& player, const Json& gifts) = nullptr;  // a new player, with newcomer.json or the like
     void (*found)(Turn& turn) = nullptr;  // once in a store's life, when the townsfolk are there; `me` is one of them
 };

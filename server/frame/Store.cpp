@@ -98,7 +98,7 @@ std::vector<Store::Line> Store::linesAfter(const std::string& channel, int64_t n
     std::vector<Line> lines;
     for (const auto& row :
          connection->run("SELECT seq, time, json FROM line WHERE channel = ? AND seq > ? ORDER BY seq DESC LIMIT ?",
-                        {channel, number, most}))
+                         {channel, number, most}))
         lines.push_back({row.number(0), row.number(1), Json::parse(row[2])});
     std::ranges::reverse(lines);
     return lines;
@@ -118,7 +118,7 @@ std::vector<Store::Place> Store::places(const std::string& board, int firstRank,
     std::vector<Place> found;
     for (const auto& row :
          connection->run("SELECT who, value FROM score WHERE board = ? ORDER BY value DESC, seq LIMIT ? OFFSET ?",
-                        {board, count, firstRank - 1}))
+                         {board, count, firstRank - 1}))
         found.push_back({firstRank++, row[0], row.number(1)});
     return found;
 }

@@ -14,7 +14,8 @@ namespace server {
 // belong to the turn's transaction like all else.
 class Store {
  public:
-    // A file that is damaged is put aside, and the last good copy takes its place. That copy is made here and at the end.
+    // A file that is damaged is put aside, and the last good copy takes its place. That copy is made here and at the
+    // end.
     explicit Store(const std::string& folder);
     ~Store();
 

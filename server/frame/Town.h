@@ -15,8 +15,8 @@ class Town {
     explicit Town(const std::string& folder, std::string giftsFile = "server/newcomer.json");
     ~Town();
 
-    // The whole reply to a request of a player; for a refusal its "err" is below 0. A number above 0 that comes again gets
-    // the reply that it got before.
+    // The whole reply to a request of a player; for a refusal its "err" is below 0. A number above 0 that comes again
+    // gets the reply that it got before.
     Json answer(const std::string& accountId, const Json& request, int64_t number = 0);
 
     // Does something as a player, outside any request. What is thrown undoes it, and goes on to the caller.

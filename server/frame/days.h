@@ -16,7 +16,7 @@ void setClockAhead(int64_t seconds);
 int64_t dayOf(int64_t time);
 int64_t startOfDay(int64_t day);
 inline int64_t today() { return dayOf(now()); }
-int hourOf(int64_t time);     // on the town's clock: 0 to 23
+int hourOf(int64_t time);    // on the town's clock: 0 to 23
 int weekdayOf(int64_t day);  // 0 is Sunday
 
 // A count that is 0 again each day.

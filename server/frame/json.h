@@ -11,12 +11,12 @@
 using Json = nlohmann::json;
 
 // Inside a struct: the fields that are stored, under their own names. One that an older save lacks keeps its default.
-#define STORED(Type, ...)                                                                           \
-    friend void to_json(Json& json, const Type& value) {                                            \
-        NLOHMANN_JSON_EXPAND(NLOHMANN_JSON_PASTE(STORED_WRITE, __VA_ARGS__))                        \
-    }                                                                                               \
-    friend void from_json(const Json& json, Type& value) {                                          \
-        NLOHMANN_JSON_EXPAND(NLOHMANN_JSON_PASTE(STORED_READ, __VA_ARGS__))                         \
+#define STORED(Type, ...)                                                    \
+    friend void to_json(Json& json, const Type& value) {                     \
+        NLOHMANN_JSON_EXPAND(NLOHMANN_JSON_PASTE(STORED_WRITE, __VA_ARGS__)) \
+    }                                                                        \
+    friend void from_json(const Json& json, Type& value) {                   \
+        NLOHMANN_JSON_EXPAND(NLOHMANN_JSON_PASTE(STORED_READ, __VA_ARGS__))  \
     }
 #define STORED_WRITE(field) json[#field] = value.field;
 #define STORED_READ(field) server::readStored(json, #field, value.field);

@@ -46,7 +46,8 @@ void takeOverAccount(Player& player, const Json& data) {
     player.account.createTime = data.at("openServerTime");
     player.account.faceNow = data.value("faceNow", 1u);
     player.account.money["superMoney"] = account.at("superMoney");
-    for (const Json& entry : account.at("finance")) player.account.money[currencyName(entry.at("type"))] = entry.at("value");
+    for (const Json& entry : account.at("finance"))
+        player.account.money[currencyName(entry.at("type"))] = entry.at("value");
 }
 
 void takeOverPlayer(Player& player, Json data, const Json& hidden) {
@@ -60,8 +61,11 @@ void takeOverPlayer(Player& player, Json data, const Json& hidden) {
 
     const int64_t day = dayOf(hidden.at("day"));
     for (const Json& stage : data.at("stages"))
-        player.stage(stage.at("stageId")) = {stage.at("star"), stage.at("totalTimes"), {day, stage.at("todayTimes")},
-                                             {day, stage.at("costCount")}, stage.at("costCountDate")};
+        player.stage(stage.at("stageId")) = {stage.at("star"),
+                                             stage.at("totalTimes"),
+                                             {day, stage.at("todayTimes")},
+                                             {day, stage.at("costCount")},
+                                             stage.at("costCountDate")};
     for (const Json& cost : data.at("cost"))
         player.state<Purchases>().byCurrency[cost.at("costType")] = {{day, cost.at("costCount")}, cost.at("costDate")};
     for (const Json& formation : data.at("fightFormation"))

@@ -35,7 +35,9 @@ std::vector<uint32_t> someKinds(size_t count, base::Random& luck) {
 }
 
 std::string freeName(Store& store, const Json& words, base::Random& luck) {
-    const auto oneOf = [&](const char* list) -> std::string { return words.at(list).at(luck.next() % words[list].size()); };
+    const auto oneOf = [&](const char* list) -> std::string {
+        return words.at(list).at(luck.next() % words[list].size());
+    };
     std::string name;
     for (int tries = 0; tries < 20 && (name.empty() || !store.ownerOfName(Account::kind, name).empty()); ++tries) {
         name = oneOf("first");

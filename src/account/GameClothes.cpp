@@ -4,11 +4,11 @@
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "account/terms/levels.h"
+#include "account/terms/power.h"
 #include "account/upgrade.h"
 #include "core/Platform.h"
 #include "world/avatar/GameAvatar.h"
-#include "account/terms/levels.h"
-#include "account/terms/power.h"
 
 namespace qd {
 
@@ -27,13 +27,9 @@ uint32_t GameClothes::getTmplId() const { return template_->tmplId; }
 uint8_t GameClothes::getPosition() const { return template_->position; }
 GameAccount* GameClothes::getAccount() const { return avatar_ ? avatar_->getOwner() : nullptr; }
 
-int GameClothes::getLevelMax() const {
-return avatar_ ? gearLevelLimit(FighterKind::hero, avatar_->getLevel()) : 0;
-}
+int GameClothes::getLevelMax() const { return avatar_ ? gearLevelLimit(FighterKind::hero, avatar_->getLevel()) : 0; }
 
-int GameClothes::getStepMax() const {
-return avatar_ ? gearRankLimit(FighterKind::hero, avatar_->getLevel()) : 0;
-}
+int GameClothes::getStepMax() const { return avatar_ ? gearRankLimit(FighterKind::hero, avatar_->getLevel()) : 0; }
 
 int GameClothes::isCanUpgradeLevel() const {
     const auto* account = getAccount();
@@ -55,10 +51,10 @@ bool GameClothes::isCanUpgrade() const {
 }
 
 bool GameClothes::pay(const Price& price) {
-auto* account = getAccount();
-if (!account || price.gap == Price::noGold || account->getGold() < uint64_t(price.gold)) return false;
-account->setGold(account->getGold() - price.gold);
-return true;
+    auto* account = getAccount();
+    if (!account || price.gap == Price::noGold || account->getGold() < uint64_t(price.gold)) return false;
+    account->setGold(account->getGold() - price.gold);
+    return true;
 }
 
 bool GameClothes::upgradeLevel() {
@@ -77,8 +73,9 @@ bool GameClothes::upgradeStep() {
 }
 
 void GameClothes::getClothesAttriList(AttributeMap& sum, int levelOffset, int stepOffset) const {
-for (const auto& [id, value] : gearAttributes(FighterKind::hero, *template_, level + levelOffset, step + stepOffset))
-addAttribute(sum, id, value);
+    for (const auto& [id, value] :
+         gearAttributes(FighterKind::hero, *template_, level + levelOffset, step + stepOffset))
+        addAttribute(sum, id, value);
 }
 
 }  // namespace qd

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "account/terms/prices.h"
 #include "core/GameObject.h"
 #include "core/attribute_map.h"
-#include "account/terms/prices.h"
 
 namespace qd {
 

@@ -4,12 +4,12 @@
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "account/terms/power.h"
 #include "account/upgrade.h"
 #include "core/Platform.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
-#include "account/terms/power.h"
 
 namespace qd {
 
@@ -35,9 +35,7 @@ void GameGene::setRank(uint32_t rank) {
     updateAttrData();
 }
 
-const GeneTemplate* GameGene::getGeneTemplate(uint32_t rank) const {
-return geneOfRank(*line_, rank ? rank : rank_);
-}
+const GeneTemplate* GameGene::getGeneTemplate(uint32_t rank) const { return geneOfRank(*line_, rank ? rank : rank_); }
 
 const GeneEquipData* GameGene::getSlot(uint32_t index) const {
     const auto* gene = getGeneTemplate();
@@ -62,8 +60,8 @@ void GameGene::initEquip(const Slots& slots) {
 }
 
 AttributeMap GameGene::getEquipAttr(uint32_t index) const {
-const auto* slot = getSlot(index);
-return slot ? genePlaceAttributes(*slot) : AttributeMap();
+    const auto* slot = getSlot(index);
+    return slot ? genePlaceAttributes(*slot) : AttributeMap();
 }
 
 void GameGene::updateAttrData() {
@@ -107,7 +105,7 @@ void GameGene::equip(uint32_t index) {
 // The next rank.
 
 uint64_t GameGene::getUpRankConsumeGold() const {
-return geneRankPrice(GameAvatar::isGameAvatar(owner_) ? FighterKind::hero : FighterKind::partner, rank_).gold;
+    return geneRankPrice(GameAvatar::isGameAvatar(owner_) ? FighterKind::hero : FighterKind::partner, rank_).gold;
 }
 
 int GameGene::canUpRank() const {

@@ -7,9 +7,9 @@
 #include "account/GameAccount.h"
 #include "account/GameEquip.h"
 #include "account/GameItem.h"
+#include "account/terms/prices.h"
 #include "proto/records.h"
 #include "world/GameWorld.h"
-#include "account/terms/prices.h"
 
 namespace qd {
 
@@ -146,9 +146,7 @@ int GameItemContainer::getChipCapacity() const {
 
 int GameItemContainer::getExpandOnceCapacity() const { return ServerConfigTemplate::getInstance()->expandOnceCapacity; }
 
-int GameItemContainer::getExpandConsumes() const {
-return chipCabinetPrice(expandTimes);
-}
+int GameItemContainer::getExpandConsumes() const { return chipCabinetPrice(expandTimes); }
 
 bool GameItemContainer::sortGameEquip(const GameItem* a, const GameItem* b) {
     const auto worth = [](const GameItem* item) {

@@ -4,11 +4,11 @@
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "account/terms/levels.h"
+#include "account/terms/power.h"
 #include "account/upgrade.h"
 #include "core/Platform.h"
 #include "world/partner/GamePartner.h"
-#include "account/terms/levels.h"
-#include "account/terms/power.h"
 
 namespace qd {
 
@@ -32,7 +32,7 @@ uint8_t GamePartnerEquip::getPosition() const { return template_->position; }
 GameAccount* GamePartnerEquip::getAccount() const { return partner_ ? partner_->getOwner() : nullptr; }
 
 int GamePartnerEquip::getLevelMax() const {
-return partner_ ? gearLevelLimit(FighterKind::partner, partner_->getLevel()) : 0;
+    return partner_ ? gearLevelLimit(FighterKind::partner, partner_->getLevel()) : 0;
 }
 
 int GamePartnerEquip::canUpLevel() const {
@@ -55,8 +55,7 @@ bool GamePartnerEquip::canOperation() const {
 }
 
 void GamePartnerEquip::grow(uint32_t& grade, uint64_t price, bool isRank) {
-    if (auto* account = getAccount())
-        account->setGold(left(account->getGold(), price));
+    if (auto* account = getAccount()) account->setGold(left(account->getGold(), price));
     ++grade;
     const AttributeMap before = attributes_;
     updateAttrData();
@@ -71,7 +70,7 @@ void GamePartnerEquip::upRank() { grow(rank_, gearRankPrice(*template_, rank_).g
 
 // Every attribute of the lists is there, with 0 when its bundle lacks it.
 void GamePartnerEquip::updateAttrData() {
-attributes_ = gearAttributes(FighterKind::partner, *template_, level_, rank_);
+    attributes_ = gearAttributes(FighterKind::partner, *template_, level_, rank_);
     for (const unsigned id : template_->levelAttrList) attributes_[uint16_t(id)];
     for (const unsigned id : template_->stepAttrList) attributes_[uint16_t(id)];
 }

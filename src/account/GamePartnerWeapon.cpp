@@ -4,11 +4,11 @@
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "account/terms/levels.h"
+#include "account/terms/power.h"
 #include "account/upgrade.h"
 #include "core/Platform.h"
 #include "world/partner/GamePartner.h"
-#include "account/terms/levels.h"
-#include "account/terms/power.h"
 
 namespace qd {
 namespace {
@@ -44,9 +44,7 @@ int GamePartnerWeapon::getDamageType() const { return template_->damageType; }
 GameAccount* GamePartnerWeapon::getAccount() const { return partner_ ? partner_->getOwner() : nullptr; }
 
 int GamePartnerWeapon::getLevelMax() const { return partner_ ? partner_->getLevel() : 0; }
-int GamePartnerWeapon::getRankMax() const {
-return weaponRankLimit(FighterKind::partner, getLevelMax());
-}
+int GamePartnerWeapon::getRankMax() const { return weaponRankLimit(FighterKind::partner, getLevelMax()); }
 int GamePartnerWeapon::getStarMax() const { return int(template_->starAttrList.size()); }
 
 float GamePartnerWeapon::getMinDamage() const {
@@ -58,11 +56,9 @@ float GamePartnerWeapon::getMaxDamage() const {
     return damage == attributes_.end() ? 0 : damage->second.second;
 }
 
-uint64_t GamePartnerWeapon::getStarConsumeGold() const {
-return weaponStarPrice(*template_, star_).gold;
-}
+uint64_t GamePartnerWeapon::getStarConsumeGold() const { return weaponStarPrice(*template_, star_).gold; }
 int GamePartnerWeapon::getStarConsumeItemCount() const {
-return weaponStarPrice(*template_, star_).items[template_->upstarConsumeItemId];
+    return weaponStarPrice(*template_, star_).items[template_->upstarConsumeItemId];
 }
 
 // Checks: the first reason that stands in the way.

@@ -11,6 +11,7 @@
 #include "account/GameGene.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "account/terms/prices.h"
 #include "core/log.h"
 #include "proto/avatar_messages.h"
 #include "proto/formation_messages.h"
@@ -18,7 +19,6 @@
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
-#include "account/terms/prices.h"
 
 namespace qd {
 namespace {
@@ -158,8 +158,7 @@ bool GameAccount::clearGameTemporaryAvatar() {
 bool GameAccount::isGameAvatarCanUnlock(uint32_t tmplId) const {
     const auto* tmpl = qd::getTemplate<AvatarTemplate>(tmplId);
     if (!tmpl || findGameAvatar(tmplId)) return false;
-    return getItemStack(tmpl->starItemId) >=
-           callingPrice(*tmpl).items[tmpl->starItemId];
+    return getItemStack(tmpl->starItemId) >= callingPrice(*tmpl).items[tmpl->starItemId];
 }
 
 bool GameAccount::isGameAvatarCanUnlock() const {

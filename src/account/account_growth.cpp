@@ -7,13 +7,13 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "account/terms/levels.h"
 #include "core/clock.h"
 #include "core/log.h"
 #include "proto/counter_messages.h"
 #include "proto/replies.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
-#include "account/terms/levels.h"
 
 namespace qd {
 

@@ -4,8 +4,8 @@
 #include <optional>
 #include <vector>
 
-#include "core/attribute_map.h"
 #include "account/terms/prices.h"
+#include "core/attribute_map.h"
 
 namespace qd {
 

@@ -8,8 +8,8 @@
 
 #include "base/FileLock.h"
 
-// The program `gameserver` of one folder of players. The first game starts it, further ones join it, and it ends when the
-// last of them has, however that ends.
+// The program `gameserver` of one folder of players. The first game starts it, further ones join it, and it ends when
+// the last of them has, however that ends.
 class LocalServer {
  public:
     // Waits until it listens. What it has to say goes to the log file.

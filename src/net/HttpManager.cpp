@@ -6,13 +6,13 @@
 #include "core/log.h"
 #include "engine/system/net.h"
 #include "net/MessageConvert.h"
+#include "net/ServerManager.h"
 #include "net/events.h"
+#include "net/headers.h"
 #include "net/packing.h"
 #include "net/secrets.h"
 #include "proto/op_names.h"
 #include "world/GameWorld.h"
-#include "net/ServerManager.h"
-#include "net/headers.h"
 
 using namespace qd;
 using engine::HttpClient;
@@ -112,7 +112,8 @@ void HttpManager::sendFirstOf(Lane& lane) {
     engine::HttpRequest packed{.url = request.url, .body = packText(request.text)};
     packed.headers.push_back(HeaderName::requestNumber + (": " + std::to_string(request.number)));
     if (request.op == gameLogin)
-        packed.headers.push_back(HeaderName::platformSession + (": " + encodeFormValue(ServerManager::getInstance()->sid)));
+        packed.headers.push_back(HeaderName::platformSession +
+                                 (": " + encodeFormValue(ServerManager::getInstance()->sid)));
     HttpClient::get().send(std::move(packed), [this, &lane](const auto& response) {
         lane.isBusy = false;
         if (&lane == &polls && isPollOvertaken) return sendNextPacked();

@@ -13,11 +13,11 @@ struct HttpResponse;
 }
 
 // Posts requests and turns each answer into a message for the game world or for the callback that waits for it; what
-// goes wrong is announced by the events of net/events.h. 
+// goes wrong is announced by the events of net/events.h.
 //
 // Packed requests, those to the game server, are numbered, and their replies carry balances: an older one must not
-// overtake a newer one. So what the player waits for goes out one after the other, and so do polls, which let the player
-// go first. A poll that is on its way meanwhile holds nobody up; its reply may be stale, so it is asked again.
+// overtake a newer one. So what the player waits for goes out one after the other, and so do polls, which let the
+// player go first. A poll that is on its way meanwhile holds nobody up; its reply may be stale, so it is asked again.
 class HttpManager {
  public:
     using MessageCallback = std::function<void(qd::ServerMessage*)>;

@@ -30,7 +30,8 @@ bool receiveRequest(int connection, std::string& path, std::string& body, GameSe
     const size_t slash = text.find('/');
     path = text.substr(slash, text.find(' ', slash) - slash);
     const size_t length = std::stoul(headerOf(text, "Content-Length"));
-    headers = {headerOf(text, HeaderName::platformSession), std::atoll(headerOf(text, HeaderName::requestNumber).c_str())};
+    headers = {headerOf(text, HeaderName::platformSession),
+               std::atoll(headerOf(text, HeaderName::requestNumber).c_str())};
     body = text.substr(text.find("\r\n\r\n") + 4);
     while (body.size() < length)
         if (!receiveMore(connection, body)) return false;

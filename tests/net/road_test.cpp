@@ -272,7 +272,8 @@ TEST_F(Road, noSecretIsInAnyLogOrFile) {
         if (request.starts_with(R"(/game {"op":201)"))
             secrets.push_back(Json::parse(request.substr(6))["passport"]["key"]);
     ASSERT_EQ(secrets.size(), 8u);
-    std::string written = base::Files::get().readText(home.path + "players/town.db") + base::Files::get().readText(home.path + "players/town.db-wal");
+    std::string written = base::Files::get().readText(home.path + "players/town.db") +
+                          base::Files::get().readText(home.path + "players/town.db-wal");
     EXPECT_THAT(written, HasSubstr("GameAccount-1-1"));
     for (const std::string& line : log.all) written += line;
     EXPECT_THAT(written, testing::AllOf(HasSubstr("reSendMessage"), HasSubstr("stageEnd")));

@@ -7,7 +7,7 @@
 
 #include "Road.h"
 #include "base/md5.h"
-#include "engine/system/net.h"
+#include "frame/Town.h"
 #include "net/ServerManager.h"
 #include "net/packing.h"
 #include "net/settings.h"
@@ -76,7 +76,9 @@ TEST_F(Server, outlivesRequestsThatMakeNoSense) {
     std::string manyKeys = "{";
     for (int key = 0; key < 100'000; ++key) manyKeys += '"' + std::to_string(key) + "\":0,";
     const std::string deep = std::string(60'000, '[') + std::string(60'000, ']');
-    for (const std::string& text : std::initializer_list<std::string>{"[]", "7", "{}", R"({"op":201})", R"({"op":"x"})", deep, R"({"op":201,"passport":)" + deep + "}", manyKeys + R"("op":1010})"})
+    for (const std::string& text :
+         std::initializer_list<std::string>{"[]", "7", "{}", R"({"op":201})", R"({"op":"x"})", deep,
+                                            R"({"op":201,"passport":)" + deep + "}", manyKeys + R"("op":1010})"})
         EXPECT_NE(post(text)["err"], 0) << text.substr(0, 50);
     for (const char* path : {"/game", "/platform", "/servers", "/update", "/"})
         for (const char* body : {"", "%", "=&=%f", "00000003abc"}) EXPECT_NE(server.answer(path, body), "");

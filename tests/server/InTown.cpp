@@ -32,7 +32,7 @@ void fillInIds(Json& value, Player& player, const std::string& other) {
 
 InTown::InTown() : folder(testing::TempDir() + "town" + std::to_string(getpid())), clock(wednesdayMorning()) {
     base::Files::get().setSearchPaths({SOURCE_DIR "/content"});
-    [[maybe_unused]] static const bool isLoaded = (loadAllTemplates(), true);
+    [[maybe_unused]] static const bool isLoaded = (loadAllTemplates(), loadTexts(), true);
     base::Clock::set(&clock);
     town.emplace(folder, "server/veteran.json");
     me = town->addPlayer("Mara");

@@ -38,15 +38,15 @@ class InTown : public testing::Test {
     std::string me, other;
 };
 
-// A request that `me` may make. Each of its keys is spoilt in turn: missing, mistyped, negative, huge, or naming what is
-// another player's. The server must refuse, and leave the store as it was. A feature lists its own in its own file:
+// A request that `me` may make. Each of its keys is spoilt in turn: missing, mistyped, negative, huge, or naming what
+// is another player's. The server must refuse, and leave the store as it was. A feature lists its own in its own file:
 //
 //     INSTANTIATE_TEST_SUITE_P(Mail, Spoilt, testing::Values(Good{246, R"({"mailId": "$hero"})"}, …));
 struct Good {
     int op = 0;
     std::string keys = "{}";
-    std::set<std::string> lenient;             // keys that may be missing, or may have such a value: those need no refusal
-    std::function<void(InTown&)> before;       // what the request needs first
+    std::set<std::string> lenient;          // keys that may be missing, or may have such a value: those need no refusal
+    std::function<void(InTown&)> before;    // what the request needs first
     std::function<Json(InTown&)> moreKeys;  // those that are known only then
 };
 void PrintTo(const Good& good, std::ostream* out);

@@ -11,15 +11,13 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(
         Good{204, R"({"stageId": 101, "actId": 0})", {"actId"}},
         Good{210, R"({"stageId": 101, "isWin": true, "star": 3, "limit": [1]})", {"limit"}, beginFirstStage},
-        Good{248, R"({"stageId": 1103})"},
-        Good{240, R"({"type": 3, "buyCount": 2})", {"buyCount"}},
-        Good{223, R"({"avatarId": "$hero", "partners": [{"partnerId": "$partner", "position": 2}], "chipGroupId": 1})", {"avatarId", "chipGroupId"}},
+        Good{248, R"({"stageId": 1103})"}, Good{240, R"({"type": 3, "buyCount": 2})", {"buyCount"}},
+        Good{223,
+             R"({"avatarId": "$hero", "partners": [{"partnerId": "$partner", "position": 2}], "chipGroupId": 1})",
+             {"avatarId", "chipGroupId"}},
         Good{266, R"({"avatarId": "$hero", "partnerId": ["$partner"], "number": 3, "chipGroupId": -1})"},
-        Good{235, R"({"avatarId": "$hero", "position": 1})"},
-        Good{236, R"({"partnerId": "$partner", "position": 1})"},
-        Good{242, R"({"newName": "Marigold"})"},
-        Good{300, R"({"isOpen": true})"},
-        Good{316, R"({"faceId": 1})"},
+        Good{235, R"({"avatarId": "$hero", "position": 1})"}, Good{236, R"({"partnerId": "$partner", "position": 1})"},
+        Good{242, R"({"newName": "Marigold"})"}, Good{300, R"({"isOpen": true})"}, Good{316, R"({"faceId": 1})"},
         Good{2039, R"({"cdkey": "lantern"})"},
         Good{243, R"({"tmplId": 1, "step": 2, "index": 3, "isComplete": false})"}));
 
@@ -44,7 +42,8 @@ TEST_F(InTown, whatIsNotAllowedIsRefusedAndNothingOfItKept) {
         {240, R"({"type": 2, "buyCount": 1})", Refused::noSuchThing},
         {248, R"({"stageId": 1203})", Refused::stageClosed},
         {235, R"({"avatarId": "$hero", "position": 6})", Refused::levelTooLow},
-        {266, R"({"avatarId": "", "partnerId": ["$partner", "$partner"], "number": 1, "chipGroupId": 0})", Refused::nonsense},
+        {266, R"({"avatarId": "", "partnerId": ["$partner", "$partner"], "number": 1, "chipGroupId": 0})",
+         Refused::nonsense},
         {242, R"({"newName": "corin"})", Refused::nameTaken},
         {9999, "{}", Refused::unknown},
     };
@@ -72,7 +71,7 @@ TEST_F(InTown, theBattlesOfADayAreCounted) {
 }
 
 TEST_F(InTown, aRewardBringsChipsSinglyAndAFighterOnlyOnce) {
-    constexpr uint32_t chip = 3001, finch = 15006, finchsBadge = 1016;
+    static constexpr uint32_t chip = 3001, finch = 15006, finchsBadge = 1016;
     act([](Turn& turn) {
         const Json entries = turn.me.giveItems({{chip, 2}, {finch, 2}});
         ASSERT_EQ(entries.size(), 4u);

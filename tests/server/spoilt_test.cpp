@@ -25,7 +25,8 @@ std::vector<Json> badValuesFor(const Json& good, const Json& anothers) {
 }
 
 // `anothers` is the same request as the other player would make it.
-void spoil(const Json& good, const Json& anothers, const Path& path, const std::string& key, std::vector<Spoiling>& all) {
+void spoil(const Json& good, const Json& anothers, const Path& path, const std::string& key,
+           std::vector<Spoiling>& all) {
     const Json& value = good[path];
     if (!path.empty()) {
         if (good[path.parent_pointer()].is_object()) all.push_back({key, without(good, path)});

@@ -28,45 +28,41 @@ TEST_F(InTown, aKillAtAnyMomentLosesNothingThatWasAnsweredAndLeavesNothingHalfDo
         });
         return true;
     };
-    const auto stepsInStore = [&] {
-        int64_t steps = 0;
+    const auto stepsInStore = [&] {  // -1: one is half done
+        int64_t steps = -1;
         act([&](Turn& turn) {
             const int64_t wins = turn.me.tally(Deed::stageWon).ever, handed = turn.player(other).money("code") - 240;
-            EXPECT_EQ(turn.me.stage(101).totalTimes, 3 + wins);
-            EXPECT_EQ(turn.me.tally(Deed::energySpent).ever, 6 * wins);
-            EXPECT_EQ(turn.me.money("code"), 100'240 - handed);
-            steps = wins + handed;
+            if (turn.me.stage(101).totalTimes == 3 + wins && turn.me.tally(Deed::energySpent).ever == 6 * wins &&
+                turn.me.money("code") == 100'240 - handed && town->mishap().empty())
+                steps = wins + handed;
         });
         return steps;
     };
     act([](Turn& turn) { turn.me.earn("code", 100'000); });
+    town.reset();
 
-    int64_t steps = 0;
-    for (int round = 0; round < 200 && !HasFailure(); ++round) {
-        town.reset();
+    int64_t answered = 0;
+    for (int kills = 0; kills <= 200 && !HasFailure(); ++kills) {
         int told[2];
         ASSERT_EQ(pipe(told), 0);
         const pid_t child = fork();
         if (child == 0) {
             town.emplace(folder);
-            while (play(steps++) && write(told[1], "+", 1) == 1) {
-            }
+            for (int64_t steps = stepsInStore(); write(told[1], &steps, sizeof steps) > 0 && play(steps);) ++steps;
             _exit(1);
         }
         close(told[1]);
-        char answers[4096];
-        ASSERT_EQ(read(told[0], answers, 1), 1);
-        std::this_thread::sleep_for(std::chrono::microseconds(std::rand() % 15'000));
+        int64_t found = -1;
+        EXPECT_GT(read(told[0], &found, sizeof found), 0);
+        EXPECT_THAT(found - answered, AnyOf(0, 1)) << kills;  // the last may not have been told any more
+        std::this_thread::sleep_for(std::chrono::microseconds(std::rand() % 20'000));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
-        const int64_t answered = steps + 1 + read(told[0], answers, sizeof answers);
+        for (answered = found; read(told[0], &answered, sizeof answered) > 0;) {
+        }
         close(told[0]);
-
-        town.emplace(folder);
-        EXPECT_EQ(town->mishap(), "");
-        steps = stepsInStore();
-        EXPECT_THAT(steps - answered, AnyOf(0, 1));  // the last may not have been told any more
     }
+    EXPECT_GT(answered, 20);
 }
 
 TEST_F(InTown, sessionBattleAndLastReplyOutliveTheServer) {

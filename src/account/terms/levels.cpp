@@ -82,7 +82,8 @@ int gearRankLimit(FighterKind kind, int carrierLevel) {
 int spellLevelLimit(int levelDictId, int carrierLevel) { return int(getCommonDictValue(levelDictId, carrierLevel)); }
 
 int gearOpeningLevel(FighterKind kind, int position) {
-    return valueByKind(kind, &Config::avatarClothesUnlockPositionDict, &Config::partnerEquipUnlockPositionDict, position);
+    return valueByKind(kind, &Config::avatarClothesUnlockPositionDict, &Config::partnerEquipUnlockPositionDict,
+                       position);
 }
 
 bool isReached(const FunctionOpenTemplate& feature, const Standing& standing) {

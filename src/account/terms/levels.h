@@ -14,7 +14,8 @@ const AccountLevelInfoTemplate* accountLevelRow(int level);  // null when there 
 // next level yet. At the highest no experience is kept.
 const AccountLevelInfoTemplate* payNextAccountLevel(int level, uint64_t& exp);
 
-// Turns a fighter's experience into levels, each at its price in the dictionary. At the limit one level's worth is kept.
+// Turns a fighter's experience into levels, each at its price in the dictionary. At the limit one level's worth is
+// kept.
 void gainLevels(int& level, uint64_t& exp, int limit, int priceDictId);
 
 int heroLevelLimit(const AvatarTemplate& hero, int accountLevel);

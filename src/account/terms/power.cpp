@@ -6,8 +6,8 @@
 #include "Classes/Template/PartnerWeaponTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "account/upgrade.h"
-#include "world/combat/AttackData.h"
 #include "world/avatar/GameWeapon.h"
+#include "world/combat/AttackData.h"
 
 namespace qd {
 namespace {

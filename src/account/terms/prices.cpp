@@ -65,8 +65,8 @@ Price weaponRankPrice(const WeaponTemplate& weapon, int rank) {
 }
 
 Price weaponStarPrice(const WeaponTemplate& weapon, int star) {
-    return goldAndPieces(priceConfig().avWeaponUpstarConsumeGold, priceConfig().avWeaponUpstarConsumeItemCount, star + 1,
-                         weapon.upstarConsumeItemId);
+    return goldAndPieces(priceConfig().avWeaponUpstarConsumeGold, priceConfig().avWeaponUpstarConsumeItemCount,
+                         star + 1, weapon.upstarConsumeItemId);
 }
 
 Price weaponLevelPrice(const PartnerWeaponTemplate& weapon, int level) {

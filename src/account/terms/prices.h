@@ -15,7 +15,7 @@ struct WeaponTemplate;
 struct Price {
     int64_t gold = 0;
     int64_t gems = 0;
-    std::map<uint32_t, int> items;  // count by item
+    std::map<uint32_t, int> items;                  // count by item
     enum Gap { none, noGold, noItems } gap = none;  // what the tables lack for this step, which then cannot be taken
 };
 

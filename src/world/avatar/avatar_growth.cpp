@@ -108,9 +108,7 @@ uint64_t GameAvatar::getUpgradeExp() const { return getCommonDictValue(tmpl->lev
 uint64_t GameAvatar::getPreviousUpgradeExp() const { return getCommonDictValue(tmpl->levelExpDictId, level - 1); }
 int GameAvatar::getLevelLimit() const { return owner ? owner->getLevel() : level; }
 
-bool GameAvatar::canAddExp() const {
-    return exp < getUpgradeExp() || level < heroLevelLimit(*tmpl, getLevelLimit());
-}
+bool GameAvatar::canAddExp() const { return exp < getUpgradeExp() || level < heroLevelLimit(*tmpl, getLevelLimit()); }
 
 bool GameAvatar::addExp(uint64_t amount) {
     if (!canAddExp()) {
@@ -130,13 +128,9 @@ bool GameAvatar::addExp(uint64_t amount) {
 }
 
 int GameAvatar::getMaxStar() const { return heroStarLimit; }
-int GameAvatar::getUPStarItem() const {
-return starPrice(*tmpl, star).items[tmpl->starItemId];
-}
+int GameAvatar::getUPStarItem() const { return starPrice(*tmpl, star).items[tmpl->starItemId]; }
 
-uint64_t GameAvatar::getUpStarCostGold() const {
-return starPrice(*tmpl, star).gold;
-}
+uint64_t GameAvatar::getUpStarCostGold() const { return starPrice(*tmpl, star).gold; }
 
 int GameAvatar::canUpStar() const {
     if (!owner || !owner->isOpenByFunctionName("FunctionAvatarUpStar")) return UPGRADE_NOT_OPEN;

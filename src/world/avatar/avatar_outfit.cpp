@@ -10,11 +10,11 @@
 #include "account/GameClothes.h"
 #include "account/GameGene.h"
 #include "account/events.h"
+#include "account/terms/levels.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameEffect.h"
 #include "world/fighter/growth.h"
-#include "account/terms/levels.h"
 
 namespace qd {
 namespace {
@@ -90,7 +90,7 @@ int GameAvatar::getTotalEquipRank() const {
 }
 
 int GameAvatar::getClothesUnlocklevelByPosition(int position) const {
-return gearOpeningLevel(FighterKind::hero, position);
+    return gearOpeningLevel(FighterKind::hero, position);
 }
 
 void GameAvatar::checkClothesUnlock() {

@@ -7,13 +7,13 @@
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "account/terms/levels.h"
 #include "account/upgrade.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/avatar/GameWeapon.h"
 #include "world/combat/GameEffect.h"
 #include "world/strategies.h"
-#include "account/terms/levels.h"
 
 namespace qd {
 
@@ -256,16 +256,14 @@ int GameWeapon::isCanCompose(uint32_t weaponTmplId) {
 }
 
 uint64_t GameWeapon::getLevelConsume() const {
-const Price price = weaponLevelPrice(*tmpl, level);
-return price.gold + price.gems;
+    const Price price = weaponLevelPrice(*tmpl, level);
+    return price.gold + price.gems;
 }
 
-uint64_t GameWeapon::getStarConsumeGold() const {
-return weaponStarPrice(*tmpl, star).gold;
-}
+uint64_t GameWeapon::getStarConsumeGold() const { return weaponStarPrice(*tmpl, star).gold; }
 
 int GameWeapon::getStarConsumeItemCount() const {
-return weaponStarPrice(*tmpl, star).items[tmpl->upstarConsumeItemId];
+    return weaponStarPrice(*tmpl, star).items[tmpl->upstarConsumeItemId];
 }
 
 void GameWeapon::calculateCollectAttrGroups(bool apply) {

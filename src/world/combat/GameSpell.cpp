@@ -6,6 +6,7 @@
 #include "Classes/Template/SpellTemplate.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "account/terms/prices.h"
 #include "account/upgrade.h"
 #include "core/GameMessage.h"
 #include "core/Platform.h"
@@ -15,7 +16,6 @@
 #include "world/events.h"
 #include "world/partner/GamePartner.h"
 #include "world/strategies.h"
-#include "account/terms/prices.h"
 
 namespace qd {
 

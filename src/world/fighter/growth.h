@@ -3,10 +3,10 @@
 
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
+#include "account/terms/levels.h"
 #include "core/log.h"
 #include "world/combat/AttackData.h"
 #include "world/fighter/GeneralGameObject.h"
-#include "account/terms/levels.h"
 
 namespace qd {
 

@@ -15,8 +15,8 @@ int GamePartner::getMaxLevel() const { return account ? account->getGameAvatarMa
 uint64_t GamePartner::getUpExp() const { return getCommonDictValue(partnerTemplate->levelDictId, level); }
 
 int GamePartner::getLevelLimit() const {
-const int limit = account ? partnerLevelLimit(account->getLevel()) : 0;
-return limit ? limit : level;
+    const int limit = account ? partnerLevelLimit(account->getLevel()) : 0;
+    return limit ? limit : level;
 }
 
 bool GamePartner::canAddExp() const { return level < getLevelLimit() || exp < getUpExp(); }
@@ -39,17 +39,13 @@ bool GamePartner::addExp(uint64_t amount) {
 }
 
 int GamePartner::getMaxStar() const {
-const int limit = starLimit(*partnerTemplate);
-return limit ? limit : star;
+    const int limit = starLimit(*partnerTemplate);
+    return limit ? limit : star;
 }
 
-int GamePartner::getUPStarItem() const {
-return starPrice(*partnerTemplate, star).items[partnerTemplate->starItemId];
-}
+int GamePartner::getUPStarItem() const { return starPrice(*partnerTemplate, star).items[partnerTemplate->starItemId]; }
 
-uint64_t GamePartner::getUpStarCostGold() const {
-return starPrice(*partnerTemplate, star).gold;
-}
+uint64_t GamePartner::getUpStarCostGold() const { return starPrice(*partnerTemplate, star).gold; }
 
 int GamePartner::canUpStar() const {
     if (!account || !account->isOpenByFunctionName("FunctionPartnerUpStar")) return UPGRADE_NOT_OPEN;

@@ -10,11 +10,11 @@
 #include "account/GamePartnerEquip.h"
 #include "account/GamePartnerWeapon.h"
 #include "account/events.h"
+#include "account/terms/levels.h"
 #include "world/GameWorld.h"
 #include "world/combat/GameEffect.h"
 #include "world/fighter/growth.h"
 #include "world/partner/GamePartner.h"
-#include "account/terms/levels.h"
 
 namespace qd {
 
@@ -115,7 +115,7 @@ int GamePartner::getEquipMinRank() const {
 }
 
 int GamePartner::getEquipUnlockLevelByPosition(int position) const {
-return gearOpeningLevel(FighterKind::partner, position);
+    return gearOpeningLevel(FighterKind::partner, position);
 }
 
 void GamePartner::checkEquipUnlock() {

@@ -16,7 +16,7 @@ Json accountRecord(Player& player) {
         if (const int64_t amount = player.money(money->typeName); amount && money->typeName != FinanceName::superMoney)
             finance.push_back({{"type", id}, {"value", amount}});
     Json record = player.account;
-    for (const char* unsaid : {"money", "recovery", "isTownsfolk"}) record.erase(unsaid);
+    for (const char* unsaid : {"money", "recovery", "monthCards", "isTownsfolk"}) record.erase(unsaid);
     return with(record, {{"status", 1}, {"superMoney", player.money(FinanceName::superMoney)}, {"finance", finance}});
 }
 

@@ -33,13 +33,13 @@ enum class Deed {
     talismanRaised = 22,
     starGained = 23,  // by a hero or a partner
     goodsBought = 24,
-    luckDrawn = 25,
+    luckDrawn = 31,
     gemsBought = 26,  // with real money
     errandDone = 27,
     adventureWon = 28,
-    competitionPlayed = 29,
-    pierHeld = 30,  // a match, won or not
-    trialWon = 31,
+    competitionPlayed = 25,
+    pierHeld = 44,  // a match, won or not
+    trialWon = 35,
     cashOfficePlayed = 33,
     trainingYardPlayed = 34,
     towerFloorWon = 36,

@@ -1,6 +1,7 @@
 // Heroes, partners and weapons: who joins, and how they grow.
 #include <algorithm>
 
+#include "Classes/Template/PartnerWeaponTemplate.h"
 #include "account/terms/levels.h"
 #include "account/terms/power.h"
 #include "frame/Turn.h"
@@ -65,9 +66,9 @@ int Player::teamPower() {
 // Joining.
 
 Weapon& Player::addWeapon(uint32_t tmplId) {
-    existing(getTemplate<WeaponTemplate>(tmplId));
+    const int star = existing(getTemplate<WeaponTemplate>(tmplId)).weaponStar;
     const std::string gId = turn.newId("GameWeapon");
-    Weapon& weapon = team().weapons[gId] = {.gId = gId, .owner = id, .weaponId = tmplId};
+    Weapon& weapon = team().weapons[gId] = {.gId = gId, .owner = id, .weaponId = tmplId, .star = star};
     did(Deed::weaponGained, 1, tmplId);
     return weapon;
 }
@@ -91,6 +92,7 @@ Partner& Player::addPartner(uint32_t tmplId) {
     const std::string gId = turn.newId("GamePartner");
     Partner& partner = team().partners[gId] = {{.gId = gId, .star = kind.star}, id, tmplId};
     partner.weaponId = kind.initWeaponTmplId;
+    partner.weaponStar = existing(getTemplate<PartnerWeaponTemplate>(partner.weaponId)).weaponStar;
     learnSpells(partner);
     updatePower(partner);
     did(Deed::partnerJoined, 1, tmplId);

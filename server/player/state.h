@@ -29,8 +29,9 @@ struct Account {
     bool isTownsfolk = false;
     std::map<std::string, int64_t> money;     // by currency; only Player changes it
     std::map<std::string, int64_t> recovery;  // since when energy and vigour are on their way back
+    std::map<unsigned, int64_t> monthCards;   // when each ends
     STORED(Account, gId, name, level, exp, vipLevel, vipPoints, faceNow, expandTimes, isOpenBarrage, upNameStatus,
-           upNameTime, createTime, loginTime, isTownsfolk, money, recovery)
+           upNameTime, createTime, loginTime, isTownsfolk, money, recovery, monthCards)
 };
 
 // A piece of a hero's clothes or of a partner's equipment.

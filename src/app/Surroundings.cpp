@@ -4,11 +4,11 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "account/events.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "base/program.h"
 #include "engine/system/net.h"
-#include "net/events.h"
 
 using base::Files;
 namespace fs = std::filesystem;
@@ -62,5 +62,5 @@ void Surroundings::startServer(Guest guest) {
     if (guest == Guest::veteran) options.insert(options.end(), {"--gifts", "server/veteran.json"});
     port = server.emplace(program, home + "players", options, home + "server.log").getPort();
     if (port == 0) base::logError("The local game server didn't start: see %sserver.log", home.c_str());
-    listeners.add(ev::MessageError, [this](base::Event&) { server->revive(); });  // in time for "Try again"
+    listeners.add(qd::ev::MessageError, [this](base::Event&) { server->revive(); });  // in time for "Try again"
 }

@@ -38,9 +38,10 @@ TEST(Chapters, HaveABossWithTwoPhasesAndAStageThatNeedsPartners) {
 }
 
 TEST(Chapters, HaveBossesThatCallForHelp) {
-    for (const auto& [stage, helpers] : {std::pair{"108", "wave: 2 Barnacle pup"}, {"208", "wave: 3 Drifter"}}) {
+    for (const auto& [stage, helpers] :
+         {std::pair{"108", "wave: 4 Barnacle pup"}, {"1208 --level 28", "wave: 3 Drifter"}}) {
         const std::string told = battle(std::string("--partners 3,4 --stage ") + stage);
-        EXPECT_THAT(told.substr(std::min(told.size(), told.find("begins its next phase"))), HasSubstr(helpers));
+        EXPECT_THAT(told.substr(std::min(told.size(), told.find("section 2 is clear"))), HasSubstr(helpers));
     }
 }
 

@@ -28,7 +28,7 @@ Enemy::Enemy(qd::GameMonster& monster, int skeletonId)
       idText(monster.getStringId()),
       resourceId(skeletonId),
       dropListId(monster.getTemplate()->dropListId),
-      lastWoundTime(qd::GetCurrentTime()),
+      lastWoundTime(qd::GetBattleTime()),
       feedback(*this, monsterId),
       hitSpark(Sprite::create()) {
     qd::TraceLog("Enemy::Enemy(), %s", idText.c_str());

@@ -30,8 +30,8 @@ void Enemy::onAttackDamageCommited(qd::BattleAttack& attack) {
     if (isBreakable && !isPushed) knockBack(qd::knockBackOf(attack, *monster), 0.05f);
     constexpr int woundInterval = 2000;
     if (attack.isCritical() && isBreakable && !attack.isKilled() &&
-        qd::GetCurrentTime() - lastWoundTime > woundInterval) {
-        lastWoundTime = qd::GetCurrentTime();
+        qd::GetBattleTime() - lastWoundTime > woundInterval) {
+        lastWoundTime = qd::GetBattleTime();
         woundAnimation();
     }
     knockBack(qd::deathThrowOf(attack), 0.2f);

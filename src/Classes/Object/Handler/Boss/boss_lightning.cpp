@@ -50,11 +50,11 @@ void markShockPoints(const Caster& caster) {
         tags.pushBack(tag);
     }
     caster.remember("aniPointList", tags);
-    caster.remember("startTime", qd::GetCurrentTime());
+    caster.remember("startTime", qd::GetBattleTime());
 }
 
 int aimShock(const Caster& caster) {
-    const int64_t aimed = qd::GetCurrentTime() - caster.recall("startTime").getLongValue();
+    const int64_t aimed = qd::GetBattleTime() - caster.recall("startTime").getLongValue();
     return aimed >= caster.seconds("aimingTime") * 1000 ? ANIMATION_NEXT : ANIMATION_AGAIN;
 }
 

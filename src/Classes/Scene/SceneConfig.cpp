@@ -133,6 +133,7 @@ bool SceneConfig::readStageMap(const std::string& path) {
         entity.integer("cellx", cellX);
         entity.integer("celly", cellY);
         entity.flag("infinite", infinite);
+        entity.flag("areaIsBlock", areaIsBlock);
         entity.rows("area", areas);
         entity.object("shader").text("vsh", vertexShader);
         entity.object("shader").text("fsh", fragmentShader);

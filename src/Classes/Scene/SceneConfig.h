@@ -102,6 +102,7 @@ struct SceneConfig {
     std::string fragmentShader;
     std::vector<SceneLayer> layers;
     std::vector<SceneArea> areas;
+    bool areaIsBlock = false;  // else the areas are where one may walk
     bool infinite = false;
 
     // The town: entrances and passers-by. False, with a line in the log, when the file can't be read; `music` is what

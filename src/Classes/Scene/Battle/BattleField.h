@@ -24,6 +24,7 @@ namespace qd {
 class GameInstance;
 class GameScene;
 class GameSpell;
+class GeneralGameObject;
 struct CutSceneMsg;
 }  // namespace qd
 

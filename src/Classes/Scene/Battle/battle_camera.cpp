@@ -1,0 +1,366 @@
+// The layers of the field, the camera that moves them, and where on them one may go.
+#include <algorithm>
+#include <cfloat>
+#include <cmath>
+
+#include "Classes/Action/VibrationScreenAction.h"
+#include "Classes/Object/Ambient/EnvironParticle.h"
+#include "Classes/Object/Ambient/GroundEnvironEffect.h"
+#include "Classes/Object/Avatar/Avatar.h"
+#include "Classes/Object/Enemy/Enemy.h"
+#include "Classes/Object/Shot/HeartbeatAction.h"
+#include "Classes/Scene/Battle/BattleFieldScene.h"
+#include "Classes/Scene/Battle/Field/InfiniteParallaxNode.h"
+#include "Classes/Scene/Battle/Field/ShakeScreenTemplateManager.h"
+#include "Classes/Template/SceneTemplate.h"
+#include "Classes/Utils/KLCreateGLProgram.h"
+#include "Classes/Utils/SkeletonResourceManager.h"
+#include "Classes/Utils/SpriteFactory.h"
+#include "Classes/Utils/UITools.h"
+#include "hud/BattleUILayer.h"
+#include "world/GameAvatar.h"
+#include "world/GameScene.h"
+
+namespace {
+
+constexpr Size design{1920, 1080};
+constexpr float closestZoom = 1.5f;
+constexpr int pulseTag = 1;
+constexpr int shadeSkeleton = 8001;
+
+Size windowSize() { return Director::get().getWindowSize(); }
+
+float scaleToCover(Size window, float width, float height) {
+    return static_cast<float>(std::max(ratio(window.width, width), ratio(window.height, height)));
+}
+
+// How much of the field's movement a layer makes along one axis, so that both reach their ends together.
+float shareOfMovement(float layer, float scene, float window) {
+    return layer > window && scene > window ? (layer - window) / (scene - window) : 0;
+}
+
+float scaleOf(float wanted, const SceneConfig& config) { return wanted == -1 ? config.scale : wanted; }
+
+void addToLayer(Node* node, const SceneLayerImage& where, const SceneConfig& config, Node* layer) {
+    node->setAnchorPoint({0, 0});
+    node->setScale(scaleOf(where.scale, config));
+    node->setPosition(where.x, where.y);
+    layer->addChild(node, where.zIndex);
+}
+
+void furnish(Node* layer, const SceneLayer& plan, const SceneConfig& config) {
+    for (const SceneLayerImage& image : plan.images) addToLayer(Sprite::create(image.path), image, config, layer);
+    for (const SceneLayerEffect& effect : plan.effects) {
+        SkeletonNode* figure = createSkeleton(effect.skeletonId);
+        if (!figure) continue;
+        const float scale = scaleOf(effect.scale, config);
+        figure->setScale(effect.orientation == -1 ? -scale : scale, scale);
+        figure->setPosition(effect.x, effect.y);
+        figure->setAnimation(0, effect.animationName, true);
+        figure->timeScale = effect.speed;
+        layer->addChild(figure, effect.zIndex);
+    }
+    for (const SceneLayerParticle& particles : plan.particles) {
+        ParticleSystem* emitter = ParticleSystem::create(particles.path);
+        emitter->setFollowingParent(true);
+        addToLayer(emitter, particles, config, layer);
+    }
+}
+
+bool isInArea(const SceneArea& area, Vec2 point) {
+    if (area.type == SceneArea::rectangle) return Rect{area.x, area.y, area.width, area.height}.contains(point);
+    return area.type == SceneArea::circle && (point - Vec2(area.x, area.y)).length() <= area.radius;
+}
+
+Size footprintOf(const BaseGameObject& view) { return {view.getBlockSize().width, view.getBlockSize().depth}; }
+Vec2 groundPointOf(const BaseGameObject& view) { return {view.getGamePosition3D().x, view.getGamePosition3D().z}; }
+
+}  // namespace
+
+// --- Building ---
+
+Node* BattleFieldScene::battleField() { return field; }
+
+void BattleFieldScene::useConfig(SceneConfig& map, Size size) {
+    config = &map;
+    sceneSize = size;
+    map.cameraScale = std::max(map.cameraScale, getMinScreenScale());
+}
+
+void BattleFieldScene::createBattleField() {
+    field = InfiniteParallaxNode::create();
+    shaking = pulsing = false;
+    std::vector<SceneLayer> layers = config->layers;
+    if (std::ranges::none_of(layers, &SceneLayer::isLogicLayer))  // a broken map is bare, but can be played
+        layers.push_back({.width = sceneSize.width, .height = sceneSize.height, .isLogicLayer = true});
+
+    for (const SceneLayer& plan : layers) {
+        const Vec2 share(shareOfMovement(plan.width, sceneSize.width, design.width),
+                         shareOfMovement(plan.height, sceneSize.height, design.height));
+        if (!plan.isLogicLayer) {
+            for (const float x : {0.f, plan.width}) field->addLayer(createLayer(plan), plan.zIndex, share, {x, 0});
+            continue;
+        }
+        if (!logic) {  // else the area has changed around the fighters
+            logic = make<Layer>();
+            underLogic = make<Layer>();
+        }
+        for (Node* layer : {logic.get(), underLogic.get()}) {
+            layer->setContentSize({plan.width, plan.height});
+            layer->setTag(InfiniteParallaxNode::logicLayerTag);
+        }
+        furnish(logic, plan, *config);
+        field->addLayer(logic, plan.zIndex, share, {});
+        field->addLayer(underLogic, plan.zIndex - 1, share, {});
+    }
+    field->setScale(windowSize().height / design.height);
+    addChild(field, 0, 0);
+    zoomCamera(config->cameraScale - 1);
+    resetSrcScale();
+}
+
+Node* BattleFieldScene::createLayer(const SceneLayer& plan) {
+    Node* layer = make<Layer>();
+    layer->setContentSize({plan.width, plan.height});
+    if (plan.tag > 0) layer->setTag(plan.tag);
+    furnish(layer, plan, *config);
+    return layer;
+}
+
+void BattleFieldScene::createSwitchLayer() {
+    switchLayer = ColorLayer::create({0, 0, 0, 255});
+    switchLayer->setVisible(false);
+    addChild(switchLayer, 1);
+}
+
+void BattleFieldScene::createFrontLayer() {
+    front = make<Layer>();
+    addChild(front, field->getLocalZOrder() + 1);
+}
+
+void BattleFieldScene::createEffectAnimation() {
+    FrameAnimations::get().add(FrameAnimation::create("effect/1_%04d.png", 0, 9, 0.02f, true), "hit");
+}
+
+void BattleFieldScene::initEnvironEffect() {
+    const qd::GameScene* scene = getCurrentGameScene();
+    if (!scene) return;
+    const qd::SceneTemplate& record = *scene->getTemplate();
+    if (!record.environmentEffect.empty()) {
+        environParticle = EnvironParticle::create();
+        for (const std::string& file : record.environmentEffect) environParticle->addParticle(file);
+        front->addChild(environParticle);
+    }
+    if (!record.groundEffect.empty() && (groundEffect = GroundEnvironEffect::create(record.groundEffect, underLogic)))
+        underLogic->addChild(groundEffect);
+}
+
+void BattleFieldScene::applySceneShader(Node* view) {
+    if (config->vertexShader.empty() || config->fragmentShader.empty()) return;
+    view->setProgram(KLCreateGLProgram::getInstance()->getProgram(config->vertexShader, config->fragmentShader));
+}
+
+void BattleFieldScene::createOverBrand(float x, float y, const std::string& picture) {
+    Sprite* sign = SpriteFactory::getInstance()->createSprite(picture);
+    sign->setPosition(x, y);
+    logic->addChild(sign, -10000);
+}
+
+// --- The camera ---
+
+void BattleFieldScene::updateLayers() { field->updatePosition(); }
+
+void BattleFieldScene::placeField(Vec2 place) {
+    const Vec2 before = field->getPosition();
+    field->setPosition(place);
+    field->updatePosition();
+    if (environParticle) {
+        environParticle->setPosition(place);
+        environParticle->moveEnvironParticle(before, place);
+    }
+    if (groundEffect) groundEffect->moveGroundParticle(before, place);
+}
+
+qd::CameraView BattleFieldScene::camera() {
+    if (!avatar) return {.steerable = false};
+    const auto point = [](Vec2 v) { return qd::Point2D{v.x, v.y}; };
+    return {.avatarDelta = point(avatar->getPosition() - lastAvatarPosition),
+            .mapScale = {field->getScaleX(), field->getScaleY()},
+            .heroOffset = point(getHeroOffset()),
+            .aimVelocity = point(aimVelocity),
+            .steerable = !runningCutScene || cutSceneKeepsControl};
+}
+
+// An axis whose edge would come into the window stays where it is.
+qd::CameraMove BattleFieldScene::moveCamera(qd::Point2D delta) {
+    const Size visible = Director::get().getVisibleSize();
+    const float x = avatar ? avatar->getGamePosition3D().x : 0;
+    const Vec2 rightEdge = getMovableRightUpPoint(x);
+    const Vec2 wanted = field->getPosition() - Vec2(delta);
+    const Vec2 low = wanted + getMovableLeftDownPoint(x);
+    const Vec2 high = wanted + rightEdge;
+    if (delta.x < 0 ? low.x >= 0 : rightEdge.x >= 0.0001f && high.x <= visible.width) delta.x = 0;
+    if (delta.y < 0 ? low.y >= 0 : high.y <= visible.height) delta.y = 0;
+
+    if (std::abs(delta.x) > FLT_EPSILON || std::abs(delta.y) > FLT_EPSILON) {
+        Vec2 place = field->getPosition() - Vec2(delta);
+        if (visible.height > config->height) place.y = 0;
+        placeField(place);
+    }
+    return {delta, {visible.width / 2 - field->getX(), visible.height / 2 - field->getY()}};
+}
+
+void BattleFieldScene::zoomCamera(float change) {
+    const float widest = scaleToCover(design, sceneSize.width, sceneSize.height);
+    field->setScale(std::min(closestZoom, std::max(widest, field->getScale() + change)));
+}
+
+float BattleFieldScene::getMinScreenScale() const {
+    return config ? scaleToCover(windowSize(), config->minLayerWidth, config->minLayerHeight) : 1;
+}
+
+void BattleFieldScene::resetSrcScale() { baseScale = field->getScale(); }
+
+Vec2 BattleFieldScene::getStandardPosition() const {
+    const float thirds = avatar->getOrientation() == 1 ? 1 : 2;
+    return field->toLocal({windowSize().width * thirds / 3, windowSize().height / 3});
+}
+
+Vec2 BattleFieldScene::getHeroOffset() const {
+    return field->toWorld(getStandardPosition()) - logic->toWorld(avatar->getPosition());
+}
+
+Vec2 BattleFieldScene::getEnteringOffset() const {
+    const Vec2 point = start.stage->startPoint;
+    return point == Vec2() ? getHeroOffset() : logic->toWorld(point) - logic->toWorld(avatar->getPosition());
+}
+
+// --- Where one may go ---
+
+Vec2 BattleFieldScene::getMovableLeftDownPoint(float x) const {
+    const qd::GameScene* scene = getCurrentGameScene();
+    const qd::GameSection* wall = scene ? scene->getPreGameSectionByX(x, true) : nullptr;
+    return {wall ? wall->getRight() * std::abs(baseScale) : 0, 0};
+}
+
+Vec2 BattleFieldScene::getMovableRightUpPoint(float x) const {
+    const qd::GameScene* scene = getCurrentGameScene();
+    const qd::GameSection* wall = scene ? scene->getNextGameSectionByX(x, true) : nullptr;
+    const float right = wall ? wall->getLeft() : config->infinite ? 0 : sceneSize.width;
+    return Vec2(right, sceneSize.height) * std::abs(baseScale);
+}
+
+float BattleFieldScene::getSceneLeftX() const { return logic ? logic->toLocal({0, 0}).x : 0; }
+
+float BattleFieldScene::getSceneRightX() const {
+    return logic ? logic->toLocal({Director::get().getVisibleSize().width, 0}).x : 0;
+}
+
+qd::GameRect BattleFieldScene::getCurrentRect(qd::Id avatarId) const {
+    const auto fighter = qd::findObject<qd::GameAvatar>(avatarId);
+    const qd::GameScene* scene = fighter ? fighter->getScene() : nullptr;
+    if (!scene) return {};
+    const float x = fighter->getGamePosition().x;
+    bool isOpen = false;
+    const float wall = scene->getMovableRightUpPointAndFlag(x, isOpen).x;
+    const float left = std::max(getSceneLeftX(), scene->getMovableLeftDownPoint(x).x);
+    const float right = isOpen ? left + windowSize().width : std::min(left + windowSize().width, wall);
+    return {left, scene->getGroudDown(), right - left, scene->getGroudUp() - scene->getGroudDown()};
+}
+
+bool BattleFieldScene::checkMovable(Vec2 ground) const {
+    if (config->areas.empty()) return true;
+    const Vec2 point = ConvertFromGameSpaceToWorldSpace(ground);
+    if (point.y > config->groundUpY || point.y < config->groundDownY) return false;
+    const bool inside = std::ranges::any_of(config->areas, [point](const auto& area) { return isInArea(area, point); });
+    return inside != config->areaIsBlock;
+}
+
+bool BattleFieldScene::checkBlock(Vec2 p1, Size s1, Vec2 p2, Size s2) {
+    return qd::GameScene::checkBlock({p1.x, p1.y}, {s1.width, s1.height}, {p2.x, p2.y}, {s2.width, s2.height});
+}
+
+bool BattleFieldScene::isAvatarBlock(Vec2 at) {
+    if (!avatar) return false;
+    const Size own{footprintOf(*avatar).width - 5, footprintOf(*avatar).height - 5};
+    return std::ranges::any_of(allEnemies(), [&](Enemy* enemy) {
+        return enemy->isActive() && enemy->isBlockEnable() &&
+               checkBlock(at, own, groundPointOf(*enemy), footprintOf(*enemy));
+    });
+}
+
+bool BattleFieldScene::isEnemyBlock(qd::Id id, Vec2 at) {
+    const Enemy* mover = getEnemy(id);
+    if (!mover) return false;
+    const auto bumps = [&](const BaseGameObject& other) {
+        return checkBlock(at, footprintOf(*mover), groundPointOf(other), footprintOf(other));
+    };
+    const auto blocks = [&](Enemy* other) {
+        return other != mover && other->isActive() && other->isBlockEnable() && bumps(*other);
+    };
+    return (mover->isBlockEnable() && std::ranges::any_of(allEnemies(), blocks)) || (avatar && bumps(*avatar));
+}
+
+// --- Shakes and pulses ---
+
+void BattleFieldScene::shakeScreen(const std::string& handleName) {
+    const Value& shake = ShakeScreenTemplateManager::getInstance()->getTemplate(handleName);
+    if (shaking || shake.isNull()) return;
+    shaking = true;
+    field->runAction(sequence(VibrationScreenAction::createWithValue(shake), call([this] {
+                                  field->setScale(baseScale);
+                                  shaking = false;
+                              })));
+}
+
+bool BattleFieldScene::beginPulse(Action pulse) {
+    if (std::exchange(pulsing, true)) return false;
+    if (!shaking) resetSrcScale();
+    pulse->setTag(pulseTag);
+    field->runAction(pulse);
+    return true;
+}
+
+void BattleFieldScene::sceneHeartbeat() { beginPulse(repeatForever(HeartbeatAction::create(1.002f))); }
+
+void BattleFieldScene::sceneHeartbeatOnce() {
+    if (pulsing) return;
+    beginPulse(sequence(repeat(2, HeartbeatAction::create(1.002f)), call([this] { stopSceneHeartbeat(); })));
+}
+
+void BattleFieldScene::sceneHeartbeatByXY(float x, float y) {
+    beginPulse(repeatForever(HeartbeatByXYAction::create(x, y)));
+}
+
+void BattleFieldScene::sceneHeartbeatByXYOnce(float, float) {
+    std::vector<Action> jolts;
+    for (const Vec2 jolt : {Vec2(-23, 31), {-8, -31}, {21, 20}, {23, -18}, {-6, -10}, {-7, 8}})
+        jolts.push_back(moveBy(0.033f, jolt));
+    jolts.push_back(call([this] { stopSceneHeartbeat(); }));
+    beginPulse(sequence(jolts));
+}
+
+void BattleFieldScene::stopSceneHeartbeat() {
+    field->stopActionByTag(pulseTag);
+    field->setScale(baseScale);
+    pulsing = false;
+}
+
+void BattleFieldScene::showSceneShade() {
+    constexpr int swirlTag = 1;
+    if (!shade) {
+        shade = ColorLayer::create({0, 0, 0, 255}, sceneSize);
+        if (SkeletonNode* swirl = createSkeleton(shadeSkeleton)) {
+            swirl->setAnimation(0, "bgLoop", true);
+            shade->addChild(swirl, 0, swirlTag);
+        }
+        logic->addChild(shade, -100001);
+    }
+    if (Node* swirl = shade->getChildByTag(swirlTag))
+        swirl->setPosition(shade->toLocal({windowSize().width / 2, windowSize().height / 2}));
+    shade->setVisible(true);
+}
+
+void BattleFieldScene::hideSceneShade() {
+    if (shade) shade->setVisible(false);
+}

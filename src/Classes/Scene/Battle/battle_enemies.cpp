@@ -1,0 +1,306 @@
+// The views of enemies, bullets, loot and triggers.
+#include <algorithm>
+
+#include "Classes/Object/Avatar/Avatar.h"
+#include "Classes/Object/Enemy/EnemyBoss.h"
+#include "Classes/Object/Enemy/LootBag.h"
+#include "Classes/Object/Shot/Bullet.h"
+#include "Classes/Object/Shot/DropItem.h"
+#include "Classes/Object/Spell/spell_object_show.h"
+#include "Classes/Scene/Battle/BattleFieldScene.h"
+#include "Classes/Scene/Battle/Field/Trigger.h"
+#include "Classes/Template/InstanceTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/UI/ResourceName.h"
+#include "Classes/Utils/SkeletonResourceManager.h"
+#include "Classes/Utils/SpriteFactory.h"
+#include "Classes/Utils/UITools.h"
+#include "account/GameItem.h"
+#include "core/clock.h"
+#include "hud/BattleUILayer.h"
+#include "rules/monster_life.h"
+#include "world/GameAvatar.h"
+#include "world/GameDropItem.h"
+#include "world/GameInstance.h"
+#include "world/GameScene.h"
+#include "world/GameWorld.h"
+
+namespace {
+
+constexpr int eliteShadow = 110014;
+constexpr int bossShadow = 110015;
+constexpr int smokeSkeleton = 110017;
+constexpr int creepSkeleton = 110313;
+constexpr int touchHurtInterval = 100;  // ms
+
+template <class Table>
+auto* lookUp(const Table& table, typename Table::key_type id) {
+    const auto found = table.find(id);
+    return found == table.end() ? nullptr : found->second.get();
+}
+
+Node* createEnemyShadow(const qd::MonsterTemplate& record) {
+    const int skeleton = record.type == qd::MONSTER_BOSS ? bossShadow : record.type == qd::MONSTER_ELITE ? eliteShadow : 0;
+    SkeletonNode* ring = skeleton ? createSkeleton(skeleton) : nullptr;
+    if (ring) ring->setAnimation(0, "stand", true);
+    Node* shadow = ring ? static_cast<Node*>(ring) : Sprite::create("shadow.png");
+    shadow->setScale(record.shadowScale);
+    return shadow;
+}
+
+void drawBox(Enemy& view) {
+    const CollisionBoxSize size = view.getGameBoxSize();
+    Node* box = ColorLayer::create({255, 0, 0, 128}, {size.width, size.height});
+    box->setPosition(view.getGameBoxPosition());
+    view.addChild(box);
+}
+
+SkeletonNode* puffOfSmoke(Node* parent, const qd::GamePosition& at, int monsterType) {
+    const char* size = monsterType == qd::MONSTER_BOSS ? "3" : monsterType == qd::MONSTER_ELITE ? "2" : "1";
+    return playOnce(parent, smokeSkeleton, size, ConvertFromGameSpaceToWorldSpace(Vec2(at.x, at.z)),
+                    -static_cast<int>(at.z));
+}
+
+SkeletonNode* creepHole(Node* parent, const qd::GamePosition& at) {
+    SkeletonNode* hole = createSkeleton(creepSkeleton);
+    if (!hole)
+        hole = SkeletonNode::createWithFiles("spine/special/enterCreep.json", "spine/special/enterCreep.atlas", 0, 0.75f);
+    if (!hole) return nullptr;
+    hole->setPosition(ConvertFromGameSpaceToWorldSpace(Vec2(at.x, at.z)) - Vec2(0, 80));
+    hole->setAnimation(0, "stand", false);
+    parent->addChild(hole, static_cast<int>(10 - at.z));
+    return hole;
+}
+
+const char* tipPicture(int monsterType) {
+    switch (monsterType) {
+        case qd::MONSTER_COMMON:
+            return ResourceName::pictureNormalAppear;
+        case qd::MONSTER_ELITE:
+            return ResourceName::pictureEliteAppear;
+        case qd::MONSTER_BOSS:
+            return ResourceName::pictureBossAppear;
+        default:
+            return nullptr;
+    }
+}
+
+}  // namespace
+
+// --- The table ---
+
+Enemy* BattleFieldScene::getEnemy(qd::Id id) { return lookUp(enemies, id); }
+bool BattleFieldScene::addEnemy(Enemy* view) { return view && enemies.emplace(view->getMonsterId(), view).second; }
+
+bool BattleFieldScene::removeEnemy(qd::Id id) {
+    qd::TraceLog("BattleFieldScene::removeEnemy(), seq_no=%lld",
+                 static_cast<long long>(qd::GameObject::extractSequence(id)));
+    qd::GameWorld::getInstance()->destroyGameMonster(id);
+    qd::GameWorld::getInstance()->removeGameObject(id);
+    removeTip(id);
+    const auto gone = enemies.extract(id);
+    if (!gone) return false;
+    gone.mapped()->retain();  // it is mostly the view itself that asks
+    gone.mapped()->autorelease();
+    return true;
+}
+
+std::vector<Ref<Enemy>> BattleFieldScene::allEnemies() const {
+    std::vector<Ref<Enemy>> all;
+    for (const auto& [id, view] : enemies) all.push_back(view);
+    return all;
+}
+
+std::vector<Enemy*> BattleFieldScene::getEnemiesAroundAvatar(BaseGameObject* centre, float distance) {
+    std::vector<Enemy*> near;
+    for (const auto& [id, view] : enemies)
+        if (view->isActive() && view->checkDistance(centre, distance)) near.push_back(view);
+    return near;
+}
+
+BaseGameObject* BattleFieldScene::getEnemyTarget() {
+    if (dummy) return dummy;
+    return avatar && avatar->isActive() ? avatar.get() : nullptr;
+}
+
+// --- Coming in ---
+
+Enemy* BattleFieldScene::createEnemy(qd::Id id) {
+    const auto monster = qd::findObject<qd::GameMonster>(id);
+    if (!monster) return nullptr;
+    const qd::MonsterTemplate& record = *monster->getTemplate();
+    Enemy* view = record.type == qd::MONSTER_BOSS ? EnemyBoss::create(id, record.animationResourceId)
+                                                  : Enemy::create(id, record.animationResourceId);
+    for (const uint32_t effect : monster->buffTmplIds) view->addMonsterEffectIcon(static_cast<int>(effect));
+    view->setGamePosition(monster->getGamePosition());
+
+    const qd::GameInstance* instance = getGameInstance();
+    const int headSkeleton = instance ? instance->getTemplate()->headSpineId : 0;
+    if (SkeletonNode* head = headSkeleton > 0 ? createSkeleton(headSkeleton) : nullptr) {
+        head->setName("headSpine");
+        head->setAnimation(0, "stand1", true);
+        head->setPosition(view->getBoneNodePosition("attachHead"));
+        view->addChild(head);
+    }
+    view->setShadow(createEnemyShadow(record));
+    if (qd::ServerConfigTemplate::getInstance()->isShowBox) drawBox(*view);
+    return view;
+}
+
+Enemy* BattleFieldScene::createOneEnemy(Node* parent, qd::Id id) {
+    Enemy* view = createEnemy(id);
+    if (!view) return nullptr;
+    parent->addChild(view);
+    view->playAnimation("stand");
+    return view;
+}
+
+void BattleFieldScene::addEmergeEffect(Node* parent, qd::Id id) {
+    Enemy* view = parent ? createOneEnemy(parent, id) : nullptr;
+    if (!view) return;
+    addEnemy(view);
+    const qd::GameMonster& monster = *view->getGameMonster();
+    const std::string& mode = monster.getEmergerMode();
+    const auto arrive = [this, id] { monsterCreated(id); };
+
+    if (mode == "normal") {
+        delayDo(this, arrive, 0);  // whoever spawns it switches its collision off after this event
+    } else if (mode.empty() || !view->findAnimation(mode)) {
+        SkeletonNode* smoke = puffOfSmoke(parent, monster.getGamePosition(), monster.getMonsterType());
+        delayDo(this, arrive, smoke ? smoke->getState()->getCurrent(0)->endTime : 0);
+    } else {
+        const Weak<Node> hole = mode == "creepEnter" ? creepHole(parent, monster.getGamePosition()) : nullptr;
+        view->registerSpecialEnterCompeteEvent([arrive, hole](int reason) {
+            if (hole) hole->removeFromParent();
+            if (reason == 0) arrive();
+        });
+        if (!view->playAnimation(mode)) delayDo(this, arrive, 0);
+    }
+    if (!kings.empty()) view->pause();
+}
+
+void BattleFieldScene::monsterCreated(qd::Id id) {
+    const Ref<Enemy> view = getEnemy(id);
+    if (!view) return;
+    if (pauseLevel > 0) view->pause();
+    qd::GameMonster* monster = view->getGameMonster();
+    const qd::GameInstance* instance = getGameInstance();
+    if (!monster || !instance) return view->destroy();
+    qd::readyMonster(*monster);
+    view->setCollisionState(true);
+    if (monster->getMonsterState() == qd::MONSTERSTATE_NONE) view->stand();
+    if (!kings.empty()) monster->pause();
+    raise(ev::enemyCreated, {static_cast<int>(instance->getTemplate()->tmplId), static_cast<int>(monster->getTmplId())});
+    if (view->killOnEmerge) view->die(0);
+}
+
+void BattleFieldScene::showSmoke(const qd::GamePosition& at) { puffOfSmoke(logic, at, qd::MONSTER_COMMON); }
+
+// --- Each frame ---
+
+// An arrow at the window's edge for each enemy beyond it.
+void BattleFieldScene::enemyTips() {
+    const qd::GameAvatar* fighter = getGameAvatar();
+    const float width = Director::get().getWindowSize().width;
+    for (const auto& [id, view] : enemies) {
+        const Vec2 at = logic->toWorld(view->getPosition() + Vec2(0, 50));
+        const qd::GameMonster* monster = at.x < 0 || at.x > width ? view->getGameMonster() : nullptr;
+        const bool threatens = monster && fighter && monster->isActive() && !monster->checkTargetCamp(fighter);
+        const char* picture = threatens ? tipPicture(monster->getMonsterType()) : nullptr;
+        if (!picture) {
+            removeTip(id);
+            continue;
+        }
+        Weak<Sprite>& tip = tips[id];
+        if (!tip) hud->addChild(tip = SpriteFactory::getInstance()->createSprite(picture), -1);
+        const bool isLeft = at.x < 0;
+        tip->setMirrored(isLeft);
+        tip->setAnchorPoint({isLeft ? 0.f : 1.f, 0});
+        tip->setPosition(hud->toLocal({isLeft ? 0 : width, at.y}));
+    }
+}
+
+void BattleFieldScene::removeTip(qd::Id id) {
+    const auto tip = tips.extract(id);
+    if (tip && tip.mapped()) tip.mapped()->removeFromParent();
+}
+
+// Touching an enemy costs nothing; a stage that asks for it keeps the avatar at its full speed.
+void BattleFieldScene::checkTouchHurt() {
+    if (!start.stage->touchHurt || !avatar->isActive()) return;
+    const int64_t now = qd::GetBattleTime();
+    if (now - lastTouchHurt <= touchHurtInterval) return;
+    lastTouchHurt = now;
+    avatar->setSpeedRatio(1);
+}
+
+// --- Going ---
+
+void BattleFieldScene::fadeAway(qd::Id monster) {
+    if (Enemy* view = getEnemy(monster)) view->fadeAway();
+}
+
+void BattleFieldScene::killAllEnemies() {
+    qd::GameInstance* instance = getGameInstance();
+    if (!instance) return;
+    if (!endCutSceneRuns) clearAllEnemiesForEndCutScene();
+    instance->cleared();
+}
+
+void BattleFieldScene::clearAllEnemiesForEndCutScene() {
+    const qd::GameAvatar* fighter = getGameAvatar();
+    for (const auto& view : allEnemies()) {
+        const qd::GameMonster* monster = view->getGameMonster();
+        if (!monster || !monster->isLive() || (fighter && monster->checkTargetCamp(fighter))) continue;
+        view->killOnEmerge = !view->isActive();
+        if (view->isActive()) view->die(0);
+    }
+}
+
+// --- Things ---
+
+void BattleFieldScene::createBullet(qd::GameBullet& bullet, qd::GameWeapon&, qd::Point2D from, float angle) {
+    if (avatar) Bullet::create(&bullet, Vec2(from), logic, avatar->getCurrentWeapon());
+}
+
+Bullet* BattleFieldScene::getBullet(int id) { return lookUp(bullets, id); }
+bool BattleFieldScene::addBullet(int id, Bullet* view) { return bullets.emplace(id, view).second; }
+bool BattleFieldScene::removeBullet(int id) { return bullets.erase(id) > 0; }
+
+void BattleFieldScene::destroyBullets() {
+    for (const auto& [id, view] : std::exchange(bullets, {})) view->destroy();
+}
+
+LootBag* BattleFieldScene::getLootBag(int id) { return lookUp(lootBags, id); }
+bool BattleFieldScene::addLootBag(LootBag* bag) { return lootBags.emplace(bag->getId(), bag).second; }
+bool BattleFieldScene::removeLootBag(int id) { return lootBags.erase(id) > 0; }
+
+void BattleFieldScene::throwSpellObject(const qd::SpellObjectShow& show) { ::throwSpellObject(show); }
+
+// An item without a look of its own lies there as its quality does.
+void BattleFieldScene::onShowDropItem(const qd::DropAt& shown) {
+    const auto drop = qd::findObject<qd::GameDropItem>(shown.id);
+    const qd::GameItem* item = drop ? drop->getGameItem() : nullptr;
+    if (!item) return;
+    const qd::ItemTemplate& record = *item->getTemplate();
+    const auto* quality = record.resourceId ? nullptr : qd::getTemplate<qd::QualityTemplate>(record.quality);
+    auto* view = quality ? make<DropItem>(shown.id, quality->resourceId, quality->animation)
+                         : make<DropItem>(shown.id, record.resourceId, record.animation);
+    if (!view) return;
+    logic->addChild(view);
+    view->showItem(shown.at);
+}
+
+void BattleFieldScene::createTriggers() {
+    if (const qd::GameScene* scene = getCurrentGameScene())
+        for (const auto& trigger : scene->getGameTriggerList())
+            triggers[trigger->getId()] = Trigger::create(trigger->getId(), underLogic);
+}
+
+Trigger* BattleFieldScene::getTrigger(qd::Id id) { return lookUp(triggers, id); }
+
+void BattleFieldScene::resetTriggers() {
+    for (const auto& [id, view] : triggers) view->reset();
+}

@@ -1,0 +1,102 @@
+#include "rules/modes/battle_course.h"
+
+#include "Classes/Template/InstanceTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/events.h"
+#include "account/GameAccount.h"
+#include "world/GameAvatar.h"
+#include "world/GameEffect.h"
+#include "world/GameInstance.h"
+#include "world/GamePartner.h"
+#include "world/GameScene.h"
+#include "world/GameWorld.h"
+#include "world/strategies.h"
+
+namespace qd {
+
+namespace {
+
+constexpr uint32_t guildRaidFormation = 2;
+
+void setInvincible(GameAvatar& avatar, bool on) {
+    static_cast<BoolAttrValue*>(avatar.get("invincible"))->setBaseValue(on);
+}
+
+void invincibleAvatarAndPartner(GameInstance& instance) {
+    auto* world = GameWorld::getInstance();
+    const int effect = ServerConfigTemplate::getInstance()->winInvinciblEffectId;
+    const auto protect = [&](GeneralGameObject* fighter) {
+        if (effect) castAndRegister(world->createGameEffect(world->newId(ObjectKind::Effect), effect, fighter), fighter);
+    };
+    for (const auto& partner : instance.getGamePartnerList())
+        if (partner->getPartnerBattleState() == PARTNER_BATTLESTATE_ATTACK) protect(partner);
+    protect(instance.getAvatar());
+    setInvincible(*instance.getAvatar(), true);
+}
+
+}  // namespace
+
+void placeAvatar(GameAvatar& avatar, const GameInstance& instance, float x) {
+    avatar.setGamePosition({x, 0, float(instance.getTemplate()->startY)});
+    avatar.resetSpellsPower();
+    avatar.setTurnable(true);
+}
+
+GamePosition partnerEntry(GameAvatar& leader) {
+    const GamePosition near = leader.getPartnerNearPos();
+    return {0, 0, near == GameAvatar::noPosition ? leader.getGamePosition().z : near.z};
+}
+
+void readyPartner(GamePartner& partner, const GameAvatar& leader) {
+    partner.avatarId = leader.getId();
+    if (partner.getPartnerBattleState() == PARTNER_BATTLESTATE_ATTACK) partner.stand();
+    partner.calcEffectAttributes();
+    partner.initHp();
+    partner.initPassiveSpells();
+}
+
+bool isGuildRaid() {
+    const GameAccount* account = getCurrentGameAccount();
+    return account && account->getCurrentFormationId() == guildRaidFormation;
+}
+
+GameStage* stageOf(const GameInstance& instance) {
+    const GameAccount* account = getCurrentGameAccount();
+    if (!account) return nullptr;
+    GameStage* adventure = account->getAdventureStage();
+    return adventure ? adventure : account->getGameStageByTmplId(instance.getStageTemplate()->tmplId);
+}
+
+void concludeStage(GameInstance& instance) {
+    if (instance.getState() != INSTANCE_WON) return instance.onFailHandle();
+    invincibleAvatarAndPartner(instance);
+    instance.onWinHandle();
+}
+
+void reportStageEnd(const std::string& entranceLogic, const BattleEntranceData& end) {
+    if (const auto* logic = getStrategy<BattleEntranceLogic>(entranceLogic)) return logic->exitInstance(end);
+    if (!entranceLogic.empty())
+        ErrorLog("no entrance is named \"%s\": the end of stage %u isn't reported", entranceLogic.c_str(), end.stageId);
+}
+
+void leaveStage(GameInstance& instance) {
+    const Ref<GameInstance> keep(&instance);
+    GameWorld& world = *GameWorld::getInstance();
+    const uint32_t instanceTmplId = instance.getTemplate()->tmplId;
+    const std::vector<unsigned> sceneTmplIds = instance.getTemplate()->scenes;
+
+    instance.setPauseLevel(0);
+    if (GameAvatar* avatar = instance.getAvatar()) {
+        avatar->resume();
+        setInvincible(*avatar, false);
+        instance.exitInstance(avatar);
+    }
+    if (GameStage* stage = stageOf(instance)) stage->cleanupDropItems();
+    world.destroyGameInstance(instance.getId());
+    world.removeGameObject(instance.getId());
+
+    emit(world, ev::clearInstanceTemplate, uint32_t(instanceTmplId));
+    for (uint32_t scene : sceneTmplIds) emit(world, ev::clearSceneTemplate, scene);
+}
+
+}  // namespace qd

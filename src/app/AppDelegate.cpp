@@ -1,6 +1,6 @@
 #include "app/AppDelegate.h"
 
-#include "Classes/Scene/ComingLaterScene.h"
+#include "Classes/Scene/Battle/BattleFieldScene.h"
 #include "Classes/Scene/Config.h"
 #include "Classes/Scene/LoadingSence.h"
 #include "Classes/Scene/StartSence.h"
@@ -43,20 +43,12 @@ void prepareWindow() {
 
 void returnToTown() { LoadingSence::enterMainScene(qd::GameWorld::getInstance()->accountId); }
 
-// Nobody plays the run: it is taken back, for while one is registered no other can begin.
-Scene* battleComesLater(const BattleStart& battle) {
-    qd::GameWorld* world = qd::GameWorld::getInstance();
-    world->destroyGameInstance(battle.gameInstanceId);
-    world->removeGameObject(battle.gameInstanceId);
-    return ComingLaterScene::create("BattleFieldScene", returnToTown);
-}
-
 }  // namespace
 
 void connectScenes() {
     NextScene::login = LoginUI::enterScene;
     NextScene::lobby = MainScene::createScene;
-    NextScene::battle = battleComesLater;
+    NextScene::battle = BattleFieldScene::createScene;
     NetUI::returnMainScene = returnToTown;
     SDKHelper::askToQuit = askToQuit;
 }
@@ -100,6 +92,7 @@ std::string AppDelegate::address(const std::string& url) const {
 }
 
 void AppDelegate::onBackground() {
+    if (BattleFieldScene* battle = BattleFieldScene::getRuningInstance()) battle->pauseForAbsence();
     Director::get().stopLoop();
     qd::SetRecordTime(qd::GetCurrentTime());
 }

@@ -32,7 +32,7 @@ Surroundings::Surroundings(const CommandLine& line, Guest guest) : port(line.por
     if (!line.log) base::setLogSink(printIfError);
     Files::get().setSearchPaths({buildFolder() + "content/", contentFolder()});
     chooseHome(line.home, guest);
-    if (port == 0) startServer(guest);
+    if (port == 0 && guest != Guest::nobody) startServer(guest);
 }
 
 Surroundings::~Surroundings() {

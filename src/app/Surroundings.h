@@ -13,7 +13,8 @@ class Surroundings {
     enum class Guest {
         player,    // whose home stays
         newcomer,  // of a tour: nothing is there before, nothing stays
-        veteran    // the same with the sample account
+        veteran,   // the same with the sample account
+        nobody     // no account, and no server
     };
 
     Surroundings(const CommandLine& line, Guest guest);

@@ -3,6 +3,8 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <map>
+#include <sstream>
 #include <string_view>
 
 namespace {
@@ -17,12 +19,28 @@ constexpr const char* usage =
     "game --open NAME --shot FILE  writes it as a picture\n"
     "game --shots FOLDER           writes all screens and pages as pictures\n"
     "game --tour FILE              plays a written tour; with --shots FOLDER it writes its pictures\n"
-    "game --missing                lists pictures that nobody has drawn yet\n";
+    "game --missing                lists pictures that nobody has drawn yet\n"
+    "game --stage ID               starts that stage at once, with a fair team and without a server\n"
+    "  --seed N  --level N  --hero N  --weapon N (the second)  --partners N,N,N,N (0: nobody)\n"
+    "  --auto                      fights by itself without a window, and prints \"won\" or \"lost\"\n"
+    "  --runs N                    so many times: the share of wins, and what got stuck\n"
+    "  --shots FOLDER              a picture --every SECONDS (2), --until SECONDS (its end)\n"
+    "  --tour FILE                 is played by that tour\n";
+
+std::vector<uint32_t> idsIn(const std::string& text) {
+    std::vector<uint32_t> ids;
+    std::istringstream list(text);
+    for (std::string part; std::getline(list, part, ',');)
+        if (const int id = std::atoi(part.c_str()); id > 0) ids.push_back(static_cast<uint32_t>(id));
+    return ids;
+}
 
 }  // namespace
 
 std::optional<CommandLine> readCommandLine(int count, char** words) {
     CommandLine line;
+    const std::map<std::string_view, int*> numbers{{"--port", &line.port}, {"--stage", &line.stage}, {"--seed", &line.seed},
+        {"--level", &line.level}, {"--hero", &line.hero}, {"--weapon", &line.weapon}, {"--runs", &line.runs}};
     for (int i = 1; i < count; ++i) {
         const std::string_view word = words[i];
         const bool hasValue = i + 1 < count;
@@ -42,8 +60,14 @@ std::optional<CommandLine> readCommandLine(int count, char** words) {
             line.tour = std::filesystem::absolute(words[++i]);
         } else if (word == "--home" && hasValue) {
             line.home = words[++i];
-        } else if (word == "--port" && hasValue) {
-            line.port = std::atoi(words[++i]);
+        } else if (word == "--auto") {
+            line.automatic = true;
+        } else if (word == "--partners" && hasValue) {
+            line.partners = idsIn(words[++i]);
+        } else if ((word == "--every" || word == "--until") && hasValue) {
+            (word == "--every" ? line.every : line.until) = std::strtof(words[++i], nullptr);
+        } else if (numbers.contains(word) && hasValue) {
+            *numbers.at(word) = std::atoi(words[++i]);
         } else {
             std::fputs(usage, stderr);
             return {};

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 // What the player, or whoever looks at the game's pictures, asked for.
 struct CommandLine {
@@ -14,6 +15,18 @@ struct CommandLine {
     std::string shots;     // the folder for the pictures of a tour, or of all screens
     bool log = false;      // print the whole log, not only its errors
     bool missing = false;  // list the pictures that nobody has drawn yet
+
+    // A stage by itself.
+    int stage = 0;  // its id, or its number in the story
+    int seed = 1;
+    int level = 0;  // of the team; 0: the stage's
+    int hero = 1;
+    int weapon = 0;                        // the second one
+    std::vector<uint32_t> partners{1, 2};  // the first two fight, the others wait their turn
+    bool automatic = false;
+    int runs = 1;
+    float every = 2;  // seconds between two pictures
+    float until = 0;  // seconds after which it stops; 0: at its end
 };
 
 // Nothing: it wasn't understood, and the usage has been printed.

@@ -4,10 +4,12 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "Classes/Scene/NextScene.h"
 #include "app/AppDelegate.h"
 #include "app/Surroundings.h"
 #include "app/screens.h"
 #include "app/workshop/Tour.h"
+#include "app/workshop/stage_trials.h"
 #include "app/workshop/gallery/gallery.h"
 #include "app/workshop/samples/sample_account.h"
 #include "app/workshop/samples/samples.h"
@@ -151,7 +153,40 @@ bool showInWindow(const CommandLine& line) {
     return openWindow(Surface::window, line) && run(showcase) == 0;
 }
 
+// A stage by itself.
+
+struct Practice : AppDelegate {
+    explicit Practice(const CommandLine& line) : line(line) {}
+
+    bool onLaunch() override {
+        if (!AppDelegate::onLaunch()) return false;
+        NextScene::lobby = [](const SceneConfig&) {
+            Director::get().end();
+            return make<Scene>();
+        };
+        return battle.emplace().begin(planOf(line));
+    }
+
+    const CommandLine& line;
+    std::optional<PracticeBattle> battle;
+};
+
+bool playStage(const CommandLine& line) {
+    const Surroundings surroundings(line, Guest::nobody);
+    if (!line.automatic && line.runs == 1 && line.tour.empty() && line.shots.empty() && hasDisplay()) {
+        Practice practice(line);
+        return openWindow(Surface::window, line) && run(practice) == 0;
+    }
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", true);
+    ManualFrames frames;
+    AppDelegate game;
+    Director::get().setSurface(Surface::none);
+    if (!line.shots.empty() && !openWindow(Surface::offscreen, line)) return false;
+    return game.onLaunch() && playStageUnwatched(frames, line);
+}
+
 bool obey(const CommandLine& line) {
+    if (line.stage) return playStage(line);
     if (line.missing) return listMissing(line);
     if (!line.tour.empty()) return playTour(line);
     if (!line.open.empty()) {

@@ -8,25 +8,12 @@
 
 #include "base/clock.h"
 #include "headless_director/HeadlessDirector.h"
+#include "rules/modes/practice.h"
 
 namespace qd {
 
 class GameAccount;
 class GameWorld;
-
-struct Lineup {
-    uint32_t avatar = 1;
-    uint32_t weapon = 0;  // 0: the avatar's own, or the first private one
-    int level = 1;
-    int star = 0;
-    std::vector<uint32_t> partners;  // the first two attack, the others assist
-};
-
-// What a player has who comes to the stages of that level in the story's own pace; without partners.
-Lineup fairLineup(int level);
-
-// The stage with this id or, where there is none, the one with this number in the story: 1 is the first.
-uint32_t storyStage(uint32_t number);
 
 class PracticeGround {
  public:
@@ -50,7 +37,6 @@ class PracticeGround {
 
  private:
     void dismiss();
-    void renewWorld();
 
     GameWorld* programsWorld_ = nullptr;
     std::unique_ptr<GameWorld> world_;

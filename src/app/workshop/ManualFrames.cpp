@@ -26,6 +26,11 @@ void waitForAnswers() {
 ManualFrames::ManualFrames() : clock(Clock::get().wallMs()) { Clock::set(&clock); }
 ManualFrames::~ManualFrames() { Clock::set(nullptr); }
 
+void ManualFrames::alignClock() {
+    constexpr int64_t second = 1'000'000'000;
+    clock.ns += second - clock.ns % second;
+}
+
 void ManualFrames::frame() {
     waitForAnswers();
     clock.advance(frameSeconds);

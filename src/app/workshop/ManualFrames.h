@@ -12,6 +12,7 @@ class ManualFrames {
     ~ManualFrames();
     ManualFrames(const ManualFrames&) = delete;
 
+    void alignClock();  // to the next whole second: what follows rounds as it did last time
     void frame();
     void pass(float seconds);
     // False when it hasn't come true within two minutes of the game's time.

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "world/BattleEntranceData.h"
+#include "world/instance/BattleEntranceData.h"
 
 namespace qd {
 

@@ -13,7 +13,7 @@
 #include "Classes/Scene/LoadingSence.h"
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Template/StageTemplate.h"
-#include "Classes/UI/NetUI.h"
+#include "Classes/UI/Dialog/NetUI.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "core/memory_status.h"
@@ -21,9 +21,9 @@
 #include "hud/Gun/GunStageManager.h"
 #include "net/NetHandler.h"
 #include "rules/modes/battle_course.h"
-#include "world/GameAvatar.h"
-#include "world/GameInstance.h"
-#include "world/GamePartner.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameInstance.h"
+#include "world/partner/GamePartner.h"
 #include "world/GameWorld.h"
 
 namespace {
@@ -46,7 +46,7 @@ BattleFieldScene::~BattleFieldScene() {
     resumeActions(pausedTargets);
     destroyBullets();
     cacheBullet.clean();
-    cacheBulletShell.clean();
+    for (Cache<Sprite>* pool : {&cacheBulletShell, &cacheBloodInAir, &cacheBloodOnfloor}) pool->clean();
     setSpeed(1);
     if (qd::GameAvatar* fighter = getGameAvatar()) fighter->resetSpellsPower();
     GunStageManager::destroy();
@@ -79,7 +79,8 @@ bool BattleFieldScene::init() {
     initializer.addCallback([this] { return createController(); });
     initializer.addCallback([this] { return createKingLayer(); });
     initializer.addCallback([this] {
-        schedule(fightHeartBeat, sendFightHeartBeat, {fightHeartBeatSeconds});
+        const qd::GameInstance* instance = getGameInstance();
+        if (instance && instance->isNetwork()) schedule(fightHeartBeat, sendFightHeartBeat, {fightHeartBeatSeconds});
         return listenToKeys();
     });
     return true;
@@ -126,7 +127,7 @@ bool BattleFieldScene::commonInit() {
 
 bool BattleFieldScene::createController() {
     const auto* stage = qd::getTemplate<qd::StageTemplate>(start.stageTmplId);
-    hud = stage ? BattleUILayer::createWithLayout(start.avatarId, stage->stageTime) : nullptr;
+    hud = stage ? BattleUILayer::createWithLayout() : nullptr;
     if (!hud) return false;
     hud->setScale(2);
     addChild(hud, hudZ);

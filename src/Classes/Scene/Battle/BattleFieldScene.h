@@ -199,6 +199,7 @@ class BattleFieldScene final : public Layer, public qd::BattleStage, public Batt
     void chaseBoss(int skeletonId, qd::Id target, float bossScale, float shadowScale) override;
     void initMachineGunInstance(qd::Point2D) override;
     void initMGIntegralInstance(int seconds, qd::Point2D) override;
+    void gun(const qd::GunOrder&) override;
     void initEndAniEffect() override;
 
  private:
@@ -322,6 +323,7 @@ class BattleFieldScene final : public Layer, public qd::BattleStage, public Batt
     int mapId = 0;  // -1 after a change of the area
     const SceneConfig* config = nullptr;
     Size sceneSize;
+    Node* rig = nullptr;  // carries the field and takes its shakes, so that the camera goes on meanwhile
     Ref<InfiniteParallaxNode> field;
     Ref<Node> logic;
     Ref<Node> underLogic;
@@ -334,7 +336,6 @@ class BattleFieldScene final : public Layer, public qd::BattleStage, public Batt
     Weak<GroundEnvironEffect> groundEffect;
     std::map<int, Weak<Node>> warningAreas;
     float baseScale = 1;
-    bool shaking = false;
     bool pulsing = false;
     Vec2 lastAvatarPosition;
 
@@ -352,7 +353,6 @@ class BattleFieldScene final : public Layer, public qd::BattleStage, public Batt
     std::map<qd::Id, Ref<Trigger>> triggers;
     Dummy* dummy = nullptr;
     std::vector<Node*> controlObjects;
-    std::unique_ptr<qd::FighterView> fighterView;
     StageEffects effects{*this};
     DynamicArrows arrows{*this};
     int64_t lastTouchHurt = 0;

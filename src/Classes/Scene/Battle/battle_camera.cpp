@@ -18,8 +18,8 @@
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
 #include "hud/BattleUILayer.h"
-#include "world/GameAvatar.h"
-#include "world/GameScene.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameScene.h"
 
 namespace {
 
@@ -88,8 +88,9 @@ void BattleFieldScene::useConfig(SceneConfig& map, Size size) {
 }
 
 void BattleFieldScene::createBattleField() {
+    if (!rig) addChild(rig = make<Node>());
     field = InfiniteParallaxNode::create();
-    shaking = pulsing = false;
+    pulsing = false;
     std::vector<SceneLayer> layers = config->layers;
     if (std::ranges::none_of(layers, &SceneLayer::isLogicLayer))  // a broken map is bare, but can be played
         layers.push_back({.width = sceneSize.width, .height = sceneSize.height, .isLogicLayer = true});
@@ -114,7 +115,7 @@ void BattleFieldScene::createBattleField() {
         field->addLayer(underLogic, plan.zIndex - 1, share, {});
     }
     field->setScale(windowSize().height / design.height);
-    addChild(field, 0, 0);
+    rig->addChild(field, 0, 0);
     zoomCamera(config->cameraScale - 1);
     resetSrcScale();
 }
@@ -304,18 +305,15 @@ bool BattleFieldScene::isEnemyBlock(qd::Id id, Vec2 at) {
 // --- Shakes and pulses ---
 
 void BattleFieldScene::shakeScreen(const std::string& handleName) {
-    const Value& shake = ShakeScreenTemplateManager::getInstance()->getTemplate(handleName);
-    if (shaking || shake.isNull()) return;
-    shaking = true;
-    field->runAction(sequence(VibrationScreenAction::createWithValue(shake), call([this] {
-                                  field->setScale(baseScale);
-                                  shaking = false;
-                              })));
+    const Value& plan = ShakeScreenTemplateManager::getInstance()->getTemplate(handleName);
+    const Action shake = rig->hasActions() ? nullptr : VibrationScreenAction::createWithValue(plan.asMap());
+    if (!shake) return;
+    rig->runAction(sequence(shake, together(moveTo(0, {}), scaleTo(0, 1))));
 }
 
 bool BattleFieldScene::beginPulse(Action pulse) {
     if (std::exchange(pulsing, true)) return false;
-    if (!shaking) resetSrcScale();
+    resetSrcScale();
     pulse->setTag(pulseTag);
     field->runAction(pulse);
     return true;

@@ -6,9 +6,9 @@
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "hud/BattleUILayer.h"
-#include "world/GameAvatar.h"
-#include "world/GameInstance.h"
-#include "world/GamePartner.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameInstance.h"
+#include "world/partner/GamePartner.h"
 
 namespace {
 

@@ -12,9 +12,9 @@
 #include "hud/BattleUILayer.h"
 #include "hud/Gun/GunStageManager.h"
 #include "rules/modes/battle_course.h"
-#include "world/GameAvatar.h"
-#include "world/GameInstance.h"
-#include "world/GameScene.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
 #include "world/GameWorld.h"
 #include "world/strategies.h"
 
@@ -46,7 +46,7 @@ bool leavesChest(const qd::GameInstance& instance) {
 
 void BattleFieldScene::onInstanceFinished(qd::GameInstance& instance) {
     if (avatar) {
-        avatar->endTempWeapon();
+        avatar->tempWeaponOver();
         avatar->cancelWeaponAutoShoot();
     }
     if (qd::isGuildRaid()) return sendNetStageEnd(instance.getState() == qd::INSTANCE_WON, noScore, false);
@@ -75,7 +75,6 @@ void BattleFieldScene::showLightInSection() {
 }
 
 void BattleFieldScene::stageFinished(bool won) {
-    if (avatar) avatar->setFinished(true);
     stopSections();
     if (!won) return sendNetStageEnd(false, noScore, false);
     killAllEnemies();
@@ -148,8 +147,8 @@ void BattleFieldScene::showWin() {
     const qd::GameInstance* instance = getGameInstance();
     if (!instance || instance->getState() != qd::INSTANCE_WON || reported) return;
     if (isMode(*instance, "GuideInstanceLogic")) return noNetworkWin();
-    const GunStageManager* gun = isMode(*instance, "MGIntegralInstanceLogic") ? GunStageManager::getRuningInstance() : nullptr;
-    sendNetStageEnd(true, gun ? gun->getScore() : noScore, false);
+    const GunStageManager& gun = *GunStageManager::getRuningInstance();
+    sendNetStageEnd(true, gun.getStageType() == gunStageIntegral ? gun.getScore() : noScore, false);
     if (!qd::getStrategy<qd::BattleEntranceLogic>(start.entranceLogic)) raise(qd::ev::ExitInstance);  // nobody will answer
 }
 
@@ -170,7 +169,6 @@ void BattleFieldScene::sendNetStageEnd(bool won, int score, bool cancelled) {
 
 void BattleFieldScene::onGuideInstanceEnd() {
     unscheduleUpdate();
-    if (avatar) avatar->setFinished(true);
     stopSections();
     killAllEnemies();
     noNetworkWin();
@@ -221,6 +219,9 @@ void BattleFieldScene::closeRun(const LeaveRequest* request) {
     const bool won = instance->getState() == qd::INSTANCE_WON;
     if (request && !request->ended) sendNetStageEnd(won, noScore, request->cancelled && !won);
     destroyBullets();
+    if (avatar) avatar->unsubscribeEvents();
+    for (const auto& view : partners)
+        if (view) view->unsubscribeEvents();
     qd::leaveStage(*instance);
 }
 

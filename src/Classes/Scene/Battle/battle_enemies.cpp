@@ -6,6 +6,7 @@
 #include "Classes/Object/Enemy/LootBag.h"
 #include "Classes/Object/Shot/Bullet.h"
 #include "Classes/Object/Shot/DropItem.h"
+#include "Classes/Object/Spell/Dummy.h"
 #include "Classes/Object/Spell/spell_object_show.h"
 #include "Classes/Scene/Battle/BattleFieldScene.h"
 #include "Classes/Scene/Battle/Field/Trigger.h"
@@ -21,10 +22,10 @@
 #include "core/clock.h"
 #include "hud/BattleUILayer.h"
 #include "rules/monster_life.h"
-#include "world/GameAvatar.h"
-#include "world/GameDropItem.h"
-#include "world/GameInstance.h"
-#include "world/GameScene.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameDropItem.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
 #include "world/GameWorld.h"
 
 namespace {
@@ -262,7 +263,10 @@ void BattleFieldScene::clearAllEnemiesForEndCutScene() {
 // --- Things ---
 
 void BattleFieldScene::createBullet(qd::GameBullet& bullet, qd::GameWeapon&, qd::Point2D from, float angle) {
-    if (avatar) Bullet::create(&bullet, Vec2(from), logic, avatar->getCurrentWeapon());
+    Bullet* view = avatar ? Bullet::create(&bullet, Vec2(from), logic, avatar->getCurrentWeapon()) : nullptr;
+    if (!view) return;
+    view->setConfig(true, angle);
+    view->fly();
 }
 
 Bullet* BattleFieldScene::getBullet(int id) { return lookUp(bullets, id); }

@@ -12,9 +12,9 @@
 #include "core/clock.h"
 #include "hud/BattleUILayer.h"
 #include "rules/modes/battle_course.h"
-#include "world/GameAvatar.h"
-#include "world/GameInstance.h"
-#include "world/GamePartner.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameInstance.h"
+#include "world/partner/GamePartner.h"
 #include "world/GameWorld.h"
 
 namespace {
@@ -31,24 +31,6 @@ SkeletonNode* standingShadow(int skeletonId) {
     return shadow;
 }
 
-// A view as the rules see it.
-struct ViewForRules : qd::FighterView {
-    explicit ViewForRules(AnimationObject& view) : view(view) {}
-
-    bool play(const std::string& group, bool loop, int track) override {
-        if (!loop && track == 0 && view.getAnimationGroup(group)) return view.play(group);
-        return view.hasAnimation(group) && view.setAnimation(track, group, loop);
-    }
-    void setVisible(bool visible) override { view.setVisible(visible); }
-    void setUpdating(bool updating) override { updating ? view.scheduleUpdate() : view.unscheduleUpdate(); }
-    qd::Point2D bone(const std::string& name) override {
-        const Vec2 offset = view.getBonePosition(name) - view.getPosition();
-        return {offset.x, offset.y};
-    }
-
-    AnimationObject& view;
-};
-
 }  // namespace
 
 AnimationObject* BattleFieldScene::getAnimationObjectById(qd::Id id) {
@@ -60,8 +42,7 @@ AnimationObject* BattleFieldScene::getAnimationObjectById(qd::Id id) {
 
 qd::FighterView* BattleFieldScene::view(qd::Id id) {
     AnimationObject* found = getAnimationObjectById(id);
-    fighterView = found ? std::make_unique<ViewForRules>(*found) : nullptr;
-    return fighterView.get();
+    return found ? found->asFighterView() : nullptr;
 }
 
 // --- The avatar ---

@@ -12,11 +12,11 @@
 #include "account/StageEndMsg.h"
 #include "hud/BattleUILayer.h"
 #include "net/NetHandler.h"
-#include "world/GameAvatar.h"
-#include "world/GameInstance.h"
-#include "world/GameMonster.h"
-#include "world/GameScene.h"
-#include "world/scene_messages.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameInstance.h"
+#include "world/monster/GameMonster.h"
+#include "world/instance/GameScene.h"
+#include "world/instance/scene_messages.h"
 
 void BattleFieldScene::addCustomEventListeners() {
     listenToPauses();

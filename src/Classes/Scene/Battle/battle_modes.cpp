@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "Classes/Object/Avatar/Avatar.h"
-#include "Classes/Object/View/ControlObjects.h"
+#include "Classes/Object/Spell/Control/ChaseBossAction.h"
 #include "Classes/Scene/Battle/BattleFieldScene.h"
 #include "Classes/Scene/Battle/Field/InfiniteParallaxNode.h"
 #include "Classes/Template/InstanceTemplate.h"
@@ -10,8 +10,8 @@
 #include "Classes/Utils/UITools.h"
 #include "hud/BattleUILayer.h"
 #include "hud/Gun/GunStageManager.h"
-#include "world/GameInstance.h"
-#include "world/GameScene.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
 
 namespace {
 
@@ -45,10 +45,22 @@ void BattleFieldScene::initChaseScene(float speed, float time, int position) {
 }
 
 void BattleFieldScene::chaseBoss(int skeletonId, qd::Id target, float bossScale, float shadowScale) {
-    delayDo(this, [] { raise(qd::ev::chaseHandleFinish); }, 1);
+    const qd::GameRect seen = getCurrentRect(target);
+    const qd::GamePosition at{seen.x + seen.width / 2, 0, seen.y + seen.height / 2};
+    ChaseBossAction* boss = ChaseBossAction::create(skeletonId);
+    boss->targetId = target;
+    boss->setGamePosition(at);
+    boss->setScale(at.x > avatar->getX() ? bossScale : -bossScale, bossScale);
+    Sprite* shadow = Sprite::create("shadow.png");
+    shadow->setScale(shadowScale);
+    boss->addChild(shadow, -1);
+    logic->addChild(boss);
+    boss->run();
 }
 
 // --- At the gun ---
+
+void BattleFieldScene::gun(const qd::GunOrder& order) { GunStageManager::getRuningInstance()->obey(order); }
 
 void BattleFieldScene::initMachineGunInstance(qd::Point2D place) {
     enterGunStage(place);
@@ -75,7 +87,7 @@ void BattleFieldScene::enterGunStage(qd::Point2D place) {
 
 void BattleFieldScene::aimGunStage(qd::Point2D place, bool integral) {
     raise(ev::showGunWeaponButtonIcon);
-    GunStageManager::getRuningInstance()->initDataAndUI(static_cast<GunStageType>(integral));
+    GunStageManager::getRuningInstance()->initDataAndUI(integral ? gunStageIntegral : gunStageDefence);
     const Size window = Director::get().getWindowSize();
     const float room = getMovableRightUpPoint(place.x).x - getMovableLeftDownPoint(place.x).x;
     placeField(field->getPosition() - Vec2((room - window.width) / 2, place.y / 2));

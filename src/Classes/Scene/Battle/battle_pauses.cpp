@@ -6,6 +6,7 @@
 #include "Classes/Object/Enemy/Enemy.h"
 #include "Classes/Object/Partner/Partner.h"
 #include "Classes/Object/Shot/Bullet.h"
+#include "Classes/Object/Spell/Dummy.h"
 #include "Classes/Scene/Battle/BattleFieldScene.h"
 #include "Classes/Scene/Battle/Field/InfiniteParallaxNode.h"
 #include "Classes/Scene/Battle/Field/Trigger.h"
@@ -13,12 +14,12 @@
 #include "Classes/Utils/UITools.h"
 #include "core/clock.h"
 #include "hud/BattleUILayer.h"
-#include "world/GameAvatar.h"
-#include "world/GameInstance.h"
-#include "world/GamePartner.h"
-#include "world/GameScene.h"
-#include "world/GameSpellThrowObject.h"
-#include "world/scene_messages.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameInstance.h"
+#include "world/partner/GamePartner.h"
+#include "world/instance/GameScene.h"
+#include "world/combat/GameSpellThrowObject.h"
+#include "world/instance/scene_messages.h"
 
 namespace {
 
@@ -294,6 +295,7 @@ void BattleFieldScene::finishSwitchMap() {
     avatar->setGamePosition(placeOnNewMap);
     logic->addChild(avatar);
     applySceneShader(avatar);
+    avatar->resetFireWords();
     for (const auto& view : partners) {
         if (!view) continue;
         view->setGamePosition(placeOnNewMap);

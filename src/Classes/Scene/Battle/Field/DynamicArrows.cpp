@@ -6,7 +6,7 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/UITools.h"
 #include "Classes/Utils/listening.h"
-#include "world/GeneralGameObject.h"
+#include "world/fighter/GeneralGameObject.h"
 #include "world/events.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/sprite.h"
+#include "engine/drawing/sprite.h"
 
 // Layers without an end: each stands there twice, and the copy that has left the window goes to the other side.
 class InfiniteParallaxNode : public engine::ParallaxNode {

@@ -4,7 +4,7 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/UITools.h"
 #include "core/GameObjectManager.h"
-#include "world/GameTrigger.h"
+#include "world/instance/GameTrigger.h"
 
 Trigger::Trigger(qd::Id id, engine::Node* layer) : id(id) {
     const qd::GameTrigger* trigger = getGameTrigger();

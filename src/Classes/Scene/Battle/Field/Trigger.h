@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/skeleton.h"
+#include "engine/skeletons/skeleton.h"
 #include "world/types.h"
 
 namespace qd {

@@ -1,0 +1,119 @@
+#include "app/workshop/stage_trials.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "app/workshop/Tour.h"
+#include "engine/engine.h"
+
+namespace {
+
+constexpr int framesASecond = 60;
+constexpr int longestLull = 60 * framesASecond;
+constexpr int longestEnding = 30 * framesASecond;
+
+// Takes a picture every so often. Answers false once the time is up.
+class Photographer {
+ public:
+    explicit Photographer(const CommandLine& line) : line(line) {
+        if (!line.shots.empty()) base::Files::get().createDirectory(line.shots);
+    }
+
+    bool operator()() {
+        const int interval = std::max(1, static_cast<int>(line.every * framesASecond + 0.5f));
+        if (++frame % interval == 0 && !line.shots.empty()) {
+            char name[32];
+            std::snprintf(name, sizeof name, "/%06.2f.png", static_cast<double>(frame) / framesASecond);
+            engine::Director::get().saveFrame(line.shots + name);
+        }
+        return !isOver();
+    }
+    bool isOver() const { return line.until > 0 && frame >= line.until * framesASecond; }
+
+ private:
+    const CommandLine& line;
+    int frame = 0;
+};
+
+// The scene goes while its world is still there.
+void clearScene(ManualFrames& frames) {
+    engine::Director::get().replaceScene(engine::make<engine::Scene>());
+    frames.frame();
+}
+
+bool playOneRun(ManualFrames& frames, const CommandLine& line) {
+    PracticeBattle battle;
+    PracticeBattle::Plan plan = planOf(line);
+    plan.automatic = line.automatic || line.tour.empty();
+    frames.alignClock();
+    if (!battle.begin(plan)) return false;
+    if (!line.tour.empty()) return Tour(frames, line.shots).playFile(line.tour);
+
+    Photographer photographer(line);
+    const bool decided = playUntilDecided(frames, battle, std::ref(photographer));
+    const PracticeBattle::Outcome& outcome = battle.outcome();
+    for (int i = 0; decided && i < longestEnding && !outcome.shown && photographer(); ++i) frames.frame();
+    for (int i = 0; outcome.shown && i < 4 * framesASecond && photographer(); ++i) frames.frame();
+
+    if (decided) {
+        std::printf("%s after %.1f s, with %d stars and %.0f %% of the hero's health\n", outcome.won ? "won" : "lost",
+                    outcome.seconds, outcome.stars, 100 * outcome.health);
+    }
+    const bool isStuck = !outcome.shown && !photographer.isOver();
+    if (isStuck) std::printf("stuck: %s\n", battle.describeField().c_str());
+    clearScene(frames);
+    return !isStuck;
+}
+
+bool playOften(ManualFrames& frames, const CommandLine& line) {
+    std::vector<float> winningTimes;
+    float health = 0;
+    int stuck = 0;
+    for (int run = 0; run < line.runs; ++run) {
+        PracticeBattle battle;
+        PracticeBattle::Plan plan = planOf(line);
+        plan.automatic = true;
+        plan.seed += static_cast<uint32_t>(run);
+        frames.alignClock();
+        if (!battle.begin(plan)) return false;
+        if (!playUntilDecided(frames, battle)) {
+            ++stuck;
+            std::printf("stuck with --seed %u: %s\n", plan.seed, battle.describeField().c_str());
+        } else if (battle.outcome().won) {
+            winningTimes.push_back(battle.outcome().seconds);
+            health += battle.outcome().health;
+        }
+        clearScene(frames);
+    }
+    std::printf("%d runs: %.0f %% won, %d stuck\n", line.runs, 100.0 * winningTimes.size() / line.runs, stuck);
+    std::ranges::sort(winningTimes);
+    if (!winningTimes.empty()) {
+        std::printf("won after %.0f to %.0f s, in the middle %.0f s, with %.0f %% of the hero's health\n", winningTimes.front(),
+                    winningTimes.back(), winningTimes[winningTimes.size() / 2], 100 * health / winningTimes.size());
+    }
+    return stuck == 0;
+}
+
+}  // namespace
+
+PracticeBattle::Plan planOf(const CommandLine& line) {
+    const auto id = [](int number) { return static_cast<uint32_t>(number); };
+    return {.stage = id(line.stage),
+            .lineup = {.avatar = id(line.hero), .secondWeapon = id(line.weapon), .level = line.level, .partners = line.partners},
+            .seed = id(line.seed),
+            .automatic = line.automatic};
+}
+
+bool playUntilDecided(ManualFrames& frames, const PracticeBattle& battle, const std::function<bool()>& eachFrame) {
+    for (int lull = 0; lull < longestLull && !battle.outcome().decided;) {
+        const int hits = battle.outcome().hits;
+        frames.frame();
+        if (eachFrame && !eachFrame()) break;
+        lull = battle.outcome().hits == hits ? lull + 1 : 0;
+    }
+    return battle.outcome().decided;
+}
+
+bool playStageUnwatched(ManualFrames& frames, const CommandLine& line) {
+    return line.runs > 1 ? playOften(frames, line) : playOneRun(frames, line);
+}

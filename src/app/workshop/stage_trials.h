@@ -1,0 +1,14 @@
+// What `game --stage` does when nobody holds the stick.
+#pragma once
+
+#include "app/command_line.h"
+#include "app/workshop/ManualFrames.h"
+#include "app/workshop/PracticeBattle.h"
+
+PracticeBattle::Plan planOf(const CommandLine&);
+
+// Plays on until the battle is decided. False when it is stuck: nobody has been hurt for a minute.
+bool playUntilDecided(ManualFrames&, const PracticeBattle&, const std::function<bool()>& eachFrame = {});
+
+// Prints how it went. False when a run got stuck or a tour failed.
+bool playStageUnwatched(ManualFrames&, const CommandLine&);

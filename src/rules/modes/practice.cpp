@@ -1,0 +1,131 @@
+#include "rules/modes/practice.h"
+
+#include <algorithm>
+
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/AvatarTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/WeaponTemplate.h"
+#include "account/GameAccount.h"
+#include "core/Platform.h"
+#include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
+
+namespace qd {
+
+namespace {
+
+uint32_t ownWeapon(const AvatarTemplate& avatar) {
+    if (avatar.specialWeaponId) return avatar.specialWeaponId;
+    for (const auto& [id, weapon] : *TemplateManager<WeaponTemplate>::getInstance())
+        if (weapon->isPrivate) return id;
+    return 0;
+}
+
+// A weapon kept as good as its owner's level allows.
+void equip(GameWeapon& weapon, const Lineup& lineup) {
+    WeaponInfo info{1, lineup.level, std::clamp(lineup.star, 1, std::max(1, weapon.getStarMax()))};
+    for (const auto& [rank, record] : weapon.getTemplate()->rankInfoMap)
+        if (record.minLevel <= lineup.level) info.rank = rank;
+    if (const int highest = weapon.getRankMaxLevel(info.rank)) info.level = std::min(info.level, highest);
+    weapon.initWithWeaponInfo(info);
+}
+
+}  // namespace
+
+Lineup fairLineup(int level) {
+    constexpr int levelsForAStar = 8;
+    return {.level = level, .star = 1 + level / levelsForAStar};
+}
+
+uint32_t storyStage(uint32_t number) {
+    if (getTemplate<StageTemplate>(number)) return number;
+    std::vector<uint32_t> story;
+    for (const auto& [id, stage] : *TemplateManager<StageTemplate>::getInstance())
+        if (stage->difficultyType == 1) story.push_back(id);
+    std::ranges::sort(story);
+    return number >= 1 && number <= story.size() ? story[number - 1] : 0;
+}
+
+std::unique_ptr<GameWorld> freshWorld(uint16_t serverId) {
+    auto scheduler = std::make_unique<MessageScheduler>(std::make_unique<GeneralGameMessageDeliverer>());
+    auto world = std::make_unique<GameWorld>(std::move(scheduler));
+    world->setEventContainer(Platform::getInstance()->createEventContainer());
+    world->serverId = serverId;
+    GameWorld::setInstance(world.get());
+    return world;
+}
+
+GameAvatar* recruitLineup(const Lineup& lineup) {
+    GameWorld& world = *GameWorld::getInstance();
+    const auto* rules = getTemplate<AccountTemplate>(1);
+    const auto* avatarTmpl = getTemplate<AvatarTemplate>(lineup.avatar);
+    if (!rules || !avatarTmpl) {
+        ErrorLog("template/tpl_avatar.json has no avatar %u, or there are no account rules", lineup.avatar);
+        return nullptr;
+    }
+    const auto account = GameAccount::create(GameWorld::getInstance()->newId(ObjectKind::Account), "", "", rules);
+    GameWorld::getInstance()->addGameObject(account);
+    GameWorld::getInstance()->accountId = account->getId();
+    account->setLevel(lineup.level);
+    account->initStage();
+
+    const auto avatar = GameWorld::getInstance()->createGameAvatar(GameWorld::getInstance()->newId(ObjectKind::Avatar),
+                                                                   lineup.avatar, account);
+    if (!avatar) return nullptr;
+    avatar->watchEvents();
+    avatar->watchEffectEvents();
+    avatar->watchBattleEvents();
+    avatar->setLevel(lineup.level);
+    avatar->setStar(lineup.star);
+    GameWorld::getInstance()->addGameObject(avatar);
+    account->addGameAvatar(avatar);
+    account->setCurrentGameAvatar(avatar->getId());
+
+    const auto weapon = GameWorld::getInstance()->createGameWeapon(
+        GameWorld::getInstance()->newId(ObjectKind::Weapon), lineup.weapon ? lineup.weapon : ownWeapon(*avatarTmpl),
+        account, avatar);
+    if (weapon) {
+        equip(*weapon, lineup);
+        account->addGameWeapon(weapon);
+        avatar->addGameWeapon(weapon);
+        avatar->setCurrentWeapon(weapon, false, false);
+    }
+    if (lineup.secondWeapon) {
+        const auto second = world.createGameWeapon(world.newId(ObjectKind::Weapon), lineup.secondWeapon, account, nullptr);
+        if (!second) return nullptr;
+        equip(*second, lineup);
+        account->addGameWeapon(second);
+        avatar->setGeneralWeapon(second->getId());
+    }
+    int slot = 0;
+    for (const auto& [spellId, unlock] : avatarTmpl->spells) {
+        const auto spell = GameWorld::getInstance()->createGameSpell(GameWorld::getInstance()->newId(ObjectKind::Spell),
+                                                                     spellId, avatar);
+        if (!spell) continue;
+        avatar->addGameSpell(spell, lineup.level, unlock._index + 1);
+        GameWorld::getInstance()->addGameObject(spell);
+    }
+    for (const uint32_t tmplId : lineup.partners) {
+        const auto* tmpl = getTemplate<PartnerTemplate>(tmplId);
+        if (!tmpl) {
+            ErrorLog("template/tpl_partner.json has no partner %u", tmplId);
+            continue;
+        }
+        std::vector<PartnerSpell> spells;
+        for (const auto& known : tmpl->partnerSpellList) spells.push_back({known.spellTmplId, int(spells.size()), 1});
+        const auto partner =
+            GameWorld::getInstance()->createGamePartner(GameWorld::getInstance()->newId(ObjectKind::Partner), tmplId,
+                                                        spells, lineup.star, lineup.level, 0, account);
+        if (!partner) continue;
+        account->addGamePartner(partner);
+        GameWorld::getInstance()->addGameObject(partner);
+        account->setSelectedPartener(partner, ++slot);
+    }
+    avatar->calcEffectAttributes();
+    return avatar;
+}
+
+}  // namespace qd

@@ -7,12 +7,12 @@
 #include "Classes/Template/SceneTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
-#include "Classes/Template/events.h"
 #include "account/GameAccount.h"
 #include "core/GameObjectManager.h"
 #include "headless_director/casts.h"
 #include "rules/fighting/combat.h"
 #include "rules/fighting/shots.h"
+#include "rules/modes/battle_course.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/BattleAttack.h"
@@ -51,8 +51,8 @@ GameWorld& world() { return *GameWorld::getInstance(); }
 
 }  // namespace
 
-HeadlessDirector::HeadlessDirector(base::ManualClock& clock, std::set<Part> without)
-    : clock_(clock), without_(std::move(without)) {
+HeadlessDirector::HeadlessDirector(base::ManualClock& clock)
+    : clock_(clock) {
     listen();
     listenToWeapon();
     listenToEnemies();
@@ -63,8 +63,7 @@ HeadlessDirector::HeadlessDirector(base::ManualClock& clock, std::set<Part> with
 HeadlessDirector::~HeadlessDirector() = default;
 
 template <class Payload, class Handler>
-void HeadlessDirector::on(Part part, Ev<Payload> event, Handler handler) {
-    if (without_.count(part)) return;
+void HeadlessDirector::on(Ev<Payload> event, Handler handler) {
     listeners_.on<Payload>(event.name, [handler](Payload* data) {
         if constexpr (std::is_invocable_v<Handler>)
             handler();
@@ -115,8 +114,6 @@ void HeadlessDirector::enter(Id instance, GameAvatar* avatar) {
     localCount_ = 0;
     GameInstance* run = getInstance();
     if (!run) return;
-    instanceTmplId_ = run->getTemplate()->tmplId;
-    for (const auto& scene : run->getGameSceneList()) sceneTmplIds_.push_back(scene->getSceneTemplateId());
     run->enterInstance(avatar);
     run->setPauseLevel(0);
 }
@@ -125,30 +122,23 @@ void HeadlessDirector::close() {
     due_.clear();
     finger_ = {};
     walkingIn_ = false;
-    if (GameInstance* instance = getInstance()) {
-        instance->setPauseLevel(0);
-        if (GameAvatar* fighter = avatar()) instance->exitInstance(fighter);
-        world().destroyGameInstance(instance_);
-        world().removeGameObject(instance_);
-    }
-    emit(world(), ev::clearInstanceTemplate, instanceTmplId_);
-    for (uint32_t scene : std::exchange(sceneTmplIds_, {})) emit(world(), ev::clearSceneTemplate, scene);
+    if (GameInstance* instance = getInstance()) leaveStage(*instance);
     instance_ = 0;
 }
 
 void HeadlessDirector::listen() {
-    on(RESULT, ev::EnterInstance, [this](Id& id) {
+    on(ev::EnterInstance, [this](Id& id) {
         if (auto* account = getCurrentGameAccount()) enter(id, account->getCurrentGameAvatar());
     });
-    on(HUD, ev::getCurrentScreenRect, [this](GameInstance& instance) {
+    on(ev::getCurrentScreenRect, [this](GameInstance& instance) {
         const GameAvatar* fighter = avatar();
         const GameScene* scene = instance.getCurrentScene();
         if (!fighter || !scene) return;
         instance.screenRect = {std::max(0.0f, fighter->getGamePosition().x - avatarOnScreen), scene->getGroudDown(),
                                screenWidth, scene->getGroudUp() - scene->getGroudDown()};
     });
-    on(HUD, ev::LocalHeartbeat, [this] { ++localCount_; });
-    on(RESULT, ev::InstanceFinished, [this](GameInstance&) { after(0, [this] { finish(); }); });
+    on(ev::LocalHeartbeat, [this] { ++localCount_; });
+    on(ev::InstanceFinished, [this](GameInstance&) { after(0, [this] { finish(); }); });
 }
 
 // The result screen: drops fall and are collected, then the battle is reported.
@@ -157,14 +147,12 @@ void HeadlessDirector::finish() {
     GameAvatar* fighter = avatar();
     if (!instance || !fighter) return;
     const bool won = instance->getState() == INSTANCE_WON;
-    won ? instance->onWinHandle() : instance->onFailHandle();
+    concludeStage(*instance);
     if (won) {
         instance->createDropBoxItems(fighter->getGamePosition());
         fighter->autoCollectInstanceAllDropItem();
     }
     over_ = true;
-    const std::string& entrance = world().getBattleEntranceData().logicName;
-    if (entrance.empty()) return;
     BattleEntranceData end;
     end.stageId = instance->getStageTemplate()->tmplId;
     end.instanceId = instance_;
@@ -172,14 +160,14 @@ void HeadlessDirector::finish() {
     end.cancel = false;
     end.localCount = localCount_;
     instance->forEachGamePartner([&](GamePartner* partner) { end.partnerIds.push_back(partner->getId()); });
-    if (const auto* logic = getStrategy<BattleEntranceLogic>(entrance)) logic->exitInstance(end);
+    reportStageEnd(world().getBattleEntranceData().logicName, end);
 }
 
 // The avatar's entry.
 
 void HeadlessDirector::placeAvatar(float x) {
     GameAvatar* fighter = avatar();
-    if (!fighter || without_.count(AVATAR_VIEW)) return;
+    if (!fighter) return;
     std::vector<GameWeapon*> weapons;
     for (const auto& weapon : fighter->getGameWeaponList()) {
         weapon->setRunning(false);
@@ -188,13 +176,10 @@ void HeadlessDirector::placeAvatar(float x) {
     }
     emit(*fighter, ev::UseSpecifyWeapon, weapons);
     if (!weapons.empty()) fighter->setCurrentWeapon(weapons.front(), true, true);
-    fighter->setGamePosition({x, 0, float(getInstance()->getTemplate()->startY)});
-    fighter->resetSpellsPower();
-    fighter->setTurnable(true);
+    qd::placeAvatar(*fighter, *getInstance(), x);
 }
 
 void HeadlessDirector::initEnteringVelocity(Point2D destination) {
-    if (without_.count(AVATAR_VIEW)) return;
     walkTo_ = destination.x;
     after(entryPause, [this] {
         if (GameAvatar* fighter = avatar()) fighter->setVelocity({1, 0});
@@ -224,7 +209,7 @@ void HeadlessDirector::initMGIntegralInstance(int seconds, Point2D place) {
 
 void HeadlessDirector::createPartner(float seconds) {
     const uint64_t order = ++partnersAsked_;
-    if (seconds < 0 || without_.count(PARTNER_VIEWS)) return;
+    if (seconds < 0) return;
     after(int(seconds * 1000), [this, order] {
         if (order == partnersAsked_) placePartners();
     });
@@ -235,24 +220,19 @@ void HeadlessDirector::placePartners() {
     GameAvatar* fighter = avatar();
     if (!instance || !fighter) return;
     for (const auto& partner : instance->getGamePartnerList()) {
-        partner->avatarId = avatar_;
-        const GamePosition near = fighter->getPartnerNearPos();
-        partner->setGamePosition({0, 0, near == GameAvatar::noPosition ? fighter->getGamePosition().z : near.z});
-        partner->calcEffectAttributes();
-        partner->initHp();
-        partner->initPassiveSpells();
-        if (partner->getPartnerBattleState() == PARTNER_BATTLESTATE_ATTACK) partner->stand();
+        partner->setGamePosition(partnerEntry(*fighter));
+        readyPartner(*partner, *fighter);
     }
 }
 
 void HeadlessDirector::listenToFriends() {
-    on(PARTNER_VIEWS, ev::PartnerEnterState, [this](GamePartner& partner) {
+    on(ev::PartnerEnterState, [this](GamePartner& partner) {
         if (partner.getPartnerState() != PARTNERSTATE_GETUP) return;
         after(gettingUp, [id = partner.getId()] {
             if (auto risen = findObject<GamePartner>(id)) risen->stand();
         });
     });
-    on(AVATAR_VIEW, ev::AvatarEnterState, [this](GameAvatar& fighter) {
+    on(ev::AvatarEnterState, [this](GameAvatar& fighter) {
         static const std::map<int, const char*> legs = {{AVATARSTATE_STUN, "down_stand"},
                                                         {AVATARSTATE_STAND, "down_stand"},
                                                         {AVATARSTATE_SLOW_WALK, "down_walk"},
@@ -265,10 +245,10 @@ void HeadlessDirector::listenToFriends() {
             if (GameInstance* instance = getInstance()) emit(*instance, ev::AvatarDieOverEvent);
         });
     });
-    on(AVATAR_VIEW, ev::StunAnimation, [this] { playLegs("down_stand"); });
-    on(AVATAR_VIEW, ev::StandAnimation, [this] { playLegs("down_stand"); });
-    on(AVATAR_VIEW, ev::WalkAnimation, [this] { playLegs("down_run"); });
-    on(AVATAR_VIEW, ev::CastingSpell, [this](Casting& casting) { cast(casting); });
+    on(ev::StunAnimation, [this] { playLegs("down_stand"); });
+    on(ev::StandAnimation, [this] { playLegs("down_stand"); });
+    on(ev::WalkAnimation, [this] { playLegs("down_run"); });
+    on(ev::CastingSpell, [this](Casting& casting) { cast(casting); });
 }
 
 void HeadlessDirector::playLegs(const char* animation) {
@@ -306,7 +286,7 @@ void HeadlessDirector::cast(const Casting& casting) {
 // Enemies.
 
 void HeadlessDirector::listenToEnemies() {
-    on(ENEMY_VIEWS, ev::MonsterCreated, [this](MonsterMade& made) {
+    on(ev::MonsterCreated, [this](MonsterMade& made) {
         after(0, [id = made.monsterId] {
             const auto monster = findObject<GameMonster>(id);
             if (!monster) return;
@@ -314,15 +294,15 @@ void HeadlessDirector::listenToEnemies() {
             monster->setCollisionState(true);
         });
     });
-    on(ENEMY_VIEWS, ev::AttackDamageCommited, [this](BattleAttack& attack) {
+    on(ev::AttackDamageCommited, [this](BattleAttack& attack) {
         auto* monster = dynamic_cast<GameMonster*>(attack.getTarget());
         if (!monster || !attack.isKilled()) return;
         const bool inTheAir = monster->isBeExternalControl() && monster->getGamePosition().y >= 0.001f;
         if (!monster->constDeathType) monster->setDeathType(attack.getDamageType());
         if (!inTheAir) kill(*monster);
     });
-    on(ENEMY_VIEWS, ev::MonsterLandDeath, [this](GameMonster& monster) { kill(monster); });
-    on(ENEMY_VIEWS, ev::MonsterEnterState, [this](GameMonster& monster) {
+    on(ev::MonsterLandDeath, [this](GameMonster& monster) { kill(monster); });
+    on(ev::MonsterEnterState, [this](GameMonster& monster) {
         const Id id = monster.getId();
         switch (monster.getMonsterState()) {
             case MONSTERSTATE_DEATH:
@@ -360,15 +340,15 @@ void HeadlessDirector::removeMonster(Id id, int ms) {
 // The weapon in hand.
 
 void HeadlessDirector::listenToWeapon() {
-    on(HUD, ev::onStartFire, [this] {
+    on(ev::onStartFire, [this] {
         finger_ = {true, 0};
         holdTrigger();
     });
-    on(HUD, ev::onCancelFire, [this] {
+    on(ev::onCancelFire, [this] {
         finger_.down = false;
         if (GameAvatar* fighter = avatar()) fighter->stopFire();
     });
-    on(WEAPON_VIEW, ev::WeaponPrepare, [this] {
+    on(ev::WeaponPrepare, [this] {
         after(weaponPreparing, [this] {
             GameAvatar* fighter = avatar();
             if (!fighter) return;
@@ -377,10 +357,10 @@ void HeadlessDirector::listenToWeapon() {
             base::Events::get().dispatch("WeaponPrepareEnd");
         });
     });
-    on(WEAPON_VIEW, ev::WeaponSetState, [this](GameWeapon& weapon) {
+    on(ev::WeaponSetState, [this](GameWeapon& weapon) {
         if (weapon.getState() == WEAPON_ATTACK) after(0, [this, id = weapon.getId()] { shoot(id); });
     });
-    on(WEAPON_VIEW, ev::WeaponStopAim, [this](WeaponStep& step) {
+    on(ev::WeaponStopAim, [this](WeaponStep& step) {
         if (step.phase != STEP_AFTER) return;
         after(0, [this, id = step.weapon->getId()] {
             const auto weapon = findObject<GameWeapon>(id);
@@ -390,7 +370,7 @@ void HeadlessDirector::listenToWeapon() {
             endShooting(*weapon);
         });
     });
-    on(WEAPON_VIEW, ev::MakeBullet, [](Shot& shot) { makeShot(*shot.weapon); });
+    on(ev::MakeBullet, [](Shot& shot) { makeShot(*shot.weapon); });
 }
 
 // Pulls again whenever the weapon would take it; a single-shot weapon at its own pace.
@@ -431,7 +411,6 @@ void HeadlessDirector::createBullet(GameBullet& bullet, GameWeapon&, Point2D, fl
 // What spells show and throw.
 
 void HeadlessDirector::showEffect(const EffectShow& show) {
-    if (without_.count(SPELL_OBJECTS)) return;
     const int delay = int(show.delay * 1000);
     if (show.onEvent) after(delay + effectEvent, show.onEvent);
     if (show.onComplete) after(delay + effectEnd, show.onComplete);
@@ -453,7 +432,6 @@ void land(const SpellObjectShow& object, GameAction& step) {
 }  // namespace
 
 void HeadlessDirector::throwSpellObject(const SpellObjectShow& show) {
-    if (without_.count(SPELL_OBJECTS)) return;
     if (show.what == SpellObjectShow::gourd) {
         after(int(show.seconds * 1000), [this] {
             if (GameAvatar* fighter = avatar()) fighter->stand();
@@ -469,9 +447,9 @@ void HeadlessDirector::throwSpellObject(const SpellObjectShow& show) {
 
 void HeadlessDirector::listenToModes() {
     const auto removeNext = [this](Id& id) { after(0, [id] { world().removeGameObject(id); }); };
-    on(SPELL_OBJECTS, ev::SpellThrowObjectHit, removeNext);
-    on(SPELL_OBJECTS, ev::SpellThrowObjectDestroy, removeNext);
-    on(SPELL_OBJECTS, ev::SpellThrowObjectExplosion, [removeNext](Id& id) {
+    on(ev::SpellThrowObjectHit, removeNext);
+    on(ev::SpellThrowObjectDestroy, removeNext);
+    on(ev::SpellThrowObjectExplosion, [removeNext](Id& id) {
         if (const auto object = findObject<GameSpellThrowObject>(id)) {
             const float radius = float(object->getTemplate()->explosionRadius);
             for (const auto& enemy : enemiesAround(object->getOwner(), object->getGamePosition(), radius))
@@ -486,22 +464,22 @@ void HeadlessDirector::listenToModes() {
     };
     const auto startNext = [this, startCounting] { after(0, startCounting); };
     const auto startAfterPrompt = [this, startCounting] { after(countdownPrompt, startCounting); };
-    on(HUD, ev::BossBattleStart, startNext);
-    on(HUD, ev::ChaseKillInstanceStart, startNext);
-    on(HUD, ev::onLimitKillActivate, startNext);
-    on(HUD, ev::SurvivalInstanceStart, startAfterPrompt);
-    on(HUD, ev::MonsterKillInstanceStart, startAfterPrompt);
-    on(HUD, ev::CollectInstanceStart, [this, startAfterPrompt](CollectInstanceData& data) {
+    on(ev::BossBattleStart, startNext);
+    on(ev::ChaseKillInstanceStart, startNext);
+    on(ev::onLimitKillActivate, startNext);
+    on(ev::SurvivalInstanceStart, startAfterPrompt);
+    on(ev::MonsterKillInstanceStart, startAfterPrompt);
+    on(ev::CollectInstanceStart, [this, startAfterPrompt](CollectInstanceData& data) {
         if (GameInstance* instance = getInstance()) instance->setCollectData(data);
         startAfterPrompt();
     });
 
-    on(CUT_SCENES, ev::StartCutScene, [this] {
+    on(ev::StartCutScene, [this] {
         after(0, [this] {
             if (GameInstance* instance = getInstance()) emit(*instance, ev::onStopCutSceneOver);
         });
     });
-    on(CUT_SCENES, ev::StartSceneEndCutScene, [this] {
+    on(ev::StartSceneEndCutScene, [this] {
         after(0, [this] {
             if (GameInstance* instance = getInstance()) instance->handleFinish();
         });

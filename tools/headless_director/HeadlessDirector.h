@@ -1,12 +1,11 @@
 // Stands in for everything a player sees: answers the rules as the battle scene, the
-// fighters' views and the HUD would, with their usual delays, but draws nothing. Each line
-// of its set-up names the event or call it answers; when a real view takes that over in the
-// same program, switch the line off with `without`.
+// fighters' views and the HUD would, with their usual delays, but draws nothing. It is the
+// fixture of the rules' tests. What decides a fight it shares with the real views; its
+// timings are round numbers, so figures of balance come from `game --stage`.
 #pragma once
 
 #include <functional>
 #include <map>
-#include <set>
 #include <vector>
 
 #include "base/clock.h"
@@ -28,10 +27,7 @@ struct Casting;
 
 class HeadlessDirector : public BattleStage {
  public:
-    // What it stands in for, to be left out where the real thing is present.
-    enum Part { AVATAR_VIEW, PARTNER_VIEWS, ENEMY_VIEWS, WEAPON_VIEW, SPELL_OBJECTS, CUT_SCENES, HUD, RESULT };
-
-    explicit HeadlessDirector(base::ManualClock& clock, std::set<Part> without = {});
+    explicit HeadlessDirector(base::ManualClock& clock);
     ~HeadlessDirector() override;
 
     void enter(Id instance, GameAvatar* avatar);
@@ -66,7 +62,7 @@ class HeadlessDirector : public BattleStage {
     };
 
     template <class Payload, class Handler>
-    void on(Part part, Ev<Payload> event, Handler handler);
+    void on(Ev<Payload> event, Handler handler);
     void after(int ms, std::function<void()> run);  // in game time; 0: in this step, after the update
     void runDue();
 
@@ -90,14 +86,11 @@ class HeadlessDirector : public BattleStage {
     void finish();
 
     base::ManualClock& clock_;
-    std::set<Part> without_;
     base::Listeners listeners_;
     std::vector<std::pair<uint64_t, Due>> due_;  // in the order of asking
     uint64_t asked_ = 0;
     int64_t time_ = 0;  // ms of game time, standing still while the instance does
     Id instance_ = 0, avatar_ = 0;
-    uint32_t instanceTmplId_ = 0;
-    std::vector<uint32_t> sceneTmplIds_;
     uint64_t partnersAsked_ = 0;
     uint64_t rounds_ = 0;  // of the attack animation; a new one replaces the one that plays
     Finger finger_;

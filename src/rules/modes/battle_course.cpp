@@ -19,7 +19,7 @@ namespace {
 constexpr uint32_t guildRaidFormation = 2;
 
 void setInvincible(GameAvatar& avatar, bool on) {
-    static_cast<BoolAttrValue*>(avatar.get("invincible"))->setBaseValue(on);
+    setAttributeFlag(avatar.get("invincible"), on);
 }
 
 void invincibleAvatarAndPartner(GameInstance& instance) {

@@ -24,7 +24,7 @@ Vec2 keyboardVelocity() {
 }
 
 void playOrCast(qd::GameSpell& spell, Avatar& view, qd::GameAvatar& fighter) {
-    spell.getTemplate()->actionName.empty() ? spell.castTo(&fighter) : view.playSpell(&spell, 1);
+    spell.getTemplate()->action.empty() ? spell.castTo(&fighter) : view.playSpell(&spell, 1);
 }
 
 }  // namespace
@@ -137,7 +137,7 @@ void BattleFieldScene::onCancelShot() {
     if (state != SceneState::fighting || !controlEnabled) return;
     const qd::GameAvatar* fighter = getGameAvatar();
     const qd::GameWeapon* weapon = fighter ? fighter->getCurrentWeapon() : nullptr;
-    if (weapon && weapon->isAutoShoot()) return;
+    if (weapon && weapon->autoShoot) return;
     if (qd::GameInstance* instance = getGameInstance()) instance->onCancelShot();
 }
 
@@ -159,7 +159,7 @@ void BattleFieldScene::onAvatarSkill(qd::GameSpell* spell) {
     if (!controlEnabled || state != SceneState::fighting || !fighter || !fighter->canBeUseActiveSkill()) return;
     for (const int button : {3, 4}) hud->getSkillButton(button)->setCanCast(false);
     if (!spell || !spell->consumePower()) return;
-    if (!spell->getTemplate()->actionName.empty()) handlerAvaterPauseStatus(true);
+    if (!spell->getTemplate()->action.empty()) handlerAvaterPauseStatus(true);
     playOrCast(*spell, *avatar, *fighter);
     fighter->setUnderPlayerHandle(true);
     fighter->setIsPlayingSpell(true);

@@ -21,11 +21,12 @@
 #include "account/GameItem.h"
 #include "core/clock.h"
 #include "hud/BattleUILayer.h"
-#include "rules/monster_life.h"
+#include "rules/fighting/monster_life.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameDropItem.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
+#include "world/combat/GameBullet.h"
 #include "world/GameWorld.h"
 
 namespace {
@@ -265,6 +266,9 @@ void BattleFieldScene::clearAllEnemiesForEndCutScene() {
 void BattleFieldScene::createBullet(qd::GameBullet& bullet, qd::GameWeapon&, qd::Point2D from, float angle) {
     Bullet* view = avatar ? Bullet::create(&bullet, Vec2(from), logic, avatar->getCurrentWeapon()) : nullptr;
     if (!view) return;
+    addBullet(static_cast<int>(bullet.getId()), view);
+    view->setLocalZOrder(-static_cast<int>(avatar->getGamePosition3D().z));
+    view->setOrientation(avatar->getOrientation());
     view->setConfig(true, angle);
     view->fly();
 }

@@ -167,7 +167,7 @@ void BattleFieldScene::onRelive() {
     scene->resumeSections();
     hud->hideAlert();
     avatar->relive();
-    for (const auto& partner : partnersInBattle()) partner->relive();
+    for (const auto& partner : partnersInBattle()) partner->getGamePartner()->relive();
     enableControl(true);
     raise(ev::Resume);
 }

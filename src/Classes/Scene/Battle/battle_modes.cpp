@@ -143,7 +143,7 @@ void BattleFieldScene::runSectionAttack(const SectionAttackMsg& attack) {
         effect->setAnimation(0, attack.animation, attack.loops);
         effect->onEvent = [this, attack, at](int, const SkeletonEvent& cue) {
             const Vec2 ground = ConvertFromWorldSpaceToGameSpace(at);
-            if (cue.data->name == "onHeal") onRangeHealAvatar({ground.x, 0, ground.y}, attack.radius, attack.heal);
+            if (cue.name == "onHeal") onRangeHealAvatar({ground.x, 0, ground.y}, attack.radius, attack.heal);
         };
         effect->onComplete = [effect, attack](int, int loops) {
             if (loops >= attack.loopsBeforeRemoval || !attack.loops) effect->removeFromParent();

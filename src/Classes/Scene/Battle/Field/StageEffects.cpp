@@ -34,7 +34,7 @@ class StageEffects::Shown : public ControlAnimationObject {
 
     void onAnimationEvent(int track, const SkeletonEvent& cue) override {
         ControlAnimationObject::onAnimationEvent(track, cue);
-        if (cue.data->name != "onPlaySound") cueRule();
+        if (cue.name != "onPlaySound") cueRule();
     }
 
     void onAnimationComplete(int, int) override {

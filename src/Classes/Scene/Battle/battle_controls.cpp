@@ -24,7 +24,7 @@ Vec2 keyboardVelocity() {
 }
 
 void playOrCast(qd::GameSpell& spell, Avatar& view, qd::GameAvatar& fighter) {
-    spell.getTemplate()->action.empty() ? spell.castTo(&fighter) : view.playSpell(&spell, 1);
+    spell.getTemplate()->castAnimation.empty() ? spell.castTo(&fighter) : view.playSpell(&spell, 1);
 }
 
 }  // namespace
@@ -159,7 +159,7 @@ void BattleFieldScene::onAvatarSkill(qd::GameSpell* spell) {
     if (!controlEnabled || state != SceneState::fighting || !fighter || !fighter->canBeUseActiveSkill()) return;
     for (const int button : {3, 4}) hud->getSkillButton(button)->setCanCast(false);
     if (!spell || !spell->consumePower()) return;
-    if (!spell->getTemplate()->action.empty()) handlerAvaterPauseStatus(true);
+    if (!spell->getTemplate()->castAnimation.empty()) handlerAvaterPauseStatus(true);
     playOrCast(*spell, *avatar, *fighter);
     fighter->setUnderPlayerHandle(true);
     fighter->setIsPlayingSpell(true);

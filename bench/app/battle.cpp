@@ -1,0 +1,116 @@
+// The battle scene: a crowded frame, the loading of a stage, and what a hundred stages leave behind.
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include "Classes/Scene/Battle/BattleFieldScene.h"
+#include "app/AppDelegate.h"
+#include "app/Surroundings.h"
+#include "app/workshop/ManualFrames.h"
+#include "app/workshop/PracticeBattle.h"
+#include "engine/drawing/canvas.h"
+#include "engine/widgets/tree.h"
+#include "rules/fighting/shots.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/monster/GameMonster.h"
+#include "world/instance/GameScene.h"
+#include "world/GameWorld.h"
+
+namespace {
+
+struct OnStage {
+    Surroundings surroundings{{}, Surroundings::Guest::nobody};
+    ManualFrames frames;
+    AppDelegate game;
+    std::optional<PracticeBattle> battle;
+
+    OnStage() {
+        setLogSink([](const char*) {});
+        Canvas::get().onlyForPictures = true;
+        Director::get().setSurface(Surface::offscreen);
+        game.onLaunch();
+    }
+    ~OnStage() { leave(); }
+
+    void load(uint32_t stage, bool automatic) {
+        battle.emplace().begin({stage, {.level = 0, .partners = {1, 2}}, 1, automatic});
+        frames.passUntil([] { return BattleField::running && BattleField::running->avatarView(); });
+    }
+    void leave() {
+        Director::get().replaceScene(make<Scene>());
+        frames.frame();
+        battle.reset();
+    }
+};
+
+// So many fighters who can't fall, and the hero's bullets kept at 200.
+void crowdedFrame(benchmark::State& state) {
+    constexpr size_t bullets = 200;
+    OnStage stage;
+    stage.load(102, false);
+    stage.frames.pass(2);
+    BattleFieldScene& field = *BattleFieldScene::getRuningInstance();
+    qd::GameScene& scene = *field.getCurrentGameScene();
+    qd::GameAvatar& hero = *field.getGameAvatar();
+    scene.pauseSections();
+    for (int i = 0; i < state.range(0); ++i) {
+        const qd::MonsterSequence row{.monsterTmplId = i % 2 ? 1u : 3u, .amount = 1, .emergeMode = "normal"};
+        const qd::Point2D at{900.f + i * 97 % 800, 120.f + i * 131 % 780};
+        scene.getGameSectionByTmplId(1)->spawnMonster(qd::GameWorld::getInstance()->newId(qd::ObjectKind::Monster), row,
+                                                      at, 0, "", 1e6f);
+    }
+    Batch batch;
+    int calls = 0;
+    size_t flying = 0;
+    const auto frame = [&] {
+        scene.forEachBattleObject([](qd::GeneralGameObject* fighter) {
+            if (fighter->getHpPercent() < 0.9f) fighter->setHp(fighter->getNumber("hpMax"), false);
+        });
+        flying = scene.getGameBulletList().size();
+        for (size_t shots = 0; flying + shots < bullets && shots < 8; ++shots) qd::makeShot(*hero.getCurrentWeapon());
+        stage.frames.frame();
+        NodeTree::collect(*Director::get().getRunningScene(), batch);
+        calls = batch.getCallCount();
+        batch.clear();
+    };
+    for (int warming = 0; warming < 90; ++warming) frame();
+    for (auto _ : state) frame();
+    state.counters["bullets"] = static_cast<double>(flying);
+    state.counters["draw_calls"] = calls;
+    state.counters["limit_ms"] = state.range(0) == 40 ? 2 : 24;
+}
+BENCHMARK(crowdedFrame)->Arg(40)->Arg(400)->Iterations(300)->Unit(benchmark::kMillisecond);
+
+void loadAStage(benchmark::State& state) {
+    OnStage stage;
+    for (auto _ : state) {
+        stage.load(108, false);
+        state.PauseTiming();
+        stage.leave();
+        state.ResumeTiming();
+    }
+    state.counters["limit_ms"] = 1000;
+}
+BENCHMARK(loadAStage)->Iterations(5)->UseRealTime()->Unit(benchmark::kMillisecond);
+
+void hundredStages(benchmark::State& state) {
+    OnStage stage;
+    uint32_t next = 0;
+    const auto playAWhile = [&] {
+        stage.load(101 + next++ % 8, true);
+        stage.frames.pass(15);
+        stage.leave();
+    };
+    const auto heapKilobytes = [] { return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / 1000; };
+    for (int warming = 0; warming < 12; ++warming) playAWhile();
+    stage.load(101, false);
+    stage.leave();
+    const double before = heapKilobytes();
+    for (auto _ : state) playAWhile();
+    stage.load(101, false);
+    stage.leave();
+    state.counters["heap_kB"] = before;
+    state.counters["grown_kB"] = heapKilobytes() - before;
+}
+BENCHMARK(hundredStages)->Iterations(100)->Unit(benchmark::kMillisecond);
+
+}  // namespace

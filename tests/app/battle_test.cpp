@@ -1,0 +1,258 @@
+// Battles in the real scene, without a window and without a server.
+#include "Classes/Object/Avatar/Avatar.h"
+#include "Classes/Object/Enemy/Enemy.h"
+#include "Classes/Object/Partner/Partner.h"
+#include "Classes/Scene/Battle/BattleFieldScene.h"
+#include "Classes/Scene/Battle/Field/ShakeScreenTemplateManager.h"
+#include "Launch.h"
+#include "app/workshop/stage_trials.h"
+#include "headless_director/PracticeGround.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
+
+namespace {
+
+// What happened, without when and where.
+struct Outline {
+    Outline() {
+        listen(listeners, qd::ev::SectionOnEnter, [this](qd::SectionRef& at) { note("enter", at.sectionId); });
+        listen(listeners, qd::ev::SectionFinished, [this](qd::SectionRef& at) { note("finish", at.sectionId); });
+        listen(listeners, qd::ev::MonsterCreated, [this](qd::MonsterMade& made) {
+            if (made.eventId) note("wave", made.eventId);
+        });
+        listen(listeners, qd::ev::InstanceFinished, [this](qd::GameInstance& run) { result = run.getState(); });
+    }
+    void note(const std::string& what, int number) { lines.push_back(what + " " + std::to_string(number)); }
+
+    Listeners listeners;
+    std::vector<std::string> lines;
+    int result = 0;
+};
+
+struct Battle : Launch {
+    std::optional<PracticeBattle> battle;
+
+    void SetUp() override {
+        Launch::SetUp();
+        launch();
+    }
+    void TearDown() override {
+        clear();
+        Launch::TearDown();
+    }
+
+    void clear() {
+        Director::get().replaceScene(make<Scene>());
+        frames.frame();
+        battle.reset();
+    }
+    bool begin(uint32_t stage, bool automatic = false, int level = 0, uint32_t seed = 1) {
+        clear();
+        frames.alignClock();
+        return battle.emplace().begin({stage, {.level = level, .partners = {1, 2}}, seed, automatic});
+    }
+    bool fight(uint32_t stage, int level = 0) {
+        return begin(stage, false, level) && frames.passUntil([] {
+            return BattleField::running && scene().getSceneState() == BattleFieldScene::SceneState::fighting;
+        });
+    }
+
+    static BattleFieldScene& scene() { return *BattleFieldScene::getRuningInstance(); }
+    static qd::GameAvatar& hero() { return *scene().getGameAvatar(); }
+    bool reachesTown() {
+        return frames.passUntil([] { return Director::get().getRunningScene()->getName() == "town"; }) &&
+               !BattleField::running && !qd::GameWorld::getInstance()->getRunningInstance();
+    }
+    Enemy& firstEnemy() {
+        std::vector<Enemy*> all;
+        frames.passUntil([&] { return !(all = scene().getEnemiesAroundAvatar(scene().avatarView(), 9999)).empty(); });
+        return *all.at(0);
+    }
+};
+
+TEST_F(Battle, TheSceneAndItsStandInPlayTheSameStage) {
+    constexpr int level = 14;
+    for (const uint32_t stage : {101, 103, 108}) {
+        SCOPED_TRACE(stage);
+        std::optional<Outline> outline(std::in_place);
+        ASSERT_TRUE(begin(stage, true, level));
+        EXPECT_TRUE(playUntilDecided(frames, *battle)) << battle->describeField();
+        const std::vector<std::string> seen = outline->lines;
+        EXPECT_EQ(outline->result, qd::INSTANCE_WON);
+        clear();
+
+        outline.emplace();
+        base::Clock& clock = base::Clock::get();
+        {
+            qd::PracticeGround ground({SOURCE_DIR "/build/content", SOURCE_DIR "/content"});
+            qd::Lineup team = qd::fairLineup(level);
+            team.partners = {1, 2};
+            ASSERT_TRUE(ground.recruit(team) && ground.start(stage));
+            ground.fightAlone();
+            ground.play(600);
+        }
+        base::Clock::set(&clock);
+        EXPECT_EQ(outline->lines, seen);
+        EXPECT_EQ(outline->result, qd::INSTANCE_WON);
+    }
+}
+
+TEST_F(Battle, TheSameSeedGivesTheSameFight) {
+    const auto fieldAfterAWhile = [this](uint32_t seed) {
+        begin(104, true, 0, seed);
+        frames.pass(20);
+        return battle->describeField() + " after " + std::to_string(battle->outcome().hits);
+    };
+    const std::string first = fieldAfterAWhile(5);
+    EXPECT_NE(fieldAfterAWhile(6), first);
+    EXPECT_EQ(fieldAfterAWhile(5), first);
+}
+
+TEST_F(Battle, TheHeroFollowsTheKeysThatAreDown) {
+    ASSERT_TRUE(fight(102, 20));
+    const auto key = [](int code, bool down) { return [=] { Input::get().key(code, down); }; };
+    const struct {
+        const char* what;
+        Fn<> act;
+        int direction;
+    } steps[] = {
+        {"left", key(keyLeft, true), -1},
+        {"and right", key(keyRight, true), 0},
+        {"left comes up", key(keyLeft, false), 1},
+        {"a second key for right", key(keyRight, true), 1},
+        {"one of the two comes up", key(keyRight, false), 1},
+        {"control is taken", [] { scene().enableControl(false); }, 0},
+        {"and returns", [] { scene().enableControl(true); }, 1},
+        {"a pause", [] { raise(ev::Pause, false); }, 0},
+        {"the key comes up in it", key(keyRight, false), 0},
+        {"the pause ends", [] { raise(ev::Resume); }, 0},
+    };
+    for (const auto& step : steps) {
+        const float before = hero().getGamePosition().x;
+        step.act();
+        frames.frame();
+        const float moved = hero().getGamePosition().x - before;
+        EXPECT_EQ((moved > 0) - (moved < 0), step.direction) << step.what;
+    }
+}
+
+TEST_F(Battle, EachPauseLevelHoldsOneKindMore) {
+    ASSERT_TRUE(fight(102, 20));
+    const Enemy& enemy = firstEnemy();
+    for (const int level : {1, 3, 5, 5, 2, 5, 0}) {
+        scene().setPauseLevel(level);
+        EXPECT_EQ(enemy.isPaused(), level >= 1) << level;
+        EXPECT_EQ(scene().avatarView()->isPaused(), level >= 3) << level;
+        EXPECT_EQ(scene().getActivePartner(0)->isPaused(), level >= 3) << level;
+        EXPECT_EQ(scene().isPaused(), level >= 5) << level;
+    }
+
+    // Two in the spotlight, and a pause meanwhile.
+    scene().handlerKing(scene().avatarView(), false);
+    scene().handlerKing(scene().getActivePartner(0), false);
+    raise(ev::Pause, false);
+    raise(ev::Resume);
+    scene().handlerKing(scene().avatarView(), true);
+    EXPECT_TRUE(enemy.isPaused() && scene().avatarView()->isPaused());
+    EXPECT_FALSE(scene().getActivePartner(0)->isPaused());
+    scene().handlerKing(scene().getActivePartner(0), true);
+    EXPECT_FALSE(enemy.isPaused() || scene().avatarView()->isPaused());
+}
+
+// In the set-up, walking in, in the cut scene, fighting, in slow motion, at the chest, on the win screen.
+TEST_F(Battle, CanBeLeftReplayedAndHiddenAtAnyMoment) {
+    const std::function<bool()> moments[] = {
+        [] { return scene().avatarView() != nullptr; },
+        [] { return scene().cutScene() != nullptr; },
+        [this] { return battle->outcome().hits > 3; },
+        [this] { return battle->outcome().decided; },
+        [] { return scene().isDropBoxWaiting(); },
+        [this] { return battle->outcome().shown; },
+    };
+    ASSERT_TRUE(begin(101, true, 30));
+    for (const auto& moment : moments) {
+        SCOPED_TRACE(&moment - moments);
+        ASSERT_TRUE(frames.passUntil([&] { return BattleField::running && moment(); })) << battle->describeField();
+        const Weak<BattleFieldScene> old = &scene();
+        app.onBackground();
+        raise(ev::Replay, LeaveRequest{});
+        ASSERT_TRUE(frames.passUntil([&] { return !old && scene().avatarView(); }));
+        EXPECT_EQ(Scheduler::get().getTimeScale(), 1);
+        EXPECT_FALSE(hero().getFlag("invincible"));
+    }
+    frames.pass(3);
+    raise(qd::ev::ExitInstance, LeaveRequest{});
+    EXPECT_TRUE(reachesTown());
+}
+
+TEST_F(Battle, AFallenHeroLosesUnlessItIsRevived) {
+    ASSERT_TRUE(fight(102));
+    hero().setHp(0, true);
+    hero().setAvatarState(qd::AVATARSTATE_DEATH);
+    frames.frame();
+    EXPECT_FALSE(scene().isEnableControl());
+    raise(ev::Relive);
+    frames.pass(3);
+    EXPECT_TRUE(scene().isEnableControl() && hero().isActive());
+    EXPECT_FALSE(battle->outcome().decided);
+
+    ASSERT_TRUE(fight(108, 1));
+    EXPECT_TRUE(frames.passUntil([this] { return battle->outcome().shown; })) << battle->describeField();
+    EXPECT_FALSE(battle->outcome().won);
+}
+
+TEST_F(Battle, MissingFilesNeverFreezeIt) {
+    put(overlay + "scene/ferry-steps.json", "{");
+    put(overlay + "spine/nipper.skel", "no skeleton");
+    put(overlay + "spine/nipper.json", "no skeleton");
+    Files::get().setSearchPaths({overlay, SOURCE_DIR "/build/content", SOURCE_DIR "/content"});
+    ASSERT_TRUE(begin(102, true, 30));
+    EXPECT_TRUE(frames.passUntil([this] { return battle->outcome().shown; })) << battle->describeField();
+
+    put(overlay + "csd/battle/BattlePanel.lay", "");
+    Files::get().setSearchPaths({overlay, SOURCE_DIR "/build/content", SOURCE_DIR "/content"});
+    ASSERT_TRUE(begin(102));
+    EXPECT_TRUE(reachesTown());
+}
+
+TEST_F(Battle, ASectionsAttackFallsAroundTheHeroAndStaysOnTheGround) {
+    ASSERT_TRUE(fight(102, 20));
+    scene().setGameInstancePauseLevel(1);
+    const size_t before = scene().underLogicLayer()->getChildren().size();
+    raise(ev::onSectionAttack, {.delay = 0.5f, .skeletonId = 110017, .animation = "1", .count = 2, .points = {{1, {50, 900}}}, .pointsRelative = true});
+    frames.pass(0.6f);
+    const auto effects = scene().underLogicLayer()->getChildren();
+    ASSERT_EQ(effects.size(), before + 2);
+    EXPECT_EQ(effects.back()->getPosition(), Vec2(hero().getGamePosition().x + 50, scene().getSceneConfig()->groundUpY));
+    frames.pass(2);
+    EXPECT_EQ(effects.back()->getParent(), nullptr);
+}
+
+TEST_F(Battle, GoesOnBehindTheCurtainOfAnotherMap) {
+    ASSERT_TRUE(fight(102, 20));
+    const Weak<Node> oldLayer = scene().logicLayer();
+    EXPECT_FALSE(scene().switchMap(7));
+    raise(ev::onSwitchMap, {0, 110017, "1"});
+    frames.pass(3);
+    EXPECT_FALSE(oldLayer);
+    EXPECT_EQ(scene().avatarView()->getParent(), scene().logicLayer());
+    hero().setAvatarState(qd::AVATARSTATE_STAND);
+    Input::get().key(keyRight, true);
+    frames.pass(0.5f);
+    Input::get().key(keyRight, false);
+    EXPECT_GT(hero().getGamePosition().x, 1000);
+}
+
+TEST_F(Battle, ShakesAreReadUpToTheFirstBrokenLine) {
+    put(overlay + "shakeTemplate.json", R"([{"tmpId": 1, "contents": [{"frame": 4}, {"frame": 2}]}, {"tmpId": 1}, {}])");
+    put(overlay + "shakeConfig.json", R"([{"handleName": "a", "tmpId": 1, "isDrop": true},
+        {"handleName": "b", "tmpId": 1, "isDrop": 0}, {"handleName": "c", "tmpId": 1, "isDrop": true}])");
+    Files::get().setSearchPaths({overlay});
+    ShakeScreenTemplateManager shakes;
+    shakes.init();
+    EXPECT_EQ(shakes.getTemplate("a")["contents"].asList().at(0)["frame"].asInt(), 2);
+    EXPECT_TRUE(shakes.getIsDrop("a"));
+    EXPECT_TRUE(shakes.getTemplate("c").isNull());
+}
+
+}  // namespace

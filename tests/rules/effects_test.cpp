@@ -140,6 +140,21 @@ TEST_F(Effects, StunTheirHostForTheirTimeAtMost) {
     EXPECT_EQ(hero().getAvatarState(), AVATARSTATE_STAND);
 }
 
+TEST_F(Effects, LoseNoBeatToAPause) {
+    EffectTemplate record;
+    record.duration = 6000;
+    record.interval = 1000;
+    const auto effect = give(hero(), "AttrEffectLogic", {}, record);
+    wait(1500);
+    run().setPauseLevel(7);
+    wait(10'000);
+    run().setPauseLevel(1);
+    wait(4300);
+    EXPECT_TRUE(hero().getGameEffect(effect->getId()));
+    wait(1500);
+    EXPECT_FALSE(hero().getGameEffect(effect->getId()));
+}
+
 TEST_F(Effects, MoveTheirHostAgainstItsWill) {
     run().setPauseLevel(0);
     GameMonster& monster = enemy(700);

@@ -13,6 +13,7 @@
 #include "world/avatar/GameAvatar.h"
 #include "world/monster/GameMonster.h"
 #include "world/instance/GameScene.h"
+#include "world/combat/GameBullet.h"
 #include "world/GameWorld.h"
 
 namespace {

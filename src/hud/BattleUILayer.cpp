@@ -1,5 +1,7 @@
 #include "hud/BattleUILayer.h"
 
+#include "Classes/Object/Avatar/Avatar.h"
+#include "Classes/Object/Shot/TraceObject.h"
 #include "Classes/Template/EffectTemplate.h"
 #include "Classes/Template/SceneTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
@@ -213,7 +215,17 @@ void BattleUILayer::onAddInstanceLeftTime(int ms) {
     showAddTimeLeftTips(ms / 1000);
 }
 
-void BattleUILayer::showFlyStar(int) {}
+void BattleUILayer::showFlyStar(int) {
+    BattleField* field = BattleField::running;
+    if (!field || !field->avatarView()) return;
+    const auto& constants = *qd::ServerConfigTemplate::getInstance();
+    const auto flight = TraceObjectConfig::star(field->avatarView()->getPosition(), constants.getItemTailing);
+    TraceObject* star = TraceObject::create(static_cast<Node*>(instanceClock), field->getCurrentGameScene(),
+                                            constants.getItemResId, flight, field->logicLayer());
+    if (!star) return;
+    star->setAnimationInfo(constants.getItemResAction);
+    star->fly();
+}
 
 void BattleUILayer::showAddTimeLeftTips(int seconds) {
     missionTips->stopAllActions();

@@ -9,6 +9,7 @@
 #include "hud/Controls/PositionControlerUI.h"
 #include "hud/Controls/SystemFunctionUI.h"
 #include "hud/Controls/TempSkillButtonUI.h"
+#include "hud/FailuretipsUI.h"
 #include "hud/Goals/MissionTipsUI.h"
 #include "hud/Goals/StageCountDownUI.h"
 #include "hud/Goals/TargetTips.h"
@@ -96,7 +97,7 @@ class BattleUILayer : public Hud<BattleUILayer> {
     Child<TempSkillButtonUI> tempSkill{this, "tempSkill"};
     Child<Node> bossHp{this, "bossHp"};
     Child<SceneProgressUI> sceneProgress{this, "sceneProgress"};
-    Child<Node> failureTips{this, "FailuretipsNode"};
+    Child<FailuretipsUI> failureTips{this, "FailuretipsNode"};
     Child<Node> overload{this, "overloadNode"};
     Child<ScoreCounterUI> score{this, "scoeNode"};
     Child<KillMonsterUI> killMonster{this, "killMonsterName"};

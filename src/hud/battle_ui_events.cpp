@@ -1,4 +1,5 @@
 // How the battle's UI layer follows the battle.
+#include "Classes/Object/Enemy/Enemy.h"
 #include "Classes/Template/GunInstanceConfigTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/Utils/KLCreateGLProgram.h"
@@ -109,7 +110,10 @@ void BattleUILayer::hearGoals() {
     on(qd::ev::SunmonMonsterSeqEvent, [this](int& wave) { monsterWave->setCurMonsterWave(wave); });
     on(qd::ev::EscapeAllNumEvent, [this](int& allowed) { monsterWave->setEscapeNumAll(allowed); });
     on(qd::ev::showMonsterAllHpEvent, [this](int& tmplId) { monsterWave->trackMonster(tmplId); });
-    on(qd::ev::MonsterEscape, [this](qd::Id& id) { monsterWave->addEscapeNum(); });
+    on(qd::ev::MonsterEscape, [this](qd::Id& id) {
+        if (Enemy* view = BattleField::running ? BattleField::running->getEnemy(id) : nullptr) view->setVisible(false);
+        monsterWave->addEscapeNum();
+    });
     on(qd::ev::ShowBeforeSunmonMonsterMessgeEvent,
        [this](qd::InstanceStartTips& news) { missionTips->show(news.tips, news.time / 2.0f, news.time / 2.0f); });
 
@@ -119,7 +123,10 @@ void BattleUILayer::hearGoals() {
         targetTips->setString(getUIString(text));
     });
     on(qd::ev::HideInfoEvent, [this] { targetTips->setVisible(false); });
-    on(ev::FailStrEvent, [this](std::vector<qd::GameInstanceFail*>& fails) { failureTips->setVisible(true); });
+    on(ev::FailStrEvent, [this](std::vector<qd::GameInstanceFail*>& fails) {
+        failureTips->setFailStr(fails);
+        failureTips->setVisible(true);
+    });
 }
 
 void BattleUILayer::startClock(StageCountDownUI* clock, int seconds) {

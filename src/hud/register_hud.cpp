@@ -20,6 +20,7 @@ void registerHud() {
     registerScreen<AvatarBuffUI>("AvatarBuffUI");
     registerScreen<AvatarStatusBarUI>("AvatarStatusBarUI");
     registerScreen<BattleSkillButtonUI>("BattleSkillButtonUI");
+    registerScreen<BossStatusBarUI>("BossStatusBarUI");
     registerScreen<CollectInstanceTipsUI>("CollectInstanceTipsUI");
     registerScreen<FireSwitchButtonUI>("FireSwitchButtonUI");
     registerScreen<MissionTipsUI>("MissionTipsUI");
@@ -34,6 +35,7 @@ void registerHud() {
 
     registerScreen<AimSightUI>("AimSightUI", "csd/battle/AimSight.csb");
     registerScreen<ChaseBar>("ChaseBar", "csd/battle/ChaseBar.csb");
+    registerScreen<FailuretipsUI>("FailuretipsUI", "csd/battle/Failuretips.csb");
     registerScreen<IntegralCombinationUI>("IntegralCombinationUI", "csd/battle/IntegralCombination.csb");
     registerScreen<KillMonsterUI>("KillMonsterUI", "csd/battle/kill.csb");
     registerScreen<OverloadProgressUI>("OverloadProgressUI", "csd/battle/OverloadProgress.csb");

@@ -1,5 +1,6 @@
 #include "hud/Controls/FireSwitchButtonUI.h"
 
+#include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Template/TemplateManager.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/Utils/SpriteFactory.h"
@@ -77,7 +78,7 @@ void FireSwitchButtonUI::releaseFire() {
 
 void FireSwitchButtonUI::releaseSwitch() {
     const Avatar* view = steeredView();
-    const bool changes = view && BattleField::running->isEnableControl();
+    const bool changes = view && BattleField::running->isEnableControl() && view->isShootable();
     clickEnabled = !changes;
     if (changes) BattleField::running->onChangeWeapon();
     switchUnselected();
@@ -104,6 +105,7 @@ void FireSwitchButtonUI::fireSelected() {
     pressed = true;
     Avatar* view = steeredView();
     if (!view) return;
+    view->checkTurnable();
     if (!hud::avatar() || !hud::avatar()->getCurrentWeapon()) return;
     fireButton->stopAllActions();
     fireButton->runAction(
@@ -113,6 +115,7 @@ void FireSwitchButtonUI::fireSelected() {
 
 void FireSwitchButtonUI::fireUnselected() {
     pressed = false;
+    if (Avatar* view = steeredView()) view->checkTurnable();
     fireButton->stopAllActions();
     fireButton->setPosition(0, 0);
 }

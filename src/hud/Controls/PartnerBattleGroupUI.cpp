@@ -1,5 +1,6 @@
 #include "hud/Controls/PartnerBattleGroupUI.h"
 
+#include "Classes/Action/TextChangeAction.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Utils/SpriteFactory.h"
@@ -66,7 +67,7 @@ void PartnerBattleGroupUI::switchAnotherGroup() {
     coolDown->setVisible(true);
     secondsLeft->setString(std::to_string(seconds));
     secondsLeft->stopAllActions();
-    secondsLeft->runAction(sequence(delay(seconds), call([this] {
+    secondsLeft->runAction(sequence(TextChangeAction::create(seconds, seconds, 0), call([this] {
                                         raise(ev::PartnerGroupCoolDownEnd, *this);
                                         coolDown->setVisible(false);
                                     })));

@@ -1,0 +1,154 @@
+#include "Classes/Object/CutScene/cut_scene_actions.h"
+
+#include <algorithm>
+
+#include "Classes/Object/Avatar/Avatar.h"
+#include "Classes/Object/CutScene/CutScene.h"
+#include "Classes/Utils/CutSceneManager.h"
+#include "Classes/Utils/OptionManager.h"
+#include "Classes/Utils/UITools.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
+
+void runCutSceneAction(const Value& step) {
+    using namespace cutscene;
+    static const ActionRows lists[] = {fighterActions(), propActions(), directionActions()};
+    for (const ActionRows& rows : lists) {
+        const auto row = std::ranges::find(rows, step["action"].asInt(), &ActionRow::code);
+        if (row == rows.end() || !has(step, row->required)) continue;
+        if (row->anywhere) row->anywhere(step);
+        if (row->inBattle && BattleField::running) row->inBattle(step, *BattleField::running);
+    }
+}
+
+namespace cutscene {
+
+bool has(const Value& step, const std::vector<const char*>& keys) {
+    return std::ranges::all_of(keys, [&](const char* key) { return has(step, key); });
+}
+
+int drawingOrderAt(float y) { return -static_cast<int>(y / groundFactor); }
+
+namespace {
+
+// --- The camera ---
+
+void moveCamera(const Value& step, BattleField& battle) {
+    Node* field = battle.battleField();
+    const Size window = Director::get().getWindowSize();
+    const Vec2 point = pointOf(step) * field->getScale();
+    const Vec2 to{std::min(window.width / 2 - point.x, 0.0f), std::min(window.height / 2 - point.y, 0.0f)};
+    const auto updateLayers = [&battle] { battle.updateLayers(); };
+    field->runAction(sequence(call(updateLayers), moveTo(secondsOf(step), to), call(updateLayers)));
+}
+
+void zoomCamera(const Value& step, BattleField& battle) {
+    const float scale = std::max(step["scale"].asFloat(), battle.getMinScreenScale());
+    battle.battleField()->runAction(
+        sequence(scaleTo(secondsOf(step), scale), call([&battle] { battle.resetSrcScale(); })));
+}
+
+void switchScene(const Value& step, BattleField& battle) {
+    battle.sceneNode()->runAction(sequence(delay(secondsOf(step)), call([&battle] { battle.changeScene(); })));
+}
+
+// --- Talk ---
+
+void converse(const Value& step, CutScene* player) {
+    if (!player) return;
+    player->showConversation(step["name"].asText(), step["words"].asText(), step["path"].asText(),
+                             step["direction"].asInt());
+    if (step["pause"].asBool()) {
+        player->waitForTap();
+    } else if (has(step, "duration")) {
+        player->runAction(sequence(delay(secondsOf(step)), call([player] { player->hideConversation(); })));
+    }
+}
+
+void showChatPopo(const Value& step, BattleField& battle) {
+    const int target = step["target"].asInt();
+    AnimationObject* speaker = target == 1 ? battle.avatarView() : nullptr;
+    if (target != 1 && target != 2 && has(step, "tag")) {
+        speaker = dynamic_cast<AnimationObject*>(battle.logicLayer()->getChildByTag(step["tag"].asInt()));
+    }
+    if (speaker) speaker->showPopo(battle.logicLayer(), step["words"].asText(), secondsOf(step));
+}
+
+void playBossShow(const Value& step, BattleField& battle) {
+    CutScene* player = battle.cutScene();
+    if (!player) return;
+    player->showBossShow(step["id"].asInt());
+    player->hold();
+    player->runAction(sequence(delay(has(step, "duration") ? secondsOf(step) : 1), call([player] {
+                                   player->hideBossShow();
+                                   player->goOn();
+                               })));
+}
+
+// --- The game ---
+
+template <class Data>
+void send(const Value& step, Data data) {
+    Events::get().dispatch(step["event"].asText(), &data);
+}
+
+void enableTrigger(const Value& step, BattleField& battle) {
+    const qd::GameInstance* instance = battle.getGameInstance();
+    if (!instance) return;
+    qd::GameScene* scene =
+        has(step, "sceneId") ? instance->getGameSceneByTmplId(step["sceneId"].asInt()) : battle.getCurrentGameScene();
+    if (!scene) return;
+    const auto trigger = static_cast<uint16_t>(step["triggerId"].asInt());
+    step["type"].asInt() == 1 ? scene->enableTrigger(trigger) : scene->disableTrigger(trigger);
+}
+
+void activeInstanceObjective(const Value& step, BattleField& battle) {
+    if (qd::GameInstance* instance = battle.getGameInstance()) {
+        instance->activeInstanceObjective(static_cast<uint16_t>(step["step"].asInt()));
+    }
+}
+
+// --- Sound ---
+
+void playEffectAudio(const Value& step) {
+    const std::string path = step["path"].asText();
+    if (!path.empty()) OptionManager::playEffect(path.c_str());
+}
+
+void playMusic(const Value& step) {
+    const std::string path = step["path"].asText();
+    if (path.empty() || !OptionManager::isBackgroundMusicEnabled()) return;
+    Audio::get().stopMusic();
+    Audio::get().playMusic(path);
+}
+
+}  // namespace
+
+ActionRows directionActions() {
+    return {
+        {10, "MoveCamera", {"x", "y", "duration"}, moveCamera},
+        {11, "ZoomCamera", {"scale", "duration"}, zoomCamera},
+        {17,
+         "ShowConversation",
+         {"words", "pause", "direction", "character"},
+         [](const Value& step, BattleField& battle) { converse(step, battle.cutScene()); }},
+        {19, "ShowChatPopo", {"duration", "words", "target"}, showChatPopo},
+        {20, "SendGuideEvent", {"event"}, nullptr, [](const Value& step) { send(step, step["cutSceneId"].asInt()); }},
+        {21, "EnableTrigger", {"triggerId", "type"}, enableTrigger},
+        {22, "ActiveInstanceObjective", {"step"}, activeInstanceObjective},
+        {23, "SendCusTomEvent", {"event"}, nullptr, [](const Value& step) { send(step, step["result"].asBool()); }},
+        {26, "SwitchScene", {}, switchScene},
+        {31, "PlayEffectAudio", {"path"}, nullptr, playEffectAudio},
+        {32, "PlayBGMAudio", {"path"}, nullptr, playMusic},
+        {33, "PlayBossShow", {"id"}, playBossShow},
+        {100,
+         "StageBeginShowConv",
+         {"words", "pause", "path", "direction"},
+         nullptr,
+         [](const Value& step) {
+             converse(step, dynamic_cast<CutScene*>(CutSceneManager::getInstance()->getCutScene()));
+         }},
+    };
+}
+
+}  // namespace cutscene

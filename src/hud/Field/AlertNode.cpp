@@ -1,0 +1,58 @@
+#include "hud/Field/AlertNode.h"
+
+#include "Classes/Object/Avatar/Avatar.h"
+#include "Classes/Object/Enemy/Enemy.h"
+#include "Classes/Utils/SkeletonResourceManager.h"
+#include "Classes/Utils/SpriteFactory.h"
+#include "Classes/Utils/UITools.h"
+
+AlertNode::AlertNode(qd::Id bossId) : bossId(bossId) {
+    listen(listeners, ev::showUseLampButton, [this] { showLampButton(); });
+    listen(listeners, ev::hideUseLampButton, [this] {
+        if (lampButton) lampButton->setVisible(false);
+    });
+}
+
+void AlertNode::showLampButton() {
+    if (lampButton) return lampButton->setVisible(true);
+    Sprite* lamp = SpriteFactory::getInstance()->createSprite("ui/buttons/lamp.png");
+    lampButton = Button::create("ui/buttons/switchBtnBGNormal.png", "ui/buttons/switchBtnBGPress.png");
+    const Size size = lampButton->getContentSize();
+    lamp->setPosition(size.width / 2, size.height / 2);
+    lampButton->addChild(lamp);
+    lampButton->setScale(2);
+    lampButton->setTouchListener([this](Widget* button, TouchType type) {
+        if (type != TouchType::moved) button->setScale(type == TouchType::began ? 2.4f : 2);
+        if (type == TouchType::ended) onUseLamp();
+    });
+    addChild(lampButton, 0, 1);
+}
+
+void AlertNode::onUseLamp() {
+    if (lampButton) lampButton->setVisible(false);
+    BattleField* field = BattleField::running;
+    Avatar* hero = field ? field->avatarView() : nullptr;
+    if (!hero || !hero->isActive() || !hero->useLamppost()) return;
+    Enemy* boss = field->getEnemy(bossId);
+    if (!boss) return;
+    boss->isLamppostRequested = true;
+    plantLamp(*field);
+}
+
+void AlertNode::plantLamp(BattleField& field) {
+    SkeletonNode* lamp = createSkeleton(7006);
+    if (!lamp) return;
+    const Vec2 at = field.logicLayer()->toLocal(toWorld({0, 0}));
+    lamp->setPosition(at);
+    field.logicLayer()->addChild(lamp, static_cast<int>(-at.y / groundFactor - 1));
+    BattleField::zoomNode(lamp, field.getScaleInScene(at.y, 0.1f));
+
+    // Each of its three animations runs ten times.
+    static constexpr const char* life[] = {"spawn", "stand", "death"};
+    lamp->setAnimation(0, life[0], true);
+    lamp->onComplete = [lamp, stage = size_t{0}](int, int loops) mutable {
+        if (loops <= 9) return;
+        if (++stage >= std::size(life)) return static_cast<void>(lamp->runAction(removeSelf()));
+        lamp->setAnimation(0, life[stage], true);
+    };
+}

@@ -10,11 +10,11 @@
 #include "engine/drawing/canvas.h"
 #include "engine/widgets/tree.h"
 #include "rules/fighting/shots.h"
-#include "world/avatar/GameAvatar.h"
-#include "world/monster/GameMonster.h"
-#include "world/instance/GameScene.h"
-#include "world/combat/GameBullet.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/combat/GameBullet.h"
+#include "world/instance/GameScene.h"
+#include "world/monster/GameMonster.h"
 
 namespace {
 

@@ -39,8 +39,9 @@ std::vector<uint32_t> idsIn(const std::string& text) {
 
 std::optional<CommandLine> readCommandLine(int count, char** words) {
     CommandLine line;
-    const std::map<std::string_view, int*> numbers{{"--port", &line.port}, {"--stage", &line.stage}, {"--seed", &line.seed},
-        {"--level", &line.level}, {"--hero", &line.hero}, {"--weapon", &line.weapon}, {"--runs", &line.runs}};
+    const std::map<std::string_view, int*> numbers{
+        {"--port", &line.port}, {"--stage", &line.stage},   {"--seed", &line.seed}, {"--level", &line.level},
+        {"--hero", &line.hero}, {"--weapon", &line.weapon}, {"--runs", &line.runs}};
     for (int i = 1; i < count; ++i) {
         const std::string_view word = words[i];
         const bool hasValue = i + 1 < count;

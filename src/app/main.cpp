@@ -9,10 +9,10 @@
 #include "app/Surroundings.h"
 #include "app/screens.h"
 #include "app/workshop/Tour.h"
-#include "app/workshop/stage_trials.h"
 #include "app/workshop/gallery/gallery.h"
 #include "app/workshop/samples/sample_account.h"
 #include "app/workshop/samples/samples.h"
+#include "app/workshop/stage_trials.h"
 #include "engine/drawing/canvas.h"
 
 using Guest = Surroundings::Guest;

@@ -162,12 +162,9 @@ TEST_F(Battle, EachPauseLevelHoldsOneKindMore) {
 // In the set-up, walking in, in the cut scene, fighting, in slow motion, at the chest, on the win screen.
 TEST_F(Battle, CanBeLeftReplayedAndHiddenAtAnyMoment) {
     const std::function<bool()> moments[] = {
-        [] { return scene().avatarView() != nullptr; },
-        [] { return scene().cutScene() != nullptr; },
-        [this] { return battle->outcome().hits > 3; },
-        [this] { return battle->outcome().decided; },
-        [] { return scene().isDropBoxWaiting(); },
-        [this] { return battle->outcome().shown; },
+        [] { return scene().avatarView() != nullptr; }, [] { return scene().cutScene() != nullptr; },
+        [this] { return battle->outcome().hits > 3; },  [this] { return battle->outcome().decided; },
+        [] { return scene().isDropBoxWaiting(); },      [this] { return battle->outcome().shown; },
     };
     ASSERT_TRUE(begin(101, true, 30));
     for (const auto& moment : moments) {
@@ -219,11 +216,17 @@ TEST_F(Battle, ASectionsAttackFallsAroundTheHeroAndStaysOnTheGround) {
     ASSERT_TRUE(fight(102, 20));
     scene().setGameInstancePauseLevel(1);
     const size_t before = scene().underLogicLayer()->getChildren().size();
-    raise(ev::onSectionAttack, {.delay = 0.5f, .skeletonId = 110017, .animation = "1", .count = 2, .points = {{1, {50, 900}}}, .pointsRelative = true});
+    raise(ev::onSectionAttack, {.delay = 0.5f,
+                                .skeletonId = 110017,
+                                .animation = "1",
+                                .count = 2,
+                                .points = {{1, {50, 900}}},
+                                .pointsRelative = true});
     frames.pass(0.6f);
     const auto effects = scene().underLogicLayer()->getChildren();
     ASSERT_EQ(effects.size(), before + 2);
-    EXPECT_EQ(effects.back()->getPosition(), Vec2(hero().getGamePosition().x + 50, scene().getSceneConfig()->groundUpY));
+    EXPECT_EQ(effects.back()->getPosition(),
+              Vec2(hero().getGamePosition().x + 50, scene().getSceneConfig()->groundUpY));
     frames.pass(2);
     EXPECT_EQ(effects.back()->getParent(), nullptr);
 }
@@ -244,7 +247,8 @@ TEST_F(Battle, GoesOnBehindTheCurtainOfAnotherMap) {
 }
 
 TEST_F(Battle, ShakesAreReadUpToTheFirstBrokenLine) {
-    put(overlay + "shakeTemplate.json", R"([{"tmpId": 1, "contents": [{"frame": 4}, {"frame": 2}]}, {"tmpId": 1}, {}])");
+    put(overlay + "shakeTemplate.json",
+        R"([{"tmpId": 1, "contents": [{"frame": 4}, {"frame": 2}]}, {"tmpId": 1}, {}])");
     put(overlay + "shakeConfig.json", R"([{"handleName": "a", "tmpId": 1, "isDrop": true},
         {"handleName": "b", "tmpId": 1, "isDrop": 0}, {"handleName": "c", "tmpId": 1, "isDrop": true}])");
     Files::get().setSearchPaths({overlay});

@@ -51,8 +51,7 @@ GameWorld& world() { return *GameWorld::getInstance(); }
 
 }  // namespace
 
-HeadlessDirector::HeadlessDirector(base::ManualClock& clock)
-    : clock_(clock) {
+HeadlessDirector::HeadlessDirector(base::ManualClock& clock) : clock_(clock) {
     listen();
     listenToWeapon();
     listenToEnemies();

@@ -13,9 +13,7 @@
 
 namespace qd {
 
-namespace {
-
-}  // namespace
+namespace {}  // namespace
 
 PracticeGround::PracticeGround(std::vector<std::string> folders, uint32_t number) {
     base::Clock::set(&clock);

@@ -12,8 +12,8 @@
 #include "world/EngineGameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"
-#include "world/monster/GameMonster.h"
 #include "world/instance/GameScene.h"
+#include "world/monster/GameMonster.h"
 #include "world/strategies.h"
 
 namespace {
@@ -83,7 +83,8 @@ bool PracticeBattle::begin(const Plan& wanted) {
     world = qd::freshWorld(programsWorld->serverId);
     base::Random::get().seed(plan.seed);
     const qd::GameAvatar* hero = qd::recruitLineup(plan.lineup);
-    if (!hero || !hero->getOwner()->unlockStage(stage->tmplId) || !world->enterStoryInstance(stage->tmplId)) return false;
+    if (!hero || !hero->getOwner()->unlockStage(stage->tmplId) || !world->enterStoryInstance(stage->tmplId))
+        return false;
     world->setBattleEntranceData({.logicName = practiceEntrance, .stageId = stage->tmplId});
     LoadingSence::enterInstance(stage->tmplId, stage->plotInstanceTmplId, runningInstance()->getId(), hero->getId(),
                                 practiceEntrance);
@@ -107,9 +108,10 @@ std::string PracticeBattle::describeField() const {
         return " at " + std::to_string(int(at.x)) + "," + std::to_string(int(at.y)) + "," + std::to_string(int(at.z));
     };
     const qd::GameAvatar& hero = *instance->getAvatar();
-    std::string text = "pause level " + std::to_string(instance->getPauseLevel()) + "; hero" + place(hero) + " in state " +
-                       std::to_string(hero.getAvatarState());
+    std::string text = "pause level " + std::to_string(instance->getPauseLevel()) + "; hero" + place(hero) +
+                       " in state " + std::to_string(hero.getAvatarState());
     for (const auto& monster : instance->getCurrentScene()->getGameMonsterList())
-        text += "; " + monster->getTemplate()->name + place(*monster) + " in state " + std::to_string(monster->getMonsterState());
+        text += "; " + monster->getTemplate()->name + place(*monster) + " in state " +
+                std::to_string(monster->getMonsterState());
     return text;
 }

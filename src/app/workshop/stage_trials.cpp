@@ -88,8 +88,9 @@ bool playOften(ManualFrames& frames, const CommandLine& line) {
     std::printf("%d runs: %.0f %% won, %d stuck\n", line.runs, 100.0 * winningTimes.size() / line.runs, stuck);
     std::ranges::sort(winningTimes);
     if (!winningTimes.empty()) {
-        std::printf("won after %.0f to %.0f s, in the middle %.0f s, with %.0f %% of the hero's health\n", winningTimes.front(),
-                    winningTimes.back(), winningTimes[winningTimes.size() / 2], 100 * health / winningTimes.size());
+        std::printf("won after %.0f to %.0f s, in the middle %.0f s, with %.0f %% of the hero's health\n",
+                    winningTimes.front(), winningTimes.back(), winningTimes[winningTimes.size() / 2],
+                    100 * health / winningTimes.size());
     }
     return stuck == 0;
 }
@@ -99,7 +100,10 @@ bool playOften(ManualFrames& frames, const CommandLine& line) {
 PracticeBattle::Plan planOf(const CommandLine& line) {
     const auto id = [](int number) { return static_cast<uint32_t>(number); };
     return {.stage = id(line.stage),
-            .lineup = {.avatar = id(line.hero), .secondWeapon = id(line.weapon), .level = line.level, .partners = line.partners},
+            .lineup = {.avatar = id(line.hero),
+                       .secondWeapon = id(line.weapon),
+                       .level = line.level,
+                       .partners = line.partners},
             .seed = id(line.seed),
             .automatic = line.automatic};
 }

@@ -74,7 +74,7 @@ void GunStageManager::buildGun(Node& scene) {
     gun->setPosition(Director::get().getWindowSize().width / 2, config->weaponUIHeight);
     gun->schedule("manager", [self](float seconds) { self ? self->update(seconds) : void(); });
     gun->onEvent = [self](int, const SkeletonEvent& cue) {
-        if (self && !self->stopped && cue.data->name == "onAttack") self->shoot();
+        if (self && !self->stopped && cue.name == "onAttack") self->shoot();
     };
     gun->onComplete = [self](int, int) {
         if (!self) return;

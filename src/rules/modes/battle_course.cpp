@@ -4,12 +4,12 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/events.h"
 #include "account/GameAccount.h"
+#include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameEffect.h"
 #include "world/instance/GameInstance.h"
-#include "world/partner/GamePartner.h"
 #include "world/instance/GameScene.h"
-#include "world/GameWorld.h"
+#include "world/partner/GamePartner.h"
 #include "world/strategies.h"
 
 namespace qd {
@@ -18,15 +18,14 @@ namespace {
 
 constexpr uint32_t guildRaidFormation = 2;
 
-void setInvincible(GameAvatar& avatar, bool on) {
-    setAttributeFlag(avatar.get("invincible"), on);
-}
+void setInvincible(GameAvatar& avatar, bool on) { setAttributeFlag(avatar.get("invincible"), on); }
 
 void invincibleAvatarAndPartner(GameInstance& instance) {
     auto* world = GameWorld::getInstance();
     const int effect = ServerConfigTemplate::getInstance()->winInvinciblEffectId;
     const auto protect = [&](GeneralGameObject* fighter) {
-        if (effect) castAndRegister(world->createGameEffect(world->newId(ObjectKind::Effect), effect, fighter), fighter);
+        if (effect)
+            castAndRegister(world->createGameEffect(world->newId(ObjectKind::Effect), effect, fighter), fighter);
     };
     for (const auto& partner : instance.getGamePartnerList())
         if (partner->getPartnerBattleState() == PARTNER_BATTLESTATE_ATTACK) protect(partner);

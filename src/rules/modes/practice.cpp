@@ -94,7 +94,8 @@ GameAvatar* recruitLineup(const Lineup& lineup) {
         avatar->setCurrentWeapon(weapon, false, false);
     }
     if (lineup.secondWeapon) {
-        const auto second = world.createGameWeapon(world.newId(ObjectKind::Weapon), lineup.secondWeapon, account, nullptr);
+        const auto second =
+            world.createGameWeapon(world.newId(ObjectKind::Weapon), lineup.secondWeapon, account, nullptr);
         if (!second) return nullptr;
         equip(*second, lineup);
         account->addGameWeapon(second);

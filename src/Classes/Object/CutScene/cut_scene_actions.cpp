@@ -95,8 +95,9 @@ void send(const Value& step, Data data) {
 void enableTrigger(const Value& step, BattleField& battle) {
     const qd::GameInstance* instance = battle.getGameInstance();
     if (!instance) return;
-    qd::GameScene* scene =
-        has(step, "sceneId") ? instance->getGameSceneByTmplId(step["sceneId"].asInt()) : battle.getCurrentGameScene();
+    qd::GameScene* scene = has(step, "sceneId") ? nullptr : battle.getCurrentGameScene();
+    for (const auto& each : instance->getGameSceneList())
+        if (static_cast<int>(each->getSceneTemplateId()) == step["sceneId"].asInt()) scene = each;
     if (!scene) return;
     const auto trigger = static_cast<uint16_t>(step["triggerId"].asInt());
     step["type"].asInt() == 1 ? scene->enableTrigger(trigger) : scene->disableTrigger(trigger);

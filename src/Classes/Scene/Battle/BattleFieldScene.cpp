@@ -21,10 +21,10 @@
 #include "hud/Gun/GunStageManager.h"
 #include "net/NetHandler.h"
 #include "rules/modes/battle_course.h"
+#include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"
 #include "world/partner/GamePartner.h"
-#include "world/GameWorld.h"
 
 namespace {
 
@@ -182,7 +182,9 @@ void BattleFieldScene::update(float dt) {
 void BattleFieldScene::followState(float dt) {
     switch (state) {
         case SceneState::waiting:
-            if (!std::exchange(waitingBegun, true)) delayDo(this, [this] { enterSceneEvent(); }, beforeWalkingIn);
+            if (!std::exchange(waitingBegun, true))
+                delayDo(
+                    this, [this] { enterSceneEvent(); }, beforeWalkingIn);
             return;
         case SceneState::entering:
             if ((avatar->getGamePosition3D().x - avatar->getTargetPosition().x) * enteringVelocity.x <= 0) return;

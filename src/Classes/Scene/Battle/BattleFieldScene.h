@@ -203,11 +203,11 @@ class BattleFieldScene final : public Layer, public qd::BattleStage, public Batt
     void initEndAniEffect() override;
 
  private:
-    static constexpr int everythingPaused = 5;      // of the scene's levels
-    static constexpr int instancePaused = 6;        // of the instance's: the server's replies still arrive
-    static constexpr int worldPaused = 7;           // they wait
+    static constexpr int everythingPaused = 5;  // of the scene's levels
+    static constexpr int instancePaused = 6;    // of the instance's: the server's replies still arrive
+    static constexpr int worldPaused = 7;       // they wait
     static constexpr int hudZ = 10000;
-    static constexpr float inTheSpotlight = 900;    // a global z
+    static constexpr float inTheSpotlight = 900;  // a global z
 
     // BattleFieldScene.cpp
     bool commonInit();

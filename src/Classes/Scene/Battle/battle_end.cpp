@@ -12,10 +12,10 @@
 #include "hud/BattleUILayer.h"
 #include "hud/Gun/GunStageManager.h"
 #include "rules/modes/battle_course.h"
+#include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
-#include "world/GameWorld.h"
 #include "world/strategies.h"
 
 namespace {
@@ -27,7 +27,9 @@ constexpr float lootFliesFor = 2;
 constexpr float longestCelebration = 6;
 constexpr int noScore = -1;
 
-bool isMode(const qd::GameInstance& instance, std::string_view mode) { return instance.getTemplate()->logicType == mode; }
+bool isMode(const qd::GameInstance& instance, std::string_view mode) {
+    return instance.getTemplate()->logicType == mode;
+}
 
 bool isTrial(const qd::GameInstance& instance) {
     return isMode(instance, "ProbationAvatarLogic") || isMode(instance, "ProbationWeaponLogic");
@@ -125,7 +127,8 @@ void BattleFieldScene::onOpenDropBox() {
             fighter->autoCollectInstanceAllDropItem();
     };
     delayDo(this, collect, lootLiesFor);
-    delayDo(this, [this] { celebrate(); }, lootLiesFor + lootFliesFor);
+    delayDo(
+        this, [this] { celebrate(); }, lootLiesFor + lootFliesFor);
 }
 
 // The end of the avatar's "victory" shows the win; should another move cut that short, the clock does.
@@ -138,7 +141,8 @@ void BattleFieldScene::celebrate() {
     avatar->clearExtraTracks();
     avatar->play("emCool");
     avatar->play("victory");
-    delayDo(this, [this] { showWin(); }, longestCelebration);
+    delayDo(
+        this, [this] { showWin(); }, longestCelebration);
 }
 
 // --- The report ---
@@ -149,7 +153,8 @@ void BattleFieldScene::showWin() {
     if (isMode(*instance, "GuideInstanceLogic")) return noNetworkWin();
     const GunStageManager& gun = *GunStageManager::getRuningInstance();
     sendNetStageEnd(true, gun.getStageType() == gunStageIntegral ? gun.getScore() : noScore, false);
-    if (!qd::getStrategy<qd::BattleEntranceLogic>(start.entranceLogic)) raise(qd::ev::ExitInstance);  // nobody will answer
+    if (!qd::getStrategy<qd::BattleEntranceLogic>(start.entranceLogic))
+        raise(qd::ev::ExitInstance);  // nobody will answer
 }
 
 void BattleFieldScene::sendNetStageEnd(bool won, int score, bool cancelled) {
@@ -239,7 +244,10 @@ void BattleFieldScene::onReplay(const LeaveRequest* request) {
     const auto* entrance = qd::getStrategy<qd::BattleEntranceLogic>(start.entranceLogic);
     if (!entrance) return returnToTown();
     // Refused, perhaps for want of energy: the reason stands there for a moment, then the town follows.
-    listen(listeners, qd::ev::MessageError, [this] { delayDo(this, [this] { onExitInstance(nullptr); }, 2); });
+    listen(listeners, qd::ev::MessageError, [this] {
+        delayDo(
+            this, [this] { onExitInstance(nullptr); }, 2);
+    });
     entrance->enterInstance(qd::BattleEntranceData(qd::GameWorld::getInstance()->getBattleEntranceData()));
 }
 

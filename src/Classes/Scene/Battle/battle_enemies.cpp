@@ -22,12 +22,12 @@
 #include "core/clock.h"
 #include "hud/BattleUILayer.h"
 #include "rules/fighting/monster_life.h"
+#include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/combat/GameBullet.h"
 #include "world/instance/GameDropItem.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
-#include "world/combat/GameBullet.h"
-#include "world/GameWorld.h"
 
 namespace {
 
@@ -44,7 +44,9 @@ auto* lookUp(const Table& table, typename Table::key_type id) {
 }
 
 Node* createEnemyShadow(const qd::MonsterTemplate& record) {
-    const int skeleton = record.type == qd::MONSTER_BOSS ? bossShadow : record.type == qd::MONSTER_ELITE ? eliteShadow : 0;
+    const int skeleton = record.type == qd::MONSTER_BOSS    ? bossShadow
+                         : record.type == qd::MONSTER_ELITE ? eliteShadow
+                                                            : 0;
     SkeletonNode* ring = skeleton ? createSkeleton(skeleton) : nullptr;
     if (ring) ring->setAnimation(0, "stand", true);
     Node* shadow = ring ? static_cast<Node*>(ring) : Sprite::create("shadow.png");
@@ -68,7 +70,8 @@ SkeletonNode* puffOfSmoke(Node* parent, const qd::GamePosition& at, int monsterT
 SkeletonNode* creepHole(Node* parent, const qd::GamePosition& at) {
     SkeletonNode* hole = createSkeleton(creepSkeleton);
     if (!hole)
-        hole = SkeletonNode::createWithFiles("spine/special/enterCreep.json", "spine/special/enterCreep.atlas", 0, 0.75f);
+        hole =
+            SkeletonNode::createWithFiles("spine/special/enterCreep.json", "spine/special/enterCreep.atlas", 0, 0.75f);
     if (!hole) return nullptr;
     hole->setPosition(ConvertFromGameSpaceToWorldSpace(Vec2(at.x, at.z)) - Vec2(0, 80));
     hole->setAnimation(0, "stand", false);
@@ -194,7 +197,8 @@ void BattleFieldScene::monsterCreated(qd::Id id) {
     view->setCollisionState(true);
     if (monster->getMonsterState() == qd::MONSTERSTATE_NONE) view->stand();
     if (!kings.empty()) monster->pause();
-    raise(ev::enemyCreated, {static_cast<int>(instance->getTemplate()->tmplId), static_cast<int>(monster->getTmplId())});
+    raise(ev::enemyCreated,
+          {static_cast<int>(instance->getTemplate()->tmplId), static_cast<int>(monster->getTmplId())});
     if (view->killOnEmerge) view->die(0);
 }
 

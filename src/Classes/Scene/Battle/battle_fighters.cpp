@@ -12,10 +12,10 @@
 #include "core/clock.h"
 #include "hud/BattleUILayer.h"
 #include "rules/modes/battle_course.h"
+#include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"
 #include "world/partner/GamePartner.h"
-#include "world/GameWorld.h"
 
 namespace {
 
@@ -190,7 +190,8 @@ void BattleFieldScene::cutPartnerGroup(int group) {
 
 int BattleFieldScene::getLastTimeForStatusBar() const {
     const int64_t seconds = (qd::GetBattleTime() - lastGroupSwitch) / 1000;
-    return static_cast<int>(std::max<int64_t>(0, qd::ServerConfigTemplate::getInstance()->PartnerCutGroupTime - seconds));
+    return static_cast<int>(
+        std::max<int64_t>(0, qd::ServerConfigTemplate::getInstance()->PartnerCutGroupTime - seconds));
 }
 
 bool BattleFieldScene::checkPartnerGroupStatus(int group) {

@@ -14,9 +14,9 @@
 #include "net/NetHandler.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"
-#include "world/monster/GameMonster.h"
 #include "world/instance/GameScene.h"
 #include "world/instance/scene_messages.h"
+#include "world/monster/GameMonster.h"
 
 void BattleFieldScene::addCustomEventListeners() {
     listenToPauses();
@@ -46,8 +46,10 @@ void BattleFieldScene::addCustomEventListeners() {
     if (OptionManager::isBackgroundMusicEnabled()) onVoiceSetChanged();
 
     // What a level that is gained in here opens.
-    on(qd::ev::AvatarClothesUnlock, [](qd::IdInt& at) { NetHandler::getInstance()->avatarClothesUnlock(at.id, at.value); });
-    on(qd::ev::PartnerEquipUnlock, [](qd::IdInt& at) { NetHandler::getInstance()->partnerEquipUnlock(at.id, at.value); });
+    on(qd::ev::AvatarClothesUnlock,
+       [](qd::IdInt& at) { NetHandler::getInstance()->avatarClothesUnlock(at.id, at.value); });
+    on(qd::ev::PartnerEquipUnlock,
+       [](qd::IdInt& at) { NetHandler::getInstance()->partnerEquipUnlock(at.id, at.value); });
 }
 
 void BattleFieldScene::listenToPauses() {
@@ -83,7 +85,8 @@ void BattleFieldScene::listenToField() {
         if (instance && instance->getState() != qd::INSTANCE_WON) lastKillPosition = monster.getGamePosition();
     });
     on(qd::ev::ShowDropItem, [this](qd::DropAt& drop) { onShowDropItem(drop); });
-    on(qd::ev::getCurrentScreenRect, [this](qd::GameInstance& run) { run.screenRect = getCurrentRect(start.avatarId); });
+    on(qd::ev::getCurrentScreenRect,
+       [this](qd::GameInstance& run) { run.screenRect = getCurrentRect(start.avatarId); });
     on(qd::ev::TriggerEnabled, [this](qd::GameTrigger& trigger) {
         if (Trigger* view = getTrigger(trigger.getId())) view->onEnable();
     });

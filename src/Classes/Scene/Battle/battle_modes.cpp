@@ -127,7 +127,8 @@ SkeletonNode* BattleFieldScene::warningNodeOf(const SectionAttackMsg& attack) {
 void BattleFieldScene::onSectionAttack(const SectionAttackMsg& attack) {
     if (SkeletonNode* warning = warningNodeOf(attack)) warning->setAnimation(0, attack.warningAnimation, false);
     if (SkeletonResourceManager::getInstance()->getSkeletonResource(attack.skeletonId))
-        delayDo(this, [this, attack] { runSectionAttack(attack); }, attack.delay);
+        delayDo(
+            this, [this, attack] { runSectionAttack(attack); }, attack.delay);
 }
 
 void BattleFieldScene::runSectionAttack(const SectionAttackMsg& attack) {

@@ -15,11 +15,11 @@
 #include "core/clock.h"
 #include "hud/BattleUILayer.h"
 #include "world/avatar/GameAvatar.h"
-#include "world/instance/GameInstance.h"
-#include "world/partner/GamePartner.h"
-#include "world/instance/GameScene.h"
 #include "world/combat/GameSpellThrowObject.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
 #include "world/instance/scene_messages.h"
+#include "world/partner/GamePartner.h"
 
 namespace {
 
@@ -38,7 +38,8 @@ void setFighterRunning(Fighter* fighter, bool running) {
 // With all that it carries: a global z is each node's own.
 void setGlobalZOfAll(Node* node, float z) {
     node->setGlobalZOrder(z);
-    for (const auto& child : node->getChildren()) setGlobalZOfAll(child, z > 0 && child->getName() == kingAni ? z + 1 : z);
+    for (const auto& child : node->getChildren())
+        setGlobalZOfAll(child, z > 0 && child->getName() == kingAni ? z + 1 : z);
 }
 
 }  // namespace
@@ -282,7 +283,8 @@ bool BattleFieldScene::switchMap(int id) {
 
     enableControl(false);
     pauseAll(worldPaused);
-    delayDo(this, [this] { finishSwitchMap(); }, 0.1f);  // begun after the pause, it isn't held by it
+    delayDo(
+        this, [this] { finishSwitchMap(); }, 0.1f);  // begun after the pause, it isn't held by it
     return true;
 }
 

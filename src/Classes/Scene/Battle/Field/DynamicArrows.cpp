@@ -6,8 +6,8 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/UITools.h"
 #include "Classes/Utils/listening.h"
-#include "world/fighter/GeneralGameObject.h"
 #include "world/events.h"
+#include "world/fighter/GeneralGameObject.h"
 
 using namespace engine;
 

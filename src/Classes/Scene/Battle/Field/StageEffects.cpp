@@ -24,11 +24,12 @@ class StageEffects::Shown : public ControlAnimationObject {
 
     void finish() {
         ending = true;
-        begun && hasAnimation(plan.end) ? void(setAnimation(0, plan.end, false)) : removeFromParent();
+        begun&& hasAnimation(plan.end) ? void(setAnimation(0, plan.end, false)) : removeFromParent();
     }
 
     void update(float dt) override {
-        if (plan.whileSteering && BattleField::running) setVisible(begun && BattleField::running->getVelocity() != Vec2());
+        if (plan.whileSteering && BattleField::running)
+            setVisible(begun && BattleField::running->getVelocity() != Vec2());
         ControlAnimationObject::update(dt);
     }
 

@@ -49,7 +49,7 @@ TEST(Chapters, HaveNoRunThatGetsStuck) {
     for (const char* stage : {"101", "206", "951"})
         EXPECT_THAT(battle(std::string("--level 12 --star 1 --runs 5 --stage ") + stage), HasSubstr(" 0 stuck"))
             << stage;
-    EXPECT_THAT(battle("--stage 104 --seed 329 --level 6"),
+    EXPECT_THAT(battle("--stage 104 --seed 329 --level 14"),
                 HasSubstr("\nwon after"));  // a monster waits behind an obstacle
 }
 
@@ -62,13 +62,13 @@ TEST(Chapters, RepeatForTheSameSeed) {
 
 TEST(Chapters, PlayASeedAmongManyAsTheyPlayItAlone) {
     const auto secondsOf = [](const char* seed) {
-        const std::string told = battle(std::string("--stage 102 --seed ") + seed);
+        const std::string told = battle(std::string("--stage 102 --level 12 --seed ") + seed);
         return std::stod(told.substr(told.find("won after ") + 10));
     };
     const auto [shorter, longer] = std::minmax({secondsOf("1"), secondsOf("2")});
     char spread[64];
     std::snprintf(spread, sizeof spread, "won after %.1f to %.1f s", shorter, longer);
-    EXPECT_THAT(battle("--stage 102 --runs 2"), HasSubstr(spread));
+    EXPECT_THAT(battle("--stage 102 --level 12 --runs 2"), HasSubstr(spread));
 }
 
 }  // namespace

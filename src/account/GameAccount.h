@@ -128,7 +128,8 @@ class GameAccount : public GameObject,
     void setEnergy(uint64_t amount);
     void setCode(uint64_t amount);
     void setFinanceCostCount(uint8_t id, CostCount bought) { financeCostCounts_[id] = bought; }
-    int getFinanceCostCount(uint8_t id) const;  // bought today
+    int getFinanceCostCount(const std::string& currency) const;       // bought today
+    int getFinanceCostCountLimit(const std::string& currency) const;  // a day, at the account's VIP level
 
     // Level. Experience over the limit is lost.
     int getLevel() const { return level_; }

@@ -70,11 +70,22 @@ void GameAccount::setCode(uint64_t amount) {
     emit(*this, ev::EventAccountCodeChanged);
 }
 
-int GameAccount::getFinanceCostCount(uint8_t id) const {
-    const auto found = financeCostCounts_.find(id);
-    if (found == financeCostCounts_.end()) return 0;
-    const int resetHour = ServerConfigTemplate::getInstance()->resetGameTimeHourByDay;
-    return checkExpireTime(found->second.date, resetHour) ? 0 : int(found->second.count);
+int CostCount::getCurrentDayCount() const {
+    return checkExpireTime(date, ServerConfigTemplate::getInstance()->resetGameTimeHourByDay) ? 0 : int(count);
+}
+
+int GameAccount::getFinanceCostCount(const std::string& currency) const {
+    const auto found = financeCostCounts_.find(uint8_t(getMoneyTmplIdByTypeName(currency)));
+    return found == financeCostCounts_.end() ? 0 : found->second.getCurrentDayCount();
+}
+
+int GameAccount::getFinanceCostCountLimit(const std::string& currency) const {
+    constexpr int ofAnyOther = 3;
+    const VipTemplate* vip = getVipTemplate();
+    if (currency == FinanceName::gold) return vip ? vip->buyGoldCount : 0;
+    if (currency == FinanceName::energy) return vip ? vip->buyEnergyCount : 0;
+    if (currency == FinanceName::vigour) return vip ? vip->buyVigourCount : 0;
+    return ofAnyOther;
 }
 
 // Level.

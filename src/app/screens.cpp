@@ -2,6 +2,7 @@
 
 #include "Classes/UI/MainScene/Item/register_items.h"
 #include "Classes/UI/MainScene/Login/register_login.h"
+#include "Classes/UI/MainScene/Stage/register_stages.h"
 #include "Classes/UI/MainScene/register_lobby.h"
 #include "Classes/UI/MainScene/register_panels.h"
 #include "Classes/UI/register_widgets.h"
@@ -14,4 +15,5 @@ void registerScreens() {
     registerLobby();
     registerLoginScreens();
     registerPanels();
+    registerStageScreens();
 }

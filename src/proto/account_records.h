@@ -82,9 +82,13 @@ struct TaskTmp {
     uint8_t status = 0;
 };
 
+// How often something was bought on the day of the last purchase.
 struct CostCount {
     uint32_t count = 0;
-    uint64_t date = 0;
+    uint64_t date = 0;  // server seconds
+
+    uint64_t getCostDate() const { return date; }
+    int getCurrentDayCount() const;  // 0 once a new day of the game has begun
 };
 
 struct BattleFormation {

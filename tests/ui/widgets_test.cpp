@@ -53,7 +53,8 @@ TEST_F(Widgets, AFrameShowsItsTipsOnlyWhileItIsHeld) {
         ASSERT_EQ(shown<TipsUI>().size(), 1u);
         const auto texts = textsIn(shown<TipsUI>()[0]);
         EXPECT_EQ(texts.front(), qd::getTemplate<qd::ItemTemplate>(chip)->name);
-        EXPECT_THAT(texts, Contains(MatchesRegex(R"(\+\[[0-9]+~[0-9]+\] random attributes)")));
+        EXPECT_THAT(texts, Contains(MatchesRegex(R"(\+\[[0-9]+~[0-9]+\])")));
+        EXPECT_THAT(texts, Contains("random attributes"));
         Input::get().touch(TouchType::ended, lifted);
         EXPECT_THAT(shown<TipsUI>(), IsEmpty());
     }

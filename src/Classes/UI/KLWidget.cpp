@@ -1,5 +1,7 @@
 #include "Classes/UI/KLWidget.h"
 
+#include <algorithm>
+
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/UI/events.h"
@@ -8,9 +10,9 @@ namespace {
 
 constexpr float designHalfHeight = 540;  // layouts are drawn for 960 × 540 and shown twice as large
 
-bool staysInPlace(const Node& child) {
-    return child.describe() == "Background" || child.getName().starts_with("noAdjust_");
-}
+bool isPageFrame(const Node& child) { return child.describe() == "Background"; }
+
+bool staysInPlace(const Node& child) { return isPageFrame(child) || child.getName().starts_with("noAdjust_"); }
 
 }  // namespace
 
@@ -80,6 +82,10 @@ void KLWidget::hide() {
 void KLWidget::hideOther(KLWidget* screen) { uiManager->hide(screen); }
 
 void KLWidget::close() { uiManager->isCachKLWidget(this) ? hideOther(this) : hide(); }
+
+bool KLWidget::isPage() const {
+    return std::ranges::any_of(getChildren(), [](const auto& child) { return isPageFrame(*child); });
+}
 
 void KLWidget::onGainFocus() { applyResourcebarShowType(); }
 

@@ -67,6 +67,7 @@ class KLWidget : public Widget, public CallbackBinder {
     virtual void onGainFocus();
     virtual void onLoseFocus() {}
     void setResourcebarShowType(ResourcebarShowType type) { resourcebarShowType = type; }
+    bool isPage() const;  // it has a Background1UI and hides all that lies below it
     void setFocused(bool on) { focused = on; }
     bool isFocused() const { return focused; }
     int getFrequency() const { return frequency; }  // how often it was opened onto an empty stack
@@ -118,7 +119,9 @@ void KLWidget::on(qd::Ev<Payload> event, Act act) {
         if constexpr (std::is_invocable_v<const Act&>) {
             listeners.add(event, [act](Event&) { act(); });
         } else if constexpr (std::is_invocable_v<const Act&, Payload*>) {
-            listeners.on<Payload>(event, act);
+            listeners.add(event, [act](Event& heard) {  // an event named by data comes without a type
+                if (Payload* data = heard.getData() ? heard.as<Payload>() : nullptr; data || !heard.getData()) act(data);
+            });
         } else {
             listeners.on<Payload>(event, [act](Payload* data) {
                 if (data) act(*data);

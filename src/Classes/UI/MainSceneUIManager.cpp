@@ -53,6 +53,18 @@ void MainSceneUIManager::hideMenuBar() {
     if (menuPanel) menuPanel->setVisible(false);
 }
 
+// What can't be seen is neither painted nor touched.
+void MainSceneUIManager::hideWhatPagesCover() {
+    bool covered = false;
+    for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
+        (*screen)->setVisible(!covered);
+        covered = covered || ((*screen)->getParent() && (*screen)->isPage());
+    }
+    for (const Weak<Node>& part : backdrop) {
+        if (part) part->setVisible(!covered);
+    }
+}
+
 // --- The stack ---
 
 void MainSceneUIManager::put(KLWidget* screen) {
@@ -61,6 +73,7 @@ void MainSceneUIManager::put(KLWidget* screen) {
 }
 
 void MainSceneUIManager::focus(KLWidget* screen) {
+    hideWhatPagesCover();
     screen->setFocused(true);
     screen->onGainFocus();
 }
@@ -108,6 +121,7 @@ void MainSceneUIManager::hideOutermostLayer() {
     screens.pop_back();
     zorder -= zStep;
     if (screens.empty()) {
+        hideWhatPagesCover();
         displayUpResourcebar();
         return raise(ev::onRuningNodesEmpty);
     }
@@ -117,6 +131,7 @@ void MainSceneUIManager::hideOutermostLayer() {
         focus(top);
     } else if (rootNode) {  // it was waiting to be put back after a battle
         put(top);
+        hideWhatPagesCover();
     }
 }
 
@@ -131,6 +146,8 @@ void MainSceneUIManager::hide(KLWidget* screen) {
     screens.erase(found);
     zorder -= zStep;
     screen->removeFromParent();
+    screen->setVisible(true);
+    hideWhatPagesCover();
 }
 
 void MainSceneUIManager::hideAll() {
@@ -139,6 +156,7 @@ void MainSceneUIManager::hideAll() {
         screens.pop_back();
         zorder -= zStep;
     }
+    hideWhatPagesCover();
     raise(ev::onRuningNodesEmpty);
 }
 

@@ -17,6 +17,7 @@ class MainSceneUIManager {
     void setResourceBar(KLWidget* bar) { resourceBar = bar; }
     KLWidget* getResourceBar() const { return resourceBar; }
     void setMenuBar(Node* button, Node* panel);  // hidden whenever a screen is pushed
+    void setBackdrop(std::vector<Weak<Node>> parts) { backdrop = std::move(parts); }  // hidden behind a page
     int getMaxLocalZorder() const { return 20000; }
 
     // --- The stack ---
@@ -56,12 +57,14 @@ class MainSceneUIManager {
     void put(KLWidget*);  // onto the root, in front of all others
     void focus(KLWidget*);
     void hideMenuBar();
+    void hideWhatPagesCover();
 
     std::vector<Ref<KLWidget>> screens;  // the top one last
     Ref<KLWidget> resourceBar;
     Weak<Node> rootNode;
     Weak<Node> menuButton;
     Weak<Node> menuPanel;
+    std::vector<Weak<Node>> backdrop;
     int zorder = 10;
     std::vector<std::string> neededEvents;
 };

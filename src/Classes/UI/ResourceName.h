@@ -107,6 +107,7 @@ inline constexpr const char* pictureTiXing = "ui/common/tixing.png";
 // Item and equipment slots
 inline constexpr const char* pictureItemLockFrame = "ui/button/item_1.png";
 inline constexpr const char* pictureJia = "ui/button/button-jiahao.png";
+inline constexpr const char* pictureHeadGround = "ui/slot/head-ground.png";  // the paper behind a face
 inline constexpr const char* pictureFragmentMark = "ui/button/huobanxinxi_0.png";
 inline constexpr const char* pictureSoulStoneMark = "ui/button/huobanxinxi_00.png";
 inline constexpr const char* equipLocks[] = {  // what an empty equipment position shows

@@ -59,6 +59,13 @@ class Rows : public RowList {
         reload(static_cast<int>(items.size()), keepOffset);
     }
     const std::vector<Item>& getItems() const { return items; }
+    std::vector<Row*> inSight() const {
+        std::vector<Row*> rows;
+        for (int index = 0; index < getCount(); ++index) {
+            if (const TableCell* cell = view()->getCell(index)) rows.push_back(cell->getChild<Row>("row"));
+        }
+        return rows;
+    }
 
  private:
     KLWidget* makeRow() override {

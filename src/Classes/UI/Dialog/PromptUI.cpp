@@ -53,7 +53,8 @@ void PromptUI::showWithCallbackAndTitle(Str content, Str okText, Str cancelText,
 
 void PromptUI::showWithUI(Str content, Str okText, Str cancelText, Str okEvent, Str cancelEvent, KLWidget* parent) {
     PromptUI* dialog = ask({content, okText, cancelText}, okEvent, cancelEvent);
-    dialog->popIn(middleOf(parent->getContentSize()), 2);
+    const float parentScale = (parent->toWorld({1, 0}) - parent->toWorld({0, 0})).length();
+    dialog->popIn(middleOf(parent->getContentSize()), ratio(2, parentScale));  // as large as on the window stack
     parent->addChild(dialog);
 }
 
@@ -144,6 +145,10 @@ void PromptUI::setContent(Str text) {
     if (missing > 0) growBy(std::min(missing, room));
     UITools::fitScrollingText(contentView, contentLabel);
     if (missing > room) addScrollBar();
+
+    // The lines begin at the left, but as a whole they stand in the middle.
+    const float textMiddle = contentView->getX() + contentLabel->getContentSize().width / 2;
+    contentPanel->setX(outerPanel->getX() + contentPanel->getContentSize().width / 2 - textMiddle);
 }
 
 void PromptUI::growBy(float height) {

@@ -36,7 +36,7 @@ void SystemMessageUI::initFields() {
 void SystemMessageUI::setText(Str text) {
     messageLabel->setString(text);
     const Size panel = background->getContentSize();
-    const float needed = messageLabel->getContentSize().height + 40;
+    const float needed = messageLabel->getContentSize().height + 32;
     if (needed > panel.height) background->setContentSize({panel.width, needed});
 }
 

@@ -109,6 +109,7 @@ bool MainScene::init() {
 void MainScene::initSceneLayer(const SceneConfig& config) {
     town = make<Town>(config, qd::GameWorld::getInstance()->functionLimits);
     addChild(town);
+    uiManager->setBackdrop({town, headsUp->getParent()});
 }
 
 void MainScene::addHeadsUpLayer() {
@@ -116,7 +117,9 @@ void MainScene::addHeadsUpLayer() {
     headsUp = make<Node>();
     headsUp->setContentSize({window.width / 2, window.height / 2});
     headsUp->setScale(2);
-    root->addChild(headsUp);
+    Node* holder = make<Node>();  // hidden behind a page, whatever the tutorial does with the layer itself
+    holder->addChild(headsUp);
+    root->addChild(holder);
 
     accountPanel = newWidget<AccountPanel>();
     accountPanel->setPosition(2.5f, headsUp->getContentSize().height - 121);

@@ -4,7 +4,8 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Item/GetRewardUI.h"
 #include "Classes/UI/MainScene/MainScene.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Partner/NewPartnerUI.h"
+#include "Classes/UI/MainScene/Weapon/WeaponCardUI.h"
 #include "Classes/UI/Widget/ScrollTextUI.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
@@ -49,7 +50,23 @@ void showReward(const qd::RewardData& reward) {
     MainScene::dealOtherRewardData(&reward);
 }
 
-void showCard(Str screenClass) { routing::open(screenClass, routing::Opening::fresh); }
+// Pieces that came in place of somebody owned already are told on the card.
+void showFighterCard(const qd::BuyRewardItemInfo& entry) {
+    const qd::Id id = entry.partner ? entry.partner->id : qd::GameObject::getObjectId(entry.avatar->gId);
+    const auto fill = [id, pieces = entry.item.stack](NewPartnerUI& card) {
+        card.setData(id, pieces);
+        card.show();
+    };
+    openScreen<NewPartnerUI>(fill, false);
+}
+
+void showWeaponCards(const std::vector<qd::WeaponCardResult>& results) {
+    const auto fill = [results](WeaponCardUI& card) {
+        card.refreshCardInfo(results);
+        card.show();
+    };
+    openScreen<WeaponCardUI>(fill, false);
+}
 
 }  // namespace
 
@@ -62,7 +79,7 @@ void MainScene::listenToRewards() {
 void MainScene::dealOtherRewardData(const qd::RewardData* reward) {
     if (!reward) return;
     for (const qd::BuyRewardItemInfo& entry : reward->rewardItems) {
-        if (entry.partner || entry.avatar) showCard("NewPartnerUI");
+        if (entry.partner || entry.avatar) showFighterCard(entry);
     }
-    if (!reward->weaponCards.empty()) showCard("WeaponCardUI");
+    if (!reward->weaponCards.empty()) showWeaponCards(reward->weaponCards);
 }

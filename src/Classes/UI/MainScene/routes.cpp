@@ -6,6 +6,8 @@
 #include "Classes/UI/MainScene/Account/AccountLvlupUI.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/MainScene/Notice/DescriptionUI.h"
+#include "Classes/UI/MainScene/Partner/NewPartnerUI.h"
+#include "Classes/UI/MainScene/Stage/register_stages.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
 #include "Classes/UI/MsgName.h"
 #include "account/GameAccount.h"
@@ -69,7 +71,8 @@ void routeFighters(Router on) {
     on("EnterPartnerBookUI").open("PartnerBookUI");
     on("EnterAvatarBookUI").open("PartnerBookUI");
     on(ev::partnerBookUI).open("PartnerBookUI");
-    on(qd::ev::CreatePartnerOrAvatar).open("NewPartnerUI");
+    on(qd::ev::CreatePartnerOrAvatar).open<NewPartnerUI>(
+        [](NewPartnerUI& card, qd::IdInt& joined) { card.setData(joined.id, joined.value); });
     on(MsgName::enterCollectPage).open("CollectUI");
 
     on(qd::ev::AvatarClothesUnlock).run([](qd::IdInt& place) { net().avatarClothesUnlock(place.id, place.value); });
@@ -110,8 +113,6 @@ void routeShops(Router on) {
     on("EventTimeMachineEntrancePage").needs(FunctionName::vendor).skipTo("VendorInfoSuccess");
     on("VendorInfoSuccess").open("VendorMainUI");
 
-    on("EnterBuyEnergyPage").comesLater();
-    on("EnterBuyVigourPage").comesLater();
     on("EnterBuyGoldPage").comesLater();
 
     on("SuperMoneyNotEnough").run(offerRecharge);
@@ -121,14 +122,6 @@ void routeShops(Router on) {
 }
 
 // --- Ways into battle ---
-
-void routeStages(Router on) {
-    on(MsgName::enterChooseLevelPage).fresh().open("StageChooseUI");
-    on(MsgName::showStageAvartarChooseUI).open("StageAvatarChooseUI");
-    on("sweepCountNoEnoughEvent").run([] { PromptUI::showMessage(getUIString("STR_STAGE_SWEEP_COUNT_NO_ENOUGH")); });
-    on("sweepItemCountNoEnoughEvent").comesLater();
-    on("EnterBuyStageCountPage").comesLater();
-}
 
 void closeTrials() {
     screens().hideNodeByName("TrialMainUI");

@@ -5,17 +5,27 @@
 namespace {
 
 constexpr int blurTag = 10001;
+constexpr int zHeader = 10;
 
 }  // namespace
 
 void Background1UI::initFields() {
     const float halfHeight = Director::get().getVisibleSize().height * 0.5f;  // the window in layout units
+    returnButton->setLocalZOrder(zHeader);
+    returnButton->setY(halfHeight * 0.9435f);
+    if (!backgroundImage->isVisible()) return;
     backgroundImage->setAnchorPoint({0, 0});
-    backgroundImage->setLocalZOrder(9);
+    backgroundImage->setLocalZOrder(zHeader - 1);
     backgroundImage->setPosition(0, -180 * (1 - (halfHeight - 540) / 180));
     setBlurBackground("ui/background/stage.png");
-    returnButton->setLocalZOrder(10);
-    returnButton->setY(halfHeight * 0.9435f);
+}
+
+void Background1UI::refresh() {
+    for (const auto& child : getChildren()) {
+        if (child.get() == backgroundImage || child->getTag() == blurTag) continue;
+        child->setLocalZOrder(zHeader);
+        child->setY(returnButton->getY());
+    }
 }
 
 void Background1UI::setBackground(Str file) { backgroundImage->setPicture(file); }

@@ -2,8 +2,9 @@
 
 #include "Classes/UI/Screen.h"
 
-// The wall behind a page, with the way back. Layouts place it with
-// "background layout 0,0 file=csd/editorcommon/Background1.csb".
+// What makes a screen a whole page: the way back, and a wall behind it. A page begins with
+// "background layout 0,0 file=csd/editorcommon/Background1.csb", or brings a scenery of its own and ends with
+// PageHeader.csb, which has no wall. What it puts into either, like its title, stands in a row with the way back.
 class Background1UI : public Screen<Background1UI> {
  public:
     void setBackground(Str file);
@@ -11,6 +12,7 @@ class Background1UI : public Screen<Background1UI> {
     void setBlurBackground(Str file);  // behind all, as large as the window
 
     void initFields() override;
+    void refresh() override;
     std::string describe() const override { return "Background"; }  // a page's base leaves it in its place
     Widget::TouchHandler onLocateTouchCallback(Str name) override;
 
@@ -18,5 +20,5 @@ class Background1UI : public Screen<Background1UI> {
     void onTouchBtnReturn(Widget*, TouchType);
 
     Child<Button> returnButton{this, "btnReturn"};
-    Child<ImageView> backgroundImage{this, "imgBackground"};
+    Child<ImageView> backgroundImage{this, "imgBackground", false};
 };

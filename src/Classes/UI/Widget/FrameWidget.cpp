@@ -1,10 +1,12 @@
 #include "Classes/UI/Widget/FrameWidget.h"
 
 #include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Widget/TipsUI.h"
+#include "Classes/UI/Widget/count_tag.h"
 #include "Classes/Utils/KLCreateGLProgram.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
@@ -49,6 +51,8 @@ std::string framePicture(FrameWidget::FrameWidgetType type, int quality) {
 bool isFragment(const qd::ItemTemplate& item) { return item.iconShowType == 2; }
 
 bool isSoulStone(const qd::ItemTemplate& item) { return isFragment(item) && item.showType == 3; }
+
+int frameQualityOf(const qd::MonsterTemplate& monster) { return monster.type == 1 ? 2 : monster.type == 2 ? 4 : 7; }
 
 // --- Making ---
 
@@ -106,7 +110,8 @@ void FrameWidget::buildHead() {
     const Size rim = qualityFrame->getContentSize();
     if (icon->getContentSize().width < rim.width) icon->setContentSize(rim);
     setContentSize({icon->getContentSize().width * headScale, icon->getContentSize().height * headScale});
-    for (ImageView* layer : {icon, qualityFrame}) {
+    ImageView* ground = imageOf(ResourceName::pictureHeadGround);
+    for (ImageView* layer : {ground, icon, qualityFrame}) {
         layer->setScale(headScale);
         addCentred(layer);
     }
@@ -136,11 +141,11 @@ void FrameWidget::setQuality(int quality) { load(qualityFrame, framePicture(fram
 void FrameWidget::setLabel(Str text) {
     if (!label && text.empty()) return;
     if (!label) createLabel();
-    label->setString(text);
+    frameType == plainPartner ? label->setString(text) : showCountTag(label, text);
     labelPlate->setVisible(!text.empty());
 }
 
-// A plate's picture is about as large as the frame, and empty but for the ground of the text.
+// A plate's picture is empty: its size only decides where the text lies.
 void FrameWidget::createLabel() {
     const auto place = [this](Vec2 anchor, Vec2 onPlate) {
         label->setAnchorPoint(anchor);
@@ -156,7 +161,7 @@ void FrameWidget::createLabel() {
         case partner:
             return place({0, 0}, {12, 2});
         case monster:
-            labelPlate->setAnchorPoint({0.36f, 0.32f});  // into the corner where a partner's lies
+            labelPlate->setAnchorPoint({0.25f, 0.27f});  // into the corner where a partner's lies
             labelPlate->setPosition(26.82f, 24.07f);
             return place({0, 0}, {0.38f, -2.27f});
         case gene:

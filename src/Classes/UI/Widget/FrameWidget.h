@@ -7,11 +7,13 @@ using namespace engine;
 class TipsUI;
 namespace qd {
 struct ItemTemplate;
-}
+struct MonsterTemplate;
+}  // namespace qd
 
 // Pieces of a hero, partner or weapon are shown in a frame of their own, with a mark that tells their kind.
 bool isFragment(const qd::ItemTemplate&);
 bool isSoulStone(const qd::ItemTemplate&);
+int frameQualityOf(const qd::MonsterTemplate&);  // tells ordinary ones, elite ones and bosses apart
 
 // The picture of a partner, monster, item or gene in the frame of its quality, with a number and marks on it.
 // While it is pressed it shows its tips.

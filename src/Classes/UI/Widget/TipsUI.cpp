@@ -46,21 +46,21 @@ std::string rangeText(float low, float high, bool isPercent) {
 }
 
 // What a chip may turn out to have, a line each.
-std::vector<std::string> chipProperties(unsigned itemId) {
+std::vector<TipsUI::Property> chipProperties(unsigned itemId) {
     using qd::GameEquip;
-    std::vector<std::string> lines;
+    std::vector<TipsUI::Property> lines;
     for (const auto& ranges : {GameEquip::getBaseAttrTemplate(itemId), GameEquip::getMainAttrTemplate(itemId)}) {
         for (const auto& [id, range] : ranges) {
             const auto* attribute = qd::getTemplate<qd::AttributeTemplate>(id);
             if (!attribute || range.first == 0) continue;
-            lines.push_back(rangeText(range.first, range.second, attribute->isPercent) + attribute->name);
+            lines.push_back({rangeText(range.first, range.second, attribute->isPercent), attribute->name});
         }
     }
     if (const auto [fewest, most] = GameEquip::getRandomAttrCount(itemId); fewest > 0 && most > 0) {
-        lines.push_back(rangeText(fewest, most, false) + getUIString("STR_RANDOM_ATTR_COUNT"));
+        lines.push_back({rangeText(fewest, most, false), getUIString("STR_RANDOM_ATTR_COUNT")});
     }
     if (const auto* group = GameEquip::getChipGroupEffectTemplate(itemId); group && !group->name.empty()) {
-        lines.push_back(group->name);
+        lines.push_back({"", group->name});
     }
     return lines;
 }
@@ -124,7 +124,7 @@ TipsUI::Subject TipsUI::subject() const {
     Subject it;
     if (monsterTemplate) {
         const qd::MonsterTemplate& monster = *monsterTemplate;
-        it.quality = monster.type == 1 ? 2 : monster.type == 2 ? 4 : 7;
+        it.quality = frameQualityOf(monster);
         it.frame = FrameWidget::create(kind, it.quality, monster.icon);
         it.name = monster.name;
         it.description = monster.description;
@@ -165,7 +165,7 @@ bool TipsUI::drawTips() {
     const Subject it = subject();
     if (!it.frame) return false;
     float width = drawHead(it);
-    for (Str property : it.properties) cursor.y -= put(textOf(property, 20, propertyColour)).height;
+    for (const Property& property : it.properties) drawProperty(property);
     for (const auto& element : getChildren()) {  // a short name must not leave a long line outside
         const Rect box = element->getBoundingBox();
         width = std::max(width, box.x + box.width + firstPlace.x);
@@ -196,6 +196,11 @@ float TipsUI::drawHead(const Subject& it) {
     }
     cursor = {firstPlace.x, bottom};
     return width;
+}
+
+void TipsUI::drawProperty(const Property& property) {
+    if (!property.value.empty()) cursor.x += put(textOf(property.value, 20, propertyColour)).width + 6;
+    cursor = {firstPlace.x, cursor.y - put(textOf(property.name, 20, propertyColour)).height};
 }
 
 void TipsUI::drawDamageTypes() {

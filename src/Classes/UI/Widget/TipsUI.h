@@ -26,6 +26,12 @@ class TipsUI : public Node {
     void show();  // drawn anew each time; nothing without a record, or beside a node that isn't on the stage
     void hide();
 
+    // A line of what a chip may have.
+    struct Property {
+        std::string value;
+        std::string name;
+    };
+
  private:
     // What items, currencies and monsters have in common.
     struct Subject {
@@ -34,7 +40,7 @@ class TipsUI : public Node {
         std::string name;
         std::string description;
         int level = 0;
-        std::vector<std::string> properties;
+        std::vector<Property> properties;
     };
     static TipsUI* beside(Node* target, Kind);
     Subject subject() const;  // without a frame when the record is missing
@@ -42,6 +48,7 @@ class TipsUI : public Node {
     // From the upper left corner downwards, at a cursor.
     bool drawTips();
     float drawHead(const Subject&);  // gives the width of the whole
+    void drawProperty(const Property&);
     void drawDamageTypes();
     void drawPrice(const Size& levelText);
     void drawDescription(Str text, float lineWidth);

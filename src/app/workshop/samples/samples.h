@@ -19,6 +19,7 @@ Samples itemSamples();
 Samples lobbySamples();
 Samples loginSamples();
 Samples panelSamples();
+Samples stageSamples();
 Samples widgetSamples();
 
 // All samples and all classes that have a layout, in order.

@@ -1,10 +1,12 @@
 #include "Classes/UI/MainScene/Account/AccountLvlupUI.h"
 
 #include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/UI/MainScene/Result/result_screens.h"
 #include "Classes/UI/MainScene/panel_events.h"
-#include "Classes/Utils/SkeletonResourceManager.h"
+#include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
-#include "engine/skeletons/skeleton.h"
+#include "account/names.h"
 #include "world/GameWorld.h"
 
 namespace {
@@ -18,6 +20,14 @@ const qd::AccountLevelInfoTemplate* rulesOfLevel(const qd::GameAccount& account,
     if (const auto found = levels.find(level); found != levels.end()) return &found->second;
     logError("the account's table has no level %d", level);
     return nullptr;
+}
+
+int energyCostOf(const qd::GameAccount& account, const qd::StageEndMsg& end) {
+    const qd::GameStage* stage = account.getGameStageByTmplId(end.reward.stageId);
+    if (!stage) return 0;
+    const qd::StageTemplate& rules = *stage->getTemplate();
+    if (std::cmp_not_equal(rules.consumeResourceType, qd::getMoneyTmplIdByTypeName(qd::FinanceName::energy))) return 0;
+    return end.won ? rules.consumeResourceAmount : rules.failConsumeResourceAmount;
 }
 
 }  // namespace
@@ -62,6 +72,16 @@ void AccountLvlupUI::refreashData(uint32_t energyBefore, uint32_t energyAfter, u
     celebrate();
 }
 
+// The battle's cost isn't booked yet.
+void AccountLvlupUI::refreashData(const qd::StageEndMsg& end) {
+    stageEnd = end;
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (!account) return;
+    const int cost = energyCostOf(*account, end);
+    stageEnd->accountEnergy = std::max(0, end.accountEnergy - cost);
+    refreashData(stageEnd->accountEnergy, std::max(0, static_cast<int>(account->getEnergy()) - cost), end.accountLevel);
+}
+
 void AccountLvlupUI::showGrowth(Growth& growth, int64_t before, int64_t after) {
     growth.before->setString(std::to_string(before));
     growth.after->setString(std::to_string(after));
@@ -81,12 +101,7 @@ void AccountLvlupUI::fitSheet() {
 }
 
 void AccountLvlupUI::celebrate() {
-    light->removeAllChildren();
-    if (auto* rays = createSkeleton(lightSkeleton)) {
-        rays->setAnimation(0, "light", false);
-        rays->addAnimation(0, "lightLoop", true);
-        light->addChild(rays);
-    }
+    showSkeleton(light, lightSkeleton, "light", "lightLoop");
     badge->stopAllActions();
     badge->setScale(0.02f);
     badge->runAction(backIn(scaleTo(0.6f, 1)));
@@ -94,6 +109,6 @@ void AccountLvlupUI::celebrate() {
 
 void AccountLvlupUI::finish() {
     backdrop->setEnabled(false);
-    raise(ev::checkFunctionOpen);
+    stageEnd ? showAfterAccountLevel(*getParent(), *stageEnd) : raise(ev::checkFunctionOpen);
     close();
 }

@@ -1,12 +1,16 @@
 #pragma once
 
-#include "Classes/UI/Screen.h"
+#include <optional>
+
 #include "Classes/UI/Widget/NumericLabel.h"
+#include "Classes/UI/Screen.h"
+#include "account/StageEndMsg.h"
 
 // Celebrates the account's new level, with a row for each thing that has grown. A tap anywhere closes it.
 class AccountLvlupUI : public Screen<AccountLvlupUI> {
  public:
     void refreashData(uint32_t energyBefore, uint32_t energyAfter, uint16_t levelBefore);
+    void refreashData(const qd::StageEndMsg&);  // on a battle's HUD; the tap then goes on to its results
 
     void initFields() override;
     void onEnter() override;
@@ -42,4 +46,5 @@ class AccountLvlupUI : public Screen<AccountLvlupUI> {
     Child<Text> feature{featureRow, "name"};
     Vec2 firstRow;
     int rowsShown = 0;
+    std::optional<qd::StageEndMsg> stageEnd;
 };

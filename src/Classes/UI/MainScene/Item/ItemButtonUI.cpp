@@ -3,6 +3,7 @@
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/UI/ResourceName.h"
+#include "Classes/UI/Widget/count_tag.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
@@ -12,10 +13,6 @@
 namespace {
 
 constexpr int mostShown = 999;
-constexpr Color3 someColour{71, 71, 71};
-constexpr Color3 noneColour{216, 22, 22};
-constexpr Color3 moneyColour{255, 255, 255};
-constexpr Color3 ink{27, 31, 59};
 constexpr const char* effectName = "skeletonAnimation";
 
 std::string plainFrame() {
@@ -95,9 +92,7 @@ void ItemButtonUI::setMoney(uint32_t moneyTemplateId, int amount) {
     if (!money) return showNothing();
     setIcon(money->bigIcon);
     setFrameIcon(plainFrame());
-    amountText->setTextColor(moneyColour);
-    amountText->setOutline(ink, 2);
-    amountText->setString(std::to_string(amount));
+    showCountTag(amountText, std::to_string(amount), CountTone::money);
     fragmentMark->setVisible(false);
 }
 
@@ -115,9 +110,8 @@ void ItemButtonUI::setItemAmount(int amount) {
     if (amount < 0) return setIsShowAmount(false);
     const auto* item = isMoney ? nullptr : qd::getTemplate<qd::ItemTemplate>(templateId);
     setIsShowAmount(amount == 0 || !item || item->showType != qd::ITEM_SHOW_CHIPS);
-    amountText->setTextColor(amount == 0 ? noneColour : someColour);
-    amountText->setOutline(ink, 0);
-    amountText->setString(amount > mostShown ? "999+" : std::to_string(amount));
+    showCountTag(amountText, amount > mostShown ? "999+" : std::to_string(amount),
+                 amount == 0 ? CountTone::none : CountTone::plain);
 }
 
 void ItemButtonUI::setIsShowAmount(bool show) {

@@ -1,0 +1,328 @@
+#include "Classes/UI/MainScene/Formation/StageAvatarChooseUI.h"
+
+#include <algorithm>
+
+#include "Classes/Scene/LoadingSence.h"
+#include "Classes/Template/AvatarTemplate.h"
+#include "Classes/Template/InstanceTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Partner/PartnerManager.h"
+#include "Classes/UI/MainScene/Stage/events.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/player.h"
+#include "Classes/Utils/staging.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "account/names.h"
+#include "guide/GuideEvent.h"
+#include "net/NetHandler.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
+#include "world/GameWorld.h"
+#include "world/strategies.h"
+
+namespace {
+
+constexpr Color3 chosenTabColour{255, 255, 255};
+constexpr Color3 otherTabColour{210, 205, 255};
+constexpr Color3 tabOutline{27, 31, 59};
+constexpr Color3 tooWeakColour{220, 0, 0};
+constexpr Color3 strongEnoughColour{25, 141, 39};
+constexpr float scrollReach = 0.7f;  // of a head's height: a finger that moved further was scrolling
+constexpr float pageFadeSeconds = 0.1f;
+
+constexpr const char* chipGroupFeatures[] = {qd::FunctionName::chip, qd::FunctionName::chipGroup2,
+                                             qd::FunctionName::chipGroup3};
+
+qd::Id idOf(const qd::GameObject* fighter) { return fighter ? fighter->getId() : 0; }
+
+Action rocking() {
+    return repeatForever(sequence(moveBy(1.5f, {0, -2}), moveBy(1.5f, {0, 2})));
+}
+
+}  // namespace
+
+void StageAvatarChooseUI::initFields() {
+    KLWidget::initFields();
+    setResourcebarShowType(ResourcebarAbove);
+    boat->runAction(rocking());
+
+    const auto unlessBusy = [this](Fn<> act) {
+        return [this, act] {
+            if (!busy) act();
+        };
+    };
+    tap(avatarTab.button, 1, unlessBusy([this] { showList(avatars); }));
+    tap(partnerTab.button, 1, unlessBusy([this] { showList(partners); }));
+    tap(returnButton, unlessBusy([this] { goBack(); }));
+    tap(confirmButton, unlessBusy([this] { choosesChipsNext() ? onClickBtnSelectAvatar() : onClickBtnEnterStage(); }));
+    heads.fill = [this](HeadRowUI& row, const std::vector<qd::Id>& fighters) { fillRow(row, fighters); };
+    for (int group = 0; group < std::ssize(chipGroups); ++group) {
+        chipGroups[group]->setData("ui/button/partner_bai.png", format("ui/icon/chips/xinpianzu-%d.png", {group + 1}), 0);
+        tap(chipGroups[group]->getButton(), 1, [this, group] { onClickChipGroup(group); });
+    }
+
+    on(qd::ev::avatarChange, [this] { refreshChooseData(); });
+    on(qd::ev::partnerChange, [this] { refreshChooseData(); });
+    on(qd::ev::BattleFormationChanged, [this] { enterBattle(); });
+    on(qd::ev::EnterInstance, [this](qd::Id instanceId) { onEnterInstance(instanceId); });
+    const auto chooseAgain = [this] { busy = false; };
+    on(ev::ReChoose, chooseAgain);
+    on(qd::ev::CheckChipCapacity, chooseAgain);
+    on(qd::ev::MessageError, chooseAgain);
+    on(qd::ev::ShowSysMsg, chooseAgain);  // an answer that can't be read is only told
+}
+
+void StageAvatarChooseUI::onEnter() {
+    KLWidget::onEnter();
+    refreshChooseData();
+    refreshChipGroupData();
+    refreshBtnConfirm();
+    onLoadComplete();
+    onEnterStageComplete();
+}
+
+// --- Choosing ---
+
+void StageAvatarChooseUI::refreshChooseData() {
+    account().switchBattleFormation(entranceData.formationType);
+    chipGroup = account().getCurrentChipGroupId();
+
+    std::vector<qd::GamePartner*> strongestFirst;
+    PartnerManager::getInstance()->getInstList(strongestFirst, 0);
+    partnerList.clear();
+    for (const qd::GamePartner* partner : strongestFirst) partnerList.push_back(partner->getId());
+    avatarList.clear();
+    account().forEachGameAvatar([this](qd::GameAvatar* avatar) { avatarList.push_back(avatar->getId()); });
+
+    const bool twoCrews = account().getLevel() >= qd::ServerConfigTemplate::getInstance()->PartnerGroupExLevel;
+    slotCount = twoCrews ? 4 : 2;
+    secondCrewName->setVisible(twoCrews);
+    setAvatar(idOf(account().getCurrentGameAvatar()));
+    for (int slot = 0; slot < std::ssize(slotPartners); ++slot) {
+        setPartner(slot < slotCount ? idOf(account().getSelectedPartner(slot + 1)) : 0, slot);
+    }
+    showList(chosenAvatar != 0 && slotOf(0) >= 0 && !partnerList.empty() ? partners : avatars);
+}
+
+void StageAvatarChooseUI::Tab::setChosen(bool chosen) {
+    button->setEnabled(!chosen);
+    caption->setTextColor(chosen ? chosenTabColour : otherTabColour);
+    caption->setOutline(tabOutline, chosen ? 2 : 0);
+}
+
+void StageAvatarChooseUI::showList(ListType type) {
+    listType = type;
+    avatarTab.setChosen(type == avatars);
+    partnerTab.setChosen(type == partners);
+    noPartnerNote->setVisible(type == partners && partnerList.empty());
+    heads.show(inRowsOf(3, type == avatars ? avatarList : partnerList));
+}
+
+void StageAvatarChooseUI::fillRow(HeadRowUI& row, const std::vector<qd::Id>& fighters) {
+    for (size_t i = 0; i < std::size(row.heads); ++i) {
+        HeadButton* head = row.heads[i];
+        head->setVisible(i < fighters.size());
+        if (!head->isVisible()) continue;
+        const qd::Id fighter = fighters[i];
+        listType == avatars ? head->setDataWithAvatar(account().getGameAvatar(fighter))
+                            : head->setDataWithPartner(account().getGamePartner(fighter));
+        head->setStarVisible(true);
+        head->setSelected(isChosen(fighter));
+
+        Button* button = head->getButton();
+        button->setSwallowTouches(false);
+        tap(button, 1, [this, button, fighter] {
+            const float moved = std::abs(button->touch.now.y - button->touch.start.y);
+            if (!busy && moved <= scrollReach * button->getContentSize().height) toggle(fighter);
+        });
+    }
+}
+
+bool StageAvatarChooseUI::isChosen(qd::Id fighter) const { return fighter == chosenAvatar || slotOf(fighter) >= 0; }
+
+// A hero takes the other's place; a partner needs a free one.
+void StageAvatarChooseUI::toggle(qd::Id fighter) {
+    if (listType == avatars) {
+        setAvatar(fighter == chosenAvatar ? 0 : fighter);
+    } else if (const int slot = slotOf(fighter); slot >= 0) {
+        setPartner(0, slot);
+    } else if (const int free = slotOf(0); free >= 0) {
+        setPartner(fighter, free);
+    }
+    for (HeadRowUI* row : heads.inSight()) {
+        for (HeadButton* head : row->heads) head->setSelected(isChosen(head->getFighterId()));
+    }
+}
+
+// The tutorial's tap: it doesn't push a chosen hero aside.
+void StageAvatarChooseUI::onHeadButtonClick(const HeadButton& head) {
+    const qd::Id fighter = head.getFighterId();
+    if (listType == partners || chosenAvatar == 0 || chosenAvatar == fighter) toggle(fighter);
+}
+
+void StageAvatarChooseUI::onClickChipGroup(int group) {
+    chipGroup = group == chipGroup ? -1 : group;
+    refreshChipGroupData();
+}
+
+void StageAvatarChooseUI::refreshChipGroupData() {
+    for (int group = 0; group < std::ssize(chipGroups); ++group) {
+        chipGroups[group]->setVisible(account().isOpenByFunctionName(chipGroupFeatures[group]));
+        chipGroups[group]->setSelected(group == chipGroup);
+    }
+}
+
+// --- The boat ---
+
+void StageAvatarChooseUI::setAvatar(qd::Id id) {
+    if (std::exchange(chosenAvatar, id) == id) return;
+    const qd::GameAvatar* avatar = account().getGameAvatar(id);
+    sail->setVisible(avatar != nullptr);
+    if (!avatar) return avatarNode->removeAllChildren();
+    const qd::AvatarTemplate& record = *avatar->getTemplate();
+    if (Node* figure = showSkeleton(avatarNode, record.defaultResourceId, record.animationEquip)) {
+        figure->setScale(-0.7f, 0.7f);
+    }
+    showPower(avatar->getPower());
+}
+
+void StageAvatarChooseUI::showPower(int power) {
+    const bool tooWeak = power < int64_t{entranceData.recommendPower};
+    powerText->setString(format(getUIString(tooWeak ? "STAGE_OUT_TXT1" : "STAGE_OUT_TXT2"), {power}));
+    powerText->setTextColor(tooWeak ? tooWeakColour : strongEnoughColour);
+}
+
+void StageAvatarChooseUI::setPartner(qd::Id id, int slot) {
+    if (std::exchange(slotPartners[slot], id) == id) return;
+    const qd::GamePartner* partner = account().getGamePartner(id);
+    if (!partner) return partnerSlotNodes[slot]->removeAllChildren();
+    if (Node* figure = showSkeleton(partnerSlotNodes[slot], partner->getTemplate()->animationResourceId, "stand")) {
+        figure->setScale(slot < 2 ? -0.5f : 0.5f, 0.5f);
+    }
+}
+
+int StageAvatarChooseUI::slotOf(qd::Id partner) const {
+    for (int slot = 0; slot < slotCount; ++slot) {
+        if (slotPartners[slot] == partner) return slot;
+    }
+    return -1;
+}
+
+// --- Going on, and back ---
+
+bool StageAvatarChooseUI::choosesChipsNext() const {
+    return !chipPage->isVisible() && account().isOpenByFunctionName(qd::FunctionName::chip);
+}
+
+void StageAvatarChooseUI::refreshBtnConfirm() {
+    confirmCaption->setString(getUIString(choosesChipsNext() ? "STR_SELECTED_AVATAR" : "STR_ENTER_INSTANCE"));
+}
+
+void StageAvatarChooseUI::showChipPage(bool shown) {
+    rolePage->setVisible(!shown);
+    chipPage->setVisible(shown);
+    Node* page = shown ? chipPage : rolePage;
+    page->setOpacity(0);
+    page->runAction(fadeIn(pageFadeSeconds));
+    refreshBtnConfirm();
+}
+
+bool StageAvatarChooseUI::hasAvatarOrSaysSo() const {
+    if (chosenAvatar == 0) SystemMessageUI::showText(getUIString("STAGE_OUT_INFO1"));
+    return chosenAvatar != 0;
+}
+
+void StageAvatarChooseUI::onClickBtnSelectAvatar() {
+    if (hasAvatarOrSaysSo()) showChipPage(true);
+}
+
+void StageAvatarChooseUI::goBack() {
+    chipPage->isVisible() ? showChipPage(false) : Events::get().dispatch(MsgName::clickReturnButton);
+}
+
+void StageAvatarChooseUI::onClickBtnEnterStage() {
+    if (!hasAvatarOrSaysSo()) return;
+    busy = true;
+    saveAndEnter(chipGroup != account().getCurrentChipGroupId());
+}
+
+// The tutorial's tap: it leaves the chips out.
+void StageAvatarChooseUI::onConfirmClick() {
+    if (hasAvatarOrSaysSo()) saveAndEnter(false);
+}
+
+bool StageAvatarChooseUI::isTeamChanged() const {
+    for (int slot = 0; slot < slotCount; ++slot) {
+        if (slotPartners[slot] != idOf(account().getSelectedPartner(slot + 1))) return true;
+    }
+    return chosenAvatar != idOf(account().getCurrentGameAvatar());
+}
+
+// A changed team has to be the account's before the battle is asked for.
+void StageAvatarChooseUI::saveAndEnter(bool chipsChanged) {
+    const std::string avatarId = qd::GameObject::getStringId(chosenAvatar);
+    std::vector<std::string> partnerIds;
+    for (int slot = 0; slot < slotCount; ++slot) {
+        partnerIds.push_back(slotPartners[slot] == 0 ? "" : qd::GameObject::getStringId(slotPartners[slot]));
+    }
+    net().setBattleFormation(avatarId, partnerIds, chipGroup);
+    delayClick();
+    if (!chipsChanged && !isTeamChanged()) return enterBattle();
+    net().exBattleFormation(entranceData.formationType, avatarId, partnerIds, chipGroup);
+}
+
+void StageAvatarChooseUI::delayClick() {
+    confirmButton->setTouchEnabled(false);
+    runAction(sequence(delay(2), call([this] { confirmButton->setTouchEnabled(true); })));
+}
+
+void StageAvatarChooseUI::enterBattle() {
+    busy = false;
+    const auto* entrance =
+        qd::findStrategy<qd::BattleEntranceLogic>(entranceData.logicName, "battle entrance", entranceData.stageId);
+    if (!entrance) return;
+    qd::GameWorld::getInstance()->setBattleEntranceData(entranceData);
+    entrance->enterInstance(entranceData);
+}
+
+void StageAvatarChooseUI::onEnterInstance(qd::Id instanceId) {
+    if (entranceData.logicName == "SurvivalChallengeBattleEntranceLogic") return;  // it has a loading of its own
+    if (const auto instance = qd::findObject<qd::GameInstance>(instanceId)) {
+        LoadingSence::enterInstance(instance->getStageTemplate()->tmplId, instance->getTemplate()->tmplId, instanceId,
+                                    idOf(account().getCurrentGameAvatar()), entranceData.logicName);
+    }
+    for (const char* passed :
+         {"StageAvatarChooseUI", "StageMessageUI", "AdventureBossPageUI", "AdventureMonsterChoosePageUI"}) {
+        uiManager->hideNodeByName(passed);
+    }
+}
+
+// --- The tutorial ---
+
+HeadButton* StageAvatarChooseUI::getHeadButtonByTmplId(uint32_t tmplId) const {
+    for (HeadRowUI* row : heads.inSight()) {
+        for (HeadButton* head : row->heads) {
+            if (head->isVisible() && head->getTmplId() == tmplId) return head;
+        }
+    }
+    return nullptr;
+}
+
+void StageAvatarChooseUI::guidePartnerTabClick(GuideEvent* step) {
+    showList(partners);
+    step->onComplete();
+}
+
+void StageAvatarChooseUI::guideHeadButton(HeadButton* head, GuideEvent* step) {
+    if (head) onHeadButtonClick(*head);
+    step->onComplete();
+}
+
+void StageAvatarChooseUI::guideConfirmClick(GuideEvent* step) {
+    onConfirmClick();
+    step->onComplete();
+}

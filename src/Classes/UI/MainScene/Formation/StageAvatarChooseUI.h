@@ -1,0 +1,107 @@
+#pragma once
+
+#include <array>
+
+#include "Classes/UI/MainScene/Formation/HeadButton.h"
+#include "Classes/UI/Rows.h"
+#include "world/instance/BattleEntranceData.h"
+
+struct GuideEvent;
+
+// Three heads of the team's list.
+class HeadRowUI : public Screen<HeadRowUI> {
+ public:
+    Child<HeadButton> heads[3]{{this, "head0"}, {this, "head1"}, {this, "head2"}};
+
+    void initFields() override {}
+};
+
+// The door to every battle: the player picks a hero, up to four partners and, on a second page, a set of chips. "Go"
+// saves the team and lets the battle's entrance rule ask the server; when the battle stands, the loading begins.
+class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
+ public:
+    enum ListType { avatars = 1, partners };
+
+    void setBattleEntranceData(const qd::BattleEntranceData& battle) { entranceData = battle; }  // before show()
+
+    // --- The tutorial ---
+    Button* getConfirmButton() const { return confirmButton; }
+    Button* getPartnerTab() const { return partnerTab.button; }
+    ListType getCurrentListType() const { return listType; }
+    HeadButton* getHeadButtonByTmplId(uint32_t tmplId) const;  // null while it is out of sight
+    void guidePartnerTabClick(GuideEvent*);
+    void guideHeadButton(HeadButton*, GuideEvent*);
+    void guideConfirmClick(GuideEvent*);
+
+    void initFields() override;
+    void onEnter() override;
+
+ private:
+    struct Tab {
+        void setChosen(bool);
+
+        Child<Button> button;
+        Child<Text> caption{button, "txt"};
+    };
+
+    // Choosing.
+    void refreshChooseData();
+    void showList(ListType);
+    void fillRow(HeadRowUI&, const std::vector<qd::Id>& fighters);
+    bool isChosen(qd::Id fighter) const;
+    void toggle(qd::Id fighter);
+    void onHeadButtonClick(const HeadButton&);
+    void onClickChipGroup(int group);
+    void refreshChipGroupData();
+
+    // The boat.
+    void setAvatar(qd::Id);  // 0: nobody
+    void setPartner(qd::Id, int slot);
+    int slotOf(qd::Id partner) const;  // -1: in none; 0 finds the first free one
+    void showPower(int power);
+
+    // Going on, and back.
+    void showChipPage(bool);
+    void refreshBtnConfirm();
+    bool choosesChipsNext() const;
+    bool hasAvatarOrSaysSo() const;
+    void onClickBtnSelectAvatar();
+    void onClickBtnEnterStage();
+    void onConfirmClick();
+    void goBack();
+    void saveAndEnter(bool chipsChanged);
+    bool isTeamChanged() const;
+    void delayClick();
+    void enterBattle();
+    void onEnterInstance(qd::Id instanceId);
+
+    Child<Button> returnButton{this, "ProjectNode_3/btnReturn"};
+    Child<Button> confirmButton{this, "btnConfirm"};
+    Child<Text> confirmCaption{confirmButton, "txt"};
+
+    Child<Node> rolePage{this, "panelRole"};
+    Tab avatarTab{{rolePage, "btnAvartar"}};
+    Tab partnerTab{{rolePage, "btnPartner"}};
+    Child<Node> noPartnerNote{rolePage, "txtNoPartner"};
+    Rows<HeadRowUI, std::vector<qd::Id>> heads{this, "panelRole/panelRole", {315, 125}};
+
+    Child<Node> chipPage{this, "panelChip"};
+    Child<HeadButton> chipGroups[3]{{chipPage, "group1"}, {chipPage, "group2"}, {chipPage, "group3"}};
+
+    Child<Node> boat{this, "panelShow"};
+    Child<Node> avatarNode{boat, "avatar"};
+    Child<Node> secondCrewName{boat, "gname2"};
+    Child<Node> partnerSlotNodes[4]{{boat, "partner1"}, {boat, "partner2"}, {boat, "partner3"}, {boat, "partner4"}};
+    Child<Node> sail{boat, "imgPowerBg"};
+    Child<Text> powerText{sail, "txtPower"};
+
+    qd::BattleEntranceData entranceData;
+    ListType listType = avatars;
+    std::vector<qd::Id> avatarList;
+    std::vector<qd::Id> partnerList;
+    qd::Id chosenAvatar = 0;
+    std::array<qd::Id, 4> slotPartners{};
+    int slotCount = 2;
+    int chipGroup = -1;  // none
+    bool busy = false;   // the server is being asked
+};

@@ -1,0 +1,62 @@
+#include "Classes/UI/MainScene/Result/ExpCounter.h"
+
+#include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Utils/OptionManager.h"
+#include "Classes/Utils/staging.h"
+
+namespace {
+
+constexpr int barLightSkeleton = 109712;
+
+}  // namespace
+
+Node* addBarLight(Node* bar, Str animation) {
+    Node* holder = make<Node>();
+    holder->setName("spineNode");
+    holder->setPosition(bar->getContentSize().width / 2, bar->getContentSize().height / 2);
+    showSkeleton(holder, barLightSkeleton, animation);
+    bar->addChild(holder);
+    return holder;
+}
+
+ExpCounter::ExpCounter(const Child<Node>& pennant, Str levelName, Str gainName)
+    : levelText(pennant, levelName),
+      gainText(pennant, gainName),
+      gainLabel(pennant, "textExp"),
+      bar(pennant, "loadingBarBg/loadingBar"),
+      fullFrame(pennant, "loadingBarBg/loadingBarFrame") {}
+
+void ExpCounter::start(Standing before, Standing now, unsigned expByLevelDict, uint64_t gained, Str lightAnimation) {
+    shown = std::min(before, now);
+    goal = now;
+    expByLevel = expByLevelDict;
+    if (!light) light = addBarLight(bar, lightAnimation);
+    draw();
+
+    gainText->setString(std::to_string(gained));
+    for (Node* text : std::initializer_list<Node*>{gainText, gainLabel}) {
+        text->runAction(together(moveBy(1, {0, 10}), fadeOut(1)));
+    }
+}
+
+bool ExpCounter::step() {
+    if (shown >= goal) {
+        if (light) std::exchange(light, nullptr)->removeFromParent();
+        return false;
+    }
+    if (++shown.exp >= needed() && shown.level < goal.level) {
+        shown = {shown.level + 1, 0};
+        OptionManager::playSound("LEVEL_UPGRADE");
+    }
+    draw();
+    return true;
+}
+
+uint64_t ExpCounter::needed() const { return std::max(0LL, qd::getCommonDictValue(expByLevel, shown.level)); }
+
+void ExpCounter::draw() {
+    const bool full = shown.exp >= needed();
+    bar->setPercent(full ? 100 : percentOf(shown.exp, needed()));
+    fullFrame->setVisible(full);
+    levelText->setString("LV." + std::to_string(shown.level));
+}

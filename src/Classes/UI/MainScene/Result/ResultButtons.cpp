@@ -1,0 +1,65 @@
+#include "Classes/UI/MainScene/Result/ResultButtons.h"
+
+#include "Classes/Scene/Battle/battle_events.h"
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/player.h"
+#include "account/GameAccount.h"
+#include "account/names.h"
+#include "world/GameWorld.h"
+
+namespace {
+
+bool costs(const qd::StageTemplate& stage, const char* currency) {
+    return std::cmp_equal(stage.consumeResourceType, qd::getMoneyTmplIdByTypeName(currency));
+}
+
+}  // namespace
+
+qd::GameStage* ResultButtons::foughtStage() {
+    const qd::GameWorld& world = *qd::GameWorld::getInstance();
+    const qd::GameInstance* battle = world.getRunningInstance();
+    return account().getGameStageByTmplId(battle ? battle->getStageTemplate()->tmplId
+                                                 : world.getBattleEntranceData().stageId);
+}
+
+void ResultButtons::wire() {
+    qd::GameStage* stage = foughtStage();
+    replayButton->setVisible(stage && mayReplay(*stage));
+    screen->tap(replayButton, [this] { replay(); });
+    screen->tap(returnButton, [this] { leave(); });
+}
+
+bool ResultButtons::mayReplay(qd::GameStage& stage) const {
+    const qd::StageTemplate& rules = *stage.getTemplate();
+    if (stage.actId != 0 || (rules.count != -1 && stage.getCurCanBattleCount() < 2)) return false;
+    return costs(rules, qd::FinanceName::energy) || (won && costs(rules, qd::FinanceName::vigour));
+}
+
+void ResultButtons::replay() {
+    const qd::GameStage* stage = foughtStage();
+    if (!stage) return;
+    const qd::StageTemplate& rules = *stage->getTemplate();
+    if (std::cmp_less(account().getFinance(static_cast<uint8_t>(rules.consumeResourceType)),
+                      rules.consumeResourceAmount)) {
+        const char* lack =
+            costs(rules, qd::FinanceName::energy) ? "STAGE_TIP_ENERGY_NO_ENOUGH" : "STAGE_TIP_VIGOUR_NO_ENOUGH";
+        return PromptUI::showWithUI(getUIString(lack), getUIString("OK"), getUIString("CANCEL"), "", "", screen);
+    }
+    LeaveRequest again{.ended = won, .cancelled = won};
+    if (takeScreenAway()) raise(ev::Replay, &again);
+}
+
+// A loss is reported only now; of a win the server knows already.
+void ResultButtons::leave() {
+    LeaveRequest lost;
+    if (takeScreenAway()) raise(qd::ev::ExitInstance, won ? nullptr : &lost);
+}
+
+bool ResultButtons::takeScreenAway() {
+    if (std::exchange(going, true)) return false;
+    screen->hide();
+    return true;
+}

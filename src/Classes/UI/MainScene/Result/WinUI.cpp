@@ -1,0 +1,227 @@
+#include "Classes/UI/MainScene/Result/WinUI.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <map>
+
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/AvatarTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/player.h"
+#include "Classes/Utils/OptionManager.h"
+#include "Classes/Utils/UITools.h"
+#include "Classes/Utils/staging.h"
+#include "account/GameAccount.h"
+#include "account/names.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
+#include "world/GameWorld.h"
+#include "world/instance/InstanceCondition.h"
+
+namespace {
+
+constexpr qd::Ev<std::string> sendBarrageFinished{"sendBarrageFinished"};
+constexpr int sunSkeleton = 109719;
+constexpr float starFall = 250;
+constexpr float starSeconds = 0.3f;
+constexpr int rewardsInSight = 6;
+constexpr Color3 metColour{255, 255, 255};
+constexpr Color3 missedColour{187, 187, 187};
+
+// A table may write it as a text.
+int numberParam(uint32_t itemId, const char* name) {
+    const auto* item = qd::getTemplate<qd::ItemTemplate>(itemId);
+    const qd::AnyValue& value = item ? item->getParam(name) : qd::AnyValue::Null;
+    return value.getStringValue().empty() ? value.getIntValue() : std::atoi(value.getStringValue().c_str());
+}
+
+void addNewFighter(ItemListViewUI& strip, uint32_t itemId, const qd::StageEndReward& reward) {
+    const auto partner =
+        std::ranges::find(reward.newPartners, numberParam(itemId, "partnerId"), &qd::RewardPartnerTmp::partnerId);
+    if (partner != reward.newPartners.end()) strip.addPartner(itemId, partner->id);
+    const auto avatarId = static_cast<uint32_t>(numberParam(itemId, "avatarId"));
+    const auto avatar = std::ranges::find(reward.newAvatars, avatarId, &qd::AvatarTmp::tplId);
+    if (avatar != reward.newAvatars.end()) strip.addAvatar(itemId, qd::GameObject::getObjectId(avatar->gId));
+}
+
+}  // namespace
+
+WinUI* WinUI::createWithLayout() {
+    WinUI* screen = Screen::createWithLayout();
+    if (screen) screen->setName("StageWin");
+    return screen;
+}
+
+void WinUI::initFields() {
+    KLWidget::initFields();
+    setAnchorPoint({0, 0});
+    coverWindow(background);
+    background->setTouchEnabled(true);
+    showSkeleton(sun, sunSkeleton, "stand");
+    for (Node* star : stars) star->setY(star->getY() + starFall);
+    if (account().getSelectedPartnerSize() < 1) heroPennant->setX(Director::get().getWindowSize().width / 4 - 30);
+
+    buttons.wire();
+    if (const qd::GameStage* stage = ResultButtons::foughtStage(); stage && stage->getTemplate()->difficultyType == 1) {
+        buttons.hideReplay();  // a lamp is lit only once
+        enbaleAndHideBarrageButton();
+    }
+    on(sendBarrageFinished, [](const std::string& answer) { SystemMessageUI::showText(answer); });
+}
+
+void WinUI::enbaleAndHideBarrageButton() {
+    commentButton->setVisible(false);
+    commentButton->setEnabled(false);
+}
+
+void WinUI::onEnter() {
+    KLWidget::onEnter();
+    onEnterStageComplete();
+    log("WinUI::onEnter()");
+    OptionManager::playSound("VICTORY");
+}
+
+void WinUI::setInfo(const qd::StageEndMsg& end) {
+    setStar(end.reward.star);
+    setConditions();
+    setPartner(end);
+    setAvatar(end);
+    setGold(end.reward);
+    setAccountExp(end.reward);
+    setReward(end.reward);
+    scheduleUpdate();
+    onLoadComplete();
+    log("WinUI onLoadComplete onLoadComplete %s", getName().c_str());
+}
+
+// --- Stars ---
+
+// The first is for winning at all.
+void WinUI::setStar(int count) {
+    for (int i = 0; i < std::clamp(count, 1, 3); ++i) {
+        const auto ring = [sound = "GET_STAR_" + std::to_string(i + 1)] { OptionManager::playSound(sound.c_str()); };
+        stars[i]->runAction(sequence(delay(i * starSeconds), backInOut(moveBy(starSeconds, {0, -starFall})), call(ring)));
+    }
+}
+
+void WinUI::Condition::show(bool met) {
+    text->setVisible(true);
+    text->setTextColor(met ? metColour : missedColour);
+    lightDot->setVisible(met);
+    darkDot->setVisible(!met);
+}
+
+void WinUI::Condition::hide() {
+    for (Node* part : std::initializer_list<Node*>{text, lightDot, darkDot}) part->setVisible(false);
+}
+
+// Those that were met come first.
+void WinUI::setConditions() {
+    conditions[0].show(true);
+    conditions[1].hide();
+    conditions[2].hide();
+    const qd::GameInstance* battle = qd::GameWorld::getInstance()->getRunningInstance();
+    if (!battle) return;
+    auto judged = battle->getGameInstanceStarEvaluationList();
+    std::ranges::stable_partition(judged, [](const auto& star) { return !star->isImpossibleFinish(); });
+    for (size_t i = 0; i < judged.size() && i + 1 < std::size(conditions); ++i) {
+        conditions[i + 1].text->setString(judged[i]->getStarEvaluationTemplate()->evaluatName);
+        conditions[i + 1].show(!judged[i]->isImpossibleFinish());
+    }
+
+    const Condition& centred = conditions[1];
+    const float reach = centred.text->getContentSize().width / 2 + centred.lightDot->getContentSize().width;
+    for (Node* dot : std::initializer_list<Node*>{centred.lightDot, centred.darkDot}) {
+        dot->setPosition(centred.text->getX() - reach, centred.text->getY());
+    }
+}
+
+// --- The crew ---
+
+void WinUI::setAvatar(const qd::StageEndMsg& end) {
+    const qd::GameAvatar* hero = account().getCurrentGameAvatar();
+    if (!hero) return;
+    heroHead->setDataWithAvatar(hero);
+    heroHead->setLevelVisible(false);
+    heroName->setString(hero->getTemplate()->name);
+    UITools::showStar(heroStars, hero->getStar());
+    heroExp.start({end.avatarLevel, end.avatarExp}, {hero->getLevel(), hero->getExp()},
+                  hero->getTemplate()->levelExpDictId, end.reward.exp, "avatar");
+}
+
+// Empty places of the team leave no holes.
+void WinUI::setPartner(const qd::StageEndMsg& end) {
+    for (PartnerPennant& pennant : partners) pennant.node->setVisible(false);
+    for (int slot = 0, hung = 0; slot < std::ssize(partners); ++slot) {
+        const qd::GamePartner* partner = account().getSelectedPartner(slot + 1);
+        if (!partner) continue;
+        PartnerPennant& pennant = partners[hung++];
+        pennant.node->setVisible(true);
+        pennant.head->setDataWithPartner(partner);
+        pennant.head->setLevelVisible(false);
+        UITools::showStar(pennant.stars, partner->getStar());
+
+        const ExpCounter::Standing now{partner->getLevel(), partner->getExp()};
+        const auto was = end.partners.find(slot);
+        pennant.exp.start(was == end.partners.end() ? now : ExpCounter::Standing{was->second.first, was->second.second},
+                          now, partner->getTemplate()->levelDictId, end.reward.exp, "partner");
+    }
+}
+
+void WinUI::update(float) {
+    bool counting = heroExp.step();
+    for (PartnerPennant& pennant : partners) counting |= pennant.exp.step();
+    if (!counting) unscheduleUpdate();
+}
+
+// --- The gains ---
+
+void WinUI::setGold(const qd::StageEndReward& reward) {
+    const auto gold = reward.finances.find(qd::getMoneyTmplIdByTypeName(qd::FinanceName::gold));
+    goldText->setString(std::to_string(gold == reward.finances.end() ? 0 : gold->second));
+}
+
+// A stage that gives the account no experience may give a score.
+void WinUI::setAccountExp(const qd::StageEndReward& reward) {
+    const bool hasExp = reward.accountExp > 0;
+    const bool hasScore = !hasExp && reward.score > 0;
+    expLabel->setVisible(hasExp);
+    expText->setVisible(hasExp);
+    expText->setString(std::to_string(reward.accountExp));
+    scoreLabel->setVisible(hasScore);
+    scoreText->setVisible(hasScore);
+    scoreText->setString(std::to_string(reward.score));
+}
+
+std::vector<ItemListViewUI::Entry> WinUI::rewardEntries(const qd::StageEndReward& reward) {
+    using Entry = ItemListViewUI::Entry;
+    std::vector<Entry> entries;
+    for (const qd::ItemTmp& item : reward.items) {
+        const auto itemId = static_cast<uint32_t>(item.itemId);
+        auto rest = static_cast<uint16_t>(item.stack);
+        for (const auto* apart : {&reward.limitItems, &reward.randomItems}) {
+            const auto found = apart->find(itemId);
+            if (found != apart->end() && found->second <= rest) rest -= found->second;
+        }
+        if (rest > 0 || item.stack == 0) entries.push_back({itemId, rest, Entry::ordinary});
+    }
+    const auto addMarked = [&entries](const auto& items, Entry::Mark mark) {
+        for (const auto& [itemId, count] : std::map(items.begin(), items.end())) entries.push_back({itemId, count, mark});
+    };
+    addMarked(reward.limitItems, Entry::limited);
+    addMarked(reward.randomItems, Entry::random);
+    return entries;
+}
+
+void WinUI::setReward(const qd::StageEndReward& reward) {
+    const auto entries = rewardEntries(reward);
+    ItemListViewUI* strip = ItemListViewUI::create(rewardsInSight);
+    for (const auto& entry : entries) addNewFighter(*strip, entry.itemId, reward);
+    strip->reloadData(entries);
+    rewardAnchor->addChild(strip);
+    awardsLabel->setVisible(!entries.empty());
+    fullBagNote->setVisible(std::ranges::count(reward.items, 0, &qd::ItemTmp::stack) > 0);
+}

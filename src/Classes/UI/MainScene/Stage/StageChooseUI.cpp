@@ -1,0 +1,323 @@
+#include "Classes/UI/MainScene/Stage/StageChooseUI.h"
+
+#include <algorithm>
+
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
+#include "Classes/UI/MainScene/Stage/StageMessageUI.h"
+#include "Classes/UI/MainScene/main_scene_events.h"
+#include "Classes/UI/ResourceName.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/player.h"
+#include "Classes/Utils/SpriteFactory.h"
+#include "account/GameAccount.h"
+#include "account/names.h"
+#include "guide/GuideEvent.h"
+
+namespace {
+
+constexpr int pageTag = 1000;
+constexpr float turnSeconds = 0.15f;
+constexpr float tapSlack = 30;  // a finger that moved further was swiping
+constexpr Color3 chosenFormColour{27, 31, 59};
+constexpr Color3 otherFormColour{238, 244, 242};
+
+const std::vector<qd::StageInfo>& stagesOf(int chapterId, bool elite) {
+    static const std::vector<qd::StageInfo> none;
+    const auto* chapter = qd::getTemplate<qd::StageChapterTemplate>(chapterId);
+    return !chapter ? none : elite ? chapter->eliteStageChapter : chapter->stageChapter;
+}
+
+bool isListed(int stageId, int chapterId, bool elite) {
+    return std::ranges::count(stagesOf(chapterId, elite), stageId, &qd::StageInfo::stageTmplId) > 0;
+}
+
+// Null for an elite stage without one.
+const qd::StageTemplate* normalStageOf(int chapterId, size_t eliteIndex) {
+    const auto& ids = qd::getTemplate<qd::StageChapterTemplate>(chapterId)->generalStageTmplIds;
+    return eliteIndex < ids.size() ? qd::getTemplate<qd::StageTemplate>(ids[eliteIndex]) : nullptr;
+}
+
+StageNode::State stateOf(const qd::StageTemplate& stage, const qd::StageTemplate* normalStage) {
+    const qd::GameStage* record = account().getGameStageByTmplId(stage.tmplId);
+    const bool isLamp = stage.difficultyType == 1;
+    if (normalStage && !account().isStageFinished(normalStage->tmplId)) return StageNode::normalStageFirst;
+    if (account().getLevel() < stage.minLevel) return StageNode::levelTooLow;
+    if (!record) return isLamp ? StageNode::lampUnreached : StageNode::unreached;
+    return isLamp && record->isFinished() ? StageNode::lampWon : StageNode::open;
+}
+
+// The map stays aimed at a stage when the one behind it is won already, or out of reach.
+bool keepsAim(const qd::StageTemplate& aim) {
+    const qd::GameStage* next = account().getGameStageByTmplId(aim.lockStageId);
+    return next && (next->isFinished() || account().getLevel() < next->getTemplate()->minLevel);
+}
+
+void showChosen(Button* form, bool chosen) {
+    form->setHighlighted(chosen);
+    form->getTitle()->setTextColor(chosen ? chosenFormColour : otherFormColour);
+}
+
+}  // namespace
+
+void StageChooseUI::initFields() {
+    pages = TableView::create(this, pageArea->getContentSize());
+    pages->setDirection(Way::horizontal);
+    pages->setTopDown(true);
+    pages->setBounce(false);
+    pages->setDelegate(this);
+    pages->setTouchListener([this](Widget*, TouchType type) { onSwipe(type); });
+    pageArea->addChild(pages);
+
+    percent = make<NumericLabel>(Align::centre, &digits::stageProgressChars, "0%");
+    percent->setAnchorPoint({0.5f, 0.5f});
+    percentPlace->addChild(percent);
+
+    setResourcebarShowType(ResourcebarAbove);
+    on(ev::AppointStageId, [this](int stageId) { appointStage(stageId); });
+    KLWidget::initFields();
+}
+
+Widget::TouchHandler StageChooseUI::onLocateTouchCallback(Str name) {
+    if (name == "onTouchBtnLeft") return tapHandler([this] { onScrollPage(std::max(1, curChapter - 1), true); });
+    if (name == "onTouchBtnRight") return tapHandler([this] { turnToNextChapter(); });
+    if (name == "onTouchBtnGeneral") return tapHandler([this] { showForm(false); });
+    if (name == "onTouchBtnElite") return tapHandler([this] { showForm(true); });
+    return {};
+}
+
+void StageChooseUI::setChoice(const StageChoice& choice) {
+    appointedStageId = choice.stageId;
+    hideFunctionButtons = choice.hideFunctionButtons;
+}
+
+void StageChooseUI::onEnter() {
+    KLWidget::onEnter();
+    appointedStageId < 0 ? updateRecentlyStage() : appointStage(appointedStageId);
+    onLoadComplete();
+    onEnterStageComplete();
+}
+
+void StageChooseUI::onGainFocus() {
+    KLWidget::onGainFocus();
+    if (hideFunctionButtons) raise(ev::hideFunctionButtonWithAction);
+    std::string name = getName();
+    raise(ev::widgetGainFocus, &name);
+}
+
+void StageChooseUI::onExit() {
+    KLWidget::onExit();
+    const auto* aim = qd::getTemplate<qd::StageTemplate>(appointedStageId);
+    if (aim && qd::getCurrentGameAccount() && !keepsAim(*aim)) appointedStageId = -1;
+}
+
+// --- Turning pages ---
+
+void StageChooseUI::appointStage(int stageId) {
+    appointedStageId = stageId;
+    if (const qd::GameStage* stage = account().getGameStageByTmplId(stageId)) {
+        curChapter = stage->getTemplate()->tmpChapterTmplId;
+    }
+    if (isListed(stageId, curChapter, true)) elite = true;
+    if (isListed(stageId, curChapter, false)) elite = false;
+    appointedElite = elite;
+    updateRecentlyStage(curChapter);
+}
+
+void StageChooseUI::updateRecentlyStage(int chapter) {
+    const qd::GameStage* newest = account().getRecentlyUnlockGameStage(elite);
+    pageCount = newest ? newest->getTemplate()->tmpChapterTmplId : curChapter;
+    maxChapter = account().getRecentlyUnlockSelectChapterId(elite, account().getLevel());
+    curChapter = chapter == -1 ? maxChapter : chapter;
+    pages->reloadData();
+    onScrollPage(curChapter, false);
+}
+
+void StageChooseUI::onScrollPage(int chapter, bool animated) {
+    curChapter = chapter;
+    const Vec2 offset{-(chapter - 1) * pageArea->getContentSize().width, 0};
+    showArrow(false);
+    pages->setContentOffset(offset, animated);
+    refreashData();
+    if (Node* page = pageOf(chapter)) refreashOnePage(chapter, page);
+    const auto arrive = [this, offset] {
+        pages->setContentOffset(offset);
+        showArrow(arrowShown);
+    };
+    arrow->runAction(sequence(delay(turnSeconds), call(arrive)));
+
+    MapPage page{elite, chapter};
+    raise(ev::StageChooseUIScrollToPage, &page);
+}
+
+void StageChooseUI::showArrow(bool shown) {
+    arrow->stopAllActions();
+    arrow->setVisible(shown);
+    if (shown) arrow->runAction(repeatForever(sequence(moveBy(0.5f, {0, 20}), moveBy(0.5f, {0, -20}))));
+}
+
+void StageChooseUI::turnToNextChapter() {
+    const auto& next = stagesOf(curChapter + 1, false);
+    const auto* first = next.empty() ? nullptr : qd::getTemplate<qd::StageTemplate>(next[0].stageTmplId);
+    if (first && first->minLevel > account().getLevel()) {
+        const std::string& hint = getUIString("STR_STAGE_NEXT_CHAPTER_LEVEL_LIMIT");
+        return SystemMessageUI::showText(format(hint, {int{first->minLevel}}));
+    }
+    onScrollPage(std::min(pageCount, curChapter + 1), true);
+}
+
+void StageChooseUI::showForm(bool toElite) {
+    if (toElite && !account().isOpenByFunctionName(qd::FunctionName::eliteStage)) {
+        return FunctionOpenPanelUI::showFuntionOpenTips(qd::FunctionName::eliteStage);
+    }
+    if (std::exchange(elite, toElite) != toElite) updateRecentlyStage();
+}
+
+void StageChooseUI::onSwipe(TouchType type) {
+    swiping = type == TouchType::began || type == TouchType::moved;
+    swiping ? showArrow(false) : onScrollPage(curChapter, true);
+}
+
+// Under a finger, the nearest page is the open one.
+void StageChooseUI::scrollViewDidScroll(ScrollView*) {
+    if (!swiping) return;
+    const float width = pageArea->getContentSize().width;
+    const float furthest = -(std::max(maxChapter, curChapter) - 1) * width;
+    const float x = pages->getContentOffset().x;
+    if (x < furthest) return pages->setContentOffset({furthest, 0});
+    const int nearest = 1 + static_cast<int>(std::lround(ratio(-x, width)));
+    if (std::exchange(curChapter, nearest) != nearest) refreashData();
+}
+
+int StageChooseUI::getCurChapterFinishPer() const {
+    const auto& stages = stagesOf(curChapter, elite);
+    const auto won = std::ranges::count_if(
+        stages, [](const qd::StageInfo& stage) { return account().isStageFinished(stage.stageTmplId); });
+    return won == std::ssize(stages) ? 100 : static_cast<int>(100 / std::ssize(stages) * won);
+}
+
+void StageChooseUI::refreashData() {
+    leftButton->setVisible(curChapter != 1);
+    rightButton->setVisible(curChapter < pageCount);
+    const auto* chapter = qd::getTemplate<qd::StageChapterTemplate>(curChapter);
+    for (Text* title : chapterTitles) title->setString(chapter ? chapter->name + " " + chapter->desc : "");
+
+    const int finished = getCurChapterFinishPer();
+    progressBar->setPercent(finished);
+    progressGlow->setVisible(finished >= 5 && finished <= 95);
+    progressGlow->setX(progressBar->getX() + progressBar->getContentSize().width * finished / 100);
+    percent->setString(std::to_string(finished) + "%");
+
+    sea->setPicture(elite ? ResourceName::pictureStageEliteBg : ResourceName::pictureStageNormalBg);
+    showChosen(normalButton, !elite);
+    showChosen(eliteButton, elite);
+}
+
+// --- One page ---
+
+TableCell* StageChooseUI::tableCellAtIndex(TableView*, int index) {
+    TableCell* cell = pages->takeFreeCell();
+    if (!cell) cell = make<TableCell>();
+    cell->removeAllChildren();
+    Node* page = make<Node>();
+    page->setContentSize(pageArea->getContentSize());
+    cell->addChild(page, 0, pageTag);
+    loadOnePage(index + 1, page);
+    refreashOnePage(index + 1, page);
+    return cell;
+}
+
+Node* StageChooseUI::pageOf(int chapter) const {
+    const TableCell* cell = pages->getCell(chapter - 1);
+    return cell ? cell->getChildByTag(pageTag) : nullptr;
+}
+
+void StageChooseUI::loadOnePage(int chapterId, Node* page) {
+    const auto* chapter = qd::getTemplate<qd::StageChapterTemplate>(chapterId);
+    if (!chapter) return logError("the map has no chapter %d", chapterId);
+    ImageView* route = SpriteFactory::getInstance()->createImageView(chapter->routeResName);
+    route->setPosition(0.5f * page->getContentSize().width, 0.56f * page->getContentSize().height);
+    page->addChild(route);
+
+    for (int number = 0; const qd::StageInfo& entry : stagesOf(chapterId, elite)) {
+        ++number;
+        const auto* stage = qd::getTemplate<qd::StageTemplate>(entry.stageTmplId);
+        if (!stage) continue;
+        StageNode* node = StageNode::create();
+        node->setName(format(elite ? "elite%d-%d" : "%d-%d", {stage->tmpChapterTmplId, number}));
+        node->setAnchorPoint({0.5f, 0.5f});
+        node->setPosition(stage->posX / 2, stage->posY / 2);
+        node->setSwallowTouches(false);
+        page->addChild(node, 0, entry.stageTmplId);
+    }
+}
+
+void StageChooseUI::refreashOnePage(int chapter, Node* page) {
+    const bool aimed = appointedStageId >= 0 && appointedElite == elite;
+    const qd::GameStage* target =
+        aimed ? account().getGameStageByTmplId(appointedStageId) : account().getRecentlyUnlockGameStage(elite, chapter);
+    if (chapter == curChapter) arrowShown = false;
+
+    const auto& stages = stagesOf(chapter, elite);
+    for (size_t i = 0; i < stages.size(); ++i) {
+        const int stageId = stages[i].stageTmplId;
+        auto* node = dynamic_cast<StageNode*>(page->getChildByTag(stageId));
+        if (!node) continue;
+        const qd::StageTemplate* normalStage = elite ? normalStageOf(chapter, i) : nullptr;
+        if (elite && !normalStage) return;
+
+        const qd::StageTemplate& stage = *qd::getTemplate<qd::StageTemplate>(stageId);
+        const qd::GameStage* record = account().getGameStageByTmplId(stageId);
+        const StageNode::State state = stateOf(stage, normalStage);
+        node->refresh(stage, record ? record->star : 0, state, !account().isStageFinished(stageId));
+        wireNode(node, state);
+        if (chapter == curChapter && isPointedAt(stageId, target)) placeArrowOver(node);
+    }
+}
+
+void StageChooseUI::wireNode(StageNode* node, StageNode::State state) {
+    tap(node, [this, node, state] {
+        if ((node->touch.now - node->touch.start).length() > tapSlack) return;
+        if (state == StageNode::open) return onSelectALevel(node->getTag());
+        SystemMessageUI::showText(getUIString("STR_STAGE_LOCK_GENER_NO_OPEN"));
+    });
+    node->setTouchEnabled(state == StageNode::open || state == StageNode::normalStageFirst);
+}
+
+bool StageChooseUI::isPointedAt(int stageId, const qd::GameStage* target) const {
+    const qd::GameStage* record = account().getGameStageByTmplId(stageId);
+    if (record != target) return false;
+    if (!record) return stageId == appointedStageId;
+    return !record->isFinished() || (stageId == appointedStageId && appointedElite == elite);
+}
+
+void StageChooseUI::placeArrowOver(const Node* node) {
+    const float top = node->getY() + node->getContentSize().height * (1 - node->getAnchorPoint().y);
+    arrow->setPosition(node->getX() - 10, pageArea->getY() + top);
+    arrowShown = true;
+}
+
+void StageChooseUI::onSelectALevel(int stageId) {
+    openScreen<StageMessageUI>([chapter = curChapter, stageId, elite = elite](StageMessageUI& notice) {
+        notice.setChapterAndStage(chapter, stageId, elite);
+        notice.show();
+    });
+}
+
+// --- The tutorial ---
+
+StageNode* StageChooseUI::getStageNodeByTmplId(int stageId) const {
+    const Node* page = pageOf(curChapter);
+    return page ? dynamic_cast<StageNode*>(page->getChildByTag(stageId)) : nullptr;
+}
+
+void StageChooseUI::guideStageNode(StageNode* node, GuideEvent* step) {
+    if (node) onSelectALevel(node->getTag());
+    step->onComplete();
+}
+
+void StageChooseUI::guideEliteButton(GuideEvent* step) {
+    showForm(true);
+    step->onComplete();
+}

@@ -1,0 +1,269 @@
+#include "Classes/UI/MainScene/Stage/StageMessageUI.h"
+
+#include <algorithm>
+
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/ShopTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Stage/events.h"
+#include "Classes/UI/MainScene/panel_events.h"
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/Widget/TipsUI.h"
+#include "Classes/UI/player.h"
+#include "Classes/Utils/CutSceneManager.h"
+#include "Classes/Utils/staging.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "guide/GuideEvent.h"
+#include "net/NetHandler.h"
+#include "world/instance/BattleEntranceData.h"
+#include "world/events.h"
+#include "world/instance/scene_messages.h"
+
+namespace {
+
+constexpr int unlimited = -1;
+constexpr int allStars = 3;
+constexpr int mostDrops = 6;
+constexpr uint8_t bossType = 3;
+constexpr uint32_t sweepOnce = 1;
+constexpr uint32_t sweepAgainAndAgain = 2;
+
+}  // namespace
+
+void StageMessageUI::initFields() {
+    KLWidget::initFields();
+    setResourcebarShowType(ResourcebarAbove);
+    sweepOneButton->setTouchListener(tapUnlessBusy([this] { sweep(battlesLeft() == 0 ? 0 : 1, sweepOnce); }));
+    sweepMoreButton->setTouchListener(tapUnlessBusy([this] { sweepMore(); }));
+
+    refreshOn(qd::ev::costStageCountOver);
+    on(qd::ev::StopCutScene, [this] { onCutSceneStop(); });
+    on(qd::ev::sweepStageOverEvent, [this] {
+        showScreen("SweepSuccessUI");
+        refresh();
+    });
+}
+
+Widget::TouchHandler StageMessageUI::onLocateTouchCallback(Str name) {
+    if (name == "onBtnBattle") return tapUnlessBusy([this] { fight(); });
+    if (name == "onBtnAdd") return tapUnlessBusy([this] { offerBattles(true); });
+    return {};
+}
+
+Widget::TouchHandler StageMessageUI::tapUnlessBusy(Fn<> act) {
+    return tapHandler([this, act] {
+        if (stage && !cutScene) act();
+    });
+}
+
+void StageMessageUI::setChapterAndStage(int chapter, int stageId, bool isElite) {
+    chapterId = chapter;
+    elite = isElite;
+    stage = qd::getTemplate<qd::StageTemplate>(stageId);
+    if (!stage) logError("no stage %d to show the notice of", stageId);
+}
+
+void StageMessageUI::onEnter() {
+    KLWidget::onEnter();
+    dropIn(enemySheet, 12, 0.2f);
+    dropIn(starSheet, 12, 0.2f, 0.05f);
+    scheduleUpdate();
+    onEnterStageComplete();
+}
+
+void StageMessageUI::onExit() {
+    if (cutScene) CutSceneManager::getInstance()->setCutScene(nullptr);
+    unscheduleUpdate();
+    KLWidget::onExit();
+}
+
+// --- What it knows ---
+
+qd::GameStage* StageMessageUI::record() const { return account().getGameStageByTmplId(stage->tmplId); }
+
+int StageMessageUI::battlesLeft() const { return record() ? record()->getCurCanBattleCount() : 0; }
+
+uint32_t StageMessageUI::recommendPower() const {
+    const auto* chapter = qd::getTemplate<qd::StageChapterTemplate>(chapterId);
+    if (!chapter) return 0;
+    const auto& listed = elite ? chapter->eliteStageChapter : chapter->stageChapter;
+    const auto entry = std::ranges::find(listed, static_cast<int>(stage->tmplId), &qd::StageInfo::stageTmplId);
+    return entry == listed.end() ? 0 : entry->recommendFight;
+}
+
+int StageMessageUI::sweepItemCount() const {
+    const auto* pass = qd::getTemplate<qd::GoodsTemplate>(qd::ServerConfigTemplate::getInstance()->costPassStagGoodsId);
+    return pass ? account().getItemStack(pass->itemId) : 0;
+}
+
+// --- Showing ---
+
+void StageMessageUI::refresh() {
+    if (!stage) return;
+    nameText->setString(stage->name);
+    costText->setString(std::to_string(stage->consumeResourceAmount));
+    recommendText->setString(std::to_string(recommendPower()));
+    showStarsAndConditions();
+    showBattleCount();
+    showEnemies();
+    showDrops();
+    showSweeps();
+    onLoadComplete();
+}
+
+// With all stars won, the patrols take the place of the conditions.
+void StageMessageUI::showStarsAndConditions() {
+    const int won = record() ? record()->star : 0;
+    for (int i = 0; i < allStars; ++i) {
+        stars[i]->setVisible(i < won);
+        conditions[i]->setVisible(i == 0 && won < allStars);
+    }
+    for (const qd::StarEvaluationTemplate& condition : stage->starEvaluations) {
+        if (condition.index < 0 || condition.index >= allStars) continue;
+        conditions[condition.index]->setString(condition.evaluatName);
+        conditions[condition.index]->setVisible(won < allStars);
+    }
+    sweepBlock->setVisible(won >= allStars);
+}
+
+void StageMessageUI::showBattleCount() {
+    const bool limited = stage->count > 0;
+    const bool usedUp = limited && battlesLeft() == 0;
+    countLabel->setVisible(limited);
+    countText->setVisible(limited);
+    countText->setString((usedUp ? "" : std::to_string(battlesLeft())) + "/" + std::to_string(stage->count));
+    noneLeftText->setVisible(usedUp);
+    noneLeftText->setX(countText->getBoundingBox().x);
+    addButton->setVisible(usedUp && stage->difficultyType != 1);
+}
+
+void StageMessageUI::showEnemies() {
+    enemies->removeAllChildren();
+    for (float x = 0; const unsigned monsterId : stage->enemyTable) {
+        const auto* monster = qd::getTemplate<qd::MonsterTemplate>(monsterId);
+        if (!monster) continue;
+        FrameWidget* head = FrameWidget::createMonsterFrame(frameQualityOf(*monster), monster->icon);
+        head->setAnchorPoint({0, 0});
+        head->setPosition(x, 0);
+        if (monster->type == bossType) head->setScale(1.2f);
+        head->setTips(TipsUI::create(head, FrameWidget::monster, monster, stage->stageLevel));
+        enemies->addChild(head);
+        x += head->getContentSize().width + 3;
+    }
+}
+
+void StageMessageUI::showDrops() {
+    drops->removeAllChildren();
+    for (int shown = 0; const unsigned itemId : stage->dropItemTable) {
+        const auto* item = qd::getTemplate<qd::ItemTemplate>(itemId);
+        if (!item) continue;
+        FrameWidget* frame = FrameWidget::createItemFrame(itemId);
+        frame->setAnchorPoint({0, 0});
+        frame->setScale(0.9f);
+        frame->setPosition(-5 + shown * 0.85f * frame->getContentSize().width, 0);
+        frame->setTips(TipsUI::create(frame, FrameWidget::item, item));
+        drops->addChild(frame);
+        if (++shown == mostDrops) return;
+    }
+}
+
+void StageMessageUI::showSweeps() {
+    sweepItemText->setString(std::to_string(sweepItemCount()));
+    const int left = battlesLeft();
+    setSweepMoreCount(left == unlimited ? qd::ServerConfigTemplate::getInstance()->maxPassStageCount : left);
+}
+
+void StageMessageUI::setSweepMoreCount(int count) {
+    sweepMoreCount = count;
+    sweepMoreCaption->setString(count == 0 ? getUIString("STR_STAGE_SWEEP_NO")
+                                           : format(getUIString("STR_STAGE_SWEEP_COUNT"), {count}));
+}
+
+// --- Fighting ---
+
+bool StageMessageUI::hasEnergyOrOffersIt(int battles) const {
+    if (std::cmp_greater_equal(account().getEnergy(), int64_t{battles} * stage->consumeResourceAmount)) return true;
+    std::string question = getUIString("STR_ACTIVITY_BUY_ENERGY_TIPS");
+    raise(ev::enterBuyEnergyPage, &question);
+    return false;
+}
+
+void StageMessageUI::fight() {
+    if (!hasEnergyOrOffersIt(1)) return;
+    if (battlesLeft() == 0) return offerBattles(false);
+    if (!onCutSceneStart()) onshowStageAvartarChooseUI();
+}
+
+void StageMessageUI::offerBattles(bool offerVip) const {
+    StageCountOffer offer{stage->tmplId, offerVip};
+    raise(ev::enterBuyStageCountPage, &offer);
+}
+
+void StageMessageUI::onshowStageAvartarChooseUI() {
+    qd::BattleEntranceData battle{
+        .logicName = "OrdinaryBattleEntranceLogic", .stageId = stage->tmplId, .recommendPower = recommendPower()};
+    raise(ev::showStageAvartarChooseUI, &battle);
+}
+
+bool StageMessageUI::onCutSceneStart() {
+    if (cutScenePlayed || account().isStageFinished(stage->tmplId)) return false;
+    const auto* script = qd::getTemplate<qd::CutSceneTemplate>(stage->stageBeginCutScene);
+    qd::CutSceneMsg scene;
+    if (!script || !qd::createCutSceneMsg(*script, scene)) return false;
+    cutScenePlayed = true;
+
+    dimSprite = ColorLayer::create({0, 0, 0, 150});
+    coverWindow(dimSprite);
+    addChild(dimSprite, 11);
+
+    cutScene = make<Node>();
+    coverWindow(cutScene);
+    cutScene->setScale(0.5f);
+    addChild(cutScene, 10001);
+    CutSceneManager::getInstance()->setCutScene(cutScene);
+    return true;
+}
+
+void StageMessageUI::update(float dt) {
+    if (const Ref<Node> playing = cutScene) playing->update(dt);
+}
+
+void StageMessageUI::onCutSceneStop() {
+    const Ref<Node> played = std::exchange(cutScene, nullptr);
+    if (!played) return;
+    log("stop cutscene");
+    played->removeFromParent();
+    std::exchange(dimSprite, nullptr)->removeFromParent();
+    CutSceneManager::getInstance()->setCutScene(nullptr);
+    onshowStageAvartarChooseUI();
+}
+
+void StageMessageUI::guideNormalButton(GuideEvent* step) {
+    if (stage && !cutScene) fight();
+    step->onComplete();
+}
+
+// --- Patrolling ---
+
+void StageMessageUI::sweep(int count, uint32_t type) {
+    if (!hasEnergyOrOffersIt(type == sweepOnce ? 1 : count)) return;
+    if (count == 0) return raise(ev::sweepCountNoEnoughEvent);
+    if (sweepItemCount() >= count) return net().sweepStage(stage->tmplId, type, false);
+    SweepOffer offer{.stageId = stage->tmplId, .count = static_cast<uint32_t>(count), .type = type};
+    raise(ev::sweepItemCountNoEnoughEvent, &offer);
+}
+
+void StageMessageUI::sweepMore() {
+    const int needed = qd::GameAccount::getContinuousSweepOpenLevel();
+    if (account().getVipLevel() >= needed) return sweep(sweepMoreCount, sweepAgainAndAgain);
+    const auto showPrivileges = [needed] {
+        auto level = static_cast<uint16_t>(needed);
+        raise(ev::enterVipPanelUI, &level);
+    };
+    PromptUI::showWithCallback(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {needed}),
+                               getUIString("STR_VIP_LOOK_PRIVILEGE"), getUIString("CANCEL"), showPrivileges, {});
+}

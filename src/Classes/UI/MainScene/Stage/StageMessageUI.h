@@ -1,0 +1,82 @@
+#pragma once
+
+#include "Classes/UI/Screen.h"
+
+struct GuideEvent;
+namespace qd {
+class GameStage;
+struct StageTemplate;
+}  // namespace qd
+
+// The notice of one stage: who was seen there, what earns its stars, what may be salvaged, and what it costs. "Fight"
+// plays its opening scene the first time and goes on to the team; with three stars it can be patrolled instead.
+class StageMessageUI : public Screen<StageMessageUI> {
+ public:
+    void setChapterAndStage(int chapterId, int stageId, bool elite);  // before show()
+
+    void guideNormalButton(GuideEvent*);
+
+    void initFields() override;
+    void refresh() override;
+    void onEnter() override;
+    void onExit() override;
+    void update(float dt) override;
+    TouchHandler onLocateTouchCallback(Str name) override;
+
+ private:
+    // Showing.
+    void showStarsAndConditions();
+    void showBattleCount();
+    void showEnemies();
+    void showDrops();
+    void showSweeps();
+    void setSweepMoreCount(int count);
+
+    // Fighting.
+    TouchHandler tapUnlessBusy(Fn<> act);
+    bool hasEnergyOrOffersIt(int battles) const;
+    void fight();
+    void offerBattles(bool offerVip) const;
+    bool onCutSceneStart();  // false: there is none to play
+    void onCutSceneStop();
+    void onshowStageAvartarChooseUI();
+
+    // Patrolling.
+    void sweep(int count, uint32_t type);
+    void sweepMore();
+
+    qd::GameStage* record() const;  // null for a stage that isn't open
+    int battlesLeft() const;        // -1: no limit
+    uint32_t recommendPower() const;
+    int sweepItemCount() const;
+
+    Child<Text> nameText{this, "txtSctionName"};
+    Child<Node> enemySheet{this, "enemySheet"};
+    Child<Node> enemies{enemySheet, "enemyNode"};
+    Child<Text> recommendText{enemySheet, "lbRecommendFight"};
+
+    Child<Node> starSheet{this, "starSheet"};
+    Child<Node> stars[3]{{starSheet, "xingxing1"}, {starSheet, "xingxing2"}, {starSheet, "xingxing3"}};
+    Child<Text> conditions[3]{
+        {starSheet, "txtCondition_1"}, {starSheet, "txtCondition_2"}, {starSheet, "txtCondition_3"}};
+    Child<Node> sweepBlock{starSheet, "SweepNode"};
+    Child<Text> sweepItemText{sweepBlock, "sweepNum"};
+    Child<Button> sweepOneButton{sweepBlock, "ButtonSweepOne"};
+    Child<Button> sweepMoreButton{sweepBlock, "ButtonSweepMore"};
+    Child<Text> sweepMoreCaption{sweepMoreButton, "saodang"};
+
+    Child<Node> drops{this, "dropNode"};
+    Child<Text> costText{this, "txtCost"};
+    Child<Node> countLabel{this, "Text_16_Copy"};
+    Child<Text> countText{this, "txtTimes"};
+    Child<Node> noneLeftText{this, "txtTimes_Cur"};
+    Child<Node> addButton{this, "btnAdd"};
+
+    const qd::StageTemplate* stage = nullptr;
+    int chapterId = 0;
+    bool elite = false;
+    int sweepMoreCount = 0;
+    bool cutScenePlayed = false;
+    Node* cutScene = nullptr;  // while it plays, no button answers
+    Node* dimSprite = nullptr;
+};

@@ -1,0 +1,116 @@
+#include "Classes/UI/MainScene/Stage/StageNode.h"
+
+#include <algorithm>
+
+#include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/UI/Widget/FrameWidget.h"
+#include "Classes/UI/ResourceName.h"
+#include "Classes/UI/player.h"
+#include "Classes/Utils/KLCreateGLProgram.h"
+#include "Classes/Utils/SpriteFactory.h"
+#include "account/GameAccount.h"
+
+namespace {
+
+constexpr float headSize = 0.85f;
+constexpr float headLift = 3;
+constexpr float starSize = 0.4f;
+
+ImageView* addPicture(Node* parent, Str picture, int z = 0) {
+    ImageView* image = SpriteFactory::getInstance()->createImageView(picture);
+    parent->addChild(image, z);
+    return image;
+}
+
+// At once, for its size is needed.
+void changePicture(ImageView* image, Str picture) {
+    SpriteFactory::getInstance()->addSpriteFrames(picture);
+    image->setPicture(picture);
+}
+
+int pictureIndexOf(StageNode::State state) {
+    if (state == StageNode::normalStageFirst || state == StageNode::lampWon) return 1;
+    return state == StageNode::lampUnreached ? 2 : state - 1;
+}
+
+}  // namespace
+
+bool StageNode::init() {
+    using namespace ResourceName;
+    baseImage = addPicture(this, "");
+    headGround = addPicture(baseImage, pictureHeadGround, -1);
+    headFrame = addPicture(baseImage, "");
+    headGround->setAnchorPoint({0, 0});
+    headFrame->setAnchorPoint({0, 0});
+
+    starBase = addPicture(this, pictureStageXingXing);
+    for (ImageView*& star : stars) {
+        star = addPicture(this, pictureStageNodeStarFull);
+        star->setScale(starSize);
+    }
+
+    infoFrame = addPicture(this, pictureStageInfoFrame);
+    infoFrame->setInsets({12, 12, 12, 12});
+    infoFrame->setAnchorPoint({0.5f, 1});
+    infoText = Text::create("", fontWQYWMH, 20);
+    infoFrame->addChild(infoText);
+    return Widget::init();
+}
+
+void StageNode::refresh(const qd::StageTemplate& stage, int starCount, State state, bool showDesc) {
+    const bool isHead = stage.difficultyType != 1;
+    showLamp(stage, state);
+    if (isHead) showHead(stage);
+    const bool grey = isHead && !account().getGameStageByTmplId(stage.tmplId);
+    setShader(baseImage, "shader/gray.vsh", grey ? "shader/greyScale.fsh" : "shader/normal.fsh");
+
+    const Size size = baseImage->getContentSize();
+    setContentSize(size);
+    baseImage->setPosition(size.width / 2, size.height / 2 + (isHead ? headLift : 0));
+    showStars(isHead ? starCount : 0);
+    showNote(showDesc ? stage.functionOpenDesc : "", isHead ? 10 : 0);
+}
+
+void StageNode::showLamp(const qd::StageTemplate& stage, State state) {
+    const auto& pictures = ResourceName::pictureStageNodeRes[std::clamp(stage.difficultyType, 1, 3) - 1];
+    changePicture(baseImage, pictures[pictureIndexOf(state)]);
+    baseImage->setScale(1);
+    headGround->setVisible(false);
+    headFrame->setVisible(false);
+}
+
+// Without an enemy the plain picture of its kind stays.
+void StageNode::showHead(const qd::StageTemplate& stage) {
+    const auto* monster =
+        stage.enemyTable.empty() ? nullptr : qd::getTemplate<qd::MonsterTemplate>(stage.enemyTable.back());
+    const auto* quality = monster ? qd::getTemplate<qd::PartnerQualityTemplate>(frameQualityOf(*monster)) : nullptr;
+    if (!quality) return;
+    changePicture(baseImage, monster->icon);
+    baseImage->setScale(headSize);
+    changePicture(headFrame, quality->headFrame);
+    headGround->setVisible(true);
+    headFrame->setVisible(true);
+}
+
+void StageNode::showStars(int count) {
+    const float width = getContentSize().width;
+    const float height = stars[0]->getContentSize().height * starSize;
+    const float spacing = 1.1f * height;
+    for (int i = 0; i < std::ssize(stars); ++i) {
+        stars[i]->setVisible(i < count);
+        stars[i]->setPosition(0.28f * width + spacing * (3 - count) / 2 + spacing * i, 1.5f * height);
+    }
+    starBase->setVisible(count > 0);
+    starBase->setPosition(width / 2, 2.5f * height + 3);
+}
+
+void StageNode::showNote(Str text, float raised) {
+    infoFrame->setVisible(!text.empty());
+    infoText->setString(text);
+    const Size frame{infoText->getContentSize().width + 20, infoText->getContentSize().height + 5};
+    infoFrame->setContentSize(frame);
+    infoFrame->setPosition(baseImage->getX(), baseImage->getY() - getContentSize().height / 2 + raised);
+    infoText->setPosition(frame.width / 2, frame.height / 2);
+}

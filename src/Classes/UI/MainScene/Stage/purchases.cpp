@@ -1,0 +1,98 @@
+#include "Classes/UI/MainScene/Stage/purchases.h"
+
+#include <optional>
+
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/ErrorTemplate.h"
+#include "Classes/Template/PayTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/ShopTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Stage/events.h"
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/player.h"
+#include "account/GameAccount.h"
+#include "account/names.h"
+#include "net/NetHandler.h"
+
+namespace {
+
+constexpr int unknownGoodsError = 26;
+
+// A currency that refills by itself, and how more of it is sold.
+struct Refill {
+    const char* currency;
+    const char* nameKey;
+    const char* tooManyKey;
+    int mostOwned;
+    int multiplierDict;  // by the number of the day's purchase
+    int goodsId;
+    int amount;
+};
+
+// Nothing, and the player is told, when the tables don't know the goods.
+std::optional<int> priceOf(long long goodsId) {
+    if (const auto* goods = qd::getTemplate<qd::GoodsTemplate>(goodsId)) return goods->moneyValue;
+    SystemMessageUI::showText(getErrorString(unknownGoodsError));
+    return {};
+}
+
+void askToPay(Str question, int price, Fn<> buy) {
+    const bool canPay = std::cmp_greater_equal(account().getSuperMoney(), price);
+    const auto pay = [canPay, buy] { canPay ? buy() : Events::get().dispatch("SuperMoneyNotEnough"); };
+    PromptUI::showWithCallback(question, getUIString("OK"), getUIString("CANCEL"), pay, {});
+}
+
+void sayLimitReached(const char* nameKey, int bought) {
+    PromptUI::showWithEventName(format(getUIString("STR_BUY_ENERGY_LIMIT_TIPS"), {getUIString(nameKey), bought}),
+                                getUIString("STR_RECHARGE"), getUIString("STR_CLOSE"), "", "");
+}
+
+void offerRefill(const Refill& refill, Str question) {
+    if (std::cmp_greater_equal(account().getFinance(refill.currency), refill.mostOwned)) {
+        return SystemMessageUI::showText(getUIString(refill.tooManyKey));
+    }
+    const int bought = account().getFinanceCostCount(refill.currency);
+    if (bought >= account().getFinanceCostCountLimit(refill.currency)) return sayLimitReached(refill.nameKey, bought);
+    const auto basePrice = priceOf(refill.goodsId);
+    if (!basePrice) return;
+    const int price = *basePrice * static_cast<int>(qd::getCommonDictValue(refill.multiplierDict, bought + 1));
+    const auto moneyId = static_cast<uint8_t>(qd::getMoneyTmplIdByTypeName(refill.currency));
+    askToPay(format(question, {price, refill.amount, bought}), price, [moneyId] { net().reqCostFinace(moneyId, 1); });
+}
+
+void sayNoMoreBattles(int bought, bool offerVip) {
+    if (!offerVip) return SystemMessageUI::showText(getUIString("INFO_TIP_STAGE_COUNT_END"));
+    PromptUI::showWithEventName(format(getUIString("STR_VIP_RESET_STAGE_COUNT_LIMIT"), {bought}),
+                                getUIString("STR_VIP_LOOK_PRIVILEGE"), getUIString("CANCEL"), MsgName::enterVipPanelUI,
+                                "");
+}
+
+}  // namespace
+
+void offerEnergy(const std::string& question) {
+    const auto& rules = *qd::ServerConfigTemplate::getInstance();
+    offerRefill({qd::FinanceName::energy, "STR_ENERGY", "STR_ENERGY_TOO_MANY", rules.energyBuyLimit,
+                 rules.costEnergyDictId, rules.costEnergyGoodsId, rules.costBaseEnergy},
+                question);
+}
+
+void offerVigour(const std::string& question) {
+    const auto& rules = *qd::ServerConfigTemplate::getInstance();
+    offerRefill({qd::FinanceName::vigour, "STR_VIGOUR", "STR_VIGOUR_TOO_MANY", rules.vigourBuyLimit,
+                 rules.costVigourDictId, rules.costVigourGoodsId, rules.costBaseVigour},
+                question);
+}
+
+void offerStageCount(const StageCountOffer& offer) {
+    const int bought = account().getCostCountLimitByTmplId(offer.stageId);
+    const qd::VipTemplate* vip = account().getVipTemplate();
+    if (!vip || bought >= vip->resetEliteStageCount) return sayNoMoreBattles(bought, offer.offerVip);
+    const int goodsByCount = qd::ServerConfigTemplate::getInstance()->costStageCountDictId;
+    const auto price = priceOf(qd::getCommonDictValue(goodsByCount, bought + 1));
+    if (!price) return;
+    askToPay(format(getUIString("STR_STAGE_COST_COUNT"), {*price, bought}), *price,
+             [stageId = offer.stageId] { net().reqStageCostCount(stageId); });
+}

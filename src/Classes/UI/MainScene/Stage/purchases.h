@@ -1,0 +1,11 @@
+// What a player who has run out is offered for gems. Each asks first, or says why there is no more today.
+#pragma once
+
+#include <string>
+
+struct StageCountOffer;
+
+// The question has marks for the price, the amount and today's purchases.
+void offerEnergy(const std::string& question);
+void offerVigour(const std::string& question);
+void offerStageCount(const StageCountOffer&);

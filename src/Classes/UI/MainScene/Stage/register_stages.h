@@ -1,0 +1,7 @@
+#pragma once
+
+#include "Classes/UI/MainScene/Route.h"
+
+// The way into a battle and out of it.
+void registerStageScreens();
+void routeStages(Router on);

@@ -120,7 +120,8 @@ void KLWidget::on(qd::Ev<Payload> event, Act act) {
             listeners.add(event, [act](Event&) { act(); });
         } else if constexpr (std::is_invocable_v<const Act&, Payload*>) {
             listeners.add(event, [act](Event& heard) {  // an event named by data comes without a type
-                if (Payload* data = heard.getData() ? heard.as<Payload>() : nullptr; data || !heard.getData()) act(data);
+                if (Payload* data = heard.getData() ? heard.as<Payload>() : nullptr; data || !heard.getData())
+                    act(data);
             });
         } else {
             listeners.on<Payload>(event, [act](Payload* data) {

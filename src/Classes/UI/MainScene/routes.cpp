@@ -71,8 +71,9 @@ void routeFighters(Router on) {
     on("EnterPartnerBookUI").open("PartnerBookUI");
     on("EnterAvatarBookUI").open("PartnerBookUI");
     on(ev::partnerBookUI).open("PartnerBookUI");
-    on(qd::ev::CreatePartnerOrAvatar).open<NewPartnerUI>(
-        [](NewPartnerUI& card, qd::IdInt& joined) { card.setData(joined.id, joined.value); });
+    on(qd::ev::CreatePartnerOrAvatar).open<NewPartnerUI>([](NewPartnerUI& card, qd::IdInt& joined) {
+        card.setData(joined.id, joined.value);
+    });
     on(MsgName::enterCollectPage).open("CollectUI");
 
     on(qd::ev::AvatarClothesUnlock).run([](qd::IdInt& place) { net().avatarClothesUnlock(place.id, place.value); });

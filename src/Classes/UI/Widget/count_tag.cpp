@@ -10,7 +10,7 @@ namespace {
 
 constexpr float tagHeight = 22;
 constexpr float tagMargin = 4;
-constexpr float widestCount = 64;  // a longer one is squeezed
+constexpr float widestCount = 64;                                                  // a longer one is squeezed
 constexpr Color3 countColours[] = {{71, 71, 71}, {216, 22, 22}, {255, 255, 255}};  // by tone
 
 }  // namespace

@@ -12,7 +12,8 @@ const Color3 dusk{81, 103, 158};
 
 std::map<std::string, Sample> allSamples() {
     const Samples areas[] = {
-        codedWidgetSamples(), itemSamples(), lobbySamples(), loginSamples(), panelSamples(), stageSamples(), widgetSamples(),
+        codedWidgetSamples(), itemSamples(),  lobbySamples(),  loginSamples(),
+        panelSamples(),       stageSamples(), widgetSamples(),
     };
     std::map<std::string, Sample> byName;
     for (const Samples& area : areas)

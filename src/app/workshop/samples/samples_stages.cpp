@@ -17,7 +17,8 @@ namespace {
 
 // As in the town, under the bar with money and energy.
 template <class T>
-void showPage(Fn<T&> fill, Fn<T&> then = [](T&) {}) {
+void showPage(
+    Fn<T&> fill, Fn<T&> then = [](T&) {}) {
     auto* bar = newWidget<ResourceBarUI>();
     bar->setScale(2);
     MainSceneUIManager::getInstance()->getRootNode()->addChild(bar);
@@ -52,7 +53,8 @@ void showUsedUpNotice() {
 void fillTeam(int places) {
     qd::BattleFormation& team = account().getBattleFormation(1);
     team.partnerIds.clear();
-    for (int tmplId = 1; tmplId <= places; ++tmplId) team.partnerIds.push_back(account().findGamePartner(tmplId)->getId());
+    for (int tmplId = 1; tmplId <= places; ++tmplId)
+        team.partnerIds.push_back(account().findGamePartner(tmplId)->getId());
     account().switchBattleFormation(1);
 }
 
@@ -67,8 +69,9 @@ void showChipSets() {
                                   [](auto& team) {
                                       const Vec2 button = team.getConfirmButton()->toWorld({10, 10});
                                       team.runAction(sequence(delay(0.5f), call([button] {
-                                      Input::get().touch(TouchType::began, button);
-                                      Input::get().touch(TouchType::ended, button);})));
+                                                                  Input::get().touch(TouchType::began, button);
+                                                                  Input::get().touch(TouchType::ended, button);
+                                                              })));
                                   });
 }
 
@@ -154,9 +157,7 @@ Samples stageSamples() {
         {"StageMessageUI.usedUp", showUsedUpNotice},
         {"WeaponCardUI", [] { showWeaponCard({.type = qd::WeaponCardResult::WEAPON, .weaponTmplId = 2}); }},
         {"WeaponCardUI.pieces",
-         [] {
-             showWeaponCard({.type = qd::WeaponCardResult::PIECES, .weaponTmplId = 3, .pieces = {{.stack = 5}}});
-         }},
+         [] { showWeaponCard({.type = qd::WeaponCardResult::PIECES, .weaponTmplId = 3, .pieces = {{.stack = 5}}}); }},
         {"WinUI", [] { showStageResult(bareHud(), wonStage(4)); }},
         {"WinUI.alone", showLoneWin, 4},
     };

@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "Classes/UI/Widget/NumericLabel.h"
 #include "Classes/UI/Screen.h"
+#include "Classes/UI/Widget/NumericLabel.h"
 #include "account/StageEndMsg.h"
 
 // Celebrates the account's new level, with a row for each thing that has grown. A tap anywhere closes it.

@@ -9,9 +9,9 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Partner/PartnerManager.h"
 #include "Classes/UI/MainScene/Stage/events.h"
-#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
@@ -19,9 +19,9 @@
 #include "account/names.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
+#include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
-#include "world/GameWorld.h"
 #include "world/strategies.h"
 
 namespace {
@@ -39,9 +39,7 @@ constexpr const char* chipGroupFeatures[] = {qd::FunctionName::chip, qd::Functio
 
 qd::Id idOf(const qd::GameObject* fighter) { return fighter ? fighter->getId() : 0; }
 
-Action rocking() {
-    return repeatForever(sequence(moveBy(1.5f, {0, -2}), moveBy(1.5f, {0, 2})));
-}
+Action rocking() { return repeatForever(sequence(moveBy(1.5f, {0, -2}), moveBy(1.5f, {0, 2}))); }
 
 }  // namespace
 
@@ -61,7 +59,8 @@ void StageAvatarChooseUI::initFields() {
     tap(confirmButton, unlessBusy([this] { choosesChipsNext() ? onClickBtnSelectAvatar() : onClickBtnEnterStage(); }));
     heads.fill = [this](HeadRowUI& row, const std::vector<qd::Id>& fighters) { fillRow(row, fighters); };
     for (int group = 0; group < std::ssize(chipGroups); ++group) {
-        chipGroups[group]->setData("ui/button/partner_bai.png", format("ui/icon/chips/xinpianzu-%d.png", {group + 1}), 0);
+        chipGroups[group]->setData("ui/button/partner_bai.png", format("ui/icon/chips/xinpianzu-%d.png", {group + 1}),
+                                   0);
         tap(chipGroups[group]->getButton(), 1, [this, group] { onClickChipGroup(group); });
     }
 

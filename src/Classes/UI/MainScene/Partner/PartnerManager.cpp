@@ -11,9 +11,9 @@
 #include "Classes/Template/PartnerWeaponTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "account/GameAccount.h"
+#include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
-#include "world/GameWorld.h"
 
 namespace {
 

@@ -86,7 +86,20 @@ void LostUI::initFields() {
     coverWindow(background);
     background->setTouchEnabled(true);
     showSkeleton(lamp, lampSkeleton, "stand");
+    showAdvice();
     buttons.wire();
+}
+
+void LostUI::showAdvice() {
+    const std::vector<unsigned> ids = getFrustrationGuideList(std::ssize(advice));
+    for (size_t i = 0; i < std::size(advice); ++i) {
+        advice[i]->setVisible(i < ids.size());
+        if (i >= ids.size()) continue;
+        advice[i]->refreashData(ids[i]);
+        advice[i]->callback = [this](Str) { buttons.leave(); };
+    }
+    adviceHeading->setVisible(!ids.empty());
+    if (ids.size() == 1) advice[0]->setX(Director::get().getWindowSize().width / 4);
 }
 
 void LostUI::onEnter() {

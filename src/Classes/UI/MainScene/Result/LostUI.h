@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "Classes/UI/MainScene/Result/ResultButtons.h"
+#include "hud/Pause/StageRecommendUI.h"
 
 // A lost battle, with up to two ways to come back stronger. Following one leaves the battle as "Return" does.
 class LostUI : public Screen<LostUI> {
@@ -14,7 +15,11 @@ class LostUI : public Screen<LostUI> {
     void onEnter() override;
 
  private:
+    void showAdvice();
+
     Child<Widget> background{this, "background"};
     Child<Node> lamp{this, "Spine_kulou"};
+    Child<Node> adviceHeading{this, "txtAdvice"};
+    Child<StageRecommendUI> advice[2]{{this, "item1"}, {this, "item2"}};
     ResultButtons buttons{this, false};
 };

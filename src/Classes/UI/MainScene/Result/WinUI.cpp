@@ -16,10 +16,10 @@
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "account/names.h"
-#include "world/avatar/GameAvatar.h"
-#include "world/partner/GamePartner.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
 #include "world/instance/InstanceCondition.h"
+#include "world/partner/GamePartner.h"
 
 namespace {
 
@@ -103,7 +103,8 @@ void WinUI::setInfo(const qd::StageEndMsg& end) {
 void WinUI::setStar(int count) {
     for (int i = 0; i < std::clamp(count, 1, 3); ++i) {
         const auto ring = [sound = "GET_STAR_" + std::to_string(i + 1)] { OptionManager::playSound(sound.c_str()); };
-        stars[i]->runAction(sequence(delay(i * starSeconds), backInOut(moveBy(starSeconds, {0, -starFall})), call(ring)));
+        stars[i]->runAction(
+            sequence(delay(i * starSeconds), backInOut(moveBy(starSeconds, {0, -starFall})), call(ring)));
     }
 }
 
@@ -209,7 +210,8 @@ std::vector<ItemListViewUI::Entry> WinUI::rewardEntries(const qd::StageEndReward
         if (rest > 0 || item.stack == 0) entries.push_back({itemId, rest, Entry::ordinary});
     }
     const auto addMarked = [&entries](const auto& items, Entry::Mark mark) {
-        for (const auto& [itemId, count] : std::map(items.begin(), items.end())) entries.push_back({itemId, count, mark});
+        for (const auto& [itemId, count] : std::map(items.begin(), items.end()))
+            entries.push_back({itemId, count, mark});
     };
     addMarked(reward.limitItems, Entry::limited);
     addMarked(reward.randomItems, Entry::random);

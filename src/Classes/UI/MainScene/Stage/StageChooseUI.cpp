@@ -4,11 +4,11 @@
 
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/MainScene/Stage/StageMessageUI.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
 #include "Classes/UI/ResourceName.h"
-#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "account/GameAccount.h"

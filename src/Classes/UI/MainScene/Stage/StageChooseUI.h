@@ -2,8 +2,8 @@
 
 #include "Classes/UI/MainScene/Stage/StageNode.h"
 #include "Classes/UI/MainScene/Stage/events.h"
-#include "Classes/UI/Widget/NumericLabel.h"
 #include "Classes/UI/Screen.h"
+#include "Classes/UI/Widget/NumericLabel.h"
 
 struct GuideEvent;
 namespace qd {

@@ -8,9 +8,9 @@
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
-#include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Widget/TipsUI.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/CutSceneManager.h"
@@ -19,8 +19,8 @@
 #include "account/events.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
-#include "world/instance/BattleEntranceData.h"
 #include "world/events.h"
+#include "world/instance/BattleEntranceData.h"
 #include "world/instance/scene_messages.h"
 
 namespace {

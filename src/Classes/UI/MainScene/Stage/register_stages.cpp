@@ -2,6 +2,7 @@
 
 #include "Classes/Scene/Battle/BattleScreens.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/MainScene/Formation/StageAvatarChooseUI.h"
 #include "Classes/UI/MainScene/Partner/NewPartnerUI.h"
 #include "Classes/UI/MainScene/Result/LostUI.h"
@@ -13,8 +14,6 @@
 #include "Classes/UI/MainScene/Stage/purchases.h"
 #include "Classes/UI/MainScene/Weapon/WeaponCardUI.h"
 #include "Classes/UI/MainScene/panel_events.h"
-#include "Classes/UI/Dialog/PromptUI.h"
-#include "hud/FailuretipsUI.h"
 
 namespace {
 
@@ -29,7 +28,6 @@ void openMap(const StageChoice* wanted) {
 }  // namespace
 
 void registerStageScreens() {
-    registerScreen<FailuretipsUI>("FailuretipsUI", "csd/battle/Failuretips.csb");
     registerScreen<HeadButton>("HeadButton", "csd/editorcommon/HeadButton.csb");
     registerScreen<HeadRowUI>("HeadRowUI", "csd/stage/HeadRow.csb");
     registerScreen<LostUI>("LostUI", "csd/stage/StageFailure.csb");

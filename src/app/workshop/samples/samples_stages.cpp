@@ -10,6 +10,7 @@
 #include "account/StageEndMsg.h"
 #include "app/workshop/samples/samples.h"
 #include "hud/FailuretipsUI.h"
+#include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
 

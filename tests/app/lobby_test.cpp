@@ -92,7 +92,7 @@ TEST_F(Lobby, EveryEntranceAndButtonOpensOneScreenEvenWhenTappedTwice) {
         frames.pass(0.3f);
         EXPECT_TRUE(screens.findNode(screen)) << way;
         EXPECT_EQ(screens.getRuningNodesCount(), 1) << way;
-        EXPECT_FALSE(shows("btnExpand"));
+        EXPECT_EQ(shows("btnExpand"), screen == std::string("StageChooseUI")) << way;  // the map keeps it, folded
         Events::get().dispatch(MsgName::clickReturnButton);
         frames.pass(0.1f);
         EXPECT_TRUE(shows("btnExpand"));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/Object/CutScene/CutScene.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
@@ -31,6 +32,7 @@ constexpr int mostDrops = 6;
 constexpr uint8_t bossType = 3;
 constexpr uint32_t sweepOnce = 1;
 constexpr uint32_t sweepAgainAndAgain = 2;
+constexpr int cutSceneTouchPriority = -129;
 
 }  // namespace
 
@@ -220,22 +222,24 @@ bool StageMessageUI::onCutSceneStart() {
     coverWindow(dimSprite);
     addChild(dimSprite, 11);
 
-    cutScene = make<Node>();
+    cutScene = CutScene::create(scene.steps, scene.durationMs, true, cutSceneTouchPriority);
     coverWindow(cutScene);
     cutScene->setScale(0.5f);
+    cutScene->setControlState(scene.isControl);
     addChild(cutScene, 10001);
     CutSceneManager::getInstance()->setCutScene(cutScene);
     return true;
 }
 
 void StageMessageUI::update(float dt) {
-    if (const Ref<Node> playing = cutScene) playing->update(dt);
+    if (const Ref<CutScene> playing = cutScene) playing->update(dt);
 }
 
 void StageMessageUI::onCutSceneStop() {
-    const Ref<Node> played = std::exchange(cutScene, nullptr);
+    const Ref<CutScene> played = std::exchange(cutScene, nullptr);
     if (!played) return;
     log("stop cutscene");
+    played->destroy();
     played->removeFromParent();
     std::exchange(dimSprite, nullptr)->removeFromParent();
     CutSceneManager::getInstance()->setCutScene(nullptr);

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Screen.h"
 
+class CutScene;
 struct GuideEvent;
 namespace qd {
 class GameStage;
@@ -77,6 +78,6 @@ class StageMessageUI : public Screen<StageMessageUI> {
     bool elite = false;
     int sweepMoreCount = 0;
     bool cutScenePlayed = false;
-    Node* cutScene = nullptr;  // while it plays, no button answers
+    CutScene* cutScene = nullptr;  // while it plays, no button answers
     Node* dimSprite = nullptr;
 };

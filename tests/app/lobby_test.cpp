@@ -189,6 +189,9 @@ TEST_F(Lobby, AServerThatGoesIsToldOnceAndOneThatHasForgottenThePlayerLeadsToThe
     startServer(port);
     ASSERT_TRUE(play("tap btnConnect"));
     EXPECT_FALSE(shows("DisconnectUI"));
+
+    qd::GameWorld::getInstance()->sid = "forgotten";
+    NetHandler::getInstance()->getEnergy();
     ASSERT_TRUE(play(R"(tap LogInAgainPromptUI/OKbtn
 tap txtName
 type Marigold

@@ -43,9 +43,8 @@ Lineup fairLineup(int level) {
 uint32_t storyStage(uint32_t number) {
     if (getTemplate<StageTemplate>(number)) return number;
     std::vector<uint32_t> story;
-    for (const auto& [id, stage] : *TemplateManager<StageTemplate>::getInstance())
-        if (stage->difficultyType == 1) story.push_back(id);
-    std::ranges::sort(story);
+    for (const auto& [id, chapter] : *TemplateManager<StageChapterTemplate>::getInstance())
+        for (const StageInfo& stage : chapter->stageChapter) story.push_back(stage.stageTmplId);
     return number >= 1 && number <= story.size() ? story[number - 1] : 0;
 }
 

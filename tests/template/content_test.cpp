@@ -30,6 +30,7 @@ TEST(Content, IsSound) {
     const auto [status, text] = tables("--content " SOURCE_DIR "/content");
     EXPECT_EQ(status, 0);
     EXPECT_THAT(text, AllOf(HasSubstr("tpl_item.json"), Not(HasSubstr("Faults")), Not(HasSubstr("lead nowhere"))));
+    EXPECT_THAT(text, Not(HasSubstr("cannot be played")));
 }
 
 TEST(Content, OneRecordCanBeSeen) {
@@ -49,6 +50,13 @@ TEST(Content, FaultsAreReported) {
     EXPECT_EQ(faulty.status, 0);
     EXPECT_THAT(faulty.text,
                 AllOf(HasSubstr("record 1: \"name\" is not a text"), HasSubstr("names ItemTemplate 888888")));
+
+    std::ofstream(copy / "template/tpl_animation_handler.json") << R"([{"tmplId": 1, "ownerType": 201, "ownerTmplId": 1,
+        "spellTmplId": 0, "groupHandlerName": {"name": "waltz"}, "eventHandlerNames": {"onAttack": "any"},
+        "animationHandlerNames": [{"name": "stand"}, {"name": "twirl"}]}])";
+    EXPECT_THAT(tables("--content " + copy.string()).text,
+                AllOf(HasSubstr("spine/nipper lacks the animation twirl"),
+                      HasSubstr("lacks the cue onAttack in the group waltz"), HasSubstr("has no handler row")));
 
     std::ofstream(copy / "template/tpl_instance/101.json") << R"({"tmplId": 5555})";
     EXPECT_THAT(tables("--content " + copy.string()).text, HasSubstr("is not the number in the file's name"));

@@ -1,6 +1,7 @@
 // Checks the data files:
 //     tables              loads all of them and prints rows, times and everything that is wrong
 //     tables item 15202   prints one record
+// That includes the moves that a fighter's figure cannot play.
 // Ends with 1 when a file does not parse or the record is missing. --content FOLDER reads another folder than the
 // game's.
 #include <algorithm>

@@ -224,7 +224,7 @@ void Bullet::destroy() {
 }
 
 bool Bullet::isActive() const { return gameBullet && gameBullet->isActive(); }
-float Bullet::getDamage() const { return 0; }
+float Bullet::getDamage() const { return weaponView ? weaponView->getDamage() : 0; }
 float Bullet::getCriticalRate() const { return weaponView ? weaponView->getCriticalRate() : 0; }
 float Bullet::getCriticalDamageRate() const { return weaponView ? weaponView->getCriticalDamageRate() : 0; }
 

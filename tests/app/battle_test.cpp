@@ -4,7 +4,7 @@
 #include "Classes/Object/Partner/Partner.h"
 #include "Classes/Scene/Battle/BattleFieldScene.h"
 #include "Classes/Scene/Battle/Field/ShakeScreenTemplateManager.h"
-#include "Launch.h"
+#include "InBattle.h"
 #include "app/workshop/stage_trials.h"
 #include "headless_director/PracticeGround.h"
 #include "world/instance/GameInstance.h"
@@ -29,46 +29,7 @@ struct Outline {
     int result = 0;
 };
 
-struct Battle : Launch {
-    std::optional<PracticeBattle> battle;
-
-    void SetUp() override {
-        Launch::SetUp();
-        launch();
-    }
-    void TearDown() override {
-        clear();
-        Launch::TearDown();
-    }
-
-    void clear() {
-        Director::get().replaceScene(make<Scene>());
-        frames.frame();
-        battle.reset();
-    }
-    bool begin(uint32_t stage, bool automatic = false, int level = 0, uint32_t seed = 1) {
-        clear();
-        frames.alignClock();
-        return battle.emplace().begin({stage, {.level = level, .partners = {1, 2}}, seed, automatic});
-    }
-    bool fight(uint32_t stage, int level = 0) {
-        return begin(stage, false, level) && frames.passUntil([] {
-            return BattleField::running && scene().getSceneState() == BattleFieldScene::SceneState::fighting;
-        });
-    }
-
-    static BattleFieldScene& scene() { return *BattleFieldScene::getRuningInstance(); }
-    static qd::GameAvatar& hero() { return *scene().getGameAvatar(); }
-    bool reachesTown() {
-        return frames.passUntil([] { return Director::get().getRunningScene()->getName() == "town"; }) &&
-               !BattleField::running && !qd::GameWorld::getInstance()->getRunningInstance();
-    }
-    Enemy& firstEnemy() {
-        std::vector<Enemy*> all;
-        frames.passUntil([&] { return !(all = scene().getEnemiesAroundAvatar(scene().avatarView(), 9999)).empty(); });
-        return *all.at(0);
-    }
-};
+using Battle = InBattle;
 
 TEST_F(Battle, TheSceneAndItsStandInPlayTheSameStage) {
     constexpr int level = 14;

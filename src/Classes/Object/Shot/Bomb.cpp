@@ -44,9 +44,15 @@ void Bomb::fly() {
 void Bomb::explosion() {
     setRotation(0);
     setGamePosition(groundUnder(getPosition()));
+    setReach(blastRadius());
     if (start(explosionAnimation)) return;
     onAttack();
     destroy();
+}
+
+float Bomb::blastRadius() const {
+    const float own = cast.getStep() ? cast.getStep()->getVariable("bombAttackRadius").getFloatValue() : 0;
+    return own > 0 || !cast.getSpell() ? own : cast.getSpell()->getCastRangeX();
 }
 
 void Bomb::onAttack() {

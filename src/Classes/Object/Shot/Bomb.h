@@ -17,6 +17,7 @@ class Bomb : public SpellObject {
 
  protected:
     virtual void land() { explosion(); }
+    virtual float blastRadius() const;  // as the spell's rule has it
     void onFinished(const std::string& animation, int) override;
 
  private:
@@ -40,6 +41,7 @@ class MagneticBomb : public Bomb {
 
  private:
     void land() override;
+    float blastRadius() const override { return cast.number("outterRange"); }
 };
 
 // May leave an acid fog behind.

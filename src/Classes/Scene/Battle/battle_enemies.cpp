@@ -268,10 +268,10 @@ void BattleFieldScene::clearAllEnemiesForEndCutScene() {
 // --- Things ---
 
 void BattleFieldScene::createBullet(qd::GameBullet& bullet, qd::GameWeapon&, qd::Point2D from, float angle) {
-    Bullet* view = avatar ? Bullet::create(&bullet, Vec2(from), logic, avatar->getCurrentWeapon()) : nullptr;
+    const Vec2 muzzle = ConvertFromGameSpaceToWorldSpace({from.x, from.y, bullet.getGamePosition().z});
+    Bullet* view = avatar ? Bullet::create(&bullet, muzzle, logic, avatar->getCurrentWeapon()) : nullptr;
     if (!view) return;
     addBullet(static_cast<int>(bullet.getId()), view);
-    view->setLocalZOrder(-static_cast<int>(avatar->getGamePosition3D().z));
     view->setOrientation(avatar->getOrientation());
     view->setConfig(true, angle);
     view->fly();

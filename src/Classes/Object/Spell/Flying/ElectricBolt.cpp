@@ -16,6 +16,7 @@ void ElectricBolt::fly() {
     AnimationObject* owner = cast.casterView();
     if (getParent() || !owner) return;
     setGamePosition(owner->getBoneLaunchPosition("attachGunpoint"));
+    setReach(cast.param("attackRadius").getFloatValue());
     addTo(layer);
     addShadow(layer);
     endAfter(cast.number("duration") / 1000);

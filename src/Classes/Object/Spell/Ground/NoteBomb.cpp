@@ -9,6 +9,7 @@ NoteBomb* NoteBomb::create(int skeletonId, qd::GameAction* step, const std::stri
     bomb->normalAni = normalAni;
     bomb->readyAni = readyAni;
     bomb->bangAni = bangAni;
+    bomb->setReach(bomb->cast.param("bombRange").getFloatValue());
     bomb->setVisible(false);
     return bomb;
 }

@@ -9,6 +9,7 @@ Feature loginFeature();
 Feature moneyFeature();
 Feature profileFeature();
 Feature stagesFeature();
+Feature tasksFeature();
 Feature standIns();
 
 const std::vector<Feature>& features() {
@@ -19,6 +20,7 @@ const std::vector<Feature>& features() {
         moneyFeature(),
         profileFeature(),
         stagesFeature(),
+        tasksFeature(),
         standIns(),  // last: of two answers to an op the first counts
     };
     return all;

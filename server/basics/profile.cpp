@@ -13,6 +13,7 @@
 #include "frame/dice.h"
 #include "proto/profile_messages.h"
 #include "proto/task_messages.h"
+#include "tasks/tasks.h"
 
 namespace server {
 
@@ -98,6 +99,7 @@ Json redeemGiftCode(Turn& turn, Ask ask) {
     const Json gifts = readServerFile("gift_codes.json");
     require(gifts.contains(code), noSuchCode);
     require(turn.me.state<GiftCodes>().used.try_emplace(code, now()).second, codeUsed);
+    if (gifts[code].contains("task")) handOverTask(turn.me, gifts[code]["task"]);  // a gift cannot raise the level
     return turn.me.give(readReward(gifts[code]));
 }
 

@@ -32,8 +32,6 @@ void tellLessons(Player& player, Json& data) { data.emplace("guide", listOf(play
 
 Json noMails(Turn&, Ask) { return Json::parse(R"({"mails": []})"); }
 
-Json noFinishedTasks(Turn&, Ask) { return Json::parse(R"({"1": false, "2": false, "3": false})"); }
-
 Json noLimitedActivities(Turn&, Ask) { return Json::parse(R"({"openList": [], "limitList": [], "deleteList": []})"); }
 
 Json noCollection(Turn&, Ask) { return Json::parse(R"({"collectPower": 0})"); }
@@ -50,7 +48,6 @@ Feature standIns() {
                 {
                     {243, saveGuideStep},
                     {245, noMails},
-                    {254, noFinishedTasks},
                     {311, noLimitedActivities},
                     {337, noCollection},
                     {2027, noComments},

@@ -112,8 +112,11 @@ TEST_F(Panels, AClosedFeatureTellsWhatItIsWaitingFor) {
         FunctionOpenPanelUI::showFuntionOpenTips(feature);
         return takeMessage();
     };
+    qd::FunctionOpenTemplate& chat = *qd::getTemplate<qd::FunctionOpenTemplate>(33);
+    chat.stageId = 105;
     EXPECT_EQ(hint(qd::FunctionName::worldChat),
-              "You can't talk to the whole town yet. Reach account level 5. Win stage 1-5. ");
+              "You can't talk to the whole town yet. Reach account level 6. Win stage 1-5. ");
+    chat.stageId = 0;
     EXPECT_EQ(hint("FunctionOfNobody"), "");
 
     chips.accountLevel = 1;
@@ -148,7 +151,7 @@ TEST_F(Panels, ALevelUpShowsOnlyWhatHasGrown) {
     popup->refreashData(50, 50, 2);
     EXPECT_FALSE(shown("enegry"));
     EXPECT_THAT(textsIn(popup->getChild("chipBag")), testing::IsSupersetOf({"210", "215"}));
-    EXPECT_THAT(textsIn(popup->getChild("function")), testing::Contains("Weapons can be improved"));
+    EXPECT_THAT(textsIn(popup->getChild("function")), testing::Contains("The lamp of luck, skills"));
     EXPECT_EQ(popup->getChild("function")->getY(), top - 4 * 32.5f);  // the limit of vigour stays
     EXPECT_TRUE(shown("img3") && !shown("img4"));
 

@@ -1,0 +1,97 @@
+// Tasks, and the pace that the story's give.
+#include "Classes/Template/FunctionOpenTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "InTown.h"
+
+namespace server {
+namespace {
+
+INSTANTIATE_TEST_SUITE_P(Tasks, Spoilt,
+                         testing::Values(Good{256, R"({"type": 2})"}, Good{257, R"({"taskLineId": 2})"}));
+
+struct Tasks : InTown {
+    static constexpr int story = 1, keyLine = 9, threeRounds = 10, noonSoup = 11, patrol = 15, harbourCard = 16;
+
+    void becomeNewcomer() { me = town.emplace(folder).addPlayer("Pearl"); }
+    int claim(int line) { return refusal(257, Json{{"taskLineId", line}}.dump()); }
+    int level() { return ask(202)["data"]["account"]["level"]; }
+
+    // "current/status" of the line's task; empty when it shows none.
+    std::string shown(int line) {
+        const Json snapshot = ask(202);
+        for (const Json& task : snapshot["data"]["tasks"])
+            if (task["taskLineId"] == line) return task["current"].dump() + "/" + task["status"].dump();
+        return "";
+    }
+};
+
+TEST_F(Tasks, theStoryGivesALevelAStageWithoutWaitingAndAllThatItsStagesShow) {
+    becomeNewcomer();
+    int won = 0;
+    for (const auto* stage = qd::getTemplate<qd::StageTemplate>(101); stage;
+         stage = qd::getTemplate<qd::StageTemplate>(stage->lockStageId)) {
+        SCOPED_TRACE(stage->name);
+        EXPECT_EQ(claim(story), Refused::notNow);
+        ASSERT_EQ(win(stage->tmplId), 0);
+        EXPECT_EQ(ask(254)["1"], true);
+        EXPECT_EQ(claim(story), 0);
+        EXPECT_GE(level(), ++won + 1);
+
+        Drops fallen;
+        for (int i = 0; i < 60; ++i) draw(stage->finishChestTmplId, fallen);
+        for (const unsigned item : stage->dropItemTable) EXPECT_TRUE(fallen.contains(item)) << item;
+    }
+    EXPECT_EQ(won, 24);
+    EXPECT_EQ(level(), 25);
+    EXPECT_EQ(shown(story), "");
+}
+
+TEST_F(Tasks, aDailyOneCountsTheDaysDeedsPaysOnceAndReturns) {
+    for (int day = 1; day <= 2; ++day) {
+        for (int i = 0; i < 2; ++i) win(101);
+        win(1103);
+        EXPECT_EQ(shown(threeRounds), "2/0");
+        win(102);
+        EXPECT_EQ(claim(threeRounds), 0);
+        EXPECT_EQ(claim(threeRounds), Refused::notNow);
+        EXPECT_EQ(shown(threeRounds), "");
+        EXPECT_EQ(money("bundlingMoney"), 20 * day);
+        passHours(24);
+    }
+}
+
+TEST_F(Tasks, dailyRewardsGoByTheHourTheVipLevelAndTheCard) {
+    EXPECT_EQ(claim(noonSoup), Refused::notNow);
+    passHours(3);
+    EXPECT_EQ(shown(noonSoup), "1/1");
+    passHours(2);
+    EXPECT_EQ(claim(noonSoup), Refused::notNow);
+
+    EXPECT_EQ(claim(patrol), 0);
+    const int passes = count(5020);
+    passHours(24);
+    act([](Turn& turn) { turn.me.account.vipLevel += 3; });
+    EXPECT_EQ(claim(patrol), 0);
+    EXPECT_GT(count(5020), 2 * passes);
+
+    EXPECT_EQ(shown(harbourCard), "");
+    act([](Turn& turn) { turn.me.account.monthCards[1] = now() + secondsAnHour; });
+    EXPECT_EQ(claim(harbourCard), 0);
+    passHours(24);
+    EXPECT_EQ(claim(harbourCard), Refused::notNow);
+}
+
+TEST_F(Tasks, theHarbourmastersKeyOpensEverything) {
+    becomeNewcomer();
+    EXPECT_EQ(claim(keyLine), Refused::notNow);
+    EXPECT_EQ(refusal(2039, R"({"cdkey": "LOOKROUND"})"), 0);
+    EXPECT_EQ(claim(keyLine), 0);
+    EXPECT_EQ(level(), 25);
+    act([](Turn& turn) {
+        for (const auto& [id, function] : *qd::TemplateManager<qd::FunctionOpenTemplate>::getInstance())
+            EXPECT_TRUE(turn.me.isOpen(function->typeName)) << function->typeName;
+    });
+}
+
+}  // namespace
+}  // namespace server

@@ -9,6 +9,7 @@
 #include "proto/weapon_messages.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/events.h"
 #include "world/partner/GamePartner.h"
 
 namespace qd {

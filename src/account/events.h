@@ -5,12 +5,17 @@
 
 #include "core/attribute_map.h"
 #include "core/event.h"
-#include "world/events.h"
+#include "world/payloads.h"
 
 namespace qd {
 
+class GameAvatar;
 class GameClothes;
 class GameGene;
+class GamePartner;
+class GameSpell;
+class GameWeapon;
+class GeneralGameObject;
 class ServerMessage;
 struct MessageCostFinace;
 struct MessageGameInit;

@@ -38,6 +38,7 @@ void prepareWindow() {
                               config.screenHeight * config.designScale);
     }
     director.setDesignSize(designSize);
+    Widget::leastTouchArea = 2 * 48;
     director.setFrameInterval(1.0 / 60);
 }
 
@@ -60,7 +61,7 @@ bool AppDelegate::onLaunch() {
     prepareWindow();
 
     connect();
-    NetHandler::getInstance()->sendBugReport(BugReportStep::launch);
+    net().sendBugReport(BugReportStep::launch);
     EventHandleManager::getInstance()->startEventHandle();
 
     qd::registerAllRules();
@@ -100,5 +101,5 @@ void AppDelegate::onBackground() {
 void AppDelegate::onForeground() {
     Director::get().startLoop();
     qd::SetRecordTime(qd::GetCurrentTime() - qd::GetRecordTime());
-    if (qd::GameWorld::getInstance() && qd::getCurrentGameAccount()) NetHandler::getInstance()->getEnergy();
+    if (qd::GameWorld::getInstance() && qd::getCurrentGameAccount()) net().getEnergy();
 }

@@ -32,7 +32,8 @@ Surroundings::Surroundings(const CommandLine& line, Guest guest) : port(line.por
     if (!line.log) base::setLogSink(printIfError);
     Files::get().setSearchPaths({buildFolder() + "content/", contentFolder()});
     chooseHome(line.home, guest);
-    if (port == 0 && guest != Guest::nobody) startServer(guest);
+    if (port == 0 && guest != Guest::nobody)
+        startServer(guest, guest == Guest::veteran ? "server/veteran.json" : line.account);
 }
 
 Surroundings::~Surroundings() {
@@ -53,13 +54,13 @@ void Surroundings::chooseHome(const std::string& wanted, Guest guest) {
     Files::get().createDirectory(Files::get().getWritablePath());
 }
 
-void Surroundings::startServer(Guest guest) {
+void Surroundings::startServer(Guest guest, const std::string& account) {
     const std::string home = Files::get().getWritablePath();
     const std::string program = base::findFolderAboveProgram("gameserver") + "gameserver";
     std::vector<std::string> options = {"--data", contentFolder()};
     options.insert(options.end(), {"--updates", buildFolder() + "updates"});
     if (guest != Guest::player) options.push_back("--rehearsal");
-    if (guest == Guest::veteran) options.insert(options.end(), {"--gifts", "server/veteran.json"});
+    if (!account.empty()) options.insert(options.end(), {"--gifts", account});
     port = server.emplace(program, home + "players", options, home + "server.log").getPort();
     if (port == 0) base::logError("The local game server didn't start: see %sserver.log", home.c_str());
     listeners.add(qd::ev::MessageError, [this](base::Event&) { server->revive(); });  // in time for "Try again"

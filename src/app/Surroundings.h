@@ -26,7 +26,7 @@ class Surroundings {
 
  private:
     void chooseHome(const std::string& wanted, Guest guest);
-    void startServer(Guest guest);
+    void startServer(Guest guest, const std::string& account);
 
     std::string temporaryHome;
     std::optional<LocalServer> server;

@@ -19,6 +19,8 @@ constexpr const char* usage =
     "game --open NAME --shot FILE  writes it as a picture\n"
     "game --shots FOLDER           writes all screens and pages as pictures\n"
     "game --tour FILE              plays a written tour; with --shots FOLDER it writes its pictures\n"
+    "game --check [NAME]           names the flaws of all screens, or of those whose names begin so\n"
+    "game --monkey STEPS           plays at random; --seed N, --account server/veteran.json\n"
     "game --missing                lists pictures that nobody has drawn yet\n"
     "game --stage ID               starts that stage at once, with a fair team and without a server\n"
     "  --seed N  --level N  --hero N  --weapon N (the second)  --partners N,N,N,N (0: nobody)\n"
@@ -47,6 +49,13 @@ std::optional<CommandLine> readCommandLine(int count, char** words) {
         const bool hasValue = i + 1 < count;
         if (word == "--missing") {
             line.missing = true;
+        } else if (word == "--check") {
+            line.check = true;
+            if (hasValue && words[i + 1][0] != '-') line.only = words[++i];
+        } else if (word == "--monkey" && hasValue) {
+            line.monkey = std::atoi(words[++i]);
+        } else if (word == "--account" && hasValue) {
+            line.account = words[++i];
         } else if (word == "--log") {
             line.log = true;
         } else if (word == "--tall") {

@@ -15,6 +15,10 @@ struct CommandLine {
     std::string shots;     // the folder for the pictures of a tour, or of all screens
     bool log = false;      // print the whole log, not only its errors
     bool missing = false;  // list the pictures that nobody has drawn yet
+    bool check = false;    // look for flaws on the screens
+    std::string only;      // whose names begin so
+    int monkey = 0;        // steps to play at random
+    std::string account;   // the file of what a new player begins with
 
     // A stage by itself.
     int stage = 0;  // its id, or its number in the story

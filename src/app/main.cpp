@@ -1,4 +1,6 @@
 #include <SDL.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdio>
@@ -9,6 +11,8 @@
 #include "app/Surroundings.h"
 #include "app/screens.h"
 #include "app/workshop/Tour.h"
+#include "app/workshop/checks/Monkey.h"
+#include "app/workshop/checks/screen_check.h"
 #include "app/workshop/gallery/gallery.h"
 #include "app/workshop/samples/sample_account.h"
 #include "app/workshop/samples/samples.h"
@@ -46,6 +50,12 @@ struct Rehearsal {
         launched = openWindow(Surface::offscreen, line) && game.onLaunch();
     }
 
+    Tour tour(const std::string& shotFolder) {
+        Tour made(frames, shotFolder);
+        made.serverPort = surroundings.getPort();
+        return made;
+    }
+
     Surroundings surroundings;
     ManualFrames frames;
     AppDelegate game;
@@ -62,8 +72,36 @@ bool play(const CommandLine& line) {
 }
 
 bool playTour(const CommandLine& line) {
+    CommandLine withAccount = line;
+    withAccount.account = Tour::accountOf(line.tour);
+    Rehearsal rehearsal(withAccount, Guest::newcomer);
+    return rehearsal.launched && rehearsal.tour(line.shots).playFile(line.tour);
+}
+
+bool playAtRandom(const CommandLine& line) {
+    const std::string file = Surroundings::buildFolder() + "monkey-" + std::to_string(line.seed) + ".tour";
+    std::printf("The steps go to %s\n", file.c_str());
+    std::fflush(stdout);
     Rehearsal rehearsal(line, Guest::newcomer);
-    return rehearsal.launched && Tour(rehearsal.frames, line.shots).playFile(line.tour);
+    Tour tour = rehearsal.tour(line.shots);
+    if (rehearsal.launched && Monkey(tour, line.seed, file, line.account).play(line.monkey)) return true;
+    std::printf("This repeats it: game --tour %s\n", file.c_str());
+    return false;
+}
+
+// A program has one window, so a twin of it takes the tall one.
+bool check(CommandLine line) {
+    const pid_t twin = fork();
+    line.tall = twin == 0;
+    bool isSound = false;
+    {
+        Rehearsal rehearsal(line, Guest::veteran);
+        isSound =
+            rehearsal.launched && logInSampleAccount(rehearsal.frames) && checkScreens(rehearsal.frames, line.only);
+        if (!isSound) std::printf("So much on %s.\n", line.tall ? "4:3" : "16:9");
+    }
+    int twinsResult = 0;
+    return (twin == 0 || waitpid(twin, &twinsResult, 0) == twin) && twinsResult == 0 && isSound;
 }
 
 // Screens and pages of the gallery, by themselves.
@@ -187,6 +225,8 @@ bool playStage(const CommandLine& line) {
 
 bool obey(const CommandLine& line) {
     if (line.stage) return playStage(line);
+    if (line.check) return check(line);
+    if (line.monkey > 0) return playAtRandom(line);
     if (line.missing) return listMissing(line);
     if (!line.tour.empty()) return playTour(line);
     if (!line.open.empty()) {

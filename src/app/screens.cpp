@@ -3,6 +3,7 @@
 #include "Classes/UI/MainScene/Item/register_items.h"
 #include "Classes/UI/MainScene/Login/register_login.h"
 #include "Classes/UI/MainScene/Stage/register_stages.h"
+#include "Classes/UI/MainScene/areas.h"
 #include "Classes/UI/MainScene/register_lobby.h"
 #include "Classes/UI/MainScene/register_panels.h"
 #include "Classes/UI/register_widgets.h"
@@ -16,4 +17,5 @@ void registerScreens() {
     registerLoginScreens();
     registerPanels();
     registerStageScreens();
+    for (const TownArea& area : townAreas) area.registerScreens();
 }

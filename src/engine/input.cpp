@@ -147,6 +147,13 @@ void Input::touch(TouchType type, Vec2 at, int finger) {
     inner->tellClaimers(current, claimers, type);
 }
 
+std::vector<Node*> Input::claimersOf(int finger) const {
+    std::vector<Node*> nodes;
+    if (const auto found = inner->fingers.find(finger); found != inner->fingers.end())
+        for (const auto& entry : found->second.claimers) nodes.push_back(entry.node.get());
+    return nodes;
+}
+
 void Input::cancelTouches() {
     while (!inner->fingers.empty()) {
         const Touch last = inner->fingers.begin()->second.touch;

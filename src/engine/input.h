@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/node.h"
 
@@ -62,6 +63,7 @@ struct Input {
 
     // As if the player did it.
     void touch(TouchType, Vec2 at, int finger = 0);
+    std::vector<Node*> claimersOf(int finger) const;  // of a finger that is down; null for one without a node
     void cancelTouches();
     void key(int code, bool down);  // of two keys with one code, the last release counts
     bool isKeyDown(int code) const;

@@ -16,6 +16,7 @@
 #include "hud/Gun/IntegralCombinationUI.h"
 #include "world/GameWorld.h"
 #include "world/combat/GameEffect.h"
+#include "world/events.h"
 #include "world/instance/GameScene.h"
 
 namespace {

@@ -6,6 +6,7 @@
 #include "hud/BattleUILayer.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameEffect.h"
+#include "world/events.h"
 #include "world/instance/GameInstance.h"
 #include "world/partner/GamePartner.h"
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/events.h"
 #include "base/log.h"
 #include "core/log.h"
 #include "engine/system/net.h"

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "Classes/Template/ErrorTemplate.h"
+#include "account/events.h"
 #include "net/events.h"
 #include "proto/replies.h"
 

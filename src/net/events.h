@@ -5,7 +5,6 @@
 #include <utility>
 #include <vector>
 
-#include "account/events.h"
 #include "core/event.h"
 #include "proto/ServerMessage.h"
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/event.h"
+#include "world/payloads.h"
 #include "world/types.h"
 
 namespace qd {
@@ -33,26 +34,6 @@ struct ShowSpineInWindowMsg;
 namespace bt {
 class BeTreeAction;
 }
-
-struct IdPosition {
-    Id id = 0;
-    float x = 0, y = 0, z = 0;
-};
-
-struct IdAmount {
-    Id id = 0;
-    float amount = 0;
-};
-
-struct IdInt {
-    Id id = 0;
-    int value = 0;
-};
-
-struct IdFlag {
-    Id id = 0;
-    bool on = false;
-};
 
 struct HpChanged {
     Id gId = 0;

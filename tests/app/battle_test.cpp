@@ -7,6 +7,8 @@
 #include "InBattle.h"
 #include "app/workshop/stage_trials.h"
 #include "headless_director/PracticeGround.h"
+#include "net/events.h"
+#include "world/events.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 

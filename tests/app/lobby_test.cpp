@@ -1,6 +1,8 @@
 // The town with a seasoned player in it, and a game server that answers.
 #include "Classes/Scene/LoadingSence.h"
 #include "Classes/Template/FunctionOpenTemplate.h"
+#include "Classes/UI/MainScene/Bag/events.h"
+#include "Classes/UI/MainScene/Collection/events.h"
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/MainScene/Route.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
@@ -93,7 +95,7 @@ TEST_F(Lobby, EveryEntranceAndButtonOpensOneScreenEvenWhenTappedTwice) {
         EXPECT_TRUE(screens.findNode(screen)) << way;
         EXPECT_EQ(screens.getRuningNodesCount(), 1) << way;
         EXPECT_EQ(shows("btnExpand"), screen == std::string("StageChooseUI")) << way;  // the map keeps it, folded
-        Events::get().dispatch(MsgName::clickReturnButton);
+        raise(MsgName::clickReturnButton);
         frames.pass(0.1f);
         EXPECT_TRUE(shows("btnExpand"));
     }
@@ -153,8 +155,8 @@ TEST_F(Lobby, EnergyComesBackWhileThePlayerStandsInTheTown) {
 
 TEST_F(Lobby, AfterABattleItsScreensAreBackAndWhatWasAskedForOpens) {
     arrive();
-    Events::get().dispatch(MsgName::enterBagPage);
-    screens.addNeedEmitEvents(MsgName::enterCollectPage);
+    raise(MsgName::enterBagPage);
+    screens.addNeedEmitEvents(MsgName::enterCollectPage.name);
     enterTown();
     ASSERT_EQ(screens.getRuningNodesCount(), 2);
     EXPECT_TRUE(screens.findNode("BagPageUI")->isOnStage());

@@ -2,6 +2,7 @@
 #include "Classes/Template/AttributeTemplate.h"
 #include "account/GameItem.h"
 #include "made_stage.h"
+#include "world/events.h"
 #include "world/instance/GameSection.h"
 
 using namespace qd;

@@ -3,6 +3,7 @@
 #include "Classes/Template/ItemTemplate.h"
 #include "account/GameItem.h"
 #include "duel.h"
+#include "world/events.h"
 
 using namespace qd;
 

@@ -6,11 +6,13 @@
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/MainScene/Notice/RevolvingLantrnUI.h"
 #include "Classes/UI/MainScene/Notice/SystemNoticeUI.h"
+#include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/ResourceBar/ResourceBarUI.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/UITools.h"
 #include "Online.h"
+#include "account/events.h"
 #include "account/names.h"
 
 using testing::ElementsAre;
@@ -126,7 +128,7 @@ TEST_F(Panels, AClosedFeatureTellsWhatItIsWaitingFor) {
 
     chips.vipLevel = 3;
     int wanted = 0;
-    listeners.on<uint16_t>(ev::enterVipPanelUI, [&](uint16_t* level) { wanted = *level; });
+    listeners.on<uint16_t>(MsgName::enterVipPanelUI, [&](uint16_t* level) { wanted = *level; });
     EXPECT_EQ(hint(chips.typeName), "");
     touch(KLUIHelper::seekNodeByName(scene, "backimage"), "OKbtn");
     EXPECT_EQ(wanted, 3);

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/NoticeUI.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "net/events.h"
 #include "screens.h"
 
 namespace {

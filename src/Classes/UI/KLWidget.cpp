@@ -5,6 +5,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/UI/events.h"
+#include "account/events.h"
 
 namespace {
 

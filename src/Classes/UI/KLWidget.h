@@ -7,7 +7,6 @@
 
 #include "core/event.h"
 #include "engine/engine.h"
-#include "net/events.h"
 
 using namespace engine;
 

@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/ComingLaterUI.h"
 #include "Classes/UI/events.h"
 #include "Classes/Utils/CustomLoader.h"
+#include "account/events.h"
 
 namespace {
 

@@ -36,6 +36,7 @@ class CustomReader : public NodeReader {
 // Makes a class known by its name: to layouts, and with a layout file of its own to the window stack.
 template <class T>
 void registerScreen(const char* name, const char* layout = "", const char* nameInLayouts = nullptr) {
+    if (classToResourcePath.contains(name) && !*className<T>) logError("two classes are registered as %s", name);
     className<T> = name;
     CustomLoader::registReaderObject(std::string(nameInLayouts ? nameInLayouts : name) + "Reader",
                                      &CustomReader<T>::getInstance);

@@ -25,4 +25,8 @@ inline constexpr Ev<None> hideAllInMainSceneUI{"HideAllInMainSceneUI"};
 inline constexpr Ev<None> keyBackEvent{"keyBackEvent"};
 inline constexpr Ev<None> voiceSetChanged{"VoiceSetChanged"};
 
+inline constexpr Ev<bool> Pause{"Pause"};  // a battle; true: with the pause screen
+inline constexpr Ev<None> Resume{"Resume"};
+inline constexpr Ev<None> ReChoose{"ReChoose"};  // a match was called off
+
 }  // namespace ev

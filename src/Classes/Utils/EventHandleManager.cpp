@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "account/GameAccount.h"
 #include "world/GameWorld.h"
+#include "Classes/UI/events.h"
 
 EventHandleManager* EventHandleManager::getInstance() {
     static auto* only = new EventHandleManager;
@@ -22,7 +23,7 @@ void EventHandleManager::startEventHandle() {
     addCustomEventListener("SocketDisConnectPassiveEvent",
                            [](Event&) { DisconnectUI::showUI(DisConnectType::socketClosed); });
     addCustomEventListener("SocketServerConnectFailEvent", [](Event&) {
-        Events::get().dispatch("ReChoose");
+        raise(ev::ReChoose);
         DisconnectUI::showUI(DisConnectType::socketFailed);
     });
     addCustomEventListener("showSocketInDisconnectEvent",

@@ -1,6 +1,7 @@
 #include "Classes/Utils/OptionManager.h"
 
 #include "Classes/Template/CutSceneTemplate.h"
+#include "Classes/UI/events.h"
 #include "engine/engine.h"
 
 using namespace engine;
@@ -37,7 +38,7 @@ void OptionManager::setMusic(bool on, bool apply) {
     bgMusicEnabled = on;
     if (apply) {
         on ? Audio::get().resumeMusic() : Audio::get().stopMusic();
-        Events::get().dispatch("VoiceSetChanged");
+        raise(ev::voiceSetChanged);
     }
     store(musicKey, on);
 }

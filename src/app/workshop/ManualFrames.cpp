@@ -11,7 +11,6 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr float frameSeconds = 1 / 60.0f;
-constexpr float patienceSeconds = 120;
 
 void waitForAnswers() {
     while (HttpClient::get().getOutstanding() > 0 || AssetUpdater::isBusy()) {
@@ -41,11 +40,12 @@ void ManualFrames::pass(float seconds) {
     for (float passed = 0; passed < seconds; passed += frameSeconds) frame();
 }
 
-bool ManualFrames::passUntil(const std::function<bool()>& done) {
-    for (float passed = 0; passed < patienceSeconds; passed += frameSeconds) {
+bool ManualFrames::passUntil(const std::function<bool()>& done, float seconds) {
+    for (float passed = 0; passed < seconds; passed += frameSeconds) {
         if (done()) return true;
         frame();
-        std::this_thread::sleep_for(passed < 10 ? 100us : 4ms);  // for threads that say nothing until they are done
+        std::this_thread::sleep_for(passed < seconds - 4 ? 100us
+                                                         : 4ms);  // for threads that say nothing until they are done
     }
     return done();
 }

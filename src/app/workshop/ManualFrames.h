@@ -15,8 +15,9 @@ class ManualFrames {
     void alignClock();  // to the next whole second: what follows rounds as it did last time
     void frame();
     void pass(float seconds);
-    // False when it hasn't come true within two minutes of the game's time.
-    bool passUntil(const std::function<bool()>& done);
+    void skip(float seconds) { clock.advance(seconds); }  // without any frame
+    // False when it hasn't come true within so much of the game's time.
+    bool passUntil(const std::function<bool()>& done, float seconds = 120);
 
  private:
     base::ManualClock clock;

@@ -1,61 +1,79 @@
 #include "app/workshop/Tour.h"
 
-#include <cxxabi.h>
-
 #include <cstdio>
-#include <ranges>
+#include <optional>
 #include <sstream>
+
+#include "Classes/Scene/LoadingSence.h"
+#include "Classes/UI/MainSceneUIManager.h"
+#include "Classes/UI/player.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "app/workshop/checks/belongings.h"
+#include "app/workshop/checks/sight.h"
+#include "world/GameWorld.h"
 
 using namespace engine;
 
 namespace {
 
 constexpr float secondsAfterTouch = 0.6f;  // pop-ups have sprung open by then
+constexpr float secondsToWait = 30;
 
-std::string classOf(Node& node) {
-    const std::unique_ptr<char, void (*)(void*)> name(
-        abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, nullptr), std::free);
-    return name ? name.get() : "";
+std::vector<std::string> linesOf(const std::string& text) {
+    std::vector<std::string> lines;
+    std::istringstream stream(text);
+    for (std::string line; std::getline(stream, line);) lines.push_back(line);
+    return lines;
 }
 
-bool answersTo(Node& node, std::string_view name) {
-    if (node.getName() == name || classOf(node) == name) return true;
-    if (const auto* text = dynamic_cast<Text*>(&node)) return text->getString() == name;
-    if (const auto* button = dynamic_cast<Button*>(&node)) return button->getTitleText() == name;
-    return false;
+std::pair<std::string, std::string> splitAt(const std::string& text, std::string_view separator, bool last = false) {
+    const size_t at = last ? text.rfind(separator) : text.find(separator);
+    if (at == text.npos) return {text, ""};
+    return {text.substr(0, at), text.substr(at + separator.size())};
 }
 
-Node* findWithin(Node& parent, std::string_view thing) {
-    const size_t slash = thing.find('/');
-    const auto children = parent.getChildren();
-    for (Node* child : children | std::views::reverse) {
-        if (!child->isVisible()) continue;
-        if (Node* found = findWithin(*child, thing)) return found;
-        if (!answersTo(*child, thing.substr(0, slash))) continue;
-        if (slash == thing.npos) return child;
-        if (Node* found = findWithin(*child, thing.substr(slash + 1))) return found;
+std::optional<Vec2> pointIn(const std::string& text) {
+    Vec2 point;
+    if (std::sscanf(text.c_str(), "%f,%f", &point.x, &point.y) != 2) return {};
+    return point;
+}
+
+// "Gold: 12,500 of 20,000" gives 12500.
+std::optional<int64_t> firstNumberIn(const std::string& text) {
+    std::optional<int64_t> number;
+    for (const char letter : text) {
+        if (letter >= '0' && letter <= '9')
+            number = std::min<int64_t>(number.value_or(0), 1e17) * 10 + (letter - '0');
+        else if (number && letter != ',')
+            break;
     }
-    return nullptr;
+    return number;
+}
+
+std::optional<int64_t> numberOf(const std::string& thing) {
+    if (thing.starts_with("$")) {
+        const Belongings all = countBelongings();
+        const auto found = all.find(thing.substr(1));
+        if (found != all.end()) return found->second;
+        return thing.find(' ') == thing.npos ? std::nullopt : std::optional<int64_t>(0);  // what the player lacks
+    }
+    const Node* node = sight::find(thing);
+    return node ? firstNumberIn(sight::textsOf(*node)) : std::nullopt;
 }
 
 }  // namespace
 
-Node* Tour::find(std::string_view thing) {
-    Scene* scene = Director::get().getRunningScene();
-    if (!scene) return nullptr;
-    return answersTo(*scene, thing) ? scene : findWithin(*scene, thing);
-}
+Node* Tour::find(std::string_view thing) { return sight::find(thing); }
 
 bool Tour::play(const std::string& text) {
-    std::istringstream lines(text);
-    int number = 0;
-    for (std::string line; std::getline(lines, line);) {
-        ++number;
-        if (line.empty() || line[0] == '#') continue;
-        const size_t blank = line.find(' ');
-        const std::string verb = line.substr(0, blank);
-        if (step(verb, blank == line.npos ? "" : line.substr(blank + 1))) continue;
-        logError("the tour is stuck at line %d: %s", number, line.c_str());
+    const std::vector<std::string> lines = linesOf(text);
+    for (const std::string& line : lines)
+        if (line.starts_with("gone ")) watched.insert(splitAt(line.substr(5), " within ").first);
+    for (size_t number = 0; number < lines.size(); ++number) {
+        const std::string& line = lines[number];
+        if (line.empty() || line[0] == '#' || (step(line) && hasNoErrors())) continue;
+        logError("the tour is stuck at line %zu: %s: %s", number + 1, line.c_str(), reason.c_str());
         shoot("stuck");
         return false;
     }
@@ -65,36 +83,203 @@ bool Tour::play(const std::string& text) {
 bool Tour::playFile(const std::string& path) {
     const std::string text = Files::get().readText(path);
     if (text.empty()) logError("%s: no such tour", path.c_str());
-    return !text.empty() && play(text);
+    return !text.empty() && play(text + (serverPort != 0 ? "\ncompare" : ""));
 }
 
-bool Tour::step(const std::string& verb, const std::string& rest) {
-    if (verb == "wait") return frames.passUntil([&] { return find(rest); });
-    if (verb == "gone") return frames.passUntil([&] { return !find(rest); });
-    if (verb == "tap") return tap(rest);
-    if (verb == "swipe") return swipe(rest);
-    if (verb == "shot") return shoot(rest);
-    if (verb == "type") {
-        Input::get().type(rest);
-        return true;
-    }
-    if (verb == "pass") {
-        frames.pass(std::strtof(rest.c_str(), nullptr));
-        return true;
-    }
+std::string Tour::accountOf(const std::string& path) {
+    for (const std::string& line : linesOf(Files::get().readText(path)))
+        if (line.starts_with("account ")) return splitAt(line, " ").second;
+    return "";
+}
+
+bool Tour::fail(std::string why) {
+    reason = std::move(why);
     return false;
 }
 
-bool Tour::tap(const std::string& thing) {
-    if (!step("wait", thing)) return false;
-    const Node* node = find(thing);
-    const Size size = node->getContentSize();
-    const Vec2 middle = node->toWorld({size.width / 2, size.height / 2});
-    Input::get().touch(TouchType::began, middle);
-    frames.pass(0.05f);
-    Input::get().touch(TouchType::ended, middle);
-    frames.pass(secondsAfterTouch);
+bool Tour::hasNoErrors() {
+    for (const std::string& error : takeErrors()) {
+        const auto names = [&error](const std::string& words) { return error.find(words) != error.npos; };
+        if (std::ranges::none_of(expectedErrors, names)) return fail(error);
+    }
     return true;
+}
+
+bool Tour::step(const std::string& line) {
+    for (const std::string& thing : watched)
+        if (find(thing)) seen.insert(thing);
+
+    const auto [verb, rest] = splitAt(line, " ");
+    if (verb == "login") return logIn(rest);
+    if (verb == "wait") return wait(rest);
+    if (verb == "gone") return waitUntilGone(rest);
+    if (verb == "absent") return !find(rest) || fail("it is there");
+    if (verb == "tap") return tap(rest);
+    if (verb == "hold" || verb == "hold2") return hold(rest, verb == "hold2");
+    if (verb == "drag" || verb == "drag2") return drag(rest, verb == "drag2");
+    if (verb == "release" || verb == "release2") return release(verb == "release2");
+    if (verb == "swipe") return swipe(rest) || fail("it needs two points");
+    if (verb == "press" || verb == "lift") return key(rest, verb == "press");
+    if (verb == "hours") return passHours(rest);
+    if (verb == "expect") return expect(rest);
+    if (verb == "compare") return compare();
+    if (verb == "shot") return shoot(rest) || fail("the picture can't be written");
+
+    if (verb == "type") {
+        Input::get().type(rest);
+    } else if (verb == "pass") {
+        frames.pass(std::strtof(rest.c_str(), nullptr));
+    } else if (verb == "seed") {
+        Random::get().seed(std::atoi(rest.c_str()));
+    } else if (verb == "error") {
+        expectedErrors.insert(rest);
+    } else if (verb == "mark") {
+        const auto number = numberOf(rest);
+        if (!number) return fail("there is no such number");
+        marks[rest] = *number;
+    } else if (verb != "account") {
+        return fail("no tour knows this word");
+    }
+    return true;
+}
+
+bool Tour::logIn(const std::string& name) {
+    for (const std::string& line : linesOf("tap txtName\ntype " + name +
+                                           "\ntap txtPwd\ntype three brass lamps\ntap btnLogin\ntap NoticeUI/btnOK\n" +
+                                           "tap btnEnter\nwait mainScene\npass 1"))
+        if (!step(line)) return fail(line + ": " + reason);
+    return true;
+}
+
+bool Tour::wait(const std::string& words) {
+    const auto [thing, seconds] = splitAt(words, " within ");
+    const auto isThere = [&thing = thing] { return find(thing); };
+    return frames.passUntil(isThere, seconds.empty() ? secondsToWait : std::stof(seconds)) || fail("it never came");
+}
+
+bool Tour::waitUntilGone(const std::string& words) {
+    const auto [thing, seconds] = splitAt(words, " within ");
+    if (!seen.erase(thing)) return fail("it was never there");
+    const auto isGone = [&thing = thing] { return !find(thing); };
+    return frames.passUntil(isGone, seconds.empty() ? secondsToWait : std::stof(seconds)) || fail("it stays");
+}
+
+bool Tour::tap(const std::string& thing) {
+    if (!hold(thing, 0)) return false;
+    const auto isTaken = [] {
+        return std::ranges::any_of(Input::get().claimersOf(0), [](Node* node) { return !node || node->isOnStage(); });
+    };
+    const bool wasTaken = isTaken();
+    frames.pass(0.05f);
+    const bool isLost = wasTaken && !isTaken() && !pointIn(thing) && find(thing);
+    release(0);
+    frames.pass(secondsAfterTouch);
+    return !isLost || fail("it was made anew under the finger, and the tap is lost");
+}
+
+bool Tour::hold(const std::string& thing, int finger) {
+    std::optional<Vec2> point = pointIn(thing);
+    const bool isNamed = !point;
+    if (isNamed) {
+        const auto liesOpen = [&] {
+            const Node* node = find(thing);
+            if (!node) return fail("it never came");
+            point = sight::middleOf(*node);
+            const Size window = Director::get().getWindowSize();
+            if (!Rect{0, 0, window.width, window.height}.contains(*point) || node->isClippedAt(*point))
+                return fail("it lies out of sight");
+            const Node* cover = sight::coverOf(*node, *point, sight::shownNodes());
+            return !cover || fail("it is covered by " + sight::pathOf(*cover));
+        };
+        if (!frames.passUntil(liesOpen, secondsToWait)) return false;
+    }
+    fingers[finger] = {*point, *point};
+    Input::get().touch(TouchType::began, *point, finger);
+    return !isNamed || !Input::get().claimersOf(finger).empty() || fail("nobody takes the touch");
+}
+
+bool Tour::drag(const std::string& offset, int finger) {
+    const auto by = pointIn(offset);
+    if (!by) return fail("it needs an offset");
+    fingers[finger].now = fingers[finger].start + *by;
+    Input::get().touch(TouchType::moved, fingers[finger].now, finger);
+    return true;
+}
+
+bool Tour::release(int finger) {
+    Input::get().touch(TouchType::ended, fingers[finger].now, finger);
+    return true;
+}
+
+bool Tour::key(const std::string& name, bool down) {
+    static const std::map<std::string, int> codes = {{"left", keyLeft}, {"right", keyRight}, {"up", keyUp},
+                                                     {"down", keyDown}, {"fire", keyFire},   {"back", keyBack}};
+    if (!codes.contains(name)) return fail("there is no such key");
+    Input::get().key(codes.at(name), down);
+    return true;
+}
+
+bool Tour::passHours(const std::string& hours) {
+    bool isMoved = false;
+    HttpClient::get().send(
+        {.url = "http://127.0.0.1:" + std::to_string(serverPort) + "/clock", .body = "hours=" + hours},
+        [&isMoved](const HttpResponse& response) { isMoved = response.ok; });
+    frames.frame();
+    if (!isMoved) return fail("the server keeps its own time");
+    const float seconds = std::strtof(hours.c_str(), nullptr) * 3600;
+    frames.skip(seconds);
+    if (auto* world = qd::GameWorld::getInstance()) world->update(seconds);
+    frames.pass(1);
+    return true;
+}
+
+bool Tour::expect(const std::string& claim) {
+    if (const auto [thing, part] = splitAt(claim, " has "); !part.empty()) {
+        const auto shows = [this, &thing = thing, &part = part] {
+            const Node* node = find(thing);
+            const std::string texts = node ? sight::textsOf(*node) : "";
+            return texts.find(part) != texts.npos || fail(node ? "it shows " + texts : "it isn't there");
+        };
+        return frames.passUntil(shows, 5);
+    }
+    auto [thing, last] = splitAt(claim, " ", true);
+    std::string sign = last == "rose" ? ">" : last == "fell" ? "<" : "=";
+    int64_t wanted = std::atoll(last.c_str());
+    if (!last.empty() && std::isdigit(static_cast<unsigned char>(last[0]))) {
+        std::tie(thing, sign) = splitAt(thing, " ", true);
+    } else if (marks.contains(thing)) {
+        wanted += marks[thing];
+    } else {
+        return fail("it wasn't marked");
+    }
+    const auto holds = [&, &thing = thing] {  // numbers may still be counting up
+        const auto number = numberOf(thing);
+        if (!number) return fail("there is no such number");
+        const bool isRight = sign == ">" ? *number > wanted : sign == "<" ? *number < wanted : *number == wanted;
+        return isRight || fail("it is " + std::to_string(*number) + ", against " + std::to_string(wanted));
+    };
+    return frames.passUntil(holds, 5);
+}
+
+bool Tour::compare() {
+    frames.pass(1);
+    if (!qd::getCurrentGameAccount()) return true;
+    MainSceneUIManager::getInstance()->hideAll();
+    Director::get().replaceScene(make<Scene>());
+    frames.pass(0.1f);
+    account().clearGameTemporaryAvatar();
+    account().clearGameTemporaryWeapon();
+    const Belongings believed = countBelongings();
+
+    bool isTold = false;
+    Listeners listeners;
+    listeners.add(qd::ev::gameInit, [&isTold](Event&) { isTold = true; });
+    net().gameInit();
+    if (!frames.passUntil([&isTold] { return isTold; }, secondsToWait)) return fail("the server sends no account");
+    const std::string differences = describeDifferences(believed, countBelongings());
+    if (!differences.empty()) return fail("the accounts differ" + differences);
+    LoadingSence::enterMainScene(qd::GameWorld::getInstance()->accountId);
+    return wait("mainScene");
 }
 
 bool Tour::swipe(const std::string& points) {

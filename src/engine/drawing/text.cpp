@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/director.h"
 #include "engine/drawing/canvas.h"
@@ -10,9 +11,10 @@
 namespace engine {
 namespace {
 
-constexpr float smallestRaster = 6;   // pixels
-constexpr float widestOutline = 64;   // pixels
-constexpr float largestRaster = 160;  // beyond, the letters' pictures are stretched
+constexpr float smallestRaster = 6;     // pixels
+constexpr float smallestShare = 0.65f;  // of its size, for a text that shrinks into its box
+constexpr float widestOutline = 64;     // pixels
+constexpr float largestRaster = 160;    // beyond, the letters' pictures are stretched
 
 float pixelsPerPoint() {
     const float width = Director::get().getWindowSize().width;
@@ -33,7 +35,9 @@ struct Text::Inner {
     std::string string;
     std::string fontName;
     Font* font = &Font::get("");
-    float size = 20;
+    float wantedSize = 20;
+    float size = 20;  // smaller where the box asks for it
+    float box = 0;
     Color4 color;
     float maxWidth = 0;
     Size area;
@@ -76,6 +80,17 @@ struct Text::Inner {
         float widest = 0;
         for (const TextLine& line : lines) widest = std::max(widest, line.width);
         return widest;
+    }
+
+    void fitIntoBox() {
+        const float wanted = textWidth();
+        if (box <= 0 || wanted <= box) return;
+        size *= std::max(smallestShare, box / wanted * 0.999f);
+        lines = breakLines(letters, *font, size, 0, false);
+        while (textWidth() > box && lines.size() == 1 && letters.size() > 2) {
+            letters.replace(letters.size() - 2, 2, U"…");
+            lines = breakLines(letters, *font, size, 0, false);
+        }
     }
 
     // Where a line's pen starts, in points.
@@ -137,7 +152,7 @@ Text* Text::create(Str string, Str font, float size, float maxWidth) {
     Text* made = make<Text>();
     made->text->fontName = font;
     made->text->font = &Font::get(font);
-    made->text->size = std::max(1.0f, size);
+    made->text->wantedSize = std::max(1.0f, size);
     made->text->maxWidth = maxWidth;
     made->setString(string);
     return made;
@@ -152,8 +167,10 @@ Color4 Text::shownColor() const { return text->color; }
 
 void Text::refresh() {
     text->letters = toLetters(shownString());
-    const float width = text->area.width > 0 ? text->area.width : text->maxWidth;
+    text->size = text->wantedSize;
+    const float width = text->box > 0 ? 0 : text->area.width > 0 ? text->area.width : text->maxWidth;
     text->lines = breakLines(text->letters, *text->font, text->size, width, text->breakAnywhere);
+    text->fitIntoBox();
     text->layers.clear();
     Node::setContentSize({text->area.width > 0 ? text->area.width : text->textWidth(),
                           text->area.height > 0 ? text->area.height : text->textHeight()});
@@ -175,11 +192,11 @@ void Text::setFontName(Str name) {
 std::string Text::getFontName() const { return text->fontName; }
 
 void Text::setFontSize(float size) {
-    text->size = std::max(1.0f, size);
+    text->wantedSize = std::max(1.0f, size);
     refresh();
 }
 
-float Text::getFontSize() const { return text->size; }
+float Text::getFontSize() const { return text->wantedSize; }
 
 void Text::setTextColor(Color4 color) {
     text->color = color;
@@ -201,6 +218,18 @@ void Text::setArea(Size area) {
 }
 
 Size Text::getArea() const { return text->area; }
+
+void Text::setBox(float width) {
+    if (std::exchange(text->box, width) != width) refresh();
+}
+
+Rect Text::getInk() const {
+    if (text->lines.empty()) return {};
+    const auto widest = std::ranges::max_element(text->lines, {}, &TextLine::width);
+    const float left = text->lineStart(widest - text->lines.begin(), getContentSize()).x;
+    const float top = text->lineStart(0, getContentSize()).y + text->font->getAscent() * text->size;
+    return {left, top - text->textHeight(), widest->width, text->textHeight()};
+}
 
 void Text::setContentSize(const Size& size) { setArea(size); }
 
@@ -237,7 +266,7 @@ void Text::copyStyle(const Text* other) {
     const Inner& from = *other->text;
     text->fontName = from.fontName;
     text->font = from.font;
-    text->size = from.size;
+    text->wantedSize = from.wantedSize;
     text->color = from.color;
     text->align = from.align;
     text->alignV = from.alignV;

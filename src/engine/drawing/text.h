@@ -28,6 +28,9 @@ struct Text : Widget {
     // Wraps and aligns within this area; {0, 0}: none. Without a height it is as high as the text.
     void setArea(Size);
     Size getArea() const;
+    // A text that is wider shrinks; if that isn't enough it ends in "…". 0: no box.
+    void setBox(float width);
+    Rect getInk() const;  // where its lines lie, in its own space
     void setAlignment(Align, AlignV = AlignV::top);
     void setBreakAnywhere(bool);         // also inside words
     void setOutline(Color4, int width);  // 0: none

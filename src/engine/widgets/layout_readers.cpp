@@ -39,6 +39,7 @@ void styleText(Text* text, const LayoutNode& node) {
         const auto part = [&](int i) { return static_cast<uint8_t>(rgbw[i].asInt()); };
         text->setOutline({part(0), part(1), part(2)}, rgbw[3].asInt());
     }
+    if (const Value& box = option(node, "box"); !box.isNull()) text->setBox(box.asFloat());
     const std::string align = option(node, "align").asText();
     if (!align.empty()) {
         text->setAlignment(align == "left"     ? Align::left

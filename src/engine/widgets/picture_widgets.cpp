@@ -131,6 +131,7 @@ void Button::fit() {
     const Size size = getContentSize();
     picture->setContentSize(size);
     title->setPosition(size.width / 2, size.height / 2);
+    if (sized) title->setBox(size.width * 0.9f);
     onWidgetState();
 }
 

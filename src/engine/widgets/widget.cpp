@@ -1,7 +1,9 @@
 #include "engine/widgets/widget.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "engine/drawing/text.h"
 #include "engine/widgets/list.h"
 #include "engine/widgets/tree.h"
 
@@ -71,11 +73,21 @@ bool Widget::isHighlighted() const { return highlighted; }
 
 bool Widget::isPressed() const { return highlighted || (finger >= 0 && !lost); }
 
+Rect Widget::getTouchArea() const {
+    const Size size = getContentSize();
+    const bool isControl = dynamic_cast<const Button*>(this) || dynamic_cast<const CheckBox*>(this) ||
+                           dynamic_cast<const TextField*>(this);
+    const Transform& place = getWorldTransform();
+    const float scale = std::sqrt(std::abs(place.a * place.d - place.b * place.c));
+    const float least = isControl && scale > 0 && size.width > 0 ? leastTouchArea / scale : 0;
+    const Size area{std::max(size.width, least), std::max(size.height, least)};
+    return {(size.width - area.width) / 2, (size.height - area.height) / 2, area.width, area.height};
+}
+
 bool Widget::isTouchedAt(Vec2 world) const {
     const Transform& place = getWorldTransform();
     if (place.a * place.d == place.b * place.c) return false;  // flattened: nothing to hit
-    const Size size = getContentSize();
-    return Rect{0, 0, size.width, size.height}.contains(toLocal(world)) && !isClippedAt(world);
+    return getTouchArea().contains(toLocal(world)) && !isClippedAt(world);
 }
 
 // --- Touches ---

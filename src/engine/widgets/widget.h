@@ -38,7 +38,10 @@ struct Widget : Node {
     void setHighlighted(bool);
     bool isHighlighted() const;
 
-    // Inside the content area, and not clipped away.
+    // The content area. That of a small button, check box or field is widened to leastTouchArea points of the world.
+    Rect getTouchArea() const;
+    static inline float leastTouchArea = 0;
+    // Inside that, and not clipped away.
     bool isTouchedAt(Vec2 world) const;
 
     Touch touch;               // the latest one

@@ -5,6 +5,7 @@
 #include "Classes/Utils/SpriteFactory.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameSpell.h"
+#include "world/events.h"
 #include "world/instance/GameInstance.h"
 #include "world/partner/GamePartner.h"
 

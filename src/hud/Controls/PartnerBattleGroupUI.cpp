@@ -4,6 +4,7 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Utils/SpriteFactory.h"
+#include "world/events.h"
 #include "world/partner/GamePartner.h"
 
 void PartnerBattleGroupUI::wire() {

@@ -3,6 +3,7 @@
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "world/combat/GameSpell.h"
+#include "world/events.h"
 
 void TempSkillButtonUI::wire() {
     for (Text* text : std::initializer_list<Text*>{name, coolTime}) {

@@ -1,5 +1,7 @@
 #include "hud/Goals/ChaseBar.h"
 
+#include "world/events.h"
+
 void ChaseBar::wire() {
     track = bar->getBoundingBox();
     setPercent(avatar, 0);

@@ -2,6 +2,7 @@
 
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Utils/SpriteFactory.h"
+#include "world/events.h"
 #include "world/instance/InstanceCondition.h"
 
 namespace {

@@ -1,6 +1,7 @@
 #include "hud/Goals/RacingChapterUI.h"
 
 #include "world/avatar/GameAvatar.h"
+#include "world/events.h"
 
 void RacingChapterUI::wire() {
     const Size plate = scorePlate->getContentSize();

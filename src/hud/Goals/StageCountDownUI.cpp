@@ -1,5 +1,7 @@
 #include "hud/Goals/StageCountDownUI.h"
 
+#include "world/events.h"
+
 namespace {
 
 constexpr DigitFont clockChars{"ui/fight/text-tiaozhantime-", {{':', "ui/fight/text-tiaozhantime-maoHao.png"}}};

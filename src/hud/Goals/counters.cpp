@@ -2,6 +2,7 @@
 
 #include "world/GameWorld.h"
 #include "world/combat/BattleAttack.h"
+#include "world/events.h"
 #include "world/monster/GameMonster.h"
 
 // --- SceneProgressUI ---

@@ -13,6 +13,7 @@
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/BattleActionManager.h"
 #include "world/combat/BattleAttack.h"
+#include "world/events.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 #include "world/monster/GameMonster.h"

@@ -7,6 +7,7 @@
 #include "Classes/Utils/OptionManager.h"
 #include "account/GameAccount.h"
 #include "account/names.h"
+#include "net/events.h"
 #include "world/GameWorld.h"
 #include "world/instance/InstanceCondition.h"
 

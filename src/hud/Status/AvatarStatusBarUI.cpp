@@ -1,6 +1,7 @@
 #include "hud/Status/AvatarStatusBarUI.h"
 
 #include "world/avatar/GameAvatar.h"
+#include "world/events.h"
 
 namespace {
 

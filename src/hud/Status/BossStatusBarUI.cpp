@@ -5,6 +5,7 @@
 #include "Classes/Template/MonsterTemplate.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/BattleAttack.h"
+#include "world/events.h"
 #include "world/monster/GameMonster.h"
 
 namespace {

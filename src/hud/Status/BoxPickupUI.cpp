@@ -7,6 +7,7 @@
 #include "Classes/Utils/UITools.h"
 #include "account/GameItem.h"
 #include "world/GameWorld.h"
+#include "world/events.h"
 
 BoxPickupUI::BoxPickupUI() {
     Sprite* background = SpriteFactory::getInstance()->createSprite(ResourceName::pictureBoxBackground);

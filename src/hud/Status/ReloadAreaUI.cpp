@@ -3,6 +3,7 @@
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/events.h"
 
 void ReloadAreaUI::wire() {
     bullets = hud::addDigits(bulletsPlace, digits::reloadAmmoChars, {1, 0.5f});

@@ -2,6 +2,7 @@
 // an effect of its own that holds its buff.
 #include "rules/effects/effect_rules.h"
 #include "rules/registration.h"
+#include "world/events.h"
 #include "world/instance/GameScene.h"
 #include "world/partner/GamePartner.h"
 

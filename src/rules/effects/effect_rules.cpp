@@ -2,6 +2,7 @@
 
 #include "core/random.h"
 #include "world/GameWorld.h"
+#include "world/events.h"
 #include "world/monster/GameMonster.h"
 
 namespace qd {

@@ -4,6 +4,7 @@
 #include "Classes/Template/EffectTemplate.h"
 #include "rules/effects/effect_rules.h"
 #include "rules/registration.h"
+#include "world/events.h"
 
 namespace qd {
 

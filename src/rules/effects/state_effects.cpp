@@ -5,6 +5,7 @@
 #include "rules/effects/effect_rules.h"
 #include "rules/registration.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/events.h"
 #include "world/instance/GameScene.h"
 #include "world/monster/GameMonster.h"
 #include "world/partner/GamePartner.h"

@@ -14,6 +14,7 @@
 #include "rules/fighting/summoning.h"
 #include "rules/registration.h"
 #include "world/GameWorld.h"
+#include "world/events.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 #include "world/monster/GameMonster.h"

@@ -7,6 +7,7 @@
 #include "rules/registration.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/BattleAttack.h"
+#include "world/events.h"
 #include "world/monster/GameMonster.h"
 #include "world/partner/GamePartner.h"
 

@@ -3,6 +3,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "rules/modes/condition_rules.h"
 #include "rules/registration.h"
+#include "world/events.h"
 #include "world/monster/GameMonster.h"
 
 namespace qd {

@@ -9,6 +9,7 @@
 #include "rules/fighting/bombs.h"
 #include "rules/registration.h"
 #include "rules/spells/spell_rules.h"
+#include "world/events.h"
 #include "world/instance/GameScene.h"
 #include "world/monster/GameMonster.h"
 

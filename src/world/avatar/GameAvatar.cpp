@@ -14,6 +14,7 @@
 #include "world/GameWorld.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameEffect.h"
+#include "world/events.h"
 #include "world/fighter/targets.h"
 #include "world/instance/GameScene.h"
 #include "world/monster/BeTree.h"

@@ -13,10 +13,10 @@
 #include "core/attribute_map.h"
 #include "world/avatar/GameWeapon.h"
 #include "world/combat/GameSpell.h"
-#include "world/events.h"
 #include "world/fighter/GeneralGameObject.h"
 #include "world/fighter/HatredManager.h"
 #include "world/monster/GameMonsterAttackContainer.h"
+#include "world/payloads.h"
 
 namespace qd {
 

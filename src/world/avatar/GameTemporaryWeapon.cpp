@@ -5,6 +5,7 @@
 #include "account/GameAccount.h"
 #include "core/Platform.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/events.h"
 
 namespace qd {
 

@@ -13,6 +13,7 @@
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameEffect.h"
+#include "world/events.h"
 
 namespace qd {
 

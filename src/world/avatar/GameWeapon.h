@@ -10,11 +10,11 @@
 #include "core/WeaponData.h"
 #include "core/attribute_map.h"
 #include "core/event.h"
-#include "world/events.h"
 #include "world/fighter/GeneralGameObject.h"
 
 namespace qd {
 
+struct WeaponStep;
 class GameAccount;
 class GameAvatar;
 struct ShootSection;

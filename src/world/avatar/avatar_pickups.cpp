@@ -6,6 +6,7 @@
 #include "account/GameItem.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/events.h"
 #include "world/instance/GameDropItem.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"

@@ -8,6 +8,7 @@
 #include "core/clock.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/events.h"
 
 namespace qd {
 

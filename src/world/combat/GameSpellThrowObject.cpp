@@ -9,6 +9,7 @@
 #include "world/combat/GameAction.h"
 #include "world/combat/GameEffect.h"
 #include "world/combat/GameSpell.h"
+#include "world/events.h"
 #include "world/instance/GameScene.h"
 #include "world/strategies.h"
 

@@ -7,6 +7,7 @@
 #include "core/GameMessage.h"
 #include "core/clock.h"
 #include "world/GameWorld.h"
+#include "world/events.h"
 
 namespace qd {
 

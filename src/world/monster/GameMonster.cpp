@@ -15,6 +15,7 @@
 #include "world/GameWorld.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameEffect.h"
+#include "world/events.h"
 #include "world/fighter/likeness.h"
 #include "world/instance/GameDropItem.h"
 #include "world/instance/GameInstance.h"

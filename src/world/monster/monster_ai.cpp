@@ -8,6 +8,7 @@
 #include "core/geometry.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameBullet.h"
+#include "world/events.h"
 #include "world/fighter/targets.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"

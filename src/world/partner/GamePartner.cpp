@@ -18,6 +18,7 @@
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameEffect.h"
+#include "world/events.h"
 #include "world/fighter/growth.h"
 #include "world/fighter/likeness.h"
 #include "world/instance/GameScene.h"

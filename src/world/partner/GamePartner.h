@@ -12,14 +12,15 @@
 #include "core/PartnerData.h"
 #include "core/attribute_map.h"
 #include "world/combat/GameSpell.h"
-#include "world/events.h"
 #include "world/fighter/GeneralGameObject.h"
 #include "world/fighter/HatredManager.h"
 #include "world/monster/GameMonsterAttackContainer.h"
 #include "world/partner/GamePartnerBridge.h"
+#include "world/payloads.h"
 
 namespace qd {
 
+struct ExtraSkill;
 class GameAccount;
 class GameEffect;
 class GameGene;

@@ -11,6 +11,7 @@
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameBullet.h"
+#include "world/events.h"
 #include "world/fighter/targets.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"

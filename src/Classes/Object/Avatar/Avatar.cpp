@@ -10,6 +10,7 @@
 #include "core/GameObjectManager.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameEffect.h"
+#include "world/events.h"
 #include "world/monster/BeTree.h"
 
 namespace {

@@ -6,6 +6,7 @@
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/Utils/listening.h"
 #include "rules/fighting/shots.h"
+#include "world/events.h"
 
 namespace {
 

@@ -16,6 +16,7 @@
 #include "hud/Field/TemporaryWeaponTimerUI.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameTemporaryWeapon.h"
+#include "world/events.h"
 
 namespace {
 

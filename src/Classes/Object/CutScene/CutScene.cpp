@@ -10,6 +10,7 @@
 #include "Classes/Template/TemplateManager.h"
 #include "Classes/UI/Widget/TalkConversation.h"
 #include "Classes/Utils/UITools.h"
+#include "world/events.h"
 
 namespace {
 

@@ -11,6 +11,7 @@
 #include "core/clock.h"
 #include "rules/fighting/monster_life.h"
 #include "world/combat/BattleAttack.h"
+#include "world/events.h"
 
 Enemy* Enemy::create(qd::Id monsterId, int skeletonId) {
     const auto monster = qd::findObject<qd::GameMonster>(monsterId);

@@ -12,6 +12,7 @@
 #include "core/GameObjectManager.h"
 #include "rules/fighting/partner_life.h"
 #include "world/combat/BattleAttack.h"
+#include "world/events.h"
 
 Partner* Partner::create(qd::Id id) {
     const auto fighter = qd::findObject<qd::GamePartner>(id);

@@ -11,6 +11,7 @@
 #include "world/avatar/GameAvatar.h"
 #include "world/avatar/GameWeapon.h"
 #include "world/combat/GameBullet.h"
+#include "world/events.h"
 
 namespace {
 

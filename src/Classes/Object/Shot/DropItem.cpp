@@ -12,6 +12,7 @@
 #include "account/GameItem.h"
 #include "core/random.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/events.h"
 #include "world/instance/GameScene.h"
 
 namespace {

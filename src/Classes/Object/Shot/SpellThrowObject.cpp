@@ -5,6 +5,7 @@
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Utils/listening.h"
 #include "world/GameWorld.h"
+#include "world/events.h"
 
 namespace {
 enum ThrownBody { pictureBody = 1, skeletonBody };

@@ -12,6 +12,7 @@
 #include "Classes/Utils/listening.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameEffect.h"
+#include "world/events.h"
 #include "world/fighter/GeneralGameObject.h"
 
 namespace {

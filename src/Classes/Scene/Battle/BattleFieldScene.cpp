@@ -23,6 +23,7 @@
 #include "rules/modes/battle_course.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/events.h"
 #include "world/instance/GameInstance.h"
 #include "world/partner/GamePartner.h"
 
@@ -152,7 +153,7 @@ bool BattleFieldScene::enterInstance() {
 
     qd::GameWorld& world = *qd::GameWorld::getInstance();
     if (std::exchange(world.reportOnEnter, false)) {
-        NetHandler::getInstance()->sendBugReport(BugReportStep{27});
+        net().sendBugReport(BugReportStep{27});
         world.enteredGame = true;
     }
     if (!runningCutScene) instance->setPauseLevel(0);
@@ -160,7 +161,7 @@ bool BattleFieldScene::enterInstance() {
     return avatar != nullptr;
 }
 
-void BattleFieldScene::sendFightHeartBeat(float) { NetHandler::getInstance()->sendFightHeartBeat(); }
+void BattleFieldScene::sendFightHeartBeat(float) { net().sendFightHeartBeat(); }
 void BattleFieldScene::stopBattleSendMessage() { unschedule(fightHeartBeat); }
 
 // --- Each frame ---

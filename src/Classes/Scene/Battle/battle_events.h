@@ -71,8 +71,6 @@ struct SectionAttackMsg {
 namespace ev {
 
 // Pauses, the way out and the way in again.
-inline constexpr Ev<bool> Pause{"Pause"};  // true: with the pause screen
-inline constexpr Ev<None> Resume{"Resume"};
 inline constexpr Ev<None> TimePause{"TimePause"};
 inline constexpr Ev<None> Relive{"Relive"};
 inline constexpr Ev<LeaveRequest> Replay{"Replay"};  // like "ExitInstance" of net/events.h

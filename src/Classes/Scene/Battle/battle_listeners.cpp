@@ -10,9 +10,12 @@
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/StageEndMsg.h"
+#include "account/events.h"
 #include "hud/BattleUILayer.h"
 #include "net/NetHandler.h"
+#include "net/events.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/events.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 #include "world/instance/scene_messages.h"
@@ -46,10 +49,8 @@ void BattleFieldScene::addCustomEventListeners() {
     if (OptionManager::isBackgroundMusicEnabled()) onVoiceSetChanged();
 
     // What a level that is gained in here opens.
-    on(qd::ev::AvatarClothesUnlock,
-       [](qd::IdInt& at) { NetHandler::getInstance()->avatarClothesUnlock(at.id, at.value); });
-    on(qd::ev::PartnerEquipUnlock,
-       [](qd::IdInt& at) { NetHandler::getInstance()->partnerEquipUnlock(at.id, at.value); });
+    on(qd::ev::AvatarClothesUnlock, [](qd::IdInt& at) { net().avatarClothesUnlock(at.id, at.value); });
+    on(qd::ev::PartnerEquipUnlock, [](qd::IdInt& at) { net().partnerEquipUnlock(at.id, at.value); });
 }
 
 void BattleFieldScene::listenToPauses() {

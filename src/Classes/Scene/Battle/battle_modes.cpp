@@ -10,6 +10,7 @@
 #include "Classes/Utils/UITools.h"
 #include "hud/BattleUILayer.h"
 #include "hud/Gun/GunStageManager.h"
+#include "world/events.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 

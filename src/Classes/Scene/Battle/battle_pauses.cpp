@@ -16,6 +16,7 @@
 #include "hud/BattleUILayer.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameSpellThrowObject.h"
+#include "world/events.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 #include "world/instance/scene_messages.h"

@@ -27,9 +27,7 @@ Kind kindOf(DisConnectType type) {
     return {"", "", nullptr};
 }
 
-void act(const Kind& kind) {
-    kind.event ? Events::get().dispatch(kind.event) : NetHandler::getInstance()->reSendMessage();
-}
+void act(const Kind& kind) { kind.event ? Events::get().dispatch(kind.event) : net().reSendMessage(); }
 
 }  // namespace
 

@@ -5,6 +5,8 @@
 #include "Classes/UI/Dialog/NoticeUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/events.h"
+#include "account/events.h"
+#include "net/events.h"
 #include "world/GameWorld.h"
 
 void NetUI::onEnter() {

@@ -3,6 +3,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "net/SDKHelper.h"
+#include "Classes/UI/events.h"
 
 namespace {
 
@@ -15,7 +16,7 @@ void quit() {
     Director::get().end();
 }
 
-void resumeBattle() { Events::get().dispatch("Resume"); }
+void resumeBattle() { raise(ev::Resume); }
 
 }  // namespace
 
@@ -31,7 +32,7 @@ void askToQuit(bool inBattle) {
     const std::string cancel = getUIString("CANCEL");
     if (inBattle) {
         PromptUI::showWithCallbackInRunningScene(question, ok, cancel, quit, resumeBattle)->setName(dialogName);
-        return Events::get().dispatch("Pause");
+        return raise(ev::Pause);
     }
     PromptUI* dialog = PromptUI::createPromptUI(question, ok, cancel, quit, {});
     dialog->setName(dialogName);

@@ -55,5 +55,5 @@ void AccountPanel::refresh() {
 void AccountPanel::onTouchAccountIcon(TouchType type) {
     if (type == TouchType::moved) return;
     portraitFrame->setScale(type == TouchType::began ? 0.9f : 1);
-    if (type == TouchType::ended) Events::get().dispatch(MsgName::showSettingInfoUI);
+    if (type == TouchType::ended) raise(MsgName::showSettingInfoUI);
 }

@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/NetUI.h"
 #include "Classes/UI/Dialog/quit_dialog.h"
 #include "Classes/UI/MainScene/AccountPanel.h"
+#include "Classes/UI/MainScene/Chat/events.h"
 #include "Classes/UI/MainScene/ResourceBar/ResourceBarUI.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
 #include "Classes/UI/MainScene/routes.h"
@@ -15,6 +16,7 @@
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/GameAccount.h"
+#include "account/events.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
 #include "net/SDKHelper.h"
@@ -47,7 +49,7 @@ void dropUnusedPictures() {
 
 void reportFirstArrival() {
     if (!std::exchange(qd::GameWorld::getInstance()->enteredGame, false)) return;
-    NetHandler::getInstance()->sendBugReport(BugReportStep::lobbyEntered);
+    net().sendBugReport(BugReportStep::lobbyEntered);
 }
 
 // What was only lent for a battle is given back.
@@ -139,7 +141,7 @@ void MainScene::addChatButton() {
     auto* line = dynamic_cast<Widget*>(CustomLoader::createNode("csd/MainChat.csb"));
     if (!line) return;
     const auto onChatClick = [this] {
-        if (!uiManager->findNode("ChatPanelUI")) Events::get().dispatch(MsgName::enterChatPanelUI);
+        if (!uiManager->findNode("ChatPanelUI")) raise(MsgName::enterChatPanelUI);
     };
     tap(line, 0.95f, onChatClick);
     headsUp->addChild(line);
@@ -157,7 +159,7 @@ void MainScene::listenToScreens() {
     on(ev::onRuningNodesEmpty, [this] { onRuningNodesEmpty(); });
     on(ev::hideAllInMainSceneUI, [this] { closeAllBehindWhite(); });
     on(ev::voiceSetChanged, playMusic);
-    on(ev::enterMainSceneFromBattle, [] {
+    on(MsgName::enterMainSceneFromBattle, [] {
         if (getMainScene() != Director::get().getRunningScene()) Director::get().replaceScene(getMainScene());
     });
 }

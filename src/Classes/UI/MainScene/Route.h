@@ -1,7 +1,7 @@
 // One line of the main scene's table of routes: an event, and what follows from it.
 //
 //     on(MsgName::enterBagPage).open("BagPageUI");
-//     on("EnterChipSmeltUI").needs(FunctionName::chip).open("ChipSmeltUI");
+//     on(ev::EnterChipSmeltUI).needs(FunctionName::chip).open("ChipSmeltUI");
 //     on(ev::enterDescriptionUI).open(&DescriptionUI::setDescription);
 //     on(ev::AvatarClothesUnlock).run([](IdInt& place) { net().avatarClothesUnlock(place.id, place.value); });
 #pragma once
@@ -98,8 +98,9 @@ class [[nodiscard]] Route {
     }
 
     // --- Until its request is built ---
-    void skipTo(const char* answer) {
-        listen([answer] { Events::get().dispatch(answer); });
+    template <class Answer>
+    void skipTo(qd::Ev<Answer> answer) {
+        listen([answer] { raise(answer); });
     }
     void comesLater() { listen(routing::sayComesLater); }
 
@@ -133,8 +134,6 @@ class Router {
     Route<Payload> operator()(qd::Ev<Payload> event) const {
         return {scene, event};
     }
-    // An event whose payload nobody reads.
-    Route<qd::None> operator()(const char* eventName) const { return {scene, {eventName}}; }
 
  private:
     KLWidget& scene;

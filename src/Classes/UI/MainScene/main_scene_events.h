@@ -16,13 +16,9 @@ inline constexpr Ev<None> showFunctionButtonWithActionComplete{"ShowFunctionButt
 inline constexpr Ev<None> hideFunctionButtonWithActionComplete{"HideFunctionButtonWithActionComplete"};
 
 // The scene as a whole.
-inline constexpr Ev<None> enterMainSceneFromBattle{MsgName::enterMainSceneFromBattle};
 inline constexpr Ev<None> moveLeftAndRightAndMiddleEvent{"moveLeftAndRightAndMiddleEvent"};
 
 // Routes that carry something.
-enum class BookMode : uint8_t { avatars = 1, partners = 2 };
-inline constexpr Ev<BookMode> partnerBookUI{"PartnerBookUI"};
 inline constexpr Ev<std::string> enterDescriptionUI{"EnterDescriptionUI"};
-inline constexpr Ev<uint32_t> enterFunctionOpenPanelUI{MsgName::enterFunctionOpenPanelUI};  // the feature's record
 
 }  // namespace ev

@@ -1,8 +1,12 @@
 // The main scene's menu: the buttons that fold out of the lower right corner.
+#include "Classes/UI/MainScene/Bag/events.h"
+#include "Classes/UI/MainScene/Collection/events.h"
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/MainScene/Menu/ExpandPanel.h"
 #include "Classes/UI/MainScene/Menu/SubFunctionPanel.h"
 #include "Classes/UI/MainScene/Menu/round_button.h"
+#include "Classes/UI/MainScene/Partner/events.h"
+#include "Classes/UI/MainScene/Task/events.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
 #include "Classes/UI/MsgName.h"
 #include "Classes/UI/ResourceName.h"
@@ -12,6 +16,7 @@
 #include "account/GameAccount.h"
 #include "account/chips/AccountChips.h"
 #include "account/names.h"
+#include "account/shops/events.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
 #include "world/GameWorld.h"
@@ -48,8 +53,9 @@ Button* menuButton(Str name, Str picture, Str pressedPicture, Fn<> act) {
     return button;
 }
 
-Fn<> raising(const char* event) {
-    return [event] { Events::get().dispatch(event); };
+template <class Payload>
+Fn<> raising(qd::Ev<Payload> event) {
+    return [event] { raise(event); };
 }
 
 Fn<> openingBook(ev::BookMode mode) {
@@ -93,7 +99,7 @@ void MainScene::addExpandButton() {
 }
 
 void MainScene::makeFunctionButtons() {
-    mallButton = menuButton("btnMall", pictureMainMall1, pictureMainMall2, raising("MallShelfListUpdated"));
+    mallButton = menuButton("btnMall", pictureMainMall1, pictureMainMall2, raising(qd::ev::MallShelfListUpdated));
     dailyTaskButton =
         menuButton("btnActivity", pictureMainActivity, pictureMainActivityDown, raising(MsgName::enterActivityPage));
     storyTaskButton = menuButton("btnQuest", pictureMainQuest, pictureMainQuestDown, raising(MsgName::enterTaskPage));
@@ -152,7 +158,7 @@ void MainScene::onExpandClick() {
 void MainScene::showFunctionButton() {
     expandButton->setVisible(true);
     expandPanel->setVisible(true);
-    if (qd::getCurrentGameAccount()) NetHandler::getInstance()->getTasksIsFinished();
+    if (qd::getCurrentGameAccount()) net().getTasksIsFinished();
 }
 
 void MainScene::showFunctionButtonWithAction() {

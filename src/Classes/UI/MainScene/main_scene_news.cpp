@@ -7,9 +7,12 @@
 #include "Classes/Utils/OptionManager.h"
 #include "account/GameAccount.h"
 #include "account/draws/AccountDraws.h"
+#include "account/draws/events.h"
 #include "account/errands/AccountErrands.h"
+#include "account/errands/events.h"
 #include "account/events.h"
 #include "account/mail/AccountMail.h"
+#include "account/mail/events.h"
 #include "account/names.h"
 #include "account/shops/AccountShops.h"
 #include "net/NetHandler.h"
@@ -22,7 +25,7 @@ struct Poll {
     qd::Ev<qd::None> due;
     void (NetHandler::*request)();
 
-    void ask() const { (NetHandler::getInstance()->*request)(); }
+    void ask() const { (net().*request)(); }
 };
 
 constexpr Poll polls[] = {
@@ -58,10 +61,9 @@ void MainScene::clearFrequencyServer() {
 // --- Red dots ---
 
 void MainScene::listenToNews() {
-    for (const char* change :
-         {"UpdateMainMenu", "VendorFree", "noticeMailEvent", "PartnerTaskUpdated", "PartnerTaskListUpdate"}) {
-        on(qd::Ev<qd::None>{change}, [this] { showNotice(); });
-    }
+    const auto showNoticeOn = [this](auto... changes) { (on(changes, [this] { showNotice(); }), ...); };
+    showNoticeOn(qd::ev::UpdateMainMenu, qd::ev::VendorFree, qd::ev::noticeMailEvent, qd::ev::PartnerTaskUpdated,
+                 qd::ev::PartnerTaskListUpdate);
     on(ev::checkFunctionOpen, [this] { checkFunctionOpen(); });
     on(ev::newFunctionOpen, [this](uint32_t& tmplId) {
         if (const auto* feature = qd::getTemplate<qd::FunctionOpenTemplate>(tmplId)) {
@@ -104,7 +106,7 @@ void MainScene::checkFunctionOpen() {
         const auto* feature = qd::getTemplate<qd::FunctionOpenTemplate>(tmplId);
         if (!feature) return;
         account->setFunctionStatus(feature->typeName);
-        if (feature->isShowFunctionOpenUI) return raise(ev::enterFunctionOpenPanelUI, &tmplId);
+        if (feature->isShowFunctionOpenUI) return raise(MsgName::enterFunctionOpenPanelUI, &tmplId);
         addButtonOfNewFunction(feature->typeName);
         if (feature->typeName == qd::FunctionName::signIn) raise(ev::newFunctionOpenSginin);
         raise(ev::newFunctionOpenEnd);

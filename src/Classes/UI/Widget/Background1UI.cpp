@@ -49,5 +49,5 @@ Widget::TouchHandler Background1UI::onLocateTouchCallback(Str name) {
 void Background1UI::onTouchBtnReturn(Widget* button, TouchType type) {
     if (type == TouchType::moved) return;
     button->setScale(type == TouchType::began ? 0.9f : 1);
-    if (type == TouchType::ended) Events::get().dispatch(MsgName::clickReturnButton);
+    if (type == TouchType::ended) raise(MsgName::clickReturnButton);
 }

@@ -6,18 +6,56 @@
 
 #include "Classes/UI/Dialog/NetUI.h"
 
+// Each in a file of its own.
+Samples activitySamples();
+Samples adventureSamples();
+Samples bagSamples();
+Samples bonusSamples();
+Samples chatSamples();
+Samples chipSamples();
+Samples codedWidgetSamples();
+Samples collectionSamples();
+Samples drawSamples();
+Samples errandSamples();
+Samples guildSamples();
+Samples heroSamples();
+Samples itemSamples();
+Samples lobbySamples();
+Samples loginSamples();
+Samples mailSamples();
+Samples panelSamples();
+Samples partnerSamples();
+Samples paymentSamples();
+Samples raidSamples();
+Samples rankingSamples();
+Samples scheduleSamples();
+Samples shopSamples();
+Samples stageSamples();
+Samples survivalSamples();
+Samples taskSamples();
+Samples towerSamples();
+Samples trialSamples();
+Samples weaponSamples();
+Samples widgetSamples();
+
 namespace {
 
 const Color3 dusk{81, 103, 158};
 
 std::map<std::string, Sample> allSamples() {
     const Samples areas[] = {
-        codedWidgetSamples(), itemSamples(),  lobbySamples(),  loginSamples(),
-        panelSamples(),       stageSamples(), widgetSamples(),
+        activitySamples(), adventureSamples(),   bagSamples(),        bonusSamples(),   chatSamples(),
+        chipSamples(),     codedWidgetSamples(), collectionSamples(), drawSamples(),    errandSamples(),
+        guildSamples(),    heroSamples(),        itemSamples(),       lobbySamples(),   loginSamples(),
+        mailSamples(),     panelSamples(),       partnerSamples(),    paymentSamples(), raidSamples(),
+        rankingSamples(),  scheduleSamples(),    shopSamples(),       stageSamples(),   survivalSamples(),
+        taskSamples(),     towerSamples(),       trialSamples(),      weaponSamples(),  widgetSamples(),
     };
     std::map<std::string, Sample> byName;
     for (const Samples& area : areas)
-        for (const Sample& sample : area) byName.emplace(sample.name, sample);
+        for (const Sample& sample : area)
+            if (!byName.emplace(sample.name, sample).second)
+                logOnce(sample.name, "two samples are named %s", sample.name);
     return byName;
 }
 

@@ -14,14 +14,6 @@ struct Sample {
 };
 using Samples = std::vector<Sample>;
 
-Samples codedWidgetSamples();
-Samples itemSamples();
-Samples lobbySamples();
-Samples loginSamples();
-Samples panelSamples();
-Samples stageSamples();
-Samples widgetSamples();
-
 // All samples and all classes that have a layout, in order.
 std::vector<std::string> sampleNames();
 // Goes to a scene with nothing but this one. Answers the seconds until it is worth a picture.

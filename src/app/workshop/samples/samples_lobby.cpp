@@ -1,5 +1,6 @@
 #include "Classes/Scene/SceneConfig.h"
 #include "Classes/UI/MainScene/AccountPanel.h"
+#include "Classes/UI/MainScene/Bag/events.h"
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/MsgName.h"
 #include "app/workshop/samples/samples.h"
@@ -41,6 +42,6 @@ Samples lobbySamples() {
              });
          },
          3},
-        {"ComingLaterUI", [] { enterTown([](MainScene&) { Events::get().dispatch(MsgName::enterBagPage); }); }, 3},
+        {"ComingLaterUI", [] { enterTown([](MainScene&) { raise(MsgName::enterBagPage); }); }, 3},
     };
 }

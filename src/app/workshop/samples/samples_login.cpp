@@ -4,6 +4,7 @@
 #include "app/workshop/Tour.h"
 #include "app/workshop/samples/samples.h"
 #include "net/ServerManager.h"
+#include "net/events.h"
 
 namespace {
 

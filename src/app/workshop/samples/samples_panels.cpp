@@ -23,7 +23,7 @@ void showAfter(void (NetHandler::*request)(), EventName answer, const char* scre
     static Listeners waiting;
     waiting.clear();
     waiting.add(answer, [screen](Event&) { showScreen(screen); });
-    (NetHandler::getInstance()->*request)();
+    (net().*request)();
 }
 
 void showPortraits() {

@@ -5,6 +5,7 @@
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/InstanceTemplate.h"
+#include "world/events.h"
 #include "world/instance/GameInstance.h"
 
 namespace {

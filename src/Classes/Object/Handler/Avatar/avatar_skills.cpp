@@ -24,6 +24,7 @@
 #include "world/GameWorld.h"
 #include "world/combat/GameAction.h"
 #include "world/combat/GameSpellThrowObject.h"
+#include "world/events.h"
 #include "world/monster/GameMonster.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include "Classes/Object/Spell/Control/HugeBladeCyclotronManager.h"
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/MonsterTemplate.h"
+#include "world/events.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "Classes/Object/Spell/Control/AllCityHotDance.h"
 #include "Classes/Object/Spell/Control/CherryStormManager.h"
 #include "core/random.h"
+#include "world/events.h"
 #include "world/instance/scene_messages.h"
 #include "world/monster/GameBoss.h"
 

@@ -13,6 +13,7 @@
 #include "Classes/Template/MonsterTemplate.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameAction.h"
+#include "world/events.h"
 #include "world/monster/GameMonster.h"
 
 namespace {

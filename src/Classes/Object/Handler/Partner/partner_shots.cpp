@@ -13,6 +13,7 @@
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameAction.h"
 #include "world/combat/GameSpellThrowObject.h"
+#include "world/events.h"
 
 namespace {
 

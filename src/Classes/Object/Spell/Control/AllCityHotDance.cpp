@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/Utils/listening.h"
+#include "world/events.h"
 #include "world/instance/GameScene.h"
 #include "world/monster/GameMonster.h"
 

@@ -6,6 +6,7 @@
 #include "Classes/Object/Shot/ParabolicAction.h"
 #include "Classes/Scene/Battle/battle_events.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/events.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 

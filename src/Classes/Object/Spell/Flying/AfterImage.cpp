@@ -1,6 +1,7 @@
 #include "Classes/Object/Spell/Flying/AfterImage.h"
 
 #include "Classes/Scene/Battle/battle_events.h"
+#include "world/events.h"
 
 Phantom::Phantom(int skeletonId, Node* layer, Cast cast) : SpellObject(skeletonId, std::move(cast)), layer(layer) {}
 

@@ -66,7 +66,7 @@ void AccountIconChooseUI::refresh() {
 void AccountIconChooseUI::choose(uint32_t faceId) {
     if (!canChoose(faceId)) return SystemMessageUI::showText(qd::getTemplate<Face>(faceId)->unlockDesc);
     body.closeWith([this, faceId] {
-        NetHandler::getInstance()->changeAccountIcon(faceId);
+        net().changeAccountIcon(faceId);
         close();
     });
 }

@@ -5,6 +5,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
@@ -37,7 +38,7 @@ std::string inWords(int64_t seconds) {
 
 void offerGems() {
     PromptUI::showWithCallback(getUIString("STR_SUPERMONEY_NO_ENOUGH_TIPS"), getUIString("STR_RECHARGE"),
-                               getUIString("STR_CLOSE"), [] { raise(ev::enterVipPanelUI); }, {});
+                               getUIString("STR_CLOSE"), [] { raise(MsgName::enterVipPanelUI); }, {});
 }
 
 }  // namespace
@@ -46,7 +47,7 @@ void NameChangeUI::initFields() {
     KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     backdrop->setTouchEnabled(true);  // a tap beside the field only ends the typing
-    tap(dice, [] { NetHandler::getInstance()->getRandomAccountName(); });
+    tap(dice, [] { net().getRandomAccountName(); });
     tap(cancel, [this] { body.close(); });
     tap(ok, [this] { onOk(); });
     input->setEditorListener([this](Widget*, int what) {
@@ -65,7 +66,7 @@ void NameChangeUI::onEnter() {
     KLWidget::onEnter();
     input->setTyping(true);
     raise(ev::showFunctionButton);
-    NetHandler::getInstance()->getRandomAccountName();
+    net().getRandomAccountName();
 }
 
 void NameChangeUI::onExit() {
@@ -77,7 +78,7 @@ void NameChangeUI::onOk() {
     const qd::GameAccount* account = qd::getCurrentGameAccount();
     if (!account || input->getString().empty()) return;
     if (isFirstName()) {
-        NetHandler::getInstance()->updateAccountName(input->getString(), qd::GameAccount::notNamedYet);
+        net().updateAccountName(input->getString(), qd::GameAccount::notNamedYet);
     } else if (account->isInUpNameCd()) {
         askToPay();
     } else {
@@ -94,5 +95,5 @@ void NameChangeUI::pay() {
     const qd::GameAccount* account = qd::getCurrentGameAccount();
     if (!account) return;
     if (account->getSuperMoney() < static_cast<uint64_t>(price())) return offerGems();
-    NetHandler::getInstance()->updateAccountName(input->getString(), 0);
+    net().updateAccountName(input->getString(), 0);
 }

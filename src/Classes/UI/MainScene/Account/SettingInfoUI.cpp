@@ -4,6 +4,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Guild/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
@@ -29,12 +30,12 @@ void SettingInfoUI::initFields() {
     createCircleIcon(portrait);
     backdrop->setTouchEnabled(true);  // nothing behind is tapped
     tap(closeButton, [this] { body.close(); });
-    tap(changePortrait, [] { NetHandler::getInstance()->getAccountIconInfo(); });
+    tap(changePortrait, [] { net().getAccountIconInfo(); });
     tap(changeName, [this] { openNameChange(); });
-    tap(joinGuild, [] { raise(ev::enterJoinGuildPanelUI); });
+    tap(joinGuild, [] { raise(MsgName::enterJoinGuildPanelUI); });
     tap(quitGuild, askToQuitGuild);
-    tap(statistics, [] { NetHandler::getInstance()->getStatisticsInfo(); });
-    tap(settings, [] { raise(ev::showSettingUI); });
+    tap(statistics, [] { net().getStatisticsInfo(); });
+    tap(settings, [] { raise(MsgName::showSettingUI); });
     on(qd::ev::GetStatisticsFinished, [] { showScreen("StatisticsUI"); });
     refreshOn(qd::ev::ExitGuildFinished);
 }

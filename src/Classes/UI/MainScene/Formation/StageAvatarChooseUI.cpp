@@ -19,8 +19,10 @@
 #include "account/names.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
+#include "net/events.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/events.h"
 #include "world/partner/GamePartner.h"
 #include "world/strategies.h"
 
@@ -239,9 +241,7 @@ void StageAvatarChooseUI::onClickBtnSelectAvatar() {
     if (hasAvatarOrSaysSo()) showChipPage(true);
 }
 
-void StageAvatarChooseUI::goBack() {
-    chipPage->isVisible() ? showChipPage(false) : Events::get().dispatch(MsgName::clickReturnButton);
-}
+void StageAvatarChooseUI::goBack() { chipPage->isVisible() ? showChipPage(false) : raise(MsgName::clickReturnButton); }
 
 void StageAvatarChooseUI::onClickBtnEnterStage() {
     if (!hasAvatarOrSaysSo()) return;

@@ -95,6 +95,6 @@ void AccountUI::send(Str user, Str secret) {
     name->setTyping(false);
     password->setTyping(false);
     ServerManager::destroyInstance();  // what a try that broke off has left
-    NetHandler::getInstance()->platformLogin(user, secret);
+    net().platformLogin(user, secret);
     stopAllActions();  // a quick tap has overtaken the remembered login
 }

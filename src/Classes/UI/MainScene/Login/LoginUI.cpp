@@ -17,6 +17,7 @@
 #include "net/NetHandler.h"
 #include "net/SDKHelper.h"
 #include "net/ServerManager.h"
+#include "net/events.h"
 #include "proto/GameInitMessage.h"
 #include "world/GameWorld.h"
 
@@ -25,7 +26,7 @@ namespace {
 constexpr int figureSkeleton = 110021;
 constexpr float pressedScale = 0.85f;
 
-void report(BugReportStep step) { NetHandler::getInstance()->sendBugReport(step); }
+void report(BugReportStep step) { net().sendBugReport(step); }
 
 // Behind the dialog, whose own layout may be among what is missing.
 Node* damagedFilesNote() {
@@ -241,9 +242,8 @@ void LoginUI::enterChosenServer() {
 
 void LoginUI::gameLoginEvent() {
     const SDKHelper* sdk = SDKHelper::getInstance();
-    NetHandler::getInstance()->login(ServerManager::getInstance()->chosenServer,
-                                     qd::GameWorld::getInstance()->channelId, sdk->phoneModel, sdk->phoneManufacturer,
-                                     sdk->systemVersion);
+    net().login(ServerManager::getInstance()->chosenServer, qd::GameWorld::getInstance()->channelId, sdk->phoneModel,
+                sdk->phoneManufacturer, sdk->systemVersion);
     report(BugReportStep::gameLoginSent);
 }
 
@@ -255,7 +255,7 @@ void LoginUI::login() {
         world->socketUrl = server->url;
     }
     qd::DebugLog("game login succeeded");
-    NetHandler::getInstance()->gameInit();
+    net().gameInit();
     report(BugReportStep::gameLoginAnswered);
 }
 

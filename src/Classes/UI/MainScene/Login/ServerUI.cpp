@@ -4,6 +4,7 @@
 #include "Classes/UI/MainScene/Login/events.h"
 #include "net/NetHandler.h"
 #include "net/ServerManager.h"
+#include "net/events.h"
 
 namespace {
 
@@ -77,7 +78,7 @@ void ServerUI::open(int newTab) {
 // A page that hasn't come yet is asked for; "subList" tells of its arrival.
 void ServerUI::openPage(int page) {
     if (servers().getPage(page)) return raise(qd::ev::subList, &page);
-    NetHandler::getInstance()->getServerList(page);
+    net().getServerList(page);
     open(page);
 }
 

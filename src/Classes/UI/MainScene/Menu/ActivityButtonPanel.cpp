@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
+#include "Classes/UI/MainScene/Bonus/events.h"
 #include "Classes/UI/MainScene/Menu/round_button.h"
+#include "Classes/UI/MainScene/Payment/events.h"
+#include "Classes/UI/MainScene/Schedule/events.h"
+#include "Classes/UI/MainScene/Task/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Screen.h"
@@ -83,10 +87,10 @@ void ActivityButtonPanel::onExit() {
 
 void ActivityButtonPanel::initButton() {
     if (!qd::getCurrentGameAccount()) return;
-    createButton("dailyReward", pictureMainDaily, pictureMainDaily1, [] { raise(ev::enterDailyReward); });
+    createButton("dailyReward", pictureMainDaily, pictureMainDaily1, [] { raise(MsgName::enterDailyReward); });
     updateDailyReward();
     if (account().isOpenByFunctionName(qd::FunctionName::signIn)) addSignIn();
-    createButton("recharge", pictureMainRecharge, pictureMainRecharge1, [] { raise(ev::enterVipPanelUI); });
+    createButton("recharge", pictureMainRecharge, pictureMainRecharge1, [] { raise(MsgName::enterVipPanelUI); });
     addFirstPay();
     addSchedules(openServer);
     addSchedules(limitActivity);

@@ -7,6 +7,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "account/GameAccount.h"
@@ -62,7 +63,7 @@ std::string missingStage(const qd::GameAccount& account, int stageId) {
 }
 
 void offerVipLevel(uint16_t level) {
-    const auto lookAtIt = [level]() mutable { raise(ev::enterVipPanelUI, &level); };
+    const auto lookAtIt = [level]() mutable { raise(MsgName::enterVipPanelUI, &level); };
     PromptUI::showWithCallback(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {int{level}}),
                                getUIString("STR_VIP_LOOK_PRIVILEGE"), getUIString("CANCEL"), lookAtIt, {});
 }

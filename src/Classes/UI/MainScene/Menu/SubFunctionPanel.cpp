@@ -1,5 +1,6 @@
 #include "Classes/UI/MainScene/Menu/SubFunctionPanel.h"
 
+#include "Classes/UI/MainScene/Chip/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "account/GameAccount.h"
 #include "account/chips/AccountChips.h"
@@ -24,7 +25,7 @@ void SubFunctionPanel::refresh() {
 }
 
 void SubFunctionPanel::openChips() {
-    raise(ev::enterChipPanel);
+    raise(MsgName::enterChipPanel);
     setVisible(false);
 }
 

@@ -4,6 +4,7 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "account/GameAccount.h"

@@ -8,6 +8,7 @@
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/names.h"
+#include "net/events.h"
 #include "world/GameWorld.h"
 
 namespace {

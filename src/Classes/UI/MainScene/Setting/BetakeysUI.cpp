@@ -19,7 +19,7 @@ void BetakeysUI::initFields() {
 
 void BetakeysUI::send() {
     if (code->getString().empty()) return SystemMessageUI::showText(getUIString("STR_BETAKEYS_KEY_EMPTY"));
-    NetHandler::getInstance()->giftExchange(code->getString());
+    net().giftExchange(code->getString());
 }
 
 void BetakeysUI::onAnswer(int error) {

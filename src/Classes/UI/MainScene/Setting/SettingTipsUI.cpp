@@ -4,6 +4,7 @@
 
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Chat/events.h"
 #include "Classes/UI/MainScene/Setting/BetakeysUI.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/Utils/OptionManager.h"
@@ -16,7 +17,7 @@ void SettingTipsUI::initFields() {
     press(sounds.button, [this] { switchSounds(); });
     tap(comments.button, [this] { switchComments(); });
     tap(giftCode, [] { showOnScene<BetakeysUI>(); });
-    tap(blacklist, [] { raise(ev::enterChatBlacklistPanelUI); });
+    tap(blacklist, [] { raise(MsgName::enterChatBlacklistPanelUI); });
     tap(messageOptions, [] { SystemMessageUI::showText(getUIString("STR_ADVENTURE_LOCK")); });
 
     const qd::GameAccount* account = qd::getCurrentGameAccount();
@@ -45,7 +46,7 @@ void SettingTipsUI::onExit() {
     KLWidget::onExit();
     qd::GameAccount* account = qd::getCurrentGameAccount();
     if (!account || account->isOpenBarrage == wantsComments) return;
-    NetHandler::getInstance()->barrageSwitch(wantsComments);
+    net().barrageSwitch(wantsComments);
     account->isOpenBarrage = wantsComments;
 }
 

@@ -10,6 +10,7 @@
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/UI/Widget/TipsUI.h"
@@ -208,7 +209,7 @@ void StageMessageUI::offerBattles(bool offerVip) const {
 void StageMessageUI::onshowStageAvartarChooseUI() {
     qd::BattleEntranceData battle{
         .logicName = "OrdinaryBattleEntranceLogic", .stageId = stage->tmplId, .recommendPower = recommendPower()};
-    raise(ev::showStageAvartarChooseUI, &battle);
+    raise(MsgName::showStageAvartarChooseUI, &battle);
 }
 
 bool StageMessageUI::onCutSceneStart() {
@@ -266,7 +267,7 @@ void StageMessageUI::sweepMore() {
     if (account().getVipLevel() >= needed) return sweep(sweepMoreCount, sweepAgainAndAgain);
     const auto showPrivileges = [needed] {
         auto level = static_cast<uint16_t>(needed);
-        raise(ev::enterVipPanelUI, &level);
+        raise(MsgName::enterVipPanelUI, &level);
     };
     PromptUI::showWithCallback(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {needed}),
                                getUIString("STR_VIP_LOOK_PRIVILEGE"), getUIString("CANCEL"), showPrivileges, {});

@@ -34,14 +34,18 @@ struct SweepOffer {
     uint32_t type = 0;
 };
 
+namespace MsgName {
+
+inline constexpr Ev<StageChoice> enterChooseLevelPage{"EventChooseLevelPage"};  // may come without
+inline constexpr Ev<qd::BattleEntranceData> showStageAvartarChooseUI{"EventShowStageAvartarChooseUI"};
+
+}  // namespace MsgName
+
 namespace ev {
 
-inline constexpr Ev<StageChoice> enterChooseLevelPage{MsgName::enterChooseLevelPage};  // may come without
-inline constexpr Ev<int> AppointStageId{"AppointStageId"};                             // aims the open map
+inline constexpr Ev<int> AppointStageId{"AppointStageId"};  // aims the open map
 inline constexpr Ev<MapPage> StageChooseUIScrollToPage{"StageChooseUIScrollToPage"};
 
-inline constexpr Ev<qd::BattleEntranceData> showStageAvartarChooseUI{MsgName::showStageAvartarChooseUI};
-inline constexpr Ev<None> ReChoose{"ReChoose"};  // a match was called off
 
 inline constexpr Ev<StageCountOffer> enterBuyStageCountPage{"EnterBuyStageCountPage"};
 inline constexpr Ev<None> sweepCountNoEnoughEvent{"sweepCountNoEnoughEvent"};

@@ -11,6 +11,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
@@ -41,7 +42,7 @@ std::optional<int> priceOf(long long goodsId) {
 
 void askToPay(Str question, int price, Fn<> buy) {
     const bool canPay = std::cmp_greater_equal(account().getSuperMoney(), price);
-    const auto pay = [canPay, buy] { canPay ? buy() : Events::get().dispatch("SuperMoneyNotEnough"); };
+    const auto pay = [canPay, buy] { canPay ? buy() : raise(ev::SuperMoneyNotEnough); };
     PromptUI::showWithCallback(question, getUIString("OK"), getUIString("CANCEL"), pay, {});
 }
 
@@ -66,8 +67,8 @@ void offerRefill(const Refill& refill, Str question) {
 void sayNoMoreBattles(int bought, bool offerVip) {
     if (!offerVip) return SystemMessageUI::showText(getUIString("INFO_TIP_STAGE_COUNT_END"));
     PromptUI::showWithEventName(format(getUIString("STR_VIP_RESET_STAGE_COUNT_LIMIT"), {bought}),
-                                getUIString("STR_VIP_LOOK_PRIVILEGE"), getUIString("CANCEL"), MsgName::enterVipPanelUI,
-                                "");
+                                getUIString("STR_VIP_LOOK_PRIVILEGE"), getUIString("CANCEL"),
+                                MsgName::enterVipPanelUI.name, "");
 }
 
 }  // namespace

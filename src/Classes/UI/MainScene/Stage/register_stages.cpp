@@ -43,8 +43,8 @@ void registerStageScreens() {
 }
 
 void routeStages(Router on) {
-    on(ev::enterChooseLevelPage).run(openMap);
-    on(ev::showStageAvartarChooseUI).open(&StageAvatarChooseUI::setBattleEntranceData);
+    on(MsgName::enterChooseLevelPage).run(openMap);
+    on(MsgName::showStageAvartarChooseUI).open(&StageAvatarChooseUI::setBattleEntranceData);
     on(ev::enterBuyEnergyPage).run(offerEnergy);
     on(ev::enterBuyVigourPage).run(offerVigour);
     on(ev::enterBuyStageCountPage).run(offerStageCount);

@@ -1,0 +1,21 @@
+// What leads to the screens of adventures, and what they tell each other.
+#pragma once
+
+#include "Classes/UI/MsgName.h"
+
+namespace MsgName {
+
+inline constexpr Ev<None> enterAdventurePageUI{"EventAdventurePage"};
+inline constexpr Ev<None> enterAdventureDifficultyPageUI{"EventAdventureDifficultyPage"};
+inline constexpr Ev<None> enterAdventureMonsterChoosePageUI{"EventAdventureMonsterChoosePageUI"};
+inline constexpr Ev<None> enterAdventureBossPageUI{"EventAdventureBossPage"};
+inline constexpr Ev<None> showAdventureSuccessUI{"EventShowAdventureSuccessUI"};
+
+}  // namespace MsgName
+
+namespace ev {
+
+inline constexpr Ev<None> EventExploreModelPage{"EventExploreModelPage"};
+inline constexpr Ev<None> RequestCloseAdventure{"RequestCloseAdventure"};
+
+}  // namespace ev

@@ -1,0 +1,10 @@
+// What leads to the screens of the luck draw, and what they tell each other.
+#pragma once
+
+#include "Classes/UI/MsgName.h"
+
+namespace ev {
+
+inline constexpr Ev<None> EventTimeMachineEntrancePage{"EventTimeMachineEntrancePage"};
+
+}  // namespace ev

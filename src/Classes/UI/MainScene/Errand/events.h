@@ -1,0 +1,10 @@
+// What leads to the screens of the partners' errands, and what they tell each other.
+#pragma once
+
+#include "Classes/UI/MsgName.h"
+
+namespace MsgName {
+
+inline constexpr Ev<None> enterPartnerTaskMainUI{"EnterPartnerTaskMainUI"};
+
+}  // namespace MsgName

@@ -1,0 +1,13 @@
+// What leads to the screens of trials and try-outs, and what they tell each other.
+#pragma once
+
+#include "Classes/UI/MsgName.h"
+
+namespace ev {
+
+inline constexpr Ev<None> EventHomeBaseEntrancePage{"EventHomeBaseEntrancePage"};
+inline constexpr Ev<None> hideTrial{"hideTrial"};
+inline constexpr Ev<None> TryoutAvatar{"TryoutAvatar"};
+inline constexpr Ev<None> TryoutWeapon{"TryoutWeapon"};
+
+}  // namespace ev

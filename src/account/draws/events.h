@@ -1,0 +1,11 @@
+// What the account announces of the luck draw.
+#pragma once
+
+#include "core/event.h"
+
+namespace qd::ev {
+
+inline constexpr Ev<None> VendorInfoSuccess{"VendorInfoSuccess"};
+inline constexpr Ev<None> VendorFree{"VendorFree"};
+
+}  // namespace qd::ev

@@ -1,0 +1,95 @@
+#include "app/workshop/checks/Monkey.h"
+
+#include <cstdio>
+#include <set>
+
+#include "Classes/UI/MainSceneUIManager.h"
+#include "Classes/Utils/CustomLoader.h"
+#include "app/workshop/checks/sight.h"
+
+namespace {
+
+constexpr int stepsBetweenComparisons = 1000;
+constexpr int secondsWithoutWayOn = 90;  // longer than any cut scene
+
+constexpr const char* wordsToType[] = {
+    "Pip", "WWWWWWWWWWWWWWWWWWWWWWWW", "%s%n%d",    "<b>[x]</b>", "灯塔守望者", "\xff\xc3", " ",
+    "-1",  "99999999999999999999",     "LOOKROUND", "\b\b\b"};
+constexpr const char* keysToPress[] = {"left", "right", "right", "right", "up", "down", "fire"};
+
+std::string asWords(Vec2 point) { return std::to_string(int(point.x)) + "," + std::to_string(int(point.y)); }
+
+}  // namespace
+
+Monkey::Monkey(Tour& tour, uint32_t seed, const std::string& file, const std::string& account)
+    : tour(tour), luck(seed), written(file) {
+    if (!account.empty()) written << "account " << account << '\n';
+    take("seed " + std::to_string(seed));
+}
+
+bool Monkey::take(const std::string& lines) {
+    written << lines << std::endl;
+    return tour.play(lines);
+}
+
+bool Monkey::play(int steps) {
+    if (!take("login Marigold")) return false;
+    std::set<std::string> unseen;
+    for (const auto& [name, layout] : classToResourcePath) unseen.insert(name);
+    int sinceComparison = 0;
+    for (int step = 0; step < steps; ++step) {
+        if (!findWayOn() || !take(chooseStep())) return false;
+        for (const Node* node : sight::shownNodes())
+            if (dynamic_cast<const KLWidget*>(node)) unseen.erase(node->describe());
+        if (++sinceComparison < stepsBetweenComparisons || !Tour::find("mainScene")) continue;
+        if (!take("compare")) return false;
+        sinceComparison = 0;
+    }
+    std::printf("Never reached:");
+    for (const std::string& name : unseen) std::printf(" %s", name.c_str());
+    std::printf("\n");
+    return take("compare");
+}
+
+bool Monkey::findWayOn() {
+    for (int second = 0; second < secondsWithoutWayOn; ++second) {
+        if (!sight::touchables().empty()) return true;
+        if (!take("tap " + anyPoint() + "\npass 0.4")) return false;
+    }
+    logError("a screen with no way on");
+    return false;
+}
+
+std::string Monkey::anyPoint() {
+    const Size window = Director::get().getWindowSize();
+    const float x = below(int(window.width));
+    return asWords({x, float(below(int(window.height)))});
+}
+
+std::string Monkey::chooseStep() {
+    if (Tour::find("BattleUILayer") && below(100) < 80) return chooseBattleStep();
+    const int choice = below(100);
+    if (choice < 14) return "tap " + anyPoint();  // the town's buildings are no widgets
+    if (choice < 20) return "swipe " + anyPoint() + " " + anyPoint();
+    if (choice < 22) return "pass 3";
+    if (choice < 23) return "press back\nlift back";
+
+    // Of two, the one that has been tapped less often: so it gets round.
+    const std::vector<Widget*> open = sight::touchables();
+    Widget* widget = open[below(int(open.size()))];
+    Widget* other = open[below(int(open.size()))];
+    if (taps[sight::pathOf(*other)] < taps[sight::pathOf(*widget)]) widget = other;
+    ++taps[sight::pathOf(*widget)];
+    const std::string point = asWords(sight::middleOf(*widget));
+    const std::string remark = "# " + sight::pathOf(*widget) + "\n";
+    if (dynamic_cast<TextField*>(widget))
+        return remark + "tap " + point + "\ntype " + wordsToType[below(std::size(wordsToType))];
+    if (choice < 30) return remark + "hold " + point + "\nrelease\npass 0.05\ntap " + point;  // twice at once
+    if (choice < 33) return remark + "hold " + point + "\npass 1.5\nrelease";
+    return remark + "tap " + point;
+}
+
+std::string Monkey::chooseBattleStep() {
+    const std::string key = keysToPress[below(std::size(keysToPress))];
+    return "press fire\npress " + key + "\npass 1\nlift " + key + "\nlift fire";
+}

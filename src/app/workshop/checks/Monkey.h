@@ -1,0 +1,29 @@
+#pragma once
+
+#include <fstream>
+#include <string>
+
+#include "app/workshop/Tour.h"
+
+// Plays at random: taps what can be touched, swipes, types, fights. Each step is a line of a tour, written down before
+// it is taken, so that the file repeats whatever went wrong, even a crash.
+class Monkey {
+ public:
+    Monkey(Tour& tour, uint32_t seed, const std::string& file, const std::string& account);
+
+    // False after an error line, at a screen with no way on, and when the account differs from the server's.
+    bool play(int steps);
+
+ private:
+    bool take(const std::string& lines);
+    bool findWayOn();
+    std::string chooseStep();
+    std::string chooseBattleStep();
+    std::string anyPoint();
+    int below(int limit) { return int(luck.next() % limit); }
+
+    Tour& tour;
+    base::Random luck;
+    std::ofstream written;
+    std::map<std::string, int> taps;  // by path
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+
+// All that the player owns, as the game believes it, by name: "gold", "level", "item 2001", "partner 2 power".
+using Belongings = std::map<std::string, int64_t>;
+Belongings countBelongings();
+
+// A line for each thing that the server has otherwise. What comes back with time may be more there.
+std::string describeDifferences(const Belongings& believed, const Belongings& told);

@@ -1,0 +1,136 @@
+#include "app/workshop/checks/sight.h"
+
+#include <cxxabi.h>
+
+#include <algorithm>
+#include <map>
+#include <ranges>
+#include <typeindex>
+
+#include "engine/widgets/tree.h"
+
+using namespace engine;
+
+namespace sight {
+namespace {
+
+const std::string& classOf(const Node& node) {
+    static std::map<std::type_index, std::string> names;
+    std::string& known = names[typeid(node)];
+    if (known.empty()) {
+        const std::unique_ptr<char, void (*)(void*)> name(
+            abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, nullptr), std::free);
+        known = name ? name.get() : "?";
+    }
+    return known;
+}
+
+std::string ownTextOf(const Node& node) {
+    if (const auto* text = dynamic_cast<const Text*>(&node)) return text->getString();
+    if (const auto* text = dynamic_cast<const BitmapText*>(&node)) return text->getString();
+    if (const auto* button = dynamic_cast<const Button*>(&node)) return button->getTitleText();
+    return "";
+}
+
+bool answersTo(const Node& node, std::string_view name) {
+    return node.getName() == name || classOf(node) == name || ownTextOf(node) == name;
+}
+
+Node* findWithin(const Node& parent, std::string_view thing) {
+    const size_t slash = thing.find('/');
+    const auto children = parent.getChildren();
+    for (Node* child : children | std::views::reverse) {
+        if (!child->isVisible()) continue;
+        if (Node* found = findWithin(*child, thing)) return found;
+        if (ownTextOf(*child) == thing) return child;  // also with a slash in it
+        if (!answersTo(*child, thing.substr(0, slash))) continue;
+        if (slash == thing.npos) return child;
+        if (Node* found = findWithin(*child, thing.substr(slash + 1))) return found;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+Node* find(std::string_view thing) {
+    Scene* scene = Director::get().getRunningScene();
+    if (!scene || thing.empty()) return nullptr;
+    return answersTo(*scene, thing) ? scene : findWithin(*scene, thing);
+}
+
+std::string pathOf(const Node& node) {
+    std::string path;
+    int named = 0;
+    for (const Node* each = &node; each && named < 4; each = each->getParent()) {
+        const bool isStock = classOf(*each).starts_with("engine::");
+        const std::string name = isStock ? std::string(each->getName()) : classOf(*each);
+        if (name.empty()) continue;
+        path = path.empty() ? name : name + "/" + path;
+        ++named;
+    }
+    return path;
+}
+
+std::string textsOf(const Node& node) {
+    std::string texts = ownTextOf(node);
+    for (const Node* child : node.getChildren()) {
+        const std::string more = child->isVisible() ? textsOf(*child) : "";
+        texts += (texts.empty() || more.empty() ? "" : " ") + more;
+    }
+    return texts;
+}
+
+std::vector<Node*> shownNodes() {
+    Scene* scene = Director::get().getRunningScene();
+    std::vector<Node*> nodes = scene ? NodeTree::inDrawingOrder(*scene) : std::vector<Node*>();
+    std::erase_if(nodes, [](const Node* node) { return !node->isShown(); });
+    return nodes;
+}
+
+Rect inWorld(const Node& node, const Rect& own) {
+    const Vec2 a = node.toWorld({own.x, own.y});
+    const Vec2 b = node.toWorld({own.x + own.width, own.y + own.height});
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)};
+}
+
+Vec2 middleOf(const Node& node) {
+    const Size size = node.getContentSize();
+    return node.toWorld({size.width / 2, size.height / 2});
+}
+
+bool isWithin(const Node* node, const Node& ancestor) {
+    while (node && node != &ancestor) node = node->getParent();
+    return node;
+}
+
+bool takesTouches(const Node& node) {
+    const auto* widget = dynamic_cast<const Widget*>(&node);
+    return widget && widget->isTouchEnabled() && widget->isEnabled() && !widget->isPaused();
+}
+
+Node* coverOf(const Node& node, Vec2 point, const std::vector<Node*>& shown) {
+    for (Node* other : shown | std::views::reverse) {
+        if (other == &node) break;
+        if (!takesTouches(*other) || isWithin(other, node) || isWithin(&node, *other)) continue;
+        const auto* widget = static_cast<Widget*>(other);
+        if (widget->isSwallowTouches() && widget->isTouchedAt(point)) return other;
+    }
+    return nullptr;
+}
+
+std::vector<Widget*> touchables() {
+    const Size window = Director::get().getWindowSize();
+    std::vector<Node*> shown = shownNodes();
+    std::erase_if(shown, [](const Node* node) { return !takesTouches(*node); });
+    std::vector<Widget*> open;
+    for (Node* node : shown) {
+        auto* widget = static_cast<Widget*>(node);
+        const Vec2 middle = middleOf(*node);
+        if (Rect{0, 0, window.width, window.height}.contains(middle) && widget->isTouchedAt(middle) &&
+            !coverOf(*node, middle, shown))
+            open.push_back(widget);
+    }
+    return open;
+}
+
+}  // namespace sight

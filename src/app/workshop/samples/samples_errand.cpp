@@ -1,0 +1,3 @@
+#include "app/workshop/samples/samples.h"
+
+Samples errandSamples() { return {}; }

@@ -11,6 +11,7 @@
 #include "core/GameObjectManager.h"
 #include "headless_director/casts.h"
 #include "rules/fighting/combat.h"
+#include "rules/fighting/partner_life.h"
 #include "rules/fighting/shots.h"
 #include "rules/modes/battle_course.h"
 #include "world/GameWorld.h"
@@ -260,7 +261,7 @@ void HeadlessDirector::cast(const Casting& casting) {
     const auto spell = findObject<GameSpell>(casting.spellId);
     if (!spell || !spell->getOwner()) return;
     const Id caster = spell->getOwner()->getId();
-    if (auto partner = findObject<GamePartner>(caster)) partner->addSkillAnger(spell->getTemplate()->skillAnger, false);
+    if (auto partner = findObject<GamePartner>(caster)) beginCast(*partner, *spell);
     after(castBlow, [caster, casting] {
         const auto spell = findObject<GameSpell>(casting.spellId);
         const auto fighter = findObject<GeneralGameObject>(caster);

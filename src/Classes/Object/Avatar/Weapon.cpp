@@ -56,7 +56,7 @@ void Weapon::onSetState() {
 void Weapon::onPrepare(const qd::GameWeapon* previous) {
     const std::string plain = gameWeapon->getAnimationName(qd::WEAPON_PREPARE);
     const std::string change = previous ? plain + "From" + familyOf(*previous).enTypeName : plain;
-    avatar.playPreparing(avatar.getAnimationGroup(change) ? change : plain);  // one family has no change within it
+    avatar.playPreparing(avatar.getAnimationGroup(change) ? change : plain);
 }
 
 void Weapon::onStartFire(const qd::WeaponStep& step) {

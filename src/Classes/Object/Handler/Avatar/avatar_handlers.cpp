@@ -219,9 +219,9 @@ void Avatar::initAnimationHandlers() {
         installGroupHandler("reload" + family, "AvatarAnimationGroup_reload");
         installAnimationHandler("close" + family, "AvatarAnimation_closeWeapon");
         if (family != "Arrow") installStartHandler("prepare" + family, "AvatarAnimation_prepareWeapon");
+        installGroupHandler("prepare" + family, "AvatarAnimationGroup_prepare");
         for (const std::string& last : families)
-            installGroupHandler("prepare" + family + (last == family ? "" : "From" + last),
-                                "AvatarAnimationGroup_prepare");
+            installGroupHandler("prepare" + family + "From" + last, "AvatarAnimationGroup_prepare");
     }
     for (const char* group : {"attackMG", "attackShotgun", "attackAR", "attackPistol1", "attackPistol2", "attackRPG",
                               "attackArrow", "attackSniper"})

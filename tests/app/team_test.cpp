@@ -1,0 +1,350 @@
+// The hero's guns and skills and the partners' moves, in the real scene.
+#include "Classes/Object/View/ControlObjects.h"
+#include "Classes/Template/WeaponTemplate.h"
+#include "Sparring.h"
+#include "rules/fighting/combat.h"
+#include "world/avatar/GameTemporaryWeapon.h"
+#include "world/combat/GameEffect.h"
+
+namespace {
+
+struct Guns : Sparring {
+    int shots = 0;
+
+    void SetUp() override {
+        Sparring::SetUp();
+        listen(listeners, qd::ev::MakeBullet, [this] { ++shots; });
+    }
+    static void trigger(bool down) { Input::get().key(keyFire, down); }
+    static qd::GameWeapon& gun() { return *hero().getCurrentWeapon(); }
+    bool takeUp(uint32_t weapon) {
+        if (!meet({.secondWeapon = weapon})) return false;
+        scene().onChangeWeapon();
+        shots = 0;
+        return within(1, [] { return !hero().preparingWeapon; }) && gun().getTmplId() == weapon;
+    }
+};
+
+TEST_F(Guns, EachFamilyAnswersAtOnceKeepsItsPaceAndStopsWithTheButton) {
+    const struct {
+        uint32_t weapon;
+        std::string family;
+        int framesToFirstShot;
+    } cases[] = {{2, "Pistol", 1}, {3, "Shotgun", 1}, {4, "AR", 1}, {6, "MG", 20}, {7, "RPG", 1}};
+    for (const auto& [weapon, family, framesToFirstShot] : cases) {
+        SCOPED_TRACE(family);
+        ASSERT_TRUE(takeUp(weapon));
+        trigger(true);
+        EXPECT_TRUE(within(framesToFirstShot / 60.f, [this] { return shots > 0; }));
+        eachFrame = [] { gun().setBulletCount(99); };
+        pass(4);
+        EXPECT_NEAR(shots - 1, 4 * gun().getTemplate()->numberPerSec, 1 + shots * 0.15);
+        EXPECT_GT(hits, 0);
+        trigger(false);
+        pass(1.2f);
+        shots = 0;
+        pass(1);
+        EXPECT_EQ(shots, 0);
+        EXPECT_THAT(playing(heroView()), testing::AnyOf("stand" + family, "reload" + family));
+        EXPECT_TRUE(hero().getTurnable());
+    }
+}
+
+TEST_F(Guns, AnAimedOneFiresWhenTheButtonComesUp) {
+    for (const uint32_t weapon : {5, 8}) {
+        SCOPED_TRACE(weapon);
+        ASSERT_TRUE(takeUp(weapon));
+        for (const float held : {0.2f, 1.5f}) {
+            trigger(true);
+            pass(held);
+            EXPECT_EQ(shots, 0);
+            trigger(false);
+            EXPECT_TRUE(within(0.15f, [this] { return shots > 0; })) << held;
+            pass(1.5f);
+            EXPECT_EQ(std::exchange(shots, 0), 1);
+            EXPECT_GT(std::exchange(hits, 0), 0);
+            EXPECT_FALSE(gun().isBusy());
+        }
+    }
+}
+
+TEST_F(Guns, AHeldButtonFiresAgainAfterWhateverCameBetween) {
+    const std::pair<const char*, Fn<>> breaks[] = {
+        {"an empty magazine", [] { gun().setBulletCount(1); }},
+        {"a change of weapon", [] { scene().onChangeWeapon(); }},
+        {"a stun", [] { qd::apply(qd::newEffect(15, &hero()), hero()); }},
+        {"a wound", [] { emit(hero(), qd::ev::PlayWoundAnimation, hero()); }},
+        {"a skill", [] { scene().onAvatarSkill(hero().findGameSpell(101)); }},
+        {"a spotlight", [] { scene().onAvatarSkill(hero().findGameSpell(103)); }},
+    };
+    for (const uint32_t weapon : {2, 3, 6}) {
+        ASSERT_TRUE(takeUp(weapon));
+        trigger(true);
+        for (const auto& [what, happen] : breaks) {
+            pass(0.4f);
+            happen();
+            pass(1);
+            shots = 0;
+            EXPECT_TRUE(within(6, [this] { return shots > 1; }))
+                << weapon << ", " << what << ": " << playing(heroView());
+            if (gun().getTmplId() != weapon) scene().onChangeWeapon();
+        }
+        trigger(false);
+    }
+}
+
+TEST_F(Guns, ALentOneEndsByItsTimeWithoutPausesOrByItsBullets) {
+    ASSERT_TRUE(meet({}));
+    const auto lend = [](int64_t ms, float bullets) {
+        auto* world = qd::GameWorld::getInstance();
+        const auto lent =
+            world->createGameTemporaryWeapon(world->generateGameTemporaryWeaponId(), 21, hero().getOwner());
+        lent->modifyAttrs(ms, bullets, 1);
+        scene().useTempWeapon(*lent);
+        return lent->getId();
+    };
+    const qd::Id timed = lend(2000, -1);
+    raise(ev::Pause, false);
+    pass(3);
+    raise(ev::Resume);
+    pass(1.8f);
+    EXPECT_EQ(gun().getId(), timed);
+    pass(0.3f);
+    EXPECT_EQ(&gun(), hero().getPrivateWeapon());
+    EXPECT_FALSE(qd::findObject<qd::GameWeapon>(timed));
+
+    lend(-1, 1);
+    gun().setBulletCount(5);
+    pass(0.5f);
+    trigger(true);
+    EXPECT_TRUE(within(3, [] { return !gun().isTemporaryWeapon(); }));
+    EXPECT_EQ(shots, 5);
+    trigger(false);
+}
+
+TEST_F(Guns, TheComboClimbsByHitsAndFallsWhenTheyStop) {
+    ASSERT_TRUE(meet({}));
+    ComboMsg shown;
+    listen(listeners, ev::onUpdateCombo, [&](ComboMsg& combo) { shown = combo; });
+    const struct {
+        int hits;
+        float seconds;
+        int points;
+        int level;
+    } steps[] = {{12, 0, 96, 0}, {1, 0.9f, 104, 1}, {0, 0.2f, 79, 1}, {60, 0, 450, 3}, {0, 1.6f, 360, 3}, {0, 4, 0, 0}};
+    for (const auto& step : steps) {
+        for (int i = 0; i < step.hits; ++i) heroView().addCombo();
+        pass(step.seconds);
+        EXPECT_EQ(std::pair(shown.combo, shown.level), std::pair(step.points, step.level));
+    }
+    listeners.clear();
+}
+
+struct Moves : Sparring {
+    qd::GeneralGameObject* caster = nullptr;
+    AnimationObject* view = nullptr;
+
+    static bool isHeros(uint32_t spell) { return spell < 200; }
+
+    // All else of a partner is kept cooling down.
+    bool cast(uint32_t tmplId) {
+        const uint32_t owner = tmplId / 10 % 10;
+        if (!meet(isHeros(tmplId) ? qd::Lineup{.avatar = owner + 1} : qd::Lineup{.partners = {owner}})) return false;
+        view = isHeros(tmplId) ? static_cast<AnimationObject*>(&heroView()) : scene().getActivePartner(0);
+        qd::GamePartner* partner = isHeros(tmplId) ? nullptr : scene().getActivePartner(0)->getGamePartner();
+        caster = partner ? static_cast<qd::GeneralGameObject*>(partner) : &hero();
+        const auto coolDown = [partner] {
+            if (partner) partner->forEachGameSpell([](qd::GameSpell* spell) { spell->updateLastCastTime(); });
+        };
+        eachFrame = coolDown;
+        hero().setHp(hero().getMaxHp() / 2, false);
+        pass(2);
+        before = leftovers();
+        if (!partner) {
+            hero().setTempSkillFirstTmpId(tmplId);
+            scene().onAvatarSkill(hero().getTempSkillFirst());
+            return true;
+        }
+        qd::GameSpell* spell = partner->findGameSpell(tmplId);
+        if (spell == partner->activeSpell) {
+            qd::moveTo(*partner, hero().getGamePosition());
+            partner->addSkillAnger(1000, true);
+            return scene().onPartenerSkill(0);
+        }
+        eachFrame = [=] {
+            coolDown();
+            if (partner->lastSpell == spell) return;
+            spell->resetCoolDownTime();
+            partner->setNextSpell(spell);
+        };
+        return within(20, [=] { return partner->lastSpell == spell; });
+    }
+
+    static int nodesIn(const Node& node) {
+        int count = dynamic_cast<const SkeletonNode*>(&node) || dynamic_cast<const ControlNode*>(&node);
+        for (const auto& child : node.getChildren())
+            count += child->isVisible() || child->hasActions() ? nodesIn(*child) : 0;
+        return count;
+    }
+
+    static size_t count(uint8_t kind) {
+        return qd::GameObjectManager::getInstance()->getGameObjectsByType(kind).size();
+    }
+
+    // What is on the field and in the world; a move must leave it as it was.
+    std::string leftovers() const {
+        std::string text =
+            "nodes " + std::to_string(nodesIn(*scene().logicLayer()) + nodesIn(*scene().underLogicLayer()));
+        namespace Kind = qd::ObjectKind;
+        for (const uint8_t kind : {Kind::Effect, Kind::Action, Kind::SpellThrowObject, Kind::Monster, Kind::Partner})
+            text += ", " + qd::GameObjectManager::getInstance()->getObjectTypeName(kind) + " " +
+                    std::to_string(count(kind));
+        return text;
+    }
+
+    bool isAtEase() const {
+        const bool isFree = view->isVisible() && !view->isPaused() && view->getCollisionState() &&
+                            caster->getCollisionState() && !caster->isBeExternalControl() && !view->isSkillLooping;
+        return isFree && !view->getAnimationGroupState(0)->getSpell() && !hero().isPlayingSpell() &&
+               !heroView().isPaused();
+    }
+
+    std::string before;
+};
+
+enum Outcome { hurts = 1, heals = 2, affectsEnemy = 4, affectsFriend = 8, carries = 16 };
+
+const std::pair<uint32_t, int> teamMoves[] = {
+    {101, hurts | affectsEnemy},
+    {103, hurts},
+    {105, hurts},
+    {106, hurts | affectsFriend},
+    {111, hurts | affectsEnemy},
+    {112, heals | affectsFriend},
+    {121, hurts | affectsEnemy},
+    {123, hurts},
+    {211, hurts},
+    {212, hurts},
+    {213, affectsFriend},
+    {215, hurts | affectsEnemy | carries},
+    {216, hurts},
+    {217, hurts},
+    {218, hurts},
+    {219, hurts | carries},
+    {221, hurts},
+    {222, hurts},
+    {224, hurts},
+    {225, hurts},
+    {226, hurts | affectsEnemy},
+    {227, 0},
+    {231, hurts},
+    {232, heals},
+    {234, hurts},
+    {235, affectsFriend},
+    {236, hurts},
+    {237, hurts | affectsEnemy},
+    {238, hurts | affectsEnemy},
+    {239, hurts | affectsEnemy},
+    {241, hurts},
+    {242, affectsEnemy},
+    {244, hurts},
+    {245, hurts | affectsFriend},
+    {246, hurts},
+    {247, hurts},
+    {248, hurts},
+    {249, hurts | affectsEnemy},
+    {251, hurts | affectsEnemy},
+    {252, heals},
+    {254, hurts},
+    {255, hurts},
+    {256, hurts | affectsEnemy | carries},
+    {257, hurts},
+    {258, hurts},
+    {259, hurts | affectsEnemy},
+    {261, hurts},
+    {262, hurts},
+    {264, hurts | affectsEnemy},
+    {265, hurts},
+    {266, affectsFriend},
+    {267, hurts},
+    {268, hurts},
+    {271, hurts},
+    {272, hurts},
+    {274, hurts},
+    {275, hurts | affectsEnemy | carries},
+    {276, hurts | affectsEnemy},
+    {277, hurts | affectsEnemy},
+    {278, hurts | affectsEnemy},
+    {281, hurts},
+    {282, hurts},
+    {284, hurts},
+    {285, hurts | affectsEnemy | carries},
+    {286, hurts},
+    {287, hurts | carries},
+    {288, hurts | affectsEnemy},
+    {289, hurts | carries},
+};
+
+TEST_F(Moves, EachDoesItsWorkEndsAndLeavesNothingBehind) {
+    int seen = 0;
+    listen(listeners, qd::ev::GameEffectActivated, [&](qd::GameEffect& effect) {
+        if (BattleField::running && effect.getHolder() && effect.getDuration() != 0)
+            seen |= effect.getHolder()->camp == hero().camp ? affectsFriend : affectsEnemy;
+    });
+    for (const auto& [spell, expected] : teamMoves) {
+        SCOPED_TRACE(spell);
+        seen = 0;
+        ASSERT_TRUE(cast(spell));
+        complaints.clear();
+        const qd::GamePosition start = caster->getGamePosition();
+        const auto isOver = [&] {
+            if (view->getAnimationGroupState(0)->getSpell() || spell == 289)
+                seen |= qd::groundDistance(caster->getGamePosition(), start) > 60 ? carries : 0;
+            return isAtEase() && leftovers() == before;
+        };
+        within(1, [&] { return isOver() && false; });
+        EXPECT_TRUE(within(16, isOver)) << playing(*view) << ": " << leftovers() << " after " << before;
+        seen |= (hits > 0 ? hurts : 0) | (hero().getHpPercent() > 0.55f ? heals : 0);
+        EXPECT_EQ(seen & expected, expected);
+        EXPECT_THAT(complaints, testing::IsEmpty());
+    }
+    listeners.clear();
+}
+
+TEST_F(Moves, EachSurvivesBeingCutShort) {
+    const std::pair<const char*, Fn<>> mishaps[] = {
+        {"stunned", [this] { qd::apply(qd::newEffect(37, caster), *caster); }},
+        {"no enemy left",
+         [this] {
+             for (const auto& dummy : dummies) qd::post(new qd::NoCalBattleAttack(&hero(), dummy, 1e9));
+         }},
+        {"knocked down",
+         [this] {
+             if (caster != &hero()) qd::post(new qd::NoCalBattleAttack(dummies[0], caster, 1e9));
+         }},
+    };
+    for (const auto& [spell, outcome] : teamMoves) {
+        for (const auto& [what, happen] : mishaps) {
+            SCOPED_TRACE(std::to_string(spell) + ", " + what);
+            ASSERT_TRUE(cast(spell));
+            complaints.clear();
+            pass(0.4f);
+            raise(ev::Pause, false);
+            pass(0.2f);
+            raise(ev::Resume);
+            pass(0.4f);
+            happen();
+            const auto isClear = [&] {
+                return count(qd::ObjectKind::Action) + count(qd::ObjectKind::SpellThrowObject) == 0;
+            };
+            EXPECT_TRUE(within(16, [&] { return isAtEase() && isClear(); })) << playing(*view) << ": " << leftovers();
+            EXPECT_THAT(complaints, testing::IsEmpty());
+        }
+        ASSERT_TRUE(cast(spell));
+        pass(0.8f);
+        leave();
+        EXPECT_THAT(complaints, testing::IsEmpty()) << spell << ", left";
+    }
+}
+
+}  // namespace

@@ -281,7 +281,10 @@ std::optional<Cutting> Drawing::face() const {
     constexpr double kOutline = 2.8;
     const char* part = root()->Attribute("data-face");
     if (!part) return std::nullopt;
-    const std::string shapes = replaced(textOf(groupNamed(*root(), part)), " opacity=\"0\"", " display=\"none\"");
+    const std::string whole = textOf(groupNamed(*root(), part));
+    const size_t inside = whole.find('>');
+    const std::string shapes = replaced(whole.substr(0, inside), " opacity=\"0\"", "") +
+                               replaced(whole.substr(inside), " opacity=\"0\"", " display=\"none\"");
     const std::string look = "<g" + lookOf(*root()->FirstChildElement("g")) + ">";
     Cutting cutting{kSide, kSide, 0, definitions, look + shapes + "</g>"};
     const Box ink = paintedPartOf(cutting);

@@ -279,12 +279,15 @@ std::optional<Cutting> Drawing::face() const {
     constexpr double kSide = 96;
     constexpr double kFilled = 88;
     constexpr double kOutline = 2.8;
-    const char* part = root()->Attribute("data-face");
-    if (!part) return std::nullopt;
-    const std::string whole = textOf(groupNamed(*root(), part));
-    const size_t inside = whole.find('>');
-    const std::string shapes = replaced(whole.substr(0, inside), " opacity=\"0\"", "") +
-                               replaced(whole.substr(inside), " opacity=\"0\"", " display=\"none\"");
+    const char* parts = root()->Attribute("data-face");
+    if (!parts) return std::nullopt;
+    std::string shapes;
+    for (const std::string& id : splitWords(parts)) {
+        const std::string group = textOf(groupNamed(*root(), id));
+        const size_t inside = group.find('>');
+        shapes += replaced(group.substr(0, inside), " opacity=\"0\"", "") +
+                  replaced(group.substr(inside), " opacity=\"0\"", " display=\"none\"");
+    }
     const std::string look = "<g" + lookOf(*root()->FirstChildElement("g")) + ">";
     Cutting cutting{kSide, kSide, 0, definitions, look + shapes + "</g>"};
     const Box ink = paintedPartOf(cutting);

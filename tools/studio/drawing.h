@@ -48,7 +48,7 @@ class Drawing {
 
     std::map<std::string, Cutting> pictures() const;
     Cutting whole() const;  // all that its viewBox shows
-    // The group that the drawing's data-face names, fitted into a portrait.
+    // The groups that the drawing's data-face names, fitted into a portrait.
     std::optional<Cutting> face() const;
     const tinyxml2::XMLElement* root() const { return document.RootElement(); }
     const std::string& defs() const { return definitions; }

@@ -1,5 +1,8 @@
 #include "Classes/Utils/OptionManager.h"
 
+#include <cstdlib>
+#include <map>
+
 #include "Classes/Template/CutSceneTemplate.h"
 #include "Classes/UI/events.h"
 #include "engine/engine.h"
@@ -51,7 +54,15 @@ void OptionManager::setEffectsVolume(float volume) {
 
 bool OptionManager::playEffect(const char* file, bool loop, float pitch, float pan, float gain) {
     if (effectsVolume <= 0) return true;
-    return Audio::get().playEffect(file, loop, pitch, pan, gain) != 0;
+    // Ten hits in one moment would only add up to one that is ten times as loud.
+    constexpr int64_t oneMomentNs = 25'000'000;
+    static std::map<std::string, int64_t> lastStarts;
+    const int64_t now = Clock::get().steadyNs();
+    const auto last = lastStarts.find(file);
+    if (!loop && last != lastStarts.end() && std::abs(now - last->second) < oneMomentNs) return true;
+    if (!Audio::get().playEffect(file, loop, pitch, pan, gain)) return false;
+    lastStarts[file] = now;
+    return true;
 }
 
 bool OptionManager::playSound(const char* soundId, bool loop, float pitch, float pan, float gain) {

@@ -1,7 +1,13 @@
 // Each kind of spell object in the real scene: a monster casts it at another of the hero's camp, 400 to its left.
 #include <cmath>
 
+#include "Classes/Object/Ambient/FollowAction.h"
 #include "Classes/Object/Shot/Bomb.h"
+#include "Classes/Object/Shot/Bullet.h"
+#include "Classes/Object/Shot/LaserBeamAction.h"
+#include "Classes/Object/Shot/TraceObject.h"
+#include "Classes/Object/Spell/Dummy.h"
+#include "Classes/Object/Spell/Falling/GroundAttackWarning.h"
 #include "Classes/Object/Shot/ParabolicAction.h"
 #include "Classes/Object/Spell/Chain/ChannelObject.h"
 #include "Classes/Object/Spell/Chain/Lightning.h"
@@ -37,6 +43,7 @@
 #include "Classes/Object/Spell/Ground/StealthSting.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "app/InBattle.h"
+#include "rules/fighting/shots.h"
 #include "rules/fighting/monster_life.h"
 #include "world/strategies.h"
 
@@ -452,7 +459,7 @@ std::vector<Kind> drivenKinds() {
          {{"resId", 6102},
           {"resWidth", 200.0},
           {"stormResId", 6087},
-          {"stormRange", 5000.0},
+          {"stormRange", 500.0},
           {"breezeAniName", "stand"},
           {"strongAniName", "effectLoop"},
           {"breezeTime", 0.5},
@@ -493,9 +500,31 @@ std::vector<Kind> drivenKinds() {
     };
 }
 
+std::vector<Kind> decorations() {
+    return {
+        {"decoy", {0, 0}, {}, [](auto& d) { d.launch(Dummy::create(1, 1001, fighterLayer())).stand(); }},
+        {"laser", {0, 0}, {}, [](auto& d) { laserhit(viewOfFighter(d.caster)); }},
+        {"warning under a fighter", {0, 0}, {},
+         [](auto& d) {
+             GroundAttackWarning& warning = d.put(GroundAttackWarning::create(6100));
+             warning.setOwner(d.caster);
+             warning.start("stand", true);
+             warning.after(1, [] { raise(ev::groundAttackWarningStop, duel.caster); });
+         }},
+        {"homing star", {0, 0}, {},
+         [](auto& d) {
+             const auto config = TraceObjectConfig::star(ConvertFromGameSpaceToWorldSpace(d.from), "ui/shot/trail.png");
+             TraceObject* star = TraceObject::create(d.victim(), sceneOnField(), 110001, config, fighterLayer());
+             star->setAnimationInfo("stand");
+             star->fly();
+         }},
+        {"air bubble", {0, 0}, {}, [](auto& d) { new FollowAction(BattleField::running->getEnemy(d.target), d.from); }},
+    };
+}
+
 std::vector<Kind> allKinds() {
     std::vector<Kind> all;
-    for (const auto& some : {thrownKinds(), fallingKinds(), groundKinds(), drivenKinds()})
+    for (const auto& some : {thrownKinds(), fallingKinds(), groundKinds(), drivenKinds(), decorations()})
         all.insert(all.end(), some.begin(), some.end());
     return all;
 }
@@ -524,8 +553,11 @@ struct SpellObjects : InBattle {
         sceneOnField()->pauseSections();
         sweep();
     }
+    static void remove(qd::Id monster) {
+        if (Enemy* view = scene().getEnemy(monster)) view->destroy();
+    }
     void sweep() {
-        for (const auto& monster : sceneOnField()->getGameMonsterList()) scene().removeEnemy(monster->getId());
+        for (const auto& monster : sceneOnField()->getGameMonsterList()) remove(monster->getId());
         frames.frame();
     }
     // It stands still.
@@ -612,10 +644,39 @@ TEST_F(SpellObjects, EndCleanlyWhenCasterOrTargetIsGone) {
             SCOPED_TRACE(std::string(kind.name) + (who == &Duel::caster ? ", no caster" : ", no target"));
             cast(kind, kind.params);
             frames.pass(0.25f);
-            scene().removeEnemy(duel.*who);
+            remove(duel.*who);
             expectCleanEnd();
         }
     }
+}
+
+// The rocket's own target is hit once, its neighbour by the blast alone; then the views wait for the next shots.
+TEST_F(SpellObjects, ARocketBurstsAfterItsViewHasGoneToThePool) {
+    constexpr uint32_t rocket = 7;
+    clear();
+    ASSERT_TRUE(battle.emplace().begin({102, {.secondWeapon = rocket, .level = 20}, 1, false}));
+    ASSERT_TRUE(frames.passUntil([] { return BattleField::running && scene().isEnableControl() && scene().getSceneState() == BattleFieldScene::SceneState::fighting; }));
+    sceneOnField()->pauseSections();
+    scene().onChangeWeapon();
+    frames.pass(2);
+    sweep();
+    const qd::GamePosition ahead = movedBy(hero().getGamePosition(), {500, 0});
+    const qd::Id struck = bring(ahead, 2).getId();
+    const qd::Id beside = bring(movedBy(ahead, {0, 110}), 2).getId();
+    bring(movedBy(ahead, {400, 110}), 2);
+    frames.pass(1);
+    std::vector<qd::Id> hit;
+    listen(listeners, qd::ev::AttackBegin, [&](qd::BattleAttack& attack) {
+        if (attack.getOwner() == &hero()) hit.push_back(attack.getTarget()->getId());
+    });
+    for (const auto& monster : sceneOnField()->getGameMonsterList()) monster->pause();
+    qd::makeShot(*hero().getCurrentWeapon());
+    frames.pass(2);
+    EXPECT_EQ(hit, std::vector({struck, beside}));
+    EXPECT_EQ(cacheBullet.size(), 1u);
+    qd::makeShot(*hero().getCurrentWeapon());
+    EXPECT_EQ(cacheBullet.size(), 0u);
+    listeners.clear();
 }
 
 // All at once; none need end by itself, but the frame must, and so must they when the battle does.

@@ -57,16 +57,35 @@ void SpellObject::onAnimationComplete(int track, int loopCount) {
 bool SpellObject::hasPlayed() { return played = played || getState()->getCurrent(0); }
 
 void SpellObject::draw(Batch& batch) {
-    constexpr float drawnRadius = 200;
     if (!hasPlayed()) return;
     Bone* area = reach.x > 0 && getScaleX() != 0 && getScaleY() != 0 ? getSkeleton().findBone("area") : nullptr;
-    if (area) {
-        // A long, thin strip is not drawn quite as flat as it is.
-        area->scaleX = reach.x / drawnRadius / std::abs(getScaleX());
-        area->scaleY = std::max(reach.y, std::min(reach.x, drawnRadius / 2)) / drawnRadius / std::abs(getScaleY());
-        getSkeleton().updateWorldTransform();
-    }
+    if (area) fit(*area);
     ControlAnimationObject::draw(batch);
+}
+
+// What lies flat covers just the ground that is hit. What stands on it spreads out but keeps about its size, so that a
+// wide blast doesn't hide the fight.
+void SpellObject::fit(Bone& area) {
+    constexpr float drawnRadius = 200;
+    const SkeletonTemplate* row = SkeletonResourceManager::getInstance()->getSkeletonTemplate(skeletonId);
+    const float unit = row && row->scale > 0 ? row->scale : 1;
+    // A long, thin strip is not drawn quite as flat as it is.
+    const Vec2 wide = Vec2(reach.x, std::max(reach.y, std::min(reach.x, drawnRadius / 2))) * (1 / drawnRadius);
+    const float upright = std::clamp(wide.y, 0.6f, 1.15f);
+    area.scaleX = wide.x / unit / std::abs(getScaleX());
+    area.scaleY = wide.y / unit / std::abs(getScaleY());
+
+    Skeleton& figure = getSkeleton();
+    std::vector<std::pair<Bone*, Vec2>> posed;
+    for (Bone& bone : figure.bones) {
+        const std::string& name = bone.data->name;
+        if (bone.data->parent != &area - figure.bones.data() || name.starts_with("ring") || name == "disc") continue;
+        posed.emplace_back(&bone, Vec2(bone.scaleX, bone.scaleY));
+        bone.scaleX *= upright / wide.x;
+        bone.scaleY *= upright / wide.y;
+    }
+    figure.updateWorldTransform();
+    for (const auto& [bone, scale] : posed) std::tie(bone->scaleX, bone->scaleY) = std::pair(scale.x, scale.y);
 }
 
 void SpellObject::addTo(Node* layer) {

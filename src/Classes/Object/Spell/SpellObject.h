@@ -118,6 +118,8 @@ class SpellObject : public Fleeting<ControlAnimationObject> {
     Weak<Node> shadow;
 
  private:
+    void fit(Bone& area);
+
     Vec2 reach;
     bool played = false;
 };

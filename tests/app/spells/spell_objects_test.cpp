@@ -5,10 +5,8 @@
 #include "Classes/Object/Shot/Bomb.h"
 #include "Classes/Object/Shot/Bullet.h"
 #include "Classes/Object/Shot/LaserBeamAction.h"
-#include "Classes/Object/Shot/TraceObject.h"
-#include "Classes/Object/Spell/Dummy.h"
-#include "Classes/Object/Spell/Falling/GroundAttackWarning.h"
 #include "Classes/Object/Shot/ParabolicAction.h"
+#include "Classes/Object/Shot/TraceObject.h"
 #include "Classes/Object/Spell/Chain/ChannelObject.h"
 #include "Classes/Object/Spell/Chain/Lightning.h"
 #include "Classes/Object/Spell/Control/AllCityHotDance.h"
@@ -17,7 +15,9 @@
 #include "Classes/Object/Spell/Control/ClawDartManager.h"
 #include "Classes/Object/Spell/Control/HugeBladeCyclotronManager.h"
 #include "Classes/Object/Spell/Control/IcePitonShuttlePartnerManager.h"
+#include "Classes/Object/Spell/Dummy.h"
 #include "Classes/Object/Spell/Falling/FireRain.h"
+#include "Classes/Object/Spell/Falling/GroundAttackWarning.h"
 #include "Classes/Object/Spell/Falling/IceCage.h"
 #include "Classes/Object/Spell/Falling/Meteor.h"
 #include "Classes/Object/Spell/Falling/Stone.h"
@@ -43,8 +43,8 @@
 #include "Classes/Object/Spell/Ground/StealthSting.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "app/InBattle.h"
-#include "rules/fighting/shots.h"
 #include "rules/fighting/monster_life.h"
+#include "world/combat/GameBullet.h"
 #include "world/strategies.h"
 
 namespace {
@@ -504,14 +504,18 @@ std::vector<Kind> decorations() {
     return {
         {"decoy", {0, 0}, {}, [](auto& d) { d.launch(Dummy::create(1, 1001, fighterLayer())).stand(); }},
         {"laser", {0, 0}, {}, [](auto& d) { laserhit(viewOfFighter(d.caster)); }},
-        {"warning under a fighter", {0, 0}, {},
+        {"warning under a fighter",
+         {0, 0},
+         {},
          [](auto& d) {
              GroundAttackWarning& warning = d.put(GroundAttackWarning::create(6100));
              warning.setOwner(d.caster);
              warning.start("stand", true);
              warning.after(1, [] { raise(ev::groundAttackWarningStop, duel.caster); });
          }},
-        {"homing star", {0, 0}, {},
+        {"homing star",
+         {0, 0},
+         {},
          [](auto& d) {
              const auto config = TraceObjectConfig::star(ConvertFromGameSpaceToWorldSpace(d.from), "ui/shot/trail.png");
              TraceObject* star = TraceObject::create(d.victim(), sceneOnField(), 110001, config, fighterLayer());
@@ -655,7 +659,10 @@ TEST_F(SpellObjects, ARocketBurstsAfterItsViewHasGoneToThePool) {
     constexpr uint32_t rocket = 7;
     clear();
     ASSERT_TRUE(battle.emplace().begin({102, {.secondWeapon = rocket, .level = 20}, 1, false}));
-    ASSERT_TRUE(frames.passUntil([] { return BattleField::running && scene().isEnableControl() && scene().getSceneState() == BattleFieldScene::SceneState::fighting; }));
+    ASSERT_TRUE(frames.passUntil([] {
+        return BattleField::running && scene().isEnableControl() &&
+               scene().getSceneState() == BattleFieldScene::SceneState::fighting;
+    }));
     sceneOnField()->pauseSections();
     scene().onChangeWeapon();
     frames.pass(2);
@@ -670,11 +677,16 @@ TEST_F(SpellObjects, ARocketBurstsAfterItsViewHasGoneToThePool) {
         if (attack.getOwner() == &hero()) hit.push_back(attack.getTarget()->getId());
     });
     for (const auto& monster : sceneOnField()->getGameMonsterList()) monster->pause();
-    qd::makeShot(*hero().getCurrentWeapon());
+    const auto fire = [this] {
+        scene().onStartShot();
+        frames.passUntil([] { return !sceneOnField()->getGameBulletList().empty(); });
+        scene().onCancelShot();
+    };
+    fire();
     frames.pass(2);
     EXPECT_EQ(hit, std::vector({struck, beside}));
     EXPECT_EQ(cacheBullet.size(), 1u);
-    qd::makeShot(*hero().getCurrentWeapon());
+    fire();
     EXPECT_EQ(cacheBullet.size(), 0u);
     listeners.clear();
 }

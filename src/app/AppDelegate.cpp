@@ -93,7 +93,7 @@ std::string AppDelegate::address(const std::string& url) const {
 }
 
 void AppDelegate::onBackground() {
-    if (BattleFieldScene* battle = BattleFieldScene::getRuningInstance()) battle->pauseForAbsence();
+    if (BattleFieldScene* battle = BattleFieldScene::getRuningInstance()) battle->pauseIfFighting();
     Director::get().stopLoop();
     qd::SetRecordTime(qd::GetCurrentTime());
 }

@@ -10,6 +10,7 @@
 #include "core/Platform.h"
 #include "rules/automatic/auto_fight.h"
 #include "rules/modes/battle_course.h"
+#include "world/combat/BattleAttack.h"
 #include "world/EngineGameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/events.h"
@@ -52,7 +53,13 @@ PracticeBattle::PracticeBattle() {
     qd::Strategies<qd::BattleEntranceLogic>::getInstance().add<PracticeEntranceLogic>(practiceEntrance);
 
     listen(listeners, ev::InstanceOnEnter, [this] { onEntered(); });
-    listen(listeners, qd::ev::AttackDamageCommited, [this] { ++result.hits; });
+    listen(listeners, ev::enteringEnd, [this] { letGo(); });
+    listen(listeners, qd::ev::AttackDamageCommited, [this](qd::BattleAttack& attack) {
+        ++result.hits;
+        const qd::GeneralGameObject* target = attack.getTarget();
+        if (qd::GameAvatar::isGameAvatar(target)) result.wounds += float(ratio(attack.getDamage(), target->getNumber("hpMax")));
+        if (getenv("DMG")) printf("DMG %d>%d %.0f\n", (int)qd::GameObject::extractType(attack.getOwner()->getId())*100+(int)(attack.getOwner()->getId()%10), (int)qd::GameObject::extractType(target->getId()), attack.getDamage());
+    });
     listen(listeners, qd::ev::InstanceFinished, [this](qd::GameInstance& instance) {
         result.decided = true;
         result.won = instance.getState() == qd::INSTANCE_WON;
@@ -96,8 +103,11 @@ bool PracticeBattle::begin(const Plan& wanted) {
 void PracticeBattle::onEntered() {
     result = {};
     base::Random::get().seed(plan.seed);  // whatever the loading has drawn
+}
+
+void PracticeBattle::letGo() {
     qd::GameAvatar& hero = *runningInstance()->getAvatar();
-    if (!plan.automatic) return;
+    if (!plan.automatic || hero.isAutoFight()) return;
     if (!hero.blackBoard) qd::giveAutomaticFighting(hero);
     hero.setAutoFight(true);
 }

@@ -22,6 +22,7 @@ class PracticeBattle {
         bool shown = false;  // the result has come up
         float seconds = 0;   // of fighting
         float health = 0;    // the hero's share
+        float wounds = 0;    // all that it took, as a share of its health
         int stars = 0;
         int hits = 0;
     };
@@ -35,6 +36,7 @@ class PracticeBattle {
 
  private:
     void onEntered();
+    void letGo();  // where the player could first switch to automatic
 
     Plan plan;
     Outcome result;

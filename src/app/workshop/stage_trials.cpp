@@ -68,6 +68,7 @@ bool playOneRun(ManualFrames& frames, const CommandLine& line) {
 bool playOften(ManualFrames& frames, const CommandLine& line) {
     std::vector<float> winningTimes;
     float health = 0;
+    float wounds = 0;
     int stuck = 0;
     for (int run = 0; run < line.runs; ++run) {
         PracticeBattle battle;
@@ -82,15 +83,16 @@ bool playOften(ManualFrames& frames, const CommandLine& line) {
         } else if (battle.outcome().won) {
             winningTimes.push_back(battle.outcome().seconds);
             health += battle.outcome().health;
+            wounds += battle.outcome().wounds;
         }
         clearScene(frames);
     }
     std::printf("%d runs: %.0f %% won, %d stuck\n", line.runs, 100.0 * winningTimes.size() / line.runs, stuck);
     std::ranges::sort(winningTimes);
     if (!winningTimes.empty()) {
-        std::printf("won after %.0f to %.0f s, in the middle %.0f s, with %.0f %% of the hero's health\n",
+        std::printf("won after %.0f to %.0f s, in the middle %.0f s; the hero took %.0f %% of its health and ended with %.0f %%\n",
                     winningTimes.front(), winningTimes.back(), winningTimes[winningTimes.size() / 2],
-                    100 * health / winningTimes.size());
+                    100 * wounds / winningTimes.size(), 100 * health / winningTimes.size());
     }
     return stuck == 0;
 }

@@ -45,6 +45,7 @@ void StagePauseUI::initFields() {
     tap(music, [this] { toggleMusic(); });
     tap(effects, [this] { toggleEffects(); });
     tap(play, [this] { playOn(); });
+    on(ev::keyBackEvent, [this] { playOn(); });
     tap(again, [this] { replay(); });
 }
 

@@ -110,9 +110,8 @@ void BattleFieldScene::onKeyReleased(int key) {
         if (avatar) avatar->checkTurnable();
         onCancelShot();
     }
-    if (!takesInput()) return;
-    if (key == keyBack) return raise(ev::keyBackEvent);
-    setTargetVelocity(getVelocity());
+    if (key == keyBack && state == SceneState::fighting && controlEnabled) return raise(ev::keyBackEvent);
+    if (takesInput()) setTargetVelocity(getVelocity());
 }
 
 // Control has returned: what is held down counts from now on, and what came up meanwhile doesn't.

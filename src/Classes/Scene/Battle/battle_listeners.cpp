@@ -59,6 +59,7 @@ void BattleFieldScene::listenToPauses() {
         const bool* withScreen = event.as<bool>();
         onPause(withScreen && *withScreen);
     });
+    on(ev::keyBackEvent, [this] { pauseIfFighting(); });
     on(ev::Resume, [this] { onResume(); });
     on(ev::Relive, [this] { onRelive(); });
     on(ev::onChangePlaySpeed, [](float& speed) { Scheduler::get().setTimeScale(speed); });

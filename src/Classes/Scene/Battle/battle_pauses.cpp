@@ -107,7 +107,7 @@ void BattleFieldScene::resumeAll() {
     followKeys();
 }
 
-void BattleFieldScene::pauseForAbsence() {
+void BattleFieldScene::pauseIfFighting() {
     const qd::GameInstance* instance = getGameInstance();
     const bool isFighting = instance && instance->getState() == qd::INSTANCE_RUNNING;
     if (isFighting && pauseLevel < everythingPaused && instance->getPauseLevel() < worldPaused) raise(ev::Pause, true);

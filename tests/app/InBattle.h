@@ -33,20 +33,25 @@ struct InBattle : Launch {
         return battle.emplace().begin({stage, {.level = level, .partners = partners}, seed, automatic});
     }
     bool fight(uint32_t stage, int level = 0) {
-        return begin(stage, false, level) && frames.passUntil([] {
+        return begin(stage, false, level) && until([] {
             return BattleField::running && scene().getSceneState() == BattleFieldScene::SceneState::fighting;
         });
+    }
+
+    bool until(const std::function<bool()>& done) {
+        for (int frame = 0; frame < 300 * 60 && !done(); ++frame) frames.frame();
+        return done();
     }
 
     static BattleFieldScene& scene() { return *BattleFieldScene::getRuningInstance(); }
     static qd::GameAvatar& hero() { return *scene().getGameAvatar(); }
     bool reachesTown() {
-        return frames.passUntil([] { return Director::get().getRunningScene()->getName() == "town"; }) &&
+        return until([] { return Director::get().getRunningScene()->getName() == "town"; }) &&
                !BattleField::running && !qd::GameWorld::getInstance()->getRunningInstance();
     }
     Enemy& firstEnemy() {
         std::vector<Enemy*> all;
-        frames.passUntil([&] { return !(all = scene().getEnemiesAroundAvatar(scene().avatarView(), 9999)).empty(); });
+        until([&] { return !(all = scene().getEnemiesAroundAvatar(scene().avatarView(), 9999)).empty(); });
         return *all.at(0);
     }
 };

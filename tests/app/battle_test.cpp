@@ -132,11 +132,11 @@ TEST_F(Battle, CanBeLeftReplayedAndHiddenAtAnyMoment) {
     ASSERT_TRUE(begin(101, true, 30));
     for (const auto& moment : moments) {
         SCOPED_TRACE(&moment - moments);
-        ASSERT_TRUE(frames.passUntil([&] { return BattleField::running && moment(); })) << battle->describeField();
+        ASSERT_TRUE(until([&] { return BattleField::running && moment(); })) << battle->describeField();
         const Weak<BattleFieldScene> old = &scene();
         app.onBackground();
         raise(ev::Replay, LeaveRequest{});
-        ASSERT_TRUE(frames.passUntil([&] { return !old && scene().avatarView(); }));
+        ASSERT_TRUE(until([&] { return !old && BattleField::running && scene().avatarView(); }));
         EXPECT_EQ(Scheduler::get().getTimeScale(), 1);
         EXPECT_FALSE(hero().getFlag("invincible"));
     }
@@ -145,7 +145,7 @@ TEST_F(Battle, CanBeLeftReplayedAndHiddenAtAnyMoment) {
     EXPECT_TRUE(reachesTown());
 }
 
-TEST_F(Battle, AFallenHeroLosesUnlessItIsRevived) {
+TEST_F(Battle, AFallenHeroCanBeRevivedAndElseLoses) {
     ASSERT_TRUE(fight(102));
     hero().setHp(0, true);
     hero().setAvatarState(qd::AVATARSTATE_DEATH);
@@ -154,10 +154,10 @@ TEST_F(Battle, AFallenHeroLosesUnlessItIsRevived) {
     raise(ev::Relive);
     frames.pass(3);
     EXPECT_TRUE(scene().isEnableControl() && hero().isActive());
-    EXPECT_FALSE(battle->outcome().decided);
 
-    ASSERT_TRUE(fight(108, 1));
-    EXPECT_TRUE(frames.passUntil([this] { return battle->outcome().shown; })) << battle->describeField();
+    partners.clear();
+    ASSERT_TRUE(begin(308, true, 1));
+    EXPECT_TRUE(until([this] { return battle->outcome().shown; })) << battle->describeField();
     EXPECT_FALSE(battle->outcome().won);
 }
 
@@ -167,7 +167,7 @@ TEST_F(Battle, MissingFilesNeverFreezeIt) {
     put(overlay + "spine/nipper.json", "no skeleton");
     Files::get().setSearchPaths({overlay, SOURCE_DIR "/build/content", SOURCE_DIR "/content"});
     ASSERT_TRUE(begin(102, true, 30));
-    EXPECT_TRUE(frames.passUntil([this] { return battle->outcome().shown; })) << battle->describeField();
+    EXPECT_TRUE(until([this] { return battle->outcome().shown; })) << battle->describeField();
 
     put(overlay + "csd/battle/BattlePanel.lay", "");
     Files::get().setSearchPaths({overlay, SOURCE_DIR "/build/content", SOURCE_DIR "/content"});

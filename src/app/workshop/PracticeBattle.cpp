@@ -58,7 +58,6 @@ PracticeBattle::PracticeBattle() {
         ++result.hits;
         const qd::GeneralGameObject* target = attack.getTarget();
         if (qd::GameAvatar::isGameAvatar(target)) result.wounds += float(ratio(attack.getDamage(), target->getNumber("hpMax")));
-        if (getenv("DMG")) printf("DMG %d>%d %.0f\n", (int)qd::GameObject::extractType(attack.getOwner()->getId())*100+(int)(attack.getOwner()->getId()%10), (int)qd::GameObject::extractType(target->getId()), attack.getDamage());
     });
     listen(listeners, qd::ev::InstanceFinished, [this](qd::GameInstance& instance) {
         result.decided = true;

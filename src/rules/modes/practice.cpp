@@ -24,6 +24,9 @@ uint32_t ownWeapon(const AvatarTemplate& avatar) {
     return 0;
 }
 
+// It decides which skills are known.
+int talismanRank(const Lineup& lineup) { return lineup.level < 5 ? 1 : lineup.level < 12 ? 2 : lineup.level < 25 ? 3 : 4; }
+
 // A weapon kept as good as its owner's level allows.
 void equip(GameWeapon& weapon, const Lineup& lineup) {
     WeaponInfo info{1, lineup.level, std::clamp(lineup.star, 1, std::max(1, weapon.getStarMax()))};
@@ -102,6 +105,7 @@ GameAvatar* recruitLineup(const Lineup& lineup) {
     }
     int slot = 0;
     for (const auto& [spellId, unlock] : avatarTmpl->spells) {
+        if (unlock.unlockQuality > talismanRank(lineup)) continue;
         const auto spell = GameWorld::getInstance()->createGameSpell(GameWorld::getInstance()->newId(ObjectKind::Spell),
                                                                      spellId, avatar);
         if (!spell) continue;
@@ -115,7 +119,8 @@ GameAvatar* recruitLineup(const Lineup& lineup) {
             continue;
         }
         std::vector<PartnerSpell> spells;
-        for (const auto& known : tmpl->partnerSpellList) spells.push_back({known.spellTmplId, int(spells.size()), 1});
+        for (const auto& known : tmpl->partnerSpellList)
+            if (known.unlockQuality <= talismanRank(lineup)) spells.push_back({known.spellTmplId, int(spells.size()), 1});
         const auto partner =
             GameWorld::getInstance()->createGamePartner(GameWorld::getInstance()->newId(ObjectKind::Partner), tmplId,
                                                         spells, lineup.star, lineup.level, 0, account);

@@ -34,8 +34,8 @@ struct InBattle : Launch {
     }
     bool fight(uint32_t stage, int level = 0) {
         return begin(stage, false, level) && until([] {
-            return BattleField::running && scene().getSceneState() == BattleFieldScene::SceneState::fighting;
-        });
+                   return BattleField::running && scene().getSceneState() == BattleFieldScene::SceneState::fighting;
+               });
     }
 
     bool until(const std::function<bool()>& done) {
@@ -46,8 +46,8 @@ struct InBattle : Launch {
     static BattleFieldScene& scene() { return *BattleFieldScene::getRuningInstance(); }
     static qd::GameAvatar& hero() { return *scene().getGameAvatar(); }
     bool reachesTown() {
-        return until([] { return Director::get().getRunningScene()->getName() == "town"; }) &&
-               !BattleField::running && !qd::GameWorld::getInstance()->getRunningInstance();
+        return until([] { return Director::get().getRunningScene()->getName() == "town"; }) && !BattleField::running &&
+               !qd::GameWorld::getInstance()->getRunningInstance();
     }
     Enemy& firstEnemy() {
         std::vector<Enemy*> all;

@@ -60,6 +60,22 @@ TEST_F(Battle, TheSceneAndItsStandInPlayTheSameStage) {
     }
 }
 
+TEST_F(Battle, ATeamThatKeepsUpWinsAndOneThatDoesNotLoses) {
+    const struct {
+        uint32_t stage;
+        int level;  // 0: the stage's
+        std::vector<uint32_t> partners;
+        bool won;
+    } trials[] = {{108, 0, {1, 2}, true},  {208, 0, {1, 2}, true}, {308, 0, {1, 2}, true}, {108, 1, {}, false},
+                  {204, 6, {1, 2}, false}, {207, 0, {1, 2}, true}, {207, 0, {}, false}};
+    for (const auto& trial : trials) {
+        partners = trial.partners;
+        ASSERT_TRUE(begin(trial.stage, true, trial.level));
+        EXPECT_TRUE(playUntilDecided(frames, *battle)) << battle->describeField();
+        EXPECT_EQ(battle->outcome().won, trial.won) << trial.stage << " at level " << trial.level;
+    }
+}
+
 TEST_F(Battle, TheSameSeedGivesTheSameFight) {
     const auto fieldAfterAWhile = [this](uint32_t seed) {
         begin(104, true, 0, seed);

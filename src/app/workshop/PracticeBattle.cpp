@@ -10,9 +10,9 @@
 #include "core/Platform.h"
 #include "rules/automatic/auto_fight.h"
 #include "rules/modes/battle_course.h"
-#include "world/combat/BattleAttack.h"
 #include "world/EngineGameWorld.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/combat/BattleAttack.h"
 #include "world/events.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
@@ -57,7 +57,8 @@ PracticeBattle::PracticeBattle() {
     listen(listeners, qd::ev::AttackDamageCommited, [this](qd::BattleAttack& attack) {
         ++result.hits;
         const qd::GeneralGameObject* target = attack.getTarget();
-        if (qd::GameAvatar::isGameAvatar(target)) result.wounds += float(ratio(attack.getDamage(), target->getNumber("hpMax")));
+        if (qd::GameAvatar::isGameAvatar(target))
+            result.wounds += float(ratio(attack.getDamage(), target->getNumber("hpMax")));
     });
     listen(listeners, qd::ev::InstanceFinished, [this](qd::GameInstance& instance) {
         result.decided = true;

@@ -90,9 +90,11 @@ bool playOften(ManualFrames& frames, const CommandLine& line) {
     std::printf("%d runs: %.0f %% won, %d stuck\n", line.runs, 100.0 * winningTimes.size() / line.runs, stuck);
     std::ranges::sort(winningTimes);
     if (!winningTimes.empty()) {
-        std::printf("won after %.0f to %.0f s, in the middle %.0f s; the hero took %.0f %% of its health and ended with %.0f %%\n",
-                    winningTimes.front(), winningTimes.back(), winningTimes[winningTimes.size() / 2],
-                    100 * wounds / winningTimes.size(), 100 * health / winningTimes.size());
+        std::printf(
+            "won after %.0f to %.0f s, in the middle %.0f s; the hero took %.0f %% of its health and ended with %.0f "
+            "%%\n",
+            winningTimes.front(), winningTimes.back(), winningTimes[winningTimes.size() / 2],
+            100 * wounds / winningTimes.size(), 100 * health / winningTimes.size());
     }
     return stuck == 0;
 }

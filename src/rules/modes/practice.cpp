@@ -25,7 +25,9 @@ uint32_t ownWeapon(const AvatarTemplate& avatar) {
 }
 
 // It decides which skills are known.
-int talismanRank(const Lineup& lineup) { return lineup.level < 5 ? 1 : lineup.level < 12 ? 2 : lineup.level < 25 ? 3 : 4; }
+int talismanRank(const Lineup& lineup) {
+    return lineup.level < 5 ? 1 : lineup.level < 12 ? 2 : lineup.level < 25 ? 3 : 4;
+}
 
 // A weapon kept as good as its owner's level allows.
 void equip(GameWeapon& weapon, const Lineup& lineup) {
@@ -120,7 +122,8 @@ GameAvatar* recruitLineup(const Lineup& lineup) {
         }
         std::vector<PartnerSpell> spells;
         for (const auto& known : tmpl->partnerSpellList)
-            if (known.unlockQuality <= talismanRank(lineup)) spells.push_back({known.spellTmplId, int(spells.size()), 1});
+            if (known.unlockQuality <= talismanRank(lineup))
+                spells.push_back({known.spellTmplId, int(spells.size()), 1});
         const auto partner =
             GameWorld::getInstance()->createGamePartner(GameWorld::getInstance()->newId(ObjectKind::Partner), tmplId,
                                                         spells, lineup.star, lineup.level, 0, account);

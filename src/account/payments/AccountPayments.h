@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <unordered_map>
+
 #include "account/AccountFeature.h"
 
 namespace qd {
@@ -8,6 +11,15 @@ namespace qd {
 class AccountPayments : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+
+    // When a card ends, in the server's seconds; 0 for one that was never bought.
+    uint64_t getMonthCardTime(uint32_t cardId) const;
+    void setMonthCardTime(uint32_t cardId, uint64_t time) { monthCardTime[cardId] = time; }
+
+    void load(const MessageGameInit& snapshot) override;
+
+ private:
+    std::unordered_map<uint32_t, uint64_t> monthCardTime;
 };
 
 }  // namespace qd

@@ -1,0 +1,52 @@
+#include "Classes/UI/MainScene/Task/TaskPanelUI.h"
+
+#include <algorithm>
+
+#include "Classes/UI/player.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+
+void TaskPanelUI::initFields() {
+    KLWidget::initFields();
+    board.closeBy(closeButton, background);
+    tasks.fill = &TaskUI::refreashData;
+    tasks.rowPosition = {5, 0};
+    tasks.before = upperFade;
+    tasks.after = lowerFade;
+    Node* bar = tasks.addScrollBar(true);
+    bar->setPosition(bar->getPosition() - Vec2{10, 0});
+    refreshOn(qd::ev::GetTaskInfoComplete);
+    on(qd::ev::costFinaceFinished, [this] { net().getTaskInfo(tab); });
+}
+
+void TaskPanelUI::onEnter() {
+    KLWidget::onEnter();
+    onLoadComplete();
+    onEnterStageComplete();
+}
+
+void TaskPanelUI::onGainFocus() {
+    net().getTaskInfo(tab);
+    setResourcebarShowType(ResourcebarBelow);
+    KLWidget::onGainFocus();
+}
+
+void TaskPanelUI::refreashData(uint8_t wanted) {
+    tab = wanted;
+    refresh();
+}
+
+bool TaskPanelUI::sortTask(const qd::TaskTmp& a, const qd::TaskTmp& b) {
+    if (a.status != b.status) return a.status > b.status;
+    return a.status == TaskUI::finished ? a.taskId > b.taskId : a.taskId < b.taskId;
+}
+
+void TaskPanelUI::refresh() {
+    storyTitle->setVisible(tab == storyTasks);
+    dailyTitle->setVisible(tab == dailyTasks);
+    rewardTitle->setVisible(tab == dailyRewards);
+    std::vector<qd::TaskTmp> list = account().getTaskList(tab);
+    std::ranges::sort(list, sortTask);
+    emptyNote->setVisible(tab == dailyRewards && list.empty());
+    tasks.show(std::move(list));
+}

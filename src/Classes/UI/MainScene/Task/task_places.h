@@ -1,0 +1,8 @@
+#pragma once
+
+namespace qd {
+struct TaskTemplate;
+}
+
+// Asks the main scene for the screen on which a task is done. Some kinds have none.
+void goToPlaceOf(const qd::TaskTemplate& task);

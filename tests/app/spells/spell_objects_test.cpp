@@ -43,6 +43,7 @@
 #include "Classes/Object/Spell/Ground/StealthSting.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "app/InBattle.h"
+#include "Classes/Object/Shot/DropItem.h"
 #include "rules/fighting/monster_life.h"
 #include "world/combat/GameBullet.h"
 #include "world/strategies.h"
@@ -689,6 +690,22 @@ TEST_F(SpellObjects, ARocketBurstsAfterItsViewHasGoneToThePool) {
     fire();
     EXPECT_EQ(cacheBullet.size(), 0u);
     listeners.clear();
+}
+
+TEST_F(SpellObjects, LootLandsInSightAndGoesWhenItIsPickedUp) {
+    qd::GameMonster& monster = bring(movedBy(hero().getGamePosition(), {2500, 0}), 2);
+    monster.setDropList({{5019, 1}, {5018, 1}, {1001, 1}});
+    monster.createDropItems(sceneOnField());
+    frames.pass(0.9f);
+    const auto drops = sceneOnField()->getDropItemList();
+    ASSERT_THAT(drops, testing::Not(testing::IsEmpty()));
+    EXPECT_GE(countObjects(*scene().battleField()), std::ssize(drops));
+    for (const auto& [id, drop] : drops) {
+        EXPECT_LE(drop->getGamePosition().x, scene().getSceneRightX());
+        qd::moveTo(hero(), drop->getGamePosition());
+        hero().autoCollectInstanceAllDropItem();
+    }
+    expectCleanEnd();
 }
 
 // All at once; none need end by itself, but the frame must, and so must they when the battle does.

@@ -1,5 +1,6 @@
 #include "Classes/Object/Shot/DropItem.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "Classes/Object/Shot/ParabolicAction.h"
@@ -111,7 +112,8 @@ void DropItem::showIconAndName(const qd::ItemTemplate& record) {
     if (!quality) return;
     Text* name = Text::create(record.name, "fonts/wqywmh.ttc", 40);
     name->setTextColor({quality->r, quality->g, quality->b});
-    name->setOutline({0x1b, 0x1f, 0x3b}, 4);
+    const bool isBright = std::max(quality->r, quality->g) > 240;
+    name->setOutline(isBright ? Color4(0x1b, 0x1f, 0x3b) : Color4(0xee, 0xf4, 0xf2), 4);
     name->setPosition(getBoneNodePosition("attachTop"));
     addChild(name);
 }

@@ -9,6 +9,8 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "core/GameObjectManager.h"
 #include "core/clock.h"
+#include "hud/BattleUILayer.h"
+#include "hud/Field/EffectIconUI.h"
 #include "rules/fighting/monster_life.h"
 #include "world/combat/BattleAttack.h"
 #include "world/events.h"
@@ -337,7 +339,7 @@ void Enemy::showExternGroove() {
         externGrooveBar->setPosition(toWorld(getBoneNodePosition("attachHead") - Vec2(0, 50)) * (1 / hudScale));
         return externGrooveBar->setVisible(true);
     }
-    Node* hud = BattleField::running ? BattleField::running->sceneNode() : nullptr;
+    BattleUILayer* hud = BattleField::running ? BattleField::running->getUILayer() : nullptr;
     if (!hud || monster->getExternGrooveType() != 1) return;
     externGrooveBar = make<BossHp2>(0, 6);
     externGrooveBar->updateHp(monster->getExternGroovePercent());
@@ -356,13 +358,16 @@ void Enemy::updateExternGroove(float percent) {
 
 void Enemy::addMonsterEffectIcon(int effectInfoId) {
     if (!effectIconRow) {
-        effectIconRow = make<Node>();
+        effectIconRow = make<EffectIconUI>();
         if (!effectIconRow) return;
         addChild(effectIconRow);
     }
+    effectIconRow->addItem(effectInfoId);
 }
 
-void Enemy::removeMonsterEffectIcon(int effectInfoId) {}
+void Enemy::removeMonsterEffectIcon(int effectInfoId) {
+    if (effectIconRow) effectIconRow->removeItem(effectInfoId);
+}
 
 void Enemy::showMonsterEffectIcon() {
     if (!effectIconRow) return;

@@ -176,7 +176,7 @@ class Enemy : public AnimationObject {
     Action knockBackAction;
     Action deathAction;
     Weak<BossHp2> externGrooveBar;
-    Weak<Node> effectIconRow;
+    Weak<EffectIconUI> effectIconRow;
     Fn<int> specialEnterCallback;
     base::Listeners listeners;
 };

@@ -1,6 +1,7 @@
 // What an enemy shows of a hit, and the vines that its spells grow.
 #include <cmath>
 
+#include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Object/Enemy/Enemy.h"
 #include "Classes/Object/Shot/CombatText.h"
 #include "Classes/Object/Spell/Ground/LastingObject.h"
@@ -21,6 +22,7 @@ void Enemy::onAttackDamageCommited(qd::BattleAttack& attack) {
     const Ref<qd::GameMonster> monster = getGameMonster();
     if (!monster) return;
     if (monster->playWounded) woundAnimation();
+    if (Avatar* avatar = BattleField::running ? BattleField::running->avatarView() : nullptr) avatar->addCombo();
     if (attack.getDamage() > 0) feedback.damageNumber(attack, CombatTextConfig::hit, CombatTextConfig::critical);
     feedback.flashRed();
     const Vec2 hitPoint = feedback.hitPoint(attack);

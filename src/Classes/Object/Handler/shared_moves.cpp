@@ -14,6 +14,7 @@
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
 #include "core/random.h"
+#include "hud/BattleUILayer.h"
 #include "rules/effects/effect_rules.h"
 #include "rules/spells/spell_rules.h"
 
@@ -190,7 +191,7 @@ void flashScreen(const Caster& caster) {
     dark->runAction(sequence(fadeTo(0.2f, 0), removeSelf()));
 
     Node& window = *caster.field.sceneNode();
-    const Node* hud = nullptr;
+    const BattleUILayer* hud = caster.field.getUILayer();
     playOnce(&window, caster.whole("screenResourceId"), caster.text("screenAnimation"),
              Vec2(window.getContentSize().width, window.getContentSize().height) * 0.5f,
              hud ? hud->getLocalZOrder() - 1 : 1);

@@ -1,5 +1,7 @@
 // A boss jumps out of the picture and comes down on its target, unless a lamp post is planted there in time.
+#include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Object/Handler/Boss/boss_handlers.h"
+#include "hud/Field/AlertNode.h"
 
 namespace {
 
@@ -12,17 +14,18 @@ constexpr Caster::PlaceNames landingPlace{"x", "y", "z"};
 
 int alertTagOf(const Enemy& boss) { return int(uint32_t(boss.getMonsterId()) + 10000); }
 
-Node* alertOf(const Enemy& boss) {
-    return boss.getParent() ? dynamic_cast<Node*>(boss.getParent()->getChildByTag(alertTagOf(boss))) : nullptr;
+AlertNode* alertOf(const Enemy& boss) {
+    return boss.getParent() ? dynamic_cast<AlertNode*>(boss.getParent()->getChildByTag(alertTagOf(boss))) : nullptr;
 }
 
 void countJump(EnemyBoss& boss) {
     ++boss.jumpCount;
-    if (!alertOf(boss) && boss.getParent()) boss.getParent()->addChild(make<Node>(), -9100, alertTagOf(boss));
+    if (!alertOf(boss) && boss.getParent())
+        boss.getParent()->addChild(AlertNode::create(boss.getMonsterId()), -9100, alertTagOf(boss));
 }
 
 void showAlert(const EnemyCaster& caster, int ringSkeleton, const qd::GamePosition& place) {
-    Node* alert = alertOf(caster.enemy);
+    AlertNode* alert = alertOf(caster.enemy);
     if (!alert) return;
     alert->setPosition(ConvertFromGameSpaceToWorldSpace(place));
     if (alert->getChildByTag(ringTag)) return;
@@ -32,7 +35,7 @@ void showAlert(const EnemyCaster& caster, int ringSkeleton, const qd::GamePositi
 }
 
 void endJumps(EnemyBoss& boss) {
-    if (Node* alert = alertOf(boss)) alert->removeFromParent();
+    if (AlertNode* alert = alertOf(boss)) alert->removeFromParent();
     boss.jumpCount = 0;
 }
 
@@ -62,6 +65,10 @@ void hoverOverTarget(const EnemyCaster& caster) {
     const qd::GamePosition below{target->getGamePosition().x, 0, target->getGamePosition().z};
     caster.enemy.moveTo(below);
     showAlert(caster, 110004, below);
+    Avatar* hero = caster.field.avatarView();
+    const bool offersLamp =
+        hero && caster.field.getAnimationObjectById(target->getId()) == hero && hero->lamppostCount > 0;
+    if (AlertNode* alert = alertOf(caster.enemy); alert && offersLamp) alert->showLampButton();
 }
 
 void leaveThePicture(const EnemyCaster& caster) {

@@ -84,7 +84,7 @@ struct RandomMoveLogic : SpellThrowObjectLogic {
         object->angle = frandom_between(-1, 1) * 360;
         const auto& record = *object->getTemplate();
         object->setBoxSize(
-            {record.gameBoxSizeX + std::abs(start.x), float(record.gameBoxSizeY), float(record.gameBoxSizeZ)});
+            {float(record.gameBoxSizeX), float(record.gameBoxSizeY), float(record.gameBoxSizeZ)});
         if (!object->getOwner()) return;
         object->watchTarget(object->getOwner(), ev::AttackKilled, [object](BattleAttack& attack) {
             if (attack.getTarget() == object->getOwner()) object->destroy();

@@ -90,6 +90,7 @@ class Avatar : public AnimationObject {
     void changeHp(float delta) { gameAvatar->setHp(gameAvatar->getHp() + delta, true); }
     void recoverBullet(int count);  // shared out among its weapons
     void pickLamppost();
+    bool hasLamppost() const { return lamppostCount > 0; }
     bool useLamppost();  // false without one
 
     // --- Effects ---

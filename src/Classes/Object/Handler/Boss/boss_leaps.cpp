@@ -67,7 +67,7 @@ void hoverOverTarget(const EnemyCaster& caster) {
     showAlert(caster, 110004, below);
     Avatar* hero = caster.field.avatarView();
     const bool offersLamp =
-        hero && caster.field.getAnimationObjectById(target->getId()) == hero && hero->lamppostCount > 0;
+        hero && caster.field.getAnimationObjectById(target->getId()) == hero && hero->hasLamppost();
     if (AlertNode* alert = alertOf(caster.enemy); alert && offersLamp) alert->showLampButton();
 }
 

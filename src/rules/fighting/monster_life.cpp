@@ -1,5 +1,7 @@
 #include "rules/fighting/monster_life.h"
 
+#include <algorithm>
+
 #include "Classes/Template/MonsterTemplate.h"
 #include "base/text.h"
 #include "rules/effects/effect_rules.h"
@@ -77,7 +79,8 @@ bool followLink(GameSpell& spell, bool isDone) {
 }
 
 void hideBehindCopies(GeneralGameObject& boss) {
-    if (!boss.isActive()) return;
+    const auto watchesCopies = [](const auto& effect) { return effect->getVariable("monsterList").size() > 0; };
+    if (!boss.isActive() || std::ranges::none_of(boss.getGameEffectList(), watchesCopies)) return;
     leaveBattle(boss);
     boss.setVariable("backstabShow", true);
 }

@@ -150,9 +150,9 @@ struct CramponWaveSpellLogic : GeneralAttackLogic {
 struct FlungAttack : GeneralAttackLogic {
     bool castTo(GeneralGameObject* target, GameSpell* spell) const override {
         if (!GeneralAttackLogic::castTo(target, spell)) return false;
-        if (auto* monster = dynamic_cast<GameMonster*>(spell->getOwner())) monster->followLockSpell();
         const auto dash = effectOf(*spell, "effectTmplId");
         if (!dash) return true;
+        if (auto* monster = dynamic_cast<GameMonster*>(spell->getOwner())) monster->followLockSpell();
         dash->setVariable("ratio", real(*spell, "ratio"));
         dash->setVariable("attackRadius", float(real(*spell, "attackRadius")));
         dash->setVariable("nextSpellTmplId", whole(*spell, "nextSpellTmplId"));

@@ -55,15 +55,15 @@ struct ButterflySpellLogic : GeneralAttackLogic {
         auto* master = casterOf<GameMonster>(*spell);
         if (!master) return;
         const auto watch = newBuff(whole(*spell, "deathMonitorEffectInfoId"), master);
-        apply(watch, *master);
+        if (!apply(watch, *master)) return;  // nothing would bring it back
         AnyArray swarm;
         for (int i = 0; i < whole(*spell, "monsterCount"); ++i) {
             const auto butterfly = summon(*master, *spell, "specialEnter", master->getGamePosition());
             if (!butterfly) continue;
-            enchant(*butterfly, *spell, watch ? watch->getId() : 0);
+            enchant(*butterfly, *spell, watch->getId());
             swarm.pushBack(butterfly->getId());
         }
-        if (watch) watch->setVariable("monsterList", swarm);
+        watch->setVariable("monsterList", swarm);
         leaveBattle(*master);
         show(pictureAt(whole(*spell, "resId"), "stand", master->getGamePosition()));
     }

@@ -50,7 +50,7 @@ void throwScallion(const EnemyCaster& caster) {
     const qd::GeneralGameObject* target = caster.param("hasTarget").getBoolValue() ? caster.defaultTarget() : nullptr;
     const qd::GamePosition start = caster.launch("attachGunpoint");
     const Vec2 way = wayOfScallion(caster, target, start.y);
-    const float seconds = std::min(2 * std::abs(caster.number("throwRange")) / caster.positive("initSpeed"), 10.f);
+    const float seconds = std::min(2 * std::abs(caster.number("throwRange")) / caster.positive("initSpeed"), 5.f);
     const Action caught = call([boss = Weak<Enemy>(&caster.enemy)] {
         if (boss) boss->isScallionFlying = false;
     });

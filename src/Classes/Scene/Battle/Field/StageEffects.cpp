@@ -7,6 +7,7 @@
 class StageEffects::Shown : public ControlAnimationObject {
  public:
     Shown(SkeletonData* data, const qd::EffectShow& plan) : ControlAnimationObject(data), plan(plan) {
+        setName(plan.name);
         timeScale = plan.timeScale;
         setScale(plan.mirrored ? -plan.scale : plan.scale, plan.scale);
         setVisible(false);

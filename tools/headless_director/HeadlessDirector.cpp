@@ -11,6 +11,7 @@
 #include "core/GameObjectManager.h"
 #include "headless_director/casts.h"
 #include "rules/fighting/combat.h"
+#include "rules/fighting/monster_life.h"
 #include "rules/fighting/partner_life.h"
 #include "rules/fighting/shots.h"
 #include "rules/modes/battle_course.h"
@@ -278,6 +279,7 @@ void HeadlessDirector::cast(const Casting& casting) {
         const auto monster = findObject<GameMonster>(caster);
         const auto partner = findObject<GamePartner>(caster);
         if (monster && monster->getMonsterState() == MONSTERSTATE_ATTACK) monster->stand();
+        if (monster && spell.get() == monster->castingSpell) endPhaseSwitch(*monster);
         const PartnerState state = partner ? partner->getPartnerState() : PARTNERSTATE_NONE;
         if (state == PARTNERSTATE_ATTACK || state == PARTNERSTATE_CORRECTNESS) partner->stand();
     });
@@ -288,20 +290,13 @@ void HeadlessDirector::cast(const Casting& casting) {
 void HeadlessDirector::listenToEnemies() {
     on(ev::MonsterCreated, [this](MonsterMade& made) {
         after(0, [id = made.monsterId] {
-            const auto monster = findObject<GameMonster>(id);
-            if (!monster) return;
-            monster->initAI();
-            monster->setCollisionState(true);
+            if (const auto monster = findObject<GameMonster>(id)) readyMonster(*monster);
         });
     });
-    on(ev::AttackDamageCommited, [this](BattleAttack& attack) {
-        auto* monster = dynamic_cast<GameMonster*>(attack.getTarget());
-        if (!monster || !attack.isKilled()) return;
-        const bool inTheAir = monster->isBeExternalControl() && monster->getGamePosition().y >= 0.001f;
-        if (!monster->constDeathType) monster->setDeathType(attack.getDamageType());
-        if (!inTheAir) kill(*monster);
+    on(ev::AttackDamageCommited, [](BattleAttack& attack) {
+        if (auto* monster = dynamic_cast<GameMonster*>(attack.getTarget())) dieOfHit(*monster, attack);
     });
-    on(ev::MonsterLandDeath, [this](GameMonster& monster) { kill(monster); });
+    on(ev::MonsterLandDeath, [](GameMonster& monster) { killMonster(monster, 0); });
     on(ev::MonsterEnterState, [this](GameMonster& monster) {
         const Id id = monster.getId();
         switch (monster.getMonsterState()) {
@@ -312,19 +307,12 @@ void HeadlessDirector::listenToEnemies() {
             case MONSTERSTATE_SWITCHPHASE:
                 return after(0, [id] {
                     const auto boss = findObject<GameMonster>(id);
-                    if (!boss || boss->getMonsterState() != MONSTERSTATE_SWITCHPHASE) return;
-                    boss->setCollisionState(true);
-                    boss->stand();
+                    if (boss && switchesPhaseAtOnce(*boss)) endPhaseSwitch(*boss);
                 });
             default:
                 return;
         }
     });
-}
-
-void HeadlessDirector::kill(GameMonster& monster) {
-    if (!monster.isLive()) return;
-    monster.setMonsterState(MONSTERSTATE_DEATH);
 }
 
 void HeadlessDirector::removeMonster(Id id, int ms) {

@@ -81,7 +81,6 @@ class HeadlessDirector : public BattleStage {
     void shoot(Id weapon);
     void endShooting(GameWeapon& weapon);
     void cast(const Casting& casting);
-    void kill(GameMonster& monster);
     void removeMonster(Id id, int ms);
     void finish();
 

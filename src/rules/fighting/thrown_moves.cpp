@@ -83,8 +83,7 @@ struct RandomMoveLogic : SpellThrowObjectLogic {
         object->setOrientation(frandom_between(-1, 1) > 0 ? 1 : -1);
         object->angle = frandom_between(-1, 1) * 360;
         const auto& record = *object->getTemplate();
-        object->setBoxSize(
-            {float(record.gameBoxSizeX), float(record.gameBoxSizeY), float(record.gameBoxSizeZ)});
+        object->setBoxSize({float(record.gameBoxSizeX), float(record.gameBoxSizeY), float(record.gameBoxSizeZ)});
         if (!object->getOwner()) return;
         object->watchTarget(object->getOwner(), ev::AttackKilled, [object](BattleAttack& attack) {
             if (attack.getTarget() == object->getOwner()) object->destroy();

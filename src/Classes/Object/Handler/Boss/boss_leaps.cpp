@@ -66,8 +66,7 @@ void hoverOverTarget(const EnemyCaster& caster) {
     caster.enemy.moveTo(below);
     showAlert(caster, 110004, below);
     Avatar* hero = caster.field.avatarView();
-    const bool offersLamp =
-        hero && caster.field.getAnimationObjectById(target->getId()) == hero && hero->hasLamppost();
+    const bool offersLamp = hero && caster.field.getAnimationObjectById(target->getId()) == hero && hero->hasLamppost();
     if (AlertNode* alert = alertOf(caster.enemy); alert && offersLamp) alert->showLampButton();
 }
 

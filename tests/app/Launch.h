@@ -90,7 +90,10 @@ struct Launch : testing::Test {
         if (auto* world = qd::GameWorld::getInstance()) world->removeAllGameObject();
     }
 
-    bool play(const std::string& tour) { return Tour(frames, "").play(tour); }
+    bool play(const std::string& tour) {
+        takeErrors();  // what a test has provoked before is its own business
+        return Tour(frames, "").play(tour);
+    }
     static bool shows(std::string_view thing) { return Tour::find(thing) != nullptr; }
 
     static std::string textOf(std::string_view thing) {

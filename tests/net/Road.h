@@ -41,6 +41,16 @@ struct Road : testing::Test {
     base::Listeners listeners;
     std::vector<std::string> heard;
 
+    std::vector<std::string> expectedErrors;  // parts of error lines; any other one fails the test
+
+    Road() { base::takeErrors(); }
+    ~Road() override {
+        for (const std::string& error : base::takeErrors()) {
+            const auto names = [&error](const std::string& part) { return error.find(part) != error.npos; };
+            EXPECT_TRUE(std::ranges::any_of(expectedErrors, names)) << error;
+        }
+    }
+
     static NetHandler& net() { return *NetHandler::getInstance(); }
     static qd::GameAccount& account() { return *qd::getCurrentGameAccount(); }
 

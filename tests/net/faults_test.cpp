@@ -248,7 +248,7 @@ TEST_F(Faults, aPurchaseWhoseAnswerIsLostIsMadeOnce) {
     client.settle();
     relay.behave();
     resend();
-    EXPECT_EQ(account().getFinanceCostCount(3), 1);
+    EXPECT_EQ(account().getFinanceCostCount("energy"), 1);
     expectAgreement();
 }
 

@@ -35,6 +35,7 @@ bool sticksOut(const Rect& ink, const Rect& box) {
 }
 
 bool isPlate(const Node& node) {
+    if (dynamic_cast<const Button*>(&node)) return node.getContentSize().width > 2 * node.getContentSize().height;
     const auto* image = dynamic_cast<const ImageView*>(&node);
     return (image && dynamic_cast<const NineSlice*>(image->getSprite())) || dynamic_cast<const NineSlice*>(&node);
 }

@@ -135,6 +135,7 @@ TEST_F(Faults, aLoginCutOffAtAnyByte) {
 }
 
 TEST_F(Faults, nonsenseForAReward) {
+    expectedErrors = {"] reply "};
     loseTheReward([](const Exchange& exchange) { return exchange.askServer(), ""; });
     for (const std::string& nonsense : nonsenseFor(endStage)) {
         SCOPED_TRACE(nonsense.substr(0, 80));
@@ -146,6 +147,7 @@ TEST_F(Faults, nonsenseForAReward) {
 }
 
 TEST_F(Faults, nonsenseAtEveryOtherStep) {
+    expectedErrors = {"] reply ", "names no account"};
     enter();
     const std::string hero = account().getCurrentGameAvatar()->getStringId();
     const std::pair<int, std::function<void()>> steps[] = {
@@ -171,6 +173,7 @@ TEST_F(Faults, nonsenseAtEveryOtherStep) {
 }
 
 TEST_F(Faults, aBattleOfAStageThatNobodyKnows) {
+    expectedErrors = {"stage 4711"};
     enter();
     hear({"MessageError"});
     relay.misbehaveAt(startStage,
@@ -200,8 +203,8 @@ TEST_F(Faults, answersThatChangePlaces) {
     std::string held = Relay::http("");
     relay.behave([&](const Exchange& exchange) { return std::exchange(held, Relay::passOn(exchange)); });
     before = belongings();
-    net().getEnergy();
-    net().getVigour();
+    net().getStatisticsInfo();
+    net().getAccountIconInfo();
     net().startStage(firstStage, 0, -1);
     client.settle();
     EXPECT_EQ(std::exchange(client.complaints, {}).size(), 3u);

@@ -67,6 +67,7 @@ TEST_F(Road, noticesAreShownAndStepsReported) {
 }
 
 TEST_F(Road, requestsSayExactlyThis) {
+    expectedErrors = {"packing key", "without an account"};
     net().getEnergy();  // nobody is logged in
     client.settle();
     EXPECT_THAT(relay.takeRequests(), IsEmpty());

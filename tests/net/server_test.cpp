@@ -41,6 +41,7 @@ struct Server : Road {
 };
 
 TEST_F(Server, wantsTheRightPassword) {
+    expectedErrors = {"invalid UTF-8"};
     enter();
     for (const char* wrong : {"", "a & b = 100"}) EXPECT_FALSE(client.logIn("Mara", wrong));
     EXPECT_FALSE(client.logIn("\xff\xfe", password));

@@ -157,6 +157,7 @@ TEST_F(Road, aWinWithoutAnyConditionMetIsOneStar) {
 
 // Levels rise, stages open and energy comes back on the way.
 TEST_F(Road, clientAndServerAgreeAfterEveryBattle) {
+    give({{"account", {{"level", 9}}}, {"fighterLevel", 5}});  // with room to grow
     enter();
     const uint64_t gold = account().getGold();
     uint32_t stage = firstStage;
@@ -173,7 +174,7 @@ TEST_F(Road, clientAndServerAgreeAfterEveryBattle) {
     EXPECT_THAT(client.complaints, IsEmpty());
     EXPECT_GT(stage, firstStage + 1);
     EXPECT_GT(account().getGold(), gold);
-    EXPECT_GT(account().getCurrentGameAvatar()->getLevel(), 1);
+    EXPECT_GT(account().getCurrentGameAvatar()->getLevel(), 5);
 }
 
 TEST_F(Road, energyIsFetchedAsItComesBack) {

@@ -1,20 +1,16 @@
 #pragma once
 
-#include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Object/Partner/Partner.h"
-#include "Classes/Scene/Battle/BattleFieldScene.h"
 #include "Classes/Template/MonsterSequence.h"
-#include "Launch.h"
-#include "app/workshop/PracticeBattle.h"
+#include "InBattle.h"
+#include "rules/fighting/combat.h"
 #include "world/combat/BattleAttack.h"
-#include "world/instance/GameInstance.h"
-#include "world/instance/GameScene.h"
+#include "world/combat/GameEffect.h"
 #include "world/instance/GameSection.h"
 #include "world/monster/GameMonster.h"
 
 // The real scene on an empty street: the team, and three dummies that neither move nor strike back.
-struct Sparring : Launch {
-    std::optional<PracticeBattle> battle;
+struct Sparring : InBattle {
     std::vector<qd::Ref<qd::GameMonster>> dummies;  // the nearest first
     Listeners listeners;
     int hits = 0;
@@ -22,14 +18,13 @@ struct Sparring : Launch {
     Fn<> eachFrame = [] {};
 
     void SetUp() override {
-        Launch::SetUp();
+        InBattle::SetUp();
         put(overlay + "template/tpl_scenes/102.json",
             R"({"tmplId": 102, "mapId": 4, "mapPath": "scene/ferry-steps.json",
             "logicType": "DefaultSceneLogic", "sections": [{"sectionId": 3, "maxMonster": 9, "left": 0, "right": 1900,
             "heartbeatEvents": [{"eventId": 1, "logicType": "SpawnMonsterLogic", "baseParams": {"count": 1, "startCount": 1},
                 "positionList": [{"x": 900, "y": 30}], "monsterSequence": [{"monsterTmplId": 1, "amount": 1}]}],
             "finishEventIdList": [1]}]})");
-        launch();
         setLogSink([this](const char* line) {
             if (!std::string_view(line).starts_with("[DEBUG]")) complaints.emplace_back(line);
         });
@@ -39,15 +34,13 @@ struct Sparring : Launch {
     }
 
     void TearDown() override {
-        leave();
-        Launch::TearDown();
+        dummies.clear();
+        InBattle::TearDown();
     }
 
     void leave() {
         dummies.clear();
-        Director::get().replaceScene(make<Scene>());
-        frames.frame();
-        battle.reset();
+        clear();
     }
 
     bool meet(qd::Lineup team) {
@@ -72,6 +65,11 @@ struct Sparring : Launch {
         return true;
     }
 
+    void tossUp(qd::GeneralGameObject& fighter) {
+        constexpr int tossed = 148;
+        qd::apply(qd::newBuff(tossed, dummies[0]), fighter);
+    }
+
     // False when it hasn't come true in time.
     bool within(float seconds, const std::function<bool()>& done) {
         for (int i = 0; i < seconds * 60 && !done(); ++i) {
@@ -84,8 +82,6 @@ struct Sparring : Launch {
         within(seconds, [] { return false; });
     }
 
-    static BattleFieldScene& scene() { return *BattleFieldScene::getRuningInstance(); }
-    static qd::GameAvatar& hero() { return *scene().getGameAvatar(); }
     static Avatar& heroView() { return *scene().avatarView(); }
     static std::string playing(AnimationObject& view) { return view.getAnimationGroupState(0)->name; }
 };

@@ -1,6 +1,9 @@
 // The hero's guns and skills and the partners' moves, in the real scene.
 #include "Classes/Object/View/ControlObjects.h"
+#include "Classes/Template/DataFile.h"
+#include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
+#include "Classes/Utils/UITools.h"
 #include "Sparring.h"
 #include "rules/fighting/combat.h"
 #include "world/avatar/GameTemporaryWeapon.h"
@@ -75,7 +78,12 @@ TEST_F(Guns, AHeldButtonFiresAgainAfterWhateverCameBetween) {
         {"a stun", [] { qd::apply(qd::newEffect(15, &hero()), hero()); }},
         {"a wound", [] { emit(hero(), qd::ev::PlayWoundAnimation, hero()); }},
         {"a skill", [] { scene().onAvatarSkill(hero().findGameSpell(101)); }},
-        {"a spotlight", [] { scene().onAvatarSkill(hero().findGameSpell(103)); }},
+        {"its spotlight", [] { scene().onAvatarSkill(hero().findGameSpell(103)); }},
+        {"another's spotlight",
+         [this] {
+             for (const bool end : {false, true}) scene().handlerKing(scene().getEnemy(dummies[0]->getId()), end);
+         }},
+        {"being tossed", [this] { tossUp(hero()); }},
     };
     for (const uint32_t weapon : {2, 3, 6}) {
         ASSERT_TRUE(takeUp(weapon));
@@ -138,6 +146,55 @@ TEST_F(Guns, TheComboClimbsByHitsAndFallsWhenTheyStop) {
         EXPECT_EQ(std::pair(shown.combo, shown.level), std::pair(step.points, step.level));
     }
     listeners.clear();
+}
+
+using Team = Sparring;
+
+TEST_F(Team, TheHeroTakesUpItsWeaponAgainAfterEveryFall) {
+    ASSERT_TRUE(meet({}));
+    const qd::Id id = hero().getId();
+    const std::pair<const char*, Fn<>> falls[] = {
+        {"stun", [] { qd::apply(qd::newEffect(15, &hero()), hero()); }},
+        {"woundPistol", [=] { raise(ev::floatSky, qd::Id(id)); }},
+        {"woundPistol", [this] { tossUp(hero()); }},
+        {"floating",
+         [=] {
+             const auto drop = call([=] {
+                 raise(ev::toGroundEvent, ToGround{id, -200});
+                 heroView().runAction(sequence(delay(1), call([=] { raise(ev::getupEvent, qd::Id(id)); })));
+             });
+             raise(ev::toSkyEvent, ToSky{id, sequence(moveBy(0.4f, {0, 200}), drop)});
+         }},
+        {"death",
+         [] {
+             hero().setAvatarState(qd::AVATARSTATE_DEATH);
+             heroView().runAction(sequence(delay(0.6f), call([] { raise(ev::Relive); })));
+         }},
+    };
+    for (const auto& [shown, happen] : falls) {
+        happen();
+        EXPECT_TRUE(within(0.1f, [shown] { return playing(heroView()) == shown; }))
+            << shown << ": " << playing(heroView());
+        pass(4);
+        EXPECT_EQ(playing(heroView()), "standPistol") << shown;
+        EXPECT_TRUE(heroView().isShootable() && scene().isEnableControl()) << shown;
+        EXPECT_EQ(heroView().getPosition(), ConvertFromGameSpaceToWorldSpace(hero().getGamePosition())) << shown;
+    }
+    EXPECT_THAT(complaints, testing::IsEmpty());
+}
+
+TEST_F(Team, AFallenPartnerGetsUpAndTheOtherGroupTakesOver) {
+    ASSERT_TRUE(meet({.partners = {1, 2, 3, 4}}));
+    Partner& first = *scene().getActivePartner(0);
+    const Partner& third = *scene().getPartnerWithPosForUI(2);
+    qd::post(new qd::NoCalBattleAttack(dummies[0], first.getGamePartner(), 1e9));
+    for (const char* group : {"subvert", "death", "getup", "stand"})
+        EXPECT_TRUE(within(20, [&] { return playing(first) == group; })) << group;
+    EXPECT_FALSE(third.isVisible());
+    scene().cutPartnerGroup(1);
+    pass(2);
+    EXPECT_TRUE(third.isVisible() && third.isActive());
+    EXPECT_FALSE(first.isVisible() || first.getAnimationGroupState(0)->isRunning());
 }
 
 struct Moves : Sparring {
@@ -309,6 +366,28 @@ TEST_F(Moves, EachDoesItsWorkEndsAndLeavesNothingBehind) {
         EXPECT_THAT(complaints, testing::IsEmpty());
     }
     listeners.clear();
+}
+
+// Each move gets one of the flaws in all its numbers.
+TEST_F(Moves, EachEndsWhateverItsRowSays) {
+    const qd::AnyValue flaws[] = {{}, 0, -5, 2'000'000'000};
+    ASSERT_TRUE(meet({}));  // loads the tables
+    qd::DataFile file("template/tpl_spell.json");
+    for (const qd::Json& row : file.records()) {
+        const uint32_t spell = row["tmplId"].GetUint();
+        if (!row.HasMember("paramsObj") || std::ranges::count(teamMoves, spell, &std::pair<uint32_t, int>::first) == 0)
+            continue;
+        qd::SpellTemplate& record = *qd::getTemplate<qd::SpellTemplate>(spell);
+        const qd::SpellTemplate sound = record;
+        for (const auto& parameter : row["paramsObj"].GetObject())
+            if (parameter.value.IsNumber())
+                record.setVariable(parameter.name.GetString(), flaws[spell % std::size(flaws)]);
+        cast(spell);
+        pass(1);
+        EXPECT_TRUE(within(22, [this] { return isAtEase(); })) << spell << ": " << playing(*view);
+        leave();
+        record = sound;
+    }
 }
 
 TEST_F(Moves, EachSurvivesBeingCutShort) {

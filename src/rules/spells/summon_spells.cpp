@@ -146,7 +146,7 @@ struct PartnerMultipleSelfSpellLogic : Cast<Can::always, Tell::self> {
         auto* partner = casterOf<GamePartner>(*spell);
         if (!partner) return;
         AnyArray copies;
-        for (int i = 0; i < whole(*spell, "partnerCount"); ++i) {
+        for (int i = 0; i < std::min(whole(*spell, "partnerCount"), most); ++i) {
             const auto copy = makeCopy(*partner, *spell);
             if (!copy) continue;
             enterFight(*copy, *partner);
@@ -158,6 +158,8 @@ struct PartnerMultipleSelfSpellLogic : Cast<Can::always, Tell::self> {
     }
 
  private:
+    static constexpr int most = 16;  // copies, and spells of each
+
     static PartnerGear gearOf(const GamePartner& partner) {
         PartnerGear gear;
         if (const auto* weapon = partner.getWeapon())
@@ -169,7 +171,7 @@ struct PartnerMultipleSelfSpellLogic : Cast<Can::always, Tell::self> {
 
     static std::vector<PartnerSpell> spellsOf(const GamePartner& partner, const GameSpell& spell) {
         std::vector<PartnerSpell> spells;
-        for (int i = 1; i <= whole(spell, "spellCount"); ++i) {
+        for (int i = 1; i <= std::min(whole(spell, "spellCount"), most); ++i) {
             const uint32_t tmplId = whole(spell, "spellId" + std::to_string(i));
             const GameSpell* own = partner.findGameSpell(tmplId);
             spells.push_back({tmplId, int(spells.size()), own ? own->getSpellLevel() : 1});

@@ -213,6 +213,11 @@ void Avatar::pauseAll() {
     pause();
 }
 
+void Avatar::resumeAll() {
+    if (isPaused() && isFireHeld()) initWeaponAutoShoot();
+    resume();
+}
+
 void Avatar::onEnterState() {
     const qd::AvatarState state = getAvatarState();
     if (state == qd::AVATARSTATE_DEATH || state == qd::AVATARSTATE_EXTERNAL_CONTROL) dropTrigger();

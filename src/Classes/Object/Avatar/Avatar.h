@@ -66,7 +66,7 @@ class Avatar : public AnimationObject {
     void accelerate() { setAvatarState(qd::AVATARSTATE_RUN); }
     void walk() { setAvatarState(walkState()); }
     void pauseAll();
-    void resumeAll() { resume(); }
+    void resumeAll();
 
     // --- Animations and spells ---
     bool playAnimation(const std::string& group, float speed = 1) { return play(group, speed); }

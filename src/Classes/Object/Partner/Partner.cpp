@@ -14,6 +14,8 @@
 #include "world/combat/BattleAttack.h"
 #include "world/events.h"
 
+constexpr float longestMove = 20;  // seconds
+
 Partner* Partner::create(qd::Id id) {
     const auto fighter = qd::findObject<qd::GamePartner>(id);
     if (!fighter) return nullptr;
@@ -156,12 +158,20 @@ qd::GameSpell* Partner::ownSpell(qd::Id spellId) const {
     return spell && spell->getOwner() && spell->getOwner()->getId() == partnerId ? spell : nullptr;
 }
 
-// A partner attacks until its animation ends, so a spell without one ends in the next frame.
+// A partner attacks until its animation ends, so a spell without one ends in the next frame, and one whose row lets it
+// go on and on is broken off.
 void Partner::onCastingSpell(qd::GameSpell& spell) {
     const qd::SpellTemplate& record = *spell.getTemplate();
     qd::beginCast(*getGamePartner(), spell);
     playSpell(&spell, record.animationTimeScale > 0 ? record.animationTimeScale : 1);
     if (!getAnimationGroup(record.castAnimation)) runAction(call([this] { standIfIdle(); }));
+    const auto breakOff = [this, serial = getAnimationGroupState(mainTrack)->serial](float) {
+        const AnimationGroupState& state = *getAnimationGroupState(mainTrack);
+        if (state.serial != serial || !state.isRunning()) return;
+        Cast(state.getSpell()).complain("its move doesn't end");
+        stand();
+    };
+    schedule("longestMove", breakOff, {longestMove, 1});
 }
 
 void Partner::standIfIdle() {

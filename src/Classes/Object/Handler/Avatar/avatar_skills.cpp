@@ -80,8 +80,9 @@ void startFastFire(const Caster& caster) {
 }
 
 int keepFiring(const Caster& caster) {
+    constexpr float longest = 20000;  // ms
     const int64_t fired = qd::GetBattleTime() - caster.recall("startTime").getLongValue();
-    return static_cast<float>(fired) > caster.number("fireTime") ? ANIMATION_NEXT : ANIMATION_AGAIN;
+    return static_cast<float>(fired) > std::min(caster.number("fireTime"), longest) ? ANIMATION_NEXT : ANIMATION_AGAIN;
 }
 
 void shootOne(const Caster& caster) { caster.throwObject("attachGunpoint"); }

@@ -59,7 +59,7 @@ void showBallShield(const Caster& caster, qd::GeneralGameObject& ally, qd::Id ef
              : nullptr;
     if (!shield) return;
     shield->setName("electricBallShield");
-    shield->setScale(0.4f);
+    shield->setScale(0.6f);
     shield->schedule("lasts", [=](float) {
         if (!qd::findObject<qd::GameEffect>(effectId)) shield->removeFromParent();
     });

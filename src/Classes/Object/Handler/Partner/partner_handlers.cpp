@@ -6,6 +6,20 @@
 #include "world/GameWorld.h"
 #include "world/combat/GameAction.h"
 
+constexpr int timedPartTag = 888;  // of the action that keeps a move busy
+
+void beBusyWith(const Caster& caster, std::vector<Action> steps) {
+    caster.view.isSkillLooping = true;
+    steps.push_back(caster.later(clearBusy));
+    caster.view.runAction(sequence(steps))->setTag(timedPartTag);
+}
+
+void stopBeingBusy(const Caster& caster) {
+    caster.view.stopActionByTag(timedPartTag);
+    partnerOf(caster).setGamePosition(caster.position());  // a dash moves only the view until it is there
+    clearBusy(caster);
+}
+
 qd::Ref<qd::GeneralGameObject> randomEnemy(const Caster& caster) {
     const qd::Fighters enemies = caster.enemies();
     if (enemies.empty()) return nullptr;
@@ -106,8 +120,8 @@ void registerPartnerHandlers() {
     for (const char* name :
          {"PartnerAnimationGroup_getup", "PartnerAnimationGroup_attack", "PartnerAnimationGroup_eliminate",
           "PartnerAnimationGroup_taunt", "PartnerAnimationGroup_storm", "PartnerAnimationGroup_cast",
-          "PartnerAnimationGroup_fireSupport", "PartnerAnimationGroup_onAmazingOneGun",
-          "PartnerAnimationGroup_skillEnd", "PartnerAnimationEvent_whirlwindAttack"})
+          "PartnerAnimationGroup_fireSupport", "PartnerAnimationGroup_skillEnd",
+          "PartnerAnimationEvent_whirlwindAttack"})
         partner.group(name, standWhenDone<Partner>);
 
     partner.event("PartnerAnimationEvent_onAttack", withSpell(strikeTarget));

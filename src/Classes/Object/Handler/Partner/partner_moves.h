@@ -21,6 +21,9 @@ inline qd::GamePartner& gamePartnerOf(const Caster& caster) { return static_cast
 
 inline int loopWhileBusy(Partner& partner) { return partner.isSkillLooping ? ANIMATION_AGAIN : ANIMATION_NEXT; }
 inline void clearBusy(const Caster& caster) { caster.view.isSkillLooping = false; }
+// The timed part of a move: its loop plays until the steps are done, or its group's end stops them.
+void beBusyWith(const Caster&, std::vector<Action> steps);
+void stopBeingBusy(const Caster&);
 
 qd::Ref<qd::GeneralGameObject> randomEnemy(const Caster&);  // null when there is none
 // An effect that goes on hitting takes a step of the spell along.

@@ -101,14 +101,10 @@ void takeAim(const Caster& caster) {
     if (!target) return;
     showCrosshair(caster, *target);
     armAimedShot(caster);
-    caster.view.isSkillLooping = true;
-    const int serial = caster.view.getAnimationGroupState(Partner::mainTrack)->serial;
-    const auto shoot = [serial, targetId = target->getId()](const Caster& later) {
-        const bool stillAims = later.view.getAnimationGroupState(Partner::mainTrack)->serial == serial;
-        if (stillAims && activeFighter(targetId) && later.target()) later.spell.actOn(later.target());
+    const auto shoot = [targetId = target->getId()](const Caster& later) {
+        if (activeFighter(targetId) && later.target()) later.spell.actOn(later.target());
     };
-    const Action rest = call([&view = caster.view] { view.isSkillLooping = false; });
-    caster.view.runAction(sequence(delay(caster.seconds("aimTime")), caster.later(shoot), rest));
+    beBusyWith(caster, {delay(caster.seconds("aimTime")), caster.later(shoot)});
 }
 
 // --- Areas ---
@@ -190,6 +186,7 @@ void registerPartnerShots(PartnerHandlers& partner) {
 
     partner.animation("PartnerAnimationGroup_onAimStart", withSpell(takeAim));
     partner.animation("PartnerAnimationGroup_onAimLoop", loopWhileBusy);
+    partner.group("PartnerAnimationGroup_onAmazingOneGun", tidyAndStand(stopBeingBusy));
     partner.event("PartnerAnimationEvent_onAirBladeAim", withSpell(showAimingLine));
     partner.event("PartnerAnimationEvent_onAirBladeAirBoltAttack", withSpell(shootAirBolt));
     partner.event("PartnerAnimationEvent_onAirBladeAirRain", withSpell(callAirRain));

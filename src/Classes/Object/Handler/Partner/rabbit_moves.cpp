@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr int timedPartTag = 888;  // of the action that keeps a move busy
-
 void rapAndStun(const Caster& caster) {
     const qd::Ref<qd::GeneralGameObject> target = caster.target();
     if (!target) return;
@@ -58,18 +56,6 @@ void throwDrawn(const Caster& caster) {
 }
 
 // --- The carrot run ---
-
-void beBusyWith(const Caster& caster, std::vector<Action> steps) {
-    caster.view.isSkillLooping = true;
-    steps.push_back(caster.later(clearBusy));
-    caster.view.runAction(sequence(steps))->setTag(timedPartTag);
-}
-
-void stopBeingBusy(const Caster& caster) {
-    caster.view.stopActionByTag(timedPartTag);
-    partnerOf(caster).setGamePosition(caster.position());  // a dash moves only the view until it is there
-    clearBusy(caster);
-}
 
 void dashToTarget(const Caster& caster) {
     constexpr float longest = 5;  // seconds

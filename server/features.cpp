@@ -5,11 +5,13 @@ namespace server {
 
 Feature announcementsFeature();
 Feature fightersFeature();
+Feature itemUseFeature();
 Feature loginFeature();
 Feature moneyFeature();
 Feature profileFeature();
 Feature stagesFeature();
 Feature tasksFeature();
+Feature upgradesFeature();
 Feature standIns();
 
 const std::vector<Feature>& features() {
@@ -17,10 +19,12 @@ const std::vector<Feature>& features() {
         loginFeature(),  // first: the others add to its snapshot
         announcementsFeature(),
         fightersFeature(),
+        itemUseFeature(),
         moneyFeature(),
         profileFeature(),
         stagesFeature(),
         tasksFeature(),
+        upgradesFeature(),
         standIns(),  // last: of two answers to an op the first counts
     };
     return all;

@@ -243,7 +243,8 @@ std::string getAttrValueString(unsigned attrId, float low, float high) {
     const auto* attribute = qd::getTemplate<qd::AttributeTemplate>(attrId);
     if (!attribute) return "";
     const bool isRange = attribute->effectAttrType == "RandomRangeAttrValue";
-    if (attrId == durationInMs && !isRange && attribute->showType != "int" && !attribute->isPercent) {
+    const bool isDuration = attrId == durationInMs || attribute->typeName == "reloadTime";
+    if (isDuration && !isRange && attribute->showType != "int" && !attribute->isPercent) {
         return format("%.2fs", {low / 1000.0});
     }
     const auto shown = [attribute](float value) {

@@ -46,7 +46,6 @@ void WeaponCardUI::showWeapon(const qd::WeaponTemplate& weapon) {
     SpriteFactory* pictures = SpriteFactory::getInstance();
     if (const auto first = weapon.rankInfoMap.find(weapon.initRank); first != weapon.rankInfoMap.end()) {
         ImageView* picture = pictures->createImageView(first->second.icon);
-        picture->setScale(2);
         weaponHolder->addChild(picture);
         nameText->setString(first->second.name);
     }

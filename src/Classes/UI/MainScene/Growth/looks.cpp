@@ -1,0 +1,70 @@
+#include "Classes/UI/MainScene/Growth/looks.h"
+
+#include <sstream>
+
+#include "Classes/Template/AttributeTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/UI/MainScene/Partner/PartnerManager.h"
+#include "Classes/Utils/KLCreateGLProgram.h"
+#include "Classes/Utils/SpriteFactory.h"
+
+void showPicture(ImageView* view, Str picture) { SpriteFactory::getInstance()->loadTexture(view, picture); }
+
+void setGrey(Node* node, bool grey) {
+    setShader(node, "shader/gray.vsh", grey ? "shader/greyScale.fsh" : "shader/normal.fsh");
+}
+
+const qd::PartnerQualityTemplate& qualityRow(unsigned quality) {
+    static const qd::PartnerQualityTemplate plain{.r = 255, .g = 255, .b = 255};
+    const auto* row = qd::getTemplate<qd::PartnerQualityTemplate>(quality);
+    return row ? *row : plain;
+}
+
+const qd::PartnerQualityTemplate& qualityOfRank(unsigned rank) {
+    return qualityRow(PartnerManager::getInstance()->getQuailtyByRank(rank));
+}
+
+void showInQuality(Text* label, Str text, const qd::PartnerQualityTemplate& quality) {
+    label->setString(text);
+    label->setTextColor({quality.r, quality.g, quality.b, 255});
+    label->setOutline({quality.outlineR, quality.outlineG, quality.outlineB, 255}, 1);
+}
+
+void placeBehind(Node* node, const Node* before, float gap) {
+    const float width = before->getContentSize().width * before->getScaleX();
+    node->setX(before->getX() + width * (1 - before->getAnchorPoint().x) + gap);
+}
+
+void pulse(Node* node) {
+    constexpr int pulseTag = 7102;
+    if (node->getActionByTag(pulseTag).get()) return;
+    const float size = node->getScale();
+    node->setScale(1.4f * size);
+    node->runAction(backOut(scaleTo(0.3f, size)))->setTag(pulseTag);
+}
+
+void chooseTab(Widget* tab, bool chosen) {
+    tab->setTouchEnabled(!chosen);
+    tab->setHighlighted(chosen);
+}
+
+const qd::AttributeTemplate& attributeRow(unsigned id) {
+    static const qd::AttributeTemplate unknown;
+    const auto* row = qd::getTemplate<qd::AttributeTemplate>(id);
+    return row ? *row : unknown;
+}
+
+unsigned attributeIdOf(Str typeName) {
+    for (const auto& [id, row] : *qd::TemplateManager<qd::AttributeTemplate>::getInstance()) {
+        if (row->typeName == typeName) return id;
+    }
+    return 0;
+}
+
+bool isRangeAttribute(const qd::AttributeTemplate& row) { return row.effectAttrType == "RandomRangeAttrValue"; }
+
+std::string shortNumber(double value) {
+    std::ostringstream text;
+    text << value;
+    return text.str();
+}

@@ -1,0 +1,29 @@
+// How the screens of heroes, partners and weapons draw what they have in common.
+#pragma once
+
+#include "Classes/UI/KLWidget.h"
+
+namespace qd {
+struct AttributeTemplate;
+struct PartnerQualityTemplate;
+}  // namespace qd
+
+void showPicture(ImageView*, Str picture);  // as soon as its sheet is there
+void setGrey(Node*, bool grey);
+
+// A plain white one for a quality that the table lacks.
+const qd::PartnerQualityTemplate& qualityRow(unsigned quality);
+const qd::PartnerQualityTemplate& qualityOfRank(unsigned rank);
+void showInQuality(Text*, Str text, const qd::PartnerQualityTemplate&);  // in its colour and outline
+
+// Puts a node that is anchored at its left so far behind the end of a text or picture.
+void placeBehind(Node* node, const Node* before, float gap);
+// Lets a number or picture that has just changed jump for a moment.
+void pulse(Node*);
+// The chosen tab stands out and takes no touch.
+void chooseTab(Widget* tab, bool chosen);
+
+const qd::AttributeTemplate& attributeRow(unsigned id);  // an empty one for an unknown id
+unsigned attributeIdOf(Str typeName);                    // 0 when there is none
+bool isRangeAttribute(const qd::AttributeTemplate&);
+std::string shortNumber(double);  // six significant digits, without trailing zeros

@@ -272,6 +272,7 @@ class BattleFieldScene final : public Layer, public qd::BattleStage, public Batt
     void raiseKings(bool raised);
     void onStartSceneEndCutScene(int cutSceneId);
     void onStopCutScene();
+    void standStill();
     void removeCutScene();
     void onSwitchMap(const SwitchMapMsg&);
     void finishSwitchMap();

@@ -198,6 +198,7 @@ void BattleFieldScene::onShowSpineInWindow(const qd::ShowSpineInWindowMsg& reque
     if (!shown) return;
     const Size window = Director::get().getWindowSize();
     shown->setAnimation(0, request.animation, request.repeat);
+    shown->setName("spineInWindow");
     shown->setScale(0.5f);
     shown->setPosition(hud->toLocal({window.width * request.x, window.height * request.y}));
     hud->addChild(shown, 0, request.tag);

@@ -199,6 +199,7 @@ void BattleFieldScene::startCutScene(const qd::CutSceneMsg& message) {
     cutScenePauseLevel = message.isControl ? message.pauseLevel : 0;
     enableControl(message.isControl);
     hud->setVisible(message.isControl);
+    if (!message.isControl) standStill();
     if (message.isControl) setPauseLevel(message.pauseLevel);
 
     removeCutScene();
@@ -208,6 +209,14 @@ void BattleFieldScene::startCutScene(const qd::CutSceneMsg& message) {
     runningCutScene->setControlState(message.isControl);
     addChild(runningCutScene, hudZ + 1);
     setGameInstancePauseLevel(message.isControl ? 0 : worldPaused);
+}
+
+// Their fighters are about to be paused; the legs would run on.
+void BattleFieldScene::standStill() {
+    const qd::AvatarState now = avatar ? avatar->getAvatarState() : qd::AVATARSTATE_NONE;
+    if (now >= qd::AVATARSTATE_SLOW_WALK && now <= qd::AVATARSTATE_RUN) avatar->stand();
+    for (const auto& view : partnersInBattle())
+        if (view->getPartnerState() == qd::PARTNERSTATE_WALK) view->stand();
 }
 
 void BattleFieldScene::removeCutScene() {

@@ -103,7 +103,11 @@ void GamePartner::updateWalk(uint64_t ms) {
 void GamePartner::updateVelocity_walk() {
     auto* avatar = getGameAvatar();
     if (!avatar) return setVelocity({});
-    const GamePosition place = avatar->getPartnerNearPos();
+    // Partners think in different frames: each passes over the places of those before it, or all would take the first.
+    avatar->clearPartnerPosList();
+    GamePosition place = avatar->getPartnerNearPos();
+    for (const auto& other : scene ? scene->getBattlePartner() : std::vector<Ref<GamePartner>>())
+        if (other->getId() < getId()) place = avatar->getPartnerNearPos();
     if (place == GameAvatar::noPosition) return setVelocity({});
     const float dx = place.x - gamePosition.x;
     const float dz = place.z - gamePosition.z;

@@ -32,8 +32,8 @@ struct OnStage {
     }
     ~OnStage() { leave(); }
 
-    void load(uint32_t stage, bool automatic) {
-        battle.emplace().begin({stage, {.level = 0, .partners = {1, 2}}, 1, automatic});
+    void load(uint32_t stage, bool automatic, int level = 0) {
+        battle.emplace().begin({stage, {.level = level, .partners = {1, 2}}, 1, automatic});
         frames.passUntil([] { return BattleField::running && BattleField::running->avatarView(); });
     }
     void leave() {
@@ -43,11 +43,11 @@ struct OnStage {
     }
 };
 
-// So many fighters who can't fall, and the hero's bullets kept at 200.
+// So many fighters who can't fall and walk on the spot, and the hero's bullets kept at 200.
 void crowdedFrame(benchmark::State& state) {
     constexpr size_t bullets = 200;
     OnStage stage;
-    stage.load(102, false);
+    stage.load(102, false, 40);
     stage.frames.pass(2);
     BattleFieldScene& field = *BattleFieldScene::getRuningInstance();
     qd::GameScene& scene = *field.getCurrentGameScene();
@@ -55,19 +55,17 @@ void crowdedFrame(benchmark::State& state) {
     scene.pauseSections();
     for (int i = 0; i < state.range(0); ++i) {
         const qd::MonsterSequence row{.monsterTmplId = i % 2 ? 1u : 3u, .amount = 1, .emergeMode = "normal"};
-        const qd::Point2D at{900.f + i * 97 % 800, 120.f + i * 131 % 780};
+        const qd::Point2D at{1350.f + i * 97 % 420, 120.f + i * 131 % 780};
         scene.getGameSectionByTmplId(1)->spawnMonster(qd::GameWorld::getInstance()->newId(qd::ObjectKind::Monster), row,
-                                                      at, 0, "", 1e6f);
+                                                      at, 0, "", 1e6f)->setSpeed(0);
     }
     Batch batch;
     int calls = 0;
     size_t flying = 0;
     const auto frame = [&] {
-        scene.forEachBattleObject([](qd::GeneralGameObject* fighter) {
-            if (fighter->getHpPercent() < 0.9f) fighter->setHp(fighter->getNumber("hpMax"), false);
-        });
+        hero.resetHp(false);
         flying = scene.getGameBulletList().size();
-        for (size_t shots = 0; flying + shots < bullets && shots < 8; ++shots) qd::makeShot(*hero.getCurrentWeapon());
+        for (size_t shots = 0; flying + shots < bullets && shots < 20; ++shots) qd::makeShot(*hero.getCurrentWeapon());
         stage.frames.frame();
         NodeTree::collect(*Director::get().getRunningScene(), batch);
         calls = batch.getCallCount();
@@ -75,6 +73,7 @@ void crowdedFrame(benchmark::State& state) {
     };
     for (int warming = 0; warming < 90; ++warming) frame();
     for (auto _ : state) frame();
+    state.counters["fighters"] = static_cast<double>(scene.getBattleObjectList().size());
     state.counters["bullets"] = static_cast<double>(flying);
     state.counters["draw_calls"] = calls;
     state.counters["limit_ms"] = state.range(0) == 40 ? 2 : 24;

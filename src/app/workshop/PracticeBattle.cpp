@@ -68,7 +68,7 @@ PracticeBattle::PracticeBattle() {
         result.stars = result.won ? starsOf(instance) : 0;
     });
     listen(listeners, qd::ev::stageEnd, [this] { result.shown = true; });
-    listen(listeners, ev::EventBattleLost, [this] { result.shown = true; });
+    listen(listeners, ev::FailStrEvent, [this] { result.shown = true; });
 }
 
 PracticeBattle::~PracticeBattle() {

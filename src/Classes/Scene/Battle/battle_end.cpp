@@ -68,6 +68,8 @@ void BattleFieldScene::onFailHandleEvent(qd::GameInstance& instance) {
     std::vector<qd::GameInstanceFail*> reasons;
     for (const auto& fail : instance.getGameInstanceFailList())
         if (fail->isFinished()) reasons.push_back(fail);
+    setSpeed(1);
+    enableControl(false);
     raise(ev::FailStrEvent, reasons);
     if (reasons.empty()) return raise(ev::EventBattleLost);
     handlerControlObjectPauseStatus(false);

@@ -48,11 +48,12 @@ void crowdedFrame(benchmark::State& state) {
     constexpr size_t bullets = 200;
     OnStage stage;
     stage.load(102, false, 40);
-    stage.frames.pass(2);
+    stage.frames.pass(3);
     BattleFieldScene& field = *BattleFieldScene::getRuningInstance();
     qd::GameScene& scene = *field.getCurrentGameScene();
     qd::GameAvatar& hero = *field.getGameAvatar();
     scene.pauseSections();
+    field.onStartShot();
     for (int i = 0; i < state.range(0); ++i) {
         const qd::MonsterSequence row{.monsterTmplId = i % 2 ? 1u : 3u, .amount = 1, .emergeMode = "normal"};
         const qd::Point2D at{1350.f + i * 97 % 420, 120.f + i * 131 % 780};
@@ -101,7 +102,7 @@ void hundredStages(benchmark::State& state) {
         stage.leave();
     };
     const auto heapKilobytes = [] { return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / 1000; };
-    for (int warming = 0; warming < 12; ++warming) playAWhile();
+    for (int warming = 0; warming < 32; ++warming) playAWhile();
     stage.load(101, false);
     stage.leave();
     const double before = heapKilobytes();

@@ -57,8 +57,9 @@ void crowdedFrame(benchmark::State& state) {
     for (int i = 0; i < state.range(0); ++i) {
         const qd::MonsterSequence row{.monsterTmplId = i % 2 ? 1u : 3u, .amount = 1, .emergeMode = "normal"};
         const qd::Point2D at{1350.f + i * 97 % 420, 120.f + i * 131 % 780};
-        scene.getGameSectionByTmplId(1)->spawnMonster(qd::GameWorld::getInstance()->newId(qd::ObjectKind::Monster), row,
-                                                      at, 0, "", 1e6f)->setSpeed(0);
+        scene.getGameSectionByTmplId(1)
+            ->spawnMonster(qd::GameWorld::getInstance()->newId(qd::ObjectKind::Monster), row, at, 0, "", 1e6f)
+            ->setSpeed(0);
     }
     Batch batch;
     int calls = 0;

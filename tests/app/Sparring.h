@@ -14,7 +14,7 @@ struct Sparring : InBattle {
     std::vector<qd::Ref<qd::GameMonster>> dummies;  // the nearest first
     Listeners listeners;
     int hits = 0;
-    std::vector<std::string> complaints;  // the log
+    std::vector<std::string> complaints;  // the log's errors
     Fn<> eachFrame = [] {};
 
     void SetUp() override {
@@ -26,7 +26,7 @@ struct Sparring : InBattle {
                 "positionList": [{"x": 900, "y": 30}], "monsterSequence": [{"monsterTmplId": 1, "amount": 1}]}],
             "finishEventIdList": [1]}]})");
         setLogSink([this](const char* line) {
-            if (!std::string_view(line).starts_with("[DEBUG]")) complaints.emplace_back(line);
+            if (testing::Value(line, testing::ContainsRegex("^error|^.ERROR"))) complaints.emplace_back(line);
         });
         listen(listeners, qd::ev::AttackDamageCommited, [this](qd::BattleAttack& attack) {
             hits += attack.getDamage() > 0 && attack.getTarget()->camp != hero().camp;

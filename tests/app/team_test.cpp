@@ -203,6 +203,13 @@ struct Moves : Sparring {
 
     static bool isHeros(uint32_t spell) { return spell < 200; }
 
+    static void teach(qd::GamePartner& partner, uint32_t tmplId) {
+        auto* world = qd::GameWorld::getInstance();
+        const auto spell = world->createGameSpell(world->newId(qd::ObjectKind::Spell), tmplId, &partner);
+        world->addGameObject(spell);
+        partner.addGameSpell(spell);
+    }
+
     // All else of a partner is kept cooling down.
     bool cast(uint32_t tmplId) {
         const uint32_t owner = tmplId / 10 % 10;
@@ -210,6 +217,7 @@ struct Moves : Sparring {
         view = isHeros(tmplId) ? static_cast<AnimationObject*>(&heroView()) : scene().getActivePartner(0);
         qd::GamePartner* partner = isHeros(tmplId) ? nullptr : scene().getActivePartner(0)->getGamePartner();
         caster = partner ? static_cast<qd::GeneralGameObject*>(partner) : &hero();
+        if (partner && !partner->findGameSpell(tmplId)) teach(*partner, tmplId);
         const auto coolDown = [partner] {
             if (partner) partner->forEachGameSpell([](qd::GameSpell* spell) { spell->updateLastCastTime(); });
         };

@@ -152,6 +152,7 @@ using Team = Sparring;
 
 TEST_F(Team, TheHeroTakesUpItsWeaponAgainAfterEveryFall) {
     ASSERT_TRUE(meet({}));
+    complaints.clear();
     const qd::Id id = hero().getId();
     const std::pair<const char*, Fn<>> falls[] = {
         {"stun", [] { qd::apply(qd::newEffect(15, &hero()), hero()); }},
@@ -222,9 +223,9 @@ struct Moves : Sparring {
             if (partner) partner->forEachGameSpell([](qd::GameSpell* spell) { spell->updateLastCastTime(); });
         };
         eachFrame = coolDown;
-        hero().setHp(hero().getMaxHp() / 2, false);
         pass(2);
         before = leftovers();
+        hero().setHp(hero().getMaxHp() / 2, false);
         if (!partner) {
             hero().setTempSkillFirstTmpId(tmplId);
             scene().onAvatarSkill(hero().getTempSkillFirst());

@@ -250,7 +250,6 @@ class GameAccount : public GameObject,
     bool getItemStackWithCompound(uint32_t tmplId, int count) const;
     int compose(uint32_t recipeId, const ItemTmp& made);  // 1 when a currency ran out
     void dealRewardItem(RewardData& reward);              // items, avatars, partners and weapons
-    void takeReward(RewardData& reward);                  // these and the money
     void dueGameWeaponCard(const WeaponCardResult& card);
 
     // The survival challenge, made when it is first asked for.

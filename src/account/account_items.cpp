@@ -141,17 +141,13 @@ static void handle_useItem(GameAccount& account, MessageUseItem& reply) {
     updateTarget(account, reply);
     emit(account, ev::updateItemUsePageUI, reply);
     if (reply.nested) GameWorld::getInstance()->enqueueMessage(reply.nested, 0);
-    account.takeReward(reply.reward);
+    account.dealRewardItem(reply.reward);
+    account.addFinance(reply.reward.finances);
+    account.setSuperMoney(account.getSuperMoney() + std::max<int64_t>(0, reply.reward.superMoney));
     emit(account, ev::GetRewardUnityMessage, reply.reward);
 }
 
 // Rewards.
-
-void GameAccount::takeReward(RewardData& reward) {
-    dealRewardItem(reward);
-    addFinance(reward.finances);
-    if (reward.superMoney > 0) setSuperMoney(getSuperMoney() + reward.superMoney);
-}
 
 void GameAccount::dealRewardItem(RewardData& reward) {
     if (reward.collectPower) setCollectPower(reward.collectPower);
@@ -168,7 +164,9 @@ void GameAccount::dealRewardItem(RewardData& reward) {
             addItemReward(entry, reward);
         }
     }
-    if (reward.collectPower) calculateCollectAttrGroups(true);
+    if (!reward.collectPower) return;
+    setCollectPower(reward.collectPower);  // for those who have just come, too
+    calculateCollectAttrGroups(true);
 }
 
 void GameAccount::addWeaponReward(const WeaponTmp& record, RewardData& reward) {
@@ -216,6 +214,10 @@ void GameAccount::dueGameWeaponCard(const WeaponCardResult& card) {
 
 static void handle_createWeapon(GameAccount& account, MessageCreateWeapon& reply) {
     auto* weapon = account.createGameWeapon(reply.weapon);
+    if (weapon) {  // no higher than its tables allow
+        weapon->setRank(reply.weapon.rank);
+        weapon->setLevel(reply.weapon.level);
+    }
     emit(account, ev::EngineRefreshWeapons);
     if (weapon) emit(account, ev::createWeapon, *weapon);
 }

@@ -6,6 +6,7 @@
 #include "core/clock.h"
 #include "core/log.h"
 #include "proto/replies.h"
+#include "account/reply_times.h"
 
 namespace qd {
 namespace {
@@ -13,7 +14,7 @@ namespace {
 // Until the server's time of the next recovery, or a whole interval when that is past.
 int64_t delayUntil(int64_t dueSeconds, int64_t interval) {
     if (dueSeconds == 0) return 0;
-    const int64_t left = dueSeconds - GetCurrentServerTime() / 1000;
+    const int64_t left = calendarSeconds(dueSeconds) - GetCurrentServerTime() / 1000;
     return (left < 0 ? interval : left) * 1000;
 }
 

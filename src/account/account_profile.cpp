@@ -7,12 +7,13 @@
 #include "proto/profile_messages.h"
 #include "proto/replies.h"
 #include "proto/task_messages.h"
+#include "account/reply_times.h"
 
 namespace qd {
 
 int64_t GameAccount::getUpNameCdLeft() const {
     constexpr uint64_t secondsADay = 86400;
-    const uint64_t end = upNameTime_ + ServerConfigTemplate::getInstance()->upNameCDTime * secondsADay;
+    const uint64_t end = calendarSeconds(upNameTime_) + ServerConfigTemplate::getInstance()->upNameCDTime * secondsADay;
     return int64_t(end) - GetCurrentServerTime() / 1000;
 }
 

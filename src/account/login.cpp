@@ -12,14 +12,15 @@
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
+#include "account/reply_times.h"
 
 namespace qd {
 namespace {
 
 void setClocks(const MessageGameInit& snapshot) {
     setDeltaServerTime(int64_t(snapshot.sysTime));
-    SetServerTime(int64_t(snapshot.sysTime) * 1000);
-    setOpenServerTime(int64_t(snapshot.openServerTime) * 1000);
+    SetServerTime(calendarSeconds(snapshot.sysTime) * 1000);
+    setOpenServerTime(calendarSeconds(snapshot.openServerTime) * 1000);
 }
 
 void fillNumbers(GameAccount& account, const MessageGameInit& snapshot) {

@@ -16,6 +16,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
+constexpr uint64_t largestUnpacked = uint64_t{1} << 30;  // bytes of one archive
+
 bool staysInside(const std::string& entry) {
     if (entry.empty() || entry[0] == '/' || entry.find('\\') != std::string::npos ||
         entry.find(':') != std::string::npos) {
@@ -60,6 +62,7 @@ bool unpackAll(const std::string& archive, const fs::path& folder) {
         logError("%s: not an archive", archive.c_str());
         return false;
     }
+    uint64_t room = largestUnpacked;
     for (uint64_t i = 0; i < info.number_entry; ++i) {
         std::array<char, 1024> name{};
         unz_file_info64 entry;
@@ -70,6 +73,11 @@ bool unpackAll(const std::string& archive, const fs::path& folder) {
             logError("%s: refused, entry \"%s\"", archive.c_str(), name.data());
             return false;
         }
+        if (entry.uncompressed_size > room) {  // no entry is read beyond the size that it tells
+            logError("%s: refused, too large", archive.c_str());
+            return false;
+        }
+        room -= entry.uncompressed_size;
         if (!unpackEntry(zip.get(), name.data(), folder)) {
             logError("%s: could not unpack \"%s\"", archive.c_str(), name.data());
             return false;

@@ -25,6 +25,7 @@
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
+#include "account/reply_times.h"
 
 namespace qd {
 namespace {
@@ -191,7 +192,7 @@ void handle_sweepStage(GameWorld& world, MessageSweepStage& reply) {
 // Counters.
 
 void handle_energy(GameWorld&, MessageEnergy& reply) {
-    if (reply.sysTime != -1) SetServerTime(reply.sysTime * 1000);
+    if (reply.sysTime != -1) SetServerTime(calendarSeconds(reply.sysTime) * 1000);
     auto* account = getCurrentGameAccount();
     if (!account) return;
     account->setEnergy(reply.energy);

@@ -94,6 +94,14 @@ TEST_F(FilesTest, UnpacksOnlyWhatStaysInside) {
     EXPECT_FALSE(unpack(folder + "/broken.zip"));
 }
 
+TEST_F(FilesTest, AnArchiveOfGigabytesIsRefused) {
+    std::string archive = Files::get().readText(zip({"a.txt"}));
+    archive[archive.rfind("PK\1\2") + 27] = 0x7f;  // the highest byte of the entry's unpacked size
+    Files::get().write("huge.zip", archive);
+    EXPECT_FALSE(unpack(folder + "/huge.zip"));
+    EXPECT_NE(log.find("too large"), std::string::npos);
+}
+
 TEST_F(FilesTest, ADamagedArchiveGivesAllOrNothing) {
     const std::string whole = Files::get().readText(zip({"a.txt", "b/c.txt"}));
     for (size_t at = 0; at < whole.size(); ++at) {

@@ -119,6 +119,10 @@ TEST_F(LayoutTest, HostileLayoutsStaySmall) {
     parseLayout(deep, "deep.lay");
     parseLayout(wide, "wide.lay");
     EXPECT_THAT(logged, ElementsAre(HasSubstr("too deep"), HasSubstr("too many nodes")));
+
+    std::string siblings = "root node 0,0\n";  // each line is small enough by itself
+    for (int i = 0; i < 300; ++i) siblings += "  a{1..900} node 0,0\n";
+    EXPECT_EQ(parseLayout(siblings, "siblings.lay")->root.children.size(), 20'000u);
 }
 
 TEST_F(LayoutTest, PackedAndPlainFilesAreFoundByTheSameName) {

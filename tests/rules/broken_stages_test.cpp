@@ -70,6 +70,8 @@ TEST_F(BrokenStages, AreRefusedOrCanBeWon) {
         {scene, wave, "", "event 10 is a wave without monsters", false},
         {scene, R"("amount": 3)", R"("amount": 0)", "event 10 has a row without an amount", false},
         {scene, R"("maxMonster": 3)", R"("maxMonster": 0)", "section 1, event 10 has no room", false},
+        {scene, R"("amount": 3)", R"("amount": -1)", "event 10 has a row without an amount", false},
+        {scene, R"("maxMonster": 3)", R"("maxMonster": -1)", "section 1, event 10 has no room", false},
         {scene, R"("right": 3000)", R"("right": 0)", "section 1 has no width", false},
         {scene, R"("left": 0)", R"("enable": true, "left": 0)", "section 1 is enabled", false},
         {scene, "SpawnMonsterLogic", "Odd", "event 10", false},

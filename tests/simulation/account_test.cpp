@@ -269,6 +269,50 @@ TEST_F(Account, rewardsShowWhatCameInstead) {
     EXPECT_EQ(account.getGamePartner(id("GamePartner-1-1009"))->getPower(), 90);
 }
 
+TEST_F(Account, whoComesInARewardHasTheCollectionsPower) {
+    auto& account = login();
+    EXPECT_TRUE(reply(257, R"({"dest":"GameAccount-1-77","taskLineId":1,"items":[{"itemId":1,"stack":0,
+        "data":{"gId":"GamePartner-1-1009","partnerId":1,"level":1,"power":90,"collectPower":25}}]})"));
+    ASSERT_TRUE(account.getGamePartner(id("GamePartner-1-1009")));
+    EXPECT_EQ(account.getGamePartner(id("GamePartner-1-1009"))->getPower(), 115);
+    EXPECT_EQ(account.getCurrentGameAvatar()->getPower(), 25);
+}
+
+TEST_F(Account, aPushedWeaponKeepsToItsHighestRankAndLevel) {
+    auto& rules = record<WeaponTemplate>(2);
+    rules.rankInfoMap = {{1, {}}, {2, {}}};
+    rules.rankLevelMaxDictId = 72;
+    record<CommonDictTemplate>(72).setValue(2, 20);
+    auto& account = login();
+    EXPECT_TRUE(reply(1000, R"({"owner":"GameAccount-1-77","gId":"GameWeapon-1-9","weaponId":2,"rank":9,"level":99})"));
+    const GameWeapon* weapon = account.getGameWeaponByGid(id("GameWeapon-1-9"));
+    ASSERT_TRUE(weapon);
+    EXPECT_EQ(std::pair(weapon->getRank(), weapon->getLevel()), std::pair(2, 20));
+}
+
+TEST_F(Account, moneyIsAnnouncedAfterAnyItemUseAndBookedBeforeATasksItems) {
+    record<ItemTemplate>(1);
+    auto& account = login();
+    std::vector<int> stacksAtBooking;
+    listeners.add(ev::EventAccountFinanceChanged, [&](auto&) { stacksAtBooking.push_back(account.getItemStack(1)); });
+    EXPECT_TRUE(reply(257, R"({"dest":"GameAccount-1-77","taskLineId":1,"finance":[{"type":1,"value":5}],
+        "items":[{"gId":"GameItem-1-1","itemId":1,"stack":2}]})"));
+    EXPECT_THAT(stacksAtBooking, ElementsAre(0, 2));  // the gold, then the gems
+
+    hear({"EventAccountMoneyChanged"});
+    EXPECT_TRUE(reply(209, R"({"dest":"GameAccount-1-77","item_gId":"","targetId":"","count":1,"type":"OpenItemBox"})"));
+    EXPECT_THAT(heard, ElementsAre("EventAccountMoneyChanged"));
+}
+
+TEST_F(Account, timesBeyondAnyCalendarDoNotOverflow) {
+    login();
+    hear({"frequencyServerEnergy"});
+    EXPECT_TRUE(reply(1010, R"({"energy":1,"next":9223372036854775807})"));
+    EXPECT_THAT(heard, IsEmpty());
+    EXPECT_TRUE(reply(1010, R"({"energy":1,"next":0,"sysTime":9223372036854775807})"));
+    EXPECT_GT(GetCurrentServerTime(), 1'700'000'000'000);
+}
+
 TEST_F(Account, chipsKeepTheirRolledAttributes) {
     auto& item = record<ItemTemplate>(1);
     item.type = ITEM_CHIP;

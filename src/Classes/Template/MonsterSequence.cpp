@@ -1,5 +1,7 @@
 #include "Classes/Template/MonsterSequence.h"
 
+#include <algorithm>
+
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/Row.h"
 
@@ -8,7 +10,9 @@ namespace qd {
 // The keys that sections and summonings share; each has a few more of its own.
 void read(Row row, MonsterSequence& sequence) {
     row.integer("monsterTmplId", sequence.monsterTmplId);
-    row.integer("amount", sequence.amount);
+    int amount = 0;
+    row.integer("amount", amount);
+    sequence.amount = static_cast<uint16_t>(std::clamp(amount, 0, UINT16_MAX));
     row.integer("sharedHatredGroup", sequence.sharedHatredGroup);
     row.integer("linkedHatredGroup", sequence.linkedHatredGroup);
     row.integer("camp", sequence.camp);

@@ -1,5 +1,7 @@
 #include "Classes/Template/SceneTemplate.h"
 
+#include <algorithm>
+
 #include "Classes/Template/CutSceneTemplate.h"
 #include "Classes/Template/MapTemplate.h"
 #include "Classes/Template/Row.h"
@@ -37,7 +39,9 @@ void read(Row row, SectionEvent& event) {
 
 void read(Row row, SectionTemplate& section) {
     row.integer("sectionId", section.sectionId);
-    row.integer("maxMonster", section.maxMonster);
+    int maxMonster = 0;
+    row.integer("maxMonster", maxMonster);
+    section.maxMonster = static_cast<uint16_t>(std::clamp(maxMonster, 0, UINT16_MAX));
     row.text("name", section.name);
     row.flag("lock", section.lock);
     row.flag("enable", section.enable);

@@ -226,7 +226,7 @@ class LayoutParser {
         const int weight = countNodes(node);
         std::vector<LayoutNode> nodes;
         for (size_t i = 0; i < names.size(); ++i) {
-            if (static_cast<int>(i + 1) * weight > mostNodes) {
+            if (const int cost = i == 0 ? 1 : weight; !afford(cost, depth)) {
                 mistake("too many nodes");
                 break;
             }
@@ -237,6 +237,13 @@ class LayoutParser {
             if (!placed && depth > 0) copy.own["placed"] = false;
         }
         return nodes;
+    }
+
+    // The children of a line's first node are paid for already. The root always stands.
+    bool afford(int nodes, size_t depth) {
+        if (nodes > nodesLeft) return depth == 0 && nodes == 1;
+        nodesLeft -= nodes;
+        return true;
     }
 
     static void readKind(Str kind, LayoutNode& node) {
@@ -449,6 +456,7 @@ class LayoutParser {
     std::string_view rest;
     std::string name;
     int at = 0;
+    int nodesLeft = mostNodes;
     int mistakes = 0;
     std::string first;
 };

@@ -259,7 +259,7 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     uint64_t getUpStarCostGold() const;
     int canUpStar() const;  // UpgradeCheck
     void upStar();
-    int getPower() const { return power; }
+    int getPower() const { return power + collectPower; }
     void setPower(int value);
     int getCollectPower() const { return collectPower; }
     void setCollectPower(int value);

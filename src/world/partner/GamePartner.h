@@ -198,7 +198,7 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void upgradeStar();
     void setStar(int star);
     void setPower(int power);
-    int getPower() const { return power; }
+    int getPower() const { return power + collectPower; }
     void setCollectPower(int power);
     int getCollectPower() const { return collectPower; }
     bool canOperation() const;

@@ -1,0 +1,202 @@
+// From the town over the map, the notice and the team into a stage, and back over its results.
+#include "Classes/Scene/Battle/BattleFieldScene.h"
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/AttributeTemplate.h"
+#include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/PartnerWeaponTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/UI/MainScene/Formation/StageAvatarChooseUI.h"
+#include "Classes/UI/MainScene/Partner/PartnerManager.h"
+#include "Classes/UI/MainScene/Result/WinUI.h"
+#include "Classes/UI/MainScene/Stage/StageChooseUI.h"
+#include "Lobby.h"
+#include "account/names.h"
+#include "core/clock.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
+
+namespace {
+
+struct StageRoad : Lobby {
+    static StageChooseUI& map() { return dynamic_cast<StageChooseUI&>(*Tour::find("StageChooseUI")); }
+
+    // The veteran has won the first chapter.
+    void openNotice(int stageId, const std::string& node) {
+        StageChoice choice{stageId};
+        raise(ev::enterChooseLevelPage, &choice);
+        ASSERT_TRUE(play("pass 0.5\ntap " + node + "\nwait StageMessageUI"));
+    }
+
+    void fightAlone() {
+        ASSERT_TRUE(frames.passUntil([] {
+            return BattleField::running &&
+                   BattleFieldScene::getRuningInstance()->getSceneState() == BattleFieldScene::SceneState::fighting;
+        }));
+        bool on = true;
+        raise(ev::SetAutoFight, &on);
+    }
+};
+
+TEST_F(StageRoad, ANewcomerLightsTheFirstLampAndComesBackToTheSecond) {
+    arrive("");
+    const uint64_t gold = account().getGold();
+    ASSERT_TRUE(play("tap EventChooseLevelPage/door\ntap 1-2"));
+    EXPECT_FALSE(shows("StageMessageUI"));
+    ASSERT_TRUE(play("tap 1-1\ntap btnBattle\ntap btnConfirm"));
+    fightAlone();
+    for (int seconds = 0; seconds < 200 && !shows("StageWin"); ++seconds) {
+        frames.pass(1);
+        for (const char* levelUp : {"AccountLvlupUI", "StageLvlupUI"}) {
+            if (shows(levelUp)) play(std::string("tap ") + levelUp + "/background");
+        }
+    }
+    ASSERT_TRUE(shows("StageWin"));
+    EXPECT_FALSE(shows("btnReplay"));
+    EXPECT_EQ(textOf("StageWin/gold"), std::to_string(account().getGold() - gold));
+    EXPECT_GT(account().getGold(), gold);
+
+    ASSERT_TRUE(play("tap StageWin/btnReturn\nwait StageChooseUI\npass 1"));
+    EXPECT_EQ(map().getCurChapterFinishPer(), 12);
+    EXPECT_FALSE(map().getStageNodeByTmplId(101)->isTouchEnabled());
+    EXPECT_TRUE(map().getStageNodeByTmplId(102)->isTouchEnabled());
+    EXPECT_NEAR(Tour::find("stage_arraw")->getX(), map().getStageNodeByTmplId(102)->getX() - 10, 0.1);
+    EXPECT_EQ(errors(), errorsBeforeTown);
+}
+
+TEST_F(StageRoad, ALostStageIsReplayedOrLeftWithTheTeamThatWasChosen) {
+    arrive();
+    openNotice(108, "1-8");
+    ASSERT_TRUE(play("tap btnBattle\ntap btnAvartar"));
+    auto& team = dynamic_cast<StageAvatarChooseUI&>(*Tour::find("StageAvatarChooseUI"));
+    team.getHeadButtonByTmplId(1)->setName("mara");
+    team.getHeadButtonByTmplId(2)->setName("pearl");
+    ASSERT_TRUE(play("tap mara\ntap btnConfirm"));
+    EXPECT_TRUE(shows("Choose a hero first"));
+    ASSERT_TRUE(play("tap pearl\ntap btnConfirm\ntap group1\ntap StageAvatarChooseUI/btnReturn\nwait pearl"));
+    ASSERT_TRUE(play("tap btnConfirm\ntap btnConfirm"));
+
+    for (const char* button : {"btnReplay", "btnReturn"}) {
+        fightAlone();
+        EXPECT_EQ(BattleFieldScene::getRuningInstance()->getGameAvatar()->getTmplId(), 2u);
+        BattleFieldScene::getRuningInstance()->getGameAvatar()->setHp(0, false);
+        ASSERT_TRUE(play(std::string("tap FailuretipsUI/goOn\ntap LostUI/") + button));
+    }
+    ASSERT_TRUE(play("wait StageChooseUI"));
+    EXPECT_EQ(account().getCurrentChipGroupId(), 0);
+    EXPECT_EQ(screens.getRuningNodesCount(), 1);
+    EXPECT_EQ(errors(), errorsBeforeTown);
+}
+
+TEST_F(StageRoad, TheTeamAnswersAgainAfterARequestHasFailed) {
+    arrive();
+    openNotice(108, "1-8");
+    ASSERT_TRUE(play("tap btnBattle\ntap btnConfirm\ntap group1"));
+    server.reset();
+    ASSERT_TRUE(play("tap btnConfirm\nwait DisconnectUI"));
+    Tour::find("DisconnectUI")->removeFromParent();
+    ASSERT_TRUE(play("tap StageAvatarChooseUI/btnReturn"));
+    EXPECT_TRUE(shows("btnPartner"));
+}
+
+TEST_F(StageRoad, TheMapTurnsOnlyAsFarAsTheLevelAllows) {
+    arrive();
+    qd::getTemplate<qd::StageTemplate>(201)->minLevel += 100;
+    ASSERT_TRUE(play("tap EventChooseLevelPage/door\nswipe 1700,150 200,150\npass 0.5\ntap btnRight"));
+    EXPECT_TRUE(map().getStageNodeByTmplId(101));
+    EXPECT_TRUE(shows("SystemMessageUI"));
+    qd::getTemplate<qd::StageTemplate>(201)->minLevel -= 100;
+
+    ASSERT_TRUE(play("tap eliteBtn\nwait elite1-1\ntap generalBtn\nwait 2-1"));
+    EXPECT_FALSE(shows("btnRight"));
+    ASSERT_TRUE(play("swipe 200,600 1700,600\npass 0.5"));
+    EXPECT_EQ(map().getCurChapterFinishPer(), 100);
+    EXPECT_FALSE(shows("btnLeft") || shows("StageMessageUI"));
+}
+
+TEST_F(StageRoad, WhatHasRunOutIsOfferedForGems) {
+    arrive();
+    openNotice(1103, "elite1-1");
+    const uint64_t gems = account().getSuperMoney();
+    account().getGameStageByTmplId(1103)->setCurCanBattleCount(0);
+    account().setEnergy(0);
+    ASSERT_TRUE(play("tap btnBattle\ntap OKbtn"));
+    EXPECT_EQ(account().getFinanceCostCount(qd::FinanceName::energy), 1);
+    const uint64_t price = gems - account().getSuperMoney();
+    EXPECT_GT(price, 0u);
+
+    account().setSuperMoney(0);
+    ASSERT_TRUE(play("tap btnBattle\ntap OKbtn"));
+    EXPECT_TRUE(shows(getUIString("STR_SUPERMONEY_NO_ENOUGH_TIPS")));
+    ASSERT_TRUE(play("tap canclebtn"));
+
+    const auto energyId = static_cast<uint8_t>(qd::getMoneyTmplIdByTypeName(qd::FinanceName::energy));
+    const auto limit = static_cast<uint32_t>(account().getFinanceCostCountLimit(qd::FinanceName::energy));
+    account().setFinanceCostCount(energyId, {limit, static_cast<uint64_t>(qd::GetCurrentServerTime() / 1000)});
+    account().setEnergy(0);
+    ASSERT_TRUE(play("tap btnBattle"));
+    EXPECT_TRUE(shows(format(getUIString("STR_BUY_ENERGY_LIMIT_TIPS"), {"energy", static_cast<int>(limit)})));
+}
+
+TEST_F(StageRoad, TheSalvageWaitsForTheCardOfANewPartner) {
+    arrive();
+    ItemListViewUI* strip = ItemListViewUI::create(6);
+    strip->addPartner(1011, account().findGamePartner(1)->getId());
+    strip->reloadData({{2001, 7}, {1011, 1}, {2002, 345}});
+    lobby().addChild(strip);
+    ASSERT_TRUE(play("wait NewPartnerUI\npass 1"));
+    EXPECT_FALSE(shows("ItemListViewUI/345"));
+    EXPECT_TRUE(play("tap NewPartnerUI/imgBg\nwait ItemListViewUI/345"));
+}
+
+TEST_F(StageRoad, TheRosterTellsWhoIsOwnedAndWhoCanBeSummoned) {
+    arrive();
+    const PartnerManager& roster = *PartnerManager::getInstance();
+    account().findGamePartner(2)->setPower(1'000'000);
+    std::vector<qd::GamePartner*> owned;
+    roster.getInstList(owned, 0);
+    ASSERT_EQ(owned.size(), 4u);
+    EXPECT_EQ(owned[0]->getTmplId(), 2u);
+
+    const qd::PartnerTemplate* stranger = roster.getTmplList(0).at(0);
+    const auto needed = static_cast<int>(
+        qd::getCommonDictValue(qd::ServerConfigTemplate::getInstance()->partnerStarComposeDictId, stranger->star));
+    for (const auto& [stack, summonable] : {std::pair(needed - 1, 0u), std::pair(1, 1u)}) {
+        account().addGameItem({.itemId = int(stranger->starItemId), .stack = stack, .gId = "GameItem-1-99999"}, true);
+        EXPECT_EQ(roster.getBeckonTmplList(stranger->mainProp).size(), summonable);
+    }
+    EXPECT_THAT(roster.getBeckonTmplList(stranger->mainProp + 1), testing::IsEmpty());
+}
+
+TEST_F(StageRoad, AWeaponsStarScalesOnlyWhatItsLevelsAdded) {
+    arrive();
+    const qd::PartnerWeaponTemplate weapon{.levelAttrDict = 90001, .levelBaseAttr = 90002};
+    for (const auto& [id, key, value] : {std::tuple(90001, 5, 30.0f), std::tuple(90002, 1, 10.0f)}) {
+        auto bundles = std::make_unique<qd::AttrGroupDictTemplate>(5, 5);
+        bundles->addAttrList(key, {{8, {value, value}}});
+        qd::TemplateManager<qd::AttrGroupDictTemplate>::getInstance()->addTemplate(id, std::move(bundles));
+    }
+    const int ratios = qd::ServerConfigTemplate::getInstance()->parWeaponStarRatioDictId;
+    const float third = qd::getTemplate<qd::CommonDictTemplate>(ratios)->getValue(3u).getFloatValue();
+    ASSERT_GT(third, 1);
+    EXPECT_FLOAT_EQ(PartnerManager::getInstance()->getWeaponNextAttr(weapon, 1, 5, 3).at(8).first, 10 + 20 * third);
+}
+
+TEST(Salvage, WhatCameByALimitedKillOrByChanceStandsApart) {
+    using Entry = ItemListViewUI::Entry;
+    const struct {
+        int stack;
+        uint16_t limited;
+        uint16_t random;
+        std::vector<Entry> ordinary;
+    } cases[] = {{7, 3, 2, {{9, 2}}}, {7, 3, 4, {}}, {7, 3, 5, {{9, 4}}}, {0, 3, 2, {{9, 0}}}};
+    for (auto [stack, limited, random, expected] : cases) {
+        expected.insert(expected.end(), {{9, limited, Entry::limited}, {9, random, Entry::random}});
+        EXPECT_EQ(WinUI::rewardEntries({.items = {{9, stack}}, .limitItems = {{9, limited}}, .randomItems = {{9, random}}}),
+                  expected);
+    }
+}
+
+}  // namespace

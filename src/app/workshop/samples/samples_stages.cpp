@@ -68,7 +68,7 @@ void showChipSets() {
     fillTeam(4);
     showPage<StageAvatarChooseUI>([](auto& team) { team.setBattleEntranceData({.recommendPower = 99999}); },
                                   [](auto& team) {
-                                      const Vec2 button = team.getConfirmButton()->toWorld({10, 10});
+                                      const Vec2 button = team.getConfirmButton()->toWorldFromAnchor({0, 0});
                                       team.runAction(sequence(delay(0.5f), call([button] {
                                                                   Input::get().touch(TouchType::began, button);
                                                                   Input::get().touch(TouchType::ended, button);

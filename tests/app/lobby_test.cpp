@@ -6,7 +6,7 @@
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/MainScene/Route.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
-#include "Launch.h"
+#include "Lobby.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
@@ -17,50 +17,6 @@
 using namespace testing;
 
 namespace {
-
-struct Lobby : Launch {
-    MainSceneUIManager& screens = *MainSceneUIManager::getInstance();
-    int errorsBeforeTown = 0;
-
-    void TearDown() override {
-        screens.hideAll();
-        Launch::TearDown();
-    }
-
-    void arrive(const char* gifts = "server/veteran.json") {
-        server.emplace(GameServer::Options{.port = 0, .players = folder + "players", .gifts = gifts});
-        server->start();
-        app.localPort = server->getPort();
-        std::filesystem::remove_all(overlay + "scene");  // the real town
-        ServerManager::destroyInstance();
-        launch();
-        NextScene::lobby = MainScene::createScene;
-        ASSERT_TRUE(logInSampleAccount(frames));
-        account().clearSystemNotice();
-        errorsBeforeTown = errors();
-        enterTown();
-    }
-
-    void enterTown() {
-        LoadingSence::enterMainScene(account().getId());
-        ASSERT_TRUE(play("wait LoadingSence\nwait MainScene\npass 0.3"));
-    }
-
-    static qd::GameAccount& account() { return *qd::getCurrentGameAccount(); }
-    static MainScene& lobby() { return *MainScene::getMainScene()->getChild<MainScene>("mainScene"); }
-    int errors() { return logged("ERROR") + logged("error"); }
-    int sent(const std::string& request) { return logged("send op: \"" + request + "\""); }
-
-    void tapAtOnce(std::string_view thing, int times) {
-        const Node* node = Tour::find(thing);
-        ASSERT_TRUE(node) << thing;
-        const Vec2 middle = node->toWorld({node->getContentSize().width / 2, node->getContentSize().height / 2});
-        for (int tap = 0; tap < times; ++tap) {
-            Input::get().touch(TouchType::began, middle);
-            Input::get().touch(TouchType::ended, middle);
-        }
-    }
-};
 
 // Takes what a route hands it.
 struct ItemPage : Screen<ItemPage> {

@@ -41,7 +41,7 @@ Samples widgetSamples() {
         {"PromptUI", showPrompt},
         {"StarUI", [] { place<StarUI>([](StarUI& stars) { stars.setStar(3); }); }},
         {"SwitchUI", [] { place<SwitchUI>(); }},
-        {"SystemMessageUI", [] { place<SystemMessageUI>([](auto& message) { message.setText("Not enough gold"); }); }},
+        {"SystemMessageUI", [] { SystemMessageUI::showText("Not enough gold"); }, 0.5f},
         {"TalkConversation", showTalk},
     };
 }

@@ -26,7 +26,7 @@ struct StageRoad : Lobby {
     // The veteran has won the first chapter.
     void openNotice(int stageId, const std::string& node) {
         StageChoice choice{stageId};
-        raise(ev::enterChooseLevelPage, &choice);
+        raise(MsgName::enterChooseLevelPage, &choice);
         ASSERT_TRUE(play("pass 0.5\ntap " + node + "\nwait StageMessageUI"));
     }
 

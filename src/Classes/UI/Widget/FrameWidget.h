@@ -82,7 +82,7 @@ class FrameWidget : public Widget {
     ImageView* labelPlate = nullptr;
     Text* label = nullptr;
 
-    Ref<TipsUI> tips;
+    base::Ref<TipsUI> tips;
     Fn<FrameWidget*> callback;
     bool showHighlight = true;
     int id = -1;

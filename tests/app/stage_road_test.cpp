@@ -41,7 +41,7 @@ struct StageRoad : Lobby {
 };
 
 TEST_F(StageRoad, ANewcomerLightsTheFirstLampAndComesBackToTheSecond) {
-    arrive("");
+    arrive("server/newcomer.json");
     const uint64_t gold = account().getGold();
     ASSERT_TRUE(play("tap EventChooseLevelPage/door\ntap 1-2"));
     EXPECT_FALSE(shows("StageMessageUI"));
@@ -69,7 +69,7 @@ TEST_F(StageRoad, ANewcomerLightsTheFirstLampAndComesBackToTheSecond) {
 TEST_F(StageRoad, ALostStageIsReplayedOrLeftWithTheTeamThatWasChosen) {
     arrive();
     openNotice(108, "1-8");
-    ASSERT_TRUE(play("tap btnBattle\ntap btnAvartar"));
+    ASSERT_TRUE(play("tap btnBattle\nwait btnAvartar"));
     auto& team = dynamic_cast<StageAvatarChooseUI&>(*Tour::find("StageAvatarChooseUI"));
     team.getHeadButtonByTmplId(1)->setName("mara");
     team.getHeadButtonByTmplId(2)->setName("pearl");

@@ -74,6 +74,8 @@ void StageChooseUI::initFields() {
     percent->setAnchorPoint({0.5f, 0.5f});
     percentPlace->addChild(percent);
 
+    tap(normalButton, [this] { showForm(false); });
+    tap(eliteButton, [this] { showForm(true); });
     setResourcebarShowType(ResourcebarAbove);
     on(ev::AppointStageId, [this](int stageId) { appointStage(stageId); });
     KLWidget::initFields();
@@ -82,8 +84,6 @@ void StageChooseUI::initFields() {
 Widget::TouchHandler StageChooseUI::onLocateTouchCallback(Str name) {
     if (name == "onTouchBtnLeft") return tapHandler([this] { onScrollPage(std::max(1, curChapter - 1), true); });
     if (name == "onTouchBtnRight") return tapHandler([this] { turnToNextChapter(); });
-    if (name == "onTouchBtnGeneral") return tapHandler([this] { showForm(false); });
-    if (name == "onTouchBtnElite") return tapHandler([this] { showForm(true); });
     return {};
 }
 

@@ -3,10 +3,10 @@
 #include "account/AccountPolls.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "account/reply_times.h"
 #include "core/clock.h"
 #include "core/log.h"
 #include "proto/replies.h"
-#include "account/reply_times.h"
 
 namespace qd {
 namespace {

@@ -2,12 +2,12 @@
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "account/events.h"
+#include "account/reply_times.h"
 #include "core/clock.h"
 #include "proto/notice_messages.h"
 #include "proto/profile_messages.h"
 #include "proto/replies.h"
 #include "proto/task_messages.h"
-#include "account/reply_times.h"
 
 namespace qd {
 

@@ -6,13 +6,13 @@
 #include "Classes/Template/StageTemplate.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "account/reply_times.h"
 #include "core/clock.h"
 #include "core/log.h"
 #include "proto/GameInitMessage.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
-#include "account/reply_times.h"
 
 namespace qd {
 namespace {

@@ -13,6 +13,7 @@
 #include "account/events.h"
 #include "account/login.h"
 #include "account/names.h"
+#include "account/reply_times.h"
 #include "account/upgrade.h"
 #include "core/clock.h"
 #include "core/log.h"
@@ -25,7 +26,6 @@
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
-#include "account/reply_times.h"
 
 namespace qd {
 namespace {

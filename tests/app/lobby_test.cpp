@@ -1,4 +1,6 @@
 // The town with a seasoned player in it, and a game server that answers.
+#include "Lobby.h"
+
 #include "Classes/Scene/LoadingSence.h"
 #include "Classes/Template/FunctionOpenTemplate.h"
 #include "Classes/UI/MainScene/Bag/events.h"
@@ -6,7 +8,6 @@
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/MainScene/Route.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
-#include "Lobby.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"

@@ -6,8 +6,8 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/PartnerWeaponTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
-#include "Classes/Template/StringTemplate.h"
 #include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Formation/StageAvatarChooseUI.h"
 #include "Classes/UI/MainScene/Partner/PartnerManager.h"
 #include "Classes/UI/MainScene/Result/WinUI.h"
@@ -194,8 +194,9 @@ TEST(Salvage, WhatCameByALimitedKillOrByChanceStandsApart) {
     } cases[] = {{7, 3, 2, {{9, 2}}}, {7, 3, 4, {}}, {7, 3, 5, {{9, 4}}}, {0, 3, 2, {{9, 0}}}};
     for (auto [stack, limited, random, expected] : cases) {
         expected.insert(expected.end(), {{9, limited, Entry::limited}, {9, random, Entry::random}});
-        EXPECT_EQ(WinUI::rewardEntries({.items = {{9, stack}}, .limitItems = {{9, limited}}, .randomItems = {{9, random}}}),
-                  expected);
+        EXPECT_EQ(
+            WinUI::rewardEntries({.items = {{9, stack}}, .limitItems = {{9, limited}}, .randomItems = {{9, random}}}),
+            expected);
     }
 }
 

@@ -300,7 +300,8 @@ TEST_F(Account, moneyIsAnnouncedAfterAnyItemUseAndBookedBeforeATasksItems) {
     EXPECT_THAT(stacksAtBooking, ElementsAre(0, 2));  // the gold, then the gems
 
     hear({"EventAccountMoneyChanged"});
-    EXPECT_TRUE(reply(209, R"({"dest":"GameAccount-1-77","item_gId":"","targetId":"","count":1,"type":"OpenItemBox"})"));
+    EXPECT_TRUE(
+        reply(209, R"({"dest":"GameAccount-1-77","item_gId":"","targetId":"","count":1,"type":"OpenItemBox"})"));
     EXPECT_THAT(heard, ElementsAre("EventAccountMoneyChanged"));
 }
 

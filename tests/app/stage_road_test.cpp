@@ -48,10 +48,9 @@ TEST_F(StageRoad, ANewcomerLightsTheFirstLampAndComesBackToTheSecond) {
     ASSERT_TRUE(play("tap 1-1\ntap btnBattle\ntap btnConfirm"));
     fightAlone();
     for (int seconds = 0; seconds < 200 && !shows("StageWin"); ++seconds) {
-        frames.pass(1);
-        for (const char* levelUp : {"AccountLvlupUI", "StageLvlupUI"}) {
-            if (shows(levelUp)) play(std::string("tap ") + levelUp + "/background");
-        }
+        ASSERT_TRUE(play("tap 960,900\npass 0.5"));  // through conversations and new levels
+        bool on = true;
+        raise(ev::SetAutoFight, &on);  // a cut scene switches it off
     }
     ASSERT_TRUE(shows("StageWin"));
     EXPECT_FALSE(shows("btnReplay"));

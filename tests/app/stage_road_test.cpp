@@ -15,6 +15,7 @@
 #include "Lobby.h"
 #include "account/names.h"
 #include "core/clock.h"
+#include "rules/automatic/auto_fight.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
 
@@ -35,8 +36,14 @@ struct StageRoad : Lobby {
             return BattleField::running &&
                    BattleFieldScene::getRuningInstance()->getSceneState() == BattleFieldScene::SceneState::fighting;
         }));
-        bool on = true;
-        raise(ev::SetAutoFight, &on);
+        letGo();
+    }
+
+    // Also before the account has earned it.
+    static void letGo() {
+        qd::GameAvatar& hero = *account().getCurrentGameAvatar();
+        if (!hero.blackBoard) qd::giveAutomaticFighting(hero);
+        hero.setAutoFight(true);
     }
 };
 
@@ -49,8 +56,7 @@ TEST_F(StageRoad, ANewcomerLightsTheFirstLampAndComesBackToTheSecond) {
     fightAlone();
     for (int seconds = 0; seconds < 200 && !shows("StageWin"); ++seconds) {
         ASSERT_TRUE(play("tap 960,900\npass 0.5"));  // through conversations and new levels
-        bool on = true;
-        raise(ev::SetAutoFight, &on);  // a cut scene switches it off
+        letGo();
     }
     ASSERT_TRUE(shows("StageWin"));
     EXPECT_FALSE(shows("btnReplay"));

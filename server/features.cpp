@@ -8,10 +8,13 @@ Feature fightersFeature();
 Feature itemUseFeature();
 Feature loginFeature();
 Feature moneyFeature();
+Feature patrolsFeature();
 Feature profileFeature();
 Feature stagesFeature();
 Feature tasksFeature();
 Feature upgradesFeature();
+Feature towerFeature();
+Feature trialsFeature();
 Feature standIns();
 
 const std::vector<Feature>& features() {
@@ -21,10 +24,13 @@ const std::vector<Feature>& features() {
         fightersFeature(),
         itemUseFeature(),
         moneyFeature(),
+        patrolsFeature(),
         profileFeature(),
         stagesFeature(),
         tasksFeature(),
         upgradesFeature(),
+        towerFeature(),
+        trialsFeature(),
         standIns(),  // last: of two answers to an op the first counts
     };
     return all;

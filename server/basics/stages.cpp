@@ -94,18 +94,6 @@ Json limitKillsOf(const StageTemplate& stage) {
     return list;
 }
 
-// Tells the power of each.
-Json growFighters(Player& player, int64_t exp) {
-    Hero& hero = player.currentHero();
-    player.addExp(hero, exp);
-    Json powers = {{hero.gId, hero.power}};
-    for (Partner* partner : player.fightingPartners()) {
-        player.addExp(*partner, exp);
-        powers[partner->gId] = partner->power;
-    }
-    return powers;
-}
-
 // As in the game, the fighters grow first, within the limits of the account's old level.
 Json bookWin(Player& player, const StageTemplate& stage, Reward spoils, const Outcome& outcome) {
     Drops limitItems;
@@ -203,6 +191,17 @@ Json endBattle(Player& player, const StageTemplate& stage, const Outcome& outcom
     const Json end = {
         {"stageId", stage.tmplId}, {"isWin", outcome.isWin}, {"star", outcome.star}, {"createTime", now()}};
     return outcome.isWin ? with(end, bookWin(player, stage, battle.spoils, outcome)) : end;
+}
+
+Json growFighters(Player& player, int64_t exp) {
+    Hero& hero = player.currentHero();
+    player.addExp(hero, exp);
+    Json powers = {{hero.gId, hero.power}};
+    for (Partner* partner : player.fightingPartners()) {
+        player.addExp(*partner, exp);
+        powers[partner->gId] = partner->power;
+    }
+    return powers;
 }
 
 Reward drawSpoils(Player& player, const StageTemplate& stage) { return spoilsOf(stage, drawLoot(player, stage)); }

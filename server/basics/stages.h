@@ -21,6 +21,8 @@ struct Outcome {
 };
 Json endBattle(Player& player, const qd::StageTemplate& stage, const Outcome& outcome);
 
+Json growFighters(Player& player, int64_t exp);  // the team's experience; tells the power of each
+
 // For a win without a battle: what one would bring, without the fighters' experience, and its place in the records.
 Reward drawSpoils(Player& player, const qd::StageTemplate& stage);
 void recordWin(Player& player, const qd::StageTemplate& stage, int star);

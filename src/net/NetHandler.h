@@ -166,16 +166,16 @@ class NetHandler : public qd::BattleRequests {
     void getPayGoodsList();
 
     // The tower.
-    void startClimb(uint64_t avatarId, uint32_t hp);
-    void endClimb(const qd::BattleEntranceData& battle);
+    void startClimb(uint64_t avatarId, uint32_t hp) override;
+    void endClimb(const qd::BattleEntranceData& battle) override;
     void getClimbInfo();
     void climbReceiveReward();
     void resetClimb();
 
     // Trials.
     void getElementInstance();
-    void startElementInstance(uint32_t stageGroupId, uint32_t index);
-    void endElementInstance(const qd::BattleEntranceData& battle);
+    void startElementInstance(uint32_t stageGroupId, uint32_t index) override;
+    void endElementInstance(const qd::BattleEntranceData& battle) override;
     void sweepElementInstance(uint32_t stageGroupId, uint32_t index, uint32_t count, bool isCost);
 
     // The survival mode.

@@ -7,6 +7,9 @@ void registerAllRules() {
         registerInstanceLogics();
         registerBattleEntranceLogics();
         registerSpecialModes();
+        registerGunModes();
+        registerRacingMode();
+        registerTryOuts();
         registerConditionLogics();
         registerStarEvaluations();
         registerSceneLogics();

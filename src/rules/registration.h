@@ -6,6 +6,9 @@ namespace qd {
 void registerInstanceLogics();
 void registerBattleEntranceLogics();
 void registerSpecialModes();
+void registerGunModes();
+void registerRacingMode();
+void registerTryOuts();
 void registerConditionLogics();
 void registerStarEvaluations();
 void registerSceneLogics();

@@ -19,6 +19,10 @@ class BattleRequests {
 
     virtual void startStage(uint32_t stageId, uint32_t actId, int actType) = 0;
     virtual void endStage(const BattleEntranceData& battle) = 0;
+    virtual void startClimb(uint64_t avatarId, uint32_t hp) = 0;
+    virtual void endClimb(const BattleEntranceData& battle) = 0;
+    virtual void startElementInstance(uint32_t stageGroupId, uint32_t index) = 0;
+    virtual void endElementInstance(const BattleEntranceData& battle) = 0;
 
  private:
     static inline BattleRequests* present_ = nullptr;

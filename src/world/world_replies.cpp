@@ -3,13 +3,13 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ActivityTemplate.h"
-#include "Classes/Template/ErrorTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "account/AccountPolls.h"
 #include "account/GameAccount.h"
 #include "account/StageEndMsg.h"
+#include "account/battles.h"
 #include "account/events.h"
 #include "account/login.h"
 #include "account/names.h"
@@ -29,8 +29,6 @@
 
 namespace qd {
 namespace {
-
-constexpr int stageNotOpen = -100;
 
 void handle_login(GameWorld& world, MessageLogin& reply) {
     world.passportId = reply.passportId;
@@ -53,14 +51,8 @@ void prepareStage(GameStage& stage, MessageGameInstance& reply) {
     stage.actType = reply.actType;
 }
 
-void setDifficulty(GameInstance& instance, float ratio, int suppressTmplId, unsigned expected, int power) {
-    instance.setHpDifficultRatio(ratio);
-    instance.setDamageDifficultRatio(ratio);
-    instance.setSuppressCorrectInfo(suppressTmplId, float(expected), float(power));
-}
-
 // As the activity or the chapter has it; elsewhere it stays as the data say.
-void setDifficulty(GameInstance& instance, int stageId, uint32_t actId, int power) {
+void setStageDifficulty(GameInstance& instance, int stageId, uint32_t actId, int power) {
     if (actId) {
         if (const auto* activity = getTemplate<ActivityTemplate>(actId))
             for (const auto& stage : activity->stageList)
@@ -76,47 +68,15 @@ void setDifficulty(GameInstance& instance, int stageId, uint32_t actId, int powe
                                      power);
 }
 
-// The screen that waits for the battle hears of it as of any request that failed.
-void refuseStage(GameWorld& world, MessageGameInstance& reply) {
-    ErrorLog("stage %u can't begin: it isn't open, its data are broken, or nobody fights", reply.stageId);
-    emit(world, ev::MessageError, reply);
-    emit(world, ev::ShowSysMsg, std::string(getErrorString(stageNotOpen)));
-}
-
 void handle_enterInstance(GameWorld& world, MessageGameInstance& reply) {
-    if (world.getRunningInstance()) return DebugLog("repeat instance !!!!!!!!!!!!!!!!!!!!!!!");
     auto* account = getCurrentGameAccount();
     auto* stage = account ? account->getGameStageByTmplId(reply.stageId) : nullptr;
-    auto* avatar = account ? account->getCurrentGameAvatar() : nullptr;
-    if (!stage || !avatar) return refuseStage(world, reply);
-    prepareStage(*stage, reply);
-    if (!world.createAndAddGameInstance(world.newId(ObjectKind::Instance), stage->getTemplate()->plotInstanceTmplId,
-                                        stage->getId(), avatar, reply.stageLevel, reply.monsterDictLevel,
-                                        reply.limitKills, true, false))
-        return refuseStage(world, reply);
-    if (auto* instance = world.getRunningInstance())
-        setDifficulty(*instance, int(reply.stageId), reply.actId, reply.power);
+    if (stage && !world.getRunningInstance()) prepareStage(*stage, reply);
+    if (auto* instance = beginBattle(reply, stage, reply.stageLevel, reply.monsterDictLevel, reply.limitKills))
+        setStageDifficulty(*instance, int(reply.stageId), reply.actId, reply.power);
 }
 
 // It ends.
-
-void growTeam(GameAccount& account, const StageEndReward& gain, StageEndMsg& end) {
-    if (auto* avatar = account.getCurrentGameAvatar()) {
-        end.avatarLevel = avatar->getLevel();
-        end.avatarExp = avatar->getExp();
-        if (avatar->canAddExp()) avatar->addExp(gain.exp);
-        end.avatarLevelUp = avatar->getLevel() > end.avatarLevel;
-    }
-    for (int slot = 0; slot < 4; ++slot)
-        if (auto* partner = account.getSelectedPartner(slot + 1)) {
-            end.partners[slot] = {partner->getLevel(), partner->getExp()};
-            partner->addExp(gain.exp);
-        }
-    end.accountLevel = account.getLevel();
-    end.accountEnergy = int(account.getEnergy());
-    if (gain.accountExp) account.addExp(gain.accountExp);
-    end.accountLevelUp = account.getLevel() > end.accountLevel;
-}
 
 void takeSpoils(GameWorld& world, GameAccount& account, MessageGameInstanceEnd& reply, StageEndMsg& end) {
     account.dealRewardItem(reply.rewardData);

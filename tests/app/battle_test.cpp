@@ -9,6 +9,9 @@
 #include "headless_director/PracticeGround.h"
 #include "net/events.h"
 #include "world/events.h"
+#include "hud/BattleUILayer.h"
+#include "hud/Gun/AimSightUI.h"
+#include "world/monster/GameMonster.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 
@@ -224,6 +227,117 @@ TEST_F(Battle, GoesOnBehindTheCurtainOfAnotherMap) {
     Input::get().key(keyRight, false);
     EXPECT_GT(hero().getGamePosition().x, 1000);
 }
+
+// --- The other ways to fight ---
+
+void steer(Vec2 towards, Vec2 nearEnough) {
+    const auto hold = [](int key, bool down) {
+        if (Input::get().isKeyDown(key) != down) Input::get().key(key, down);
+    };
+    hold(keyLeft, towards.x < -nearEnough.x);
+    hold(keyRight, towards.x > nearEnough.x);
+    hold(keyDown, towards.y < -nearEnough.y);
+    hold(keyUp, towards.y > nearEnough.y);
+}
+
+// From a point of the field to the leftmost of the creatures that are right of it by so much.
+Vec2 wayToFirstCreature(Vec2 from, float ahead) {
+    std::optional<Vec2> first;
+    for (const auto& monster : InBattle::scene().getCurrentGameScene()->getGameMonsterList()) {
+        const qd::GamePosition at = monster->getGamePosition();
+        const bool counts = monster->isActive() && monster->camp != 1 && at.x - from.x > ahead;
+        if (counts && (!first || at.x < first->x)) first = Vec2(at.x, at.z);
+    }
+    return first.value_or(from) - from;
+}
+
+void manTheGun() {
+    const auto* sight = dynamic_cast<AimSightUI*>(Tour::find("AimSightUI"));
+    if (!sight) return;
+    const Vec2 way = wayToFirstCreature({sight->getAimGamePosition().x, sight->getAimGamePosition().z}, -9999);
+    steer(way, {15, 30});
+    const bool onTarget = way != Vec2() && way.length() < 120;
+    if (Input::get().isKeyDown(keyFire) != onTarget) Input::get().key(keyFire, onTarget);
+}
+
+void raceIntoThem() {
+    const qd::GamePosition at = InBattle::hero().getGamePosition();
+    steer({0, wayToFirstCreature({at.x, at.z}, 0).y}, {0, 30});
+}
+
+void keepToTheEdge() { steer({0, -1}, {}); }
+
+TEST_F(Battle, EachModeCanBeWonAndLost) {
+    const struct {
+        uint32_t stage;
+        const char* mode;
+        void (*wins)() = nullptr;  // else it fights by itself
+        void (*loses)() = nullptr;  // else it stands still
+    } modes[] = {
+        {902, "the gun", manTheGun}, {903, "the race", raceIntoThem, keepToTheEdge},
+        {904, "the chase"},   {907, "the hunt"},           {908, "defence"},
+        {909, "collecting"},  {910, "the gun, for points", manTheGun},
+    };
+    for (const auto& [stage, mode, wins, loses] : modes) {
+        for (const bool tries : {true, false}) {
+            SCOPED_TRACE(std::string(mode) + (tries ? ", won" : ", lost"));
+            partners = tries ? std::vector{1u, 2u} : std::vector{0u};
+            ASSERT_TRUE(begin(stage, tries && !wins));
+            const auto play = tries ? wins : loses;
+            for (int frame = 0; frame < 240 * 60 && !battle->outcome().shown; ++frame) {
+                if (play && BattleField::running && scene().avatarView() && !battle->outcome().decided) play();
+                frames.frame();
+            }
+            steer({}, {});
+            Input::get().key(keyFire, false);
+            std::printf("TUNE %u %d: %.0f s %d stars hp %.2f\n", stage, tries, battle->outcome().seconds, battle->outcome().stars, battle->outcome().health);
+            EXPECT_TRUE(battle->outcome().shown) << battle->describeField();
+            EXPECT_EQ(battle->outcome().won, tries);
+        }
+    }
+    EXPECT_EQ(logged("error"), 0);
+}
+
+// --- The HUD ---
+
+TEST_F(Battle, StickKeysAndFireButtonWorkTogether) {
+    ASSERT_TRUE(fight(102, 20));
+    const auto* stick = dynamic_cast<BattleUILayer&>(*Tour::find("BattleUILayer")).getJoystick();
+    const Vec2 middle = stick->toWorld({});
+    const auto thumb = [=](TouchType type, float dx) { return [=] { Input::get().touch(type, middle + Vec2(dx, 0)); }; };
+    const struct {
+        const char* what;
+        Fn<> act;
+        int direction;
+    } steps[] = {
+        {"a thumb beside the stick", thumb(TouchType::began, 900), 0},
+        {"comes up", thumb(TouchType::ended, 900), 0},
+        {"a thumb right of its middle", thumb(TouchType::began, 70), 1},
+        {"a key doesn't take over", [] { Input::get().key(keyLeft, true); }, 1},
+        {"nor does firing", [] { Input::get().key(keyFire, true); }, 1},
+        {"the thumb slides far off", thumb(TouchType::moved, 700), 1},
+        {"and comes up: the key counts", thumb(TouchType::ended, 700), -1},
+        {"all keys come up", [] { Input::get().key(keyLeft, false), Input::get().key(keyFire, false); }, 0},
+    };
+    for (const auto& step : steps) {
+        const float before = hero().getGamePosition().x;
+        step.act();
+        frames.pass(0.05f);
+        const float moved = hero().getGamePosition().x - before;
+        EXPECT_EQ((moved > 0) - (moved < 0), step.direction) << step.what;
+    }
+}
+
+TEST_F(Battle, ACutSceneWaitsForItsTapsAndGivesControlBack) {
+    ASSERT_TRUE(begin(101));
+    ASSERT_TRUE(play("wait TalkConversation\npass 20\nwait TalkConversation"));
+    EXPECT_FALSE(scene().isEnableControl());
+    ASSERT_TRUE(play("tap TalkConversation\npass 1\ntap TalkConversation\npass 4\ntap TalkConversation\npass 3"));
+    EXPECT_TRUE(!scene().cutScene() && scene().isEnableControl());
+    EXPECT_EQ(Scheduler::get().getTimeScale(), 1);
+}
+
+// --- Shakes ---
 
 TEST_F(Battle, ShakesAreReadUpToTheFirstBrokenLine) {
     put(overlay + "shakeTemplate.json",

@@ -41,9 +41,19 @@ void applyStyle(LayoutNode& node) {
     for (LayoutNode& child : node.children) applyStyle(child);
 }
 
+// A root with "like=FILE" has all that stands in that layout, under a class of its own.
+void takeOverLikeness(LayoutFile& file) {
+    const auto like = file.root.own.find("like");
+    const auto model = like == file.root.own.end() ? nullptr : readLayout(like->second.asText());
+    if (!model) return;
+    file.root.children = model->root.children;
+    file.sheets = model->sheets;
+}
+
 std::unique_ptr<LayoutFile> readOrComplain(Str fileName, const char* function, int line) {
     auto file = readLayout(fileName);
     if (file) {
+        takeOverLikeness(*file);
         applyStyle(file->root);
         translate(file->root);
     } else {

@@ -1,7 +1,21 @@
 #include "account/trials/AccountTrials.h"
 
+#include "account/GameAccount.h"
+#include "proto/replies.h"
+#include "world/GameWorld.h"
+
 namespace qd {
 
-void addTrialsReplies(Replies&) {}
+GameElementInstance& AccountTrials::getElementInstance() {
+    if (!trials) trials = GameElementInstance::create(GameWorld::getInstance()->newId(ObjectKind::ElementInstance), &account);
+    return *trials;
+}
+
+void addTrialsReplies(Replies& replies) {
+    replies.on(&AccountTrials::handle_getElementInstance);
+    replies.on(&AccountTrials::handle_startElementInstance);
+    replies.on(&AccountTrials::handle_endElementInstance);
+    replies.on(&AccountTrials::handle_sweepElementInstance);
+}
 
 }  // namespace qd

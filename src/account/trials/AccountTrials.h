@@ -1,6 +1,7 @@
 #pragma once
 
 #include "account/AccountFeature.h"
+#include "account/trials/GameElementInstance.h"
 
 namespace qd {
 
@@ -8,6 +9,16 @@ namespace qd {
 class AccountTrials : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+
+    GameElementInstance& getElementInstance();
+
+    void handle_getElementInstance(MessageGetElementInstance& reply) { getElementInstance().getElementInstance(reply); }
+    void handle_startElementInstance(MessageStartElementInstance& reply) { getElementInstance().startElementInstance(reply); }
+    void handle_endElementInstance(MessageEndElementInstance& reply) { getElementInstance().endElementInstance(reply); }
+    void handle_sweepElementInstance(MessageSweepElementInstance& reply) { getElementInstance().sweepElementInstance(reply); }
+
+ private:
+    Ref<GameElementInstance> trials;
 };
 
 }  // namespace qd

@@ -1,9 +1,14 @@
 // How each kind of battle is asked for, and how its result is handed in.
 #include <algorithm>
 
+#include "account/GameAccount.h"
+#include "account/tower/GameClimbTower.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
 #include "core/GameObjectManager.h"
 #include "rules/registration.h"
 #include "world/BattleRequests.h"
+#include "world/GameWorld.h"
 #include "world/instance/BattleEntranceData.h"
 #include "world/instance/GameInstance.h"
 #include "world/strategies.h"
@@ -50,11 +55,47 @@ struct OrdinaryBattleEntranceLogic : BattleEntranceLogic {
     }
 };
 
+// The day's trials.
+struct ElementBattleEntranceLogic : BattleEntranceLogic {
+    void enterInstance(const BattleEntranceData& battle) const override {
+        if (auto* server = BattleRequests::get()) server->startElementInstance(battle.stageGroupId, battle.stageIndex);
+    }
+
+    void exitInstance(const BattleEntranceData& battle) const override {
+        BattleEntranceData end = battle;
+        auto* server = BattleRequests::get();
+        if (server && addStageResult(end)) server->endElementInstance(end);
+    }
+};
+
+// A floor of the tower. Who leaves it by the pause screen has lost nothing.
+struct ClimbBattleEntranceLogic : BattleEntranceLogic {
+    void enterInstance(const BattleEntranceData& battle) const override {
+        if (auto* server = BattleRequests::get()) server->startClimb(battle.avatarId, battle.hp);
+    }
+
+    void exitInstance(const BattleEntranceData& battle) const override {
+        auto* server = BattleRequests::get();
+        const auto* account = getCurrentGameAccount();
+        const GameAvatar* avatar = account ? account->getCurrentGameAvatar() : nullptr;
+        if (!server || !avatar || battle.cancel) return;
+        BattleEntranceData end = battle;
+        end.avatarId = avatar->getId();
+        end.hp = end.isWin ? uint32_t(avatar->getHpPercent() * GameClimbTower::fullHp) : 0;
+        end.reviveCount = 0;
+        for (int slot = 1; slot <= 4; ++slot)
+            if (const GamePartner* partner = account->getSelectedPartner(slot)) end.reviveCount += partner->subvertCount;
+        server->endClimb(end);
+    }
+};
+
 }  // namespace
 
 void registerBattleEntranceLogics() {
     auto& entrances = Strategies<BattleEntranceLogic>::getInstance();
     entrances.add<OrdinaryBattleEntranceLogic>("OrdinaryBattleEntranceLogic");
+    entrances.add<ElementBattleEntranceLogic>("ElementBattleEntranceLogic");
+    entrances.add<ClimbBattleEntranceLogic>("ClimbBattleEntranceLogic");
 }
 
 }  // namespace qd

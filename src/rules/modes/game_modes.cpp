@@ -40,7 +40,6 @@ void StageMode::onMoveCamera(GameInstance*, float seconds) const {
 }
 
 void StageMode::setUpStage(GameInstance& instance, const Show& before, const Show& after) {
-    constexpr float partnersAfter = 0.8f;  // seconds
     auto* stage = BattleStage::running();
     if (!stage) return;
     stage->createTriggers();

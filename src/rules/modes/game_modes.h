@@ -24,6 +24,8 @@ class StageMode : public InstanceLogic {
     void onMoveCamera(GameInstance* instance, float seconds) const override;
 
  protected:
+    static constexpr float partnersAfter = 0.8f;  // seconds
+
     // The scene's part of the set-up. The mode's own widgets come before the avatar or after it.
     using Show = std::function<void(BattleStage&)>;
     static void setUpStage(GameInstance& instance, const Show& before = {}, const Show& after = {});

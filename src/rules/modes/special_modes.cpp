@@ -1,6 +1,10 @@
-// The modes that bend the ordinary stage: held ground, hunts, a chase, trials, the first lesson.
+// The modes that bend the ordinary stage: held ground, hunts, a chase, the tower, try-outs, the first lesson.
 #include "Classes/Template/InstanceTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "account/GameAccount.h"
+#include "account/tower/AccountTower.h"
 #include "core/random.h"
+#include "world/partner/GamePartner.h"
 #include "rules/modes/game_modes.h"
 #include "rules/registration.h"
 #include "world/GameWorld.h"
@@ -159,6 +163,33 @@ struct ChaseInstanceLogic : NormalInstanceLogic {
     }
 };
 
+// A floor of the tower: against the clock, with the health that the last floor has left.
+struct ClimbInstanceLogic : NormalInstanceLogic {
+    bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
+        auto* account = avatar->getOwner();
+        GameClimbTower* tower = account ? account->feature<AccountTower>().inBattle() : nullptr;
+        setUpStage(*instance, &BattleStage::initClimb);
+        if (tower) {
+            emit(*tower, ev::SurvivalInstanceStart, {tower->getBattleTime(), getUIString("STR_CLIMB_INSTANCE_START_TIPS")});
+            instance->startTimeLimitInstance(tower->getBattleTime());
+            avatar->calcEffectAttributes();
+            avatar->setShield(0);
+            avatar->setHp(avatar->getMaxHp() * tower->getAvatarHp(avatar->getId()) / GameClimbTower::fullHp, true);
+        }
+        allowAutoFight(*avatar);
+        if (!account) return true;
+        for (const auto& [location, id] : account->getPartnerLocations()) {
+            GamePartner* partner = account->getPartnerWithLocation(location);
+            if (!partner) continue;
+            partner->reviveLimit = tower ? tower->getPartnerLifeCount() : 0;
+            if (tower) emit(*tower, ev::PartnerShowReviveCount, *partner);
+        }
+        if (auto* stage = BattleStage::running()) stage->createPartner(0.6f);
+        return true;
+    }
+    void onInstanceFail(GameInstance* instance) const override { loseByHand(*instance); }
+};
+
 // The first lesson, with a strength that the player will only have much later.
 struct GuideInstanceLogic : NormalInstanceLogic {
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
@@ -198,6 +229,7 @@ void registerSpecialModes() {
     modes.add<SurvivalInstanceLogic>("SurvivalInstanceLogic");
     modes.add<MonsterKillLogic>("MonsterKillLogic");
     modes.add<ChaseInstanceLogic>("ChaseInstanceLogic");
+    modes.add<ClimbInstanceLogic>("ClimbInstanceLogic");
     modes.add<GuideInstanceLogic>("GuideInstanceLogic");
     modes.add<ProbationAvatarLogic>("ProbationAvatarLogic");
     modes.add<ProbationWeaponLogic>("ProbationWeaponLogic");

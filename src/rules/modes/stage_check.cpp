@@ -5,6 +5,7 @@
 #include <set>
 
 #include "Classes/Template/CutSceneTemplate.h"
+#include "Classes/Template/GunInstanceConfigTemplate.h"
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Template/MapTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
@@ -20,6 +21,14 @@ namespace {
 using std::to_string;
 
 constexpr const char* spawning = "SpawnMonsterLogic";
+
+constexpr std::pair<const char*, const char*> neededNumbers[] = {
+    {"MGIntegralInstanceLogic", "MGIntegralInstanceTime"},
+    {"RacingInstanceLogic", "distance"},
+    {"RacingInstanceLogic", "racingSpeed"},
+    {"ChaseInstanceLogic", "size"},
+    {"MonsterKillLogic", "thresholdPercent"},
+};
 
 int number(const Params& params, const char* name) { return paramOf(params, name).getIntValue(); }
 
@@ -44,11 +53,15 @@ class Flaws {
     Flaws(const StageTemplate& stage, const InstanceTemplate& run) : run(run) {
         for (const unsigned sceneId : run.scenes) checkScene(sceneId);
         checkRun();
+        const size_t before = lines.size();
+        checkMode();
+        spoilTheMode = lines.size() > before;
         place = "template/tpl_stage.json: record " + to_string(stage.tmplId);
         checkRows<InstanceStarEvaluationLogic>(stage.starEvaluations, "star", &StarEvaluationTemplate::index);
     }
 
     std::vector<std::string> lines;
+    bool spoilTheMode = false;  // it lacks something that its mode can't do without
 
  private:
     void add(const std::string& what) { lines.push_back(place + ": " + what); }
@@ -87,6 +100,26 @@ class Flaws {
         }
         for (const unsigned partner : run.temporaryPartner)
             checkNamed(getTemplate<PartnerTemporaryTemplate>(partner), "\"temporaryPartner\"", "partner", partner);
+    }
+
+    void checkMode() {
+        for (const auto& [mode, name] : neededNumbers) {
+            if (run.logicType == mode && paramOf(run.params, name).getFloatValue() <= 0)
+                add("its mode needs the parameter \"" + std::string(name) + "\"");
+        }
+        if (run.logicType == "MachineGunInstanceLogic" || run.logicType == "MGIntegralInstanceLogic") {
+            const int gun = number(run.params, "gunInstanceConfigTmplId");
+            checkNamed(getTemplate<GunInstanceConfigTemplate>(gun), "its mode", "gun", gun);
+        }
+        if (run.logicType == "MonsterKillLogic") {
+            const int wanted = number(run.params, "monsterId");
+            checkNamed(getTemplate<MonsterTemplate>(wanted), "its mode", "monster", wanted);
+        }
+        const bool waitsForWaves = std::ranges::count(run.milestones, "DefenceSuccessByNoMissInstanceMileStoneLogic",
+                                                      &InstanceMileStoneTemplate::logicType);
+        const auto comes = [this](const auto& end) { return spawned.contains(end.second.barracksMonsterId); };
+        if (waitsForWaves && std::ranges::none_of(run.ends, comes))
+            add("no wave brings a monster of \"ends\", which would send the attackers");
     }
 
     void checkScene(unsigned sceneId) {
@@ -137,6 +170,7 @@ class Flaws {
         if (section.maxMonster == 0) add(who + " has no room for its monsters (\"maxMonster\")");
         if (wave.monsterSequence.empty()) add(who + " is a wave without monsters");
         for (const MonsterSequence& row : wave.monsterSequence) {
+            spawned.insert(row.monsterTmplId);
             if (row.amount == 0) add(who + " has a row without an amount");
             checkNamed(getTemplate<MonsterTemplate>(row.monsterTmplId), who, "monster", row.monsterTmplId);
         }
@@ -144,6 +178,7 @@ class Flaws {
 
     const InstanceTemplate& run;
     const SceneTemplate* scene = nullptr;  // the one being checked
+    std::set<unsigned> spawned;            // by any wave
     std::string place;
 };
 
@@ -240,9 +275,10 @@ bool canBeWon(const GameInstance& instance) {
 
 bool checkStage(const GameInstance& instance) {
     const StageTemplate& stage = *instance.getStageTemplate();
-    const std::vector<std::string> flaws = Flaws(stage, *instance.getTemplate()).lines;
+    const Flaws found(stage, *instance.getTemplate());
+    const std::vector<std::string>& flaws = found.lines;
     if (flaws.empty()) return true;
-    const bool playable = canBeWon(instance);
+    const bool playable = !found.spoilTheMode && canBeWon(instance);
     const std::string more = flaws.size() > 1 ? " (and " + to_string(flaws.size() - 1) + " more)" : "";
     ErrorLog("%s%s; stage %u %s", flaws.front().c_str(), more.c_str(), stage.tmplId,
              playable ? "is played without it" : "can't be won and is refused");

@@ -259,7 +259,7 @@ void GameAvatar::update(uint64_t ms) {
     clearPartnerPosList();
 }
 
-Point2D GameAvatar::getWalkVelocity() const { return {velocity.x * velocityFactorX, velocity.y * velocityFactorZ}; }
+Point2D GameAvatar::getVelocity() const { return {velocity.x * velocityFactorX, velocity.y * velocityFactorZ}; }
 
 float GameAvatar::getSpeed() const {
     const float speed = data->speed->value() * (1 + data->speedPercent->value());
@@ -270,7 +270,7 @@ void GameAvatar::updateWalk(uint64_t ms) {
     if (!isActive() || isStun()) return;
     setPreviousGamePosition(gamePosition);
     const float ratio = (currentWeapon ? currentWeapon->getSpeedRatio() : 1) * ms / 1000.f * moveFactor;
-    const Point2D walking = getWalkVelocity();
+    const Point2D walking = getVelocity();
     const float speed = getSpeed();
     const Point2D step{(racingVelocity.x * racingSpeed + walking.x * speed) * ratio,
                        (racingVelocity.y * racingSpeed + walking.y * speed) * ratio * 1.5f};

@@ -109,7 +109,7 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     void moveToDest(const Point2D& destination, float seconds);
     void updateVelocity(const GamePosition& target) override;
     float getSpeed() const override;
-    Point2D getWalkVelocity() const;  // with the factors
+    Point2D getVelocity() const;  // with a race's factors
     const Point2D& getRacingVelocity() const { return racingVelocity; }
     float getRacingSpeed() const { return racingSpeed; }
     Range2D getCastRange() const override;  // the weapon's

@@ -185,10 +185,13 @@ void BattleFieldScene::placeField(Vec2 place) {
 qd::CameraView BattleFieldScene::camera() {
     if (!avatar) return {.steerable = false};
     const auto point = [](Vec2 v) { return qd::Point2D{v.x, v.y}; };
+    const VirtualJoystick* stick = hud->isJoystickActive() ? hud->getJoystick() : nullptr;
     return {.avatarDelta = point(avatar->getPosition() - lastAvatarPosition),
             .mapScale = {field->getScaleX(), field->getScaleY()},
             .heroOffset = point(getHeroOffset()),
             .aimVelocity = point(aimVelocity),
+            .joystickRadius = stick ? stick->getJoystickRadius() : 0,
+            .joystickNow = stick ? stick->getCurJoystickRadius() : 0,
             .steerable = !runningCutScene || cutSceneKeepsControl};
 }
 

@@ -19,6 +19,7 @@
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 #include "world/instance/scene_messages.h"
+#include "account/tower/events.h"
 #include "world/monster/GameMonster.h"
 
 void BattleFieldScene::addCustomEventListeners() {
@@ -125,7 +126,7 @@ void BattleFieldScene::listenToEnd() {
     for (const char* name : {"stageEnd", "adventureEnd"})
         on(qd::Ev<qd::StageEndMsg>{name},
            [this](qd::StageEndMsg* result) { onStageEnd(result, instancePaused, BattleScreens::stageResult); });
-    on(qd::Ev<qd::StageEndMsg>{"climbStageEnd"},
+    on(qd::ev::climbStageEnd,
        [this](qd::StageEndMsg* result) { onStageEnd(result, worldPaused, BattleScreens::climbResult); });
 
     on(qd::ev::ExitInstance, [this](LeaveRequest* request) { onExitInstance(request); });

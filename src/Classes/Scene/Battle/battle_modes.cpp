@@ -5,6 +5,7 @@
 #include "Classes/Object/Spell/Control/ChaseBossAction.h"
 #include "Classes/Scene/Battle/BattleFieldScene.h"
 #include "Classes/Scene/Battle/Field/InfiniteParallaxNode.h"
+#include "Classes/Template/GunInstanceConfigTemplate.h"
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/UITools.h"
@@ -83,7 +84,8 @@ void BattleFieldScene::enterGunStage(qd::Point2D place) {
     resetSrcScale();
     state = SceneState::fighting;
     const qd::GameInstance& instance = *getGameInstance();
-    if (qd::GameScene* scene = instance.getCurrentScene()) scene->enableSection(1, true);
+    qd::GameScene* scene = instance.getCurrentScene();
+    if (scene && instance.gunConfig) scene->enableSection(instance.gunConfig->enableSectionId, true);
 }
 
 void BattleFieldScene::aimGunStage(qd::Point2D place, bool integral) {

@@ -17,6 +17,7 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "account/tower/AccountTower.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
 #include "net/SDKHelper.h"
@@ -56,6 +57,7 @@ void reportFirstArrival() {
 void returnToOwnHero() {
     qd::GameAccount* account = qd::getCurrentGameAccount();
     if (!account) return;
+    account->tower().leaveBattle();
     account->clearGameTemporaryAvatar();
     account->clearGameTemporaryWeapon();
     account->setCurrentGameAvatar(account->getBattleFormation(stageFormation).avatarId);
@@ -215,6 +217,7 @@ void MainScene::onRuningNodesEmpty() {
     showNotice();
     sendLoadCompleteEvent();
     dropUnusedPictures();
+    if (qd::GameAccount* account = qd::getCurrentGameAccount()) account->tower().leaveBattle();
 }
 
 void MainScene::closeAllBehindWhite() {

@@ -36,3 +36,12 @@ void place(Fn<T&> fill = [](T&) {}) {
     widget->setScale(1);
     placeAt(widget, 0, 0);
 }
+
+// A screen of the window stack that its opener fills.
+template <class T>
+void showFilled(Fn<T&> fill) {
+    openScreen<T>([fill](T& screen) {
+        fill(screen);
+        screen.show();
+    });
+}

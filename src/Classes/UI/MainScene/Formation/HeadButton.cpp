@@ -53,6 +53,7 @@ void HeadButton::setData(Str framePicture, Str iconPicture, int level) {
     levelText->setString(std::to_string(level));
     setHpVisible(false);
     setDeathVisible(false);
+    setGray(false);
 }
 
 void HeadButton::resetButton() {

@@ -17,6 +17,7 @@
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "account/tower/AccountTower.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
 #include "net/events.h"
@@ -88,21 +89,36 @@ void StageAvatarChooseUI::onEnter() {
 
 // --- Choosing ---
 
+void StageAvatarChooseUI::switchTeam() { account().switchBattleFormation(entranceData.formationType); }
+
+std::vector<qd::Id> StageAvatarChooseUI::listAvatars() const {
+    std::vector<qd::Id> all;
+    account().forEachGameAvatar([&all](qd::GameAvatar* avatar) { all.push_back(avatar->getId()); });
+    return all;
+}
+
+qd::Id StageAvatarChooseUI::firstAvatar() const {
+    const qd::Id current = idOf(account().getCurrentGameAvatar());
+    return mayToggleAvatar(current) ? current : 0;
+}
+
+// Who has fallen in the tower stays down until it begins anew.
+bool StageAvatarChooseUI::mayToggleAvatar(qd::Id avatar) const { return account().tower().hpOf(avatar) > 0; }
+
 void StageAvatarChooseUI::refreshChooseData() {
-    account().switchBattleFormation(entranceData.formationType);
+    switchTeam();
     chipGroup = account().getCurrentChipGroupId();
 
     std::vector<qd::GamePartner*> strongestFirst;
     PartnerManager::getInstance()->getInstList(strongestFirst, 0);
     partnerList.clear();
     for (const qd::GamePartner* partner : strongestFirst) partnerList.push_back(partner->getId());
-    avatarList.clear();
-    account().forEachGameAvatar([this](qd::GameAvatar* avatar) { avatarList.push_back(avatar->getId()); });
+    avatarList = listAvatars();
 
     const bool twoCrews = account().getLevel() >= qd::ServerConfigTemplate::getInstance()->PartnerGroupExLevel;
     slotCount = twoCrews ? 4 : 2;
     secondCrewName->setVisible(twoCrews);
-    setAvatar(idOf(account().getCurrentGameAvatar()));
+    setAvatar(firstAvatar());
     for (int slot = 0; slot < std::ssize(slotPartners); ++slot) {
         setPartner(slot < slotCount ? idOf(account().getSelectedPartner(slot + 1)) : 0, slot);
     }
@@ -132,6 +148,9 @@ void StageAvatarChooseUI::fillRow(HeadRowUI& row, const std::vector<qd::Id>& fig
         listType == avatars ? head->setDataWithAvatar(account().getGameAvatar(fighter))
                             : head->setDataWithPartner(account().getGamePartner(fighter));
         head->setStarVisible(true);
+        if (listType == avatars && account().tower().inBattle()) {
+            head->setHp(account().tower().hpOf(fighter), qd::GameClimbTower::fullHp);
+        }
         head->setSelected(isChosen(fighter));
 
         Button* button = head->getButton();
@@ -148,7 +167,7 @@ bool StageAvatarChooseUI::isChosen(qd::Id fighter) const { return fighter == cho
 // A hero takes the other's place; a partner needs a free one.
 void StageAvatarChooseUI::toggle(qd::Id fighter) {
     if (listType == avatars) {
-        setAvatar(fighter == chosenAvatar ? 0 : fighter);
+        if (mayToggleAvatar(fighter)) setAvatar(fighter == chosenAvatar ? 0 : fighter);
     } else if (const int slot = slotOf(fighter); slot >= 0) {
         setPartner(0, slot);
     } else if (const int free = slotOf(0); free >= 0) {
@@ -270,6 +289,10 @@ void StageAvatarChooseUI::saveAndEnter(bool chipsChanged) {
     }
     net().setBattleFormation(avatarId, partnerIds, chipGroup);
     delayClick();
+    if (account().tower().inBattle()) {
+        entranceData.avatarId = chosenAvatar;
+        entranceData.hp = account().tower().hpOf(chosenAvatar);
+    }
     if (!chipsChanged && !isTeamChanged()) return enterBattle();
     net().exBattleFormation(entranceData.formationType, avatarId, partnerIds, chipGroup);
 }
@@ -295,7 +318,7 @@ void StageAvatarChooseUI::onEnterInstance(qd::Id instanceId) {
                                     idOf(account().getCurrentGameAvatar()), entranceData.logicName);
     }
     for (const char* passed :
-         {"StageAvatarChooseUI", "StageMessageUI", "AdventureBossPageUI", "AdventureMonsterChoosePageUI"}) {
+         {"StageAvatarChooseUI", "StageAvatarProbationChooseUI", "StageAvatarProbationWeaponChooseUI", "StageMessageUI", "AdventureBossPageUI", "AdventureMonsterChoosePageUI"}) {
         uiManager->hideNodeByName(passed);
     }
 }

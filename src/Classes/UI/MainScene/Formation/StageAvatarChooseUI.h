@@ -36,6 +36,20 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     void initFields() override;
     void onEnter() override;
 
+ protected:
+    // --- What a try-out does otherwise ---
+    virtual void switchTeam();
+    virtual std::vector<qd::Id> listAvatars() const;
+    virtual qd::Id firstAvatar() const;
+    virtual bool mayToggleAvatar(qd::Id) const;
+    virtual void saveAndEnter(bool chipsChanged);
+    void delayClick();
+    void enterBattle();
+
+    qd::BattleEntranceData entranceData;
+    qd::Id chosenAvatar = 0;
+    std::array<qd::Id, 4> slotPartners{};
+
  private:
     struct Tab {
         void setChosen(bool);
@@ -69,10 +83,7 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     void onClickBtnEnterStage();
     void onConfirmClick();
     void goBack();
-    void saveAndEnter(bool chipsChanged);
     bool isTeamChanged() const;
-    void delayClick();
-    void enterBattle();
     void onEnterInstance(qd::Id instanceId);
 
     Child<Button> returnButton{this, "ProjectNode_3/btnReturn"};
@@ -95,12 +106,9 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     Child<Node> sail{boat, "imgPowerBg"};
     Child<Text> powerText{sail, "txtPower"};
 
-    qd::BattleEntranceData entranceData;
     ListType listType = avatars;
     std::vector<qd::Id> avatarList;
     std::vector<qd::Id> partnerList;
-    qd::Id chosenAvatar = 0;
-    std::array<qd::Id, 4> slotPartners{};
     int slotCount = 2;
     int chipGroup = -1;  // none
     bool busy = false;   // the server is being asked

@@ -9,6 +9,7 @@
 #include "account/GameAccount.h"
 #include "account/names.h"
 #include "net/events.h"
+#include "account/tower/AccountTower.h"
 #include "world/GameWorld.h"
 
 namespace {
@@ -16,6 +17,9 @@ namespace {
 bool costs(const qd::StageTemplate& stage, const char* currency) {
     return std::cmp_equal(stage.consumeResourceType, qd::getMoneyTmplIdByTypeName(currency));
 }
+
+// Its tries are counted by the trial, and its result is told in another way.
+bool isTrial() { return qd::GameWorld::getInstance()->getBattleEntranceData().stageGroupId != 0; }
 
 }  // namespace
 
@@ -35,6 +39,7 @@ void ResultButtons::wire() {
 
 bool ResultButtons::mayReplay(qd::GameStage& stage) const {
     const qd::StageTemplate& rules = *stage.getTemplate();
+    if (account().tower().inBattle() || isTrial()) return false;
     if (stage.actId != 0 || (rules.count != -1 && stage.getCurCanBattleCount() < 2)) return false;
     return costs(rules, qd::FinanceName::energy) || (won && costs(rules, qd::FinanceName::vigour));
 }

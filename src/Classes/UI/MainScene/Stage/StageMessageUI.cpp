@@ -3,6 +3,11 @@
 #include <algorithm>
 
 #include "Classes/Object/CutScene/CutScene.h"
+#include "Classes/Template/ActivityTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Stage/SweepSuccessUI.h"
+#include "Classes/UI/MainScene/Stage/purchases.h"
+#include "account/trials/AccountTrials.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
@@ -45,8 +50,10 @@ void StageMessageUI::initFields() {
 
     refreshOn(qd::ev::costStageCountOver);
     on(qd::ev::StopCutScene, [this] { onCutSceneStop(); });
-    on(qd::ev::sweepStageOverEvent, [this] {
-        showScreen("SweepSuccessUI");
+    on(qd::ev::sweepStageOverEvent, [this](qd::MessageSweepStage& patrols) {
+        auto* report = newWidget<SweepSuccessUI>();
+        report->setData(patrols);
+        report->show();
         refresh();
     });
 }
@@ -70,6 +77,11 @@ void StageMessageUI::setChapterAndStage(int chapter, int stageId, bool isElite) 
     if (!stage) logError("no stage %d to show the notice of", stageId);
 }
 
+void StageMessageUI::setElementStage(const ElementStageData& chosen) {
+    setChapterAndStage(0, chosen.stageId, false);
+    trial = chosen;
+}
+
 void StageMessageUI::onEnter() {
     KLWidget::onEnter();
     dropIn(enemySheet, 12, 0.2f);
@@ -88,9 +100,24 @@ void StageMessageUI::onExit() {
 
 qd::GameStage* StageMessageUI::record() const { return account().getGameStageByTmplId(stage->tmplId); }
 
-int StageMessageUI::battlesLeft() const { return record() ? record()->getCurCanBattleCount() : 0; }
+int StageMessageUI::battlesLeft() const {
+    if (trial) return account().trials().getElementInstance().getInstanceCount(trial->stageGroupId);
+    return record() ? record()->getCurCanBattleCount() : 0;
+}
+
+int StageMessageUI::starsWon() const { return trial ? trial->star : record() ? record()->star : 0; }
+
+std::vector<unsigned> StageMessageUI::dropIds() const {
+    if (!trial) return {stage->dropItemTable.begin(), stage->dropItemTable.end()};
+    std::vector<unsigned> ids;
+    if (const auto* prize = qd::getTemplate<qd::ActivityRewardTemplate>(trial->rewardId)) {
+        for (const auto& item : prize->showItemList) ids.push_back(item.itemId);
+    }
+    return ids;
+}
 
 uint32_t StageMessageUI::recommendPower() const {
+    if (trial) return trial->recommendFight;
     const auto* chapter = qd::getTemplate<qd::StageChapterTemplate>(chapterId);
     if (!chapter) return 0;
     const auto& listed = elite ? chapter->eliteStageChapter : chapter->stageChapter;
@@ -107,7 +134,7 @@ int StageMessageUI::sweepItemCount() const {
 
 void StageMessageUI::refresh() {
     if (!stage) return;
-    nameText->setString(stage->name);
+    nameText->setString(trial ? stage->name + " (" + trial->name + ")" : stage->name);
     costText->setString(std::to_string(stage->consumeResourceAmount));
     recommendText->setString(std::to_string(recommendPower()));
     showStarsAndConditions();
@@ -120,7 +147,7 @@ void StageMessageUI::refresh() {
 
 // With all stars won, the patrols take the place of the conditions.
 void StageMessageUI::showStarsAndConditions() {
-    const int won = record() ? record()->star : 0;
+    const int won = starsWon();
     for (int i = 0; i < allStars; ++i) {
         stars[i]->setVisible(i < won);
         conditions[i]->setVisible(i == 0 && won < allStars);
@@ -130,7 +157,7 @@ void StageMessageUI::showStarsAndConditions() {
         conditions[condition.index]->setString(condition.evaluatName);
         conditions[condition.index]->setVisible(won < allStars);
     }
-    sweepBlock->setVisible(won >= allStars);
+    sweepBlock->setVisible(won >= allStars && (!trial || trial->canSweep));
 }
 
 void StageMessageUI::showBattleCount() {
@@ -153,7 +180,7 @@ void StageMessageUI::showEnemies() {
         head->setAnchorPoint({0, 0});
         head->setPosition(x, 0);
         if (monster->type == bossType) head->setScale(1.2f);
-        head->setTips(TipsUI::create(head, FrameWidget::monster, monster, stage->stageLevel));
+        head->setTips(TipsUI::create(head, FrameWidget::monster, monster, trial ? trial->stageLevel : stage->stageLevel));
         enemies->addChild(head);
         x += head->getContentSize().width + 3;
     }
@@ -161,7 +188,7 @@ void StageMessageUI::showEnemies() {
 
 void StageMessageUI::showDrops() {
     drops->removeAllChildren();
-    for (int shown = 0; const unsigned itemId : stage->dropItemTable) {
+    for (int shown = 0; const unsigned itemId : dropIds()) {
         const auto* item = qd::getTemplate<qd::ItemTemplate>(itemId);
         if (!item) continue;
         FrameWidget* frame = FrameWidget::createItemFrame(itemId);
@@ -197,6 +224,7 @@ bool StageMessageUI::hasEnergyOrOffersIt(int battles) const {
 
 void StageMessageUI::fight() {
     if (!hasEnergyOrOffersIt(1)) return;
+    if (battlesLeft() == 0 && trial) return SystemMessageUI::showText(getUIString("STR_ADVENTRUE_TIME_LIMIT"));
     if (battlesLeft() == 0) return offerBattles(false);
     if (!onCutSceneStart()) onshowStageAvartarChooseUI();
 }
@@ -209,6 +237,12 @@ void StageMessageUI::offerBattles(bool offerVip) const {
 void StageMessageUI::onshowStageAvartarChooseUI() {
     qd::BattleEntranceData battle{
         .logicName = "OrdinaryBattleEntranceLogic", .stageId = stage->tmplId, .recommendPower = recommendPower()};
+    if (trial) {
+        battle.logicName = "ElementBattleEntranceLogic";
+        battle.stageGroupId = trial->stageGroupId;
+        battle.stageIndex = trial->index;
+        battle.formationType = trial->formationKind;
+    }
     raise(MsgName::showStageAvartarChooseUI, &battle);
 }
 
@@ -257,9 +291,12 @@ void StageMessageUI::guideNormalButton(GuideEvent* step) {
 void StageMessageUI::sweep(int count, uint32_t type) {
     if (!hasEnergyOrOffersIt(type == sweepOnce ? 1 : count)) return;
     if (count == 0) return raise(ev::sweepCountNoEnoughEvent);
-    if (sweepItemCount() >= count) return net().sweepStage(stage->tmplId, type, false);
-    SweepOffer offer{.stageId = stage->tmplId, .count = static_cast<uint32_t>(count), .type = type};
-    raise(ev::sweepItemCountNoEnoughEvent, &offer);
+    const SweepOffer patrol{.stageId = stage->tmplId,
+                            .stageGroupId = trial ? trial->stageGroupId : 0,
+                            .index = trial ? trial->index : 0,
+                            .count = static_cast<uint32_t>(count),
+                            .type = type};
+    sweepItemCount() >= count ? sendPatrol(patrol, false) : raise(ev::sweepItemCountNoEnoughEvent, SweepOffer(patrol));
 }
 
 void StageMessageUI::sweepMore() {

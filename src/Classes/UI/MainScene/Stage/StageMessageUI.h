@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "Classes/UI/Screen.h"
 
 class CutScene;
@@ -9,11 +11,27 @@ class GameStage;
 struct StageTemplate;
 }  // namespace qd
 
+// One difficulty of a trial.
+struct ElementStageData {
+    uint32_t stageGroupId = 0;
+    uint32_t index = 0;
+    std::string name;
+    int stageId = 0;
+    int count = 0;  // tries left today
+    int star = 0;
+    bool canSweep = true;
+    uint32_t formationKind = 1;
+    int stageLevel = 0;
+    int rewardId = 0;
+    uint32_t recommendFight = 0;
+};
+
 // The notice of one stage: who was seen there, what earns its stars, what may be salvaged, and what it costs. "Fight"
 // plays its opening scene the first time and goes on to the team; with three stars it can be patrolled instead.
 class StageMessageUI : public Screen<StageMessageUI> {
  public:
     void setChapterAndStage(int chapterId, int stageId, bool elite);  // before show()
+    void setElementStage(const ElementStageData&);  // or this
 
     void guideNormalButton(GuideEvent*);
 
@@ -48,6 +66,8 @@ class StageMessageUI : public Screen<StageMessageUI> {
 
     qd::GameStage* record() const;  // null for a stage that isn't open
     int battlesLeft() const;        // -1: no limit
+    int starsWon() const;
+    std::vector<unsigned> dropIds() const;
     uint32_t recommendPower() const;
     int sweepItemCount() const;
 
@@ -74,6 +94,7 @@ class StageMessageUI : public Screen<StageMessageUI> {
     Child<Node> addButton{this, "btnAdd"};
 
     const qd::StageTemplate* stage = nullptr;
+    std::optional<ElementStageData> trial;
     int chapterId = 0;
     bool elite = false;
     int sweepMoreCount = 0;

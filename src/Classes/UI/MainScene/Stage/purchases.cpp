@@ -97,3 +97,16 @@ void offerStageCount(const StageCountOffer& offer) {
     askToPay(format(getUIString("STR_STAGE_COST_COUNT"), {*price, bought}), *price,
              [stageId = offer.stageId] { net().reqStageCostCount(stageId); });
 }
+
+void sendPatrol(const SweepOffer& patrol, bool withGems) {
+    if (patrol.stageGroupId == 0) return net().sweepStage(patrol.stageId, patrol.type, withGems);
+    net().sweepElementInstance(patrol.stageGroupId, patrol.index, patrol.count, withGems);
+}
+
+void offerPatrol(const SweepOffer& patrol) {
+    const auto each = priceOf(qd::ServerConfigTemplate::getInstance()->costPassStagGoodsId);
+    if (!each) return;
+    const int count = static_cast<int>(patrol.count);
+    askToPay(format(getUIString("STR_STAGE_SWEEP_COUNT_BY_COST"), {*each * count, count}), *each * count,
+             [patrol] { sendPatrol(patrol, true); });
+}

@@ -9,3 +9,8 @@ struct StageCountOffer;
 void offerEnergy(const std::string& question);
 void offerVigour(const std::string& question);
 void offerStageCount(const StageCountOffer&);
+
+// A patrol, paid with passes or with gems; and the question whether to pay with gems.
+struct SweepOffer;
+void sendPatrol(const SweepOffer&, bool withGems);
+void offerPatrol(const SweepOffer&);

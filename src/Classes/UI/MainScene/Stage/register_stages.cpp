@@ -13,6 +13,7 @@
 #include "Classes/UI/MainScene/Stage/StageMessageUI.h"
 #include "Classes/UI/MainScene/Stage/purchases.h"
 #include "Classes/UI/MainScene/Weapon/WeaponCardUI.h"
+#include "Classes/UI/MainScene/Stage/SweepSuccessUI.h"
 #include "Classes/UI/MainScene/panel_events.h"
 
 namespace {
@@ -36,6 +37,9 @@ void registerStageScreens() {
     registerScreen<StageChooseUI>("StageChooseUI", "csd/stage/StageChoose.csb");
     registerScreen<StageLvlupUI>("StageLvlupUI", "csd/stage/StageLvlup.csb");
     registerScreen<StageMessageUI>("StageMessageUI", "csd/stage/StageMessage.csb");
+    registerScreen<SweepRewardUI>("SweepRewardUI", "csd/stage/SweepReward.csb");
+    registerScreen<SweepSuccessPanelUI>("SweepSuccessPanelUI", "csd/stage/SweepSuccessPanel.csb");
+    registerScreen<SweepSuccessUI>("SweepSuccessUI", "csd/stage/SweepSuccess.csb");
     registerScreen<WeaponCardUI>("WeaponCardUI", "csd/weapon/NewWeapon.csb");
     registerScreen<WinUI>("WinUI", "csd/stage/StageWin.csb");
     BattleScreens::stageResult = showStageResult;
@@ -49,5 +53,5 @@ void routeStages(Router on) {
     on(ev::enterBuyVigourPage).run(offerVigour);
     on(ev::enterBuyStageCountPage).run(offerStageCount);
     on(ev::sweepCountNoEnoughEvent).run([] { PromptUI::showMessage(getUIString("STR_STAGE_SWEEP_COUNT_NO_ENOUGH")); });
-    on(ev::sweepItemCountNoEnoughEvent).comesLater();
+    on(ev::sweepItemCountNoEnoughEvent).run(offerPatrol);
 }

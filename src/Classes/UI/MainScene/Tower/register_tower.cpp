@@ -1,11 +1,42 @@
 #include "Classes/UI/MainScene/Route.h"
 #include "Classes/UI/MainScene/Tower/events.h"
 #include "account/names.h"
+#include "Classes/Scene/Battle/BattleScreens.h"
+#include "Classes/UI/MainScene/Tower/ClimbMainUI.h"
+#include "Classes/UI/MainScene/Tower/ClimbRuleUI.h"
+#include "Classes/UI/MainScene/Tower/ClimbStageWinUI.h"
+#include "net/NetHandler.h"
 #include "account/tower/events.h"
 
-void registerTowerScreens() {}
+namespace {
+
+void showFloorWon(Node& hud, const qd::StageEndMsg& end) {
+    constexpr int overTheHud = 10000;
+    auto* screen = newWidget<ClimbStageWinUI>();
+    screen->setData(end);
+    hud.addChild(screen, overTheHud);
+}
+
+// An open one has heard the news by itself.
+void openTower() {
+    if (!MainSceneUIManager::getInstance()->findNode(className<ClimbMainUI>)) showScreen(className<ClimbMainUI>);
+}
+
+}  // namespace
+
+void registerTowerScreens() {
+    registerScreen<ClimbLayerItem>("ClimbLayerItem", "csd/climb/ClimbLayerItem.csb");
+    registerScreen<ClimbLayerItem2>("ClimbLayerItem2", "csd/climb/ClimbLayerItem2.csb");
+    registerScreen<ClimbMainUI>("ClimbMainUI", "csd/climb/ClimbMainUI.csb");
+    registerScreen<ClimbRowUI>("ClimbRowUI", "csd/climb/ClimbRow.csb");
+    registerScreen<ClimbRuleUI>("ClimbRuleUI", "csd/climb/ClimbRuleUI.csb");
+    registerScreen<ClimbStageItem>("ClimbStageItem", "csd/climb/ClimbStageItem.csb");
+    registerScreen<ClimbStageWinUI>("ClimbStageWinUI", "csd/climb/ClimbStageWinUI.csb");
+    registerScreen<ScoreDetailUI>("ScoreDetailUI", "csd/climb/ScoreDetailUI.csb");
+    BattleScreens::climbResult = showFloorWon;
+}
 
 void routeTower(Router on) {
-    on(ev::EventTimeClimbEntrancePage).needs(qd::FunctionName::climbTower).skipTo(qd::ev::getClimbInfo);
-    on(qd::ev::getClimbInfo).open("ClimbMainUI");
+    on(ev::EventTimeClimbEntrancePage).needs(qd::FunctionName::climbTower).run([] { net().getClimbInfo(); });
+    on(qd::ev::getClimbInfo).run(openTower);
 }

@@ -7,7 +7,7 @@ namespace ev {
 
 inline constexpr Ev<None> EventHomeBaseEntrancePage{"EventHomeBaseEntrancePage"};
 inline constexpr Ev<None> hideTrial{"hideTrial"};
-inline constexpr Ev<None> TryoutAvatar{"TryoutAvatar"};
-inline constexpr Ev<None> TryoutWeapon{"TryoutWeapon"};
+inline constexpr Ev<int> TryoutAvatar{"TryoutAvatar"};  // by template id
+inline constexpr Ev<int> TryoutWeapon{"TryoutWeapon"};
 
 }  // namespace ev

@@ -1,6 +1,10 @@
 #include "Classes/UI/MainScene/Route.h"
 #include "Classes/UI/MainScene/Trial/events.h"
 #include "account/names.h"
+#include "Classes/UI/MainScene/Formation/try_outs.h"
+#include "Classes/UI/MainScene/Trial/TrialDifficultUI.h"
+#include "Classes/UI/MainScene/Trial/TrialMainUI.h"
+#include "net/NetHandler.h"
 #include "account/trials/events.h"
 
 namespace {
@@ -12,12 +16,20 @@ void closeTrials() {
 
 }  // namespace
 
-void registerTrialScreens() {}
+void registerTrialScreens() {
+    registerScreen<NotOpenTipsUI>("NotOpenTipsUI", "csd/trial/NotOpenTips.csb");
+    registerScreen<StageAvatarProbationChooseUI>("StageAvatarProbationChooseUI", "csd/stage/partnerchooseTryAvatar.csb");
+    registerScreen<StageAvatarProbationWeaponChooseUI>("StageAvatarProbationWeaponChooseUI", "csd/stage/partnerchooseTryWeapon.csb");
+    registerScreen<TrialDiffcultyPanel>("TrialDiffcultyPanel", "csd/trial/TrialDiffcultyPanel.csb");
+    registerScreen<TrialDifficultUI>("TrialDifficultUI", "csd/trial/TrialDifficultUI.csb");
+    registerScreen<TrialMainUI>("TrialMainUI", "csd/trial/TrialMainUI.csb");
+    registerScreen<TrialPanel>("TrialPanel", "csd/trial/TrialPanel.csb");
+}
 
 void routeTrial(Router on) {
-    on(ev::TryoutAvatar).open("StageAvatarProbationChooseUI");
-    on(ev::TryoutWeapon).open("StageAvatarProbationWeaponChooseUI");
-    on(ev::EventHomeBaseEntrancePage).needs(qd::FunctionName::elementInstance).skipTo(qd::ev::getElement);
+    on(ev::TryoutAvatar).open(&StageAvatarProbationChooseUI::setAvatarTmplId);
+    on(ev::TryoutWeapon).open(&StageAvatarProbationWeaponChooseUI::setWeaponTmplId);
+    on(ev::EventHomeBaseEntrancePage).needs(qd::FunctionName::elementInstance).run([] { net().getElementInstance(); });
     on(qd::ev::getElement).open("TrialMainUI");
     on(ev::hideTrial).run(closeTrials);
 }

@@ -1,0 +1,60 @@
+#include "account/battles.h"
+
+#include "Classes/Template/ErrorTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "core/log.h"
+#include "proto/replies.h"
+#include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
+
+namespace qd {
+
+GameInstance* beginBattle(ServerMessage& reply, GameStage* stage, int stageLevel, int monsterDictLevel,
+                          const std::vector<LimitKill>& limitKills) {
+    constexpr int stageNotOpen = -100;
+    GameWorld& world = *GameWorld::getInstance();
+    if (world.getRunningInstance()) {
+        DebugLog("repeat instance !!!!!!!!!!!!!!!!!!!!!!!");
+        return nullptr;
+    }
+    auto* account = getCurrentGameAccount();
+    auto* avatar = account ? account->getCurrentGameAvatar() : nullptr;
+    if (stage && avatar &&
+        world.createAndAddGameInstance(world.newId(ObjectKind::Instance), stage->getTemplate()->plotInstanceTmplId,
+                                       stage->getId(), avatar, stageLevel, monsterDictLevel, limitKills, true, false))
+        return world.getRunningInstance();
+    ErrorLog("stage %u can't begin: it isn't open, its data are broken, or nobody fights",
+             stage ? stage->getTemplate()->tmplId : 0);
+    emit(world, ev::MessageError, reply);
+    emit(world, ev::ShowSysMsg, std::string(getErrorString(stageNotOpen)));
+    return nullptr;
+}
+
+void setDifficulty(GameInstance& instance, float ratio, int suppressTmplId, unsigned expected, int power) {
+    instance.setHpDifficultRatio(ratio);
+    instance.setDamageDifficultRatio(ratio);
+    instance.setSuppressCorrectInfo(suppressTmplId, float(expected), float(power));
+}
+
+void growTeam(GameAccount& account, const StageEndReward& gain, StageEndMsg& end) {
+    if (auto* avatar = account.getCurrentGameAvatar()) {
+        end.avatarLevel = avatar->getLevel();
+        end.avatarExp = avatar->getExp();
+        if (avatar->canAddExp()) avatar->addExp(gain.exp);
+        end.avatarLevelUp = avatar->getLevel() > end.avatarLevel;
+    }
+    for (int slot = 0; slot < 4; ++slot)
+        if (auto* partner = account.getSelectedPartner(slot + 1)) {
+            end.partners[slot] = {partner->getLevel(), partner->getExp()};
+            partner->addExp(gain.exp);
+        }
+    end.accountLevel = account.getLevel();
+    end.accountEnergy = int(account.getEnergy());
+    if (gain.accountExp) account.addExp(gain.accountExp);
+    end.accountLevelUp = account.getLevel() > end.accountLevel;
+}
+
+}  // namespace qd

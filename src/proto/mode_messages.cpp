@@ -1,0 +1,194 @@
+#include "proto/mode_messages.h"
+
+#include "proto/record_readers.h"
+
+namespace qd {
+
+// --- The tower ---
+
+namespace {
+
+void readFloor(In in, ClimbState& tower) {
+    in.required("curLevel", tower.curLevel);
+    in.required("isCross", tower.isCross);
+}
+
+void readRound(In in, ClimbState& tower) {
+    in.required("stageTmplId", tower.stageTmplId);
+    in.required("resetCount", tower.resetCount);
+}
+
+void readStanding(In in, ClimbState& tower) {
+    readFloor(in, tower);
+    in.required("curScore", tower.curScore);
+    in.required("maxScore", tower.maxScore);
+    for (auto [fighter, hp] : in.members("hp")) tower.hpMap[GameObject::getObjectId(fighter)] = hp.num<int>();
+}
+
+void readScoreProcess(In in, StageEndReward& reward) {
+    in.required("layerScore", reward.layerScore);
+    reward.time = static_cast<int>(std::clamp(in.at("time").real(), 0.0, 1e9));
+    in.required("timeScore", reward.timeScore);
+    in.required("reviveCount", reward.reviveCount);
+    in.required("reviveScore", reward.reviveScore);
+    in.required("buffScore", reward.buffScore);
+    in.required("allScore", reward.allScore);
+}
+
+}  // namespace
+
+void MessageStartClimb::write(Body& body) const {
+    body.id("avatarId", avatarId);
+    body.put("hp", hp);
+}
+
+void MessageStartClimb::read(In in) {
+    in.required("stageId", stageId);
+    in.required("monsterDictLevel", monsterDictLevel);
+    in.required("stageLevel", stageLevel);
+    in.optional("power", power);
+}
+
+void MessageEndClimb::write(Body& body) const {
+    body.put("localCount", localCount);
+    body.id("avatarId", avatarId);
+    body.put("hp", hp);
+    body.put("reviveCount", reviveCount);
+    body.put("isWin", isWin);
+}
+
+void MessageEndClimb::read(In in) {
+    lacksAnswer = !in.at("climbTower").isObject();
+    in.flagOrFalse("isWin", isWin);
+    readStanding(in.at("climbTower"), tower);
+    const In given = in.at("reward");
+    reward.items = readItems(given.at("item"));
+    addFinances(given.at("finance"), reward.finances);
+    for (In bonus : given.items("financeBuff")) reward.financeBuffs[bonus.at("type").num<int>()] += bonus.at("value").num<int>();
+    if (!in.at("scoreProcess").isObject()) return;
+    readScoreProcess(in.at("scoreProcess"), reward);
+    reward.score = tower.curScore;
+}
+
+void MessageGetClimbInfo::read(In in) {
+    lacksAnswer = !in.at("climbTower").isObject();
+    readRound(in.at("climbTower"), tower);
+    readStanding(in.at("climbTower"), tower);
+    in.required("rank", rank);
+}
+
+void MessageClimbReceiveReward::read(In in) {
+    lacksAnswer = !in.at("climbTower").isObject();
+    items = readItems(in.at("reward").at("item"));
+    addFinances(in.at("reward").at("finance"), finances);
+    readFloor(in.at("climbTower"), tower);
+}
+
+void MessageResetClimb::read(In in) {
+    lacksAnswer = !in.at("climbTower").isObject();
+    readRound(in.at("climbTower"), tower);
+}
+
+// --- The trials ---
+
+namespace {
+
+ElementInfo readGroup(In in) {
+    ElementInfo group;
+    in.required("stageGroupId", group.stageGroupId);
+    in.required("count", group.count);
+    for (auto [stage, star] : in.members("stageStar")) group.stageStar[leadingInt(stage)] = star.num<uint32_t>();
+    return group;
+}
+
+// Of an item listed twice the first count stays.
+ItemCounts readDropCounts(In list) {
+    ItemCounts counts;
+    for (In entry : list.items()) {
+        if (const auto item = entry.at("itemId").num<uint32_t>()) counts.emplace(item, entry.at("count").num<uint32_t>());
+    }
+    return counts;
+}
+
+SweepStageReward readTrialPass(In in) {
+    constexpr uint32_t gold = 1;
+    Finances finances;
+    addFinances(in.at("finance"), finances);
+    SweepStageReward pass{.gold = static_cast<int64_t>(finances[gold]), .items = readItems(in.at("item"))};
+    in.required("accountExp", pass.exp);
+    return pass;
+}
+
+}  // namespace
+
+void MessageGetElementInstance::read(In in) {
+    for (In entry : in.items("elementExercise")) {
+        const ElementInfo group = readGroup(entry);
+        elementExercise[group.stageGroupId] = group;
+    }
+}
+
+void MessageStartElementInstance::write(Body& body) const {
+    body.put("stageGroupId", stageGroupId);
+    body.put("index", index);
+    body.put("avatarId", avatarId);
+}
+
+void MessageStartElementInstance::read(In in) {
+    in.required("stageId", stageId);
+    in.required("monsterDictLevel", monsterDictLevel);
+    in.required("stageLevel", stageLevel);
+    in.optional("power", power);
+    in.optional<uint32_t>("stageGroupId", stageGroupId);
+    items = readDropCounts(in.at("items"));
+    uint32_t randomMonster = 0;
+    hasRandomMonster = in.at("randomMonsterTmplId").to(randomMonster);
+    for (In monster : in.items("monsterList")) {
+        monsterList.push_back(
+            {monster.at("monsterId").num<uint32_t>(), int(monsterList.size()), readDropCounts(monster.at("itemList"))});
+    }
+}
+
+void MessageEndElementInstance::write(Body& body) const {
+    body.put("localCount", localCount);
+    body.put("isWin", isWin);
+    body.put("star", star);
+    body.list("monsterList", monsterList);
+}
+
+void MessageEndElementInstance::read(In in) {
+    in.flagOrFalse("isWin", isWin);
+    reward.items = readItems(in.at("reward").at("item"));
+    addFinances(in.at("reward").at("finance"), reward.finances);
+    in.optional("accountExp", reward.accountExp);
+    in.optional("exp", reward.exp);
+    for (auto [fighter, power] : in.members("powerList")) powerList[GameObject::getObjectId(fighter)] = power.num<int>();
+    const In group = in.at("stageGroup");
+    if (!group.isObject()) return;
+    group.required("stageGroupId", stageGroupId);
+    group.required("count", count);
+    for (auto [stage, stars] : group.members("stageStar")) {
+        reward.stageId = stageId = leadingInt(stage);
+        reward.star = star = stars.num<uint32_t>();
+        break;
+    }
+}
+
+void MessageSweepElementInstance::write(Body& body) const {
+    body.put("stageGroupId", stageGroupId);
+    body.put("index", index);
+    body.put("count", count);
+    body.put("isCost", isCost);
+}
+
+void MessageSweepElementInstance::read(In in) {
+    lacksAnswer = !in.at("stageGroup").isObject();
+    in.optionalBalance("superMoney", superMoney);
+    consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
+    for (In pass : in.items("reward")) rewards.push_back(readTrialPass(pass));
+    rewards.push_back({.isExtra = true, .items = readItems(in.at("extraReward"))});
+    in.at("stageGroup").required("stageGroupId", stageGroupId);
+    in.at("stageGroup").required("count", count);
+}
+
+}  // namespace qd

@@ -1,0 +1,64 @@
+// Patrols, the tower and the trials.
+#include "InTown.h"
+
+namespace server {
+namespace {
+
+constexpr int patrol = 255, startFloor = 259, endFloor = 260, towerInfo = 261, openBox = 262, startAnew = 263;
+constexpr int startTrial = 271, endTrial = 272, patrolTrial = 273;
+
+constexpr const char* climber = R"({"avatarId": "$hero", "hp": 10000})";
+constexpr const char* floorWon = R"({"avatarId": "$hero", "hp": 3750, "reviveCount": 1, "isWin": true})";
+constexpr const char* floorLost = R"({"avatarId": "$hero", "hp": 0, "reviveCount": 0, "isWin": false})";
+constexpr const char* fireTrial = R"({"stageGroupId": 1, "index": 0})";
+constexpr const char* trialWon = R"({"isWin": true, "star": 3})";
+constexpr const char* twoTrialPatrols = R"({"stageGroupId": 1, "index": 0, "count": 2, "isCost": true})";
+
+void beginFloor(InTown& town) { town.ask(startFloor, climber); }
+void beginTrial(InTown& town) { town.ask(startTrial, fireTrial); }
+void winTrial(InTown& town) { beginTrial(town), town.ask(endTrial, trialWon); }
+
+INSTANTIATE_TEST_SUITE_P(Modes, Spoilt,
+                         testing::Values(Good{patrol, R"({"stageId": 101, "type": 1, "isCost": true})"},
+                                         Good{startFloor, climber, {"hp"}}, Good{endFloor, floorWon, {}, beginFloor},
+                                         Good{startTrial, fireTrial}, Good{endTrial, trialWon, {}, beginTrial},
+                                         Good{patrolTrial, twoTrialPatrols, {}, winTrial}));
+
+TEST_F(InTown, eachStepOfAModeComesInItsTurn) {
+    const struct {
+        const char* what;
+        int op;
+        const char* keys;
+        int error = 0;
+        double hoursBefore = 0;
+    } steps[] = {
+        {"no patrol with two stars", patrol, R"({"stageId": 104, "type": 1, "isCost": true})", Refused::stageClosed},
+        {"no box before its floor", openBox, "{}", Refused::notNow},
+        {"no end without a start", endFloor, floorWon, Refused::stageClosed},
+        {"the first floor", startFloor, climber},
+        {"is won", endFloor, floorWon},
+        {"its box bars the stairs", startFloor, climber, Refused::notNow},
+        {"and opens", openBox, "{}"},
+        {"once", openBox, "{}", Refused::notNow},
+        {"the second floor", startFloor, climber},
+        {"is lost", endFloor, floorLost},
+        {"the fallen stay down", startFloor, climber, Refused::notNow},
+        {"a fresh start is for patrons", startAnew, "{}", Refused::enoughForToday},
+        {"no patrol of a trial never won", patrolTrial, twoTrialPatrols, Refused::stageClosed},
+        {"lightning rests on Wednesdays", startTrial, R"({"stageGroupId": 3, "index": 0})", Refused::stageClosed},
+        {"a trial", startTrial, fireTrial},
+        {"is won", endTrial, trialWon},
+        {"two patrols take the other tries", patrolTrial, twoTrialPatrols},
+        {"none is left", startTrial, fireTrial, Refused::enoughForToday},
+        {"the next day has new tries", startTrial, fireTrial, 0, 24},
+        {"and a new tower", startFloor, climber},
+    };
+    for (const auto& step : steps) {
+        passHours(step.hoursBefore);
+        EXPECT_EQ(refusal(step.op, step.keys), step.error) << step.what;
+    }
+    EXPECT_EQ(ask(towerInfo)["data"]["climbTower"]["curLevel"], 0);
+}
+
+}  // namespace
+}  // namespace server

@@ -13,6 +13,8 @@
 #include "account/names.h"
 #include "app/workshop/samples/sample_account.h"
 #include "net/ServerManager.h"
+#include "Classes/UI/MainScene/Trial/events.h"
+#include "world/avatar/GameAvatar.h"
 #include "server/FullDisk.h"
 
 using namespace testing;
@@ -24,6 +26,25 @@ struct ItemPage : Screen<ItemPage> {
     static inline std::vector<int> shownStacks;
     void setItem(qd::GameItem& item) { shownStacks.push_back(item.getStack()); }
 };
+
+TEST_F(Lobby, whatIsTriedOutIsFoughtWithAndGivenBack) {
+    arrive();
+    const qd::Id own = account().getCurrentGameAvatar()->getId();
+    const auto heroAndGun = [] {
+        const qd::GameAvatar& hero = *account().getCurrentGameAvatar();
+        return std::pair(hero.getTmplId(), hero.getCurrentWeapon()->getTmplId());
+    };
+    const auto before = heroAndGun();
+    for (const auto& [event, tmplId] : {std::pair(ev::TryoutAvatar, 3), std::pair(ev::TryoutWeapon, 21)}) {
+        raise(event, int{tmplId});
+        ASSERT_TRUE(play("tap btnConfirm\ntap btnConfirm\ntap autoFight"));
+        EXPECT_NE(heroAndGun(), before);
+        ASSERT_TRUE(play("wait StageWin within 200\npass 4\ntap StageWin/btnReturn\nwait MainScene\npass 1"));
+        EXPECT_EQ(account().getCurrentGameAvatar()->getId(), own);
+        EXPECT_EQ(heroAndGun(), before);
+    }
+    EXPECT_EQ(errors(), errorsBeforeTown);
+}
 
 }  // namespace
 

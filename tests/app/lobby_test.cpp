@@ -35,7 +35,7 @@ TEST_F(Lobby, whatIsTriedOutIsFoughtWithAndGivenBack) {
         return std::pair(hero.getTmplId(), hero.getCurrentWeapon()->getTmplId());
     };
     const auto before = heroAndGun();
-    for (const auto& [event, tmplId] : {std::pair(ev::TryoutAvatar, 3), std::pair(ev::TryoutWeapon, 21)}) {
+    for (const auto& [event, tmplId] : {std::pair(ev::TryoutAvatar, 3), std::pair(ev::TryoutWeapon, 7)}) {
         raise(event, int{tmplId});
         ASSERT_TRUE(play("tap btnConfirm\ntap btnConfirm\ntap autoFight"));
         EXPECT_NE(heroAndGun(), before);

@@ -41,9 +41,9 @@ void applyStyle(LayoutNode& node) {
     for (LayoutNode& child : node.children) applyStyle(child);
 }
 
-// A root with "like=FILE" has all that stands in that layout, under a class of its own.
+// A root with "file=…" has all that stands in that layout, under a class of its own.
 void takeOverLikeness(LayoutFile& file) {
-    const auto like = file.root.own.find("like");
+    const auto like = file.root.own.find("file");
     const auto model = like == file.root.own.end() ? nullptr : readLayout(like->second.asText());
     if (!model) return;
     file.root.children = model->root.children;

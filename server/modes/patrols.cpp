@@ -21,7 +21,8 @@ Json sweepStage(Turn& turn, Ask ask) {
     const auto& rules = *ServerConfigTemplate::getInstance();
     checkEntry(me, stage);
     require(me.stage(stage.tmplId).star >= starsForPatrols, Refused::stageClosed);
-    const int most = stage.count < 0 ? rules.maxPassStageCount : stage.count - int(me.stage(stage.tmplId).todayTimes.get());
+    const int most =
+        stage.count < 0 ? rules.maxPassStageCount : stage.count - int(me.stage(stage.tmplId).todayTimes.get());
     const int count = ask.number("type", 1, againAndAgain) == againAndAgain ? most : 1;
     const Json paid = payPatrols(me, count, ask.flag("isCost"));
     me.pay(currencyOf(stage), int64_t{count} * stage.consumeResourceAmount);

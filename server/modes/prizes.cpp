@@ -30,7 +30,8 @@ Json givePrize(Player& player, const Reward& reward) {
 Json payPatrols(Player& player, int count, bool withGems) {
     require(count == 1 || existing(getTemplate<VipTemplate>(player.account.vipLevel)).continuousSweep, Refused::notNow);
     const auto& pass = existing(getTemplate<GoodsTemplate>(ServerConfigTemplate::getInstance()->costPassStagGoodsId));
-    return player.pay(withGems ? Price{.gems = int64_t{count} * pass.moneyValue} : Price{.items = {{pass.itemId, count}}});
+    return player.pay(withGems ? Price{.gems = int64_t{count} * pass.moneyValue}
+                               : Price{.items = {{pass.itemId, count}}});
 }
 
 }  // namespace server

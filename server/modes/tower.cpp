@@ -31,7 +31,8 @@ struct Climb {
     int boxesEverOpened = 0;
     std::string climber;  // of the running battle
     int64_t begun = 0;
-    STORED(Climb, day, stageTmplId, curLevel, isCross, curScore, maxScore, resetCount, hp, boxesEverOpened, climber, begun)
+    STORED(Climb, day, stageTmplId, curLevel, isCross, curScore, maxScore, resetCount, hp, boxesEverOpened, climber,
+           begun)
 };
 
 const ClimbTowerTemplate& towerRules() { return existing(getTemplate<ClimbTowerTemplate>(1)); }
@@ -69,8 +70,12 @@ const ClimbStage& currentFloor(const Climb& climb) {
 }
 
 Json told(const Climb& climb) {
-    return {{"stageTmplId", climb.stageTmplId}, {"curLevel", climb.curLevel}, {"isCross", climb.isCross},
-            {"curScore", climb.curScore},       {"maxScore", climb.maxScore}, {"resetCount", climb.resetCount},
+    return {{"stageTmplId", climb.stageTmplId},
+            {"curLevel", climb.curLevel},
+            {"isCross", climb.isCross},
+            {"curScore", climb.curScore},
+            {"maxScore", climb.maxScore},
+            {"resetCount", climb.resetCount},
             {"hp", climb.hp}};
 }
 
@@ -83,8 +88,13 @@ Json scoreFloor(Climb& climb, int revives) {
     const int all = int(std::lround((forFloor + forTime) * std::pow(rules.scoreRevivePartner, revives)));
     climb.curScore += all;
     climb.maxScore = std::max(climb.maxScore, climb.curScore);
-    return {{"layerScore", forFloor}, {"time", seconds}, {"timeScore", forTime}, {"reviveCount", revives},
-            {"reviveScore", all - forFloor - forTime}, {"buffScore", 0}, {"allScore", all}};
+    return {{"layerScore", forFloor},
+            {"time", seconds},
+            {"timeScore", forTime},
+            {"reviveCount", revives},
+            {"reviveScore", all - forFloor - forTime},
+            {"buffScore", 0},
+            {"allScore", all}};
 }
 
 // The operations.
@@ -126,7 +136,8 @@ Json endClimb(Turn& turn, Ask ask) {
     turn.did(Deed::towerFloorWon);
     turn.did(Deed::towerFloorReached, floor);
     const Reward wages{.money = {{FinanceName::gold, 100 * floor}, {FinanceName::fightexp, 5 * floor}}};
-    return {{"isWin", true}, {"climbTower", told(climb)}, {"scoreProcess", score}, {"reward", givePrize(turn.me, wages)}};
+    return {
+        {"isWin", true}, {"climbTower", told(climb)}, {"scoreProcess", score}, {"reward", givePrize(turn.me, wages)}};
 }
 
 Json climbReceiveReward(Turn& turn, Ask) {

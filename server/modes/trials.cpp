@@ -43,7 +43,10 @@ std::vector<unsigned> openToday() {
 // One difficulty of one element, for one player.
 struct Trial {
     Trial(Player& player, int groupId, int index)
-        : player(player), groupId(groupId), stage(stageOf(groupId, index)), record(player.state<Trials>().groups[groupId]) {}
+        : player(player),
+          groupId(groupId),
+          stage(stageOf(groupId, index)),
+          record(player.state<Trials>().groups[groupId]) {}
 
     static const ElementStage& stageOf(int groupId, int index) {
         const auto& stages = existing(getTemplate<ElementStageGroupListTemplate>(groupId)).stageList;
@@ -108,12 +111,9 @@ Json startElementInstance(Turn& turn, Ask ask) {
     trials.runningGroup = trial.groupId;
     trials.runningIndex = ask.number("index", 0, INT32_MAX);
     trials.spoils = trial.drawSpoils();
-    return {{"stageGroupId", trial.groupId},
-            {"stageId", trial.stage.stageId},
-            {"stageLevel", trial.stage.stageLevel},
-            {"monsterDictLevel", trial.stage.monsterDictLevel},
-            {"power", turn.me.currentHero().power},
-            {"items", toList(trials.spoils.items)}};
+    return {{"stageGroupId", trial.groupId},        {"stageId", trial.stage.stageId},
+            {"stageLevel", trial.stage.stageLevel}, {"monsterDictLevel", trial.stage.monsterDictLevel},
+            {"power", turn.me.currentHero().power}, {"items", toList(trials.spoils.items)}};
 }
 
 // A lost one costs neither energy nor a try.

@@ -64,7 +64,8 @@ void MessageEndClimb::read(In in) {
     const In given = in.at("reward");
     reward.items = readItems(given.at("item"));
     addFinances(given.at("finance"), reward.finances);
-    for (In bonus : given.items("financeBuff")) reward.financeBuffs[bonus.at("type").num<int>()] += bonus.at("value").num<int>();
+    for (In bonus : given.items("financeBuff"))
+        reward.financeBuffs[bonus.at("type").num<int>()] += bonus.at("value").num<int>();
     if (!in.at("scoreProcess").isObject()) return;
     readScoreProcess(in.at("scoreProcess"), reward);
     reward.score = tower.curScore;
@@ -105,7 +106,8 @@ ElementInfo readGroup(In in) {
 ItemCounts readDropCounts(In list) {
     ItemCounts counts;
     for (In entry : list.items()) {
-        if (const auto item = entry.at("itemId").num<uint32_t>()) counts.emplace(item, entry.at("count").num<uint32_t>());
+        if (const auto item = entry.at("itemId").num<uint32_t>())
+            counts.emplace(item, entry.at("count").num<uint32_t>());
     }
     return counts;
 }
@@ -162,7 +164,8 @@ void MessageEndElementInstance::read(In in) {
     addFinances(in.at("reward").at("finance"), reward.finances);
     in.optional("accountExp", reward.accountExp);
     in.optional("exp", reward.exp);
-    for (auto [fighter, power] : in.members("powerList")) powerList[GameObject::getObjectId(fighter)] = power.num<int>();
+    for (auto [fighter, power] : in.members("powerList"))
+        powerList[GameObject::getObjectId(fighter)] = power.num<int>();
     const In group = in.at("stageGroup");
     if (!group.isObject()) return;
     group.required("stageGroupId", stageGroupId);

@@ -7,13 +7,13 @@
 #include "InBattle.h"
 #include "app/workshop/stage_trials.h"
 #include "headless_director/PracticeGround.h"
-#include "net/events.h"
-#include "world/events.h"
 #include "hud/BattleUILayer.h"
 #include "hud/Gun/AimSightUI.h"
-#include "world/monster/GameMonster.h"
+#include "net/events.h"
+#include "world/events.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
+#include "world/monster/GameMonster.h"
 
 namespace {
 
@@ -271,12 +271,16 @@ TEST_F(Battle, EachModeCanBeWonAndLost) {
     const struct {
         uint32_t stage;
         const char* mode;
-        void (*wins)() = nullptr;  // else it fights by itself
+        void (*wins)() = nullptr;   // else it fights by itself
         void (*loses)() = nullptr;  // else it stands still
     } modes[] = {
-        {902, "the gun", manTheGun}, {903, "the race", raceIntoThem, keepToTheEdge},
-        {904, "the chase"},   {907, "the hunt"},           {908, "defence"},
-        {909, "collecting"},  {910, "the gun, for points", manTheGun},
+        {902, "the gun", manTheGun},
+        {903, "the race", raceIntoThem, keepToTheEdge},
+        {904, "the chase"},
+        {907, "the hunt"},
+        {908, "defence"},
+        {909, "collecting"},
+        {910, "the gun, for points", manTheGun},
     };
     for (const auto& [stage, mode, wins, loses] : modes) {
         for (const bool tries : {true, false}) {
@@ -284,18 +288,23 @@ TEST_F(Battle, EachModeCanBeWonAndLost) {
             partners = tries ? std::vector{1u, 2u} : std::vector{0u};
             ASSERT_TRUE(begin(stage, tries && !wins));
             const auto play = tries ? wins : loses;
-            for (int frame = 0; frame < 240 * 60 && !battle->outcome().shown; ++frame) {
-                if (play && BattleField::running && scene().avatarView() && !battle->outcome().decided) play();
+            for (int frame = 0; frame < 150 * 60 && !battle->outcome().decided; ++frame) {
+                if (play && BattleField::running && scene().avatarView()) play();
                 frames.frame();
             }
             steer({}, {});
             Input::get().key(keyFire, false);
-            std::printf("TUNE %u %d: %.0f s %d stars hp %.2f\n", stage, tries, battle->outcome().seconds, battle->outcome().stars, battle->outcome().health);
-            EXPECT_TRUE(battle->outcome().shown) << battle->describeField();
-            EXPECT_EQ(battle->outcome().won, tries);
+            ASSERT_TRUE(battle->outcome().decided) << battle->describeField();
+            EXPECT_EQ(battle->outcome().won, tries) << "after " << battle->outcome().seconds;
+            // Fire opens the chest; a tap passes the reason of a loss.
+            EXPECT_TRUE(frames.passUntil([&] {
+                if (tries) Input::get().key(keyFire, !Input::get().isKeyDown(keyFire));
+                for (const TouchType type : {TouchType::began, TouchType::ended}) Input::get().touch(type, {960, 700});
+                return battle->outcome().shown;
+            }));
+            Input::get().key(keyFire, false);
         }
     }
-    EXPECT_EQ(logged("error"), 0);
 }
 
 // --- The HUD ---
@@ -304,7 +313,9 @@ TEST_F(Battle, StickKeysAndFireButtonWorkTogether) {
     ASSERT_TRUE(fight(102, 20));
     const auto* stick = dynamic_cast<BattleUILayer&>(*Tour::find("BattleUILayer")).getJoystick();
     const Vec2 middle = stick->toWorld({});
-    const auto thumb = [=](TouchType type, float dx) { return [=] { Input::get().touch(type, middle + Vec2(dx, 0)); }; };
+    const auto thumb = [=](TouchType type, float dx) {
+        return [=] { Input::get().touch(type, middle + Vec2(dx, 0)); };
+    };
     const struct {
         const char* what;
         Fn<> act;

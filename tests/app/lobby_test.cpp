@@ -7,15 +7,15 @@
 #include "Classes/UI/MainScene/Collection/events.h"
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Trial/events.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
 #include "app/workshop/samples/sample_account.h"
 #include "net/ServerManager.h"
-#include "Classes/UI/MainScene/Trial/events.h"
-#include "world/avatar/GameAvatar.h"
 #include "server/FullDisk.h"
+#include "world/avatar/GameAvatar.h"
 
 using namespace testing;
 

@@ -4,7 +4,7 @@
 namespace server {
 namespace {
 
-constexpr int patrol = 255, startFloor = 259, endFloor = 260, towerInfo = 261, openBox = 262, startAnew = 263;
+constexpr int patrol = 255, startFloor = 259, endFloor = 260, openBox = 262, startAnew = 263;
 constexpr int startTrial = 271, endTrial = 272, patrolTrial = 273;
 
 constexpr const char* climber = R"({"avatarId": "$hero", "hp": 10000})";
@@ -57,7 +57,6 @@ TEST_F(InTown, eachStepOfAModeComesInItsTurn) {
         passHours(step.hoursBefore);
         EXPECT_EQ(refusal(step.op, step.keys), step.error) << step.what;
     }
-    EXPECT_EQ(ask(towerInfo)["data"]["climbTower"]["curLevel"], 0);
 }
 
 }  // namespace

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "account/events.h"
 #include "account/GameAccount.h"
 #include "account/battles.h"
+#include "account/events.h"
 #include "core/Platform.h"
 #include "core/clock.h"
 #include "world/GameWorld.h"
@@ -45,7 +45,8 @@ void GameClimbTower::getClimbInfo(const MessageGetClimbInfo& reply) {
 
 void GameClimbTower::startClimb(MessageStartClimb& reply) {
     inBattle = true;
-    GameInstance* instance = beginBattle(reply, account->unlockStage(reply.stageId), reply.stageLevel, reply.monsterDictLevel);
+    GameInstance* instance =
+        beginBattle(reply, account->unlockStage(reply.stageId), reply.stageLevel, reply.monsterDictLevel);
     if (!instance) return;
     for (const auto& [id, floors] : *TemplateManager<ClimbStageTemplate>::getInstance()) {
         const auto floor = std::ranges::find_if(floors->stageList, [&](const ClimbStage& one) {

@@ -3,8 +3,8 @@
 
 #include "Classes/Template/AdventureTemplate.h"
 #include "account/StageEndMsg.h"
-#include "core/GameObject.h"
 #include "account/tower/events.h"
+#include "core/GameObject.h"
 #include "proto/mode_messages.h"
 
 namespace qd {

@@ -7,7 +7,8 @@
 namespace qd {
 
 GameElementInstance& AccountTrials::getElementInstance() {
-    if (!trials) trials = GameElementInstance::create(GameWorld::getInstance()->newId(ObjectKind::ElementInstance), &account);
+    if (!trials)
+        trials = GameElementInstance::create(GameWorld::getInstance()->newId(ObjectKind::ElementInstance), &account);
     return *trials;
 }
 

@@ -13,9 +13,13 @@ class AccountTrials : public AccountFeature {
     GameElementInstance& getElementInstance();
 
     void handle_getElementInstance(MessageGetElementInstance& reply) { getElementInstance().getElementInstance(reply); }
-    void handle_startElementInstance(MessageStartElementInstance& reply) { getElementInstance().startElementInstance(reply); }
+    void handle_startElementInstance(MessageStartElementInstance& reply) {
+        getElementInstance().startElementInstance(reply);
+    }
     void handle_endElementInstance(MessageEndElementInstance& reply) { getElementInstance().endElementInstance(reply); }
-    void handle_sweepElementInstance(MessageSweepElementInstance& reply) { getElementInstance().sweepElementInstance(reply); }
+    void handle_sweepElementInstance(MessageSweepElementInstance& reply) {
+        getElementInstance().sweepElementInstance(reply);
+    }
 
  private:
     Ref<GameElementInstance> trials;

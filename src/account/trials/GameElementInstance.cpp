@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "account/events.h"
 #include "account/GameAccount.h"
 #include "account/battles.h"
+#include "account/events.h"
 #include "core/Platform.h"
 #include "core/clock.h"
 #include "proto/stage_messages.h"

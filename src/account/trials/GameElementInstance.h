@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Classes/Template/ElementInstanceTemplate.h"
-#include "core/GameObject.h"
 #include "account/trials/events.h"
+#include "core/GameObject.h"
 #include "proto/mode_messages.h"
 
 namespace qd {

@@ -19,8 +19,9 @@ void RacingChapterUI::wire() {
 void RacingChapterUI::showProgress(float percent) {
     const Size size = bar->getContentSize();
     bar->setPercent(percent);
-    car->setPosition(bar->getX() + (percent * 0.01f - 0.5f) * size.width - 0.2f * car->getContentSize().width,
-                     bar->getY() + 0.5f * size.height);
+    car->setPosition(
+        bar->getX() + (std::min<float>(percent, 100) * 0.01f - 0.5f) * size.width - 0.2f * car->getContentSize().width,
+        bar->getY() + 0.5f * size.height);
 }
 
 void RacingChapterUI::runEndAction() {

@@ -3,14 +3,14 @@
 
 #include "account/GameAccount.h"
 #include "account/tower/GameClimbTower.h"
-#include "world/avatar/GameAvatar.h"
-#include "world/partner/GamePartner.h"
 #include "core/GameObjectManager.h"
 #include "rules/registration.h"
 #include "world/BattleRequests.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
 #include "world/instance/BattleEntranceData.h"
 #include "world/instance/GameInstance.h"
+#include "world/partner/GamePartner.h"
 #include "world/strategies.h"
 
 namespace qd {
@@ -84,7 +84,8 @@ struct ClimbBattleEntranceLogic : BattleEntranceLogic {
         end.hp = end.isWin ? uint32_t(avatar->getHpPercent() * GameClimbTower::fullHp) : 0;
         end.reviveCount = 0;
         for (int slot = 1; slot <= 4; ++slot)
-            if (const GamePartner* partner = account->getSelectedPartner(slot)) end.reviveCount += partner->subvertCount;
+            if (const GamePartner* partner = account->getSelectedPartner(slot))
+                end.reviveCount += partner->subvertCount;
         server->endClimb(end);
     }
 };

@@ -34,7 +34,7 @@ struct MachineGunInstanceLogic : StageMode {
             if (instance->getLogicParam("showEndRange").getBoolValue()) stage->initEndAniEffect();
             manGun(*stage, *instance,
                    ConvertFromWorldSpaceToGameSpace({float(instance->getLogicParam("avatarEndX", 0)),
-                    float(instance->getLogicParam("avatarEndY", 0))}));
+                                                     float(instance->getLogicParam("avatarEndY", 0))}));
             stage->createPartner(partnersAfter);
         }
         avatar->calcEffectAttributes();

@@ -4,7 +4,6 @@
 #include "account/GameAccount.h"
 #include "account/tower/AccountTower.h"
 #include "core/random.h"
-#include "world/partner/GamePartner.h"
 #include "rules/modes/game_modes.h"
 #include "rules/registration.h"
 #include "world/GameWorld.h"
@@ -14,6 +13,7 @@
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 #include "world/monster/GameMonster.h"
+#include "world/partner/GamePartner.h"
 
 namespace qd {
 
@@ -170,7 +170,8 @@ struct ClimbInstanceLogic : NormalInstanceLogic {
         GameClimbTower* tower = account ? account->feature<AccountTower>().inBattle() : nullptr;
         setUpStage(*instance, &BattleStage::initClimb);
         if (tower) {
-            emit(*tower, ev::SurvivalInstanceStart, {tower->getBattleTime(), getUIString("STR_CLIMB_INSTANCE_START_TIPS")});
+            emit(*tower, ev::SurvivalInstanceStart,
+                 {tower->getBattleTime(), getUIString("STR_CLIMB_INSTANCE_START_TIPS")});
             instance->startTimeLimitInstance(tower->getBattleTime());
             avatar->calcEffectAttributes();
             avatar->setShield(0);

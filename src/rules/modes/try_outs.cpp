@@ -57,8 +57,8 @@ class TryOut : public BattleEntranceLogic {
         const int monsterLevel = getTemplate<CommonDictTemplate>(dict)
                                      ? getCommonDictValueUtil(dict, level, true).getIntValue()
                                      : level * monsterLevelsALevel();
-        if (!world->createAndAddGameInstance(id, stage->getTemplate()->plotInstanceTmplId, stage->getId(), avatar, level,
-                                             monsterLevel, {}, false, false))
+        if (!world->createAndAddGameInstance(id, stage->getTemplate()->plotInstanceTmplId, stage->getId(), avatar,
+                                             level, monsterLevel, {}, false, false))
             return false;
         handOver(*avatar);
         emit(*findObject<GameInstance>(id), ev::EnterInstance, Id{id});
@@ -81,8 +81,8 @@ class ProbationWeaponBattleEntranceLogic : public TryOut {
     }
     GameAvatar* equip(GameAccount& account, const BattleEntranceData& battle) const override {
         GameAvatar* avatar = account.getGameAvatar(battle.avatarId);
-        const bool armed =
-            avatar && (lentWeaponOf(*avatar) || account.createProbationGameWeapon(*avatar, battle.probationWeaponTmplId));
+        const bool armed = avatar && (lentWeaponOf(*avatar) ||
+                                      account.createProbationGameWeapon(*avatar, battle.probationWeaponTmplId));
         return armed ? avatar : nullptr;
     }
     void handOver(GameAvatar& avatar) const override { avatar.setCurrentWeapon(lentWeaponOf(avatar), false, false); }

@@ -213,7 +213,8 @@ void BattleFieldScene::enemyTips() {
     for (const auto& [id, view] : enemies) {
         const Vec2 at = logic->toWorld(view->getPosition() + Vec2(0, 50));
         const qd::GameMonster* monster = at.x < 0 || at.x > width ? view->getGameMonster() : nullptr;
-        const bool threatens = monster && fighter && !monster->getTemplate()->noShowTip && monster->isActive() && !monster->checkTargetCamp(fighter);
+        const bool threatens = monster && fighter && !monster->getTemplate()->noShowTip && monster->isActive() &&
+                               !monster->checkTargetCamp(fighter);
         const char* picture = threatens ? tipPicture(monster->getMonsterType()) : nullptr;
         if (!picture) {
             removeTip(id);

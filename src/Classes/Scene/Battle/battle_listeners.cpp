@@ -11,6 +11,7 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/StageEndMsg.h"
 #include "account/events.h"
+#include "account/tower/events.h"
 #include "hud/BattleUILayer.h"
 #include "net/NetHandler.h"
 #include "net/events.h"
@@ -19,7 +20,6 @@
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 #include "world/instance/scene_messages.h"
-#include "account/tower/events.h"
 #include "world/monster/GameMonster.h"
 
 void BattleFieldScene::addCustomEventListeners() {

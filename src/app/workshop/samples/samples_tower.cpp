@@ -1,9 +1,9 @@
 #include "Classes/UI/MainScene/Tower/ClimbMainUI.h"
 #include "Classes/UI/MainScene/Tower/ClimbRuleUI.h"
 #include "Classes/UI/MainScene/Tower/ClimbStageWinUI.h"
-#include "account/tower/AccountTower.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
+#include "account/tower/AccountTower.h"
 #include "app/workshop/samples/samples.h"
 
 namespace {

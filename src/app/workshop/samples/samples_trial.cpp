@@ -2,16 +2,17 @@
 #include "Classes/UI/MainScene/Stage/SweepSuccessUI.h"
 #include "Classes/UI/MainScene/Trial/TrialDifficultUI.h"
 #include "Classes/UI/MainScene/Trial/TrialMainUI.h"
-#include "account/trials/AccountTrials.h"
-#include "proto/stage_messages.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
+#include "account/trials/AccountTrials.h"
 #include "app/workshop/samples/samples.h"
+#include "proto/stage_messages.h"
 
 namespace {
 
 void openTwoTrials() {
-    const auto reply = qd::Ref<qd::MessageGetElementInstance>::adopt(new qd::MessageGetElementInstance(qd::MessageType::reply));
+    const auto reply =
+        qd::Ref<qd::MessageGetElementInstance>::adopt(new qd::MessageGetElementInstance(qd::MessageType::reply));
     reply->elementExercise = {{1, {1, 3}}, {2, {2, 1}}};
     account().trials().handle_getElementInstance(*reply);
 }
@@ -20,9 +21,7 @@ void showPatrols() {
     const auto reply = qd::Ref<qd::MessageSweepStage>::adopt(new qd::MessageSweepStage(qd::MessageType::reply));
     reply->rewards = {{6, 240, false, {{2001, 2}, {1011, 1}}}, {6, 260, false, {{2002, 1}}}};
     reply->accountLevelBefore = account().getLevel();
-    auto* report = newWidget<SweepSuccessUI>();
-    report->setData(*reply);
-    report->show();
+    showFilled<SweepSuccessUI>([reply](auto& report) { report.setData(*reply); });
 }
 
 }  // namespace
@@ -37,7 +36,8 @@ Samples trialSamples() {
          }},
         {"NotOpenTipsUI",
          [] {
-             showFilled<NotOpenTipsUI>([](auto& tip) { tip.setData(*qd::getTemplate<qd::ElementStageGroupListTemplate>(3)); });
+             showFilled<NotOpenTipsUI>(
+                 [](auto& tip) { tip.setData(*qd::getTemplate<qd::ElementStageGroupListTemplate>(3)); });
          }},
         {"SweepSuccessUI", showPatrols, 5},
         {"StageAvatarProbationChooseUI",

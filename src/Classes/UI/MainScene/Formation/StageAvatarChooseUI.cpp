@@ -318,7 +318,8 @@ void StageAvatarChooseUI::onEnterInstance(qd::Id instanceId) {
                                     idOf(account().getCurrentGameAvatar()), entranceData.logicName);
     }
     for (const char* passed :
-         {"StageAvatarChooseUI", "StageAvatarProbationChooseUI", "StageAvatarProbationWeaponChooseUI", "StageMessageUI", "AdventureBossPageUI", "AdventureMonsterChoosePageUI"}) {
+         {"StageAvatarChooseUI", "StageAvatarProbationChooseUI", "StageAvatarProbationWeaponChooseUI", "StageMessageUI",
+          "AdventureBossPageUI", "AdventureMonsterChoosePageUI"}) {
         uiManager->hideNodeByName(passed);
     }
 }

@@ -18,7 +18,8 @@ void TryOutTeamUI::saveAndEnter(bool) {
 
 void StageAvatarProbationChooseUI::onEnter() {
     qd::GameAvatar* model = account().getGameAvatar(account().getBattleFormation(1).avatarId);
-    const qd::GameAvatar* lent = model ? account().createProbationGameAvatar(*model, entranceData.probationAvatarTmplId) : nullptr;
+    const qd::GameAvatar* lent =
+        model ? account().createProbationGameAvatar(*model, entranceData.probationAvatarTmplId) : nullptr;
     entranceData.logicName = "ProbationAvatarBattleEntranceLogic";
     entranceData.stageId = qd::ServerConfigTemplate::getInstance()->probationAvatarStageId;
     entranceData.avatarId = lent ? lent->getId() : 0;

@@ -8,8 +8,8 @@
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/names.h"
-#include "net/events.h"
 #include "account/tower/AccountTower.h"
+#include "net/events.h"
 #include "world/GameWorld.h"
 
 namespace {

@@ -4,10 +4,6 @@
 
 #include "Classes/Object/CutScene/CutScene.h"
 #include "Classes/Template/ActivityTemplate.h"
-#include "Classes/UI/Dialog/SystemMessageUI.h"
-#include "Classes/UI/MainScene/Stage/SweepSuccessUI.h"
-#include "Classes/UI/MainScene/Stage/purchases.h"
-#include "account/trials/AccountTrials.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
@@ -15,8 +11,11 @@
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Payment/events.h"
+#include "Classes/UI/MainScene/Stage/SweepSuccessUI.h"
 #include "Classes/UI/MainScene/Stage/events.h"
+#include "Classes/UI/MainScene/Stage/purchases.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/UI/Widget/TipsUI.h"
 #include "Classes/UI/player.h"
@@ -24,6 +23,7 @@
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "account/trials/AccountTrials.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
 #include "world/events.h"
@@ -51,9 +51,10 @@ void StageMessageUI::initFields() {
     refreshOn(qd::ev::costStageCountOver);
     on(qd::ev::StopCutScene, [this] { onCutSceneStop(); });
     on(qd::ev::sweepStageOverEvent, [this](qd::MessageSweepStage& patrols) {
-        auto* report = newWidget<SweepSuccessUI>();
-        report->setData(patrols);
-        report->show();
+        openScreen<SweepSuccessUI>([told = qd::Ref<qd::MessageSweepStage>(&patrols)](SweepSuccessUI& report) {
+            report.setData(*told);
+            report.show();
+        });
         refresh();
     });
 }
@@ -180,7 +181,8 @@ void StageMessageUI::showEnemies() {
         head->setAnchorPoint({0, 0});
         head->setPosition(x, 0);
         if (monster->type == bossType) head->setScale(1.2f);
-        head->setTips(TipsUI::create(head, FrameWidget::monster, monster, trial ? trial->stageLevel : stage->stageLevel));
+        head->setTips(
+            TipsUI::create(head, FrameWidget::monster, monster, trial ? trial->stageLevel : stage->stageLevel));
         enemies->addChild(head);
         x += head->getContentSize().width + 3;
     }

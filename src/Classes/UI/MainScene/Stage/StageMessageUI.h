@@ -31,7 +31,7 @@ struct ElementStageData {
 class StageMessageUI : public Screen<StageMessageUI> {
  public:
     void setChapterAndStage(int chapterId, int stageId, bool elite);  // before show()
-    void setElementStage(const ElementStageData&);  // or this
+    void setElementStage(const ElementStageData&);                    // or this
 
     void guideNormalButton(GuideEvent*);
 

@@ -2,13 +2,13 @@
 
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Shop/events.h"
 #include "Classes/UI/MsgName.h"
 #include "Classes/UI/Widget/FrameWidget.h"
 #include "Classes/UI/Widget/TipsUI.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
-#include "Classes/UI/MainScene/Shop/events.h"
 #include "proto/stage_messages.h"
 
 std::vector<Node*> SweepRewardUI::setData(const qd::SweepStageReward& pass, size_t first) {
@@ -105,7 +105,8 @@ void SweepSuccessUI::buildPanels(const std::vector<qd::SweepStageReward>& passes
     float height = 0;
     for (const Node* part : column) height += part->getContentSize().height;
     list->setInnerContainerSize({list->getContentSize().width, height});
-    for (float y = list->getInnerContainerSize().height; Node* part : column) part->setY(y -= part->getContentSize().height);
+    for (float y = list->getInnerContainerSize().height; Node * part : column)
+        part->setY(y -= part->getContentSize().height);
     list->jumpToPercent(0, 0);
 }
 

@@ -11,9 +11,9 @@
 #include "Classes/UI/MainScene/Result/result_screens.h"
 #include "Classes/UI/MainScene/Stage/StageChooseUI.h"
 #include "Classes/UI/MainScene/Stage/StageMessageUI.h"
+#include "Classes/UI/MainScene/Stage/SweepSuccessUI.h"
 #include "Classes/UI/MainScene/Stage/purchases.h"
 #include "Classes/UI/MainScene/Weapon/WeaponCardUI.h"
-#include "Classes/UI/MainScene/Stage/SweepSuccessUI.h"
 #include "Classes/UI/MainScene/panel_events.h"
 
 namespace {

@@ -5,6 +5,9 @@
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Item/GetRewardUI.h"
+#include "Classes/UI/MainScene/Payment/events.h"
+#include "Classes/UI/MainScene/Ranking/events.h"
+#include "Classes/UI/MainScene/Shop/events.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/MainScene/Tower/ClimbRuleUI.h"
 #include "Classes/UI/MainScene/panel_events.h"
@@ -15,9 +18,6 @@
 #include "account/tower/AccountTower.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
-#include "Classes/UI/MainScene/Payment/events.h"
-#include "Classes/UI/MainScene/Shop/events.h"
-#include "Classes/UI/MainScene/Ranking/events.h"
 #include "world/GameWorld.h"
 
 namespace {
@@ -136,7 +136,8 @@ void ClimbMainUI::refresh() {
     bestScore->setString(std::to_string(tower->getState().maxScore));
     rank->setString(tower->getRank() > 0 ? std::to_string(tower->getRank()) : "–");
     resetHint->setString(format(getUIString("STR_CLIMB_RESET_DESC"), {tower->getTemplate()->resetEveryDayTime}));
-    battleCaption->setString(getUIString(tower->getState().isCross ? "STR_CLIMB_RECEIVE_REWARD" : "STR_CLIMB_START_BATTLE"));
+    battleCaption->setString(
+        getUIString(tower->getState().isCross ? "STR_CLIMB_RECEIVE_REWARD" : "STR_CLIMB_START_BATTLE"));
     battleButton->setEnabled(tower->getState().curLevel != qd::GameClimbTower::noFloorLeft);
 }
 
@@ -172,16 +173,17 @@ void ClimbMainUI::onStartBattle() {
     if (tower->checkCrossDay()) return net().getClimbInfo();
     tower->inBattle = true;
     raise(MsgName::showStageAvartarChooseUI, qd::BattleEntranceData{.logicName = "ClimbBattleEntranceLogic",
-                                                               .recommendPower = floor->recommendFight,
-                                                               .formationType = towerFormation});
+                                                                    .recommendPower = floor->recommendFight,
+                                                                    .formationType = towerFormation});
 }
 
 void ClimbMainUI::offerReset() const {
     const int needed = qd::AccountTower::getResetClimbTowerCountOpenLevel();
     if (account().getVipLevel() < needed) {
-        return PromptUI::showWithCallback(
-                   format(getUIString("STR_VIP_UNLOCK_LEVEL"), {needed}), getUIString("STR_VIP_LOOK_PRIVILEGE"),
-                   getUIString("CANCEL"), [needed] { raise(MsgName::enterVipPanelUI, static_cast<uint16_t>(needed)); }, {}),
+        return PromptUI::showWithCallback(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {needed}),
+                                          getUIString("STR_VIP_LOOK_PRIVILEGE"), getUIString("CANCEL"),
+                                          [needed] { raise(MsgName::enterVipPanelUI, static_cast<uint16_t>(needed)); },
+                                          {}),
                void();
     }
     const qd::VipTemplate* vip = account().getVipTemplate();

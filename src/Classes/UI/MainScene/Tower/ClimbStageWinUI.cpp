@@ -6,8 +6,8 @@
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "account/tower/AccountTower.h"
-#include "world/avatar/GameAvatar.h"
 #include "net/events.h"
+#include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
 
 namespace {
@@ -86,7 +86,8 @@ void ClimbStageWinUI::showTeam() {
 
 std::string ClimbStageWinUI::amountOf(uint32_t currency) const {
     if (!reward.finances.contains(currency)) return "0";
-    return withBonus(reward.finances.at(currency), reward.financeBuffs.contains(currency) ? reward.financeBuffs.at(currency) : 0);
+    return withBonus(reward.finances.at(currency),
+                     reward.financeBuffs.contains(currency) ? reward.financeBuffs.at(currency) : 0);
 }
 
 void ClimbStageWinUI::setReward() {

@@ -34,7 +34,8 @@ class ClimbStageWinUI : public Screen<ClimbStageWinUI> {
     std::string amountOf(uint32_t currency) const;
 
     Child<HeadButton> avatar{this, "nodeAvatar"};
-    Child<HeadButton> partners[4]{{this, "nodePartner0"}, {this, "nodePartner1"}, {this, "nodePartner2"}, {this, "nodePartner3"}};
+    Child<HeadButton> partners[4]{
+        {this, "nodePartner0"}, {this, "nodePartner1"}, {this, "nodePartner2"}, {this, "nodePartner3"}};
     Child<Text> levels[5]{{this, "lbLv0"}, {this, "lbLv1"}, {this, "lbLv2"}, {this, "lbLv3"}, {this, "lbLv4"}};
     Child<Text> score{this, "lbScoreVal"};
     Child<Text> gold{this, "lbMoneyVal"};

@@ -1,18 +1,20 @@
-#include "Classes/UI/MainScene/Route.h"
-#include "Classes/UI/MainScene/Tower/events.h"
-#include "account/names.h"
 #include "Classes/Scene/Battle/BattleScreens.h"
+#include "Classes/UI/MainScene/Route.h"
 #include "Classes/UI/MainScene/Tower/ClimbMainUI.h"
 #include "Classes/UI/MainScene/Tower/ClimbRuleUI.h"
 #include "Classes/UI/MainScene/Tower/ClimbStageWinUI.h"
-#include "net/NetHandler.h"
+#include "Classes/UI/MainScene/Tower/events.h"
+#include "account/names.h"
 #include "account/tower/events.h"
+#include "net/NetHandler.h"
 
 namespace {
 
 void showFloorWon(Node& hud, const qd::StageEndMsg& end) {
     constexpr int overTheHud = 10000;
     auto* screen = newWidget<ClimbStageWinUI>();
+    screen->setAnchorPoint({0, 0});
+    screen->setPosition(0, 0);
     screen->setData(end);
     hud.addChild(screen, overTheHud);
 }

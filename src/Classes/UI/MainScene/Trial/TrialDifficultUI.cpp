@@ -56,7 +56,8 @@ void TrialDiffcultyPanel::choose() const {
     if (account().getLevel() < stage->openLevel) {
         return SystemMessageUI::showText(format(getUIString("STAGE_TIP_MIN_LEVEL"), {stage->openLevel}));
     }
-    if (trials.getInstanceCount(groupId) == 0) return SystemMessageUI::showText(getUIString("STR_ADVENTRUE_TIME_LIMIT"));
+    if (trials.getInstanceCount(groupId) == 0)
+        return SystemMessageUI::showText(getUIString("STR_ADVENTRUE_TIME_LIMIT"));
     const ElementStageData chosen{
         .stageGroupId = groupId,
         .index = static_cast<uint32_t>(index),

@@ -1,13 +1,13 @@
 #include "Classes/UI/MainScene/Trial/TrialMainUI.h"
 
 #include "Classes/UI/MainScene/Trial/TrialDifficultUI.h"
+#include "Classes/UI/MainScene/Trial/events.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/KLCreateGLProgram.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "account/GameAccount.h"
 #include "account/trials/AccountTrials.h"
 #include "guide/GuideEvent.h"
-#include "Classes/UI/MainScene/Trial/events.h"
 #include "net/NetHandler.h"
 
 bool renewTrialsOfYesterday() {

@@ -54,7 +54,8 @@ class TrialMainUI : public Screen<TrialMainUI> {
     void onEnter() override;
 
  private:
-    Child<TrialPanel> panels[5]{{this, "nodeTrial0"}, {this, "nodeTrial1"}, {this, "nodeTrial2"}, {this, "nodeTrial3"}, {this, "nodeTrial4"}};
+    Child<TrialPanel> panels[5]{
+        {this, "nodeTrial0"}, {this, "nodeTrial1"}, {this, "nodeTrial2"}, {this, "nodeTrial3"}, {this, "nodeTrial4"}};
     TrialPanel* guidePanel = nullptr;
 };
 

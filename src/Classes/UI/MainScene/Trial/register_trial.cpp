@@ -1,11 +1,11 @@
-#include "Classes/UI/MainScene/Route.h"
-#include "Classes/UI/MainScene/Trial/events.h"
-#include "account/names.h"
 #include "Classes/UI/MainScene/Formation/try_outs.h"
+#include "Classes/UI/MainScene/Route.h"
 #include "Classes/UI/MainScene/Trial/TrialDifficultUI.h"
 #include "Classes/UI/MainScene/Trial/TrialMainUI.h"
-#include "net/NetHandler.h"
+#include "Classes/UI/MainScene/Trial/events.h"
+#include "account/names.h"
 #include "account/trials/events.h"
+#include "net/NetHandler.h"
 
 namespace {
 
@@ -18,8 +18,10 @@ void closeTrials() {
 
 void registerTrialScreens() {
     registerScreen<NotOpenTipsUI>("NotOpenTipsUI", "csd/trial/NotOpenTips.csb");
-    registerScreen<StageAvatarProbationChooseUI>("StageAvatarProbationChooseUI", "csd/stage/partnerchooseTryAvatar.csb");
-    registerScreen<StageAvatarProbationWeaponChooseUI>("StageAvatarProbationWeaponChooseUI", "csd/stage/partnerchooseTryWeapon.csb");
+    registerScreen<StageAvatarProbationChooseUI>("StageAvatarProbationChooseUI",
+                                                 "csd/stage/partnerchooseTryAvatar.csb");
+    registerScreen<StageAvatarProbationWeaponChooseUI>("StageAvatarProbationWeaponChooseUI",
+                                                       "csd/stage/partnerchooseTryWeapon.csb");
     registerScreen<TrialDiffcultyPanel>("TrialDiffcultyPanel", "csd/trial/TrialDiffcultyPanel.csb");
     registerScreen<TrialDifficultUI>("TrialDifficultUI", "csd/trial/TrialDifficultUI.csb");
     registerScreen<TrialMainUI>("TrialMainUI", "csd/trial/TrialMainUI.csb");

@@ -17,7 +17,7 @@ Ref<GameAccount> GameAccount::create(Id id, const std::string& from, const std::
 }
 
 GameAccount::GameAccount(Id id, const std::string& from, const std::string& passport, const AccountTemplate* tmpl)
-    : GameObject(id), template_(tmpl), from_(from), passport_(passport), polls_(new AccountPolls) {
+    : GameObject(id), tmpl(tmpl), from(from), passport(passport), polls(new AccountPolls) {
     renewFeatures();
 }
 
@@ -29,16 +29,16 @@ bool GameAccount::isGameAccount(const GameObject* object) {
 
 void GameAccount::onClean() {
     renewFeatures();
-    polls_ = std::make_unique<AccountPolls>();
+    polls = std::make_unique<AccountPolls>();
     clearGamePartnerTemporaryList();
-    selectedPartners_ = {};
-    adventureStage_ = nullptr;
+    selectedPartners = {};
+    adventureStage = nullptr;
     clearGameWeapons();
     clearGameItems();
     clearGamePartners();
     clearGameStageContainer();
     clearGameAvatars();
-    survivalChallenges_.clear();
+    survivalChallenges.clear();
 }
 
 int GameAccount::handleMessage(GameMessage* message) {
@@ -46,7 +46,7 @@ int GameAccount::handleMessage(GameMessage* message) {
 }
 
 GameSurvivalChallenge* GameAccount::createGameSurvivalChallenge(uint32_t tmplId) {
-    auto& challenge = survivalChallenges_[tmplId];
+    auto& challenge = survivalChallenges[tmplId];
     if (challenge) return challenge;
     auto* world = GameWorld::getInstance();
     challenge = GameSurvivalChallenge::create(world->newId(ObjectKind::SurvivalChallenge), tmplId);

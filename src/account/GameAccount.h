@@ -61,7 +61,7 @@ class GameAccount : public GameObject,
     int handleMessage(GameMessage* message) override;
     const char* getObjectTypeString() const override { return "GameAccount"; }
 
-    const AccountTemplate* getTemplate() const { return template_; }
+    const AccountTemplate* getTemplate() const { return tmpl; }
 
     // The features that have a class of their own.
     AccountChips& chips() const { return feature<AccountChips>(); }
@@ -90,27 +90,27 @@ class GameAccount : public GameObject,
 
     // A new name. The first one is free; each later one costs gems and has to wait some days after the last.
     static constexpr uint8_t notNamedYet = 1;
-    uint8_t getUpNameStatus() const { return upNameStatus_; }
-    void setUpNameStatus(uint8_t status) { upNameStatus_ = status; }
-    uint64_t getUpNameTime() const { return upNameTime_; }  // server seconds
-    void setUpNameTime(uint64_t time) { upNameTime_ = time; }
+    uint8_t getUpNameStatus() const { return upNameStatus; }
+    void setUpNameStatus(uint8_t status) { upNameStatus = status; }
+    uint64_t getUpNameTime() const { return upNameTime; }  // server seconds
+    void setUpNameTime(uint64_t time) { upNameTime = time; }
     int64_t getUpNameCdLeft() const;                             // seconds
     bool isInUpNameCd() const { return getUpNameCdLeft() < 0; }  // true when the wait is OVER
 
     // The portrait, and those that may be chosen.
-    uint32_t getFaceNow() const { return faceNow_; }
+    uint32_t getFaceNow() const { return faceNow; }
     void setFaceNow(uint32_t faceId);
     std::string getIcon() const;  // its picture; "" without one
-    const std::set<uint32_t>& getUnLockFaceIds() const { return unlockFaceIds_; }
-    void insertUnLockFaceId(uint32_t faceId) { unlockFaceIds_.insert(faceId); }
+    const std::set<uint32_t>& getUnLockFaceIds() const { return unlockFaceIds; }
+    void insertUnLockFaceId(uint32_t faceId) { unlockFaceIds.insert(faceId); }
 
     Id guildId = 0;  // 0: in none
     std::string guildName;
     bool isOpenBarrage = true;  // other players' comments float over the stages
 
     // What the server has counted, by type, as of the last question.
-    const std::map<uint8_t, StatisticsInfo>& getStatisticsInfo() const { return statistics_; }
-    void setStatisticsInfo(const std::map<uint8_t, StatisticsInfo>& statistics) { statistics_ = statistics; }
+    const std::map<uint8_t, StatisticsInfo>& getStatisticsInfo() const { return statistics; }
+    void setStatisticsInfo(const std::map<uint8_t, StatisticsInfo>& statistics) { this->statistics = statistics; }
 
     // Currencies, by the id or the name that the money table gives them.
     uint64_t getFinance(uint8_t id) const;
@@ -127,23 +127,23 @@ class GameAccount : public GameObject,
     void setSuperMoney(uint64_t amount);
     void setEnergy(uint64_t amount);
     void setCode(uint64_t amount);
-    void setFinanceCostCount(uint8_t id, CostCount bought) { financeCostCounts_[id] = bought; }
+    void setFinanceCostCount(uint8_t id, CostCount bought) { financeCostCounts[id] = bought; }
     int getFinanceCostCount(const std::string& currency) const;       // bought today
     int getFinanceCostCountLimit(const std::string& currency) const;  // a day, at the account's VIP level
 
     // Level. Experience over the limit is lost.
-    int getLevel() const { return level_; }
+    int getLevel() const { return level; }
     void setLevel(int level);
-    uint64_t getExp() const { return exp_; }
-    void setExp(uint64_t exp) { exp_ = exp; }
+    uint64_t getExp() const { return exp; }
+    void setExp(uint64_t exp) { this->exp = exp; }
     void addExp(int64_t amount);
     uint64_t getUpgradeExp() const;
-    int getAvatarLevelLimit() const { return avatarLevelLimit_; }
-    int getEnergyMax() const { return energyMax_; }
+    int getAvatarLevelLimit() const { return avatarLevelLimit; }
+    int getEnergyMax() const { return energyMax; }
     int getVigourMax() const;
     void updateVitMax();
 
-    int getVipLevel() const { return vipLevel_; }
+    int getVipLevel() const { return vipLevel; }
     void setVipLevel(int level);
     static int getVipLevelMax();
     const VipTemplate* getVipTemplate(int level = -1) const;  // -1: the account's; null without any row below
@@ -172,10 +172,10 @@ class GameAccount : public GameObject,
     void cancelUpdateChatMsg();
     void cancelUpdateRevolvingLantern();
     void cancelUpdateRecharge();
-    AccountPolls& getPolls() { return *polls_; }
+    AccountPolls& getPolls() { return *polls; }
 
     // Avatars.
-    GameAvatar* getCurrentGameAvatar() const { return getGameAvatar(currentAvatar_); }
+    GameAvatar* getCurrentGameAvatar() const { return getGameAvatar(currentAvatar); }
     bool setCurrentGameAvatar(Id id);
     GameAvatar* findGameAvatar(uint32_t tmplId) const;
     int getGameAvatarMaxLevel() const;  // the highest level of an avatar
@@ -203,7 +203,7 @@ class GameAccount : public GameObject,
     int getPartnerPositionSize() const { return 2; }
     void setSelectedPartener(GamePartner* partner, int slot);
     void setProbationPartners(const std::vector<GamePartner*>& partners);
-    const std::vector<Ref<GamePartner>>& getTemporaryPartners() const { return temporaryPartners_; }
+    const std::vector<Ref<GamePartner>>& getTemporaryPartners() const { return temporaryPartners; }
     void addGamePartnerTemporary(GamePartner* partner);
     void clearGamePartnerTemporaryList();
     bool isGamePartnerCanCompose() const;
@@ -213,19 +213,17 @@ class GameAccount : public GameObject,
     void initPartnerTemporaryBattleState();
     GamePartner* getPartnerWithLocation(int location) const;
     int getTmpPartnerLocation(Id partnerId) const;  // -1: nowhere
-    std::map<int, Id>& getPartnerLocations() { return partnerLocations_; }
+    std::map<int, Id>& getPartnerLocations() { return partnerLocations; }
 
     // Saved formations, by number: 1 stages, 2 guild raids, 3 activities, and so on.
-    BattleFormation& getBattleFormation(uint32_t number) { return battleFormations_[number]; }
-    void setBattleFormation(uint32_t number, const BattleFormation& formation) {
-        battleFormations_[number] = formation;
-    }
+    BattleFormation& getBattleFormation(uint32_t number) { return battleFormations[number]; }
+    void setBattleFormation(uint32_t number, const BattleFormation& formation) { battleFormations[number] = formation; }
     void switchBattleFormation(uint32_t number);
     void switchProbationAvatarBattleGroup();
     void switchProbationWeaponBattleGroup();
     void applyFormation(const BattleFormation& formation, uint32_t number);  // without its avatar
-    uint32_t getCurrentFormationId() const { return formationId_; }
-    int getCurrentChipGroupId() const { return chipGroupId_; }
+    uint32_t getCurrentFormationId() const { return formationId; }
+    int getCurrentChipGroupId() const { return chipGroupId; }
 
     // Stages.
     void initStage();
@@ -233,7 +231,7 @@ class GameAccount : public GameObject,
     void updateStageStatus();                 // a won frontier opens the stage behind it
     bool isStageFinished(uint32_t tmplId) const;
     bool isStageUnlock(uint32_t tmplId) const;
-    GameStage* getAdventureStage() const { return adventureStage_; }
+    GameStage* getAdventureStage() const { return adventureStage; }
 
     // Tasks, by type. A type has a red dot when something can be done.
     void addTask(const TaskTmp& task);
@@ -264,10 +262,10 @@ class GameAccount : public GameObject,
 
     // Rewards for coming back and for paying.
     static constexpr uint8_t firstPayCollected = 2;
-    uint8_t getFirstPayStatus() const { return firstPayStatus_; }  // 0: never paid, 1: the gift waits
-    void setFirstPayStatus(uint8_t status);                        // once collected it stays so
-    uint8_t getSignInStatus() const { return signInStatus_; }      // 0: not today, 1: once, 2: twice
-    void setSignInStatus(uint8_t status) { signInStatus_ = status; }
+    uint8_t getFirstPayStatus() const { return firstPayStatus; }  // 0: never paid, 1: the gift waits
+    void setFirstPayStatus(uint8_t status);                       // once collected it stays so
+    uint8_t getSignInStatus() const { return signInStatus; }      // 0: not today, 1: once, 2: twice
+    void setSignInStatus(uint8_t status) { signInStatus = status; }
 
     // A stage that the player came to for an item.
     uint32_t takeWishItem(uint32_t stageId);  // 0, and forgets the wish, when it was another stage
@@ -283,39 +281,39 @@ class GameAccount : public GameObject,
     void addWeaponReward(const WeaponTmp& record, RewardData& reward);
     void addItemReward(BuyRewardItemInfo& entry, RewardData& reward);
 
-    const AccountTemplate* template_;
-    std::string from_, passport_;
-    std::map<uint8_t, uint64_t> finances_;
-    std::map<uint8_t, CostCount> financeCostCounts_;
-    int level_ = 0;
-    uint64_t exp_ = 0;
-    int avatarLevelLimit_ = 0;
-    int energyMax_ = 0;
-    int vipLevel_ = 0;
-    std::map<std::string, bool> openFunctions_;  // whether it is new
-    std::unique_ptr<AccountPolls> polls_;
+    const AccountTemplate* tmpl;
+    std::string from, passport;
+    std::map<uint8_t, uint64_t> finances;
+    std::map<uint8_t, CostCount> financeCostCounts;
+    int level = 0;
+    uint64_t exp = 0;
+    int avatarLevelLimit = 0;
+    int energyMax = 0;
+    int vipLevel = 0;
+    std::map<std::string, bool> openFunctions;  // whether it is new
+    std::unique_ptr<AccountPolls> polls;
     std::shared_ptr<AccountFeatures> features;  // not shared; this kind of pointer needs no definition here
 
-    uint8_t upNameStatus_ = notNamedYet;
-    uint64_t upNameTime_ = 0;
-    uint32_t faceNow_ = 0;
-    std::set<uint32_t> unlockFaceIds_;
-    std::map<uint8_t, StatisticsInfo> statistics_;
-    uint8_t firstPayStatus_ = 0;
-    uint8_t signInStatus_ = 0;
+    uint8_t upNameStatus = notNamedYet;
+    uint64_t upNameTime = 0;
+    uint32_t faceNow = 0;
+    std::set<uint32_t> unlockFaceIds;
+    std::map<uint8_t, StatisticsInfo> statistics;
+    uint8_t firstPayStatus = 0;
+    uint8_t signInStatus = 0;
 
-    Id currentAvatar_ = 0;
-    std::array<Id, 4> selectedPartners_{};
-    std::vector<Ref<GamePartner>> temporaryPartners_;
-    std::map<int, Id> partnerLocations_;
-    std::map<uint32_t, BattleFormation> battleFormations_;
-    uint32_t formationId_ = 0;
-    int chipGroupId_ = -1;
+    Id currentAvatar = 0;
+    std::array<Id, 4> selectedPartners{};
+    std::vector<Ref<GamePartner>> temporaryPartners;
+    std::map<int, Id> partnerLocations;
+    std::map<uint32_t, BattleFormation> battleFormations;
+    uint32_t formationId = 0;
+    int chipGroupId = -1;
 
-    Ref<GameStage> adventureStage_;
-    std::map<uint8_t, std::vector<TaskTmp>> taskLists_;
-    std::map<uint32_t, Ref<GameSurvivalChallenge>> survivalChallenges_;
-    AttributeMap collectAttributes_;
+    Ref<GameStage> adventureStage;
+    std::map<uint8_t, std::vector<TaskTmp>> taskLists;
+    std::map<uint32_t, Ref<GameSurvivalChallenge>> survivalChallenges;
+    AttributeMap collectAttributes;
 };
 
 }  // namespace qd

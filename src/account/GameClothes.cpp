@@ -21,28 +21,28 @@ Ref<GameClothes> GameClothes::create(Id id, GameAvatar* avatar, uint32_t tmplId)
 }
 
 GameClothes::GameClothes(Id id, GameAvatar* avatar, const ClothesTemplate* tmpl)
-    : GameObject(id), template_(tmpl), avatar_(avatar) {}
+    : GameObject(id), tmpl(tmpl), avatar(avatar) {}
 
-uint32_t GameClothes::getTmplId() const { return template_->tmplId; }
-uint8_t GameClothes::getPosition() const { return template_->position; }
-GameAccount* GameClothes::getAccount() const { return avatar_ ? avatar_->getOwner() : nullptr; }
+uint32_t GameClothes::getTmplId() const { return tmpl->tmplId; }
+uint8_t GameClothes::getPosition() const { return tmpl->position; }
+GameAccount* GameClothes::getAccount() const { return avatar ? avatar->getOwner() : nullptr; }
 
-int GameClothes::getLevelMax() const { return avatar_ ? gearLevelLimit(FighterKind::hero, avatar_->getLevel()) : 0; }
+int GameClothes::getLevelMax() const { return avatar ? gearLevelLimit(FighterKind::hero, avatar->getLevel()) : 0; }
 
-int GameClothes::getStepMax() const { return avatar_ ? gearRankLimit(FighterKind::hero, avatar_->getLevel()) : 0; }
+int GameClothes::getStepMax() const { return avatar ? gearRankLimit(FighterKind::hero, avatar->getLevel()) : 0; }
 
 int GameClothes::isCanUpgradeLevel() const {
     const auto* account = getAccount();
     if (!account || !account->isOpenByFunctionName(FunctionName::clothesLvlup)) return UPGRADE_NOT_OPEN;
     if (level >= getLevelMax()) return UPGRADE_LEVEL_AT_MAXIMUM;
-    return canAfford(*account, gearLevelPrice(*template_, level), UPGRADE_GOLD_SHORT, UPGRADE_ITEMS_SHORT);
+    return canAfford(*account, gearLevelPrice(*tmpl, level), UPGRADE_GOLD_SHORT, UPGRADE_ITEMS_SHORT);
 }
 
 int GameClothes::isCanUpgradeStep() const {
     const auto* account = getAccount();
     if (!account || !account->isOpenByFunctionName(FunctionName::clothesUpRank)) return UPGRADE_NOT_OPEN;
     if (step >= getStepMax()) return UPGRADE_RANK_AT_MAXIMUM;
-    return canAfford(*account, gearRankPrice(*template_, step), UPGRADE_NO_RECORD, UPGRADE_NO_RECORD);
+    return canAfford(*account, gearRankPrice(*tmpl, step), UPGRADE_NO_RECORD, UPGRADE_NO_RECORD);
 }
 
 bool GameClothes::isCanUpgrade() const {
@@ -58,14 +58,14 @@ bool GameClothes::pay(const Price& price) {
 }
 
 bool GameClothes::upgradeLevel() {
-    if (!pay(gearLevelPrice(*template_, level))) return false;
+    if (!pay(gearLevelPrice(*tmpl, level))) return false;
     ++level;
     emit(*this, ev::ClothesUpgrade, getId());
     return true;
 }
 
 bool GameClothes::upgradeStep() {
-    if (!pay(gearRankPrice(*template_, step))) return false;
+    if (!pay(gearRankPrice(*tmpl, step))) return false;
     ++step;
     emit(*this, ev::ClothesUpgrade, getId());
     emit(*this, ev::equipUpRank, {getId(), 0});
@@ -73,8 +73,7 @@ bool GameClothes::upgradeStep() {
 }
 
 void GameClothes::getClothesAttriList(AttributeMap& sum, int levelOffset, int stepOffset) const {
-    for (const auto& [id, value] :
-         gearAttributes(FighterKind::hero, *template_, level + levelOffset, step + stepOffset))
+    for (const auto& [id, value] : gearAttributes(FighterKind::hero, *tmpl, level + levelOffset, step + stepOffset))
         addAttribute(sum, id, value);
 }
 

@@ -16,10 +16,10 @@ class GameClothes : public GameObject {
     // Null without an avatar or the record.
     static Ref<GameClothes> create(Id id, GameAvatar* avatar, uint32_t tmplId);
 
-    const ClothesTemplate* getTemplate() const { return template_; }
+    const ClothesTemplate* getTemplate() const { return tmpl; }
     uint32_t getTmplId() const;
     uint8_t getPosition() const;
-    GameAvatar* getAvatar() const { return avatar_; }
+    GameAvatar* getAvatar() const { return avatar; }
     int getLevelMax() const;
     int getStepMax() const;
 
@@ -45,8 +45,8 @@ class GameClothes : public GameObject {
     GameAccount* getAccount() const;
     bool pay(const Price& price);
 
-    const ClothesTemplate* template_;
-    Weak<GameAvatar> avatar_;
+    const ClothesTemplate* tmpl;
+    Weak<GameAvatar> avatar;
 };
 
 }  // namespace qd

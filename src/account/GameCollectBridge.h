@@ -10,15 +10,15 @@ namespace qd {
 class GameCollectBridge {
  public:
     void calculateCollectAttrGroups(std::initializer_list<std::pair<int, int>> bundles) {  // group, level
-        collectAttrs_.clear();
+        collectAttrs.clear();
         for (const auto& [group, level] : bundles)
             if (group && level)
-                for (const auto& [id, value] : attributesOf(group, level)) addAttribute(collectAttrs_, id, value);
+                for (const auto& [id, value] : attributesOf(group, level)) addAttribute(collectAttrs, id, value);
     }
-    const AttributeMap& getCollectAttrs() const { return collectAttrs_; }
+    const AttributeMap& getCollectAttrs() const { return collectAttrs; }
 
  private:
-    AttributeMap collectAttrs_;
+    AttributeMap collectAttrs;
 };
 
 }  // namespace qd

@@ -40,28 +40,28 @@ Ref<GameEquip> GameEquip::create(Id id, GameAccount* account, uint32_t tmplId, i
 
 GameEquip::GameEquip(Id id, GameAccount* account, const ItemTemplate* item, const EquipTemplate* equip,
                      const ItemLogic* logic, int stack, bool isNew)
-    : GameItem(id, account, item, logic, stack, isNew), equip_(equip) {}
+    : GameItem(id, account, item, logic, stack, isNew), equip(equip) {}
 
-uint8_t GameEquip::getEquipPosition() const { return equip_->equipPosition; }
-uint32_t GameEquip::getBaseAttrId() const { return equip_->baseAttrId; }
-uint32_t GameEquip::getGroupEffectTmplId() const { return equip_->groupEffectTmplId; }
+uint8_t GameEquip::getEquipPosition() const { return equip->equipPosition; }
+uint32_t GameEquip::getBaseAttrId() const { return equip->baseAttrId; }
+uint32_t GameEquip::getGroupEffectTmplId() const { return equip->groupEffectTmplId; }
 
 std::string GameEquip::getName() const {
-    if (const auto* group = qd::getTemplate<ChipGroupEffectTemplate>(equip_->groupEffectTmplId))
+    if (const auto* group = qd::getTemplate<ChipGroupEffectTemplate>(equip->groupEffectTmplId))
         return group->prefix + GameItem::getName();
-    const auto* library = qd::getTemplate<ChipMainAttrTemplate>(equip_->mainAttrLibId);
+    const auto* library = qd::getTemplate<ChipMainAttrTemplate>(equip->mainAttrLibId);
     if (!library) return GameItem::getName();
-    const auto entry = library->tmpList.find(equip_->groupEffectTmplId);
+    const auto entry = library->tmpList.find(equip->groupEffectTmplId);
     return (entry == library->tmpList.end() ? "" : entry->second.prefix) + GameItem::getName();
 }
 
 bool GameEquip::isSalable(int count) const { return GameItem::isSalable(count) && !isInAnyGroup(); }
 
 void GameEquip::discharge(uint8_t group) {
-    if (const auto found = std::ranges::find(groups_, group); found != groups_.end()) groups_.erase(found);
+    if (const auto found = std::ranges::find(groups, group); found != groups.end()) groups.erase(found);
 }
 
-bool GameEquip::getIsEquip(uint8_t group) const { return std::ranges::find(groups_, group) != groups_.end(); }
+bool GameEquip::getIsEquip(uint8_t group) const { return std::ranges::find(groups, group) != groups.end(); }
 
 // Attributes.
 
@@ -73,22 +73,22 @@ void GameEquip::setAttributes(const ItemTmp& record) {
 }
 
 void GameEquip::setBaseAttr(const AttributeLists& lists) {
-    if (!lists.empty()) base_.first = base_.second = ends(lists.begin()->second).first;
+    if (!lists.empty()) base.first = base.second = ends(lists.begin()->second).first;
 }
 
 void GameEquip::setMainAttr(const AttributeLists& lists) {
-    for (const auto& [id, numbers] : lists) main_.try_emplace(uint16_t(id), ends(numbers));
+    for (const auto& [id, numbers] : lists) main.try_emplace(uint16_t(id), ends(numbers));
 }
 
 void GameEquip::setExtraAttr(const AttributeLists& lists) {
-    extra_.clear();
-    for (const auto& [id, numbers] : lists) extra_.try_emplace(uint16_t(id), ends(numbers));
+    extra.clear();
+    for (const auto& [id, numbers] : lists) extra.try_emplace(uint16_t(id), ends(numbers));
 }
 
 std::pair<float, float> GameEquip::getAttrValue(uint16_t attrId) const {
-    for (const AttributeMap* attributes : {&main_, &extra_})
+    for (const AttributeMap* attributes : {&main, &extra})
         if (const auto found = attributes->find(attrId); found != attributes->end()) return found->second;
-    return attrId == getBaseAttrId() ? base_ : std::pair(0.f, 0.f);
+    return attrId == getBaseAttrId() ? base : std::pair(0.f, 0.f);
 }
 
 std::pair<float, float> GameEquip::getAttrValue(const std::string& typeName) const {
@@ -96,16 +96,16 @@ std::pair<float, float> GameEquip::getAttrValue(const std::string& typeName) con
         const auto* attribute = qd::getTemplate<AttributeTemplate>(id);
         return attribute && attribute->typeName == typeName;
     };
-    for (const AttributeMap* attributes : {&main_, &extra_})
+    for (const AttributeMap* attributes : {&main, &extra})
         for (const auto& [id, value] : *attributes)
             if (isMeant(id)) return value;
-    return isMeant(getBaseAttrId()) ? base_ : std::pair(0.f, 0.f);
+    return isMeant(getBaseAttrId()) ? base : std::pair(0.f, 0.f);
 }
 
 void GameEquip::getEquipAttrList(AttributeMap& out) const {
-    out.try_emplace(uint16_t(getBaseAttrId()), base_);
-    out.insert(main_.begin(), main_.end());
-    out.insert(extra_.begin(), extra_.end());
+    out.try_emplace(uint16_t(getBaseAttrId()), base);
+    out.insert(main.begin(), main.end());
+    out.insert(extra.begin(), extra.end());
 }
 
 // Prices.

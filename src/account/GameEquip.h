@@ -15,7 +15,7 @@ class GameEquip : public GameItem {
     // Null without both records, or for 0 pieces.
     static Ref<GameEquip> create(Id id, GameAccount* account, uint32_t tmplId, int stack, bool isNew);
 
-    const EquipTemplate* getEquipTemplate() const { return equip_; }
+    const EquipTemplate* getEquipTemplate() const { return equip; }
     uint8_t getEquipPosition() const;
     uint32_t getBaseAttrId() const;
     uint32_t getGroupEffectTmplId() const;
@@ -23,22 +23,22 @@ class GameEquip : public GameItem {
     bool isSalable(int count) const override;
 
     // The chip groups it is in.
-    void euqip(uint8_t group) { groups_.push_back(group); }
+    void euqip(uint8_t group) { groups.push_back(group); }
     void discharge(uint8_t group);
     bool getIsEquip(uint8_t group) const;
-    bool isInAnyGroup() const { return !groups_.empty(); }
-    const std::vector<uint8_t>& getGroups() const { return groups_; }
+    bool isInAnyGroup() const { return !groups.empty(); }
+    const std::vector<uint8_t>& getGroups() const { return groups; }
 
     // Attributes: one of its kind, the main ones and the extra ones.
     void setAttributes(const ItemTmp& record);
     void setBaseAttr(const AttributeLists& lists);
     void setMainAttr(const AttributeLists& lists);  // keeps those it has
     void setExtraAttr(const AttributeLists& lists);
-    std::pair<float, float> getBaseAttrValue() const { return base_; }
+    std::pair<float, float> getBaseAttrValue() const { return base; }
     std::pair<float, float> getAttrValue(uint16_t attrId) const;
     std::pair<float, float> getAttrValue(const std::string& typeName) const;
-    const AttributeMap& getMainAttrs() const { return main_; }
-    const AttributeMap& getExtraAttrs() const { return extra_; }
+    const AttributeMap& getMainAttrs() const { return main; }
+    const AttributeMap& getExtraAttrs() const { return extra; }
     void getEquipAttrList(AttributeMap& out) const;  // leaves what is there
 
     // Writing it anew, and what taking it apart gives.
@@ -59,10 +59,10 @@ class GameEquip : public GameItem {
     GameEquip(Id id, GameAccount* account, const ItemTemplate* item, const EquipTemplate* equip, const ItemLogic* logic,
               int stack, bool isNew);
 
-    const EquipTemplate* equip_;
-    std::pair<float, float> base_;
-    AttributeMap main_, extra_;
-    std::vector<uint8_t> groups_;
+    const EquipTemplate* equip;
+    std::pair<float, float> base;
+    AttributeMap main, extra;
+    std::vector<uint8_t> groups;
 };
 
 }  // namespace qd

@@ -25,17 +25,19 @@ Ref<GameGene> GameGene::create(Id id, uint32_t lineTmplId, uint32_t rank, const 
 }
 
 GameGene::GameGene(Id id, const GeneLineTemplate* line, uint32_t rank, GeneralGameObject* owner)
-    : GameObject(id), line_(line), owner_(owner), rank_(rank) {}
+    : GameObject(id), line(line), owner(owner), rank(rank) {}
 
-uint32_t GameGene::getTmplId() const { return line_->tmplId; }
-uint32_t GameGene::getMaxRank() const { return line_->rankList.empty() ? 0 : line_->rankList.rbegin()->first; }
+uint32_t GameGene::getTmplId() const { return line->tmplId; }
+uint32_t GameGene::getMaxRank() const { return line->rankList.empty() ? 0 : line->rankList.rbegin()->first; }
 
 void GameGene::setRank(uint32_t rank) {
-    rank_ = rank;
+    this->rank = rank;
     updateAttrData();
 }
 
-const GeneTemplate* GameGene::getGeneTemplate(uint32_t rank) const { return geneOfRank(*line_, rank ? rank : rank_); }
+const GeneTemplate* GameGene::getGeneTemplate(uint32_t rank) const {
+    return geneOfRank(*line, rank ? rank : this->rank);
+}
 
 const GeneEquipData* GameGene::getSlot(uint32_t index) const {
     const auto* gene = getGeneTemplate();
@@ -43,15 +45,15 @@ const GeneEquipData* GameGene::getSlot(uint32_t index) const {
 }
 
 GameAccount* GameGene::getAccount() const {
-    if (const auto* avatar = dynamic_cast<GameAvatar*>(owner_.get())) return avatar->getOwner();
-    if (const auto* partner = dynamic_cast<GamePartner*>(owner_.get())) return partner->getOwner();
+    if (const auto* avatar = dynamic_cast<GameAvatar*>(owner.get())) return avatar->getOwner();
+    if (const auto* partner = dynamic_cast<GamePartner*>(owner.get())) return partner->getOwner();
     return nullptr;
 }
 
 // Attributes.
 
 void GameGene::addEqup(uint32_t index) {
-    if (const auto* slot = getSlot(index)) filled_[index] = slot->geneEquipId;
+    if (const auto* slot = getSlot(index)) filled[index] = slot->geneEquipId;
 }
 
 void GameGene::initEquip(const Slots& slots) {
@@ -65,25 +67,25 @@ AttributeMap GameGene::getEquipAttr(uint32_t index) const {
 }
 
 void GameGene::updateAttrData() {
-    attributes_ = attributesOf(line_->rankAttrDict, rank_);
-    for (const auto& [index, item] : filled_)
-        for (const auto& [id, value] : getEquipAttr(index)) addAttribute(attributes_, id, value);
+    attributes = attributesOf(line->rankAttrDict, rank);
+    for (const auto& [index, item] : filled)
+        for (const auto& [id, value] : getEquipAttr(index)) addAttribute(attributes, id, value);
 }
 
-void GameGene::announceChange() { emit(*this, ev::GeneChange, {owner_ ? owner_->getId() : 0, int(getTmplId())}); }
+void GameGene::announceChange() { emit(*this, ev::GeneChange, {owner ? owner->getId() : 0, int(getTmplId())}); }
 
 // Filling a slot.
 
 int GameGene::canEquip(uint32_t index) const {
     const auto* account = getAccount();
-    const bool isAvatars = GameAvatar::isGameAvatar(owner_);
+    const bool isAvatars = GameAvatar::isGameAvatar(owner);
     if (!account ||
         !account->isOpenByFunctionName(isAvatars ? FunctionName::equipGene : FunctionName::partnerEquipGene))
         return UPGRADE_NOT_OPEN;
     const auto* slot = getSlot(index);
     if (!slot || isFilled(index)) return UPGRADE_NEVER;
     if (account->getItemStack(slot->geneEquipId) < slot->count) return UPGRADE_ITEMS_SHORT;
-    return owner_->getLevel() < slot->demandLevel ? UPGRADE_LEVEL_AT_MAXIMUM : UPGRADE_POSSIBLE;
+    return owner->getLevel() < slot->demandLevel ? UPGRADE_LEVEL_AT_MAXIMUM : UPGRADE_POSSIBLE;
 }
 
 bool GameGene::canComposeEquip(uint32_t index) const {
@@ -96,25 +98,24 @@ void GameGene::equip(uint32_t index) {
     const auto* slot = getSlot(index);
     if (!slot || isFilled(index)) return;
     addEqup(index);
-    const AttributeMap before = attributes_;
+    const AttributeMap before = attributes;
     updateAttrData();
     announceChange();
-    emit(*this, ev::AttrChange, calcAttrChange(before, attributes_));
+    emit(*this, ev::AttrChange, calcAttrChange(before, attributes));
 }
 
 // The next rank.
 
 uint64_t GameGene::getUpRankConsumeGold() const {
-    return geneRankPrice(GameAvatar::isGameAvatar(owner_) ? FighterKind::hero : FighterKind::partner, rank_).gold;
+    return geneRankPrice(GameAvatar::isGameAvatar(owner) ? FighterKind::hero : FighterKind::partner, rank).gold;
 }
 
 int GameGene::canUpRank() const {
     const auto* gene = getGeneTemplate();
     if (!gene) return UPGRADE_SLOTS_OPEN;
     for (uint32_t index = 0; index < gene->geneEquipList.size(); ++index) {
-        const auto found = filled_.find(index);
-        if (found == filled_.end() || found->second != gene->geneEquipList[index].geneEquipId)
-            return UPGRADE_SLOTS_OPEN;
+        const auto found = filled.find(index);
+        if (found == filled.end() || found->second != gene->geneEquipList[index].geneEquipId) return UPGRADE_SLOTS_OPEN;
     }
     const auto* account = getAccount();
     if (!account || !account->isOpenByFunctionName(FunctionName::geneUpRank)) return UPGRADE_NOT_OPEN;
@@ -124,12 +125,12 @@ int GameGene::canUpRank() const {
 void GameGene::upRank() {
     clearEquip();
     if (auto* account = getAccount()) account->setGold(left(account->getGold(), getUpRankConsumeGold()));
-    ++rank_;
-    const AttributeMap before = attributes_;
+    ++rank;
+    const AttributeMap before = attributes;
     updateAttrData();
     announceChange();
-    auto changes = calcAttrChange(before, attributes_);
-    emit(*this, ev::UpQuality, {int(rank_), changes});
+    auto changes = calcAttrChange(before, attributes);
+    emit(*this, ev::UpQuality, {int(rank), changes});
     emit(*this, ev::AttrChange, changes);
 }
 
@@ -141,7 +142,7 @@ bool GameGene::canEquipAll() const {
     for (uint32_t index = 0; index < gene->geneEquipList.size(); ++index) {
         const GeneEquipData& slot = gene->geneEquipList[index];
         if (isFilled(index)) continue;
-        if (owner_->getLevel() < slot.demandLevel) return false;
+        if (owner->getLevel() < slot.demandLevel) return false;
         needs[slot.geneEquipId] += slot.count;
     }
     for (const auto& [item, count] : needs)
@@ -150,7 +151,7 @@ bool GameGene::canEquipAll() const {
 }
 
 bool GameGene::canOperation() {
-    if (rank_ == getMaxRank()) return false;
+    if (rank == getMaxRank()) return false;
     if (canUpRank() == UPGRADE_POSSIBLE) return true;
     for (uint32_t index = 0; getSlot(index); ++index)
         if (canEquip(index) == UPGRADE_POSSIBLE) return true;

@@ -24,14 +24,14 @@ class GameGene : public GameObject {
     static Ref<GameGene> create(Id id, uint32_t lineTmplId, uint32_t rank, const Slots& slots,
                                 GeneralGameObject* owner);
 
-    const GeneLineTemplate* getTemplate() const { return line_; }
+    const GeneLineTemplate* getTemplate() const { return line; }
     uint32_t getTmplId() const;
-    uint32_t getRank() const { return rank_; }
+    uint32_t getRank() const { return rank; }
     uint32_t getMaxRank() const;
     void setRank(uint32_t rank);
     const GeneTemplate* getGeneTemplate(uint32_t rank = 0) const;  // 0: the present one
     const GeneEquipData* getSlot(uint32_t index) const;            // null beyond the last
-    bool isFilled(uint32_t index) const { return filled_.contains(index); }
+    bool isFilled(uint32_t index) const { return filled.contains(index); }
 
     // An UpgradeCheck.
     int canEquip(uint32_t index) const;
@@ -45,27 +45,27 @@ class GameGene : public GameObject {
     void equip(uint32_t index);
     void upRank();
 
-    const AttributeMap& getAttributes() const { return attributes_; }
-    void getAttrList(AttributeMap& out) const { out.insert(attributes_.begin(), attributes_.end()); }
+    const AttributeMap& getAttributes() const { return attributes; }
+    void getAttrList(AttributeMap& out) const { out.insert(attributes.begin(), attributes.end()); }
     AttributeMap getEquipAttr(uint32_t index) const;  // what a slot gives once it is filled
 
-    void onClean() override { owner_ = nullptr; }
+    void onClean() override { owner = nullptr; }
     const char* getObjectTypeString() const override { return "GameGene"; }
 
  private:
     GameGene(Id id, const GeneLineTemplate* line, uint32_t rank, GeneralGameObject* owner);
     void addEqup(uint32_t index);
     void initEquip(const Slots& slots);
-    void clearEquip() { filled_.clear(); }
+    void clearEquip() { filled.clear(); }
     void updateAttrData();
     void announceChange();
     GameAccount* getAccount() const;
 
-    const GeneLineTemplate* line_;
-    Weak<GeneralGameObject> owner_;
-    uint32_t rank_;
-    AttributeMap attributes_;
-    std::map<uint32_t, uint32_t> filled_;  // slot, item
+    const GeneLineTemplate* line;
+    Weak<GeneralGameObject> owner;
+    uint32_t rank;
+    AttributeMap attributes;
+    std::map<uint32_t, uint32_t> filled;  // slot, item
 };
 
 }  // namespace qd

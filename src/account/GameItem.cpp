@@ -20,40 +20,40 @@ Ref<GameItem> GameItem::create(Id id, GameAccount* account, uint32_t tmplId, int
 }
 
 GameItem::GameItem(Id id, GameAccount* account, const ItemTemplate* tmpl, const ItemLogic* logic, int stack, bool isNew)
-    : GameObject(id), isNew(isNew), template_(tmpl), logic_(logic), owner_(account), stack_(stack) {}
+    : GameObject(id), isNew(isNew), tmpl(tmpl), logic(logic), owner(account), stack(stack) {}
 
-uint32_t GameItem::getItemTemplateId() const { return template_->tmplId; }
-int GameItem::getItemType() const { return template_->type; }
-int GameItem::getQuality() const { return template_->quality; }
-int GameItem::getLevel() const { return template_->level; }
-int GameItem::getRequireLevel() const { return template_->requireLevel; }
-int GameItem::getOwnCap() const { return template_->ownCap; }
-std::string GameItem::getName() const { return template_->name; }
+uint32_t GameItem::getItemTemplateId() const { return tmpl->tmplId; }
+int GameItem::getItemType() const { return tmpl->type; }
+int GameItem::getQuality() const { return tmpl->quality; }
+int GameItem::getLevel() const { return tmpl->level; }
+int GameItem::getRequireLevel() const { return tmpl->requireLevel; }
+int GameItem::getOwnCap() const { return tmpl->ownCap; }
+std::string GameItem::getName() const { return tmpl->name; }
 
 void GameItem::addStack(int count) {
-    stack_ += count;
-    if (template_->ownCap > 0) stack_ = std::min(stack_, template_->ownCap);
+    stack += count;
+    if (tmpl->ownCap > 0) stack = std::min(stack, tmpl->ownCap);
 }
 
-void GameItem::cutStack(int count) { stack_ = std::max(0, stack_ - count); }
+void GameItem::cutStack(int count) { stack = std::max(0, stack - count); }
 
-bool GameItem::canUse(Id target, int count) const { return logic_ && logic_->canUse(target, this, uint16_t(count)); }
+bool GameItem::canUse(Id target, int count) const { return logic && logic->canUse(target, this, uint16_t(count)); }
 
 bool GameItem::use(Id target, int count) {
     cutStack(count);
-    if (logic_) logic_->onUse(target, this, uint16_t(count));
+    if (logic) logic->onUse(target, this, uint16_t(count));
     return true;
 }
 
-bool GameItem::isSalable(int count) const { return template_->salable && stack_ >= count; }
+bool GameItem::isSalable(int count) const { return tmpl->salable && stack >= count; }
 
 void GameItem::sell(int count) {
-    count = std::min(count, stack_);
+    count = std::min(count, stack);
     cutStack(count);
-    if (owner_) owner_->setGold(owner_->getGold() + uint64_t(count) * template_->price);
+    if (owner) owner->setGold(owner->getGold() + uint64_t(count) * tmpl->price);
 }
 
-bool GameItem::isCompostable() const { return template_->compostable && stack_ != 0; }
+bool GameItem::isCompostable() const { return tmpl->compostable && stack != 0; }
 bool GameItem::isExpired() const { return expiredTime > 0 && GetCurrentServerTime() / 1000 >= expiredTime; }
 
 }  // namespace qd

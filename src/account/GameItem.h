@@ -25,7 +25,7 @@ class GameItem : public GameObject {
     // Null without the record, or for 0 pieces.
     static Ref<GameItem> create(Id id, GameAccount* account, uint32_t tmplId, int stack, bool isNew);
 
-    const ItemTemplate* getTemplate() const { return template_; }
+    const ItemTemplate* getTemplate() const { return tmpl; }
     uint32_t getItemTemplateId() const;
     int getItemType() const;
     int getQuality() const;
@@ -34,10 +34,10 @@ class GameItem : public GameObject {
     int getOwnCap() const;  // how many one may own; 0 or less: any number
     virtual std::string getName() const;
 
-    GameAccount* getOwner() const { return owner_; }
-    void setOwner(GameAccount* account) { owner_ = account; }
-    int getStack() const { return stack_; }
-    void setStack(int count) { stack_ = count; }
+    GameAccount* getOwner() const { return owner; }
+    void setOwner(GameAccount* account) { owner = account; }
+    int getStack() const { return stack; }
+    void setStack(int count) { stack = count; }
     void addStack(int count);  // up to what one may own
     void cutStack(int count);
 
@@ -57,16 +57,16 @@ class GameItem : public GameObject {
     GameItem(Id id, GameAccount* account, const ItemTemplate* tmpl, const ItemLogic* logic, int stack, bool isNew);
 
  private:
-    const ItemTemplate* template_;
-    const ItemLogic* logic_;
-    GameAccount* owner_;
-    int stack_;
+    const ItemTemplate* tmpl;
+    const ItemLogic* logic;
+    GameAccount* owner;
+    int stack;
 };
 
 // The player's bag.
 class GameItemContainer {
  public:
-    GameItem* getGameItem(Id id) const { return items_.get(id); }
+    GameItem* getGameItem(Id id) const { return items.get(id); }
     // Pieces of an item that is here already are added to it. False when one may not own so many.
     bool addGameItem(GameItem* item);
     bool addGameItem(Id id);
@@ -81,14 +81,14 @@ class GameItemContainer {
     void consumeGameItem(const std::vector<ConsumeItemsRemain>& remains);
     void clearGameItems();
 
-    std::vector<Ref<GameItem>> getGameItemList() const { return items_.list(); }
+    std::vector<Ref<GameItem>> getGameItemList() const { return items.list(); }
     template <class Keep>
     std::vector<Ref<GameItem>> getGameItemList(Keep keep) const {
-        return items_.list(keep);
+        return items.list(keep);
     }
     template <class Each>
     void forEachGameItem(Each each) const {
-        items_.forEach(each);
+        items.forEach(each);
     }
     std::vector<Ref<GameItem>> findGameItem(uint32_t tmplId) const;
     std::vector<Ref<GameItem>> getGameItmeList(int itemType) const;
@@ -110,8 +110,8 @@ class GameItemContainer {
     int expandTimes = 0;        // enlargements bought
 
  private:
-    IdContainer<GameItem> items_;
-    std::unordered_map<uint32_t, std::vector<GameItem*>> byTemplate_;
+    IdContainer<GameItem> items;
+    std::unordered_map<uint32_t, std::vector<GameItem*>> byTemplate;
 };
 
 }  // namespace qd

@@ -19,12 +19,12 @@ bool GameItemContainer::addGameItem(GameItem* item) {
     if (!item) return false;
     const int cap = item->getOwnCap();
     if (cap > 0 && getItemStack(item->getItemTemplateId()) + item->getStack() > cap) return false;
-    if (GameItem* held = items_.get(item->getId())) {
+    if (GameItem* held = items.get(item->getId())) {
         held->addStack(item->getStack());
         return true;
     }
-    byTemplate_[item->getItemTemplateId()].push_back(item);
-    return items_.add(item);
+    byTemplate[item->getItemTemplateId()].push_back(item);
+    return items.add(item);
 }
 
 bool GameItemContainer::addGameItem(Id id) { return addGameItem(findObject<GameItem>(id).get()); }
@@ -53,10 +53,10 @@ void GameItemContainer::addGameItem(const std::vector<ItemTmp>& records, bool is
 }
 
 bool GameItemContainer::removeGameItem(Id id) {
-    GameItem* item = items_.get(id);
+    GameItem* item = items.get(id);
     if (!item) return false;
-    std::erase(byTemplate_[item->getItemTemplateId()], item);
-    return items_.remove(id);
+    std::erase(byTemplate[item->getItemTemplateId()], item);
+    return items.remove(id);
 }
 
 bool GameItemContainer::removeGameItem(const std::vector<Id>& ids) {
@@ -81,25 +81,25 @@ void GameItemContainer::consumeGameItem(const std::vector<ConsumeItemsRemain>& r
 }
 
 void GameItemContainer::clearGameItems() {
-    byTemplate_.clear();
-    items_.clear();
+    byTemplate.clear();
+    items.clear();
 }
 
 // What is in it.
 
 std::vector<Ref<GameItem>> GameItemContainer::findGameItem(uint32_t tmplId) const {
-    const auto found = byTemplate_.find(tmplId);
-    if (found == byTemplate_.end()) return {};
+    const auto found = byTemplate.find(tmplId);
+    if (found == byTemplate.end()) return {};
     return {found->second.begin(), found->second.end()};
 }
 
 std::vector<Ref<GameItem>> GameItemContainer::getGameItmeList(int itemType) const {
-    return items_.list([&](const GameItem* item) { return item->getItemType() == itemType; });
+    return items.list([&](const GameItem* item) { return item->getItemType() == itemType; });
 }
 
 int GameItemContainer::getItemStack(uint32_t tmplId) const {
-    const auto found = byTemplate_.find(tmplId);
-    if (found == byTemplate_.end()) return 0;
+    const auto found = byTemplate.find(tmplId);
+    if (found == byTemplate.end()) return 0;
     int sum = 0;
     for (const GameItem* item : found->second) sum += item->getStack();
     return sum;
@@ -112,7 +112,7 @@ bool GameItemContainer::isCanAddGameItem(uint32_t tmplId, int count) const {
 
 std::vector<Ref<GameItem>> GameItemContainer::getGameItemListByShowType(int showType, bool withEquipped,
                                                                         int minQuality) const {
-    return items_.list([&](const GameItem* item) {
+    return items.list([&](const GameItem* item) {
         if (showType != ITEM_SHOW_ALL && item->getTemplate()->showType != showType) return false;
         const auto* chip = dynamic_cast<const GameEquip*>(item);
         if (!withEquipped && showType == ITEM_SHOW_CHIPS && chip && chip->isInAnyGroup()) return false;
@@ -123,14 +123,14 @@ std::vector<Ref<GameItem>> GameItemContainer::getGameItemListByShowType(int show
 // Chips.
 
 void GameItemContainer::setAllGameEquipIsNew(bool isNew) {
-    items_.forEach([&](GameItem* item) {
+    items.forEach([&](GameItem* item) {
         if (item->getItemType() == ITEM_CHIP) item->isNew = isNew;
     });
 }
 
 std::vector<Ref<GameEquip>> GameItemContainer::getChipSmeltList(const std::vector<int>& excludedQualities) const {
     std::vector<Ref<GameEquip>> chips;
-    items_.forEach([&](GameItem* item) {
+    items.forEach([&](GameItem* item) {
         auto* chip = dynamic_cast<GameEquip*>(item);
         if (!chip || chip->getTemplate()->showType != ITEM_SHOW_CHIPS || chip->isInAnyGroup()) return;
         if (std::ranges::find(excludedQualities, chip->getQuality()) == excludedQualities.end()) chips.push_back(chip);

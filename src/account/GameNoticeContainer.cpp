@@ -17,7 +17,7 @@ bool sortRevolvingLantern(const RevolvingLanternTmp& a, const RevolvingLanternTm
 void GameNoticeContainer::addRevolvingLanternList(const std::vector<RevolvingLanternTmp>& records) {
     if (records.empty()) return;
     for (const RevolvingLanternTmp& record : records) addRevolvingLantern(record);
-    std::ranges::stable_sort(revolvingLanterns_, sortRevolvingLantern);
+    std::ranges::stable_sort(revolvingLanterns, sortRevolvingLantern);
 }
 
 std::string GameNoticeContainer::getRevolvingLantern() {
@@ -25,9 +25,9 @@ std::string GameNoticeContainer::getRevolvingLantern() {
     const auto isOver = [now](const auto& notice) { return notice.endTime < now || notice.noticeAccount == 0; };
     const auto isDue = [now](const auto& notice) { return notice.beginTime <= now; };
 
-    std::erase_if(revolvingLanterns_, isOver);
-    const auto due = std::ranges::find_if(revolvingLanterns_, isDue);
-    if (due == revolvingLanterns_.end()) return "";
+    std::erase_if(revolvingLanterns, isOver);
+    const auto due = std::ranges::find_if(revolvingLanterns, isDue);
+    if (due == revolvingLanterns.end()) return "";
     if (due->noticeAccount > 0) --due->noticeAccount;
     due->beginTime = now + due->noticeInterval;
     return due->noticeContent;

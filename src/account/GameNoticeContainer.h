@@ -11,19 +11,19 @@ namespace qd {
 // notices that are shown once after the login.
 class GameNoticeContainer {
  public:
-    void addRevolvingLantern(const RevolvingLanternTmp& record) { revolvingLanterns_.push_back(record); }
+    void addRevolvingLantern(const RevolvingLanternTmp& record) { revolvingLanterns.push_back(record); }
     // Adds them and brings all into the order of showing: the lower level first, then the earlier one.
     void addRevolvingLanternList(const std::vector<RevolvingLanternTmp>& records);
     // The text of the first announcement that is due, which counts as shown from now on; "" when none is.
     std::string getRevolvingLantern();
 
-    void addSystemNotice(const SystemNoticeTmp& record) { systemNotices_.push_back(record); }
-    const std::vector<SystemNoticeTmp>& getSystemNotices() const { return systemNotices_; }
-    void clearSystemNotice() { systemNotices_.clear(); }
+    void addSystemNotice(const SystemNoticeTmp& record) { systemNotices.push_back(record); }
+    const std::vector<SystemNoticeTmp>& getSystemNotices() const { return systemNotices; }
+    void clearSystemNotice() { systemNotices.clear(); }
 
  private:
-    std::vector<RevolvingLanternTmp> revolvingLanterns_;
-    std::vector<SystemNoticeTmp> systemNotices_;
+    std::vector<RevolvingLanternTmp> revolvingLanterns;
+    std::vector<SystemNoticeTmp> systemNotices;
 };
 
 }  // namespace qd

@@ -23,30 +23,30 @@ Ref<GamePartnerEquip> GamePartnerEquip::create(Id id, uint32_t tmplId, uint32_t 
 
 GamePartnerEquip::GamePartnerEquip(Id id, const ClothesTemplate* tmpl, uint32_t rank, uint32_t level,
                                    GamePartner* partner)
-    : GameObject(id), template_(tmpl), partner_(partner), level_(level), rank_(rank) {
+    : GameObject(id), tmpl(tmpl), partner(partner), level(level), rank(rank) {
     updateAttrData();
 }
 
-uint32_t GamePartnerEquip::getTmplId() const { return template_->tmplId; }
-uint8_t GamePartnerEquip::getPosition() const { return template_->position; }
-GameAccount* GamePartnerEquip::getAccount() const { return partner_ ? partner_->getOwner() : nullptr; }
+uint32_t GamePartnerEquip::getTmplId() const { return tmpl->tmplId; }
+uint8_t GamePartnerEquip::getPosition() const { return tmpl->position; }
+GameAccount* GamePartnerEquip::getAccount() const { return partner ? partner->getOwner() : nullptr; }
 
 int GamePartnerEquip::getLevelMax() const {
-    return partner_ ? gearLevelLimit(FighterKind::partner, partner_->getLevel()) : 0;
+    return partner ? gearLevelLimit(FighterKind::partner, partner->getLevel()) : 0;
 }
 
 int GamePartnerEquip::canUpLevel() const {
     const auto* account = getAccount();
     if (!account || !account->isOpenByFunctionName(FunctionName::partnerEquipLvlup)) return UPGRADE_NOT_OPEN;
     if (getLevel() >= getLevelMax()) return UPGRADE_LEVEL_AT_MAXIMUM;
-    return canAfford(*account, gearLevelPrice(*template_, level_), UPGRADE_GOLD_SHORT, UPGRADE_ITEMS_SHORT);
+    return canAfford(*account, gearLevelPrice(*tmpl, level), UPGRADE_GOLD_SHORT, UPGRADE_ITEMS_SHORT);
 }
 
 int GamePartnerEquip::canUpRank() const {
     const auto* account = getAccount();
     if (!account || !account->isOpenByFunctionName(FunctionName::partnerEquipUpRank)) return UPGRADE_NOT_OPEN;
-    if (getRank() >= gearRankLimit(FighterKind::partner, partner_->getLevel())) return UPGRADE_RANK_AT_MAXIMUM;
-    return canAfford(*account, gearRankPrice(*template_, rank_), UPGRADE_NO_RECORD, UPGRADE_NO_RECORD);
+    if (getRank() >= gearRankLimit(FighterKind::partner, partner->getLevel())) return UPGRADE_RANK_AT_MAXIMUM;
+    return canAfford(*account, gearRankPrice(*tmpl, rank), UPGRADE_NO_RECORD, UPGRADE_NO_RECORD);
 }
 
 bool GamePartnerEquip::canOperation() const {
@@ -57,22 +57,22 @@ bool GamePartnerEquip::canOperation() const {
 void GamePartnerEquip::grow(uint32_t& grade, uint64_t price, bool isRank) {
     if (auto* account = getAccount()) account->setGold(left(account->getGold(), price));
     ++grade;
-    const AttributeMap before = attributes_;
+    const AttributeMap before = attributes;
     updateAttrData();
-    const IdInt changed{partner_ ? partner_->getId() : 0, int(getTmplId())};
+    const IdInt changed{partner ? partner->getId() : 0, int(getTmplId())};
     emit(*this, ev::PartnerEquipChange, IdInt(changed));
     if (isRank) emit(*this, ev::equipUpRank, IdInt(changed));
-    emit(*this, ev::AttrChange, calcAttrChange(before, attributes_));
+    emit(*this, ev::AttrChange, calcAttrChange(before, attributes));
 }
 
-void GamePartnerEquip::upLevel() { grow(level_, gearLevelPrice(*template_, level_).gold, false); }
-void GamePartnerEquip::upRank() { grow(rank_, gearRankPrice(*template_, rank_).gold, true); }
+void GamePartnerEquip::upLevel() { grow(level, gearLevelPrice(*tmpl, level).gold, false); }
+void GamePartnerEquip::upRank() { grow(rank, gearRankPrice(*tmpl, rank).gold, true); }
 
 // Every attribute of the lists is there, with 0 when its bundle lacks it.
 void GamePartnerEquip::updateAttrData() {
-    attributes_ = gearAttributes(FighterKind::partner, *template_, level_, rank_);
-    for (const unsigned id : template_->levelAttrList) attributes_[uint16_t(id)];
-    for (const unsigned id : template_->stepAttrList) attributes_[uint16_t(id)];
+    attributes = gearAttributes(FighterKind::partner, *tmpl, level, rank);
+    for (const unsigned id : tmpl->levelAttrList) attributes[uint16_t(id)];
+    for (const unsigned id : tmpl->stepAttrList) attributes[uint16_t(id)];
 }
 
 }  // namespace qd

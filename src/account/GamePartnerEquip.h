@@ -15,11 +15,11 @@ class GamePartnerEquip : public GameObject {
     // Null without a partner or the record.
     static Ref<GamePartnerEquip> create(Id id, uint32_t tmplId, uint32_t rank, uint32_t level, GamePartner* partner);
 
-    const ClothesTemplate* getTemplate() const { return template_; }
+    const ClothesTemplate* getTemplate() const { return tmpl; }
     uint32_t getTmplId() const;
     uint8_t getPosition() const;
-    int getLevel() const { return int(level_); }
-    int getRank() const { return int(rank_); }
+    int getLevel() const { return int(level); }
+    int getRank() const { return int(rank); }
     int getLevelMax() const;
 
     // An UpgradeCheck.
@@ -30,10 +30,10 @@ class GamePartnerEquip : public GameObject {
     void upLevel();
     void upRank();
 
-    const AttributeMap& getAttrData() const { return attributes_; }
-    void getEquipAttrList(AttributeMap& out) const { out.insert(attributes_.begin(), attributes_.end()); }
+    const AttributeMap& getAttrData() const { return attributes; }
+    void getEquipAttrList(AttributeMap& out) const { out.insert(attributes.begin(), attributes.end()); }
 
-    void onClean() override { partner_ = nullptr; }
+    void onClean() override { partner = nullptr; }
     const char* getObjectTypeString() const override { return "GamePartnerEquip"; }
 
     bool isNew = false;
@@ -44,10 +44,10 @@ class GamePartnerEquip : public GameObject {
     void grow(uint32_t& grade, uint64_t price, bool isRank);
     void updateAttrData();
 
-    const ClothesTemplate* template_;
-    Weak<GamePartner> partner_;
-    uint32_t level_, rank_;
-    AttributeMap attributes_;
+    const ClothesTemplate* tmpl;
+    Weak<GamePartner> partner;
+    uint32_t level, rank;
+    AttributeMap attributes;
 };
 
 }  // namespace qd

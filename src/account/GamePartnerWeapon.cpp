@@ -35,30 +35,30 @@ Ref<GamePartnerWeapon> GamePartnerWeapon::create(Id id, uint32_t tmplId, uint32_
 
 GamePartnerWeapon::GamePartnerWeapon(Id id, const PartnerWeaponTemplate* tmpl, uint32_t rank, uint32_t level,
                                      uint32_t star, GamePartner* partner)
-    : GameObject(id), template_(tmpl), partner_(partner), level_(level), rank_(rank), star_(star) {
+    : GameObject(id), tmpl(tmpl), partner(partner), level(level), rank(rank), star(star) {
     updateAttrData();
 }
 
-uint32_t GamePartnerWeapon::getTmplId() const { return template_->tmplId; }
-int GamePartnerWeapon::getDamageType() const { return template_->damageType; }
-GameAccount* GamePartnerWeapon::getAccount() const { return partner_ ? partner_->getOwner() : nullptr; }
+uint32_t GamePartnerWeapon::getTmplId() const { return tmpl->tmplId; }
+int GamePartnerWeapon::getDamageType() const { return tmpl->damageType; }
+GameAccount* GamePartnerWeapon::getAccount() const { return partner ? partner->getOwner() : nullptr; }
 
-int GamePartnerWeapon::getLevelMax() const { return partner_ ? partner_->getLevel() : 0; }
+int GamePartnerWeapon::getLevelMax() const { return partner ? partner->getLevel() : 0; }
 int GamePartnerWeapon::getRankMax() const { return weaponRankLimit(FighterKind::partner, getLevelMax()); }
-int GamePartnerWeapon::getStarMax() const { return int(template_->starAttrList.size()); }
+int GamePartnerWeapon::getStarMax() const { return int(tmpl->starAttrList.size()); }
 
 float GamePartnerWeapon::getMinDamage() const {
-    const auto damage = attributes_.find(damageAttribute);
-    return damage == attributes_.end() ? 0 : damage->second.first;
+    const auto damage = attributes.find(damageAttribute);
+    return damage == attributes.end() ? 0 : damage->second.first;
 }
 float GamePartnerWeapon::getMaxDamage() const {
-    const auto damage = attributes_.find(damageAttribute);
-    return damage == attributes_.end() ? 0 : damage->second.second;
+    const auto damage = attributes.find(damageAttribute);
+    return damage == attributes.end() ? 0 : damage->second.second;
 }
 
-uint64_t GamePartnerWeapon::getStarConsumeGold() const { return weaponStarPrice(*template_, star_).gold; }
+uint64_t GamePartnerWeapon::getStarConsumeGold() const { return weaponStarPrice(*tmpl, star).gold; }
 int GamePartnerWeapon::getStarConsumeItemCount() const {
-    return weaponStarPrice(*template_, star_).items[template_->upstarConsumeItemId];
+    return weaponStarPrice(*tmpl, star).items[tmpl->upstarConsumeItemId];
 }
 
 // Checks: the first reason that stands in the way.
@@ -67,21 +67,21 @@ int GamePartnerWeapon::canUpLevel() const {
     const auto* account = getAccount();
     if (!account || !account->isOpenByFunctionName(FunctionName::partnerWeaponLvlup)) return UPGRADE_NOT_OPEN;
     if (getLevel() >= getLevelMax()) return UPGRADE_LEVEL_AT_MAXIMUM;
-    return checkPrice(*account, weaponLevelPrice(*template_, level_));
+    return checkPrice(*account, weaponLevelPrice(*tmpl, level));
 }
 
 int GamePartnerWeapon::canUpRank() const {
     const auto* account = getAccount();
     if (!account || !account->isOpenByFunctionName(FunctionName::partnerWeaponRankUp)) return UPGRADE_NOT_OPEN;
     if (getRank() >= getRankMax()) return UPGRADE_RANK_AT_MAXIMUM;
-    return checkPrice(*account, weaponRankPrice(*template_, rank_));
+    return checkPrice(*account, weaponRankPrice(*tmpl, rank));
 }
 
 int GamePartnerWeapon::canUpStar() const {
     const auto* account = getAccount();
     if (!account || !account->isOpenByFunctionName(FunctionName::partnerWeaponStarUp)) return UPGRADE_NOT_OPEN;
     if (getStar() >= getStarMax()) return UPGRADE_WEAPON_STAR_AT_MAXIMUM;
-    if (!account->getItemStackWithCompound(template_->upstarConsumeItemId, getStarConsumeItemCount()))
+    if (!account->getItemStackWithCompound(tmpl->upstarConsumeItemId, getStarConsumeItemCount()))
         return UPGRADE_ITEMS_SHORT;
     return account->getGold() < getStarConsumeGold() ? UPGRADE_GOLD_SHORT : UPGRADE_POSSIBLE;
 }
@@ -95,34 +95,34 @@ bool GamePartnerWeapon::canOperation() const {
 AttributeMap GamePartnerWeapon::grow(uint32_t& grade, uint64_t price) {
     if (auto* account = getAccount()) account->setGold(left(account->getGold(), price));
     ++grade;
-    const AttributeMap before = attributes_;
+    const AttributeMap before = attributes;
     updateAttrData();
     return before;
 }
 
 void GamePartnerWeapon::announceChange() {
-    emit(*this, ev::PartnerWeaponChange, {partner_ ? partner_->getId() : 0, int(getTmplId())});
+    emit(*this, ev::PartnerWeaponChange, {partner ? partner->getId() : 0, int(getTmplId())});
 }
 
 void GamePartnerWeapon::upLevel() {
-    const AttributeMap before = grow(level_, weaponLevelPrice(*template_, level_).gold);
+    const AttributeMap before = grow(level, weaponLevelPrice(*tmpl, level).gold);
     announceChange();
-    emit(*this, ev::AttrChange, calcAttrChange(before, attributes_));
+    emit(*this, ev::AttrChange, calcAttrChange(before, attributes));
 }
 
 void GamePartnerWeapon::upRank() {
-    const AttributeMap before = grow(rank_, weaponRankPrice(*template_, rank_).gold);
+    const AttributeMap before = grow(rank, weaponRankPrice(*tmpl, rank).gold);
     announceChange();
     emit(*this, ev::PartnerWeaponRankUp);
-    emit(*this, ev::AttrChange, calcAttrChange(before, attributes_));
+    emit(*this, ev::AttrChange, calcAttrChange(before, attributes));
 }
 
 void GamePartnerWeapon::upStar() {
-    const AttributeMap before = grow(star_, getStarConsumeGold());
+    const AttributeMap before = grow(star, getStarConsumeGold());
     emit(*this, ev::PartnerWeaponStarUp);
-    emit(*this, ev::AttrChange, calcAttrChange(before, attributes_));
+    emit(*this, ev::AttrChange, calcAttrChange(before, attributes));
 }
 
-void GamePartnerWeapon::updateAttrData() { attributes_ = weaponAttributes(*template_, level_, rank_, star_); }
+void GamePartnerWeapon::updateAttrData() { attributes = weaponAttributes(*tmpl, level, rank, star); }
 
 }  // namespace qd

@@ -17,12 +17,12 @@ class GamePartnerWeapon : public GameObject {
     static Ref<GamePartnerWeapon> create(Id id, uint32_t tmplId, uint32_t rank, uint32_t level, uint32_t star,
                                          GamePartner* partner);
 
-    const PartnerWeaponTemplate* getTemplate() const { return template_; }
+    const PartnerWeaponTemplate* getTemplate() const { return tmpl; }
     uint32_t getTmplId() const;
     int getDamageType() const;
-    int getLevel() const { return int(level_); }
-    int getRank() const { return int(rank_); }
-    int getStar() const { return int(star_); }
+    int getLevel() const { return int(level); }
+    int getRank() const { return int(rank); }
+    int getStar() const { return int(star); }
     int getLevelMax() const;
     int getRankMax() const;
     int getStarMax() const;
@@ -41,10 +41,10 @@ class GamePartnerWeapon : public GameObject {
     void upRank();
     void upStar();
 
-    const AttributeMap& getAttrData() const { return attributes_; }
-    void getWeaponAttriList(AttributeMap& out) const { out.insert(attributes_.begin(), attributes_.end()); }
+    const AttributeMap& getAttrData() const { return attributes; }
+    void getWeaponAttriList(AttributeMap& out) const { out.insert(attributes.begin(), attributes.end()); }
 
-    void onClean() override { partner_ = nullptr; }
+    void onClean() override { partner = nullptr; }
     const char* getObjectTypeString() const override { return "GamePartnerWeapon"; }
 
  private:
@@ -55,10 +55,10 @@ class GamePartnerWeapon : public GameObject {
     void announceChange();
     void updateAttrData();
 
-    const PartnerWeaponTemplate* template_;
-    Weak<GamePartner> partner_;
-    uint32_t level_, rank_, star_;
-    AttributeMap attributes_;
+    const PartnerWeaponTemplate* tmpl;
+    Weak<GamePartner> partner;
+    uint32_t level, rank, star;
+    AttributeMap attributes;
 };
 
 }  // namespace qd

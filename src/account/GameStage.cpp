@@ -28,41 +28,41 @@ Ref<GameStage> GameStage::create(Id id, const StageTemplate* tmpl, GameAccount* 
 }
 
 GameStage::GameStage(Id id, const StageTemplate* tmpl, GameAccount* account)
-    : GameObject(id), template_(tmpl), account_(account), canBattleCount_(tmpl->count) {}
+    : GameObject(id), tmpl(tmpl), account(account), canBattleCount(tmpl->count) {}
 
-uint32_t GameStage::getTmplId() const { return template_->tmplId; }
+uint32_t GameStage::getTmplId() const { return tmpl->tmplId; }
 
 int GameStage::getCurCanBattleCount() {
-    if (canBattleCount_ != -1 && isFromAnotherDay(battleCountTime_)) {
-        canBattleCount_ = template_->count;
-        battleCountTime_ = serverSeconds();
+    if (canBattleCount != -1 && isFromAnotherDay(battleCountTime)) {
+        canBattleCount = tmpl->count;
+        battleCountTime = serverSeconds();
     }
-    return canBattleCount_;
+    return canBattleCount;
 }
 
 void GameStage::setCurCanBattleCount(int count) {
-    if (canBattleCount_ == -1) return;
-    canBattleCount_ = count;
-    battleCountTime_ = serverSeconds();
+    if (canBattleCount == -1) return;
+    canBattleCount = count;
+    battleCountTime = serverSeconds();
 }
 
 int GameStage::getCostCount() {
-    if (isFromAnotherDay(costCountTime_)) setCostCount(0, serverSeconds());
-    return costCount_;
+    if (isFromAnotherDay(costCountTime)) setCostCount(0, serverSeconds());
+    return costCount;
 }
 
 void GameStage::setCostCount(int count, int64_t time) {
-    costCount_ = count;
-    costCountTime_ = time;
+    costCount = count;
+    costCountTime = time;
 }
 
 void GameStage::addBoxDropItems(const ItemCounts& items) {
-    if (!items.empty()) boxDrops_.push_back(items);
+    if (!items.empty()) boxDrops.push_back(items);
 }
 
 void GameStage::cleanupDropItems() {
-    drops_.clear();
-    boxDrops_.clear();
+    drops.clear();
+    boxDrops.clear();
 }
 
 // Packs. One may hold others, even itself by mistake: then it is opened once.
@@ -124,19 +124,19 @@ void GameStage::getDropItemDropTable(const std::vector<StageDropDeclarationTempl
 // All stages of the player.
 
 bool GameStageContainer::addGameStage(GameStage* stage) {
-    if (!all_.add(stage)) return false;
-    byTemplate_[stage->getTmplId()] = stage->getId();
+    if (!all.add(stage)) return false;
+    byTemplate[stage->getTmplId()] = stage->getId();
     return true;
 }
 
 GameStage* GameStageContainer::getGameStageByTmplId(uint32_t tmplId) const {
-    const auto found = byTemplate_.find(tmplId);
-    return found == byTemplate_.end() ? nullptr : all_.get(found->second);
+    const auto found = byTemplate.find(tmplId);
+    return found == byTemplate.end() ? nullptr : all.get(found->second);
 }
 
 void GameStageContainer::clearGameStageContainer() {
-    byTemplate_.clear();
-    all_.clear();
+    byTemplate.clear();
+    all.clear();
 }
 
 // Calls back for the stages of every chapter, or of one, in the order of the map, until it answers true.

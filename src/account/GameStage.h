@@ -17,9 +17,9 @@ class GameStage : public GameObject {
  public:
     static Ref<GameStage> create(Id id, const StageTemplate* tmpl, GameAccount* account);
 
-    const StageTemplate* getTemplate() const { return template_; }
+    const StageTemplate* getTemplate() const { return tmpl; }
     uint32_t getTmplId() const;
-    GameAccount* getAccount() const { return account_; }
+    GameAccount* getAccount() const { return account; }
 
     // Battles left today; -1: no limit.
     int getCurCanBattleCount();
@@ -31,14 +31,14 @@ class GameStage : public GameObject {
 
     // Of the next run.
     void addBoxDropItems(const ItemCounts& items);
-    const std::vector<ItemCounts>& getBoxDropItems() const { return boxDrops_; }
+    const std::vector<ItemCounts>& getBoxDropItems() const { return boxDrops; }
     void setInstanceDropBoxItems() {}
-    void setInstanceDropItemList(std::map<uint32_t, std::vector<ItemCounts>> drops) { drops_ = std::move(drops); }
-    const std::map<uint32_t, std::vector<ItemCounts>>& getInstanceDropItemList() const { return drops_; }
-    void setInstanceDropGolds(uint32_t golds) { dropGolds_ = golds; }
-    uint32_t getInstanceDropGolds() const { return dropGolds_; }
-    void setFleeMonsterList(std::vector<FleeMonster> list) { fleeMonsters_ = std::move(list); }
-    const std::vector<FleeMonster>& getFleeMonsterList() const { return fleeMonsters_; }
+    void setInstanceDropItemList(std::map<uint32_t, std::vector<ItemCounts>> drops) { this->drops = std::move(drops); }
+    const std::map<uint32_t, std::vector<ItemCounts>>& getInstanceDropItemList() const { return drops; }
+    void setInstanceDropGolds(uint32_t golds) { dropGolds = golds; }
+    uint32_t getInstanceDropGolds() const { return dropGolds; }
+    void setFleeMonsterList(std::vector<FleeMonster> list) { fleeMonsters = std::move(list); }
+    const std::vector<FleeMonster>& getFleeMonsterList() const { return fleeMonsters; }
     void cleanupDropItems();
     // What opening a pack gives, by item and by monster; adds to what is there.
     static void getDropItemListByTmplId(uint32_t packId, ItemCounts& drops);
@@ -58,26 +58,26 @@ class GameStage : public GameObject {
  private:
     GameStage(Id id, const StageTemplate* tmpl, GameAccount* account);
 
-    const StageTemplate* template_;
-    GameAccount* account_;
-    int canBattleCount_;
-    int64_t battleCountTime_ = 0;  // server seconds
-    int costCount_ = 0;
-    int64_t costCountTime_ = 0;  // likewise
-    std::map<uint32_t, std::vector<ItemCounts>> drops_;
-    std::vector<ItemCounts> boxDrops_;
-    std::vector<FleeMonster> fleeMonsters_;
-    uint32_t dropGolds_ = 0;
+    const StageTemplate* tmpl;
+    GameAccount* account;
+    int canBattleCount;
+    int64_t battleCountTime = 0;  // server seconds
+    int costCount = 0;
+    int64_t costCountTime = 0;  // likewise
+    std::map<uint32_t, std::vector<ItemCounts>> drops;
+    std::vector<ItemCounts> boxDrops;
+    std::vector<FleeMonster> fleeMonsters;
+    uint32_t dropGolds = 0;
 };
 
 class GameStageContainer {
  public:
     bool addGameStage(GameStage* stage);
-    GameStage* getGameStage(Id id) const { return all_.get(id); }
+    GameStage* getGameStage(Id id) const { return all.get(id); }
     GameStage* getGameStageByTmplId(uint32_t tmplId) const;
     template <class Each>
     void forEachGameStage(Each each) const {
-        all_.forEach(each);
+        all.forEach(each);
     }
     void clearGameStageContainer();
 
@@ -95,8 +95,8 @@ class GameStageContainer {
     bool getIsAllStageUnlockByChapter(bool elite, int chapterId) const;  // open and won
 
  private:
-    IdContainer<GameStage> all_;
-    std::map<uint32_t, Id> byTemplate_;
+    IdContainer<GameStage> all;
+    std::map<uint32_t, Id> byTemplate;
 };
 
 }  // namespace qd

@@ -12,7 +12,7 @@ class GameSurvivalChallenge : public GameObject {
  public:
     static Ref<GameSurvivalChallenge> create(Id id, uint32_t tmplId);  // null without the record
 
-    const SurvivalChallengeTemplate* getTemplate() const { return template_; }
+    const SurvivalChallengeTemplate* getTemplate() const { return tmpl; }
     const char* getObjectTypeString() const override { return "GameSurvivalChallenge"; }
 
     int grade = 0;
@@ -23,9 +23,9 @@ class GameSurvivalChallenge : public GameObject {
     int costModel = 1;  // the stake of the next match
 
  private:
-    GameSurvivalChallenge(Id id, const SurvivalChallengeTemplate* tmpl) : GameObject(id), template_(tmpl) {}
+    GameSurvivalChallenge(Id id, const SurvivalChallengeTemplate* tmpl) : GameObject(id), tmpl(tmpl) {}
 
-    const SurvivalChallengeTemplate* template_;
+    const SurvivalChallengeTemplate* tmpl;
 };
 
 }  // namespace qd

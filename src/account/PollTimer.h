@@ -14,17 +14,17 @@ class PollTimer {
 
     void arm(GameMessage* message, int64_t delayMs) {
         cancel();
-        pending_ = GameWorld::getInstance()->enqueueMessage(message, delayMs > 0 ? delayMs : 0);
+        pending = GameWorld::getInstance()->enqueueMessage(message, delayMs > 0 ? delayMs : 0);
     }
     void cancel() {
-        if (const uint64_t id = std::exchange(pending_, 0))
+        if (const uint64_t id = std::exchange(pending, 0))
             if (auto* world = GameWorld::getInstance()) world->cancelMessage(id);
     }
-    void fired() { pending_ = 0; }
-    bool isPending() const { return pending_ != 0; }
+    void fired() { pending = 0; }
+    bool isPending() const { return pending != 0; }
 
  private:
-    uint64_t pending_ = 0;
+    uint64_t pending = 0;
 };
 
 }  // namespace qd

@@ -74,7 +74,7 @@ constexpr uint32_t probationAvatarFormation = 13, probationWeaponFormation = 14;
 
 bool GameAccount::setCurrentGameAvatar(Id id) {
     if (!getGameAvatar(id)) return false;
-    currentAvatar_ = id;
+    currentAvatar = id;
     return true;
 }
 
@@ -250,11 +250,11 @@ GamePartner* GameAccount::createGamePartner(const RewardPartnerTmp& record) {
 }
 
 GamePartner* GameAccount::getSelectedPartner(int slot) const {
-    return slot >= 1 && slot <= 4 ? getGamePartner(selectedPartners_[slot - 1]) : nullptr;
+    return slot >= 1 && slot <= 4 ? getGamePartner(selectedPartners[slot - 1]) : nullptr;
 }
 
 int GameAccount::getSelectedPartnerSize() const {
-    return int(std::ranges::count_if(selectedPartners_, [this](Id id) { return getGamePartner(id) != nullptr; }));
+    return int(std::ranges::count_if(selectedPartners, [this](Id id) { return getGamePartner(id) != nullptr; }));
 }
 
 void GameAccount::setAttackGamePartner(Id id) {
@@ -268,7 +268,7 @@ void GameAccount::setAssistGamePartner(Id id) {
 void GameAccount::setSelectedPartener(GamePartner* partner, int slot) {
     if (slot < 1 || slot > 4) return;
     if (auto* before = getSelectedPartner(slot)) before->formationRole = PARTNER_BATTLESTATE_NONE;
-    selectedPartners_[slot - 1] = partner ? partner->getId() : 0;
+    selectedPartners[slot - 1] = partner ? partner->getId() : 0;
     if (partner)
         partner->formationRole =
             slot <= getPartnerPositionSize() ? PARTNER_BATTLESTATE_ATTACK : PARTNER_BATTLESTATE_ASSIST;
@@ -280,12 +280,12 @@ void GameAccount::clearSelectedPartners() {
 
 void GameAccount::setProbationPartners(const std::vector<GamePartner*>& partners) {
     clearSelectedPartners();
-    for (size_t i = 0; i < partners.size() && i < selectedPartners_.size(); ++i)
+    for (size_t i = 0; i < partners.size() && i < selectedPartners.size(); ++i)
         setSelectedPartener(partners[i], int(i + 1));
 }
 
-void GameAccount::addGamePartnerTemporary(GamePartner* partner) { temporaryPartners_.push_back(partner); }
-void GameAccount::clearGamePartnerTemporaryList() { temporaryPartners_.clear(); }
+void GameAccount::addGamePartnerTemporary(GamePartner* partner) { temporaryPartners.push_back(partner); }
+void GameAccount::clearGamePartnerTemporaryList() { temporaryPartners.clear(); }
 
 bool GameAccount::isGamePartnerCanCompose() const {
     return std::ranges::any_of(*TemplateManager<PartnerTemplate>::getInstance(), [&](const auto& entry) {
@@ -302,40 +302,40 @@ bool GameAccount::isGamePartnerCanOperation() const {
 // The formation's partners keep the places of their slots. A lent partner that is shown takes one
 // they leave free; the others line up behind.
 void GameAccount::initPartnerLocation() {
-    partnerLocations_.clear();
+    partnerLocations.clear();
     std::vector<int> free;
     for (int place = 0; place < 4; ++place) {
         if (auto* partner = getSelectedPartner(place + 1))
-            partnerLocations_[place] = partner->getId();
+            partnerLocations[place] = partner->getId();
         else
             free.push_back(place);
     }
     int behind = 4;
-    for (const auto& partner : temporaryPartners_) {
+    for (const auto& partner : temporaryPartners) {
         if (!partner->showActive) {
-            partnerLocations_[behind++] = partner->getId();
+            partnerLocations[behind++] = partner->getId();
         } else if (!free.empty()) {
-            partnerLocations_[free.front()] = partner->getId();
+            partnerLocations[free.front()] = partner->getId();
             free.erase(free.begin());
         }
     }
 }
 
 void GameAccount::initPartnerTemporaryBattleState() {
-    for (const auto& partner : temporaryPartners_)
-        for (const auto& [place, id] : partnerLocations_)
+    for (const auto& partner : temporaryPartners)
+        for (const auto& [place, id] : partnerLocations)
             if (id == partner->getId())
                 partner->formationRole =
                     place == 2 || place == 3 ? PARTNER_BATTLESTATE_ASSIST : PARTNER_BATTLESTATE_ATTACK;
 }
 
 GamePartner* GameAccount::getPartnerWithLocation(int location) const {
-    const auto found = partnerLocations_.find(location);
-    return found == partnerLocations_.end() ? nullptr : findObject<GamePartner>(found->second).get();
+    const auto found = partnerLocations.find(location);
+    return found == partnerLocations.end() ? nullptr : findObject<GamePartner>(found->second).get();
 }
 
 int GameAccount::getTmpPartnerLocation(Id partnerId) const {
-    for (const auto& [location, id] : partnerLocations_)
+    for (const auto& [location, id] : partnerLocations)
         if (id == partnerId) return location;
     return -1;
 }
@@ -344,10 +344,10 @@ int GameAccount::getTmpPartnerLocation(Id partnerId) const {
 
 void GameAccount::applyFormation(const BattleFormation& formation, uint32_t number) {
     clearSelectedPartners();
-    for (size_t i = 0; i < formation.partnerIds.size() && i < selectedPartners_.size(); ++i)
+    for (size_t i = 0; i < formation.partnerIds.size() && i < selectedPartners.size(); ++i)
         if (auto* partner = getGamePartner(formation.partnerIds[i])) setSelectedPartener(partner, int(i + 1));
-    chipGroupId_ = formation.chipGroupId;
-    formationId_ = number;
+    chipGroupId = formation.chipGroupId;
+    formationId = number;
 }
 
 void GameAccount::switchBattleFormation(uint32_t number) {
@@ -363,7 +363,7 @@ void GameAccount::switchProbationAvatarBattleGroup() {
 
 void GameAccount::switchProbationWeaponBattleGroup() {
     switchBattleFormation(1);
-    formationId_ = probationWeaponFormation;
+    formationId = probationWeaponFormation;
 }
 
 static void handle_exBattleFormation(GameAccount& account, MessageBattleFormation& reply) {
@@ -446,10 +446,10 @@ void GameAccount::setCollectPower(int power) {
 }
 
 void GameAccount::calculateCollectAttrGroups(bool recalculate) {
-    collectAttributes_.clear();
+    collectAttributes.clear();
     const auto add = [&](auto* member) {
         if (recalculate) member->calculateCollectAttrGroups(false);
-        for (const auto& [id, value] : member->getCollectAttrs()) addAttribute(collectAttributes_, id, value);
+        for (const auto& [id, value] : member->getCollectAttrs()) addAttribute(collectAttributes, id, value);
     };
     forEachGameAvatar(add);
     forEachGamePartner(add);
@@ -460,7 +460,7 @@ void GameAccount::calculateCollectAttrGroups(bool recalculate) {
 }
 
 void GameAccount::getCollectAttriList(AttributeMap& out) const {
-    out.insert(collectAttributes_.begin(), collectAttributes_.end());
+    out.insert(collectAttributes.begin(), collectAttributes.end());
 }
 
 }  // namespace qd

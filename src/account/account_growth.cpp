@@ -20,8 +20,8 @@ namespace qd {
 // Currencies.
 
 uint64_t GameAccount::getFinance(uint8_t id) const {
-    const auto found = finances_.find(id);
-    return found == finances_.end() ? 0 : found->second;
+    const auto found = finances.find(id);
+    return found == finances.end() ? 0 : found->second;
 }
 
 uint64_t GameAccount::getFinance(const std::string& currency) const {
@@ -29,7 +29,7 @@ uint64_t GameAccount::getFinance(const std::string& currency) const {
 }
 
 void GameAccount::setFinance(uint8_t id, uint64_t amount) {
-    finances_[id] = amount;
+    finances[id] = amount;
     emit(*this, ev::EventAccountFinanceChanged);
 }
 
@@ -75,8 +75,8 @@ int CostCount::getCurrentDayCount() const {
 }
 
 int GameAccount::getFinanceCostCount(const std::string& currency) const {
-    const auto found = financeCostCounts_.find(uint8_t(getMoneyTmplIdByTypeName(currency)));
-    return found == financeCostCounts_.end() ? 0 : found->second.getCurrentDayCount();
+    const auto found = financeCostCounts.find(uint8_t(getMoneyTmplIdByTypeName(currency)));
+    return found == financeCostCounts.end() ? 0 : found->second.getCurrentDayCount();
 }
 
 int GameAccount::getFinanceCostCountLimit(const std::string& currency) const {
@@ -91,32 +91,32 @@ int GameAccount::getFinanceCostCountLimit(const std::string& currency) const {
 // Level.
 
 const AccountLevelInfoTemplate* GameAccount::getLevelRow(int level) const {
-    const auto row = template_->accountLevelInfoTable.find(uint16_t(level));
-    return row == template_->accountLevelInfoTable.end() ? nullptr : &row->second;
+    const auto row = tmpl->accountLevelInfoTable.find(uint16_t(level));
+    return row == tmpl->accountLevelInfoTable.end() ? nullptr : &row->second;
 }
 
 void GameAccount::setLevel(int level) {
-    if (std::exchange(level_, level) == level) return;
-    if (level == ServerConfigTemplate::getInstance()->accountLevelLimit) exp_ = 0;
+    if (std::exchange(this->level, level) == level) return;
+    if (level == ServerConfigTemplate::getInstance()->accountLevelLimit) exp = 0;
     if (const auto* row = getLevelRow(level)) {
-        avatarLevelLimit_ = row->playerLevelLimit;
+        avatarLevelLimit = row->playerLevelLimit;
         warehouseCapacity = row->warehouseCapacity;
     }
     emit(*this, ev::AccountLevelUpgrade);
 }
 
 uint64_t GameAccount::getUpgradeExp() const {
-    const auto* row = getLevelRow(level_);
-    return row && level_ != ServerConfigTemplate::getInstance()->accountLevelLimit ? row->needExp : 0;
+    const auto* row = getLevelRow(level);
+    return row && level != ServerConfigTemplate::getInstance()->accountLevelLimit ? row->needExp : 0;
 }
 
 void GameAccount::addExp(int64_t amount) {
-    if (level_ == ServerConfigTemplate::getInstance()->accountLevelLimit) return;
-    exp_ += amount;
-    while (const auto* next = payNextAccountLevel(level_, exp_)) {
-        energyMax_ = next->energyLimit;
+    if (level == ServerConfigTemplate::getInstance()->accountLevelLimit) return;
+    exp += amount;
+    while (const auto* next = payNextAccountLevel(level, exp)) {
+        energyMax = next->energyLimit;
         setEnergy(getEnergy() + next->rewardEnergy);
-        setLevel(level_ + 1);
+        setLevel(level + 1);
         updateStageStatus();
         checkFunctionOpen(true);
     }
@@ -124,14 +124,14 @@ void GameAccount::addExp(int64_t amount) {
 }
 
 void GameAccount::updateVitMax() {
-    if (const auto* row = getLevelRow(level_))
-        energyMax_ = row->energyLimit;
+    if (const auto* row = getLevelRow(level))
+        energyMax = row->energyLimit;
     else
         ErrorLog("getAccountTmpl level Energy  find no data");
 }
 
 int GameAccount::getVigourMax() const {
-    if (const auto* row = getLevelRow(level_)) return row->vigourLimit;
+    if (const auto* row = getLevelRow(level)) return row->vigourLimit;
     ErrorLog("getAccountTmpl level Vigour find no data");
     return 0;
 }
@@ -139,13 +139,13 @@ int GameAccount::getVigourMax() const {
 // VIP.
 
 void GameAccount::setVipLevel(int level) {
-    if (std::exchange(vipLevel_, level) != level) emit(*this, ev::AccountVipLevelChanged);
+    if (std::exchange(vipLevel, level) != level) emit(*this, ev::AccountVipLevelChanged);
 }
 
 int GameAccount::getVipLevelMax() { return std::max(0, int(TemplateManager<VipTemplate>::getInstance()->size()) - 1); }
 
 const VipTemplate* GameAccount::getVipTemplate(int level) const {
-    for (int row = level < 0 ? vipLevel_ : level; row >= 0; --row)
+    for (int row = level < 0 ? vipLevel : level; row >= 0; --row)
         if (const auto* found = qd::getTemplate<VipTemplate>(row)) return found;
     return nullptr;
 }
@@ -159,30 +159,30 @@ int GameAccount::getContinuousSweepOpenLevel() {
 // Features.
 
 bool GameAccount::isOpenByFunctionName(const std::string& feature) const {
-    return openFunctions_.contains(feature) || !getFunctionTmplByTypeName(feature);
+    return openFunctions.contains(feature) || !getFunctionTmplByTypeName(feature);
 }
 
 bool GameAccount::isNewFunction(const std::string& feature) const {
-    const auto found = openFunctions_.find(feature);
-    return found != openFunctions_.end() && found->second;
+    const auto found = openFunctions.find(feature);
+    return found != openFunctions.end() && found->second;
 }
 
 void GameAccount::setFunctionStatus(const std::string& feature) {
-    if (const auto found = openFunctions_.find(feature); found != openFunctions_.end()) found->second = false;
+    if (const auto found = openFunctions.find(feature); found != openFunctions.end()) found->second = false;
 }
 
 uint32_t GameAccount::getNewFunctionTmplId() const {
-    for (const auto& [feature, isNew] : openFunctions_)
+    for (const auto& [feature, isNew] : openFunctions)
         if (const auto* tmpl = isNew ? getFunctionTmplByTypeName(feature) : nullptr) return tmpl->tmplId;
     return 0;
 }
 
 void GameAccount::checkFunctionOpen(bool markNew) {
-    const Standing standing{level_, getGameAvatarMaxLevel(), getMaxLevelGamePartner(), vipLevel_};
+    const Standing standing{level, getGameAvatarMaxLevel(), getMaxLevelGamePartner(), vipLevel};
     for (const auto& [id, feature] : *TemplateManager<FunctionOpenTemplate>::getInstance()) {
-        if (openFunctions_.contains(feature->typeName) || !isReached(*feature, standing)) continue;
+        if (openFunctions.contains(feature->typeName) || !isReached(*feature, standing)) continue;
         if (feature->stageId > 0 && !isStageFinished(feature->stageId)) continue;
-        openFunctions_[feature->typeName] = markNew;
+        openFunctions[feature->typeName] = markNew;
         if (feature->typeName == FunctionName::collectSystem) emit(*this, ev::initialPower);
     }
 }

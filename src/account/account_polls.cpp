@@ -24,35 +24,35 @@ constexpr int rechargeTries = 10;
 }  // namespace
 
 void GameAccount::updateEnergy(bool now) {
-    if (now || getEnergy() >= uint64_t(getEnergyMax())) polls_->energyRecoverTime = 0;
+    if (now || getEnergy() >= uint64_t(getEnergyMax())) polls->energyRecoverTime = 0;
     if (!now && getEnergy() >= uint64_t(getEnergyMax())) return;
-    polls_->energy.arm(FrequencyServerEnergyMessage::create(getId(), 0),
-                       delayUntil(polls_->energyRecoverTime, template_->energyRecoveryInterval));
+    polls->energy.arm(FrequencyServerEnergyMessage::create(getId(), 0),
+                      delayUntil(polls->energyRecoverTime, tmpl->energyRecoveryInterval));
 }
 
 void GameAccount::updateVigour(bool now) {
     const bool isFull = getFinance(FinanceName::vigour) >= uint64_t(getVigourMax());
-    if (now || isFull) polls_->vigourRecoverTime = 0;
+    if (now || isFull) polls->vigourRecoverTime = 0;
     if (!now && isFull) return;
-    polls_->vigour.arm(FrequencyServerVigourMessage::create(getId(), 0),
-                       delayUntil(polls_->vigourRecoverTime, template_->vigourRecoveryInterval));
+    polls->vigour.arm(FrequencyServerVigourMessage::create(getId(), 0),
+                      delayUntil(polls->vigourRecoverTime, tmpl->vigourRecoveryInterval));
 }
 
 void GameAccount::updateMail(bool now) {
-    polls_->mail.arm(FrequencyServerMailMessage::create(getId(), 0), now ? 0 : template_->mailGetInterval * 1000);
+    polls->mail.arm(FrequencyServerMailMessage::create(getId(), 0), now ? 0 : tmpl->mailGetInterval * 1000);
 }
 
 void GameAccount::updateChatMsg(bool now) {
-    polls_->chatMsg.arm(FrequencyServerChatMsgMessage::create(getId(), 0), now ? 0 : template_->chatMsgInterval * 1000);
+    polls->chatMsg.arm(FrequencyServerChatMsgMessage::create(getId(), 0), now ? 0 : tmpl->chatMsgInterval * 1000);
 }
 
 void GameAccount::updateRevolvingLantern(bool now) {
-    polls_->revolvingLantern.arm(FrequencyGetRevolvingLantrenMessage::create(getId(), 0),
-                                 now ? 0 : template_->chatMsgInterval * 1000);
+    polls->revolvingLantern.arm(FrequencyGetRevolvingLantrenMessage::create(getId(), 0),
+                                now ? 0 : tmpl->chatMsgInterval * 1000);
 }
 
 void GameAccount::updateRecharge(bool restart) {
-    int& tries = polls_->rechargeQueryCount;
+    int& tries = polls->rechargeQueryCount;
     if (restart) tries = 0;
     if (tries > rechargeTries) {
         DebugLog("rechargeQueryCount more than %d interval = %d!!!!!!!!!!", rechargeTries, int(rechargeIntervalMs));
@@ -60,24 +60,24 @@ void GameAccount::updateRecharge(bool restart) {
         return;
     }
     ++tries;
-    polls_->recharge.arm(FrequencyServerRechargeMessage::create(getId(), 0), rechargeIntervalMs);
+    polls->recharge.arm(FrequencyServerRechargeMessage::create(getId(), 0), rechargeIntervalMs);
 }
 
 void GameAccount::updateBattleHeartbeat(bool stop) {
-    polls_->battleHeartbeat.cancel();
+    polls->battleHeartbeat.cancel();
     if (stop) return;
-    polls_->battleHeartbeat.arm(FrequencyBattleHeartbeatMessage::create(getId(), 0),
-                                int64_t(GameWorld::getInstance()->heartbeatInterval) * 1000);
+    polls->battleHeartbeat.arm(FrequencyBattleHeartbeatMessage::create(getId(), 0),
+                               int64_t(GameWorld::getInstance()->heartbeatInterval) * 1000);
 }
 
-void GameAccount::cancelUpdateEnergy() { polls_->energy.cancel(); }
-void GameAccount::cancelUpdateVigour() { polls_->vigour.cancel(); }
-void GameAccount::cancelUpdateMail() { polls_->mail.cancel(); }
-void GameAccount::cancelUpdateChatMsg() { polls_->chatMsg.cancel(); }
-void GameAccount::cancelUpdateRevolvingLantern() { polls_->revolvingLantern.cancel(); }
+void GameAccount::cancelUpdateEnergy() { polls->energy.cancel(); }
+void GameAccount::cancelUpdateVigour() { polls->vigour.cancel(); }
+void GameAccount::cancelUpdateMail() { polls->mail.cancel(); }
+void GameAccount::cancelUpdateChatMsg() { polls->chatMsg.cancel(); }
+void GameAccount::cancelUpdateRevolvingLantern() { polls->revolvingLantern.cancel(); }
 void GameAccount::cancelUpdateRecharge() {
-    polls_->recharge.cancel();
-    polls_->rechargeQueryCount = 0;
+    polls->recharge.cancel();
+    polls->rechargeQueryCount = 0;
 }
 
 // A poll is due: the main scene hears the event and asks the server.

@@ -13,24 +13,24 @@ namespace qd {
 
 int64_t GameAccount::getUpNameCdLeft() const {
     constexpr uint64_t secondsADay = 86400;
-    const uint64_t end = calendarSeconds(upNameTime_) + ServerConfigTemplate::getInstance()->upNameCDTime * secondsADay;
+    const uint64_t end = calendarSeconds(upNameTime) + ServerConfigTemplate::getInstance()->upNameCDTime * secondsADay;
     return int64_t(end) - GetCurrentServerTime() / 1000;
 }
 
 void GameAccount::setFaceNow(uint32_t faceId) {
-    if (faceId == faceNow_) return;
-    faceNow_ = faceId;
+    if (faceId == faceNow) return;
+    faceNow = faceId;
     emit(*this, ev::AccountIconHasChanged);
 }
 
 std::string GameAccount::getIcon() const {
-    const auto* face = qd::getTemplate<AccountIconTemplate>(faceNow_);
+    const auto* face = qd::getTemplate<AccountIconTemplate>(faceNow);
     return face ? face->icon : "";
 }
 
 void GameAccount::setFirstPayStatus(uint8_t status) {
-    if (firstPayStatus_ == firstPayCollected || firstPayStatus_ == status) return;
-    firstPayStatus_ = status;
+    if (firstPayStatus == firstPayCollected || firstPayStatus == status) return;
+    firstPayStatus = status;
     emit(*this, ev::FirstPayStatusChanged);
 }
 

@@ -53,24 +53,24 @@ void GameAccount::addTask(const TaskTmp& task) {
     const auto* line = qd::getTemplate<TasksLineTemplate>(task.taskLineId);
     if (!line) return;
     removeTask(task.taskLineId);
-    taskLists_[line->type].push_back(task);
+    taskLists[line->type].push_back(task);
 }
 
 void GameAccount::removeTask(uint32_t lineId) {
     const auto* line = qd::getTemplate<TasksLineTemplate>(lineId);
-    const auto list = line ? taskLists_.find(line->type) : taskLists_.end();
-    if (list == taskLists_.end()) return;
+    const auto list = line ? taskLists.find(line->type) : taskLists.end();
+    if (list == taskLists.end()) return;
     const auto task = std::ranges::find(list->second, lineId, &TaskTmp::taskLineId);
     if (task != list->second.end()) list->second.erase(task);
 }
 
 std::vector<TaskTmp> GameAccount::getTaskList(uint8_t type) const {
-    const auto found = taskLists_.find(type);
-    return found == taskLists_.end() ? std::vector<TaskTmp>() : found->second;
+    const auto found = taskLists.find(type);
+    return found == taskLists.end() ? std::vector<TaskTmp>() : found->second;
 }
 
 void GameAccount::clearTaskList(uint8_t type) {
-    if (const auto found = taskLists_.find(type); found != taskLists_.end()) found->second.clear();
+    if (const auto found = taskLists.find(type); found != taskLists.end()) found->second.clear();
 }
 
 bool GameAccount::isTaskCanOperation(uint8_t type) const {

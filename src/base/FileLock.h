@@ -15,18 +15,18 @@ class FileLock {
  public:
     enum Mode { shared = LOCK_SH, alone = LOCK_EX };
 
-    explicit FileLock(const std::string& file) : file_(open(file.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0600)) {}
-    ~FileLock() { close(file_); }
+    explicit FileLock(const std::string& file) : file(open(file.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0600)) {}
+    ~FileLock() { close(file); }
     FileLock(const FileLock&) = delete;
 
-    bool tryToTake(Mode mode) { return flock(file_, int(mode) | LOCK_NB) == 0; }
+    bool tryToTake(Mode mode) { return flock(file, int(mode) | LOCK_NB) == 0; }
     void waitFor(Mode mode) {
-        while (flock(file_, mode) != 0 && errno == EINTR) {
+        while (flock(file, mode) != 0 && errno == EINTR) {
         }
     }
 
  private:
-    const int file_;
+    const int file;
 };
 
 }  // namespace base

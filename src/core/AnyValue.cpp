@@ -23,24 +23,24 @@ AnyValue::AnyValue(BaseValue* cell) {
 
 AnyValue::AnyValue(const AnyValue& other) {
     if (isTracing()) TraceLog("AnyValue copy ctor: this=%p, vh=%p", this, &other);
-    adopt(CloneValue(other.cell_));
+    adopt(CloneValue(other.held));
 }
 
 AnyValue& AnyValue::operator=(const AnyValue& rhs) {
     if (isTracing()) TraceLog("AnyValue::operator=(): this=%p, rhs=%p", this, &rhs);
-    if (this != &rhs) replace(CloneValue(rhs.cell_));
+    if (this != &rhs) replace(CloneValue(rhs.held));
     return *this;
 }
 
 void AnyValue::adopt(BaseValue* cell) {
-    cell_ = cell;
+    held = cell;
     if (!cell) return;
     cell->changed = false;
     if (!cell->shared) cell->owned = true;
 }
 
 void AnyValue::replace(BaseValue* cell) {
-    BaseValue* old = cell_;
+    BaseValue* old = held;
     adopt(cell);
     DestroyValue(old);
 }

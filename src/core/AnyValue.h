@@ -25,7 +25,7 @@ class AnyValue {
     AnyValue& operator=(const AnyValue& other);
     ~AnyValue() {
         if (isTracing()) TraceLog("AnyValue::~AnyValue(): this=%p", this);
-        if (cell_) DestroyValue(cell_);
+        if (held) DestroyValue(held);
     }
 
     AnyValue(std::integral auto value) : AnyValue(createInteger(value)) {}
@@ -35,9 +35,9 @@ class AnyValue {
     AnyValue(std::string text) : AnyValue(PriStringValue::createValue(std::move(text))) {}
     static AnyValue pointer(void* value) { return PointerCell::createValue(value); }  // owns nothing
 
-    value_t valueType() const { return cell_ ? cell_->kind : value_t::None; }
-    bool isNull() const { return !cell_; }
-    BaseValue* cell() const { return cell_; }
+    value_t valueType() const { return held ? held->kind : value_t::None; }
+    bool isNull() const { return !held; }
+    BaseValue* cell() const { return held; }
 
     // Numbers convert into each other; a value of any other kind reads as 0, false or the empty text.
     bool getBoolValue() const { return valueType() == value_t::Bool && as<BoolCell>().value; }
@@ -54,8 +54,8 @@ class AnyValue {
     void setFloatValue(float value) { set<FloatCell>(value); }
     void setDoubleValue(double value) { set<DoubleCell>(value); }
 
-    uint32_t hash() const { return HashingValue(cell_); }
-    bool isEqualTo(const AnyValue& other) const { return IsEqualValue(cell_, other.cell_); }
+    uint32_t hash() const { return HashingValue(held); }
+    bool isEqualTo(const AnyValue& other) const { return IsEqualValue(held, other.held); }
 
     unsigned size() const;  // of an array or dictionary, else 0
 
@@ -92,14 +92,14 @@ class AnyValue {
  protected:
     template <class Cell>
     Cell& as() const {
-        return *static_cast<Cell*>(cell_);
+        return *static_cast<Cell*>(held);
     }
 
     template <class Cell>
     void set(typename Cell::Content value) {
         if (valueType() == Cell::kindOfCell) {
             as<Cell>().value = value;
-            cell_->changed = true;
+            held->changed = true;
         } else {
             replace(Cell::createValue(value));
         }
@@ -123,7 +123,7 @@ class AnyValue {
     AnyVector& items() const;
     AnyMap& entries() const;
 
-    BaseValue* cell_ = nullptr;
+    BaseValue* held = nullptr;
 };
 
 inline constinit const AnyValue AnyValue::Null{};

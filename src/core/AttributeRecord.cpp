@@ -3,12 +3,12 @@
 namespace qd {
 
 AttributeRecord::~AttributeRecord() {
-    for (const auto& entry : entries_) DestroyValue(entry.cell);
+    for (const auto& entry : entries) DestroyValue(entry.cell);
 }
 
 void AttributeRecord::add(const char* name, BaseValue* cell) {
     cell->owned = true;
-    entries_.push_back({name, cell});
+    entries.push_back({name, cell});
 }
 
 }  // namespace qd

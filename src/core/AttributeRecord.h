@@ -25,15 +25,15 @@ class AttributeRecord {
     class Member {
      public:
         Member(AttributeRecord* record, const char* name, typename Cell::Attribute initial = {})
-            : cell_(Cell::createValue(initial)) {
-            record->add(name, cell_);
+            : cell(Cell::createValue(initial)) {
+            record->add(name, cell);
         }
-        Cell* operator->() const { return cell_; }
-        Cell& operator*() const { return *cell_; }
-        operator Cell*() const { return cell_; }
+        Cell* operator->() const { return cell; }
+        Cell& operator*() const { return *cell; }
+        operator Cell*() const { return cell; }
 
      private:
-        Cell* const cell_;
+        Cell* const cell;
     };
 
     using Flag = Member<BoolAttrValue>;
@@ -46,7 +46,7 @@ class AttributeRecord {
         const char* name;
         BaseValue* cell;
     };
-    const std::vector<AttributeEntry>& attributes() const { return entries_; }
+    const std::vector<AttributeEntry>& attributes() const { return entries; }
 
  protected:
     AttributeRecord() = default;
@@ -55,7 +55,7 @@ class AttributeRecord {
  private:
     void add(const char* name, BaseValue* cell);
 
-    std::vector<AttributeEntry> entries_;
+    std::vector<AttributeEntry> entries;
 };
 
 // What all records of type X have in common: where each name stands, and the defaults.
@@ -75,8 +75,8 @@ class AttributeAccessor {
 
     // A name that is asked for often can be resolved once.
     int indexOf(const char* name) const {
-        const auto found = index_.find(name);
-        return found == index_.end() ? -1 : found->second;
+        const auto found = index.find(name);
+        return found == index.end() ? -1 : found->second;
     }
     BaseValue* get(const X* record, int index) const { return record->attributes()[index].cell; }
 
@@ -89,7 +89,7 @@ class AttributeAccessor {
 
     void copyDefaults(X* record) const {
         for (size_t i = 0; i < record->attributes().size(); ++i)
-            copyAttribute(record->attributes()[i].cell, defaults_.attributes()[i].cell);
+            copyAttribute(record->attributes()[i].cell, defaults.attributes()[i].cell);
     }
 
  private:
@@ -105,11 +105,11 @@ class AttributeAccessor {
     };
 
     AttributeAccessor() {
-        for (const auto& entry : defaults_.attributes()) index_.emplace(entry.name, static_cast<int>(index_.size()));
+        for (const auto& entry : defaults.attributes()) index.emplace(entry.name, static_cast<int>(index.size()));
     }
 
-    X defaults_;
-    std::unordered_map<const char*, int, my_hash, eqstr> index_;
+    X defaults;
+    std::unordered_map<const char*, int, my_hash, eqstr> index;
 };
 
 // Makes X a record that can be pooled: DataPool<X> gives it out with every attribute at its default.
@@ -124,18 +124,18 @@ struct PooledRecord : AttributeRecord {
 template <class X>
 class RecordOf {
  public:
-    RecordOf() : record_(DataPool<X>::getInstance()->acquire()) {}
-    ~RecordOf() { DataPool<X>::getInstance()->release(record_); }
+    RecordOf() : values(DataPool<X>::getInstance()->acquire()) {}
+    ~RecordOf() { DataPool<X>::getInstance()->release(values); }
     RecordOf(const RecordOf&) = delete;
     RecordOf& operator=(const RecordOf&) = delete;
 
-    X* operator->() const { return record_; }
-    operator X*() const { return record_; }
-    BaseValue* get(const char* name) const { return AttributeAccessor<X>::getInstance()->get(record_, name); }
-    void resetValues() { AttributeAccessor<X>::getInstance()->resetValues(record_); }
+    X* operator->() const { return values; }
+    operator X*() const { return values; }
+    BaseValue* get(const char* name) const { return AttributeAccessor<X>::getInstance()->get(values, name); }
+    void resetValues() { AttributeAccessor<X>::getInstance()->resetValues(values); }
 
  private:
-    X* const record_;
+    X* const values;
 };
 
 }  // namespace qd

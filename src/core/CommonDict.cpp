@@ -3,17 +3,17 @@
 namespace qd {
 
 const AnyValue& CommonDict::get(const AnyValue& key) const {
-    const auto found = entries_.find(key);
-    return found == entries_.end() ? AnyValue::Null : found->second;
+    const auto found = entries.find(key);
+    return found == entries.end() ? AnyValue::Null : found->second;
 }
 
 bool CommonDict::set(const AnyValue& key, const AnyValue& value) {
-    entries_.insert_or_assign(key, value);
+    entries.insert_or_assign(key, value);
     return true;
 }
 
 void CommonDict::forEach(const std::function<bool(const AnyValue& key, const AnyValue& value)>& visit) const {
-    for (const auto& [key, value] : entries_)
+    for (const auto& [key, value] : entries)
         if (visit(key, value)) return;
 }
 

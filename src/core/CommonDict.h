@@ -7,10 +7,10 @@ namespace qd {
 class CommonDict {
  public:
     const AnyValue& get(const AnyValue& key) const;  // AnyValue::Null when missing
-    bool has(const AnyValue& key) const { return entries_.contains(key); }
+    bool has(const AnyValue& key) const { return entries.contains(key); }
     bool set(const AnyValue& key, const AnyValue& value);  // always true
-    bool remove(const AnyValue& key) { return entries_.erase(key) != 0; }
-    void clear() { entries_.clear(); }
+    bool remove(const AnyValue& key) { return entries.erase(key) != 0; }
+    void clear() { entries.clear(); }
     void forEach(const std::function<bool(const AnyValue& key, const AnyValue& value)>& visit) const;  // until true
 
  private:
@@ -20,7 +20,7 @@ class CommonDict {
     struct AnyValueEqual {
         bool operator()(const AnyValue& a, const AnyValue& b) const { return a.hash() == b.hash() && a.isEqualTo(b); }
     };
-    std::unordered_map<AnyValue, AnyValue, AnyValueHash, AnyValueEqual> entries_;
+    std::unordered_map<AnyValue, AnyValue, AnyValueHash, AnyValueEqual> entries;
 };
 
 }  // namespace qd

@@ -15,7 +15,7 @@ class DataPool {
     }
 
     T* acquire() {
-        const bool reused = !free_.empty();
+        const bool reused = !free.empty();
         T* item = acquireImpl();
         if constexpr (requires { item->restoreDefaults(); }) {
             if (reused) item->restoreDefaults();
@@ -27,36 +27,36 @@ class DataPool {
 
     // As it comes: a reused item still holds what its last user left.
     T* acquireImpl() {
-        if (free_.empty()) {
-            ++made_;
+        if (free.empty()) {
+            ++made;
             return T::create();
         }
-        T* item = free_.back();
-        free_.pop_back();
+        T* item = free.back();
+        free.pop_back();
         return item;
     }
 
     void releaseImpl(T* item) {
         if (!item) return;
-        if (free_.size() >= capacity) {
-            ++destroyed_;
+        if (free.size() >= capacity) {
+            ++destroyed;
             T::destroy(item);
         } else {
-            free_.push_back(item);
+            free.push_back(item);
         }
     }
 
-    int freeCount() const { return static_cast<int>(free_.size()); }
-    int madeCount() const { return made_; }
-    int destroyedCount() const { return destroyed_; }
+    int freeCount() const { return static_cast<int>(free.size()); }
+    int madeCount() const { return made; }
+    int destroyedCount() const { return destroyed; }
 
  private:
     static constexpr size_t capacity = 1024;
     static inline DataPool* pool_instance = nullptr;  // never freed: static objects may outlive everything else
 
-    std::vector<T*> free_;
-    int made_ = 0;
-    int destroyed_ = 0;
+    std::vector<T*> free;
+    int made = 0;
+    int destroyed = 0;
 };
 
 }  // namespace qd

@@ -33,18 +33,18 @@ class MessageHandlingLogic {
  public:
     using Handler = std::function<int(T*, GameMessage*)>;
 
-    void registerHandler(int type, Handler handler) { handlers_[type] = std::move(handler); }
-    bool hasHandler(int type) const { return handlers_.contains(type); }
+    void registerHandler(int type, Handler handler) { handlers[type] = std::move(handler); }
+    bool hasHandler(int type) const { return handlers.contains(type); }
 
     // -1 when there is no handler.
     int handleMessage(T* receiver, GameMessage* message) const {
         if (!message) return -1;
-        const auto found = handlers_.find(message->type);
-        return found == handlers_.end() ? -1 : found->second(receiver, message);
+        const auto found = handlers.find(message->type);
+        return found == handlers.end() ? -1 : found->second(receiver, message);
     }
 
  private:
-    std::unordered_map<int, Handler> handlers_;
+    std::unordered_map<int, Handler> handlers;
 };
 
 // A message that says all by its type: `world->enqueueMessage(HeartbeatMessage::create(id, id), 1000);`

@@ -9,21 +9,21 @@
 namespace qd {
 
 const char* GameObject::getObjectTypeString() const {
-    return GameObjectManager::getInstance()->getObjectTypeName(extractType(id_)).c_str();
+    return GameObjectManager::getInstance()->getObjectTypeName(extractType(id)).c_str();
 }
 
 Ref<GameEventListener> GameObject::addEventListener(base::EventName name, const GameEventCallback& callback) {
-    return container_ ? container_->addListener(name, callback) : nullptr;
+    return container ? container->addListener(name, callback) : nullptr;
 }
 
 void GameObject::removeEventListener(GameEventListener* listener) {
-    if (container_) container_->removeListener(listener);
+    if (container) container->removeListener(listener);
 }
 
 void GameObject::emitEvent(base::EventName name, void* data, const std::type_info* type) {
     if (isTracing())
         TraceLog("GameObject::emitEvent(), this=%p, eventName=%s, data=%p", this, name.text().c_str(), data);
-    if (container_) container_->emit(name, data, type);
+    if (container) container->emit(name, data, type);
 }
 
 Id GameObject::buildGameObjectId(uint8_t kind, uint16_t serverId, uint64_t sequence) {

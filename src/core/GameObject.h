@@ -60,8 +60,8 @@ enum : uint8_t {
 // they need one another (GameObjectManager.h); nobody keeps a pointer across time.
 class GameObject : public RefObject {
  public:
-    Id getId() const { return id_; }
-    std::string getStringId() const { return getStringId(id_); }
+    Id getId() const { return id; }
+    std::string getStringId() const { return getStringId(id); }
     virtual const char* getObjectTypeString() const;  // the kind's name, such as "GameItem"
 
     // The cell of a named attribute; null when the object has none of that name.
@@ -78,17 +78,17 @@ class GameObject : public RefObject {
     // Hears an event until unwatched or destroyed; watching the same again replaces the callback. Events are global
     // by name: a callback that cares who sent one looks at the data.
     void watchTarget(GameObject* target, base::EventName name, const GameEventCallback& callback) {
-        watcher_.watchTarget(target, name, callback);
+        watcher.watchTarget(target, name, callback);
     }
     template <class Payload, class Handler>
     void watchTarget(GameObject* target, Ev<Payload> event, Handler handler) {
-        watcher_.watchTarget(target, event, hear(event, std::move(handler)));
+        watcher.watchTarget(target, event, hear(event, std::move(handler)));
     }
-    void unwatchTarget(GameObject* target, base::EventName name) { watcher_.unwatchTarget(target, name); }
-    void unwatchAll() { watcher_.clearWatchTargets(); }
+    void unwatchTarget(GameObject* target, base::EventName name) { watcher.unwatchTarget(target, name); }
+    void unwatchAll() { watcher.clearWatchTargets(); }
 
     // Without a container an object is silent and can't be listened to; the world gives each new one its own.
-    void setEventContainer(std::unique_ptr<GameEventContainer> container) { container_ = std::move(container); }
+    void setEventContainer(std::unique_ptr<GameEventContainer> container) { this->container = std::move(container); }
     Ref<GameEventListener> addEventListener(base::EventName name, const GameEventCallback& callback);
     void removeEventListener(GameEventListener* listener);
     void emitEvent(base::EventName name, void* data = nullptr, const std::type_info* type = nullptr);
@@ -103,12 +103,12 @@ class GameObject : public RefObject {
     static Id getObjectId(const std::string& text);
 
  protected:
-    explicit GameObject(Id id) : id_(id) {}
+    explicit GameObject(Id id) : id(id) {}
 
  private:
-    const Id id_;
-    std::unique_ptr<GameEventContainer> container_;
-    GameEventWatcher watcher_;
+    const Id id;
+    std::unique_ptr<GameEventContainer> container;
+    GameEventWatcher watcher;
 };
 
 }  // namespace qd

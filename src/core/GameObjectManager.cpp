@@ -56,7 +56,7 @@ GameObjectManager::GameObjectManager() {
 bool GameObjectManager::addGameObject(GameObject* object) {
     if (isTracing()) TraceLog("GameObjectManager::addGameObject(): object=%p", object);
     if (!object) return false;
-    auto& container = containers_[GameObject::extractType(object->getId())];
+    auto& container = containers[GameObject::extractType(object->getId())];
     if (!container) container = std::make_unique<Container>();
     return container->try_emplace(object->getId(), object).second;
 }
@@ -65,7 +65,7 @@ bool GameObjectManager::removeGameObject(Id id) {
     if (isTracing())
         TraceLog("GameObjectManager::removeGameObject(): seq_no=%llu",
                  static_cast<unsigned long long>(GameObject::extractSequence(id)));
-    auto& container = containers_[GameObject::extractType(id)];
+    auto& container = containers[GameObject::extractType(id)];
     if (!container) return false;
     const auto entry = container->extract(id);  // the object goes only when the registry is in order again
     if (entry.empty()) return false;
@@ -97,7 +97,7 @@ std::vector<Ref<GameObject>> GameObjectManager::getGameObjectsByType(uint8_t kin
 std::vector<Ref<GameObject>> GameObjectManager::getGameObjectList(
     const std::function<bool(GameObject*)>& predicate) const {
     std::vector<Ref<GameObject>> objects;
-    for (const auto& container : containers_) {
+    for (const auto& container : containers) {
         if (!container) continue;
         for (const auto& [id, object] : *container)
             if (predicate(object)) objects.push_back(object);
@@ -106,19 +106,19 @@ std::vector<Ref<GameObject>> GameObjectManager::getGameObjectList(
 }
 
 void GameObjectManager::setObjectTypeMapping(uint8_t kind, const std::string& name) {
-    names_[kind] = name;
-    kinds_[name] = kind;
+    names[kind] = name;
+    kinds[name] = kind;
 }
 
 const std::string& GameObjectManager::getObjectTypeName(uint8_t kind) const {
     static const std::string invalidTypeName;
-    const auto found = names_.find(kind);
-    return found == names_.end() ? invalidTypeName : found->second;
+    const auto found = names.find(kind);
+    return found == names.end() ? invalidTypeName : found->second;
 }
 
 uint8_t GameObjectManager::getObjectTypeId(const std::string& name) const {
-    const auto found = kinds_.find(name);
-    return found == kinds_.end() ? 0 : found->second;
+    const auto found = kinds.find(name);
+    return found == kinds.end() ? 0 : found->second;
 }
 
 }  // namespace qd

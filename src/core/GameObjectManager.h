@@ -33,7 +33,7 @@ class GameObjectManager {
     ObjectHandle getGameObject(Id id) const;
     std::vector<Ref<GameObject>> getGameObjectsByType(uint8_t kind) const;
     std::vector<Ref<GameObject>> getGameObjectList(const std::function<bool(GameObject*)>& predicate) const;
-    const Container* getObjectContainer(uint8_t kind) const { return containers_[kind].get(); }
+    const Container* getObjectContainer(uint8_t kind) const { return containers[kind].get(); }
 
     void setObjectTypeMapping(uint8_t kind, const std::string& name);
     const std::string& getObjectTypeName(uint8_t kind) const;  // empty for a kind without a name
@@ -42,9 +42,9 @@ class GameObjectManager {
  private:
     GameObjectManager();
 
-    std::array<std::unique_ptr<Container>, 256> containers_;
-    std::unordered_map<uint8_t, std::string> names_;
-    std::unordered_map<std::string, uint8_t> kinds_;
+    std::array<std::unique_ptr<Container>, 256> containers;
+    std::unordered_map<uint8_t, std::string> names;
+    std::unordered_map<std::string, uint8_t> kinds;
 };
 
 // The usual way to an object: `if (auto monster = findObject<GameMonster>(id)) monster->die();`

@@ -52,14 +52,14 @@ class MessageScheduler {
     template <class NewTime>
     bool moveMessage(uint64_t id, NewTime newTime);
 
-    std::unique_ptr<GameMessageDeliverer> deliverer_;
-    uint64_t firstMessageId_ = 1;  // of pending_, which has a place for every id since
-    std::deque<DelayedMessage> pending_;
-    std::priority_queue<Turn, std::vector<Turn>, std::greater<>> turns_;
-    std::vector<Ref<GameMessage>> ready_;
-    bool paused_ = false;
-    int64_t pauseTime_ = 0;
-    uint64_t firstIdSincePause_ = 0;
+    std::unique_ptr<GameMessageDeliverer> deliverer;
+    uint64_t firstMessageId = 1;  // of pending_, which has a place for every id since
+    std::deque<DelayedMessage> pending;
+    std::priority_queue<Turn, std::vector<Turn>, std::greater<>> turns;
+    std::vector<Ref<GameMessage>> ready;
+    bool paused = false;
+    int64_t pauseTime = 0;
+    uint64_t firstIdSincePause = 0;
 };
 
 }  // namespace qd

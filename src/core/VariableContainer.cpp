@@ -3,12 +3,12 @@
 namespace qd {
 
 const AnyValue& VariableContainer::getVariable(const std::string& name) const {
-    const auto found = variables_.find(name);
-    return found == variables_.end() ? AnyValue::Null : found->second;
+    const auto found = variables.find(name);
+    return found == variables.end() ? AnyValue::Null : found->second;
 }
 
 bool VariableContainer::setVariable(const std::string& name, const AnyValue& value) {
-    variables_.insert_or_assign(name, value);
+    variables.insert_or_assign(name, value);
     return true;
 }
 

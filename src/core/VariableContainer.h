@@ -9,11 +9,11 @@ class VariableContainer {
     // AnyValue::Null when there is none; valid until that variable is set or removed.
     const AnyValue& getVariable(const std::string& name) const;
     bool setVariable(const std::string& name, const AnyValue& value);  // always true
-    bool removeVariable(const std::string& name) { return variables_.erase(name) != 0; }
-    void clearVariables() { variables_.clear(); }
+    bool removeVariable(const std::string& name) { return variables.erase(name) != 0; }
+    void clearVariables() { variables.clear(); }
 
  private:
-    AnyMap variables_;
+    AnyMap variables;
 };
 
 }  // namespace qd

@@ -19,29 +19,29 @@ inline bool isNearlyEqual(float a, float b) { return std::fabs(a - b) < 1e-5f; }
 template <class T>
 class SimpleAttribute {
  public:
-    SimpleAttribute(T value = {}) : value_(value) {}
+    SimpleAttribute(T value = {}) : current(value) {}
 
     static constexpr const char* type() {
         if (std::is_same_v<T, bool>) return "BoolSimpleAttribute";
         return std::is_same_v<T, int> ? "IntSimpleAttribute" : "FloatSimpleAttribute";
     }
 
-    T value() const { return value_; }
+    T value() const { return current; }
     T oldValue() const { return old_value; }
-    void setValue(T value) { value_ = value; }
-    void reset() { *this = SimpleAttribute(T{}, value_); }
-    bool isChanged() const { return has_old && !isSame(old_value, value_); }
-    bool isEqualTo(const SimpleAttribute& other) const { return isSame(value_, other.value_); }
-    uint32_t hash() const { return hashCombine(0, hashOf(value_)); }
+    void setValue(T value) { current = value; }
+    void reset() { *this = SimpleAttribute(T{}, current); }
+    bool isChanged() const { return has_old && !isSame(old_value, current); }
+    bool isEqualTo(const SimpleAttribute& other) const { return isSame(current, other.current); }
+    uint32_t hash() const { return hashCombine(0, hashOf(current)); }
 
  private:
-    SimpleAttribute(T value, T old) : value_(value), has_old(true), old_value(old) {}
+    SimpleAttribute(T value, T old) : current(value), has_old(true), old_value(old) {}
     static bool isSame(T a, T b) {
         if constexpr (std::is_same_v<T, float>) return isNearlyEqual(a, b);
         return a == b;
     }
 
-    T value_;
+    T current;
     bool has_old = false;
     T old_value{};
 };

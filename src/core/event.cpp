@@ -12,12 +12,12 @@ constexpr int coreFirst = 0;  // views and screens listen with 1 and more
 
 // The callback is copied into the subscription, so that it may end its own listener while it runs.
 GameEventListener::GameEventListener(base::EventName name, const GameEventCallback& callback)
-    : subscription_(base::Events::get().add(
+    : subscription(base::Events::get().add(
           name,
           [name, callback](base::Event& event) { callback(GameEvent::create(name, event.getData(), event.getType())); },
           coreFirst)) {}
 
-void GameEventListener::unsubscribe() { base::Events::get().remove(std::exchange(subscription_, 0)); }
+void GameEventListener::unsubscribe() { base::Events::get().remove(std::exchange(subscription, 0)); }
 
 Ref<GameEventListener> GameEventContainer::addListener(base::EventName name, const GameEventCallback& callback) {
     return Ref<GameEventListener>::adopt(new GameEventListener(name, callback));
@@ -34,23 +34,23 @@ void GameEventContainer::emit(base::EventName name, void* data, const std::type_
 void GameEventWatcher::watchTarget(GameObject* target, base::EventName name, const GameEventCallback& callback) {
     if (!target) return;
     unwatchTarget(target, name);
-    if (auto listener = target->addEventListener(name, callback)) listeners_[{target->getId(), name.id}] = listener;
+    if (auto listener = target->addEventListener(name, callback)) listeners[{target->getId(), name.id}] = listener;
 }
 
 void GameEventWatcher::unwatchTarget(GameObject* target, base::EventName name) {
     if (!target) return;
-    const auto found = listeners_.find({target->getId(), name.id});
-    if (found == listeners_.end()) return;
+    const auto found = listeners.find({target->getId(), name.id});
+    if (found == listeners.end()) return;
     found->second->unsubscribe();
-    listeners_.erase(found);
+    listeners.erase(found);
 }
 
 void GameEventWatcher::clearWatchTargets() {
-    for (const auto& [key, listener] : listeners_) {
+    for (const auto& [key, listener] : listeners) {
         TraceLog("ObjectType %d", GameObject::extractType(key.first));
         listener->unsubscribe();
     }
-    listeners_.clear();
+    listeners.clear();
 }
 
 bool carries(const GameEvent& event, const std::type_info& payload) {

@@ -56,7 +56,7 @@ class GameEventListener : public RefObject {
     void unsubscribe();
 
  private:
-    base::ListenerId subscription_;
+    base::ListenerId subscription;
 };
 
 // A game object's access to the one dispatcher, base::Events. Core objects hear before all others.
@@ -80,7 +80,7 @@ class GameEventWatcher {
     void clearWatchTargets();
 
  private:
-    std::map<std::pair<Id, uint32_t>, Ref<GameEventListener>> listeners_;  // by target and name
+    std::map<std::pair<Id, uint32_t>, Ref<GameEventListener>> listeners;  // by target and name
 };
 
 // Raises an event with its payload, or with none. O is a GameObject or whatever else has emitEvent().

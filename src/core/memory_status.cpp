@@ -22,17 +22,17 @@ MemoryStatus* MemoryStatus::getInstance() {
 }
 
 void MemoryStatus::addGameObject(GameObject* object) {
-    objects_[GameObject::extractType(object->getId())].emplace(object->getId(), object);
+    objects[GameObject::extractType(object->getId())].emplace(object->getId(), object);
 }
 
 void MemoryStatus::removeGameObject(GameObject* object) {
-    const auto kind = objects_.find(GameObject::extractType(object->getId()));
-    if (kind != objects_.end()) kind->second.erase(object->getId());
+    const auto kind = objects.find(GameObject::extractType(object->getId()));
+    if (kind != objects.end()) kind->second.erase(object->getId());
 }
 
 const MemoryStatus::Container* MemoryStatus::getObjectContainer(uint8_t kind) const {
-    const auto found = objects_.find(kind);
-    return found == objects_.end() ? nullptr : &found->second;
+    const auto found = objects.find(kind);
+    return found == objects.end() ? nullptr : &found->second;
 }
 
 unsigned MemoryStatus::getCountByType(uint8_t kind) const {
@@ -42,7 +42,7 @@ unsigned MemoryStatus::getCountByType(uint8_t kind) const {
 
 void MemoryStatus::dumpStatus() const {
     Rows rows;
-    for (const auto& [kind, objects] : objects_)
+    for (const auto& [kind, objects] : this->objects)
         rows.emplace(GameObjectManager::getInstance()->getObjectTypeName(kind), objects.size());
     DebugLog("Dumping GameObject memory status:\n%s", print(rows).c_str());
 }
@@ -53,18 +53,18 @@ GeneralMemoryChecker* GeneralMemoryChecker::getInstance() {
 }
 
 void GeneralMemoryChecker::removeChecking(const std::string& name, void* address) {
-    const auto found = addresses_.find(name);
-    if (found != addresses_.end()) found->second.erase(address);
+    const auto found = addresses.find(name);
+    if (found != addresses.end()) found->second.erase(address);
 }
 
 const std::set<void*>* GeneralMemoryChecker::getObjectContainer(const std::string& name) const {
-    const auto found = addresses_.find(name);
-    return found == addresses_.end() ? nullptr : &found->second;
+    const auto found = addresses.find(name);
+    return found == addresses.end() ? nullptr : &found->second;
 }
 
 void GeneralMemoryChecker::dumpStatus() const {
     Rows rows;
-    for (const auto& [name, addresses] : addresses_) rows.emplace(name, addresses.size());
+    for (const auto& [name, addresses] : this->addresses) rows.emplace(name, addresses.size());
     DebugLog("Dumping general memory status:\n%s", print(rows).c_str());
 }
 

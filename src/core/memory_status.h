@@ -25,20 +25,20 @@ class MemoryStatus {
     void dumpStatus() const;
 
  private:
-    std::map<uint8_t, Container> objects_;
+    std::map<uint8_t, Container> objects;
 };
 
 class GeneralMemoryChecker {
  public:
     static GeneralMemoryChecker* getInstance();
 
-    void addChecking(const std::string& name, void* address) { addresses_[name].insert(address); }
+    void addChecking(const std::string& name, void* address) { addresses[name].insert(address); }
     void removeChecking(const std::string& name, void* address);
     const std::set<void*>* getObjectContainer(const std::string& name) const;  // null for a name never added
     void dumpStatus() const;
 
  private:
-    std::map<std::string, std::set<void*>> addresses_;
+    std::map<std::string, std::set<void*>> addresses;
 };
 
 // The place for figures of the process's memory. No platform gives any so far.

@@ -45,12 +45,12 @@ class AssetUpdater {
     void checkUpdate();  // the status tells the outcome
     void update();       // works through the packages; after an error, goes on with the one that failed
 
-    Status getStatus() const { return status_; }
-    const std::string& getVersion() const { return version_; }
-    const std::string& getNewestVersion() const { return newestVersion_; }
+    Status getStatus() const { return status; }
+    const std::string& getVersion() const { return version; }
+    const std::string& getNewestVersion() const { return newestVersion; }
 
     // Whether any updater waits for work in the background; for those who wait until all is quiet.
-    static bool isBusy() { return outstanding_ > 0; }
+    static bool isBusy() { return outstanding > 0; }
 
  private:
     void takeReply(const engine::HttpResponse&);
@@ -70,17 +70,17 @@ class AssetUpdater {
     template <class Act>
     auto awaited(Act act);
 
-    static inline int outstanding_ = 0;
+    static inline int outstanding = 0;
 
-    const Options options_;
-    Delegate& delegate_;
-    const std::string storageFolder_;
-    const std::string downloadFolder_;
-    const std::shared_ptr<bool> alive_ = std::make_shared<bool>();
+    const Options options;
+    Delegate& delegate;
+    const std::string storageFolder;
+    const std::string downloadFolder;
+    const std::shared_ptr<bool> alive = std::make_shared<bool>();
 
-    Status status_ = Status::checking;
-    std::string version_;
-    std::string newestVersion_;
-    std::deque<UpdateItem> items_;  // the first is in work
-    int percent_ = 0;
+    Status status = Status::checking;
+    std::string version;
+    std::string newestVersion;
+    std::deque<UpdateItem> items;  // the first is in work
+    int percent = 0;
 };

@@ -47,22 +47,22 @@ HttpManager::~HttpManager() { HttpClient::get().shutDown(); }
 // Sending.
 
 void HttpManager::sendMessage(const ServerMessage& message, bool wait) {
-    post({message.toJsonString(), url_, toTheWorld, message.getOpCode(), message.packed, wait});
+    post({message.toJsonString(), url, toTheWorld, message.getOpCode(), message.packed, wait});
 }
 
 void HttpManager::sendMessage(const ServerMessage& message, MessageCallback callback, bool wait) {
-    messageCallbacks_[++requestId_] = std::move(callback);
-    post({message.toJsonString(), url_, requestId_, message.getOpCode(), message.packed, wait});
+    messageCallbacks[++requestId] = std::move(callback);
+    post({message.toJsonString(), url, requestId, message.getOpCode(), message.packed, wait});
 }
 
 void HttpManager::sendMessage(const std::string& text, TextCallback callback, bool wait) {
-    textCallbacks_[++requestId_] = std::move(callback);
-    post({text, url_, requestId_, textRequest, false, wait});
+    textCallbacks[++requestId] = std::move(callback);
+    post({text, url, requestId, textRequest, false, wait});
 }
 
 void HttpManager::sendMessageNoCallBack(const std::string& text, const std::string& url) {
     base::log("send no callback message: %s", withoutSecrets(text).c_str());
-    HttpClient::get().send({.url = url.empty() ? url_ : url, .body = text});
+    HttpClient::get().send({.url = url.empty() ? this->url : url, .body = text});
 }
 
 void HttpManager::post(Post request) {
@@ -72,15 +72,15 @@ void HttpManager::post(Post request) {
         base::log("send op: \"%s\", message: %s", opCodeLogName(request.op).c_str(),
                   withoutSecrets(request.text).c_str());
     request.number = ++requestNumber;
-    last_ = request;
-    if (request.wait) failed_.clear();
+    last = request;
+    if (request.wait) failed.clear();
     showWait(request);
     sendStr(request);
 }
 
 void HttpManager::reSendMessage() {
-    std::vector<Post> again = std::exchange(failed_, {});
-    if (again.empty() && !last_.packed && !last_.text.empty()) again.push_back(last_);
+    std::vector<Post> again = std::exchange(failed, {});
+    if (again.empty() && !last.packed && !last.text.empty()) again.push_back(last);
     for (Post& request : again) {
         request.wait = true;
         base::log("reSendMessage : \"%s\"", withoutSecrets(request.text).c_str());
@@ -91,8 +91,8 @@ void HttpManager::reSendMessage() {
 
 // A poll that fails again and again is kept once.
 void HttpManager::keepForResend(const Post& request) {
-    std::erase_if(failed_, [&](const Post& kept) { return kept.text == request.text; });
-    failed_.push_back(request);
+    std::erase_if(failed, [&](const Post& kept) { return kept.text == request.text; });
+    failed.push_back(request);
 }
 
 void HttpManager::sendStr(const Post& request) {
@@ -128,14 +128,14 @@ void HttpManager::sendFirstOf(Lane& lane) {
 // The wait indicator.
 
 int HttpManager::addWaitOpCode(int code) {
-    waiting_.push_back(code);
-    return int(waiting_.size());
+    waiting.push_back(code);
+    return int(waiting.size());
 }
 
 int HttpManager::removeWaitOpCode(int code) {
-    const auto found = std::ranges::find(waiting_, code);
-    if (found != waiting_.end()) waiting_.erase(found);
-    return int(waiting_.size());
+    const auto found = std::ranges::find(waiting, code);
+    if (found != waiting.end()) waiting.erase(found);
+    return int(waiting.size());
 }
 
 void HttpManager::showWait(const Post& request) {
@@ -177,7 +177,7 @@ void HttpManager::fail(const Post& request, const engine::HttpResponse& response
 }
 
 bool HttpManager::answerText(const Post& request, const std::string& text) {
-    const auto callback = textCallbacks_.extract(request.id);
+    const auto callback = textCallbacks.extract(request.id);
     if (!callback) return false;
     callback.mapped()(text.c_str());
     hideWaitFor(textRequest);
@@ -203,7 +203,7 @@ void HttpManager::answerMessage(const Post& request, const std::string& text) {
 void HttpManager::deliver(const Post& request, ServerMessage* message) {
     if (request.id == toTheWorld) {
         if (auto* world = GameWorld::getInstance()) world->enqueueMessage(message, inThisFrame);
-    } else if (const auto callback = messageCallbacks_.extract(request.id)) {
+    } else if (const auto callback = messageCallbacks.extract(request.id)) {
         callback.mapped()(message);
     }
 }

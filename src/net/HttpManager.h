@@ -28,7 +28,7 @@ class HttpManager {
     HttpManager(const HttpManager&) = delete;
 
     // Where requests go that name no address of their own.
-    void setUrl(std::string url) { url_ = std::move(url); }
+    void setUrl(std::string url) { this->url = std::move(url); }
 
     // With `wait`, the wait indicator shows until the answer. Without a callback the reply goes to the object that its
     // "dest" names.
@@ -44,7 +44,7 @@ class HttpManager {
 
     int addWaitOpCode(int code);
     int removeWaitOpCode(int code);  // how many are left
-    void clearWaitOpCode() { waiting_.clear(); }
+    void clearWaitOpCode() { waiting.clear(); }
 
  private:
     static constexpr int toTheWorld = 0;
@@ -80,13 +80,13 @@ class HttpManager {
     void deliver(const Post& request, qd::ServerMessage* message);
     std::string extract(const std::string& reply) const;
 
-    std::string url_;
-    Post last_;
-    std::vector<Post> failed_;  // since the player last asked for something
-    int requestId_ = toTheWorld;
-    std::map<int, MessageCallback> messageCallbacks_;
-    std::map<int, TextCallback> textCallbacks_;
-    std::vector<int> waiting_;  // ops whose indicator shows
+    std::string url;
+    Post last;
+    std::vector<Post> failed;  // since the player last asked for something
+    int requestId = toTheWorld;
+    std::map<int, MessageCallback> messageCallbacks;
+    std::map<int, TextCallback> textCallbacks;
+    std::vector<int> waiting;  // ops whose indicator shows
     int64_t requestNumber = 0;
     Lane awaited, polls;
     bool isPollOvertaken = false;

@@ -31,44 +31,44 @@ bool isSuccess(const ServerMessage* reply) { return reply && reply->errorCode ==
 
 void NetHandler::create(const IpTemplate& endpoints) {
     NetHandler& net = *getInstance();
-    net.serverUrl_ = endpoints.serverUrl;
-    net.loginUrl_ = endpoints.loginUrl;
-    net.gameUrl_ = endpoints.gameUrl;
-    net.noticeUrl_ = endpoints.noticeUrl;
-    net.reportUrl_ = endpoints.reportUrl;
+    net.serverUrl = endpoints.serverUrl;
+    net.loginUrl = endpoints.loginUrl;
+    net.gameUrl = endpoints.gameUrl;
+    net.noticeUrl = endpoints.noticeUrl;
+    net.reportUrl = endpoints.reportUrl;
 }
 
 NetHandler* NetHandler::getInstance() {
-    if (!instance_) instance_ = new NetHandler;
-    return instance_;
+    if (!instance) instance = new NetHandler;
+    return instance;
 }
 
-void NetHandler::destroyInstance() { delete std::exchange(instance_, nullptr); }
+void NetHandler::destroyInstance() { delete std::exchange(instance, nullptr); }
 
 // The platform account.
 
 void NetHandler::platformLogin(const std::string& user, const std::string& password) {
-    http_.setUrl(serverUrl_);
-    base::log("serverUrl : %s", serverUrl_.c_str());
+    http.setUrl(serverUrl);
+    base::log("serverUrl : %s", serverUrl.c_str());
     const auto message = makeRequest<MessagePlatformLogin>();
     message->user = user;
     message->password = password;
     message->packed = false;
-    http_.sendMessage(
+    http.sendMessage(
         *message, [this](ServerMessage* reply) { platformLoginCallBack(reply); }, true);
 }
 
 void NetHandler::platformLogin(const std::string& user, const std::string& channelId, const std::string& gameId,
                                const std::string& token) {
-    http_.setUrl(serverUrl_);
-    base::log("serverUrl : %s", serverUrl_.c_str());
+    http.setUrl(serverUrl);
+    base::log("serverUrl : %s", serverUrl.c_str());
     const auto message = makeRequest<MessagePlatformLogin>();
     message->sdkUser = user;
     message->channelId = channelId;
     message->gameId = gameId;
     message->token = token;
     message->packed = false;
-    http_.sendMessage(
+    http.sendMessage(
         *message, [this](ServerMessage* reply) { platformLoginCallBack(reply); }, false);
 }
 
@@ -76,7 +76,7 @@ void NetHandler::platformLoginCallBack(ServerMessage* reply) {
     const auto* account = dynamic_cast<MessagePlatformLogin*>(reply);
     if (!isSuccess(account)) return;
     if (auto* world = GameWorld::getInstance()) world->channelId = account->channelId;
-    user_ = account->user;
+    user = account->user;
     sendBugReport(BugReportStep::platformLoggedIn);
     startGetServerList(account->user, account->platformSid);
 }
@@ -90,9 +90,9 @@ void NetHandler::startGetServerList(const std::string&, const std::string& sid) 
 
 void NetHandler::getLoginNotice() {
     base::log("getLoginNotice");
-    http_.setUrl(noticeUrl_);
-    base::log("noticeUrl : %s", noticeUrl_.c_str());
-    http_.sendMessage(
+    http.setUrl(noticeUrl);
+    base::log("noticeUrl : %s", noticeUrl.c_str());
+    http.sendMessage(
         "type=" + std::to_string(loginNotices), [this](const char* text) { getNoticeCallBack(text); }, true);
 }
 
@@ -113,14 +113,14 @@ void NetHandler::askLoginServer(Fill fill, void (NetHandler::*callback)(ServerMe
     message->platformSid = ServerManager::getInstance()->sid;
     message->packed = false;
     fill(*message);
-    http_.setUrl(loginUrl_);
-    http_.sendMessage(
+    http.setUrl(loginUrl);
+    http.sendMessage(
         *message, [this, callback](ServerMessage* reply) { (this->*callback)(reply); }, true);
 }
 
 void NetHandler::getServerCount() {
     base::log("getServerCount");
-    base::log("loginUrl : %s", loginUrl_.c_str());
+    base::log("loginUrl : %s", loginUrl.c_str());
     askLoginServer([](auto& question) { question.list = "1"; }, &NetHandler::getServerCountCallBack);
 }
 
@@ -165,7 +165,7 @@ void NetHandler::getNewServerCallBack(ServerMessage* reply) {
 
 void NetHandler::getServerList(unsigned page) {
     DebugLog("getServerList page = %u", page);
-    DebugLog("loginUrl : %s", loginUrl_.c_str());
+    DebugLog("loginUrl : %s", loginUrl.c_str());
     auto* servers = ServerManager::getInstance();
     servers->currentPage = int(page);
     const PageData* range = servers->getPageData(page);
@@ -188,11 +188,11 @@ void NetHandler::login(uint32_t serverId, const std::string& spId, const std::st
                        const std::string& phoneManufacturer, const std::string& systemVersion) {
     const ServerData* server = ServerManager::getInstance()->getServer(serverId);
     if (!server || server->state == ServerManager::closed) return;
-    const std::string url = base::format(gameUrl_, {server->url, server->port});
-    http_.setUrl(url);
+    const std::string url = base::format(gameUrl, {server->url, server->port});
+    http.setUrl(url);
     DebugLog("gameUrl : %s", url.c_str());
     const auto message = makeRequest<MessageLogin>();
-    message->passportId = user_;
+    message->passportId = user;
     message->svrId = server->serverId;
     message->spId = spId;
     message->phoneModel = phoneModel;
@@ -200,20 +200,20 @@ void NetHandler::login(uint32_t serverId, const std::string& spId, const std::st
     message->systemVersion = systemVersion;
     message->machineId = SDKHelper::getInstance()->machineId;
     DebugLog("send game login message");
-    http_.sendMessage(*message, true);
+    http.sendMessage(*message, true);
 }
 
 void NetHandler::gameInit() {
     const auto message = makeRequest<MessageGameInit>();
     DebugLog("send game init message");
-    http_.sendMessage(*message, true);
+    http.sendMessage(*message, true);
 }
 
 void NetHandler::sendBugReport(BugReportStep step, const std::string& message) {
     std::string form = "step=" + std::to_string(int(step));
     const auto add = [&form](const char* key, const std::string& value) { form += key + encodeFormValue(value); };
     add("&machineId=", SDKHelper::getInstance()->machineId);
-    add("&user=", user_);
+    add("&user=", user);
     add("&message=", message);
     const auto* world = GameWorld::getInstance();
     if (world && !world->channelId.empty()) add("&sfrom=", world->channelId);
@@ -221,6 +221,6 @@ void NetHandler::sendBugReport(BugReportStep step, const std::string& message) {
         add("&accountId=", account->getStringId());
         add("&level=", std::to_string(account->getLevel()));
     }
-    base::log("reportUrl : %s", reportUrl_.c_str());
-    http_.sendMessageNoCallBack(form, reportUrl_);
+    base::log("reportUrl : %s", reportUrl.c_str());
+    http.sendMessageNoCallBack(form, reportUrl);
 }

@@ -68,7 +68,7 @@ class NetHandler : public qd::BattleRequests {
     void gameInit();
 
     void sendBugReport(BugReportStep step, const std::string& message = "");
-    void reSendMessage() { http_.reSendMessage(); }
+    void reSendMessage() { http.reSendMessage(); }
 
     // Battles and who goes into them.
     void startStage(uint32_t stageId, uint32_t actId, int actType) override;
@@ -316,11 +316,11 @@ class NetHandler : public qd::BattleRequests {
     void getNewServerCallBack(qd::ServerMessage* reply);
     void getServerListCallBack(qd::ServerMessage* reply);
 
-    static inline NetHandler* instance_ = nullptr;
+    static inline NetHandler* instance = nullptr;
 
-    HttpManager http_;
-    std::string serverUrl_, loginUrl_, gameUrl_, noticeUrl_, reportUrl_;
-    std::string user_;  // of the platform login
+    HttpManager http;
+    std::string serverUrl, loginUrl, gameUrl, noticeUrl, reportUrl;
+    std::string user;  // of the platform login
 };
 
 inline NetHandler& net() { return *NetHandler::getInstance(); }

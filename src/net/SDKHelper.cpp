@@ -75,7 +75,7 @@ SDKHelper* SDKHelper::getInstance() {
 }
 
 void SDKHelper::listenToHost() {
-    listeners_.add("restartGameEvent", [this](base::Event&) { restart(); });
+    listeners.add("restartGameEvent", [this](base::Event&) { restart(); });
     HostActivity& host = HostActivity::get();
     host.getPhoneInfoCB = [this](auto& model, auto& manufacturer, auto& version, auto& machine) {
         base::log("phoneInfo =%s,=%s", model.c_str(), manufacturer.c_str());
@@ -145,13 +145,13 @@ void PublisherAndroidSDKHelper::gameQuit(bool inBattle) {
 
 void PublisherAndroidSDKHelper::accountLogin() {
     takeStoredSwitch();
-    if (status_ == switching) return loginToPlatform();
-    if (status_ == loggedOut) showLoginUI();
+    if (status == switching) return loginToPlatform();
+    if (status == loggedOut) showLoginUI();
 }
 
 void PublisherAndroidSDKHelper::showLoginUI() {
     call(host::PlatformLogin);
-    waiting_ = true;
+    waiting = true;
     HostActivity::get().loginCB = [this](int code, auto& uid, auto& token, auto& channelId, auto& gameId,
                                          auto& message) {
         onLogin({code, uid, token, channelId, gameId, message});
@@ -161,33 +161,33 @@ void PublisherAndroidSDKHelper::showLoginUI() {
 // A login that the game didn't ask for is a change of the account: the game starts anew with it.
 void PublisherAndroidSDKHelper::onLogin(const LoginResultCBData& result) {
     NetHandler::getInstance()->sendBugReport(BugReportStep::sdkLogin, result.msg);
-    last_ = result;
+    last = result;
     if (result.code != LoginResultCBData::success) {
-        status_ = loggedOut;
-    } else if (waiting_) {
-        status_ = loggedIn;
+        status = loggedOut;
+    } else if (waiting) {
+        status = loggedIn;
         loginToPlatform();
     } else {
-        status_ = switching;
+        status = switching;
         storeSwitch();
         restart();
     }
-    waiting_ = false;
+    waiting = false;
 }
 
 void PublisherAndroidSDKHelper::loginToPlatform() {
-    std::string uid = last_.uid;
+    std::string uid = last.uid;
     std::ranges::replace(uid, '-', '^');
-    NetHandler::getInstance()->platformLogin(uid, last_.channelId, last_.gameId, last_.token);
+    NetHandler::getInstance()->platformLogin(uid, last.channelId, last.gameId, last.token);
 }
 
 void PublisherAndroidSDKHelper::storeSwitch() const {
     Settings& settings = Settings::get();
-    settings.set("switchUid", last_.uid);
-    settings.set("switchChannelid", last_.channelId);
-    settings.set("switchGameid", last_.gameId);
+    settings.set("switchUid", last.uid);
+    settings.set("switchChannelid", last.channelId);
+    settings.set("switchGameid", last.gameId);
     settings.flush();
-    Secrets::get().store("switchToken", last_.token);
+    Secrets::get().store("switchToken", last.token);
 }
 
 void PublisherAndroidSDKHelper::takeStoredSwitch() {
@@ -199,11 +199,11 @@ void PublisherAndroidSDKHelper::takeStoredSwitch() {
     }
     const std::string uid = settings.getString("switchUid");
     if (uid.empty()) return;
-    last_.uid = uid;
-    last_.channelId = settings.getString("switchChannelid");
-    last_.gameId = settings.getString("switchGameid");
-    last_.token = Secrets::get().read("switchToken");
-    status_ = switching;
+    last.uid = uid;
+    last.channelId = settings.getString("switchChannelid");
+    last.gameId = settings.getString("switchGameid");
+    last.token = Secrets::get().read("switchToken");
+    status = switching;
     for (const char* key : {"switchUid", "switchChannelid", "switchGameid"}) settings.set(key, "");
     settings.flush();
     Secrets::get().remove("switchToken");

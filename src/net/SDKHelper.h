@@ -51,8 +51,8 @@ class SDKHelper {
     virtual void showAccountUI() {}
     virtual void push() {}
     virtual bool isVisiableGoods(const std::string& /*name*/) { return true; }
-    virtual bool canVisiableLoginUI() { return loginUIVisible_; }
-    virtual void setVisiableLoginUI(bool visible) { loginUIVisible_ = visible; }
+    virtual bool canVisiableLoginUI() { return loginUIVisible; }
+    virtual void setVisiableLoginUI(bool visible) { loginUIVisible = visible; }
     virtual void playVideo();
 
     // Asks whether to leave the game; the screens put their dialog here.
@@ -64,8 +64,8 @@ class SDKHelper {
  private:
     void listenToHost();
 
-    bool loginUIVisible_ = true;
-    base::Listeners listeners_;
+    bool loginUIVisible = true;
+    base::Listeners listeners;
 };
 
 using SDKHelperManager = qd::TemplateManager<SDKHelper, std::string>;
@@ -92,7 +92,7 @@ class PublisherAndroidSDKHelper : public SDKHelper {
     void init() override;
     void initAccountLogin() override;
     void accountLogin() override;
-    bool isLoggedOut() const override { return status_ == loggedOut; }
+    bool isLoggedOut() const override { return status == loggedOut; }
     void accountLoginOut() override {}
     void gameQuit(bool inBattle) override;
     void showAccountCenter() override;
@@ -120,7 +120,7 @@ class PublisherAndroidSDKHelper : public SDKHelper {
     void storeSwitch() const;
     void takeStoredSwitch();
 
-    Status status_ = loggedOut;
-    bool waiting_ = false;  // for the publisher's login screen
-    LoginResultCBData last_;
+    Status status = loggedOut;
+    bool waiting = false;  // for the publisher's login screen
+    LoginResultCBData last;
 };

@@ -36,11 +36,11 @@ auto* find(Map& map, Key key) {
 }  // namespace
 
 ServerManager* ServerManager::getInstance() {
-    if (!instance_) instance_ = new ServerManager;
-    return instance_;
+    if (!instance) instance = new ServerManager;
+    return instance;
 }
 
-void ServerManager::destroyInstance() { delete std::exchange(instance_, nullptr); }
+void ServerManager::destroyInstance() { delete std::exchange(instance, nullptr); }
 
 void ServerManager::loadServerStateTemplates() {
     DataFile file("template/tpl_serverState.json", {.name = "tpl_serverState.json"});
@@ -53,7 +53,7 @@ void ServerManager::loadServerStateTemplates() {
         row.integer("G", state.G);
         row.integer("B", state.B);
         row.text("stateName", state.stateName);
-        states_[state.tmplId] = state;
+        states[state.tmplId] = state;
     }
 }
 
@@ -62,18 +62,18 @@ void ServerManager::loadServerStateTemplates() {
 void ServerManager::getServerCountCallBack(const ServerMessage* reply) {
     const auto* told = accept(reply);
     if (!told) return;
-    allServers_.insert(allServers_.end(), told->allList.begin(), told->allList.end());
-    std::ranges::sort(allServers_);
-    allServers_.erase(std::ranges::unique(allServers_).begin(), allServers_.end());
+    allServers.insert(allServers.end(), told->allList.begin(), told->allList.end());
+    std::ranges::sort(allServers);
+    allServers.erase(std::ranges::unique(allServers).begin(), allServers.end());
     makePages();
 }
 
 void ServerManager::makePages() {
-    pages_.clear();
-    for (const uint32_t id : allServers_) {
-        if (id == 0 || (!pages_.empty() && int(id) <= pages_.back().last)) continue;
+    pages.clear();
+    for (const uint32_t id : allServers) {
+        if (id == 0 || (!pages.empty() && int(id) <= pages.back().last)) continue;
         const int first = int(id - 1) / pageSize * pageSize + 1;
-        pages_.push_back({int(pages_.size()), first, first + pageSize - 1});
+        pages.push_back({int(pages.size()), first, first + pageSize - 1});
     }
 }
 
@@ -84,7 +84,7 @@ void ServerManager::getLastServerCallBack(const ServerMessage* reply) {
 void ServerManager::getMyServerCallBack(const ServerMessage* reply) {
     const auto* told = accept(reply);
     if (!told) return;
-    accounts_.insert(accounts_.end(), told->accountList.begin(), told->accountList.end());
+    accounts.insert(accounts.end(), told->accountList.begin(), told->accountList.end());
     createServers(*told);
 }
 
@@ -92,14 +92,14 @@ void ServerManager::getNewServerCallBack(const ServerMessage* reply) {
     const auto* told = accept(reply);
     if (!told) return;
     const auto created = createServers(*told);
-    newServers_.insert(newServers_.end(), created.begin(), created.end());
+    newServers.insert(newServers.end(), created.begin(), created.end());
     chooseFirst(created);
 }
 
 void ServerManager::getServerListCallBack(const ServerMessage* reply, int page) {
     const auto* told = accept(reply);
     if (!told) return;
-    received_[page] = createServers(*told);
+    received[page] = createServers(*told);
     raise(ev::subList, &page);
 }
 
@@ -114,26 +114,25 @@ void ServerManager::chooseFirst(const std::vector<uint32_t>& servers) {
 }
 
 uint32_t ServerManager::createServer(const ServerData& record) {
-    servers_.try_emplace(record.serverId, record);
+    servers.try_emplace(record.serverId, record);
     return record.serverId;
 }
 
 // Questions.
 
-const ServerData* ServerManager::getServer(uint32_t serverId) const { return find(servers_, serverId); }
-const ServerStateTemplate* ServerManager::getState(int stateId) const { return find(states_, stateId); }
+const ServerData* ServerManager::getServer(uint32_t serverId) const { return find(servers, serverId); }
+const ServerStateTemplate* ServerManager::getState(int stateId) const { return find(states, stateId); }
 
 std::vector<const AccountTmp*> ServerManager::getKnownAccounts() const {
     std::vector<const AccountTmp*> known;
-    for (const AccountTmp& account : accounts_)
+    for (const AccountTmp& account : accounts)
         if (getServer(account.gameServerId)) known.push_back(&account);
     return known;
 }
 
 const AccountTmp* ServerManager::getAccount(uint32_t serverId) const {
-    const auto newest =
-        std::ranges::find(accounts_.rbegin(), accounts_.rend(), int(serverId), &AccountTmp::gameServerId);
-    return newest == accounts_.rend() ? nullptr : &*newest;
+    const auto newest = std::ranges::find(accounts.rbegin(), accounts.rend(), int(serverId), &AccountTmp::gameServerId);
+    return newest == accounts.rend() ? nullptr : &*newest;
 }
 
 const AccountTmp* ServerManager::getAccountByIndex(size_t index) const {
@@ -141,10 +140,10 @@ const AccountTmp* ServerManager::getAccountByIndex(size_t index) const {
     return index < known.size() ? known[index] : nullptr;
 }
 
-const PageData* ServerManager::getPageData(size_t page) const { return page < pages_.size() ? &pages_[page] : nullptr; }
+const PageData* ServerManager::getPageData(size_t page) const { return page < pages.size() ? &pages[page] : nullptr; }
 
 std::vector<uint32_t> ServerManager::getServerList(int page) const {
-    const auto* ids = find(received_, page);
+    const auto* ids = find(received, page);
     return ids ? *ids : std::vector<uint32_t>();
 }
 

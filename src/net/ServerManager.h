@@ -47,7 +47,7 @@ class ServerManager {
     uint32_t createServer(const ServerData& record);
 
     const ServerData* getServer(uint32_t serverId) const;
-    const std::map<uint32_t, ServerData>& getServers() const { return servers_; }
+    const std::map<uint32_t, ServerData>& getServers() const { return servers; }
     const ServerData* getLastServer() const { return getServer(lastServer); }
     const ServerData* getChooseServer() const { return getServer(chosenServer); }
     const ServerStateTemplate* getState(int stateId) const;
@@ -57,11 +57,11 @@ class ServerManager {
     size_t getAccountCount() const { return getKnownAccounts().size(); }
     const qd::AccountTmp* getAccountByIndex(size_t index) const;
 
-    size_t getServerCount() const { return allServers_.size(); }
-    const std::vector<uint32_t>& getNewServers() const { return newServers_; }
-    size_t getPageCount() const { return pages_.size(); }
+    size_t getServerCount() const { return allServers.size(); }
+    const std::vector<uint32_t>& getNewServers() const { return newServers; }
+    size_t getPageCount() const { return pages.size(); }
     const PageData* getPageData(size_t page) const;
-    bool getPage(int page) const { return received_.count(page) > 0; }  // whether its servers have come
+    bool getPage(int page) const { return received.count(page) > 0; }  // whether its servers have come
     std::vector<uint32_t> getServerList(int page) const;
 
     static std::string serverToString(const ServerData& server);
@@ -79,13 +79,13 @@ class ServerManager {
     void makePages();
     std::vector<const qd::AccountTmp*> getKnownAccounts() const;
 
-    static inline ServerManager* instance_ = nullptr;
+    static inline ServerManager* instance = nullptr;
 
-    std::map<int, ServerStateTemplate> states_;
-    std::map<uint32_t, ServerData> servers_;
-    std::vector<uint32_t> newServers_;
-    std::map<int, std::vector<uint32_t>> received_;  // ids by page
-    std::vector<qd::AccountTmp> accounts_;
-    std::vector<PageData> pages_;
-    std::vector<uint32_t> allServers_;
+    std::map<int, ServerStateTemplate> states;
+    std::map<uint32_t, ServerData> servers;
+    std::vector<uint32_t> newServers;
+    std::map<int, std::vector<uint32_t>> received;  // ids by page
+    std::vector<qd::AccountTmp> accounts;
+    std::vector<PageData> pages;
+    std::vector<uint32_t> allServers;
 };

@@ -35,12 +35,12 @@ std::optional<Number> numberIn(const std::string& text) {
 }  // namespace
 
 std::string StringPick::pick(std::string_view key, char end) {
-    const size_t found = rest_.find(key);
-    if (found == rest_.npos) return "";
-    const size_t begin = std::min(found + key.size() + (key == "{" ? 1 : 2), rest_.size());
-    const size_t stop = std::min(rest_.find(end, begin), rest_.size());
-    const std::string value(rest_.substr(begin, stop - begin));
-    rest_.remove_prefix(std::min(stop + 1, rest_.size()));
+    const size_t found = rest.find(key);
+    if (found == rest.npos) return "";
+    const size_t begin = std::min(found + key.size() + (key == "{" ? 1 : 2), rest.size());
+    const size_t stop = std::min(rest.find(end, begin), rest.size());
+    const std::string value(rest.substr(begin, stop - begin));
+    rest.remove_prefix(std::min(stop + 1, rest.size()));
     return value;
 }
 

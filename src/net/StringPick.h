@@ -30,10 +30,10 @@ class StringPick {
     static std::optional<UpdateReply> parse(std::string_view reply);  // none: this is no such answer
 
  private:
-    explicit StringPick(std::string_view text) : rest_(text) {}
+    explicit StringPick(std::string_view text) : rest(text) {}
     // What stands between the key with its `":` and the end mark; goes on behind that. Empty when the key is missing.
     std::string pick(std::string_view key, char end);
     static UpdateItem readItem(std::string_view entry, const std::string& path);
 
-    std::string_view rest_;
+    std::string_view rest;
 };

@@ -9,12 +9,12 @@ struct BattleEntranceData;
 // What the rules ask of the game server when a battle begins and ends. The network handler answers for it.
 class BattleRequests {
  public:
-    static BattleRequests* get() { return present_; }  // null in a program without a server
+    static BattleRequests* get() { return present; }  // null in a program without a server
 
-    BattleRequests() { present_ = this; }
+    BattleRequests() { present = this; }
     BattleRequests(const BattleRequests&) = delete;
     virtual ~BattleRequests() {
-        if (present_ == this) present_ = nullptr;
+        if (present == this) present = nullptr;
     }
 
     virtual void startStage(uint32_t stageId, uint32_t actId, int actType) = 0;
@@ -25,7 +25,7 @@ class BattleRequests {
     virtual void endElementInstance(const BattleEntranceData& battle) = 0;
 
  private:
-    static inline BattleRequests* present_ = nullptr;
+    static inline BattleRequests* present = nullptr;
 };
 
 }  // namespace qd

@@ -19,159 +19,159 @@ class GameSpellThrowObject;
 
 template <class T>
 class AvatarContainer {
-    IdContainer<T> all_;
+    IdContainer<T> all;
 
  public:
-    bool addGameAvatar(T* object) { return all_.add(object); }
-    bool removeGameAvatar(Id id) { return all_.remove(id); }
-    T* getGameAvatar(Id id) const { return all_.get(id); }
-    std::vector<Ref<T>> getGameAvatarList() const { return all_.list(); }
+    bool addGameAvatar(T* object) { return all.add(object); }
+    bool removeGameAvatar(Id id) { return all.remove(id); }
+    T* getGameAvatar(Id id) const { return all.get(id); }
+    std::vector<Ref<T>> getGameAvatarList() const { return all.list(); }
     template <class Keep>
     std::vector<Ref<T>> getGameAvatarList(Keep keep) const {
-        return all_.list(keep);
+        return all.list(keep);
     }
     template <class Each>
     void forEachGameAvatar(Each each) const {
-        all_.forEach(each);
+        all.forEach(each);
     }
-    void clearGameAvatars() { all_.clear(); }
+    void clearGameAvatars() { all.clear(); }
 };
 
 template <class T>
 class PartnerContainer {
-    IdContainer<T> all_;
+    IdContainer<T> all;
 
  public:
-    bool addGamePartner(T* object) { return all_.add(object); }
-    bool removeGamePartner(Id id) { return all_.remove(id); }
-    T* getGamePartner(Id id) const { return all_.get(id); }
-    std::vector<Ref<T>> getGamePartnerList() const { return all_.list(); }
+    bool addGamePartner(T* object) { return all.add(object); }
+    bool removeGamePartner(Id id) { return all.remove(id); }
+    T* getGamePartner(Id id) const { return all.get(id); }
+    std::vector<Ref<T>> getGamePartnerList() const { return all.list(); }
     template <class Keep>
     std::vector<Ref<T>> getGamePartnerList(Keep keep) const {
-        return all_.list(keep);
+        return all.list(keep);
     }
     template <class Each>
     void forEachGamePartner(Each each) const {
-        all_.forEach(each);
+        all.forEach(each);
     }
-    void clearGamePartners() { all_.clear(); }
+    void clearGamePartners() { all.clear(); }
 
     T* findGamePartner(uint32_t tmplId) const {
-        return all_.find([&](T* partner) { return partner->getTmplId() == tmplId; });
+        return all.find([&](T* partner) { return partner->getTmplId() == tmplId; });
     }
     int getMaxLevelGamePartner() const {
         int highest = 0;
-        all_.forEach([&](T* partner) { highest = std::max(highest, partner->getLevel()); });
+        all.forEach([&](T* partner) { highest = std::max(highest, partner->getLevel()); });
         return highest;
     }
     std::vector<Ref<T>> getGamePartnerListByBattleState(int state) const {
-        return all_.list([&](T* partner) { return partner->getPartnerBattleState() == state; });
+        return all.list([&](T* partner) { return partner->getPartnerBattleState() == state; });
     }
     std::vector<Ref<T>> getAttackListGamePartner() const { return getGamePartnerListByBattleState(1); }
     std::vector<Ref<T>> getAssistListGamePartner() const { return getGamePartnerListByBattleState(2); }
     std::vector<Ref<T>> getBattleGamePartner() const {
-        return all_.list([](T* partner) { return partner->getPartnerBattleState() != 0; });
+        return all.list([](T* partner) { return partner->getPartnerBattleState() != 0; });
     }
 };
 
 template <class T>
 class MonsterContainer {
-    IdContainer<T> all_;
+    IdContainer<T> all;
 
  public:
-    bool addGameMonster(T* object) { return all_.add(object); }
-    bool removeGameMonster(Id id) { return all_.remove(id); }
-    T* getGameMonster(Id id) const { return all_.get(id); }
-    std::vector<Ref<T>> getGameMonsterList() const { return all_.list(); }
+    bool addGameMonster(T* object) { return all.add(object); }
+    bool removeGameMonster(Id id) { return all.remove(id); }
+    T* getGameMonster(Id id) const { return all.get(id); }
+    std::vector<Ref<T>> getGameMonsterList() const { return all.list(); }
     template <class Keep>
     std::vector<Ref<T>> getGameMonsterList(Keep keep) const {
-        return all_.list(keep);
+        return all.list(keep);
     }
     template <class Each>
     void forEachGameMonster(Each each) const {
-        all_.forEach(each);
+        all.forEach(each);
     }
-    void clearGameMonsters() { all_.clear(); }
+    void clearGameMonsters() { all.clear(); }
 };
 
 template <class T>
 class BulletContainer {
-    IdContainer<T, true> all_;
+    IdContainer<T, true> all;
 
  public:
-    bool addGameBullet(T* object) { return all_.add(object); }
-    bool removeGameBullet(Id id) { return all_.remove(id); }
-    T* getGameBullet(Id id) const { return all_.get(id); }
-    std::vector<Ref<T>> getGameBulletList() const { return all_.list(); }
+    bool addGameBullet(T* object) { return all.add(object); }
+    bool removeGameBullet(Id id) { return all.remove(id); }
+    T* getGameBullet(Id id) const { return all.get(id); }
+    std::vector<Ref<T>> getGameBulletList() const { return all.list(); }
     template <class Keep>
     std::vector<Ref<T>> getGameBulletList(Keep keep) const {
-        return all_.list(keep);
+        return all.list(keep);
     }
     template <class Each>
     void forEachGameBullet(Each each) const {
-        all_.forEach(each);
+        all.forEach(each);
     }
-    void clearGameBulletContainer() { all_.clear(); }
+    void clearGameBulletContainer() { all.clear(); }
 };
 
 template <class T>
 class SpellThrowObjectContainer {
-    IdContainer<T, true> all_;
+    IdContainer<T, true> all;
 
  public:
-    bool addGameSpellThrowObject(T* object) { return all_.add(object); }
-    bool removeGameSpellThrowObject(Id id) { return all_.remove(id); }
-    T* getGameSpellThrowObject(Id id) const { return all_.get(id); }
-    std::vector<Ref<T>> getGameSpellThrowObjectList() const { return all_.list(); }
+    bool addGameSpellThrowObject(T* object) { return all.add(object); }
+    bool removeGameSpellThrowObject(Id id) { return all.remove(id); }
+    T* getGameSpellThrowObject(Id id) const { return all.get(id); }
+    std::vector<Ref<T>> getGameSpellThrowObjectList() const { return all.list(); }
     template <class Keep>
     std::vector<Ref<T>> getGameSpellThrowObjectList(Keep keep) const {
-        return all_.list(keep);
+        return all.list(keep);
     }
     template <class Each>
     void forEachGameSpellThrowObject(Each each) const {
-        all_.forEach(each);
+        all.forEach(each);
     }
-    void clearGameSpellThrowObjectContainer() { all_.clear(); }
+    void clearGameSpellThrowObjectContainer() { all.clear(); }
 };
 
 template <class T>
 class SceneContainer {
-    IdContainer<T> all_;
+    IdContainer<T> all;
 
  public:
-    bool addGameScene(T* object) { return all_.add(object); }
-    bool removeGameScene(Id id) { return all_.remove(id); }
-    T* getGameScene(Id id) const { return all_.get(id); }
-    std::vector<Ref<T>> getGameSceneList() const { return all_.list(); }
+    bool addGameScene(T* object) { return all.add(object); }
+    bool removeGameScene(Id id) { return all.remove(id); }
+    T* getGameScene(Id id) const { return all.get(id); }
+    std::vector<Ref<T>> getGameSceneList() const { return all.list(); }
     template <class Keep>
     std::vector<Ref<T>> getGameSceneList(Keep keep) const {
-        return all_.list(keep);
+        return all.list(keep);
     }
     template <class Each>
     void forEachGameScene(Each each) const {
-        all_.forEach(each);
+        all.forEach(each);
     }
-    void clearGameScenes() { all_.clear(); }
+    void clearGameScenes() { all.clear(); }
 };
 
 template <class T>
 class SpellContainer {
-    IdContainer<T> all_;
+    IdContainer<T> all;
 
  public:
-    bool addGameSpell(T* object) { return all_.add(object); }
-    bool removeGameSpell(Id id) { return all_.remove(id); }
-    T* getGameSpell(Id id) const { return all_.get(id); }
-    std::vector<Ref<T>> getGameSpellList() const { return all_.list(); }
+    bool addGameSpell(T* object) { return all.add(object); }
+    bool removeGameSpell(Id id) { return all.remove(id); }
+    T* getGameSpell(Id id) const { return all.get(id); }
+    std::vector<Ref<T>> getGameSpellList() const { return all.list(); }
     template <class Keep>
     std::vector<Ref<T>> getGameSpellList(Keep keep) const {
-        return all_.list(keep);
+        return all.list(keep);
     }
     template <class Each>
     void forEachGameSpell(Each each) const {
-        all_.forEach(each);
+        all.forEach(each);
     }
-    void clearGameSpells() { all_.clear(); }
+    void clearGameSpells() { all.clear(); }
 
     bool addGameSpell(T* spell, int level, int index) {
         if (!addGameSpell(spell)) return false;
@@ -180,40 +180,40 @@ class SpellContainer {
         return true;
     }
     T* findGameSpell(uint32_t tmplId) const {
-        return all_.find([&](T* spell) { return spell->getTmplId() == tmplId; });
+        return all.find([&](T* spell) { return spell->getTmplId() == tmplId; });
     }
     T* getGameSpellByIndex(int index) const {
-        return all_.find([&](T* spell) { return spell->index == index; });
+        return all.find([&](T* spell) { return spell->index == index; });
     }
     // True when a spell is ready that everyone may use.
     bool checkGameSpellCooldown() const {
-        return all_.find([](T* spell) { return spell->isCoolDown() && spell->isPublic(); }) != nullptr;
+        return all.find([](T* spell) { return spell->isCoolDown() && spell->isPublic(); }) != nullptr;
     }
     static bool sortGameSpell(const T* a, const T* b) { return a->index < b->index; }
 };
 
 template <class T>
 class EffectContainer {
-    IdContainer<T> all_;
+    IdContainer<T> all;
 
  public:
-    bool addGameEffect(T* object) { return all_.add(object); }
-    bool removeGameEffect(Id id) { return all_.remove(id); }
-    T* getGameEffect(Id id) const { return all_.get(id); }
-    std::vector<Ref<T>> getGameEffectList() const { return all_.list(); }
+    bool addGameEffect(T* object) { return all.add(object); }
+    bool removeGameEffect(Id id) { return all.remove(id); }
+    T* getGameEffect(Id id) const { return all.get(id); }
+    std::vector<Ref<T>> getGameEffectList() const { return all.list(); }
     template <class Keep>
     std::vector<Ref<T>> getGameEffectList(Keep keep) const {
-        return all_.list(keep);
+        return all.list(keep);
     }
     template <class Each>
     void forEachGameEffect(Each each) const {
-        all_.forEach(each);
+        all.forEach(each);
     }
-    void clearGameEffects() { all_.clear(); }
+    void clearGameEffects() { all.clear(); }
 
     // Lets every effect apply its changes again, after the attributes were reset.
     void updateEffects() {
-        for (const auto& effect : all_.list()) effect->updateTarget();
+        for (const auto& effect : all.list()) effect->updateTarget();
     }
 };
 

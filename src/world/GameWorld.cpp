@@ -64,22 +64,22 @@ void GeneralGameMessageDeliverer::deliver(GameMessage* message) {
     if (reply && reply->needsHandler()) ErrorLog("reply %s: nobody handles it", opCodeLogName(reply->type).c_str());
 }
 
-GameWorld::GameWorld(std::unique_ptr<MessageScheduler> scheduler) : scheduler_(std::move(scheduler)) {}
+GameWorld::GameWorld(std::unique_ptr<MessageScheduler> scheduler) : scheduler(std::move(scheduler)) {}
 
 GameWorld::~GameWorld() {
-    if (instance_ == this) instance_ = nullptr;
+    if (instance == this) instance = nullptr;
 }
 
 // What is left over counts towards the next frame: dropped, it would slow the clocks by 4 % at 60 frames a second.
 uint64_t GameWorld::wholeMilliseconds(float seconds) {
-    const int64_t microseconds = leftOverMicroseconds_ + std::llround(seconds * 1e6);
-    leftOverMicroseconds_ = microseconds % 1000;
+    const int64_t microseconds = leftOverMicroseconds + std::llround(seconds * 1e6);
+    leftOverMicroseconds = microseconds % 1000;
     return microseconds / 1000;
 }
 
 void GameWorld::update(float seconds) {
     RefreshCurrentTime();
-    scheduler_->dispatch();
+    scheduler->dispatch();
     const uint64_t frameMs = wholeMilliseconds(seconds);
     AddServerTime(int64_t(frameMs));
     for (const auto& object : GameObjectManager::getInstance()->getGameObjectsByType(ObjectKind::Instance))
@@ -93,7 +93,7 @@ Id GameWorld::newId(uint8_t kind) {
     const uint8_t counter = kind == ObjectKind::DropItem ? uint8_t(ObjectKind::Item)
                             : kind == ObjectKind::Action ? uint8_t(ObjectKind::Gene)
                                                          : kind;
-    return GameObject::buildGameObjectId(kind, serverId, ++sequences_[counter]);
+    return GameObject::buildGameObjectId(kind, serverId, ++sequences[counter]);
 }
 
 Id GameWorld::generateGameTemporaryWeaponId() {
@@ -112,23 +112,23 @@ GeneralGameObject* GameWorld::getGeneralGameObject(Id id) const {
 }
 
 uint64_t GameWorld::enqueueMessage(GameMessage* message, int64_t delayMs) {
-    return scheduler_->sendMessage(message, delayMs);
+    return scheduler->sendMessage(message, delayMs);
 }
-void GameWorld::enqueueClientMessage(GameMessage* message) { scheduler_->sendReadyMessage(message); }
-bool GameWorld::cancelMessage(uint64_t messageId) { return scheduler_->removeMessage(messageId); }
+void GameWorld::enqueueClientMessage(GameMessage* message) { scheduler->sendReadyMessage(message); }
+bool GameWorld::cancelMessage(uint64_t messageId) { return scheduler->removeMessage(messageId); }
 
 void GameWorld::pauseMessage() {
-    scheduler_->pause();
+    scheduler->pause();
     HoldBattleTime(true);
 }
 
 void GameWorld::resumeMessage() {
-    scheduler_->resume();
+    scheduler->resume();
     HoldBattleTime(false);
 }
 
 void GameWorld::delayMessage(uint64_t messageId, int64_t deltaMs) {
-    scheduler_->addMessageDelayDelta(messageId, deltaMs);
+    scheduler->addMessageDelayDelta(messageId, deltaMs);
 }
 
 uint64_t GameWorld::callLater(int64_t delayMs, std::function<void()> call) {
@@ -136,14 +136,14 @@ uint64_t GameWorld::callLater(int64_t delayMs, std::function<void()> call) {
 }
 
 void GameWorld::setEventContainer(std::unique_ptr<GameEventContainer> container) {
-    eventContainer_ = std::move(container);
+    eventContainer = std::move(container);
 }
 
 void GameWorld::emitEvent(base::EventName name, void* data, const std::type_info* type) {
     if (isTracing())
         TraceLog("GameObject::emitEvent(), this=%p, eventName=%s, data=%p", static_cast<void*>(this),
                  name.text().c_str(), data);
-    if (eventContainer_) eventContainer_->emit(name, data, type);
+    if (eventContainer) eventContainer->emit(name, data, type);
 }
 
 GameInstance* GameWorld::getRunningInstance() const {

@@ -60,8 +60,8 @@ struct PartnerGear {
 
 class GameWorld {
  public:
-    static GameWorld* getInstance() { return instance_; }
-    static void setInstance(GameWorld* world) { instance_ = world; }
+    static GameWorld* getInstance() { return instance; }
+    static void setInstance(GameWorld* world) { instance = world; }
 
     explicit GameWorld(std::unique_ptr<MessageScheduler> scheduler);
     GameWorld(const GameWorld&) = delete;
@@ -96,12 +96,12 @@ class GameWorld {
     void setEventContainer(std::unique_ptr<GameEventContainer> container);
     void emitEvent(base::EventName name, void* data = nullptr, const std::type_info* type = nullptr);
 
-    AnyValue getVariable(const std::string& name) const { return variables_.getVariable(name); }
-    void setVariable(const std::string& name, const AnyValue& value) { variables_.setVariable(name, value); }
-    void removeVariable(const std::string& name) { variables_.removeVariable(name); }
+    AnyValue getVariable(const std::string& name) const { return variables.getVariable(name); }
+    void setVariable(const std::string& name, const AnyValue& value) { variables.setVariable(name, value); }
+    void removeVariable(const std::string& name) { variables.removeVariable(name); }
 
-    const BattleEntranceData& getBattleEntranceData() const { return battleEntranceData_; }
-    void setBattleEntranceData(const BattleEntranceData& data) { battleEntranceData_ = data; }
+    const BattleEntranceData& getBattleEntranceData() const { return battleEntranceData; }
+    void setBattleEntranceData(const BattleEntranceData& data) { battleEntranceData = data; }
 
     // Making battle objects. Null when a record or rule is missing. Only weapons are
     // registered here; the caller registers all others.
@@ -173,14 +173,14 @@ class GameWorld {
     void destroyWeapon(GameWeapon* weapon);
     void destroyGameScene(GameScene* scene);
 
-    static inline GameWorld* instance_ = nullptr;
+    static inline GameWorld* instance = nullptr;
 
-    std::unique_ptr<MessageScheduler> scheduler_;
-    std::unique_ptr<GameEventContainer> eventContainer_;
-    VariableContainer variables_;
-    BattleEntranceData battleEntranceData_;
-    uint64_t sequences_[256] = {};
-    int64_t leftOverMicroseconds_ = 0;
+    std::unique_ptr<MessageScheduler> scheduler;
+    std::unique_ptr<GameEventContainer> eventContainer;
+    VariableContainer variables;
+    BattleEntranceData battleEntranceData;
+    uint64_t sequences[256] = {};
+    int64_t leftOverMicroseconds = 0;
 };
 
 GameAccount* getCurrentGameAccount();

@@ -16,7 +16,7 @@ namespace qd {
 template <class T, bool Replace = false>
 class IdContainer {
     using Entry = std::pair<Id, Ref<T>>;
-    std::vector<Entry> objects_;  // new ids are mostly the highest; walking them is what counts
+    std::vector<Entry> objects;  // new ids are mostly the highest; walking them is what counts
 
     static auto place(auto& objects, Id id) {
         return std::lower_bound(objects.begin(), objects.end(), id,
@@ -27,55 +27,55 @@ class IdContainer {
     bool add(T* object) {
         if (!object) return false;
         const Id id = object->getId();
-        const auto at = place(objects_, id);
-        const bool isFresh = at == objects_.end() || at->first != id;
+        const auto at = place(objects, id);
+        const bool isFresh = at == objects.end() || at->first != id;
         if (isFresh) {
-            objects_.emplace(at, id, object);
+            objects.emplace(at, id, object);
         } else if (Replace) {
             at->second = Ref<T>(object);
         }
         return isFresh || Replace;
     }
     bool remove(Id id) {
-        const auto found = place(objects_, id);
-        if (found == objects_.end() || found->first != id) return false;
+        const auto found = place(objects, id);
+        if (found == objects.end() || found->first != id) return false;
         const Ref<T> keep = found->second;  // its destructor may look at this container
-        objects_.erase(found);
+        objects.erase(found);
         return true;
     }
     T* get(Id id) const {
-        const auto found = place(objects_, id);
-        return found == objects_.end() || found->first != id ? nullptr : found->second.get();
+        const auto found = place(objects, id);
+        return found == objects.end() || found->first != id ? nullptr : found->second.get();
     }
     // A snapshot: members may come and go while it is walked.
     std::vector<Ref<T>> list() const {
         std::vector<Ref<T>> all;
-        all.reserve(objects_.size());
-        for (const auto& [id, object] : objects_) all.push_back(object);
+        all.reserve(objects.size());
+        for (const auto& [id, object] : objects) all.push_back(object);
         return all;
     }
     template <class Keep>
     std::vector<Ref<T>> list(Keep keep) const {
         std::vector<Ref<T>> some;
-        for (const auto& [id, object] : objects_)
+        for (const auto& [id, object] : objects)
             if (keep(object.get())) some.push_back(object);
         return some;
     }
     template <class Keep>
     T* find(Keep keep) const {
-        for (const auto& [id, object] : objects_)
+        for (const auto& [id, object] : objects)
             if (keep(object.get())) return object.get();
         return nullptr;
     }
     // For functions that neither add nor remove.
     template <class Each>
     void forEach(Each each) const {
-        for (const auto& [id, object] : objects_) each(object.get());
+        for (const auto& [id, object] : objects) each(object.get());
     }
-    size_t size() const { return objects_.size(); }
+    size_t size() const { return objects.size(); }
     void clear() {
-        auto old = std::move(objects_);
-        objects_.clear();
+        auto old = std::move(objects);
+        objects.clear();
     }
 };
 

@@ -68,15 +68,15 @@ struct SpellObjectShow {
 };
 
 class BattleStage {
-    static inline BattleStage* running_ = nullptr;
+    static inline BattleStage* current = nullptr;
 
  public:
-    static BattleStage* running() { return running_; }
+    static BattleStage* running() { return current; }
 
-    BattleStage() { running_ = this; }
+    BattleStage() { current = this; }
     BattleStage(const BattleStage&) = delete;
     virtual ~BattleStage() {
-        if (running_ == this) running_ = nullptr;  // a replay builds the new stage first
+        if (current == this) current = nullptr;  // a replay builds the new stage first
     }
 
     // Set-up, called by the game modes.

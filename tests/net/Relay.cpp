@@ -40,15 +40,15 @@ bool receiveRequest(int connection, std::string& path, std::string& body, GameSe
 
 }  // namespace
 
-Relay::Relay(GameServer& server) : server_(server), socket_(socket(AF_INET, SOCK_STREAM, 0)) {
+Relay::Relay(GameServer& server) : server(server), socket(socket(AF_INET, SOCK_STREAM, 0)) {
     sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
     socklen_t size = sizeof address;
     auto* any = reinterpret_cast<sockaddr*>(&address);
-    if (bind(socket_, any, size) || listen(socket_, 16) || getsockname(socket_, any, &size)) return;
-    port_ = ntohs(address.sin_port);
-    listener_ = std::thread([this] {
+    if (bind(this->socket, any, size) || listen(this->socket, 16) || getsockname(this->socket, any, &size)) return;
+    port = ntohs(address.sin_port);
+    listener = std::thread([this] {
         std::vector<std::jthread> conversations;
-        for (int connection; (connection = accept(socket_, nullptr, nullptr)) >= 0;)
+        for (int connection; (connection = accept(this->socket, nullptr, nullptr)) >= 0;)
             conversations.emplace_back([this, connection] {
                 serve(connection);
                 close(connection);
@@ -57,9 +57,9 @@ Relay::Relay(GameServer& server) : server_(server), socket_(socket(AF_INET, SOCK
 }
 
 Relay::~Relay() {
-    shutdown(socket_, SHUT_RDWR);
-    if (listener_.joinable()) listener_.join();
-    close(socket_);
+    shutdown(socket, SHUT_RDWR);
+    if (listener.joinable()) listener.join();
+    close(socket);
 }
 
 std::string Relay::http(const std::string& body, int status) {
@@ -70,8 +70,8 @@ std::string Relay::http(const std::string& body, int status) {
 std::string Relay::packed(const std::string& json) { return http(packTextLoosely(json + "\n")); }
 
 void Relay::behave(Behaviour behaviour) {
-    std::lock_guard lock(mutex_);
-    behaviour_ = std::move(behaviour);
+    std::lock_guard lock(mutex);
+    this->behaviour = std::move(behaviour);
 }
 
 void Relay::misbehaveAt(int op, Behaviour behaviour) {
@@ -79,8 +79,8 @@ void Relay::misbehaveAt(int op, Behaviour behaviour) {
 }
 
 std::vector<std::string> Relay::takeRequests() {
-    std::lock_guard lock(mutex_);
-    return std::exchange(requests_, {});
+    std::lock_guard lock(mutex);
+    return std::exchange(requests, {});
 }
 
 void Relay::serve(int connection) {
@@ -98,9 +98,9 @@ void Relay::serve(int connection) {
     };
     Behaviour behaviour;
     {
-        std::lock_guard lock(mutex_);
-        if (exchange.path != "/report") requests_.push_back(exchange.path + " " + exchange.request);
-        behaviour = behaviour_;
+        std::lock_guard lock(mutex);
+        if (exchange.path != "/report") requests.push_back(exchange.path + " " + exchange.request);
+        behaviour = this->behaviour;
     }
     const std::string answer = behaviour(exchange);
     send(connection, answer.data(), answer.size(), MSG_NOSIGNAL);
@@ -108,9 +108,9 @@ void Relay::serve(int connection) {
 
 // The list of servers leads back to the relay.
 std::string Relay::askServer(const std::string& path, const std::string& body, const GameServer::Headers& headers) {
-    const std::string answer = server_.answer(path, body, headers);
+    const std::string answer = server.answer(path, body, headers);
     if (path != "/servers") return answer;
     Json list = Json::parse(answer);
-    if (list.contains("serverList")) list["serverList"][0]["port"] = std::to_string(port_);
+    if (list.contains("serverList")) list["serverList"][0]["port"] = std::to_string(port);
     return list.dump();
 }

@@ -30,7 +30,7 @@ class Relay {
     static std::string packed(const std::string& json);  // a whole answer of the game server
     static std::string passOn(const Exchange& exchange) { return http(exchange.askServer()); }
 
-    int getPort() const { return port_; }
+    int getPort() const { return port; }
     void behave(Behaviour behaviour = passOn);
     void misbehaveAt(int op, Behaviour behaviour);  // and pass on all else
     std::vector<std::string> takeRequests();        // "path text" of each since the last call; no step reports
@@ -39,11 +39,11 @@ class Relay {
     void serve(int connection);
     std::string askServer(const std::string& path, const std::string& body, const GameServer::Headers& headers);
 
-    GameServer& server_;
-    int socket_ = -1;
-    int port_ = 0;
-    std::mutex mutex_;
-    Behaviour behaviour_ = passOn;
-    std::vector<std::string> requests_;
-    std::thread listener_;
+    GameServer& server;
+    int socket = -1;
+    int port = 0;
+    std::mutex mutex;
+    Behaviour behaviour = passOn;
+    std::vector<std::string> requests;
+    std::thread listener;
 };

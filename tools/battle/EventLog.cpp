@@ -66,18 +66,18 @@ std::string describe(const WeaponStep& step) { return "phase " + number(step.pha
 
 template <class Payload>
 void EventLog::hear(Ev<Payload> event) {
-    listeners_.add(
+    listeners.add(
         event.name,
         [this, event](base::Event& heard) {
             std::string text;
             if constexpr (!std::is_same_v<Payload, None> && requires { sizeof(Payload); })
                 if (const auto* data = heard.as<Payload>()) text = describe(*data);
-            write_(event.name, text);
+            write(event.name, text);
         },
         -1);  // before the rules answer with events of their own
 }
 
-EventLog::EventLog(Write write) : write_(std::move(write)) {
+EventLog::EventLog(Write write) : write(std::move(write)) {
     const auto all = [this](auto... events) { (hear(events), ...); };
     all(  // everything but what comes in every frame
         ev::onStartFire, ev::onCancelFire, ev::GuideInstanceEnd, ev::enterInstancePartnerInfoEvent,

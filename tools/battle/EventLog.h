@@ -18,8 +18,8 @@ class EventLog {
     template <class Payload>
     void hear(Ev<Payload> event);
 
-    Write write_;
-    base::Listeners listeners_;
+    Write write;
+    base::Listeners listeners;
 };
 
 }  // namespace qd

@@ -62,7 +62,7 @@ std::string describe(const GeneralGameObject& fighter) {
 Report::Report() {
     constexpr int beforeTheRules = -1;
     const auto on = [this]<class Payload>(Ev<Payload> event, auto handler) {
-        listeners_.on<Payload>(
+        listeners.on<Payload>(
             event.name,
             [handler](Payload* data) {
                 if (data) handler(*data);
@@ -70,32 +70,32 @@ Report::Report() {
             beforeTheRules);
     };
     on(ev::MonsterCreated, [this](MonsterMade& made) { noteMonster(made); });
-    on(ev::MonsterDie, [this](GameMonster& monster) { ++kills_[nameOf(monster)]; });
-    on(ev::MakeBullet, [this](Shot&) { ++shots_; });
+    on(ev::MonsterDie, [this](GameMonster& monster) { ++kills[nameOf(monster)]; });
+    on(ev::MakeBullet, [this](Shot&) { ++shots; });
     on(ev::AttackDamageCommited, [this](BattleAttack& attack) { count(attack); });
     on(ev::SectionFinished, [this](SectionRef& it) { note("section " + to_string(it.sectionId) + " is clear"); });
     on(ev::PartnerDeath, [this](GamePartner& partner) { note(partner.getTemplate()->name + " is out of the fight"); });
-    on(ev::ResultFail, [this](GameInstanceFail& fail) { failure_ = fail.failDesc; });
+    on(ev::ResultFail, [this](GameInstanceFail& fail) { failure = fail.failDesc; });
     on(ev::MonsterEnterState, [this](GameMonster& monster) {
         if (monster.getMonsterState() == MONSTERSTATE_SWITCHPHASE) note(nameOf(monster) + " begins its next phase");
     });
 }
 
-void Report::note(std::string what) { moments_.push_back({now(), std::move(what)}); }
+void Report::note(std::string what) { moments.push_back({now(), std::move(what)}); }
 
 // Those who come in the same frame are one wave.
 void Report::noteMonster(const MonsterMade& made) {
     const auto monster = findObject<GameMonster>(made.monsterId);
     if (!monster) return;
-    ++monsters_;
-    if (moments_.empty() || moments_.back().wave.empty() || moments_.back().seconds != now()) note("wave: ");
-    ++moments_.back().wave[nameOf(*monster)];
+    ++monsters;
+    if (moments.empty() || moments.back().wave.empty() || moments.back().seconds != now()) note("wave: ");
+    ++moments.back().wave[nameOf(*monster)];
 }
 
 void Report::count(const BattleAttack& attack) {
     hits += attack.getRealDamage() > 0;
-    if (dynamic_cast<GameAvatar*>(attack.getTarget())) taken_ += attack.getRealDamage();
-    if (dynamic_cast<GameMonster*>(attack.getTarget())) damage_[sourceOf(attack)] += attack.getRealDamage();
+    if (dynamic_cast<GameAvatar*>(attack.getTarget())) taken += attack.getRealDamage();
+    if (dynamic_cast<GameMonster*>(attack.getTarget())) damage[sourceOf(attack)] += attack.getRealDamage();
 }
 
 void Report::close(const GameInstance& instance, bool isOver) {
@@ -103,33 +103,33 @@ void Report::close(const GameInstance& instance, bool isOver) {
     won = instance.getState() == INSTANCE_WON;
     seconds = instance.getPassTime() / 1000.0;
     stars = instance.getStarEvaluationFinishCount();
-    health_ = instance.getAvatar()->getHpPercent();
-    if (!won && failure_.empty()) failure_ = "out of time";
+    health = instance.getAvatar()->getHpPercent();
+    if (!won && failure.empty()) failure = "out of time";
     if (over || !instance.getCurrentScene()) return;
     for (const auto& fighter : instance.getCurrentScene()->getBattleObjectList())
-        fighters_.push_back(describe(*fighter));
+        fighters.push_back(describe(*fighter));
 }
 
 void Report::printFighters() const {
-    for (const std::string& fighter : fighters_) std::printf("  %s\n", fighter.c_str());
+    for (const std::string& fighter : fighters) std::printf("  %s\n", fighter.c_str());
 }
 
 void Report::print() const {
-    for (const Moment& moment : moments_)
+    for (const Moment& moment : moments)
         std::printf("%7.1f s  %s%s\n", moment.seconds, moment.what.c_str(), listed(moment.wave).c_str());
     int killed = 0;
-    for (const auto& [name, count] : kills_) killed += count;
-    std::printf("\nkills: %d of %d%s%s\n", killed, monsters_, killed ? ": " : "", listed(kills_).c_str());
-    std::printf("damage, with %d shots:\n", shots_);
-    for (const auto& [source, amount] : damage_) std::printf("%9.0f  %s\n", amount, source.c_str());
-    std::printf("damage taken: %.0f, %.0f %% of the health is left\n\n", taken_, 100 * health_);
+    for (const auto& [name, count] : kills) killed += count;
+    std::printf("\nkills: %d of %d%s%s\n", killed, monsters, killed ? ": " : "", listed(kills).c_str());
+    std::printf("damage, with %d shots:\n", shots);
+    for (const auto& [source, amount] : damage) std::printf("%9.0f  %s\n", amount, source.c_str());
+    std::printf("damage taken: %.0f, %.0f %% of the health is left\n\n", taken, 100 * health);
     if (!over) {
         std::printf("stuck after %.1f s\n", seconds);
         printFighters();
     } else if (won) {
         std::printf("won after %.1f s, stars: %d\n", seconds, stars);
     } else {
-        std::printf("lost after %.1f s: %s\n", seconds, failure_.c_str());
+        std::printf("lost after %.1f s: %s\n", seconds, failure.c_str());
     }
 }
 

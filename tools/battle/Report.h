@@ -38,16 +38,16 @@ class Report {
     void noteMonster(const MonsterMade& made);
     void count(const BattleAttack& attack);
 
-    base::Listeners listeners_;
-    std::vector<Moment> moments_;
-    std::map<std::string, int> kills_;      // by name
-    std::map<std::string, double> damage_;  // by who or what did it
-    std::vector<std::string> fighters_;
-    std::string failure_;
-    int monsters_ = 0;
-    int shots_ = 0;
-    double taken_ = 0;
-    double health_ = 0;  // the avatar's share at the end
+    base::Listeners listeners;
+    std::vector<Moment> moments;
+    std::map<std::string, int> kills;      // by name
+    std::map<std::string, double> damage;  // by who or what did it
+    std::vector<std::string> fighters;
+    std::string failure;
+    int monsters = 0;
+    int shots = 0;
+    double taken = 0;
+    double health = 0;  // the avatar's share at the end
 };
 
 }  // namespace qd

@@ -44,8 +44,8 @@ IpTemplate endpointsOn(int port) {
 
 }  // namespace
 
-Client::Client(int port) : clock_(base::Clock::get().wallMs()) {
-    base::Clock::set(&clock_);
+Client::Client(int port) : clock(base::Clock::get().wallMs()) {
+    base::Clock::set(&clock);
     NetSettings::load();
     registerAllRules();
     if (!GameWorld::getInstance()) loadTexts();
@@ -65,23 +65,23 @@ Client::~Client() {
 }
 
 void Client::listen() {
-    listeners_.add(ev::platformLogin, [this](base::Event&) { hasServers_ = true; });
-    listeners_.add(ev::login, [](base::Event&) { net().gameInit(); });
-    listeners_.add(ev::gameInit, [this](base::Event&) {
-        hasAccount_ = true;
+    listeners.add(ev::platformLogin, [this](base::Event&) { hasServers = true; });
+    listeners.add(ev::login, [](base::Event&) { net().gameInit(); });
+    listeners.add(ev::gameInit, [this](base::Event&) {
+        hasAccount = true;
         getCurrentGameAccount()->updateEnergy(true);
         getCurrentGameAccount()->updateVigour(true);
     });
-    listeners_.add(ev::frequencyServerEnergy, [](base::Event&) { net().getEnergy(); });
-    listeners_.add(ev::frequencyServerVigour, [](base::Event&) { net().getVigour(); });
-    listeners_.on<StageEndMsg>(ev::stageEnd, [this](StageEndMsg* end) { reward = *end; });
+    listeners.add(ev::frequencyServerEnergy, [](base::Event&) { net().getEnergy(); });
+    listeners.add(ev::frequencyServerVigour, [](base::Event&) { net().getVigour(); });
+    listeners.on<StageEndMsg>(ev::stageEnd, [this](StageEndMsg* end) { reward = *end; });
 }
 
 void Client::listenToTroubles() {
-    listeners_.on<std::string>(ev::ShowSysMsg, [this](std::string* text) { complaints.push_back(*text); });
-    listeners_.add(ev::ShowNoNetwork, [this](base::Event&) { complaints.push_back("The server doesn't answer."); });
-    listeners_.add(ev::ShowTimeOut, [this](base::Event&) { complaints.push_back("The server is in trouble."); });
-    listeners_.add(ev::ExitInstance, [this](base::Event&) { complaints.push_back("The result was refused."); });
+    listeners.on<std::string>(ev::ShowSysMsg, [this](std::string* text) { complaints.push_back(*text); });
+    listeners.add(ev::ShowNoNetwork, [this](base::Event&) { complaints.push_back("The server doesn't answer."); });
+    listeners.add(ev::ShowTimeOut, [this](base::Event&) { complaints.push_back("The server is in trouble."); });
+    listeners.add(ev::ExitInstance, [this](base::Event&) { complaints.push_back("The result was refused."); });
 }
 
 // Time stands still while the server thinks, so that a run doesn't depend on how fast it is.
@@ -91,27 +91,27 @@ void Client::settle() {
             std::this_thread::sleep_for(std::chrono::microseconds(200));
             base::runMainThreadQueue();
         }
-        director_.step(frameMs);
+        director.step(frameMs);
     }
 }
 
 void Client::passTime(double seconds) {
-    director_.step(int(seconds * 1000));
+    director.step(int(seconds * 1000));
     settle();
 }
 
 bool Client::logIn(const std::string& user, const std::string& password) {
-    hasServers_ = false;
+    hasServers = false;
     net().platformLogin(user, password);
     settle();
-    return hasServers_;
+    return hasServers;
 }
 
 bool Client::enterGame() {
-    hasAccount_ = false;
+    hasAccount = false;
     net().login(ServerManager::getInstance()->chosenServer, world().channelId, "", "", "");
     settle();
-    return hasAccount_;
+    return hasAccount;
 }
 
 bool Client::startStage(uint32_t stageId) {
@@ -121,23 +121,23 @@ bool Client::startStage(uint32_t stageId) {
     world().setBattleEntranceData(battle);
     Strategies<BattleEntranceLogic>::getInstance().getTemplate(battle.logicName)->enterInstance(battle);
     settle();
-    return director_.getInstance();
+    return director.getInstance();
 }
 
 bool Client::fight() {
-    const GameInstance* battle = director_.getInstance();
+    const GameInstance* battle = director.getInstance();
     if (!battle) return false;
     GameAvatar& avatar = *battle->getAvatar();
     if (!avatar.blackBoard) giveAutomaticFighting(avatar);
     avatar.setAutoFight(true);
-    for (int ms = 0; ms < longestBattleMs && !director_.isOver(); ms += frameMs) {
-        director_.step(frameMs);
+    for (int ms = 0; ms < longestBattleMs && !director.isOver(); ms += frameMs) {
+        director.step(frameMs);
         if (isAsking()) settle();
     }
-    isWon_ = battle->getState() == INSTANCE_WON;
-    return director_.isOver();
+    won = battle->getState() == INSTANCE_WON;
+    return director.isOver();
 }
 
 void Client::leaveStage() {
-    if (director_.getInstance()) director_.close();
+    if (director.getInstance()) director.close();
 }

@@ -27,7 +27,7 @@ class Client {
 
     void settle();                  // until no request is on its way and every reply is booked
     void passTime(double seconds);  // on the client's clock; it takes no real time
-    bool isWon() const { return isWon_; }
+    bool isWon() const { return won; }
 
     std::optional<qd::StageEndMsg> reward;  // of the last battle, once the server has given it
     std::vector<std::string> complaints;    // what a player would have been told
@@ -36,10 +36,10 @@ class Client {
     void listen();
     void listenToTroubles();
 
-    base::ManualClock clock_;
-    base::Listeners listeners_;
-    qd::HeadlessDirector director_{clock_};
-    bool hasServers_ = false;
-    bool hasAccount_ = false;
-    bool isWon_ = false;
+    base::ManualClock clock;
+    base::Listeners listeners;
+    qd::HeadlessDirector director{clock};
+    bool hasServers = false;
+    bool hasAccount = false;
+    bool won = false;
 };

@@ -28,11 +28,11 @@ std::string nameOf(uint32_t id) {
 class List {
  public:
     explicit List(const char* title) { std::cout << "  " << title << ":"; }
-    ~List() { std::cout << (isEmpty_ ? " none\n" : "\n"); }
-    std::ostream& next() { return std::cout << (std::exchange(isEmpty_, false) ? " " : ", "); }
+    ~List() { std::cout << (isEmpty ? " none\n" : "\n"); }
+    std::ostream& next() { return std::cout << (std::exchange(isEmpty, false) ? " " : ", "); }
 
  private:
-    bool isEmpty_ = true;
+    bool isEmpty = true;
 };
 
 void printMoney(const GameAccount& account) {

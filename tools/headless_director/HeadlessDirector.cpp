@@ -53,7 +53,7 @@ GameWorld& world() { return *GameWorld::getInstance(); }
 
 }  // namespace
 
-HeadlessDirector::HeadlessDirector(base::ManualClock& clock) : clock_(clock) {
+HeadlessDirector::HeadlessDirector(base::ManualClock& clock) : clock(clock) {
     listen();
     listenToWeapon();
     listenToEnemies();
@@ -65,7 +65,7 @@ HeadlessDirector::~HeadlessDirector() = default;
 
 template <class Payload, class Handler>
 void HeadlessDirector::on(Ev<Payload> event, Handler handler) {
-    listeners_.on<Payload>(event.name, [handler](Payload* data) {
+    listeners.on<Payload>(event.name, [handler](Payload* data) {
         if constexpr (std::is_invocable_v<Handler>)
             handler();
         else if (data)
@@ -76,17 +76,17 @@ void HeadlessDirector::on(Ev<Payload> event, Handler handler) {
 // Time.
 
 void HeadlessDirector::after(int ms, std::function<void()> run) {
-    due_.push_back({++asked_, {time_ + ms, std::move(run)}});
+    due.push_back({++asked, {time + ms, std::move(run)}});
 }
 
 void HeadlessDirector::step(int ms) {
-    clock_.advance(ms / 1000.0);
+    clock.advance(ms / 1000.0);
     world().update(float(ms) / 1000);
     const GameInstance* instance = getInstance();
     if (instance && instance->isPaused()) return;
-    time_ += ms;
-    if (walkingIn_) walkIn();
-    if (finger_.down) holdTrigger();
+    time += ms;
+    if (walkingIn) walkIn();
+    if (finger.down) holdTrigger();
     runDue();
     if (GameInstance* running = getInstance()) running->onMoveCamera(float(ms) / 1000);
 }
@@ -95,24 +95,24 @@ void HeadlessDirector::step(int ms) {
 void HeadlessDirector::runDue() {
     while (true) {
         const auto next =
-            std::ranges::min_element(due_, {}, [](const auto& d) { return std::pair(d.second.at, d.first); });
-        if (next == due_.end() || next->second.at > time_) return;
+            std::ranges::min_element(due, {}, [](const auto& d) { return std::pair(d.second.at, d.first); });
+        if (next == due.end() || next->second.at > time) return;
         const auto run = std::move(next->second.run);
-        due_.erase(next);
+        due.erase(next);
         run();
     }
 }
 
 // Coming and going.
 
-GameInstance* HeadlessDirector::getInstance() const { return findObject<GameInstance>(instance_); }
-GameAvatar* HeadlessDirector::avatar() const { return findObject<GameAvatar>(avatar_); }
+GameInstance* HeadlessDirector::getInstance() const { return findObject<GameInstance>(instance); }
+GameAvatar* HeadlessDirector::avatar() const { return findObject<GameAvatar>(hero); }
 
 void HeadlessDirector::enter(Id instance, GameAvatar* avatar) {
-    instance_ = instance;
-    avatar_ = avatar->getId();
-    over_ = false;
-    localCount_ = 0;
+    this->instance = instance;
+    hero = avatar->getId();
+    over = false;
+    localCount = 0;
     GameInstance* run = getInstance();
     if (!run) return;
     run->enterInstance(avatar);
@@ -120,11 +120,11 @@ void HeadlessDirector::enter(Id instance, GameAvatar* avatar) {
 }
 
 void HeadlessDirector::close() {
-    due_.clear();
-    finger_ = {};
-    walkingIn_ = false;
+    due.clear();
+    finger = {};
+    walkingIn = false;
     if (GameInstance* instance = getInstance()) leaveStage(*instance);
-    instance_ = 0;
+    this->instance = 0;
 }
 
 void HeadlessDirector::listen() {
@@ -138,7 +138,7 @@ void HeadlessDirector::listen() {
         instance.screenRect = {std::max(0.0f, fighter->getGamePosition().x - avatarOnScreen), scene->getGroudDown(),
                                screenWidth, scene->getGroudUp() - scene->getGroudDown()};
     });
-    on(ev::LocalHeartbeat, [this] { ++localCount_; });
+    on(ev::LocalHeartbeat, [this] { ++localCount; });
     on(ev::InstanceFinished, [this](GameInstance&) { after(0, [this] { finish(); }); });
 }
 
@@ -153,13 +153,13 @@ void HeadlessDirector::finish() {
         instance->createDropBoxItems(fighter->getGamePosition());
         fighter->autoCollectInstanceAllDropItem();
     }
-    over_ = true;
+    over = true;
     BattleEntranceData end;
     end.stageId = instance->getStageTemplate()->tmplId;
-    end.instanceId = instance_;
+    end.instanceId = this->instance;
     end.isWin = end.isEnd = won;
     end.cancel = false;
-    end.localCount = localCount_;
+    end.localCount = localCount;
     instance->forEachGamePartner([&](GamePartner* partner) { end.partnerIds.push_back(partner->getId()); });
     reportStageEnd(world().getBattleEntranceData().logicName, end);
 }
@@ -181,18 +181,18 @@ void HeadlessDirector::placeAvatar(float x) {
 }
 
 void HeadlessDirector::initEnteringVelocity(Point2D destination) {
-    walkTo_ = destination.x;
+    walkTo = destination.x;
     after(entryPause, [this] {
         if (GameAvatar* fighter = avatar()) fighter->setVelocity({1, 0});
-        walkingIn_ = true;
+        walkingIn = true;
     });
 }
 
 void HeadlessDirector::walkIn() {
     GameAvatar* fighter = avatar();
-    if (fighter && fighter->getGamePosition().x <= walkTo_) return;
+    if (fighter && fighter->getGamePosition().x <= walkTo) return;
     if (fighter) fighter->setVelocity({0, 0});
-    walkingIn_ = false;
+    walkingIn = false;
 }
 
 void HeadlessDirector::initMachineGunInstance(Point2D place) {
@@ -209,10 +209,10 @@ void HeadlessDirector::initMGIntegralInstance(int seconds, Point2D place) {
 // Partners.
 
 void HeadlessDirector::createPartner(float seconds) {
-    const uint64_t order = ++partnersAsked_;
+    const uint64_t order = ++partnersAsked;
     if (seconds < 0) return;
     after(int(seconds * 1000), [this, order] {
-        if (order == partnersAsked_) placePartners();
+        if (order == partnersAsked) placePartners();
     });
 }
 
@@ -329,11 +329,11 @@ void HeadlessDirector::removeMonster(Id id, int ms) {
 
 void HeadlessDirector::listenToWeapon() {
     on(ev::onStartFire, [this] {
-        finger_ = {true, 0};
+        finger = {true, 0};
         holdTrigger();
     });
     on(ev::onCancelFire, [this] {
-        finger_.down = false;
+        finger.down = false;
         if (GameAvatar* fighter = avatar()) fighter->stopFire();
     });
     on(ev::WeaponPrepare, [this] {
@@ -369,8 +369,8 @@ void HeadlessDirector::holdTrigger() {
     if (weapon->getState() == WEAPON_ATTACK || weapon->getState() == WEAPON_AIM) return;
     if (fighter->getWeaponReloadState() == RELOAD_EMPTY) return;
     const bool isSingle = weapon->getShootMode() == SHOOT_TYPE_SINGLE;
-    if (isSingle && finger_.lastPull && time_ - finger_.lastPull < weapon->getTemplate()->autoShootTime) return;
-    finger_.lastPull = time_;
+    if (isSingle && finger.lastPull && time - finger.lastPull < weapon->getTemplate()->autoShootTime) return;
+    finger.lastPull = time;
     fighter->startFire();
 }
 
@@ -380,9 +380,9 @@ void HeadlessDirector::shoot(Id id) {
     if (!weapon || weapon->getState() != WEAPON_ATTACK) return;
     weapon->fire();
     const float perSecond = std::max(0.1f, weapon->getTemplate()->numberPerSec);
-    after(int(1000 / perSecond), [this, id, round = ++rounds_] {
+    after(int(1000 / perSecond), [this, id, round = ++rounds] {
         const auto weapon = findObject<GameWeapon>(id);
-        if (!weapon || weapon->getState() != WEAPON_ATTACK || round != rounds_) return;
+        if (!weapon || weapon->getState() != WEAPON_ATTACK || round != rounds) return;
         const GameAvatar* holder = weapon->getHolder();
         if (!holder || holder->isCancelShooting() || !weapon->isRunning()) return endShooting(*weapon);
         shoot(id);

@@ -35,8 +35,8 @@ class HeadlessDirector : public BattleStage {
     void close();       // leaves the stage and takes it apart
 
     GameInstance* getInstance() const;
-    bool isOver() const { return over_; }
-    int getLocalCount() const { return localCount_; }
+    bool isOver() const { return over; }
+    int getLocalCount() const { return localCount; }
 
     // The rules' calls.
     void createAvatar() override { placeAvatar(-200); }
@@ -84,19 +84,19 @@ class HeadlessDirector : public BattleStage {
     void removeMonster(Id id, int ms);
     void finish();
 
-    base::ManualClock& clock_;
-    base::Listeners listeners_;
-    std::vector<std::pair<uint64_t, Due>> due_;  // in the order of asking
-    uint64_t asked_ = 0;
-    int64_t time_ = 0;  // ms of game time, standing still while the instance does
-    Id instance_ = 0, avatar_ = 0;
-    uint64_t partnersAsked_ = 0;
-    uint64_t rounds_ = 0;  // of the attack animation; a new one replaces the one that plays
-    Finger finger_;
-    float walkTo_ = 0;
-    bool walkingIn_ = false;
-    int localCount_ = 0;
-    bool over_ = false;
+    base::ManualClock& clock;
+    base::Listeners listeners;
+    std::vector<std::pair<uint64_t, Due>> due;  // in the order of asking
+    uint64_t asked = 0;
+    int64_t time = 0;  // ms of game time, standing still while the instance does
+    Id instance = 0, hero = 0;
+    uint64_t partnersAsked = 0;
+    uint64_t rounds = 0;  // of the attack animation; a new one replaces the one that plays
+    Finger finger;
+    float walkTo = 0;
+    bool walkingIn = false;
+    int localCount = 0;
+    bool over = false;
 };
 
 }  // namespace qd

@@ -21,34 +21,34 @@ PracticeGround::PracticeGround(std::vector<std::string> folders, uint32_t number
     registerAllRules();
     if (!GameWorld::getInstance()) loadTexts();
     EnginePlatform::initializeInstance(1, InitializeGameWorld);
-    programsWorld_ = GameWorld::getInstance();
+    programsWorld = GameWorld::getInstance();
     seed(number);
 }
 
 PracticeGround::~PracticeGround() {
     finish();
     dismiss();
-    GameWorld::setInstance(programsWorld_);
+    GameWorld::setInstance(programsWorld);
     base::Clock::set(nullptr);
 }
 
 void PracticeGround::seed(uint32_t number) { base::Random::get().seed(number); }
 
-GameAccount* PracticeGround::account() const { return findObject<GameAccount>(account_); }
-GameAvatar* PracticeGround::avatar() const { return findObject<GameAvatar>(avatar_); }
+GameAccount* PracticeGround::account() const { return findObject<GameAccount>(player); }
+GameAvatar* PracticeGround::avatar() const { return findObject<GameAvatar>(hero); }
 
 void PracticeGround::dismiss() {
     GameWorld::getInstance()->removeAllGameObject();
-    GameWorld::getInstance()->accountId = account_ = avatar_ = 0;
+    GameWorld::getInstance()->accountId = player = hero = 0;
 }
 
 GameAvatar* PracticeGround::recruit(const Lineup& lineup) {
     finish();
     dismiss();
-    world_ = freshWorld(programsWorld_->serverId);
+    ownWorld = freshWorld(programsWorld->serverId);
     GameAvatar* avatar = recruitLineup(lineup);
-    account_ = world().accountId;
-    avatar_ = avatar ? avatar->getId() : 0;
+    player = world().accountId;
+    hero = avatar ? avatar->getId() : 0;
     return avatar;
 }
 

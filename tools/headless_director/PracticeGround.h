@@ -38,10 +38,10 @@ class PracticeGround {
  private:
     void dismiss();
 
-    GameWorld* programsWorld_ = nullptr;
-    std::unique_ptr<GameWorld> world_;
-    Id account_ = 0;
-    Id avatar_ = 0;
+    GameWorld* programsWorld = nullptr;
+    std::unique_ptr<GameWorld> ownWorld;
+    Id player = 0;
+    Id hero = 0;
 };
 
 }  // namespace qd

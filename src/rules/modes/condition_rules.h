@@ -52,20 +52,20 @@ struct ConditionRule {
 template <class Base>
 class ListeningLogic : public Base {
  public:
-    explicit ListeningLogic(const ConditionRule& rule) : rule_(rule) {}
+    explicit ListeningLogic(const ConditionRule& rule) : rule(rule) {}
 
     void onInit(GameInstance* instance, InstanceCondition* condition) const override {
-        if (rule_.start) rule_.start(*condition);
-        for (const Listening& listening : rule_.listens)
+        if (rule.start) rule.start(*condition);
+        for (const Listening& listening : rule.listens)
             condition->watchTarget(instance, listening.event, listening.listener(*condition));
     }
     void onDestroy(GameInstance* instance, InstanceCondition* condition) const override {
-        for (const Listening& listening : rule_.listens) condition->unwatchTarget(instance, listening.event);
-        if (rule_.stop) rule_.stop(*condition);
+        for (const Listening& listening : rule.listens) condition->unwatchTarget(instance, listening.event);
+        if (rule.stop) rule.stop(*condition);
     }
 
  private:
-    const ConditionRule& rule_;
+    const ConditionRule& rule;
 };
 
 template <class Base>

@@ -40,15 +40,15 @@ struct Run {
 class SectionAction : public SectionEventLogic {
  public:
     using Act = void (*)(const Run&);
-    explicit SectionAction(Act act) : act_(act) {}
+    explicit SectionAction(Act act) : act(act) {}
 
     void onEvent(const SectionEvent* event, GameSection* section) const override {
         GameScene* scene = section->getScene();
-        if (scene && scene->getInstance()) act_({*event, *section, *scene, *scene->getInstance()});
+        if (scene && scene->getInstance()) act({*event, *section, *scene, *scene->getInstance()});
     }
 
  private:
-    Act act_;
+    Act act;
 };
 
 // Spawning.

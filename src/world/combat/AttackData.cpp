@@ -18,7 +18,7 @@ namespace {
 // for each kind of fighter.
 class SharedAttributes {
  public:
-    SharedAttributes(std::initializer_list<const char*> names) : names_(names) {}
+    SharedAttributes(std::initializer_list<const char*> names) : names(names) {}
 
     void copy(const GeneralGameObject& from, AttackData& to) {
         if (const auto* record = from.getRecord()) copy(*record, GameObject::extractType(from.getId()), to);
@@ -29,7 +29,7 @@ class SharedAttributes {
     using Plan = std::vector<std::pair<int, int>>;
 
     void copy(const AttributeRecord& from, uint8_t kind, AttackData& to) {
-        auto [plan, isNew] = plans_.try_emplace(kind);
+        auto [plan, isNew] = plans.try_emplace(kind);
         if (isNew) plan->second = makePlan(from, to);
         for (const auto& [source, destination] : plan->second)
             copyAttribute(to.attributes()[destination].cell, from.attributes()[source].cell);
@@ -37,7 +37,7 @@ class SharedAttributes {
 
     Plan makePlan(const AttributeRecord& from, const AttackData& to) const {
         Plan plan;
-        for (const char* name : names_) {
+        for (const char* name : names) {
             const int destination = GetAttackDataAccessor()->indexOf(name);
             for (int source = 0; source < static_cast<int>(from.attributes().size()); ++source) {
                 const auto& entry = from.attributes()[source];
@@ -48,8 +48,8 @@ class SharedAttributes {
         return plan;
     }
 
-    std::vector<const char*> names_;
-    std::unordered_map<uint8_t, Plan> plans_;
+    std::vector<const char*> names;
+    std::unordered_map<uint8_t, Plan> plans;
 };
 
 SharedAttributes& offence() {

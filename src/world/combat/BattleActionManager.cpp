@@ -8,15 +8,15 @@ BattleActionManager* BattleActionManager::getInstance() {
 }
 
 void BattleActionManager::addAction(BattleAction* action) {
-    actions_.emplace_back(action);
-    if (actions_.size() == 1) runAction();
+    actions.emplace_back(action);
+    if (actions.size() == 1) runAction();
 }
 
 // The running action stays in the queue, so that one added meanwhile does not start a second run.
 void BattleActionManager::runAction() {
-    while (!actions_.empty()) {
-        actions_.front()->run();
-        actions_.pop_front();
+    while (!actions.empty()) {
+        actions.front()->run();
+        actions.pop_front();
     }
 }
 

@@ -17,7 +17,7 @@ class BattleActionManager {
     void runAction();
 
  private:
-    std::deque<std::unique_ptr<BattleAction>> actions_;
+    std::deque<std::unique_ptr<BattleAction>> actions;
 };
 
 }  // namespace qd

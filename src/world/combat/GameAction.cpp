@@ -13,18 +13,18 @@ Ref<GameAction> GameAction::create(Id id, GameSpell* spell) {
     return action;
 }
 
-GameAction::GameAction(Id id, GameSpell* spell) : GameObject(id), spell_(spell) {
-    if (const GeneralGameObject* owner = spell->getOwner()) copyActionAttributes(*owner, *data_);
+GameAction::GameAction(Id id, GameSpell* spell) : GameObject(id), spell(spell) {
+    if (const GeneralGameObject* owner = spell->getOwner()) copyActionAttributes(*owner, *data);
 }
 
 GameAction::~GameAction() = default;
 
-BaseValue* GameAction::get(const char* name) const { return data_.get(name); }
+BaseValue* GameAction::get(const char* name) const { return data.get(name); }
 
-void GameAction::onClean() { spell_ = nullptr; }
+void GameAction::onClean() { spell = nullptr; }
 
 float GameAction::getDamagePower(float hits) const {
-    const AttackData& data = *data_;
+    const AttackData& data = *this->data;
     return data.damage->value() * (1 + data.damageAddPercent->value() * hits) * data.spellAddPercent->value();
 }
 

@@ -22,15 +22,15 @@ class GameAction : public GameObject, public VariableContainer {
     int handleMessage(GameMessage*) override { return -1; }
     const char* getObjectTypeString() const override { return "GameAction"; }
 
-    GameSpell* getSpell() const { return spell_; }
+    GameSpell* getSpell() const { return spell; }
     float getDamagePower(float hits) const;
-    const AttackData& getStrength() const { return *data_; }
+    const AttackData& getStrength() const { return *data; }
 
  private:
     GameAction(Id id, GameSpell* spell);
 
-    AttackRecord data_;
-    Ref<GameSpell> spell_;
+    AttackRecord data;
+    Ref<GameSpell> spell;
 };
 
 }  // namespace qd

@@ -17,17 +17,17 @@ Ref<GameDropItem> GameDropItem::create(Id id, Id itemId) {
     return drop;
 }
 
-GameDropItem::GameDropItem(Id id, GameItem* item) : GameObject(id), itemId_(item->getId()) {
+GameDropItem::GameDropItem(Id id, GameItem* item) : GameObject(id), itemId(item->getId()) {
     const ItemTemplate& tmpl = *item->getTemplate();
     if (tmpl.logicType != "GoldSupplyLogic") return;
     const auto amount = [&](const char* name) { return std::atoi(tmpl.getParam(name).getStringValue().c_str()); };
     goldAmount = random_between(amount("min"), amount("max"));
 }
 
-GameItem* GameDropItem::getGameItem() const { return findObject<GameItem>(itemId_); }
+GameItem* GameDropItem::getGameItem() const { return findObject<GameItem>(itemId); }
 
 void GameDropItem::setDropItem(const GamePosition& position) {
-    emit(*this, ev::ShowDropItem, {getId(), position, itemId_});
+    emit(*this, ev::ShowDropItem, {getId(), position, itemId});
 }
 
 }  // namespace qd

@@ -18,10 +18,10 @@ class GameDropItem : public GameObject {
     int handleMessage(GameMessage*) override { return -1; }
     const char* getObjectTypeString() const override { return "GameDropItem"; }
 
-    Id getItemId() const { return itemId_; }
+    Id getItemId() const { return itemId; }
     GameItem* getGameItem() const;
-    const GamePosition& getGamePosition() const { return position_; }
-    void setGamePosition(const GamePosition& position) { position_ = position; }
+    const GamePosition& getGamePosition() const { return position; }
+    void setGamePosition(const GamePosition& position) { this->position = position; }
     void setDropItem(const GamePosition& position);  // announces it there, without moving it
     void hideDropItem() {}
     void update(float) {}
@@ -32,8 +32,8 @@ class GameDropItem : public GameObject {
  private:
     GameDropItem(Id id, GameItem* item);
 
-    Id itemId_;
-    GamePosition position_;
+    Id itemId;
+    GamePosition position;
 };
 
 }  // namespace qd

@@ -65,17 +65,17 @@ Ref<GameInstance> GameInstance::create(Id id, uint32_t instanceTmplId, uint32_t 
 
 GameInstance::GameInstance(Id id, const InstanceTemplate* tmpl, const StageTemplate* stage, const InstanceLogic* logic,
                            GameAvatar* avatar)
-    : GameObject(id), template_(tmpl), stageTemplate_(stage), logic_(logic), avatar_(avatar) {
+    : GameObject(id), tmpl(tmpl), stageTemplate(stage), logic(logic), avatar(avatar) {
     avatar->setCurrentWeapon(avatar->getPrivateWeapon(), true, true);
 }
 
 GameInstance::~GameInstance() { onClean(); }
 
 void GameInstance::onClean() {
-    if (std::exchange(messagesPaused_, false)) GameWorld::getInstance()->resumeMessage();
+    if (std::exchange(messagesPaused, false)) GameWorld::getInstance()->resumeMessage();
     unwatchAll();
-    currentScene_ = nullptr;
-    avatar_ = nullptr;
+    currentScene = nullptr;
+    avatar = nullptr;
     clearGameScenes();
     clearGameInstanceObjectives();
     clearGameInstanceMileStones();
@@ -83,31 +83,31 @@ void GameInstance::onClean() {
     clearGameInstanceStarEvaluations();
     clearGameAvatars();
     clearGamePartners();
-    fleeList_.clear();
+    fleeList.clear();
 }
 
 // Life.
 
 void GameInstance::init() {
     for (const auto& scene : getGameSceneList()) {
-        if (scene->getSceneTemplateId() != template_->startSceneId) continue;
-        currentScene_ = scene;
+        if (scene->getSceneTemplateId() != tmpl->startSceneId) continue;
+        currentScene = scene;
         break;
     }
-    if (!currentScene_) ErrorLog("can not found game scene %d", template_->startSceneId);
+    if (!currentScene) ErrorLog("can not found game scene %d", tmpl->startSceneId);
     watchEvents();
-    logic_->onInit(avatar_, this);
+    logic->onInit(avatar, this);
 }
 
 void GameInstance::watchEvents() {
     watchTarget(this, ev::ObjectiveFinished, [this](GameInstanceObjective& o) { onInstanceObjectiveFinished(o); });
     watchTarget(this, ev::UpdateGeneralGameObjectPosition, [this](IdPosition& moved) {
-        if (avatar_ && moved.id == avatar_->getId()) logic_->updateAtatarPoition(avatar_, this);
+        if (this->avatar && moved.id == this->avatar->getId()) logic->updateAtatarPoition(this->avatar, this);
     });
     watchTarget(this, ev::UpdateAvatarForPartnerFollowPosition,
-                [this](GameAvatar& avatar) { logic_->onAvatarForPartnerFollowPos(&avatar, this); });
+                [this](GameAvatar& avatar) { logic->onAvatarForPartnerFollowPos(&avatar, this); });
     watchTarget(this, ev::spawnMonster, [this](GameMonster& monster) {
-        if (!isOver()) logic_->onSpawnMonster(this, &monster);
+        if (!isOver()) logic->onSpawnMonster(this, &monster);
     });
     watchTarget(this, ev::MileStoneFinished, [this](GameInstanceMileStone& m) { onInstanceMileStoneFinished(m); });
     watchTarget(this, ev::ResultFail, [this](GameInstanceFail& fail) { onResultFail(fail); });
@@ -120,12 +120,12 @@ void GameInstance::enterInstance(GameAvatar* avatar) {
     for (const auto& milestone : getGameInstanceMileStoneList()) milestone->init();
     for (const auto& star : getGameInstanceStarEvaluationList()) star->init();
     for (const auto& fail : getGameInstanceFailList()) fail->init();
-    state_ = INSTANCE_RUNNING;
+    state = INSTANCE_RUNNING;
     addGameAvatar(avatar);
     avatar->camp = playerCamp;
-    if (currentScene_) {
-        avatar->setGamePosition({0, 0, float(template_->startY)});
-        currentScene_->enterScene(avatar);
+    if (currentScene) {
+        avatar->setGamePosition({0, 0, float(tmpl->startY)});
+        currentScene->enterScene(avatar);
     }
     enterPartners(avatar);
     emit(*this, ev::enterInstancePartnerInfoEvent);
@@ -148,7 +148,7 @@ void GameInstance::enterPartners(GameAvatar* avatar) {
         avatar->addFavorite(partner, partner->getMyFavorite());
         for (const auto& other : partners)
             if (other != partner) partner->addFavorite(other, other->getMyFavorite());
-        if (currentScene_) currentScene_->enterScene(partner);
+        if (currentScene) currentScene->enterScene(partner);
         onEnter(partner);
     }
 }
@@ -156,9 +156,9 @@ void GameInstance::enterPartners(GameAvatar* avatar) {
 bool GameInstance::exitInstance(GameAvatar* avatar) {
     Ref<GameInstance> keep(this);
     if (!onExit(avatar)) return true;
-    if (currentScene_) {
-        currentScene_->exitSceneGameBullet();
-        currentScene_->exitScene(avatar);
+    if (currentScene) {
+        currentScene->exitSceneGameBullet();
+        currentScene->exitScene(avatar);
     }
     removeGameAvatar(avatar->getId());
     avatar->clearNonStaticGameEffects();
@@ -166,7 +166,7 @@ bool GameInstance::exitInstance(GameAvatar* avatar) {
     bool allLeft = true;
     for (const auto& partner : getGamePartnerList()) {
         if (onExit(partner)) {
-            if (currentScene_) currentScene_->exitScene(partner);
+            if (currentScene) currentScene->exitScene(partner);
             removeGamePartner(partner->getId());
         } else {
             allLeft = false;
@@ -178,47 +178,47 @@ bool GameInstance::exitInstance(GameAvatar* avatar) {
 }
 
 void GameInstance::update(uint64_t ms) {
-    if (paused_) return;
+    if (paused) return;
     Ref<GameInstance> keep(this);
-    passTime_ += ms;
+    passTime += ms;
     updateFleeTimer();
     updateCountdown(ms);
-    if (state_ != INSTANCE_CREATED && currentScene_) {
+    if (state != INSTANCE_CREATED && currentScene) {
         bt::increaseGameTime(float(ms) / 1000);
-        currentScene_->update(ms);
+        currentScene->update(ms);
     }
     const int64_t now = GetCurrentTime();
-    if (now - lastLocalHeartbeat_ > localHeartbeatInterval) {
-        lastLocalHeartbeat_ = now;
+    if (now - lastLocalHeartbeat > localHeartbeatInterval) {
+        lastLocalHeartbeat = now;
         emit(*this, ev::LocalHeartbeat);
     }
     if (!isOver()) emit(*this, ev::getCurrentScreenRect, *this);
 }
 
 void GameInstance::startSurvivleInstance(int64_t seconds) {
-    countdown_ = Countdown::SURVIVAL;
-    countdownRemaining_ = seconds * 1000;
-    countdownRunning_ = false;
+    countdown = Countdown::SURVIVAL;
+    countdownRemaining = seconds * 1000;
+    countdownRunning = false;
 }
 
 void GameInstance::startTimeLimitInstance(int64_t seconds) {
-    countdown_ = Countdown::TIME_LIMIT;
-    countdownRemaining_ = seconds * 1000;
-    countdownRunning_ = false;
+    countdown = Countdown::TIME_LIMIT;
+    countdownRemaining = seconds * 1000;
+    countdownRunning = false;
 }
 
 void GameInstance::updateCountdown(uint64_t ms) {
-    if (countdown_ == Countdown::NONE || !countdownRunning_) return;
-    countdownRemaining_ -= int64_t(ms);
-    if (countdownRemaining_ <= 0) finish(countdown_ == Countdown::SURVIVAL ? INSTANCE_WON : INSTANCE_LOST);
+    if (countdown == Countdown::NONE || !countdownRunning) return;
+    countdownRemaining -= int64_t(ms);
+    if (countdownRemaining <= 0) finish(countdown == Countdown::SURVIVAL ? INSTANCE_WON : INSTANCE_LOST);
 }
 
 bool GameInstance::finish(InstanceState result) {
-    if (state_ != INSTANCE_RUNNING) return false;
+    if (state != INSTANCE_RUNNING) return false;
     Ref<GameInstance> keep(this);
-    state_ = result;
+    state = result;
     const bool showing = result == INSTANCE_WON    ? runSceneEndCutScene()
-                         : result == INSTANCE_LOST ? logic_->showFailedAnimation(this)
+                         : result == INSTANCE_LOST ? logic->showFailedAnimation(this)
                                                    : false;
     if (!showing) handleFinish();
     return true;
@@ -239,13 +239,13 @@ void GameInstance::handleFinish() {
 
 void GameInstance::setPauseLevel(int level) {
     auto* world = GameWorld::getInstance();
-    if (level >= pausesMessages && !messagesPaused_) world->pauseMessage();
-    if (level < pausesMessages && messagesPaused_) world->resumeMessage();
-    messagesPaused_ = level >= pausesMessages;
-    paused_ = level >= pausesInstance;
+    if (level >= pausesMessages && !messagesPaused) world->pauseMessage();
+    if (level < pausesMessages && messagesPaused) world->resumeMessage();
+    messagesPaused = level >= pausesMessages;
+    paused = level >= pausesInstance;
     pause(level);
     resume(level);
-    pauseLevel_ = level;
+    pauseLevel = level;
 }
 
 void GameInstance::pause(int level) {
@@ -257,13 +257,13 @@ void GameInstance::pause(int level) {
 void GameInstance::resume(int level) {
     for (const auto& scene : getGameSceneList())
         for (const PauseGroup& group : pauseGroups)
-            if (level <= group.above && pauseLevel_ > group.above) (*scene.*group.resume)();
+            if (level <= group.above && pauseLevel > group.above) (*scene.*group.resume)();
 }
 
-float GameInstance::getSceneWidth() const { return currentScene_ ? currentScene_->getWidth() : 0; }
-float GameInstance::getSceneHeight() const { return currentScene_ ? currentScene_->getHeight() : 0; }
+float GameInstance::getSceneWidth() const { return currentScene ? currentScene->getWidth() : 0; }
+float GameInstance::getSceneHeight() const { return currentScene ? currentScene->getHeight() : 0; }
 
-const AnyValue& GameInstance::getLogicParam(const std::string& name) const { return paramOf(template_->params, name); }
+const AnyValue& GameInstance::getLogicParam(const std::string& name) const { return paramOf(tmpl->params, name); }
 
 int GameInstance::getLogicParam(const char* name, int otherwise) const {
     const AnyValue& value = getLogicParam(name);
@@ -271,47 +271,47 @@ int GameInstance::getLogicParam(const char* name, int otherwise) const {
 }
 
 const AnyValue& GameInstance::getLogicCacheParam(const std::string& name) const {
-    const auto found = logicCache_.find(name);
-    return found == logicCache_.end() ? AnyValue::Null : found->second;
+    const auto found = logicCache.find(name);
+    return found == logicCache.end() ? AnyValue::Null : found->second;
 }
 
 // Passed on to the game mode.
 
 void GameInstance::onEnter(GameAvatar* avatar) {
     avatar->initFightData();
-    logic_->onAvatarEnter(avatar, this);
+    logic->onAvatarEnter(avatar, this);
 }
 
 bool GameInstance::onExit(GameAvatar* avatar) {
     avatar->clearNonStaticGameEffects();
     avatar->clearFightBaseData();
-    return logic_->onAvatarExit(avatar, this);
+    return logic->onAvatarExit(avatar, this);
 }
 
 void GameInstance::onEnter(GamePartner* partner) {
     partner->initChipGroupEffect();
-    logic_->onPartnerEnter(partner, this);
+    logic->onPartnerEnter(partner, this);
 }
 
 bool GameInstance::onExit(GamePartner* partner) {
     partner->clearFightBaseData();
-    return logic_->onPartnerExit(partner, this);
+    return logic->onPartnerExit(partner, this);
 }
 
-void GameInstance::onFinished() { logic_->onFinished(avatar_, this); }
-void GameInstance::onDestroy() { logic_->onDestroy(avatar_, this); }
-void GameInstance::onStartShot() { logic_->onStartShot(this); }
-void GameInstance::onCancelShot() { logic_->onCancelShot(this); }
-void GameInstance::onMoveCamera(float seconds) { logic_->onMoveCamera(this, seconds); }
-void GameInstance::onWinHandle() { logic_->onWinHandle(this); }
-void GameInstance::onFailHandle() { logic_->onFailHandle(this); }
-void GameInstance::cleared() { logic_->onCleared(this); }
-void GameInstance::timeEnd() { logic_->onInstanceTimeEnd(this); }
-void GameInstance::avatarDie() { logic_->onAvatarDie(avatar_, this); }
-void GameInstance::avatarRevive() { logic_->onAvatarRevive(avatar_, this); }
-bool GameInstance::canRevive() { return logic_->canRevive(avatar_, this); }
-bool GameInstance::sectionFinished(uint16_t sectionId) { return logic_->onSectionFinished(sectionId, this); }
-int GameInstance::getInstanceLogicType() const { return logic_->getInstanceLogicType(); }
+void GameInstance::onFinished() { logic->onFinished(avatar, this); }
+void GameInstance::onDestroy() { logic->onDestroy(avatar, this); }
+void GameInstance::onStartShot() { logic->onStartShot(this); }
+void GameInstance::onCancelShot() { logic->onCancelShot(this); }
+void GameInstance::onMoveCamera(float seconds) { logic->onMoveCamera(this, seconds); }
+void GameInstance::onWinHandle() { logic->onWinHandle(this); }
+void GameInstance::onFailHandle() { logic->onFailHandle(this); }
+void GameInstance::cleared() { logic->onCleared(this); }
+void GameInstance::timeEnd() { logic->onInstanceTimeEnd(this); }
+void GameInstance::avatarDie() { logic->onAvatarDie(avatar, this); }
+void GameInstance::avatarRevive() { logic->onAvatarRevive(avatar, this); }
+bool GameInstance::canRevive() { return logic->canRevive(avatar, this); }
+bool GameInstance::sectionFinished(uint16_t sectionId) { return logic->onSectionFinished(sectionId, this); }
+int GameInstance::getInstanceLogicType() const { return logic->getInstanceLogicType(); }
 
 // Conditions.
 
@@ -334,7 +334,7 @@ void GameInstance::onInstanceMileStoneFinished(GameInstanceMileStone& milestone)
 
 void GameInstance::checkMilestoneFinish() {
     const auto isOpen = [](GameInstanceMileStone* milestone) { return !milestone->isFinished(); };
-    if (getGameInstanceMileStoneList(isOpen).empty()) logic_->onMilestoneEnd(this);
+    if (getGameInstanceMileStoneList(isOpen).empty()) logic->onMilestoneEnd(this);
 }
 
 void GameInstance::onResultFail(GameInstanceFail& fail) {
@@ -345,7 +345,7 @@ void GameInstance::checkResultFail(GameInstanceFail* fail) {
     const auto isOpenInGroup = [fail](GameInstanceFail* other) {
         return !other->isFinished() && other->getGroupId() == fail->getGroupId();
     };
-    if (getGameInstanceFailList(isOpenInGroup).empty()) logic_->onInstanceFail(this);
+    if (getGameInstanceFailList(isOpenInGroup).empty()) logic->onInstanceFail(this);
 }
 
 int GameInstance::getStarEvaluationFinishCount() const {

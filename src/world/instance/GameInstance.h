@@ -97,29 +97,29 @@ class GameInstance : public GameObject,
     // Above 0 monsters stand still, 1 bullets, 2 partners, 3 avatars, 4 sections;
     // 6 stops the instance, 7 the whole world's messages.
     void setPauseLevel(int level);
-    int getPauseLevel() const { return pauseLevel_; }
-    bool isPaused() const { return paused_; }
+    int getPauseLevel() const { return pauseLevel; }
+    bool isPaused() const { return paused; }
 
     // Countdowns start when startUpdateTime() says so.
     void startSurvivleInstance(int64_t seconds);   // held out: won
     void startTimeLimitInstance(int64_t seconds);  // run out: lost
-    void startUpdateTime() { countdownRunning_ = true; }
-    int64_t getCountdownRemaining() const { return countdownRemaining_; }
-    void addCountdown(int64_t ms) { countdownRemaining_ += ms; }
+    void startUpdateTime() { countdownRunning = true; }
+    int64_t getCountdownRemaining() const { return countdownRemaining; }
+    void addCountdown(int64_t ms) { countdownRemaining += ms; }
 
-    const InstanceTemplate* getTemplate() const { return template_; }
-    const StageTemplate* getStageTemplate() const { return stageTemplate_; }
-    const InstanceLogic* getLogic() const { return logic_; }
-    GameAvatar* getAvatar() const { return avatar_; }
-    GameScene* getCurrentScene() const { return currentScene_; }
-    InstanceState getState() const { return state_; }
-    uint64_t getPassTime() const { return passTime_; }  // ms
+    const InstanceTemplate* getTemplate() const { return tmpl; }
+    const StageTemplate* getStageTemplate() const { return stageTemplate; }
+    const InstanceLogic* getLogic() const { return logic; }
+    GameAvatar* getAvatar() const { return avatar; }
+    GameScene* getCurrentScene() const { return currentScene; }
+    InstanceState getState() const { return state; }
+    uint64_t getPassTime() const { return passTime; }  // ms
     float getSceneWidth() const;
     float getSceneHeight() const;
     const AnyValue& getLogicParam(const std::string& name) const;
     int getLogicParam(const char* name, int otherwise) const;
-    bool isNetwork() const { return network_; }
-    void setNetwork(bool on) { network_ = on; }
+    bool isNetwork() const { return network; }
+    void setNetwork(bool on) { network = on; }
 
     // Passed on to the game mode.
     void onEnter(GameAvatar* avatar);
@@ -149,14 +149,14 @@ class GameInstance : public GameObject,
 
     // Drops.
     void setInstanceDropItems(std::map<uint32_t, std::vector<ItemCounts>> drops);
-    void setInstanceDropGolds(uint32_t gold) { dropGolds_ = gold; }
-    void setInstanceBoxItems(std::vector<ItemCounts> items) { boxItems_ = std::move(items); }
+    void setInstanceDropGolds(uint32_t gold) { dropGolds = gold; }
+    void setInstanceBoxItems(std::vector<ItemCounts> items) { boxItems = std::move(items); }
     void getOnceDropItemsByMonsterTmplId(uint32_t tmplId, std::vector<Id>& items);
     void getOnceDropGolds(std::vector<Id>& items);
     void createDropBoxItems(const GamePosition& at);
 
     // Rewards, by account.
-    void setGoldReward(Id account, uint64_t gold) { goldRewards_[account] += gold; }
+    void setGoldReward(Id account, uint64_t gold) { goldRewards[account] += gold; }
     void addItemReward(Id account, Id item);
     void distributeInstanceReward();
     void clearInstanceReward();  // what was not handed out leaves the world
@@ -164,54 +164,54 @@ class GameInstance : public GameObject,
     // What the server chose.
     void setRandomMonsterTmplId(uint32_t tmplId) { randomMonsterTmplId = tmplId; }
     uint32_t getRandomMonsterTmplId() const { return randomMonsterTmplId; }
-    void addRandomReward(const RewardItemInfo& info) { randomRewards_.push_back(info); }
-    const std::vector<RewardItemInfo>& getRandomRewards() const { return randomRewards_; }
+    void addRandomReward(const RewardItemInfo& info) { randomRewards.push_back(info); }
+    const std::vector<RewardItemInfo>& getRandomRewards() const { return randomRewards; }
 
     // Flee monsters.
     void setInstanceFleeMonsterList(std::vector<FleeMonster> list);
     bool popFrontInstanceFleeMonster(FleeMonster& next);
-    const std::vector<int>& getKilledFleeMonsters() const { return killedFleeMonsters_; }
+    const std::vector<int>& getKilledFleeMonsters() const { return killedFleeMonsters; }
 
     // Collect runs.
     void setCollectData(const CollectInstanceData& data);
-    bool isCollectInstance() const { return collectData_ && collectData_->dropItemTmplId; }
+    bool isCollectInstance() const { return collectData && collectData->dropItemTmplId; }
     int getCollectProbability() const;
-    void setCollectAccRandTimes(int n) { collectAccRandTimes_ = n; }
-    void addCollectAccRandTimes() { ++collectAccRandTimes_; }
+    void setCollectAccRandTimes(int n) { collectAccRandTimes = n; }
+    void addCollectAccRandTimes() { ++collectAccRandTimes; }
     Ref<GameDropItem> getCollectGameDropItem();
     bool isCollectFinished() const;
-    int getCollectedSpecialItemCount() const { return collectedSpecialItems_; }
+    int getCollectedSpecialItemCount() const { return collectedSpecialItems; }
     void setCollectedSpecialItemCount(int count);  // reaching the target wins
-    int getCollectTargetItemCount() const { return collectData_ ? collectData_->targetCount : 0; }
+    int getCollectTargetItemCount() const { return collectData ? collectData->targetCount : 0; }
     std::string getCollectTargetItemName() const;
-    int getCollectInstanceLimitTime() const { return collectData_ ? collectData_->limitTime : 0; }
+    int getCollectInstanceLimitTime() const { return collectData ? collectData->limitTime : 0; }
 
     // Monster-kill runs.
     void setMonsterKillData(const MonsterKillData& data);
-    MonsterKillData* getMonsterKillData() const { return monsterKillData_.get(); }
+    MonsterKillData* getMonsterKillData() const { return monsterKillData.get(); }
     float getCreateMonsterPercent_MK() const;
     bool randSpecificMonster_MK();
     void checkForMonsterDead_MK(GameMonster& monster);
-    void clearMonsterDead_MK() { monsterKillData_.reset(); }
+    void clearMonsterDead_MK() { monsterKillData.reset(); }
 
     // Limit kills.
     void setLimitKillData(const std::vector<LimitKill>& kills);
-    const std::vector<LimitKillEntry>& getLimitKills() const { return limitKills_; }
+    const std::vector<LimitKillEntry>& getLimitKills() const { return limitKills; }
     void setLimitKillFailed();
 
     // How much harder the run is than its data say.
-    void setDamageDifficultRatio(float ratio) { damageDifficultRatio_ = ratio; }
-    void setHpDifficultRatio(float ratio) { hpDifficultRatio_ = ratio; }
-    float getDamageDifficultRatio() const { return damageDifficultRatio_; }
-    float getHpDifficultRatio() const { return hpDifficultRatio_; }
+    void setDamageDifficultRatio(float ratio) { damageDifficultRatio = ratio; }
+    void setHpDifficultRatio(float ratio) { hpDifficultRatio = ratio; }
+    float getDamageDifficultRatio() const { return damageDifficultRatio; }
+    float getHpDifficultRatio() const { return hpDifficultRatio; }
     void setSuppressCorrectInfo(uint32_t suppressTmplId, float required, float actual);
-    float getSuppressFactor() const { return suppressFactor_; }
-    bool beSuppressed(const std::string& attribute) const { return suppressedAttributes_.count(attribute) != 0; }
+    float getSuppressFactor() const { return suppressFactor; }
+    bool beSuppressed(const std::string& attribute) const { return suppressedAttributes.count(attribute) != 0; }
 
     // What the game mode must remember.
-    void setLogicCacheParam(const std::string& name, const AnyValue& value) { logicCache_[name] = value; }
+    void setLogicCacheParam(const std::string& name, const AnyValue& value) { logicCache[name] = value; }
     const AnyValue& getLogicCacheParam(const std::string& name) const;
-    void clearLogicCacheParam() { logicCache_.clear(); }
+    void clearLogicCacheParam() { logicCache.clear(); }
 
     GameRect screenRect;  // what the player sees of the ground, written on "getCurrentScreenRect"
     const GunInstanceConfigTemplate* gunConfig = nullptr;
@@ -235,44 +235,44 @@ class GameInstance : public GameObject,
     void onMonsterCreated(Id monsterId);
     void onMonsterDie(GameMonster& monster);
     Id createRewardItem(uint32_t tmplId, int count);
-    bool isOver() const { return state_ == INSTANCE_WON || state_ == INSTANCE_LOST; }
+    bool isOver() const { return state == INSTANCE_WON || state == INSTANCE_LOST; }
 
-    const InstanceTemplate* template_;
-    const StageTemplate* stageTemplate_;
-    const InstanceLogic* logic_;
-    Ref<GameAvatar> avatar_;
-    GameScene* currentScene_ = nullptr;
-    InstanceState state_ = INSTANCE_CREATED;
-    int pauseLevel_ = 0;
-    bool paused_ = false;
-    bool messagesPaused_ = false;  // by this instance
-    bool network_ = true;
-    enum class Countdown { NONE, SURVIVAL, TIME_LIMIT } countdown_ = Countdown::NONE;
-    bool countdownRunning_ = false;
-    int64_t countdownRemaining_ = 0;  // ms
-    int64_t lastLocalHeartbeat_ = 0;
-    uint64_t passTime_ = 0;
+    const InstanceTemplate* tmpl;
+    const StageTemplate* stageTemplate;
+    const InstanceLogic* logic;
+    Ref<GameAvatar> avatar;
+    GameScene* currentScene = nullptr;
+    InstanceState state = INSTANCE_CREATED;
+    int pauseLevel = 0;
+    bool paused = false;
+    bool messagesPaused = false;  // by this instance
+    bool network = true;
+    enum class Countdown { NONE, SURVIVAL, TIME_LIMIT } countdown = Countdown::NONE;
+    bool countdownRunning = false;
+    int64_t countdownRemaining = 0;  // ms
+    int64_t lastLocalHeartbeat = 0;
+    uint64_t passTime = 0;
 
-    std::map<Id, std::vector<Id>> itemRewards_;
-    std::map<Id, uint64_t> goldRewards_;
-    std::map<uint32_t, std::vector<ItemCounts>> dropItemsByMonster_;  // one batch a monster
-    uint32_t dropGolds_ = 0;
-    std::vector<ItemCounts> boxItems_;
-    std::vector<Id> createdItems_;
-    std::vector<LimitKillEntry> limitKills_;
-    std::vector<RewardItemInfo> randomRewards_;
-    int collectedSpecialItems_ = 0;
-    int collectAccRandTimes_ = 0;
-    std::unique_ptr<CollectInstanceData> collectData_;
-    std::unique_ptr<MonsterKillData> monsterKillData_;
-    std::deque<FleeMonster> fleeList_;
-    std::vector<int> killedFleeMonsters_;
-    uint64_t nextFleeTime_ = 0;
-    float damageDifficultRatio_ = 1;
-    float hpDifficultRatio_ = 1;
-    float suppressFactor_ = 1;
-    std::set<std::string> suppressedAttributes_;
-    std::unordered_map<std::string, AnyValue> logicCache_;
+    std::map<Id, std::vector<Id>> itemRewards;
+    std::map<Id, uint64_t> goldRewards;
+    std::map<uint32_t, std::vector<ItemCounts>> dropItemsByMonster;  // one batch a monster
+    uint32_t dropGolds = 0;
+    std::vector<ItemCounts> boxItems;
+    std::vector<Id> createdItems;
+    std::vector<LimitKillEntry> limitKills;
+    std::vector<RewardItemInfo> randomRewards;
+    int collectedSpecialItems = 0;
+    int collectAccRandTimes = 0;
+    std::unique_ptr<CollectInstanceData> collectData;
+    std::unique_ptr<MonsterKillData> monsterKillData;
+    std::deque<FleeMonster> fleeList;
+    std::vector<int> killedFleeMonsters;
+    uint64_t nextFleeTime = 0;
+    float damageDifficultRatio = 1;
+    float hpDifficultRatio = 1;
+    float suppressFactor = 1;
+    std::set<std::string> suppressedAttributes;
+    std::unordered_map<std::string, AnyValue> logicCache;
 };
 
 }  // namespace qd

@@ -28,17 +28,17 @@ Id GameInstance::createRewardItem(uint32_t tmplId, int count) {
     const auto item = world->createGameItem(world->newId(ObjectKind::Item), nullptr, tmplId, count, true);
     if (!item) return 0;
     world->addGameObject(item);
-    createdItems_.push_back(item->getId());
+    createdItems.push_back(item->getId());
     return item->getId();
 }
 
 void GameInstance::setInstanceDropItems(std::map<uint32_t, std::vector<ItemCounts>> drops) {
-    dropItemsByMonster_ = std::move(drops);
+    dropItemsByMonster = std::move(drops);
 }
 
 void GameInstance::getOnceDropItemsByMonsterTmplId(uint32_t tmplId, std::vector<Id>& items) {
-    const auto found = dropItemsByMonster_.find(tmplId);
-    if (found == dropItemsByMonster_.end() || found->second.empty()) return;
+    const auto found = dropItemsByMonster.find(tmplId);
+    if (found == dropItemsByMonster.end() || found->second.empty()) return;
     const ItemCounts batch = found->second.front();
     found->second.erase(found->second.begin());
     for (const auto& [item, count] : batch)
@@ -46,8 +46,8 @@ void GameInstance::getOnceDropItemsByMonsterTmplId(uint32_t tmplId, std::vector<
 }
 
 void GameInstance::getOnceDropGolds(std::vector<Id>& items) {
-    const auto& rows = stageTemplate_->copyWeightTable;
-    if (dropGolds_ == 0 || rows.empty()) return;
+    const auto& rows = stageTemplate->copyWeightTable;
+    if (dropGolds == 0 || rows.empty()) return;
     int sum = 0;
     for (const CopyWeightTemplate& row : rows) sum += row.weight;
     const int drawn = random_between(0, sum);
@@ -58,57 +58,57 @@ void GameInstance::getOnceDropGolds(std::vector<Id>& items) {
         reached += row.weight;
         if (reached >= drawn) break;
     }
-    copies = std::clamp<int>(copies, 0, int(dropGolds_));
+    copies = std::clamp<int>(copies, 0, int(dropGolds));
     const uint32_t gold = ServerConfigTemplate::getInstance()->GoldItemTmplId;
     for (; copies > 0; --copies) {
         const Id id = createRewardItem(gold, 1);
         if (!id) continue;
         items.push_back(id);
-        --dropGolds_;
+        --dropGolds;
     }
 }
 
 void GameInstance::createDropBoxItems(const GamePosition& at) {
-    if (!currentScene_) return;
+    if (!currentScene) return;
     const auto drop = [&](uint32_t tmplId) {
         if (const Id id = createRewardItem(tmplId, 1))
-            emit(*currentScene_, ev::DropItemCreated, {currentScene_->getId(), at, id});
+            emit(*currentScene, ev::DropItemCreated, {currentScene->getId(), at, id});
     };
-    const auto* account = avatar_ ? avatar_->getOwner() : nullptr;
-    const int ownBoxes = account && account->getAdventureStage() ? 0 : stageTemplate_->finishGoldCopy;
-    for (int left = ownBoxes + int(std::exchange(dropGolds_, 0)); left > 0; --left)
+    const auto* account = avatar ? avatar->getOwner() : nullptr;
+    const int ownBoxes = account && account->getAdventureStage() ? 0 : stageTemplate->finishGoldCopy;
+    for (int left = ownBoxes + int(std::exchange(dropGolds, 0)); left > 0; --left)
         drop(ServerConfigTemplate::getInstance()->GoldItemTmplId);
-    for (const ItemCounts& box : boxItems_)
+    for (const ItemCounts& box : boxItems)
         for (const auto& [item, count] : box)
             for (uint32_t i = 0; i < count; ++i) drop(item);
 }
 
 void GameInstance::addItemReward(Id account, Id item) {
-    if (item) itemRewards_[account].push_back(item);
+    if (item) itemRewards[account].push_back(item);
 }
 
 void GameInstance::distributeInstanceReward() {
-    if (state_ != INSTANCE_WON) return;
+    if (state != INSTANCE_WON) return;
     const auto avatars = getGameAvatarList();
     for (const auto& avatar : avatars) {
         avatar->autoCollectInstanceAllDropItem();
-        avatar->addExp(stageTemplate_->rewardAllExp / int(avatars.size()));
+        avatar->addExp(stageTemplate->rewardAllExp / int(avatars.size()));
         auto* account = avatar->getOwner();
         if (!account) continue;
-        const std::vector<Id> items = std::exchange(itemRewards_[account->getId()], {});
+        const std::vector<Id> items = std::exchange(itemRewards[account->getId()], {});
         account->addGameItems(items);
-        account->setGold(account->getGold() + std::exchange(goldRewards_[account->getId()], 0));
+        account->setGold(account->getGold() + std::exchange(goldRewards[account->getId()], 0));
     }
 }
 
 void GameInstance::clearInstanceReward() {
-    itemRewards_.clear();
-    goldRewards_.clear();
-    dropItemsByMonster_.clear();
-    boxItems_.clear();
-    dropGolds_ = 0;
+    itemRewards.clear();
+    goldRewards.clear();
+    dropItemsByMonster.clear();
+    boxItems.clear();
+    dropGolds = 0;
     auto* world = GameWorld::getInstance();
-    for (const Id id : std::exchange(createdItems_, {})) {
+    for (const Id id : std::exchange(createdItems, {})) {
         const auto item = findObject<GameItem>(id);
         const bool isInBag = item && item->getOwner() && item->getOwner()->getGameItem(id);
         if (!isInBag) world->removeGameObject(id);
@@ -118,14 +118,14 @@ void GameInstance::clearInstanceReward() {
 // Flee monsters.
 
 void GameInstance::setInstanceFleeMonsterList(std::vector<FleeMonster> list) {
-    fleeList_.assign(list.begin(), list.end());
-    for (size_t i = 0; i < fleeList_.size(); ++i) fleeList_[i].index = int(i);
+    fleeList.assign(list.begin(), list.end());
+    for (size_t i = 0; i < fleeList.size(); ++i) fleeList[i].index = int(i);
 }
 
 bool GameInstance::popFrontInstanceFleeMonster(FleeMonster& next) {
-    if (fleeList_.empty()) return false;
-    next = fleeList_.front();
-    fleeList_.pop_front();
+    if (fleeList.empty()) return false;
+    next = fleeList.front();
+    fleeList.pop_front();
     return true;
 }
 
@@ -137,37 +137,37 @@ void GameInstance::updateFleeTimer() {
     const AnyValue& least = flee->getParam("fleeTimeDelayMin");
     const AnyValue& most = flee->getParam("fleeTimeDelayMax");
     if (from.isNull() || least.isNull() || most.isNull()) return;
-    if (!nextFleeTime_ && passTime_ > uint64_t(from.getLongValue()))
-        nextFleeTime_ = passTime_ + random_between(least.getIntValue(), most.getIntValue());
-    if (state_ != INSTANCE_RUNNING || !nextFleeTime_ || passTime_ < nextFleeTime_ || fleeList_.empty()) return;
-    nextFleeTime_ = 0;
+    if (!nextFleeTime && passTime > uint64_t(from.getLongValue()))
+        nextFleeTime = passTime + random_between(least.getIntValue(), most.getIntValue());
+    if (state != INSTANCE_RUNNING || !nextFleeTime || passTime < nextFleeTime || fleeList.empty()) return;
+    nextFleeTime = 0;
     emit(*this, ev::FleeMonsterCreate, *this);
 }
 
 // Monsters that count.
 
 void GameInstance::setLimitKillData(const std::vector<LimitKill>& kills) {
-    limitKills_.clear();
-    for (const LimitKill& kill : kills) limitKills_.push_back({kill});
+    limitKills.clear();
+    for (const LimitKill& kill : kills) limitKills.push_back({kill});
 }
 
 void GameInstance::onMonsterCreated(Id monsterId) {
     const auto monster = findObject<GameMonster>(monsterId);
     if (!monster || !monster->getScene() || monster->getScene()->getInstance() != this) return;
-    if (std::ranges::any_of(limitKills_, [](const auto& kill) { return kill.state == LimitKillEntry::ACTIVE; })) return;
-    for (LimitKillEntry& kill : limitKills_) {
+    if (std::ranges::any_of(limitKills, [](const auto& kill) { return kill.state == LimitKillEntry::ACTIVE; })) return;
+    for (LimitKillEntry& kill : limitKills) {
         if (kill.state != LimitKillEntry::WAITING || uint32_t(kill.monsterId) != monster->getTmplId()) continue;
         kill.state = LimitKillEntry::ACTIVE;
         emit(*this, ev::onLimitKillActivate, kill.second);
     }
-    logic_->onMonsterCreate(this, monster);
+    logic->onMonsterCreate(this, monster);
 }
 
 void GameInstance::onMonsterDie(GameMonster& monster) {
     if (!monster.getScene() || monster.getScene()->getInstance() != this) return;
     const AnyValue& fled = monster.getVariable("fleeMonsterDie");
-    if (!fled.isNull()) killedFleeMonsters_.push_back(fled.getIntValue());
-    for (LimitKillEntry& kill : limitKills_) {
+    if (!fled.isNull()) killedFleeMonsters.push_back(fled.getIntValue());
+    for (LimitKillEntry& kill : limitKills) {
         if (kill.state != LimitKillEntry::ACTIVE || uint32_t(kill.monsterId) != monster.getTmplId() || kill.count <= 0)
             continue;
         --kill.count;
@@ -180,7 +180,7 @@ void GameInstance::onMonsterDie(GameMonster& monster) {
 }
 
 void GameInstance::setLimitKillFailed() {
-    for (LimitKillEntry& kill : limitKills_) {
+    for (LimitKillEntry& kill : limitKills) {
         if (kill.state != LimitKillEntry::ACTIVE) continue;
         kill.state = LimitKillEntry::FAILED;
         emit(*this, ev::onLimitKillFailed);
@@ -190,17 +190,17 @@ void GameInstance::setLimitKillFailed() {
 // Collect runs.
 
 void GameInstance::setCollectData(const CollectInstanceData& data) {
-    collectData_ = std::make_unique<CollectInstanceData>(data);
+    collectData = std::make_unique<CollectInstanceData>(data);
 }
 
 int GameInstance::getCollectProbability() const {
-    if (!collectData_) return 0;
-    return collectAccRandTimes_ < collectData_->adjustCount ? collectData_->initProbability
-                                                            : collectData_->adjustProbability;
+    if (!collectData) return 0;
+    return collectAccRandTimes < collectData->adjustCount ? collectData->initProbability
+                                                          : collectData->adjustProbability;
 }
 
 Ref<GameDropItem> GameInstance::getCollectGameDropItem() {
-    const Id item = collectData_ ? createRewardItem(collectData_->dropItemTmplId, 1) : 0;
+    const Id item = collectData ? createRewardItem(collectData->dropItemTmplId, 1) : 0;
     if (!item) return nullptr;
     auto* world = GameWorld::getInstance();
     auto drop = world->createGameDropItem(world->newId(ObjectKind::DropItem), item);
@@ -209,41 +209,41 @@ Ref<GameDropItem> GameInstance::getCollectGameDropItem() {
 }
 
 bool GameInstance::isCollectFinished() const {
-    return !collectData_ || collectedSpecialItems_ >= collectData_->targetCount;
+    return !collectData || collectedSpecialItems >= collectData->targetCount;
 }
 
 void GameInstance::setCollectedSpecialItemCount(int count) {
-    collectedSpecialItems_ = count;
-    if (collectData_ && count >= collectData_->targetCount) finish(INSTANCE_WON);
+    collectedSpecialItems = count;
+    if (collectData && count >= collectData->targetCount) finish(INSTANCE_WON);
 }
 
 std::string GameInstance::getCollectTargetItemName() const {
-    const auto* item = collectData_ ? qd::getTemplate<ItemTemplate>(collectData_->dropItemTmplId) : nullptr;
+    const auto* item = collectData ? qd::getTemplate<ItemTemplate>(collectData->dropItemTmplId) : nullptr;
     return item ? item->name : "";
 }
 
 // Monster-kill runs.
 
 void GameInstance::setMonsterKillData(const MonsterKillData& data) {
-    monsterKillData_ = std::make_unique<MonsterKillData>(data);
+    monsterKillData = std::make_unique<MonsterKillData>(data);
 }
 
 float GameInstance::getCreateMonsterPercent_MK() const {
-    if (!monsterKillData_) return 0;
-    const MonsterKillData& data = *monsterKillData_;
+    if (!monsterKillData) return 0;
+    const MonsterKillData& data = *monsterKillData;
     return data.failedRolls < data.total ? data.basePercent : data.thresholdPercent;
 }
 
 bool GameInstance::randSpecificMonster_MK() {
-    if (!monsterKillData_) return false;
+    if (!monsterKillData) return false;
     const bool hit = dice(getCreateMonsterPercent_MK());
-    monsterKillData_->failedRolls = hit ? 0 : monsterKillData_->failedRolls + 1;
+    monsterKillData->failedRolls = hit ? 0 : monsterKillData->failedRolls + 1;
     return hit;
 }
 
 void GameInstance::checkForMonsterDead_MK(GameMonster& monster) {
-    if (!monsterKillData_ || monsterKillData_->monsterId != monster.getTmplId()) return;
-    emit(*this, ev::MonsterKillDead, ++monsterKillData_->killCount);
+    if (!monsterKillData || monsterKillData->monsterId != monster.getTmplId()) return;
+    emit(*this, ev::MonsterKillDead, ++monsterKillData->killCount);
 }
 
 // How much a weak account is held down.
@@ -251,11 +251,11 @@ void GameInstance::setSuppressCorrectInfo(uint32_t suppressTmplId, float require
     const auto* tmpl = qd::getTemplate<FightSuppressTemplate>(suppressTmplId);
     if (!tmpl) return;
     const float steps = tmpl->fightBaseOffset ? std::floor((required - actual) / tmpl->fightBaseOffset) : 0;
-    suppressFactor_ = std::min(std::max(std::pow(tmpl->base, steps), tmpl->minCorrectRatio), tmpl->maxCorrectRatio);
-    suppressedAttributes_.clear();
+    suppressFactor = std::min(std::max(std::pow(tmpl->base, steps), tmpl->minCorrectRatio), tmpl->maxCorrectRatio);
+    suppressedAttributes.clear();
     for (const int attribute : tmpl->attributeGroup)
         if (const auto* known = qd::getTemplate<AttributeTemplate>(attribute))
-            suppressedAttributes_.insert(known->typeName);
+            suppressedAttributes.insert(known->typeName);
 }
 
 }  // namespace qd

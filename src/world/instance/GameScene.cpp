@@ -33,7 +33,7 @@ Ref<GameScene> GameScene::create(Id id, uint32_t sceneTmplId, GameInstance* inst
 }
 
 GameScene::GameScene(Id id, const SceneTemplate* tmpl, const SceneLogic* logic, GameInstance* instance)
-    : GameObject(id), template_(tmpl), logic_(logic), instance_(instance) {}
+    : GameObject(id), tmpl(tmpl), logic(logic), instance(instance) {}
 
 GameScene::~GameScene() { onClean(); }
 
@@ -47,25 +47,25 @@ void GameScene::onClean() {
     clearGameBulletContainer();
     clearGameSpellThrowObjectContainer();
     clearHatredManagers();
-    instance_ = nullptr;
+    instance = nullptr;
 }
 
-uint32_t GameScene::getSceneTemplateId() const { return template_->tmplId; }
+uint32_t GameScene::getSceneTemplateId() const { return tmpl->tmplId; }
 
 void GameScene::onInit() {
-    loadArea(template_->mapId);
-    logic_->onInit(this);
-    watchTarget(instance_, ev::DropItemCreated, [this](DropAt& drop) { onDropItemCreated(drop); });
+    loadArea(tmpl->mapId);
+    logic->onInit(this);
+    watchTarget(instance, ev::DropItemCreated, [this](DropAt& drop) { onDropItemCreated(drop); });
 }
 
 void GameScene::onDestroy() {
-    logic_->onDestroy(this);
+    logic->onDestroy(this);
     unwatchAll();
 }
 
 // Each group is walked over a snapshot, so fighters may come and go meanwhile.
 void GameScene::update(uint64_t ms) {
-    if (paused_) return;
+    if (paused) return;
     Ref<GameScene> keep(this);
     for (const auto& avatar : getGameAvatarList()) avatar->update(ms);
     for (const auto& partner : getGamePartnerList()) partner->update(ms);
@@ -76,7 +76,7 @@ void GameScene::update(uint64_t ms) {
 }
 
 void GameScene::pause() {
-    paused_ = true;
+    paused = true;
     pauseSections();
     pauseAvatar();
     pausePartner();
@@ -86,7 +86,7 @@ void GameScene::pause() {
 }
 
 void GameScene::resume() {
-    paused_ = false;
+    paused = false;
     resumeSections();
     resumeAvatar();
     resumePartner();
@@ -126,18 +126,18 @@ void GameScene::resumeBullet() { resumeAll(getGameBulletList()); }
 bool GameScene::loadArea(uint32_t mapId) {
     const auto* map = qd::getTemplate<MapTemplate>(mapId);
     if (!map) return false;
-    areas_ = map->area;
-    areaIsBlock_ = map->areaIsBlock;
-    width_ = map->width;
-    height_ = map->height;
-    groundDown_ = map->groundDownY;
-    groundUp_ = map->groundUpY;
+    areas = map->area;
+    areaIsBlock = map->areaIsBlock;
+    width = map->width;
+    height = map->height;
+    groundDown = map->groundDownY;
+    groundUp = map->groundUpY;
     cordWidth = map->cordWidth;
     cordHeight = map->cordHeight;
     return true;
 }
 
-bool GameScene::switchArea() { return loadArea(template_->switchMapId); }
+bool GameScene::switchArea() { return loadArea(tmpl->switchMapId); }
 
 namespace {
 
@@ -160,11 +160,11 @@ Point2D ground(const GeneralGameObject& object) { return {object.getGamePosition
 }  // namespace
 
 bool GameScene::checkMovable(const Point2D& at, float radius) const {
-    if (areas_.empty()) return true;
-    if (at.y > groundUp_ - radius || at.y < groundDown_ + radius) return false;
-    for (const MapArea& area : areas_)
-        if (fits(area, at, radius)) return !areaIsBlock_;
-    return areaIsBlock_;
+    if (areas.empty()) return true;
+    if (at.y > groundUp - radius || at.y < groundDown + radius) return false;
+    for (const MapArea& area : areas)
+        if (fits(area, at, radius)) return !areaIsBlock;
+    return areaIsBlock;
 }
 
 bool GameScene::checkBlock(const Point2D& p1, const Range2D& size1, const Point2D& p2, const Range2D& size2) {
@@ -205,18 +205,18 @@ bool GameScene::isMonsterBlock(Id id, const Point2D& at) const {
 
 Point2D GameScene::getMovableLeftDownPointAndFlag(float x, bool& noSection) const {
     noSection = false;
-    if (const auto* locked = getPreGameSectionByX(x, true)) return {locked->getRight(), groundDown_};
-    if (const auto* here = getSectionToWalk(x, -1)) return {here->getLeft(), groundDown_};
+    if (const auto* locked = getPreGameSectionByX(x, true)) return {locked->getRight(), groundDown};
+    if (const auto* here = getSectionToWalk(x, -1)) return {here->getLeft(), groundDown};
     noSection = true;
-    return {0, groundDown_};
+    return {0, groundDown};
 }
 
 Point2D GameScene::getMovableRightUpPointAndFlag(float x, bool& noSection) const {
     noSection = false;
-    if (const auto* locked = getNextGameSectionByX(x, true)) return {locked->getLeft(), groundUp_};
-    if (const auto* here = getSectionToWalk(x, 1)) return {here->getRight(), groundUp_};
+    if (const auto* locked = getNextGameSectionByX(x, true)) return {locked->getLeft(), groundUp};
+    if (const auto* here = getSectionToWalk(x, 1)) return {here->getRight(), groundUp};
     noSection = true;
-    return {width_, groundUp_};
+    return {width, groundUp};
 }
 
 // Neighbours share an edge: whoever stands on it goes on into the next one, unless that is locked.
@@ -278,10 +278,10 @@ bool GameScene::exitScene(GamePartner* partner) {
     return true;
 }
 
-bool GameScene::onEnter(GameAvatar* avatar) { return logic_->onEnter(avatar, this); }
-bool GameScene::onExit(GameAvatar* avatar) { return logic_->onExit(avatar, this); }
-bool GameScene::onEnter(GamePartner* partner) { return logic_->onEnter(partner, this); }
-bool GameScene::onExit(GamePartner* partner) { return logic_->onExit(partner, this); }
+bool GameScene::onEnter(GameAvatar* avatar) { return logic->onEnter(avatar, this); }
+bool GameScene::onExit(GameAvatar* avatar) { return logic->onExit(avatar, this); }
+bool GameScene::onEnter(GamePartner* partner) { return logic->onEnter(partner, this); }
+bool GameScene::onExit(GamePartner* partner) { return logic->onExit(partner, this); }
 
 void GameScene::exitSceneGameBullet() {
     for (const auto& bullet : getGameBulletList()) bullet->destroy();
@@ -351,24 +351,24 @@ GameMonster* GameScene::createGameMonster(Id id, const MonsterSequence& row, con
 
 Ref<HatredManager> GameScene::createHatredManager(uint32_t group) {
     if (group == 0) return HatredManager::create();
-    Ref<HatredManager>& shared = hatredManagers_[group];
+    Ref<HatredManager>& shared = hatredManagers[group];
     if (!shared) shared = HatredManager::create();
     return shared;
 }
 
-void GameScene::clearHatredManagers() { hatredManagers_.clear(); }
+void GameScene::clearHatredManagers() { hatredManagers.clear(); }
 
 // What lies on the ground.
 
 void GameScene::onDropItemCreated(const DropAt& at) {
-    if (!instance_ || instance_->getTemplate()->hideDropItem) return;
+    if (!instance || instance->getTemplate()->hideDropItem) return;
     if (extractType(at.id) == ObjectKind::Scene && at.id != getId()) return;
     auto* world = GameWorld::getInstance();
     const Ref<GameDropItem> drop = world->createGameDropItem(world->newId(ObjectKind::DropItem), at.itemId);
     if (!drop) return;
     world->addGameObject(drop);
-    if (const auto gold = instance_->getStageTemplate()->goldNumByOneCopy) drop->goldAmount = int(gold);
-    dropItems_[drop->getId()] = drop;
+    if (const auto gold = instance->getStageTemplate()->goldNumByOneCopy) drop->goldAmount = int(gold);
+    dropItems[drop->getId()] = drop;
     drop->setGamePosition(at.at);
     drop->setDropItem(at.at);
 }
@@ -376,10 +376,10 @@ void GameScene::onDropItemCreated(const DropAt& at) {
 // By the drop's id or that of the item it carries. An item that someone owns by now lives on.
 void GameScene::removeDropItem(Id id) {
     const auto found = std::ranges::find_if(
-        dropItems_, [&](const auto& entry) { return entry.first == id || entry.second->getItemId() == id; });
-    if (found == dropItems_.end()) return;
+        dropItems, [&](const auto& entry) { return entry.first == id || entry.second->getItemId() == id; });
+    if (found == dropItems.end()) return;
     const Ref<GameDropItem> drop = found->second;
-    dropItems_.erase(found);
+    dropItems.erase(found);
     auto* world = GameWorld::getInstance();
     const GameItem* item = drop->getGameItem();
     if (item && !item->getOwner()) world->removeGameObject(drop->getItemId());
@@ -387,7 +387,7 @@ void GameScene::removeDropItem(Id id) {
 }
 
 void GameScene::clearDropItems() {
-    while (!dropItems_.empty()) removeDropItem(dropItems_.begin()->first);
+    while (!dropItems.empty()) removeDropItem(dropItems.begin()->first);
 }
 
 }  // namespace qd

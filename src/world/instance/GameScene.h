@@ -43,8 +43,8 @@ class GameScene : public GameObject,
     int handleMessage(GameMessage*) override { return -1; }
     const char* getObjectTypeString() const override { return "GameScene"; }
 
-    GameInstance* getInstance() const { return instance_; }  // null once the run is taken apart
-    const SceneTemplate* getTemplate() const { return template_; }
+    GameInstance* getInstance() const { return instance; }  // null once the run is taken apart
+    const SceneTemplate* getTemplate() const { return tmpl; }
     uint32_t getSceneTemplateId() const;
 
     void onInit();
@@ -68,10 +68,10 @@ class GameScene : public GameObject,
     // The ground.
     bool loadArea(uint32_t mapId);  // false and unchanged when there is no such map
     bool switchArea();              // to the scene's second map
-    float getWidth() const { return width_; }
-    float getHeight() const { return height_; }
-    float getGroudDown() const { return groundDown_; }
-    float getGroudUp() const { return groundUp_; }
+    float getWidth() const { return width; }
+    float getHeight() const { return height; }
+    float getGroudDown() const { return groundDown; }
+    float getGroudUp() const { return groundUp; }
     bool checkMovable(const Point2D& at, float radius) const;
     static bool checkBlock(const Point2D& p1, const Range2D& size1, const Point2D& p2, const Range2D& size2);
     bool isAvatarBlock(Id id, const Point2D& at) const;
@@ -119,7 +119,7 @@ class GameScene : public GameObject,
     Ref<HatredManager> createHatredManager(uint32_t group);  // 0: a new one; else the group's
     void clearHatredManagers();
 
-    const std::map<Id, Ref<GameDropItem>>& getDropItemList() const { return dropItems_; }
+    const std::map<Id, Ref<GameDropItem>>& getDropItemList() const { return dropItems; }
     void removeDropItem(Id id);
     void clearDropItems();
 
@@ -132,18 +132,18 @@ class GameScene : public GameObject,
     const GameSection* getSectionToWalk(float x, int direction) const;
     bool blockedByMonster(const Point2D& at, const GeneralGameObject& mover) const;
 
-    const SceneTemplate* template_;
-    const SceneLogic* logic_;
-    Weak<GameInstance> instance_;
-    std::vector<MapArea> areas_;
-    bool areaIsBlock_ = false;
-    float width_ = 0;
-    float height_ = 0;
-    float groundDown_ = 0;
-    float groundUp_ = 0;
-    bool paused_ = false;
-    std::map<Id, Ref<GameDropItem>> dropItems_;
-    std::map<uint32_t, Ref<HatredManager>> hatredManagers_;
+    const SceneTemplate* tmpl;
+    const SceneLogic* logic;
+    Weak<GameInstance> instance;
+    std::vector<MapArea> areas;
+    bool areaIsBlock = false;
+    float width = 0;
+    float height = 0;
+    float groundDown = 0;
+    float groundUp = 0;
+    bool paused = false;
+    std::map<Id, Ref<GameDropItem>> dropItems;
+    std::map<uint32_t, Ref<HatredManager>> hatredManagers;
 };
 
 }  // namespace qd

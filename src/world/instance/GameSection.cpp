@@ -36,26 +36,26 @@ Ref<GameSection> GameSection::create(Id id, std::shared_ptr<const SectionTemplat
 
 GameSection::GameSection(Id id, std::shared_ptr<const SectionTemplate> tmpl, GameScene* scene)
     : GameObject(id),
-      template_(std::move(tmpl)),
-      scene_(scene),
-      area_{template_->left, scene->getGroudDown(), template_->right - template_->left,
-            scene->getGroudUp() - scene->getGroudDown()},
-      locked_(template_->lock),
-      enabled_(template_->enable) {}
+      tmpl(std::move(tmpl)),
+      scene(scene),
+      area{this->tmpl->left, scene->getGroudDown(), this->tmpl->right - this->tmpl->left,
+           scene->getGroudUp() - scene->getGroudDown()},
+      locked(this->tmpl->lock),
+      enabled(this->tmpl->enable) {}
 
 GameSection::~GameSection() = default;
 
-void GameSection::onClean() { scene_ = nullptr; }
+void GameSection::onClean() { scene = nullptr; }
 
-uint16_t GameSection::getSectionId() const { return template_->sectionId; }
-float GameSection::getLeft() const { return template_->left + xOffset; }
-float GameSection::getRight() const { return template_->right + xOffset; }
-GameInstance* GameSection::getInstance() const { return scene_ ? scene_->getInstance() : nullptr; }
+uint16_t GameSection::getSectionId() const { return tmpl->sectionId; }
+float GameSection::getLeft() const { return tmpl->left + xOffset; }
+float GameSection::getRight() const { return tmpl->right + xOffset; }
+GameInstance* GameSection::getInstance() const { return scene ? scene->getInstance() : nullptr; }
 
 void GameSection::onInit() {
-    watchTarget(scene_, ev::MonsterCreated, [this](MonsterMade& made) { onMonsterCreated(made); });
-    watchTarget(scene_, ev::MonsterDie, [this](GameMonster& monster) { onMonsterDie(monster); });
-    watchTarget(scene_, ev::FleeMonsterCreate, [this](GameInstance& instance) { onFleeMonsterCreate(instance); });
+    watchTarget(scene, ev::MonsterCreated, [this](MonsterMade& made) { onMonsterCreated(made); });
+    watchTarget(scene, ev::MonsterDie, [this](GameMonster& monster) { onMonsterDie(monster); });
+    watchTarget(scene, ev::FleeMonsterCreate, [this](GameInstance& instance) { onFleeMonsterCreate(instance); });
 }
 
 void GameSection::onDestroy() {
@@ -64,7 +64,7 @@ void GameSection::onDestroy() {
 }
 
 void GameSection::onRacingOver() {
-    if (scene_) scene_->removeGameSection(getId());
+    if (scene) scene->removeGameSection(getId());
 }
 
 // The avatar.
@@ -78,9 +78,9 @@ bool GameSection::checkSection(GameAvatar* avatar) {
 bool GameSection::onEnter(GameAvatar* avatar) {
     Ref<GameSection> keep(this);
     addAvatarId(avatar->getId());
-    if (!std::exchange(entered_, true)) runEvents(template_->enterEvents);
+    if (!std::exchange(entered, true)) runEvents(tmpl->enterEvents);
     if (auto* instance = getInstance())
-        emit(*instance, ev::SectionOnEnter, {scene_->getSceneTemplateId(), getSectionId()});
+        emit(*instance, ev::SectionOnEnter, {scene->getSceneTemplateId(), getSectionId()});
     return true;
 }
 
@@ -92,12 +92,12 @@ bool GameSection::onExit(GameAvatar* avatar) {
 // Its script.
 
 void GameSection::onEnable(bool runEnterEvents) {
-    if (enabled_) return;
+    if (enabled) return;
     Ref<GameSection> keep(this);
-    if (runEnterEvents) runEvents(template_->enterEvents);
-    enabled_ = true;
-    for (const SectionEvent& event : template_->heartbeatEvents) {
-        EventState& state = events_[event.eventId];
+    if (runEnterEvents) runEvents(tmpl->enterEvents);
+    enabled = true;
+    for (const SectionEvent& event : tmpl->heartbeatEvents) {
+        EventState& state = events[event.eventId];
         if (state.event) continue;  // enabled before: it goes on where it was
         state.event = &event;
         state.rows = event.monsterSequence;
@@ -107,17 +107,17 @@ void GameSection::onEnable(bool runEnterEvents) {
 }
 
 void GameSection::update(uint64_t) {
-    if (!enabled_ || paused_ || !scene_) return;
+    if (!enabled || paused || !scene) return;
     const int64_t now = GetBattleTime();
-    if (now - lastHeartbeat_ <= heartbeatInterval) return;
+    if (now - lastHeartbeat <= heartbeatInterval) return;
     onHeartbeat();
-    lastHeartbeat_ = now;
+    lastHeartbeat = now;
 }
 
 void GameSection::onHeartbeat() {
     Ref<GameSection> keep(this);
-    for (const SectionEvent& event : template_->heartbeatEvents) {
-        EventState& state = events_[event.eventId];
+    for (const SectionEvent& event : tmpl->heartbeatEvents) {
+        EventState& state = events[event.eventId];
         if (!state.active) continue;
         const int every = std::max(1, getSectionEventBaseParam("count", &event).getIntValue());
         const int first = getSectionEventBaseParam("startCount", &event).getIntValue();
@@ -139,16 +139,16 @@ const AnyValue& GameSection::getSectionEventBaseParam(const std::string& name, c
 }
 
 void GameSection::activeEvent(uint16_t eventId) {
-    if (find(eventId)) events_[eventId].active = true;
+    if (find(eventId)) events[eventId].active = true;
 }
 
 void GameSection::unactiveEvent(uint16_t eventId) {
-    if (find(eventId)) events_[eventId].active = false;
+    if (find(eventId)) events[eventId].active = false;
 }
 
 const GameSection::EventState* GameSection::find(uint16_t eventId) const {
-    const auto found = events_.find(eventId);
-    return found == events_.end() ? nullptr : &found->second;
+    const auto found = events.find(eventId);
+    return found == events.end() ? nullptr : &found->second;
 }
 
 // Spawning.
@@ -157,7 +157,7 @@ MonsterSequence GameSection::getSpawnMonsterInfo(uint16_t eventId) const {
     const EventState* state = find(eventId);
     if (!state || state->rows.empty()) return {};
     MonsterSequence row = state->rows.front();
-    row.amount = std::clamp<int>(template_->maxMonster - aliveMonsters_, 0, row.amount);
+    row.amount = std::clamp<int>(tmpl->maxMonster - aliveMonsters, 0, row.amount);
     return row;
 }
 
@@ -175,7 +175,7 @@ GameMonster* GameSection::spawnMonster(Id id, const MonsterSequence& row, const 
     const StageTemplate& stage = *instance->getStageTemplate();
     if (dictLevel == -1) dictLevel = instance->monsterDictLevel ? instance->monsterDictLevel : stage.monsterDictLevel;
     if (level == -1) level = instance->stageLevel ? instance->stageLevel : stage.stageLevel;
-    GameMonster* monster = scene_->createGameMonster(
+    GameMonster* monster = scene->createGameMonster(
         id, row, at, {row.monsterTmplId, level, dictLevel, logicName, hpAddRatio, strengthRatio, 1});
     if (!monster) return nullptr;
     Ref<GameMonster> keep(monster);
@@ -187,7 +187,7 @@ GameMonster* GameSection::spawnMonster(Id id, const MonsterSequence& row, const 
     instance->getOnceDropItemsByMonsterTmplId(row.monsterTmplId, drops);
     instance->getOnceDropGolds(drops);
     monster->setDropItems(drops);
-    emit(*scene_, ev::MonsterCreated, {id, getId(), eventId});
+    emit(*scene, ev::MonsterCreated, {id, getId(), eventId});
     return monster;
 }
 
@@ -210,7 +210,7 @@ void GameSection::removeMonsterFromSequence(uint16_t eventId, uint32_t tmplId, u
     const EventState* known = find(eventId);
     if (!known || !known->event || known->event->monsterSequence.empty())
         return ErrorLog("no monster seq found with eventId %d", eventId);
-    EventState& state = events_[eventId];
+    EventState& state = events[eventId];
     if (state.rows.empty()) {
         ErrorLog("no monster in seq eventId %d", eventId);
     } else if (state.rows.front().monsterTmplId != tmplId) {
@@ -240,7 +240,7 @@ bool GameSection::isMonsterAllKilled(uint16_t eventId) const {
 // Places to spawn at.
 
 Point2D GameSection::avatarPoint() const {
-    const auto avatars = scene_->getGameAvatarList();
+    const auto avatars = scene->getGameAvatarList();
     if (avatars.empty()) return {};
     const GamePosition at = avatars.front()->getGamePosition();
     return {at.x, at.z};
@@ -248,7 +248,7 @@ Point2D GameSection::avatarPoint() const {
 
 Point2D GameSection::besideAvatar(const Point2D& offset) const {
     const Point2D at = avatarPoint();
-    return {at.x + offset.x, std::clamp(at.y + offset.y, scene_->getGroudDown(), scene_->getGroudUp())};
+    return {at.x + offset.x, std::clamp(at.y + offset.y, scene->getGroudDown(), scene->getGroudUp())};
 }
 
 int GameSection::getPosType(uint16_t eventId) const {
@@ -261,7 +261,7 @@ int GameSection::getPosIndex(uint16_t eventId) const {
     return state ? state->posIndex : 0;
 }
 
-void GameSection::setPosIndex(uint16_t eventId, int index) { events_[eventId].posIndex = index; }
+void GameSection::setPosIndex(uint16_t eventId, int index) { events[eventId].posIndex = index; }
 
 Point2D GameSection::getSpawnMonsterPoint(uint16_t eventId) {
     if (getPosType(eventId) != racingPoints) return getRespawnPoint(eventId);
@@ -297,8 +297,8 @@ Point2D GameSection::getRacingPoint(uint16_t eventId, int index) const {
 
 Point2D GameSection::getRespawnPointRandom() const {
     const Point2D avatar = avatarPoint();
-    const float down = scene_->getGroudDown();
-    const float up = scene_->getGroudUp();
+    const float down = scene->getGroudDown();
+    const float up = scene->getGroudUp();
     Point2D point = avatar;
     auto tooNear = [&] {
         const float dx = point.x - avatar.x, dy = point.y - avatar.y;
@@ -315,10 +315,10 @@ Point2D GameSection::getRespawnPointRandom() const {
 
 void GameSection::onMonsterCreated(const MonsterMade& made) {
     if (made.sectionId != getId()) return;
-    EventState& state = events_[made.eventId];
+    EventState& state = events[made.eventId];
     state.monsters.emplace(made.monsterId, false);
-    ++createdMonsters_;
-    ++aliveMonsters_;
+    ++createdMonsters;
+    ++aliveMonsters;
     if (state.event && !state.event->monsterSequence.empty() && state.rows.empty()) onSpawnFinish(made.eventId);
 }
 
@@ -326,50 +326,50 @@ void GameSection::onMonsterDie(GameMonster& monster) {
     if (monster.sectionId != getId()) return;
     Ref<GameSection> keep(this);
     const uint16_t eventId = monster.sequenceIndex;
-    bool& dead = events_[eventId].monsters[monster.getId()];
+    bool& dead = events[eventId].monsters[monster.getId()];
     if (std::exchange(dead, true)) return;
-    aliveMonsters_ = std::max(0, aliveMonsters_ - 1);
+    aliveMonsters = std::max(0, aliveMonsters - 1);
     if (!isMonsterAllKilled(eventId)) return;
-    lastKilledMonster_ = monster.getId();
+    lastKilledMonster = monster.getId();
     onKillFinish(eventId);
 }
 
 void GameSection::onSpawnFinish(uint16_t eventId) {
     Ref<GameSection> keep(this);
-    const SectionEvent* event = events_[eventId].event;
-    if (enabled_ && event) runEvents(event->spawnFinishEvents);
-    events_[eventId].spawnFinished = true;
+    const SectionEvent* event = events[eventId].event;
+    if (enabled && event) runEvents(event->spawnFinishEvents);
+    events[eventId].spawnFinished = true;
     checkSectionFinish();
 }
 
 void GameSection::onKillFinish(uint16_t eventId) {
-    const SectionEvent* event = events_[eventId].event;
-    if (enabled_ && event) runEvents(event->killedFinishEvents);
-    events_[eventId].killFinished = true;
+    const SectionEvent* event = events[eventId].event;
+    if (enabled && event) runEvents(event->killedFinishEvents);
+    events[eventId].killFinished = true;
     checkSectionFinish();
 }
 
 // An event that the finish list names holds the section back only when it is a heartbeat event.
 void GameSection::checkSectionFinish() {
-    const bool open = std::ranges::any_of(template_->finishEventIdList, [this](int16_t id) {
+    const bool open = std::ranges::any_of(tmpl->finishEventIdList, [this](int16_t id) {
         const EventState* state = find(id);
         return state && state->event && !(state->spawnFinished && state->killFinished);
     });
-    if (!open && !finished_) onFinish();
+    if (!open && !finished) onFinish();
 }
 
 void GameSection::onFinish() {
     Ref<GameSection> keep(this);
-    finished_ = true;  // first: a finish event may spawn, and so ask again
-    runEvents(template_->finishEvents);
+    finished = true;  // first: a finish event may spawn, and so ask again
+    runEvents(tmpl->finishEvents);
     if (auto* instance = getInstance())
-        emit(*instance, ev::SectionFinished, {scene_->getSceneTemplateId(), getSectionId()});
+        emit(*instance, ev::SectionFinished, {scene->getSceneTemplateId(), getSectionId()});
 }
 
 // The nearest locked section behind the avatar sends the next flee monster into view.
 void GameSection::onFleeMonsterCreate(GameInstance& instance) {
-    if (!scene_ || scene_->getInstance() != &instance) return;
-    if (scene_->getPreGameSectionByX(avatarPoint().x, true) != this) return;
+    if (!scene || scene->getInstance() != &instance) return;
+    if (scene->getPreGameSectionByX(avatarPoint().x, true) != this) return;
     FleeMonster next;
     if (!instance.popFrontInstanceFleeMonster(next)) return;
     const auto* tmpl = qd::getTemplate<MonsterTemplate>(next.tmplId);
@@ -393,33 +393,33 @@ void GameSection::onFleeMonsterCreate(GameInstance& instance) {
 // The sections of a scene.
 
 bool GameSectionContainer::addGameSection(GameSection* section) {
-    if (!all_.add(section)) return false;
-    byNumber_[section->getSectionId()] = section->getId();
+    if (!all.add(section)) return false;
+    byNumber[section->getSectionId()] = section->getId();
     return true;
 }
 
 bool GameSectionContainer::removeGameSection(Id id) {
-    std::erase_if(byNumber_, [&](const auto& entry) { return entry.second == id; });
-    return all_.remove(id);
+    std::erase_if(byNumber, [&](const auto& entry) { return entry.second == id; });
+    return all.remove(id);
 }
 
 GameSection* GameSectionContainer::getGameSectionByTmplId(uint16_t sectionId) const {
-    const auto found = byNumber_.find(sectionId);
-    return found == byNumber_.end() ? nullptr : all_.get(found->second);
+    const auto found = byNumber.find(sectionId);
+    return found == byNumber.end() ? nullptr : all.get(found->second);
 }
 
 void GameSectionContainer::clearGameSections() {
-    byNumber_.clear();
-    all_.clear();
+    byNumber.clear();
+    all.clear();
 }
 
 GameSection* GameSectionContainer::getGameSectionByX(float x) const {
-    return all_.find([&](GameSection* section) { return section->getLeft() <= x && x <= section->getRight(); });
+    return all.find([&](GameSection* section) { return section->getLeft() <= x && x <= section->getRight(); });
 }
 
 GameSection* GameSectionContainer::getPreGameSectionByX(float x, bool lockedOnly) const {
     GameSection* nearest = nullptr;
-    all_.forEach([&](GameSection* section) {
+    all.forEach([&](GameSection* section) {
         if (section->getRight() >= x || (lockedOnly && !section->isLocked())) return;
         if (!nearest || section->getRight() > nearest->getRight()) nearest = section;
     });
@@ -428,7 +428,7 @@ GameSection* GameSectionContainer::getPreGameSectionByX(float x, bool lockedOnly
 
 GameSection* GameSectionContainer::getNextGameSectionByX(float x, bool lockedOnly) const {
     GameSection* nearest = nullptr;
-    all_.forEach([&](GameSection* section) {
+    all.forEach([&](GameSection* section) {
         if (section->getLeft() <= x || (lockedOnly && !section->isLocked())) return;
         if (!nearest || section->getLeft() < nearest->getLeft()) nearest = section;
     });

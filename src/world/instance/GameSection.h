@@ -34,9 +34,9 @@ class GameSection : public GameObject {
     int handleMessage(GameMessage*) override { return -1; }
     const char* getObjectTypeString() const override { return "GameSection"; }
 
-    const SectionTemplate* getTemplate() const { return template_.get(); }
+    const SectionTemplate* getTemplate() const { return tmpl.get(); }
     uint16_t getSectionId() const;
-    GameScene* getScene() const { return scene_; }
+    GameScene* getScene() const { return scene; }
     GameInstance* getInstance() const;
 
     void onInit();
@@ -46,24 +46,24 @@ class GameSection : public GameObject {
     void checkSectionFinish();
     void onFinish();
     void onEnable(bool runEnterEvents);
-    void onDisable() { enabled_ = false; }
-    void onLock() { locked_ = true; }
-    void onUnlock() { locked_ = false; }
-    void pause() { paused_ = true; }
-    void resume() { paused_ = false; }
+    void onDisable() { enabled = false; }
+    void onLock() { locked = true; }
+    void onUnlock() { locked = false; }
+    void pause() { paused = true; }
+    void resume() { paused = false; }
     void onRacingOver();  // leaves the scene
-    bool isLocked() const { return locked_; }
-    bool isEnabled() const { return enabled_; }
-    bool isFinished() const { return finished_; }
+    bool isLocked() const { return locked; }
+    bool isEnabled() const { return enabled; }
+    bool isFinished() const { return finished; }
 
     // The avatar in it.
     bool checkSection(GameAvatar* avatar);
     bool onEnter(GameAvatar* avatar);
     bool onExit(GameAvatar* avatar);
-    bool isAvatarIn(Id id) const { return avatarsIn_.count(id) != 0; }
-    void addAvatarId(Id id) { avatarsIn_.insert(id); }
-    void removeAvatarId(Id id) { avatarsIn_.erase(id); }
-    bool checkInSection(float x, float depth) const { return area_.contains(x, depth); }
+    bool isAvatarIn(Id id) const { return avatarsIn.count(id) != 0; }
+    void addAvatarId(Id id) { avatarsIn.insert(id); }
+    void removeAvatarId(Id id) { avatarsIn.erase(id); }
+    bool checkInSection(float x, float depth) const { return area.contains(x, depth); }
     float getLeft() const;
     float getRight() const;
     float getBorderX(GameOrientation facing) const { return facing == -1 ? getRight() : getLeft(); }
@@ -90,9 +90,9 @@ class GameSection : public GameObject {
     static std::vector<Point2D> getPositionList(const std::vector<Point2D>& points,
                                                 unsigned count);  // drawn, each once
 
-    int getAliveMonsters() const { return aliveMonsters_; }
-    int getCreatedMonsters() const { return createdMonsters_; }
-    Id getLastKilledMonster() const { return lastKilledMonster_; }
+    int getAliveMonsters() const { return aliveMonsters; }
+    int getCreatedMonsters() const { return createdMonsters; }
+    Id getLastKilledMonster() const { return lastKilledMonster; }
 
     float xOffset = 0;
 
@@ -122,20 +122,20 @@ class GameSection : public GameObject {
     void loadStageEffects(GameMonster& monster) const;
     const EventState* find(uint16_t eventId) const;
 
-    std::shared_ptr<const SectionTemplate> template_;
-    Weak<GameScene> scene_;
-    GameRect area_;  // on the ground: x and depth
-    std::map<uint16_t, EventState> events_;
-    std::set<Id> avatarsIn_;
-    int64_t lastHeartbeat_ = 0;
-    bool locked_;
-    bool enabled_;
-    bool entered_ = false;
-    bool finished_ = false;
-    bool paused_ = false;
-    int aliveMonsters_ = 0;
-    int createdMonsters_ = 0;
-    Id lastKilledMonster_ = 0;
+    std::shared_ptr<const SectionTemplate> tmpl;
+    Weak<GameScene> scene;
+    GameRect area;  // on the ground: x and depth
+    std::map<uint16_t, EventState> events;
+    std::set<Id> avatarsIn;
+    int64_t lastHeartbeat = 0;
+    bool locked;
+    bool enabled;
+    bool entered = false;
+    bool finished = false;
+    bool paused = false;
+    int aliveMonsters = 0;
+    int createdMonsters = 0;
+    Id lastKilledMonster = 0;
 };
 
 // The sections of a scene, by id, by their number in the data and by place.
@@ -143,11 +143,11 @@ class GameSectionContainer {
  public:
     bool addGameSection(GameSection* section);
     bool removeGameSection(Id id);
-    GameSection* getGameSection(Id id) const { return all_.get(id); }
+    GameSection* getGameSection(Id id) const { return all.get(id); }
     GameSection* getGameSectionByTmplId(uint16_t sectionId) const;
-    std::vector<Ref<GameSection>> getGameSectionList() const { return all_.list(); }
-    std::vector<Ref<GameSection>> getGameSectionList(auto keep) const { return all_.list(keep); }
-    void forEachGameSection(auto each) const { all_.forEach(each); }
+    std::vector<Ref<GameSection>> getGameSectionList() const { return all.list(); }
+    std::vector<Ref<GameSection>> getGameSectionList(auto keep) const { return all.list(keep); }
+    void forEachGameSection(auto each) const { all.forEach(each); }
     void clearGameSections();
 
     GameSection* getGameSectionByX(float x) const;                       // x lies in it
@@ -155,8 +155,8 @@ class GameSectionContainer {
     GameSection* getNextGameSectionByX(float x, bool lockedOnly) const;  // the nearest wholly right of x
 
  private:
-    IdContainer<GameSection> all_;
-    std::map<uint16_t, Id> byNumber_;
+    IdContainer<GameSection> all;
+    std::map<uint16_t, Id> byNumber;
 };
 
 }  // namespace qd

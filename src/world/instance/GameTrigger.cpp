@@ -18,65 +18,65 @@ Ref<GameTrigger> GameTrigger::create(Id id, const TriggerTemplate* tmpl, GameSce
 
 GameTrigger::GameTrigger(Id id, const TriggerTemplate* tmpl, GameScene* scene)
     : GameObject(id),
-      template_(tmpl),
-      scene_(scene),
-      rect_{tmpl->x - tmpl->width / 2, tmpl->y - tmpl->height / 2, tmpl->width, tmpl->height},
-      enabled_(tmpl->enable) {}
+      tmpl(tmpl),
+      scene(scene),
+      rect{tmpl->x - tmpl->width / 2, tmpl->y - tmpl->height / 2, tmpl->width, tmpl->height},
+      enabled(tmpl->enable) {}
 
-void GameTrigger::onClean() { scene_ = nullptr; }
+void GameTrigger::onClean() { scene = nullptr; }
 
-uint16_t GameTrigger::getTriggerId() const { return template_->triggerId; }
+uint16_t GameTrigger::getTriggerId() const { return tmpl->triggerId; }
 
 void GameTrigger::onEnable() {
-    if (enabled_) return;
+    if (enabled) return;
     Ref<GameTrigger> keep(this);
-    enabled_ = true;
+    enabled = true;
     emit(*this, ev::TriggerEnabled, *this);
 }
 
 void GameTrigger::onDisable() {
-    if (!enabled_) return;
+    if (!enabled) return;
     Ref<GameTrigger> keep(this);
-    enabled_ = false;
+    enabled = false;
     emit(*this, ev::TriggerDisabled, *this);
 }
 
 void GameTrigger::pause() {
-    if (paused_) return;
+    if (paused) return;
     Ref<GameTrigger> keep(this);
-    paused_ = true;
+    paused = true;
     emit(*this, ev::TriggerPaused, *this);
 }
 
 void GameTrigger::resume() {
-    if (!paused_) return;
+    if (!paused) return;
     Ref<GameTrigger> keep(this);
-    paused_ = false;
+    paused = false;
     emit(*this, ev::TriggerResumed, *this);
 }
 
 void GameTrigger::reset() {
     Ref<GameTrigger> keep(this);
-    avatarsIn_.clear();
-    enabled_ = template_->enable;
-    entered_ = false;
-    if (enabled_) emit(*this, ev::TriggerEnabled, *this);
+    avatarsIn.clear();
+    enabled = tmpl->enable;
+    entered = false;
+    if (enabled) emit(*this, ev::TriggerEnabled, *this);
 }
 
 void GameTrigger::checkTrigger(GameAvatar* avatar) {
-    if (!enabled_) return;
+    if (!enabled) return;
     const GamePosition at = avatar->getGamePosition();
-    const bool inside = rect_.contains(at.x, at.z);
+    const bool inside = rect.contains(at.x, at.z);
     if (inside && !isAvatarIn(avatar->getId())) onEnter(avatar);
     if (!inside && isAvatarIn(avatar->getId())) onExit(avatar);
 }
 
 void GameTrigger::onEnter(GameAvatar* avatar) {
     Ref<GameTrigger> keep(this);
-    entered_ = true;
+    entered = true;
     addAvatarId(avatar->getId());
     emit(*this, ev::EnterTrigger, {avatar->getId(), getTriggerId()});
-    for (const auto& event : template_->enterEvents) onEvent(&event);
+    for (const auto& event : tmpl->enterEvents) onEvent(&event);
 }
 
 void GameTrigger::onExit(GameAvatar* avatar) {
@@ -93,24 +93,24 @@ const AnyValue& GameTrigger::getTriggerEventBaseParam(const std::string& name, c
 }
 
 bool GameTriggerContainer::addGameTrigger(GameTrigger* trigger) {
-    if (!all_.add(trigger)) return false;
-    byNumber_[trigger->getTriggerId()] = trigger->getId();
+    if (!all.add(trigger)) return false;
+    byNumber[trigger->getTriggerId()] = trigger->getId();
     return true;
 }
 
 bool GameTriggerContainer::removeGameTrigger(Id id) {
-    std::erase_if(byNumber_, [&](const auto& entry) { return entry.second == id; });
-    return all_.remove(id);
+    std::erase_if(byNumber, [&](const auto& entry) { return entry.second == id; });
+    return all.remove(id);
 }
 
 GameTrigger* GameTriggerContainer::getGameTriggerByTmplId(uint16_t triggerId) const {
-    const auto found = byNumber_.find(triggerId);
-    return found == byNumber_.end() ? nullptr : all_.get(found->second);
+    const auto found = byNumber.find(triggerId);
+    return found == byNumber.end() ? nullptr : all.get(found->second);
 }
 
 void GameTriggerContainer::clearGameTriggers() {
-    byNumber_.clear();
-    all_.clear();
+    byNumber.clear();
+    all.clear();
 }
 
 }  // namespace qd

@@ -24,11 +24,11 @@ class GameTrigger : public GameObject {
     int handleMessage(GameMessage*) override { return -1; }
     const char* getObjectTypeString() const override { return "GameTrigger"; }
 
-    const TriggerTemplate* getTemplate() const { return template_; }
+    const TriggerTemplate* getTemplate() const { return tmpl; }
     uint16_t getTriggerId() const;
-    GameScene* getScene() const { return scene_; }
-    const GameRect& getRect() const { return rect_; }
-    bool isEnabled() const { return enabled_; }
+    GameScene* getScene() const { return scene; }
+    const GameRect& getRect() const { return rect; }
+    bool isEnabled() const { return enabled; }
 
     void onInit() {}
     void onDestroy() {}
@@ -41,9 +41,9 @@ class GameTrigger : public GameObject {
     void checkTrigger(GameAvatar* avatar);
     void onEnter(GameAvatar* avatar);
     void onExit(GameAvatar* avatar);
-    bool isAvatarIn(Id id) const { return avatarsIn_.count(id) != 0; }
-    void addAvatarId(Id id) { avatarsIn_.insert(id); }
-    void removeAvatarId(Id id) { avatarsIn_.erase(id); }
+    bool isAvatarIn(Id id) const { return avatarsIn.count(id) != 0; }
+    void addAvatarId(Id id) { avatarsIn.insert(id); }
+    void removeAvatarId(Id id) { avatarsIn.erase(id); }
 
     void onEvent(const TriggerEvent* event);
     const AnyValue& getTriggerEventBaseParam(const std::string& name, const TriggerEvent* event) const;
@@ -51,13 +51,13 @@ class GameTrigger : public GameObject {
  private:
     GameTrigger(Id id, const TriggerTemplate* tmpl, GameScene* scene);
 
-    const TriggerTemplate* template_;
-    Weak<GameScene> scene_;
-    GameRect rect_;  // on the ground: x and depth
-    bool enabled_;
-    bool entered_ = false;
-    bool paused_ = false;
-    std::set<Id> avatarsIn_;
+    const TriggerTemplate* tmpl;
+    Weak<GameScene> scene;
+    GameRect rect;  // on the ground: x and depth
+    bool enabled;
+    bool entered = false;
+    bool paused = false;
+    std::set<Id> avatarsIn;
 };
 
 // The triggers of a scene, by id and by their number in the data.
@@ -65,16 +65,16 @@ class GameTriggerContainer {
  public:
     bool addGameTrigger(GameTrigger* trigger);
     bool removeGameTrigger(Id id);
-    GameTrigger* getGameTrigger(Id id) const { return all_.get(id); }
+    GameTrigger* getGameTrigger(Id id) const { return all.get(id); }
     GameTrigger* getGameTriggerByTmplId(uint16_t triggerId) const;
-    std::vector<Ref<GameTrigger>> getGameTriggerList() const { return all_.list(); }
-    std::vector<Ref<GameTrigger>> getGameTriggerList(auto keep) const { return all_.list(keep); }
-    void forEachGameTrigger(auto each) const { all_.forEach(each); }
+    std::vector<Ref<GameTrigger>> getGameTriggerList() const { return all.list(); }
+    std::vector<Ref<GameTrigger>> getGameTriggerList(auto keep) const { return all.list(keep); }
+    void forEachGameTrigger(auto each) const { all.forEach(each); }
     void clearGameTriggers();
 
  private:
-    IdContainer<GameTrigger> all_;
-    std::map<uint16_t, Id> byNumber_;
+    IdContainer<GameTrigger> all;
+    std::map<uint16_t, Id> byNumber;
 };
 
 }  // namespace qd

@@ -11,19 +11,19 @@ namespace qd {
 
 InstanceCondition::InstanceCondition(Id id, GameInstance* instance, int step, const ConditionLogic* logic,
                                      const Params* params)
-    : GameObject(id), instance_(instance), step_(step), logic_(logic), params_(params) {}
+    : GameObject(id), instance(instance), step(step), logic(logic), params(params) {}
 
 InstanceCondition::~InstanceCondition() = default;  // its watches end with it
 
 void InstanceCondition::onClean() {
     onDestroy();
-    instance_ = nullptr;
+    instance = nullptr;
 }
 
-GameInstance* InstanceCondition::getOwnerInstance() const { return instance_; }
+GameInstance* InstanceCondition::getOwnerInstance() const { return instance; }
 
 const AnyValue& InstanceCondition::getTemplateParams(const std::string& name) const {
-    return params_ ? paramOf(*params_, name) : AnyValue::Null;
+    return params ? paramOf(*params, name) : AnyValue::Null;
 }
 
 int InstanceCondition::param(const char* name, int otherwise) const {
@@ -37,29 +37,29 @@ float InstanceCondition::param(const char* name, float otherwise) const {
 }
 
 bool InstanceCondition::init() {
-    if (!logic_ || !instance_) return false;
+    if (!logic || !instance) return false;
     onInit();
-    active_ = true;
+    active = true;
     return true;
 }
 
 void InstanceCondition::onInit() {
-    listening_ = true;
-    logic_->onInit(instance_, this);
+    listening = true;
+    logic->onInit(instance, this);
 }
 
-void InstanceCondition::onFinished() { logic_->onFinished(instance_, this); }
+void InstanceCondition::onFinished() { logic->onFinished(instance, this); }
 
 void InstanceCondition::onDestroy() {
-    if (std::exchange(listening_, false) && instance_) logic_->onDestroy(instance_, this);
+    if (std::exchange(listening, false) && instance) logic->onDestroy(instance, this);
 }
 
 bool InstanceCondition::finish() {
     Ref<InstanceCondition> keep(this);
-    if (!instance_) return false;
+    if (!instance) return false;
     onFinished();
     onDestroy();
-    finished_ = true;
+    finished = true;
     announce();
     return true;
 }
@@ -84,7 +84,7 @@ Ref<GameInstanceObjective> GameInstanceObjective::create(Id id, int step, GameIn
     const auto* logic = row ? getStrategy<InstanceObjectiveLogic>(row->logicType) : nullptr;
     if (!logic) return nullptr;
     auto* objective = new GameInstanceObjective(id, instance, step, logic, nullptr);
-    objective->row_ = row;
+    objective->row = row;
     return withEvents(objective);
 }
 
@@ -93,7 +93,7 @@ Ref<GameInstanceMileStone> GameInstanceMileStone::create(Id id, int step, GameIn
     const auto* logic = row ? getStrategy<InstanceMileStoneLogic>(row->logicType) : nullptr;
     if (!logic) return nullptr;
     auto* milestone = new GameInstanceMileStone(id, instance, step, logic, &row->params);
-    milestone->row_ = row;
+    milestone->row = row;
     return withEvents(milestone);
 }
 
@@ -102,7 +102,7 @@ Ref<GameInstanceFail> GameInstanceFail::create(Id id, int step, GameInstance* in
     const auto* logic = row ? getStrategy<InstanceFailLogic>(row->logicType) : nullptr;
     if (!logic) return nullptr;
     auto* fail = new GameInstanceFail(id, instance, step, logic, &row->params);
-    fail->row_ = row;
+    fail->row = row;
     return withEvents(fail);
 }
 
@@ -111,26 +111,26 @@ Ref<GameInstanceStarEvaluation> GameInstanceStarEvaluation::create(Id id, int st
     const auto* logic = row ? getStrategy<InstanceStarEvaluationLogic>(row->logicType) : nullptr;
     if (!logic) return nullptr;
     auto* star = new GameInstanceStarEvaluation(id, instance, step, logic, &row->params);
-    star->row_ = row;
+    star->row = row;
     return withEvents(star);
 }
 
-void GameInstanceObjective::announce() { emit(*instance_, ev::ObjectiveFinished, *this); }
-void GameInstanceMileStone::announce() { emit(*instance_, ev::MileStoneFinished, *this); }
-void GameInstanceFail::announce() { emit(*instance_, ev::ResultFail, *this); }
+void GameInstanceObjective::announce() { emit(*instance, ev::ObjectiveFinished, *this); }
+void GameInstanceMileStone::announce() { emit(*instance, ev::MileStoneFinished, *this); }
+void GameInstanceFail::announce() { emit(*instance, ev::ResultFail, *this); }
 
-int GameInstanceFail::getGroupId() const { return row_->group; }
+int GameInstanceFail::getGroupId() const { return row->group; }
 
 bool GameInstanceFail::init() {
     failDesc = getTemplateParams("failDesc").getStringValue();
-    finished_ = false;
+    finished = false;
     return InstanceCondition::init();
 }
 
 void GameInstanceStarEvaluation::setImpossibleFinish() {
-    impossibleFinish_ = true;
+    impossibleFinish = true;
     finish();
-    finished_ = false;
+    finished = false;
 }
 
 }  // namespace qd

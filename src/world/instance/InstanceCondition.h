@@ -28,7 +28,7 @@ class InstanceCondition : public GameObject, public VariableContainer {
     int handleMessage(GameMessage*) override { return -1; }
 
     GameInstance* getOwnerInstance() const;  // null once the run is taken apart
-    int getStep() const { return step_; }    // the row's number, from 1
+    int getStep() const { return step; }     // the row's number, from 1
     const AnyValue& getTemplateParams(const std::string& name) const;
     int param(const char* name, int otherwise) const;
     float param(const char* name, float otherwise) const;
@@ -38,49 +38,49 @@ class InstanceCondition : public GameObject, public VariableContainer {
     void onInit();
     void onFinished();
     void onDestroy();  // its rule stops listening; once
-    bool isActive() const { return active_; }
-    bool isFinished() const { return finished_; }
+    bool isActive() const { return active; }
+    bool isFinished() const { return finished; }
 
  protected:
     InstanceCondition(Id id, GameInstance* instance, int step, const ConditionLogic* logic, const Params* params);
 
     virtual void announce() {}  // tells the instance that the condition is met
 
-    Weak<GameInstance> instance_;
-    int step_;
-    const ConditionLogic* logic_;
-    const Params* params_;
-    bool listening_ = false;
-    bool active_ = false;
-    bool finished_ = false;
+    Weak<GameInstance> instance;
+    int step;
+    const ConditionLogic* logic;
+    const Params* params;
+    bool listening = false;
+    bool active = false;
+    bool finished = false;
 };
 
 class GameInstanceObjective : public InstanceCondition {
  public:
     static Ref<GameInstanceObjective> create(Id id, int step, GameInstance* instance);
     const char* getObjectTypeString() const override { return "GameInstanceObjective"; }
-    const SingleObjectiveTemplate* getObjectiveTemplate() const { return row_; }
+    const SingleObjectiveTemplate* getObjectiveTemplate() const { return row; }
 
  protected:
     using InstanceCondition::InstanceCondition;
     void announce() override;
 
  private:
-    const SingleObjectiveTemplate* row_ = nullptr;
+    const SingleObjectiveTemplate* row = nullptr;
 };
 
 class GameInstanceMileStone : public InstanceCondition {
  public:
     static Ref<GameInstanceMileStone> create(Id id, int step, GameInstance* instance);
     const char* getObjectTypeString() const override { return "GameInstanceMileStone"; }
-    const InstanceMileStoneTemplate* getMileStoneTemplate() const { return row_; }
+    const InstanceMileStoneTemplate* getMileStoneTemplate() const { return row; }
 
  protected:
     using InstanceCondition::InstanceCondition;
     void announce() override;
 
  private:
-    const InstanceMileStoneTemplate* row_ = nullptr;
+    const InstanceMileStoneTemplate* row = nullptr;
 };
 
 // The run fails when every fail condition of one group is met.
@@ -88,7 +88,7 @@ class GameInstanceFail : public InstanceCondition {
  public:
     static Ref<GameInstanceFail> create(Id id, int step, GameInstance* instance);
     const char* getObjectTypeString() const override { return "GameInstanceFail"; }
-    const InstanceFailTemplate* getInstanceFailTemplate() const { return row_; }
+    const InstanceFailTemplate* getInstanceFailTemplate() const { return row; }
     int getGroupId() const;
     bool init() override;
 
@@ -99,7 +99,7 @@ class GameInstanceFail : public InstanceCondition {
     void announce() override;
 
  private:
-    const InstanceFailTemplate* row_ = nullptr;
+    const InstanceFailTemplate* row = nullptr;
 };
 
 // One star of the result.
@@ -107,16 +107,16 @@ class GameInstanceStarEvaluation : public InstanceCondition {
  public:
     static Ref<GameInstanceStarEvaluation> create(Id id, int step, GameInstance* instance);
     const char* getObjectTypeString() const override { return "GameInstanceStarEvaluation"; }
-    const StarEvaluationTemplate* getStarEvaluationTemplate() const { return row_; }
-    bool isImpossibleFinish() const { return impossibleFinish_; }
+    const StarEvaluationTemplate* getStarEvaluationTemplate() const { return row; }
+    bool isImpossibleFinish() const { return impossibleFinish; }
     void setImpossibleFinish();  // the star is lost for this run
 
  protected:
     using InstanceCondition::InstanceCondition;
 
  private:
-    const StarEvaluationTemplate* row_ = nullptr;
-    bool impossibleFinish_ = false;
+    const StarEvaluationTemplate* row = nullptr;
+    bool impossibleFinish = false;
 };
 
 }  // namespace qd

@@ -29,8 +29,8 @@ void increaseGameTime(float seconds) { gameTime += seconds; }
 float getGameTime() { return gameTime; }
 
 const AnyValue& BlackBoard::getData(const std::string& key) const {
-    const auto found = values_.find(key);
-    return found == values_.end() ? AnyValue::Null : found->second;
+    const auto found = values.find(key);
+    return found == values.end() ? AnyValue::Null : found->second;
 }
 
 void BeTreeNode::activate(BlackBoard* board) {

@@ -21,11 +21,11 @@ enum NodeStatus { NODESTATUS_PAUSED, NODESTATUS_RUNNING, NODESTATUS_SUCCESS, NOD
 class BlackBoard {
  public:
     const AnyValue& getData(const std::string& key) const;  // AnyValue::Null when absent
-    void setData(const std::string& key, const AnyValue& value) { values_[key] = value; }
-    void clear() { values_.clear(); }
+    void setData(const std::string& key, const AnyValue& value) { values[key] = value; }
+    void clear() { values.clear(); }
 
  private:
-    std::unordered_map<std::string, AnyValue> values_;
+    std::unordered_map<std::string, AnyValue> values;
 };
 
 class BeTreeParentNode;

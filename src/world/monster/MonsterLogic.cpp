@@ -97,7 +97,7 @@ void MonsterLogic::onExecuteIdle(GameMonster* monster) const {
 }
 
 void MonsterLogic::onExecuteStand(GameMonster* monster) const {
-    if (monster->isControlled() || bridging_.actionsFactor(monster)) return;
+    if (monster->isControlled() || bridging.actionsFactor(monster)) return;
     GeneralGameObject* target = monster->getDefaultTarget();
     if (!target) return monster->idle();
     if (!target->isCanAttacked()) {

@@ -84,7 +84,7 @@ class MonsterLogic {
     void onSelectRoam(GameMonster*, GamePosition center) const;
 
  private:
-    MonsterLogicBridging bridging_;
+    MonsterLogicBridging bridging;
 };
 
 }  // namespace qd

@@ -22,6 +22,7 @@ constexpr const char* usage =
     "game --check [NAME]           names the flaws of all screens, or of those whose names begin so\n"
     "game --monkey STEPS           plays at random; --seed N, --account server/veteran.json\n"
     "game --missing                lists pictures that nobody has drawn yet\n"
+    "game --moves [NAME]           plays every move, or those with that in their line; --shots FOLDER: a strip each\n"
     "game --stage ID               starts that stage at once, with a fair team and without a server\n"
     "  --seed N  --level N  --hero N  --weapon N (the second)  --partners N,N,N,N (0: nobody)\n"
     "  --auto                      fights by itself without a window, and prints \"won\" or \"lost\"\n"
@@ -49,8 +50,8 @@ std::optional<CommandLine> readCommandLine(int count, char** words) {
         const bool hasValue = i + 1 < count;
         if (word == "--missing") {
             line.missing = true;
-        } else if (word == "--check") {
-            line.check = true;
+        } else if (word == "--check" || word == "--moves") {
+            (word == "--check" ? line.check : line.moves) = true;
             if (hasValue && words[i + 1][0] != '-') line.only = words[++i];
         } else if (word == "--monkey" && hasValue) {
             line.monkey = std::atoi(words[++i]);

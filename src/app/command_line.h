@@ -16,7 +16,8 @@ struct CommandLine {
     bool log = false;      // print the whole log, not only its errors
     bool missing = false;  // list the pictures that nobody has drawn yet
     bool check = false;    // look for flaws on the screens
-    std::string only;      // whose names begin so
+    bool moves = false;    // play the moves of all fighters
+    std::string only;      // a part of their names
     int monkey = 0;        // steps to play at random
     std::string account;   // the file of what a new player begins with
 

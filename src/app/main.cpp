@@ -14,6 +14,7 @@
 #include "app/workshop/checks/Monkey.h"
 #include "app/workshop/checks/screen_check.h"
 #include "app/workshop/gallery/gallery.h"
+#include "app/workshop/moves/move_show.h"
 #include "app/workshop/samples/sample_account.h"
 #include "app/workshop/samples/samples.h"
 #include "app/workshop/stage_trials.h"
@@ -209,22 +210,32 @@ struct Practice : AppDelegate {
     std::optional<PracticeBattle> battle;
 };
 
+bool playUnwatched(const CommandLine& line, bool (*play)(ManualFrames&, const CommandLine&)) {
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", true);
+    ManualFrames frames;
+    AppDelegate game;
+    Director::get().setSurface(Surface::none);
+    if (!line.shots.empty() && !openWindow(Surface::offscreen, line)) return false;
+    return game.onLaunch() && play(frames, line);
+}
+
 bool playStage(const CommandLine& line) {
     const Surroundings surroundings(line, Guest::nobody);
     if (!line.automatic && line.runs == 1 && line.tour.empty() && line.shots.empty() && hasDisplay()) {
         Practice practice(line);
         return openWindow(Surface::window, line) && run(practice) == 0;
     }
-    SDL_setenv("SDL_AUDIODRIVER", "dummy", true);
-    ManualFrames frames;
-    AppDelegate game;
-    Director::get().setSurface(Surface::none);
-    if (!line.shots.empty() && !openWindow(Surface::offscreen, line)) return false;
-    return game.onLaunch() && playStageUnwatched(frames, line);
+    return playUnwatched(line, playStageUnwatched);
+}
+
+bool playMoves(const CommandLine& line) {
+    const Surroundings surroundings(line, Guest::nobody);
+    return playUnwatched(line, showMoves);
 }
 
 bool obey(const CommandLine& line) {
     if (line.stage) return playStage(line);
+    if (line.moves) return playMoves(line);
     if (line.check) return check(line);
     if (line.monkey > 0) return playAtRandom(line);
     if (line.missing) return listMissing(line);

@@ -199,51 +199,15 @@ TEST_F(Team, AFallenPartnerGetsUpAndTheOtherGroupTakesOver) {
 }
 
 struct Moves : Sparring {
-    qd::GeneralGameObject* caster = nullptr;
     AnimationObject* view = nullptr;
 
-    static bool isHeros(uint32_t spell) { return spell < 200; }
-
-    static void teach(qd::GamePartner& partner, uint32_t tmplId) {
-        auto* world = qd::GameWorld::getInstance();
-        const auto spell = world->createGameSpell(world->newId(qd::ObjectKind::Spell), tmplId, &partner);
-        world->addGameObject(spell);
-        partner.addGameSpell(spell);
-    }
-
-    // All else of a partner is kept cooling down.
-    bool cast(uint32_t tmplId) {
-        const uint32_t owner = tmplId / 10 % 10;
-        if (!meet(isHeros(tmplId) ? qd::Lineup{.avatar = owner + 1} : qd::Lineup{.partners = {owner}})) return false;
-        view = isHeros(tmplId) ? static_cast<AnimationObject*>(&heroView()) : scene().getActivePartner(0);
-        qd::GamePartner* partner = isHeros(tmplId) ? nullptr : scene().getActivePartner(0)->getGamePartner();
-        caster = partner ? static_cast<qd::GeneralGameObject*>(partner) : &hero();
-        if (partner && !partner->findGameSpell(tmplId)) teach(*partner, tmplId);
-        const auto coolDown = [partner] {
-            if (partner) partner->forEachGameSpell([](qd::GameSpell* spell) { spell->updateLastCastTime(); });
-        };
-        eachFrame = coolDown;
-        pass(2);
+    bool cast(uint32_t spell) {
+        const uint32_t owner = spell / 10 % 10;
+        if (!prepare(spell < 200 ? Move{Side::hero, owner + 1, spell} : Move{Side::partner, owner, spell}))
+            return false;
+        view = casterView();
         before = leftovers();
-        hero().setHp(hero().getMaxHp() / 2, false);
-        if (!partner) {
-            hero().setTempSkillFirstTmpId(tmplId);
-            scene().onAvatarSkill(hero().getTempSkillFirst());
-            return true;
-        }
-        qd::GameSpell* spell = partner->findGameSpell(tmplId);
-        if (spell == partner->activeSpell) {
-            qd::moveTo(*partner, hero().getGamePosition());
-            partner->addSkillAnger(1000, true);
-            return scene().onPartenerSkill(0);
-        }
-        eachFrame = [=] {
-            coolDown();
-            if (partner->lastSpell == spell) return;
-            spell->resetCoolDownTime();
-            partner->setNextSpell(spell);
-        };
-        return within(20, [=] { return partner->lastSpell == spell; });
+        return provoke(spell);
     }
 
     static int nodesIn(const Node& node) {
@@ -266,13 +230,6 @@ struct Moves : Sparring {
             text += ", " + qd::GameObjectManager::getInstance()->getObjectTypeName(kind) + " " +
                     std::to_string(count(kind));
         return text;
-    }
-
-    bool isAtEase() const {
-        const bool isFree = view->isVisible() && !view->isPaused() && view->getCollisionState() &&
-                            caster->getCollisionState() && !caster->isBeExternalControl() && !view->isSkillLooping;
-        return isFree && !view->getAnimationGroupState(0)->getSpell() && !hero().isPlayingSpell() &&
-               !heroView().isPaused();
     }
 
     std::string before;
@@ -366,11 +323,11 @@ TEST_F(Moves, EachDoesItsWorkEndsAndLeavesNothingBehind) {
         const auto isOver = [&] {
             if (view->getAnimationGroupState(0)->getSpell() || spell == 289)
                 seen |= qd::groundDistance(caster->getGamePosition(), start) > 60 ? carries : 0;
-            return isAtEase() && leftovers() == before;
+            return isCasterAtEase() && leftovers() == before;
         };
         within(1, [&] { return isOver() && false; });
         EXPECT_TRUE(within(16, isOver)) << playing(*view) << ": " << leftovers() << " after " << before;
-        seen |= (hits > 0 ? hurts : 0) | (hero().getHpPercent() > 0.55f ? heals : 0);
+        seen |= (hits > 0 ? Outcome::hurts : 0) | (doneTo.contains(Deed::heals) ? Outcome::heals : 0);
         EXPECT_EQ(seen & expected, expected);
         EXPECT_THAT(complaints, testing::IsEmpty());
     }
@@ -393,7 +350,7 @@ TEST_F(Moves, EachEndsWhateverItsRowSays) {
                 record.setVariable(parameter.name.GetString(), flaws[spell % std::size(flaws)]);
         cast(spell);
         pass(1);
-        EXPECT_TRUE(within(22, [this] { return isAtEase(); })) << spell << ": " << playing(*view);
+        EXPECT_TRUE(within(22, [this] { return isCasterAtEase(); })) << spell << ": " << playing(*view);
         leave();
         record = sound;
     }
@@ -425,7 +382,8 @@ TEST_F(Moves, EachSurvivesBeingCutShort) {
             const auto isClear = [&] {
                 return count(qd::ObjectKind::Action) + count(qd::ObjectKind::SpellThrowObject) == 0;
             };
-            EXPECT_TRUE(within(16, [&] { return isAtEase() && isClear(); })) << playing(*view) << ": " << leftovers();
+            EXPECT_TRUE(within(16, [&] { return isCasterAtEase() && isClear(); }))
+                << playing(*view) << ": " << leftovers();
             EXPECT_THAT(complaints, testing::IsEmpty());
         }
         ASSERT_TRUE(cast(spell));

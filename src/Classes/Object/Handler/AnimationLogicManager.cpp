@@ -1,14 +1,58 @@
 #include "Classes/Object/Handler/AnimationLogicManager.h"
 
+#include "Classes/Object/Handler/handler_census.h"
+
 namespace {
+
+bool isCounting = false;
+std::set<std::string> neverRan;
+
+// A handler that strikes its name off when it runs.
+template <class Handler>
+struct Counting : Handler {
+    Handler& counted() {
+        neverRan.erase(name);
+        return *handler;
+    }
+    std::string name;
+    std::unique_ptr<Handler> handler;
+};
+
+template <class Handler>
+struct Counted;
+template <>
+struct Counted<AnimationGroupHandler> : Counting<AnimationGroupHandler> {
+    void complete(int reason, qd::GameSpell* spell) override { counted().complete(reason, spell); }
+};
+template <>
+struct Counted<AnimationHandler> : Counting<AnimationHandler> {
+    int complete(int track, int loopCount) override { return counted().complete(track, loopCount); }
+};
+template <>
+struct Counted<AnimationEventHandler> : Counting<AnimationEventHandler> {
+    void handle(int track, const engine::SkeletonEvent& cue) override { counted().handle(track, cue); }
+};
+template <>
+struct Counted<AnimationStartHandler> : Counting<AnimationStartHandler> {
+    void handle(int track, const std::string& animation) override { counted().handle(track, animation); }
+};
 
 template <class Factories>
 auto createFrom(const Factories& factories, const std::string& name, AnimationObject& owner) {
     const auto found = factories.find(name);
-    return found == factories.end() ? nullptr : found->second(owner);
+    auto handler = found == factories.end() ? nullptr : found->second(owner);
+    if (!handler || !isCounting) return handler;
+    auto counted = std::make_unique<Counted<typename decltype(handler)::element_type>>();
+    counted->name = name;
+    counted->handler = std::move(handler);
+    handler = std::move(counted);
+    return handler;
 }
 
 }  // namespace
+
+void beginHandlerCensus() { isCounting = true; }
+const std::set<std::string>& handlersThatNeverRan() { return neverRan; }
 
 AnimationLogicManager* AnimationLogicManager::getInstance() {
     static AnimationLogicManager* only = nullptr;
@@ -22,20 +66,24 @@ AnimationLogicManager* AnimationLogicManager::getInstance() {
 void AnimationLogicManager::registerAnimationGroupHandler(const std::string& name,
                                                           Factory<AnimationGroupHandler> factory) {
     groupFactories.try_emplace(name, std::move(factory));
+    neverRan.insert(name);
 }
 
 void AnimationLogicManager::registerAnimationHandler(const std::string& name, Factory<AnimationHandler> factory) {
     completeFactories.try_emplace(name, std::move(factory));
+    neverRan.insert(name);
 }
 
 void AnimationLogicManager::registerAnimationEventHandler(const std::string& name,
                                                           Factory<AnimationEventHandler> factory) {
     eventFactories.try_emplace(name, std::move(factory));
+    neverRan.insert(name);
 }
 
 void AnimationLogicManager::registerAnimationStartHandler(const std::string& name,
                                                           Factory<AnimationStartHandler> factory) {
     startFactories.try_emplace(name, std::move(factory));
+    neverRan.insert(name);
 }
 
 std::unique_ptr<AnimationGroupHandler> AnimationLogicManager::createAnimationGroupHandler(const std::string& name,

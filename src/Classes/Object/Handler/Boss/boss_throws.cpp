@@ -24,11 +24,12 @@ void throwBigStone(const EnemyCaster& caster) {
     warning->endAfter(3);  // should no stone come to take it away
     caster.series(
         1, [](int) { return 1.f; },
-        [place](const Caster& caster, int) {
+        [place, radius](const Caster& caster, int) {
             auto* stone = Stone::create(109001, &caster.logic, &caster.spell);
             stone->setGamePosition(place);
             stone->fly();
             stone->setScale(1.4f);
+            stone->setReach(radius);
         });
 }
 

@@ -18,7 +18,6 @@ int Stone::tagOfWarning(int offset) const {
 
 void Stone::fly() {
     if (getParent()) return;
-    if (cast.getSpell()) setReach(cast.getSpell()->getCastRangeX());
     addTo(layer);
     startOrEnd(flyAnimation, true);
 }

@@ -1,0 +1,162 @@
+#include "app/workshop/moves/move_show.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "Classes/Object/Handler/handler_census.h"
+#include "Classes/Template/AvatarTemplate.h"
+#include "Classes/Template/EffectTemplate.h"
+#include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/SpellTemplate.h"
+#include "app/workshop/moves/Strip.h"
+#include "app/workshop/moves/TrainingGround.h"
+#include "world/combat/GameEffect.h"
+#include "world/strategies.h"
+
+namespace {
+
+using Side = TrainingGround::Side;
+using Names = std::set<std::string>;
+
+template <class Record, class Key = unsigned>
+const auto& all() {
+    return *qd::TemplateManager<Record, Key>::getInstance();
+}
+
+struct NamedMove : TrainingGround::Move {
+    std::string title;  // "351 Old Barnacle: Anchor fist"
+};
+
+// Each spell once, with the first who has it. One that isn't public is a part of another move.
+std::map<uint32_t, NamedMove> allMoves() {
+    std::map<uint32_t, NamedMove> moves;
+    const auto add = [&](Side side, uint32_t owner, const std::string& name, uint32_t id) {
+        const auto* spell = qd::getTemplate<qd::SpellTemplate>(id);
+        if (!spell || !spell->isPublic || (spell->type == qd::SPELL_PASSIVE && side != Side::monster)) return;
+        const float distance =
+            std::max(std::clamp(0.8f * spell->castRangeXMax, 80.f, 600.f), spell->castRangeXMin + 20);
+        moves.insert({id, {{side, owner, id, distance}, std::to_string(id) + " " + name + ": " + spell->name}});
+    };
+    for (const auto& [id, hero] : all<qd::AvatarTemplate>())
+        for (const auto& [spell, unlock] : hero->spells) add(Side::hero, id, hero->name, spell);
+    for (const auto& [id, partner] : all<qd::PartnerTemplate>())
+        for (const auto& unlock : partner->partnerSpellList) add(Side::partner, id, partner->name, unlock.spellTmplId);
+    for (const auto& [id, monster] : all<qd::MonsterTemplate>())
+        for (const unsigned spell : monster->spellTmpls) add(Side::monster, id, monster->name, spell);
+    constexpr int ofHeroes = 1;
+    for (const auto& [id, spell] : all<qd::SpellTemplate>())
+        if (spell->ownerType == ofHeroes) add(Side::hero, 1, "Any hero", id);
+    return moves;
+}
+
+std::string listed(const Names& names) {
+    std::string text;
+    for (const std::string& name : names) text += (text.empty() ? "" : ", ") + name;
+    return text;
+}
+
+std::string told(const TrainingGround& ground) {
+    using enum TrainingGround::Deed;
+    static const std::map<TrainingGround::Deed, std::string> words{
+        {hurts, "hits"},      {holds, "holds"}, {marks, "marks"}, {heals, "heals"}, {strengthens, "strengthens"},
+        {summons, "summons"}, {moves, "moves"}, {dies, "kills"}};
+    std::string text;
+    for (const auto& [deed, names] : ground.doneTo) text += words.at(deed) + " " + listed(names) + "; ";
+    return text;
+}
+
+class MoveShow {
+ public:
+    MoveShow(ManualFrames& frames, std::string folder) : ground(frames), folder(std::move(folder)) {
+        ground.meet({});  // the tables are read
+        for (const auto& [name, rule] : all<qd::SpellLogic, std::string>()) idleSpellRules.insert(name);
+        for (const auto& [name, rule] : all<qd::EffectLogic, std::string>()) idleEffectRules.insert(name);
+        beginHandlerCensus();
+        listen(listeners, qd::ev::CastingSpell, [this](qd::Casting& casting) {
+            if (const auto spell = qd::findObject<qd::GameSpell>(casting.spellId))
+                idleSpellRules.erase(spell->getTemplate()->logicType);
+        });
+        listen(listeners, qd::ev::GameEffectActivated,
+               [this](qd::GameEffect& effect) { idleEffectRules.erase(effect.getTemplate()->logicType); });
+    }
+    ~MoveShow() { ground.leave(); }
+
+    bool play(const NamedMove& move) {
+        if (!begin(move)) {
+            std::printf("%-50s is not cast by itself\n", move.title.c_str());
+            return true;
+        }
+        idleSpellRules.erase(qd::getTemplate<qd::SpellTemplate>(move.spell)->logicType);
+        int frames = 0;
+        ground.eachFrame = [&] { ++frames; };
+        ground.pass(0.5f);
+        ground.within(8, [this] { return ground.isQuiet(); });
+        ground.eachFrame = [] {};
+        const std::string deeds = told(ground);
+        const char* ending = finish();
+        std::printf("%-50s %4.1f s  %s%s\n", move.title.c_str(), frames / 60.0, deeds.c_str(),
+                    ending ? ending : "DOES NOT END");
+        std::fflush(stdout);
+        return ending && (folder.empty() || photograph(move, frames));
+    }
+
+    void printCensus() const {
+        for (const auto& [kind, names] : {std::pair{"handlers", handlersThatNeverRan()},
+                                          {"spell rules", idleSpellRules},
+                                          {"effect rules", idleEffectRules}})
+            std::printf("\n%zu %s never ran: %s\n", names.size(), kind, listed(names).c_str());
+    }
+
+ private:
+    bool begin(const NamedMove& move) {
+        ground.leave();
+        return ground.prepare(move) && ground.provoke(move.spell);
+    }
+
+    const char* finish() {
+        const auto isOver = [this] {
+            ground.slayHelpers();
+            return ground.isQuiet();
+        };
+        if (ground.within(30, isOver)) return "over";
+        if (ground.foe && ground.foe->isActive()) ground.slay(*ground.foe);
+        return ground.within(15, isOver) ? "over when its caster falls" : nullptr;
+    }
+
+    // The move once more, now that its length is known. What it leaves to fade out is not worth many pictures.
+    bool photograph(const NamedMove& move, int frames) {
+        Strip strip(folder + "/" + std::to_string(move.spell) + ".png");
+        if (!begin(move)) return false;
+        for (int i = 1; i <= Strip::pictures; ++i) {
+            const float share = float(i + 2) / (Strip::pictures * (Strip::pictures + 5) / 2);
+            ground.pass(share * frames / 60);
+            ground.scene().hideUILayer();
+            strip.takePicture();
+        }
+        return strip.save();
+    }
+
+    TrainingGround ground;
+    std::string folder;
+    Names idleSpellRules;
+    Names idleEffectRules;
+    base::Listeners listeners;
+};
+
+}  // namespace
+
+bool showMoves(ManualFrames& frames, const CommandLine& line) {
+    if (!line.shots.empty()) Files::get().createDirectory(line.shots);
+    MoveShow show(frames, line.shots);
+    int played = 0;
+    int flawed = 0;
+    for (const auto& [spell, move] : allMoves()) {
+        if (move.title.find(line.only) == std::string::npos) continue;
+        ++played;
+        flawed += !show.play(move);
+    }
+    if (line.only.empty()) show.printCensus();
+    std::printf("%d moves, %d flawed\n", played, flawed);
+    return played > 0 && flawed == 0;
+}

@@ -1,0 +1,8 @@
+// What `game --moves` does.
+#pragma once
+
+#include "app/command_line.h"
+#include "app/workshop/ManualFrames.h"
+
+// Prints a line a move. False when one doesn't end, leaves something behind, or none has that name.
+bool showMoves(ManualFrames&, const CommandLine&);

@@ -1,0 +1,316 @@
+// The moves of every creature and boss against the hero, in the real scene.
+#include "Classes/Object/Enemy/EnemyBoss.h"
+#include "Classes/Object/Enemy/MonsterHp.h"
+#include "Classes/Object/Handler/shared_moves.h"
+#include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/SpellTemplate.h"
+#include "Sparring.h"
+#include "hud/Field/AlertNode.h"
+#include "rules/fighting/combat.h"
+
+namespace enemies {
+
+using enum TrainingGround::Deed;
+constexpr int nothing = 0;
+
+struct EnemyMove {
+    uint32_t monster;
+    uint32_t spell;
+    float distance;      // from the hero
+    int does;            // at least
+    bool lasts = false;  // until its caster falls
+};
+
+const EnemyMove enemyMoves[] = {
+    {1, 301, 110, hurts},
+    {1, 313, 400, hurts | moves},
+    {2, 302, 140, hurts},
+    {2, 319, 500, hurts | moves},
+    {2, 320, 500, hurts},
+    {3, 303, 120, hurts},
+    {3, 317, 600, hurts},
+    {3, 318, 120, hurts | dies},
+    {4, 304, 400, hurts},
+    {4, 322, 600, nothing},
+    {5, 305, 130, hurts},
+    {5, 323, 600, hurts},
+    {6, 306, 400, hurts},
+    {6, 326, 500, hurts},
+    {7, 307, 150, hurts},
+    {7, 327, 500, hurts | moves},
+    {7, 328, 200, marks},
+    {8, 308, 100, hurts | dies},
+    {8, 335, 400, hurts | moves | dies},
+    {9, 309, 100, hurts},
+    {9, 324, 500, hurts},
+    {9, 325, 80, hurts | dies},
+    {10, 310, 100, hurts},
+    {10, 314, 450, hurts | moves},
+    {11, 311, 300, hurts},
+    {11, 330, 550, hurts | holds},
+    {11, 331, 400, hurts},
+    {12, 312, 550, hurts},
+    {12, 329, 600, nothing},
+    {13, 332, 600, hurts},
+    {14, 321, 450, hurts | moves | dies},
+    {14, 333, 120, hurts | dies},
+    {17, 336, 90, hurts | dies},
+
+    {21, 351, 260, hurts},
+    {21, 352, 300, hurts | holds},
+    {21, 353, 600, summons},
+    {21, 354, 600, strengthens},
+    {21, 355, 700, hurts},
+    {21, 356, 700, hurts | moves},
+    {121, 357, 700, hurts | moves | strengthens},
+    {121, 358, 700, hurts},
+    {121, 9905, 400, hurts | moves},
+    {221, 359, 300, hurts | strengthens},
+    {221, 360, 600, strengthens},
+    {221, 381, 700, hurts | marks},
+    {221, 390, 260, hurts | marks},
+    {321, 382, 600, hurts},
+    {321, 383, 240, hurts},
+    {321, 384, 500, summons | dies},
+    {421, 386, 260, hurts},
+    {421, 388, 260, hurts | marks},
+    {421, 389, 350, hurts | holds},
+
+    {24, 401, 350, hurts | marks},
+    {24, 402, 700, hurts | marks | moves},
+    {24, 403, 700, hurts},
+    {24, 404, 550, hurts},
+    {24, 405, 700, hurts},
+    {124, 406, 700, hurts | holds | moves},
+    {124, 407, 700, summons},
+    {224, 408, 380, hurts | marks},
+    {224, 409, 600, hurts},
+    {324, 410, 700, nothing},
+    {324, 411, 600, hurts | marks},
+    {324, 412, 700, summons | hurts},
+    {324, 413, 600, summons | dies},
+
+    {22, 361, 350, hurts},
+    {22, 363, 550, hurts},
+    {22, 421, 600, marks},
+    {22, 422, 600, strengthens},
+    {22, 423, 500, nothing},
+    {22, 424, 600, nothing, true},
+    {122, 364, 600, summons},
+    {122, 425, 600, summons},
+    {122, 426, 600, hurts},
+    {122, 427, 600, moves},
+    {222, 428, 700, hurts},
+    {222, 429, 600, summons | moves},
+    {222, 431, 700, hurts},
+    {422, 432, 600, hurts | moves},
+    {422, 433, 550, hurts},
+    {422, 434, 600, hurts | holds},
+    {422, 435, 600, hurts | summons | strengthens},
+
+    {25, 441, 650, hurts},
+    {25, 442, 700, hurts},
+    {25, 443, 600, hurts},
+    {25, 444, 700, hurts | marks},
+    {25, 445, 600, hurts | summons},
+    {125, 447, 700, hurts | holds},
+    {125, 448, 600, moves},
+    {225, 449, 600, hurts | moves},
+    {225, 450, 380, hurts | marks},
+    {225, 451, 600, moves},
+    {325, 452, 600, strengthens},
+    {325, 453, 500, summons},
+    {325, 454, 700, hurts | moves},
+
+    {23, 371, 600, hurts},
+    {23, 372, 700, hurts},
+    {23, 374, 600, nothing},
+    {23, 461, 700, hurts | holds | summons},
+    {23, 462, 340, hurts | marks},
+    {23, 463, 700, hurts},
+    {123, 362, 400, hurts | marks},
+    {123, 464, 600, strengthens},
+    {123, 465, 700, nothing},
+    {223, 373, 700, hurts},
+    {223, 466, 600, nothing},
+    {423, 467, 700, hurts},
+    {423, 468, 700, hurts},
+};
+
+struct Enemies : Sparring {
+    bool isReady() const { return foe->getMonsterState() == qd::MONSTERSTATE_STAND; }
+
+    void expectQuietField() {
+        EXPECT_TRUE(within(15, [this] {
+            slayHelpers();
+            return isQuiet();
+        }));
+    }
+
+    template <class Check>
+    void forEachMove(Check check) {
+        for (const EnemyMove& move : enemyMoves) {
+            SCOPED_TRACE(move.spell);
+            ASSERT_TRUE(face(move.monster, move.distance));
+            complaints.clear();
+            check(move);
+        }
+    }
+};
+
+TEST_F(Enemies, EachMoveDoesItsPartAndLeavesNothingBehind) {
+    forEachMove([this](const EnemyMove& move) {
+        provoke(move.spell);
+        within(12, [&] { return (deeds() & move.does) == move.does; });
+        EXPECT_EQ(deeds() & move.does, move.does);
+        if (move.lasts) pass(4), slay(*foe);
+        expectQuietField();
+        EXPECT_THAT(complaints, testing::IsEmpty());
+    });
+}
+
+TEST_F(Enemies, AMoveThatIsCutShortLeavesNothingBehind) {
+    const Fn<> breaks[] = {
+        [this] { slay(*foe); },
+        [this] { qd::apply(qd::newEffect(15, &hero()), *foe); },
+    };
+    for (const auto& happen : breaks)
+        forEachMove([&](const EnemyMove& move) {
+            provoke(move.spell);
+            pass(qd::getTemplate<qd::MonsterTemplate>(move.monster)->type == qd::MONSTER_BOSS ? 1.8f : 0.7f);
+            raise(ev::Pause, false);
+            pass(0.2f);
+            raise(ev::Resume);
+            if (foe->isActive()) happen();
+            pass(0.5f);
+            if (move.lasts && foe->isActive()) slay(*foe);
+            expectQuietField();
+        });
+}
+
+TEST_F(Enemies, AMoveSurvivesTheFallOfItsTargetAndTheEndOfTheBattle) {
+    forEachMove([this](const EnemyMove& move) {
+        provoke(move.spell);
+        pass(1.3f);
+        qd::post(new qd::NoCalBattleAttack(foe, &hero(), 1e9));
+        frames.pass(1);
+        leave();
+        EXPECT_THAT(complaints, testing::Each(testing::Not(testing::HasSubstr("[ERROR]"))));
+    });
+}
+
+// Gives all numbers among a spell's parameters one value, or takes them away, for as long as it lives.
+class SpoiledSpell {
+ public:
+    SpoiledSpell(uint32_t tmplId, std::optional<int> value)
+        : record(const_cast<qd::SpellTemplate&>(*qd::getTemplate<qd::SpellTemplate>(tmplId))), sound(record) {
+        for (const std::string& name : parameterNames()) {
+            const qd::value_t kind = record.getParam(name).valueType();
+            if (!value) record.removeVariable(name);
+            if (value && kind == qd::value_t::Int) record.setVariable(name, *value);
+            if (value && kind == qd::value_t::Double) record.setVariable(name, double(*value));
+        }
+    }
+    ~SpoiledSpell() { record = sound; }
+
+ private:
+    static const std::set<std::string>& parameterNames() {
+        static const auto names = [] {
+            std::ifstream file(SOURCE_DIR "/content/template/tpl_spell.json");
+            std::set<std::string> words;
+            for (std::string word; std::getline(file, word, '"');) words.insert(word);
+            return words;
+        }();
+        return names;
+    }
+
+    qd::SpellTemplate& record;
+    const qd::SpellTemplate sound;
+};
+
+TEST_F(Enemies, ASpellWithSpoiledNumbersHoldsNobodyForGood) {
+    for (const std::optional<int> value : {std::optional<int>{}, {-7}}) {
+        SCOPED_TRACE(value ? std::to_string(*value) : "missing");
+        forEachMove([&](const EnemyMove& move) {
+            if (move.spell == 435) return;  // a dance without dancers goes on, and says so in the log
+            const SpoiledSpell spoiled(move.spell, value);
+            provoke(move.spell);
+            pass(1);
+            EXPECT_TRUE(within(15, [this] {
+                slayHelpers();
+                return !hero().isBeExternalControl() && (!foe->isLive() || (isReady() && foeView()->isVisible()));
+            }));
+        });
+    }
+}
+
+TEST_F(Enemies, ALampPostCatchesTheJumpingBoss) {
+    ASSERT_TRUE(face(21, 700));
+    provoke(356);
+    ASSERT_TRUE(within(5, [this] { return deeds() & moves; }));
+    EXPECT_FALSE(foe->isCanAttacked());
+    pass(0.5f);
+    for (const auto& node : scene().logicLayer()->getChildren())
+        if (auto* alert = dynamic_cast<AlertNode*>(node.get())) alert->onUseLamp();
+    ASSERT_TRUE(within(3, [this] { return playing(*foeView()) == "jumpOnLamppost"; }));
+    pass(4.5f);
+    EXPECT_TRUE(foe->isCanAttacked() && !isReady());
+    EXPECT_TRUE(within(4, [this] { return isReady(); }));
+    EXPECT_FALSE(deeds() & hurts);
+}
+
+TEST_F(Enemies, ARoarThatWasCutShortCanBeRepeated) {
+    ASSERT_TRUE(face(121, 700));
+    const qd::GameSpell& roar = *foe->findGameSpell(358);
+    provoke(358);
+    EXPECT_FALSE(roar.canCastTo(&hero()));
+    foeView()->stun();
+    EXPECT_TRUE(roar.canCastTo(&hero()));
+}
+
+TEST_F(Enemies, EachWayOfDyingEndsWithTheMonsterGone) {
+    const struct {
+        uint32_t monster;
+        int type;
+        const char* group;
+        float thrown;
+    } deaths[] = {{1, 0, "deathFly", 0}, {1, 1, "deathFly", 400}, {1, 2, "deathBurn", 0},
+                  {1, 7, "deathFly", 0}, {2, 1, "deathFly", 0},   {21, 3, "deathFly", 0}};
+    for (const auto& death : deaths) {
+        SCOPED_TRACE(std::to_string(death.monster) + " of type " + std::to_string(death.type));
+        ASSERT_TRUE(face(death.monster, 400));
+        const float startX = foe->getGamePosition().x;
+        foeView()->die(death.type);
+        EXPECT_EQ(playing(*foeView()), death.group);
+        pass(2.1f);
+        EXPECT_EQ(foe->getGamePosition().x - startX, death.thrown);
+        EXPECT_TRUE(foeView());
+        pass(0.2f);
+        EXPECT_FALSE(foeView() || qd::findObject<qd::GameMonster>(foe->getId()));
+    }
+}
+
+TEST_F(Enemies, AMarchHurtsWhomItTouches) {
+    ASSERT_TRUE(face(34, 20));
+    foeView()->walkAnimation();
+    EXPECT_TRUE(within(2, [this] { return deeds() & hurts; }));
+}
+
+TEST_F(Enemies, TheBarOfABossPeelsOffItsLayers) {
+    auto* bar = make<BossHp3>();
+    bar->setMaxHpCount(3);
+    const std::tuple<float, int, float> levels[] = {{1.5f, 2, 1}, {0.5f, 1, 0.5f}, {0.2f, 0, 0.6f}, {0, 0, 0}};
+    for (const auto& [ratio, behind, fill] : levels) {
+        bar->updateHp(ratio);
+        EXPECT_EQ(bar->backupHpCount(), behind);
+        EXPECT_NEAR(bar->getPercent(), fill, 0.001f);
+    }
+}
+
+TEST(Fans, SpreadEvenlyAndNeverBackwards) {
+    const std::tuple<int, int, std::vector<int>> fans[] = {
+        {5, 30, {0, 30, -30, 60, -60}}, {4, 30, {15, -15, 45, -45}}, {5, 60, {0, 60, -60}}, {3, 91, {}}, {0, 10, {}}};
+    for (const auto& [count, step, angles] : fans) EXPECT_EQ(fanAngles(count, step), angles);
+}
+
+}  // namespace enemies

@@ -202,7 +202,15 @@ float Enemy::getMaxHP() const { return ask(*this, &qd::GameMonster::getMaxHp); }
 float Enemy::getMass() const { return ask(*this, &qd::GameMonster::mass); }
 bool Enemy::getCollisionState() const { return ask(*this, &qd::GameMonster::getCollisionState); }
 qd::GamePosition Enemy::getGamePosition3D() const { return ask(*this, &qd::GameMonster::getGamePosition); }
-qd::GameSpell* Enemy::getCurrentSpell() const { return ask(*this, &qd::GameMonster::castingSpell); }
+// A phase's spell that plays nothing leaves the last move running, whose cues still mean their own spell.
+qd::GameSpell* Enemy::getCurrentSpell() {
+    const AnimationGroupState& group = *getAnimationGroupState(mainTrack);
+    const bool isOutlasting = getEnemyState() == qd::MONSTERSTATE_SWITCHPHASE && group.isRunning();
+    qd::GameSpell* shown = isOutlasting ? group.getSpell() : nullptr;
+    if (shown) return shown;
+    return ask(*this, &qd::GameMonster::castingSpell);
+}
+
 qd::GameSpell* Enemy::getNextSpell() const { return ask(*this, &qd::GameMonster::nextSpell); }
 bool Enemy::checkSpellCooldown() const { return ask(*this, &qd::GameMonster::checkGameSpellCooldown); }
 qd::Range2D Enemy::getMinimalCastRange() const { return ask(*this, &qd::GameMonster::defaultCastRange); }

@@ -36,7 +36,7 @@ class Enemy : public AnimationObject {
     void attack(qd::Id targetId);
 
     // --- Spells ---
-    qd::GameSpell* getCurrentSpell() const;
+    qd::GameSpell* getCurrentSpell();
     void setCurrentSpell(qd::GameSpell*);
     qd::GameSpell* getNextSpell() const;
     void setNextSpell(qd::GameSpell*);

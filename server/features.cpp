@@ -4,9 +4,11 @@
 namespace server {
 
 Feature announcementsFeature();
+Feature bagFeature();
 Feature fightersFeature();
 Feature itemUseFeature();
 Feature loginFeature();
+Feature mailFeature();
 Feature moneyFeature();
 Feature patrolsFeature();
 Feature profileFeature();
@@ -21,8 +23,10 @@ const std::vector<Feature>& features() {
     static const std::vector<Feature> all = {
         loginFeature(),  // first: the others add to its snapshot
         announcementsFeature(),
+        bagFeature(),
         fightersFeature(),
         itemUseFeature(),
+        mailFeature(),
         moneyFeature(),
         patrolsFeature(),
         profileFeature(),

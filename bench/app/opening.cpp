@@ -3,10 +3,15 @@
 #include <malloc.h>
 
 #include <algorithm>
+#include <chrono>
 
 #include "Classes/Scene/LoadingSence.h"
+#include "Classes/UI/MainScene/Bag/events.h"
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/Screen.h"
+#include "Classes/UI/player.h"
+#include "account/GameAccount.h"
+#include "account/mail/AccountMail.h"
 #include "app/AppDelegate.h"
 #include "app/Surroundings.h"
 #include "app/workshop/Tour.h"
@@ -83,6 +88,61 @@ void openTheLargestScreen(benchmark::State& state) {
     state.counters["limit_ms"] = 16;
 }
 BENCHMARK(openTheLargestScreen)->Iterations(200)->Unit(benchmark::kMillisecond);
+
+TableView* findTable(Node& node) {
+    if (auto* table = dynamic_cast<TableView*>(&node)) return table;
+    for (const auto& child : node.getChildren())
+        if (TableView* table = findTable(*child)) return table;
+    return nullptr;
+}
+
+// The time is that of opening, with the sorting; the counter that of a frame which jumps to the list's middle.
+void openAndScroll(benchmark::State& state, InTown& town, const std::function<void()>& open) {
+    std::chrono::duration<double, std::milli> scrolling{};
+    for (auto _ : state) {
+        open();
+        town.frames.frame();
+        state.PauseTiming();
+        TableView* list = findTable(*town.screens.getRootNode());
+        if (!list) return state.SkipWithError("no list");
+        const auto start = std::chrono::steady_clock::now();
+        list->jumpToPercent(0, 50);
+        town.frames.frame();
+        scrolling += std::chrono::steady_clock::now() - start;
+        town.close();
+        state.ResumeTiming();
+    }
+    state.counters["scroll_ms"] = scrolling.count() / state.iterations();
+    state.counters["limit_ms"] = 16;
+}
+
+void openABagOfFiveThousandChips(benchmark::State& state) {
+    InTown town;
+    if (!town.arrive()) return state.SkipWithError("no town");
+    for (int count = 0; count < 5000; ++count) {
+        const int chip = 3001 + count % 3 * 10 + count / 3 % 6;
+        account().addGameItem({.itemId = chip, .stack = 1, .gId = "GameItem-9-" + std::to_string(count + 1)}, false);
+    }
+    openAndScroll(state, town, [] { raise(MsgName::enterBagPage, int(qd::ITEM_SHOW_CHIPS)); });
+}
+BENCHMARK(openABagOfFiveThousandChips)->Iterations(100)->Unit(benchmark::kMillisecond);
+
+void openABoxOfFiveHundredMails(benchmark::State& state) {
+    InTown town;
+    if (!town.arrive()) return state.SkipWithError("no town");
+    for (uint64_t count = 0; count < 500; ++count) {
+        account().mail().addMail({.gId = "GameMail-9-" + std::to_string(count + 1),
+                                  .src = "The keeper",
+                                  .sendTime = count * 7919 % 500,
+                                  .delTime = INT64_MAX,
+                                  .status = qd::GameMail::unread,
+                                  .type = qd::GameMail::systemMail,
+                                  .title = "Letter " + std::to_string(count),
+                                  .items = {{2001, 3}}});
+    }
+    openAndScroll(state, town, [] { showScreen("MailBoxUI"); });
+}
+BENCHMARK(openABoxOfFiveHundredMails)->Iterations(100)->Unit(benchmark::kMillisecond);
 
 double heapInUse() {
     const auto heap = mallinfo2();

@@ -30,8 +30,6 @@ Json saveGuideStep(Turn& turn, Ask ask) {
 
 void tellLessons(Player& player, Json& data) { data.emplace("guide", listOf(player.state<Lessons>().byId)); }
 
-Json noMails(Turn&, Ask) { return Json::parse(R"({"mails": []})"); }
-
 Json noLimitedActivities(Turn&, Ask) { return Json::parse(R"({"openList": [], "limitList": [], "deleteList": []})"); }
 
 Json noCollection(Turn&, Ask) { return Json::parse(R"({"collectPower": 0})"); }
@@ -47,7 +45,6 @@ Feature standIns() {
             .operations =
                 {
                     {243, saveGuideStep},
-                    {245, noMails},
                     {311, noLimitedActivities},
                     {337, noCollection},
                     {2027, noComments},

@@ -1,8 +1,10 @@
 // Composing, selling and using items, and taking rewards.
 #include "Classes/Template/ItemTemplate.h"
 #include "account/GameEquip.h"
+#include "account/bag_events.h"
 #include "account/events.h"
 #include "account/upgrade.h"
+#include "proto/counter_messages.h"
 #include "proto/item_messages.h"
 #include "proto/partner_messages.h"
 #include "proto/replies.h"
@@ -117,6 +119,12 @@ static void handle_sellItem(GameAccount& account, MessageSellItem& reply) {
         if (item->getStack() == 0) account.removeFromWorld(id);
     }
     emit(account, ev::onSellItem);
+}
+
+static void handle_chipBagExpand(GameAccount& account, MessageChipBagExpand& reply) {
+    account.expandTimes = std::max(account.expandTimes, reply.expandTimes);
+    if (reply.superMoney.isTold) account.setSuperMoney(reply.superMoney.amount);
+    emit(account, ev::ChipBagExpandFinished, reply);
 }
 
 static void updateTarget(GameAccount& account, const MessageUseItem& reply) {
@@ -246,6 +254,7 @@ static void handle_partnerEquipUnlock(GameAccount& account, MessagePartnerEquipU
 void addItemReplies(Replies& replies) {
     replies.on(handle_itemCompose);
     replies.on(handle_sellItem);
+    replies.on(handle_chipBagExpand);
     replies.on(handle_useItem);
     replies.on(handle_createWeapon);
     replies.on(handle_createPartner);

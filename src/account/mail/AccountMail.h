@@ -1,15 +1,30 @@
 #pragma once
 
 #include "account/AccountFeature.h"
+#include "account/mail/GameMail.h"
+#include "world/IdContainer.h"
 
 namespace qd {
 
-// The player's mail.
+// The player's mails. They come with the login and with each poll, and go when they are emptied or too old.
 class AccountMail : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
 
-    bool isGameMailCanOperation(int /*type*/) const { return false; }  // -1: of any type
+    GameMail* getGameMail(Id id) const { return mails.get(id); }
+    size_t getGameMailSize() const { return mails.size(); }
+    std::vector<Id> getGameMailList(int type) const;  // the newest first
+    bool isGameMailCanOperation(int type) const;      // one of that type, or of GameMail::anyType, is unread
+
+    void addMail(const MailTmp& record);  // one that is here already takes the record's values
+    bool removeGameMail(Id id);           // from the world too
+    void removeAllGameMailByDelTime();
+
+    void load(const MessageGameInit& snapshot) override;
+    void onClean() override { mails.clear(); }
+
+ private:
+    IdContainer<GameMail> mails;
 };
 
 }  // namespace qd

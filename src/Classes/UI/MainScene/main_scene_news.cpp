@@ -23,18 +23,15 @@ namespace {
 // The account raises the event when it is time to ask again; each answer sets its timer anew.
 struct Poll {
     qd::Ev<qd::None> due;
-    void (NetHandler::*request)();
-
-    void ask() const { (net().*request)(); }
+    void (*ask)();
 };
 
 constexpr Poll polls[] = {
-    {qd::ev::frequencyServerVigour, &NetHandler::getVigour},
-    {qd::ev::frequencyServerEnergy, &NetHandler::getEnergy},
-    {qd::ev::frequencyGetRevolvingLantren, &NetHandler::getRevolvingLantern},
+    {qd::ev::frequencyServerVigour, [] { net().getVigour(); }},
+    {qd::ev::frequencyServerEnergy, [] { net().getEnergy(); }},
+    {qd::ev::frequencyServerMail, [] { net().getMail(false); }},
+    {qd::ev::frequencyGetRevolvingLantren, [] { net().getRevolvingLantern(); }},
 };
-
-constexpr int anyMail = -1;
 
 }  // namespace
 
@@ -62,8 +59,8 @@ void MainScene::clearFrequencyServer() {
 
 void MainScene::listenToNews() {
     const auto showNoticeOn = [this](auto... changes) { (on(changes, [this] { showNotice(); }), ...); };
-    showNoticeOn(qd::ev::UpdateMainMenu, qd::ev::VendorFree, qd::ev::noticeMailEvent, qd::ev::PartnerTaskUpdated,
-                 qd::ev::PartnerTaskListUpdate);
+    showNoticeOn(qd::ev::UpdateMainMenu, qd::ev::VendorFree, qd::ev::noticeMailEvent, qd::ev::readMailOver,
+                 qd::ev::getAttachmentOver, qd::ev::PartnerTaskUpdated, qd::ev::PartnerTaskListUpdate);
     on(ev::checkFunctionOpen, [this] { checkFunctionOpen(); });
     on(ev::newFunctionOpen, [this](uint32_t& tmplId) {
         if (const auto* feature = qd::getTemplate<qd::FunctionOpenTemplate>(tmplId)) {
@@ -81,7 +78,7 @@ void MainScene::showNotice() {
 
 void MainScene::showTownNotices() {
     const qd::GameAccount& account = *qd::getCurrentGameAccount();
-    setNotice("EmailChange", account.mail().isGameMailCanOperation(anyMail));
+    setNotice("EmailChange", account.mail().isGameMailCanOperation(qd::GameMail::anyType));
     setNotice("WeaponChange", account.isGameWeaponCanCompose());
     setNotice("PartnerTaskChange", account.errands().getPartnerTaskFinishedNum() != 0);
     setEntranceVisible("RandomTraderEntrance",

@@ -1,0 +1,126 @@
+// The players' mail boxes.
+#include "mail/mail.h"
+
+#include <algorithm>
+
+#include "Classes/Template/AccountTemplate.h"
+#include "account/names.h"
+#include "frame/Feature.h"
+#include "proto/mail_messages.h"
+
+namespace server {
+namespace {
+
+constexpr int mailIsGone = 450;  // a row of tpl_error.json
+constexpr size_t mostMails = 200;
+
+struct Mail {
+    std::string gId;
+    Letter letter;
+    int64_t sendTime = 0;
+    bool isRead = false;
+    STORED(Mail, gId, letter, sendTime, isRead)
+
+    int64_t lastSecond() const { return sendTime + letter.days * secondsADay; }
+    bool isTooOld() const { return lastSecond() < now(); }
+    bool hasGift() const { return !letter.gift.money.empty() || !letter.gift.items.empty(); }
+};
+
+struct Mailbox {
+    static constexpr const char* kind = "mailbox";
+    std::vector<Mail> mails;  // the oldest first
+    STORED(Mailbox, mails)
+};
+
+// --- Telling ---
+
+Json describe(const Mail& mail) {
+    Json told = {{"gId", mail.gId},
+                 {"src", mail.letter.from},
+                 {"title", mail.letter.title},
+                 {"content", mail.letter.text},
+                 {"type", mail.letter.type},
+                 {"status", mail.isRead ? 2 : 1},
+                 {"sendTime", mail.sendTime},
+                 {"delTime", mail.lastSecond()},
+                 {"items", toList(mail.letter.gift.items)}};
+    for (const auto& [currency, amount] : mail.letter.gift.money) {
+        if (currency == qd::FinanceName::superMoney)
+            told["superMoney"] = amount;
+        else
+            told["finance"].push_back({{"type", qd::getMoneyTmplIdByTypeName(currency)}, {"value", amount}});
+    }
+    return told;
+}
+
+// Old mails are only left out here: a poll must change nothing.
+void tellMails(Player& player, Json& data) {
+    Json& told = data["mails"] = Json::array();
+    for (const Mail& mail : player.state<Mailbox>().mails)
+        if (!mail.isTooOld()) told.push_back(describe(mail));
+}
+
+// --- Answers ---
+
+Json getMail(Turn& turn, Ask) {
+    Json reply = {{"dest", toTheWorld}};
+    tellMails(turn.me, reply);
+    return reply;
+}
+
+std::vector<Mail>::iterator askedMail(Mailbox& box, Ask ask) {
+    const auto mail = std::ranges::find(box.mails, ask.id("mailId"), &Mail::gId);
+    require(mail != box.mails.end() && !mail->isTooOld(), mailIsGone);
+    return mail;
+}
+
+Json readMail(Turn& turn, Ask ask) {
+    Mail& mail = *askedMail(turn.me.state<Mailbox>(), ask);
+    mail.isRead = true;
+    return {{"dest", toTheWorld}, {"mailId", mail.gId}};
+}
+
+// What passes an item's cap is lost; the game has warned of that.
+Json takeAttachment(Turn& turn, Ask ask) {
+    Mailbox& box = turn.me.state<Mailbox>();
+    const auto place = askedMail(box, ask);
+    const Mail mail = *place;
+    box.mails.erase(place);
+    return with(turn.me.give(mail.letter.gift), {{"dest", toTheWorld}, {"mailId", mail.gId}});
+}
+
+// The "mails" of newcomer.json and the like.
+void sendFirstMails(Player& player, const Json& gifts) {
+    for (const Json& written : gifts.value("mails", Json::array())) {
+        Letter letter = with(written, {{"gift", Json::object()}});
+        letter.gift = readReward(written.value("gift", Json::object()));
+        sendMail(player, letter);
+    }
+}
+
+}  // namespace
+
+void sendMail(Player& player, const Letter& letter) {
+    std::vector<Mail>& mails = player.state<Mailbox>().mails;
+    std::erase_if(mails, [](const Mail& mail) { return mail.isTooOld(); });
+    if (mails.size() >= mostMails) {
+        const auto plain = std::ranges::find(mails, false, &Mail::hasGift);
+        mails.erase(plain != mails.end() ? plain : mails.begin());
+    }
+    mails.push_back({player.turn.newId("GameMail"), letter, now()});
+    mails.back().letter.gift.exp = 0;
+}
+
+Feature mailFeature() {
+    return {.name = "mail",
+            .operations =
+                {
+                    tell<qd::MessageMail>(getMail),
+                    answer<qd::MessageReadMail>(readMail),
+                    answer<qd::MeaasgeGetAttachment>(takeAttachment),
+                },
+            .snapshot = tellMails,
+            .welcome = sendFirstMails};
+}
+
+}  // namespace server

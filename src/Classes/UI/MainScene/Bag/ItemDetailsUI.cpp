@@ -1,0 +1,130 @@
+#include "Classes/UI/MainScene/Bag/ItemDetailsUI.h"
+
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Bag/item_display.h"
+#include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
+#include "Classes/UI/player.h"
+#include "account/GameAccount.h"
+#include "account/GameGene.h"
+#include "account/events.h"
+#include "account/names.h"
+#include "guide/GuideEvent.h"
+#include "world/combat/GameSpell.h"
+
+namespace {
+
+constexpr float detailsOpenSeconds = 0.2f;
+constexpr float slideSeconds = 0.3f;
+constexpr int composedItem = 3;  // a source type
+
+void slide(Node* node, Action way) {
+    node->stopAllActions();
+    node->runAction(std::move(way));
+}
+
+}  // namespace
+
+void ItemDetailsUI::initFields() {
+    KLWidget::initFields();
+    setResourcebarShowType(ResourcebarBelow);
+    sources->setVisible(false);
+    sources->returnCallback = [this] { hideGetItemUI(); };
+    tap(backdrop, 1, [this] {
+        if (isLoadComplete()) body.close();
+    });
+    refreshOn(qd::ev::onItemCompose);
+}
+
+void ItemDetailsUI::onEnter() {
+    KLWidget::onEnter();
+    runAction(sequence(delay(detailsOpenSeconds), call([this] { onLoadComplete(); })));
+}
+
+void ItemDetailsUI::onGainFocus() {
+    KLWidget::onGainFocus();
+    refresh();
+    sources->onGainFocus();
+}
+
+void ItemDetailsUI::refreashData(uint32_t itemTemplateId, uint16_t needed, GeneSlot slot) {
+    templateId = itemTemplateId;
+    count = needed;
+    geneSlot = slot;
+    tips->setPosition(0, 0);
+    sources->setPosition(0, 0);
+    sources->setVisible(false);
+    setBtnSource();
+    if (const qd::GameGene* gene = geneOf(slot)) {
+        if (gene->isFilled(slot.index)) {
+            setBtnOk();
+        } else if (account().getItemStack(templateId) >= count) {
+            setBtnEquip();
+        }
+    }
+    refresh();
+}
+
+void ItemDetailsUI::refresh() { itemInfo->refreashData(templateId, count, true, geneSlot); }
+
+void ItemDetailsUI::showGetItemUI() {
+    sources->clear();
+    sources->refreashData(templateId, count);
+    sources->setVisible(true);
+    slide(tips, moveTo(slideSeconds, leftPlace->getPosition()));
+    slide(sources, moveTo(slideSeconds, rightPlace->getPosition()));
+    geneOf(geneSlot) ? setBtnEquip() : setBtnOk();
+}
+
+void ItemDetailsUI::hideGetItemUI() {
+    slide(tips, moveTo(slideSeconds, {0, 0}));
+    slide(sources, sequence(moveTo(slideSeconds, {0, 0}), call([this] { sources->setVisible(false); })));
+    setBtnSource();
+}
+
+// --- The button ---
+
+void ItemDetailsUI::setButton(Str textKey, Fn<> act) {
+    buttonText->setString(getUIString(textKey));
+    tap(button, std::move(act));
+}
+
+void ItemDetailsUI::setBtnSource() {
+    const auto* item = qd::getTemplate<qd::ItemTemplate>(templateId);
+    setButton(item && item->sourceType == composedItem ? "STR_COMPOSE" : "STR_SOURCE", [this] { showGetItemUI(); });
+}
+
+void ItemDetailsUI::setBtnOk() {
+    setButton("OK", [this] { body.close(); });
+}
+
+void ItemDetailsUI::setBtnEquip() {
+    setButton("STR_GENE_EQUIP", [this] { setIntoGene(); });
+}
+
+void ItemDetailsUI::setIntoGene() {
+    const qd::GameGene* gene = geneOf(geneSlot);
+    if (!gene) return;
+    const bool isAvatars = isAvatarsSlot(geneSlot);
+    switch (gene->canEquip(geneSlot.index)) {
+        case qd::UPGRADE_POSSIBLE:
+            net().addGeneEquip(geneSlot.ownerId, geneSlot.index, templateId);
+            setBtnOk();  // a second tap while it shrinks asks nothing
+            return body.close();
+        case qd::UPGRADE_ITEMS_SHORT:
+            return showHint("STR_NO_ENOUGH_EQUIP");
+        case qd::UPGRADE_LEVEL_AT_MAXIMUM:
+            return showHint(isAvatars ? "STR_NO_AVATAR_LEVEL" : "STR_NO_PARTNER_LEVEL");
+        case qd::UPGRADE_NOT_OPEN:
+            return FunctionOpenPanelUI::showFuntionOpenTips(isAvatars ? qd::FunctionName::equipGene
+                                                                      : qd::FunctionName::partnerEquipGene);
+    }
+}
+
+void ItemDetailsUI::guideButtonClick(GuideEvent* step) {
+    if (geneOf(geneSlot)) return setIntoGene();
+    body.closeWith([this, step] {
+        close();
+        if (step) step->onComplete();
+    });
+}

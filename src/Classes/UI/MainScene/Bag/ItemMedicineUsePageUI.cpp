@@ -1,0 +1,191 @@
+#include "Classes/UI/MainScene/Bag/ItemMedicineUsePageUI.h"
+
+#include "Classes/Template/AttributeTemplate.h"
+#include "Classes/Template/AvatarTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Bag/item_display.h"
+#include "Classes/UI/player.h"
+#include "Classes/Utils/OptionManager.h"
+#include "Classes/Utils/SpriteFactory.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "base/text.h"
+#include "core/GameObjectManager.h"
+#include "proto/item_messages.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
+
+namespace {
+
+constexpr float firstPourSeconds = 0.5f;
+constexpr float nextPourSeconds = 0.4f;
+constexpr float barDragReach = 10;  // a bar that has moved further was scrolled, not pressed
+
+template <class Fighters>
+std::vector<uint64_t> idsOfFighters(const Fighters& fighters) {
+    std::vector<uint64_t> ids;
+    for (const auto& fighter : fighters) ids.push_back(fighter->getId());
+    return ids;
+}
+
+}  // namespace
+
+// --- A bar ---
+
+void ExpBarUI::initFields() {
+    panel->setSwallowTouches(false);
+    panel->setTouchListener([this](Widget*, TouchType type) { onTouch(type); });
+    setNormal();
+    scheduleUpdate();
+}
+
+void ExpBarUI::refreashData(uint64_t fighterId) {
+    targetId = fighterId;
+    if (const auto avatar = qd::findObject<qd::GameAvatar>(fighterId)) refreashData(avatar.get());
+    if (const auto partner = qd::findObject<qd::GamePartner>(fighterId)) refreashData(partner.get());
+}
+
+void ExpBarUI::refreashData(const qd::GameAvatar* avatar) {
+    const auto& kind = *avatar->getTemplate();
+    showFighter(kind.icon, kind.name, avatar->getLevel(), kind.mainAttribute);
+    setStar(avatar->getStar());
+    showExp(avatar->getExp(), avatar->getUpgradeExp());
+}
+
+void ExpBarUI::refreashData(const qd::GamePartner* partner) {
+    const auto& kind = *partner->getTemplate();
+    showFighter(kind.icon, kind.name, partner->getLevel(), kind.mainProp);
+    setStar(partner->getStar());
+    showExp(partner->getExp(), partner->getUpExp());
+}
+
+void ExpBarUI::showFighter(Str picture, Str name, int level, unsigned mainAttributeId) {
+    const auto* attribute = qd::getTemplate<qd::AttributeTemplate>(mainAttributeId);
+    SpriteFactory::getInstance()->loadTexture(icon, picture);
+    if (attribute) SpriteFactory::getInstance()->loadTexture(mainAttribute, attribute->icon);
+    mainAttribute->setVisible(attribute);
+    nameText->setString(name);
+    levelText->setString(std::to_string(level));
+}
+
+void ExpBarUI::showExp(uint64_t current, uint64_t needed) {
+    bar->setPercent(current < needed ? base::percentOf(current, needed) : 100);
+    expText->setString(current < needed ? std::to_string(current) + "/" + std::to_string(needed)
+                                        : getUIString("STR_MAX_LEVEL"));
+}
+
+void ExpBarUI::setStar(int count) {
+    for (int index = 0; Node * star : stars) star->setVisible(index++ < count);
+}
+
+void ExpBarUI::setHighlighted() {
+    for (Node* highlight : highlights) highlight->setVisible(true);
+}
+
+void ExpBarUI::setNormal() {
+    for (Node* highlight : highlights) highlight->setVisible(false);
+}
+
+void ExpBarUI::blink() {
+    for (Node* highlight : highlights) flashOnce(highlight);
+}
+
+void ExpBarUI::onTouch(TouchType type) {
+    const Vec2 place = toWorld({0, 0});
+    if (type == TouchType::began) {
+        isHeld = true;
+        heldAt = place;
+        holdTime = 0;
+        delaySendCount = 0;
+        return setHighlighted();
+    }
+    if (type == TouchType::moved && (place - heldAt).length() <= barDragReach) return;
+    setNormal();
+    if (std::exchange(isHeld, false) && type == TouchType::ended && callback) callback(this, targetId);
+}
+
+void ExpBarUI::update(float seconds) {
+    if (!isHeld || (holdTime += seconds) < firstPourSeconds + nextPourSeconds * delaySendCount) return;
+    ++delaySendCount;
+    setHighlighted();
+    if (callback) callback(this, targetId);
+}
+
+// --- The page ---
+
+void ItemMedicineUsePageUI::initFields() {
+    KLWidget::initFields();
+    setResourcebarShowType(ResourcebarBelow);
+    body.closeBy(closeButton, backdrop);
+    for (const ButtonType type : {avatars, partners}) tap(tabs[type], 1, [this, type] { selectType(type); });
+    fighters.fill = [this](ExpBarRowUI& row, const std::vector<uint64_t>& ids) { fillRow(row, ids); };
+    fighters.after = moreBelow;
+    fighters.addScrollBar();
+    on(qd::ev::updateItemUsePageUI, [this](qd::MessageUseItem& reply) { updateData(reply.targetId); });
+}
+
+void ItemMedicineUsePageUI::onGainFocus() {
+    KLWidget::onGainFocus();
+    selectType(avatars);
+}
+
+void ItemMedicineUsePageUI::refreashData(uint64_t itemId) {
+    potionItemId = itemId;
+    showPotion();
+}
+
+void ItemMedicineUsePageUI::selectType(ButtonType type) {
+    if (std::exchange(buttonType, type) != type) refresh();
+}
+
+void ItemMedicineUsePageUI::refresh() {
+    for (const ButtonType type : {avatars, partners}) {
+        tabs[type]->setHighlighted(type == buttonType);
+        tabs[type]->setTouchEnabled(type != buttonType);
+        tabs[type]->getTitle()->setTextColor(type == buttonType ? Color4{206, 71, 4, 255} : Color4{92, 104, 103, 255});
+    }
+    fighters.show(inRowsOf(2, buttonType == avatars ? idsOfFighters(account().getGameAvatarList())
+                                                    : idsOfFighters(account().getGamePartnerList())));
+    showPotion();
+}
+
+void ItemMedicineUsePageUI::showPotion() {
+    const qd::GameItem* potions = account().getGameItem(potionItemId);
+    if (potions) SpriteFactory::getInstance()->loadTexture(potionIcon, potions->getTemplate()->icon);
+    potionCount->setString(std::to_string(potions ? potions->getStack() : 0));
+    potionCount->setTextColor(potions ? Color4{255, 255, 255, 255} : Color4{243, 34, 34, 255});
+}
+
+void ItemMedicineUsePageUI::fillRow(ExpBarRowUI& row, const std::vector<uint64_t>& ids) {
+    for (size_t column = 0; column < std::size(row.bars); ++column) {
+        ExpBarUI* bar = row.bars[column];
+        bar->setVisible(column < ids.size());
+        bar->refreashData(column < ids.size() ? ids[column] : 0);
+        bar->setBtnCallBack([this](ExpBarUI*, uint64_t targetId) { useMedicine(targetId); });
+    }
+}
+
+void ItemMedicineUsePageUI::useMedicine(uint64_t targetId) {
+    const PotionUses::Outcome outcome = uses.use(potionItemId, targetId);
+    if (outcome == PotionUses::cannotLearn) showHint("STR_MAX_LEVEL");
+    if (outcome == PotionUses::noneLeft) raise(MsgName::showExpUseleseUI);
+}
+
+void ItemMedicineUsePageUI::updateData(uint64_t targetId) {
+    showPotion();
+    OptionManager::playSound("GET_EXP");
+    for (ExpBarRowUI* row : fighters.inSight()) {
+        for (ExpBarUI* bar : row->bars) {
+            if (bar->getTargetId() != targetId) continue;
+            bar->refreashData(targetId);
+            bar->blink();
+        }
+    }
+}
+
+void ExpUselessUI::initFields() {
+    KLWidget::initFields();
+    tap(backdrop, 1, [this] { close(); });
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Classes/UI/MainScene/Bag/PotionUses.h"
+#include "Classes/UI/MainScene/Item/ItemButtonUI.h"
+#include "Classes/UI/Popup.h"
+
+// The four experience potions, for one hero or partner: a tap uses one, a held finger goes on.
+class ItemUsePanel : public Screen<ItemUsePanel> {
+ public:
+    void setTargetId(uint64_t fighterId) { targetId = fighterId; }
+    void refreshWithData();
+
+    // For the tutorial; null unless the player has that potion.
+    ItemButtonUI* getItemButtonByTmplId(int itemTemplateId) const;
+
+    void initFields() override;
+    void refresh() override { refreshWithData(); }
+    void onEnter() override;
+    void update(float seconds) override;
+
+ private:
+    static constexpr int slotCount = 4;
+
+    void showSlot(int index);
+    void pressSlot(int index);
+    void releaseSlot(int index, bool isTap);
+    bool useSlot(int index);  // false: the fighter can learn no more
+    void updateData();
+
+    Popup popup{this, "bg", 0.5f};
+    Child<Widget> backdrop{this, "panel"};
+    Child<Widget> body{this, "bg"};
+    ItemButtonUI* itemButtons[slotCount] = {};
+    PotionUses uses{this};
+
+    float avatarsHeight = 0;  // of the body, as the layout has it
+    uint64_t targetId = 0;
+    int pressedIndex = -1;  // the slot last pressed
+    bool isRepeating = false;
+    float holdTime = 0;
+    int repeats = 0;
+};

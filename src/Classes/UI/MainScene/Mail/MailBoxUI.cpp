@@ -1,0 +1,52 @@
+#include "Classes/UI/MainScene/Mail/MailBoxUI.h"
+
+#include "Classes/UI/MainScene/Mail/MailInfoUI.h"
+#include "Classes/UI/player.h"
+#include "account/GameAccount.h"
+#include "account/mail/AccountMail.h"
+#include "account/mail/events.h"
+
+namespace {
+
+void openMail(uint64_t mailId) {
+    openScreen<MailInfoUI>([mailId](MailInfoUI& letter) {
+        if (letter.setData(mailId)) letter.show();
+    });
+}
+
+}  // namespace
+
+void MailBoxUI::initFields() {
+    KLWidget::initFields();
+    setResourcebarShowType(ResourcebarBelow);
+    sheet->setTouchEnabled(true);
+    press(backdrop, [this] { close(); });
+    tap(closeButton, [this] { close(); });
+    for (const Tab& tab : tabs) tap(tab.button, 1, [this, type = tab.type] { openTab(type); });
+
+    mails.fill = [](MailItemUI& row, uint64_t mailId) { row.setData(account().mail().getGameMail(mailId)); };
+    mails.tapped = openMail;
+    mails.after = fade;
+    mails.addScrollBar(true);
+    refreshOn(qd::ev::noticeMailEvent, qd::ev::readMailOver, qd::ev::getAttachmentOver);
+}
+
+void MailBoxUI::openTab(int type) {
+    openType = type;
+    mails.show({});  // so that the new list begins at its top
+    refresh();
+}
+
+void MailBoxUI::refresh() {
+    qd::AccountMail& box = account().mail();
+    box.removeAllGameMailByDelTime();
+    for (const Tab& tab : tabs) {
+        tab.plainLook->setVisible(tab.type != openType);
+        tab.chosenLook->setVisible(tab.type == openType);
+        tab.unreadMark->setVisible(box.isGameMailCanOperation(tab.type));
+    }
+    std::vector<uint64_t> listed = box.getGameMailList(openType);
+    const bool staysScrolled = listed == mails.getItems();  // a poll must not move the list under the reader's eyes
+    emptyNote->setVisible(listed.empty());
+    mails.show(std::move(listed), staysScrolled);
+}

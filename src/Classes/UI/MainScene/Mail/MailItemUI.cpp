@@ -1,0 +1,51 @@
+#include "Classes/UI/MainScene/Mail/MailItemUI.h"
+
+#include <chrono>
+
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/UI/Widget/FrameWidget.h"
+#include "Classes/Utils/SpriteFactory.h"
+#include "account/mail/GameMail.h"
+#include "base/text.h"
+
+namespace {
+
+const Color4 newTitle{0, 87, 184, 255};
+const Color4 readTitle{181, 181, 181, 255};
+const Color4 giftTitle{27, 31, 59, 255};
+
+std::string dayInUtc(uint64_t time) {
+    using namespace std::chrono;
+    const year_month_day date = floor<days>(sys_seconds(seconds(time)));
+    return base::format("%d-%d-%d", {int(date.year()), int(unsigned(date.month())), int(unsigned(date.day()))});
+}
+
+bool showsGift(const qd::GameMail& mail) { return !mail.items.empty() || !mail.finances.empty(); }
+
+}  // namespace
+
+void MailItemUI::setData(const qd::GameMail* mail) {
+    if (!mail) return;
+    title->setString(mail->title);
+    title->setTextColor(showsGift(*mail) ? giftTitle : mail->isNew() ? newTitle : readTitle);
+    sender->setString(mail->sender);
+    day->setString(dayInUtc(mail->sendTime));
+    newMark->setVisible(mail->isNew());
+    showPicture(*mail);
+}
+
+void MailItemUI::showPicture(const qd::GameMail& mail) {
+    sealedEnvelope->setVisible(!showsGift(mail) && mail.isNew());
+    openEnvelope->setVisible(!showsGift(mail) && !mail.isNew());
+    moneyIcon->setVisible(showsGift(mail) && mail.items.empty());
+    itemPlace->removeAllChildren();
+    if (!mail.items.empty()) {
+        FrameWidget* frame = FrameWidget::createItemFrame(mail.items.front().itemId);
+        frame->setAnchorPoint({0.5f, 0.5f});
+        frame->setTouchEnabled(false);  // a tap on it opens the mail
+        itemPlace->addChild(frame);
+    } else if (moneyIcon->isVisible()) {
+        const auto* money = qd::getTemplate<qd::MoneyTemplate>(mail.finances.front().type);
+        if (money) SpriteFactory::getInstance()->loadTexture(moneyIcon, money->bigIcon);
+    }
+}

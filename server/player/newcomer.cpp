@@ -1,8 +1,24 @@
 #include "player/newcomer.h"
 
+#include "Classes/Template/AvatarTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "account/terms/levels.h"
 #include "frame/Feature.h"
 
 namespace server {
+namespace {
+
+// The game asks for a piece when a level is gained, so one who begins higher is dressed here.
+template <class Pieces>
+std::vector<Gear> gearOpenAt(int level, qd::FighterKind kind, const Pieces& pieces) {
+    std::vector<Gear> worn;
+    for (int position = 1; const uint32_t piece : pieces)
+        if (const int needed = qd::gearOpeningLevel(kind, position++); needed > 0 && needed <= level)
+            worn.push_back({piece});
+    return worn;
+}
+
+}  // namespace
 
 std::string newAccountId(Store& store) { return "GameAccount-1-" + std::to_string(store.next("account")); }
 
@@ -24,11 +40,15 @@ void makeNewcomer(Player& player, const std::string& name, const Json& gifts) {
     for (const uint32_t tmplId : gifts.at("avatars")) {
         Hero& hero = player.addHero(tmplId);
         hero.level = level;
+        hero.clothes =
+            gearOpenAt(level, qd::FighterKind::hero, qd::getTemplate<qd::AvatarTemplate>(tmplId)->clothesList);
         player.updatePower(hero);
     }
     for (int slot = 1; const uint32_t tmplId : gifts.at("partners")) {
         Partner& partner = player.addPartner(tmplId);
         partner.level = level;
+        partner.equips =
+            gearOpenAt(level, qd::FighterKind::partner, qd::getTemplate<qd::PartnerTemplate>(tmplId)->equipTmplIds);
         partner.position = slot <= slots ? slot++ : 0;
         player.updatePower(partner);
     }

@@ -4,6 +4,10 @@
 namespace server {
 namespace {
 
+void gainALevel(InTown& town) {
+    town.act([](Turn& turn) { turn.me.currentHero().level = turn.me.fightingPartners().front()->level = 2; });
+}
+
 void beginFirstStage(InTown& town) { town.ask(204, R"({"stageId": 101})"); }
 
 INSTANTIATE_TEST_SUITE_P(
@@ -16,7 +20,8 @@ INSTANTIATE_TEST_SUITE_P(
              R"({"avatarId": "$hero", "partners": [{"partnerId": "$partner", "position": 2}], "chipGroupId": 1})",
              {"avatarId", "chipGroupId"}},
         Good{266, R"({"avatarId": "$hero", "partnerId": ["$partner"], "number": 3, "chipGroupId": -1})"},
-        Good{235, R"({"avatarId": "$hero", "position": 1})"}, Good{236, R"({"partnerId": "$partner", "position": 1})"},
+        Good{235, R"({"avatarId": "$hero", "position": 1})", {}, gainALevel},
+        Good{236, R"({"partnerId": "$partner", "position": 1})", {}, gainALevel},
         Good{242, R"({"newName": "Marigold"})"}, Good{300, R"({"isOpen": true})"}, Good{316, R"({"faceId": 1})"},
         Good{2039, R"({"cdkey": "lantern"})"},
         Good{243, R"({"tmplId": 1, "step": 2, "index": 3, "isComplete": false})"}));

@@ -5,6 +5,8 @@
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/UI/MainScene/Partner/PartnerManager.h"
+#include "Classes/UI/ResourceName.h"
+#include "Classes/UI/Widget/ScrollBar.h"
 #include "Classes/Utils/KLCreateGLProgram.h"
 #include "Classes/Utils/SpriteFactory.h"
 
@@ -46,6 +48,36 @@ void pulse(Node* node) {
 void chooseTab(Widget* tab, bool chosen) {
     tab->setTouchEnabled(!chosen);
     tab->setHighlighted(chosen);
+}
+
+void chooseTab(Widget* tab, Node* caption, Node* chosenCaption, bool chosen) {
+    chooseTab(tab, chosen);
+    chosenCaption->setVisible(chosen);
+    caption->setPosition(chosenCaption->getX() - (chosen ? 0 : 10), chosenCaption->getY());
+}
+
+void hangFromTop(Node* beam) { beam->setY(Director::get().getWindowSize().height / 2); }
+
+Node* addRailAbove(ScrollView* row) {
+    const Size size = row->getContentSize();
+    ScrollBar* bar =
+        ScrollBar::create(ResourceName::pictureScrollBarBg, ResourceName::pictureScrollBar, row, ScrollBar::horizontal);
+    bar->setPosition(size.width / 2, size.height + 10);
+    bar->setScale(-0.5f, 1);
+    Node* ends = make<Node>();
+    for (const float side : {-1.0f, 1.0f}) {
+        ImageView* knob = SpriteFactory::getInstance()->createImageView(ResourceName::pictureScrollBarIcon);
+        knob->setPosition(bar->getX() + side * (size.width / 4 + knob->getContentSize().width / 2), bar->getY());
+        ends->addChild(knob);
+    }
+    row->getParent()->addChild(bar);
+    row->getParent()->addChild(ends);
+    return ends;
+}
+
+void scrollRowTo(ScrollView* row, float x) {
+    const float farthest = std::min(0.0f, row->getContentSize().width - row->getInnerContainerSize().width);
+    row->setContentOffset({std::clamp(x, farthest, 0.0f), 0});
 }
 
 const qd::AttributeTemplate& attributeRow(unsigned id) {

@@ -22,6 +22,14 @@ void placeBehind(Node* node, const Node* before, float gap);
 void pulse(Node*);
 // The chosen tab stands out and takes no touch.
 void chooseTab(Widget* tab, bool chosen);
+// The same for a tab whose second caption covers the first while it is chosen.
+void chooseTab(Widget* tab, Node* caption, Node* chosenCaption, bool chosen);
+
+// Keeps a page's beam at the upper edge of a window of any height.
+void hangFromTop(Node* beam);
+// Lays a scroll bar over a row of cards. Gives the knobs at its ends, which only long rows show.
+Node* addRailAbove(ScrollView* row);
+void scrollRowTo(ScrollView* row, float x);  // but not beyond its ends
 
 const qd::AttributeTemplate& attributeRow(unsigned id);  // an empty one for an unknown id
 unsigned attributeIdOf(Str typeName);                    // 0 when there is none

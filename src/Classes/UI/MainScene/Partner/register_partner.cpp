@@ -1,14 +1,30 @@
 #include "Classes/UI/MainScene/Partner/NewPartnerUI.h"
+#include "Classes/UI/MainScene/Partner/PartnerBookUI.h"
+#include "Classes/UI/MainScene/Partner/PartnerCardPanel.h"
+#include "Classes/UI/MainScene/Partner/PartnerQualityUpUI.h"
 #include "Classes/UI/MainScene/Partner/events.h"
 #include "Classes/UI/MainScene/Route.h"
 #include "account/events.h"
 
-void registerPartnerScreens() {}
+namespace {
+
+Fn<> openingBookOf(ev::BookMode kind) {
+    return [kind] { raise(ev::partnerBookUI, ev::BookMode{kind}); };
+}
+
+}  // namespace
+
+void registerPartnerScreens() {
+    registerScreen<PartnerBookUI>("PartnerBookUI", "csd/partner/PartnerBookUI.csb");
+    registerScreen<PartnerCardPanel>("PartnerCardPanel", "csd/partner/PartnerCardPanel.csb");
+    registerScreen<PartnerQualityUpUI>("PartnerQualityUpUI", "csd/partner/QualityUp.csb");
+    registerScreen<PartnerStarUpUI>("PartnerStarUpUI", "csd/partner/PartnerStarUp.csb");
+}
 
 void routePartner(Router on) {
-    on(ev::EnterPartnerBookUI).open("PartnerBookUI");
-    on(ev::EnterAvatarBookUI).open("PartnerBookUI");
-    on(ev::partnerBookUI).open("PartnerBookUI");
+    on(ev::EnterPartnerBookUI).run(openingBookOf(ev::BookMode::partners));
+    on(ev::EnterAvatarBookUI).run(openingBookOf(ev::BookMode::avatars));
+    on(ev::partnerBookUI).open(&PartnerBookUI::setBookKind);
     on(qd::ev::CreatePartnerOrAvatar).open<NewPartnerUI>([](NewPartnerUI& card, qd::IdInt& joined) {
         card.setData(joined.id, joined.value);
     });

@@ -5,14 +5,14 @@
 
 namespace MsgName {
 
-inline constexpr Ev<None> enterWeaponInfoPage{"msg_show_weapon_info_page"};
+inline constexpr Ev<uint64_t> enterWeaponInfoPage{"msg_show_weapon_info_page"};  // a hero's weapon
 inline constexpr Ev<None> enterWeaponRankPage{"msg_show_weapon_rank_page"};
 
 }  // namespace MsgName
 
 namespace ev {
 
-inline constexpr Ev<None> EventEquipEntrancePage{"EventEquipEntrancePage"};
-inline constexpr Ev<None> partnerWeaponOperation{"partnerWeaponOperation"};
+inline constexpr Ev<uint64_t> EventEquipEntrancePage{"EventEquipEntrancePage"};  // may tell a hero to be armed
+inline constexpr Ev<uint64_t> partnerWeaponOperation{"partnerWeaponOperation"};  // the partner who carries it
 
 }  // namespace ev

@@ -1,0 +1,139 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/UI/MainScene/Growth/WeaponPositionUI.h"
+
+class EachFrameAnAction;
+class GeneMainUI;
+class NumericLabel;
+class SpellDesc;
+class SpellPanel;
+class WeaponItemUI;
+struct GuideEvent;
+struct TeamMember;
+
+// The guardroom: one hero or partner before the porthole, and a wardrobe with outfit, skills, talisman and weapons.
+// The arrows go on to the others of the same kind.
+class AvatarPanelUI : public Screen<AvatarPanelUI> {
+ public:
+    void setGameObject(uint64_t id);  // of a hero or a partner; any other is ignored
+    void refreashData();
+
+    // --- The tutorial ---
+    Node* getWeaponTab() const { return tabs[weaponPage].root; }
+    Node* getGeneTab() const { return tabs[genePage].root; }
+    Node* getSkillTab() const { return tabs[spellPage].root; }
+    WeaponItemUI* getWeaponItem(int kind) const { return kind == 2 ? generalWeaponItem : privateWeaponItem; }
+    GeneMainUI* getGeneMainUI() const { return geneMainUI; }  // the pages are null until they are made
+    SpellPanel* getSpellPanel() const { return spellPanel; }
+    WeaponPositionUI* getWeaponPositionUIByIndex(int index) const;
+    Button* getEquipWeaponButton() const;
+    Button* getExpButton() const { return expButton; }
+    Button* getUpStarButton() const { return starButton; }
+    void guideWeaponTabClick(GuideEvent*);
+    void guideGeneTabClick(GuideEvent*);
+    void guideSkillTabClick(GuideEvent*);
+    void guideWeaponPositionUI(WeaponPositionUI*, GuideEvent*);
+    void guideEquipWeaponClick(GuideEvent*);
+    void guideExpButtonClick(GuideEvent*);
+    void guideUpstarButtonClick(GuideEvent*);
+
+    void initFields() override;
+    void refresh() override { refreashData(); }
+    void onEnter() override;
+    void onGainFocus() override;
+
+ private:
+    enum Page { infoPage, spellPage, genePage, weaponPage };
+    struct Tab {
+        Tab(KLWidget* screen, Str name, Str pagePath) : root(screen, "noAdjust_menu/" + name), page(screen, pagePath) {}
+        Child<Node> root;
+        Child<Widget> click{root, "click"};
+        Child<Node> chosen{root, "chosen"};
+        Child<Node> dot{root, "noticeIcon"};
+        Child<Node> page;
+    };
+
+    void wireTabs();
+    void listen();
+    void listCompanions();
+    void initTabPanel() { showPage(infoPage); }
+    void showPage(Page);
+    void turnTo(Page);
+    void step(int by);
+
+    void showHeader(const TeamMember&);
+    void showGrowth(const TeamMember&);
+    void showAura(const TeamMember&);
+    void refreashAvtarSpine(const TeamMember&);
+    void refreashEquip(const TeamMember&);
+    void refreashNotice();
+    void refreashSpell();
+    void refreashGene();
+    void refreashWeapon();
+
+    void onTouchBtnExpAdd();
+    void onTouchBtnExpAdd2();
+    void onTouchBtnUpgradeStar();
+    void askAboutStar(Str question, Fn<> ok);
+    void requestStar();
+    void celebrateStar(uint64_t id);
+    void openDetails();
+
+    Child<Node> beam{this, "noAdjust_beam"};
+    Child<Text> title{beam, "title"};
+    Tab tabs[4]{{this, "Info", "realRoot/panelProps"},
+                {this, "Spell", "realRoot/spellParentNode"},
+                {this, "Gene", "realRoot/geneParentNode"},
+                {this, "Weapon", "realRoot/weaponNode"}};
+
+    Child<Node> root{this, "realRoot"};
+    Child<Text> nameText{root, "txtAvatarName"};
+    Child<Text> qualityText{root, "objectQuality"};
+    Child<Text> attackTypeText{root, "yuancheng"};
+    Child<ImageView> mainAttributeIcon{root, "type"};
+    Child<Node> starRing{root, "stars"};
+    Child<Node> portrait{root, "avatarSpine"};
+    Child<Node> auraBox{root, "ProjectNode_13"};
+    Child<ImageView> auraIcon{auraBox, "Image_74"};
+    Child<Node> powerNode{root, "txtPower"};
+    Child<Node> levelNode{root, "txtLevel"};
+    Child<Node> expNode{root, "txtExp"};
+    Child<Button> expButton{root, "btnAdd3"};
+    Child<Button> previousButton{root, "leftBtn"};
+    Child<Button> nextButton{root, "rightBtn"};
+
+    Child<Node> outfit{root, "panelProps"};
+    Child<WeaponPositionUI> equipPositions[6]{{outfit, "headset"}, {outfit, "glasses"}, {outfit, "glove"},
+                                              {outfit, "clothes"}, {outfit, "shoe"},    {outfit, "computer"}};
+    Child<Text> descriptionText{outfit, "description"};
+    Child<Button> detailsButton{outfit, "Button_44"};
+    Child<ImageView> pieceIcon{outfit, "piece"};
+    Child<LoadingBar> pieceBar{outfit, "barbg/LoadingBar_2"};
+    Child<Node> pieceCountNode{outfit, "txtStarItemCount"};
+    Child<Button> pieceButton{outfit, "btnAdd2"};
+    Child<Button> starButton{outfit, "Button_45"};
+    Child<Node> starDot{starButton, "noticeIcon"};
+
+    Child<Node> ownWeaponPlace{root, "weaponNode/avatarPrivate"};
+    Child<Node> secondWeaponPlace{root, "weaponNode/avatarGeneral"};
+    Child<Node> partnerWeaponPlace{root, "weaponNode/partner"};
+
+    NumericLabel* powerLabel = nullptr;
+    NumericLabel* levelLabel = nullptr;
+    NumericLabel* expLabel = nullptr;
+    NumericLabel* pieceLabel = nullptr;
+    EachFrameAnAction* deferredActions = nullptr;  // makes the pages, one a frame
+    SpellPanel* spellPanel = nullptr;
+    GeneMainUI* geneMainUI = nullptr;
+    WeaponItemUI* privateWeaponItem = nullptr;
+    WeaponItemUI* generalWeaponItem = nullptr;
+    SpellDesc* auraTips = nullptr;
+
+    uint64_t shownId = 0;
+    std::vector<uint64_t> companions;  // the strongest first, as they were on entering
+    int listIndex = 0;
+    int lastSkeletonId = 0;
+    Page currentPage = infoPage;
+};

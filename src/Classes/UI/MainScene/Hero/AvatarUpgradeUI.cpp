@@ -1,0 +1,226 @@
+#include "Classes/UI/MainScene/Hero/AvatarUpgradeUI.h"
+
+#include "Classes/Template/AttributeTemplate.h"
+#include "Classes/Template/AvatarTemplate.h"
+#include "Classes/Template/ClothesTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Growth/answers.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/MainScene/Hero/TeamMember.h"
+#include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
+#include "Classes/UI/player.h"
+#include "Classes/Utils/OptionManager.h"
+#include "Classes/Utils/staging.h"
+#include "account/events.h"
+#include "account/names.h"
+#include "account/terms/prices.h"
+#include "guide/GuideEvent.h"
+#include "world/avatar/GameAvatar.h"
+
+namespace {
+
+constexpr int raisedGarmentLight = 109707;
+
+bool isWithinReach(int check) { return check == qd::UPGRADE_POSSIBLE || check == qd::UPGRADE_COMPOSABLE; }
+
+// Empty for a kind of attribute that has no number to show.
+std::string gearValueText(const qd::AttributeTemplate& attribute, float value) {
+    if (attribute.showType == "int") return std::to_string(int(value));
+    if (attribute.showType != "float") return "";
+    return attribute.isPercent ? format("%.1f%%", {value * 100.0}) : format("%.1f", {double(value)});
+}
+
+const char* gearFeature(bool isClothes, bool rank) {
+    using namespace qd::FunctionName;
+    if (isClothes) return rank ? clothesUpRank : clothesLvlup;
+    return rank ? partnerEquipUpRank : partnerEquipLvlup;
+}
+
+}  // namespace
+
+void AvatarUpgradeUI::initFields() {
+    KLWidget::initFields();
+    setResourcebarShowType(ResourcebarAbove);
+    coverWindow(backdrop);
+    sheet->setTouchEnabled(true);
+    body.closeBy(closeButton, backdrop);
+    tap(levelTab.button, 1, [this] { chooseRankTab(false); });
+    tap(rankTab.button, 1, [this] { chooseRankTab(true); });
+    tap(upgradeButton, [this] { upgrade(); });
+    for (ItemIconAmount* cost : costs) cost->setShowGetItemUIEvent();
+    refreshOn(qd::ev::onItemCompose);
+    on(qd::ev::onClothesUpgrade, [this] { celebrateStep(); });
+    on(qd::ev::PartnerEquipChange, [this] { celebrateStep(); });
+}
+
+void AvatarUpgradeUI::onEnter() {
+    KLWidget::onEnter();
+    onLoadComplete();
+    onEnterStageComplete();
+}
+
+void AvatarUpgradeUI::onGainFocus() {
+    KLWidget::onGainFocus();
+    refresh();
+}
+
+void AvatarUpgradeUI::setGameObject(uint64_t id, int place) {
+    ownerId = id;
+    position = place;
+    chooseRankTab(false);
+}
+
+void AvatarUpgradeUI::chooseRankTab(bool rank) {
+    onRankTab = rank;
+    refresh();
+}
+
+void AvatarUpgradeUI::celebrateStep() {
+    refresh();
+    chosenSlot->addAni(raisedGarmentLight, "stand");
+    pulse(onRankTab ? rankNow : levelNow);
+    if (!onRankTab) OptionManager::playSound("LEVEL_UPGRADE");
+}
+
+// --- Drawing ---
+
+void AvatarUpgradeUI::refresh() {
+    const auto owner = TeamMember::of(ownerId);
+    if (!owner) return;
+    showOwner(*owner);
+    showSlots(*owner);
+    if (const auto piece = owner->wornAt(position)) {
+        showTabs(*piece);
+        setEquipProps(*piece);
+    }
+}
+
+void AvatarUpgradeUI::showOwner(const TeamMember& owner) {
+    const qd::PartnerQualityTemplate& quality = qualityRow(owner.quality);
+    showInQuality(ownerName, owner.name, quality);
+    showInQuality(ownerQuality, quality.nameSuffix, quality);
+    placeBehind(ownerQuality, ownerName, 0);
+    ownerType->setString(owner.attackType);
+    showPicture(ownerHead, owner.avatar ? owner.avatar->getTemplate()->avatarIcon : owner.icon);
+    showPicture(ownerFrame, quality.headFrame);
+    for (int index = 0; Node * star : stars) star->setVisible(index++ < owner.star);
+}
+
+void AvatarUpgradeUI::showSlots(const TeamMember& owner) {
+    for (int place = 1; WeaponPositionUI * slot : slots) {
+        if (owner.showWorn(*slot, place)) {
+            slot->setClickEvent([this, place](Widget*) {
+                position = place;
+                refresh();
+            });
+        }
+        place == position ? slot->showHighlite() : slot->hideHighlite();
+        if (place == position) slot->hideNewsMark();
+        ++place;
+    }
+}
+
+void AvatarUpgradeUI::showTabs(const WornPiece& piece) {
+    chooseTab(levelTab.button, levelTab.caption, levelTab.chosenCaption, !onRankTab);
+    chooseTab(rankTab.button, rankTab.caption, rankTab.chosenCaption, onRankTab);
+    levelTab.dot->setVisible(onRankTab && isWithinReach(piece.checkLevel()));
+    rankTab.dot->setVisible(!onRankTab && isWithinReach(piece.checkRank()));
+    raiseLevelCaption->setVisible(!onRankTab);
+    levelLabel->setVisible(!onRankTab);
+    raiseRankCaption->setVisible(onRankTab);
+    rankLabel->setVisible(onRankTab);
+}
+
+void AvatarUpgradeUI::setEquipProps(const WornPiece& piece) {
+    const int check = onRankTab ? piece.checkRank() : piece.checkLevel();
+    const bool atMaximum = check == (onRankTab ? qd::UPGRADE_RANK_AT_MAXIMUM : qd::UPGRADE_LEVEL_AT_MAXIMUM);
+    const qd::PartnerQualityTemplate& quality = qualityOfRank(piece.rank);
+    const qd::PartnerQualityTemplate& nextQuality = qualityOfRank(piece.rank + 1);
+
+    chosenSlot->setWeaponIcon(piece.looks().stepClothesIcon);
+    chosenSlot->setWeaponFrame(quality.equipFrame);
+    chosenSlot->setEquipPosition(position);
+    showInQuality(pieceName, piece.looks().stepClothesName, quality);
+    showInQuality(rankNow, quality.showName, quality);
+    showInQuality(rankNext, nextQuality.showName, nextQuality);
+    levelNow->setString(format("Lv.%d", {piece.level}));
+    levelNext->setString(format("Lv.%d", {piece.level + 1}));
+    rankNext->setVisible(onRankTab && !atMaximum);
+    rankArrow->setVisible(onRankTab && !atMaximum);
+    levelNext->setVisible(!onRankTab && !atMaximum);
+    levelArrow->setVisible(!onRankTab && !atMaximum);
+
+    showAttributes(piece, atMaximum);
+    showPrice(piece, atMaximum);
+    upgradeDot->setVisible(check == qd::UPGRADE_POSSIBLE);
+}
+
+void AvatarUpgradeUI::showAttributes(const WornPiece& piece, bool atMaximum) {
+    const qd::AttributeMap now = piece.attributes(0, 0);
+    const qd::AttributeMap next = atMaximum ? qd::AttributeMap() : piece.attributes(!onRankTab, onRankTab);
+    auto entry = now.begin();
+    for (PropertyUpUI* row : rows) {
+        row->setVisible(entry != now.end());
+        if (entry == now.end()) continue;
+        const auto& [id, value] = *entry++;
+        const qd::AttributeTemplate& attribute = attributeRow(id);
+        const std::string text = gearValueText(attribute, value.first);
+        const bool grows = next.contains(id) && next.at(id).first != value.first;
+        row->setData(text.empty() ? "" : attribute.name, text,
+                     grows ? gearValueText(attribute, next.at(id).first - value.first) : "");
+    }
+}
+
+void AvatarUpgradeUI::showPrice(const WornPiece& piece, bool atMaximum) {
+    qd::Price price;
+    if (!atMaximum) {
+        price = onRankTab ? qd::gearRankPrice(*piece.row, piece.rank) : qd::gearLevelPrice(*piece.row, piece.level);
+    }
+    goldCost = price.gold;
+    showCostItems(costs, price.items);
+    goldText->setString(atMaximum ? "" : std::to_string(goldCost));
+    goldIcon->setVisible(!atMaximum);
+    upgradeButton->setVisible(!atMaximum);
+    maximumText->setVisible(atMaximum);
+    maximumText->setString(getUIString(onRankTab ? "STR_CLOTHES_STEP_LIMIT" : "STR_CLOTHES_LEVEL_LIMIT"));
+}
+
+// --- The button ---
+
+void AvatarUpgradeUI::upgrade() {
+    const auto owner = TeamMember::of(ownerId);
+    const auto piece = owner ? owner->wornAt(position) : std::nullopt;
+    if (!piece) return;
+    const bool isClothes = piece->clothes;
+    switch (onRankTab ? piece->checkRank() : piece->checkLevel()) {
+        case qd::UPGRADE_POSSIBLE:
+            return request(*piece);
+        case qd::UPGRADE_GOLD_SHORT:
+            return tellGoldNeeded(goldCost);
+        case qd::UPGRADE_ITEMS_SHORT:
+            return showHint(onRankTab && !isClothes ? "STR_NO_ENOUGH_PROP_RANK" : "STR_NO_ENOUGH_PROP");
+        case qd::UPGRADE_RANK_AT_MAXIMUM:
+            return showHint(isClothes ? "STR_CLOTHES_STEP_LIMIT" : "STR_RANK_LIMIT");
+        case qd::UPGRADE_LEVEL_AT_MAXIMUM:
+            return showHint(isClothes ? "STR_CLOTHES_LEVEL_LIMIT" : "STR_LEVEL_LIMIT");
+        case qd::UPGRADE_NOT_OPEN:
+            return FunctionOpenPanelUI::showFuntionOpenTips(gearFeature(isClothes, onRankTab));
+        case qd::UPGRADE_COMPOSABLE:
+            return showHint("STR_CAN_COMPOUND");
+    }
+}
+
+void AvatarUpgradeUI::request(const WornPiece& piece) const {
+    const uint32_t tmplId = piece.row->tmplId;
+    if (piece.clothes) {
+        onRankTab ? net().avatarUpstepClothes(ownerId, tmplId) : net().avatarUpgradeClothes(ownerId, tmplId);
+    } else {
+        onRankTab ? net().uprankPartnerEquip(ownerId, tmplId) : net().upgradePartnerEquip(ownerId, tmplId);
+    }
+}
+
+void AvatarUpgradeUI::guideUpRankTabClick(GuideEvent* lesson) {
+    chooseRankTab(true);
+    lesson->onComplete();
+}

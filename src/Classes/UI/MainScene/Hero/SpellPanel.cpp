@@ -1,0 +1,165 @@
+#include "Classes/UI/MainScene/Hero/SpellPanel.h"
+
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/SpellTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/MainScene/Growth/answers.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/MainScene/Hero/TeamMember.h"
+#include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
+#include "Classes/UI/Widget/ScrollTextUI.h"
+#include "Classes/UI/player.h"
+#include "Classes/Utils/OptionManager.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "account/names.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
+
+// --- The description ---
+
+void SpellDesc::setData(const qd::GameSpell* spell) {
+    descriptionText->setString(format(spell->getTemplate()->description, {double(spell->getSpellEffect())}));
+}
+
+void SpellDesc::setData(const qd::SpellTemplate* row) { descriptionText->setString(row ? row->description : ""); }
+
+// --- A row ---
+
+void SpellItem::initFields() {
+    arrowBaseY = arrow->getY();
+    background->setSwallowTouches(false);
+    background->setTouchListener([this](Widget*, TouchType type) { showDescription(type); });
+    tap(upButton, 0.95f, [this] { upgrade(); });
+    on(qd::ev::SpellUpLevel, [this](qd::GameSpell& raised) { onSpellUpLevel(raised); });
+}
+
+const qd::SpellTemplate* SpellItem::getSpellTemplate() const { return qd::getTemplate<qd::SpellTemplate>(spellTmplId); }
+
+qd::GameSpell* SpellItem::learntSpell() const {
+    const auto owner = TeamMember::of(ownerId);
+    return owner ? owner->object->findGameSpell(spellTmplId) : nullptr;
+}
+
+void SpellItem::setData(uint64_t owner, uint32_t tmplId) {
+    ownerId = owner;
+    spellTmplId = tmplId;
+    refresh();
+}
+
+void SpellItem::refresh() {
+    const auto owner = TeamMember::of(ownerId);
+    const qd::SpellTemplate* row = getSpellTemplate();
+    if (!owner || !row) return;
+    const qd::GameSpell* spell = learntSpell();
+    showPicture(picture, row->icon);
+    setGrey(picture, !spell);
+    nameText->setString(row->name);
+    for (Node* part : std::initializer_list<Node*>{levelText, goldIcon, goldText, upButton}) part->setVisible(spell);
+    lockText->setVisible(!spell);
+    spell ? showLearnt(*spell) : showLocked(*owner);
+}
+
+void SpellItem::showLearnt(const qd::GameSpell& spell) {
+    const bool canRise = spell.getSpellLevel() < spell.getMaxLevel();
+    const uint64_t gold = spell.getUpLevelGold();
+    nameText->setTextColor({0, 76, 180, 255});
+    levelText->setString(format("lv.%d", {spell.getSpellLevel()}));
+    upButton->setColor(canRise ? Color3{255, 255, 255} : Color3{190, 190, 190});
+    upButton->getTitle()->setTextColor(canRise ? Color4{200, 100, 60, 255} : Color4{100, 100, 100, 255});
+    dot->setVisible(spell.canUpLevel() == qd::UPGRADE_POSSIBLE);
+    goldText->setString(std::to_string(gold));
+    goldText->setTextColor(account().getGold() < gold ? Color4{166, 0, 0, 255} : Color4{79, 79, 79, 255});
+}
+
+void SpellItem::showLocked(const TeamMember& owner) {
+    const char* key = owner.avatar ? "STR_SPELL_UNLOCK_QUALITY_AVATAR" : "STR_SPELL_UNLOCK_QUALITY_PARTNER";
+    nameText->setTextColor({100, 100, 100, 255});
+    lockText->setString(format(getUIString(key), {qualityRow(owner.qualityThatTeaches(spellTmplId)).name}));
+}
+
+// Beside the row, on the side of the porthole.
+void SpellItem::showDescription(TouchType type) {
+    constexpr float gap = 16;
+    if (!desc) return;
+    if (type == TouchType::began) {
+        const qd::GameSpell* spell = learntSpell();
+        spell ? desc->setData(spell) : desc->setData(getSpellTemplate());
+    }
+    desc->setVisible(type == TouchType::began || type == TouchType::moved);
+    const Size row = getContentSize();
+    const Vec2 corner{row.width + gap, (row.height - desc->getBgSize().height) / 2};
+    desc->setPosition(desc->getParent()->toLocal(toWorld(corner)));
+}
+
+void SpellItem::upgrade() {
+    const qd::GameSpell* spell = learntSpell();
+    if (!spell) return;
+    const bool isHeros = qd::GameAvatar::isGameAvatar(spell->getOwner());
+    switch (spell->canUpLevel()) {
+        case qd::UPGRADE_POSSIBLE:
+            return net().upgradeAvatarSpell(ownerId, spellTmplId);
+        case qd::UPGRADE_GOLD_SHORT: {
+            upButton->setTouchEnabled(false);
+            const auto release = whileAlive([this] { upButton->setTouchEnabled(true); });
+            const auto text = format(getUIString("STR_NO_ENOUGH_MONEY"), {std::to_string(spell->getUpLevelGold())});
+            PromptUI::showWithCallback(text, getUIString("OK"), getUIString("CANCEL"), release, release);
+            return;
+        }
+        case qd::UPGRADE_LEVEL_AT_MAXIMUM:
+            return showHint(isHeros ? "STR_AVATAR_SPELL_LEVEL_TO_LIMIT" : "STR_PARTNER_SPELL_LEVEL_TO_LIMIT");
+        case qd::UPGRADE_NOT_OPEN:
+            return FunctionOpenPanelUI::showFuntionOpenTips(isHeros ? qd::FunctionName::spellLvlup
+                                                                    : qd::FunctionName::partnerSpellLvlup);
+    }
+}
+
+void SpellItem::onSpellUpLevel(const qd::GameSpell& raised) {
+    refresh();
+    if (&raised != learntSpell()) return;
+    showUp();
+    pulse(levelText);
+    ScrollTextUI::showAddString(getUIString("STR_SPELL_UP_LEVEL"));
+    OptionManager::playSound("LEVEL_UPGRADE");
+}
+
+void SpellItem::showUp() {
+    arrow->stopAllActions();
+    arrow->setVisible(true);
+    arrow->setY(arrowBaseY);
+    arrow->runAction(sequence(moveBy(0.5f, {0, 40}), call([this] { arrow->setVisible(false); })));
+}
+
+// --- The page ---
+
+void SpellPanel::initFields() {
+    desc = newWidget<SpellDesc>();
+    desc->setVisible(false);
+    addChild(desc);
+    spells.addScrollBar();
+    spells.fill = [this](SpellItem& row, uint32_t tmplId) {
+        row.desc = desc;
+        row.setData(ownerId, tmplId);
+    };
+}
+
+void SpellPanel::setData(uint64_t id) {
+    const auto owner = TeamMember::of(id);
+    if (!owner) return;
+    std::vector<uint32_t> list;
+    owner->visit([&list](auto& fighter) {
+        for (const auto& spell : fighter.getSpellList()) list.push_back(spell->getTmplId());
+        for (const qd::SpellTemplate* row : fighter.getUnlockedSpellList()) list.push_back(row->tmplId);
+    });
+    spells.view()->setBounce(list.size() > 4);
+    const bool isSameOwner = std::exchange(ownerId, id) == id;
+    spells.show(std::move(list), isSameOwner);
+}
+
+SpellItem* SpellPanel::getSpellItemByTmplId(int spellTmplId) const {
+    for (SpellItem* row : spells.inSight()) {
+        if (row->getSpellTemplate() == qd::getTemplate<qd::SpellTemplate>(spellTmplId)) return row;
+    }
+    return nullptr;
+}

@@ -1,0 +1,126 @@
+#include "Classes/UI/MainScene/Hero/TeamMember.h"
+
+#include "Classes/Template/AvatarTemplate.h"
+#include "Classes/Template/ClothesTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Growth/WeaponPositionUI.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/MainScene/Partner/PartnerManager.h"
+#include "Classes/UI/ResourceName.h"
+#include "account/GameClothes.h"
+#include "account/GamePartnerEquip.h"
+#include "core/GameObjectManager.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
+
+namespace {
+
+constexpr int newGarmentLight = 109707;
+
+template <class Fighter>
+TeamMember describeMember(Fighter& fighter, unsigned mainAttribute) {
+    const auto& row = *fighter.getTemplate();
+    return {.object = &fighter,
+            .gene = fighter.getGameGene(),
+            .id = fighter.getId(),
+            .tmplId = row.tmplId,
+            .name = row.name,
+            .description = row.description,
+            .attackType = row.attackTypeStr,
+            .icon = row.icon,
+            .cardIcon = row.cardIcon,
+            .mainAttribute = mainAttribute,
+            .starItemId = row.starItemId,
+            .quality = fighter.getQuality(),
+            .star = fighter.getStar(),
+            .level = fighter.getLevel()};
+}
+
+void showLockedPlace(WeaponPositionUI& slot, int position, int opensAt) {
+    slot.setWeaponIcon(ResourceName::equipLocks[position - 1]);
+    slot.setWeaponFrame(ResourceName::pictureItemLockFrame);
+    slot.showLockIcon();
+    slot.hideNewsMark();
+    slot.setClickEvent(
+        [opensAt](Widget*) { SystemMessageUI::showText(format(getUIString("STAGE_TIP_MIN_LEVEL"), {opensAt})); });
+}
+
+}  // namespace
+
+const qd::StepTemplate& WornPiece::looks() const {
+    static const qd::StepTemplate plain;
+    const auto found = row->stepList.find(rank);
+    return found == row->stepList.end() ? plain : found->second;
+}
+
+int WornPiece::checkLevel() const { return clothes ? clothes->isCanUpgradeLevel() : equipment->canUpLevel(); }
+int WornPiece::checkRank() const { return clothes ? clothes->isCanUpgradeStep() : equipment->canUpRank(); }
+bool WornPiece::canBeRaised() const { return clothes ? clothes->isCanUpgrade() : equipment->canOperation(); }
+
+qd::AttributeMap WornPiece::attributes(int levelsMore, int ranksMore) const {
+    if (equipment) return PartnerManager::getInstance()->getEquipNextAttr(*row, rank + ranksMore, level + levelsMore);
+    qd::AttributeMap values;
+    clothes->getClothesAttriList(values, levelsMore, ranksMore);
+    return values;
+}
+
+std::optional<TeamMember> TeamMember::of(uint64_t id) {
+    std::optional<TeamMember> member;
+    if (const auto avatar = qd::findObject<qd::GameAvatar>(id)) {
+        member = describeMember(*avatar, avatar->getTemplate()->mainAttribute);
+        member->avatar = avatar.get();
+    } else if (const auto partner = qd::findObject<qd::GamePartner>(id)) {
+        member = describeMember(*partner, partner->getTemplate()->mainProp);
+        member->partner = partner.get();
+    }
+    return member;
+}
+
+std::optional<WornPiece> TeamMember::wornAt(int position) const {
+    if (avatar) {
+        const auto clothes = qd::findObject<qd::GameClothes>(avatar->getGameClothesByPosition(position));
+        if (!clothes) return {};
+        return WornPiece{clothes.get(), nullptr, clothes->getTemplate(), clothes->level, clothes->step};
+    }
+    qd::GamePartnerEquip* equipment = partner->getEquipByPosition(position);
+    if (!equipment) return {};
+    return WornPiece{nullptr, equipment, equipment->getTemplate(), equipment->getLevel(), equipment->getRank()};
+}
+
+bool TeamMember::showWorn(WeaponPositionUI& slot, int position) const {
+    const auto piece = wornAt(position);
+    slot.setEquipPosition(position);
+    slot.setSwallowTouches(true);
+    slot.setIsShowLevel(piece.has_value());
+    slot.setIsShowAmountBg(piece.has_value());
+    if (!piece) {
+        showLockedPlace(slot, position,
+                        avatar ? avatar->getClothesUnlocklevelByPosition(position)
+                               : partner->getEquipUnlockLevelByPosition(position));
+        return false;
+    }
+    slot.hideLockIcon();
+    slot.setWeaponIcon(piece->looks().stepClothesIcon);
+    slot.setWeaponFrame(qualityOfRank(piece->rank).equipFrame);
+    slot.setLevel(piece->level);
+    piece->canBeRaised() ? slot.showNewsMark() : slot.hideNewsMark();
+    if (std::exchange(avatar ? piece->clothes->isNew : piece->equipment->isNew, false)) {
+        slot.addAni(newGarmentLight, "stand");
+    }
+    return true;
+}
+
+qd::ProperGrowth TeamMember::growthAt(int stars) const {
+    const unsigned tableId = visit([](auto& fighter) -> unsigned { return fighter.getTemplate()->upstarTmplId; });
+    const auto* table = qd::getTemplate<qd::GrowUpStarTemplate>(tableId);
+    return table && table->starGrowths.contains(stars) ? table->starGrowths.at(stars) : qd::ProperGrowth{};
+}
+
+int TeamMember::qualityThatTeaches(uint32_t spellId) const {
+    const auto qualityIn = [spellId](const auto& spells) {
+        return spells.contains(spellId) ? spells.at(spellId).unlockQuality : 0;
+    };
+    return avatar ? qualityIn(avatar->getTemplate()->spells) : qualityIn(partner->getTemplate()->spellUnlocks);
+}

@@ -1,0 +1,61 @@
+#include "Classes/UI/MainScene/Partner/PartnerQualityUpUI.h"
+
+#include "Classes/Template/AttributeTemplate.h"
+#include "Classes/Template/AvatarTemplate.h"
+#include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/SpellTemplate.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/MainScene/Hero/TeamMember.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
+
+namespace {
+
+const qd::SpellTemplate* spellTaughtBy(const TeamMember& member) {
+    if (member.avatar) {
+        for (const auto& [id, unlock] : member.avatar->getTemplate()->spells) {
+            if (unlock.unlockQuality == member.quality) return qd::getTemplate<qd::SpellTemplate>(id);
+        }
+        return nullptr;
+    }
+    for (const qd::SpellUnlockQuality& unlock : member.partner->getTemplate()->partnerSpellList) {
+        const bool isShown =
+            unlock.spellType == qd::PARTNER_SPELL_ACTIVE || unlock.spellType == qd::PARTNER_SPELL_GROWING;
+        if (isShown && unlock.unlockQuality == member.quality) {
+            return qd::getTemplate<qd::SpellTemplate>(unlock.spellTmplId);
+        }
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+void PartnerQualityUpUI::initFields() {
+    KLWidget::initFields();
+    closeOn(backdrop);
+}
+
+void PartnerQualityUpUI::setData(uint64_t id, const qd::AttributeChanges& changes) {
+    const auto member = TeamMember::of(id);
+    if (!member) return;
+    showHead(before, *member, member->quality - 1);
+    showHead(after, *member, member->quality);
+
+    const qd::SpellTemplate* spell = spellTaughtBy(*member);
+    for (Node* part : std::initializer_list<Node*>{spellIcon, spellName, spellDescription}) part->setVisible(spell);
+    for (Node* part : spellTrimmings) part->setVisible(spell);
+    if (spell) {
+        const auto* strength = qd::getTemplate<qd::CommonDictTemplate>(spell->baseDamageDictId);
+        showPicture(spellIcon, spell->icon);
+        spellName->setString(spell->name);
+        spellDescription->setString(
+            format(spell->description, {strength ? double(strength->getValue(1).getFloatValue()) : 0.0}));
+    }
+    for (size_t index = 0; index < std::size(rows); ++index) {
+        rows[index]->setVisible(!spell && index < changes.size());
+        if (!rows[index]->isVisible()) continue;
+        const auto [attribute, increase] = changes[index];
+        rows[index]->setData(attribute, member->object->getNumber(attributeRow(attribute).typeName.c_str()), increase);
+    }
+}

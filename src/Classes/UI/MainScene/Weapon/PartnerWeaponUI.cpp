@@ -1,0 +1,126 @@
+#include "Classes/Template/AttributeTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/PartnerWeaponTemplate.h"
+#include "Classes/UI/MainScene/Growth/answers.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
+#include "Classes/UI/MainScene/Partner/PartnerManager.h"
+#include "Classes/UI/MainScene/Weapon/WeaponSheet.h"
+#include "Classes/UI/MainScene/Weapon/WeaponUI.h"
+#include "Classes/UI/player.h"
+#include "account/GameAccount.h"
+#include "account/GamePartnerWeapon.h"
+#include "account/events.h"
+#include "account/names.h"
+#include "world/partner/GamePartner.h"
+
+namespace {
+
+using Work = PartnerWeaponOperationType;
+
+int checkWork(const qd::GamePartnerWeapon& weapon, Work work) {
+    if (work == Work::level) return weapon.canUpLevel();
+    return work == Work::rank ? weapon.canUpRank() : weapon.canUpStar();
+}
+
+UpdatePanel::Reach reachOf(const qd::GamePartnerWeapon& weapon, Work work) {
+    const int code = checkWork(weapon, work);
+    if (code == qd::UPGRADE_COMPOSABLE) return UpdatePanel::composable;
+    return code == qd::UPGRADE_POSSIBLE ? UpdatePanel::possible : UpdatePanel::outOfReach;
+}
+
+bool isDone(const qd::GamePartner& partner, Work work) {
+    const PartnerManager& roster = *PartnerManager::getInstance();
+    const qd::GamePartnerWeapon& weapon = *partner.getWeapon();
+    if (work == Work::level) return weapon.getLevel() >= int(roster.getEquipMaxLevel(*partner.getTemplate()));
+    return work == Work::rank ? weapon.getRank() >= roster.getEquipMaxRank() : weapon.getStar() >= weapon.getStarMax();
+}
+
+qd::Price priceOf(const qd::GamePartnerWeapon& weapon, Work work) {
+    const qd::PartnerWeaponTemplate& row = *weapon.getTemplate();
+    if (work == Work::level) return qd::weaponLevelPrice(row, weapon.getLevel());
+    return work == Work::rank ? qd::weaponRankPrice(row, weapon.getRank()) : qd::weaponStarPrice(row, weapon.getStar());
+}
+
+std::string partnerWeaponValue(const qd::AttributeTemplate& attribute, std::pair<float, float> value) {
+    if (attribute.isPercent) return format("%.1f%%", {value.first * 100.0});
+    const auto number = [&attribute](float part) {
+        return attribute.showType == "float" ? format("%.1f", {double(part)}) : std::to_string(int(part));
+    };
+    return isRangeAttribute(attribute) ? number(value.first) + "-" + number(value.second) : number(value.first);
+}
+
+}  // namespace
+
+void PartnerWeaponUI::initFields() {
+    WeaponBench::initFields();
+    on(qd::ev::PartnerWeaponChange, [this] { operation == Work::level ? celebrateLevel() : refresh(); });
+    on(qd::ev::PartnerWeaponRankUp, [this] { celebrateResult(Work::rank, partnerId); });
+    on(qd::ev::PartnerWeaponStarUp, [this] { celebrateResult(Work::star, partnerId); });
+}
+
+void PartnerWeaponUI::showWeapon(uint64_t id) {
+    partnerId = id;
+    setOprationType(Work::level);
+}
+
+void PartnerWeaponUI::refresh() {
+    const qd::GamePartnerWeapon* weapon = weaponOfPartner(partnerId);
+    if (!weapon) return;
+    const bool atMaximum = isDone(*account().getGamePartner(partnerId), operation);
+    WeaponBench::showWeapon(WeaponSheet::of(*weapon), qualityOfRank(weapon->getRank()).weaponFrame, "Lv.%d", atMaximum);
+    showAttributes(attributeLines());
+    atMaximum ? panel->showMaximum() : panel->showPrice(priceOf(*weapon, operation));
+    panel->refreshRedDot(reachOf(*weapon, Work::level), reachOf(*weapon, Work::rank), reachOf(*weapon, Work::star));
+}
+
+std::vector<WeaponBench::AttributeLine> PartnerWeaponUI::attributeLines() const {
+    const qd::GamePartnerWeapon& weapon = *weaponOfPartner(partnerId);
+    const auto after = [this](Work work, int grade, int limit) {
+        return work == operation && grade < limit ? grade + 1 : grade;
+    };
+    const qd::AttributeMap& now = weapon.getAttrData();
+    const qd::AttributeMap next = PartnerManager::getInstance()->getWeaponNextAttr(
+        *weapon.getTemplate(), after(Work::rank, weapon.getRank(), weapon.getRankMax()),
+        after(Work::level, weapon.getLevel(), weapon.getLevelMax()),
+        after(Work::star, weapon.getStar(), weapon.getStarMax()));
+
+    std::vector<AttributeLine> lines;
+    for (const uint16_t id : weapon.getTemplate()->attrList) {
+        if (!now.contains(id)) continue;
+        const auto value = now.at(id);
+        const auto nextValue = next.contains(id) ? next.at(id) : value;
+        if (value.first == 0 && nextValue.first == 0) continue;
+        const qd::AttributeTemplate& attribute = attributeRow(id);
+        const std::pair gain{nextValue.first - value.first, nextValue.second - value.second};
+        const bool isWorthTelling = attribute.isPercent || attribute.showType == "float" || gain.first > 1 ||
+                                    (isRangeAttribute(attribute) && gain.second > 1);
+        lines.push_back({attribute.name, partnerWeaponValue(attribute, value),
+                         gain.first != 0 && isWorthTelling ? " + " + partnerWeaponValue(attribute, gain) : ""});
+    }
+    return lines;
+}
+
+void PartnerWeaponUI::operate() {
+    using namespace qd::FunctionName;
+    const qd::GamePartnerWeapon* weapon = weaponOfPartner(partnerId);
+    if (!weapon) return;
+    switch (checkWork(*weapon, operation)) {
+        case qd::UPGRADE_POSSIBLE:
+            if (operation == Work::level) return net().upgradePartnerWeapon(partnerId, weapon->getTmplId());
+            if (operation == Work::rank) return net().uprankPartnerWeapon(partnerId, weapon->getTmplId());
+            return net().upstarPartnerWeapon(partnerId, weapon->getTmplId());
+        case qd::UPGRADE_GOLD_SHORT:
+            return tellGoldNeeded(priceOf(*weapon, operation).gold);
+        case qd::UPGRADE_ITEMS_SHORT:
+            return showHint(operation == Work::level ? "STR_NO_ENOUGH_PROP" : "STR_NO_ENOUGH_PROP_RANK");
+        case qd::UPGRADE_RANK_AT_MAXIMUM:
+            return showHint("STR_RANK_LIMIT");
+        case qd::UPGRADE_LEVEL_AT_MAXIMUM:
+            return showHint("STR_LEVEL_LIMIT");
+        case qd::UPGRADE_NOT_OPEN:
+            if (operation == Work::star) return FunctionOpenPanelUI::showFuntionOpenTips(partnerWeaponStarUp);
+            return FunctionOpenPanelUI::showFuntionOpenTips(operation == Work::level ? partnerWeaponLvlup
+                                                                                     : partnerWeaponRankUp);
+    }
+}

@@ -1,0 +1,75 @@
+#include "Classes/UI/MainScene/Weapon/UpdatePanel.h"
+
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Growth/answers.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/player.h"
+#include "account/GameAccount.h"
+
+void UpdatePanel::initFields() {
+    for (ItemIconAmount* item : costItems) item->setShowGetItemUIEvent();
+    for (const Operation kind : {Operation::level, Operation::rank, Operation::star}) {
+        tap(tabs[int(kind) - 1].button, 1, [this, kind] {
+            if (tabChosen && kind != operation) tabChosen(kind);
+        });
+    }
+    tap(upButton, [this] {
+        if (operated) operated();
+    });
+}
+
+void UpdatePanel::setOperationType(Operation kind) {
+    operation = kind;
+    for (const Tab& tab : tabs) {
+        const bool isChosen = &tab == &currentTab();
+        chooseTab(tab.button, isChosen);
+        tab.caption->setVisible(!isChosen);
+        tab.chosenCaption->setVisible(isChosen);
+        tab.costCaption->setVisible(isChosen);
+        tab.buttonCaption->setVisible(isChosen);
+    }
+}
+
+void UpdatePanel::refreshRedDot(Reach level, Reach rank, Reach star) {
+    for (const Tab* tab = tabs; const Reach reach : {level, rank, star}) {
+        const bool isChosen = tab == &currentTab();
+        if (isChosen) upDot->setVisible(reach == possible);
+        (tab++)->dot->setVisible(!isChosen && reach != outOfReach);
+    }
+}
+
+void UpdatePanel::showTray(bool atMaximum) {
+    maximumText->setVisible(atMaximum);
+    for (Node* part : std::initializer_list<Node*>{upButton, currencyIcon, priceText, currentTab().costCaption}) {
+        part->setVisible(!atMaximum);
+    }
+    starCost->setVisible(!atMaximum && operation == Operation::star);
+}
+
+void UpdatePanel::showMaximum() {
+    constexpr const char* keys[] = {"STR_MAX_LEVEL", "STR_MAX_RANK", "STR_MAX_STAR"};
+    showTray(true);
+    showCostItems(costItems, {});
+    maximumText->setString(getUIString(keys[int(operation) - 1]));
+}
+
+void UpdatePanel::showPrice(qd::Price price) {
+    showTray(false);
+    if (operation == Operation::star) {
+        for (const auto& [itemId, count] : std::exchange(price.items, {})) setUpStarItem(itemId, count);
+    }
+    showCostItems(costItems, price.items);
+    const bool isShort = account().getGold() < uint64_t(price.gold) || account().getSuperMoney() < uint64_t(price.gems);
+    showPicture(currencyIcon, price.gems > 0 ? "kit/gems.png" : "kit/gold.png");
+    priceText->setString(std::to_string(price.gold + price.gems));
+    priceText->setTextColor(isShort ? Color4{255, 0, 0, 255} : Color4{175, 54, 9, 255});
+}
+
+void UpdatePanel::setUpStarItem(unsigned itemId, uint16_t needed) {
+    const int owned = account().getItemStack(itemId);
+    if (const auto* item = qd::getTemplate<qd::ItemTemplate>(itemId)) showPicture(starItemIcon, item->icon);
+    starStack->setString(format("%d/%d", {owned, int(needed)}));
+    starBar->setPercent(percentOf(owned, needed));
+    tap(starItemButton, [itemId, needed] { showItemDetails(itemId, needed); });
+}

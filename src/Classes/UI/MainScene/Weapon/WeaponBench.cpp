@@ -1,0 +1,105 @@
+#include "Classes/UI/MainScene/Weapon/WeaponBench.h"
+
+#include "Classes/Template/WeaponTemplate.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/MainScene/Weapon/WeaponRankSuccess.h"
+#include "Classes/UI/MainScene/Weapon/WeaponSheet.h"
+#include "Classes/Utils/OptionManager.h"
+#include "account/events.h"
+
+void WeaponBench::initFields() {
+    KLWidget::initFields();
+    setResourcebarShowType(ResourcebarAbove);
+    hangFromTop(beam);
+    slot->setWeaponLevelVisible(false);
+    slot->setNotifyIconVisible(false);
+    bench->setTouchEnabled(true);
+    tap(view, 1, [this] { close(); });
+    panel->tabChosen = [this](Operation chosen) { setOprationType(chosen); };
+    panel->operated = [this] { operate(); };
+    for (WeaponEffect* effect : effects) {
+        effect->setTouchEventListener([this, effect](Widget*, TouchType type) { onTouchEffectItem(*effect, type); });
+    }
+    refreshOn(qd::ev::onItemCompose);
+}
+
+void WeaponBench::onEnter() {
+    KLWidget::onEnter();
+    onLoadComplete();
+    onEnterStageComplete();
+}
+
+void WeaponBench::onGainFocus() {
+    KLWidget::onGainFocus();
+    refresh();
+    justRanked = false;
+}
+
+void WeaponBench::setOprationType(Operation chosen) {
+    operation = chosen;
+    refresh();
+}
+
+void WeaponBench::showWeapon(const WeaponSheet& weapon, Str frame, Str levelFormat, bool atMaximum) {
+    panel->setOperationType(operation);
+    slot->setWeaponType(weapon.isPrivate);
+    slot->setWeaponIcon(weapon.icon);
+    slot->setWeaponFrame(frame);
+    stars->setStar(weapon.star);
+    showInQuality(nameText, weapon.name, qualityOfRank(weapon.rank));
+    showPicture(damageTypeIcon, weapon.damageTypeIcon);
+    placeBehind(damageTypeIcon, nameText, damageTypeIcon->getContentSize().width / 2 + 4);
+
+    showRankLine(weapon.rank, atMaximum);
+    levelText->setString(format(levelFormat, {weapon.level}));
+    nextLevelText->setString(format(levelFormat, {weapon.level + 1}));
+    nextLevelText->setVisible(operation == Operation::level && !atMaximum);
+    nextLevelBack->setVisible(nextLevelText->isVisible());
+    for (size_t index = 0; WeaponEffect * effect : effects) weapon.showEffect(*effect, index++, justRanked);
+}
+
+void WeaponBench::showRankLine(int rank, bool atMaximum) {
+    const auto show = [](Text* label, int shown) {
+        const auto* row = qd::getTemplate<qd::WeaponRankTemplate>(shown);
+        showInQuality(label, row ? "Rank " + row->name : "", qualityOfRank(shown));
+    };
+    show(rankText, rank);
+    show(nextRankText, rank + 1);
+    nextRankText->setVisible(operation == Operation::rank && !atMaximum);
+    nextRankBack->setVisible(nextRankText->isVisible());
+}
+
+void WeaponBench::showAttributes(const std::vector<AttributeLine>& lines) {
+    for (size_t index = 0; index < std::size(attrRows); ++index) {
+        attrRows[index]->setVisible(index < lines.size());
+        attrRows[index]->setBgVisible(index % 2 == 0);
+        if (index < lines.size()) attrRows[index]->setData(lines[index].name, lines[index].value, lines[index].gain);
+    }
+}
+
+void WeaponBench::onTouchEffectItem(WeaponEffect& effect, TouchType type) {
+    const WeaponEffect::ActiveInfo& info = effect.getEffectActiveInfo();
+    const std::string& text = info.isActive ? info.unlockedText : info.lockedText;
+    tipName->setString(info.name);
+    tipText->setString(text == info.name ? "" : text);
+    effectTips->setPosition(effect.getX() - 30, effect.getY());
+    effectTips->setVisible(type == TouchType::began || type == TouchType::moved);
+}
+
+void WeaponBench::celebrateLevel() {
+    refresh();
+    pulse(levelText);
+    OptionManager::playSound("LEVEL_UPGRADE");
+}
+
+void WeaponBench::celebrateResult(Operation done, uint64_t id) {
+    justRanked = done == Operation::rank;
+    refresh();
+    OptionManager::playSound("RANK_UPGRADE");
+    openScreen<WeaponRankSuccess>([done, id](WeaponRankSuccess& result) {
+        result.mode = done == Operation::rank ? WeaponRankSuccess::rankUp : WeaponRankSuccess::starUp;
+        result.setAvatarWeaponData(id);
+        result.setPartnerWeaponData(id);
+        result.show();
+    });
+}

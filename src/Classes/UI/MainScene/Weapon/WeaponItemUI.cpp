@@ -1,0 +1,101 @@
+#include "Classes/UI/MainScene/Weapon/WeaponItemUI.h"
+
+#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
+#include "Classes/UI/MainScene/Weapon/WeaponSheet.h"
+#include "Classes/UI/MainScene/Weapon/events.h"
+#include "Classes/UI/player.h"
+#include "account/GameAccount.h"
+#include "account/GamePartnerWeapon.h"
+#include "account/events.h"
+#include "account/names.h"
+#include "guide/GuideEvent.h"
+
+void WeaponItemUI::initFields() {
+    tap(upButton, [this] { onTouchBtnUp(); });
+    tap(changeButton, [this] { onTouchBtnChange(); });
+    tap(equipButton, [this] { onTouchBtnChange(); });
+    refreshOn(qd::ev::WeaponLevelChanged, qd::ev::WeaponRankChanged);
+}
+
+void WeaponItemUI::setGameWeapon(const qd::GameWeapon* weapon, uint64_t hero) {
+    heroId = hero;
+    weaponId = weapon ? weapon->getId() : 0;
+    partnerId = 0;
+    refresh();
+}
+
+void WeaponItemUI::setPartnerWeapon(uint64_t partner) {
+    heroId = weaponId = 0;
+    partnerId = partner;
+    refresh();
+}
+
+void WeaponItemUI::refresh() {
+    if (const qd::GameWeapon* weapon = account().getGameWeaponByGid(weaponId)) {
+        showWeapon(WeaponSheet::of(*weapon), weapon->canOperation());
+    } else if (const qd::GamePartnerWeapon* carried = weaponOfPartner(partnerId)) {
+        showWeapon(WeaponSheet::of(*carried), carried->canOperation());
+    } else {
+        setNullWeapon();
+    }
+}
+
+void WeaponItemUI::showWeapon(const WeaponSheet& weapon, bool canGrow) {
+    showDetails(true);
+    setIsGeneral(!weapon.isPrivate);
+    changeButton->setVisible(!weapon.isPrivate);
+    upButton->setX(weapon.isPrivate ? getContentSize().width / 2 : getContentSize().width - changeButton->getX());
+    dot->setVisible(canGrow);
+    showPicture(icon, weapon.icon);
+    showPicture(damageTypeIcon, weapon.damageTypeIcon);
+    nameText->setString(weapon.name);
+    levelText->setString("LV." + std::to_string(weapon.level));
+    damageTypeText->setString(weapon.damageTypeName);
+    damageText->setString(format("%0.2f-%0.2f", {double(weapon.damage.first), double(weapon.damage.second)}));
+    stars->setStar(weapon.star);
+    for (size_t index = 0; WeaponEffect * effect : effects) weapon.showEffect(*effect, index++);
+}
+
+void WeaponItemUI::setNullWeapon() {
+    showDetails(false);
+    setIsGeneral(true);
+    changeButton->setVisible(false);
+    for (WeaponEffect* effect : effects) effect->setVisible(false);
+    showPicture(icon, "ui/avatarpanel/weapon-jianying.png");
+}
+
+void WeaponItemUI::setIsGeneral(bool general) {
+    generalMark->setVisible(general);
+    privateMark->setVisible(!general);
+}
+
+void WeaponItemUI::showDetails(bool show) {
+    for (Node* part : std::initializer_list<Node*>{detailsBack, damageTypeIcon, nameText, levelText, damageTypeText,
+                                                   damageText, stars, upButton}) {
+        part->setVisible(show);
+    }
+    equipButton->setVisible(!show);
+}
+
+void WeaponItemUI::onTouchBtnUp() const {
+    if (weaponId) raise(MsgName::enterWeaponInfoPage, uint64_t{weaponId});
+    if (partnerId) raise(ev::partnerWeaponOperation, uint64_t{partnerId});
+}
+
+void WeaponItemUI::onTouchBtnChange() const {
+    if (!account().isOpenByFunctionName(qd::FunctionName::generalWeapon)) {
+        return FunctionOpenPanelUI::showFuntionOpenTips(qd::FunctionName::generalWeapon);
+    }
+    raise(ev::EventEquipEntrancePage, uint64_t{heroId});
+}
+
+void WeaponItemUI::guideUpButton(GuideEvent* lesson) {
+    onTouchBtnUp();
+    lesson->onComplete();
+}
+
+void WeaponItemUI::guideEquipWeapon(GuideEvent* lesson) {
+    onTouchBtnChange();
+    lesson->onComplete();
+}

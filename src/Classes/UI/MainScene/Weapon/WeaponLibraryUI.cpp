@@ -1,0 +1,132 @@
+#include "Classes/UI/MainScene/Weapon/WeaponLibraryUI.h"
+
+#include "Classes/Template/WeaponTemplate.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/MainScene/Weapon/WeaponCardUI.h"
+#include "Classes/UI/player.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "world/events.h"
+
+namespace {
+
+constexpr size_t mostWeaponsWithoutEnds = 4;
+constexpr float tabShiftForHero = 138;
+
+bool isOfType(const qd::WeaponTemplate& weapon, unsigned type) {
+    if (type == WeaponManager::privateType) return weapon.isPrivate;
+    return type == WeaponManager::anyType || weapon.weaponType == type;
+}
+
+bool hasWeaponToBuild(unsigned type) {
+    return std::ranges::any_of(WeaponManager::getInstance()->getListType(type), [](const qd::WeaponTemplate* weapon) {
+        return qd::GameWeapon::isCanCompose(weapon->tmplId) == qd::WeaponError::possible;
+    });
+}
+
+}  // namespace
+
+WeaponManager* WeaponManager::getInstance() {
+    static WeaponManager only;
+    return &only;
+}
+
+std::vector<const qd::WeaponTemplate*> WeaponManager::getListType(unsigned type) const {
+    std::vector<const qd::WeaponTemplate*> list;
+    for (const auto& [id, weapon] : *qd::TemplateManager<qd::WeaponTemplate>::getInstance()) {
+        if (!weapon->isTemporary && isOfType(*weapon, type)) list.push_back(&*weapon);
+    }
+    std::ranges::sort(list, {}, &qd::WeaponTemplate::tmplId);
+    return list;
+}
+
+std::vector<qd::GameWeapon*> WeaponManager::getGeneralWeapon(unsigned type) const {
+    std::vector<qd::GameWeapon*> list;
+    account().forEachGameWeapon([&](qd::GameWeapon* weapon) {
+        const qd::WeaponTemplate& row = *weapon->getTemplate();
+        if (!row.isPrivate && !weapon->isTemporary() && isOfType(row, type)) list.push_back(weapon);
+    });
+    std::ranges::sort(list, {}, &qd::GameWeapon::getTmplId);
+    return list;
+}
+
+void WeaponLibraryUI::initFields() {
+    KLWidget::initFields();
+    setResourcebarShowType(ResourcebarAbove);
+    hangFromTop(beam);
+    for (unsigned type = 0; Tab & tab : tabs) {
+        tab.x = tab.button->getX();
+        tap(tab.button, 1, [this, chosen = type++] { setWeaponType(chosen); });
+    }
+    barEnds = addRailAbove(cards.view());
+    cards.rowPosition = {3, 3};
+    cards.fill = [this](WeaponItem0& card, uint32_t tmplId) { card.refreshData(tmplId, heroId); };
+    refreshOn(qd::ev::EngineRefreshWeapons);
+    on(qd::ev::createWeapon, onCreateWeapon);
+}
+
+void WeaponLibraryUI::onEnter() {
+    KLWidget::onEnter();
+    onEnterStageComplete();
+    onLoadComplete();
+}
+
+void WeaponLibraryUI::onGainFocus() {
+    KLWidget::onGainFocus();
+    refresh();
+}
+
+void WeaponLibraryUI::refreshData(uint64_t hero) {
+    heroId = hero;
+    showList(false);
+}
+
+void WeaponLibraryUI::setWeaponType(unsigned type) {
+    weaponType = type;
+    showList(false);
+}
+
+void WeaponLibraryUI::showList(bool keepOffset) {
+    const WeaponManager& armoury = *WeaponManager::getInstance();
+    std::vector<uint32_t> list;
+    if (heroId) {
+        for (const auto* weapon : armoury.getGeneralWeapon(weaponType)) list.push_back(weapon->getTmplId());
+    } else {
+        for (const auto* weapon : armoury.getListType(weaponType)) list.push_back(weapon->tmplId);
+    }
+    emptyNote->setVisible(list.empty());
+    barEnds->setVisible(list.size() > mostWeaponsWithoutEnds);
+    cards.show(std::move(list), keepOffset);
+    refreshBtnState();
+}
+
+void WeaponLibraryUI::refreshBtnState() {
+    for (unsigned type = 0; const Tab& tab : tabs) {
+        tab.normal->setVisible(type != weaponType);
+        tab.highlight->setVisible(type == weaponType);
+        tab.mark->setVisible(!heroId && hasWeaponToBuild(type));
+        tab.button->setX(heroId ? tab.x + tabShiftForHero : tab.x);
+        ++type;
+    }
+    tabs[WeaponManager::privateType].button->setVisible(!heroId);
+}
+
+void WeaponLibraryUI::onCreateWeapon(const qd::GameWeapon& weapon) {
+    const qd::WeaponCardResult built{.type = qd::WeaponCardResult::WEAPON,
+                                     .weaponTmplId = int(weapon.getTmplId()),
+                                     .weaponId = int(weapon.getTmplId()),
+                                     .rank = uint16_t(weapon.getRank()),
+                                     .level = uint16_t(weapon.getLevel()),
+                                     .star = uint16_t(weapon.getStar())};
+    openScreen<WeaponCardUI>([built](WeaponCardUI& card) {
+        card.refreshCardInfo({built});
+        card.show();
+    });
+}
+
+WeaponItem0* WeaponLibraryUI::getEquipItem(int tmplId) const {
+    for (WeaponItem0* card : cards.inSight()) {
+        if (heroId && card->getTmplId() == uint32_t(tmplId)) return card;
+    }
+    return nullptr;
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/attribute_map.h"
+
+class WeaponEffect;
+
+namespace qd {
+class GamePartnerWeapon;
+class GameWeapon;
+}  // namespace qd
+
+// What screens show of a weapon, whether a hero's or a partner's. Made when it is drawn, and not kept.
+struct WeaponSheet {
+    static WeaponSheet of(const qd::GameWeapon&);
+    static WeaponSheet of(const qd::GamePartnerWeapon&);
+
+    struct Effect {
+        std::string name;
+        std::string icon;
+        std::string unlockedText;
+        std::string lockedText;
+        int level = 0;        // 0: locked
+        int levelBefore = 0;  // at the rank before
+        bool isAtMaximum = false;
+    };
+    // Fills the widget with the effect of that place, or hides it. Right after a new rank it shows what that brought.
+    void showEffect(WeaponEffect&, size_t index, bool justRanked = false) const;
+
+    std::string name;
+    std::string icon;
+    std::string iconBefore;  // at the rank before
+    std::string damageTypeName;
+    std::string damageTypeIcon;
+    bool isPrivate = true;
+    int level = 0;
+    int rank = 0;
+    int star = 0;
+    std::pair<float, float> damage;
+    std::vector<Effect> effects;
+};
+
+qd::GamePartnerWeapon* weaponOfPartner(uint64_t partnerId);  // null when either is gone

@@ -1,0 +1,182 @@
+#include "Classes/UI/MainScene/Weapon/WeaponUI.h"
+
+#include "Classes/Template/AttributeTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/Template/WeaponTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/MainScene/Growth/answers.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
+#include "Classes/UI/MainScene/Weapon/WeaponSheet.h"
+#include "Classes/UI/player.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "account/names.h"
+#include "account/upgrade.h"
+#include "guide/GuideEvent.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/events.h"
+
+namespace {
+
+using Work = PartnerWeaponOperationType;
+
+qd::WeaponError checkWork(const qd::GameWeapon& weapon, Work work) {
+    qd::WeaponError error;
+    if (work == Work::level) weapon.checkLevelUp(error);
+    if (work == Work::rank) weapon.checkRankUp(error);
+    if (work == Work::star) weapon.checkStarUp(error);
+    return error;
+}
+
+UpdatePanel::Reach reachOf(const qd::GameWeapon& weapon, Work work) {
+    const int code = checkWork(weapon, work).code;
+    if (code == qd::WeaponError::itemsComposable) return UpdatePanel::composable;
+    return code == qd::WeaponError::possible ? UpdatePanel::possible : UpdatePanel::outOfReach;
+}
+
+bool isDone(const qd::GameWeapon& weapon, Work work) {
+    if (work == Work::level) return weapon.getLevel() >= weapon.getMaxLevel();
+    return work == Work::rank ? weapon.getRank() >= weapon.getMaxRank() : weapon.getStar() >= weapon.getStarMax();
+}
+
+qd::Price priceOf(const qd::GameWeapon& weapon, Work work) {
+    const qd::WeaponTemplate& row = *weapon.getTemplate();
+    if (work == Work::level) return qd::weaponLevelPrice(row, weapon.getLevel());
+    return work == Work::rank ? qd::weaponRankPrice(row, weapon.getRank()) : qd::weaponStarPrice(row, weapon.getStar());
+}
+
+// With what the effects of that rank add.
+qd::AttributeMap attributesAt(const qd::GameWeapon& weapon, int rank, int level, int star) {
+    const qd::WeaponTemplate& row = *weapon.getTemplate();
+    qd::AttributeMap values;
+    qd::GameWeapon::getWeaponNextAttr(values, &row, rank, level, star);
+    if (!row.rankInfoMap.contains(rank)) return values;
+    for (const auto& [id, opened] : row.rankInfoMap.at(rank).effects) {
+        const auto effect = row.effects.find(id);
+        if (effect == row.effects.end() || effect->second.effectType != "WeaponFeatureAttrLogic") continue;
+        if (const auto params = effect->second.params.find(1); params != effect->second.params.end()) {
+            qd::GameWeapon::mergeAttr(qd::attributesOf(params->second.param1.getIntValue(), opened.level), values);
+        }
+    }
+    return values;
+}
+
+std::string heroWeaponValue(const qd::AttributeTemplate& attribute, std::pair<float, float> value) {
+    const auto number = [&attribute](float part) {
+        if (attribute.isPercent) part *= 100;
+        if (attribute.typeName == "reloadTime") part /= 1000;
+        const std::string text =
+            attribute.showType == "int" ? std::to_string(int(part)) : format("%.1f", {double(part)});
+        return attribute.isPercent ? text + "%" : text;
+    };
+    return isRangeAttribute(attribute) ? number(value.first) + "-" + number(value.second) : number(value.first);
+}
+
+}  // namespace
+
+void WeaponUI::initFields() {
+    WeaponBench::initFields();
+    on(qd::ev::WeaponLevelChanged, [this](qd::GameWeapon& raised) {
+        if (&raised == weapon()) celebrateLevel();
+    });
+    on(qd::ev::WeaponRankChanged, [this](qd::GameWeapon& raised) {
+        if (&raised == weapon()) celebrateResult(Work::rank, weaponId);
+    });
+    on(qd::ev::WeaponStarChanged, [this](qd::GameWeapon& raised) {
+        if (&raised == weapon()) celebrateResult(Work::star, weaponId);
+    });
+    on(qd::ev::EngineRefreshWeapons, [this] { followChangeOfWeapons(); });
+}
+
+qd::GameWeapon* WeaponUI::weapon() const { return account().getGameWeaponByGid(weaponId); }
+
+void WeaponUI::refreshWeaponInfo(uint64_t id) {
+    weaponId = id;
+    refresh();
+}
+
+// A weapon that anybody still carries stays on the bench: the next tap must pay for the one that was seen.
+void WeaponUI::followChangeOfWeapons() {
+    const qd::GameWeapon* shown = weapon();
+    if (shown && (shown->getPrivateOwner() || shown->getAvatarCount() > 0)) return refresh();
+    const qd::GameAvatar* hero = account().getCurrentGameAvatar();
+    const qd::GameWeapon* second = hero ? hero->getGeneralWeapon() : nullptr;
+    second ? refreshWeaponInfo(second->getId()) : close();
+}
+
+void WeaponUI::refresh() {
+    const qd::GameWeapon* shown = weapon();
+    if (!shown) return;
+    const WeaponSheet sheet = WeaponSheet::of(*shown);
+    const auto* rank = qd::getTemplate<qd::WeaponRankTemplate>(sheet.rank);
+    const bool atMaximum = isDone(*shown, operation);
+    showWeapon(sheet, rank ? rank->iconFrame : "", "LV. %d", atMaximum);
+    showAttributes(attributeLines(*shown, sheet.damageTypeName, atMaximum));
+    atMaximum ? panel->showMaximum() : panel->showPrice(priceOf(*shown, operation));
+    panel->refreshRedDot(reachOf(*shown, Work::level), reachOf(*shown, Work::rank), reachOf(*shown, Work::star));
+}
+
+std::vector<WeaponBench::AttributeLine> WeaponUI::attributeLines(const qd::GameWeapon& shown, Str damageName,
+                                                                 bool atMaximum) const {
+    const auto more = [&](Work work) { return !atMaximum && work == operation ? 1 : 0; };
+    qd::AttributeMap now = attributesAt(shown, shown.getRank(), shown.getLevel(), shown.getStar());
+    qd::AttributeMap next = attributesAt(shown, shown.getRank() + more(Work::rank),
+                                         shown.getLevel() + more(Work::level), shown.getStar() + more(Work::star));
+    std::vector<AttributeLine> lines;
+    for (const auto& [id, base] : qd::attributesOf(shown.getTemplate()->levelAttrDictId, shown.getLevel())) {
+        if (std::abs(now[id].first) < 1e-6f) continue;
+        const qd::AttributeTemplate& attribute = attributeRow(id);
+        const bool isRange = isRangeAttribute(attribute);
+        const std::pair gain{next[id].first - now[id].first, next[id].second - now[id].second};
+        const bool changes = std::abs(next[id].first) > 1e-5f && (gain.first != 0 || (isRange && gain.second != 0));
+        const bool isWorthTelling = isRange || attribute.showType != "int" || gain.first > 1;
+        lines.push_back({isRange && attribute.typeName == "damage" ? damageName : attribute.name,
+                         heroWeaponValue(attribute, now[id]),
+                         changes && isWorthTelling ? " + " + heroWeaponValue(attribute, gain) : ""});
+    }
+    return lines;
+}
+
+void WeaponUI::ask(Work work) const {
+    using namespace qd::FunctionName;
+    const qd::GameWeapon* shown = weapon();
+    if (!shown) return;
+    const qd::WeaponError error = checkWork(*shown, work);
+    switch (error.code) {
+        case qd::WeaponError::possible:
+            if (work == Work::level) return net().upgradeWeapon(shown->getStringId());
+            if (work == Work::rank) return net().uprankWeapon(shown->getStringId());
+            return net().upstarWeapon(shown->getStringId());
+        case qd::WeaponError::levelReachedAvatar:
+            return showHint("INFO_TIP_WEAPON_MAX_AVATAR_LEVEL");
+        case qd::WeaponError::rankHeldByAvatar:
+            return showHint("STR_RANK_LIMIT2");
+        case qd::WeaponError::itemsShort:
+        case qd::WeaponError::itemsComposable:
+            return showHint(work == Work::level ? "STR_NO_ENOUGH_PROP" : "STR_NO_ENOUGH_PROP_RANK");
+        case qd::WeaponError::goldShort:
+            return offerGoldFor(error.gold);
+        case qd::WeaponError::superMoneyShort:
+            PromptUI::showWithCallback(getUIString("ZHUANSHIBUZU"), getUIString("BUY"), getUIString("CANCEL"), {}, {});
+            return;
+        case qd::WeaponError::notOpen:
+            if (work == Work::star) return FunctionOpenPanelUI::showFuntionOpenTips(avatarWeaponStarUp);
+            return FunctionOpenPanelUI::showFuntionOpenTips(work == Work::level ? weaponLvlup : weaponRankUp);
+    }
+}
+
+void WeaponUI::guideLevelUpButton(GuideEvent* lesson) {
+    ask(Work::level);
+    lesson->onComplete();
+}
+
+void WeaponUI::guideEvolutionUp(GuideEvent* lesson) {
+    ask(Work::rank);
+    lesson->onComplete();
+}
+
+void WeaponUI::guideEvolutionTabClick(GuideEvent* lesson) {
+    setOprationType(Work::rank);
+    lesson->onComplete();
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Classes/UI/MainScene/Weapon/WeaponBench.h"
+
+struct GuideEvent;
+
+namespace qd {
+class GameWeapon;
+struct WeaponError;
+}  // namespace qd
+
+// The workbench with a hero's weapon on it.
+class WeaponUI : public Screen<WeaponUI, WeaponBench> {
+ public:
+    void refreshWeaponInfo(uint64_t weaponId);
+
+    // --- The tutorial ---
+    Button* getLevelUpButton() const { return panel->getUpButton(); }
+    Button* getEvolutionTab() const { return panel->getRankTab(); }
+    Button* getEvolutionUp() const { return panel->getUpButton(); }
+    void guideLevelUpButton(GuideEvent*);
+    void guideEvolutionUp(GuideEvent*);
+    void guideEvolutionTabClick(GuideEvent*);
+
+    void initFields() override;
+    void refresh() override;
+
+ private:
+    qd::GameWeapon* weapon() const;
+    void operate() override { ask(operation); }
+    void ask(Operation) const;
+    void followChangeOfWeapons();
+    std::vector<AttributeLine> attributeLines(const qd::GameWeapon&, Str damageName, bool atMaximum) const;
+
+    uint64_t weaponId = 0;
+};
+
+// The workbench with a partner's weapon on it.
+class PartnerWeaponUI : public Screen<PartnerWeaponUI, WeaponBench> {
+ public:
+    void showWeapon(uint64_t partnerId);
+
+    void initFields() override;
+    void refresh() override;
+
+ private:
+    void operate() override;
+    std::vector<AttributeLine> attributeLines() const;
+
+    uint64_t partnerId = 0;
+};

@@ -180,6 +180,29 @@ TEST_F(Battle, AFallenHeroCanBeRevivedAndElseLoses) {
     EXPECT_FALSE(battle->outcome().won);
 }
 
+TEST_F(Battle, TheOpeningScenePlaysOnceAndAFallenPartnerGetsUp) {
+    int scenes = 0;
+    Listeners listeners;
+    listen(listeners, qd::ev::StartCutScene, [&] { ++scenes; });
+    ASSERT_TRUE(fight(101, 20));
+    ASSERT_TRUE(until([] {
+        for (const bool down : {true, false}) Input::get().key(keyFire, down);
+        return !scene().cutScene();
+    }));
+    for (const int key : {keyLeft, keyRight}) {
+        Input::get().key(key, true);
+        frames.pass(1.5f);
+        Input::get().key(key, false);
+    }
+    EXPECT_EQ(scenes, 1);
+
+    qd::GamePartner& partner = *scene().getActivePartner(0)->getGamePartner();
+    partner.subvert();
+    frames.pass(1);
+    EXPECT_EQ(partner.getPartnerState(), qd::PARTNERSTATE_DEATH);
+    EXPECT_TRUE(until([&] { return partner.getPartnerState() == qd::PARTNERSTATE_STAND; }));
+}
+
 TEST_F(Battle, MissingFilesNeverFreezeIt) {
     put(overlay + "scene/ferry-steps.json", "{");
     put(overlay + "spine/nipper.skel", "no skeleton");

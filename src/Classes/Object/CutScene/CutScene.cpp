@@ -122,6 +122,7 @@ void CutScene::hideConversation() {
 }
 
 void CutScene::autoHideConversation() {
+    if (getActionByTag(autoHideTag)) return;
     const Action wait = sequence(delay(1), call([this] {
                                      if (!conversation || !conversation->isVisible()) return;
                                      hideConversation();

@@ -160,7 +160,7 @@ class BattleFieldScene final : public Layer, public qd::BattleStage, public Batt
     CutScene* cutScene() override { return runningCutScene; }
     bool switchMap(int mapId);
     void changeScene() override;
-    void pauseIfFighting();  // with the pause screen: for the back key, and when the window is hidden
+    void pauseIfFighting();  // with the pause screen: the back key, a hidden window, a lost server
 
     // --- The end: battle_end.cpp ---
     void showWin() override;

@@ -94,6 +94,7 @@ bool BattleFieldScene::listenToKeys() {
 void BattleFieldScene::onKeyPressed(int key) {
     if (key == keyFire) {
         fireKeyHeld = true;
+        if (conversationShown && runningCutScene) runningCutScene->autoHideConversation();
         if (avatar) avatar->checkTurnable();
     }
     qd::GameAvatar* fighter = getGameAvatar();

@@ -61,6 +61,8 @@ void BattleFieldScene::listenToPauses() {
         onPause(withScreen && *withScreen);
     });
     on(ev::keyBackEvent, [this] { pauseIfFighting(); });
+    for (const auto dialog : {qd::ev::ShowNoNetwork, qd::ev::ShowTimeOut})  // nobody fights behind it
+        on(dialog, [this] { pauseIfFighting(); });
     on(ev::Resume, [this] { onResume(); });
     on(ev::Relive, [this] { onRelive(); });
     on(ev::onChangePlaySpeed, [](float& speed) { Scheduler::get().setTimeScale(speed); });

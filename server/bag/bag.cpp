@@ -1,6 +1,12 @@
 // Selling items, and composing them.
+#include "bag/bag.h"
+
+#include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "account/GameItem.h"
 #include "account/names.h"
+#include "account/terms/levels.h"
 #include "frame/Feature.h"
 #include "proto/item_messages.h"
 
@@ -9,9 +15,17 @@ namespace {
 
 using namespace qd;
 
-constexpr int notForSale = 440, ownsTheMost = 441;
+constexpr int notForSale = 440, ownsTheMost = 441, cabinetIsFull = 475;
 constexpr size_t mostStacksSold = 2500;
 constexpr int mostPieces = 65535;
+
+bool isChipItem(uint32_t itemId) { return existing(getTemplate<ItemTemplate>(itemId)).type == ITEM_CHIP; }
+
+int cabinetSize(const Account& account) {
+    return existing(getTemplate<AccountTemplate>(1)).warehouseInitCapacity +
+           existing(accountLevelRow(account.level)).warehouseCapacity +
+           account.expandTimes * ServerConfigTemplate::getInstance()->expandOnceCapacity;
+}
 
 void sellStack(Player& player, const std::string& gId, int count) {
     const ItemTemplate& kind = existing(getTemplate<ItemTemplate>(player.item(gId).itemId));
@@ -49,6 +63,14 @@ Json composeItem(Turn& turn, Ask ask) {
 }
 
 }  // namespace
+
+void requireRoomForChips(Player& player, const Drops& items) {
+    int64_t chips = 0;
+    for (const auto& [itemId, count] : items) chips += isChipItem(itemId) ? count : 0;
+    if (chips == 0) return;
+    for (const auto& [gId, item] : player.bag().items) chips += isChipItem(item.itemId);
+    require(chips <= cabinetSize(player.account), cabinetIsFull);
+}
 
 Feature bagFeature() {
     return {.name = "bag", .operations = {answer<MessageSellItem>(sellItems), answer<MessageItemCompose>(composeItem)}};

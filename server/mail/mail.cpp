@@ -5,6 +5,7 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "account/names.h"
+#include "bag/bag.h"
 #include "frame/Feature.h"
 #include "proto/mail_messages.h"
 
@@ -85,6 +86,7 @@ Json takeAttachment(Turn& turn, Ask ask) {
     Mailbox& box = turn.me.state<Mailbox>();
     const auto place = askedMail(box, ask);
     const Mail mail = *place;
+    requireRoomForChips(turn.me, mail.letter.gift.items);
     box.mails.erase(place);
     return with(turn.me.give(mail.letter.gift), {{"dest", toTheWorld}, {"mailId", mail.gId}});
 }

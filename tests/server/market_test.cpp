@@ -52,6 +52,15 @@ TEST_F(InTown, aMailIsPaidOnceToItsReceiverWhileItLasts) {
     EXPECT_EQ(money("gold"), gold + 7);
 }
 
+TEST_F(InTown, chipsWaitInTheirMailUntilTheCabinetHasRoom) {
+    act([](Turn& turn) { sendMail(turn.me, {.gift = {.items = {{3001, 361}}}}); });
+    const std::string mail = newestMailsId(*this).dump();
+    EXPECT_EQ(refusal(takeMail, mail), 475);
+    EXPECT_EQ(refusal(336), 0);
+    EXPECT_EQ(refusal(takeMail, mail), 0);
+    EXPECT_EQ(count(3001), 361);
+}
+
 TEST_F(InTown, aFullMailBoxKeepsItsGifts) {
     act([](Turn& turn) {
         for (int count = 0; count < 300; ++count) sendMail(turn.me, {.title = "News"});

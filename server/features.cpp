@@ -5,6 +5,9 @@ namespace server {
 
 Feature announcementsFeature();
 Feature bagFeature();
+Feature chipsFeature();
+Feature collectionFeature();
+Feature errandsFeature();
 Feature fightersFeature();
 Feature itemUseFeature();
 Feature loginFeature();
@@ -24,6 +27,9 @@ const std::vector<Feature>& features() {
         loginFeature(),  // first: the others add to its snapshot
         announcementsFeature(),
         bagFeature(),
+        chipsFeature(),
+        collectionFeature(),
+        errandsFeature(),
         fightersFeature(),
         itemUseFeature(),
         mailFeature(),

@@ -7,6 +7,8 @@
 
 #include "Classes/Scene/LoadingSence.h"
 #include "Classes/UI/MainScene/Bag/events.h"
+#include "Classes/UI/MainScene/Chip/ChipSmeltChooseUI.h"
+#include "Classes/UI/MainScene/Chip/events.h"
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/Screen.h"
 #include "Classes/UI/player.h"
@@ -143,6 +145,49 @@ void openABoxOfFiveHundredMails(benchmark::State& state) {
     openAndScroll(state, town, [] { showScreen("MailBoxUI"); });
 }
 BENCHMARK(openABoxOfFiveHundredMails)->Iterations(100)->Unit(benchmark::kMillisecond);
+
+// With 2,000 chips in the bag, all of them new.
+void openWithManyChips(benchmark::State& state, void (*open)()) {
+    InTown town;
+    if (!town.arrive()) return state.SkipWithError("no town");
+    for (int i = 0; i < 2000; ++i) {
+        const qd::ItemTmp chip{.itemId = 3001 + i % 6 + i / 6 % 3 * 10,
+                               .stack = 1,
+                               .gId = "GameItem-9-" + std::to_string(i + 1),
+                               .baseAttrs = {{2, {30}}},
+                               .mainAttrs = {{7, {4}}},
+                               .extraAttrs = {{8, {2}}, {20, {9}}}};
+        qd::getCurrentGameAccount()->addGameItem(chip, true);
+    }
+    open();
+    town.frames.pass(1);
+    town.close();
+    for (auto _ : state) {
+        open();
+        town.frames.frame();
+        state.PauseTiming();
+        town.close();
+        state.ResumeTiming();
+    }
+    state.counters["limit_ms"] = 16;
+}
+
+void openWheel() { raise(MsgName::enterChipPanel); }
+void openSmelter() { raise(ev::EnterChipSmeltUI); }
+void openChipsForAPlace() {
+    ChipPlace place;
+    raise(MsgName::enterEquipChangePage, &place);
+}
+void openSmelterList() {
+    openScreen<ChipSmeltChooseUI>([](ChipSmeltChooseUI& list) {
+        list.show();
+        list.setData({});
+    });
+}
+BENCHMARK_CAPTURE(openWithManyChips, wheel, openWheel)->Iterations(50)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(openWithManyChips, place, openChipsForAPlace)->Iterations(50)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(openWithManyChips, smelter, openSmelter)->Iterations(50)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(openWithManyChips, smelterList, openSmelterList)->Iterations(50)->Unit(benchmark::kMillisecond);
 
 double heapInUse() {
     const auto heap = mallinfo2();

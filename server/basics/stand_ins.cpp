@@ -32,8 +32,6 @@ void tellLessons(Player& player, Json& data) { data.emplace("guide", listOf(play
 
 Json noLimitedActivities(Turn&, Ask) { return Json::parse(R"({"openList": [], "limitList": [], "deleteList": []})"); }
 
-Json noCollection(Turn&, Ask) { return Json::parse(R"({"collectPower": 0})"); }
-
 Json noComments(Turn&, Ask) { return Json::parse(R"({"barrage": {"curPos": 0, "word": []}})"); }
 
 Json noChat(Turn&, Ask) { return Json::parse(R"({"messages": {"sysCount": 0, "1": [], "2": [], "3": []}})"); }
@@ -46,7 +44,6 @@ Feature standIns() {
                 {
                     {243, saveGuideStep},
                     {311, noLimitedActivities},
-                    {337, noCollection},
                     {2027, noComments},
                     {7002, noChat},
                 },

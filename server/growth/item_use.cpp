@@ -10,6 +10,7 @@
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/names.h"
 #include "account/terms/levels.h"
+#include "collection/collection.h"
 #include "frame/Feature.h"
 #include "proto/item_messages.h"
 
@@ -93,20 +94,20 @@ Json putTogether(Player& me, uint32_t piece, int count) {
     const auto isCalledBy = [piece](const auto& kind) { return kind.starItemId == piece; };
     if (const auto* kind = firstRow<PartnerTemplate>(isCalledBy)) {
         requireCount(callingPrice(*kind));
-        return outcome("PartnerCompose", {{"data", me.addPartner(kind->tmplId)}});
+        return outcome("PartnerCompose", {{"data", withCollectPower(me, me.addPartner(kind->tmplId))}});
     }
     if (const auto* kind = firstRow<AvatarTemplate>(isCalledBy)) {
         requireCount(callingPrice(*kind));
         const Hero& hero = me.addHero(kind->tmplId);
         const Json weapons = Json::array({me.weapon(hero.specialWeaponId)});
-        return outcome("AvatarCompose", {{"data", with(hero, {{"weapons", weapons}})}});
+        return outcome("AvatarCompose", {{"data", withCollectPower(me, with(hero, {{"weapons", weapons}}))}});
     }
     const WeaponTemplate& kind = existing(firstRow<WeaponTemplate>([piece](const WeaponTemplate& weapon) {
         return uint32_t(weapon.upstarConsumeItemId) == piece && !weapon.isPrivate && !weapon.isTemporary;
     }));
     require(!me.weaponOfKind(kind.tmplId), Refused::notNow);
     requireCount(weaponPrice(kind));
-    return outcome("WeaponCompose", {{"data", me.addWeapon(kind.tmplId)}});
+    return outcome("WeaponCompose", {{"data", withCollectPower(me, me.addWeapon(kind.tmplId))}});
 }
 
 Json effectOfUse(Player& me, Ask ask, const ItemTemplate& kind, int count) {

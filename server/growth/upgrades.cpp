@@ -9,6 +9,7 @@
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/names.h"
 #include "account/terms/levels.h"
+#include "collection/collection.h"
 #include "frame/Feature.h"
 #include "proto/avatar_messages.h"
 #include "proto/partner_messages.h"
@@ -59,7 +60,7 @@ template <class Who>
 Json gainStar(Turn& turn, Who& fighter, int limit) {
     requireOpenFor<Who>(turn, FunctionName::avatarUpStar, FunctionName::partnerUpStar);
     const Json paid = stepUp(turn, fighter.star, limit, starPrice(rowOf(fighter), fighter.star), Deed::starGained);
-    return with(paid, {{"star", fighter.star}, {"power", turn.me.updatePower(fighter)}});
+    return withCollectPower(turn.me, with(paid, {{"star", fighter.star}, {"power", turn.me.updatePower(fighter)}}));
 }
 
 Json upHeroStar(Turn& turn, Ask ask) { return gainStar(turn, turn.me.hero(ask.id("dest")), heroStarLimit); }
@@ -88,7 +89,7 @@ Json raiseGear(Turn& turn, Ask ask, Who& wearer, std::vector<Gear>& worn, GearSt
         paid = stepUp(turn, piece->rank, gearRankLimit(kindOf<Who>, wearer.level), gearRankPrice(row, piece->rank),
                       Deed::gearUpgraded);
     }
-    return with(paid, {{"tmplId", row.tmplId}, {"power", turn.me.updatePower(wearer)}});
+    return withCollectPower(turn.me, with(paid, {{"tmplId", row.tmplId}, {"power", turn.me.updatePower(wearer)}}));
 }
 
 template <GearStep step>
@@ -164,7 +165,8 @@ Json raiseTalisman(Turn& turn, Ask ask) {
                geneRankPrice(kindOf<Who>, fighter.geneRank), Deed::talismanRaised);
         fighter.genes.clear();
         const Json learnt = turn.me.learnSpells(fighter);
-        return {{"geneRank", fighter.geneRank}, {"spells", learnt}, {"power", turn.me.updatePower(fighter)}};
+        return withCollectPower(
+            turn.me, {{"geneRank", fighter.geneRank}, {"spells", learnt}, {"power", turn.me.updatePower(fighter)}});
     });
 }
 
@@ -181,7 +183,8 @@ Json raiseWeapon(Turn& turn, Ask ask) {
     const auto step = [&](const char* function, int& now, int limit, const Price& price) {
         turn.me.requireOpen(function);
         const Json paid = stepUp(turn, now, limit, price, Deed::weaponUpgraded);
-        return with(paid, {{"weaponId", weapon.gId}, {"power", owner ? turn.me.updatePower(*owner) : 0}});
+        return withCollectPower(
+            turn.me, with(paid, {{"weaponId", weapon.gId}, {"power", owner ? turn.me.updatePower(*owner) : 0}}));
     };
     if (grade == WeaponGrade::level)
         return step(FunctionName::weaponLvlup, weapon.level, weaponLevelLimit(row, carrierLevel),
@@ -201,8 +204,9 @@ Json raisePartnerWeapon(Turn& turn, Ask ask) {
     const auto step = [&](const char* function, int& now, int limit, const Price& price) {
         turn.me.requireOpen(function);
         const Json paid = stepUp(turn, now, limit, price, Deed::weaponUpgraded);
-        return with(paid,
-                    {{"partnerId", partner.gId}, {"tmplId", row.tmplId}, {"power", turn.me.updatePower(partner)}});
+        return withCollectPower(
+            turn.me,
+            with(paid, {{"partnerId", partner.gId}, {"tmplId", row.tmplId}, {"power", turn.me.updatePower(partner)}}));
     };
     if (grade == WeaponGrade::level)
         return step(FunctionName::partnerWeaponLvlup, partner.weaponLevel, partner.level,

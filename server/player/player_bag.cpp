@@ -4,6 +4,7 @@
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
+#include "collection/collection.h"
 #include "frame/Feature.h"
 #include "proto/records.h"
 
@@ -79,7 +80,9 @@ Json Player::giveStack(uint32_t itemId, int count) {
 }
 
 Json Player::giveFighter(uint32_t itemId) {
-    const auto entry = [&](const Json& data) { return Json{{"itemId", itemId}, {"stack", 1}, {"data", data}}; };
+    const auto entry = [&](const Json& data) {
+        return Json{{"itemId", itemId}, {"stack", 1}, {"data", withCollectPower(*this, data)}};
+    };
     const auto pieces = [&](const auto& kind, int count, int type) {
         return with(giveStack(kind.starItemId, count), {{"templateId", kind.tmplId}, {"templateType", type}});
     };

@@ -7,19 +7,13 @@
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "account/GameAccount.h"
+#include "account/terms/chips.h"
 #include "account/upgrade.h"
 #include "core/Platform.h"
 #include "world/strategies.h"
 
 namespace qd {
 namespace {
-
-// A value by the chip's level, scaled by its quality.
-uint32_t scaled(const GameEquip& chip, int dict, float QualityTemplate::*ratio) {
-    const auto value = tableValue(dict, chip.getRequireLevel());
-    const auto* quality = getTemplate<QualityTemplate>(chip.getQuality());
-    return value && quality ? uint32_t(float(*value) * quality->*ratio) : 0;
-}
 
 std::pair<float, float> ends(const std::vector<float>& numbers) {
     if (numbers.empty()) return {};
@@ -110,18 +104,9 @@ void GameEquip::getEquipAttrList(AttributeMap& out) const {
 
 // Prices.
 
-uint32_t GameEquip::getRecastGold() const {
-    return scaled(*this, ServerConfigTemplate::getInstance()->ChipCodingCostDictId,
-                  &QualityTemplate::chipCodingGoldRatio);
-}
-uint32_t GameEquip::getRecastCode() const {
-    return scaled(*this, ServerConfigTemplate::getInstance()->chipWashConsumeCodeDict,
-                  &QualityTemplate::chipWashConsumeCodeRatio);
-}
-uint32_t GameEquip::getResolveCode() const {
-    return scaled(*this, ServerConfigTemplate::getInstance()->chipResolvedOutputDict,
-                  &QualityTemplate::chipResolvedOutputRatio);
-}
+uint32_t GameEquip::getRecastGold() const { return chipRecastGold(*getTemplate()); }
+uint32_t GameEquip::getRecastCode() const { return chipRecastCode(*getTemplate()); }
+uint32_t GameEquip::getResolveCode() const { return chipResolveCode(*getTemplate()); }
 
 int GameEquip::isCanRecast() const {
     constexpr int goldShort = 1, codeShort = 10, tooPlain = 11;

@@ -10,6 +10,7 @@
 #include "account/terms/levels.h"
 #include "core/clock.h"
 #include "core/log.h"
+#include "proto/collection_messages.h"
 #include "proto/counter_messages.h"
 #include "proto/replies.h"
 #include "world/avatar/GameAvatar.h"
@@ -193,6 +194,14 @@ static void handle_vipPoints(GameAccount& account, MessageVipPoints& reply) {
     account.checkFunctionOpen(true);
 }
 
-void addGrowthReplies(Replies& replies) { replies.on(handle_vipPoints); }
+static void handleInitialCollect(GameAccount& account, MessageInitialCollect& reply) {
+    account.setCollectPower(reply.collectPower);
+    account.calculateCollectAttrGroups(true);
+}
+
+void addGrowthReplies(Replies& replies) {
+    replies.on(handle_vipPoints);
+    replies.on(handleInitialCollect);
+}
 
 }  // namespace qd

@@ -40,7 +40,7 @@ bool receiveRequest(int connection, std::string& path, std::string& body, GameSe
 
 }  // namespace
 
-Relay::Relay(GameServer& server) : server(server), socket(socket(AF_INET, SOCK_STREAM, 0)) {
+Relay::Relay(GameServer& server) : server(server), socket(::socket(AF_INET, SOCK_STREAM, 0)) {
     sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
     socklen_t size = sizeof address;
     auto* any = reinterpret_cast<sockaddr*>(&address);

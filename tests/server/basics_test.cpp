@@ -76,7 +76,7 @@ TEST_F(InTown, theBattlesOfADayAreCounted) {
 }
 
 TEST_F(InTown, aRewardBringsChipsSinglyAndAFighterOnlyOnce) {
-    static constexpr uint32_t chip = 3001, finch = 15006, finchsBadge = 1016;
+    static constexpr uint32_t chip = 3006, finch = 15006, finchsBadge = 1016;
     act([](Turn& turn) {
         const Json entries = turn.me.giveItems({{chip, 2}, {finch, 2}});
         ASSERT_EQ(entries.size(), 4u);
@@ -84,7 +84,7 @@ TEST_F(InTown, aRewardBringsChipsSinglyAndAFighterOnlyOnce) {
         EXPECT_EQ(entries[2]["data"]["gId"], turn.me.partnerOfKind(6)->gId);
         EXPECT_EQ(entries[3]["itemId"], uint32_t(finchsBadge));
         EXPECT_THROW(turn.me.pay(qd::Price{.items = {{chip, -1}}}), Refused);
-        EXPECT_EQ(turn.me.pay(qd::Price{.items = {{chip, 1}}})["consumeItemsRemain"]["3001"]["items"].size(), 1u);
+        EXPECT_EQ(turn.me.pay(qd::Price{.items = {{chip, 1}}})["consumeItemsRemain"]["3006"]["items"].size(), 1u);
     });
 }
 

@@ -3,9 +3,11 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/DisconnectUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
-#include "account/GameAccount.h"
-#include "world/GameWorld.h"
 #include "Classes/UI/events.h"
+#include "account/GameAccount.h"
+#include "account/errands/events.h"
+#include "net/NetHandler.h"
+#include "world/GameWorld.h"
 
 EventHandleManager* EventHandleManager::getInstance() {
     static auto* only = new EventHandleManager;
@@ -28,4 +30,10 @@ void EventHandleManager::startEventHandle() {
     });
     addCustomEventListener("showSocketInDisconnectEvent",
                            [](Event&) { SystemMessageUI::showText(getUIString("STR_SOCKET_IN_DISCONNECT")); });
+    listeners.on<uint32_t>(qd::ev::PartnerTaskTimeOver, [](uint32_t* chapterId) {
+        if (chapterId) net().checkPartnerTaskStatus(*chapterId, false);
+    });
+    listeners.on<uint32_t>(qd::ev::PartnerTaskExpried, [](uint32_t* chapterId) {
+        if (chapterId) net().partnerTaskExpriedUpdate(*chapterId, false);
+    });
 }

@@ -4,6 +4,7 @@
 
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/EquipTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/GameAccount.h"
@@ -100,7 +101,8 @@ void GameAvatar::clearChipEffect() {
 void GameAvatar::initChipGroupEffect() {
     constexpr int forAvatars = 1;
     if (!owner) return;
-    for (const uint32_t buff : owner->chips().getChipGroupEffect(forAvatars, getTmplId())) addBuff(buff);
+    for (const GroupEffect& effect : owner->chips().getChipGroupEffect(forAvatars, getTmplId()))
+        addBuff(effect.effectInfoTmplId);
 }
 
 // Growth. An avatar never outgrows its account.

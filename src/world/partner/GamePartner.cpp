@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Classes/Template/EquipTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "account/GameAccount.h"
@@ -96,7 +97,8 @@ void GamePartner::initFightData() {
 void GamePartner::initChipGroupEffect() {
     constexpr int forPartners = 2;
     if (!account) return;
-    for (const uint32_t buff : account->chips().getChipGroupEffect(forPartners, getTmplId())) addBuff(buff);
+    for (const GroupEffect& effect : account->chips().getChipGroupEffect(forPartners, getTmplId()))
+        addBuff(effect.effectInfoTmplId);
 }
 
 void GamePartner::clearFightBaseData() {

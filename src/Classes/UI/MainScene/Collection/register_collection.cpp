@@ -1,6 +1,21 @@
+#include "Classes/UI/MainScene/Collection/CollectUI.h"
+#include "Classes/UI/MainScene/Collection/collect_rows.h"
 #include "Classes/UI/MainScene/Collection/events.h"
 #include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/player.h"
+#include "account/events.h"
 
-void registerCollectionScreens() {}
+void registerCollectionScreens() {
+    registerScreen<CollectAttribute>("CollectAttribute", "csd/collect/Attribute.csb");
+    registerScreen<CollectAttributeArt>("CollectAttributeArt", "csd/collect/AttributeArt.csb");
+    registerScreen<CollectDetails>("CollectDetails", "csd/collect/Details.csb");
+    registerScreen<CollectPartner>("CollectPartner", "csd/collect/CollectPartner.csb");
+    registerScreen<CollectTitle>("CollectTitle", "csd/collect/title.csb");
+    registerScreen<CollectUI>("CollectUI", "csd/collect/CollectPanel.csb");
+    registerScreen<PartnerProperItem>("PartnerProperItem", "csd/partner/PartnerProperItem.csb");
+}
 
-void routeCollection(Router on) { on(MsgName::enterCollectPage).open("CollectUI"); }
+void routeCollection(Router on) {
+    on(MsgName::enterCollectPage).open("CollectUI");
+    on(qd::ev::initialPower).run([] { net().initialPower(); });
+}

@@ -8,3 +8,9 @@ namespace MsgName {
 inline constexpr Ev<None> enterPartnerTaskMainUI{"EnterPartnerTaskMainUI"};
 
 }  // namespace MsgName
+
+namespace ev {
+
+inline constexpr Ev<uint64_t> PartnerTaskPartnerSelecX{"PartnerTaskPartnerSelecX"};  // this partner has left a place
+
+}  // namespace ev

@@ -5,16 +5,21 @@
 #include "Classes/Scene/LoadingSence.h"
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/InstanceTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Partner/PartnerManager.h"
 #include "Classes/UI/MainScene/Stage/events.h"
+#include "Classes/UI/ResourceName.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
+#include "account/GameEquip.h"
+#include "account/chips/AccountChips.h"
 #include "account/events.h"
 #include "account/names.h"
 #include "account/tower/AccountTower.h"
@@ -36,9 +41,6 @@ constexpr Color3 tooWeakColour{220, 0, 0};
 constexpr Color3 strongEnoughColour{25, 141, 39};
 constexpr float scrollReach = 0.7f;  // of a head's height: a finger that moved further was scrolling
 constexpr float pageFadeSeconds = 0.1f;
-
-constexpr const char* chipGroupFeatures[] = {qd::FunctionName::chip, qd::FunctionName::chipGroup2,
-                                             qd::FunctionName::chipGroup3};
 
 qd::Id idOf(const qd::GameObject* fighter) { return fighter ? fighter->getId() : 0; }
 
@@ -191,8 +193,13 @@ void StageAvatarChooseUI::onClickChipGroup(int group) {
 
 void StageAvatarChooseUI::refreshChipGroupData() {
     for (int group = 0; group < std::ssize(chipGroups); ++group) {
-        chipGroups[group]->setVisible(account().isOpenByFunctionName(chipGroupFeatures[group]));
+        chipGroups[group]->setVisible(account().isOpenByFunctionName(qd::chipGroupFeatures[group]));
         chipGroups[group]->setSelected(group == chipGroup);
+        for (int position = 1; position <= qd::chipPositions; ++position) {
+            auto* icon = chipGroups[group]->getChild<ImageView>("chip" + std::to_string(position));
+            const qd::GameEquip* chip = account().chips().getGameEquipByPosition(group, position);
+            if (icon) showPicture(icon, chip ? chip->getTemplate()->icon : ResourceName::pictureItemLockFrame);
+        }
     }
 }
 

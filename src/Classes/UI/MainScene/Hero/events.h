@@ -20,7 +20,6 @@ namespace MsgName {
 
 inline constexpr Ev<uint64_t> enterAvatarWeaponPage{"EventAvatarWeaponPage"};  // a hero or a partner
 inline constexpr Ev<ContentTips> enterContentTipsUI{"EventContentTipsUI"};
-inline constexpr Ev<None> enterAvatarChooseUI{"EventAvatarChooseUI"};
 
 }  // namespace MsgName
 

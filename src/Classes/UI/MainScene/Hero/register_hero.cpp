@@ -36,5 +36,4 @@ void routeHero(Router on) {
     });
     on(qd::ev::AvatarClothesUnlock).run([](qd::IdInt& place) { net().avatarClothesUnlock(place.id, place.value); });
     on(qd::ev::PartnerEquipUnlock).run([](qd::IdInt& place) { net().partnerEquipUnlock(place.id, place.value); });
-    on(MsgName::enterAvatarChooseUI).atOnce().open("AvatarChooseUI");
 }

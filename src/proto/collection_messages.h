@@ -1,0 +1,15 @@
+#pragma once
+#include "proto/message.h"
+
+namespace qd {
+
+// The collection has opened: what is it worth?
+struct MessageInitialCollect : Message<MessageInitialCollect, 337> {
+    using Message::Message;
+
+    int collectPower = 0;
+
+    void read(In in) { in.optional("collectPower", collectPower); }
+};
+
+}  // namespace qd

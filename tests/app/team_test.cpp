@@ -128,6 +128,18 @@ TEST_F(Guns, ALentOneEndsByItsTimeWithoutPausesOrByItsBullets) {
     EXPECT_TRUE(within(3, [] { return !gun().isTemporaryWeapon(); }));
     EXPECT_EQ(shots, 5);
     trigger(false);
+
+    pass(1);
+    lend(-1, 1);
+    gun().setBulletCount(1);
+    pass(0.5f);
+    trigger(true);
+    ASSERT_TRUE(within(1, [] { return gun().getBulletCount() == 0; }));
+    emit(hero(), qd::ev::PlayWoundAnimation, hero());  // before its last shot is over
+    trigger(false);
+    pass(1);
+    EXPECT_EQ(&gun(), hero().getPrivateWeapon());
+    EXPECT_FALSE(hero().preparingWeapon);
 }
 
 TEST_F(Guns, TheComboClimbsByHitsAndFallsWhenTheyStop) {
@@ -161,8 +173,8 @@ TEST_F(Team, TheHeroTakesUpItsWeaponAgainAfterEveryFall) {
         {"floating",
          [=] {
              const auto drop = call([=] {
+                 EXPECT_EQ(playing(heroView()), "floating");
                  raise(ev::toGroundEvent, ToGround{id, -200});
-                 heroView().runAction(sequence(delay(1), call([=] { raise(ev::getupEvent, qd::Id(id)); })));
              });
              raise(ev::toSkyEvent, ToSky{id, sequence(moveBy(0.4f, {0, 200}), drop)});
          }},
@@ -182,6 +194,22 @@ TEST_F(Team, TheHeroTakesUpItsWeaponAgainAfterEveryFall) {
         EXPECT_EQ(heroView().getPosition(), ConvertFromGameSpaceToWorldSpace(hero().getGamePosition())) << shown;
     }
     EXPECT_THAT(complaints, testing::IsEmpty());
+}
+
+TEST_F(Team, WhoDiesInTheAirStaysDown) {
+    for (const bool isSlammed : {false, true}) {
+        ASSERT_TRUE(meet({.partners = {1}}));
+        Partner& partner = *scene().getActivePartner(0);
+        for (const qd::Id id : {hero().getId(), partner.getPartnerId()})
+            isSlammed ? raise(ev::toGroundEvent, ToGround{id, 0}) : raise(ev::floatSky, qd::Id(id));
+        hero().setAvatarState(qd::AVATARSTATE_DEATH);
+        partner.getGamePartner()->die();
+        raise(ev::standEvent, partner.getPartnerId());
+        pass(0.5f);
+        EXPECT_FALSE(hero().isActive() || partner.isActive()) << isSlammed;
+        EXPECT_EQ(playing(heroView()), "death") << isSlammed;
+        EXPECT_NE(playing(partner), "getup") << isSlammed;
+    }
 }
 
 TEST_F(Team, AFallenPartnerGetsUpAndTheOtherGroupTakesOver) {

@@ -245,9 +245,12 @@ TEST_F(Casts, CallCopiesOfAPartnerForATime) {
     PartnerTemplate kind;
     kind.tmplId = made;
     kind.upstarTmplId = 1;
+    const uint32_t offered = learn(hero(), "GeneralAttackLogic")->getTmplId();
+    const uint32_t foreign = learn(hero(), "GeneralAttackLogic")->getTmplId();
+    kind.spellUnlocks[offered] = {};
     auto* world = GameWorld::getInstance();
-    const auto partner =
-        world->createGamePartner(world->newId(ObjectKind::Partner), put(kind), {}, 0, 1, 0, ground.account());
+    const auto partner = world->createGamePartner(world->newId(ObjectKind::Partner), put(kind), {{offered, 0, 3}}, 0, 1,
+                                                  0, ground.account());
     world->addGameObject(partner);
     partner->formationRole = PARTNER_BATTLESTATE_ATTACK;
     partner->camp = hero().camp;
@@ -257,7 +260,7 @@ TEST_F(Casts, CallCopiesOfAPartnerForATime) {
     ASSERT_GT(partner->getMaxHp(), 0);
     const int countDown = buffWith("PartnerMultipleSelfCountDownEffectLogic", 1000);
     learn(*partner, "PartnerMultipleSelfSpellLogic",
-          {{"partnerCount", 2}, {"hpMaxRatio", 0.5}, {"damageRatio", 0.5}, {"effectInfoId", countDown}})
+          {{"partnerCount", 2}, {"hpMaxRatio", 0.5}, {"damageRatio", 0.5}, {"effectInfoId", countDown}, {"spellCount", 2}, {"spellId1", int(foreign)}, {"spellId2", int(offered)}})
         ->actOn(partner);
     const auto copies = place().getGamePartnerList([&](GamePartner* other) { return other != partner.get(); });
     ASSERT_EQ(copies.size(), 2);
@@ -266,6 +269,9 @@ TEST_F(Casts, CallCopiesOfAPartnerForATime) {
         EXPECT_TRUE(copy->isCanAttacked());
         EXPECT_FALSE(hero().checkTargetType(copy, TARGET_ENEMY));
         EXPECT_NEAR(copy->getHp(), partner->getMaxHp() / 2, 0.5f);
+        EXPECT_FALSE(copy->findGameSpell(foreign));
+        ASSERT_TRUE(copy->findGameSpell(offered));
+        EXPECT_EQ(copy->findGameSpell(offered)->getSpellLevel(), 3);
     }
     wait(1100);
     EXPECT_EQ(place().getGamePartnerList().size(), 1);

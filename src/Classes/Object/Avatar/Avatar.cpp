@@ -88,17 +88,19 @@ void Avatar::subscribeEvents() {
     subscribeAutoFight();
 }
 
-// Thrown into the air and back.
+// Thrown into the air and back. One that dies on the way comes down, and stays down.
 void Avatar::subscribeFlights() {
     const qd::Id id = gameAvatar->getId();
     listen(eventListeners, ev::floatSky, [this, id](qd::Id& whom) {
-        if (whom != id) return;
+        if (whom != id || !isActive() || !gameAvatar->getCurrentWeapon()) return;
         const Action up = backOut(moveBy(0.2f, {0, 100}));
         beLifted(gameAvatar->getCurrentWeapon()->getAnimationName(qd::WEAPON_WOUND),
                  sequence(up, up->reverse(), call([this] {
-                              clearExtraTracks();
-                              playAnimation("emNormal");
-                              stand();
+                              if (isActive()) {
+                                  clearExtraTracks();
+                                  playAnimation("emNormal");
+                                  stand();
+                              }
                               giveControl(true);
                           })));
     });
@@ -107,9 +109,9 @@ void Avatar::subscribeFlights() {
     });
     listen(eventListeners, ev::toGroundEvent, [this, id](ToGround& drop) {
         if (drop.id != id) return;
-        playWholeBody("fall");
+        if (isActive()) playWholeBody("fall");
         runAction(sequence(backIn(moveBy(0.4f, {0, drop.height})), call([this] {
-                               playWholeBody("getup");
+                               if (isActive()) playWholeBody("getup");
                                giveControl(true);
                            })));
     });
@@ -228,8 +230,10 @@ void Avatar::onEnterState() {
 void Avatar::onExitState() {
     const qd::AvatarState state = getAvatarState();
     if (state == qd::AVATARSTATE_STUN) removeStunEffect();
+    // A lifted hero counts as standing from its next step on, long before it is dropped and gets up.
+    const bool isAloft = getAnimationGroupState(mainTrack)->name == "floating";
     armsAreLimp = state == qd::AVATARSTATE_STUN || state == qd::AVATARSTATE_EXTERNAL_CONTROL ||
-                  state == qd::AVATARSTATE_PROTECTED;
+                  (state == qd::AVATARSTATE_PROTECTED && !isAloft);
 }
 
 // Whatever held it has let go: unless it has something to finish, it takes up its weapon again.
@@ -297,7 +301,10 @@ void Avatar::beLifted(const std::string& group, Action flight) {
 // Legs and face change all the time; the pace of the arms is not theirs to set.
 bool Avatar::play(const std::string& name, float speed, qd::GameSpell* spell) {
     const AnimationGroup* group = getAnimationGroup(name);
-    if (group && group->tag == mainTrack) setArmsSpeed(speed);
+    if (group && group->tag == mainTrack) {
+        interruptCurrentAnimationGroup();  // its end may begin a change of weapon, which must hear of its own end too
+        setArmsSpeed(speed);
+    }
     return AnimationObject::play(name, 1, spell);
 }
 

@@ -4,6 +4,7 @@
 
 #include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Template/WeaponTemplate.h"
+#include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/listening.h"
 #include "rules/fighting/shots.h"
 #include "world/events.h"
@@ -43,6 +44,9 @@ void Weapon::subscribeEvents() {
     listen(listeners, qd::ev::WeaponPrepare, [this](qd::WeaponChange& change) {
         if (change.to == gameWeapon) onPrepare(change.from);
     });
+    listen(listeners, qd::ev::WeaponStopFire, [this](qd::WeaponStep& step) {
+        if (step.weapon == gameWeapon) onStopFire(step);
+    });
 }
 
 void Weapon::onSetState() {
@@ -52,6 +56,8 @@ void Weapon::onSetState() {
     const float speed = isAttack ? attackAnimationSpeed() : state == qd::WEAPON_RELOAD ? getReloadSpeed() : 1;
     avatar.playWeaponAction(gameWeapon->getAnimationName(state), speed);
 }
+
+void Weapon::onResetState() { avatar.playWeaponAction(gameWeapon->getAnimationName(getState())); }
 
 void Weapon::onPrepare(const qd::GameWeapon* previous) {
     const std::string plain = gameWeapon->getAnimationName(qd::WEAPON_PREPARE);
@@ -64,11 +70,33 @@ void Weapon::onStartFire(const qd::WeaponStep& step) {
     if (step.phase == qd::STEP_AFTER && step.result == qd::RESULT_NO_BULLETS) avatar.setFireAnimation(false);
 }
 
+void Weapon::onStopFire(const qd::WeaponStep& step) {
+    if (step.phase == qd::STEP_AFTER && fireSoundId) Audio::get().stopEffect(std::exchange(fireSoundId, 0));
+}
+
 void Weapon::onEngineFire(const qd::WeaponStep& step) {
-    if (step.phase != qd::STEP_AFTER || step.result != qd::RESULT_NO_BULLETS) return;
+    if (step.phase != qd::STEP_AFTER) return;
+    if (step.result != qd::RESULT_NO_BULLETS) return flashBulletLine();
     if (gameWeapon->isTemporaryWeapon()) return avatar.tempWeaponOver();
     avatar.setCancelShooting(true);
     setState(qd::WEAPON_STAND);
+}
+
+void Weapon::initBulletLine(const std::string& picture) {
+    if (bulletLine) bulletLine->removeFromParent();
+    bulletLine = SpriteFactory::getInstance()->createSprite(picture);
+    bulletLine->setPosition(getBoneNodePosition("attachGunpoint"));
+    bulletLine->setAnchorPoint({0, 0.5f});
+    bulletLine->setScale(2 * static_cast<float>(avatar.getOrientation()));
+    bulletLine->setVisible(false);
+    avatar.addChild(bulletLine);
+}
+
+void Weapon::flashBulletLine() {
+    if (!bulletLine) return;
+    bulletLine->setPosition(getBoneNodePosition("attachGunpoint"));
+    bulletLine->setVisible(true);
+    bulletLine->runAction(sequence(delay(0.1f), vanish()));
 }
 
 void Weapon::onEjectShell() {

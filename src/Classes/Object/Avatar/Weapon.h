@@ -38,7 +38,9 @@ class Weapon : public engine::Object {
     virtual void onEjectShell();
     void stopFire() { gameWeapon->stopFire(); }
     void onCancelFire() { stopFire(); }
+    void onResetState();  // plays its state's action again, at the plain speed
     void showFireWords();
+    void initBulletLine(const std::string& picture);  // it flashes at the muzzle with each shot
     void unsubscribeEvents() { listeners.clear(); }
 
  protected:
@@ -47,13 +49,18 @@ class Weapon : public engine::Object {
     Avatar& avatar;
     const qd::Ref<qd::GameWeapon> gameWeapon;
     engine::Listeners listeners;
+    unsigned fireSoundId = 0;  // of a sound that lasts until the firing stops
 
  private:
     void subscribeEvents();
     void onSetState();
     void onPrepare(const qd::GameWeapon* previous);
     void onStartFire(const qd::WeaponStep&);
+    void onStopFire(const qd::WeaponStep&);
     void onEngineFire(const qd::WeaponStep&);
+    void flashBulletLine();
+
+    engine::Weak<engine::Sprite> bulletLine;
 };
 
 // Spins up before it fires, and throws all its shells the same way.

@@ -82,10 +82,10 @@ void Partner::unsubscribeEvents() {
     interruptCurrentAnimationGroup();  // its spells outlive the battle
 }
 
-// Thrown into the air and back.
+// Thrown into the air and back. One that is knocked down on the way gets up in its own time, or never.
 void Partner::subscribeFlights() {
     listen(eventListeners, ev::getupEvent, [this](qd::Id& whom) {
-        if (whom != partnerId) return;
+        if (whom != partnerId || !isActive()) return;
         clearExtraTracks();
         stand();
     });
@@ -96,12 +96,12 @@ void Partner::subscribeFlights() {
         runAction(lift.action);
     });
     listen(eventListeners, ev::standEvent, [this](qd::Id& whom) {
-        if (whom == partnerId) stand();
+        if (whom == partnerId && isActive()) stand();
     });
     listen(eventListeners, ev::toGroundEvent, [this](ToGround& drop) {
         if (drop.id != partnerId) return;
-        playWholeBody("fall");
-        runAction(sequence(backIn(moveBy(0.4f, {0, drop.height})), call([this] { playWholeBody("getup"); })));
+        if (isActive()) playWholeBody("fall");
+        runAction(sequence(backIn(moveBy(0.4f, {0, drop.height})), call([this] { if (isActive()) playWholeBody("getup"); })));
     });
     const auto show = [this](qd::Ev<qd::GeneralGameObject> event, const char* group) {
         listen(eventListeners, event, [this, group](qd::GeneralGameObject& fighter) {

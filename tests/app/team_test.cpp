@@ -134,7 +134,7 @@ TEST_F(Guns, ALentOneEndsByItsTimeWithoutPausesOrByItsBullets) {
     gun().setBulletCount(1);
     pass(0.5f);
     trigger(true);
-    ASSERT_TRUE(within(1, [] { return gun().getBulletCount() == 0; }));
+    EXPECT_TRUE(within(1, [] { return gun().getBulletCount() == 0; }));
     emit(hero(), qd::ev::PlayWoundAnimation, hero());  // before its last shot is over
     trigger(false);
     pass(1);

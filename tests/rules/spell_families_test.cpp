@@ -260,7 +260,13 @@ TEST_F(Casts, CallCopiesOfAPartnerForATime) {
     ASSERT_GT(partner->getMaxHp(), 0);
     const int countDown = buffWith("PartnerMultipleSelfCountDownEffectLogic", 1000);
     learn(*partner, "PartnerMultipleSelfSpellLogic",
-          {{"partnerCount", 2}, {"hpMaxRatio", 0.5}, {"damageRatio", 0.5}, {"effectInfoId", countDown}, {"spellCount", 2}, {"spellId1", int(foreign)}, {"spellId2", int(offered)}})
+          {{"partnerCount", 2},
+           {"hpMaxRatio", 0.5},
+           {"damageRatio", 0.5},
+           {"effectInfoId", countDown},
+           {"spellCount", 2},
+           {"spellId1", int(foreign)},
+           {"spellId2", int(offered)}})
         ->actOn(partner);
     const auto copies = place().getGamePartnerList([&](GamePartner* other) { return other != partner.get(); });
     ASSERT_EQ(copies.size(), 2);

@@ -66,7 +66,11 @@ void Weapon::onPrepare(const qd::GameWeapon* previous) {
 }
 
 void Weapon::onStartFire(const qd::WeaponStep& step) {
-    if (step.phase == qd::STEP_BEFORE) avatar.setFireAnimation(true);
+    if (step.phase == qd::STEP_BEFORE) {
+        // A lent gun leaves the flag as the last burst has set it, and would be lowered again after its wind-up.
+        if (gameWeapon->isTemporaryWeapon()) avatar.setCancelShooting(getFireMode() == qd::SHOOT_TYPE_SINGLE);
+        avatar.setFireAnimation(true);
+    }
     if (step.phase == qd::STEP_AFTER && step.result == qd::RESULT_NO_BULLETS) avatar.setFireAnimation(false);
 }
 

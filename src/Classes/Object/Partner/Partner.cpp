@@ -101,7 +101,9 @@ void Partner::subscribeFlights() {
     listen(eventListeners, ev::toGroundEvent, [this](ToGround& drop) {
         if (drop.id != partnerId) return;
         if (isActive()) playWholeBody("fall");
-        runAction(sequence(backIn(moveBy(0.4f, {0, drop.height})), call([this] { if (isActive()) playWholeBody("getup"); })));
+        runAction(sequence(backIn(moveBy(0.4f, {0, drop.height})), call([this] {
+                               if (isActive()) playWholeBody("getup");
+                           })));
     });
     const auto show = [this](qd::Ev<qd::GeneralGameObject> event, const char* group) {
         listen(eventListeners, event, [this, group](qd::GeneralGameObject& fighter) {

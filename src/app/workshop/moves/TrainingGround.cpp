@@ -161,7 +161,7 @@ bool TrainingGround::provoke(uint32_t tmplId) {
 
 bool TrainingGround::within(float seconds, const std::function<bool()>& done) {
     for (int i = 0; i < seconds * 60 && !done(); ++i) {
-        holdPartnerBack();
+        holdBack();
         eachFrame();
         clock.frame();
         watch();
@@ -175,12 +175,16 @@ void TrainingGround::pass(float seconds) {
 
 qd::GamePartner* TrainingGround::partner() const { return dynamic_cast<qd::GamePartner*>(caster.get()); }
 
-// All but the wanted spell are kept cooling down.
-void TrainingGround::holdPartnerBack() {
+// All spells of dummies and partner but the wanted one are kept cooling down.
+void TrainingGround::holdBack() {
+    const auto coolDown = [](qd::GameSpell* spell) { spell->updateLastCastTime(); };
+    for (const auto& dummy : dummies)
+        if (dummy->isActive()) dummy->forEachGameSpell(coolDown);
     qd::GamePartner* helper = partner();
     if (!helper) return;
-    helper->forEachGameSpell([](qd::GameSpell* spell) { spell->updateLastCastTime(); });
-    if (!wanted || helper->lastSpell == wanted) return;
+    helper->forEachGameSpell(coolDown);
+    if (helper->lastSpell == wanted) wanted = nullptr;
+    if (!wanted) return;
     wanted->resetCoolDownTime();
     helper->setNextSpell(wanted);
 }

@@ -68,7 +68,7 @@ class TrainingGround {
     void sweep();
     void beginWatch();
     void watch();
-    void holdPartnerBack();
+    void holdBack();
     qd::GamePartner* partner() const;
 
     ManualFrames& clock;

@@ -16,7 +16,6 @@
 #include "hud/Status/ReloadAreaUI.h"
 
 void registerHud() {
-    registerScreen<FailuretipsUI>("FailuretipsUI", "csd/battle/Failuretips.csb");
     registerScreen<BattleUILayer>("BattleUILayer", "csd/battle/BattlePanel.csb");
     registerScreen<AvatarBuffUI>("AvatarBuffUI");
     registerScreen<AvatarStatusBarUI>("AvatarStatusBarUI");

@@ -159,6 +159,8 @@ void BattleSkillButtonUI::refreshAvatarSkill() {
 
 void BattleSkillButtonUI::showIcon(Str picture) {
     SpriteFactory* pictures = SpriteFactory::getInstance();
+    pictures->addSpriteFrames(picture);  // at once: the battle's first frame shows it
+    pictures->addSpriteFrames(darkTwinOf(picture));
     isPartnerButton() ? pictures->loadTexture(angerPicture, picture) : pictures->setTexture(sweepPicture, picture);
     pictures->loadTexture(icon, darkTwinOf(picture));
 }

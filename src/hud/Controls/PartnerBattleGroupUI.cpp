@@ -87,7 +87,9 @@ PartnerBattleGroupUI::Slot::Slot(KLWidget* panel, const std::string& number)
 void PartnerBattleGroupUI::Slot::show(const qd::GamePartner* partner) const {
     for (Node* part : std::initializer_list<Node*>{head, frame, track, bar}) part->setVisible(partner);
     if (!partner) return;
-    SpriteFactory::getInstance()->loadTexture(head, partner->getTemplate()->switchPartnerIcon);
+    const std::string& picture = partner->getTemplate()->switchPartnerIcon;
+    SpriteFactory::getInstance()->addSpriteFrames(picture);  // at once: the battle's first frame shows it
+    SpriteFactory::getInstance()->loadTexture(head, picture);
     showHp(*partner);
 }
 

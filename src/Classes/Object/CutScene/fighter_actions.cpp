@@ -33,7 +33,7 @@ void walk(View* view, Vec2 to, float seconds, Fn<> arrived = {}) {
     view->walk();
     view->runAction(sequence(moveTo(seconds, to), call([view, to, arrived] {
                                  view->stand();
-                                 placeAt(view, to, view->zCoordinate);
+                                 placeAt(view, to, std::is_same_v<View, Partner> ? 0 : view->zCoordinate);
                                  if (arrived) arrived();
                              })));
 }

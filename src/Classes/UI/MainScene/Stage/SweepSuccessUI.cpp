@@ -115,6 +115,7 @@ Action SweepSuccessUI::reportOf(SweepSuccessPanelUI* panel) {
     const float percent = percentOf(hidden - panel->getY(), hidden);
     std::vector<Action> steps{call([this, panel, percent] {
                                   panel->setVisible(true);
+                                  endMark->setVisible(panel->getY() < endMark->getY());  // before the extra reward
                                   list->scrollToPercent(0, percent, 0.5f);
                               }),
                               delay(0.5f)};

@@ -70,7 +70,10 @@ void TrialPanel::knock() {
     const Vec2 at = toWorldFromAnchor({0, 0});
     const float half = tips->getContentSize().width;
     tips->setAnchorPoint({0.5f, 0.5f});
-    tips->setPosition(std::clamp(at.x, half, std::max(half, Director::get().getVisibleSize().width - half)), at.y);
+    const float rise = tips->getContentSize().height;
+    const Size window = Director::get().getVisibleSize();
+    tips->setPosition(std::clamp(at.x, half, std::max(half, window.width - half)),
+                      std::min(at.y + rise, window.height - rise));
 }
 
 void TrialPanel::guideTrialClick(GuideEvent* step) {

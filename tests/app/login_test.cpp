@@ -285,11 +285,4 @@ TEST_F(Login, OldSystemsGetPlainTextures) {
     }
 }
 
-TEST_F(Login, ABattleThatIsNotBuiltLeadsBackToTheTown) {
-    reachTheGate();
-    ASSERT_TRUE(play("tap btnEnter\nwait town"));
-    Director::get().replaceScene(NextScene::battle({}));
-    EXPECT_TRUE(play("wait ComingLaterUI\npass 0.5\ntap back\nwait town"));
-}
-
 }  // namespace

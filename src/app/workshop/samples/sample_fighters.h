@@ -18,6 +18,7 @@ void showUnderBar(Fn<T&> fill) {
     bar->setScale(2);
     MainSceneUIManager::getInstance()->getRootNode()->addChild(bar);
     MainSceneUIManager::getInstance()->setResourceBar(bar);
+    MainSceneUIManager::getInstance()->displayUpResourcebar();
     openScreen<T>([fill](T& page) {
         fill(page);
         page.show();

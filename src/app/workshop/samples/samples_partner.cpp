@@ -1,3 +1,4 @@
+#include "Classes/UI/MainScene/Partner/AchievingAndDescUI.h"
 #include "Classes/UI/MainScene/Partner/PartnerBookUI.h"
 #include "Classes/UI/MainScene/Partner/PartnerCardPanel.h"
 #include "Classes/UI/MainScene/Partner/PartnerQualityUpUI.h"
@@ -29,6 +30,13 @@ void showPromotion(uint32_t quality) {
     });
 }
 
+void showSourceOf(ItemSource source) {
+    showUnderBar<AchievingAndDescUI>([source](AchievingAndDescUI& page) {
+        page.setGetItemData(source.itemId, source.needed);
+        page.setDescriptionData(source.kind, source.tmplId, source.itemId);
+    });
+}
+
 }  // namespace
 
 Samples partnerSamples() {
@@ -37,6 +45,14 @@ Samples partnerSamples() {
         {"PartnerBookUI.heroes", [] { showBookOf(ev::BookMode::avatars); }},
         {"PartnerCardPanel",
          [] { place<PartnerCardPanel>([](auto& card) { card.setData(samplePartner().getId()); }); }},
+        {"AchievingAndDescUI",
+         [] {
+             showSourceOf({10, 1003, 3, ItemSource::avatar});
+         }},
+        {"AchievingAndDescUI.weapon",
+         [] {
+             showSourceOf({5, 2104, 4, ItemSource::weapon});
+         }},
         {"PartnerStarUpUI", showNewStar},
         {"PartnerQualityUpUI", [] { showPromotion(2); }},
         {"PartnerQualityUpUI.attributes", [] { showPromotion(6); }},

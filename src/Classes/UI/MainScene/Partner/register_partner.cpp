@@ -1,3 +1,7 @@
+#include "Classes/Template/ErrorTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Partner/AchievingAndDescUI.h"
 #include "Classes/UI/MainScene/Partner/NewPartnerUI.h"
 #include "Classes/UI/MainScene/Partner/PartnerBookUI.h"
 #include "Classes/UI/MainScene/Partner/PartnerCardPanel.h"
@@ -12,9 +16,21 @@ Fn<> openingBookOf(ev::BookMode kind) {
     return [kind] { raise(ev::partnerBookUI, ev::BookMode{kind}); };
 }
 
+void tellWherePiecesAre(const ItemSource& source) {
+    constexpr int noSuchThing = 26;
+    if (!qd::getTemplate<qd::ItemTemplate>(source.itemId))
+        return SystemMessageUI::showText(getErrorString(noSuchThing));
+    openScreen<AchievingAndDescUI>([source](AchievingAndDescUI& page) {
+        page.setGetItemData(source.itemId, source.needed);
+        page.setDescriptionData(source.kind, source.tmplId, source.itemId);
+        page.show();
+    });
+}
+
 }  // namespace
 
 void registerPartnerScreens() {
+    registerScreen<AchievingAndDescUI>("AchievingAndDescUI", "csd/partner/AchievingAndDesc.csb");
     registerScreen<PartnerBookUI>("PartnerBookUI", "csd/partner/PartnerBookUI.csb");
     registerScreen<PartnerCardPanel>("PartnerCardPanel", "csd/partner/PartnerCardPanel.csb");
     registerScreen<PartnerQualityUpUI>("PartnerQualityUpUI", "csd/partner/QualityUp.csb");
@@ -28,5 +44,5 @@ void routePartner(Router on) {
     on(qd::ev::CreatePartnerOrAvatar).open<NewPartnerUI>([](NewPartnerUI& card, qd::IdInt& joined) {
         card.setData(joined.id, joined.value);
     });
-    on(ev::ApproachOfAchievingAndDescription).open("AchievingAndDescUI");
+    on(ev::ApproachOfAchievingAndDescription).run(tellWherePiecesAre);
 }

@@ -107,7 +107,7 @@ Json putTogether(Player& me, uint32_t piece, int count) {
     }));
     require(!me.weaponOfKind(kind.tmplId), Refused::notNow);
     requireCount(weaponPrice(kind));
-    return outcome("WeaponCompose", {{"data", withCollectPower(me, me.addWeapon(kind.tmplId))}});
+    return outcome("WeaponCompose", {{"data", me.addWeapon(kind.tmplId)}});
 }
 
 Json effectOfUse(Player& me, Ask ask, const ItemTemplate& kind, int count) {

@@ -3,7 +3,9 @@
 #include "Classes/UI/MainScene/Collection/events.h"
 #include "Classes/UI/MainScene/Route.h"
 #include "Classes/UI/player.h"
+#include "account/GameAccount.h"
 #include "account/events.h"
+#include "account/names.h"
 
 void registerCollectionScreens() {
     registerScreen<CollectAttribute>("CollectAttribute", "csd/collect/Attribute.csb");
@@ -18,4 +20,7 @@ void registerCollectionScreens() {
 void routeCollection(Router on) {
     on(MsgName::enterCollectPage).open("CollectUI");
     on(qd::ev::initialPower).run([] { net().initialPower(); });
+    on(qd::ev::createWeapon).run([] {  // the one newcomer whose reply doesn't tell what the collection is worth
+        if (account().isOpenByFunctionName(qd::FunctionName::collectSystem)) net().initialPower();
+    });
 }

@@ -26,8 +26,6 @@ namespace {
 
 constexpr Color3 errandRust{200, 100, 60};
 
-int strengthOf(const qd::GamePartner& partner) { return partner.getPower() + partner.getCollectPower(); }
-
 const qd::GamePartnerTask* errandOfPartner(uint32_t tmplId) {
     return findErrand(account().errands().getPartnerTaskId(tmplId));
 }
@@ -36,7 +34,7 @@ const qd::GamePartnerTask* errandOfPartner(uint32_t tmplId) {
 std::vector<uint64_t> partnersForErrands() {
     auto all = account().getGamePartnerList();
     std::ranges::stable_sort(all, {}, [](const auto& partner) {
-        return std::pair(errandOfPartner(partner->getTmplId()) != nullptr, -strengthOf(*partner));
+        return std::pair(errandOfPartner(partner->getTmplId()) != nullptr, -partner->getPower());
     });
     std::vector<uint64_t> ids;
     for (const auto& partner : all) ids.push_back(partner->getId());
@@ -63,7 +61,7 @@ void PartnerTaskPartnerItem::initFields() {
 void PartnerTaskPartnerItem::initWithGamePartner(const qd::GamePartner* partner) {
     head->setDataWithPartner(partner);
     nameText->setString(partner ? partner->getTemplate()->name : "");
-    strengthText->setString(partner ? std::to_string(strengthOf(*partner)) : "");
+    strengthText->setString(partner ? std::to_string(partner->getPower()) : "");
     busyTime->setString("");
 }
 
@@ -182,7 +180,7 @@ void PartnerTaskInfoUI::updateSelectedPartner() {
         plusMarks[i]->setVisible(i < slotCount && !partner);
         if (!partner) continue;
         ++party.partners;
-        party.strength += strengthOf(*partner);
+        party.strength += partner->getPower();
         for (size_t k = 0; k < std::min(slotCount, errand.recommendPartnerList.size()); ++k) {
             if (errand.recommendPartnerList[k] != partner->getTmplId()) continue;
             names[k]->setTextColor(Color3{0, 255, 0});

@@ -33,7 +33,16 @@ struct InTown {
     AppDelegate game;
     MainSceneUIManager& screens = *MainSceneUIManager::getInstance();
 
+    bool hasArrived = false;
+
+    // One for all figures: the game can be started only once in a process.
+    static InTown& get() {
+        static InTown only;
+        return only;
+    }
+
     bool arrive() {
+        if (hasArrived) return true;
         setLogSink([](const char*) {});
         game.localPort = surroundings.getPort();
         Canvas::get().onlyForPictures = true;
@@ -42,7 +51,7 @@ struct InTown {
         LoadingSence::enterMainScene(qd::GameWorld::getInstance()->accountId);
         if (!Tour(frames, "").play("wait MainScene\npass 3")) return false;
         showScreen("BeneathUI");
-        return true;
+        return hasArrived = true;
     }
 
     ~InTown() {
@@ -70,7 +79,7 @@ int countNodes(const Node& node) {
 
 // From the request to the end of the frame that has it on the stage; the drawing is the graphics card's.
 void openTheLargestScreen(benchmark::State& state) {
-    InTown town;
+    InTown& town = InTown::get();
     if (!town.arrive()) return state.SkipWithError("no town");
     std::pair<int, std::string> largest;
     for (const auto& [name, layout] : classToResourcePath) {
@@ -91,64 +100,9 @@ void openTheLargestScreen(benchmark::State& state) {
 }
 BENCHMARK(openTheLargestScreen)->Iterations(200)->Unit(benchmark::kMillisecond);
 
-TableView* findTable(Node& node) {
-    if (auto* table = dynamic_cast<TableView*>(&node)) return table;
-    for (const auto& child : node.getChildren())
-        if (TableView* table = findTable(*child)) return table;
-    return nullptr;
-}
-
-// The time is that of opening, with the sorting; the counter that of a frame which jumps to the list's middle.
-void openAndScroll(benchmark::State& state, InTown& town, const std::function<void()>& open) {
-    std::chrono::duration<double, std::milli> scrolling{};
-    for (auto _ : state) {
-        open();
-        town.frames.frame();
-        state.PauseTiming();
-        TableView* list = findTable(*town.screens.getRootNode());
-        if (!list) return state.SkipWithError("no list");
-        const auto start = std::chrono::steady_clock::now();
-        list->jumpToPercent(0, 50);
-        town.frames.frame();
-        scrolling += std::chrono::steady_clock::now() - start;
-        town.close();
-        state.ResumeTiming();
-    }
-    state.counters["scroll_ms"] = scrolling.count() / state.iterations();
-    state.counters["limit_ms"] = 16;
-}
-
-void openABagOfFiveThousandChips(benchmark::State& state) {
-    InTown town;
-    if (!town.arrive()) return state.SkipWithError("no town");
-    for (int count = 0; count < 5000; ++count) {
-        const int chip = 3001 + count % 3 * 10 + count / 3 % 6;
-        account().addGameItem({.itemId = chip, .stack = 1, .gId = "GameItem-9-" + std::to_string(count + 1)}, false);
-    }
-    openAndScroll(state, town, [] { raise(MsgName::enterBagPage, int(qd::ITEM_SHOW_CHIPS)); });
-}
-BENCHMARK(openABagOfFiveThousandChips)->Iterations(100)->Unit(benchmark::kMillisecond);
-
-void openABoxOfFiveHundredMails(benchmark::State& state) {
-    InTown town;
-    if (!town.arrive()) return state.SkipWithError("no town");
-    for (uint64_t count = 0; count < 500; ++count) {
-        account().mail().addMail({.gId = "GameMail-9-" + std::to_string(count + 1),
-                                  .src = "The keeper",
-                                  .sendTime = count * 7919 % 500,
-                                  .delTime = INT64_MAX,
-                                  .status = qd::GameMail::unread,
-                                  .type = qd::GameMail::systemMail,
-                                  .title = "Letter " + std::to_string(count),
-                                  .items = {{2001, 3}}});
-    }
-    openAndScroll(state, town, [] { showScreen("MailBoxUI"); });
-}
-BENCHMARK(openABoxOfFiveHundredMails)->Iterations(100)->Unit(benchmark::kMillisecond);
-
 // With 2,000 chips in the bag, all of them new.
 void openWithManyChips(benchmark::State& state, void (*open)()) {
-    InTown town;
+    InTown& town = InTown::get();
     if (!town.arrive()) return state.SkipWithError("no town");
     for (int i = 0; i < 2000; ++i) {
         const qd::ItemTmp chip{.itemId = 3001 + i % 6 + i / 6 % 3 * 10,
@@ -195,7 +149,7 @@ double heapInUse() {
 }
 
 void openAndCloseTenThousandScreens(benchmark::State& state) {
-    InTown town;
+    InTown& town = InTown::get();
     if (!town.arrive()) return state.SkipWithError("no town");
     size_t next = 0;
     const auto openAndClose = [&] {
@@ -213,5 +167,61 @@ void openAndCloseTenThousandScreens(benchmark::State& state) {
     state.counters["left_open"] = town.screens.getRuningNodesCount() - 1;
 }
 BENCHMARK(openAndCloseTenThousandScreens)->Iterations(10000)->Unit(benchmark::kMillisecond);
+
+TableView* findTable(Node& node) {
+    if (auto* table = dynamic_cast<TableView*>(&node)) return table;
+    for (const auto& child : node.getChildren())
+        if (TableView* table = findTable(*child)) return table;
+    return nullptr;
+}
+
+// The time is that of opening, with the sorting; the counter that of a frame which jumps to the list's middle.
+void openAndScroll(benchmark::State& state, InTown& town, const std::function<void()>& open) {
+    std::chrono::duration<double, std::milli> scrolling{};
+    for (auto _ : state) {
+        open();
+        town.frames.frame();
+        state.PauseTiming();
+        TableView* list = findTable(*town.screens.getRootNode());
+        if (!list) return state.SkipWithError("no list");
+        const auto start = std::chrono::steady_clock::now();
+        list->jumpToPercent(0, 50);
+        town.frames.frame();
+        scrolling += std::chrono::steady_clock::now() - start;
+        town.close();
+        state.ResumeTiming();
+    }
+    state.counters["scroll_ms"] = scrolling.count() / state.iterations();
+    state.counters["limit_ms"] = 16;
+}
+
+void openABagOfFiveThousandChips(benchmark::State& state) {
+    InTown& town = InTown::get();
+    if (!town.arrive()) return state.SkipWithError("no town");
+    for (int count = 0; count < 5000; ++count) {
+        const int chip = 3001 + count % 3 * 10 + count / 3 % 6;
+        account().addGameItem({.itemId = chip, .stack = 1, .gId = "GameItem-9-" + std::to_string(count + 1)}, false);
+    }
+    openAndScroll(state, town, [] { raise(MsgName::enterBagPage, int(qd::ITEM_SHOW_CHIPS)); });
+}
+BENCHMARK(openABagOfFiveThousandChips)->Iterations(100)->Unit(benchmark::kMillisecond);
+
+// The box closes all other screens, so its pictures are read anew each time.
+void openABoxOfFiveHundredMails(benchmark::State& state) {
+    InTown& town = InTown::get();
+    if (!town.arrive()) return state.SkipWithError("no town");
+    for (uint64_t count = 0; count < 500; ++count) {
+        account().mail().addMail({.gId = "GameMail-9-" + std::to_string(count + 1),
+                                  .src = "The keeper",
+                                  .sendTime = count * 7919 % 500,
+                                  .delTime = INT64_MAX,
+                                  .status = qd::GameMail::unread,
+                                  .type = qd::GameMail::systemMail,
+                                  .title = "Letter " + std::to_string(count),
+                                  .items = {{2001, 3}}});
+    }
+    openAndScroll(state, town, [] { showScreen("MailBoxUI"); });
+}
+BENCHMARK(openABoxOfFiveHundredMails)->Iterations(100)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "account/GameItem.h"
 #include "account/names.h"
 #include "account/terms/levels.h"
+#include "chips/chips.h"
 #include "frame/Feature.h"
 #include "proto/item_messages.h"
 
@@ -30,6 +31,7 @@ int cabinetSize(const Account& account) {
 void sellStack(Player& player, const std::string& gId, int count) {
     const ItemTemplate& kind = existing(getTemplate<ItemTemplate>(player.item(gId).itemId));
     require(kind.salable || kind.isAutoSold, notForSale);
+    require(!isFitted(player, gId), Refused::notNow);
     player.takeItem(gId, count);
     player.earn(FinanceName::gold, int64_t(kind.price) * count);
 }
@@ -68,7 +70,7 @@ void requireRoomForChips(Player& player, const Drops& items) {
     int64_t chips = 0;
     for (const auto& [itemId, count] : items) chips += isChipItem(itemId) ? count : 0;
     if (chips == 0) return;
-    for (const auto& [gId, item] : player.bag().items) chips += isChipItem(item.itemId);
+    for (const auto& [gId, item] : player.bag().items) chips += isChipItem(item.itemId) && !isFitted(player, gId);
     require(chips <= cabinetSize(player.account), cabinetIsFull);
 }
 

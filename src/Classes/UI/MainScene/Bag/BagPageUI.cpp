@@ -7,6 +7,7 @@
 #include "Classes/UI/MainScene/Bag/ItemSellUI.h"
 #include "Classes/UI/MainScene/Bag/ItemTableViewUI.h"
 #include "Classes/UI/MainScene/Bag/item_display.h"
+#include "Classes/UI/MainScene/Chip/ChipInfoUI.h"
 #include "Classes/UI/MainScene/Chip/events.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
@@ -59,6 +60,7 @@ void BagPageUI::onEnter() {
 
 void BagPageUI::onExit() {
     KLWidget::onExit();
+    hideChipTips();
     hideItemTips();
     showType = 1;
 }
@@ -134,7 +136,26 @@ void BagPageUI::showBagExpandDialog() {
 
 qd::GameItem* BagPageUI::chosenItem() const { return account().getGameItem(itemTable->selectedItemId); }
 
-void BagPageUI::refreashTips() { chosenItem() ? showItemTips() : hideItemTips(); }
+void BagPageUI::refreashTips() {
+    const qd::GameItem* item = chosenItem();
+    const bool isChip = item && item->getTemplate()->showType == qd::ITEM_SHOW_CHIPS;
+    isChip ? showChipTips() : hideChipTips();
+    item && !isChip ? showItemTips() : hideItemTips();
+}
+
+void BagPageUI::showChipTips() {
+    if (!chipTips) {
+        chipTips = newWidget<ChipInfoUI>();
+        chipTips->setPosition(tipsPlace->getPosition());
+        chipTips->onSell = [this] { showSellNode(); };
+        addChild(chipTips, zChipTips);
+    }
+    chipTips->refreashData(ChipTipsType::bag, chosenItem()->getId(), -1);
+}
+
+void BagPageUI::hideChipTips() {
+    if (chipTips) std::exchange(chipTips, nullptr)->removeFromParent();
+}
 
 void BagPageUI::showItemTips() {
     if (!itemTips) {

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Screen.h"
 
+class ChipInfoUI;
 class ItemInfoUI;
 class ItemSellUI;
 class ItemTableViewUI;
@@ -41,6 +42,8 @@ class BagPageUI : public Screen<BagPageUI> {
     void refreashTips();
     void showItemTips();
     void hideItemTips();
+    void showChipTips();
+    void hideChipTips();
     void btnUseCallBack(unsigned count);
 
     void showSellNode();
@@ -67,6 +70,7 @@ class BagPageUI : public Screen<BagPageUI> {
     Child<Node> sellPlace{this, "itemSell"};
 
     ItemTableViewUI* itemTable = nullptr;
+    ChipInfoUI* chipTips = nullptr;
     ItemInfoUI* itemTips = nullptr;
     ItemSellUI* sellNode = nullptr;
     Panel* dimLayer = nullptr;

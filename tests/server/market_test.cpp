@@ -53,12 +53,13 @@ TEST_F(InTown, aMailIsPaidOnceToItsReceiverWhileItLasts) {
 }
 
 TEST_F(InTown, chipsWaitInTheirMailUntilTheCabinetHasRoom) {
-    act([](Turn& turn) { sendMail(turn.me, {.gift = {.items = {{3001, 361}}}}); });
+    const int owned = count(3006);
+    act([](Turn& turn) { sendMail(turn.me, {.gift = {.items = {{3006, 361}}}}); });
     const std::string mail = newestMailsId(*this).dump();
     EXPECT_EQ(refusal(takeMail, mail), 475);
     EXPECT_EQ(refusal(336), 0);
     EXPECT_EQ(refusal(takeMail, mail), 0);
-    EXPECT_EQ(count(3001), 361);
+    EXPECT_EQ(count(3006), owned + 361);
 }
 
 TEST_F(InTown, aFullMailBoxKeepsItsGifts) {

@@ -102,7 +102,7 @@ void BagPageUI::refreashTableView() {
     down->setPosition(downPosition.x, downPosition.y + foot);
     itemTable->setTableViewContentSize(size);
     itemTable->setPosition(size.width / 2, size.height / 2);
-    itemTable->setScrollBarPosition({3, size.height / 2});
+    itemTable->setScrollBarPosition({-11, size.height / 2});  // beside the first column
     itemTable->reloadData(showType);
     emptyNote->setVisible(itemTable->getItemAmount() == 0);
 }

@@ -70,10 +70,11 @@ void TrialPanel::knock() {
     const Vec2 at = toWorldFromAnchor({0, 0});
     const float half = tips->getContentSize().width;
     tips->setAnchorPoint({0.5f, 0.5f});
+    constexpr float resourceBar = 110;
     const float rise = tips->getContentSize().height;
     const Size window = Director::get().getVisibleSize();
     tips->setPosition(std::clamp(at.x, half, std::max(half, window.width - half)),
-                      std::min(at.y + rise, window.height - rise));
+                      std::min(at.y + rise, window.height - resourceBar - rise));
 }
 
 void TrialPanel::guideTrialClick(GuideEvent* step) {

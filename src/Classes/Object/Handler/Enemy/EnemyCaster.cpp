@@ -15,7 +15,7 @@ SpellObject* EnemyCaster::markLanding(int skeletonId, const qd::GamePosition& pl
     SpellObject* mark =
         show(logic, skeletonId, "effectLoop", ConvertFromGameSpaceToWorldSpace(place), belowAllFighters);
     mark->setScale(scale);
-    mark->setReach(radius / scale);
+    mark->setReach(radius);
     return mark;
 }
 

@@ -1,4 +1,5 @@
 // What chips give and cost is the same for game and server, and counts in a battle.
+#include "Classes/Template/ClothesTemplate.h"
 #include "Classes/Template/EquipTemplate.h"
 #include "Road.h"
 #include "account/GameEquip.h"
@@ -33,18 +34,18 @@ TEST_F(ChipRoad, theGroupOfTheFormationCountsInBattleAlsoAfterANewLogin) {
     EXPECT_THAT(chips().getChipGroupStatus(1), testing::ElementsAre(testing::Pair(1, 4)));
 
     const auto armourWith = [this](int group, size_t effects) {
-        net().setBattleFormation(account().getCurrentGameAvatar()->getStringId(), {}, group);
+        client.leaveStage();
+        net().exBattleFormation(1, account().getCurrentGameAvatar()->getStringId(), {}, group);
         client.settle();
         EXPECT_TRUE(client.startStage(firstStage));
         EXPECT_EQ(chips().getChipGroupEffect(1, 1).size(), effects);
         EXPECT_THAT(chips().getChipGroupEffect(2, 1), testing::IsEmpty());
-        const float armour = account().getCurrentGameAvatar()->getNumber("armor");
-        EXPECT_TRUE(client.fight());
-        return armour;
+        return account().getCurrentGameAvatar()->getNumber("armor");
     };
     const float ofTheGauge = chip(3002).getBaseAttrValue().first, without = armourWith(0, 0);
     ASSERT_GT(ofTheGauge, 0);
     EXPECT_GE(armourWith(1, 1), without + ofTheGauge);
+    EXPECT_FLOAT_EQ(armourWith(-1, 0), without);
 }
 
 TEST_F(ChipRoad, rewritingIsPaidAtOnceAndCountsWhenConfirmed) {
@@ -75,7 +76,9 @@ TEST_F(ChipRoad, chipsTakenApartOrMeltedLeaveTheBag) {
 }
 
 TEST_F(ChipRoad, aCoderStopsAtTheLastLevelAndKeepsTheRest) {
+    LoadAllCoderTemplate();
     const auto coder = qd::GameCoder::create(1, 1, &account());
+    ASSERT_TRUE(coder);
     EXPECT_TRUE(coder->addExp(1'000'000));
     EXPECT_EQ(coder->getLevel(), 5);
     const uint64_t rest = coder->getExp();

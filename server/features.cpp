@@ -7,11 +7,13 @@ Feature announcementsFeature();
 Feature bagFeature();
 Feature chipsFeature();
 Feature collectionFeature();
+Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
 Feature itemUseFeature();
 Feature loginFeature();
 Feature mailFeature();
+Feature mallFeature();
 Feature moneyFeature();
 Feature patrolsFeature();
 Feature profileFeature();
@@ -19,6 +21,7 @@ Feature stagesFeature();
 Feature tasksFeature();
 Feature upgradesFeature();
 Feature towerFeature();
+Feature tradersFeature();
 Feature trialsFeature();
 Feature standIns();
 
@@ -29,10 +32,12 @@ const std::vector<Feature>& features() {
         bagFeature(),
         chipsFeature(),
         collectionFeature(),
+        drawsFeature(),
         errandsFeature(),
         fightersFeature(),
         itemUseFeature(),
         mailFeature(),
+        mallFeature(),
         moneyFeature(),
         patrolsFeature(),
         profileFeature(),
@@ -40,6 +45,7 @@ const std::vector<Feature>& features() {
         tasksFeature(),
         upgradesFeature(),
         towerFeature(),
+        tradersFeature(),
         trialsFeature(),
         standIns(),  // last: of two answers to an op the first counts
     };

@@ -2,8 +2,10 @@
 #include "basics/money.h"
 
 #include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/PayTemplate.h"
 #include "account/names.h"
 #include "frame/Feature.h"
+#include "frame/dice.h"
 #include "proto/counter_messages.h"
 
 namespace server {
@@ -28,18 +30,28 @@ Offer offerOf(const std::string& currency, int bought, int vipLevel) {
     return goldOffer(bought, vipLevel);
 }
 
+// Gold may be bought as often as the VIP level allows, and now and then comes double: on average by that level's ratio.
+int goldRatio(const Player& player, int64_t bought) {
+    const auto& vip = existing(getTemplate<VipTemplate>(player.account.vipLevel));
+    require(bought < vip.buyGoldCount, Refused::enoughForToday);
+    return randomBetween(1, 100) <= std::lround((vip.buyGoldCritRatio - 1) * 100) ? 2 : 1;
+}
+
 // The price rises with each purchase of the day.
 Json buyMoney(Turn& turn, Ask ask) {
     const MoneyTemplate& money = ask.row<MoneyTemplate>("type");
     Purchase& purchase = turn.me.state<Purchases>().byCurrency[money.tmplId];
     Json bought = Json::array();
+    int64_t spent = 0;
     for (int left = ask.numberOr("buyCount", 1, mostPurchasesAtOnce, 1); left > 0; --left) {
         const Offer offer = offerOf(money.typeName, int(purchase.count.get()), turn.me.account.vipLevel);
         require(offer.gems > 0, Refused::enoughForToday);
+        const int ratio = money.typeName == FinanceName::gold ? goldRatio(turn.me, purchase.count.get()) : 1;
         turn.me.pay(FinanceName::superMoney, offer.gems);
-        turn.me.earn(money.typeName, offer.amount);
+        spent += offer.gems;
+        turn.me.earn(money.typeName, offer.amount * ratio);
         purchase.count.add();
-        bought.push_back({{"ratio", 1.0}, {"addMoney", offer.amount}});
+        bought.push_back({{"ratio", double(ratio)}, {"addMoney", offer.amount * ratio}});
         if (money.typeName == FinanceName::gold) turn.did(Deed::goldBought);
         if (money.typeName == FinanceName::energy) turn.did(Deed::energyBought);
     }
@@ -50,6 +62,7 @@ Json buyMoney(Turn& turn, Ask ask) {
             {"currentNum", turn.me.money(money.typeName)},
             {"costCount", purchase.count.get()},
             {"costDate", purchase.time},
+            {"costSuperMoney", spent},
             {"buyList", bought}};
 }
 

@@ -5,6 +5,7 @@
 #include "basics/stages.h"
 #include "modes/prizes.h"
 #include "proto/stage_messages.h"
+#include "shops/shops.h"
 
 namespace server {
 
@@ -41,6 +42,7 @@ Json sweepStage(Turn& turn, Ask ask) {
     const Json given = me.give(all);
     return {{"dest", toTheWorld},
             {"stageId", stage.tmplId},
+            {"traderId", callTimedTrader(me)},
             {"superMoney", paid["superMoney"]},
             {"stack", me.count(existing(getTemplate<GoodsTemplate>(rules.costPassStagGoodsId)).itemId)},
             {"consumeItemsRemain", paid["consumeItemsRemain"]},

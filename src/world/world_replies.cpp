@@ -14,6 +14,7 @@
 #include "account/login.h"
 #include "account/names.h"
 #include "account/reply_times.h"
+#include "account/shops/AccountShops.h"
 #include "account/upgrade.h"
 #include "core/clock.h"
 #include "core/log.h"
@@ -124,6 +125,7 @@ void handle_InstanceEnd(GameWorld& world, MessageGameInstanceEnd& reply) {
 void handle_sweepStage(GameWorld& world, MessageSweepStage& reply) {
     auto* account = getCurrentGameAccount();
     if (!account) return;
+    if (reply.traderId != 0) account->shops().addShop(reply.traderId);
     account->addGameItem(reply.rewardItems, true);
     auto* stage = account->getGameStageByTmplId(reply.stageId);
     int64_t exp = 0;

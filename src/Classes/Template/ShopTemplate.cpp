@@ -68,7 +68,7 @@ void read(Row row, VendorTemplate& vendor) {
     row.fraction("tenVendDiscount", vendor.tenVendDiscount);
     row.plain("dropTmpIds", vendor.dropTmpIds);
     row.refers<ItemTemplate>("vendItemId", "firstVendItemId", "firstTenVendItemId");
-    row.refers<VendorDropItemTemplate>("dropTmpIds");
+    row.refers<ItemTemplate>("dropTmpIds");
     row.refers<MoneyTemplate>("consumeFinanceType");
 }
 

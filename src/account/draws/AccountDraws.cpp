@@ -1,7 +1,60 @@
 #include "account/draws/AccountDraws.h"
 
+#include <algorithm>
+
+#include "Classes/Template/ShopTemplate.h"
+#include "account/GameAccount.h"
+#include "account/reply_times.h"
+#include "core/clock.h"
+#include "proto/GameInitMessage.h"
+#include "proto/replies.h"
+
 namespace qd {
 
-void addDrawsReplies(Replies&) {}
+void AccountDraws::load(const MessageGameInit& snapshot) {
+    for (const VendorInfoData& vendor : snapshot.vendInfo) vendors[vendor.tmplId] = vendor;
+}
+
+VendorInfoData AccountDraws::stateOf(uint32_t tmplId) const {
+    const auto found = vendors.find(tmplId);
+    if (found != vendors.end()) return found->second;
+    return {.tmplId = tmplId, .firstVendPending = true, .firstTenVendPending = true};
+}
+
+int64_t AccountDraws::getVendorCostDate(uint32_t tmplId) const {
+    return calendarSeconds(int64_t(stateOf(tmplId).lastTime));
+}
+
+bool AccountDraws::isFreeVendor() const {
+    return std::ranges::any_of(vendors, [this](const auto& entry) {
+        const VendorInfoData& vendor = entry.second;
+        if (vendor.canFree) return true;
+        const auto* row = getTemplate<VendorTemplate>(vendor.tmplId);
+        if (!row || row->dayFreeResetInterval == -1) return false;
+        const int64_t waited = GetCurrentServerTime() / 1000 - getVendorCostDate(vendor.tmplId);
+        const int freeDraws = row->dayFreeResetCount == -1 ? 1 : row->dayFreeResetCount;
+        return waited > row->dayFreeResetInterval && vendor.dayAccount < freeDraws;
+    });
+}
+
+void AccountDraws::handle_getVendorInfo(MessageVendorInfo& reply) {
+    for (const VendorInfoData& vendor : reply.vendInfo) vendors[vendor.tmplId] = vendor;
+    emit(account, ev::VendorInfoSuccess);
+}
+
+void AccountDraws::handle_getVendorBuy(MessageVendorBuy& reply) {
+    account.dealRewardItem(reply.reward);
+    if (reply.financeType != 0)
+        account.setFinance(uint8_t(reply.financeType), uint64_t(std::max<int64_t>(0, reply.financeCount)));
+    emit(account, ev::VendorBuySuccess, reply);
+}
+
+void AccountDraws::handle_vendorFree(VendorFreeMessage&) { emit(account, ev::VendorFree); }
+
+void addDrawsReplies(Replies& replies) {
+    replies.on(&AccountDraws::handle_getVendorInfo);
+    replies.on(&AccountDraws::handle_getVendorBuy);
+    replies.on(&AccountDraws::handle_vendorFree);
+}
 
 }  // namespace qd

@@ -1,6 +1,10 @@
 #pragma once
 
+#include <map>
+
 #include "account/AccountFeature.h"
+#include "account/draws/events.h"
+#include "proto/shop_messages.h"
 
 namespace qd {
 
@@ -8,8 +12,22 @@ namespace qd {
 class AccountDraws : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+    void load(const MessageGameInit& snapshot) override;
 
-    bool isFreeVendor() const { return false; }  // a draw costs nothing now
+    bool isFreeVendor() const;  // a draw costs nothing now
+    int getVendorCostCount(uint32_t tmplId) const { return stateOf(tmplId).dayAccount; }
+    int64_t getVendorCostDate(uint32_t tmplId) const;  // of the last free draw, in server seconds
+    bool isFirstVendor(uint32_t tmplId) const { return stateOf(tmplId).firstVendPending; }
+    bool isFirstTenVendor(uint32_t tmplId) const { return stateOf(tmplId).firstTenVendPending; }
+
+    void handle_getVendorInfo(MessageVendorInfo& reply);
+    void handle_getVendorBuy(MessageVendorBuy& reply);
+    void handle_vendorFree(VendorFreeMessage&);
+
+ private:
+    VendorInfoData stateOf(uint32_t tmplId) const;
+
+    std::map<uint32_t, VendorInfoData> vendors;
 };
 
 }  // namespace qd

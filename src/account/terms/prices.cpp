@@ -11,6 +11,7 @@
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/terms/levels.h"
+#include "account/terms/trade.h"
 #include "account/upgrade.h"
 
 namespace qd {
@@ -138,8 +139,8 @@ Offer vigourOffer(int bought) {
 
 Offer goldOffer(int bought, int vipLevel) {
     const auto& config = priceConfig();
-    return {getCommonDictValue(config.costGoldPaySuperMoneyDict, bought + 1) * gemsFor(config.costGoldGoodsId),
-            getCommonDictValue(config.costGoldDict, vipLevel)};
+    return {valueAtOrBelow(config.costGoldPaySuperMoneyDict, bought + 1) * gemsFor(config.costGoldGoodsId),
+            getCommonDictValue(config.costGoldDict, vipLevel) * (100 + 4 * bought) / 100};
 }
 
 int stageCountPrice(int bought) { return gemsFor(getCommonDictValue(priceConfig().costStageCountDictId, bought + 1)); }

@@ -16,7 +16,6 @@
 #include "account/GameAccount.h"
 #include "account/chips/AccountChips.h"
 #include "account/names.h"
-#include "account/shops/events.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
 #include "world/GameWorld.h"
@@ -99,7 +98,7 @@ void MainScene::addExpandButton() {
 }
 
 void MainScene::makeFunctionButtons() {
-    mallButton = menuButton("btnMall", pictureMainMall1, pictureMainMall2, raising(qd::ev::MallShelfListUpdated));
+    mallButton = menuButton("btnMall", pictureMainMall1, pictureMainMall2, [] { net().getMallShelfInfo(); });
     dailyTaskButton =
         menuButton("btnActivity", pictureMainActivity, pictureMainActivityDown, raising(MsgName::enterActivityPage));
     storyTaskButton = menuButton("btnQuest", pictureMainQuest, pictureMainQuestDown, raising(MsgName::enterTaskPage));

@@ -60,7 +60,12 @@ void MainScene::clearFrequencyServer() {
 void MainScene::listenToNews() {
     const auto showNoticeOn = [this](auto... changes) { (on(changes, [this] { showNotice(); }), ...); };
     showNoticeOn(qd::ev::UpdateMainMenu, qd::ev::VendorFree, qd::ev::noticeMailEvent, qd::ev::readMailOver,
-                 qd::ev::getAttachmentOver, qd::ev::PartnerTaskUpdated, qd::ev::PartnerTaskListUpdate);
+                 qd::ev::getAttachmentOver, qd::ev::PartnerTaskUpdated, qd::ev::PartnerTaskListUpdate,
+                 qd::ev::sweepStageOverEvent);
+    on(qd::ev::ShopTimeOver, [this](qd::GameShop& shop) {
+        if (std::cmp_equal(shop.getTemplate().tmplId, qd::ServerConfigTemplate::getInstance()->randomShopId))
+            setEntranceVisible("RandomTraderEntrance", false);
+    });
     on(ev::checkFunctionOpen, [this] { checkFunctionOpen(); });
     on(ev::newFunctionOpen, [this](uint32_t& tmplId) {
         if (const auto* feature = qd::getTemplate<qd::FunctionOpenTemplate>(tmplId)) {

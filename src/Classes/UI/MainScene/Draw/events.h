@@ -6,5 +6,6 @@
 namespace ev {
 
 inline constexpr Ev<None> EventTimeMachineEntrancePage{"EventTimeMachineEntrancePage"};
+inline constexpr Ev<None> GetVendorReward{"GetVendorReward"};  // the card of a prize has been closed
 
 }  // namespace ev

@@ -1,11 +1,43 @@
+#include "Classes/UI/MainScene/Draw/VendorMainUI.h"
+#include "Classes/UI/MainScene/Draw/VendorRewardUI.h"
 #include "Classes/UI/MainScene/Draw/events.h"
 #include "Classes/UI/MainScene/Route.h"
 #include "account/draws/events.h"
 #include "account/names.h"
+#include "net/NetHandler.h"
 
-void registerDrawScreens() {}
+namespace {
+
+// The machines stay below the prizes of the turn that made them ask.
+void showMachines() {
+    openScreen<VendorMainUI>([](VendorMainUI& pier) {
+        pier.setVendorData();
+        if (!pier.isOnStage()) pier.show();
+    });
+}
+
+template <class Result>
+void showPrizes(qd::MessageVendorBuy& reply) {
+    const auto fill = [draw = qd::Ref<qd::MessageVendorBuy>(&reply)](Result& result) {
+        result.show();
+        result.setRewardData(*draw);
+    };
+    openScreen<Result>(fill, false);
+}
+
+}  // namespace
+
+void registerDrawScreens() {
+    registerScreen<VendorItemUI>("VendorItemUI", "csd/luckdraw/VendorItem.csb");
+    registerScreen<VendorMainUI>("VendorMainUI", "csd/luckdraw/VendorMain.csb");
+    registerScreen<VendorReward10UI>("VendorReward10UI", "csd/luckdraw/tenhits.csb");
+    registerScreen<VendorReward1UI>("VendorReward1UI", "csd/luckdraw/1hits.csb");
+}
 
 void routeDraw(Router on) {
-    on(ev::EventTimeMachineEntrancePage).needs(qd::FunctionName::vendor).skipTo(qd::ev::VendorInfoSuccess);
-    on(qd::ev::VendorInfoSuccess).open("VendorMainUI");
+    on(ev::EventTimeMachineEntrancePage).needs(qd::FunctionName::vendor).run([] { net().getVendorInfo(); });
+    on(qd::ev::VendorInfoSuccess).run(showMachines);
+    on(qd::ev::VendorBuySuccess).run([](qd::MessageVendorBuy& draw) {
+        draw.isTen ? showPrizes<VendorReward10UI>(draw) : showPrizes<VendorReward1UI>(draw);
+    });
 }

@@ -16,7 +16,6 @@ void offerRecharge() {
 void registerPaymentScreens() {}
 
 void routePayment(Router on) {
-    on(ev::enterBuyGoldPage).comesLater();
     on(ev::SuperMoneyNotEnough).run(offerRecharge);
     on(ev::eventVipPanelUI).skipTo(qd::ev::showPayGoodsUIEvent);
     on(MsgName::enterVipPanelUI).skipTo(qd::ev::showPayGoodsUIEvent);

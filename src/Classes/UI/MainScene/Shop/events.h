@@ -3,10 +3,15 @@
 
 #include "Classes/UI/MsgName.h"
 
+namespace qd {
+class GameMallShelf;
+struct GameGoods;
+}  // namespace qd
+
 namespace MsgName {
 
-inline constexpr Ev<None> appearRandomShop{"EventAppearRandomShop"};
-inline constexpr Ev<None> enterPurchaseConfirmUI{"EventPurchaseConfirmUI"};
+inline constexpr Ev<uint32_t> appearRandomShop{"EventAppearRandomShop"};  // the trader
+inline constexpr Ev<qd::GameGoods> enterPurchaseConfirmUI{"EventPurchaseConfirmUI"};
 
 }  // namespace MsgName
 
@@ -14,5 +19,6 @@ namespace ev {
 
 inline constexpr Ev<None> EventTraderEntrancePage{"EventTraderEntrancePage"};
 inline constexpr Ev<None> EventRandomTraderEntrancePage{"EventRandomTraderEntrancePage"};
+inline constexpr Ev<qd::GameMallShelf> MallShelfSelected{"MallShelfSelected"};
 
 }  // namespace ev

@@ -71,7 +71,7 @@ void SweepSuccessUI::initFields() {
 }
 
 void SweepSuccessUI::setData(const qd::MessageSweepStage& report) {
-    if (report.traderId != 0) raise(MsgName::appearRandomShop);
+    if (report.traderId != 0) raise(MsgName::appearRandomShop, uint32_t{report.traderId});
     before = {report.accountLevelBefore, static_cast<int>(report.energyBefore), static_cast<int>(report.energyAfter)};
     finished = false;
     endMark->setVisible(false);

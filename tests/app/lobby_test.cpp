@@ -141,7 +141,7 @@ TEST_F(Lobby, AfterABattleItsScreensAreBackAndWhatWasAskedForOpens) {
     EXPECT_TRUE(screens.findNode("CollectUI")->isFocused());
     EXPECT_EQ(sent("energy"), 2);
 
-    ASSERT_TRUE(play("tap CollectUI/back\ntap BagPageUI/back\nwait btnExpand"));
+    ASSERT_TRUE(play("tap CollectUI/btnReturn\ntap BagPageUI/btnReturn\nwait btnExpand"));
     MainScene::loginOut();
     EXPECT_FALSE(qd::getCurrentGameAccount());
     ASSERT_TRUE(play("wait LoginUI"));

@@ -13,7 +13,6 @@
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Hero/events.h"
 #include "Classes/UI/MainScene/Item/GetRewardUI.h"
-#include "Classes/UI/MainScene/Shop/events.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Widget/Column.h"
 #include "Classes/UI/player.h"
@@ -56,7 +55,7 @@ void ChipSmeltUI::initFields() {
         slot->setIsShowAmountBg(false);
         slot->setClickEvent([this, slot](Widget*) { tapSlot(*slot); });
     }
-    tap(shopButton, 0.95f, [] { raise(ev::EventTraderEntrancePage); });
+    tap(shopButton, 0.95f, [] { net().getTraderInfo(qd::ServerConfigTemplate::getInstance()->chipShopId); });
     tap(chooseButton, 0.95f, [this] {
         if (animating) return;
         setData();

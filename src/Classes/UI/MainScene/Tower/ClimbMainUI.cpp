@@ -7,7 +7,6 @@
 #include "Classes/UI/MainScene/Item/GetRewardUI.h"
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/Ranking/events.h"
-#include "Classes/UI/MainScene/Shop/events.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/MainScene/Tower/ClimbRuleUI.h"
 #include "Classes/UI/MainScene/panel_events.h"
@@ -94,7 +93,9 @@ void ClimbMainUI::initFields() {
     tap(battleButton, towerPressedScale, [this] { goOn(); });
     tap(resetButton, towerPressedScale, [this] { offerReset(); });
     tap(closeButton, towerPressedScale, [this] { hide(); });
-    tap(shopButton, towerPressedScale, [] { raise(ev::EventTraderEntrancePage); });
+    tap(shopButton, towerPressedScale, [] {
+        if (climbTower()) net().getTraderInfo(climbTower()->getTemplate()->climbTraderId);
+    });
     tap(rankButton, towerPressedScale, [] { raise(ev::EventRankingListEntrancePage); });
     tap(ruleButton, towerPressedScale, [] {
         if (climbTower()) ClimbRuleUI::open(climbTower()->getTemplate()->description);

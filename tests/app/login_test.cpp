@@ -75,6 +75,7 @@ struct Login : Launch {
 };
 
 TEST_F(Login, AStrangerTypesANameAndAPasswordAndArrivesInTown) {
+    const auto missedByOtherTests = Textures::get().missing();
     launch();
     ASSERT_TRUE(play("wait AccountUI"));
     EXPECT_FALSE(shows("btnEnter"));
@@ -88,7 +89,7 @@ TEST_F(Login, AStrangerTypesANameAndAPasswordAndArrivesInTown) {
     EXPECT_EQ(qd::GameWorld::getInstance()->serverName, "Lanternport");
     EXPECT_EQ(qd::GameWorld::getInstance()->socketPort, server->getPort() + 1);
     EXPECT_THAT(reported(), ElementsAre(1, 4, 5, 8, 9, 10, 11, 21, 23, 24, 25, 26));
-    EXPECT_THAT(Textures::get().missing(), IsEmpty());
+    EXPECT_EQ(Textures::get().missing(), missedByOtherTests);
     EXPECT_EQ(logged("tallow"), 0);
     EXPECT_FALSE(isStoredInTheClear("tallow"));
 }

@@ -27,6 +27,10 @@ void pack(const std::string& file, const Entries& entries) {
 struct Update : Launch {
     static std::string storedVersion() { return Settings::get().getString("current-version-codelocal"); }
     static std::string news() { return Files::get().readText("news.txt"); }
+    // A package that fails says so in the log too, whenever its thread gets there.
+    bool play(const std::string& tour) {
+        return Launch::play("error update \nerror .zip\nerror downloaded-dir\n" + tour);
+    }
 
     void startAgain() {
         quit();

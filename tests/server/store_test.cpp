@@ -55,7 +55,9 @@ TEST_F(InTown, aKillAtAnyMomentLosesNothingThatWasAnsweredAndLeavesNothingHalfDo
         int64_t found = -1;
         EXPECT_GT(read(told[0], &found, sizeof found), 0);
         EXPECT_THAT(found - answered, AnyOf(0, 1)) << kills;  // the last may not have been told any more
-        std::this_thread::sleep_for(std::chrono::microseconds(std::rand() % 20'000));
+        const auto began = std::chrono::steady_clock::now();  // one step tells how fast this computer is
+        EXPECT_GT(read(told[0], &found, sizeof found), 0);
+        std::this_thread::sleep_for((std::chrono::steady_clock::now() - began) * (std::rand() % 200) / 100);
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
         for (answered = found; read(told[0], &answered, sizeof answered) > 0;) {

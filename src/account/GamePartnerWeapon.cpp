@@ -1,5 +1,6 @@
 #include "account/GamePartnerWeapon.h"
 
+#include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/PartnerWeaponTemplate.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
@@ -8,12 +9,16 @@
 #include "account/terms/power.h"
 #include "account/upgrade.h"
 #include "core/Platform.h"
+#include "world/combat/AttackData.h"
 #include "world/partner/GamePartner.h"
 
 namespace qd {
 namespace {
 
-constexpr uint16_t damageAttribute = 12;
+std::pair<float, float> damageAmong(const AttributeMap& attributes) {
+    const auto* damage = getAttrTmplIdByTypeName("damage");
+    return damage && attributes.contains(damage->tmplId) ? attributes.at(damage->tmplId) : std::pair(0.f, 0.f);
+}
 
 int checkPrice(const GameAccount& account, const Price& price) {
     if (account.getGold() < uint64_t(price.gold)) return UPGRADE_GOLD_SHORT;
@@ -47,14 +52,8 @@ int GamePartnerWeapon::getLevelMax() const { return partner ? partner->getLevel(
 int GamePartnerWeapon::getRankMax() const { return weaponRankLimit(FighterKind::partner, getLevelMax()); }
 int GamePartnerWeapon::getStarMax() const { return int(tmpl->starAttrList.size()); }
 
-float GamePartnerWeapon::getMinDamage() const {
-    const auto damage = attributes.find(damageAttribute);
-    return damage == attributes.end() ? 0 : damage->second.first;
-}
-float GamePartnerWeapon::getMaxDamage() const {
-    const auto damage = attributes.find(damageAttribute);
-    return damage == attributes.end() ? 0 : damage->second.second;
-}
+float GamePartnerWeapon::getMinDamage() const { return damageAmong(attributes).first; }
+float GamePartnerWeapon::getMaxDamage() const { return damageAmong(attributes).second; }
 
 uint64_t GamePartnerWeapon::getStarConsumeGold() const { return weaponStarPrice(*tmpl, star).gold; }
 int GamePartnerWeapon::getStarConsumeItemCount() const {

@@ -121,8 +121,7 @@ TEST_F(Guns, ALentOneEndsByItsTimeWithoutPausesOrByItsBullets) {
     EXPECT_EQ(&gun(), hero().getPrivateWeapon());
     EXPECT_FALSE(qd::findObject<qd::GameWeapon>(timed));
 
-    lend(-1, 1);
-    gun().setBulletCount(5);
+    lend(-1, 5);
     pass(0.5f);
     trigger(true);
     EXPECT_TRUE(within(3, [] { return !gun().isTemporaryWeapon(); }));

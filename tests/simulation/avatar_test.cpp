@@ -19,7 +19,7 @@ using testing::ElementsAre;
 
 namespace {
 
-enum Attribute : unsigned { ammunition = 55, reload = 3, strength = 4, damage = 12, magazine = 54 };
+enum Attribute : unsigned { ammunition = 55, reload = 3, strength = 4, damage = 12, pellets = 54 };
 
 struct Stun : EffectLogic {
     void updateTarget(GeneralGameObject* host, GameEffect*) const override {
@@ -42,9 +42,9 @@ struct Avatar : Arena {
         attribute(reload, "reloadTime", "RoundAttrValue");
         attribute(strength, "str", "NumericAttrValue");
         attribute(damage, "damage", "RandomRangeAttrValue");
-        attribute(magazine, "magazineCap", "NumericAttrValue");
-        group(1, {{{ammunition, {30, 0}}, {reload, {800, 0}}, {damage, {10, 20}}, {magazine, {30, 0}}},
-                  {{ammunition, {40, 0}}, {reload, {800, 0}}, {damage, {14, 24}}, {magazine, {40, 0}}}});
+        attribute(pellets, "ballNumber", "IntAttrValue");
+        group(1, {{{ammunition, {30, 0}}, {reload, {800, 0}}, {damage, {10, 20}}, {pellets, {1, 0}}},
+                  {{ammunition, {40, 0}}, {reload, {800, 0}}, {damage, {14, 24}}, {pellets, {1, 0}}}});
         group(2, {{{ammunition, {2, 0}}}, {{ammunition, {6, 0}}}});
 
         auto& growth = record<GrowUpStarTemplate>(1);
@@ -270,8 +270,8 @@ TEST_F(Avatar, LentGunCopiesTheRegularOne) {
     gun->temporaryDamageRadio = 2;
     auto& tmpl = record<WeaponTemplate>(2);
     tmpl.isTemporary = true;
-    tmpl.levelAttrDictId = 1;
-    tmpl.rankAttrDict = 2;
+    tmpl.levelAttrDictId = tmpl.rankAttrDict = 9;
+    group(9, {{{pellets, {2, 0}}}});
     const auto lend = [&] {
         const auto lent =
             world->createGameTemporaryWeapon(world->generateGameTemporaryWeaponId(), 2, getCurrentGameAccount());
@@ -280,8 +280,8 @@ TEST_F(Avatar, LentGunCopiesTheRegularOne) {
     };
     const auto first = lend();
     EXPECT_FLOAT_EQ(first->getMaxDamage(), 60);
-    EXPECT_EQ(first->getMagazineCap(), 50);
-    EXPECT_EQ(first->getAmmunitionCap(), 32);
+    EXPECT_EQ(first->getAmmunitionCap(), 50);
+    EXPECT_EQ(first->getBallNumber(), 4);
     avatar->setCurrentWeapon(first, false, false);
     EXPECT_EQ(lend()->getSourceWeapon(), weapon.get());
     avatar->setCurrentWeapon(weapon, false, false);

@@ -5,16 +5,17 @@
 #include "account/GameAccount.h"
 #include "core/Platform.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/combat/AttackData.h"
 #include "world/events.h"
 
 namespace qd {
 
 namespace {
 
-// Attribute records that the granting item changes.
-constexpr uint16_t damageAttribute = 12;
-constexpr uint16_t magazineAttribute = 54;
-constexpr uint16_t ammunitionAttribute = 55;
+uint16_t idOfAttribute(const std::string& typeName) {
+    const auto* attribute = getAttrTmplIdByTypeName(typeName);
+    return attribute ? attribute->tmplId : 0;
+}
 
 float valueAt(int groupId, int key, uint16_t attribute) {
     const auto* group = getTemplate<AttrGroupDictTemplate>(groupId);
@@ -57,13 +58,13 @@ void GameTemporaryWeapon::modifyAttrs(int64_t ms, float magazineCap, float damag
             found->second = {value(found->second.first), value(found->second.second)};
     };
     if (sourceWeapon) damageRatio *= sourceWeapon->getTemplate()->temporaryDamageRadio;
-    change(damageAttribute, [&](float damage) { return damage * damageRatio; });
-    change(magazineAttribute, [&](float) { return magazineCap; });
-    const float ammunition = sourceWeapon
-                                 ? valueAt(tmpl->levelAttrDictId, sourceWeapon->getLevel(), ammunitionAttribute) +
-                                       valueAt(tmpl->rankAttrDict, sourceWeapon->getRank(), ammunitionAttribute)
-                                 : 0;
-    change(ammunitionAttribute, [&](float) { return ammunition; });
+    change(idOfAttribute("damage"), [&](float damage) { return damage * damageRatio; });
+    change(idOfAttribute("ammunitionCap"), [&](float) { return magazineCap; });
+    const uint16_t ballNumber = idOfAttribute("ballNumber");
+    const float balls = sourceWeapon ? valueAt(tmpl->levelAttrDictId, sourceWeapon->getLevel(), ballNumber) +
+                                           valueAt(tmpl->rankAttrDict, sourceWeapon->getRank(), ballNumber)
+                                     : 0;
+    change(ballNumber, [&](float) { return balls; });
     calAttr(values);
     attributes = std::make_shared<AttributeMap>(std::move(values));
 }

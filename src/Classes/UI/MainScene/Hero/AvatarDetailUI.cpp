@@ -51,8 +51,9 @@ std::string attributeTextOf(const TeamMember& member, unsigned id) {
         const float value = member.object->getNumber(attribute.typeName.c_str());
         return value >= 0.001f ? number(value) : "";
     }
-    // The ranges behind "damage" are its five kinds; that of the weapon in hand shows the whole damage.
-    const bool isKindInHand = id == attributeIdOf("damage") + damageTypeInHand(member);
+    // The five kinds of damage stand in a row; that of the weapon in hand shows the whole damage.
+    const int kind = damageTypeInHand(member);
+    const bool isKindInHand = kind > 0 && id == attributeIdOf("physicalDamage") + kind - 1;
     auto* cell = qd::attributeAs<qd::RandomRangeAttrValue>(
         member.object->get(isKindInHand ? "damage" : attribute.typeName.c_str()));
     if (!cell || cell->current().high < 0.0001f) return "";

@@ -234,7 +234,7 @@ void AvatarPanelUI::showGrowth(const TeamMember& member) {
     member.visit([&](auto& fighter) {
         expLabel->setString(shortNumber(double(fighter.getExp())) + "/" + shortNumber(double(nextLevelAt)));
         levelLabel->setString(format("%u/%u", {member.level, fighter.getLevelLimit()}));
-        powerLabel->setString(std::to_string(fighter.getPower() + fighter.getCollectPower()));
+        powerLabel->setString(std::to_string(fighter.getPower()));
         starButton->setVisible(member.star < fighter.getMaxStar());
     });
     const int owned = account().getItemStack(member.starItemId);

@@ -1,5 +1,6 @@
 #include "Classes/UI/MainScene/Weapon/WeaponItemUI.h"
 
+#include "Classes/Template/WeaponTemplate.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/MainScene/Weapon/WeaponSheet.h"
@@ -10,6 +11,22 @@
 #include "account/events.h"
 #include "account/names.h"
 #include "guide/GuideEvent.h"
+
+namespace {
+
+// An effect that the highest rank no longer has counts as locked.
+WeaponSheet sheetForBox(const qd::GameWeapon& weapon) {
+    WeaponSheet sheet = WeaponSheet::of(weapon);
+    const qd::WeaponTemplate& row = *weapon.getTemplate();
+    const auto highest = row.rankInfoMap.find(weapon.getMaxRank());
+    for (size_t index = 0; const auto& [id, effect] : row.effects) {
+        if (highest == row.rankInfoMap.end() || !highest->second.effects.contains(id)) sheet.effects[index].level = 0;
+        ++index;
+    }
+    return sheet;
+}
+
+}  // namespace
 
 void WeaponItemUI::initFields() {
     tap(upButton, [this] { onTouchBtnUp(); });
@@ -33,7 +50,7 @@ void WeaponItemUI::setPartnerWeapon(uint64_t partner) {
 
 void WeaponItemUI::refresh() {
     if (const qd::GameWeapon* weapon = account().getGameWeaponByGid(weaponId)) {
-        showWeapon(WeaponSheet::of(*weapon), weapon->canOperation());
+        showWeapon(sheetForBox(*weapon), weapon->canOperation());
     } else if (const qd::GamePartnerWeapon* carried = weaponOfPartner(partnerId)) {
         showWeapon(WeaponSheet::of(*carried), carried->canOperation());
     } else {

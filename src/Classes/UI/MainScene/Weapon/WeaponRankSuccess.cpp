@@ -57,7 +57,10 @@ void WeaponRankSuccess::setPartnerWeaponData(uint64_t partnerId) {
         return PartnerManager::getInstance()->getWeaponNextAttr(*weapon->getTemplate(), weapon->getRank(),
                                                                 weapon->getLevel(), star);
     };
-    showWeapon(WeaponSheet::of(*weapon));
+    WeaponSheet sheet = WeaponSheet::of(*weapon);  // tells of the first effect that rose, and of no other
+    std::erase_if(sheet.effects, [](const WeaponSheet::Effect& effect) { return effect.level <= effect.levelBefore; });
+    if (sheet.effects.size() > 1) sheet.effects.resize(1);
+    showWeapon(sheet);
     if (mode == starUp) showAttributes(atStar(weapon->getStar() - 1), atStar(weapon->getStar()));
 }
 

@@ -62,7 +62,7 @@ WeaponSheet WeaponSheet::of(const qd::GamePartnerWeapon& weapon) {
     const auto& ranks = weapon.getTemplate()->rankList;
     WeaponSheet sheet = sheetWithoutEffects(weapon, ranks);
     sheet.name = weapon.getTemplate()->name;
-    sheet.damage = entryOfRank(weapon.getAttrData(), attributeIdOf("damage"));
+    sheet.damage = {weapon.getMinDamage(), weapon.getMaxDamage()};
     for (const auto& [id, feature] : weapon.getTemplate()->featureLogicList) {
         sheet.effects.push_back({feature.desc, feature.icon, feature.desc, feature.desc,
                                  levelOfEffect(entryOfRank(ranks, sheet.rank), id),

@@ -107,6 +107,7 @@ void offerPatrol(const SweepOffer& patrol) {
     const auto each = priceOf(qd::ServerConfigTemplate::getInstance()->costPassStagGoodsId);
     if (!each) return;
     const int count = static_cast<int>(patrol.count);
-    askToPay(format(getUIString("STR_STAGE_SWEEP_COUNT_BY_COST"), {*each * count, count}), *each * count,
-             [patrol] { sendPatrol(patrol, true); });
+    // Whether the gems are enough is the server's to say.
+    PromptUI::showWithCallback(format(getUIString("STR_STAGE_SWEEP_COUNT_BY_COST"), {*each * count, count}),
+                               [patrol] { sendPatrol(patrol, true); });
 }

@@ -1,5 +1,7 @@
 #include "Classes/UI/MainScene/Tower/ClimbMainUI.h"
 
+#include <cmath>
+
 #include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
@@ -48,7 +50,12 @@ void ClimbStageItem::initFields() {
     advice->setVisible(false);
     powerPlace->setVisible(false);
     button->setSwallowTouches(false);
-    tap(button, towerPressedScale, [this] { box ? net().climbReceiveReward() : raise(startBattle); });
+    button->setTouchListener([this](Widget*, TouchType type) {
+        if (type == TouchType::moved) return;
+        const float scale = type == TouchType::began ? towerPressedScale : 1;
+        button->setScale(std::copysign(scale, button->getScaleX()), scale);  // a mirrored box stays so
+        if (type == TouchType::ended) box ? net().climbReceiveReward() : raise(startBattle);
+    });
 }
 
 void ClimbStageItem::setData(int layer, bool isBox) {
@@ -64,6 +71,7 @@ void ClimbStageItem::setData(int layer, bool isBox) {
     namePlate->setVisible(!box);
     name->setString(format(getUIString("STR_CLIMB_LAYER"), {layer}));
     SpriteFactory::getInstance()->loadTexture(button, pictureOfFloor(*tower, index, box));
+    button->setScale(box && index % 2 == 0 ? -1 : 1, 1);
     showMarker(current && box == (tower->getState().isCross != 0));
 }
 

@@ -107,7 +107,8 @@ void PracticeBattle::onEntered() {
 
 void PracticeBattle::letGo() {
     qd::GameAvatar& hero = *runningInstance()->getAvatar();
-    if (!plan.automatic || hero.isAutoFight()) return;
+    constexpr int race = 2;  // there he runs by himself, and would stop to fight
+    if (!plan.automatic || hero.isAutoFight() || runningInstance()->getInstanceLogicType() == race) return;
     if (!hero.blackBoard) qd::giveAutomaticFighting(hero);
     hero.setAutoFight(true);
 }

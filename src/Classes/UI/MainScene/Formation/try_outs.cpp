@@ -6,6 +6,12 @@
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 
+// Only the server knows a fighter's power.
+void TryOutTeamUI::initFields() {
+    StageAvatarChooseUI::initFields();
+    for (Node* word : powerWords) word->setVisible(false);
+}
+
 void TryOutTeamUI::saveAndEnter(bool) {
     entranceData.avatarId = chosenAvatar;
     entranceData.partnerIds.assign(slotPartners.begin(), slotPartners.end());

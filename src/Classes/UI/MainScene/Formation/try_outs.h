@@ -4,8 +4,15 @@
 #include "Classes/UI/MainScene/Formation/StageAvatarChooseUI.h"
 
 class TryOutTeamUI : public StageAvatarChooseUI {
+ public:
+    void initFields() override;
+
  private:
     void saveAndEnter(bool chipsChanged) override;
+
+    Child<Node> ship{this, "panelShow"};
+    Child<Node> bareSail{ship, "imgPowerBg"};
+    Child<Node> powerWords[2]{{bareSail, "lbPower"}, {bareSail, "txtPower"}};
 };
 
 // The hero is lent and fixed; the player picks the partners.
@@ -30,4 +37,5 @@ class StageAvatarProbationWeaponChooseUI : public Screen<StageAvatarProbationWea
 
  private:
     void switchTeam() override;
+    qd::Id firstAvatar() const override { return chosenAvatar; }  // nobody, until the player picks
 };

@@ -102,7 +102,7 @@ void ClimbMainUI::initFields() {
     tap(resetButton, towerPressedScale, [this] { offerReset(); });
     tap(closeButton, towerPressedScale, [this] { hide(); });
     tap(shopButton, towerPressedScale, [] {
-        if (climbTower()) net().getTraderInfo(climbTower()->getTemplate()->climbTraderId);
+        if (const auto* tower = climbTower()) net().getTraderInfo(tower->getTemplate()->climbTraderId);
     });
     tap(rankButton, towerPressedScale, [] { raise(ev::EventRankingListEntrancePage); });
     tap(ruleButton, towerPressedScale, [] {

@@ -43,7 +43,7 @@ PartnerTaskData readPartnerTask(In in) {
     in.required("period", task.period);
     in.required("gold", task.gold);
     in.required("superMoney", task.superMoney);
-    task.exp = in.at("exp").num<int32_t>();
+    task.exp = in.at("exp").num<uint32_t>();
     for (const auto& [partner, unused] : in.members("recommendPartnerList"))
         task.recommendPartnerList.push_back(leadingInt(partner));
     for (const auto& [partner, unused] : in.members("taskPartnerList"))

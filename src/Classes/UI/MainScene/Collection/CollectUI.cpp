@@ -112,7 +112,8 @@ void CollectUI::showTab(CollectMode chosen) {
     mode = chosen;
     selected = nullptr;
     selectedGid = 0;
-    for (int number = 1; const Tab& tab : tabs) tab.chosen->setVisible(CollectMode(number++) == mode);
+    const bool hasNobody = mode == CollectMode::partner && account().getGamePartnerList().empty();
+    for (int number = 1; const Tab& tab : tabs) tab.chosen->setVisible(CollectMode(number++) == mode && !hasNobody);
     const bool isSum = mode == CollectMode::info;
     info->setVisible(isSum);
     leftPanel->setVisible(!isSum);

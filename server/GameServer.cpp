@@ -70,6 +70,16 @@ httplib::Server::HandlerResponse turnAwayStrangers(const httplib::Request& reque
     return httplib::Server::HandlerResponse::Handled;
 }
 
+// Restocks, open days and the daily reset go by the clock, so every rehearsal begins on a Saturday at five past six.
+int64_t secondsUntilRehearsal() {
+    constexpr int saturday = 6, evening = 18;
+    int64_t time = server::now() / server::secondsAnHour * server::secondsAnHour + 5 * 60;
+    while (time < server::now() || server::hourOf(time) != evening ||
+           server::weekdayOf(server::dayOf(time)) != saturday)
+        time += server::secondsAnHour;
+    return time - server::now();
+}
+
 }  // namespace
 
 GameServer::GameServer(Options options) : settings(std::move(options)), http(std::make_unique<httplib::Server>()) {
@@ -79,7 +89,10 @@ GameServer::GameServer(Options options) : settings(std::move(options)), http(std
         return;
     }
     accounts = std::make_unique<server::Accounts>(*town, settings.players);
-    if (settings.isRehearsal) server::seedDice(1);
+    if (settings.isRehearsal) {
+        server::seedDice(1);
+        town->moveClock(secondsUntilRehearsal());
+    }
     setUpHttp();
     if (settings.port == 0)
         port = http->bind_to_any_port(thisComputer);

@@ -90,19 +90,23 @@ bool playAtRandom(const CommandLine& line) {
     return false;
 }
 
-// A program has one window, so a twin of it takes the tall one.
-bool check(CommandLine line) {
+// A program has one window and one player, so a twin of it does the other half of the work. True when both end well.
+bool withTwin(const std::function<bool(bool isTwin)>& work) {
     const pid_t twin = fork();
-    line.tall = twin == 0;
-    bool isSound = false;
-    {
+    const bool isDone = work(twin == 0);
+    int twinsResult = 0;
+    return (twin == 0 || waitpid(twin, &twinsResult, 0) == twin) && twinsResult == 0 && isDone;
+}
+
+bool check(CommandLine line) {
+    return withTwin([&line](bool isTwin) {
+        line.tall = isTwin;
         Rehearsal rehearsal(line, Guest::veteran);
-        isSound =
+        const bool isSound =
             rehearsal.launched && logInSampleAccount(rehearsal.frames) && checkScreens(rehearsal.frames, line.only);
         if (!isSound) std::printf("So much on %s.\n", line.tall ? "4:3" : "16:9");
-    }
-    int twinsResult = 0;
-    return (twin == 0 || waitpid(twin, &twinsResult, 0) == twin) && twinsResult == 0 && isSound;
+        return isSound;
+    });
 }
 
 // Screens and pages of the gallery, by themselves.
@@ -165,12 +169,19 @@ bool playInPictures(const CommandLine& line) {
 
 // On the first tour and on every screen. True when there is none.
 bool listMissing(const CommandLine& line) {
-    Rehearsal rehearsal(line, Guest::veteran);
-    if (!rehearsal.launched || !Tour(rehearsal.frames, "").playFile(firstTour)) return false;
-    for (const std::string& name : allNames()) rehearsal.frames.pass(show(name));
-    const std::vector<std::string> missing = Textures::get().missing();
-    for (const std::string& name : missing) std::printf("%s\n", name.c_str());
-    return missing.empty();
+    return withTwin([&line](bool takesTour) {
+        Rehearsal rehearsal(line, takesTour ? Guest::newcomer : Guest::veteran);
+        if (!rehearsal.launched) return false;
+        if (takesTour) {
+            if (!Tour(rehearsal.frames, "").playFile(firstTour)) return false;
+        } else {
+            if (!logInSampleAccount(rehearsal.frames)) return false;
+            for (const std::string& name : allNames()) rehearsal.frames.pass(show(name));
+        }
+        const std::vector<std::string> missing = Textures::get().missing();
+        for (const std::string& name : missing) std::printf("%s\n", name.c_str());
+        return missing.empty();
+    });
 }
 
 struct Showcase : AppDelegate {

@@ -64,8 +64,9 @@ void SpineClick::addClickPanel() {
     const Size size{upperRight->worldX - lowerLeft->worldX, upperRight->worldY - lowerLeft->worldY};
     Panel* panel = make<Panel>();
     panel->setName("door");
-    panel->setContentSize(size);
-    panel->setPosition(lowerLeft->worldX, lowerLeft->worldY);
+    const float width = std::max(size.width, Widget::leastTouchArea);  // a pillar box is narrower than a finger
+    panel->setContentSize({width, size.height});
+    panel->setPosition(lowerLeft->worldX - (width - size.width) / 2, lowerLeft->worldY);
     panel->setSwallowTouches(false);
     panel->setTouchListener([this](Widget* touched, TouchType type) { onPanelTouch(touched->touch, type); });
     building->addChild(panel);

@@ -2,8 +2,8 @@
 
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
-#include "net/SDKHelper.h"
 #include "Classes/UI/events.h"
+#include "net/SDKHelper.h"
 
 namespace {
 

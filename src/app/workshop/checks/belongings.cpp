@@ -1,11 +1,11 @@
 #include "app/workshop/checks/belongings.h"
 
 #include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
 #include "account/GameAccount.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
-#include "Classes/Template/ItemTemplate.h"
 
 namespace {
 

@@ -46,7 +46,6 @@ namespace ev {
 inline constexpr Ev<int> AppointStageId{"AppointStageId"};  // aims the open map
 inline constexpr Ev<MapPage> StageChooseUIScrollToPage{"StageChooseUIScrollToPage"};
 
-
 inline constexpr Ev<StageCountOffer> enterBuyStageCountPage{"EnterBuyStageCountPage"};
 inline constexpr Ev<None> sweepCountNoEnoughEvent{"sweepCountNoEnoughEvent"};
 inline constexpr Ev<SweepOffer> sweepItemCountNoEnoughEvent{"sweepItemCountNoEnoughEvent"};

@@ -64,9 +64,9 @@ void SpineClick::addClickPanel() {
     const Size size{upperRight->worldX - lowerLeft->worldX, upperRight->worldY - lowerLeft->worldY};
     Panel* panel = make<Panel>();
     panel->setName("door");
-    const float width = std::max(size.width, Widget::leastTouchArea);  // a pillar box is narrower than a finger
-    panel->setContentSize({width, size.height});
-    panel->setPosition(lowerLeft->worldX - (width - size.width) / 2, lowerLeft->worldY);
+    const float reach = std::max(size.width, Widget::leastTouchArea);  // a pillar box is narrower than a finger
+    panel->setContentSize({reach, size.height});
+    panel->setPosition(lowerLeft->worldX - (reach - size.width) / 2, lowerLeft->worldY);
     panel->setSwallowTouches(false);
     panel->setTouchListener([this](Widget* touched, TouchType type) { onPanelTouch(touched->touch, type); });
     building->addChild(panel);

@@ -40,12 +40,13 @@ bool isPlate(const Node& node) {
     return (image && dynamic_cast<const NineSlice*>(image->getSprite())) || dynamic_cast<const NineSlice*>(&node);
 }
 
-bool isScrolled(const Node* node) {
+// The list that it scrolls in, or the slit that it runs through.
+const Node* clipperOf(const Node* node) {
     for (; node; node = node->getParent()) {
         const auto* panel = dynamic_cast<const Panel*>(node);
-        if (dynamic_cast<const ScrollView*>(node) || (panel && panel->isClipping())) return true;
+        if (dynamic_cast<const ScrollView*>(node) || (panel && panel->isClipping())) break;
     }
-    return false;
+    return node;
 }
 
 class Inspection {
@@ -74,13 +75,16 @@ class Inspection {
     }
 
     void checkBox(const Ink& ink) {
-        Rect box = window;
-        if (isScrolled(ink.text)) box = ink.place;
+        const Node* clipper = clipperOf(ink.text);
+        const Vec2 half{ink.place.width / 2, 0};
+        const bool isCut = ink.text->isClippedAt(ink.middle() - half) || ink.text->isClippedAt(ink.middle() + half);
+        if (isCut && !dynamic_cast<const ScrollView*>(clipper)) return;  // on its way through a slit
+        Rect box = clipper ? ink.place : window;
         for (size_t order = 0; order < ink.order; ++order) {
             const Node& node = *shown[order];
             const Rect area = isPlate(node) ? areaOf(node) : Rect{};
             if (area.contains(ink.middle()) && area.height >= ink.text->getFontSize() &&
-                sight::isWithin(ink.text, *node.getParent()) && isScrolled(&node) == isScrolled(ink.text))
+                sight::isWithin(ink.text, *node.getParent()) && clipperOf(&node) == clipper)
                 box = area;
         }
         if (sticksOut(ink.place, box) || (ink.text->getArea().height > 0 && sticksOut(ink.place, areaOf(*ink.text))))

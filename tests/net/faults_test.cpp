@@ -173,7 +173,7 @@ TEST_F(Faults, nonsenseAtEveryOtherStep) {
 }
 
 TEST_F(Faults, aBattleOfAStageThatNobodyKnows) {
-    expectedErrors = {"stage 4711"};
+    expectedErrors = {"can't begin"};
     enter();
     hear({"MessageError"});
     relay.misbehaveAt(startStage,

@@ -37,6 +37,9 @@ TEST_F(Lobby, whatIsTriedOutIsFoughtWithAndGivenBack) {
     const auto before = heroAndGun();
     for (const auto& [event, tmplId] : {std::pair(ev::TryoutAvatar, 3), std::pair(ev::TryoutWeapon, 7)}) {
         raise(event, int{tmplId});
+        if (event.name == ev::TryoutWeapon.name) {
+            ASSERT_TRUE(play("tap head0"));  // who is to carry it
+        }
         ASSERT_TRUE(play("tap btnConfirm\ntap btnConfirm\ntap autoFight"));
         EXPECT_NE(heroAndGun(), before);
         ASSERT_TRUE(play("wait StageWin within 200\npass 4\ntap StageWin/btnReturn\nwait MainScene\npass 1"));

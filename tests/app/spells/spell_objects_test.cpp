@@ -575,16 +575,17 @@ struct SpellObjects : InBattle {
         return *monster;
     }
     void cast(const Kind& kind, const Params& params) {
-        auto record = std::make_unique<qd::SpellTemplate>();
+        duel = {};
+        sweep();
+        auto* spells = qd::TemplateManager<qd::SpellTemplate>::getInstance();
+        spells->addTemplate(trialSpell, std::make_unique<qd::SpellTemplate>());
+        qd::SpellTemplate* record = spells->getTemplate(trialSpell);  // the same one: earlier casts may still fly
+        *record = {};
         record->tmplId = trialSpell;
         record->logicType = "CountingRule";
         record->castRangeXMax = 500;
         record->castRangeY = 100;
         for (const auto& [key, value] : params) record->setVariable(key, value);
-        duel = {};
-        sweep();
-        qd::TemplateManager<qd::SpellTemplate>::getInstance()->removeTemplate(trialSpell);
-        qd::TemplateManager<qd::SpellTemplate>::getInstance()->addTemplate(trialSpell, std::move(record));
 
         duel.at = {600, 0, (sceneOnField()->getGroudDown() + sceneOnField()->getGroudUp()) / 2};
         duel.from = movedBy(duel.at, {400, 0});

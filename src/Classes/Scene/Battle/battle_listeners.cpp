@@ -151,6 +151,7 @@ void BattleFieldScene::onVoiceSetChanged() {
 
 void BattleFieldScene::onPause(bool withScreen) {
     if (resultShown || !getGameInstance()) return;
+    if (withScreen && !hud->isVisible()) return;  // a cut scene began under the finger: nobody could resume
     Audio::get().stopMusic();
     const bool wasPaused = pauseLevel >= everythingPaused;
     pauseAll(worldPaused);

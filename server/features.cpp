@@ -5,6 +5,7 @@ namespace server {
 
 Feature announcementsFeature();
 Feature bagFeature();
+Feature bonusesFeature();
 Feature chipsFeature();
 Feature collectionFeature();
 Feature drawsFeature();
@@ -16,6 +17,7 @@ Feature mailFeature();
 Feature mallFeature();
 Feature moneyFeature();
 Feature patrolsFeature();
+Feature paymentsFeature();
 Feature profileFeature();
 Feature stagesFeature();
 Feature tasksFeature();
@@ -30,6 +32,7 @@ const std::vector<Feature>& features() {
         loginFeature(),  // first: the others add to its snapshot
         announcementsFeature(),
         bagFeature(),
+        bonusesFeature(),
         chipsFeature(),
         collectionFeature(),
         drawsFeature(),
@@ -40,6 +43,7 @@ const std::vector<Feature>& features() {
         mallFeature(),
         moneyFeature(),
         patrolsFeature(),
+        paymentsFeature(),
         profileFeature(),
         stagesFeature(),
         tasksFeature(),

@@ -12,6 +12,7 @@ Feature commentsFeature();
 Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
+Feature guildFeature();
 Feature itemUseFeature();
 Feature loginFeature();
 Feature mailFeature();
@@ -39,6 +40,7 @@ const std::vector<Feature>& features() {
         drawsFeature(),
         errandsFeature(),
         fightersFeature(),
+        guildFeature(),
         itemUseFeature(),
         mailFeature(),
         mallFeature(),

@@ -9,6 +9,7 @@
 #include "account/terms/chat.h"
 #include "frame/Feature.h"
 #include "frame/dice.h"
+#include "guild/guild.h"
 #include "proto/chat_messages.h"
 
 namespace server {
@@ -41,14 +42,24 @@ const ChatTemplate& rules() { return existing(getTemplate<ChatTemplate>(1)); }
 // --- Lines ---
 
 const std::string worldChannel = "chat/world";
-std::string guildChannel(const std::string& guildId) { return guildId.empty() ? "" : "chat/" + guildId; }
+std::string guildChannel(const Guild& guild) { return "chat/" + guild.gId; }
 std::string personalChannel(const Player& player) { return "chat/" + player.id; }
-std::string guildIdOf(Player&) { return {}; }
+
+std::string guildChannelOf(Player& player) {
+    const Guild* guild = guildOf(player);
+    return guild ? guildChannel(*guild) : "";
+}
 
 Json describe(Player& player) {
     const Account& account = player.account;
-    return {{"accountId", account.gId}, {"name", account.name}, {"level", account.level}, {"icon", account.faceNow},
-            {"vip", account.vipLevel},  {"guildName", ""},      {"guildAuthority", 0}};
+    const Guild* guild = guildOf(player);
+    return {{"accountId", account.gId},
+            {"name", account.name},
+            {"level", account.level},
+            {"icon", account.faceNow},
+            {"vip", account.vipLevel},
+            {"guildName", guild ? guild->name : ""},
+            {"guildAuthority", guild ? int(roleIn(*guild, player.id)) : 0}};
 }
 
 Json lineOf(Player& speaker, const std::string& text, int64_t time = now()) {
@@ -108,7 +119,7 @@ int64_t lastLineOf(Turn& turn, const std::string& channel) {
 
 Ear& earFor(Player& player, uint8_t kind) {
     const std::string channel = kind == ChatChannel::world   ? worldChannel
-                                : kind == ChatChannel::guild ? guildChannel(guildIdOf(player))
+                                : kind == ChatChannel::guild ? guildChannelOf(player)
                                                              : personalChannel(player);
     Ear& ear = player.state<Chatting>().ears.at(kind - 1);
     if (ear.channel == channel) return ear;
@@ -156,7 +167,7 @@ Json speak(Turn& turn, Ask ask) {
     const std::string text = ask.text("content", longestChatMessage);
     require(text.find_first_not_of(' ') != std::string::npos, Refused::nonsense);
     if (kind == ChatChannel::world) speakToTheWorld(turn.me, text);
-    if (kind == ChatChannel::guild) sayInGuild(turn.me, guildIdOf(turn.me), text);
+    if (kind == ChatChannel::guild) say(turn, guildChannel(myGuild(turn)), lineOf(turn.me, text));
     if (kind == ChatChannel::personal) speakTo(turn.me, turn.player(ask.id("destAccountId")), text);
     return {{"type", kind}};
 }
@@ -195,11 +206,20 @@ void tellChat(Player& player, Json& data) {
 
 }  // namespace
 
-void sayInGuild(Player& speaker, const std::string& guildId, const std::string& text) {
-    constexpr int inNoGuild = 203;
-    require(!guildId.empty(), inNoGuild);
-    say(speaker.turn, guildChannel(guildId), lineOf(speaker, text));
+void welcomeToTalk(Player& newcomer, const Guild& guild) {
+    if (newcomer.account.isTownsfolk) return;
+    newcomer.state<Chatting>().ears.at(ChatChannel::guild - 1) = {};
+    earFor(newcomer, ChatChannel::guild);
+    Turn& turn = newcomer.turn;
+    std::vector<std::string> mates;
+    for (const std::string& id : turn.townsfolk())
+        if (guild.members.contains(id)) mates.push_back(id);
+    if (mates.empty()) return;
+    Player& mate = turn.player(mates.at(randomBetween(0, int(mates.size()) - 1)));
+    say(turn, guildChannel(guild), lineOf(mate, oneOf("greetings", newcomer)));
 }
+
+void endTalk(Turn& turn, const Guild& guild) { turn.store.eraseLines(guildChannel(guild)); }
 
 Feature chatFeature() {
     return {.name = "chat",

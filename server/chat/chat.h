@@ -4,7 +4,10 @@
 
 namespace server {
 
-// A line in that guild's own channel.
-void sayInGuild(Player& speaker, const std::string& guildId, const std::string& text);
+struct Guild;
+
+// The guild's own channel. A member hears what is said from then on; its made-up people greet whoever comes.
+void welcomeToTalk(Player& newcomer, const Guild& guild);
+void endTalk(Turn& turn, const Guild& guild);
 
 }  // namespace server

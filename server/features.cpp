@@ -6,11 +6,14 @@ namespace server {
 Feature announcementsFeature();
 Feature bagFeature();
 Feature bonusesFeature();
+Feature chatFeature();
 Feature chipsFeature();
 Feature collectionFeature();
+Feature commentsFeature();
 Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
+Feature guildFeature();
 Feature itemUseFeature();
 Feature loginFeature();
 Feature mailFeature();
@@ -33,11 +36,14 @@ const std::vector<Feature>& features() {
         announcementsFeature(),
         bagFeature(),
         bonusesFeature(),
+        chatFeature(),
         chipsFeature(),
         collectionFeature(),
+        commentsFeature(),
         drawsFeature(),
         errandsFeature(),
         fightersFeature(),
+        guildFeature(),
         itemUseFeature(),
         mailFeature(),
         mallFeature(),

@@ -104,6 +104,7 @@ void AuthorityPanelUI::setAuthority(uint8_t authority) {
         button->setHighlighted(!on);
         button->getChild<Text>("txt")->setTextColor(on ? plain : grey);
     };
+    if (authority < qd::guildLeader || authority > qd::guildMember) return;
     const bool isLeader = guildAffairs().getAuthority() == qd::guildLeader;
     showRole(role, authority);
     demoteButton->setVisible(authority == qd::guildOfficer);

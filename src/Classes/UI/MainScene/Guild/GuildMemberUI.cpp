@@ -53,8 +53,9 @@ void MemberDetailsPanelUI::honour() const {
 void MemberDetailsPanelUI::chat() {
     const auto* member = memberOf(accountId);
     if (!member) return popup.close();
+    ChatRequest partner{qd::ChatChannel::personal, accountId, member->name};
     hide();
-    raise(MsgName::enterChatPanelUI);
+    raise(MsgName::enterChatPanelUI, partner);
 }
 
 // --- The role ---

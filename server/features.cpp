@@ -10,6 +10,7 @@ Feature collectionFeature();
 Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
+Feature guideFeature();
 Feature itemUseFeature();
 Feature loginFeature();
 Feature mailFeature();
@@ -35,6 +36,7 @@ const std::vector<Feature>& features() {
         drawsFeature(),
         errandsFeature(),
         fightersFeature(),
+        guideFeature(),
         itemUseFeature(),
         mailFeature(),
         mallFeature(),

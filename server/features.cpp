@@ -11,6 +11,7 @@ Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
 Feature guideFeature();
+Feature guildFeature();
 Feature itemUseFeature();
 Feature loginFeature();
 Feature mailFeature();
@@ -37,6 +38,7 @@ const std::vector<Feature>& features() {
         errandsFeature(),
         fightersFeature(),
         guideFeature(),
+        guildFeature(),
         itemUseFeature(),
         mailFeature(),
         mallFeature(),

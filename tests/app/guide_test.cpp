@@ -106,7 +106,7 @@ TEST_F(Guide, ItsHandFindsTheWidgetOnEachScreen) {
         {43, "", {{"tmplId", 4}}},
         {44, "StageAvatarChooseUI"},
         {31, "VendorMainUI"},
-        {32, "VendorMainUI", {}, {}, false},
+        {32, "", {}, {}, false},
         {69, "ClimbMainUI"},
         {72, "TrialMainUI"},
         {81, "SettingInfoUI"},

@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "Classes/Scene/LoadingSence.h"
+#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
@@ -22,6 +23,7 @@ namespace {
 
 constexpr float secondsAfterTouch = 0.6f;  // pop-ups have sprung open by then
 constexpr float secondsToWait = 30;
+const Vec2 besideEverything{960, 60};
 
 std::vector<std::string> linesOf(const std::string& text) {
     std::vector<std::string> lines;
@@ -234,14 +236,14 @@ bool Tour::follow(const std::string& words) {
     while (Clock::get().steadyNs() < end) {
         if (isLesson ? GuideSystemManager::getInstance()->isLearnt(tmplId, lesson) : find(goal) != nullptr) return true;
         const auto& pieces = GuidePiece::onStage();
-        const std::optional<Vec2> wanted = pieces.empty() ? std::nullopt : pieces.back()->getWantedTap();
-        if (!wanted) {
-            frames.pass(0.2f);
-            continue;
+        std::optional<Vec2> wanted = pieces.empty() ? std::nullopt : pieces.back()->getWantedTap();
+        if (const Node* reward = find("GetRewardUI/btnOk")) wanted = sight::middleOf(*reward);
+        if (find(getUIString("UI_TAP_TO_GO_ON"))) wanted = besideEverything;
+        if (wanted) {
+            Input::get().touch(TouchType::began, *wanted);
+            frames.pass(0.05f);
+            Input::get().touch(TouchType::ended, *wanted);
         }
-        Input::get().touch(TouchType::began, *wanted);
-        frames.pass(0.05f);
-        Input::get().touch(TouchType::ended, *wanted);
         frames.pass(secondsAfterTouch);
     }
     std::string places;

@@ -33,7 +33,7 @@
 //     mark $gold                    remembers that number,
 //     expect $gold rose             for rose, fell, same, or a difference such as +500
 //     error nobody handles          an error line with these words is expected; any other ends the tour
-//     follow NoticeUI               taps wherever the guide's hand points, until that is on the screen
+//     follow NoticeUI               taps where the guide's hand points, and closes what celebrates, until that is there
 //     follow lesson 2/3             or until that lesson is learnt; also "within"
 //     compare                       a new login shows the same account; every tour file ends with this
 //     shot login                    writes the next picture, such as "03-login.png"

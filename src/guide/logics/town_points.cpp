@@ -1,8 +1,10 @@
 // Hands that point at the town itself: its doors, its menu, its portrait.
+#include "Classes/Scene/SpineClick.h"
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/MainScene/Menu/SubFunctionPanel.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/Utils/UITools.h"
+#include "Classes/Utils/cover.h"
 #include "core/log.h"
 #include "guide/logics/town.h"
 #include "guide/pieces/pieces.h"
@@ -19,6 +21,25 @@ struct Door {
     bool completes = false;  // else the step waits for what opens
 };
 
+// The town is wider than the window.
+void bringIntoView(MainScene& town, const Node& door) {
+    const float middle = Director::get().getWindowSize().width / 2;
+    const auto distance = [&] { return std::abs(sight::middleOf(door).x - middle); };
+    if (distance() < middle * 0.8f) return;
+    std::pair nearest(distance(), -1.0f);
+    for (float percent = 0; percent <= 100; percent += 2.5f) {
+        town.jumpToPercentBothDirection(percent, 0);
+        nearest = std::min(nearest, std::pair(distance(), percent));
+    }
+    if (nearest.second >= 0) town.jumpToPercentBothDirection(nearest.second, 0);
+}
+
+Node* findDoor(const char* event) {
+    Node* door = shownTown() ? KLUIHelper::seekNodeByName(MainScene::getMainScene(), event) : nullptr;
+    if (door) bringIntoView(*shownTown(), *door);
+    return door;
+}
+
 Pointer at(Door door) {
     return Pointer([door](GuideEvent& step) -> Target {
         MainScene* town = shownTown();
@@ -30,7 +51,7 @@ Pointer at(Door door) {
             Events::get().dispatch(door.event);
             if (door.completes) tapped->onComplete();
         };
-        return {KLUIHelper::seekNodeByName(MainScene::getMainScene(), door.event), open, {200, 200}};
+        return {findDoor(door.event), open, {200, 200}};
     });
 }
 
@@ -40,8 +61,7 @@ Target gateToStage(GuideEvent& step) {
         raise(MsgName::enterChooseLevelPage, StageChoice{choice});
         tapped->onComplete();
     };
-    Node* gate = shownTown() ? KLUIHelper::seekNodeByName(MainScene::getMainScene(), "EventChooseLevelPage") : nullptr;
-    return {gate, open, {200, 200}};
+    return {findDoor("EventChooseLevelPage"), open, {200, 200}};
 }
 
 // --- Buttons ---
@@ -69,6 +89,7 @@ Node* pointByName(GuideEvent& step) {
         logError("can't find mainScene child Node %s", name.c_str());
         return nullptr;
     }
+    if (dynamic_cast<SpineClick*>(widget)) bringIntoView(*shownTown(), *widget);
     auto* piece = Piece::create(&step);
     piece->setFindAgain(
         [name] { return shownTown() ? KLUIHelper::seekNodeByName(MainScene::getMainScene(), name) : nullptr; });

@@ -153,7 +153,8 @@ void PointingPiece::update(float dt) {
 void PointingPiece::follow() {
     if (findAgain && (!widget || !widget->isOnStage())) widget = findAgain();
     const Node* bound = widget;
-    isAside = !bound || !bound->isShown();
+    const Size window = getContentSize();
+    isAside = !bound || !bound->isShown() || !Rect{0, 0, window.width, window.height}.contains(middleOf(target));
     if (!isAside) {
         const Node* cover = sight::coverOf(*bound, middleOf(target), sight::shownNodes());
         isAside = cover && cover->getName() != GuideBlock::swallowLayerName && !sight::isWithin(cover, *this);

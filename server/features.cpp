@@ -16,6 +16,7 @@ Feature mailFeature();
 Feature mallFeature();
 Feature moneyFeature();
 Feature patrolsFeature();
+Feature pierFeature();
 Feature profileFeature();
 Feature stagesFeature();
 Feature tasksFeature();
@@ -40,6 +41,7 @@ const std::vector<Feature>& features() {
         mallFeature(),
         moneyFeature(),
         patrolsFeature(),
+        pierFeature(),
         profileFeature(),
         stagesFeature(),
         tasksFeature(),

@@ -19,6 +19,7 @@ using namespace qd;
 namespace {
 
 // All in seconds.
+constexpr int faceToFace = 3;      // that rivals see each other at least
 constexpr int patience = 15;        // until a made-up opponent comes
 constexpr int longestSilence = 30;  // of somebody in a match
 constexpr int longestMatch = 130;   // the two minutes of the stage, and the way in
@@ -179,7 +180,8 @@ void Arena::tellVigour(Peer peer, const std::string& account) {
 }
 
 void Arena::bringTogether(const Contender& first, Peer firstPeer, const Contender& second, Peer secondPeer) {
-    Match match{.sides = {{.contender = first, .heardAt = now()}, {.contender = second, .heardAt = now()}}};
+    Match match{.sides = {{.contender = first, .heardAt = now()}, {.contender = second, .heardAt = now()}},
+                .made = now()};
     town.transact([&](Store& store) { match.id = store.next("match"); });
     if (second.isMadeUp) match.fallsAfter = first.isFirstMatch ? firstFall : randomBetween(earliestFall, latestFall);
     const auto& stages = pierRules().SurvivalStage;
@@ -241,9 +243,9 @@ void Arena::load(Peer peer, const Ask& ask) {
     if (other.contender.isMadeUp) other.loaded = mine.loaded;
     wire.say(peer, MessageSurvivalLoadingInfo::op, 0, {{"loadingPer", other.loaded}});
     if (other.peer != nobody) wire.say(other.peer, MessageSurvivalLoadingInfo::op, 0, {{"loadingPer", mine.loaded}});
+}
 
-    Match& match = *place.match;
-    if (match.begun || match.ended || mine.loaded < wholeLoad || other.loaded < wholeLoad) return;
+void Arena::openBattle(Match& match) {
     match.begun = now();
     for (const Side& side : match.sides)
         if (side.peer != nobody) wire.say(side.peer, MessageSurvivalLoadingOver::op, 0, Json::object());
@@ -309,7 +311,11 @@ void Arena::watch(Match& match) {
     const int silent = !isMadeUp && match.sides[1].heardAt < match.sides[0].heardAt ? 1 : 0;
     if (now() - match.sides[silent].heardAt > longestSilence)
         return end(match, 1 - silent, SurvivalEndData::opponentLeft);
-    if (!match.begun) return;
+    if (!match.begun) {
+        const bool isLoaded = match.sides[0].loaded == wholeLoad && match.sides[1].loaded == wholeLoad;
+        if (isLoaded && now() - match.made >= faceToFace) openBattle(match);
+        return;
+    }
     if (isMadeUp) return playOn(match);
     if (now() - match.begun >= longestMatch)
         end(match, match.sides[0].condition.isBetterThan(match.sides[1].condition) ? 0 : 1, SurvivalEndData::decided);

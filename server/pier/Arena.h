@@ -65,7 +65,8 @@ class Arena {
 
     struct Match {
         int64_t id = 0;
-        Side sides[2];                 // a made-up opponent is the second
+        Side sides[2];  // a made-up opponent is the second
+        int64_t made = 0;
         int64_t begun = 0, ended = 0;  // 0: not yet
         Json result{};
         int64_t fallsAfter = 0, shownAt = 0;  // the made-up opponent
@@ -95,6 +96,7 @@ class Arena {
     Place placeOf(const std::string& account);  // in the last match
     Place placeIn(Peer peer, const Ask& ask);   // refused unless the request names this very player's match
     void tell(const Side& to, const Condition& condition, int skill);
+    void openBattle(Match& match);
     void watch(Match& match);
     void playOn(Match& match);
     void end(Match& match, int winner, int how);

@@ -105,6 +105,7 @@ struct Match : Pier {
     void fight() {
         load();
         for (PierPeer* peer : {one.get(), other.get()}) peer->ask(loading, {{"matchId", id}, {"loadingPer", 100}});
+        client.passTime(3);  // they look at each other
         for (PierPeer* peer : {one.get(), other.get()}) EXPECT_EQ(peer->hear(loaded)["err"], 0);
     }
     Json stand(double base, int skill = -1) const {
@@ -191,6 +192,7 @@ TEST_F(Match, nobodyComes) {
     EXPECT_NE(start["oppInfo"]["name"], "");
     one = enter(mara);
     one->ask(loading, {{"matchId", id}, {"loadingPer", 100}});
+    client.passTime(3);
     EXPECT_EQ(one->hear(loaded)["err"], 0);
     double before = 1001;
     bool hasSentElite = false;

@@ -20,6 +20,7 @@ Feature mailFeature();
 Feature mallFeature();
 Feature moneyFeature();
 Feature patrolsFeature();
+Feature pierFeature();
 Feature profileFeature();
 Feature stagesFeature();
 Feature tasksFeature();
@@ -48,6 +49,7 @@ const std::vector<Feature>& features() {
         mallFeature(),
         moneyFeature(),
         patrolsFeature(),
+        pierFeature(),
         profileFeature(),
         stagesFeature(),
         tasksFeature(),

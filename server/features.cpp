@@ -17,6 +17,8 @@ Feature mallFeature();
 Feature moneyFeature();
 Feature patrolsFeature();
 Feature profileFeature();
+Feature rankingsFeature();
+Feature schedulesFeature();
 Feature stagesFeature();
 Feature tasksFeature();
 Feature upgradesFeature();
@@ -41,6 +43,8 @@ const std::vector<Feature>& features() {
         moneyFeature(),
         patrolsFeature(),
         profileFeature(),
+        rankingsFeature(),
+        schedulesFeature(),
         stagesFeature(),
         tasksFeature(),
         upgradesFeature(),

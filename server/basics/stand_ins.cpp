@@ -30,8 +30,6 @@ Json saveGuideStep(Turn& turn, Ask ask) {
 
 void tellLessons(Player& player, Json& data) { data.emplace("guide", listOf(player.state<Lessons>().byId)); }
 
-Json noLimitedActivities(Turn&, Ask) { return Json::parse(R"({"openList": [], "limitList": [], "deleteList": []})"); }
-
 Json noComments(Turn&, Ask) { return Json::parse(R"({"barrage": {"curPos": 0, "word": []}})"); }
 
 Json noChat(Turn&, Ask) { return Json::parse(R"({"messages": {"sysCount": 0, "1": [], "2": [], "3": []}})"); }
@@ -43,7 +41,6 @@ Feature standIns() {
             .operations =
                 {
                     {243, saveGuideStep},
-                    {311, noLimitedActivities},
                     {2027, noComments},
                     {7002, noChat},
                 },

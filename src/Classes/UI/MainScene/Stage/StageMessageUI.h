@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "Classes/UI/Screen.h"
+#include "Classes/UI/Widget/SpeechBubble.h"
 
 class CutScene;
 struct GuideEvent;
@@ -49,6 +50,7 @@ class StageMessageUI : public Screen<StageMessageUI> {
     void showEnemies();
     void showDrops();
     void showSweeps();
+    void showDoubleReward();
     void setSweepMoreCount(int count);
 
     // Fighting.
@@ -92,6 +94,8 @@ class StageMessageUI : public Screen<StageMessageUI> {
     Child<Text> countText{this, "txtTimes"};
     Child<Node> noneLeftText{this, "txtTimes_Cur"};
     Child<Node> addButton{this, "btnAdd"};
+    Child<Button> doubleButton{this, "Button_49"};
+    SpeechBubble doubleWords{this, "Button_49/Image_27", "Text_33"};
 
     const qd::StageTemplate* stage = nullptr;
     std::optional<ElementStageData> trial;

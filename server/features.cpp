@@ -10,6 +10,7 @@ Feature collectionFeature();
 Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
+Feature guildFeature();
 Feature itemUseFeature();
 Feature loginFeature();
 Feature mailFeature();
@@ -37,6 +38,7 @@ const std::vector<Feature>& features() {
         drawsFeature(),
         errandsFeature(),
         fightersFeature(),
+        guildFeature(),
         itemUseFeature(),
         mailFeature(),
         mallFeature(),

@@ -5,8 +5,10 @@ namespace server {
 
 Feature announcementsFeature();
 Feature bagFeature();
+Feature chatFeature();
 Feature chipsFeature();
 Feature collectionFeature();
+Feature commentsFeature();
 Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
@@ -33,8 +35,10 @@ const std::vector<Feature>& features() {
         loginFeature(),  // first: the others add to its snapshot
         announcementsFeature(),
         bagFeature(),
+        chatFeature(),
         chipsFeature(),
         collectionFeature(),
+        commentsFeature(),
         drawsFeature(),
         errandsFeature(),
         fightersFeature(),

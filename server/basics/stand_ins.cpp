@@ -30,10 +30,6 @@ Json saveGuideStep(Turn& turn, Ask ask) {
 
 void tellLessons(Player& player, Json& data) { data.emplace("guide", listOf(player.state<Lessons>().byId)); }
 
-Json noComments(Turn&, Ask) { return Json::parse(R"({"barrage": {"curPos": 0, "word": []}})"); }
-
-Json noChat(Turn&, Ask) { return Json::parse(R"({"messages": {"sysCount": 0, "1": [], "2": [], "3": []}})"); }
-
 }  // namespace
 
 Feature standIns() {
@@ -41,8 +37,6 @@ Feature standIns() {
             .operations =
                 {
                     {243, saveGuideStep},
-                    {2027, noComments},
-                    {7002, noChat},
                 },
             .snapshot = tellLessons};
 }

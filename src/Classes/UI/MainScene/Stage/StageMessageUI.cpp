@@ -89,6 +89,7 @@ void StageMessageUI::onEnter() {
     dropIn(enemySheet, 12, 0.2f);
     dropIn(starSheet, 12, 0.2f, 0.05f);
     showDoubleReward();
+    if (stage->difficultyType != 1) comments.show(static_cast<int>(stage->tmplId), qd::GameBarrageManager::storyStage);
     scheduleUpdate();
     onEnterStageComplete();
 }

@@ -22,13 +22,14 @@ Feature moneyFeature();
 Feature patrolsFeature();
 Feature pierFeature();
 Feature profileFeature();
+Feature rankingsFeature();
+Feature schedulesFeature();
 Feature stagesFeature();
 Feature tasksFeature();
 Feature upgradesFeature();
 Feature towerFeature();
 Feature tradersFeature();
 Feature trialsFeature();
-Feature standIns();
 
 const std::vector<Feature>& features() {
     static const std::vector<Feature> all = {
@@ -51,13 +52,14 @@ const std::vector<Feature>& features() {
         patrolsFeature(),
         pierFeature(),
         profileFeature(),
+        rankingsFeature(),
+        schedulesFeature(),
         stagesFeature(),
         tasksFeature(),
         upgradesFeature(),
         towerFeature(),
         tradersFeature(),
         trialsFeature(),
-        standIns(),  // last: of two answers to an op the first counts
     };
     return all;
 }

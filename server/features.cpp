@@ -5,6 +5,7 @@ namespace server {
 
 Feature announcementsFeature();
 Feature bagFeature();
+Feature bonusesFeature();
 Feature chatFeature();
 Feature chipsFeature();
 Feature collectionFeature();
@@ -20,6 +21,7 @@ Feature mailFeature();
 Feature mallFeature();
 Feature moneyFeature();
 Feature patrolsFeature();
+Feature paymentsFeature();
 Feature pierFeature();
 Feature profileFeature();
 Feature rankingsFeature();
@@ -34,32 +36,12 @@ Feature trialsFeature();
 const std::vector<Feature>& features() {
     static const std::vector<Feature> all = {
         loginFeature(),  // first: the others add to its snapshot
-        announcementsFeature(),
-        bagFeature(),
-        chatFeature(),
-        chipsFeature(),
-        collectionFeature(),
-        commentsFeature(),
-        drawsFeature(),
-        errandsFeature(),
-        fightersFeature(),
-        guideFeature(),
-        guildFeature(),
-        itemUseFeature(),
-        mailFeature(),
-        mallFeature(),
-        moneyFeature(),
-        patrolsFeature(),
-        pierFeature(),
-        profileFeature(),
-        rankingsFeature(),
-        schedulesFeature(),
-        stagesFeature(),
-        tasksFeature(),
-        upgradesFeature(),
-        towerFeature(),
-        tradersFeature(),
-        trialsFeature(),
+        announcementsFeature(), bagFeature(),       bonusesFeature(),  chatFeature(),    chipsFeature(),
+        collectionFeature(),    commentsFeature(),  drawsFeature(),    errandsFeature(), fightersFeature(),
+        guideFeature(),         guildFeature(),     itemUseFeature(),  mailFeature(),    mallFeature(),
+        moneyFeature(),         patrolsFeature(),   paymentsFeature(), pierFeature(),    profileFeature(),
+        rankingsFeature(),      schedulesFeature(), stagesFeature(),   tasksFeature(),   upgradesFeature(),
+        towerFeature(),         tradersFeature(),   trialsFeature(),
     };
     return all;
 }

@@ -262,8 +262,8 @@ class GameAccount : public GameObject,
     void getCollectAttriList(AttributeMap& out) const;
 
     // Rewards for coming back and for paying.
-    static constexpr uint8_t firstPayCollected = 2;
-    uint8_t getFirstPayStatus() const { return firstPayStatus; }  // 0: never paid, 1: the gift waits
+    static constexpr uint8_t firstPayWaiting = 1, firstPayCollected = 2;
+    uint8_t getFirstPayStatus() const { return firstPayStatus; }  // 0: never paid
     void setFirstPayStatus(uint8_t status);                       // once collected it stays so
     uint8_t getSignInStatus() const { return signInStatus; }      // 0: not today, 1: once, 2: twice
     void setSignInStatus(uint8_t status) { signInStatus = status; }

@@ -12,6 +12,7 @@ class Server;
 }
 namespace server {
 class Accounts;
+class PierServer;
 class Town;
 }  // namespace server
 
@@ -65,6 +66,7 @@ class GameServer {
     const Options settings;
     std::unique_ptr<server::Town> town;
     std::unique_ptr<server::Accounts> accounts;
+    std::unique_ptr<server::PierServer> pier;  // matches between players, on a port of its own
     std::unique_ptr<httplib::Server> http;
     int port = -1;
     std::thread thread;

@@ -13,6 +13,7 @@ Feature commentsFeature();
 Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
+Feature guideFeature();
 Feature guildFeature();
 Feature itemUseFeature();
 Feature loginFeature();
@@ -21,43 +22,26 @@ Feature mallFeature();
 Feature moneyFeature();
 Feature patrolsFeature();
 Feature paymentsFeature();
+Feature pierFeature();
 Feature profileFeature();
+Feature rankingsFeature();
+Feature schedulesFeature();
 Feature stagesFeature();
 Feature tasksFeature();
 Feature upgradesFeature();
 Feature towerFeature();
 Feature tradersFeature();
 Feature trialsFeature();
-Feature standIns();
 
 const std::vector<Feature>& features() {
     static const std::vector<Feature> all = {
         loginFeature(),  // first: the others add to its snapshot
-        announcementsFeature(),
-        bagFeature(),
-        bonusesFeature(),
-        chatFeature(),
-        chipsFeature(),
-        collectionFeature(),
-        commentsFeature(),
-        drawsFeature(),
-        errandsFeature(),
-        fightersFeature(),
-        guildFeature(),
-        itemUseFeature(),
-        mailFeature(),
-        mallFeature(),
-        moneyFeature(),
-        patrolsFeature(),
-        paymentsFeature(),
-        profileFeature(),
-        stagesFeature(),
-        tasksFeature(),
-        upgradesFeature(),
-        towerFeature(),
-        tradersFeature(),
-        trialsFeature(),
-        standIns(),  // last: of two answers to an op the first counts
+        announcementsFeature(), bagFeature(),       bonusesFeature(),  chatFeature(),    chipsFeature(),
+        collectionFeature(),    commentsFeature(),  drawsFeature(),    errandsFeature(), fightersFeature(),
+        guideFeature(),         guildFeature(),     itemUseFeature(),  mailFeature(),    mallFeature(),
+        moneyFeature(),         patrolsFeature(),   paymentsFeature(), pierFeature(),    profileFeature(),
+        rankingsFeature(),      schedulesFeature(), stagesFeature(),   tasksFeature(),   upgradesFeature(),
+        towerFeature(),         tradersFeature(),   trialsFeature(),
     };
     return all;
 }

@@ -14,6 +14,7 @@
 #include "collection/collection.h"
 #include "frame/Feature.h"
 #include "proto/item_messages.h"
+#include "schedules/schedules.h"
 
 namespace server {
 
@@ -116,6 +117,10 @@ Json effectOfUse(Player& me, Ask ask, const ItemTemplate& kind, int count) {
     if (kind.logicType == "AddFinanceNormal") return emptyPurses(me, kind, count);
     if (kind.logicType == "AddVigour") return drinkTea(me, kind, count);
     if (kind.logicType == "AddVipPoints") return handInLetters(me, kind, count);
+    if (kind.logicType == "ScoreExchange") {
+        handIn(me, kind.tmplId, count);
+        return outcome(kind.logicType, Json::object());
+    }
     return putTogether(me, kind.tmplId, count);
 }
 

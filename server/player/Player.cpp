@@ -88,12 +88,17 @@ void Player::earn(const std::string& currency, int64_t amount) {
     recover(currency);
 }
 
-void Player::pay(const std::string& currency, int64_t amount) {
+void Player::setAside(const std::string& currency, int64_t amount) {
     require(amount >= 0, Refused::nonsense);
     require(money(currency) >= amount, errorForLackOf(currency));
     if (amount == 0) return;
     account.money[currency] -= amount;
     recover(currency);
+}
+
+void Player::pay(const std::string& currency, int64_t amount) {
+    setAside(currency, amount);
+    if (amount == 0) return;
     if (currency == FinanceName::gold) did(Deed::goldSpent, amount);
     if (currency == FinanceName::superMoney) did(Deed::gemsSpent, amount);
     if (currency == FinanceName::energy) did(Deed::energySpent, amount);

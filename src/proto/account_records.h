@@ -131,11 +131,6 @@ struct StatisticsInfo {
     int historyMax = 0;
 };
 
-// One run of an activity that lasts for a time.
-struct LimitActivityScheduleStatus {
-    uint32_t scheduleId = 0;
-};
-
 // What was drawn from one machine.
 struct VendorInfoData {
     uint32_t tmplId = 0;

@@ -201,6 +201,7 @@ void MainScene::onEnter() {
     KLWidget::onEnter();
     log("instance end");
     scheduleUpdate();
+    schedule("updateLimitActivity", updateLimitActivity, {.interval = 60});
     uiManager->recoveryOpenWindows();
     if (uiManager->getRuningNodesCount() == 0) showFunctionButtonWithAction();
     checkFunctionOpen();

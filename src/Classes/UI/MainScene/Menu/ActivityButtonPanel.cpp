@@ -48,10 +48,10 @@ struct ActivityButtonPanel::Schedules {
     const char* normalPicture;
     const char* pressedPicture;
     qd::Ev<qd::None> page;
-    std::vector<qd::LimitActivityScheduleStatus> (qd::AccountSchedules::*listOf)() const;
+    const qd::AccountSchedules::Schedules& (qd::AccountSchedules::*listOf)();
     bool (qd::AccountSchedules::*hasRewardOf)() const;
 
-    std::vector<qd::LimitActivityScheduleStatus> list() const { return (account().schedules().*listOf)(); }
+    const qd::AccountSchedules::Schedules& list() const { return (account().schedules().*listOf)(); }
     bool hasReward() const { return (account().schedules().*hasRewardOf)(); }
 };
 
@@ -217,6 +217,7 @@ void ActivityButtonPanel::updateSchedules(const Schedules& kind) {
 }
 
 void ActivityButtonPanel::onSchedulesClick(const Schedules& kind) {
+    net().getLimitActivityInfo();
     raise(kind.page);
     for (const auto& schedule : kind.list()) markSeen(std::to_string(schedule.scheduleId));
     showDot(kind.buttonName, kind.hasReward());

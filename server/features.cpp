@@ -5,11 +5,14 @@ namespace server {
 
 Feature announcementsFeature();
 Feature bagFeature();
+Feature chatFeature();
 Feature chipsFeature();
 Feature collectionFeature();
+Feature commentsFeature();
 Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
+Feature guideFeature();
 Feature guildFeature();
 Feature itemUseFeature();
 Feature loginFeature();
@@ -32,11 +35,14 @@ const std::vector<Feature>& features() {
         loginFeature(),  // first: the others add to its snapshot
         announcementsFeature(),
         bagFeature(),
+        chatFeature(),
         chipsFeature(),
         collectionFeature(),
+        commentsFeature(),
         drawsFeature(),
         errandsFeature(),
         fightersFeature(),
+        guideFeature(),
         guildFeature(),
         itemUseFeature(),
         mailFeature(),

@@ -19,7 +19,7 @@ using namespace qd;
 namespace {
 
 // All in seconds.
-constexpr int faceToFace = 3;      // that rivals see each other at least
+constexpr int faceToFace = 3;       // that rivals see each other at least
 constexpr int patience = 15;        // until a made-up opponent comes
 constexpr int longestSilence = 30;  // of somebody in a match
 constexpr int longestMatch = 130;   // the two minutes of the stage, and the way in

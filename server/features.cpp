@@ -12,6 +12,7 @@ Feature commentsFeature();
 Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
+Feature guideFeature();
 Feature guildFeature();
 Feature itemUseFeature();
 Feature loginFeature();
@@ -28,7 +29,6 @@ Feature upgradesFeature();
 Feature towerFeature();
 Feature tradersFeature();
 Feature trialsFeature();
-Feature standIns();
 
 const std::vector<Feature>& features() {
     static const std::vector<Feature> all = {
@@ -42,6 +42,7 @@ const std::vector<Feature>& features() {
         drawsFeature(),
         errandsFeature(),
         fightersFeature(),
+        guideFeature(),
         guildFeature(),
         itemUseFeature(),
         mailFeature(),
@@ -57,7 +58,6 @@ const std::vector<Feature>& features() {
         towerFeature(),
         tradersFeature(),
         trialsFeature(),
-        standIns(),  // last: of two answers to an op the first counts
     };
     return all;
 }

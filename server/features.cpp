@@ -28,10 +28,10 @@ Feature rankingsFeature();
 Feature schedulesFeature();
 Feature stagesFeature();
 Feature tasksFeature();
-Feature upgradesFeature();
 Feature towerFeature();
 Feature tradersFeature();
 Feature trialsFeature();
+Feature upgradesFeature();
 
 const std::vector<Feature>& features() {
     static const std::vector<Feature> all = {
@@ -40,33 +40,9 @@ const std::vector<Feature>& features() {
         collectionFeature(),    commentsFeature(),  drawsFeature(),    errandsFeature(), fightersFeature(),
         guideFeature(),         guildFeature(),     itemUseFeature(),  mailFeature(),    mallFeature(),
         moneyFeature(),         patrolsFeature(),   paymentsFeature(), pierFeature(),    profileFeature(),
-        rankingsFeature(),      schedulesFeature(), stagesFeature(),   tasksFeature(),   upgradesFeature(),
-        towerFeature(),         tradersFeature(),   trialsFeature(),
-        announcementsFeature(),
-        bagFeature(),
-        chatFeature(),
-        chipsFeature(),
-        collectionFeature(),
-        commentsFeature(),
-        drawsFeature(),
-        errandsFeature(),
-        fightersFeature(),
-        guideFeature(),
-        guildFeature(),
-        itemUseFeature(),
-        mailFeature(),
-        mallFeature(),
-        moneyFeature(),
-        patrolsFeature(),
-        profileFeature(),
-        rankingsFeature(),
-        schedulesFeature(),
-        stagesFeature(),
-        tasksFeature(),
-        upgradesFeature(),
-        towerFeature(),
-        tradersFeature(),
-        trialsFeature(),
+        rankingsFeature(),      schedulesFeature(), stagesFeature(),   tasksFeature(),   towerFeature(),
+        tradersFeature(),       trialsFeature(),
+        upgradesFeature(),  // a further one has its place in the alphabet
     };
     return all;
 }

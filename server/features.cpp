@@ -34,16 +34,39 @@ Feature trialsFeature();
 Feature upgradesFeature();
 
 const std::vector<Feature>& features() {
+    // clang-format off: one a line, so that two new features don't meet
     static const std::vector<Feature> all = {
         loginFeature(),  // first: the others add to its snapshot
-        announcementsFeature(), bagFeature(),       bonusesFeature(),  chatFeature(),    chipsFeature(),
-        collectionFeature(),    commentsFeature(),  drawsFeature(),    errandsFeature(), fightersFeature(),
-        guideFeature(),         guildFeature(),     itemUseFeature(),  mailFeature(),    mallFeature(),
-        moneyFeature(),         patrolsFeature(),   paymentsFeature(), pierFeature(),    profileFeature(),
-        rankingsFeature(),      schedulesFeature(), stagesFeature(),   tasksFeature(),   towerFeature(),
-        tradersFeature(),       trialsFeature(),
-        upgradesFeature(),  // a further one has its place in the alphabet
+        announcementsFeature(),
+        bagFeature(),
+        bonusesFeature(),
+        chatFeature(),
+        chipsFeature(),
+        collectionFeature(),
+        commentsFeature(),
+        drawsFeature(),
+        errandsFeature(),
+        fightersFeature(),
+        guideFeature(),
+        guildFeature(),
+        itemUseFeature(),
+        mailFeature(),
+        mallFeature(),
+        moneyFeature(),
+        patrolsFeature(),
+        paymentsFeature(),
+        pierFeature(),
+        profileFeature(),
+        rankingsFeature(),
+        schedulesFeature(),
+        stagesFeature(),
+        tasksFeature(),
+        towerFeature(),
+        tradersFeature(),
+        trialsFeature(),
+        upgradesFeature(),
     };
+    // clang-format on
     return all;
 }
 

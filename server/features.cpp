@@ -5,8 +5,10 @@ namespace server {
 
 Feature announcementsFeature();
 Feature bagFeature();
+Feature chatFeature();
 Feature chipsFeature();
 Feature collectionFeature();
+Feature commentsFeature();
 Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
@@ -32,8 +34,10 @@ const std::vector<Feature>& features() {
         loginFeature(),  // first: the others add to its snapshot
         announcementsFeature(),
         bagFeature(),
+        chatFeature(),
         chipsFeature(),
         collectionFeature(),
+        commentsFeature(),
         drawsFeature(),
         errandsFeature(),
         fightersFeature(),

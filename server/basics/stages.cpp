@@ -4,7 +4,9 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
+#include "account/chat/GameBarrageManager.h"
 #include "account/names.h"
+#include "chat/comments.h"
 #include "frame/dice.h"
 #include "proto/counter_messages.h"
 #include "proto/stage_messages.h"
@@ -105,6 +107,7 @@ Json bookWin(Player& player, const StageTemplate& stage, Reward spoils, const Ou
     const Json powers = growFighters(player, stage.rewardAllExp);
     const Json given = player.give(spoils);
     recordWin(player, stage, outcome.star);
+    letComment(player, int(stage.tmplId) * 100 + GameBarrageManager::storyStage);
     return with(given, {{"todayTimes", player.stage(stage.tmplId).todayTimes.get()},
                         {"accountExp", spoils.exp},
                         {"exp", stage.rewardAllExp},

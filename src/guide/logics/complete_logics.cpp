@@ -14,6 +14,7 @@
 #include "account/draws/events.h"
 #include "account/errands/events.h"
 #include "account/events.h"
+#include "account/guild/events.h"
 #include "account/tower/events.h"
 #include "account/trials/events.h"
 #include "guide/logics/town.h"
@@ -185,7 +186,7 @@ std::vector<CompleteRow> completeLogics() {
         {36, "ActivityCompeteInfoCompleteLogic", on(qd::Ev<qd::None>{"onShowCompetitionActivityUI"})},
         {37, "ActivityCompeteItemInfoCompleteLogic", on(qd::Ev<qd::None>{"showActCompetitionInfo"})},
         {38, "ClimbInfoGetCompleteLogic", on(qd::ev::getClimbInfo)},
-        {39, "GuideInfoGetCompleteLogic", on(qd::Ev<qd::None>{"GetMyGuildInfoFinished"})},
+        {39, "GuideInfoGetCompleteLogic", on(qd::ev::GetMyGuildInfoFinished)},
         {40, "TrialInfoGetCompleteLogic", on(qd::ev::getElement)},
         {41, "ChipChangeCompleteLogic", on(qd::ev::equipChange)},
         {42, "PartnerTaskSuccessCompleteLogic", on(qd::ev::PartnerTaskUpdated)},

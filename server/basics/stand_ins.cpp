@@ -8,9 +8,6 @@ Json noLimitedActivities(Turn&, Ask) { return Json::parse(R"({"openList": [], "l
 
 }  // namespace
 
-Feature standIns() {
-    return {.name = "stand-ins",
-            .operations = {{311, noLimitedActivities}}};
-}
+Feature standIns() { return {.name = "stand-ins", .operations = {{311, noLimitedActivities}}}; }
 
 }  // namespace server

@@ -96,7 +96,7 @@ void GuideSystemManager::nextBlock(int tmplId) {
     if (next.isNull()) return;
     if (_curGuideBlockMap.contains(tmplId))
         return logError("block tmpId %d index:%d is running, something must be wrong", tmplId, next["_index"].asInt());
-    pushIntoInstance = false;
+    if (!battleLesson || battleLesson->getTmplId() == tmplId) pushIntoInstance = false;
     begin(tmplId, -1);
 }
 

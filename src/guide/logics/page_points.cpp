@@ -1,6 +1,7 @@
 // Hands that point at the pages behind the town's doors.
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/MainScene/Account/SettingInfoUI.h"
+#include "Classes/UI/MainScene/Bonus/SignInUI.h"
 #include "Classes/UI/MainScene/Draw/VendorMainUI.h"
 #include "Classes/UI/MainScene/Errand/PartnerTaskInfoUI.h"
 #include "Classes/UI/MainScene/Errand/PartnerTaskMainUI.h"
@@ -178,6 +179,8 @@ std::vector<ContentRow> pagePoints() {
         {32, "DiamondFreeBuyOneContentLogic", onScreen<VendorMainUI>([](VendorMainUI& hall) {
              return drawMachine(hall, &VendorItemUI::getBuyOneButton, &VendorItemUI::guideBuyOnceButton);
          })},
+
+        {34, "FirstSignInItemContentLogic", pointAt(&SignInUI::getFirstSignInItem, &SignInUI::guideFirstSignInItem)},
 
         // Tower, trials, account.
         {69, "ClimbChallengeClickLogic",

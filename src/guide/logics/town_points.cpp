@@ -8,6 +8,7 @@
 #include "core/log.h"
 #include "guide/logics/town.h"
 #include "guide/pieces/pieces.h"
+#include "net/NetHandler.h"
 
 namespace guide {
 namespace {
@@ -89,6 +90,13 @@ Pointer inTown(Find find) {
     return Pointer([find](GuideEvent&) { return shownTown() ? find(*shownTown()) : Target{}; });
 }
 
+Target signInButton(MainScene& town) {
+    return {town.getSignInButton(), [](GuideEvent* tapped) {
+                net().getSignInInfo();
+                tapped->onComplete();
+            }};
+}
+
 Target chipsButton(MainScene& town) {
     SubFunctionPanel* menu = town.getChipSubFunctionPanel();
     return {menu ? menu->getChildByName("btnChip") : nullptr,
@@ -134,6 +142,7 @@ std::vector<ContentRow> townPoints() {
         {73, "EmigratedSpineClickContentLogic", Pointer(gateToStage)},
         {99, "PartnerTaskSpineContentLogic", at({"EnterPartnerTaskMainUI"})},
 
+        {33, "SignInBtnContentLogic", inTown(signInButton)},
         {80, "OpenSettingInfoUILogic", inTown([](MainScene& town) {
                                            return targetOf(&town, &MainScene::getAccountIcon,
                                                            &MainScene::guideOpenSettingInfoUI);

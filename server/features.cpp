@@ -57,7 +57,7 @@ const std::vector<Feature>& features() {
         upgradesFeature(),
         towerFeature(),
         tradersFeature(),
-        trialsFeature(),
+        trialsFeature(),  // of two answers to an operation the first counts
     };
     return all;
 }

@@ -5,6 +5,7 @@ namespace server {
 
 Feature announcementsFeature();
 Feature bagFeature();
+Feature bonusesFeature();
 Feature chatFeature();
 Feature chipsFeature();
 Feature collectionFeature();
@@ -20,6 +21,8 @@ Feature mailFeature();
 Feature mallFeature();
 Feature moneyFeature();
 Feature patrolsFeature();
+Feature paymentsFeature();
+Feature pierFeature();
 Feature profileFeature();
 Feature rankingsFeature();
 Feature schedulesFeature();
@@ -33,31 +36,12 @@ Feature trialsFeature();
 const std::vector<Feature>& features() {
     static const std::vector<Feature> all = {
         loginFeature(),  // first: the others add to its snapshot
-        announcementsFeature(),
-        bagFeature(),
-        chatFeature(),
-        chipsFeature(),
-        collectionFeature(),
-        commentsFeature(),
-        drawsFeature(),
-        errandsFeature(),
-        fightersFeature(),
-        guideFeature(),
-        guildFeature(),
-        itemUseFeature(),
-        mailFeature(),
-        mallFeature(),
-        moneyFeature(),
-        patrolsFeature(),
-        profileFeature(),
-        rankingsFeature(),
-        schedulesFeature(),
-        stagesFeature(),
-        tasksFeature(),
-        upgradesFeature(),
-        towerFeature(),
-        tradersFeature(),
-        trialsFeature(),  // of two answers to an operation the first counts
+        announcementsFeature(), bagFeature(),       bonusesFeature(),  chatFeature(),    chipsFeature(),
+        collectionFeature(),    commentsFeature(),  drawsFeature(),    errandsFeature(), fightersFeature(),
+        guideFeature(),         guildFeature(),     itemUseFeature(),  mailFeature(),    mallFeature(),
+        moneyFeature(),         patrolsFeature(),   paymentsFeature(), pierFeature(),    profileFeature(),
+        rankingsFeature(),      schedulesFeature(), stagesFeature(),   tasksFeature(),   upgradesFeature(),
+        towerFeature(),         tradersFeature(),   trialsFeature(),
     };
     return all;
 }

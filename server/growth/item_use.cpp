@@ -73,10 +73,8 @@ Json drinkTea(Player& me, const ItemTemplate& tea, int count) {
 }
 
 Json handInLetters(Player& me, const ItemTemplate& letter, int count) {
-    Account& account = me.account;
-    account.vipPoints += paramOfUse(letter, "value") * count;
-    for (const auto& [level, row] : *TemplateManager<VipTemplate>::getInstance())
-        if (account.vipPoints >= row->needRechargeAmount) account.vipLevel = std::max(account.vipLevel, int(level));
+    const Account& account = me.account;
+    me.addVipPoints(paramOfUse(letter, "value") * count);
     const Json data = {{"accountId", me.id}, {"vipLevel", account.vipLevel}, {"vipPoints", account.vipPoints}};
     return outcome(letter.logicType, {{"data", data}});
 }

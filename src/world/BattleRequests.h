@@ -23,6 +23,7 @@ class BattleRequests {
     virtual void endClimb(const BattleEntranceData& battle) = 0;
     virtual void startElementInstance(uint32_t stageGroupId, uint32_t index) = 0;
     virtual void endElementInstance(const BattleEntranceData& battle) = 0;
+    virtual void connectSurvival() = 0;  // to find an opponent; nothing while a connection is open
 
  private:
     static inline BattleRequests* present = nullptr;

@@ -29,6 +29,7 @@ class RankMainUI : public Screen<RankMainUI> {
     RankNavigationUI* navigation = nullptr;
     std::map<int, BaseRankItem*> myRankItems;  // by board; children of the honour board
 
+    Child<Node> titlePlate{this, "titlePlate"};
     Child<Text> title{this, "lbTitle"};
     Child<Text> titleShadow{this, "lbTitleShadow"};
     Child<Text> description{this, "lbRefreshDescTime"};

@@ -34,7 +34,8 @@ Feature trialsFeature();
 Feature upgradesFeature();
 
 const std::vector<Feature>& features() {
-    // clang-format off: one a line, so that two new features don't meet
+    // One a line, so that two new features don't meet.
+    // clang-format off
     static const std::vector<Feature> all = {
         loginFeature(),  // first: the others add to its snapshot
         announcementsFeature(),

@@ -20,6 +20,7 @@ Feature mallFeature();
 Feature moneyFeature();
 Feature patrolsFeature();
 Feature profileFeature();
+Feature raidsFeature();
 Feature stagesFeature();
 Feature tasksFeature();
 Feature upgradesFeature();
@@ -47,6 +48,7 @@ const std::vector<Feature>& features() {
         moneyFeature(),
         patrolsFeature(),
         profileFeature(),
+        raidsFeature(),
         stagesFeature(),
         tasksFeature(),
         upgradesFeature(),

@@ -5,6 +5,7 @@ namespace qd {
 
 void registerInstanceLogics();
 void registerBattleEntranceLogics();
+void registerRaidEntrance();
 void registerSpecialModes();
 void registerGunModes();
 void registerRacingMode();

@@ -130,11 +130,14 @@ void fightOfMates(Turn& turn, const Guild& guild, const GuildChapterTemplate& ru
     const auto folk = folkIn(turn, guild);
     if (days <= 0 || folk.empty()) return;
     const double share = sum(raidBosses(rules, stageOf(rules, chapter.stageIndex))) * shareOfMates;
-    for (size_t mate = 0; mate < folk.size(); ++mate) {
-        std::map<uint32_t, double> blow;
-        for (const auto& [id, left] : chapter.bosses)
-            blow[id] = std::min(share * double(days), std::max(0., left - share)) / double(folk.size());
-        strike(rules, raids, chapter, folk[mate], blow);
+    std::map<uint32_t, double> all;
+    for (const auto& [id, left] : chapter.bosses) all[id] = std::min(share * double(days), std::max(0., left - share));
+    double levels = 0;
+    for (const std::string& mate : folk) levels += turn.player(mate).account.level;
+    for (const std::string& mate : folk) {
+        std::map<uint32_t, double> blow = all;
+        for (auto& [id, hurt] : blow) hurt *= turn.player(mate).account.level / levels;
+        strike(rules, raids, chapter, mate, blow);
     }
 }
 
@@ -155,8 +158,12 @@ void leadRaids(Turn& turn, Guild& guild, Raids& raids) {
     if (!turn.player(leaderOf(guild)).account.isTownsfolk) return;
     const auto& first = existing(getTemplate<GuildChapterTemplate>(1));
     if (Chapter& chapter = raids.chapters[first.tmplId]; !isOpen(first, chapter)) {
-        guild.active -= std::min<int64_t>(guild.active, first.openConsume);
+        const bool isFirstEver = chapter.openTime == 0;
         open(first, chapter);
+        if (isFirstEver)
+            chapter.settledDay -= 3;  // they have begun without the player
+        else
+            guild.active -= std::min<int64_t>(guild.active, first.openConsume);
         record(turn, guild, GuildNews::raidOpened, {.value = first.name, .who = leaderOf(guild)});
     }
     if (std::exchange(raids.givenDay, today()) == today()) return;

@@ -112,7 +112,8 @@ void StageAvatarChooseUI::update(float) {
     const qd::GameGuildStage* stage =
         guild ? guild->findStage(entranceData.chapterId, static_cast<int>(entranceData.stageIndex)) : nullptr;
     const int64_t left = stage ? stage->endPrepareTime - qd::GetCurrentServerTime() / 1000 : 0;
-    if (left > 0) return raidCountdown->setString(format("%02d:%02d", {int(left / 60), int(left % 60)}));
+    const auto digits = [](int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); };
+    if (left > 0) return raidCountdown->setString(digits(left / 60) + ":" + digits(left % 60));
     unscheduleUpdate();
     hide();
 }

@@ -50,12 +50,12 @@ class GuildRewardItemsUI : public Screen<GuildRewardItemsUI> {
 // All that is in store, for the officers.
 class GuildRewardDistributeUI : public Screen<GuildRewardDistributeUI> {
  public:
+    void showStore();  // as the account knows it
+
     void initFields() override;
     void onEnter() override;
 
  private:
-    void showStore();
-
     Child<Widget> backdrop{this, "panelShader"};
     Child<Button> closeButton{this, "btnClose"};
     Child<Node> nothing{this, "empty"};

@@ -10,7 +10,6 @@
 #include "account/guild/GameGuild.h"
 #include "account/raids/events.h"
 
-
 // --- GuildStageDamageItem ---
 
 void GuildStageDamageItem::initFields() {

@@ -5,6 +5,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Raid/raid.h"
 #include "Classes/UI/MainScene/Stage/events.h"
+#include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/UI/Widget/NumericLabel.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/SpriteFactory.h"
@@ -39,6 +40,12 @@ void GuildStageInfoUI::initFields() {
     percent = addNumber(progressPlace, {0.5f, 0.5f});
     holderLevel = addNumber(holderLevelPlace, {0.5f, 0});
     tap(fightButton, [this] { fight(); });
+}
+
+// Back from the battle, it shows the new wounds.
+void GuildStageInfoUI::refresh() {
+    if (const qd::GameGuildStage* stage = shown ? raid::stage(*shown) : nullptr)
+        initWithGuildStage(qd::GameGuildStage(*stage));
 }
 
 void GuildStageInfoUI::onEnter() {
@@ -131,7 +138,7 @@ void GuildStageEndUI::initFields() {
     added->setString("+0.00%");
     tap(goOn, [this] {
         const Ref<GuildStageEndUI> self(this);
-        raise(ev::ExitInstance);
+        raise(qd::ev::ExitInstance);
         removeFromParent();
     });
 }

@@ -16,6 +16,7 @@ class GuildStageInfoUI : public Screen<GuildStageInfoUI> {
     void onClaimed(const qd::GameGuildStage&);
 
     void initFields() override;
+    void refresh() override;
     void onEnter() override;
     void onExit() override;
     void update(float) override;

@@ -27,8 +27,9 @@ bool isTaken(const qd::GameGuildStage& stage) { return stage.endPrepareTime * 10
 std::string percentText(float percent) { return format("%.2f%%", {percent}); }
 
 std::string timeLeft(int64_t seconds) {
-    const auto two = [](int64_t first, const char* unit, int64_t second, const char* smallerUnit) {
-        return format("%02d%s%02d%s", {int(first), getUIString(unit), int(second), getUIString(smallerUnit)});
+    const auto digits = [](int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); };
+    const auto two = [&](int64_t first, const char* unit, int64_t second, const char* smallerUnit) {
+        return digits(first) + getUIString(unit) + digits(second) + getUIString(smallerUnit);
     };
     if (seconds < 0) seconds = 0;
     const int64_t days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;

@@ -5,6 +5,7 @@ namespace server {
 
 Feature announcementsFeature();
 Feature bagFeature();
+Feature bonusesFeature();
 Feature chatFeature();
 Feature chipsFeature();
 Feature collectionFeature();
@@ -20,44 +21,28 @@ Feature mailFeature();
 Feature mallFeature();
 Feature moneyFeature();
 Feature patrolsFeature();
+Feature paymentsFeature();
+Feature pierFeature();
 Feature profileFeature();
 Feature raidsFeature();
+Feature rankingsFeature();
+Feature schedulesFeature();
 Feature stagesFeature();
 Feature tasksFeature();
 Feature upgradesFeature();
 Feature towerFeature();
 Feature tradersFeature();
 Feature trialsFeature();
-Feature standIns();
 
 const std::vector<Feature>& features() {
     static const std::vector<Feature> all = {
         loginFeature(),  // first: the others add to its snapshot
-        announcementsFeature(),
-        bagFeature(),
-        chatFeature(),
-        chipsFeature(),
-        collectionFeature(),
-        commentsFeature(),
-        drawsFeature(),
-        errandsFeature(),
-        fightersFeature(),
-        guideFeature(),
-        guildFeature(),
-        itemUseFeature(),
-        mailFeature(),
-        mallFeature(),
-        moneyFeature(),
-        patrolsFeature(),
-        profileFeature(),
-        raidsFeature(),
-        stagesFeature(),
-        tasksFeature(),
-        upgradesFeature(),
-        towerFeature(),
-        tradersFeature(),
-        trialsFeature(),
-        standIns(),  // last: of two answers to an op the first counts
+        announcementsFeature(), bagFeature(),      bonusesFeature(),   chatFeature(),    chipsFeature(),
+        collectionFeature(),    commentsFeature(), drawsFeature(),     errandsFeature(), fightersFeature(),
+        guideFeature(),         guildFeature(),    itemUseFeature(),   mailFeature(),    mallFeature(),
+        moneyFeature(),         patrolsFeature(),  paymentsFeature(),  pierFeature(),    profileFeature(),
+        raidsFeature(),         rankingsFeature(), schedulesFeature(), stagesFeature(),  tasksFeature(),
+        upgradesFeature(),      towerFeature(),    tradersFeature(),   trialsFeature(),
     };
     return all;
 }

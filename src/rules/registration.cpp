@@ -7,6 +7,7 @@ void registerAllRules() {
         registerInstanceLogics();
         registerBattleEntranceLogics();
         registerRaidEntrance();
+        registerSurvivalEntrance();
         registerSpecialModes();
         registerGunModes();
         registerRacingMode();

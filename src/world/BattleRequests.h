@@ -30,6 +30,7 @@ class BattleRequests {
                                      uint8_t stageIndex) = 0;
     virtual void endGuildStage(const BattleEntranceData& battle,
                                const std::unordered_map<uint32_t, GameObjectHp>* monsterHps) = 0;
+    virtual void connectSurvival() = 0;  // to find an opponent; nothing while a connection is open
 
  private:
     static inline BattleRequests* present = nullptr;

@@ -5,6 +5,7 @@
 namespace qd {
 struct MessageEndGuildStage;
 struct StageEndMsg;
+struct SurvivalEndData;
 }  // namespace qd
 
 // The screens that a battle puts on its HUD. They live in a room above it, so each area's list of screens fills in its
@@ -15,4 +16,5 @@ struct BattleScreens {
     static inline engine::Fn<engine::Node&, const qd::StageEndMsg&> stageResult;  // level-ups, the win, weapon cards
     static inline engine::Fn<engine::Node&, const qd::StageEndMsg&> climbResult;
     static inline engine::Fn<engine::Node&, const qd::MessageEndGuildStage&> raidResult;
+    static inline engine::Fn<engine::Node&, const qd::SurvivalEndData&, float /*height*/> survivalResult;
 };

@@ -85,6 +85,7 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     void onConfirmClick();
     void goBack();
     bool isTeamChanged() const;
+    void nameTeamForMatch() const;
     void onEnterInstance(qd::Id instanceId);
     bool isForRaid() const;
 

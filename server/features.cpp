@@ -24,6 +24,7 @@ Feature patrolsFeature();
 Feature paymentsFeature();
 Feature pierFeature();
 Feature profileFeature();
+Feature raidsFeature();
 Feature rankingsFeature();
 Feature schedulesFeature();
 Feature stagesFeature();
@@ -66,6 +67,12 @@ const std::vector<Feature>& features() {
         tradersFeature(),
         trialsFeature(),
         upgradesFeature(),
+        announcementsFeature(), bagFeature(),      bonusesFeature(),   chatFeature(),    chipsFeature(),
+        collectionFeature(),    commentsFeature(), drawsFeature(),     errandsFeature(), fightersFeature(),
+        guideFeature(),         guildFeature(),    itemUseFeature(),   mailFeature(),    mallFeature(),
+        moneyFeature(),         patrolsFeature(),  paymentsFeature(),  pierFeature(),    profileFeature(),
+        raidsFeature(),         rankingsFeature(), schedulesFeature(), stagesFeature(),  tasksFeature(),
+        upgradesFeature(),      towerFeature(),    tradersFeature(),   trialsFeature(),
     };
     // clang-format on
     return all;

@@ -59,6 +59,7 @@ const std::vector<Feature>& features() {
         paymentsFeature(),
         pierFeature(),
         profileFeature(),
+        raidsFeature(),
         rankingsFeature(),
         schedulesFeature(),
         stagesFeature(),
@@ -67,12 +68,6 @@ const std::vector<Feature>& features() {
         tradersFeature(),
         trialsFeature(),
         upgradesFeature(),
-        announcementsFeature(), bagFeature(),      bonusesFeature(),   chatFeature(),    chipsFeature(),
-        collectionFeature(),    commentsFeature(), drawsFeature(),     errandsFeature(), fightersFeature(),
-        guideFeature(),         guildFeature(),    itemUseFeature(),   mailFeature(),    mallFeature(),
-        moneyFeature(),         patrolsFeature(),  paymentsFeature(),  pierFeature(),    profileFeature(),
-        raidsFeature(),         rankingsFeature(), schedulesFeature(), stagesFeature(),  tasksFeature(),
-        upgradesFeature(),      towerFeature(),    tradersFeature(),   trialsFeature(),
     };
     // clang-format on
     return all;

@@ -6,7 +6,7 @@ namespace server {
 namespace {
 
 constexpr int fight = 2029, chapters = 2030, endFight = 2031, queueFor = 2032, store = 2033, leaveQueue = 2034;
-constexpr int give = 2035, openChapter = 2036, claim = 2037, damageRanking = 2038, mails = 245;
+constexpr int give = 2035, openChapter = 2036, claim = 2037, damageRank = 2038, mails = 245;
 constexpr int captainsLog = 5003;
 
 // Both players in one guild, the other an officer, and the first raid open.
@@ -71,7 +71,7 @@ INSTANTIATE_TEST_SUITE_P(
         Good{claim, stageKeys, {}, InRaid::enter, guildsId}, Good{fight, stageKeys, {}, claimStage, guildsId},
         Good{
             endFight, R"({"chapterId": 1, "stageIndex": 0, "stageId": 931, "isEnd": false})", {}, beginFight, guildsId},
-        Good{damageRanking, R"({"chapterId": 1})", {}, InRaid::enter, guildsId},
+        Good{damageRank, R"({"chapterId": 1})", {}, InRaid::enter, guildsId},
         Good{queueFor, R"({"chapterId": 1, "itemId": 5003})", {}, InRaid::enter, guildsId},
         Good{leaveQueue, R"({"chapterId": 1, "itemId": 5003})", {"chapterId"}, joinQueue, guildsId}));
 
@@ -88,7 +88,7 @@ TEST_F(InRaid, aBossIsFoughtByOneAtATimeAndKeepsItsWounds) {
     EXPECT_GT(money("guildmoney"), 0);
     EXPECT_NEAR(battle(other, whole * 0.7)["hurt"].get<double>(), whole * 0.2, 2);
     EXPECT_NEAR(left(), whole * 0.7, 2);
-    const Json places = askWith(damageRanking, R"({"chapterId": 1})")["rankList"];
+    const Json places = askWith(damageRank, R"({"chapterId": 1})")["rankList"];
     EXPECT_EQ(places[0]["name"], "Corin");
     EXPECT_EQ(places[1]["name"], "Mara");
 

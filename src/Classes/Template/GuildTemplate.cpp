@@ -1,7 +1,6 @@
 #include "Classes/Template/GuildTemplate.h"
 
 #include "Classes/Template/AccountTemplate.h"
-#include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
@@ -129,7 +128,6 @@ void read(Row row, GuildChapterTemplate& chapter) {
     row.number("damageDifficultRatio", chapter.damageDifficultRatio);
     row.rows("stageList", chapter.stageList);
     row.refers<GuildStageConfigTemplate>("configTmplId");
-    row.refers<ActivityRewardTemplate>("extraReward");
 }
 
 }  // namespace qd

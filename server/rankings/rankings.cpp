@@ -127,10 +127,14 @@ Json tellRanking(Turn& turn, Ask) {
     beginDay(turn, ranking);
     enter(turn.me, ranking);
     if (ranking.reached) countTownsfolk(turn, ranking.board, ranking.reached);
-    Json told = {{Reply::listKey, tellBest(turn, ranking.board, ranking.scoreKey)}};
+    Json told = {{Reply::listKey, tellPlaces(turn, ranking.board, ranking.scoreKey)}};
     if (const auto own = turn.store.placeOf(ranking.board, turn.me.id))
-        told["self"] =
-            with(tellPlace(turn, *own, ranking.scoreKey), {{"change", placesWon(turn.me, ranking, own->rank)}});
+        told["self"] = {{"rank", own->rank},
+                        {"name", turn.me.account.name},
+                        {"iconId", turn.me.account.faceNow},
+                        {"level", turn.me.account.level},
+                        {ranking.scoreKey, own->score},
+                        {"change", placesWon(turn.me, ranking, own->rank)}};
     return told;
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/Row.h"
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/StageTemplate.h"
@@ -100,7 +101,7 @@ void read(Row row, GuildStageConfigTemplate& config) {
 void read(Row row, GuildStageReward& reward) {
     row.integer("stagePlan", reward.stagePlan);
     row.integer("rewardId", reward.rewardId);
-    row.refers<ActivityRewardTemplate>("rewardId");
+    row.refers<ItemTemplate>("rewardId");
 }
 
 void read(Row row, GuildStageTemplate& stage) {

@@ -39,12 +39,6 @@ const std::vector<Feature>& features() {
     // clang-format off
     static const std::vector<Feature> all = {
         loginFeature(),  // first: the others add to its snapshot
-        announcementsFeature(), bagFeature(),       bonusesFeature(),  chatFeature(),    chipsFeature(),
-        collectionFeature(),    commentsFeature(),  drawsFeature(),    errandsFeature(), fightersFeature(),
-        guideFeature(),         guildFeature(),     itemUseFeature(),  mailFeature(),    mallFeature(),
-        moneyFeature(),         patrolsFeature(),   paymentsFeature(), pierFeature(),    profileFeature(),
-        rankingsFeature(),      schedulesFeature(), stagesFeature(),   tasksFeature(),   upgradesFeature(),
-        towerFeature(),         tradersFeature(),   trialsFeature(),
         announcementsFeature(),
         bagFeature(),
         bonusesFeature(),

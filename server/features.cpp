@@ -24,25 +24,52 @@ Feature patrolsFeature();
 Feature paymentsFeature();
 Feature pierFeature();
 Feature profileFeature();
+Feature raidsFeature();
 Feature rankingsFeature();
 Feature schedulesFeature();
 Feature stagesFeature();
 Feature tasksFeature();
-Feature upgradesFeature();
 Feature towerFeature();
 Feature tradersFeature();
 Feature trialsFeature();
+Feature upgradesFeature();
 
 const std::vector<Feature>& features() {
+    // One a line, so that two new features don't meet.
+    // clang-format off
     static const std::vector<Feature> all = {
         loginFeature(),  // first: the others add to its snapshot
-        announcementsFeature(), bagFeature(),       bonusesFeature(),  chatFeature(),    chipsFeature(),
-        collectionFeature(),    commentsFeature(),  drawsFeature(),    errandsFeature(), fightersFeature(),
-        guideFeature(),         guildFeature(),     itemUseFeature(),  mailFeature(),    mallFeature(),
-        moneyFeature(),         patrolsFeature(),   paymentsFeature(), pierFeature(),    profileFeature(),
-        rankingsFeature(),      schedulesFeature(), stagesFeature(),   tasksFeature(),   upgradesFeature(),
-        towerFeature(),         tradersFeature(),   trialsFeature(),
+        announcementsFeature(),
+        bagFeature(),
+        bonusesFeature(),
+        chatFeature(),
+        chipsFeature(),
+        collectionFeature(),
+        commentsFeature(),
+        drawsFeature(),
+        errandsFeature(),
+        fightersFeature(),
+        guideFeature(),
+        guildFeature(),
+        itemUseFeature(),
+        mailFeature(),
+        mallFeature(),
+        moneyFeature(),
+        patrolsFeature(),
+        paymentsFeature(),
+        pierFeature(),
+        profileFeature(),
+        raidsFeature(),
+        rankingsFeature(),
+        schedulesFeature(),
+        stagesFeature(),
+        tasksFeature(),
+        towerFeature(),
+        tradersFeature(),
+        trialsFeature(),
+        upgradesFeature(),
     };
+    // clang-format on
     return all;
 }
 

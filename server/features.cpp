@@ -3,10 +3,13 @@
 
 namespace server {
 
+Feature activitiesFeature();
+Feature adventuresFeature();
 Feature announcementsFeature();
 Feature bagFeature();
 Feature chipsFeature();
 Feature collectionFeature();
+Feature contestsFeature();
 Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
@@ -28,25 +31,11 @@ Feature standIns();
 const std::vector<Feature>& features() {
     static const std::vector<Feature> all = {
         loginFeature(),  // first: the others add to its snapshot
-        announcementsFeature(),
-        bagFeature(),
-        chipsFeature(),
-        collectionFeature(),
-        drawsFeature(),
-        errandsFeature(),
-        fightersFeature(),
-        itemUseFeature(),
-        mailFeature(),
-        mallFeature(),
-        moneyFeature(),
-        patrolsFeature(),
-        profileFeature(),
-        stagesFeature(),
-        tasksFeature(),
-        upgradesFeature(),
-        towerFeature(),
-        tradersFeature(),
-        trialsFeature(),
+        activitiesFeature(), adventuresFeature(), announcementsFeature(), bagFeature(),      chipsFeature(),
+        collectionFeature(), contestsFeature(),   drawsFeature(),         errandsFeature(),  fightersFeature(),
+        itemUseFeature(),    mailFeature(),       mallFeature(),          moneyFeature(),    patrolsFeature(),
+        profileFeature(),    stagesFeature(),     tasksFeature(),         upgradesFeature(), towerFeature(),
+        tradersFeature(),    trialsFeature(),
         standIns(),  // last: of two answers to an op the first counts
     };
     return all;

@@ -5,6 +5,7 @@ namespace qd {
 
 void registerInstanceLogics();
 void registerBattleEntranceLogics();
+void registerActivityEntrances();
 void registerSpecialModes();
 void registerGunModes();
 void registerRacingMode();

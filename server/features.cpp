@@ -13,6 +13,7 @@ Feature contestsFeature();
 Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
+Feature guildFeature();
 Feature itemUseFeature();
 Feature loginFeature();
 Feature mailFeature();
@@ -31,11 +32,11 @@ Feature standIns();
 const std::vector<Feature>& features() {
     static const std::vector<Feature> all = {
         loginFeature(),  // first: the others add to its snapshot
-        activitiesFeature(), adventuresFeature(), announcementsFeature(), bagFeature(),      chipsFeature(),
-        collectionFeature(), contestsFeature(),   drawsFeature(),         errandsFeature(),  fightersFeature(),
-        itemUseFeature(),    mailFeature(),       mallFeature(),          moneyFeature(),    patrolsFeature(),
-        profileFeature(),    stagesFeature(),     tasksFeature(),         upgradesFeature(), towerFeature(),
-        tradersFeature(),    trialsFeature(),
+        activitiesFeature(), adventuresFeature(), announcementsFeature(), bagFeature(),     chipsFeature(),
+        collectionFeature(), contestsFeature(),   drawsFeature(),         errandsFeature(), fightersFeature(),
+        guildFeature(),      itemUseFeature(),    mailFeature(),          mallFeature(),    moneyFeature(),
+        patrolsFeature(),    profileFeature(),    stagesFeature(),        tasksFeature(),   upgradesFeature(),
+        towerFeature(),      tradersFeature(),    trialsFeature(),
         standIns(),  // last: of two answers to an op the first counts
     };
     return all;

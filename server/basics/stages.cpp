@@ -220,10 +220,10 @@ Json endBattle(Player& player, const StageTemplate& stage, const Outcome& outcom
 
 Json growFighters(Player& player, int64_t exp) {
     Hero& hero = player.currentHero();
-    player.addExp(hero, exp);
+    if (exp) player.addExp(hero, exp);
     Json powers = {{hero.gId, hero.power}};
     for (Partner* partner : player.fightingPartners()) {
-        player.addExp(*partner, exp);
+        if (exp) player.addExp(*partner, exp);
         powers[partner->gId] = partner->power;
     }
     return powers;

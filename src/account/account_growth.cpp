@@ -6,6 +6,7 @@
 #include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "account/events.h"
+#include "account/guild/AccountGuild.h"
 #include "account/names.h"
 #include "account/terms/levels.h"
 #include "core/clock.h"
@@ -184,6 +185,7 @@ void GameAccount::checkFunctionOpen(bool markNew) {
         if (openFunctions.contains(feature->typeName) || !isReached(*feature, standing)) continue;
         if (feature->stageId > 0 && !isStageFinished(feature->stageId)) continue;
         openFunctions[feature->typeName] = markNew;
+        if (feature->typeName == FunctionName::guild) guild().addGuildShop();
         if (feature->typeName == FunctionName::collectSystem) emit(*this, ev::initialPower);
     }
 }

@@ -39,17 +39,18 @@ void setDifficulty(GameInstance& instance, float ratio, int suppressTmplId, unsi
     instance.setSuppressCorrectInfo(suppressTmplId, float(expected), float(power));
 }
 
+// A try-out gives no experience: a fighter who was full at his limit must not rise by it, as the server isn't asked.
 void growTeam(GameAccount& account, const StageEndReward& gain, StageEndMsg& end) {
     if (auto* avatar = account.getCurrentGameAvatar()) {
         end.avatarLevel = avatar->getLevel();
         end.avatarExp = avatar->getExp();
-        if (avatar->canAddExp()) avatar->addExp(gain.exp);
+        if (gain.exp && avatar->canAddExp()) avatar->addExp(gain.exp);
         end.avatarLevelUp = avatar->getLevel() > end.avatarLevel;
     }
     for (int slot = 0; slot < 4; ++slot)
         if (auto* partner = account.getSelectedPartner(slot + 1)) {
             end.partners[slot] = {partner->getLevel(), partner->getExp()};
-            partner->addExp(gain.exp);
+            if (gain.exp) partner->addExp(gain.exp);
         }
     end.accountLevel = account.getLevel();
     end.accountEnergy = int(account.getEnergy());

@@ -2,6 +2,7 @@
 
 #include "Classes/Template/FunctionOpenTemplate.h"
 #include "account/GameAccount.h"
+#include "account/guild/AccountGuild.h"
 #include "core/log.h"
 #include "net/SDKHelper.h"
 #include "proto/json.h"
@@ -33,7 +34,8 @@ std::string host::roleInfo() {
     body.put("rolelevel", std::to_string(account->getLevel()));
     body.put("viplevel", std::to_string(account->getVipLevel()));
     body.put("serverid", std::to_string(world->serverId));
-    body.put("laborunion", account->guildId != 0 ? account->guildName : "no join");
+    const GameGuild* guild = account->guild().getGameGuild();
+    body.put("laborunion", guild ? guild->name : "no join");
     body.put("servername", world->serverName);
     return body.text();
 }

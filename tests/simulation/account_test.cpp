@@ -14,6 +14,7 @@
 #include "account/GameClothes.h"
 #include "account/GameEquip.h"
 #include "account/StageEndMsg.h"
+#include "account/battles.h"
 #include "account/events.h"
 #include "core/clock.h"
 #include "proto/item_messages.h"
@@ -146,6 +147,24 @@ TEST_F(Account, aWonBattleOpensTheNextStage) {
     EXPECT_EQ(account.getGameStageByTmplId(1)->star, 2);
     EXPECT_TRUE(account.getGameStageByTmplId(2));
     EXPECT_FALSE(account.getGameStageByTmplId(3));
+}
+
+// The server isn't asked about a try-out: who is full at his limit keeps his level, though the limit has risen.
+TEST_F(Account, aBattleWithoutExperienceRaisesNobody) {
+    auto& prices = record<CommonDictTemplate>(70);
+    for (const int level : {1, 2, 3}) prices.setValue(level, 100);
+    auto& kind = record<PartnerTemplate>(1);
+    kind.logicType = "Idle";
+    kind.levelDictId = 70;
+    auto& account = login();
+    GamePartner* partner = account.getSelectedPartner(2);
+    partner->addExp(1000);
+    account.setLevel(3);
+    StageEndMsg end;
+    growTeam(account, {}, end);
+    EXPECT_EQ(partner->getLevel(), 2);
+    growTeam(account, {.exp = 1}, end);
+    EXPECT_EQ(partner->getLevel(), 3);
 }
 
 TEST_F(Account, levelsComeOneByOne) {

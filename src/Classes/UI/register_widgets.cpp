@@ -5,11 +5,13 @@
 #include "Classes/UI/Dialog/NoticeUI.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/Widget/AccountInfoUI.h"
 #include "Classes/UI/Widget/Background1UI.h"
 #include "Classes/UI/Widget/StarUI.h"
 #include "Classes/UI/Widget/TalkConversation.h"
 
 void registerCommonWidgets() {
+    registerScreen<AccountInfoUI>("AccountInfoUI", "csd/guild/memberInfoNode.csb");
     registerScreen<Background1UI>("Background1UI", "csd/editorcommon/Background1.csb");
     registerScreen<ComingLaterUI>("ComingLaterUI", "csd/editorcommon/ComingLater.csb");
     registerScreen<DisconnectUI>("DisconnectUI", "csd/login/disconnect.csb");

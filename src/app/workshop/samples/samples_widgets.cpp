@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/NoticeUI.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/Widget/AccountInfoUI.h"
 #include "Classes/UI/Widget/StarUI.h"
 #include "Classes/UI/Widget/TalkConversation.h"
 #include "app/workshop/samples/samples.h"
@@ -36,6 +37,7 @@ void showTalk() {
 
 Samples widgetSamples() {
     return {
+        {"AccountInfoUI", [] { place<AccountInfoUI>([](auto& card) { card.refreashData(2, "Brisk Wren", 32); }); }},
         {"DisconnectUI", [] { DisconnectUI::showUI(DisConnectType::noNetwork); }},
         {"NoticeUI", showNotice},
         {"PromptUI", showPrompt},

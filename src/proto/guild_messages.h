@@ -1,0 +1,254 @@
+// Joining and running a guild. An authority is 1 for the leader, 2 for an officer, 3 for everybody else; an apply type
+// is 1 for anybody, 2 when the guild decides, 3 for nobody.
+#pragma once
+#include "core/GameObject.h"
+#include "proto/message.h"
+
+namespace qd {
+
+// A guild as others see it.
+struct GuildTmp {
+    Id guildId = 0;
+    uint32_t badgeId = 0;
+    uint32_t memberCount = 0;
+    uint16_t level = 0;
+    uint16_t applyMinLevel = 0;
+    uint16_t applyType = 0;
+    std::string name;
+    std::string notice;
+};
+
+// A line of the guild's log. Its type says which of the other fields count.
+struct GuildLog {
+    uint8_t type = 0;
+    uint8_t authority = 0;  // of the one who acts
+    Id guildId = 0;
+    Id accountId = 0;
+    Id targetId = 0;
+    std::string value;
+    int64_t updateTime = 0;  // server seconds
+    std::string name;
+    std::string targetName;
+};
+
+// A member, or somebody who would like to be one: then only account, name, level and portrait are known.
+struct GuildMember {
+    uint8_t authority = 0;
+    uint16_t level = 0;
+    uint32_t iconId = 0;
+    uint64_t active = 0;       // what the member has brought the guild
+    uint32_t stageActive = 0;  // likewise, in raids
+    Id accountId = 0;
+    int64_t lastLoginTime = 0;  // server seconds
+    std::string name;
+};
+
+std::vector<GuildTmp> readGuilds(In list);
+GuildMember readApplicant(In member);
+GuildMember readGuildMember(In member);
+GuildLog readGuildLog(In line);
+
+struct MessageRandomListGuild : Message<MessageRandomListGuild, 2004> {
+    using Message::Message;
+
+    std::vector<GuildTmp> list;
+
+    void read(In in) { list = readGuilds(in.at("list")); }
+};
+
+struct MessageGetInfoGuild : Message<MessageGetInfoGuild, 2005> {
+    using Message::Message;
+
+    std::vector<GuildTmp> list;
+    std::vector<std::string> guildList;  // what the player typed
+    std::vector<std::string> guildIdList;
+
+    void write(Body& body) const {
+        body.list("guildList", guildList);
+        body.list("guildIdList", guildIdList);
+    }
+    void read(In in) { list = readGuilds(in.at("list")); }
+};
+
+// The player's guild; or, for a player without one, where an application waits.
+struct MessageGetMyInfoGuild : Message<MessageGetMyInfoGuild, 2007> {
+    using Message::Message;
+
+    std::string gId;  // empty: in none
+    uint8_t applyType = 0;
+    uint16_t level = 0;
+    uint16_t sendMailCount = 0;
+    uint16_t applyMinLevel = 0;
+    int32_t exp = 0;
+    uint64_t active = 0;
+    int64_t dismissTime = 0;  // server seconds
+    uint8_t dismissType = 0;  // 1: it will end then
+    uint32_t badgeId = 0;
+    int32_t worshipCount = 0;  // offerings made today
+    int32_t worshipRewardGold = 0;
+    std::string name;
+    std::string notice;
+    std::vector<Id> applyList;
+
+    void read(In in);
+};
+
+struct MessageGetMemberGuild : Message<MessageGetMemberGuild, 2008> {
+    using Message::Message;
+
+    std::vector<GuildMember> list;
+
+    void read(In in) {
+        for (const In member : in.items("list")) list.push_back(readGuildMember(member));
+    }
+};
+
+struct MessageGetLogGuild : Message<MessageGetLogGuild, 2009> {
+    using Message::Message;
+
+    std::vector<GuildLog> list;
+
+    void read(In in) {
+        for (const In line : in.items("list")) list.push_back(readGuildLog(line));
+    }
+};
+
+struct MessageGetApplyMemberList : Message<MessageGetApplyMemberList, 2020> {
+    using Message::Message;
+
+    std::vector<GuildMember> applyList;
+
+    void read(In in) {
+        for (const In applicant : in.items("applyList")) applyList.push_back(readApplicant(applicant));
+    }
+};
+
+struct MessageCreateGuild : Message<MessageCreateGuild, 2003> {
+    using Message::Message;
+
+    uint32_t badgeId = 0;
+    std::string name;
+
+    void write(Body& body) const {
+        body.put("name", name);
+        body.put("badgeId", badgeId);
+    }
+};
+
+// Says only what is to change; but the notice always goes along.
+struct MessageChangeInfoGuild : Message<MessageChangeInfoGuild, 2006> {
+    using Message::Message;
+
+    std::string name;
+    std::string notice;
+    int32_t badgeId = -1;
+    int32_t applyType = -1;
+    int32_t applyMinLevel = -1;
+
+    void write(Body& body) const;
+};
+
+struct MessageApplyGuild : Message<MessageApplyGuild, 2010> {
+    using Message::Message;
+
+    enum Outcome { joined = 1, waiting = 2 };
+    int32_t type = 0;
+    std::string guildId;
+
+    void write(Body& body) const { body.put("guildId", guildId); }
+    void read(In in) { in.required("type", type); }
+};
+
+struct MessageCancelApplyGuild : Message<MessageCancelApplyGuild, 2011> {
+    using Message::Message;
+
+    std::string guildId;
+
+    void write(Body& body) const { body.put("guildId", guildId); }
+};
+
+struct MessageApprovalMember : Message<MessageApprovalMember, 2012> {
+    using Message::Message;
+
+    bool agree = false;
+    std::string accountId;
+
+    void write(Body& body) const {
+        body.put("accountId", accountId);
+        body.put("agree", agree);
+    }
+};
+
+struct MessageChangeMemberAuthorityGuild : Message<MessageChangeMemberAuthorityGuild, 2013> {
+    using Message::Message;
+
+    uint16_t authority = 0;
+    std::string accountId;
+
+    void write(Body& body) const {
+        body.put("accountId", accountId);
+        body.put("authority", uint32_t(authority));
+    }
+    void read(In in) {
+        in.optionalText("accountId", accountId);
+        in.required("authority", authority);
+    }
+};
+
+struct MessageKickMemberGuild : Message<MessageKickMemberGuild, 2014> {
+    using Message::Message;
+
+    std::string accountId;
+
+    void write(Body& body) const { body.put("accountId", accountId); }
+};
+
+struct MessageQuitGuild : Message<MessageQuitGuild, 2015> {
+    using Message::Message;
+};
+
+struct MessageDismissGuild : Message<MessageDismissGuild, 2016> {
+    using Message::Message;
+};
+
+struct MessageCancelDismissGuild : Message<MessageCancelDismissGuild, 2017> {
+    using Message::Message;
+};
+
+// An offering that honours another member.
+struct MessageWorship : Message<MessageWorship, 2018> {
+    using Message::Message;
+
+    uint8_t type = 0;
+    Id destId = 0;
+
+    void write(Body& body) const {
+        body.put("type", int32_t(type));
+        body.id("destId", destId);
+    }
+    void read(In in) { in.required("type", type); }
+};
+
+struct MessageGetWorshipRewards : Message<MessageGetWorshipRewards, 2019> {
+    using Message::Message;
+
+    int32_t income = 0;
+
+    void read(In in) { in.required("income", income); }
+};
+
+struct MessageSendGuildMail : Message<MessageSendGuildMail, 2021> {
+    using Message::Message;
+
+    uint32_t tplId = 0;
+    std::string title;
+    std::string content;
+
+    void write(Body& body) const {
+        body.put("tplId", tplId);
+        body.put("title", title);
+        body.put("content", content);
+    }
+};
+
+}  // namespace qd

@@ -32,11 +32,32 @@ Feature standIns();
 const std::vector<Feature>& features() {
     static const std::vector<Feature> all = {
         loginFeature(),  // first: the others add to its snapshot
-        activitiesFeature(), adventuresFeature(), announcementsFeature(), bagFeature(),     chipsFeature(),
-        collectionFeature(), contestsFeature(),   drawsFeature(),         errandsFeature(), fightersFeature(),
-        guildFeature(),      itemUseFeature(),    mailFeature(),          mallFeature(),    moneyFeature(),
-        patrolsFeature(),    profileFeature(),    stagesFeature(),        tasksFeature(),   upgradesFeature(),
-        towerFeature(),      tradersFeature(),    trialsFeature(),
+        // One a line:
+        // clang-format off
+        activitiesFeature(),
+        adventuresFeature(),
+        announcementsFeature(),
+        bagFeature(),
+        chipsFeature(),
+        collectionFeature(),
+        contestsFeature(),
+        drawsFeature(),
+        errandsFeature(),
+        fightersFeature(),
+        guildFeature(),
+        itemUseFeature(),
+        mailFeature(),
+        mallFeature(),
+        moneyFeature(),
+        patrolsFeature(),
+        profileFeature(),
+        stagesFeature(),
+        tasksFeature(),
+        upgradesFeature(),
+        towerFeature(),
+        tradersFeature(),
+        trialsFeature(),
+        // clang-format on
         standIns(),  // last: of two answers to an op the first counts
     };
     return all;

@@ -43,11 +43,11 @@ void CompetitionRankUI::initFields() {
     setResourcebarShowType(ResourcebarAbove);
     rows.fill = [this](CompetitionRankItemUI& row, int rank) { showRow(row, rank); };
     rows.view()->onScroll = [this](ScrollView*) { scrolled(); };
+    rows.view()->setTouchListener([this](Widget*, TouchType type) {
+        if (type != TouchType::moved) isHeld = type == TouchType::began;
+    });
+    locateButton->setClickListener([this](Widget*) { locate(); });
     on(qd::ev::MessageError, [this] { canLoad = true; });
-}
-
-Widget::ClickHandler CompetitionRankUI::onLocateClickCallback(Str callback) {
-    return callback == "onClickLocation" ? [this](Widget*) { locate(); } : ClickHandler{};
 }
 
 qd::GameActivity* CompetitionRankUI::contest() const {
@@ -116,9 +116,10 @@ int CompetitionRankUI::rowsInView() const {
     return static_cast<int>(std::ceil(rows.view()->getViewSize().height / placeHeight));
 }
 
-// Pulled past its end, the list goes on; pulled up from where a jump has put it, it fills the gap above.
+// Pulled past its end, the list goes on; pulled up from where a jump has put it, it fills the gap above. It waits until
+// it is let go: a page moves the rows, and the finger would drag them on.
 void CompetitionRankUI::scrolled() {
-    if (!contest() || !canLoad) return;
+    if (!contest() || !canLoad || isHeld) return;
     const float y = rows.view()->getContentOffset().y;
     const int top = static_cast<int>((y - offsetOf(1)) / placeHeight + 1);
     if (top < 1) return;

@@ -38,7 +38,6 @@ class CompetitionRankUI : public Screen<CompetitionRankUI> {
     void refresh() override;
     void onEnter() override;
     void onExit() override;
-    ClickHandler onLocateClickCallback(Str name) override;
 
  private:
     qd::GameActivity* contest() const;
@@ -51,11 +50,13 @@ class CompetitionRankUI : public Screen<CompetitionRankUI> {
 
     Child<Text> rankText{this, "realRoot/txtRank"};
     Child<Text> pointsText{this, "realRoot/txtAccumulatePoints"};
+    Child<Button> locateButton{this, "realRoot/btnLocation"};
     Rows<CompetitionRankItemUI, int> rows{this, "realRoot/rankPanel", {665, 80}};
 
     uint32_t activityId = 0;
     int requestFrom = 1;       // the rank that the last request or jump is about
     int boardEnd = INT32_MAX;  // the first rank that nobody has, as far as is known
     bool canLoad = false;      // not while a page is on its way
+    bool isHeld = false;
     float lastJump = 0;
 };

@@ -7,9 +7,11 @@ Feature activitiesFeature();
 Feature adventuresFeature();
 Feature announcementsFeature();
 Feature bagFeature();
+Feature chatFeature();
 Feature chipsFeature();
 Feature collectionFeature();
 Feature contestsFeature();
+Feature commentsFeature();
 Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
@@ -38,9 +40,11 @@ const std::vector<Feature>& features() {
         adventuresFeature(),
         announcementsFeature(),
         bagFeature(),
+        chatFeature(),
         chipsFeature(),
         collectionFeature(),
         contestsFeature(),
+        commentsFeature(),
         drawsFeature(),
         errandsFeature(),
         fightersFeature(),

@@ -4,8 +4,10 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
+#include "account/chat/GameBarrageManager.h"
 #include "account/names.h"
 #include "activities/activities.h"
+#include "chat/comments.h"
 #include "frame/dice.h"
 #include "proto/counter_messages.h"
 #include "proto/stage_messages.h"
@@ -116,6 +118,7 @@ Json bookWin(Player& player, const StageTemplate& stage, Reward spoils, const Ou
     const Json powers = growFighters(player, stage.rewardAllExp);
     const Json given = player.give(spoils);
     recordWin(player, stage, outcome.star);
+    letComment(player, int(stage.tmplId) * 100 + GameBarrageManager::storyStage);
     return with(given, {{"todayTimes", player.stage(stage.tmplId).todayTimes.get()},
                         {"accountExp", spoils.exp},
                         {"exp", stage.rewardAllExp},
@@ -147,7 +150,9 @@ Json endStage(Turn& turn, Ask ask) {
     const auto* activity = getTemplate<ActivityTemplate>(battle.activity);
     if (!activity || battle.stageId != stage.tmplId) return endBattle(turn.me, stage, outcome);
     const int points = outcome.isWin ? winActivity(turn, *activity, stage, battle.begun, ask, outcome) : 0;
-    return with(endBattle(turn.me, stage, outcome), {{"actId", activity->tmplId}, {"score", points}});
+    const Json end = endBattle(turn.me, stage, outcome);
+    if (outcome.isWin) letComment(turn.me, int(activity->tmplId) * 100 + GameBarrageManager::activity);
+    return with(end, {{"actId", activity->tmplId}, {"score", points}});
 }
 
 // Gems buy a whole day's battles anew.

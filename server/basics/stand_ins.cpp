@@ -32,10 +32,6 @@ void tellLessons(Player& player, Json& data) { data.emplace("guide", listOf(play
 
 Json noLimitedActivities(Turn&, Ask) { return Json::parse(R"({"openList": [], "limitList": [], "deleteList": []})"); }
 
-Json noComments(Turn&, Ask) { return Json::parse(R"({"barrage": {"curPos": 0, "word": []}})"); }
-
-Json noChat(Turn&, Ask) { return Json::parse(R"({"messages": {"sysCount": 0, "1": [], "2": [], "3": []}})"); }
-
 }  // namespace
 
 Feature standIns() {
@@ -44,8 +40,6 @@ Feature standIns() {
                 {
                     {243, saveGuideStep},
                     {311, noLimitedActivities},
-                    {2027, noComments},
-                    {7002, noChat},
                 },
             .snapshot = tellLessons};
 }

@@ -30,6 +30,7 @@ constexpr Poll polls[] = {
     {qd::ev::frequencyServerVigour, [] { net().getVigour(); }},
     {qd::ev::frequencyServerEnergy, [] { net().getEnergy(); }},
     {qd::ev::frequencyServerMail, [] { net().getMail(false); }},
+    {qd::ev::frequencyServerChatMsg, [] { net().getChatMsg(); }},
     {qd::ev::frequencyGetRevolvingLantren, [] { net().getRevolvingLantern(); }},
 };
 

@@ -110,6 +110,7 @@ void ActivityCommonUI::setActivityTemplate(uint32_t activityId) {
 void ActivityCommonUI::onEnter() {
     KLWidget::onEnter();
     freshData(0);
+    if (activity) comments.show(static_cast<int>(activity->tmplId), qd::GameBarrageManager::activity);
     onEnterStageComplete();
     onLoadComplete();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/UI/MainScene/Chat/BarrageLayer.h"
 #include "Classes/UI/Screen.h"
 
 struct GuideEvent;
@@ -74,6 +75,7 @@ class ActivityCommonUI : public Screen<ActivityCommonUI> {
     Child<Text> costText{this, "baitiao2/mainnum"};
     Child<DifficultyButtonUI> difficulties[6]{{this, "nandu1"}, {this, "nandu2"}, {this, "nandu3"},
                                               {this, "nandu4"}, {this, "nandu5"}, {this, "nandu6"}};
+    StageComments comments{this};
     const qd::ActivityTemplate* activity = nullptr;
     DifficultyButtonUI* chosen = nullptr;
 };

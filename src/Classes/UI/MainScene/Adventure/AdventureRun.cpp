@@ -130,6 +130,7 @@ void AdventureMonsterChoosePageUI::setStageId(uint32_t stageId) {
     name->setString(stage->name);
     nameShadow->setString(stage->name);
     layMonsterFrames(enemies, stage->enemyTable, rules().stageLevel);
+    comments.show(static_cast<int>(stageId), qd::GameBarrageManager::adventure);
 }
 
 void AdventureMonsterChoosePageUI::onGoButtonClick() const {
@@ -160,6 +161,8 @@ void AdventureBossPageUI::initFields() {
 void AdventureBossPageUI::onEnter() {
     KLWidget::onEnter();
     showAlert();
+    comments.show(static_cast<int>(run().getAdventureBossId(run().getCurrentAdventureId())),
+                  qd::GameBarrageManager::adventure);
     onEnterStageComplete();
     onLoadComplete();
 }

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "Classes/UI/MainScene/Adventure/DoubleRewardBadge.h"
+#include "Classes/UI/MainScene/Chat/BarrageLayer.h"
 
 struct GuideEvent;
 namespace qd {
@@ -43,6 +44,7 @@ class AdventureMonsterChoosePageUI : public Screen<AdventureMonsterChoosePageUI>
     Child<Text> costText{this, "txt1_Copy_Copy"};
     Child<Text> recommendText{this, "lbRecommendFight"};
     DoubleRewardBadge badge{this, "Button_46", "Image_323", "txt1_Copy_0"};
+    StageComments comments{this};
 
     uint32_t selectedStageId = 0;
     uint32_t recommendFight = 0;
@@ -75,6 +77,7 @@ class AdventureBossPageUI : public Screen<AdventureBossPageUI> {
     Child<Text> costText{this, "stageName_Copy_Copy"};
     Child<Text> recommendText{this, "lbRecommendFight"};
     DoubleRewardBadge badge{this, "Button_70", "Image_233", "txt1_Copy"};
+    StageComments comments{this};
 
     uint32_t recommendFight = 0;
 };

@@ -86,6 +86,7 @@ void StageMessageUI::onEnter() {
     KLWidget::onEnter();
     dropIn(enemySheet, 12, 0.2f);
     dropIn(starSheet, 12, 0.2f, 0.05f);
+    if (stage->difficultyType != 1) comments.show(static_cast<int>(stage->tmplId), qd::GameBarrageManager::storyStage);
     scheduleUpdate();
     onEnterStageComplete();
 }

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "Classes/UI/MainScene/Chat/BarrageLayer.h"
 #include "Classes/UI/Screen.h"
 
 class CutScene;
@@ -99,6 +100,7 @@ class StageMessageUI : public Screen<StageMessageUI> {
     bool elite = false;
     int sweepMoreCount = 0;
     bool cutScenePlayed = false;
+    StageComments comments{this};
     CutScene* cutScene = nullptr;  // while it plays, no button answers
     Node* dimSprite = nullptr;
 };

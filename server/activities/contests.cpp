@@ -6,6 +6,7 @@
 #include "activities/activities.h"
 #include "base/clock.h"
 #include "frame/dice.h"
+#include "guild/guild.h"
 #include "mail/mail.h"
 #include "modes/prizes.h"
 #include "proto/activity_messages.h"
@@ -122,9 +123,14 @@ Json tellBoard(Turn& turn, Ask ask) {
     const int first = ask.number("min", 1, mostRank);
     const int last = ask.number("max", first, first + mostRows - 1);
     Json rows = Json::array();
-    for (const Store::Place& place : turn.store.places(boardOf(contest, today()), first, last - first + 1))
-        rows.push_back(
-            {{"ranking", place.rank}, {"score", place.score}, {"name", turn.player(place.who).account.name}});
+    for (const Store::Place& place : turn.store.places(boardOf(contest, today()), first, last - first + 1)) {
+        Player& player = turn.player(place.who);
+        const Guild* guild = guildOf(player);
+        rows.push_back({{"ranking", place.rank},
+                        {"score", place.score},
+                        {"name", player.account.name},
+                        {"sociatyName", guild ? guild->name : ""}});
+    }
     return {{"actId", contest}, {"data", rows}};
 }
 

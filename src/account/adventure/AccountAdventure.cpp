@@ -48,6 +48,11 @@ uint32_t AccountAdventure::getCountType(uint32_t type) const {
     return found == counts.end() ? 0 : found->second;
 }
 
+void AccountAdventure::handle_getTypeCount(MessageGetTypeCount& reply) {
+    setCountType(reply.type, reply.count);
+    emit(account, ev::AdventureCountTold);
+}
+
 void AccountAdventure::handle_getAdventureInfo(MessageGetAdventureInfo& reply) {
     adventures.clear();
     for (const AdventureInfo& adventure : reply.list) {

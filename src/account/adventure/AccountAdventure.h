@@ -37,7 +37,7 @@ class AccountAdventure : public AccountFeature {
     void handle_monsterAdventure(MessageMonsterAdventure&);
     void handle_bossAdventure(MessageBossAdventure&);
     void handle_adventureEnd(MessageAdventureEnd&);
-    void handle_getTypeCount(MessageGetTypeCount& reply) { setCountType(reply.type, reply.count); }
+    void handle_getTypeCount(MessageGetTypeCount& reply);
 
  private:
     const AdventureInfo* openAdventure() const;

@@ -11,6 +11,7 @@ struct StageEndMsg;
 
 namespace qd::ev {
 
+inline constexpr Ev<None> AdventureCountTold{"AdventureCountTold"};
 inline constexpr Ev<None> GetAdventureInfoSuccess{"GetAdventureInfoSuccess"};
 inline constexpr Ev<None> OpenAdventureSuccess{"OpenAdventureSuccess"};
 inline constexpr Ev<None> CloseAdventureSuccess{"CloseAdventureSuccess"};

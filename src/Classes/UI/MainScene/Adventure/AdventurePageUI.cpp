@@ -15,6 +15,7 @@
 #include "Classes/Utils/SpriteFactory.h"
 #include "account/GameAccount.h"
 #include "account/adventure/AccountAdventure.h"
+#include "account/adventure/events.h"
 #include "guide/GuideEvent.h"
 
 namespace {
@@ -66,6 +67,7 @@ void AdventurePageUI::initFields() {
         adventures.push_back(adventure.get());
     std::ranges::sort(adventures, {},
                       [](const auto* adventure) { return std::tuple(adventure->level, adventure->tmplId); });
+    on(qd::ev::AdventureCountTold, [this] { showCount(); });
 }
 
 void AdventurePageUI::onEnter() {
@@ -74,10 +76,14 @@ void AdventurePageUI::onEnter() {
     onLoadComplete();
 }
 
-void AdventurePageUI::refresh() {
+void AdventurePageUI::showCount() {
     const int most = qd::ServerConfigTemplate::getInstance()->adventureCount;
     const int begun = static_cast<int>(account().adventure().getCountType(qd::AccountAdventure::openings));
     countText->setString(std::to_string(std::max(0, most - begun)) + "/" + std::to_string(most));
+}
+
+void AdventurePageUI::refresh() {
+    showCount();
     badge.refresh();
     pages->removeAllPages();
     panels.clear();

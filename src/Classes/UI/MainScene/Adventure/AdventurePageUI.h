@@ -48,6 +48,7 @@ class AdventurePageUI : public Screen<AdventurePageUI> {
     void onEnter() override;
 
  private:
+    void showCount();
     void addPage(int first);
     void addDots(int count);
     void showPage();

@@ -216,6 +216,7 @@ void AdventureBossPageUI::go() const {
 
 void AdventureSuccessUI::initFields() {
     KLWidget::initFields();
+    setResourcebarShowType(ResourcebarHidden);
     tap(panel, 1, [] { MainSceneUIManager::getInstance()->hideOutermostLayer(); });
 }
 

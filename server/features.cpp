@@ -15,6 +15,7 @@ Feature commentsFeature();
 Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
+Feature guideFeature();
 Feature guildFeature();
 Feature itemUseFeature();
 Feature loginFeature();
@@ -48,6 +49,7 @@ const std::vector<Feature>& features() {
         drawsFeature(),
         errandsFeature(),
         fightersFeature(),
+        guideFeature(),
         guildFeature(),
         itemUseFeature(),
         mailFeature(),

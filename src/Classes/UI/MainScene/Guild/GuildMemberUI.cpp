@@ -53,8 +53,9 @@ void MemberDetailsPanelUI::honour() const {
 void MemberDetailsPanelUI::chat() {
     const auto* member = memberOf(accountId);
     if (!member) return popup.close();
+    ChatRequest partner{qd::ChatChannel::personal, accountId, member->name};
     hide();
-    raise(MsgName::enterChatPanelUI);
+    raise(MsgName::enterChatPanelUI, partner);
 }
 
 // --- The role ---
@@ -104,6 +105,7 @@ void AuthorityPanelUI::setAuthority(uint8_t authority) {
         button->setHighlighted(!on);
         button->getChild<Text>("txt")->setTextColor(on ? plain : grey);
     };
+    if (authority < qd::guildLeader || authority > qd::guildMember) return;
     const bool isLeader = guildAffairs().getAuthority() == qd::guildLeader;
     showRole(role, authority);
     demoteButton->setVisible(authority == qd::guildOfficer);

@@ -7,11 +7,12 @@ Feature activitiesFeature();
 Feature adventuresFeature();
 Feature announcementsFeature();
 Feature bagFeature();
+Feature bonusesFeature();
 Feature chatFeature();
 Feature chipsFeature();
 Feature collectionFeature();
-Feature contestsFeature();
 Feature commentsFeature();
+Feature contestsFeature();
 Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
@@ -23,14 +24,17 @@ Feature mailFeature();
 Feature mallFeature();
 Feature moneyFeature();
 Feature patrolsFeature();
+Feature paymentsFeature();
+Feature pierFeature();
 Feature profileFeature();
+Feature rankingsFeature();
+Feature schedulesFeature();
 Feature stagesFeature();
 Feature tasksFeature();
-Feature upgradesFeature();
 Feature towerFeature();
 Feature tradersFeature();
 Feature trialsFeature();
-Feature standIns();
+Feature upgradesFeature();
 
 const std::vector<Feature>& features() {
     static const std::vector<Feature> all = {
@@ -41,11 +45,12 @@ const std::vector<Feature>& features() {
         adventuresFeature(),
         announcementsFeature(),
         bagFeature(),
+        bonusesFeature(),
         chatFeature(),
         chipsFeature(),
         collectionFeature(),
-        contestsFeature(),
         commentsFeature(),
+        contestsFeature(),
         drawsFeature(),
         errandsFeature(),
         fightersFeature(),
@@ -56,15 +61,18 @@ const std::vector<Feature>& features() {
         mallFeature(),
         moneyFeature(),
         patrolsFeature(),
+        paymentsFeature(),
+        pierFeature(),
         profileFeature(),
+        rankingsFeature(),
+        schedulesFeature(),
         stagesFeature(),
         tasksFeature(),
-        upgradesFeature(),
         towerFeature(),
         tradersFeature(),
         trialsFeature(),
+        upgradesFeature(),
         // clang-format on
-        standIns(),  // last: of two answers to an op the first counts
     };
     return all;
 }

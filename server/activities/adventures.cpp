@@ -9,6 +9,7 @@
 #include "basics/stages.h"
 #include "frame/dice.h"
 #include "modes/prizes.h"
+#include "schedules/schedules.h"
 
 namespace server {
 
@@ -69,6 +70,7 @@ Reward drawSpoils(const Adventures& run) {
     Reward spoils{.exp = energyFor(run) * existing(getTemplate<AccountTemplate>(1)).expEnergyRate};
     const auto boss = std::ranges::find(rules.bossStageList, int(run.bossStage), &StageWeight::stageId);
     addPrize(spoils, isAtBoss(run) && boss != rules.bossStageList.end() ? boss->bossRewardId : rules.monsterRewardId);
+    if (isDoubled(DoubleRewardType::adventure)) spoils.money[FinanceName::gold] *= 2;
     return spoils;
 }
 

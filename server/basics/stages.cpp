@@ -11,6 +11,7 @@
 #include "frame/dice.h"
 #include "proto/counter_messages.h"
 #include "proto/stage_messages.h"
+#include "schedules/schedules.h"
 
 namespace server {
 
@@ -86,6 +87,12 @@ Loot drawLoot(Player& player, const StageTemplate& stage) {
     return loot;
 }
 
+bool paysDouble(const StageTemplate& stage) {
+    const MapPlace place = mapPlaceOf(stage);
+    return (place.isOrdinary && isDoubled(DoubleRewardType::ordinaryStage)) ||
+           (place.isElite && isDoubled(DoubleRewardType::eliteStage));
+}
+
 Reward spoilsOf(const StageTemplate& stage, const Loot& loot) {
     Reward spoils;
     if (currencyOf(stage) == FinanceName::energy)
@@ -96,6 +103,7 @@ Reward spoilsOf(const StageTemplate& stage, const Loot& loot) {
     for (const StageReward& reward : stage.rewardTable)
         if (reward.resourceType == int(getMoneyTmplIdByTypeName(FinanceName::gold)))
             gold += getCommonDictValue(reward.resourceAmountDictId, stage.stageLevel);
+    if (paysDouble(stage)) gold *= 2;
     return spoils;
 }
 

@@ -7,6 +7,7 @@ void registerAllRules() {
         registerInstanceLogics();
         registerBattleEntranceLogics();
         registerActivityEntrances();
+        registerSurvivalEntrance();
         registerSpecialModes();
         registerGunModes();
         registerRacingMode();

@@ -26,6 +26,7 @@ class BattleRequests {
     virtual void monsterAdventure(uint32_t adventureId, uint32_t stageId) = 0;
     virtual void bossAdventure(uint32_t adventureId) = 0;
     virtual void endAdventure(const BattleEntranceData& battle) = 0;
+    virtual void connectSurvival() = 0;  // to find an opponent; nothing while a connection is open
 
  private:
     static inline BattleRequests* present = nullptr;

@@ -17,6 +17,7 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "account/payments/events.h"
 #include "account/tower/AccountTower.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
@@ -46,6 +47,12 @@ void playMusic() {
 void dropUnusedPictures() {
     SpriteFrames::get().removeUnused();
     Textures::get().removeUnused();
+}
+
+// From the login until the logout, also during battles: payments arrive at any time.
+Listeners& listenersSinceLogin() {
+    static auto* only = new Listeners;
+    return *only;
 }
 
 void reportFirstArrival() {
@@ -153,6 +160,8 @@ void MainScene::initOnce() {
     if (std::exchange(isInitOnce, true)) return;
     SDKHelper::getInstance()->sendPlatformRoleInfo();
     SDKHelper::getInstance()->showWindowManager();
+    listenersSinceLogin().add(qd::ev::frequencyServerRechargeMsg, [](Event&) { net().queryPayGoodsInfo(); });
+    listenersSinceLogin().add(qd::ev::QueryMonthInfoEvent, [](Event&) { net().queryMonthInfo(); });
 }
 
 // --- What it hears ---
@@ -188,6 +197,7 @@ void MainScene::onEnter() {
     KLWidget::onEnter();
     log("instance end");
     scheduleUpdate();
+    schedule("updateLimitActivity", updateLimitActivity, {.interval = 60});
     uiManager->recoveryOpenWindows();
     if (uiManager->getRuningNodesCount() == 0) showFunctionButtonWithAction();
     checkFunctionOpen();
@@ -229,6 +239,7 @@ void MainScene::closeAllBehindWhite() {
 
 void MainScene::loginOut() {
     isInitOnce = false;
+    listenersSinceLogin().clear();
     MainSceneUIManager::getInstance()->hideAll();
     qd::GameWorld::getInstance()->removeAllGameObject();
     NextScene::login();

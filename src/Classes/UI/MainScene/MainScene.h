@@ -94,6 +94,7 @@ class MainScene : public KLWidget {
     // main_scene_news.cpp
     void initFrequencyServer();
     static void clearFrequencyServer();
+    static void updateLimitActivity(float);
     void listenToNews();
     void showTownNotices();
     void checkFunctionOpen();

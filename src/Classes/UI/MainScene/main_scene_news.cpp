@@ -42,9 +42,12 @@ void MainScene::initFrequencyServer() {
     for (const Poll& poll : polls) on(poll.due, [&poll] { poll.ask(); });
     runAction(call([this] {
         for (const Poll& poll : polls) poll.ask();
+        updateLimitActivity(0);
         uiManager->emitAllNeedEvents();
     }));
 }
+
+void MainScene::updateLimitActivity(float) { net().getLimitActivityInfo(); }
 
 void MainScene::clearFrequencyServer() {
     qd::GameAccount* account = qd::getCurrentGameAccount();

@@ -1,12 +1,14 @@
 #include "Classes/UI/MainScene/Adventure/DoubleRewardBadge.h"
 
-#include "Classes/Template/LimitActivityTemplate.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
+#include "account/schedules/AccountSchedules.h"
 
 namespace {
 
-const qd::LimitActivityContent* festival() { return nullptr; }
+const qd::LimitActivityContent* festival() {
+    return account().schedules().getActContentTmplByStageId(qd::DoubleRewardType::adventure);
+}
 
 }  // namespace
 

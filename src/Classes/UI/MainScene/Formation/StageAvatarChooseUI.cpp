@@ -22,6 +22,7 @@
 #include "account/chips/AccountChips.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "account/survival/AccountSurvival.h"
 #include "account/tower/AccountTower.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
@@ -287,8 +288,23 @@ bool StageAvatarChooseUI::isTeamChanged() const {
     return chosenAvatar != idOf(account().getCurrentGameAvatar());
 }
 
+// The opponent will see the hero and two partners.
+void StageAvatarChooseUI::nameTeamForMatch() const {
+    auto* match = account().survival().getChallenge();
+    if (!match) return;
+    const qd::GameAvatar* avatar = account().getGameAvatar(chosenAvatar);
+    match->avatarTmplId = avatar ? avatar->getTmplId() : 0;
+    std::ranges::fill(match->partnerTmplIds, 0);
+    int named = 0;
+    for (int slot = 0; slot < slotCount && named < std::ssize(match->partnerTmplIds); ++slot) {
+        if (const qd::GamePartner* partner = account().getGamePartner(slotPartners[slot]))
+            match->partnerTmplIds[named++] = partner->getTmplId();
+    }
+}
+
 // A changed team has to be the account's before the battle is asked for.
 void StageAvatarChooseUI::saveAndEnter(bool chipsChanged) {
+    nameTeamForMatch();
     const std::string avatarId = qd::GameObject::getStringId(chosenAvatar);
     std::vector<std::string> partnerIds;
     for (int slot = 0; slot < slotCount; ++slot) {

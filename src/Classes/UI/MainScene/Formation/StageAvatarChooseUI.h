@@ -84,6 +84,7 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     void onConfirmClick();
     void goBack();
     bool isTeamChanged() const;
+    void nameTeamForMatch() const;
     void onEnterInstance(qd::Id instanceId);
 
     Child<Button> returnButton{this, "ProjectNode_3/btnReturn"};

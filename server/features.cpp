@@ -3,6 +3,8 @@
 
 namespace server {
 
+Feature activitiesFeature();
+Feature adventuresFeature();
 Feature announcementsFeature();
 Feature bagFeature();
 Feature bonusesFeature();
@@ -10,6 +12,7 @@ Feature chatFeature();
 Feature chipsFeature();
 Feature collectionFeature();
 Feature commentsFeature();
+Feature contestsFeature();
 Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
@@ -28,10 +31,10 @@ Feature rankingsFeature();
 Feature schedulesFeature();
 Feature stagesFeature();
 Feature tasksFeature();
-Feature upgradesFeature();
 Feature towerFeature();
 Feature tradersFeature();
 Feature trialsFeature();
+Feature upgradesFeature();
 
 const std::vector<Feature>& features() {
     static const std::vector<Feature> all = {
@@ -44,10 +47,18 @@ const std::vector<Feature>& features() {
         towerFeature(),         tradersFeature(),   trialsFeature(),
         announcementsFeature(),
         bagFeature(),
+        // One a line:
+        // clang-format off
+        activitiesFeature(),
+        adventuresFeature(),
+        announcementsFeature(),
+        bagFeature(),
+        bonusesFeature(),
         chatFeature(),
         chipsFeature(),
         collectionFeature(),
         commentsFeature(),
+        contestsFeature(),
         drawsFeature(),
         errandsFeature(),
         fightersFeature(),
@@ -58,6 +69,8 @@ const std::vector<Feature>& features() {
         mallFeature(),
         moneyFeature(),
         patrolsFeature(),
+        paymentsFeature(),
+        pierFeature(),
         profileFeature(),
         rankingsFeature(),
         schedulesFeature(),
@@ -67,6 +80,11 @@ const std::vector<Feature>& features() {
         towerFeature(),
         tradersFeature(),
         trialsFeature(),
+        towerFeature(),
+        tradersFeature(),
+        trialsFeature(),
+        upgradesFeature(),
+        // clang-format on
     };
     return all;
 }

@@ -5,6 +5,7 @@ namespace qd {
 
 void registerInstanceLogics();
 void registerBattleEntranceLogics();
+void registerActivityEntrances();
 void registerSurvivalEntrance();
 void registerSpecialModes();
 void registerGunModes();

@@ -27,6 +27,7 @@ Feature patrolsFeature();
 Feature paymentsFeature();
 Feature pierFeature();
 Feature profileFeature();
+Feature raidsFeature();
 Feature rankingsFeature();
 Feature schedulesFeature();
 Feature stagesFeature();
@@ -37,10 +38,10 @@ Feature trialsFeature();
 Feature upgradesFeature();
 
 const std::vector<Feature>& features() {
+    // One a line, so that two new features don't meet.
+    // clang-format off
     static const std::vector<Feature> all = {
         loginFeature(),  // first: the others add to its snapshot
-        // One a line:
-        // clang-format off
         activitiesFeature(),
         adventuresFeature(),
         announcementsFeature(),
@@ -64,6 +65,7 @@ const std::vector<Feature>& features() {
         paymentsFeature(),
         pierFeature(),
         profileFeature(),
+        raidsFeature(),
         rankingsFeature(),
         schedulesFeature(),
         stagesFeature(),
@@ -72,8 +74,8 @@ const std::vector<Feature>& features() {
         tradersFeature(),
         trialsFeature(),
         upgradesFeature(),
-        // clang-format on
     };
+    // clang-format on
     return all;
 }
 

@@ -7,8 +7,6 @@
 namespace server {
 namespace {
 
-constexpr int placesTold = 50;
-
 struct Count {
     static constexpr const char* kind = "count";
     int64_t time = 0;
@@ -17,21 +15,22 @@ struct Count {
 
 }  // namespace
 
-Json tellPlace(Turn& turn, const Store::Place& place, const char* scoreKey) {
-    const Account& account = turn.player(place.who).account;
-    return {{"owner", int64_t(qd::GameObject::getObjectId(place.who))},
-            {"rank", place.rank},
-            {"name", account.name},
-            {"iconId", account.faceNow},
-            {"level", account.level},
-            {"vipLevel", account.vipLevel},
-            {scoreKey, place.score}};
-}
-
-Json tellBest(Turn& turn, const std::string& board, const char* scoreKey) {
+// Of each player only these few values are read: a board names many.
+Json tellPlaces(Turn& turn, const std::string& board, const char* scoreKey, int firstRank, int count) {
+    turn.save();
     Json list = Json::array();
-    for (const Store::Place& place : turn.store.places(board, 1, placesTold))
-        list.push_back(tellPlace(turn, place, scoreKey));
+    for (const auto& row : turn.store.database().run(
+             "SELECT who, value, json->>'name', json->>'faceNow', json->>'level', json->>'vipLevel' FROM"
+             " (SELECT who, value, seq FROM score WHERE board = ? ORDER BY value DESC, seq LIMIT ? OFFSET ?)"
+             " JOIN doc ON kind = ? AND id = who ORDER BY value DESC, seq",
+             {board, count, firstRank - 1, Account::kind}))
+        list.push_back({{"owner", int64_t(qd::GameObject::getObjectId(row[0]))},
+                        {"rank", firstRank++},
+                        {scoreKey, row.number(1)},
+                        {"name", row[2]},
+                        {"iconId", row.number(3)},
+                        {"level", row.number(4)},
+                        {"vipLevel", row.number(5)}});
     return list;
 }
 

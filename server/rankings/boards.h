@@ -9,8 +9,7 @@
 namespace server {
 
 // Places as replies tell them: "rank", "name", "iconId", "level", "vipLevel", and the score under a key of the reply's.
-Json tellPlace(Turn& turn, const Store::Place& place, const char* scoreKey);
-Json tellBest(Turn& turn, const std::string& board, const char* scoreKey);
+Json tellPlaces(Turn& turn, const std::string& board, const char* scoreKey, int firstRank = 1, int count = 50);
 
 void keepBest(Player& player, const std::string& board, int64_t score);  // unless the player had a better one
 

@@ -59,14 +59,22 @@ struct Ranking {
     int64_t (*reached)(Player&, int64_t, base::Random&) = nullptr;  // by the townsfolk
 };
 
-const Ranking level{"level", "score", levelOf};
-const Ranking power{"power", "value", teamPowerOf};
-const Ranking stars{"stars", "value", teamStarsOf};
-const Ranking tower{"tower", "maxScore", nullptr, Deed::towerScored, false, towerScoreOf};
-const Ranking towerToday{"tower today", "maxScore", nullptr, Deed::towerScored, true, reachedToday<towerScoreOf>};
-const Ranking cashOffice{"cash office", "maxScore", nullptr, Deed::cashOfficeScored, false, cashOfficeGoldOf};
-const Ranking cashOfficeToday{"cash office today",    "maxScore", nullptr,
-                              Deed::cashOfficeScored, true,       reachedToday<cashOfficeGoldOf>};
+const Ranking level{.board = "level", .scoreKey = "score", .current = levelOf};
+const Ranking power{.board = "power", .current = teamPowerOf};
+const Ranking stars{.board = "stars", .current = teamStarsOf};
+const Ranking tower{.board = "tower", .scoreKey = "maxScore", .deed = Deed::towerScored, .reached = towerScoreOf};
+const Ranking towerToday{.board = "tower today",
+                         .scoreKey = "maxScore",
+                         .deed = Deed::towerScored,
+                         .isDaily = true,
+                         .reached = reachedToday<towerScoreOf>};
+const Ranking cashOffice{
+    .board = "cash office", .scoreKey = "maxScore", .deed = Deed::cashOfficeScored, .reached = cashOfficeGoldOf};
+const Ranking cashOfficeToday{.board = "cash office today",
+                              .scoreKey = "maxScore",
+                              .deed = Deed::cashOfficeScored,
+                              .isDaily = true,
+                              .reached = reachedToday<cashOfficeGoldOf>};
 const Ranking* const allRankings[] = {&level, &power, &stars, &tower, &towerToday, &cashOffice, &cashOfficeToday};
 
 struct RankingDay {
@@ -127,10 +135,14 @@ Json tellRanking(Turn& turn, Ask) {
     beginDay(turn, ranking);
     enter(turn.me, ranking);
     if (ranking.reached) countTownsfolk(turn, ranking.board, ranking.reached);
-    Json told = {{Reply::listKey, tellBest(turn, ranking.board, ranking.scoreKey)}};
+    Json told = {{Reply::listKey, tellPlaces(turn, ranking.board, ranking.scoreKey)}};
     if (const auto own = turn.store.placeOf(ranking.board, turn.me.id))
-        told["self"] =
-            with(tellPlace(turn, *own, ranking.scoreKey), {{"change", placesWon(turn.me, ranking, own->rank)}});
+        told["self"] = {{"rank", own->rank},
+                        {"name", turn.me.account.name},
+                        {"iconId", turn.me.account.faceNow},
+                        {"level", turn.me.account.level},
+                        {ranking.scoreKey, own->score},
+                        {"change", placesWon(turn.me, ranking, own->rank)}};
     return told;
 }
 

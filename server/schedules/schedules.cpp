@@ -209,7 +209,7 @@ Json tellRanking(Turn& turn, Ask ask) {
     const Schedule schedule = askedSchedule(turn, ask);
     require(schedule.activity->isRank || schedule.activity->allServer, Refused::noSuchThing);
     const int64_t updateTime = countTownsfolk(turn, schedule);
-    Json list = tellBest(turn, schedule.board(), "score");
+    Json list = tellPlaces(turn, schedule.board(), "score");
     for (Json& line : list) line["serverId"] = 1;
     const auto own = turn.store.placeOf(schedule.board(), turn.me.id);
     return {{"scheduleId", schedule.id},

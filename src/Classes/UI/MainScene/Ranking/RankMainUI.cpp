@@ -22,10 +22,11 @@ void RankRowUI::setData(int op, const qd::RankData& data) {
 void RankMainUI::initFields() {
     KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
-    titleShadow->setPosition(title->getX(), title->getY() - 2);
-    for (Text* text : {&*title, &*titleShadow}) text->setOutline(text->getTextColor(), 1);
     returnButton->setLocalZOrder(10);
     returnButton->setY(Director::get().getVisibleSize().height / 2 * 0.9515f);
+    for (Node* part : std::initializer_list<Node*>{titlePlate, title}) part->setY(returnButton->getY());
+    titleShadow->setPosition(title->getX(), title->getY() - 2);
+    for (Text* text : {&*title, &*titleShadow}) text->setOutline(text->getTextColor(), 1);
     tap(returnButton, 0.95f, [this] { hide(); });
     tap(backdrop, 1, [this] { hide(); });
 

@@ -15,12 +15,12 @@ class RankRowUI : public Screen<RankRowUI> {
 // The honour board on the quay. The player's own row stays above the list.
 class RankMainUI : public Screen<RankMainUI> {
  public:
-    void setData(int op);  // of the board to begin with; 0: the first
+    void setData(int op);                // of the board to begin with; 0: the first
+    static BaseRankItem* getUI(int op);  // a new row of the board's kind; null for an unknown one
 
     void initFields() override;
 
  private:
-    static BaseRankItem* getUI(int op);
     BaseRankItem* getMyRankItem(int op);
     void onGetRankInfo(int op);
 
@@ -29,6 +29,7 @@ class RankMainUI : public Screen<RankMainUI> {
     RankNavigationUI* navigation = nullptr;
     std::map<int, BaseRankItem*> myRankItems;  // by board; children of the honour board
 
+    Child<Node> titlePlate{this, "titlePlate"};
     Child<Text> title{this, "lbTitle"};
     Child<Text> titleShadow{this, "lbTitleShadow"};
     Child<Text> description{this, "lbRefreshDescTime"};
@@ -38,6 +39,4 @@ class RankMainUI : public Screen<RankMainUI> {
     Child<Text> emptyNote{this, "empty"};
     Child<Button> returnButton{this, "btnReturn"};
     Rows<RankRowUI, qd::Ref<qd::RankData>> rows{this, "imgBg1", {665, 80}};
-
-    friend class RankRowUI;
 };

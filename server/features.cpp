@@ -27,6 +27,7 @@ Feature patrolsFeature();
 Feature paymentsFeature();
 Feature pierFeature();
 Feature profileFeature();
+Feature raidsFeature();
 Feature rankingsFeature();
 Feature schedulesFeature();
 Feature stagesFeature();
@@ -37,6 +38,8 @@ Feature trialsFeature();
 Feature upgradesFeature();
 
 const std::vector<Feature>& features() {
+    // One a line, so that two new features don't meet.
+    // clang-format off
     static const std::vector<Feature> all = {
         loginFeature(),  // first: the others add to its snapshot
         announcementsFeature(), bagFeature(),       bonusesFeature(),  chatFeature(),    chipsFeature(),
@@ -72,6 +75,7 @@ const std::vector<Feature>& features() {
         paymentsFeature(),
         pierFeature(),
         profileFeature(),
+        raidsFeature(),
         rankingsFeature(),
         schedulesFeature(),
         stagesFeature(),
@@ -86,6 +90,7 @@ const std::vector<Feature>& features() {
         upgradesFeature(),
         // clang-format on
     };
+    // clang-format on
     return all;
 }
 

@@ -7,6 +7,7 @@ void registerAllRules() {
         registerInstanceLogics();
         registerBattleEntranceLogics();
         registerActivityEntrances();
+        registerRaidEntrance();
         registerSurvivalEntrance();
         registerSpecialModes();
         registerGunModes();

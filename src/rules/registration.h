@@ -6,6 +6,7 @@ namespace qd {
 void registerInstanceLogics();
 void registerBattleEntranceLogics();
 void registerActivityEntrances();
+void registerRaidEntrance();
 void registerSurvivalEntrance();
 void registerSpecialModes();
 void registerGunModes();

@@ -257,6 +257,8 @@ void MainScene::setEntranceVisible(Str name, bool visible) { town->setEntranceVi
 
 void MainScene::jumpToPercentBothDirection(float x, float y) { town->jumpToPercent(x, y); }
 
+void MainScene::jumpToStart() { town->jumpToStart(); }
+
 void MainScene::moveLeftAndRightAndMiddle() {
     town->showAround([] { raise(ev::moveLeftAndRightAndMiddleEvent); });
 }

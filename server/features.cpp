@@ -42,16 +42,6 @@ const std::vector<Feature>& features() {
     // clang-format off
     static const std::vector<Feature> all = {
         loginFeature(),  // first: the others add to its snapshot
-        announcementsFeature(), bagFeature(),       bonusesFeature(),  chatFeature(),    chipsFeature(),
-        collectionFeature(),    commentsFeature(),  drawsFeature(),    errandsFeature(), fightersFeature(),
-        guideFeature(),         guildFeature(),     itemUseFeature(),  mailFeature(),    mallFeature(),
-        moneyFeature(),         patrolsFeature(),   paymentsFeature(), pierFeature(),    profileFeature(),
-        rankingsFeature(),      schedulesFeature(), stagesFeature(),   tasksFeature(),   upgradesFeature(),
-        towerFeature(),         tradersFeature(),   trialsFeature(),
-        announcementsFeature(),
-        bagFeature(),
-        // One a line:
-        // clang-format off
         activitiesFeature(),
         adventuresFeature(),
         announcementsFeature(),
@@ -80,15 +70,10 @@ const std::vector<Feature>& features() {
         schedulesFeature(),
         stagesFeature(),
         tasksFeature(),
-        upgradesFeature(),
-        towerFeature(),
-        tradersFeature(),
-        trialsFeature(),
         towerFeature(),
         tradersFeature(),
         trialsFeature(),
         upgradesFeature(),
-        // clang-format on
     };
     // clang-format on
     return all;

@@ -1,5 +1,6 @@
 #include "Classes/UI/MainScene/Route.h"
 #include "Classes/UI/MainScene/Schedule/ActivityInfoUI.h"
+#include "Classes/UI/MainScene/Schedule/ExchangeItemsUI.h"
 #include "Classes/UI/MainScene/Schedule/LimitActivityUI.h"
 #include "Classes/UI/MainScene/Schedule/NormalActivityUI.h"
 #include "Classes/UI/MainScene/Schedule/ScoreActivityRankUI.h"
@@ -84,6 +85,7 @@ bool fillRanking(ScoreActivityRankUI& screen, const qd::ScheduleRanking& ranking
 
 void registerScheduleScreens() {
     registerScreen<ActivityInfoUI>("ActivityInfoUI", "csd/limitActivity/ActivityInfo.csb");
+    registerScreen<ExchangeItemsUI>("ExchangeItemsUI", "csd/limitActivity/ExchangeItems.csb");
     registerScreen<LimitActivityItemUI>("LimitActivityItemUI", "csd/limitActivity/ActivityPanel.csb");
     registerScreen<LimitActivityUI>("LimitActivityUI", "csd/limitActivity/Activity.csb");
     registerScreen<NormalActivityUI>("NormalActivityUI", "csd/limitActivity/NomalActivity.csb");
@@ -101,7 +103,7 @@ void routeSchedule(Router on) {
     on(ev::EnterLimitActivityDoubleReward).run([](LimitActivityShowInfo& wanted) {
         embed(wanted, 1002, fillTextPage);
     });
-    on(MsgName::enterExchangeItemsUI).open("ExchangeItemsUI");
+    on(MsgName::enterExchangeItemsUI).open<ExchangeItemsUI>(&ExchangeItemsUI::setSchedule);
     on(MsgName::enterScoreActivityRankUI).run([](uint32_t& scheduleId) { askForRanking(scheduleId); });
     on(qd::ev::GetLimitActivityGetRankFinished).open<ScoreActivityRankUI>(fillRanking);
     on(qd::ev::GetCrossServersRankFinished).open<ScoreActivityRankUI>(fillRanking);

@@ -114,6 +114,18 @@ void rankings(benchmark::State& state) {
     }
 }
 
+// A chat poll that finds nothing new, with that many players' private lines in the store. The number must not matter.
+void chatPolls(benchmark::State& state) {
+    OldTown old(10);
+    old.town->transact([&](Store& store) {
+        for (int64_t player = 0; player < state.range(0); ++player)
+            for (int line = 0; line < 50; ++line)
+                store.addLine("chat/GameAccount-1-" + std::to_string(900'000 + player), {{"content", "Hello!"}}, 50);
+    });
+    int64_t number = 0;
+    for (auto _ : state) old.town->answer(old.me, {{"op", 7002}}, ++number);
+}
+
 }  // namespace
 
 BENCHMARK(winOfAPlayerOfYears)
@@ -123,5 +135,6 @@ BENCHMARK(winOfAPlayerOfYears)
     ->Iterations(40)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
+BENCHMARK(chatPolls)->ArgName("talkers")->Arg(10)->Arg(1000)->Iterations(200)->Unit(benchmark::kMicrosecond);
 BENCHMARK(rankings)->ArgName("op")->Arg(2026)->Iterations(200)->Unit(benchmark::kMillisecond);
 BENCHMARK(polls)->ArgName("op")->Arg(1010)->Arg(254)->Iterations(200)->Unit(benchmark::kMicrosecond);

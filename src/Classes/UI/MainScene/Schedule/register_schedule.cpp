@@ -100,7 +100,7 @@ void routeSchedule(Router on) {
     on(ev::EnterLimitActivityDoubleReward).run([](LimitActivityShowInfo& wanted) {
         embed(wanted, 1002, fillTextPage);
     });
-    on(MsgName::enterExchangeItemsUI).open(&ExchangeItemsUI::setSchedule);
+    on(MsgName::enterExchangeItemsUI).open<ExchangeItemsUI>(&ExchangeItemsUI::setSchedule);
     on(MsgName::enterScoreActivityRankUI).run([](uint32_t& scheduleId) { askForRanking(scheduleId); });
     on(qd::ev::GetLimitActivityGetRankFinished).open<ScoreActivityRankUI>(fillRanking);
     on(qd::ev::GetCrossServersRankFinished).open<ScoreActivityRankUI>(fillRanking);

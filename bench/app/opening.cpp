@@ -209,7 +209,7 @@ void openABagOfFiveThousandChips(benchmark::State& state) {
 }
 BENCHMARK(openABagOfFiveThousandChips)->Iterations(100)->Unit(benchmark::kMillisecond);
 
-// The box closes all other screens, so its pictures are read anew each time.
+// The box closes all other screens, so what only it shows is read anew each time.
 void openABoxOfFiveHundredMails(benchmark::State& state) {
     InTown& town = InTown::get();
     if (!town.arrive()) return state.SkipWithError("no town");

@@ -50,7 +50,7 @@ int bonusPoints(const ActivityTemplate& activity, int64_t seconds) {
 
 Deed deedOf(const ActivityTemplate& activity) {
     if (!activity.isDaily()) return Deed::competitionPlayed;
-    return activity.subType == goldInstance ? Deed::cashOfficePlayed : Deed::trainingYardPlayed;
+    return isCashOffice(activity) ? Deed::cashOfficePlayed : Deed::trainingYardPlayed;
 }
 
 // --- The operations ---
@@ -78,6 +78,8 @@ Json tellZones(Turn& turn, Ask) {
 }
 
 }  // namespace
+
+bool isCashOffice(const ActivityTemplate& activity) { return activity.isDaily() && activity.subType == goldInstance; }
 
 void checkActivity(Turn& turn, const ActivityTemplate& activity, const StageTemplate& stage) {
     const auto& difficulty = difficultyOf(activity, stage);

@@ -8,6 +8,8 @@ namespace server {
 
 inline constexpr int activityIsOver = 460;  // a row of tpl_error.json
 
+bool isCashOffice(const qd::ActivityTemplate& activity);
+
 // Refuses unless the activity is on today, and the player may still fight this stage of it.
 void checkActivity(Turn& turn, const qd::ActivityTemplate& activity, const qd::StageTemplate& stage);
 

@@ -134,6 +134,11 @@ Json bookWin(Player& player, const StageTemplate& stage, Reward spoils, const Ou
                         {"powerList", powers}});
 }
 
+int64_t goldOf(const Reward& reward) {
+    const int64_t* gold = seek(reward.money, FinanceName::gold);
+    return gold ? *gold : 0;
+}
+
 // The operations.
 
 Json startStage(Turn& turn, Ask ask) {
@@ -159,6 +164,8 @@ Json endStage(Turn& turn, Ask ask) {
     if (!activity || battle.stageId != stage.tmplId) return endBattle(turn.me, stage, outcome);
     const int points = outcome.isWin ? winActivity(turn, *activity, stage, battle.begun, ask, outcome) : 0;
     const Json end = endBattle(turn.me, stage, outcome);
+    if (outcome.isWin && isCashOffice(*activity))
+        turn.did(Deed::cashOfficeScored, goldOf(battle.spoils) + goldOf(outcome.bonus));
     if (outcome.isWin) letComment(turn.me, int(activity->tmplId) * 100 + GameBarrageManager::activity);
     return with(end, {{"actId", activity->tmplId}, {"score", points}});
 }

@@ -10,6 +10,7 @@
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/names.h"
 #include "account/terms/levels.h"
+#include "bag/bag.h"
 #include "collection/collection.h"
 #include "frame/Feature.h"
 #include "proto/item_messages.h"
@@ -56,6 +57,7 @@ Json openBoxes(Player& me, const ItemTemplate& box, int count) {
     require(count <= mostBoxesAtOnce, Refused::nonsense);
     Drops drops;
     for (int opened = 0; opened < count; ++opened) draw(box.tmplId, drops);
+    requireRoomForChips(me, drops);
     return outcome(box.logicType, me.giveItems(drops));
 }
 

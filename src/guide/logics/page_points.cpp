@@ -15,6 +15,7 @@
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/errands/AccountErrands.h"
+#include "core/log.h"
 #include "guide/logics/rows.h"
 #include "guide/pieces/pieces.h"
 #include "world/partner/GamePartner.h"
@@ -140,14 +141,17 @@ Node* findByName(const GuideEvent& step, bool complains) {
         const std::string child = step.getContentParam(key).asText();
         Node* shown = seekShown(widget, child);
         widget = shown ? shown : KLUIHelper::seekNodeByName(widget, child);
-        if (!widget && complains) logError("%s %s can't not be found", key, child.c_str());
+        if (!widget && complains) qd::DebugLog("%s %s can't not be found", key, child.c_str());
     }
     return widget;
 }
 
 Node* pointByName(GuideEvent& step) {
     Node* widget = findByName(step, true);
-    if (!widget) return nullptr;
+    if (!widget) {  // the player may have done it before
+        step.getOwnerBlock()->errorSkip();
+        return nullptr;
+    }
     auto* piece = UIFunctionWidgetGuide::create(&step);
     piece->setFindAgain(
         [lesson = Weak<GuideEvent>(&step)]() -> Node* { return lesson ? findByName(*lesson, false) : nullptr; });

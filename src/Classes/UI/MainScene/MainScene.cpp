@@ -44,7 +44,11 @@ void playMusic() {
     audio.setMusicVolume(0.9f);
 }
 
+// But for the sheets that nearly every screen asks for: to read them anew takes longer than all else in its opening.
 void dropUnusedPictures() {
+    std::vector<Ref<Texture>> kept;
+    for (const char* sheet : {"ui/item/item.png", "ui/money/money.png", "ui/button/button.png"})
+        kept.emplace_back(Textures::get().find(sheet));
     SpriteFrames::get().removeUnused();
     Textures::get().removeUnused();
 }

@@ -10,6 +10,7 @@
 #include "account/GameAccount.h"
 #include "account/bonuses/AccountBonuses.h"
 #include "account/bonuses/events.h"
+#include "guide/GuideBlock.h"
 #include "guide/GuideEvent.h"
 #include "proto/task_messages.h"
 
@@ -107,7 +108,7 @@ SignInItemUI* SignInUI::getFirstSignInItem() const {
 }
 
 void SignInUI::guideFirstSignInItem(GuideEvent* step) {
-    if (account().bonuses().getSignInCount() > 0) return step->onComplete();
+    if (account().bonuses().getSignInCount() > 0) return step->getOwnerBlock()->autoSkip();
     net().getSignInRewardInfo();
 }
 

@@ -64,8 +64,7 @@ void GuildChapterItem::refresh() {
 }
 
 void GuildChapterItem::showBonus(const qd::GameGuildChapter& chapter) {
-    time->setString(std::to_string(qd::raidRules(chapter.getTemplate()).passGroupStageDay) +
-                    getUIString("STR_TIME_DAY"));
+    time->setString(format(getUIString("UI_RAID_DAYS"), {qd::raidRules(chapter.getTemplate()).passGroupStageDay}));
     money->setString(std::to_string(chapter.getTemplate().extraReward));
     if (const auto* currency = qd::getMoneyTmplByTypeName(qd::FinanceName::guildmoney))
         SpriteFactory::getInstance()->loadTexture(moneyIcon, currency->smallIcon);

@@ -28,23 +28,26 @@ void openSchedules(int kind) {
 // The pages stand within the list's screen, and stay there until they are needed again.
 template <class Page>
 void embed(const LimitActivityShowInfo& wanted, int tag, void (*fill)(Page&, const LimitActivityScheduleStatus&)) {
-    const auto show = [wanted, tag, fill](Page* made) {
+    const auto show = [wanted, fill](Page& page) {
         const auto* schedule = scheduleOf(wanted.scheduleId);
-        if (!schedule || !wanted.container) return;
-        auto* page = dynamic_cast<Page*>(wanted.container->getChildByTag(tag));
-        if (!page && !made) return;
-        if (!page) {
-            page = made;
-            page->setPosition(0, 0);
-            page->setScale(1);
-            page->setTag(tag);
-            wanted.container->addChild(page);
-        }
-        fill(*page, *schedule);
-        page->setVisible(true);
+        if (!schedule) return;
+        fill(page, *schedule);
+        page.setVisible(true);
     };
-    if (wanted.container && wanted.container->getChildByTag(tag)) return show(nullptr);
-    openScreen<Page>([show](Page& made) { show(&made); }, false);
+    const auto standing = [wanted, tag] {
+        return wanted.container ? dynamic_cast<Page*>(wanted.container->getChildByTag(tag)) : nullptr;
+    };
+    if (Page* page = standing()) return show(*page);
+    const auto place = [wanted, tag, standing, show](Page& made) {
+        if (!wanted.container) return;
+        if (Page* page = standing()) return show(*page);
+        made.setPosition(0, 0);
+        made.setScale(1);
+        made.setTag(tag);
+        wanted.container->addChild(&made);
+        show(made);
+    };
+    openScreen<Page>(place, false);
 }
 
 void fillScorePage(ScoreActivityUI& page, const LimitActivityScheduleStatus& schedule) {

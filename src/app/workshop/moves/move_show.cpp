@@ -11,6 +11,7 @@
 #include "Classes/Template/SpellTemplate.h"
 #include "app/workshop/moves/Strip.h"
 #include "app/workshop/moves/TrainingGround.h"
+#include "world/combat/BattleAttack.h"
 #include "world/combat/GameEffect.h"
 #include "world/strategies.h"
 
@@ -76,6 +77,10 @@ class MoveShow {
         listen(listeners, qd::ev::CastingSpell, [this](qd::Casting& casting) {
             if (const auto spell = qd::findObject<qd::GameSpell>(casting.spellId))
                 idleSpellRules.erase(spell->getTemplate()->logicType);
+        });
+        listen(listeners, qd::ev::AttackDamageCommited, [this](qd::BattleAttack& attack) {
+            if (const auto* blow = dynamic_cast<qd::SpellAttack*>(&attack); blow && blow->getSpell())
+                idleSpellRules.erase(blow->getSpell()->getTemplate()->logicType);
         });
         listen(listeners, qd::ev::GameEffectActivated,
                [this](qd::GameEffect& effect) { idleEffectRules.erase(effect.getTemplate()->logicType); });

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <ranges>
 
 #include "Classes/Object/Handler/handler_census.h"
 #include "Classes/Template/AvatarTemplate.h"
@@ -150,6 +151,11 @@ class MoveShow {
 };
 
 }  // namespace
+
+std::vector<TrainingGround::Move> everyMove() {
+    const auto moves = allMoves();
+    return {std::views::values(moves).begin(), std::views::values(moves).end()};
+}
 
 bool showMoves(ManualFrames& frames, const CommandLine& line) {
     if (!line.shots.empty()) Files::get().createDirectory(line.shots);

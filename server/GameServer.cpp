@@ -14,6 +14,8 @@
 #include "frame/dice.h"
 #include "net/digest.h"
 #include "net/headers.h"
+#include "payments/payments.h"
+#include "pier/PierServer.h"
 #include "proto/login_messages.h"
 #include "proto/op_names.h"
 #include "wire.h"
@@ -98,6 +100,8 @@ GameServer::GameServer(Options options) : settings(std::move(options)), http(std
         port = http->bind_to_any_port(thisComputer);
     else if (http->bind_to_port(thisComputer, settings.port))
         port = settings.port;
+    pier = std::make_unique<server::PierServer>(*town, *accounts, settings.isRehearsal);
+    if (port >= 0 && !pier->bind(thisComputer, port + 1)) port = -1;
 }
 
 void GameServer::setUpHttp() {
@@ -126,12 +130,17 @@ GameServer::~GameServer() {
 
 void GameServer::start() {
     if (port < 0) return;
+    pier->start();
     thread = std::thread([this] { run(); });
     while (!http->is_running()) std::this_thread::yield();  // or an early stop() would be lost
 }
 
 void GameServer::run() { http->listen_after_bind(); }
-void GameServer::stop() { http->stop(); }
+
+void GameServer::stop() {
+    http->stop();
+    if (pier) pier->stop();
+}
 
 std::string GameServer::answer(const std::string& path, const std::string& body, const Headers& headers) {
     if (path == "/game") return server::packReply(game(body, headers));
@@ -142,6 +151,7 @@ std::string GameServer::answer(const std::string& path, const std::string& body,
         if (path == "/servers") return servers(form);
         if (path == "/notice") return notices();
         if (path == "/clock") return moveClock(form);
+        if (path == "/store") return sell(form);
         return {};  // a report
     };
     return server::replyOf(qd::MessagePlatformLogin::op, work).dump();
@@ -158,7 +168,7 @@ Json GameServer::serverRecord() const {
             {"gameServerName", "Lanternport"},
             {"host", thisComputer},
             {"port", std::to_string(port)},
-            {"socketPort", std::to_string(port + 1)},
+            {"socketPort", std::to_string(pier->getPort())},
             {"status", 1},
             {"isNew", 1}};
 }
@@ -210,6 +220,14 @@ Json GameServer::moveClock(const Form& form) {
     require(settings.isRehearsal && hours >= 0 && hours <= mostHours, Refused::nonsense);
     town->moveClock(int64_t(hours * server::secondsAnHour));
     return {{"sysTime", server::now()}};
+}
+
+// The store for play money.
+Json GameServer::sell(const Form& form) {
+    const std::string accountId = accounts->accountOf(valueOf(form, "user"), valueOf(form, "sid"));
+    const int goods = std::atoi(valueOf(form, "goods").c_str());
+    town->act(accountId, [goods](server::Turn& turn) { server::sellForPlayMoney(turn, goods); });
+    return {};
 }
 
 // The game server.

@@ -12,6 +12,7 @@ class Server;
 }
 namespace server {
 class Accounts;
+class PierServer;
 class Town;
 }  // namespace server
 
@@ -58,12 +59,14 @@ class GameServer {
     Json notices();
     std::string update(const Form& form);
     Json moveClock(const Form& form);
+    Json sell(const Form& form);
     Json game(const std::string& body, const Headers& headers);
     Json enter(const Json& request, const std::string& platformSid);
 
     const Options settings;
     std::unique_ptr<server::Town> town;
     std::unique_ptr<server::Accounts> accounts;
+    std::unique_ptr<server::PierServer> pier;  // matches between players, on a port of its own
     std::unique_ptr<httplib::Server> http;
     int port = -1;
     std::thread thread;

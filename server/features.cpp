@@ -5,11 +5,15 @@ namespace server {
 
 Feature announcementsFeature();
 Feature bagFeature();
+Feature bonusesFeature();
+Feature chatFeature();
 Feature chipsFeature();
 Feature collectionFeature();
+Feature commentsFeature();
 Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
+Feature guideFeature();
 Feature guildFeature();
 Feature itemUseFeature();
 Feature loginFeature();
@@ -17,40 +21,55 @@ Feature mailFeature();
 Feature mallFeature();
 Feature moneyFeature();
 Feature patrolsFeature();
+Feature paymentsFeature();
+Feature pierFeature();
 Feature profileFeature();
+Feature raidsFeature();
+Feature rankingsFeature();
+Feature schedulesFeature();
 Feature stagesFeature();
 Feature tasksFeature();
-Feature upgradesFeature();
 Feature towerFeature();
 Feature tradersFeature();
 Feature trialsFeature();
-Feature standIns();
+Feature upgradesFeature();
 
 const std::vector<Feature>& features() {
+    // One a line, so that two new features don't meet.
+    // clang-format off
     static const std::vector<Feature> all = {
         loginFeature(),  // first: the others add to its snapshot
         announcementsFeature(),
         bagFeature(),
+        bonusesFeature(),
+        chatFeature(),
         chipsFeature(),
         collectionFeature(),
+        commentsFeature(),
         drawsFeature(),
         errandsFeature(),
         fightersFeature(),
+        guideFeature(),
         guildFeature(),
         itemUseFeature(),
         mailFeature(),
         mallFeature(),
         moneyFeature(),
         patrolsFeature(),
+        paymentsFeature(),
+        pierFeature(),
         profileFeature(),
+        raidsFeature(),
+        rankingsFeature(),
+        schedulesFeature(),
         stagesFeature(),
         tasksFeature(),
-        upgradesFeature(),
         towerFeature(),
         tradersFeature(),
         trialsFeature(),
-        standIns(),  // last: of two answers to an op the first counts
+        upgradesFeature(),
     };
+    // clang-format on
     return all;
 }
 

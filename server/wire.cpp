@@ -54,12 +54,20 @@ std::string valueOf(const std::map<std::string, std::string>& form, const char* 
     return found == form.end() ? "" : found->second;
 }
 
-Json unpackRequest(const std::string& body) {
+Json parseJson(const std::string& text) {
+    if (text.size() > longestRequest || isTooDeep(text)) return {};
+    Json json = Json::parse(text, nullptr, false);
+    return json.is_discarded() ? Json() : json;
+}
+
+Json unpackJson(std::string_view packed) {
     std::string text;
-    if (body.size() <= packedHeaderSize || !unpackText(std::string_view(body).substr(packedHeaderSize), text) ||
-        text.size() > longestRequest || isTooDeep(text))
-        return Json::object();
-    Json request = Json::parse(text, nullptr, false);
+    return unpackText(packed, text) ? parseJson(text) : Json();
+}
+
+Json unpackRequest(const std::string& body) {
+    const bool hasHeader = body.size() > packedHeaderSize;
+    Json request = hasHeader ? unpackJson(std::string_view(body).substr(packedHeaderSize)) : Json();
     return request.is_object() ? request : Json::object();
 }
 

@@ -4,10 +4,13 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
+#include "account/chat/GameBarrageManager.h"
 #include "account/names.h"
+#include "chat/comments.h"
 #include "frame/dice.h"
 #include "proto/counter_messages.h"
 #include "proto/stage_messages.h"
+#include "schedules/schedules.h"
 
 namespace server {
 
@@ -76,6 +79,12 @@ Loot drawLoot(Player& player, const StageTemplate& stage) {
     return loot;
 }
 
+bool paysDouble(const StageTemplate& stage) {
+    const MapPlace place = mapPlaceOf(stage);
+    return (place.isOrdinary && isDoubled(DoubleRewardType::ordinaryStage)) ||
+           (place.isElite && isDoubled(DoubleRewardType::eliteStage));
+}
+
 Reward spoilsOf(const StageTemplate& stage, const Loot& loot) {
     Reward spoils{.exp = stage.consumeResourceAmount * existing(getTemplate<AccountTemplate>(1)).expEnergyRate};
     for (const Drops* box : {&loot.finish, &loot.first, &loot.high, &loot.carried})
@@ -84,6 +93,7 @@ Reward spoilsOf(const StageTemplate& stage, const Loot& loot) {
     for (const StageReward& reward : stage.rewardTable)
         if (reward.resourceType == int(getMoneyTmplIdByTypeName(FinanceName::gold)))
             gold += getCommonDictValue(reward.resourceAmountDictId, stage.stageLevel);
+    if (paysDouble(stage)) gold *= 2;
     return spoils;
 }
 
@@ -105,6 +115,7 @@ Json bookWin(Player& player, const StageTemplate& stage, Reward spoils, const Ou
     const Json powers = growFighters(player, stage.rewardAllExp);
     const Json given = player.give(spoils);
     recordWin(player, stage, outcome.star);
+    letComment(player, int(stage.tmplId) * 100 + GameBarrageManager::storyStage);
     return with(given, {{"todayTimes", player.stage(stage.tmplId).todayTimes.get()},
                         {"accountExp", spoils.exp},
                         {"exp", stage.rewardAllExp},

@@ -108,4 +108,11 @@ std::string Accounts::accountOf(const std::string& user, const std::string& game
     return rows[0][0];
 }
 
+bool Accounts::isInGame(const std::string& account, const std::string& gameSid) {
+    std::vector<Database::Row> rows;
+    town.transact(
+        [&](Store& store) { rows = store.database().run("SELECT session FROM login WHERE account = ?", {account}); });
+    return !rows.empty() && isSameSecret(rows[0][0], hashSession(gameSid));
+}
+
 }  // namespace server

@@ -22,6 +22,8 @@ class Accounts {
     std::string enter(const std::string& user, const std::string& platformSid);
     std::string accountOf(const std::string& user, const std::string& gameSid);  // unless it is an older session
 
+    bool isInGame(const std::string& account, const std::string& gameSid);
+
     bool hasLostFiles() const { return lostFiles; }  // some of those files could not be read
 
  private:

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "chat/chat.h"
+#include "guild/raids.h"
+
 namespace server {
 
 using namespace qd;
@@ -110,6 +113,7 @@ void join(Player& player, Guild& guild, Role role) {
     membership.guild = guild.gId;
     guild.members[player.id] = {.role = role};
     record(player.turn, guild, GuildNews::joined, {.who = player.id});
+    welcomeToTalk(player, guild);
 }
 
 void leave(Player& player, Guild& guild) {
@@ -123,6 +127,8 @@ void endGuild(Turn& turn, Guild& guild) {
         std::erase(turn.player(accountId).state<Membership>().applications, guild.gId);
     turn.store.freeName(Guild::kind, guild.gId);
     turn.store.eraseLines(guild.gId);
+    endTalk(turn, guild);
+    endRaids(turn, guild);
     turn.erase<Guild>(std::string(guild.gId));
 }
 

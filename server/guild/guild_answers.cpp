@@ -1,5 +1,6 @@
 // What members, and those who would like to be, ask of a guild.
 #include <algorithm>
+#include <ranges>
 
 #include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
@@ -185,7 +186,8 @@ Json tellLog(Turn& turn, Ask) {
     constexpr int most = 100;
     const Guild& guild = myGuild(turn);
     Json list = Json::array();
-    for (const Store::Line& line : turn.store.linesAfter(guild.gId, 0, most))
+    const auto lines = turn.store.linesAfter(guild.gId, 0, most);
+    for (const Store::Line& line : lines | std::views::reverse)
         if (line.time > now() - guildRules().logCacheDay * secondsADay)
             list.push_back(with(line.content, {{"updateTime", line.time}}));
     return {{"list", list}};

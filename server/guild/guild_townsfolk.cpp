@@ -87,6 +87,7 @@ void foundTownGuilds(Turn& turn) {
                                   : Role::member);
             guild.members.at(people[number]).active = 30 * turn.player(people[number]).account.level;
         }
+        turn.store.eraseLines(guild.gId);  // nobody remembers how it began
     }
 }
 

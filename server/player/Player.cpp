@@ -5,6 +5,7 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/FunctionOpenTemplate.h"
+#include "Classes/Template/PayTemplate.h"
 #include "account/names.h"
 #include "account/terms/levels.h"
 #include "frame/Feature.h"
@@ -87,12 +88,17 @@ void Player::earn(const std::string& currency, int64_t amount) {
     recover(currency);
 }
 
-void Player::pay(const std::string& currency, int64_t amount) {
+void Player::setAside(const std::string& currency, int64_t amount) {
     require(amount >= 0, Refused::nonsense);
     require(money(currency) >= amount, errorForLackOf(currency));
     if (amount == 0) return;
     account.money[currency] -= amount;
     recover(currency);
+}
+
+void Player::pay(const std::string& currency, int64_t amount) {
+    setAside(currency, amount);
+    if (amount == 0) return;
     if (currency == FinanceName::gold) did(Deed::goldSpent, amount);
     if (currency == FinanceName::superMoney) did(Deed::gemsSpent, amount);
     if (currency == FinanceName::energy) did(Deed::energySpent, amount);
@@ -123,7 +129,7 @@ Json Player::give(const Reward& reward) {
     return told;
 }
 
-// How far the player has come.
+// Growing.
 
 void Player::addAccountExp(int64_t amount) {
     require(amount >= 0, Refused::nonsense);
@@ -138,6 +144,14 @@ void Player::addAccountExp(int64_t amount) {
     }
     if (account.level > before) did(Deed::levelGained, account.level - before);
 }
+
+void Player::addVipPoints(int64_t points) {
+    account.vipPoints += points;
+    for (const auto& [level, row] : *TemplateManager<VipTemplate>::getInstance())
+        if (account.vipPoints >= row->needRechargeAmount) account.vipLevel = std::max(account.vipLevel, int(level));
+}
+
+// How far the player has come.
 
 StageRecord& Player::stage(uint32_t stageId) { return state<Progress>().stages[stageId]; }
 

@@ -41,6 +41,7 @@ class Player {
     // Paying. The answer has the totals "gold" and "superMoney", and the "consumeItemsRemain" of what was used up.
     Json pay(const qd::Price& price);
     void pay(const std::string& currency, int64_t amount);
+    void setAside(const std::string& currency, int64_t amount);  // a stake, say: taken, but not yet spent
     int64_t money(const std::string& currency);
     int64_t nextRecovery(const std::string& currency);  // of energy or vigour: a time, always in the future
 
@@ -81,6 +82,7 @@ class Player {
 
     // Growing. After any other change to a fighter, updatePower() gives what the reply tells as "power".
     void addAccountExp(int64_t amount);
+    void addVipPoints(int64_t points);
     void addExp(Hero& hero, int64_t amount);
     void addExp(Partner& partner, int64_t amount);
     int updatePower(Hero& hero);

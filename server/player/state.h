@@ -21,7 +21,7 @@ struct Account {
     int64_t vipPoints = 0;
     unsigned faceNow = 1;
     int expandTimes = 0;  // of the chip cabinet
-    bool isOpenBarrage = false;
+    bool isOpenBarrage = true;
     int upNameStatus = 1;  // 1: the first name is still to be chosen
     int64_t upNameTime = 0;
     int64_t createTime = 0;

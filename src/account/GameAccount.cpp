@@ -38,7 +38,7 @@ void GameAccount::onClean() {
     clearGamePartners();
     clearGameStageContainer();
     clearGameAvatars();
-    survivalChallenges.clear();
+    clearGameSurvivalChallengeContainer();
 }
 
 int GameAccount::handleMessage(GameMessage* message) {
@@ -46,11 +46,11 @@ int GameAccount::handleMessage(GameMessage* message) {
 }
 
 GameSurvivalChallenge* GameAccount::createGameSurvivalChallenge(uint32_t tmplId) {
-    auto& challenge = survivalChallenges[tmplId];
-    if (challenge) return challenge;
+    if (auto* present = getGameSurvivalChallengeByTmplId(tmplId)) return present;
     auto* world = GameWorld::getInstance();
-    challenge = GameSurvivalChallenge::create(world->newId(ObjectKind::SurvivalChallenge), tmplId);
-    world->addGameObject(challenge);
+    const auto challenge = GameSurvivalChallenge::create(world->newId(ObjectKind::SurvivalChallenge), tmplId);
+    if (challenge) world->addGameObject(challenge);
+    addGameSurvivalChallenge(challenge);
     return challenge;
 }
 

@@ -51,7 +51,8 @@ class GameAccount : public GameObject,
                     public GameItemContainer,
                     public GamePartnerContainer,
                     public GameStageContainer,
-                    public GameNoticeContainer {
+                    public GameNoticeContainer,
+                    public GameSurvivalChallengeContainer {
  public:
     static Ref<GameAccount> create(Id id, const std::string& from, const std::string& passport,
                                    const AccountTemplate* tmpl);
@@ -250,7 +251,7 @@ class GameAccount : public GameObject,
     void dealRewardItem(RewardData& reward);              // items, avatars, partners and weapons
     void dueGameWeaponCard(const WeaponCardResult& card);
 
-    // The survival challenge, made when it is first asked for.
+    // The survival challenge, made when it is first asked for; null without its record.
     static uint32_t getCurSurvivalTmplId() { return 1; }
     GameSurvivalChallenge* createGameSurvivalChallenge(uint32_t tmplId);
 
@@ -261,8 +262,8 @@ class GameAccount : public GameObject,
     void getCollectAttriList(AttributeMap& out) const;
 
     // Rewards for coming back and for paying.
-    static constexpr uint8_t firstPayCollected = 2;
-    uint8_t getFirstPayStatus() const { return firstPayStatus; }  // 0: never paid, 1: the gift waits
+    static constexpr uint8_t firstPayWaiting = 1, firstPayCollected = 2;
+    uint8_t getFirstPayStatus() const { return firstPayStatus; }  // 0: never paid
     void setFirstPayStatus(uint8_t status);                       // once collected it stays so
     uint8_t getSignInStatus() const { return signInStatus; }      // 0: not today, 1: once, 2: twice
     void setSignInStatus(uint8_t status) { signInStatus = status; }
@@ -270,8 +271,6 @@ class GameAccount : public GameObject,
     // A stage that the player came to for an item.
     uint32_t takeWishItem(uint32_t stageId);  // 0, and forgets the wish, when it was another stage
     std::pair<uint32_t, uint32_t> wish;       // stage, item
-
-    int survivalMatch = -1;  // last match value of the current survival challenge; -1 without one
 
  private:
     GameAccount(Id id, const std::string& from, const std::string& passport, const AccountTemplate* tmpl);
@@ -312,7 +311,6 @@ class GameAccount : public GameObject,
 
     Ref<GameStage> adventureStage;
     std::map<uint8_t, std::vector<TaskTmp>> taskLists;
-    std::map<uint32_t, Ref<GameSurvivalChallenge>> survivalChallenges;
     AttributeMap collectAttributes;
 };
 

@@ -13,4 +13,12 @@ Ref<GameSurvivalChallenge> GameSurvivalChallenge::create(Id id, uint32_t tmplId)
     return challenge;
 }
 
+GameSurvivalChallenge* GameSurvivalChallengeContainer::getGameSurvivalChallengeByTmplId(uint32_t tmplId) const {
+    GameSurvivalChallenge* newest = nullptr;
+    all.forEach([&](GameSurvivalChallenge* challenge) {
+        if (challenge->getTemplate()->tmplId == int(tmplId)) newest = challenge;
+    });
+    return newest;
+}
+
 }  // namespace qd

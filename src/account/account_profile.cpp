@@ -4,6 +4,7 @@
 #include "account/events.h"
 #include "account/reply_times.h"
 #include "core/clock.h"
+#include "proto/guide_messages.h"
 #include "proto/notice_messages.h"
 #include "proto/profile_messages.h"
 #include "proto/replies.h"
@@ -79,6 +80,7 @@ void addProfileReplies(Replies& replies) {
     replies.on(handle_changeAccountIcon);
     replies.on(handle_barrage_switch);
     replies.on(handle_statistics_get);
+    replies.read<SaveGuideStepMessage>();
     replies.on(handle_getRevolvingLantern);
 }
 

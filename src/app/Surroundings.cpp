@@ -9,6 +9,7 @@
 #include "base/log.h"
 #include "base/program.h"
 #include "engine/system/net.h"
+#include "net/socket_events.h"
 
 using base::Files;
 namespace fs = std::filesystem;
@@ -64,4 +65,5 @@ void Surroundings::startServer(Guest guest, const std::string& account) {
     port = server.emplace(program, home + "players", options, home + "server.log").getPort();
     if (port == 0) base::logError("The local game server didn't start: see %sserver.log", home.c_str());
     listeners.add(qd::ev::MessageError, [this](base::Event&) { server->revive(); });  // in time for "Try again"
+    listeners.add(qd::ev::SocketServerConnectFailEvent, [this](base::Event&) { server->revive(); });
 }

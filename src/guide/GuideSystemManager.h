@@ -1,15 +1,73 @@
 #pragma once
 
-// The tutorial's place in the game. There is none yet: it takes the player nowhere.
+#include <map>
+#include <vector>
+
+#include "core/event.h"
+#include "engine/engine.h"
+
+class GuideBlock;
+
+namespace ev {
+inline constexpr qd::Ev<qd::None> guideSlotIsFree{"guideSlotIsFree"};  // another lesson may begin
+}
+
+// The guide for newcomers. "template/tpl_guide.json" holds its lessons as templates of blocks of steps. The templates
+// run side by side, each one block at a time, and the server keeps how far the player has come in each.
 class GuideSystemManager {
  public:
-    static GuideSystemManager* getInstance() {
-        static GuideSystemManager only;
-        return &only;
-    }
+    using Value = engine::Value;
+    static constexpr int mainScreen = 1;  // the slot that the town's lessons take
 
-    void initProcess(int /*block*/, int /*step*/, int /*secondStep*/, bool /*finished*/) {}
-    void loadTemplate() {}
-    void run() {}
-    bool isPushIntoInstance() const { return false; }  // straight into a stage
+    static GuideSystemManager* getInstance();
+
+    // --- The login ---
+    void clear();                                                        // ends all lessons and forgets the player
+    void initProcess(int tmplId, int step, int index, bool isComplete);  // once a template
+    void loadTemplate();                                                 // without what is learnt
+    void run();
+    // A lesson has sent the player straight into its stage.
+    bool isPushIntoInstance() const { return pushIntoInstance; }
+    void setPushIntoInstance(bool on) { pushIntoInstance = on; }
+    // Whoever leaves that stage by himself has skipped the lesson.
+    void endsWithBattle(GuideBlock*);
+
+    // --- Its blocks ---
+    void nextBlock(int tmplId);
+    void recordProcess(int tmplId, int step);
+    const Value& getCurrentGuideBlockData(int tmplId) const;  // the next one; null when there is none
+
+    // Two lessons never guide in the same area of the screen.
+    bool isOccupy(int slot) const;
+    void setOccupy(int slot, bool taken);
+
+    bool isLearnt(int tmplId, int index) const;
+    std::vector<engine::Ref<GuideBlock>> getRunningBlocks() const;
+
+    bool isOff = false;  // for rehearsals that begin past the guide
+
+ private:
+    struct GuideProcessInfo {
+        int tmplId = 0;
+        int step = 0;
+        int index = 0;
+        bool isComplete = false;
+    };
+
+    void begin(int tmplId, int savedStepIndex);
+    void onTownEntered();
+    void watchTown();
+    void findLostLesson();
+
+    std::map<int, std::vector<Value>> templates;  // the next block last
+    std::map<int, GuideProcessInfo> progress;
+    std::map<int, engine::Ref<GuideBlock>> _curGuideBlockMap;
+    std::map<int, bool> occupied;
+    bool pushIntoInstance = false;
+    engine::Weak<GuideBlock> battleLesson;
+    engine::Weak<engine::Node> watch;
+    int secondsLost = 0;
+    int timesLost = 0;  // lostLesson
+    engine::Weak<GuideBlock> lostLesson;
+    engine::Listeners listeners;
 };

@@ -14,6 +14,7 @@
 #include "hud/Goals/InstanceObjectiveUI.h"
 #include "hud/Goals/RacingChapterUI.h"
 #include "hud/Gun/IntegralCombinationUI.h"
+#include "hud/Survival/SurvivalFightStatusUI.h"
 #include "world/GameWorld.h"
 #include "world/combat/GameEffect.h"
 #include "world/events.h"
@@ -86,9 +87,14 @@ void BattleUILayer::initDefence() {
     monsterWave->setVisible(true);
 }
 
-void BattleUILayer::initSurvival(unsigned) {
+void BattleUILayer::initSurvival(unsigned baseMonsterTmplId) {
     systemFunctions->setAutoFightShouldVisiable(false);
     systemFunctions->setPauseBtn(false);
+    if (survivalStatus) return;
+    survivalStatus = newWidget<SurvivalFightStatusUI>();
+    survivalStatus->setBaseMonster(baseMonsterTmplId);
+    survivalStatus->setY(survivalStatus->getY() + verticalOffset);
+    addChild(survivalStatus, modeWidgetZ);
 }
 
 void BattleUILayer::initMonsterKillView(const std::string& monsterName) {

@@ -21,6 +21,7 @@
 class ChaseBar;
 class IntegralCombinationUI;
 class RacingChapterUI;
+class SurvivalFightStatusUI;
 
 // Everything that lies over a battle: stick, buttons, bars, clocks and tips. The scene makes one with
 // createWithLayout() and shows it twice as large; the game mode says which parts appear, and from then on the layer
@@ -110,6 +111,7 @@ class BattleUILayer : public Hud<BattleUILayer> {
     IntegralCombinationUI* combination = nullptr;
     ChaseBar* chaseBar = nullptr;
     RacingChapterUI* racing = nullptr;
+    SurvivalFightStatusUI* survivalStatus = nullptr;
     std::vector<Weak<qd::GameEffect>> activeEffects;  // in the order they came
     float verticalOffset = 0;                         // by which the window is higher than the layout
     float missionTipsY = 0;

@@ -1,9 +1,12 @@
 // How the battle's UI layer follows the battle.
 #include "Classes/Object/Enemy/Enemy.h"
+#include "Classes/Scene/Battle/BattleScreens.h"
 #include "Classes/Template/GunInstanceConfigTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/Utils/KLCreateGLProgram.h"
+#include "account/survival/events.h"
 #include "hud/BattleUILayer.h"
+#include "proto/survival_records.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameEffect.h"
 #include "world/events.h"
@@ -162,6 +165,9 @@ void BattleUILayer::hearModeStarts() {
         instanceClock->setWarningTime(10);
         promptThenStart(format(getUIString(start.tips), {start.time}),
                         [this, seconds = start.time] { startClock(instanceClock, seconds); });
+    });
+    on(qd::ev::survivalEndEvent, [this](qd::SurvivalEndData& end) {
+        if (BattleScreens::survivalResult) BattleScreens::survivalResult(*this, end, verticalOffset);
     });
     on(qd::ev::CollectInstanceStart, [this](qd::CollectInstanceData& data) { startCollecting(data); });
     on(qd::ev::MonsterKillInstanceStart, [this](qd::InstanceStartTips& start) { startHunt(start); });

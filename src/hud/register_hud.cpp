@@ -14,6 +14,7 @@
 #include "hud/Status/AvatarStatusBarUI.h"
 #include "hud/Status/BossStatusBarUI.h"
 #include "hud/Status/ReloadAreaUI.h"
+#include "hud/Survival/SurvivalFightStatusUI.h"
 
 void registerHud() {
     registerScreen<BattleUILayer>("BattleUILayer", "csd/battle/BattlePanel.csb");
@@ -41,6 +42,8 @@ void registerHud() {
     registerScreen<OverloadProgressUI>("OverloadProgressUI", "csd/battle/OverloadProgress.csb");
     registerScreen<RacingChapterUI>("RacingChapterUI", "csd/battle/RacingChapter.csb");
     registerScreen<ScoreCounterUI>("ScoreCounterUI", "csd/battle/ScoreCounter.csb");
+    registerScreen<SurvivalFightStatusUI>("SurvivalFightStatusUI", "csd/battle/SurvivalStatus.csb");
+    registerScreen<SurvivalSkillButtonUI>("SurvivalSkillButtonUI", "csd/battle/SurvivalSkillButton.csb");
     registerScreen<TargetTips>("TargetTips", "csd/battle/TargetTips.csb");
     registerScreen<TemporaryWeaponTimerUI>("TemporaryWeaponTimerUI", "csd/battle/weapondaojishi.csb");
 

@@ -179,6 +179,7 @@ class NetHandler : public qd::BattleRequests {
     void sweepElementInstance(uint32_t stageGroupId, uint32_t index, uint32_t count, bool isCost);
 
     // The survival mode.
+    void connectSurvival() override;
     void survialBeforeRequest();
     void survivalEndSee(int64_t matchId);
     void setSurvivalLoginConn();

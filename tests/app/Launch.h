@@ -12,6 +12,7 @@
 #include "GameServer.h"
 #include "app/AppDelegate.h"
 #include "app/workshop/Tour.h"
+#include "guide/GuideSystemManager.h"
 #include "net/NetHandler.h"
 #include "world/GameWorld.h"
 
@@ -67,6 +68,7 @@ struct Launch : testing::Test {
 
     void launch() {
         Files::get().setSearchPaths({overlay, SOURCE_DIR "/build/content", SOURCE_DIR "/content"});
+        GuideSystemManager::getInstance()->isOff = true;  // every test begins past the guide
         app.onLaunch();
         NextScene::lobby = [](const SceneConfig&) {
             Scene* town = make<Scene>();

@@ -24,7 +24,7 @@ INSTANTIATE_TEST_SUITE_P(
         Good{236, R"({"partnerId": "$partner", "position": 1})", {}, gainALevel},
         Good{242, R"({"newName": "Marigold"})"}, Good{300, R"({"isOpen": true})"}, Good{316, R"({"faceId": 1})"},
         Good{2039, R"({"cdkey": "lantern"})"},
-        Good{243, R"({"tmplId": 1, "step": 2, "index": 3, "isComplete": false})"}));
+        Good{243, R"({"tmplId": 1, "step": 2, "index": 3, "isComplete": false, "type": 0})"}));
 
 TEST_F(InTown, whatIsNotAllowedIsRefusedAndNothingOfItKept) {
     act([](Turn& turn) {

@@ -32,8 +32,11 @@ void letOtherIn(InTown& town) {
 
 Json anyGuild(InTown& town) { return {{"guildId", town.ask(suggest)["list"][0]["gId"]}}; }
 
-// Joins a guild of the town's, whose leader stands above everybody.
-void joinTheirs(InTown& town) { ASSERT_EQ(town.ask(applyTo, anyGuild(town).dump())["type"], 1); }
+// Joins the one of the town's guilds whose leader stands above everybody.
+void joinTheirs(InTown& town) {
+    const Json theirs = town.ask(search, R"({"guildList": ["Wick Trimmers"], "guildIdList": []})")["list"];
+    ASSERT_EQ(town.ask(applyTo, about("guildId", theirs[0]["gId"]))["type"], 1);
+}
 
 Json leader(InTown& town) {
     const Json list = town.ask(members)["list"];

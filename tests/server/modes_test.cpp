@@ -1,4 +1,4 @@
-// Patrols, the tower and the trials.
+// Patrols, the tower, the trials and the pier.
 #include "InTown.h"
 
 namespace server {
@@ -6,6 +6,7 @@ namespace {
 
 constexpr int patrol = 255, startFloor = 259, endFloor = 260, openBox = 262, startAnew = 263;
 constexpr int startTrial = 271, endTrial = 272, patrolTrial = 273;
+constexpr int visitPier = 5008, seeResult = 5009;
 
 constexpr const char* climber = R"({"avatarId": "$hero", "hp": 10000})";
 constexpr const char* floorWon = R"({"avatarId": "$hero", "hp": 3750, "reviveCount": 1, "isWin": true})";
@@ -22,7 +23,8 @@ INSTANTIATE_TEST_SUITE_P(Modes, Spoilt,
                          testing::Values(Good{patrol, R"({"stageId": 101, "type": 1, "isCost": true})"},
                                          Good{startFloor, climber, {"hp"}}, Good{endFloor, floorWon, {}, beginFloor},
                                          Good{startTrial, fireTrial}, Good{endTrial, trialWon, {}, beginTrial},
-                                         Good{patrolTrial, twoTrialPatrols, {}, winTrial}));
+                                         Good{patrolTrial, twoTrialPatrols, {}, winTrial}, Good{visitPier},
+                                         Good{seeResult, R"({"matchId": 0})"}));
 
 TEST_F(InTown, eachStepOfAModeComesInItsTurn) {
     const struct {

@@ -1,7 +1,7 @@
 // Checks the data files:
 //     tables              loads all of them and prints rows, times and everything that is wrong
 //     tables item 15202   prints one record
-// That includes the moves that a fighter's figure cannot play.
+// That includes the moves that a fighter's figure cannot play, and what the guide for newcomers names in vain.
 // Ends with 1 when a file does not parse or the record is missing. --content FOLDER reads another folder than the
 // game's.
 #include <algorithm>
@@ -19,6 +19,7 @@
 #include "base/files.h"
 #include "base/program.h"
 #include "figures.h"
+#include "guide.h"
 
 static void loadInstance(int id) {
     if (id <= 0 || qd::getTemplate<qd::InstanceTemplate>(id)) return;
@@ -89,6 +90,7 @@ static int report(const qd::DataCheck& check) {
     print("Ids that lead nowhere", check.danglingReferences());
     print("Moves that cannot be played",
           whatFiguresLack(base::findFolderAboveProgram("content/spine/mara.json") + "content/"));
+    print("Things that the guide misses", whatGuideMisses(base::findFolderAboveProgram("content/net.json")));
     return all.isParsed ? 0 : 1;
 }
 

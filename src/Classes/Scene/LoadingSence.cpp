@@ -8,14 +8,18 @@
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Widget/ProcessBar3.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
+#include "account/GameAccount.h"
+#include "account/survival/AccountSurvival.h"
 #include "core/log.h"
 #include "core/random.h"
+#include "net/NetHandler.h"
 #include "world/GameWorld.h"
 
 namespace {
 
 constexpr const char* townFile = "scene/json/map_main_scene.json";
 constexpr float watchdogSeconds = 2;
+constexpr float secondsBetweenReports = 2;
 constexpr int runnerSkeleton = 109708;
 constexpr float barWidth = 720;
 constexpr float belowMiddle = 25;
@@ -28,6 +32,12 @@ const ProcessBar3::Pictures filling{"loadingBar01/loadingBar01Left.png", "loadin
 
 // Never released: throwing weapons show it in every scene.
 const ReloadResourceTemplate keptSkeleton{"", ReloadResourceTemplate::skeleton, 1001};
+
+void reportToOpponent(int percent) {
+    const auto* account = qd::getCurrentGameAccount();
+    const auto* challenge = account ? account->survival().getChallenge() : nullptr;
+    if (challenge) net().survivalLoadingInfo(percent, challenge->matchId);
+}
 
 std::string sheetOf(const std::string& picture) { return picture.substr(0, picture.size() - 3) + "plist"; }
 
@@ -191,6 +201,8 @@ void LoadingSence::onEnter() {
     Scene::onEnter();
     ready = true;
     scheduleUpdate();
+    if (!directStart)
+        schedule("updateProgress", [this](float) { updateProgress(); }, {.interval = secondsBetweenReports});
 }
 
 void LoadingSence::update(float dt) {
@@ -232,9 +244,17 @@ void LoadingSence::updateProcess() {
     raise(ev::survivalLoadingMyInfoEvent, &percent);
 }
 
+void LoadingSence::updateProgress() {
+    reportToOpponent(std::min(99, static_cast<int>(ratio(100 * loadedCount, totalCount))));
+}
+
 void LoadingSence::openNextScene() {
     if (broken) return leaveBrokenStage();
-    if (!toMainScene && !directStart) return raise(ev::LoadingSenceLoadingOverEvent, &battle);
+    if (!toMainScene && !directStart) {
+        raise(ev::LoadingSenceLoadingOverEvent, &battle);
+        reportToOpponent(100);
+        return unschedule("updateProgress");
+    }
     Scene* next = toMainScene ? NextScene::lobby(town) : NextScene::battle(battle);
     Director::get().replaceScene(next);
 }

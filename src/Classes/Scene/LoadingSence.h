@@ -64,6 +64,7 @@ class LoadingSence : public Scene {
     void showTip(Vec2 top);
     void load(const ReloadResourceTemplate&);
     void updateProcess();
+    void updateProgress();  // tells the opponent
     void openNextScene();
     void leaveBrokenStage();
 

@@ -6,7 +6,11 @@
 #include "Classes/UI/events.h"
 #include "account/GameAccount.h"
 #include "account/errands/events.h"
+#include "account/events.h"
+#include "account/survival/events.h"
 #include "net/NetHandler.h"
+#include "net/socket_events.h"
+#include "proto/survival_messages.h"
 #include "world/GameWorld.h"
 
 EventHandleManager* EventHandleManager::getInstance() {
@@ -19,21 +23,26 @@ void EventHandleManager::addCustomEventListener(Str name, Fn<Event&> callback) {
 }
 
 void EventHandleManager::startEventHandle() {
-    addCustomEventListener("SocketDisConnectEvent", [](Event&) {
+    addCustomEventListener(qd::ev::frequencyBattleHeartbeat.name,
+                           [](Event&) { net().survivalHeartbeat(qd::GameWorld::getInstance()->heartbeatCount); });
+    addCustomEventListener(qd::ev::SocketDisConnectEvent.name, [](Event&) {
         if (qd::GameAccount* account = qd::getCurrentGameAccount()) account->updateBattleHeartbeat(true);
     });
-    addCustomEventListener("SocketDisConnectPassiveEvent",
-                           [](Event&) { DisconnectUI::showUI(DisConnectType::socketClosed); });
-    addCustomEventListener("SocketServerConnectFailEvent", [](Event&) {
-        raise(ev::ReChoose);
-        DisconnectUI::showUI(DisConnectType::socketFailed);
+    listeners.on<qd::MessageSurvivalServerEnd>(qd::ev::SurvivalServerEndEvent, [](qd::MessageSurvivalServerEnd* end) {
+        SystemMessageUI::showText(getUIString(end->reason));
     });
-    addCustomEventListener("showSocketInDisconnectEvent",
-                           [](Event&) { SystemMessageUI::showText(getUIString("STR_SOCKET_IN_DISCONNECT")); });
     listeners.on<uint32_t>(qd::ev::PartnerTaskTimeOver, [](uint32_t* chapterId) {
         if (chapterId) net().checkPartnerTaskStatus(*chapterId, false);
     });
     listeners.on<uint32_t>(qd::ev::PartnerTaskExpried, [](uint32_t* chapterId) {
         if (chapterId) net().partnerTaskExpriedUpdate(*chapterId, false);
     });
+    addCustomEventListener(qd::ev::SocketDisConnectPassiveEvent.name,
+                           [](Event&) { DisconnectUI::showUI(DisConnectType::socketClosed); });
+    addCustomEventListener(qd::ev::SocketServerConnectFailEvent.name, [](Event&) {
+        raise(ev::ReChoose);
+        DisconnectUI::showUI(DisConnectType::socketFailed);
+    });
+    addCustomEventListener(qd::ev::showSocketInDisconnectEvent.name,
+                           [](Event&) { SystemMessageUI::showText(getUIString("STR_SOCKET_IN_DISCONNECT")); });
 }

@@ -29,6 +29,7 @@ void AccountGuild::removeGameGuild() {
     if (account.guildId) GameWorld::getInstance()->removeGameObject(account.guildId);
     account.guildId = 0;
     account.guildName.clear();
+    authority = 0;
 }
 
 const GuildTemplate* AccountGuild::getGuildTemplate() { return qd::getTemplate<GuildTemplate>(1); }

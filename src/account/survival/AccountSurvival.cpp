@@ -1,7 +1,118 @@
 #include "account/survival/AccountSurvival.h"
 
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/SurvivalChallengeTemplate.h"
+#include "account/GameAccount.h"
+#include "account/names.h"
+#include "account/survival/events.h"
+#include "account/terms/ladder.h"
+#include "proto/replies.h"
+#include "proto/survival_messages.h"
+#include "world/GameWorld.h"
+#include "world/events.h"
+
 namespace qd {
 
-void addSurvivalReplies(Replies&) {}
+GameSurvivalChallenge* AccountSurvival::getChallenge() const {
+    return account.createGameSurvivalChallenge(GameAccount::getCurSurvivalTmplId());
+}
+
+// --- Replies. They name no receiver, so they come to the world, which may have no account any more. ---
+
+static GameSurvivalChallenge* currentChallenge() {
+    const GameAccount* account = getCurrentGameAccount();
+    return account ? account->survival().getChallenge() : nullptr;
+}
+
+static void bookBalances(const std::vector<FinanceInfo>& balances) {
+    GameAccount* account = getCurrentGameAccount();
+    if (!account) return;
+    for (const FinanceInfo& balance : balances) account->setFinance(uint8_t(balance.moneyTmplId), balance.value);
+}
+
+// What the last match gave, by the stake and the grade reached.
+static void listPrize(SurvivalEndData& end, const SurvivalChallengeTemplate& rules, int costModel) {
+    const MatchPrize prize = matchPrize(rules, costModel, end.grade, end.isWin);
+    end.financeList = {{getMoneyTmplIdByTypeName(FinanceName::survivalScore), prize.score},
+                       {prize.currency, prize.amount}};
+}
+
+static void handle_survivalCostModel(GameWorld&, MessageSurvivalCostModel& reply) {
+    if (auto* challenge = currentChallenge()) challenge->costModel = reply.costTplId;
+    bookBalances(reply.financeList);
+}
+
+static void handle_survivalStartFight(GameWorld& world, MessageStartSurvivalFight& reply) {
+    world.startBattleHeartbeat(reply.startCount, reply.interval);
+    emit(world, ev::survivalStartFightEvent, reply);
+}
+
+static void handle_survivalEnd(GameWorld& world, MessageSurvivalEnd& reply) {
+    SurvivalEndData& end = reply.endData;
+    const GameAccount* account = getCurrentGameAccount();
+    end.isWin = account && GameObject::getObjectId(end.winnerId) == account->getId() &&
+                (end.type == SurvivalEndData::decided || end.type == SurvivalEndData::opponentLeft);
+    if (const auto* challenge = currentChallenge()) {
+        const SurvivalChallengeTemplate& rules = *challenge->getTemplate();
+        const LadderPlace place =
+            placeAfterMatch(rules, {challenge->grade, challenge->star, challenge->winStreak}, end.isWin);
+        end.gradeBefore = challenge->grade;
+        end.starBefore = challenge->star;
+        end.grade = place.grade;
+        end.star = place.star;
+        end.winStreak = place.winStreak;
+        listPrize(end, rules, challenge->costModel);
+        end.resultReady = true;
+    }
+    emit(world, ev::survivalEndBeforeEvent, end);
+    emit(world, ev::survivalGameInstanceEndEvent, end.isWin);
+    emit(world, ev::survivalEndEvent, end);
+}
+
+static void handle_survivalCancelMatch(GameWorld& world, MessageSurvivalCacelMatch& reply) {
+    bookBalances(reply.financeList);
+    emit(world, ev::survivalCancelMatchEvent);
+}
+
+static void handle_survivalBeforeRequest(GameWorld& world, MessageSurvivalBeforeRequest& reply) {
+    SurvivalEndData& last = reply.endData;
+    bookBalances(last.financeList);
+    last.financeList.clear();
+    last.resultReady = false;
+    last.gradeBefore = -1;
+    auto* challenge = currentChallenge();
+    if (challenge && reply.hasSurvival) {
+        challenge->grade = last.grade;
+        challenge->star = last.star;
+        challenge->winStreak = last.winStreak;
+        challenge->season = last.season;
+        challenge->dailyScore = last.dailyScore;
+        last.isWin = last.winStreak > 0;
+        if (last.lastMatchCostId > 0) listPrize(last, *challenge->getTemplate(), last.lastMatchCostId);
+        reply.hasUnseenVictory = last.isWin && last.lastMatchId > last.lastConfirmMatchId;
+        if (reply.hasUnseenVictory) challenge->matchId = last.lastMatchId;  // it is this one that will be confirmed
+    }
+    emit(world, ev::SurvivalBeforeRequestEvent, reply);
+}
+
+static void handle_survivalLoadingInfo(GameWorld& world, MessageSurvivalLoadingInfo& reply) {
+    emit(world, ev::survivalLoadingOtherInfoEvent, reply.loadingPer);
+}
+
+void addSurvivalReplies(Replies& replies) {
+    replies.say<MessageSurvivalLoginConn>(ev::survivalChallengeStartLinkEvent);
+    replies.on(handle_survivalCostModel);
+    replies.say<MessageSurvivalStart>(ev::survivalChallengeMatchingSuccessEvent);
+    replies.on(handle_survivalStartFight);
+    replies.say<MessageSurvivalSynchronous>(ev::survivalSynchronousEvent);
+    replies.on(handle_survivalEnd);
+    replies.on(handle_survivalCancelMatch);
+    replies.on(handle_survivalBeforeRequest);
+    replies.say<MessageSurvivalSettleMentSee>(ev::SurvivalSettleMentSeeEvent);
+    replies.on(handle_survivalLoadingInfo);
+    replies.say<MessageSurvivalLoadingOver>(ev::survivalLoadingOverEvent);
+    replies.read<MessageSurvivalHeartbeat>();
+    replies.say<MessageSurvivalServerEnd>(ev::SurvivalServerEndEvent);
+}
 
 }  // namespace qd

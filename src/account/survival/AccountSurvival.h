@@ -1,6 +1,7 @@
 #pragma once
 
 #include "account/AccountFeature.h"
+#include "account/GameSurvivalChallenge.h"
 
 namespace qd {
 
@@ -8,6 +9,8 @@ namespace qd {
 class AccountSurvival : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+
+    GameSurvivalChallenge* getChallenge() const;  // the current one; null without its record
 };
 
 }  // namespace qd

@@ -4,6 +4,7 @@
 
 #include "engine/engine.h"
 #include "net/AssetUpdater.h"
+#include "net/SocketManager.h"
 
 using namespace engine;
 using namespace std::chrono_literals;
@@ -13,7 +14,8 @@ namespace {
 constexpr float frameSeconds = 1 / 60.0f;
 
 void waitForAnswers() {
-    while (HttpClient::get().getOutstanding() > 0 || AssetUpdater::isBusy()) {
+    while (HttpClient::get().getOutstanding() > 0 || AssetUpdater::isBusy() ||
+           SocketManager::getInstance()->isAnswerDue()) {
         std::this_thread::sleep_for(200us);
         runMainThreadQueue();
     }

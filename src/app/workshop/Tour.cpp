@@ -5,12 +5,16 @@
 #include <sstream>
 
 #include "Classes/Scene/LoadingSence.h"
+#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "app/workshop/checks/belongings.h"
 #include "app/workshop/checks/sight.h"
+#include "guide/GuideBlock.h"
+#include "guide/GuideSystemManager.h"
+#include "guide/pieces/GuidePiece.h"
 #include "world/GameWorld.h"
 
 using namespace engine;
@@ -19,6 +23,7 @@ namespace {
 
 constexpr float secondsAfterTouch = 0.6f;  // pop-ups have sprung open by then
 constexpr float secondsToWait = 30;
+const Vec2 besideEverything{960, 60};
 
 std::vector<std::string> linesOf(const std::string& text) {
     std::vector<std::string> lines;
@@ -120,6 +125,7 @@ bool Tour::step(const std::string& line) {
     if (verb == "release" || verb == "release2") return release(verb == "release2");
     if (verb == "swipe") return swipe(rest) || fail("it needs two points");
     if (verb == "press" || verb == "lift") return key(rest, verb == "press");
+    if (verb == "follow") return follow(rest);
     if (verb == "hours") return passHours(rest);
     if (verb == "expect") return expect(rest);
     if (verb == "compare") return compare();
@@ -144,6 +150,7 @@ bool Tour::step(const std::string& line) {
 }
 
 bool Tour::logIn(const std::string& name) {
+    GuideSystemManager::getInstance()->isOff = true;
     for (const std::string& line : linesOf("tap txtName\ntype " + name +
                                            "\ntap txtPwd\ntype three brass lamps\ntap btnLogin\ntap NoticeUI/btnOK\n" +
                                            "tap btnEnter\nwait mainScene\npass 1"))
@@ -217,6 +224,33 @@ bool Tour::key(const std::string& name, bool down) {
     if (!codes.contains(name)) return fail("there is no such key");
     Input::get().key(codes.at(name), down);
     return true;
+}
+
+bool Tour::follow(const std::string& words) {
+    const auto [goal, seconds] = splitAt(words, " within ");
+    int tmplId = 0;
+    int lesson = 0;
+    const bool isLesson = std::sscanf(goal.c_str(), "lesson %d/%d", &tmplId, &lesson) == 2;
+    const float limit = seconds.empty() ? secondsToWait : std::stof(seconds);
+    const int64_t end = Clock::get().steadyNs() + static_cast<int64_t>(limit * 1e9);
+    while (Clock::get().steadyNs() < end) {
+        if (isLesson ? GuideSystemManager::getInstance()->isLearnt(tmplId, lesson) : find(goal) != nullptr) return true;
+        const auto& pieces = GuidePiece::onStage();
+        std::optional<Vec2> wanted = pieces.empty() ? std::nullopt : pieces.back()->getWantedTap();
+        for (const char* receipt : {"GetRewardUI/btnOk", "SignInRewardUI/Button"})
+            if (const Node* button = find(receipt)) wanted = sight::middleOf(*button);
+        if (find(getUIString("UI_TAP_TO_GO_ON"))) wanted = besideEverything;
+        if (wanted) {
+            Input::get().touch(TouchType::began, *wanted);
+            frames.pass(0.05f);
+            Input::get().touch(TouchType::ended, *wanted);
+        }
+        frames.pass(secondsAfterTouch);
+    }
+    std::string places;
+    for (const auto& block : GuideSystemManager::getInstance()->getRunningBlocks())
+        places += format(" %d/%d:%d", {block->getTmplId(), block->getIndex(), block->getStepIndex()});
+    return fail("the guide never leads there. Its lessons and their steps:" + places);
 }
 
 bool Tour::passHours(const std::string& hours) {

@@ -33,6 +33,8 @@
 //     mark $gold                    remembers that number,
 //     expect $gold rose             for rose, fell, same, or a difference such as +500
 //     error nobody handles          an error line with these words is expected; any other ends the tour
+//     follow NoticeUI               taps where the guide's hand points, and closes what celebrates, until that is there
+//     follow lesson 2/3             or until that lesson is learnt; also "within"
 //     compare                       a new login shows the same account; every tour file ends with this
 //     shot login                    writes the next picture, such as "03-login.png"
 //
@@ -67,6 +69,7 @@ class Tour {
     bool release(int finger);
     bool swipe(const std::string& points);
     bool key(const std::string& name, bool down);
+    bool follow(const std::string& words);
     bool passHours(const std::string& hours);
     bool expect(const std::string& claim);
     bool compare();

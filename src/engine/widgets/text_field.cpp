@@ -97,11 +97,13 @@ void TextField::take(Str typed) {
     tellEditorListener(inserted);
 }
 
-// One line that fits: the end while typing, else the beginning.
+// All of it where the field is high enough for several lines. Else one line that fits: the end while typing, else the
+// beginning.
 std::string TextField::shownString() const {
     std::u32string letters = toLetters(getString().empty() ? hint : getString());
     if (password && !getString().empty()) letters.assign(letters.size(), U'•');
-    if (getArea().width <= 0) return toUtf8(letters);
+    constexpr float highInLetters = 4;
+    if (getArea().width <= 0 || getArea().height > highInLetters * getFontSize()) return toUtf8(letters);
 
     const bool showEnd = isTyping() && !getString().empty();
     if (showEnd) std::reverse(letters.begin(), letters.end());

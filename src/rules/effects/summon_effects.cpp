@@ -226,7 +226,9 @@ struct SunmonMonsterEffectLogic : EffectLogic {
         const bool isDefence = flag(*effect, "showDefence");
         if (isDefence) emit(*effect, ev::SunmonMonsterSeqNumEvent, int(record->spawnWaves.size()));
         const auto* account = getCurrentGameAccount();
-        const int survivalLevel = account ? std::min(account->survivalMatch, account->getLevel()) : -1;
+        const auto* match =
+            account ? account->getGameSurvivalChallengeByTmplId(GameAccount::getCurSurvivalTmplId()) : nullptr;
+        const int survivalLevel = match ? std::min(match->opponentLevel, account->getLevel()) : -1;
         const auto summoning = startSummoning(*host, *effect, isDefence, survivalLevel);
         summoning->endPositionId = roadOf(*host);
         if (record->monsterSummonAniStr.empty()) return;

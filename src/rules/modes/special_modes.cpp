@@ -192,7 +192,12 @@ struct ClimbInstanceLogic : NormalInstanceLogic {
 };
 
 // The first lesson, with a strength that the player will only have much later.
+// She comes alone, and meets whoever the lesson lends her.
 struct GuideInstanceLogic : NormalInstanceLogic {
+    void onInit(GameAvatar* avatar, GameInstance* instance) const override {
+        if (auto* account = getCurrentGameAccount()) account->setProbationPartners({});
+        NormalInstanceLogic::onInit(avatar, instance);
+    }
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
         setUpStage(*instance);
         const AnyValue& lesson = instance->getLogicParam("guideEffectTmplId");
@@ -204,7 +209,11 @@ struct GuideInstanceLogic : NormalInstanceLogic {
     bool onAvatarExit(GameAvatar* avatar, GameInstance* instance) const override {
         avatar->destroyTempSkills();
         endEffects(*avatar);
-        return NormalInstanceLogic::onAvatarExit(avatar, instance);
+        NormalInstanceLogic::onAvatarExit(avatar, instance);
+        constexpr uint32_t ownTeam = 1;
+        if (auto* account = getCurrentGameAccount())
+            account->applyFormation(account->getBattleFormation(ownTeam), ownTeam);
+        return true;
     }
     void onWinHandle(GameInstance* instance) const override {
         if (BattleStage::running()) emit(*instance, ev::GuideInstanceEnd);

@@ -20,6 +20,7 @@
 #include "hud/BattleUILayer.h"
 #include "hud/Gun/GunStageManager.h"
 #include "net/NetHandler.h"
+#include "net/SocketManager.h"
 #include "rules/modes/battle_course.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
@@ -44,6 +45,7 @@ Scene* BattleFieldScene::createScene(const BattleStart& battle) {
 BattleFieldScene::BattleFieldScene(const BattleStart& battle) : start(battle) {}
 
 BattleFieldScene::~BattleFieldScene() {
+    SocketManager::getInstance()->disConnect();
     resumeActions(pausedTargets);
     destroyBullets();
     cacheBullet.clean();

@@ -107,8 +107,11 @@ void BattleFieldScene::resumeAll() {
     followKeys();
 }
 
+// A match against another player goes on.
 void BattleFieldScene::pauseIfFighting() {
+    constexpr int match = 6;
     const qd::GameInstance* instance = getGameInstance();
+    if (instance && instance->getInstanceLogicType() == match) return;
     const bool isFighting = instance && instance->getState() == qd::INSTANCE_RUNNING;
     if (isFighting && pauseLevel < everythingPaused && instance->getPauseLevel() < worldPaused) raise(ev::Pause, true);
 }

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/engine.h"
+#include "Classes/Utils/cover.h"
 
 namespace sight {
 
@@ -17,14 +17,6 @@ Node* find(std::string_view thing);
 std::string pathOf(const Node&);   // the same kind of name
 std::string textsOf(const Node&);  // all that it and its children show, with blanks between
 
-std::vector<Node*> shownNodes();  // in the order of drawing
-engine::Rect inWorld(const Node&, const engine::Rect& own);
-engine::Vec2 middleOf(const Node&);
-bool isWithin(const Node* node, const Node& ancestor);  // or is it
-
-bool takesTouches(const Node&);
-// The widget in front of a node that would swallow a touch at this point; null when there is none.
-Node* coverOf(const Node&, engine::Vec2 point, const std::vector<Node*>& shown);
 // Those that take touches and lie open in the window.
 std::vector<engine::Widget*> touchables();
 

@@ -3,7 +3,6 @@
 #include "Classes/Template/GuildTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
-#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Guild/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/Utils/SpriteFactory.h"
@@ -20,7 +19,7 @@ namespace {
 void askToQuitGuild() {
     const auto* rules = qd::getTemplate<qd::GuildTemplate>(1);
     const std::string question = format(getUIString("STR_GUILD_QUIT_DESC"), {rules ? rules->exitPunish : 0});
-    PromptUI::showWithCallback(question, [] { SystemMessageUI::showText(getUIString("UI_COMING_LATER")); });
+    PromptUI::showWithCallback(question, [] { net().quitGuild(); });
 }
 
 }  // namespace

@@ -123,8 +123,8 @@ void ItemDetailsUI::setIntoGene() {
 
 void ItemDetailsUI::guideButtonClick(GuideEvent* step) {
     if (geneOf(geneSlot)) return setIntoGene();
-    body.closeWith([this, step] {
+    body.closeWith([this, lesson = Weak<GuideEvent>(step)] {
         close();
-        if (step) step->onComplete();
+        if (lesson) lesson->onComplete();
     });
 }

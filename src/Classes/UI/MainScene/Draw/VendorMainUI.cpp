@@ -74,7 +74,10 @@ void VendorItemUI::setTitleFrame(Str picture) { showPicture(titleFrame, picture)
 void VendorItemUI::setMachine(Str picture) { showPicture(machine, picture); }
 
 void VendorItemUI::guideViewButton(GuideEvent* event) {
-    card->runAction(sequence(slideCardTo(backY), call(event ? event->onComplete : [] {})));
+    const auto complete = [lesson = Weak<GuideEvent>(event)] {
+        if (lesson) lesson->onComplete();
+    };
+    card->runAction(sequence(slideCardTo(backY), call(complete)));
 }
 
 void VendorItemUI::turn(bool isTen) {

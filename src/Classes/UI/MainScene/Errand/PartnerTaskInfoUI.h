@@ -37,6 +37,7 @@ class PartnerTaskInfoUI : public Screen<PartnerTaskInfoUI> {
     void initWithTask(const qd::GamePartnerTask*);
 
     // --- The tutorial ---
+    uint32_t getChapterId() const { return chapterId; }
     Button* getStartButton() const { return startButton; }
     Text* getRecommondText() const { return recommendLabel; }
     PartnerTaskPartnerItem* getPartnerItem(int partnerTmplId);  // scrolls to it; null for a stranger

@@ -12,6 +12,7 @@ class PartnerTaskItem : public Screen<PartnerTaskItem> {
     void initWithTask(const qd::GamePartnerTask*);  // may be null
 
     // --- The tutorial ---
+    uint32_t getChapterId() const { return chapterId; }
     Button* getStartTaskButton() const { return startButton; }
     void guideStartTaskButtonClick(GuideEvent*) { openErrand(); }
 

@@ -1,21 +1,59 @@
+#include "Classes/UI/MainScene/Guild/GuildLogUI.h"
+#include "Classes/UI/MainScene/Guild/GuildMainPanelUI.h"
+#include "Classes/UI/MainScene/Guild/GuildManageUI.h"
+#include "Classes/UI/MainScene/Guild/GuildMemberUI.h"
+#include "Classes/UI/MainScene/Guild/GuildMembersUI.h"
+#include "Classes/UI/MainScene/Guild/GuildSettingUI.h"
+#include "Classes/UI/MainScene/Guild/JoinGuildPanelUI.h"
+#include "Classes/UI/MainScene/Guild/WorshipUI.h"
 #include "Classes/UI/MainScene/Guild/events.h"
 #include "Classes/UI/MainScene/Route.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
+#include "account/guild/AccountGuild.h"
 #include "account/names.h"
 
 namespace {
 
+// An open one has heard the news by itself.
 void enterGuildHall() {
-    raise(account().guildId != 0 ? MsgName::enterGuildMainPanelUI : MsgName::enterJoinGuildPanelUI);
+    if (!account().isOpenByFunctionName(qd::FunctionName::guild)) return;
+    const bool isMember = myGuild();
+    const char* screen = isMember ? className<GuildMainPanelUI> : className<JoinGuildPanelUI>;
+    if (MainSceneUIManager::getInstance()->findNode(screen)) return;
+    raise(isMember ? MsgName::enterGuildMainPanelUI : MsgName::enterJoinGuildPanelUI);
 }
 
 }  // namespace
 
-void registerGuildScreens() {}
+void registerGuildScreens() {
+    registerScreen<AuthorityPanelUI>("AuthorityPanelUI", "csd/guild/authorityPanel.csb");
+    registerScreen<GuildApplyPanelUI>("GuildApplyPanelUI", "csd/guild/guildApplyPanel.csb");
+    registerScreen<GuildBadgeChooseUI>("GuildBadgeChooseUI", "csd/guild/iconSelector.csb");
+    registerScreen<GuildBadgeRowUI>("GuildBadgeRowUI", "csd/guild/guildIconRow.csb");
+    registerScreen<GuildBadgeUI>("GuildBadgeUI", "csd/guild/guildIcon.csb");
+    registerScreen<GuildFunctionUI>("GuildFunctionUI", "csd/guild/guildFunction.csb");
+    registerScreen<GuildItemUI>("GuildItemUI", "csd/guild/guildItem.csb");
+    registerScreen<GuildLogPanelUI>("GuildLogPanelUI", "csd/guild/guildLogPanel.csb");
+    registerScreen<GuildMainPanelUI>("GuildMainPanelUI", "csd/guild/guildMainPanel.csb");
+    registerScreen<GuildManageUI>("GuildManageUI", "csd/guild/guildManage.csb");
+    registerScreen<GuildMemberManagePanelUI>("GuildMemberManagePanelUI", "csd/guild/guildMemberManagePanel.csb");
+    registerScreen<GuildSendMailPanelUI>("GuildSendMailPanelUI", "csd/guild/guildSendMailPanel.csb");
+    registerScreen<GuildSettingPanelUI>("GuildSettingPanelUI", "csd/guild/guildSettingPanel.csb");
+    registerScreen<JoinGuildPanelUI>("JoinGuildPanelUI", "csd/guild/joinGuildPanel.csb");
+    registerScreen<MemberDetailsPanelUI>("MemberDetailsPanelUI", "csd/guild/memberDetailsPanel.csb");
+    registerScreen<MemberItemUI>("MemberItemUI", "csd/guild/memberItem.csb");
+    registerScreen<MemberManageItemUI>("MemberManageItemUI", "csd/guild/memberManageItem.csb", "GuildMemberManageUI");
+    registerScreen<ModifyNoticePanelUI>("ModifyNoticePanelUI", "csd/guild/modifyNoticePanel.csb");
+    registerScreen<WorshipItemUI>("WorshipItemUI", "csd/guild/worshipItem.csb");
+    registerScreen<WorshipPanelUI>("WorshipPanelUI", "csd/guild/worshipPanel.csb");
+    registerScreen<WorshipRewardConfirmUI>("WorshipRewardConfirmUI", "csd/guild/worshipRewardConfirm.csb");
+    registerScreen<WorshipRewardPanelUI>("WorshipRewardPanelUI", "csd/guild/worshipRewardPanel.csb");
+}
 
 void routeGuild(Router on) {
-    on(ev::EventAllianceEntrancePage).needs(qd::FunctionName::guild).run(enterGuildHall);
+    on(ev::EventAllianceEntrancePage).needs(qd::FunctionName::guild).run([] { net().getMyGuildInfo(true); });
+    on(qd::ev::GetMyGuildInfoFinished).run(enterGuildHall);
     on(MsgName::enterJoinGuildPanelUI).open("JoinGuildPanelUI");
     on(MsgName::enterGuildMainPanelUI).open("GuildMainPanelUI");
     on(MsgName::enterGuildManageUI).open("GuildManageUI");
@@ -23,13 +61,13 @@ void routeGuild(Router on) {
     on(MsgName::enterGuildSettingPanelUI).open("GuildSettingPanelUI");
     on(MsgName::enterGuildSendMailPanelUI).open("GuildSendMailPanelUI");
     on(MsgName::enterGuildLogPanelUI).open("GuildLogPanelUI");
-    on(MsgName::enterModifyNoticePanelUI).open("ModifyNoticePanelUI");
+    on(MsgName::enterModifyNoticePanelUI).open(&ModifyNoticePanelUI::setData);
     on(ev::EnterChooseGuildBadgeIconPage).open("GuildBadgeChooseUI");
     on(MsgName::enterGuildMemberManagePanelUI).open("GuildMemberManagePanelUI");
-    on(MsgName::enterMemberDetailsPanelUI).open("MemberDetailsPanelUI");
-    on(MsgName::enterAuthorityPanelUI).open("AuthorityPanelUI");
-    on(MsgName::enterWorshipPanelUI).open("WorshipPanelUI");
+    on(MsgName::enterMemberDetailsPanelUI).open<MemberDetailsPanelUI>(&MemberDetailsPanelUI::refreashData);
+    on(MsgName::enterAuthorityPanelUI).open<AuthorityPanelUI>(&AuthorityPanelUI::refreashData);
+    on(MsgName::enterWorshipPanelUI).open(&WorshipPanelUI::setMember);
     on(MsgName::enterWorshipRewardPanelUI).open("WorshipRewardPanelUI");
-    on(MsgName::enterWorshipRewardConfirmUI).open("WorshipRewardConfirmUI");
-    on(ev::WorshipRewardConfirmUI).open("WorshipRewardConfirmUI");
+    on(MsgName::enterWorshipRewardConfirmUI).open(&WorshipRewardConfirmUI::setCount);
+    on(ev::WorshipRewardConfirmUI).open(&WorshipRewardConfirmUI::setCount);
 }

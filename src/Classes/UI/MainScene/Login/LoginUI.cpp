@@ -261,10 +261,10 @@ void LoginUI::login() {
 
 void LoginUI::gameInit(const qd::MessageGameInit& snapshot) {
     qd::DebugLog("game init succeeded");
-    for (const auto& [id, progress] : snapshot.guide) {
-        GuideSystemManager::getInstance()->initProcess(progress.tmplId, progress.step, progress.index,
-                                                       progress.isComplete);
-    }
+    GuideSystemManager* guide = GuideSystemManager::getInstance();
+    guide->clear();
+    for (const auto& [id, progress] : snapshot.guide)
+        guide->initProcess(progress.tmplId, progress.step, progress.index, progress.isComplete);
     hasAccount = true;
     setServerControlsTouchable(false);
     const Vec2 away{0, -500};

@@ -10,11 +10,13 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Chat/BarrageUI.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/UITools.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
+#include "account/chat/events.h"
 #include "account/names.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
@@ -23,7 +25,6 @@
 
 namespace {
 
-constexpr qd::Ev<std::string> sendBarrageFinished{"sendBarrageFinished"};
 constexpr int sunSkeleton = 109719;
 constexpr float starFall = 250;
 constexpr float starSeconds = 0.3f;
@@ -69,7 +70,18 @@ void WinUI::initFields() {
         buttons.hideReplay();  // a lamp is lit only once
         enbaleAndHideBarrageButton();
     }
-    on(sendBarrageFinished, [](const std::string& answer) { SystemMessageUI::showText(answer); });
+    tap(commentButton, [this] { writeComment(); });
+    on(qd::ev::sendBarrageFinished, [](const std::string& answer) { SystemMessageUI::showText(answer); });
+}
+
+void WinUI::writeComment() {
+    constexpr int aboveAll = 10000;
+    const Size window = Director::get().getWindowSize();
+    auto* editor = newWidget<BarrageUI>();
+    editor->accepted = [this] { enbaleAndHideBarrageButton(); };
+    editor->setAnchorPoint({0.5f, 0.5f});
+    editor->setPosition(window.width / 4, window.height / 4);
+    addChild(editor, aboveAll);
 }
 
 void WinUI::enbaleAndHideBarrageButton() {

@@ -37,6 +37,7 @@ class WinUI : public Screen<WinUI> {
         ExpCounter exp{node, "level", "partnerExp"};
     };
 
+    void writeComment();
     void setStar(int count);
     void setConditions();
     void setAvatar(const qd::StageEndMsg&);

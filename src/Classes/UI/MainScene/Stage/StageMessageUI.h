@@ -2,7 +2,9 @@
 
 #include <optional>
 
+#include "Classes/UI/MainScene/Chat/BarrageLayer.h"
 #include "Classes/UI/Screen.h"
+#include "Classes/UI/Widget/SpeechBubble.h"
 
 class CutScene;
 struct GuideEvent;
@@ -49,6 +51,7 @@ class StageMessageUI : public Screen<StageMessageUI> {
     void showEnemies();
     void showDrops();
     void showSweeps();
+    void showDoubleReward();
     void setSweepMoreCount(int count);
 
     // Fighting.
@@ -92,6 +95,8 @@ class StageMessageUI : public Screen<StageMessageUI> {
     Child<Text> countText{this, "txtTimes"};
     Child<Node> noneLeftText{this, "txtTimes_Cur"};
     Child<Node> addButton{this, "btnAdd"};
+    Child<Button> doubleButton{this, "Button_49"};
+    SpeechBubble doubleWords{this, "Button_49/Image_27", "Text_33"};
 
     const qd::StageTemplate* stage = nullptr;
     std::optional<ElementStageData> trial;
@@ -99,6 +104,7 @@ class StageMessageUI : public Screen<StageMessageUI> {
     bool elite = false;
     int sweepMoreCount = 0;
     bool cutScenePlayed = false;
+    StageComments comments{this};
     CutScene* cutScene = nullptr;  // while it plays, no button answers
     Node* dimSprite = nullptr;
 };

@@ -12,6 +12,6 @@ inline constexpr Ev<None> enterArenaEntrancePage{"EventArenaEntrancePage"};
 namespace ev {
 
 inline constexpr Ev<None> showSurvivalChallengeMatchUI{"showSurvivalChallengeMatchUI"};
-inline constexpr Ev<None> socketSendHeaderCBConnectEvent{"socketSendHeaderCBConnectEvent"};
+inline constexpr Ev<None> SocketConnectFailHandlerEvent{"SocketConnectFailHandlerEvent"};  // the player has read it
 
 }  // namespace ev

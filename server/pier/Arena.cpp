@@ -1,0 +1,388 @@
+#include "pier/Arena.h"
+
+#include <algorithm>
+#include <cmath>
+#include <ranges>
+
+#include "Classes/Template/SurvivalChallengeTemplate.h"
+#include "account/names.h"
+#include "base/log.h"
+#include "frame/dice.h"
+#include "proto/counter_messages.h"
+#include "proto/op_names.h"
+#include "proto/survival_messages.h"
+
+namespace server {
+
+using namespace qd;
+
+namespace {
+
+// All in seconds.
+constexpr int faceToFace = 3;       // that rivals see each other at least
+constexpr int patience = 15;        // until a made-up opponent comes
+constexpr int longestSilence = 30;  // of somebody in a match
+constexpr int longestMatch = 130;   // the two minutes of the stage, and the way in
+constexpr int remembered = 60;      // a match that is over, for who comes late
+constexpr int beatInterval = 10;
+constexpr int showInterval = 5;         // of a made-up opponent
+constexpr int eliteTimes[] = {40, 80};  // when it sends one
+constexpr int firstFall = 60, earliestFall = 70, latestFall = 120;
+
+constexpr int wholeLoad = 100;
+
+double amountOf(const Json& keys, const char* key) {
+    const auto found = keys.find(key);
+    require(found != keys.end() && found->is_number() && std::isfinite(found->get<double>()), Refused::nonsense);
+    return std::clamp(found->get<double>(), 0.0, 1e15);
+}
+
+// Those that work on the other side.
+const SurvivalSpellObj* findSentSkill(auto fits) {
+    for (const SurvivalSpellObj& skill : pierRules().externSkillVec)
+        if (!skill.isLocalSpell && !skill.logicType.empty() && fits(skill)) return &skill;
+    return nullptr;
+}
+
+int idOf(const SurvivalSpellObj* skill) { return skill ? skill->tmplId : SurvavalSynchronousData::noSkill; }
+
+int sentSkill(const Json& keys) {
+    const auto named = keys.find("skillTplId");
+    require(named != keys.end() && named->is_number(), Refused::nonsense);
+    return idOf(findSentSkill([&](const SurvivalSpellObj& skill) { return *named == skill.tmplId; }));
+}
+
+int eliteSkill() {
+    return idOf(findSentSkill([](const SurvivalSpellObj&) { return true; }));
+}
+
+// What time brings must not end the server; the player is told by other ways.
+bool tryTo(const std::function<void()>& work) {
+    try {
+        work();
+        return true;
+    } catch (const Refused& refused) {
+        base::logError("the pier can't book a match: %d", refused.error);
+    } catch (const std::exception& problem) {
+        base::logError("the pier can't book a match: %s", problem.what());
+    }
+    return false;
+}
+
+}  // namespace
+
+Arena::Arena(Town& town, Accounts& accounts, bool isRehearsal)
+    : town(town), accounts(accounts), isRehearsal(isRehearsal) {
+    town.act("", returnAllStakes);
+}
+
+bool Arena::Condition::isBetterThan(const Condition& other) const {
+    const auto share = [](double left, double whole) { return whole > 0 ? left / whole : 0; };
+    const auto rank = [&](const Condition& one) {
+        return std::tuple(share(one.base, one.wholeBase), share(one.hero, one.wholeHero), -one.monsters);
+    };
+    return rank(*this) >= rank(other);
+}
+
+void Arena::answer(Peer peer, int op, const Json& keys) {
+    const Ask ask(keys);
+    try {
+        switch (op) {
+            case MessageSurvivalLoginConn::op:
+                return logIn(peer, ask);
+            case MessageSurvivalCostModel::op:
+                return look(peer, ask);
+            case MessageSurvivalCacelMatch::op:
+                return cancel(peer);
+            case MessageStartSurvivalFight::op:
+                return begin(peer, ask);
+            case MessageSurvivalLoadingInfo::op:
+                return load(peer, ask);
+            case MessageSurvivalSynchronous::op:
+                return fight(peer, ask, keys);
+            case MessageSurvivalHeartbeat::op:
+                return beat(peer, ask);
+        }
+        throw Refused{Refused::unknown};
+    } catch (const Refused& refused) {
+        wire.say(peer, op, -refused.error, Json::object());
+    } catch (const std::exception& problem) {
+        base::logError("request %s: %s", opCodeLogName(op).c_str(), problem.what());
+        wire.say(peer, op, -Refused::unknown, Json::object());
+    }
+}
+
+// --- Finding somebody ---
+
+void Arena::logIn(Peer peer, const Ask& ask) {
+    const std::string account = accounts.accountOf(ask.text("passportId", 100), ask.text("httpSid", 100));
+    const auto before = std::ranges::find(waiting, account, [](const Waiting& one) { return one.contender.account; });
+    if (before != waiting.end() && before->peer != peer) {
+        wire.hangUp(before->peer);
+        leaveQueue(before);
+    }
+    accountOf[peer] = account;
+    wire.say(peer, MessageSurvivalLoginConn::op, 0, Json::object());
+}
+
+void Arena::look(Peer peer, const Ask& ask) {
+    const std::string* account = seek(accountOf, peer);
+    require(account, Refused::loginAgain);
+    const Place last = placeOf(*account);
+    const bool isWaiting = std::ranges::find(waiting, peer, &Waiting::peer) != waiting.end();
+    require(!isWaiting && (!last.match || last.match->ended), Refused::notNow);
+
+    Waiting mine{.peer = peer, .since = now()};
+    Json balances;
+    town.act(*account, [&](Turn& turn) {
+        mine.contender = takeStake(turn, ask);
+        balances = balancesAtThePier(turn.me);
+    });
+    wire.say(peer, MessageSurvivalCostModel::op, 0,
+             {{"costTplId", mine.contender.costModel}, {"financeData", balances}});
+    tellVigour(peer, *account);
+
+    const auto other = std::ranges::find(waiting, mine.contender.costModel,
+                                         [](const Waiting& one) { return one.contender.costModel; });
+    if (other == waiting.end()) return waiting.push_back(mine);
+    const Waiting first = *other;
+    waiting.erase(other);
+    bringTogether(first.contender, first.peer, mine.contender, mine.peer);
+}
+
+void Arena::cancel(Peer peer) {
+    const std::string* account = seek(accountOf, peer);
+    require(account, Refused::loginAgain);
+    const Place last = placeOf(*account);
+    if (last.match && !last.match->ended) return;  // too late: the opponent is on the way
+    Json balances;
+    town.act(*account, [&](Turn& turn) {
+        returnStake(turn.me);
+        balances = balancesAtThePier(turn.me);
+    });
+    waiting.remove_if([peer](const Waiting& one) { return one.peer == peer; });
+    tellVigour(peer, *account);
+    wire.say(peer, MessageSurvivalCacelMatch::op, 0, {{"financeData", balances}});
+}
+
+void Arena::leaveQueue(std::list<Waiting>::iterator place) {
+    const std::string account = place->contender.account;
+    waiting.erase(place);
+    tryTo([&] { town.act(account, [](Turn& turn) { returnStake(turn.me); }); });
+}
+
+void Arena::tellVigour(Peer peer, const std::string& account) {
+    Json told;
+    town.act(account, [&](Turn& turn) {
+        told = {{"vigour", turn.me.money(FinanceName::vigour)}, {"next", turn.me.nextRecovery(FinanceName::vigour)}};
+    });
+    wire.say(peer, MessageVigour::op, 0, told);
+}
+
+void Arena::bringTogether(const Contender& first, Peer firstPeer, const Contender& second, Peer secondPeer) {
+    Match match{.sides = {{.contender = first, .heardAt = now()}, {.contender = second, .heardAt = now()}},
+                .made = now()};
+    town.transact([&](Store& store) { match.id = store.next("match"); });
+    if (second.isMadeUp) match.fallsAfter = first.isFirstMatch ? firstFall : randomBetween(earliestFall, latestFall);
+    const auto& stages = pierRules().SurvivalStage;
+    const int stage = stages.at(randomBetween(0, int(stages.size()) - 1)).tmplId;
+    const auto call = [&](Peer peer, const Contender& opponent) {
+        if (peer == nobody) return;
+        wire.say(peer, MessageSurvivalStart::op, 0,
+                 {{"costTplId", opponent.costModel},
+                  {"ip", wire.address},
+                  {"port", wire.port},
+                  {"stageId", stage},
+                  {"matchId", match.id},
+                  {"oppInfo",
+                   {{"name", opponent.name},
+                    {"level", opponent.level},
+                    {"avatarTmplId", opponent.team[0]},
+                    {"partnerOneTmplId", opponent.team[1]},
+                    {"partnerTwoTmplId", opponent.team[2]}}}});
+    };
+    call(firstPeer, second);
+    call(secondPeer, first);
+    matches[match.id] = match;
+}
+
+// --- A match ---
+
+Arena::Place Arena::placeOf(const std::string& account) {
+    for (auto& [id, match] : std::views::reverse(matches))
+        for (const int side : {0, 1})
+            if (match.sides[side].contender.account == account && !match.sides[side].contender.isMadeUp)
+                return {&match, side};
+    return {};
+}
+
+Arena::Place Arena::placeIn(Peer peer, const Ask& ask) {
+    Match* match = seek(matches, ask.bigNumber("matchId", 1, INT64_MAX));
+    for (const int side : {0, 1})
+        if (match && match->sides[side].peer == peer) return {match, side};
+    throw Refused{Refused::noSuchThing};
+}
+
+void Arena::begin(Peer peer, const Ask& ask) {
+    const std::string account = ask.id("accountId");
+    require(accounts.isInGame(account, ask.text("httpSid", 100)), Refused::loginAgain);
+    const Place place = placeOf(account);
+    require(place.match, Refused::noSuchThing);
+    place.mine().peer = peer;
+    place.mine().heardAt = now();
+    if (place.match->ended) return wire.say(peer, MessageSurvivalEnd::op, 0, place.match->result);
+    wire.say(peer, MessageStartSurvivalFight::op, 0, {{"startCount", 0}, {"interval", beatInterval}});
+}
+
+void Arena::load(Peer peer, const Ask& ask) {
+    const Place place = placeIn(peer, ask);
+    Side& mine = place.mine();
+    Side& other = place.other();
+    mine.loaded = std::max(mine.loaded, ask.number("loadingPer", 0, wholeLoad));
+    mine.heardAt = now();
+    if (other.contender.isMadeUp) other.loaded = mine.loaded;
+    wire.say(peer, MessageSurvivalLoadingInfo::op, 0, {{"loadingPer", other.loaded}});
+    if (other.peer != nobody) wire.say(other.peer, MessageSurvivalLoadingInfo::op, 0, {{"loadingPer", mine.loaded}});
+}
+
+void Arena::openBattle(Match& match) {
+    match.begun = now();
+    for (const Side& side : match.sides)
+        if (side.peer != nobody) wire.say(side.peer, MessageSurvivalLoadingOver::op, 0, Json::object());
+}
+
+void Arena::fight(Peer peer, const Ask& ask, const Json& keys) {
+    const Place place = placeIn(peer, ask);
+    Side& mine = place.mine();
+    Condition& condition = mine.condition;
+    mine.heardAt = now();
+    condition = {.hero = amountOf(keys, "avatarRemaingHp"),
+                 .wholeHero = amountOf(keys, "avatarAllHp"),
+                 .base = amountOf(keys, "baseRemaingHp"),
+                 .wholeBase = amountOf(keys, "baseAllHp"),
+                 .monsters = amountOf(keys, "killedMonsterNum"),
+                 .hadBase = condition.hadBase || amountOf(keys, "baseAllHp") > 0};
+    if (!place.match->begun || place.match->ended) return;
+    tell(place.other(), condition, sentSkill(keys));
+    if (condition.hasFallen()) end(*place.match, 1 - place.side, SurvivalEndData::decided);
+}
+
+void Arena::beat(Peer peer, const Ask& ask) {
+    ask.number("curCount", 0, INT32_MAX);
+    if (isRehearsal) town.moveClock(beatInterval);
+    for (auto& [id, match] : matches)
+        for (Side& side : match.sides)
+            if (side.peer == peer) side.heardAt = now();
+    wire.say(peer, MessageSurvivalHeartbeat::op, 0, Json::object());
+}
+
+void Arena::tell(const Side& to, const Condition& condition, int skill) {
+    if (to.peer == nobody) return;
+    wire.say(to.peer, MessageSurvivalSynchronous::op, 0,
+             {{"avatarRemaingHp", condition.hero},
+              {"avatarAllHp", condition.wholeHero},
+              {"baseRemaingHp", condition.base},
+              {"baseAllHp", condition.wholeBase},
+              {"killedMonsterNum", condition.monsters},
+              {"skillTplId", skill}});
+}
+
+// --- What time brings ---
+
+void Arena::passTime() {
+    while (!waiting.empty() && now() - waiting.front().since >= patience) {
+        const Waiting lonely = waiting.front();
+        waiting.pop_front();
+        const bool isServed = tryTo([&] {
+            Contender opponent;
+            town.act(lonely.contender.account, [&](Turn& turn) { opponent = madeUpContender(turn, lonely.contender); });
+            bringTogether(lonely.contender, lonely.peer, opponent, nobody);
+        });
+        if (!isServed) callOff(lonely.peer, "STR_SURVIVAL_CALLED_OFF");
+    }
+    for (auto& [id, match] : matches)
+        if (!match.ended) watch(match);
+    std::erase_if(matches,
+                  [](const auto& entry) { return entry.second.ended && now() - entry.second.ended > remembered; });
+}
+
+void Arena::watch(Match& match) {
+    const bool isMadeUp = match.sides[1].contender.isMadeUp;
+    const int silent = !isMadeUp && match.sides[1].heardAt < match.sides[0].heardAt ? 1 : 0;
+    if (now() - match.sides[silent].heardAt > longestSilence)
+        return end(match, 1 - silent, SurvivalEndData::opponentLeft);
+    if (!match.begun) {
+        const bool isLoaded = match.sides[0].loaded == wholeLoad && match.sides[1].loaded == wholeLoad;
+        if (isLoaded && now() - match.made >= faceToFace) openBattle(match);
+        return;
+    }
+    if (isMadeUp) return playOn(match);
+    if (now() - match.begun >= longestMatch)
+        end(match, match.sides[0].condition.isBetterThan(match.sides[1].condition) ? 0 : 1, SurvivalEndData::decided);
+}
+
+// A made-up opponent scores steadily, sends an elite now and then, and falls at its time.
+void Arena::playOn(Match& match) {
+    constexpr double whole = 1000;
+    const int64_t passed = now() - match.begun;
+    if (passed >= match.fallsAfter) return end(match, 0, SurvivalEndData::decided);
+    const bool sendsElite = match.elites < std::ssize(eliteTimes) && passed >= eliteTimes[match.elites];
+    if (!sendsElite && now() - match.shownAt < showInterval) return;
+    match.elites += sendsElite;
+    match.shownAt = now();
+    const double left = whole * (match.fallsAfter - passed) / match.fallsAfter;
+    const Condition condition{.hero = (whole + left) / 2,
+                              .wholeHero = whole,
+                              .base = left,
+                              .wholeBase = whole,
+                              .monsters = double(2 + passed % 4)};
+    tell(match.sides[0], condition, sendsElite ? eliteSkill() : SurvavalSynchronousData::noSkill);
+}
+
+void Arena::end(Match& match, int winner, int how) {
+    const bool isBooked = tryTo([&] {
+        town.act(match.sides[0].contender.account, [&](Turn& turn) {
+            for (const int side : {0, 1})
+                if (!match.sides[side].contender.isMadeUp)
+                    settleMatch(turn.player(match.sides[side].contender.account), match.id, side == winner);
+        });
+    });
+    match.ended = now();
+    match.result = {{"type", how}, {"winnerId", match.sides[winner].contender.account}};
+    for (const Side& side : match.sides) {
+        if (side.peer == nobody) continue;
+        if (isBooked)
+            wire.say(side.peer, MessageSurvivalEnd::op, 0, match.result);
+        else
+            callOff(side.peer, "STR_SURVIVAL_CALLED_OFF");
+    }
+}
+
+void Arena::lose(Peer peer) {
+    accountOf.erase(peer);
+    const auto place = std::ranges::find(waiting, peer, &Waiting::peer);
+    if (place != waiting.end()) leaveQueue(place);
+    for (auto& [id, match] : matches)
+        for (const int side : {0, 1}) {
+            if (match.sides[side].peer != peer) continue;
+            match.sides[side].peer = nobody;
+            if (!match.ended) end(match, 1 - side, SurvivalEndData::opponentLeft);
+        }
+}
+
+void Arena::callOff(Peer peer, const char* reason) {
+    wire.say(peer, MessageSurvivalServerEnd::op, 0, {{"reason", reason}});
+    wire.hangUp(peer);
+}
+
+void Arena::close() {
+    for (const Waiting& one : waiting) callOff(one.peer, "STR_SURVIVAL_CALLED_OFF");
+    for (const auto& [id, match] : matches)
+        for (const Side& side : match.sides)
+            if (side.peer != nobody && !match.ended) callOff(side.peer, "STR_SURVIVAL_CALLED_OFF");
+    waiting.clear();
+    matches.clear();
+    tryTo([&] { town.act("", returnAllStakes); });
+}
+
+}  // namespace server

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <deque>
+
+#include "Classes/UI/KLWidget.h"
+#include "account/chat/GameBarrageManager.h"
+
+// Comments of players that cross the page from right to left, one after the other.
+class BarrageLayer : public Node {
+ public:
+    static BarrageLayer* create() { return make<BarrageLayer>(); }
+
+    int interval = 1000;  // milliseconds between two of them
+    float fontSize = 20;
+
+    void addBarrage(const qd::Barrage& comment) { queue.push_back(comment); }
+    void beginBarrage();
+    void clearBarrageQueue() { queue.clear(); }
+
+ private:
+    void initBarrageLable();
+
+    std::deque<qd::Barrage> queue;
+};
+
+// Comments on what a page is about. A member of the page.
+class StageComments {
+ public:
+    explicit StageComments(KLWidget* page);
+
+    // Asks for them, unless the player doesn't want any. They float over the page as soon as they are there.
+    void show(int id, qd::GameBarrageManager::Page kind);
+    void clear();
+
+ private:
+    void begin();
+
+    KLWidget* page;
+    Weak<BarrageLayer> layer;
+    int key = 0;
+};

@@ -1,0 +1,261 @@
+#include "Classes/UI/MainScene/Chat/ChatPanelUI.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Classes/Template/FunctionOpenTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Chat/events.h"
+#include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
+#include "Classes/UI/ResourceName.h"
+#include "Classes/UI/Widget/ScrollBar.h"
+#include "Classes/UI/player.h"
+#include "account/GameAccount.h"
+#include "account/chat/AccountChat.h"
+#include "account/chat/events.h"
+#include "account/names.h"
+#include "account/terms/chat.h"
+#include "core/clock.h"
+
+namespace {
+
+constexpr float slideSeconds = 0.5f;
+constexpr float tapReach = 5;
+constexpr float rowWidth = 861;
+
+}  // namespace
+
+int64_t ChatPanelUI::lastWorldMessage = 0;
+
+ChatPanelUI::Channel::Channel(ChatPanelUI* screen, const char* button, const char* panelName)
+    : tab(screen->tabs, button),
+      plainTab(tab, "normal"),
+      chosenTab(tab, "chosen"),
+      panel(screen, panelName),
+      field(panel, "textFieldBg/textField"),
+      send(panel, "btnSend") {}
+
+void ChatPanelUI::Channel::choose(bool chosen) {
+    panel->setVisible(chosen);
+    tab->setTouchEnabled(!chosen);
+    chosenTab->setVisible(chosen);
+    plainTab->setVisible(!chosen);
+}
+
+ChatPanelUI::Channel& ChatPanelUI::current() {
+    return curChannel == qd::ChatChannel::personal ? personal : curChannel == qd::ChatChannel::guild ? guild : world;
+}
+
+// --- Opening ---
+
+void ChatPanelUI::initFields() {
+    KLWidget::initFields();
+    setResourcebarShowType(ResourcebarBelow);
+    growWithWindow();
+    showTable();
+    frame->setTouchEnabled(true);  // nothing behind it is tapped
+    tap(closeButton, [this] { slideOut(); });
+    tap(world.tab, 1, [this] { refreashData(qd::ChatChannel::world); });
+    tap(guild.tab, 1, [this] { chooseGuild(); });
+    tap(personal.tab, 1, [this] { refreashData(qd::ChatChannel::personal); });
+    tap(world.send, [this] { sendToWorld(); });
+    tap(guild.send, [this] { sendToGuild(); });
+    tap(personal.send, [this] { sendToPartner(); });
+    for (Channel* channel : {&world, &guild, &personal}) channel->field->setMaxLength(qd::longestChatMessage);
+    on(qd::ev::ChatGetMsgListFinished, [this] { refreashData(curChannel); });
+    on(qd::ev::ChatSendMsgFinished, [this](const qd::MessageChatSendMsg& sent) { onMessageSent(sent.type); });
+    on(ev::SwitchPrivateNode, [this](const qd::ChatAccountInfo& partner) {
+        setChatTarget(partner.accountId, partner.name);
+        refreashData(qd::ChatChannel::personal);
+    });
+}
+
+// In a tall window the tubes reach from edge to edge, and the list gets what that brings.
+void ChatPanelUI::growWithWindow() {
+    const float more = Director::get().getWindowSize().height / 2 - frame->getContentSize().height;
+    if (more <= 0) return;
+    for (Node* high : {static_cast<Node*>(frame), static_cast<Node*>(tablePlace)})
+        high->setContentSize({high->getContentSize().width, high->getContentSize().height + more});
+    tabs->setY(tabs->getY() + more);
+    closeButton->setY(closeButton->getY() + more / 2);
+    for (Node* mark : {static_cast<Node*>(guildNews), static_cast<Node*>(privateNews)})
+        mark->setY(mark->getY() + more / 2);
+    for (Channel* channel : {&world, &guild, &personal}) channel->panel->setY(channel->panel->getY() - more / 2);
+}
+
+void ChatPanelUI::showTable() {
+    const Size size = tablePlace->getContentSize();
+    table = TableView::create(this, size);
+    table->setAnchorPoint({0.5f, 0.5f});
+    table->setPosition(size.width / 2, size.height / 2);
+    tablePlace->addChild(table);
+
+    Node* bar = ScrollBar::create(ResourceName::pictureScrollBarBg2, ResourceName::pictureScrollBar2, table,
+                                  ScrollBar::vertical);
+    bar->setPosition(size.width - 10, size.height / 2);
+    bar->setScaleY(0.95f);
+    tablePlace->addChild(bar);
+
+    touchListener = Ref<TouchListener>::adopt(new TouchListener);
+    touchListener->onTouchBegan = [this](Touch&) {
+        touchStartOffset = table->getContentOffset().y;
+        return true;
+    };
+    Input::get().add(touchListener, table);
+}
+
+void ChatPanelUI::open(const ChatRequest& request) {
+    setChatTarget(request.id, request.name);
+    refreashData(request.channel);
+}
+
+void ChatPanelUI::setChatTarget(qd::Id id, Str name) {
+    targetId = id;
+    targetName = name;
+}
+
+void ChatPanelUI::onEnter() {
+    KLWidget::onEnter();
+    const float width = Director::get().getWindowSize().width;
+    setPosition(-width, 0);
+    runAction(moveTo(slideSeconds, {0, 0}));
+    account().updateChatMsg(true);
+    showCountdown();
+    schedule("countdown", [this](float) { showCountdown(); }, {.interval = 1});
+    onEnterStageComplete();
+}
+
+void ChatPanelUI::onGainFocus() {
+    setResourcebarShowType(ResourcebarBelow);
+    KLWidget::onGainFocus();
+}
+
+void ChatPanelUI::slideOut() {
+    const float width = Director::get().getWindowSize().width;
+    runAction(sequence(moveTo(slideSeconds, {-width, 0}), call([this] { hide(); })));
+}
+
+// --- What is shown ---
+
+void ChatPanelUI::refreashData(uint8_t channel) {
+    curChannel = channel;
+    world.choose(channel == qd::ChatChannel::world);
+    guild.choose(channel == qd::ChatChannel::guild);
+    personal.choose(channel == qd::ChatChannel::personal);
+    showWorldPanel();
+    showPrivatePanel();
+    showMessages();
+    const qd::AccountChat& chat = account().chat();
+    guildNews->setVisible(chat.isGameChatMsgCanResdByType(qd::ChatChannel::guild));
+    privateNews->setVisible(chat.isGameChatMsgCanResdByType(qd::ChatChannel::personal));
+}
+
+// A list that is the same stays as the player has scrolled it.
+void ChatPanelUI::showMessages() {
+    auto list = account().chat().getGameChatMsgList(curChannel);
+    std::ranges::reverse(list);  // of one moment, the later comes first
+    std::ranges::stable_sort(list, std::greater(), [](const auto& message) { return message->time; });
+    if (list == messages) return;
+    messages = std::move(list);
+    table->reloadData();
+    if (table->getInnerContainerSize().height > table->getViewSize().height) table->setContentOffset({0, 0});
+}
+
+void ChatPanelUI::showWorldPanel() {
+    const int left = account().chat().getWorldChatFreeCount();
+    freeMessages->setVisible(left > 0);
+    freeCount->setString(std::to_string(left));
+    price->setVisible(left <= 0);
+    priceInGems->setString(std::to_string(qd::AccountChat::worldMessagePrice()));
+    showCountdown();
+}
+
+void ChatPanelUI::showPrivatePanel() {
+    partnerName->setVisible(targetId != 0);
+    partnerName->setString(targetName);
+    nobodyYet->setVisible(targetId == 0);
+}
+
+void ChatPanelUI::showCountdown() {
+    const int left = getCDTime();
+    sendCaption->setVisible(left < 1);
+    countdown->setVisible(left > 0);
+    countdown->setString("( " + std::to_string(left) + "s )");
+}
+
+Size ChatPanelUI::tableCellSizeForIndex(TableView*, int index) {
+    return {rowWidth, ChatMsgUI::getCellHeight(messages[index]->content)};
+}
+
+TableCell* ChatPanelUI::tableCellAtIndex(TableView*, int index) {
+    TableCell* cell = table->takeFreeCell();
+    if (!cell) {
+        cell = make<TableCell>();
+        auto* row = newWidget<ChatMsgUI>();
+        row->setName("row");
+        cell->addChild(row);
+    }
+    qd::GameChatMsg& message = *messages[index];
+    auto* row = cell->getChild<ChatMsgUI>("row");
+    row->refreashData(&message);
+    message.isRead = true;
+    row->setPosition(1.5f, ChatMsgUI::getCellHeight(message.content));
+    row->clicked = [this, index] { onTap(index); };
+    return cell;
+}
+
+void ChatPanelUI::onTap(int row) {
+    if (std::abs(touchStartOffset - table->getContentOffset().y) >= tapReach) return;  // it was a drag
+    qd::ChatAccountInfo sender = messages[row]->senderInfo;
+    if (sender.accountId == account().getId()) return;
+    if (curChannel != qd::ChatChannel::personal) return raise(MsgName::enterChatPlayerInformationUI, sender);
+    setChatTarget(sender.accountId, sender.name);
+    refreashData(qd::ChatChannel::personal);
+}
+
+void ChatPanelUI::chooseGuild() {
+    if (account().guildId == 0) return SystemMessageUI::showText(getUIString("STR_CHAT_NEED_GUILD"));
+    refreashData(qd::ChatChannel::guild);
+}
+
+// --- Talking ---
+
+int ChatPanelUI::getCDTime() {
+    const qd::ChatTemplate* rules = qd::AccountChat::getChatTemplate();
+    const int64_t interval = rules ? rules->worldSendInterval : 0;
+    const int64_t passed = (qd::GetCurrentServerTime() - lastWorldMessage) / 1000;
+    return passed < 0 || passed > interval ? 0 : static_cast<int>(interval - passed);
+}
+
+void ChatPanelUI::resetCDTime() { lastWorldMessage = qd::GetCurrentServerTime(); }
+
+void ChatPanelUI::sendToWorld() {
+    if (!account().isOpenByFunctionName(qd::FunctionName::worldChat))
+        return FunctionOpenPanelUI::showFuntionOpenTips(qd::FunctionName::worldChat);
+    if (getCDTime() > 0) return SystemMessageUI::showText(getUIString("STR_CHAT_CD"));
+    const auto send = [this] { net().sendChatMsg(qd::ChatChannel::world, world.field->getString(), 0); };
+    if (world.field->getString().empty()) return;
+    if (account().chat().getWorldChatFreeCount() > 0) return send();
+    PromptUI::showWithCallback(format(getUIString("STR_CHAT_NEED_MONEY"), {qd::AccountChat::worldMessagePrice()}),
+                               getUIString("OK"), getUIString("CANCEL"), whileAlive(send), {});
+}
+
+void ChatPanelUI::sendToGuild() {
+    const std::string text = guild.field->getString();
+    if (!text.empty()) net().sendChatMsg(qd::ChatChannel::guild, text, 0);
+}
+
+void ChatPanelUI::sendToPartner() {
+    if (targetId == 0) return SystemMessageUI::showText(getUIString("STR_CHAT_CHOOSE_PRIVATE_MEMBER"));
+    const std::string text = personal.field->getString();
+    if (!text.empty()) net().sendChatMsg(qd::ChatChannel::personal, text, targetId);
+}
+
+void ChatPanelUI::onMessageSent(uint8_t channel) {
+    if (channel == qd::ChatChannel::world) resetCDTime();
+    showCountdown();
+    current().field->setString("");
+    account().updateChatMsg(true);
+}

@@ -1,0 +1,129 @@
+#include "Classes/UI/MainScene/Guild/GuildMainPanelUI.h"
+
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Guild/JoinGuildPanelUI.h"
+#include "Classes/UI/MainScene/Guild/events.h"
+#include "Classes/UI/Widget/NumericLabel.h"
+#include "Classes/UI/player.h"
+#include "Classes/Utils/SpriteFactory.h"
+#include "Classes/Utils/UITools.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "account/guild/AccountGuild.h"
+
+// --- A member ---
+
+void MemberItemUI::initFields() {
+    tap(worship, [this] { offerTo(accountId); });
+}
+
+void MemberItemUI::refreashData(const qd::GuildMember& member) {
+    accountId = member.accountId;
+    showMember(*info, member);
+    showRole(role, member.authority);
+    worship->setVisible(accountId != account().getId() && member.level > account().getLevel());
+}
+
+// --- A board ---
+
+void GuildFunctionUI::initFields() {
+    tap(board, [this] {
+        if (event.empty()) return SystemMessageUI::showText(getUIString("STR_ADVENTURE_LOCK"));
+        Events::get().dispatch(std::string(event));
+    });
+}
+
+void GuildFunctionUI::setData(const qd::GuildFunction& function) {
+    event = function.event;
+    board->setName(event);
+    for (const std::string& picture : {function.normal, function.highlight})
+        SpriteFactory::getInstance()->addSpriteFrames(picture);
+    board->setPictures(function.normal, function.highlight, function.normal);
+}
+
+// --- The hall ---
+
+void GuildMainPanelUI::initFields() {
+    KLWidget::initFields();
+    setResourcebarShowType(ResourcebarHidden);
+    chosen->setVisible(false);
+    active = make<NumericLabel>(Align::right, &digits::resourceBarChars);
+    active->setAnchorPoint({1, 0.5f});
+    active->setScale(1.25f);
+    active->setPosition(resourcePlace->getPosition());
+    resource->addChild(active);
+
+    members.before = membersUp;
+    members.after = membersDown;
+    members.rowPosition = {7.5f, 0};
+    members.fill = [](MemberItemUI& row, const qd::GuildMember& member) { row.refreashData(member); };
+    members.tapped = [](const qd::GuildMember& member) {
+        if (member.accountId != account().getId()) raise(MsgName::enterMemberDetailsPanelUI, qd::GuildMember(member));
+    };
+    functions.before = functionsUp;
+    functions.after = functionsDown;
+    functions.fill = [](GuildFunctionUI& row, const qd::GuildFunction& function) { row.setData(function); };
+    tap(managerButton, [] {
+        if (guildAffairs().isManager()) raise(MsgName::enterGuildManageUI);
+    });
+    tap(logButton, [] { raise(MsgName::enterGuildLogPanelUI); });
+
+    on(qd::ev::GetMyGuildInfoFinished, [this] {
+        infoRequestPending = false;
+        myGuild() ? refresh() : close();
+    });
+    on(qd::ev::GetGuildMembersFinished, [this] {
+        membersRequestPending = false;
+        refresh();
+    });
+    on(qd::ev::MessageError, [this] { infoRequestPending = membersRequestPending = false; });
+    on(qd::ev::ExitGuildFinished, [this] { close(); });
+    on(ev::EnterGuildShop, [] {
+        if (const auto* rules = qd::AccountGuild::getGuildTemplate()) net().getTraderInfo(rules->traderId);
+    });
+}
+
+void GuildMainPanelUI::onEnter() {
+    constexpr float breath = 1.5f;
+    constexpr uint8_t dim = 140;
+    KLWidget::onEnter();
+    lanternGlow->runAction(repeatForever(sequence(fadeTo(breath, dim), fadeTo(breath, 255))));
+}
+
+void GuildMainPanelUI::onGainFocus() {
+    KLWidget::onGainFocus();
+    askServer();
+    if (KLWidget* joining = uiManager->findNode(className<JoinGuildPanelUI>)) uiManager->hide(joining);
+}
+
+void GuildMainPanelUI::askServer() {
+    if (!std::exchange(infoRequestPending, true)) net().getMyGuildInfo(true);
+    if (!std::exchange(membersRequestPending, true)) net().getMyGuildMembers(true);
+}
+
+void GuildMainPanelUI::refresh() {
+    qd::GameGuild* guild = myGuild();
+    if (!guild) return;
+    guildId->setString(guild->displayId);
+    showBadge(badge, guild->getBadgeId());
+    expBar->setPercent(float(percentOf(guild->exp, guild->getUpgradeExp())));
+    expText->setString(std::to_string(guild->exp) + "/" + std::to_string(guild->getUpgradeExp()));
+    memberCount->setString(outOf(guild->getMemberCount(), guild->getMemberLimitCount()));
+    managerButton->setVisible(guildAffairs().isManager());
+    showNotice(guild->notice);
+    active->setString(std::to_string(guild->active));
+    guildName->setString(guild->name);
+    level->setString(std::to_string(guild->level));
+
+    std::vector<qd::GuildMember> listed = guild->getGuildMembers(qd::GameGuild::byAuthority);
+    const bool staysScrolled = listed.size() == members.getItems().size();
+    members.show(std::move(listed), staysScrolled);
+    functions.show(guild->getTemplate().functionList, functions.getCount() > 0);
+}
+
+void GuildMainPanelUI::showNotice(Str text) {
+    if (text == notice->getString()) return;
+    notice->setString(text);
+    UITools::fitScrollingText(noticeView, notice);
+}

@@ -1,0 +1,106 @@
+#include "Classes/UI/MainScene/Guild/GuildMembersUI.h"
+
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Guild/events.h"
+#include "Classes/UI/player.h"
+#include "account/GameAccount.h"
+#include "account/guild/AccountGuild.h"
+#include "core/clock.h"
+
+// --- A person ---
+
+void MemberManageItemUI::initFields() {
+    tap(agreeButton, [this] { net().agreeOrRefuseApplyGuild(accountId, true); });
+    tap(refuseButton, [this] { net().agreeOrRefuseApplyGuild(accountId, false); });
+}
+
+void MemberManageItemUI::Count::show(uint64_t value) {
+    number->setString(std::to_string(value));
+    unit->setPosition(number->getX() + number->getContentSize().width, number->getY());
+}
+
+void MemberManageItemUI::refreashData(const qd::GuildMember& member, MemberMngItemUIType type) {
+    accountId = member.accountId;
+    managePanel->setVisible(type == MemberMngItemUIType::application);
+    lastLoginPanel->setVisible(type == MemberMngItemUIType::lastLogin);
+    activity.panel->setVisible(type == MemberMngItemUIType::activity);
+    stageActivity.panel->setVisible(type == MemberMngItemUIType::stageActivity);
+    lastLogin->setString(getTimeStr(member.lastLoginTime));
+    activity.show(member.active);
+    stageActivity.show(member.stageActive);
+    showMember(*info, member);
+    showRole(role, member.authority);
+}
+
+std::string MemberManageItemUI::getTimeStr(int64_t seconds) {
+    constexpr int secondsADay = 86'400;
+    const int64_t days = (qd::GetCurrentServerTime() / 1000 - seconds) / secondsADay;
+    if (days < 1) return getUIString("GUILD_MEMBER_LAST_LOGIN_TODAY") + qd::getTimeString(seconds, "%H:%M");
+    return std::to_string(days) + getUIString("GUILD_MEMBER_LAST_LOGIN_DAY");
+}
+
+// --- The members ---
+
+void GuildMemberManagePanelUI::initFields() {
+    KLWidget::initFields();
+    sheet->setTouchEnabled(true);  // a tap on it doesn't close the list
+    tap(backdrop, 1, [this] { popup.close(); });
+    for (const Tab& tab : tabs) tap(tab.button, [this, type = tab.type] { setMemberManageUIType(type); });
+
+    members.before = up;
+    members.after = down;
+    members.rowPosition = {22.5f, 0};
+    members.fill = [this](MemberManageItemUI& row, const qd::GuildMember& member) { row.refreashData(member, uiType); };
+    members.tapped = [](const qd::GuildMember& member) {
+        if (guildAffairs().getAuthority() != qd::guildMember && member.accountId != account().getId())
+            raise(MsgName::enterAuthorityPanelUI, qd::GuildMember(member));
+    };
+    on(qd::ev::GetGuildMembersFinished, [this] {
+        setMemberManageUIType(MemberMngItemUIType::lastLogin);
+        if (const auto* guild = myGuild())
+            memberCount->setString(outOf(guild->getMemberCount(), guild->getMemberLimitCount()));
+    });
+}
+
+void GuildMemberManagePanelUI::onGainFocus() {
+    KLWidget::onGainFocus();
+    net().getMyGuildMembers(false);
+}
+
+void GuildMemberManagePanelUI::setMemberManageUIType(MemberMngItemUIType type) {
+    uiType = type;
+    for (const Tab& tab : tabs) tab.mark->setVisible(tab.type == type);
+    const auto order = type == MemberMngItemUIType::lastLogin  ? qd::GameGuild::byLastLogin
+                       : type == MemberMngItemUIType::activity ? qd::GameGuild::byActivity
+                                                               : qd::GameGuild::byRaids;
+    if (auto* guild = myGuild()) members.show(guild->getGuildMembers(order));
+}
+
+// --- The applicants ---
+
+void GuildApplyPanelUI::initFields() {
+    KLWidget::initFields();
+    body->setTouchEnabled(true);
+    tap(backdrop, 1, [this] { popup.close(); });
+    applicants.before = up;
+    applicants.after = down;
+    applicants.rowPosition = {21.5f, 3};
+    applicants.fill = [](MemberManageItemUI& row, const qd::GuildMember& applicant) {
+        row.refreashData(applicant, MemberMngItemUIType::application);
+    };
+    refreshOn(qd::ev::GetApplyMemberListFinished);
+    on(qd::ev::MemberOperationFinished, [] { net().getApplyMembers(); });
+}
+
+void GuildApplyPanelUI::onEnter() {
+    KLWidget::onEnter();
+    net().getApplyMembers();
+}
+
+void GuildApplyPanelUI::refresh() {
+    const auto* guild = myGuild();
+    if (!guild) return;
+    memberCount->setString(outOf(guild->getMemberCount(), guild->getMemberLimitCount()));
+    nobody->setVisible(guild->applicants.empty());
+    applicants.show(guild->applicants);
+}

@@ -1,0 +1,148 @@
+#include "Classes/UI/MainScene/Guild/JoinGuildPanelUI.h"
+
+#include "Classes/Template/ErrorTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Guild/events.h"
+#include "Classes/UI/player.h"
+#include "account/GameAccount.h"
+#include "account/guild/AccountGuild.h"
+#include "account/names.h"
+
+namespace {
+
+constexpr int nameIsEmpty = 134, noSuchGuild = 202, notEnoughGems = 252;
+constexpr Color3 chosenCaption{255, 255, 255}, plainCaption{210, 205, 255};
+
+}  // namespace
+
+// --- A guild ---
+
+void GuildItemUI::initFields() {
+    chosen->setVisible(false);
+    joinButton->setVisible(false);
+    cancelButton->setVisible(false);
+    tap(joinButton, [this] { net().applyGuild(guildId); });
+    tap(cancelButton, [this] { net().cancelApplyGuild(guildId); });
+}
+
+void GuildItemUI::refreashData(const qd::GuildTmp& guild) {
+    guildId = guild.guildId;
+    name->setString(guild.name);
+    level->setString("Lv " + std::to_string(guild.level));
+    memberCount->setString(" (" + std::to_string(uint16_t(guild.memberCount)) + getUIString("STR_MAN") + ") ");
+    neededLevel->setString(std::to_string(guild.applyMinLevel));
+    notice->setString(guild.notice);
+    layTextsInLine();
+    showBadge(badge, guild.badgeId);
+    const bool waits = guildAffairs().hasAppliedTo(guildId);
+    joinButton->setVisible(!waits);
+    cancelButton->setVisible(waits);
+}
+
+void GuildItemUI::layTextsInLine() {
+    constexpr float gap = 10;
+    float x = name->getX() + name->getContentSize().width;
+    const auto place = [&](Text* text, float gap) {
+        text->setPosition(x + gap, name->getY());
+        x = text->getX() + text->getContentSize().width;
+    };
+    place(level, gap);
+    place(memberCount, gap);
+    place(neededCaption, gap);
+    place(neededLevel, 0);
+}
+
+// --- The screen ---
+
+void JoinGuildPanelUI::initFields() {
+    KLWidget::initFields();
+    setResourcebarShowType(ResourcebarHidden);
+    tap(joinTab.button, [this] { switchJoinPanel(); });
+    tap(createTab.button, [this] { switchCreatePanel(); });
+    tap(findTab.button, [this] { switchFindPanel(); });
+    nameField->setAlignment(Align::left, AlignV::centre);
+    searchField->setAlignment(Align::left, AlignV::centre);
+    foundRow->setVisible(false);
+
+    guilds.before = up;
+    guilds.after = down;
+    guilds.rowPosition = {9, 0};
+    guilds.fill = [](GuildItemUI& row, const qd::GuildTmp& guild) { row.refreashData(guild); };
+    tap(badgeButton, [] { raise(ev::EnterChooseGuildBadgeIconPage); });
+    tap(createButton, [this] { found(); });
+    tap(findButton, [this] { search(); });
+
+    on(ev::ChooseBadgeId, [this](uint32_t& id) { setBadgeId(id); });
+    on(qd::ev::CreateGuildFinished, [] { raise(MsgName::enterGuildMainPanelUI); });
+    on(qd::ev::GetMyGuildInfoFinished, [this] {  // the buttons follow the player's applications
+        guilds.show(guilds.getItems(), true);
+        foundRow->refreashData(foundGuild);
+    });
+    on(qd::ev::ApplyGuildFinished, [](qd::MessageApplyGuild& reply) {
+        if (reply.type == qd::MessageApplyGuild::joined) raise(MsgName::enterGuildMainPanelUI);
+        if (reply.type == qd::MessageApplyGuild::waiting) net().getMyGuildInfo(false);
+    });
+    on(qd::ev::CancelApplyGuildFinished, [] { net().getMyGuildInfo(false); });
+    on(qd::ev::GetRandomListGuildFinished, [this](qd::MessageRandomListGuild& reply) { showGuilds(reply); });
+    on(qd::ev::GetInfoGuildFinished, [this](qd::MessageGetInfoGuild& reply) { showFound(reply); });
+}
+
+void JoinGuildPanelUI::onEnter() {
+    KLWidget::onEnter();
+    switchJoinPanel();
+}
+
+void JoinGuildPanelUI::openPage(const Tab& chosen) {
+    for (const Tab* tab : {&joinTab, &createTab, &findTab}) {
+        tab->mark->setVisible(tab == &chosen);
+        tab->caption->setTextColor(tab == &chosen ? chosenCaption : plainCaption);
+        tab->page->setVisible(tab == &chosen);
+    }
+}
+
+void JoinGuildPanelUI::switchJoinPanel() {
+    openPage(joinTab);
+    if (!account().isOpenByFunctionName(qd::FunctionName::guild)) return;
+    net().getMyGuildInfo(false);
+    net().getGuildRandomList();
+}
+
+void JoinGuildPanelUI::switchCreatePanel() {
+    openPage(createTab);
+    if (const auto* rules = qd::AccountGuild::getGuildTemplate()) price->setString(std::to_string(rules->goodsId));
+    setBadgeId(badgeId);
+}
+
+void JoinGuildPanelUI::switchFindPanel() {
+    openPage(findTab);
+    if (searchField->getString().empty()) foundRow->setVisible(false);
+}
+
+void JoinGuildPanelUI::setBadgeId(uint32_t id) {
+    badgeId = id;
+    showBadge(badge, id);
+}
+
+void JoinGuildPanelUI::found() {
+    const auto* rules = qd::AccountGuild::getGuildTemplate();
+    if (rules && account().getSuperMoney() < uint64_t(rules->goodsId))
+        return SystemMessageUI::showText(getErrorString(notEnoughGems));
+    if (nameField->getString().empty()) return SystemMessageUI::showText(getErrorString(nameIsEmpty));
+    net().createGuild(nameField->getString(), badgeId);
+}
+
+void JoinGuildPanelUI::search() {
+    if (searchField->getString().empty()) return foundRow->setVisible(false);
+    const std::vector<std::string> typed{searchField->getString()};
+    net().getGuildInfo(&typed, nullptr);
+}
+
+void JoinGuildPanelUI::showGuilds(const qd::MessageRandomListGuild& reply) { guilds.show(reply.list); }
+
+void JoinGuildPanelUI::showFound(const qd::MessageGetInfoGuild& reply) {
+    foundRow->setVisible(!reply.list.empty());
+    if (reply.list.empty()) return SystemMessageUI::showText(getErrorString(noSuchGuild));
+    foundGuild = reply.list.front();
+    foundRow->refreashData(foundGuild);
+}

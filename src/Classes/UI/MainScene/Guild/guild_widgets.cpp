@@ -1,0 +1,57 @@
+#include "Classes/UI/MainScene/Guild/guild_widgets.h"
+
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/MainScene/Guild/events.h"
+#include "Classes/UI/MainScene/Payment/events.h"
+#include "Classes/UI/Widget/AccountInfoUI.h"
+#include "Classes/UI/player.h"
+#include "Classes/Utils/SpriteFactory.h"
+#include "Classes/Utils/UITools.h"
+#include "account/GameAccount.h"
+#include "account/guild/AccountGuild.h"
+
+GuildTitle::GuildTitle(KLWidget* screen, Str label, Str shadow) : label(screen, label), shadow(screen, shadow) {
+    screen->atBind([this] { setStandardLabelString(this->shadow, this->label, this->label->getString()); });
+}
+
+qd::AccountGuild& guildAffairs() { return account().guild(); }
+qd::GameGuild* myGuild() { return guildAffairs().getGameGuild(); }
+
+std::string roleName(uint8_t authority) {
+    if (authority == qd::guildLeader) return getUIString("GUILD_AUTHORITY_TYPE_SPEAKER");
+    if (authority == qd::guildOfficer) return getUIString("GUILD_AUTHORITY_TYPE_DIRECTOR");
+    return "";
+}
+
+void showRole(Text* label, uint8_t authority) {
+    label->setString(roleName(authority));
+    label->setVisible(!label->getString().empty());
+}
+
+void showMember(AccountInfoUI& info, const qd::GuildMember& member) {
+    const auto* face = qd::getTemplate<qd::AccountIconTemplate>(member.iconId);
+    if (!face) logError("there is no portrait %u", member.iconId);
+    info.refreashData(face ? face->icon : "", member.name, member.level);
+}
+
+void showBadge(ImageView* badge, uint32_t badgeId) {
+    const auto* rules = qd::AccountGuild::getGuildTemplate();
+    const auto known = rules ? rules->badgeList.find(badgeId) : decltype(rules->badgeList.end())();
+    if (rules && known != rules->badgeList.end()) SpriteFactory::getInstance()->loadTexture(badge, known->second.icon);
+}
+
+std::string outOf(size_t count, int limit) { return std::to_string(count) + "/" + std::to_string(limit); }
+
+void offerTo(uint64_t account) {
+    if (guildAffairs().getWorshipCount() >= guildAffairs().getWorshipLimit()) return tellOfferingLimit();
+    raise(MsgName::enterWorshipPanelUI, account);
+}
+
+void tellOfferingLimit() {
+    const std::string made = std::to_string(guildAffairs().getWorshipCount());
+    PromptUI::showWithCallback(format(getUIString("STR_VIP_WORSHIP_COUNT_LIMIT"), {made}),
+                               getUIString("STR_VIP_LOOK_PRIVILEGE"), getUIString("CANCEL"),
+                               [] { raise(MsgName::enterVipPanelUI); }, {});
+}

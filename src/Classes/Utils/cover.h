@@ -1,0 +1,21 @@
+// Who gets a touch, and who lies in front.
+#pragma once
+
+#include <vector>
+
+#include "engine/engine.h"
+
+namespace sight {
+
+using engine::Node;
+
+engine::Rect inWorld(const Node&, const engine::Rect& own);
+engine::Vec2 middleOf(const Node&);
+
+std::vector<Node*> shownNodes();                        // in the order of drawing
+bool isWithin(const Node* node, const Node& ancestor);  // or is it
+bool takesTouches(const Node&);
+// The widget in front of a node that would swallow a touch at this point; null when there is none.
+Node* coverOf(const Node&, engine::Vec2 point, const std::vector<Node*>& shown);
+
+}  // namespace sight

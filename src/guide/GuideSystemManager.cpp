@@ -1,0 +1,185 @@
+#include "guide/GuideSystemManager.h"
+
+#include <rapidjson/document.h>
+#include <rapidjson/error/en.h>
+
+#include <algorithm>
+
+#include "Classes/UI/events.h"
+#include "Classes/Utils/UITools.h"
+#include "core/log.h"
+#include "guide/GuideBlock.h"
+#include "guide/logics/town.h"
+#include "guide/pieces/GuidePiece.h"
+
+using namespace engine;
+
+GuideSystemManager* GuideSystemManager::getInstance() {
+    static GuideSystemManager only;
+    return &only;
+}
+
+// --- The login ---
+
+void GuideSystemManager::clear() {
+    listeners.clear();
+    for (const auto& [tmplId, block] : std::exchange(_curGuideBlockMap, {})) block->abandon();
+    templates.clear();
+    progress.clear();
+    occupied.clear();
+    pushIntoInstance = false;
+}
+
+void GuideSystemManager::initProcess(int tmplId, int step, int index, bool isComplete) {
+    progress.try_emplace(tmplId, GuideProcessInfo{tmplId, step, index, isComplete});
+}
+
+void GuideSystemManager::loadTemplate() {
+    rapidjson::Document document;
+    const std::string text = Files::get().readText("template/tpl_guide.json");
+    document.Parse<rapidjson::kParseIterativeFlag>(text.c_str());
+    if (document.HasParseError())
+        return logError("GuideSystemManager loadTemplate load failed: %s",
+                        rapidjson::GetParseError_En(document.GetParseError()));
+    const Value file = jsonValueToValue(document);
+    for (const Value& entry : file.asList()) {
+        if (entry["tmplId"].kind() != Value::integer)
+            return logError("GuideSystemManager::loadTemplate() tmplId error ");
+        if (entry["contents"].kind() != Value::list)
+            return logError("GuideSystemManager::loadTemplate() contents error ");
+        const int tmplId = entry["tmplId"].asInt();
+        std::vector<Value> blocks = GuideBlock::inOrder(entry["contents"]);
+        while (!blocks.empty() && isLearnt(tmplId, blocks.back()["_index"].asInt())) blocks.pop_back();
+        if (blocks.empty())
+            qd::DebugLog("contentsVector is empty");
+        else
+            templates.try_emplace(tmplId, std::move(blocks));
+    }
+}
+
+bool GuideSystemManager::isLearnt(int tmplId, int index) const {
+    const auto known = progress.find(tmplId);
+    if (known == progress.end()) return false;
+    return index < known->second.step || (index == known->second.step && known->second.isComplete);
+}
+
+void GuideSystemManager::run() {
+    if (isOff) return;
+    listeners.clear();
+    listeners.on<std::string>(ev::widgetEnter, [this](std::string* screen) {
+        if (screen && *screen == "mainScene") onTownEntered();
+    });
+    std::vector<int> ids;
+    for (const auto& [tmplId, blocks] : templates) ids.push_back(tmplId);
+    for (const int tmplId : ids) {
+        const Value& next = getCurrentGuideBlockData(tmplId);
+        if (next.isNull()) continue;
+        if (const auto running = _curGuideBlockMap.find(tmplId); running != _curGuideBlockMap.end()) {
+            if (running->second->getIndex() == next["_index"].asInt()) return;
+            logError("run error, can't match");
+        }
+        const auto known = progress.find(tmplId);
+        begin(tmplId, known != progress.end() && !known->second.isComplete ? known->second.index : -1);
+    }
+}
+
+// --- Its blocks ---
+
+void GuideSystemManager::begin(int tmplId, int savedStepIndex) {
+    const Ref<GuideBlock> block = GuideBlock::create(tmplId, getCurrentGuideBlockData(tmplId), savedStepIndex);
+    _curGuideBlockMap[tmplId] = block;
+    block->run();
+}
+
+void GuideSystemManager::nextBlock(int tmplId) {
+    const Value& next = getCurrentGuideBlockData(tmplId);
+    if (next.isNull()) return;
+    if (_curGuideBlockMap.contains(tmplId))
+        return logError("block tmpId %d index:%d is running, something must be wrong", tmplId, next["_index"].asInt());
+    if (!battleLesson || battleLesson->getTmplId() == tmplId) pushIntoInstance = false;
+    begin(tmplId, -1);
+}
+
+void GuideSystemManager::recordProcess(int tmplId, int step) {
+    progress[tmplId] = {tmplId, step, 0, true};
+    const auto blocks = templates.find(tmplId);
+    if (blocks == templates.end()) return logError("recordProcess error!!!! tmpId:%d can't find", tmplId);
+    if (!blocks->second.empty() && blocks->second.back()["_index"].asInt() == step)
+        blocks->second.pop_back();
+    else
+        logError("recordProcess error!!!! index:%d can match", step);
+
+    const auto running = _curGuideBlockMap.find(tmplId);
+    if (running == _curGuideBlockMap.end())
+        return logError("recordProcess error _curGuideBlockMap can't find tmpId : %d", tmplId);
+    if (running->second->getIndex() != step)
+        return logError("recordProcess error! _curGuideBlockMap can't match index :%d", step);
+    running->second->retain();
+    running->second->autorelease();  // it still has to say goodbye
+    _curGuideBlockMap.erase(running);
+}
+
+const Value& GuideSystemManager::getCurrentGuideBlockData(int tmplId) const {
+    static const Value none;
+    const auto blocks = templates.find(tmplId);
+    if (blocks == templates.end()) logError("getCurrentGuideBlockData error! tmpId:%d not find", tmplId);
+    return blocks == templates.end() || blocks->second.empty() ? none : blocks->second.back();
+}
+
+std::vector<Ref<GuideBlock>> GuideSystemManager::getRunningBlocks() const {
+    std::vector<Ref<GuideBlock>> blocks;
+    for (const auto& [tmplId, block] : _curGuideBlockMap) blocks.push_back(block);
+    return blocks;
+}
+
+bool GuideSystemManager::isOccupy(int slot) const {
+    const auto found = occupied.find(slot);
+    return found != occupied.end() && found->second;
+}
+
+// The template's own next block comes first.
+void GuideSystemManager::setOccupy(int slot, bool taken) {
+    occupied[slot] = taken;
+    if (slot == mainScreen && taken) watchTown();
+    Scene* scene = Director::get().getRunningScene();
+    if (!taken && scene) scene->runAction(call([] { raise(ev::guideSlotIsFree); }));
+}
+
+// --- Scenes that come and go ---
+
+void GuideSystemManager::endsWithBattle(GuideBlock* block) { battleLesson = block; }
+
+// Whatever a lesson had on the screen has gone with the scene before.
+void GuideSystemManager::onTownEntered() {
+    for (const auto& block : getRunningBlocks()) {
+        if (!block->isUnderWay()) continue;
+        block.get() == battleLesson ? block->manualSkip() : block->startAgain();
+    }
+}
+
+// A request that was refused, or a screen that didn't open, leaves a lesson in the town with nothing to show.
+void GuideSystemManager::watchTown() {
+    Scene* scene = Director::get().getRunningScene();
+    if (watch || !scene) return;
+    Node* node = make<Node>();
+    node->runAction(repeatForever(sequence(delay(1), call([this] { findLostLesson(); }))));
+    scene->addChild(node);
+    watch = node;
+    secondsLost = 0;
+}
+
+void GuideSystemManager::findLostLesson() {
+    constexpr int patience = 6;
+    constexpr int mostTimes = 3;
+    if (!isOccupy(mainScreen)) return watch->removeFromParent();
+    const bool isLed = std::ranges::any_of(GuidePiece::onStage(), &GuidePiece::leadsOn);
+    secondsLost = isLed || !guide::isTownLoaded() || !guide::isOnlyMapOpen() ? 0 : secondsLost + 1;
+    if (secondsLost < patience) return;
+    secondsLost = 0;
+    for (const auto& block : getRunningBlocks()) {
+        if (block->getOccupyState() != mainScreen) continue;
+        if (lostLesson != block) timesLost = 0;
+        lostLesson = block.get();
+        ++timesLost > mostTimes ? block->manualSkip() : block->startAgain();
+    }
+}

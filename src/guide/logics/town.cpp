@@ -1,0 +1,45 @@
+#include "guide/logics/town.h"
+
+#include "Classes/Object/Avatar/Avatar.h"
+#include "Classes/Scene/Battle/BattleField.h"
+#include "Classes/Template/InstanceTemplate.h"
+#include "Classes/UI/MainScene/MainScene.h"
+#include "Classes/UI/MainScene/Stage/events.h"
+#include "world/instance/GameInstance.h"
+
+namespace guide {
+
+MainScene* shownTown() {
+    Scene* scene = MainScene::getMainScene();
+    auto* town = scene ? scene->getChild<MainScene>("mainScene") : nullptr;
+    return town && town->isOnStage() ? town : nullptr;
+}
+
+bool isTownLoaded() {
+    const MainScene* town = shownTown();
+    return town && town->isLoadComplete();
+}
+
+bool isOnlyMapOpen() {
+    const MainSceneUIManager& screens = *MainSceneUIManager::getInstance();
+    const int open = screens.getRuningNodesCount();
+    return open == 0 || (open == 1 && screens.findNode("StageChooseUI"));
+}
+
+bool isInInstance(int instanceTmplId) {
+    const qd::GameInstance* instance = BattleField::running ? BattleField::running->getGameInstance() : nullptr;
+    return instance && std::cmp_equal(instance->getTemplate()->tmplId, instanceTmplId);
+}
+
+qd::GameAvatar* heroOfBattle() {
+    Avatar* view = BattleField::running ? BattleField::running->avatarView() : nullptr;
+    return view ? view->getGameAvatar() : nullptr;
+}
+
+void waitForMapPage(Wait& wait) {
+    wait.until(ev::StageChooseUIScrollToPage, [&wait](const MapPage& page) {
+        return page.elite == wait["isElite"].asBool() && page.chapter == wait.number("chapterId");
+    });
+}
+
+}  // namespace guide

@@ -1,0 +1,21 @@
+// What the logics ask of the town and of the battle on the screen.
+#pragma once
+
+#include "guide/logics/rows.h"
+
+class MainScene;
+
+namespace qd {
+class GameAvatar;
+}
+
+namespace guide {
+
+MainScene* shownTown();  // null while it isn't on the stage
+bool isTownLoaded();
+bool isOnlyMapOpen();                   // at most the map of the stages lies over it
+bool isInInstance(int instanceTmplId);  // the battle on the screen
+qd::GameAvatar* heroOfBattle();         // null without one
+void waitForMapPage(Wait&);             // "isElite" and "chapterId"
+
+}  // namespace guide

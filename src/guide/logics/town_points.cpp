@@ -1,0 +1,157 @@
+// Hands that point at the town itself: its doors, its menu, its portrait.
+#include "Classes/Scene/SpineClick.h"
+#include "Classes/UI/MainScene/MainScene.h"
+#include "Classes/UI/MainScene/Menu/SubFunctionPanel.h"
+#include "Classes/UI/MainScene/Stage/events.h"
+#include "Classes/Utils/UITools.h"
+#include "Classes/Utils/cover.h"
+#include "core/log.h"
+#include "guide/logics/town.h"
+#include "guide/pieces/pieces.h"
+#include "net/NetHandler.h"
+
+namespace guide {
+namespace {
+
+// --- Doors ---
+
+// Each is named after the event that opens what lies behind it.
+struct Door {
+    const char* event;
+    bool scrollsFirst = false;
+    bool completes = false;  // else the step waits for what opens
+};
+
+// The town is wider than the window.
+void bringIntoView(MainScene& town, const Node& door) {
+    const float middle = Director::get().getWindowSize().width / 2;
+    const auto distance = [&] { return std::abs(sight::middleOf(door).x - middle); };
+    if (distance() < middle * 0.8f) return;
+    std::pair nearest(distance(), -1.0f);
+    for (float percent = 0; percent <= 100; percent += 2.5f) {
+        town.jumpToPercentBothDirection(percent, 0);
+        nearest = std::min(nearest, std::pair(distance(), percent));
+    }
+    if (nearest.second >= 0) town.jumpToPercentBothDirection(nearest.second, 0);
+}
+
+// Behind the screen that the door opens, the town goes back to where the gate is.
+void leaveThrough(const char* event) {
+    constexpr float untilCovered = 0.6f;
+    Events::get().dispatch(event);
+    if (MainScene* town = shownTown())
+        town->runAction(sequence(delay(untilCovered), call([town] { town->jumpToStart(); })));
+}
+
+// A building takes its taps with a panel of that name.
+Node* whereTapped(Node* widget) {
+    Node* panel = dynamic_cast<SpineClick*>(widget) ? KLUIHelper::seekNodeByName(widget, "door") : nullptr;
+    return panel ? panel : widget;
+}
+
+Node* findInTown(const std::string& name) {
+    return shownTown() ? whereTapped(KLUIHelper::seekNodeByName(MainScene::getMainScene(), name)) : nullptr;
+}
+
+Node* findDoor(const char* event) {
+    Node* door = findInTown(event);
+    if (door) bringIntoView(*shownTown(), *door);
+    return door;
+}
+
+Pointer at(Door door) {
+    return Pointer([door](GuideEvent& step) -> Target {
+        MainScene* town = shownTown();
+        if (!town) return {};
+        if (door.scrollsFirst)
+            town->jumpToPercentBothDirection(step.getContentParam("percentX").asFloat(),
+                                             step.getContentParam("percentY").asFloat());
+        const auto open = [door](GuideEvent* tapped) {
+            leaveThrough(door.event);
+            if (door.completes) tapped->onComplete();
+        };
+        return {findDoor(door.event), open};
+    });
+}
+
+Target gateToStage(GuideEvent& step) {
+    const StageChoice choice{.stageId = step.getContentParam("stageTmplId").asInt()};
+    const auto open = [choice](GuideEvent* tapped) {
+        raise(MsgName::enterChooseLevelPage, StageChoice{choice});
+        tapped->onComplete();
+    };
+    return {findDoor("EventChooseLevelPage"), open};
+}
+
+// --- Buttons ---
+
+template <class Find>
+Pointer inTown(Find find) {
+    return Pointer([find](GuideEvent&) { return shownTown() ? find(*shownTown()) : Target{}; });
+}
+
+Target signInButton(MainScene& town) {
+    return {town.getSignInButton(), [](GuideEvent* tapped) {
+                net().getSignInInfo();
+                tapped->onComplete();
+            }};
+}
+
+Target chipsButton(MainScene& town) {
+    SubFunctionPanel* menu = town.getChipSubFunctionPanel();
+    return {menu ? menu->getChildByName("btnChip") : nullptr,
+            [menu = Weak<SubFunctionPanel>(menu)](GuideEvent* tapped) {
+                if (menu) menu->guideChipButtonClick(tapped);
+            }};
+}
+
+// --- By name ---
+
+template <class Piece>
+Node* pointByName(GuideEvent& step) {
+    const std::string name = step.getContentParam("widgetName").asText();
+    Node* widget = findInTown(name);
+    if (!widget) {
+        logError("can't find mainScene child Node %s", name.c_str());
+        return nullptr;
+    }
+    if (widget->getName() == "door") bringIntoView(*shownTown(), *widget);
+    auto* piece = Piece::create(&step);
+    piece->setFindAgain([name] { return findInTown(name); });
+    piece->bindToNode(widget);
+    return piece;
+}
+
+}  // namespace
+
+std::vector<ContentRow> townPoints() {
+    constexpr bool scrollsFirst = true;
+    constexpr bool completes = true;
+    return {
+        {7, "MainSceneSpineClickGuideContentLogic", pointByName<UISpineClickForceGuide>},
+        {10, "MainSceneButtonForceLogic", pointByName<MainSceneButtonForceGuide>},
+        {12, "MainSceneChooseStageContentLogic", pointByName<UIChooseStageForceGuide>},
+
+        {30, "VendorSpineContentLogic", at({"EventTimeMachineEntrancePage", false, completes})},
+        {52, "ExploreSpineContentLogic", at({"EventExploreModelPage"})},
+        {60, "DailyInstanceSpineContentLogic", at({"EventCommonActivityEntrancePage"})},
+        {64, "ActivityCompleteSpineContentLogic", at({"EventCompetitionEntrancePage", scrollsFirst, completes})},
+        {68, "ClimbSpineClickLogic", at({"EventTimeClimbEntrancePage", scrollsFirst})},
+        {70, "GuildSpineClickLogic", at({"EventAllianceEntrancePage"})},
+        {71, "TrialSpineClickLogic", at({"EventHomeBaseEntrancePage", scrollsFirst, completes})},
+        {73, "EmigratedSpineClickContentLogic", Pointer(gateToStage)},
+        {99, "PartnerTaskSpineContentLogic", at({"EnterPartnerTaskMainUI"})},
+
+        {33, "SignInBtnContentLogic", inTown(signInButton)},
+        {80, "OpenSettingInfoUILogic", inTown([](MainScene& town) {
+                                           return targetOf(&town, &MainScene::getAccountIcon,
+                                                           &MainScene::guideOpenSettingInfoUI);
+                                       }).orNothing()},
+        {86, "MainSceneChipButtonContentLogic", inTown([](MainScene& town) {
+             return targetOf(&town, &MainScene::getChipButton, &MainScene::guideChipButtonClick);
+         })},
+        {97, "ChipFunctionUIChipContentLogic", inTown(chipsButton)},
+    };
+}
+
+}  // namespace guide

@@ -1,0 +1,187 @@
+#include "guide/pieces/GuidePiece.h"
+
+#include <algorithm>
+
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/Utils/SkeletonResourceManager.h"
+#include "Classes/Utils/cover.h"
+#include "guide/GuideBlock.h"
+#include "guide/pieces/boxes.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int handSkeleton = 110018;
+constexpr float secondsBetweenLooks = 0.1f;
+
+// A widget that has no size of its own is as large as what it shows.
+Rect areaOf(const Node& widget) {
+    const Size size = widget.getContentSize();
+    Rect area = sight::inWorld(widget, {0, 0, size.width, size.height});
+    if (size.width > 0 && size.height > 0) return area;
+    for (const auto& part : widget.getChildren()) {
+        if (!part->isVisible() || part->getContentSize().width <= 0) continue;
+        const Rect more = sight::inWorld(widget, part->getBoundingBox());
+        if (area.width <= 0) {
+            area = more;
+            continue;
+        }
+        const float right = std::max(area.x + area.width, more.x + more.width);
+        const float top = std::max(area.y + area.height, more.y + more.height);
+        area.x = std::min(area.x, more.x);
+        area.y = std::min(area.y, more.y);
+        area.width = right - area.x;
+        area.height = top - area.y;
+    }
+    return area;
+}
+
+Vec2 middleOf(const Rect& area) { return {area.x + area.width / 2, area.y + area.height / 2}; }
+
+}  // namespace
+
+// --- Any piece ---
+
+GuidePiece::GuidePiece(GuideEvent* step) : step(step) {}
+
+bool GuidePiece::init() {
+    fingers = Ref<TouchListener>::adopt(new TouchListener);
+    fingers->onTouchBegan = [this](Touch& touch) { return claims(touch.now); };
+    fingers->onTouchEnded = [this](Touch& touch) { onTap(touch.now); };
+    fingers->setSwallowTouches(true);
+    Input::get().add(fingers, this);
+    return true;
+}
+
+void GuidePiece::onEnter() {
+    Layer::onEnter();
+    shown.push_back(this);
+}
+
+void GuidePiece::onExit() {
+    Layer::onExit();
+    std::erase(shown, this);
+}
+
+const Value& GuidePiece::param(const char* key) const {
+    static const Value none;
+    return step ? step->getContentParam(key) : none;
+}
+
+void GuidePiece::complete() const {
+    if (const Ref<GuideEvent> kept = step.get()) kept->onComplete();
+}
+
+void GuidePiece::putOnStage() {
+    if (Scene* scene = Director::get().getRunningScene()) scene->addChild(this, inFront);
+}
+
+void GuidePiece::remove(Node* piece) {
+    if (!piece) return;
+    piece->setVisible(false);
+    piece->retain();
+    piece->autorelease();
+    piece->removeFromParent();
+}
+
+// --- One that points ---
+
+void PointingPiece::bindToNode(Node* bound) {
+    widget = bound;
+    target = measure(*bound);
+    doLayout();
+    putOnStage();
+    scheduleUpdate();
+    follow();
+}
+
+std::optional<Vec2> PointingPiece::getWantedTap() const {
+    if (isAside || isUsed || !widget) return {};
+    return middleOf(target);
+}
+
+Rect PointingPiece::measure(const Node& bound) const {
+    const float x = param("anchorNodeX").asFloat();
+    const float y = param("anchorNodeY").asFloat();
+    Rect area = areaOf(bound);
+    area.x -= area.width * x;
+    area.y -= area.height * y;
+    return area;
+}
+
+void PointingPiece::doLayout() {
+    addHand();
+    addRemindAndMessage();
+}
+
+void PointingPiece::addHand() {
+    SkeletonNode* pointing = createSkeleton(handSkeleton);
+    if (!pointing) return;
+    pointing->setAnimation(0, "stand", true);
+    pointing->setPosition(middleOf(target));
+    addChild(pointing);
+    hand = pointing;
+}
+
+void PointingPiece::addRemindAndMessage() {
+    const Size size = getContentSize();
+    const auto add = [&](Node* box, Vec2 share, float scale) {
+        if (!box) return;
+        box->setPosition(size.width * share.x, size.height * share.y);
+        box->setScale(scale);
+        addChild(box);
+    };
+    if (!param("remindContent").isNull())
+        add(GuideRemindUI::create(param("remindDirection").asInt(), param("remindContent").asText()),
+            {param("remindPercentX").asFloat(), param("remindPercentY").asFloat()}, 1.5f);
+    if (!param("messageContent").isNull())
+        add(GuideMessageUI::create(param("messageContent").asText()), {0.5f, 0.8f}, 2);
+}
+
+// --- Standing aside ---
+
+void PointingPiece::update(float dt) {
+    if (widget) target = measure(*widget);
+    if (hand) hand->setPosition(middleOf(target));
+    if ((sinceLook += dt) < secondsBetweenLooks) return;
+    sinceLook = 0;
+    follow();
+}
+
+void PointingPiece::follow() {
+    if (findAgain && (!widget || !widget->isOnStage())) widget = findAgain();
+    const Node* bound = widget;
+    const Size window = getContentSize();
+    isLost = !bound || !bound->isShown() || bound->isClippedAt(middleOf(target)) ||
+             !Rect{0, 0, window.width, window.height}.contains(middleOf(target));
+    isAside = isLost;
+    if (!isAside) {
+        const Node* cover = sight::coverOf(*bound, middleOf(target), sight::shownNodes());
+        isAside = cover && cover->getName() != GuideBlock::swallowLayerName && !sight::isWithin(cover, *this);
+    }
+    setVisible(!isAside && !isUsed);
+}
+
+// --- Fingers ---
+
+void PointingPiece::onTap(Vec2 point) {
+    if (target.contains(point)) return onTapInside();
+    if (countsStrayTaps() && ++strayTaps == tapsBeforeOffer) offerToSkip();
+}
+
+void PointingPiece::offerToSkip() {
+    setSwallowTouches(false);
+    const auto skip = [lesson = Weak<GuideEvent>(step)] {
+        if (lesson && lesson->getOwnerBlock()) lesson->getOwnerBlock()->manualSkip();
+    };
+    const auto goOn = [self = Weak<PointingPiece>(this)] {
+        if (!self) return;
+        self->setSwallowTouches(true);
+        self->strayTaps = 0;
+    };
+    addChild(
+        PromptUI::createPromptUI(getUIString("STR_SKIP_GUIDE"), getUIString("OK"), getUIString("CANCEL"), skip, goOn),
+        10);
+}

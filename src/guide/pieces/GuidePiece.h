@@ -1,0 +1,82 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/engine.h"
+#include "guide/GuideEvent.h"
+
+// What a lesson puts before everything else on the screen, for one step: a layer that takes the touches it needs.
+// The step's content parameters tune it, and its end removes it.
+class GuidePiece : public engine::Layer {
+ public:
+    using Node = engine::Node;
+    using Vec2 = engine::Vec2;
+    using Value = engine::Value;
+    static constexpr int inFront = 10000;
+
+    explicit GuidePiece(GuideEvent* step);
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+    virtual std::optional<Vec2> getWantedTap() const { return toWorld({getContentSize().width / 2, 100}); }
+    virtual bool leadsOn() const { return true; }  // the player can see it, or will once a dialog has gone
+    static const std::vector<GuidePiece*>& onStage() { return shown; }
+    static void remove(Node* piece);  // it may stand in one of its own functions
+
+ protected:
+    virtual bool claims(Vec2) { return true; }  // a touch that begins there
+    virtual void onTap(Vec2) { complete(); }
+    void setSwallowTouches(bool on) { fingers->setSwallowTouches(on); }
+
+    const Value& param(const char* key) const;
+    void complete() const;  // the step, and with it this piece
+    void putOnStage();
+
+    engine::Weak<GuideEvent> step;
+
+ private:
+    static inline std::vector<GuidePiece*> shown;
+    engine::Ref<engine::TouchListener> fingers;
+};
+
+// Points at a widget and follows it. While something else covers that, the piece stands aside.
+class PointingPiece : public GuidePiece {
+ public:
+    using GuidePiece::GuidePiece;
+    void bindToNode(Node* widget);
+    // A screen may make its widgets anew; this finds the one that stands for the first, or null.
+    void setFindAgain(std::function<Node*()> find) { findAgain = std::move(find); }
+    std::optional<Vec2> getWantedTap() const override;
+    bool leadsOn() const override { return !isLost && !isUsed; }
+    void update(float dt) override;
+
+ protected:
+    static constexpr int tapsBeforeOffer = 5;  // beside the target, until the player may skip the lesson
+
+    virtual engine::Rect measure(const Node& widget) const;  // the target, in the window
+    virtual void doLayout();
+    void addHand();
+    void addRemindAndMessage();
+
+    bool claims(Vec2) override { return !isAside && !isUsed && step; }
+    void onTap(Vec2 point) override;
+    virtual void onTapInside() {}
+    virtual bool countsStrayTaps() const { return true; }
+
+    engine::Weak<Node> widget;
+    engine::Rect target;
+    bool isAside = false;
+    bool isLost = false;  // the widget has gone, or is out of sight
+    bool isUsed = false;  // tapped, and waiting for what follows
+
+ private:
+    void follow();
+    void offerToSkip();
+
+    std::function<Node*()> findAgain;
+    engine::Weak<Node> hand;
+    int strayTaps = 0;
+    float sinceLook = 0;
+};

@@ -1,0 +1,305 @@
+// The guide for newcomers: its lessons, and whether its hand finds what it points at on the real screens.
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/events.h"
+#include "Lobby.h"
+#include "account/events.h"
+#include "app/workshop/samples/samples.h"
+#include "guide/GuideBlock.h"
+#include "guide/GuideSystemManager.h"
+#include "guide/pieces/pieces.h"
+#include "proto/GameInitMessage.h"
+
+namespace {
+
+using engine::Value;
+using engine::ValueList;
+using engine::ValueMap;
+
+struct Guide : Lobby {
+    GuideSystemManager& guide = *GuideSystemManager::getInstance();
+    Ref<GuideBlock> lesson;
+
+    void TearDown() override {
+        if (lesson) lesson->abandon();
+        guide.clear();
+        guide.isOff = false;
+        Lobby::TearDown();
+    }
+
+    // A lesson with one step, of one content.
+    void teach(int contentType, const ValueMap& content = {}, const ValueMap& found = {}) {
+        if (lesson) lesson->abandon();
+        const ValueMap step{{"_index", 1},
+                            {"triggerLogicType", 1},
+                            {"contentLogicType", contentType},
+                            {"contentLogicParam", content},
+                            {"completeLogicType", 7}};
+        lesson = GuideBlock::create(
+            99, ValueMap{{"_index", 1}, {"debug", 1}, {"blockCompleteLogic", 1}, {"contents", ValueList{step}}}, -1);
+        for (const auto& [key, value] : found) lesson->setBloackParam(key, value);
+        lesson->run();
+    }
+
+    static std::optional<Vec2> wantedTap() {
+        const auto& pieces = GuidePiece::onStage();
+        return pieces.empty() ? std::nullopt : pieces.back()->getWantedTap();
+    }
+
+    void tapWanted() {
+        const Vec2 point = wantedTap().value_or(Vec2{});
+        Input::get().touch(TouchType::began, point);
+        frames.pass(0.05f);
+        Input::get().touch(TouchType::ended, point);
+        frames.pass(0.6f);
+    }
+
+    // As after a new start of the game.
+    void logInAgain() {
+        frames.pass(1);
+        Listeners listeners;
+        listeners.on<qd::MessageGameInit>(qd::ev::gameInit, [this](qd::MessageGameInit* snapshot) {
+            guide.clear();
+            for (const auto& [id, at] : snapshot->guide) guide.initProcess(at.tmplId, at.step, at.index, at.isComplete);
+        });
+        net().gameInit();
+        frames.pass(1);
+        guide.loadTemplate();
+        guide.run();
+    }
+
+    // The guide with lessons of the test's own.
+    void load(const std::string& lessons) {
+        put(overlay + "template/tpl_guide.json", lessons);
+        Files::get().setSearchPaths({overlay, SOURCE_DIR "/build/content", SOURCE_DIR "/content"});
+        guide.clear();
+        guide.isOff = false;
+    }
+};
+
+// --- Pointing ---
+
+struct Pointing {
+    int type;
+    const char* sample;  // the screen that opens; "": the one before stays
+    ValueMap content = {};
+    ValueMap found = {};
+    bool completes = true;  // with the tap; else what the tap brings does
+};
+
+TEST_F(Guide, ItsHandFindsTheWidgetOnEachScreen) {
+    arrive();
+    const Pointing all[] = {
+        {35, "AvatarPanelUI"},
+        {36, "AvatarPanelUI.weapons"},
+        {37, "AvatarPanelUI"},
+        {38, "AvatarPanelUI.talisman", {{"index", 1}}},
+        {39, "AvatarPanelUI.talisman", {}, {}, false},
+        {40, "AvatarPanelUI"},
+        {41, "AvatarPanelUI.skills", {}, {{"SpellTmplId", 101}}, false},
+        {50, "AvatarPanelUI", {}, {{"ClothesPos", 2}}},
+        {56, "AvatarPanelUI.weapons"},
+        {92, "AvatarPanelUI"},
+        {94, "AvatarPanelUI"},
+        {48, "WeaponUI"},
+        {49, "WeaponUI"},
+        {74, "WeaponUI"},
+        {59, "AvatarUpgradeUI"},
+        {90, "PartnerBookUI.heroes", {}, {{"AvatarTmplId", 1}}},
+        {91, "PartnerBookUI", {}, {{"PartnerTmplId", 2}}},
+        {75, "ItemDetailsUI", {}, {}, false},
+        {93, "ItemUsePanel", {}, {{"ExpItemTmplId", 5001}}, false},
+        {87, "ChipPanel", {}, {{"ChipPos", 2}}},
+        {88, "EquipChangePageUI"},
+        {8, "TaskPanelUI", {{"widgetName", "TaskPanelUI"}, {"childName", "btnClose"}}, {}, false},
+        {95, "PromptUI", {}, {}, false},
+        {96, "StageChooseUI", {{"widgetName", "StageChooseUI"}}},
+        {45, "StageChooseUI"},
+        {46, "StageChooseUI", {{"stageId", 103}}},
+        {47, "StageMessageUI"},
+        {42, "StageAvatarChooseUI"},
+        {43, "", {{"tmplId", 4}}},
+        {44, "StageAvatarChooseUI"},
+        {34, "SignInUI"},
+        {31, "VendorMainUI"},
+        {32, "", {}, {}, false},
+        {69, "ClimbMainUI"},
+        {72, "TrialMainUI"},
+        {81, "SettingInfoUI"},
+        {101, "PartnerTaskInfoUI"},
+        {102, "PartnerTaskInfoUI", {}, {}, false},
+        {103, "PartnerTaskInfoUI"},
+    };
+    for (const Pointing& one : all) {
+        SCOPED_TRACE(std::to_string(one.type) + " on " + one.sample);
+        frames.pass(*one.sample ? showSample(one.sample) : 1);
+        teach(one.type, one.content, one.found);
+        frames.pass(0.2f);
+        EXPECT_TRUE(wantedTap());
+        tapWanted();
+        EXPECT_EQ(GuidePiece::onStage().empty(), one.completes);
+    }
+    frames.pass(showSample("PartnerTaskMainUI"));  // the first errand is under way: there is nothing to teach
+    teach(100);
+    EXPECT_FALSE(wantedTap());
+}
+
+TEST_F(Guide, ItsHandFindsTheDoorsAndButtonsOfTheTown) {
+    arrive();
+    const Pointing all[] = {
+        {7, "", {{"widgetName", "EventEmailEntrancePage"}, {"eventName", "EventEmailEntrancePage"}}},
+        {10, "", {{"widgetName", "btnQuest"}, {"eventName", "EventTaskPage"}}},
+        {12, "", {{"widgetName", "EventChooseLevelPage"}, {"stageTmpId", 103}}},
+        {73, "", {{"stageTmplId", 103}}},
+        {68, "", {{"percentX", 60}}, {}, false},
+        {71, "", {{"percentX", 100}}},
+        {70, "", {}, {}, false},
+        {30, ""},
+        {33, ""},
+        {52, "", {}, {}, false},
+        {60, "", {}, {}, false},
+        {64, "", {{"percentX", 0}}},
+        {80, ""},
+        {86, ""},
+        {97, ""},
+    };
+    for (const Pointing& one : all) {
+        SCOPED_TRACE(one.type);
+        if (one.type != 97) {  // that lies in the menu which the one before has opened
+            enterTown();
+            screens.hideAll();
+            frames.pass(0.5f);
+        }
+        teach(one.type, one.content);
+        frames.pass(0.2f);
+        EXPECT_TRUE(wantedTap());
+        tapWanted();
+        EXPECT_EQ(GuidePiece::onStage().empty(), one.completes);
+    }
+}
+
+TEST_F(Guide, ItsHandStandsAsideForWhateverComesOver) {
+    arrive();
+    teach(10, {{"widgetName", "btnQuest"}, {"eventName", "EventTaskPage"}});
+    frames.pass(0.2f);
+    ASSERT_TRUE(wantedTap());
+    PromptUI::showMessage("A parcel!");
+    frames.pass(0.5f);
+    EXPECT_FALSE(wantedTap());
+    ASSERT_TRUE(play("tap PromptUI/OKbtn\npass 0.3"));
+    EXPECT_TRUE(wantedTap());
+}
+
+TEST_F(Guide, FiveTapsBesideTheTargetOfferToSkip) {
+    arrive();
+    load(R"([{"tmplId": 1, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [{"_index": 1,
+        "triggerLogicType": 1, "contentLogicType": 10, "completeLogicType": 7,
+        "contentLogicParam": {"widgetName": "btnQuest", "eventName": "EventTaskPage"}}]}]}])");
+    guide.loadTemplate();
+    guide.run();
+    frames.pass(0.2f);
+    const std::string strayTaps = "tap 300,700\ntap 300,700\ntap 300,700\ntap 300,700\n";
+    ASSERT_TRUE(play(strayTaps + "absent PromptUI\ntap 300,700\nwait PromptUI\ntap PromptUI/canclebtn\npass 0.3\n" +
+                     strayTaps + "absent PromptUI\ntap 300,700\ntap PromptUI/OKbtn\npass 0.3"));
+    EXPECT_TRUE(guide.isLearnt(1, 1));
+    EXPECT_FALSE(wantedTap());
+    EXPECT_EQ(sent("saveGuideStep"), 1);
+}
+
+// --- Lessons ---
+
+constexpr const char* threeLessons = R"([{"tmplId": 5, "contents": [
+    {"_index": 3, "blockCompleteLogic": 1, "contents": [
+        {"_index": 1, "triggerLogicType": 2, "triggerLogicParam": {"eventName": "later", "cutSceneId": 1},
+         "contentLogicType": 6, "completeLogicType": 1}]},
+    {"_index": 1, "blockCompleteLogic": 1, "contents": [
+        {"_index": 2, "keyEvent": true, "triggerLogicType": 1, "contentLogicType": 6, "completeLogicType": 13,
+         "completeLogicParam": {"eventName": "second"}},
+        {"_index": 1, "triggerLogicType": 2, "triggerLogicParam": {"eventName": "first", "cutSceneId": 7},
+         "contentLogicType": 6, "completeLogicType": 1},
+        {"_index": 3, "triggerLogicType": 1, "contentLogicType": 6, "completeLogicType": 13,
+         "completeLogicParam": {"eventName": "third"}}]},
+    {"_index": 2, "blockCompleteLogic": 2, "blockCompleteLogicParam": {"stageTmplId": 101}, "contents": [
+        {"_index": 1, "triggerLogicType": 1, "contentLogicType": 6, "completeLogicType": 7}]}]}])";
+
+void tell(const char* event, int number = 0) { Events::get().dispatch(event, &number); }
+
+TEST_F(Guide, LessonsFollowEachOtherAndAreRememberedByTheServer) {
+    arrive();
+    load(threeLessons);
+    guide.loadTemplate();
+    guide.run();
+    const auto index = [this] { return guide.getCurrentGuideBlockData(5)["_index"].asInt(); };
+
+    tell("second");  // not yet its turn
+    tell("first", 6);
+    tell("first", 7);
+    EXPECT_EQ(sent("saveGuideStep"), 0);
+    tell("second");  // the key event: from here on the lesson is learnt
+    EXPECT_EQ(sent("saveGuideStep"), 1);
+    EXPECT_EQ(index(), 1);
+    tell("third");  // its end says nothing more; the second one's goal is met
+    EXPECT_EQ(sent("saveGuideStep"), 2);
+    EXPECT_EQ(index(), 3);
+
+    logInAgain();
+    EXPECT_EQ(index(), 3);
+    tell("later", 1);
+    EXPECT_TRUE(guide.isLearnt(5, 3));
+}
+
+TEST_F(Guide, KilledBeforeItsKeyEventALessonBeginsAgain) {
+    arrive();
+    load(threeLessons);
+    guide.loadTemplate();
+    guide.run();
+    const auto isLearning = [this](int index) { return guide.getCurrentGuideBlockData(5)["_index"].asInt() == index; };
+
+    tell("first", 7);
+    logInAgain();
+    tell("second");  // it waits for the first again
+    EXPECT_EQ(sent("saveGuideStep"), 0);
+    tell("first", 7);
+    tell("second");
+    logInAgain();  // learnt, though it had a third step
+    EXPECT_FALSE(isLearning(1));
+}
+
+TEST_F(Guide, ALessonWithNothingToShowBeginsAgainAndThenEnds) {
+    arrive();
+    load(R"([{"tmplId": 1, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [
+        {"_index": 1, "triggerLogicType": 8, "triggerLogicParam": {"gold": 0}, "contentLogicType": 10,
+         "contentLogicParam": {"widgetName": "btnQuest", "eventName": "Nothing"}, "completeLogicType": 7},
+        {"_index": 2, "triggerLogicType": 2, "triggerLogicParam": {"eventName": "never", "cutSceneId": 1},
+         "contentLogicType": 6, "completeLogicType": 7}]}]}])");
+    guide.loadTemplate();
+    guide.run();
+    for (int times = 0; times < 4; ++times) {
+        frames.pass(1);
+        ASSERT_TRUE(wantedTap()) << times;
+        tapWanted();
+        EXPECT_FALSE(wantedTap());
+        EXPECT_TRUE(guide.isOccupy(GuideSystemManager::mainScreen));
+        frames.pass(7);
+    }
+    EXPECT_TRUE(guide.isLearnt(1, 1));
+    EXPECT_FALSE(guide.isOccupy(GuideSystemManager::mainScreen));
+}
+
+TEST_F(Guide, ABrokenFileOnlyCostsItsLessons) {
+    arrive();
+    for (const char* broken : {"[", R"([{"tmplId": "x"}])", R"([{"tmplId": 1}])",
+                               R"([{"tmplId": 1, "contents": [{"_index": 1, "blockCompleteLogic": 99}]}])"}) {
+        load(broken);
+        guide.loadTemplate();
+        guide.run();
+        EXPECT_TRUE(guide.getRunningBlocks().empty()) << broken;
+    }
+    // A step of unknown kinds is passed over.
+    load(R"([{"tmplId": 1, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [{"_index": 1,
+        "triggerLogicType": 99, "contentLogicType": 999, "completeLogicType": 99}]}]}])");
+    guide.loadTemplate();
+    guide.run();
+    EXPECT_TRUE(guide.isLearnt(1, 1));
+}
+
+}  // namespace

@@ -1,0 +1,70 @@
+// The guild hall while others change the guild.
+#include "guild/guild.h"
+
+#include "Classes/UI/MainScene/Guild/GuildLogUI.h"
+#include "Classes/UI/MainScene/Guild/GuildMainPanelUI.h"
+#include "Classes/UI/MainScene/Guild/GuildMemberUI.h"
+#include "Classes/UI/MainScene/areas.h"
+#include "Online.h"
+#include "account/guild/AccountGuild.h"
+#include "frame/Town.h"
+
+namespace {
+
+struct GuildHall : Online {
+    static constexpr const char* notice = "100% <font>dry</font> socks, %s & 灯塔";
+    std::string leader, third;
+
+    void SetUp() override {
+        Online::SetUp();
+        registerGuildScreens();
+        leader = server->getTown().addPlayer("<Corin> %s");
+        third = server->getTown().addPlayer("Pearl");
+        change([this](server::Turn& turn, server::Guild& guild) {
+            server::join(turn.player(account().getStringId()), guild);
+            server::join(turn.player(third), guild);
+        });
+    }
+
+    // Something that the leader does, meanwhile.
+    void change(Fn<server::Turn&, server::Guild&> act) {
+        server->getTown().act(leader, [&](server::Turn& turn) {
+            server::Guild* guild = server::guildOf(turn.me);
+            if (!guild) {
+                guild = &server::makeGuild(turn, "Tide Turners", 1);
+                guild->notice = notice;
+                server::join(turn.me, *guild, server::Role::leader);
+            }
+            act(turn, *guild);
+        });
+    }
+
+    void expel(const std::string& accountId) {
+        change([&](server::Turn& turn, server::Guild& guild) { server::leave(turn.player(accountId), guild); });
+    }
+};
+
+TEST_F(GuildHall, APopUpAboutSomebodyWhoHasGoneClosesAndThoseWhoAreThrownOutLeaveTheHall) {
+    auto* hall = open<GuildMainPanelUI>();
+    EXPECT_THAT(textsIn(hall), testing::IsSupersetOf({"Tide Turners", "3/22", notice, "<Corin> %s", "Pearl"}));
+    const auto* pearl = myGuild()->getGuildMember(qd::GameObject::getObjectId(third));
+    openScreen<MemberDetailsPanelUI>([member = *pearl](MemberDetailsPanelUI& popup) {
+        if (popup.refreashData(member)) popup.show();
+    });
+    pass();
+    EXPECT_EQ(screens.getRuningNodesCount(), 2);
+    expel(third);
+    net().getMyGuildMembers(false);
+    pass();
+    EXPECT_EQ(screens.getRuningNodesCount(), 1);
+    EXPECT_THAT(textsIn(hall), testing::Contains("2/22"));
+
+    open<GuildLogPanelUI>();
+    expel(account().getStringId());
+    screens.hideOutermostLayer();
+    pass();
+    EXPECT_EQ(screens.getRuningNodesCount(), 0);
+    EXPECT_EQ(myGuild(), nullptr);
+}
+
+}  // namespace

@@ -2,11 +2,15 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
+#include <deque>
+
 #include "Classes/Scene/Battle/BattleFieldScene.h"
 #include "app/AppDelegate.h"
 #include "app/Surroundings.h"
 #include "app/workshop/ManualFrames.h"
 #include "app/workshop/PracticeBattle.h"
+#include "app/workshop/moves/TrainingGround.h"
+#include "app/workshop/moves/move_show.h"
 #include "engine/drawing/canvas.h"
 #include "engine/widgets/tree.h"
 #include "rules/fighting/shots.h"
@@ -94,6 +98,8 @@ void loadAStage(benchmark::State& state) {
 }
 BENCHMARK(loadAStage)->Iterations(5)->UseRealTime()->Unit(benchmark::kMillisecond);
 
+double heapKilobytes() { return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / 1000; }
+
 void hundredStages(benchmark::State& state) {
     OnStage stage;
     uint32_t next = 0;
@@ -102,7 +108,6 @@ void hundredStages(benchmark::State& state) {
         stage.frames.pass(15);
         stage.leave();
     };
-    const auto heapKilobytes = [] { return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / 1000; };
     for (int warming = 0; warming < 32; ++warming) playAWhile();
     stage.load(101, false);
     stage.leave();
@@ -114,5 +119,79 @@ void hundredStages(benchmark::State& state) {
     state.counters["grown_kB"] = heapKilobytes() - before;
 }
 BENCHMARK(hundredStages)->Iterations(100)->Unit(benchmark::kMillisecond);
+
+double processorMs() {
+    timespec now{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return now.tv_sec * 1e3 + now.tv_nsec / 1e6;
+}
+
+// A whole fight; what counts is the mean frame of its busiest second. At the big gun the fire key stays down.
+void busiestSecond(benchmark::State& state) {
+    constexpr size_t second = 60;
+    const auto stageId = static_cast<uint32_t>(state.range(0));
+    const bool isGun = stageId == 902 || stageId == 910;
+    OnStage stage;
+    double busiest = 0;
+    double longest = 0;
+    double longestAt = 0;  // seconds
+    for (auto _ : state) {
+        stage.load(stageId, !isGun);
+        stage.frames.pass(2);  // the curtain rises
+        if (isGun) Input::get().key(keyFire, true);
+        Batch batch;
+        std::deque<double> frames;
+        double sum = 0;
+        for (int i = 0; i < 200 * 60 && !stage.battle->outcome().decided; ++i) {
+            const double from = processorMs();
+            stage.frames.frame();
+            NodeTree::collect(*Director::get().getRunningScene(), batch);
+            batch.clear();
+            frames.push_back(processorMs() - from);
+            sum += frames.back();
+            if (frames.back() > longest) {
+                longest = frames.back();
+                longestAt = i / 60.0;
+            }
+            if (frames.size() <= second) continue;
+            sum -= frames.front();
+            frames.pop_front();
+            busiest = std::max(busiest, sum / second);
+        }
+        Input::get().key(keyFire, false);
+        stage.leave();
+    }
+    state.counters["busiest_ms"] = busiest;
+    state.counters["longest_ms"] = longest;
+    state.counters["longest_at_s"] = longestAt;
+    state.counters["limit_ms"] = 2;
+}
+BENCHMARK(busiestSecond)
+    ->ArgName("stage")
+    ->Arg(308)  // the last boss
+    ->Arg(902)->Arg(903)->Arg(904)->Arg(907)->Arg(908)->Arg(909)->Arg(910)->Arg(911)
+    ->Iterations(1)
+    ->Unit(benchmark::kSecond);
+
+// All moves of everybody, round after round. What the first rounds load stays.
+void everyMoveAgain(benchmark::State& state) {
+    OnStage stage;
+    TrainingGround ground(stage.frames);
+    ground.meet({});
+    const auto moves = everyMove();
+    const auto playAll = [&] {
+        for (const auto& move : moves) {
+            if (ground.prepare(move) && ground.provoke(move.spell)) ground.within(8, [&] { return ground.isQuiet(); });
+        }
+        ground.leave();
+    };
+    for (int warming = 0; warming < 3; ++warming) playAll();
+    const double before = heapKilobytes();
+    for (auto _ : state) playAll();
+    state.counters["moves"] = static_cast<double>(moves.size());
+    state.counters["heap_kB"] = before;
+    state.counters["grown_kB"] = heapKilobytes() - before;
+}
+BENCHMARK(everyMoveAgain)->Iterations(10)->Unit(benchmark::kSecond);
 
 }  // namespace

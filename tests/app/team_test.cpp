@@ -330,7 +330,7 @@ const std::pair<uint32_t, int> teamMoves[] = {
     {284, hurts},
     {285, hurts | affectsEnemy | carries},
     {286, hurts},
-    {287, hurts | carries},
+    {287, hurts | affectsEnemy | carries},
     {288, hurts | affectsEnemy},
     {289, hurts | carries},
 };

@@ -21,9 +21,11 @@ attribute vec4 color;
 uniform mat4 transform;
 varying vec2 uv;
 varying vec4 tint;
+varying float glow;  // pure red light also shows on what has no red in it
 void main() {
     uv = texCoord;
     tint = color;
+    glow = 0.6 * max(0.0, color.r - 3.0 * max(color.g, color.b));
     gl_Position = transform * vec4(position, 0.0, 1.0);
 })";
 
@@ -31,8 +33,14 @@ const char* const plainFragmentShader = R"(
 precision mediump float;
 varying vec2 uv;
 varying vec4 tint;
+varying float glow;
 uniform sampler2D picture;
-void main() { gl_FragColor = texture2D(picture, uv) * tint; })";
+void main() {
+    vec4 texel = texture2D(picture, uv);
+    vec4 lit = texel * tint;
+    lit.r = min(lit.a, lit.r + glow * (texel.g + texel.b));
+    gl_FragColor = lit;
+})";
 
 constexpr size_t maxVertices = 65536;  // what 16-bit indices reach
 

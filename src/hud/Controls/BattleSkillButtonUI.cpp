@@ -1,5 +1,9 @@
 #include "hud/Controls/BattleSkillButtonUI.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "Classes/Object/View/AnimationObject.h"
 #include "Classes/Template/GunInstanceConfigTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Utils/SpriteFactory.h"
@@ -43,6 +47,25 @@ void BattleSkillButtonUI::wire() {
 
     hearSpells();
     refreashSkill();
+    atEnter([this] { scheduleUpdate(); });
+}
+
+void BattleSkillButtonUI::update(float seconds) {
+    constexpr float clear = 110;
+    constexpr float perSecond = 600;
+    constexpr float reach = 60;  // a fighter is wider and taller than the point where it stands
+    const Size size = angerPicture->getContentSize();
+    const Vec2 from = toWorld({0, 0}) - Vec2(reach, 2 * reach);
+    const Vec2 to = toWorld({size.width, size.height}) + Vec2(reach, 0);
+    const auto isBeneath = [&](const qd::GeneralGameObject* fighter) {
+        const auto* view =
+            fighter && BattleField::running ? BattleField::running->getAnimationObjectById(fighter->getId()) : nullptr;
+        const Vec2 at = view ? view->toWorld({}) : Vec2();
+        return view && at.x > from.x && at.x < to.x && at.y > from.y && at.y < to.y;
+    };
+    const bool hides = isBeneath(hud::avatar()) || isBeneath(hud::activePartner(0)) || isBeneath(hud::activePartner(1));
+    const float change = std::clamp((hides ? clear : 255) - getOpacity(), -perSecond * seconds, perSecond * seconds);
+    setOpacity(static_cast<uint8_t>(std::lround(getOpacity() + change)));
 }
 
 void BattleSkillButtonUI::buildAngerBar() {

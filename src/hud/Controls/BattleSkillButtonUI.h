@@ -18,6 +18,7 @@ class BattleSkillButtonUI : public Hud<BattleSkillButtonUI> {
     void refreashSkill();
     void setCanCast(bool);
     bool canCast() const { return icon->isTouchEnabled(); }
+    void update(float seconds) override;  // whoever fights beneath it shines through
 
  private:
     void wire() override;

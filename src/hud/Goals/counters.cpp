@@ -59,6 +59,12 @@ void MonsterWaveUI::setEscapeNumAll(int count) {
     escapesAllowed->setString(std::to_string(count));
     escapePanel->setVisible(true);
     escapedCount = 0;
+    allowedEscapes = count;
+}
+
+void MonsterWaveUI::addEscapeNum() {
+    escapedCount = std::min(escapedCount + 1, allowedEscapes);
+    escaped->setString(std::to_string(escapedCount));
 }
 
 void MonsterWaveUI::setAllHp(int total) {

@@ -26,7 +26,7 @@ class MonsterWaveUI : public Hud<MonsterWaveUI> {
     void setCurMonsterWave(int number) { wave->setString(std::to_string(number)); }
     void setMonsterWaveAll(int count);
     void setEscapeNumAll(int count);
-    void addEscapeNum() { escaped->setString(std::to_string(++escapedCount)); }
+    void addEscapeNum();  // never more than are allowed: the field lives on behind a defeat
     void trackMonster(unsigned tmplId) { trackedTmplId = tmplId; }
     void setAllHp(int total);
     void setCurHp(int hp);
@@ -45,6 +45,7 @@ class MonsterWaveUI : public Hud<MonsterWaveUI> {
     Child<LoadingBar> hpBar{hpPanel, "LoadingBar_7"};
     Child<Text> hpPercent{hpPanel, "Text_curHpPer"};
     int escapedCount = 0;
+    int allowedEscapes = 0;
     int totalHp = 0;
     unsigned trackedTmplId = 0;
 };

@@ -230,7 +230,7 @@ struct SlightFloatControlLogic : GeneralGameObjectControlMoveLogic {
             const double time = value(*fighter, "time") + seconds;
             at.y += value(*fighter, "upSpeed") * seconds;
             fighter->setVariable("time", time);
-            if (time > value(*fighter, "upTime")) fighter->setVariable("flyingState", int(FALLING));
+            if (time > std::min(value(*fighter, "upTime"), 5.)) fighter->setVariable("flyingState", int(FALLING));
         } else if (fall(at, value(*fighter, "downSpeed") * seconds)) {
             onLanding(*fighter);
         }

@@ -1,4 +1,6 @@
 // Spells that bring new fighters into the battle, or give those in it another shape.
+#include <algorithm>
+
 #include "account/GameAccount.h"
 #include "account/GameGene.h"
 #include "account/GamePartnerEquip.h"
@@ -17,6 +19,8 @@
 namespace qd {
 
 namespace {
+
+constexpr int mostSummoned = 16;  // by one cast, whatever its row says
 
 // The caster, if it is of that kind and stands in a scene.
 template <class Fighter>
@@ -57,7 +61,7 @@ struct ButterflySpellLogic : GeneralAttackLogic {
         const auto watch = newBuff(whole(*spell, "deathMonitorEffectInfoId"), master);
         if (!apply(watch, *master)) return;  // nothing would bring it back
         AnyArray swarm;
-        for (int i = 0; i < whole(*spell, "monsterCount"); ++i) {
+        for (int i = 0; i < std::min(whole(*spell, "monsterCount"), mostSummoned); ++i) {
             const auto butterfly = summon(*master, *spell, "specialEnter", master->getGamePosition());
             if (!butterfly) continue;
             enchant(*butterfly, *spell, watch->getId());
@@ -124,7 +128,7 @@ struct MultipleSelfSpellLogic : Cast<Can::always, Tell::self> {
         auto* boss = casterOf<GameMonster>(*spell);
         if (!boss) return;
         AnyArray copies;
-        for (int i = 0; i < whole(*spell, "monsterCount"); ++i) {
+        for (int i = 0; i < std::min(whole(*spell, "monsterCount"), mostSummoned); ++i) {
             const auto copy = summon(*boss, *spell, text(*spell, "emergeMode"), somewhereInSightOf(*boss));
             if (!copy) continue;
             makePhantom(*copy);

@@ -53,8 +53,9 @@ float Caster::countDown() const {
     constexpr double oneFrame = 1. / 60;  // so that an empty animation ends too
     const TrackEntry* entry = view.getState()->getCurrent(0);
     if (!entry) return -1;
-    const double left =
-        recall("duration").getDoubleValue() - std::max(oneFrame, base::ratio(entry->endTime, entry->timeScale));
+    constexpr double longest = 20;  // whatever the row says
+    const double left = std::min(recall("duration").getDoubleValue(), longest) -
+                        std::max(oneFrame, base::ratio(entry->endTime, entry->timeScale));
     remember("duration", left);
     return left;
 }

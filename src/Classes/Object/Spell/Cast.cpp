@@ -14,7 +14,7 @@ namespace {
 
 constexpr float largestNumber = 1e6f;
 constexpr int mostThings = 100;
-constexpr float longestSeconds = 600;
+constexpr float longestSeconds = 20;
 
 template <class Number>
 Number within(const Cast& cast, const char* key, Number value, Number low, Number high) {

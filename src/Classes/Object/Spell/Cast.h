@@ -32,7 +32,7 @@ class Cast {
     float number(const char* key, float otherwise = 0) const;
     int whole(const char* key, int otherwise = 0) const;
     int count(const char* key) const;      // of things to make: 0 … 100
-    float seconds(const char* key) const;  // 0 … 600
+    float seconds(const char* key) const;  // 0 … 20
     std::string text(const char* key, const std::string& otherwise = "") const;
     // Those that may be left out; one of another kind counts as left out.
     std::optional<int> findWhole(const char* key) const;

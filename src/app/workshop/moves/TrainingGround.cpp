@@ -5,6 +5,7 @@
 #include "Classes/Object/Partner/Partner.h"
 #include "Classes/Template/MonsterSequence.h"
 #include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/SpellTemplate.h"
 #include "rules/effects/effect_rules.h"
 #include "rules/fighting/combat.h"
 #include "world/GameWorld.h"
@@ -127,6 +128,11 @@ bool TrainingGround::provoke(uint32_t tmplId) {
     if (!foe) hero().setHp(hero().getMaxHp() / 2, false);  // for those who heal
     if (caster.get() == &hero()) {
         beginWatch();
+        if (qd::getTemplate<qd::SpellTemplate>(tmplId)->castAnimation.empty()) {
+            hero().setTemporaryTmpId(tmplId);
+            scene().onAvatarTemporarySkill();
+            return true;
+        }
         hero().setTempSkillFirstTmpId(tmplId);
         scene().onAvatarSkill(hero().getTempSkillFirst());
         return true;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <ranges>
 
 #include "Classes/Object/Handler/handler_census.h"
 #include "Classes/Template/AvatarTemplate.h"
@@ -11,6 +12,7 @@
 #include "Classes/Template/SpellTemplate.h"
 #include "app/workshop/moves/Strip.h"
 #include "app/workshop/moves/TrainingGround.h"
+#include "world/combat/BattleAttack.h"
 #include "world/combat/GameEffect.h"
 #include "world/strategies.h"
 
@@ -76,6 +78,10 @@ class MoveShow {
         listen(listeners, qd::ev::CastingSpell, [this](qd::Casting& casting) {
             if (const auto spell = qd::findObject<qd::GameSpell>(casting.spellId))
                 idleSpellRules.erase(spell->getTemplate()->logicType);
+        });
+        listen(listeners, qd::ev::AttackDamageCommited, [this](qd::BattleAttack& attack) {
+            if (const auto* blow = dynamic_cast<qd::SpellAttack*>(&attack); blow && blow->getSpell())
+                idleSpellRules.erase(blow->getSpell()->getTemplate()->logicType);
         });
         listen(listeners, qd::ev::GameEffectActivated,
                [this](qd::GameEffect& effect) { idleEffectRules.erase(effect.getTemplate()->logicType); });
@@ -145,6 +151,11 @@ class MoveShow {
 };
 
 }  // namespace
+
+std::vector<TrainingGround::Move> everyMove() {
+    const auto moves = allMoves();
+    return {std::views::values(moves).begin(), std::views::values(moves).end()};
+}
 
 bool showMoves(ManualFrames& frames, const CommandLine& line) {
     if (!line.shots.empty()) Files::get().createDirectory(line.shots);

@@ -27,7 +27,7 @@ class ExchangeItemsUI : public Screen<ExchangeItemsUI> {
 
     Popup body{this, "imgBg", 0.5f};
     Child<Widget> shade{this, "panelShade"};
-    Child<ImageView> sheet{this, "imgBg"};
+    Child<Panel> sheet{this, "imgBg"};
     Child<Button> closeButton{sheet, "btnClose"};
     Child<Text> pointsText{sheet, "txtMoney"};
     Child<Button> confirmButton{sheet, "btnConfirm"};

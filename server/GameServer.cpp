@@ -14,6 +14,7 @@
 #include "frame/dice.h"
 #include "net/digest.h"
 #include "net/headers.h"
+#include "payments/payments.h"
 #include "pier/PierServer.h"
 #include "proto/login_messages.h"
 #include "proto/op_names.h"
@@ -150,6 +151,7 @@ std::string GameServer::answer(const std::string& path, const std::string& body,
         if (path == "/servers") return servers(form);
         if (path == "/notice") return notices();
         if (path == "/clock") return moveClock(form);
+        if (path == "/store") return sell(form);
         return {};  // a report
     };
     return server::replyOf(qd::MessagePlatformLogin::op, work).dump();
@@ -218,6 +220,14 @@ Json GameServer::moveClock(const Form& form) {
     require(settings.isRehearsal && hours >= 0 && hours <= mostHours, Refused::nonsense);
     town->moveClock(int64_t(hours * server::secondsAnHour));
     return {{"sysTime", server::now()}};
+}
+
+// The store for play money.
+Json GameServer::sell(const Form& form) {
+    const std::string accountId = accounts->accountOf(valueOf(form, "user"), valueOf(form, "sid"));
+    const int goods = std::atoi(valueOf(form, "goods").c_str());
+    town->act(accountId, [goods](server::Turn& turn) { server::sellForPlayMoney(turn, goods); });
+    return {};
 }
 
 // The game server.

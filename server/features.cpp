@@ -3,12 +3,16 @@
 
 namespace server {
 
+Feature activitiesFeature();
+Feature adventuresFeature();
 Feature announcementsFeature();
 Feature bagFeature();
+Feature bonusesFeature();
 Feature chatFeature();
 Feature chipsFeature();
 Feature collectionFeature();
 Feature commentsFeature();
+Feature contestsFeature();
 Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
@@ -20,25 +24,34 @@ Feature mailFeature();
 Feature mallFeature();
 Feature moneyFeature();
 Feature patrolsFeature();
+Feature paymentsFeature();
 Feature pierFeature();
 Feature profileFeature();
+Feature raidsFeature();
+Feature rankingsFeature();
+Feature schedulesFeature();
 Feature stagesFeature();
 Feature tasksFeature();
-Feature upgradesFeature();
 Feature towerFeature();
 Feature tradersFeature();
 Feature trialsFeature();
-Feature standIns();
+Feature upgradesFeature();
 
 const std::vector<Feature>& features() {
+    // One a line, so that two new features don't meet.
+    // clang-format off
     static const std::vector<Feature> all = {
         loginFeature(),  // first: the others add to its snapshot
+        activitiesFeature(),
+        adventuresFeature(),
         announcementsFeature(),
         bagFeature(),
+        bonusesFeature(),
         chatFeature(),
         chipsFeature(),
         collectionFeature(),
         commentsFeature(),
+        contestsFeature(),
         drawsFeature(),
         errandsFeature(),
         fightersFeature(),
@@ -49,16 +62,20 @@ const std::vector<Feature>& features() {
         mallFeature(),
         moneyFeature(),
         patrolsFeature(),
+        paymentsFeature(),
         pierFeature(),
         profileFeature(),
+        raidsFeature(),
+        rankingsFeature(),
+        schedulesFeature(),
         stagesFeature(),
         tasksFeature(),
-        upgradesFeature(),
         towerFeature(),
         tradersFeature(),
         trialsFeature(),
-        standIns(),  // last: of two answers to an op the first counts
+        upgradesFeature(),
     };
+    // clang-format on
     return all;
 }
 

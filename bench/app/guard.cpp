@@ -5,13 +5,8 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/UI/player.h"
+#include "OpenGame.h"
 #include "account/GameAccount.h"
-#include "app/AppDelegate.h"
-#include "app/Surroundings.h"
-#include "app/workshop/samples/sample_account.h"
-#include "app/workshop/samples/samples.h"
-#include "engine/drawing/canvas.h"
-#include "engine/widgets/tree.h"
 #include "world/partner/GamePartner.h"
 
 namespace {
@@ -47,38 +42,9 @@ void enlargeGuard() {
         account().addGameItem({.itemId = chip, .stack = 1, .gId = idOf("GameItem", id)}, false);
 }
 
-struct LargeGuard {
-    Surroundings surroundings{{}, Surroundings::Guest::veteran};
-    ManualFrames frames;
-    AppDelegate game;
-    Batch batch;
+struct LargeGuard : OpenGame {
+    LargeGuard() { enlargeGuard(); }
 
-    LargeGuard() {
-        setLogSink([](const char*) {});
-        Canvas::get().onlyForPictures = true;
-        Director::get().setSurface(Surface::offscreen);
-        game.localPort = surroundings.getPort();
-        game.onLaunch();
-        logInSampleAccount(frames);
-        enlargeGuard();
-    }
-    ~LargeGuard() {
-        Director::get().replaceScene(make<Scene>());
-        frames.frame();
-    }
-
-    void draw() {
-        frames.frame();
-        NodeTree::collect(*Director::get().getRunningScene(), batch);
-        batch.clear();
-    }
-    KLWidget& open(const std::string& name) {
-        MainSceneUIManager::getInstance()->hideAll();
-        showSample(name);
-        frames.passUntil([&] { return MainSceneUIManager::getInstance()->findNode(name) != nullptr; });
-        draw();
-        return *MainSceneUIManager::getInstance()->findNode(name);
-    }
     static void count(benchmark::State& state) {
         state.counters["partners"] = static_cast<double>(account().getGamePartnerList().size());
         state.counters["weapons"] = static_cast<double>(account().getGameWeaponList().size());

@@ -10,15 +10,18 @@
 #include "Classes/UI/MainScene/Chip/ChipSmeltChooseUI.h"
 #include "Classes/UI/MainScene/Chip/events.h"
 #include "Classes/UI/MainScene/MainScene.h"
+#include "Classes/UI/MainScene/Ranking/events.h"
 #include "Classes/UI/Screen.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/mail/AccountMail.h"
+#include "account/rankings/AccountRankings.h"
 #include "app/AppDelegate.h"
 #include "app/Surroundings.h"
 #include "app/workshop/Tour.h"
 #include "app/workshop/samples/sample_account.h"
 #include "engine/drawing/canvas.h"
+#include "proto/ranking_messages.h"
 #include "world/GameWorld.h"
 
 namespace {
@@ -206,7 +209,7 @@ void openABagOfFiveThousandChips(benchmark::State& state) {
 }
 BENCHMARK(openABagOfFiveThousandChips)->Iterations(100)->Unit(benchmark::kMillisecond);
 
-// The box closes all other screens, so its pictures are read anew each time.
+// The box closes all other screens, so what only it shows is read anew each time.
 void openABoxOfFiveHundredMails(benchmark::State& state) {
     InTown& town = InTown::get();
     if (!town.arrive()) return state.SkipWithError("no town");
@@ -223,5 +226,25 @@ void openABoxOfFiveHundredMails(benchmark::State& state) {
     openAndScroll(state, town, [] { showScreen("MailBoxUI"); });
 }
 BENCHMARK(openABoxOfFiveHundredMails)->Iterations(100)->Unit(benchmark::kMillisecond);
+
+void openARankingOfThreeHundred(benchmark::State& state) {
+    InTown& town = InTown::get();
+    if (!town.arrive()) return state.SkipWithError("no town");
+    qd::GameRankBoard::Rows rows;
+    for (uint32_t rank = 1; rank <= 300; ++rank) {
+        const auto row = qd::Ref<qd::TeamPowerRankData>::adopt(new qd::TeamPowerRankData);
+        row->rank = rank;
+        row->name = "Townsperson " + std::to_string(rank);
+        row->iconId = 1 + rank % 8;
+        row->value = 1000 - rank;
+        rows.push_back(row);
+    }
+    openAndScroll(state, town, [&] {
+        raise(ev::EventRankingListEntrancePage);
+        town.frames.frame();
+        account().rankings().getRankBoard().setRankList(qd::MessageTeamPowerRank::op, rows, nullptr);
+    });
+}
+BENCHMARK(openARankingOfThreeHundred)->Iterations(100)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -1,6 +1,6 @@
 // What the server costs. Limits: a request that changes a player of years takes at most twice a bare parse, write and
-// synced commit of that player, with 10 and with 10,000 players in the store; a poll writes nothing. The "ratio" is
-// measured against its peer turn by turn, so that a busy disk slows both.
+// synced commit of that player, with 10 and with 10,000 players in the store; a poll writes nothing, and a ranking
+// takes 2 ms. The "ratio" is measured against its peer turn by turn, so that a busy disk slows both.
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
@@ -98,6 +98,34 @@ void polls(benchmark::State& state) {
     state.counters["rowsWritten"] = double(old.rowsWritten() - before);
 }
 
+// A ranking with 10,000 players on it, as the last of them asks for it. Limit: 2 ms.
+void rankings(benchmark::State& state) {
+    constexpr int players = 10'000;
+    OldTown old(players);
+    old.town->transact([&](Store& store) {
+        int64_t score = 1'000'000;
+        for (const std::string& id : store.idsOf(Account::kind))
+            store.setScore("tower", id, id == old.me ? 1 : ++score);
+    });
+    int64_t number = 0;
+    for (auto _ : state) {
+        const Json told = old.town->answer(old.me, {{"op", state.range(0)}}, ++number);
+        if (told["self"]["rank"] < players) state.SkipWithError("not the last");
+    }
+}
+
+// A chat poll that finds nothing new, with that many players' private lines in the store. The number must not matter.
+void chatPolls(benchmark::State& state) {
+    OldTown old(10);
+    old.town->transact([&](Store& store) {
+        for (int64_t player = 0; player < state.range(0); ++player)
+            for (int line = 0; line < 50; ++line)
+                store.addLine("chat/GameAccount-1-" + std::to_string(900'000 + player), {{"content", "Hello!"}}, 50);
+    });
+    int64_t number = 0;
+    for (auto _ : state) old.town->answer(old.me, {{"op", 7002}}, ++number);
+}
+
 }  // namespace
 
 BENCHMARK(winOfAPlayerOfYears)
@@ -107,4 +135,6 @@ BENCHMARK(winOfAPlayerOfYears)
     ->Iterations(40)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
+BENCHMARK(chatPolls)->ArgName("talkers")->Arg(10)->Arg(1000)->Iterations(200)->Unit(benchmark::kMicrosecond);
+BENCHMARK(rankings)->ArgName("op")->Arg(2026)->Iterations(200)->Unit(benchmark::kMillisecond);
 BENCHMARK(polls)->ArgName("op")->Arg(1010)->Arg(254)->Iterations(200)->Unit(benchmark::kMicrosecond);

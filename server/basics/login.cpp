@@ -27,8 +27,6 @@ void tellBelongings(Player& player, Json& data) {
     data["partners"] = listOf(player.team().partners);
     data["weapons"] = listOf(player.team().weapons);
     data["items"] = player.bag();
-    for (const auto& [card, end] : player.account.monthCards)
-        data["monthCardTime"].push_back({{"tmplId", card}, {"endTime", end}});
     data["openServerTime"] = player.turn.foundingTime();
     data["sysTime"] = now();
 }

@@ -46,6 +46,10 @@ enum class Deed {
     raidFought = 41,
     signedIn = 42,
     chipSmelted = 43,
+
+    // What counts here is the largest single amount: the rankings go by it.
+    towerScored = 50,       // amount: the day's score so far
+    cashOfficeScored = 51,  // amount: the gold of one run
 };
 
 struct Done {

@@ -133,6 +133,10 @@ std::optional<Store::Place> Store::placeOf(const std::string& board, const std::
     return Place{int(ahead[0].number(0)) + 1, who, own[0].number(0)};
 }
 
+int64_t Store::sumOfScores(const std::string& board) {
+    return connection->run("SELECT coalesce(sum(value), 0) FROM score WHERE board = ?", {board}).at(0).number(0);
+}
+
 void Store::eraseScore(const std::string& board, const std::string& who) {
     connection->run("DELETE FROM score WHERE board = ? AND who = ?", {board, who});
 }

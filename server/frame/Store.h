@@ -40,6 +40,7 @@ class Store {
     void setScore(const std::string& board, const std::string& who, int64_t score);
     std::vector<Place> places(const std::string& board, int firstRank, int count);
     std::optional<Place> placeOf(const std::string& board, const std::string& who);
+    int64_t sumOfScores(const std::string& board);
     void eraseScore(const std::string& board, const std::string& who);
     void eraseBoard(const std::string& board);
 

@@ -123,23 +123,25 @@ Json Town::answer(const std::string& accountId, const Json& request, int64_t num
     return replyOf(op, [&] {
         const Operation* operation = findOperation(op);
         require(operation, Refused::unknown);
-        return play(accountId, request, operation->onlyTells ? 0 : number, *operation);
+        return play(accountId, request, number, *operation);
     });
 }
 
 // A request that has changed nothing may as well be answered anew: its reply isn't kept.
 Json Town::play(const std::string& accountId, const Json& request, int64_t number, const Operation& operation) {
     const Ask ask(request);
+    const bool isKept = number > 0 && !operation.onlyTells;
     Json reply;
     try {
         transact([&](Store& store) {
-            if (number > 0) reply = storedReply(store, accountId, number);
+            if (isKept) reply = storedReply(store, accountId, number);
             if (!reply.is_null()) return;
             const int64_t before = store.database().rowsWritten();
             act(accountId, [&](Turn& turn) {
+                turn.requestNumber = number;
                 reply = with({{"dest", ask.has("dest") ? ask.id("dest") : ""}}, operation.answer(turn, ask));
             });
-            if (number > 0 && store.database().rowsWritten() != before) keepReply(store, accountId, number, reply);
+            if (isKept && store.database().rowsWritten() != before) keepReply(store, accountId, number, reply);
         });
     } catch (const Refused& refused) {
         if (refused.error != Refused::cannotSave || !operation.onlyTells || reply.is_null()) throw;

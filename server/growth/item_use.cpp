@@ -10,9 +10,11 @@
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/names.h"
 #include "account/terms/levels.h"
+#include "bag/bag.h"
 #include "collection/collection.h"
 #include "frame/Feature.h"
 #include "proto/item_messages.h"
+#include "schedules/schedules.h"
 
 namespace server {
 
@@ -55,6 +57,7 @@ Json openBoxes(Player& me, const ItemTemplate& box, int count) {
     require(count <= mostBoxesAtOnce, Refused::nonsense);
     Drops drops;
     for (int opened = 0; opened < count; ++opened) draw(box.tmplId, drops);
+    requireRoomForChips(me, drops);
     return outcome(box.logicType, me.giveItems(drops));
 }
 
@@ -72,10 +75,8 @@ Json drinkTea(Player& me, const ItemTemplate& tea, int count) {
 }
 
 Json handInLetters(Player& me, const ItemTemplate& letter, int count) {
-    Account& account = me.account;
-    account.vipPoints += paramOfUse(letter, "value") * count;
-    for (const auto& [level, row] : *TemplateManager<VipTemplate>::getInstance())
-        if (account.vipPoints >= row->needRechargeAmount) account.vipLevel = std::max(account.vipLevel, int(level));
+    const Account& account = me.account;
+    me.addVipPoints(paramOfUse(letter, "value") * count);
     const Json data = {{"accountId", me.id}, {"vipLevel", account.vipLevel}, {"vipPoints", account.vipPoints}};
     return outcome(letter.logicType, {{"data", data}});
 }
@@ -116,6 +117,10 @@ Json effectOfUse(Player& me, Ask ask, const ItemTemplate& kind, int count) {
     if (kind.logicType == "AddFinanceNormal") return emptyPurses(me, kind, count);
     if (kind.logicType == "AddVigour") return drinkTea(me, kind, count);
     if (kind.logicType == "AddVipPoints") return handInLetters(me, kind, count);
+    if (kind.logicType == "ScoreExchange") {
+        handIn(me, kind.tmplId, count);
+        return outcome(kind.logicType, Json::object());
+    }
     return putTogether(me, kind.tmplId, count);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "chat/chat.h"
+#include "guild/raids.h"
 
 namespace server {
 
@@ -127,6 +128,7 @@ void endGuild(Turn& turn, Guild& guild) {
     turn.store.freeName(Guild::kind, guild.gId);
     turn.store.eraseLines(guild.gId);
     endTalk(turn, guild);
+    endRaids(turn, guild);
     turn.erase<Guild>(std::string(guild.gId));
 }
 

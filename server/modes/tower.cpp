@@ -7,6 +7,7 @@
 #include "frame/dice.h"
 #include "modes/prizes.h"
 #include "proto/mode_messages.h"
+#include "rankings/rankings.h"
 
 namespace server {
 
@@ -16,7 +17,6 @@ namespace {
 
 constexpr int wholeHp = 10000;
 constexpr int mostRevives = 100;
-constexpr const char* towerBoard = "tower";  // by the best score
 
 struct Climb {
     static constexpr const char* kind = "climb";
@@ -100,8 +100,7 @@ Json scoreFloor(Climb& climb, int revives) {
 // The operations.
 
 Json getClimbInfo(Turn& turn, Ask) {
-    const auto place = turn.store.placeOf(towerBoard, turn.me.id);
-    return {{"climbTower", told(todaysClimb(turn.me))}, {"rank", place ? place->rank : 0}};
+    return {{"climbTower", told(todaysClimb(turn.me))}, {"rank", towerRankOf(turn.me)}};
 }
 
 Json startClimb(Turn& turn, Ask ask) {
@@ -132,7 +131,7 @@ Json endClimb(Turn& turn, Ask ask) {
     const int floor = climb.curLevel + 1;
     climb.isCross = 1;
     const Json score = scoreFloor(climb, revives);
-    turn.store.setScore(towerBoard, turn.me.id, climb.maxScore);
+    turn.did(Deed::towerScored, climb.curScore);
     turn.did(Deed::towerFloorWon);
     turn.did(Deed::towerFloorReached, floor);
     const Reward wages{.money = {{FinanceName::gold, 100 * floor}, {FinanceName::fightexp, 5 * floor}}};

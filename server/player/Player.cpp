@@ -5,6 +5,7 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/FunctionOpenTemplate.h"
+#include "Classes/Template/PayTemplate.h"
 #include "account/names.h"
 #include "account/terms/levels.h"
 #include "frame/Feature.h"
@@ -128,7 +129,7 @@ Json Player::give(const Reward& reward) {
     return told;
 }
 
-// How far the player has come.
+// Growing.
 
 void Player::addAccountExp(int64_t amount) {
     require(amount >= 0, Refused::nonsense);
@@ -143,6 +144,14 @@ void Player::addAccountExp(int64_t amount) {
     }
     if (account.level > before) did(Deed::levelGained, account.level - before);
 }
+
+void Player::addVipPoints(int64_t points) {
+    account.vipPoints += points;
+    for (const auto& [level, row] : *TemplateManager<VipTemplate>::getInstance())
+        if (account.vipPoints >= row->needRechargeAmount) account.vipLevel = std::max(account.vipLevel, int(level));
+}
+
+// How far the player has come.
 
 StageRecord& Player::stage(uint32_t stageId) { return state<Progress>().stages[stageId]; }
 

@@ -82,6 +82,7 @@ class Player {
 
     // Growing. After any other change to a fighter, updatePower() gives what the reply tells as "power".
     void addAccountExp(int64_t amount);
+    void addVipPoints(int64_t points);
     void addExp(Hero& hero, int64_t amount);
     void addExp(Partner& partner, int64_t amount);
     int updatePower(Hero& hero);

@@ -2,6 +2,7 @@
 #include "Classes/Template/ShopTemplate.h"
 #include "account/names.h"
 #include "account/terms/trade.h"
+#include "bag/bag.h"
 #include "frame/dice.h"
 #include "proto/shop_messages.h"
 #include "shops/shops.h"
@@ -85,12 +86,15 @@ Json turnMachine(Turn& turn, Ask ask) {
     const bool isFirst = (isTen ? machine.tens : machine.singles)++ == 0;
     const uint32_t promised = !isFirst ? 0 : isTen ? vendor.firstTenVendItemId : vendor.firstVendItemId;
     const Json prizes = readServerFile("draws.json").at(std::to_string(vendor.tmplId));
-    Json entries = me.giveItems({{vendor.vendItemId, turns}});
-    for (int i = 0; i < turns; ++i) {
-        const DrawPrize drawn = drawPrize(vendor, machine, prizes);
-        const DrawPrize prize = i == 0 && promised != 0 ? DrawPrize{promised} : drawn;
+    std::vector<DrawPrize> drawn = {{vendor.vendItemId, turns}};
+    for (int i = 0; i < turns; ++i) drawn.push_back(drawPrize(vendor, machine, prizes));
+    if (promised != 0) drawn[1] = {promised};
+    Drops all;
+    for (const DrawPrize& prize : drawn) all[prize.itemId] += prize.count;
+    requireRoomForChips(me, all);
+    Json entries = Json::array();
+    for (const DrawPrize& prize : drawn)
         for (const Json& entry : me.giveItems({{prize.itemId, prize.count}})) entries.push_back(entry);
-    }
     turn.did(Deed::luckDrawn, turns);
     return {{"tmplId", vendor.tmplId},
             {"isTen", isTen},

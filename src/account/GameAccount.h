@@ -232,7 +232,7 @@ class GameAccount : public GameObject,
     void updateStageStatus();                 // a won frontier opens the stage behind it
     bool isStageFinished(uint32_t tmplId) const;
     bool isStageUnlock(uint32_t tmplId) const;
-    GameStage* getAdventureStage() const { return adventureStage; }
+    GameStage* getAdventureStage() const;  // of the running adventure battle, or null
 
     // Tasks, by type. A type has a red dot when something can be done.
     void addTask(const TaskTmp& task);
@@ -262,8 +262,8 @@ class GameAccount : public GameObject,
     void getCollectAttriList(AttributeMap& out) const;
 
     // Rewards for coming back and for paying.
-    static constexpr uint8_t firstPayCollected = 2;
-    uint8_t getFirstPayStatus() const { return firstPayStatus; }  // 0: never paid, 1: the gift waits
+    static constexpr uint8_t firstPayWaiting = 1, firstPayCollected = 2;
+    uint8_t getFirstPayStatus() const { return firstPayStatus; }  // 0: never paid
     void setFirstPayStatus(uint8_t status);                       // once collected it stays so
     uint8_t getSignInStatus() const { return signInStatus; }      // 0: not today, 1: once, 2: twice
     void setSignInStatus(uint8_t status) { signInStatus = status; }
@@ -309,7 +309,6 @@ class GameAccount : public GameObject,
     uint32_t formationId = 0;
     int chipGroupId = -1;
 
-    Ref<GameStage> adventureStage;
     std::map<uint8_t, std::vector<TaskTmp>> taskLists;
     AttributeMap collectAttributes;
 };

@@ -5,6 +5,7 @@
 #include "Classes/Template/FunctionOpenTemplate.h"
 #include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
+#include "account/bonuses/AccountBonuses.h"
 #include "account/events.h"
 #include "account/guild/AccountGuild.h"
 #include "account/names.h"
@@ -104,6 +105,7 @@ void GameAccount::setLevel(int level) {
         avatarLevelLimit = row->playerLevelLimit;
         warehouseCapacity = row->warehouseCapacity;
     }
+    bonuses().refreshFundsStatus(level);
     emit(*this, ev::AccountLevelUpgrade);
 }
 

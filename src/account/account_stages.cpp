@@ -51,7 +51,7 @@ bool GameAccount::isStageUnlock(uint32_t tmplId) const {
 
 void GameAccount::addTask(const TaskTmp& task) {
     const auto* line = qd::getTemplate<TasksLineTemplate>(task.taskLineId);
-    if (!line) return;
+    if (!line || !qd::getTemplate<TaskTemplate>(task.taskId)) return;
     removeTask(task.taskLineId);
     taskLists[line->type].push_back(task);
 }

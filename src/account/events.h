@@ -78,8 +78,6 @@ inline constexpr Ev<None> OpenServerActivityColsed{"OpenServerActivityColsed"};
 inline constexpr Ev<None> LimitActivityOpen{"LimitActivityOpen"};
 inline constexpr Ev<None> LimitActivityChanged{"LimitActivityChanged"};
 inline constexpr Ev<None> LimitActivityColsed{"LimitActivityColsed"};
-inline constexpr Ev<None> FundRewardGot{"FundRewardGot"};
-inline constexpr Ev<None> FundBoughtStateEx{"FundBoughtStateEx"};
 
 // Time to ask the server again.
 inline constexpr Ev<None> frequencyServerEnergy{"frequencyServerEnergy"};

@@ -79,7 +79,8 @@ bool AppDelegate::onLaunch() {
 void AppDelegate::connect() const {
     LoadAllIpTemplates();
     IpTemplate& table = ipTemplate;  // the game server's own address comes with the list of servers
-    for (std::string* url : {&table.serverUrl, &table.loginUrl, &table.noticeUrl, &table.reportUrl, &table.cdkeyUrl}) {
+    for (std::string* url :
+         {&table.serverUrl, &table.loginUrl, &table.noticeUrl, &table.reportUrl, &table.cdkeyUrl, &table.storeUrl}) {
         *url = address(*url);
     }
     NetHandler::create(table);

@@ -21,6 +21,8 @@ constexpr const char* usage =
     "game --tour FILE              plays a written tour; with --shots FOLDER it writes its pictures\n"
     "game --check [NAME]           names the flaws of all screens, or of those whose names begin so\n"
     "game --monkey STEPS           plays at random; --seed N, --account server/veteran.json\n"
+    "game --campaign [CHAPTERS]    plays a new account through the story by itself, a line a stage\n"
+    "  --idle                      without ever raising hero, partners or their things\n"
     "game --missing                lists pictures that nobody has drawn yet\n"
     "game --moves [NAME]           plays every move, or those with that in their line; --shots FOLDER: a strip each\n"
     "game --stage ID               starts that stage at once, with a fair team and without a server\n"
@@ -53,6 +55,11 @@ std::optional<CommandLine> readCommandLine(int count, char** words) {
         } else if (word == "--check" || word == "--moves") {
             (word == "--check" ? line.check : line.moves) = true;
             if (hasValue && words[i + 1][0] != '-') line.only = words[++i];
+        } else if (word == "--campaign") {
+            line.campaign = true;
+            if (hasValue && words[i + 1][0] != '-') line.chapters = std::atoi(words[++i]);
+        } else if (word == "--idle") {
+            line.idle = true;
         } else if (word == "--monkey" && hasValue) {
             line.monkey = std::atoi(words[++i]);
         } else if (word == "--account" && hasValue) {

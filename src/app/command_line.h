@@ -6,20 +6,23 @@
 
 // What the player, or whoever looks at the game's pictures, asked for.
 struct CommandLine {
-    int port = 0;          // of a game server that runs already; 0: the game starts its own
-    std::string home;      // for settings, updates and progress; "": the user's, or a new one for tours and samples
-    bool tall = false;     // a window of 4:3
-    std::string open;      // a screen class or a page of the gallery, in place of the game
-    std::string shot;      // where to write its picture, instead of opening a window
-    std::string tour;      // a file of steps to play
-    std::string shots;     // the folder for the pictures of a tour, or of all screens
-    bool log = false;      // print the whole log, not only its errors
-    bool missing = false;  // list the pictures that nobody has drawn yet
-    bool check = false;    // look for flaws on the screens
-    bool moves = false;    // play the moves of all fighters
-    std::string only;      // a part of their names
-    int monkey = 0;        // steps to play at random
-    std::string account;   // the file of what a new player begins with
+    int port = 0;           // of a game server that runs already; 0: the game starts its own
+    std::string home;       // for settings, updates and progress; "": the user's, or a new one for tours and samples
+    bool tall = false;      // a window of 4:3
+    std::string open;       // a screen class or a page of the gallery, in place of the game
+    std::string shot;       // where to write its picture, instead of opening a window
+    std::string tour;       // a file of steps to play
+    std::string shots;      // the folder for the pictures of a tour, or of all screens
+    bool log = false;       // print the whole log, not only its errors
+    bool missing = false;   // list the pictures that nobody has drawn yet
+    bool check = false;     // look for flaws on the screens
+    bool moves = false;     // play the moves of all fighters
+    std::string only;       // a part of their names
+    int monkey = 0;         // steps to play at random
+    bool campaign = false;  // play the whole story
+    int chapters = 0;       // or so many of it
+    bool idle = false;      // without raising anything
+    std::string account;    // the file of what a new player begins with
 
     // A stage by itself.
     int stage = 0;  // its id, or its number in the story

@@ -10,6 +10,7 @@
 #include "app/AppDelegate.h"
 #include "app/Surroundings.h"
 #include "app/screens.h"
+#include "app/workshop/Campaign.h"
 #include "app/workshop/Tour.h"
 #include "app/workshop/checks/Monkey.h"
 #include "app/workshop/checks/screen_check.h"
@@ -45,10 +46,11 @@ bool openWindow(Surface surface, const CommandLine& line) {
 
 // The game in its surroundings, launched without a display and on a clock that moves by hand.
 struct Rehearsal {
-    Rehearsal(const CommandLine& line, Guest guest) : surroundings(line, guest) {
+    Rehearsal(const CommandLine& line, Guest guest, Surface surface = Surface::offscreen) : surroundings(line, guest) {
         SDL_setenv("SDL_AUDIODRIVER", "dummy", true);
         game.localPort = surroundings.getPort();
-        launched = openWindow(Surface::offscreen, line) && game.onLaunch();
+        Director::get().setSurface(surface);
+        launched = (surface == Surface::none || openWindow(surface, line)) && game.onLaunch();
     }
 
     Tour tour(const std::string& shotFolder) {
@@ -88,6 +90,13 @@ bool playAtRandom(const CommandLine& line) {
     if (rehearsal.launched && Monkey(tour, line.seed, file, line.account).play(line.monkey)) return true;
     std::printf("This repeats it: game --tour %s\n", file.c_str());
     return false;
+}
+
+bool playCampaign(const CommandLine& line) {
+    Rehearsal rehearsal(line, Guest::newcomer, Surface::none);
+    return rehearsal.launched && logInSampleAccount(rehearsal.frames) &&
+           Campaign(rehearsal.frames, {rehearsal.surroundings.getPort(), line.chapters, uint32_t(line.seed), line.idle})
+               .play();
 }
 
 // A program has one window and one player, so a twin of it does the other half of the work. True when both end well.
@@ -249,6 +258,7 @@ bool obey(const CommandLine& line) {
     if (line.moves) return playMoves(line);
     if (line.check) return check(line);
     if (line.monkey > 0) return playAtRandom(line);
+    if (line.campaign) return playCampaign(line);
     if (line.missing) return listMissing(line);
     if (!line.tour.empty()) return playTour(line);
     if (!line.open.empty()) {

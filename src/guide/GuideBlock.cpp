@@ -84,6 +84,7 @@ void GuideBlock::startAgain() {
     if (ended) return;
     const Ref<GuideBlock> kept = this;
     dropStep();
+    if (keyEventFinished) return finish();
     stopSwallowLayer();
     freeSlot();
     found.clear();

@@ -21,10 +21,10 @@ class GuideBlock : public engine::Object {
     GuideBlock(int tmplId, const Value& block, int savedStepIndex);
     ~GuideBlock() override;
 
-    void run();                    // skips itself when its goal is met
-    void startAgain();             // from its first step, as after a new start of the game
-    void abandon();                // neither learnt nor reported
-    void nextGuide();              // the current step has completed
+    void run();         // skips itself when its goal is met
+    void startAgain();  // from its first step, or done when that has taught it: as after a new start of the game
+    void abandon();     // neither learnt nor reported
+    void nextGuide();   // the current step has completed
     void skipGuides(int further);  // drops the current step and so many more
     void autoSkip() { skip(1); }
     void manualSkip() { skip(2); }

@@ -3,10 +3,14 @@
 #include <rapidjson/document.h>
 #include <rapidjson/error/en.h>
 
+#include <algorithm>
+
 #include "Classes/UI/events.h"
 #include "Classes/Utils/UITools.h"
 #include "core/log.h"
 #include "guide/GuideBlock.h"
+#include "guide/logics/town.h"
+#include "guide/pieces/GuidePiece.h"
 
 using namespace engine;
 
@@ -92,7 +96,7 @@ void GuideSystemManager::nextBlock(int tmplId) {
     if (next.isNull()) return;
     if (_curGuideBlockMap.contains(tmplId))
         return logError("block tmpId %d index:%d is running, something must be wrong", tmplId, next["_index"].asInt());
-    pushIntoInstance = false;
+    if (!battleLesson || battleLesson->getTmplId() == tmplId) pushIntoInstance = false;
     begin(tmplId, -1);
 }
 
@@ -136,6 +140,7 @@ bool GuideSystemManager::isOccupy(int slot) const {
 // The template's own next block comes first.
 void GuideSystemManager::setOccupy(int slot, bool taken) {
     occupied[slot] = taken;
+    if (slot == mainScreen && taken) watchTown();
     Scene* scene = Director::get().getRunningScene();
     if (!taken && scene) scene->runAction(call([] { raise(ev::guideSlotIsFree); }));
 }
@@ -146,8 +151,43 @@ void GuideSystemManager::endsWithBattle(GuideBlock* block) { battleLesson = bloc
 
 // Whatever a lesson had on the screen has gone with the scene before.
 void GuideSystemManager::onTownEntered() {
+    watchTown();
     for (const auto& block : getRunningBlocks()) {
         if (!block->isUnderWay()) continue;
         block.get() == battleLesson ? block->manualSkip() : block->startAgain();
+    }
+}
+
+// Lessons begin, and go on, where nothing but the map lies over the town. No event tells of every way back there.
+void GuideSystemManager::watchTown() {
+    Scene* scene = Director::get().getRunningScene();
+    if (watch || !scene) return;
+    Node* node = make<Node>();
+    node->runAction(repeatForever(sequence(delay(1), call([this] { lookAtTown(); }))));
+    scene->addChild(node);
+    watch = node;
+    secondsLost = 0;
+}
+
+void GuideSystemManager::lookAtTown() {
+    const bool isBare = guide::isTownLoaded() && guide::isOnlyMapOpen();
+    if (isOccupy(mainScreen)) return findLostLesson(isBare);
+    secondsLost = 0;
+    if (isBare) raise(ev::guideSlotIsFree);
+}
+
+// A request that was refused, or a screen that didn't open, leaves a lesson with nothing to show.
+void GuideSystemManager::findLostLesson(bool isTownBare) {
+    constexpr int patience = 6;
+    constexpr int mostTimes = 3;
+    const bool isLed = std::ranges::any_of(GuidePiece::onStage(), &GuidePiece::leadsOn);
+    secondsLost = isLed || !isTownBare ? 0 : secondsLost + 1;
+    if (secondsLost < patience) return;
+    secondsLost = 0;
+    for (const auto& block : getRunningBlocks()) {
+        if (block->getOccupyState() != mainScreen) continue;
+        if (lostLesson != block) timesLost = 0;
+        lostLesson = block.get();
+        ++timesLost > mostTimes ? block->manualSkip() : block->startAgain();
     }
 }

@@ -56,6 +56,9 @@ class GuideSystemManager {
 
     void begin(int tmplId, int savedStepIndex);
     void onTownEntered();
+    void watchTown();
+    void lookAtTown();
+    void findLostLesson(bool isTownBare);
 
     std::map<int, std::vector<Value>> templates;  // the next block last
     std::map<int, GuideProcessInfo> progress;
@@ -63,5 +66,9 @@ class GuideSystemManager {
     std::map<int, bool> occupied;
     bool pushIntoInstance = false;
     engine::Weak<GuideBlock> battleLesson;
+    engine::Weak<engine::Node> watch;
+    int secondsLost = 0;
+    int timesLost = 0;  // lostLesson
+    engine::Weak<GuideBlock> lostLesson;
     engine::Listeners listeners;
 };

@@ -49,6 +49,7 @@ void pollRecharge(bool anew) {
 void registerSDKHelpers() {
     auto* helpers = SDKHelperManager::getInstance();
     helpers->addTemplate("GameSDKHelper", std::make_unique<GameSDKHelper>());
+    helpers->addTemplate("PlayMoneySDKHelper", std::make_unique<PlayMoneySDKHelper>());
     helpers->addTemplate("GameAndroidSDKHelper", std::make_unique<GameAndroidSDKHelper>());
     helpers->addTemplate("PublisherAndroidSDKHelper", std::make_unique<PublisherAndroidSDKHelper>());
 }
@@ -91,7 +92,7 @@ void SDKHelper::listenToHost() {
 
 void SDKHelper::accountLoginOut() { raise("accountLoginOutEvent"); }
 void SDKHelper::gameLogin() { raise("gameLoginEvent"); }
-void SDKHelper::pay(const PayInfo&) { pollRecharge(false); }
+void SDKHelper::pay(const qd::PayGoodsServerData&) { pollRecharge(false); }
 void SDKHelper::playVideo() { raise("SDKHelperPlayVideoEvent"); }
 void SDKHelper::gameQuit(bool inBattle) {
     if (askToQuit) askToQuit(inBattle);
@@ -125,8 +126,8 @@ bool PublisherAndroidSDKHelper::isWIFI() { return askFlag(host::PlatformIsWifi);
 void PublisherAndroidSDKHelper::push() { callText(host::PlatformStartPush, host::pushInfo()); }
 void PublisherAndroidSDKHelper::playVideo() { raise("DeviceSDKHelperPlayVideoEvent"); }
 
-void PublisherAndroidSDKHelper::pay(const PayInfo& goods) {
-    callText(host::PlatformPay, goods.toJson());
+void PublisherAndroidSDKHelper::pay(const qd::PayGoodsServerData& goods) {
+    callText(host::PlatformPay, PayInfo::of(goods).toJson());
     SDKHelper::pay(goods);
 }
 

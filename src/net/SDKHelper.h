@@ -6,6 +6,10 @@
 #include "Classes/Template/TemplateManager.h"
 #include "base/event.h"
 
+namespace qd {
+struct PayGoodsServerData;
+}
+
 // What the host tells about a login in the publisher's own screen.
 struct LoginResultCBData {
     static constexpr int success = 4;
@@ -18,6 +22,7 @@ struct LoginResultCBData {
 struct PayInfo {
     std::string productId, productName, productDesc, price, buyNum, coinNum, currency, rate, extension;
 
+    static PayInfo of(const qd::PayGoodsServerData& goods);
     std::string toJson() const;
 };
 
@@ -40,7 +45,7 @@ class SDKHelper {
     virtual void showAccountCenter() {}
     virtual void showWindowManager() {}
     virtual void sendPlatformRoleInfo() {}
-    virtual void pay(const PayInfo&);
+    virtual void pay(const qd::PayGoodsServerData& goods);
     virtual void payCB(int /*code*/) {}
     virtual void restart() {}
     virtual void onRestartGame() {}
@@ -50,6 +55,7 @@ class SDKHelper {
     virtual bool isWIFI() { return true; }
     virtual void showAccountUI() {}
     virtual void push() {}
+    virtual bool takesPlayMoney() const { return false; }  // then the screens must say so
     virtual bool isVisiableGoods(const std::string& /*name*/) { return true; }
     virtual bool canVisiableLoginUI() { return loginUIVisible; }
     virtual void setVisiableLoginUI(bool visible) { loginUIVisible = visible; }
@@ -78,7 +84,14 @@ class GameSDKHelper : public SDKHelper {
     void showAccountUI() override;
 };
 
-// Android without the publisher's SDK: the same, and the host's restart, notices and video.
+// The same, and a store that takes play money: the local server hears of each purchase, and nobody is charged.
+class PlayMoneySDKHelper : public GameSDKHelper {
+ public:
+    bool takesPlayMoney() const override { return true; }
+    void pay(const qd::PayGoodsServerData& goods) override;
+};
+
+// Android without the publisher's SDK: the first, and the host's restart, notices and video.
 class GameAndroidSDKHelper : public GameSDKHelper {
  public:
     void restart() override;
@@ -98,7 +111,7 @@ class PublisherAndroidSDKHelper : public SDKHelper {
     void showAccountCenter() override;
     void showWindowManager() override;
     void sendPlatformRoleInfo() override;
-    void pay(const PayInfo& goods) override;
+    void pay(const qd::PayGoodsServerData& goods) override;
     void payCB(int code) override;
     void restart() override;
     float getWaitTime() override { return 2; }

@@ -1,14 +1,32 @@
 #include "net/host_texts.h"
 
 #include "Classes/Template/FunctionOpenTemplate.h"
+#include "Classes/Template/StringTemplate.h"
 #include "account/GameAccount.h"
 #include "account/guild/AccountGuild.h"
 #include "core/log.h"
 #include "net/SDKHelper.h"
 #include "proto/json.h"
+#include "proto/payment_messages.h"
 #include "world/GameWorld.h"
 
 using namespace qd;
+
+PayInfo PayInfo::of(const PayGoodsServerData& goods) {
+    const auto* account = getCurrentGameAccount();
+    PayInfo info{.productId = std::to_string(goods.tmplId),
+                 .productName = goods.name,
+                 .productDesc = goods.description,
+                 .price = std::to_string(goods.price),
+                 .buyNum = std::to_string(goods.base),
+                 .coinNum = std::to_string(account ? account->getSuperMoney() : 0),
+                 .currency = getUIString("STR_RECHARGE_CURRENCY_NAME"),
+                 .rate = getUIString("STR_RECHARGE_CURRENCY_RATE")};
+    DebugLog("PayInfo %s,%s,%s,%s,%s,%s,%s,%s,%s", info.productId.c_str(), info.productName.c_str(),
+             info.productDesc.c_str(), info.price.c_str(), info.buyNum.c_str(), info.coinNum.c_str(),
+             info.currency.c_str(), info.rate.c_str(), info.extension.c_str());
+    return info;
+}
 
 std::string PayInfo::toJson() const {
     Body body;

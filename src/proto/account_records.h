@@ -131,11 +131,6 @@ struct StatisticsInfo {
     int historyMax = 0;
 };
 
-// One run of an activity that lasts for a time.
-struct LimitActivityScheduleStatus {
-    uint32_t scheduleId = 0;
-};
-
 // What was drawn from one machine.
 struct VendorInfoData {
     uint32_t tmplId = 0;
@@ -148,29 +143,31 @@ struct VendorInfoData {
     bool canFree = false;
 };
 
+// One payout of a fund.
 struct GameFundPrize {
     uint32_t prizeTmplId = 0;
     uint32_t investTmplId = 0;
-    bool isWin = false;     // the account's level has reached it
+    bool isWin = false;     // the account's level has reached it, and stays so
     bool isReward = false;  // collected
-    RewardData reward;
+    RewardData reward;      // what it brought
+
+    void reset() { isWin = isReward = false; }
+    void reset(const GameFundPrize* told);  // takes what is told of this very prize; null: of none
+    void refreshPrizeStatus(int level);
 };
 
+// A fund is bought once, and pays as the account grows.
 struct GameFund {
     uint32_t investTmplId = 0;
-    bool isOpen = false;
+    bool isOpen = false;  // bought
     std::unordered_map<uint32_t, GameFundPrize> prizes;
 
-    bool isGotAllPrize() const {
-        for (const auto& [id, prize] : prizes)
-            if (!prize.isReward) return false;
-        return true;
-    }
-    int getPrizeAbleNum() const {  // reached and not yet collected
-        int waiting = 0;
-        for (const auto& [id, prize] : prizes) waiting += isOpen && prize.isWin && !prize.isReward;
-        return waiting;
-    }
+    GameFundPrize* getPrizeInfo(uint32_t prizeId);
+    void reset();
+    void reset(const GameFund* told);
+    void refreshFundPrizeStatus(int level);
+    bool isGotAllPrize() const;
+    int getPrizeAbleNum() const;  // reached and not yet collected
 };
 
 }  // namespace qd

@@ -132,8 +132,9 @@ void MessageVendorInfo::read(In in) {
 
 void MessageVendorBuy::read(In in) {
     readRewardList(in.at("dropItemList"), reward);
-    financeType = in.at("finance").at("type").num<int>();
-    financeCount = in.at("finance").at("count").num<int64_t>();
+    const In finance = in.at("finance");
+    financeType = finance.at("type").num<int>();
+    if (financeType != 0) finance.optionalBalance("count", financeCount);
     in.flagOrFalse("isTen", isTen);
     in.required("tmplId", tmplId);
 }

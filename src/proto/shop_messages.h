@@ -123,7 +123,7 @@ struct MessageVendorBuy : Message<MessageVendorBuy, 305> {
     bool isTen = false;
     RewardData reward;    // first what was bought, then the prizes that come with it
     int financeType = 0;  // 0: no balance has changed
-    int64_t financeCount = 0;
+    Balance financeCount;
 
     void write(Body& body) const {
         body.put("tmplId", tmplId);

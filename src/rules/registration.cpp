@@ -6,6 +6,8 @@ void registerAllRules() {
     static const bool once = [] {
         registerInstanceLogics();
         registerBattleEntranceLogics();
+        registerActivityEntrances();
+        registerRaidEntrance();
         registerSurvivalEntrance();
         registerSpecialModes();
         registerGunModes();

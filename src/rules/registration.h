@@ -5,6 +5,8 @@ namespace qd {
 
 void registerInstanceLogics();
 void registerBattleEntranceLogics();
+void registerActivityEntrances();
+void registerRaidEntrance();
 void registerSurvivalEntrance();
 void registerSpecialModes();
 void registerGunModes();

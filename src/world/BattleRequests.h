@@ -1,10 +1,13 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
+#include <unordered_map>
 
 namespace qd {
 
 struct BattleEntranceData;
+struct GameObjectHp;
 
 // What the rules ask of the game server when a battle begins and ends. The network handler answers for it.
 class BattleRequests {
@@ -23,6 +26,13 @@ class BattleRequests {
     virtual void endClimb(const BattleEntranceData& battle) = 0;
     virtual void startElementInstance(uint32_t stageGroupId, uint32_t index) = 0;
     virtual void endElementInstance(const BattleEntranceData& battle) = 0;
+    virtual void monsterAdventure(uint32_t adventureId, uint32_t stageId) = 0;
+    virtual void bossAdventure(uint32_t adventureId) = 0;
+    virtual void endAdventure(const BattleEntranceData& battle) = 0;
+    virtual void challengeGuildStage(const std::string& guildId, uint32_t chapterId, uint32_t stageId,
+                                     uint8_t stageIndex) = 0;
+    virtual void endGuildStage(const BattleEntranceData& battle,
+                               const std::unordered_map<uint32_t, GameObjectHp>* monsterHps) = 0;
     virtual void connectSurvival() = 0;  // to find an opponent; nothing while a connection is open
 
  private:

@@ -53,6 +53,20 @@ struct Guide : Lobby {
         frames.pass(0.6f);
     }
 
+    // As after a new start of the game.
+    void logInAgain() {
+        frames.pass(1);
+        Listeners listeners;
+        listeners.on<qd::MessageGameInit>(qd::ev::gameInit, [this](qd::MessageGameInit* snapshot) {
+            guide.clear();
+            for (const auto& [id, at] : snapshot->guide) guide.initProcess(at.tmplId, at.step, at.index, at.isComplete);
+        });
+        net().gameInit();
+        frames.pass(1);
+        guide.loadTemplate();
+        guide.run();
+    }
+
     // The guide with lessons of the test's own.
     void load(const std::string& lessons) {
         put(overlay + "template/tpl_guide.json", lessons);
@@ -105,6 +119,7 @@ TEST_F(Guide, ItsHandFindsTheWidgetOnEachScreen) {
         {42, "StageAvatarChooseUI"},
         {43, "", {{"tmplId", 4}}},
         {44, "StageAvatarChooseUI"},
+        {34, "SignInUI"},
         {31, "VendorMainUI"},
         {32, "", {}, {}, false},
         {69, "ClimbMainUI"},
@@ -138,6 +153,11 @@ TEST_F(Guide, ItsHandFindsTheDoorsAndButtonsOfTheTown) {
         {68, "", {{"percentX", 60}}, {}, false},
         {71, "", {{"percentX", 100}}},
         {70, "", {}, {}, false},
+        {30, ""},
+        {33, ""},
+        {52, "", {}, {}, false},
+        {60, "", {}, {}, false},
+        {64, "", {{"percentX", 0}}},
         {80, ""},
         {86, ""},
         {97, ""},
@@ -221,20 +241,48 @@ TEST_F(Guide, LessonsFollowEachOtherAndAreRememberedByTheServer) {
     EXPECT_EQ(sent("saveGuideStep"), 2);
     EXPECT_EQ(index(), 3);
 
-    // After a new login it goes on where it was.
-    frames.pass(1);
-    Listeners listeners;
-    listeners.on<qd::MessageGameInit>(qd::ev::gameInit, [this](qd::MessageGameInit* snapshot) {
-        guide.clear();
-        for (const auto& [id, at] : snapshot->guide) guide.initProcess(at.tmplId, at.step, at.index, at.isComplete);
-    });
-    qd::getCurrentGameAccount() ? net().gameInit() : void();
-    frames.pass(1);
-    guide.loadTemplate();
+    logInAgain();
     EXPECT_EQ(index(), 3);
-    guide.run();
     tell("later", 1);
     EXPECT_TRUE(guide.isLearnt(5, 3));
+}
+
+TEST_F(Guide, KilledBeforeItsKeyEventALessonBeginsAgain) {
+    arrive();
+    load(threeLessons);
+    guide.loadTemplate();
+    guide.run();
+    const auto isLearning = [this](int index) { return guide.getCurrentGuideBlockData(5)["_index"].asInt() == index; };
+
+    tell("first", 7);
+    logInAgain();
+    tell("second");  // it waits for the first again
+    EXPECT_EQ(sent("saveGuideStep"), 0);
+    tell("first", 7);
+    tell("second");
+    logInAgain();  // learnt, though it had a third step
+    EXPECT_FALSE(isLearning(1));
+}
+
+TEST_F(Guide, ALessonWithNothingToShowBeginsAgainAndThenEnds) {
+    arrive();
+    load(R"([{"tmplId": 1, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [
+        {"_index": 1, "triggerLogicType": 8, "triggerLogicParam": {"gold": 0}, "contentLogicType": 10,
+         "contentLogicParam": {"widgetName": "btnQuest", "eventName": "Nothing"}, "completeLogicType": 7},
+        {"_index": 2, "triggerLogicType": 2, "triggerLogicParam": {"eventName": "never", "cutSceneId": 1},
+         "contentLogicType": 6, "completeLogicType": 7}]}]}])");
+    guide.loadTemplate();
+    guide.run();
+    for (int times = 0; times < 4; ++times) {
+        frames.pass(1);
+        ASSERT_TRUE(wantedTap()) << times;
+        tapWanted();
+        EXPECT_FALSE(wantedTap());
+        EXPECT_TRUE(guide.isOccupy(GuideSystemManager::mainScreen));
+        frames.pass(7);
+    }
+    EXPECT_TRUE(guide.isLearnt(1, 1));
+    EXPECT_FALSE(guide.isOccupy(GuideSystemManager::mainScreen));
 }
 
 TEST_F(Guide, ABrokenFileOnlyCostsItsLessons) {

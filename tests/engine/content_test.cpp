@@ -38,7 +38,8 @@ TEST_F(Content, EveryFigureLoadsAndCanStand) {
         const std::string name = atlas.substr(0, atlas.size() - 6);
         const SkeletonData* data = SkeletonData::create((name + ".json").c_str(), atlas.c_str(), 1, 0, nullptr, 0);
         ASSERT_TRUE(data) << name;
-        EXPECT_TRUE(data->def->findAnimation("stand")) << name;
+        const bool isOnlyShown = data->def->findAnimation("loop");  // the flags between two players
+        EXPECT_TRUE(isOnlyShown || data->def->findAnimation("stand")) << name;
     }
 }
 

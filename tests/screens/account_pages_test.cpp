@@ -64,10 +64,10 @@ TEST_F(AccountPages, TheFirstNameIsFreeAndALaterOneCostsGems) {
 TEST_F(AccountPages, ANewNameHasToWait) {
     rename("Wren");
     const std::pair<int, const char*> cases[] = {
-        {week - 3723, "6 days 22 hours 57 minutes 57 seconds"},
-        {3605, "1 hours 0 minutes 5 seconds"},
-        {61, "1 minutes 1 seconds"},
-        {0, "0 seconds"},
+        {week - 3723, "6 d 22 h 57 min 57 s"},
+        {3605, "1 h 0 min 5 s"},
+        {61, "1 min 1 s"},
+        {0, "0 s"},
     };
     auto* dialog = open<NameChangeUI>();
     for (const auto& [left, words] : cases) {

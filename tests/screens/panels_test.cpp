@@ -62,23 +62,23 @@ TEST_F(Panels, TheBarFollowsTheAccountAndOffersMore) {
 
 TEST_F(Panels, ActivityButtonsComeAndGoInTheirOrder) {
     auto* row = add<ActivityButtonPanel>();
-    EXPECT_THAT(buttonsOf(row), ElementsAre("firstPay!", "recharge", "dailyReward"));
+    EXPECT_THAT(buttonsOf(row), ElementsAre("firstPay!", "recharge", "dailyReward", "fundInvest"));
 
     touch(row, "firstPay");
     row->initButton();  // the tap is remembered
     raise(ev::newFunctionOpenSginin);
     account().taskCanOperation[3] = true;
     raise(qd::ev::UpdateMainMenu);
-    EXPECT_THAT(buttonsOf(row), ElementsAre("firstPay", "recharge", "signin!", "dailyReward!"));
+    EXPECT_THAT(buttonsOf(row), ElementsAre("firstPay", "recharge", "signin!", "dailyReward!", "fundInvest"));
 
     account().setFirstPayStatus(1);
     EXPECT_EQ(buttonsOf(row).at(0), "firstPay!");
     account().setFirstPayStatus(qd::GameAccount::firstPayCollected);
-    EXPECT_THAT(buttonsOf(row), ElementsAre("recharge", "signin!", "dailyReward!"));
+    EXPECT_THAT(buttonsOf(row), ElementsAre("recharge", "signin!", "dailyReward!", "fundInvest"));
     const Size size = row->getChild("recharge")->getContentSize();
     EXPECT_EQ(row->getChild("recharge")->getX(), size.width / 2 - 5);
 
-    for (const char* name : {"d", "e", "sixth", "seventh"}) row->createButton(name, "ui/main/main_sign.png", "", {});
+    for (const char* name : {"e", "sixth", "seventh"}) row->createButton(name, "ui/main/main_sign.png", "", {});
     EXPECT_EQ(row->getChild("seventh")->getPosition(), row->getChild("sixth")->getPosition() - Vec2(0, size.height));
 }
 

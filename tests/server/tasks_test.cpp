@@ -75,7 +75,7 @@ TEST_F(Tasks, dailyRewardsGoByTheHourTheVipLevelAndTheCard) {
     EXPECT_GT(count(5020), 2 * passes);
 
     EXPECT_EQ(shown(harbourCard), "");
-    act([](Turn& turn) { turn.me.account.monthCards[1] = now() + secondsAnHour; });
+    act([](Turn& turn) { turn.me.account.monthCards[7] = now() + secondsAnHour; });
     EXPECT_EQ(claim(harbourCard), 0);
     passHours(24);
     EXPECT_EQ(claim(harbourCard), Refused::notNow);

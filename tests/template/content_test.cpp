@@ -30,7 +30,7 @@ TEST(Content, IsSound) {
     const auto [status, text] = tables("--content " SOURCE_DIR "/content");
     EXPECT_EQ(status, 0);
     EXPECT_THAT(text, AllOf(HasSubstr("tpl_item.json"), Not(HasSubstr("Faults")), Not(HasSubstr("lead nowhere"))));
-    EXPECT_THAT(text, Not(HasSubstr("cannot be played")));
+    EXPECT_THAT(text, AllOf(Not(HasSubstr("cannot be played")), Not(HasSubstr("the guide misses"))));
 }
 
 TEST(Content, OneRecordCanBeSeen) {
@@ -57,6 +57,11 @@ TEST(Content, FaultsAreReported) {
     EXPECT_THAT(tables("--content " + copy.string()).text,
                 AllOf(HasSubstr("spine/nipper lacks the animation twirl"),
                       HasSubstr("lacks the cue onAttack in the group waltz"), HasSubstr("has no handler row")));
+
+    std::ofstream(copy / "template/tpl_guide.json") << R"([{"tmplId": 7, "contents": [{"_index": 1, "contents": [
+        {"_index": 2, "contentLogicParam": {"eventName": "EventNowhere", "widgetName": "btnNobody", "stageId": 99}}]}]}])";
+    EXPECT_THAT(tables("--content " + copy.string()).text,
+                AllOf(HasSubstr("eventName EventNowhere"), HasSubstr("widgetName btnNobody"), HasSubstr("stageId 99")));
 
     std::ofstream(copy / "template/tpl_instance/101.json") << R"({"tmplId": 5555})";
     EXPECT_THAT(tables("--content " + copy.string()).text, HasSubstr("is not the number in the file's name"));

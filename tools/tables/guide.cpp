@@ -86,6 +86,7 @@ class Check {
           classes(collect(root + "src", ".cpp", std::regex(R"RE(registerScreen<\w+>\("(\w+)")RE"))),
           made(collect(root + "src/Classes/UI/MainScene", ".cpp",
                        std::regex(R"RE((?:menuButton|setName)\("([^"]+)")RE"))),
+          numbered(collect(root + "src/Classes/UI/MainScene", ".cpp", std::regex(R"RE("(\w+)%d")RE"))),
           content(root + "content/") {}
 
     void look(const Json& value, const std::string& where) {
@@ -117,7 +118,8 @@ class Check {
     bool knows(const std::string& key, const std::string& name) const {
         if (key == "eventName") return events.contains(name);
         if (key == "widgetName" || key == "childName")
-            return widgets.contains(name) || classes.contains(name) || made.contains(name) || events.contains(name);
+            return widgets.contains(name) || classes.contains(name) || made.contains(name) || events.contains(name) ||
+                   numbered.contains(name.substr(0, name.find_last_not_of("0123456789") + 1));
         if (key == "functionName") return qd::getFunctionTmplByTypeName(name) != nullptr;
         return true;
     }
@@ -125,7 +127,8 @@ class Check {
     const Names events;
     const Names widgets;
     const Names classes;
-    const Names made;  // in code
+    const Names made;      // in code
+    const Names numbered;  // likewise, such as "avatar%d"
     const std::string content;
 };
 

@@ -1,9 +1,9 @@
 #include "Classes/Template/GuildTemplate.h"
 
 #include "Classes/Template/AccountTemplate.h"
-#include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/Row.h"
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/StageTemplate.h"
@@ -100,7 +100,7 @@ void read(Row row, GuildStageConfigTemplate& config) {
 void read(Row row, GuildStageReward& reward) {
     row.integer("stagePlan", reward.stagePlan);
     row.integer("rewardId", reward.rewardId);
-    row.refers<ActivityRewardTemplate>("rewardId");
+    row.refers<ItemTemplate>("rewardId");
 }
 
 void read(Row row, GuildStageTemplate& stage) {
@@ -128,7 +128,6 @@ void read(Row row, GuildChapterTemplate& chapter) {
     row.number("damageDifficultRatio", chapter.damageDifficultRatio);
     row.rows("stageList", chapter.stageList);
     row.refers<GuildStageConfigTemplate>("configTmplId");
-    row.refers<ActivityRewardTemplate>("extraReward");
 }
 
 }  // namespace qd

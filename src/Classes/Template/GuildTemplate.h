@@ -94,10 +94,10 @@ struct GuildStageConfigTemplate {
     int bossBloodRatio = 1;
 };
 
-// For that much of the stage done.
+// What the guild wins when that much of the stage is done.
 struct GuildStageReward {
-    uint8_t stagePlan = 0;
-    int rewardId = 0;
+    uint8_t stagePlan = 0;  // percent
+    int rewardId = 0;       // an item
 };
 
 struct GuildStageTemplate {

@@ -17,5 +17,6 @@ void LoadAllIpTemplates() {
     row.text("noticeUrl", ipTemplate.noticeUrl);
     row.text("reportUrl", ipTemplate.reportUrl);
     row.text("cdkeyUrl", ipTemplate.cdkeyUrl);
+    row.text("storeUrl", ipTemplate.storeUrl);
     file.rows = 1;
 }

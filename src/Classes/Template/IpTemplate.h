@@ -9,6 +9,7 @@ struct IpTemplate {
     std::string noticeUrl;
     std::string reportUrl;
     std::string cdkeyUrl;
+    std::string storeUrl;  // takes play money
 };
 extern IpTemplate ipTemplate;
 

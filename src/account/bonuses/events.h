@@ -3,10 +3,18 @@
 
 #include "core/event.h"
 
+namespace qd {
+struct GameFund;
+struct GameFundPrize;
+struct MessageSignInRewardInfo;
+}  // namespace qd
+
 namespace qd::ev {
 
 inline constexpr Ev<None> RefreashSignInInfo{"RefreashSignInInfo"};
-inline constexpr Ev<None> RefreashSignInRewardInfo{"RefreashSignInRewardInfo"};
-inline constexpr Ev<None> FundRewardInfoEx{"FundRewardInfoEx"};
+inline constexpr Ev<MessageSignInRewardInfo> RefreashSignInRewardInfo{"RefreashSignInRewardInfo"};
+inline constexpr Ev<GameFund> FundRewardInfoEx{"FundRewardInfoEx"};
+inline constexpr Ev<GameFund> FundBoughtStateEx{"FundBoughtStateEx"};
+inline constexpr Ev<GameFundPrize> FundRewardGot{"FundRewardGot"};
 
 }  // namespace qd::ev

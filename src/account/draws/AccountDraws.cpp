@@ -44,8 +44,8 @@ void AccountDraws::handle_getVendorInfo(MessageVendorInfo& reply) {
 
 void AccountDraws::handle_getVendorBuy(MessageVendorBuy& reply) {
     account.dealRewardItem(reply.reward);
-    if (reply.financeType != 0)
-        account.setFinance(uint8_t(reply.financeType), uint64_t(std::max<int64_t>(0, reply.financeCount)));
+    if (const Balance& left = reply.financeCount; left.isTold)
+        account.setFinance(uint8_t(reply.financeType), uint64_t(std::max<int64_t>(0, left.amount)));
     emit(account, ev::VendorBuySuccess, reply);
 }
 

@@ -90,7 +90,7 @@ const GuildRewardItem* GameGuild::getAppliedItem(Id account) {
     for (auto& [itemId, item] : rewardItems) {
         const auto place = std::ranges::find(item.applicants, account);
         if (place == item.applicants.end()) continue;
-        item.position = uint16_t(place - item.applicants.begin());
+        item.position = int16_t(place - item.applicants.begin());
         return &item;
     }
     return nullptr;

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "Classes/Template/GuildTemplate.h"
+#include "account/raids/GameGuildChapter.h"
 #include "core/GameObject.h"
 #include "proto/guild_messages.h"
 
@@ -11,17 +12,9 @@ namespace qd {
 enum GuildAuthority : uint8_t { guildLeader = 1, guildOfficer = 2, guildMember = 3 };
 enum GuildApplyType : uint8_t { anybodyMayJoin = 1, guildDecides = 2, nobodyMayJoin = 3 };
 
-// A piece of the guild's booty, and who waits for it.
-struct GuildRewardItem {
-    uint32_t itemId = 0;
-    uint16_t stack = 0;
-    uint16_t position = 0;  // of the account that getAppliedItem() was last asked about
-    std::vector<Id> applicants;
-};
-
 // The player's guild, as the server last told of it: AccountGuild::getGameGuild() gives it, or null. Each reply
 // replaces what it tells of, members included. So keep a member's account id, never a pointer, and look it up on use.
-class GameGuild : public GameObject {
+class GameGuild : public GameObject, public GameGuildChapterManager {
  public:
     static Ref<GameGuild> create(Id id, uint32_t tmplId);  // null without its rules
     const char* getObjectTypeString() const override { return "GameGuild"; }
@@ -62,8 +55,8 @@ class GameGuild : public GameObject {
     void setGuildLogs(std::vector<GuildLog> lines);
 
     // The booty of the raids, by item.
-    void setRewardItems(const std::map<uint32_t, GuildRewardItem>& items) { rewardItems = items; }
-    const std::map<uint32_t, GuildRewardItem>& getRewardItems() const { return rewardItems; }
+    void setRewardItems(const GuildRewardItems& items) { rewardItems = items; }
+    const GuildRewardItems& getRewardItems() const { return rewardItems; }
     const GuildRewardItem* getRewardItem(uint32_t itemId) const;
     const GuildRewardItem* getAppliedItem(Id account);  // the one that the account waits for, or null
 
@@ -84,7 +77,7 @@ class GameGuild : public GameObject {
     uint32_t badgeId = 0;
     std::vector<GuildMember> members;
     LogsByDay logs;
-    std::map<uint32_t, GuildRewardItem> rewardItems;
+    GuildRewardItems rewardItems;
 };
 
 }  // namespace qd

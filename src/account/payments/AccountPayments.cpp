@@ -1,6 +1,15 @@
 #include "account/payments/AccountPayments.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "account/GameAccount.h"
+#include "account/payments/events.h"
+#include "account/reply_times.h"
 #include "proto/GameInitMessage.h"
+#include "proto/payment_messages.h"
+#include "proto/replies.h"
+#include "world/GameWorld.h"
 
 namespace qd {
 
@@ -11,6 +20,33 @@ uint64_t AccountPayments::getMonthCardTime(uint32_t cardId) const {
 
 void AccountPayments::load(const MessageGameInit& snapshot) { monthCardTime = snapshot.monthCardTime; }
 
-void addPaymentsReplies(Replies&) {}
+// --- Replies. They name no receiver, so they come to the world, which may have no account any more. ---
+
+static void handle_queryPayGoodsInfo(GameWorld& world, MessageQueryPayGoodsInfo& reply) {
+    GameAccount* account = getCurrentGameAccount();
+    if (!account) return;
+    if (!reply.isNewRecharge) return account->updateRecharge(false);
+    account->setFirstPayStatus(GameAccount::firstPayWaiting);
+    if (reply.vipLevel != -1) account->setVipLevel(reply.vipLevel);
+    if (reply.vipPoints != -1) account->vipPoints = reply.vipPoints;
+    if (reply.superMoney.isTold) account->setSuperMoney(uint64_t(std::max<int64_t>(0, reply.superMoney.amount)));
+    const bool isCard = std::exchange(account->payments().isMonthCardPending, false);
+    emit(world, isCard ? ev::QueryMonthInfoEvent : ev::PayGoodsSuccessEvent);
+    account->cancelUpdateRecharge();
+}
+
+static void handle_queryMonthInfo(GameWorld& world, MessageQueryMonthInfo& reply) {
+    GameAccount* account = getCurrentGameAccount();
+    if (!account) return;
+    for (const MonthCardTimeInfo& card : reply.monthCardTime)
+        account->payments().setMonthCardTime(card.tmplId, uint64_t(calendarSeconds(card.endTime)));
+    emit(world, ev::PayGoodsSuccessEvent);
+}
+
+void addPaymentsReplies(Replies& replies) {
+    replies.on(handle_queryPayGoodsInfo);
+    replies.on(handle_queryMonthInfo);
+    replies.say<MessageGetPayGoodsList>(ev::showPayGoodsUIEvent);
+}
 
 }  // namespace qd

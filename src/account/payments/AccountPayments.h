@@ -16,6 +16,8 @@ class AccountPayments : public AccountFeature {
     uint64_t getMonthCardTime(uint32_t cardId) const;
     void setMonthCardTime(uint32_t cardId, uint64_t time) { monthCardTime[cardId] = time; }
 
+    bool isMonthCardPending = false;  // the payment on its way buys a card
+
     void load(const MessageGameInit& snapshot) override;
 
  private:

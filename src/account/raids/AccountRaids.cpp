@@ -1,7 +1,139 @@
 #include "account/raids/AccountRaids.h"
 
-namespace qd {
+#include <algorithm>
 
-void addRaidsReplies(Replies&) {}
+#include "Classes/Template/StageTemplate.h"
+#include "account/GameAccount.h"
+#include "account/battles.h"
+#include "account/guild/AccountGuild.h"
+#include "account/raids/events.h"
+#include "account/terms/raids.h"
+#include "core/clock.h"
+#include "proto/replies.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameInstance.h"
+
+namespace qd {
+namespace {
+
+constexpr uint32_t raidFormation = 2;
+
+// Null when the reply is about another one, which the player may have left meanwhile.
+GameGuild* guildOf(const GameAccount& account, const std::string& guildId) {
+    GameGuild* guild = account.guild().getGameGuild();
+    return guild && guild->getStringId() == guildId ? guild : nullptr;
+}
+
+void setChapter(GameAccount& account, GameGuild& guild, const MsgGuildChapterInfo& info) {
+    GameGuildChapter* chapter = guild.getChapterInfoByTmplId(info.chapterId);
+    if (!chapter) return;
+    chapter->initWithData(info);
+    emit(account, ev::GuildChapterOpened, chapter->getChapterId());
+}
+
+template <class M>
+void handle_guildBooty(GameAccount& account, M& reply) {
+    GameGuild* guild = guildOf(account, reply.guildId);
+    if (!guild) return;
+    guild->setRewardItems(reply.items);
+    emit(account, ev::GetGuildRewardItemInfo);
+}
+
+}  // namespace
+
+GameGuildStage* AccountRaids::getFightingStage() const {
+    GameGuild* guild = account.getCurrentFormationId() == raidFormation ? account.guild().getGameGuild() : nullptr;
+    return guild ? guild->getFightingStage() : nullptr;
+}
+
+void AccountRaids::handle_getGuildChapterInfo(MessageGetGuildChapterInfo& reply) {
+    if (GameGuild* guild = guildOf(account, reply.guildId))
+        for (const auto& [id, chapter] : reply.chapters) setChapter(account, *guild, chapter);
+}
+
+void AccountRaids::handle_openGuildChapter(MessageOpenGuildChapter& reply) {
+    GameGuild* guild = guildOf(account, reply.guildId);
+    if (!guild) return;
+    guild->active = reply.active;
+    setChapter(account, *guild, reply.chapter);
+}
+
+void AccountRaids::handle_prepareGuildStage(MessagePrepareGuildStage& reply) {
+    GameGuild* guild = account.guild().getGameGuild();
+    GameGuildStage* stage = guild ? guild->findStage(reply.chapterId, reply.stageIndex) : nullptr;
+    if (!stage) return;
+    stage->endPrepareTime = reply.endPrepareTime;
+    stage->currentAccountId = GameObject::getObjectId(reply.currentAccountId);
+    stage->currentName = reply.currentAccName;
+    stage->currentIconId = reply.iconId;
+    stage->currentLevel = reply.currentAccLevel;
+    emit(account, ev::EventGuildStageInfoUI, *stage);
+
+    const auto end = MessageGuildStagePrepareEnd::create(account.getId(), 0);
+    end->guildId = guild->getId();
+    end->chapterId = reply.chapterId;
+    end->stageIndex = reply.stageIndex;
+    preparation.arm(end, reply.endPrepareTime * 1000 - GetCurrentServerTime());
+}
+
+void AccountRaids::handle_guildStagePrepareEnd(MessageGuildStagePrepareEnd& message) {
+    preparation.fired();
+    GameGuild* guild = account.guild().getGameGuild();
+    if (!guild || guild->getId() != message.guildId) return;
+    if (GameGuildStage* stage = guild->findStage(message.chapterId, message.stageIndex))
+        emit(account, ev::GuildStagePrepareEnd, *stage);
+}
+
+void AccountRaids::handle_challengeGuildStage(MessageChallengeGuildStage& reply) {
+    GameGuild* guild = account.guild().getGameGuild();
+    GameGuildStage* stage = guild ? guild->getFightingStage() : nullptr;
+    if (!stage || stage->getIndex() != reply.stage.stageIndex ||
+        std::cmp_not_equal(stage->getTemplate().stageId, reply.stage.stageId))
+        return;
+    stage->monsters = reply.stage.monsters;
+    stage->endStageTime = reply.stage.endStageTime;
+
+    GameStage* record = account.unlockStage(reply.stage.stageId);
+    const auto* place = getTemplate<StageTemplate>(reply.stage.stageId);
+    GameInstance* battle = place ? beginBattle(reply, record, place->stageLevel, place->monsterDictLevel, {}) : nullptr;
+    if (!battle) return;
+    const GuildChapterTemplate& chapter = guild->getChapterInfoByTmplId(stage->getChapterId())->getTemplate();
+    battle->startTimeLimitInstance(stage->endStageTime ? stage->endStageTime - GetCurrentServerTime() / 1000
+                                                       : raidRules(chapter).battleTime);
+    battle->setDamageDifficultRatio(chapter.damageDifficultRatio);
+    battle->setHpDifficultRatio(chapter.hpDifficultRatio);
+    battle->setSuppressCorrectInfo(stage->getTemplate().suppressTmplId, float(stage->getTemplate().recommendFight),
+                                   float(account.getCurrentGameAvatar()->getPower()));
+}
+
+void AccountRaids::handle_endGuildStage(MessageEndGuildStage& reply) {
+    GameGuild* guild = guildOf(account, reply.guildId);
+    if (!guild) return;
+    account.addFinance(reply.money);
+    if (GameGuildChapter* chapter = guild->getChapterInfoByTmplId(reply.chapterId)) chapter->count = reply.count;
+    emit(account, ev::GuildStageEnd, reply);
+}
+
+void AccountRaids::handle_guildChapterDamageRank(MessageGuildChapterDamageRank& reply) {
+    GameGuild* guild = guildOf(account, reply.guildId);
+    GameGuildChapter* chapter = guild ? guild->getChapterInfoByTmplId(reply.chapterId) : nullptr;
+    if (!chapter) return;
+    chapter->damageRanking = reply.rankList;
+    emit(account, ev::GetGuildChapterDamageRank, reply.chapterId);
+}
+
+void addRaidsReplies(Replies& replies) {
+    replies.on(&AccountRaids::handle_getGuildChapterInfo);
+    replies.on(&AccountRaids::handle_openGuildChapter);
+    replies.on(&AccountRaids::handle_prepareGuildStage);
+    replies.on(&AccountRaids::handle_guildStagePrepareEnd);
+    replies.on(&AccountRaids::handle_challengeGuildStage);
+    replies.on(&AccountRaids::handle_endGuildStage);
+    replies.on(&AccountRaids::handle_guildChapterDamageRank);
+    replies.on(handle_guildBooty<MessageGetGuildRewardItemInfo>);
+    replies.on(handle_guildBooty<MessageApplyGuildRewardItem>);
+    replies.on(handle_guildBooty<MessageCancelGuildRewardItem>);
+    replies.on(handle_guildBooty<MessageDistributeRewardItem>);
+}
 
 }  // namespace qd

@@ -1,7 +1,25 @@
 #include "account/rankings/AccountRankings.h"
 
+#include "account/GameAccount.h"
+#include "proto/ranking_messages.h"
+#include "proto/replies.h"
+#include "world/GameWorld.h"
+
 namespace qd {
 
-void addRankingsReplies(Replies&) {}
+GameRankBoard& AccountRankings::getRankBoard() {
+    if (!board) board = GameRankBoard::create(GameWorld::getInstance()->newId(ObjectKind::RankBoard), &account);
+    return *board;
+}
+
+void addRankingsReplies(Replies& replies) {
+    replies.on(&AccountRankings::handle_rank<MessageClimbRank>);
+    replies.on(&AccountRankings::handle_rank<MessageClimbRank2>);
+    replies.on(&AccountRankings::handle_rank<MessageTeamStarRank>);
+    replies.on(&AccountRankings::handle_rank<MessageTeamPowerRank>);
+    replies.on(&AccountRankings::handle_rank<MessageGoldInstanceRank>);
+    replies.on(&AccountRankings::handle_rank<MessageGoldInstanceRank2>);
+    replies.on(&AccountRankings::handle_rank<MessageTeamLevelRank>);
+}
 
 }  // namespace qd

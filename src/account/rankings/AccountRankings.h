@@ -1,13 +1,24 @@
 #pragma once
 
 #include "account/AccountFeature.h"
+#include "account/rankings/GameRankBoard.h"
 
 namespace qd {
 
-// The boards, as they were last asked for.
+// The ranking boards, one at a time.
 class AccountRankings : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+
+    GameRankBoard& getRankBoard();
+
+    template <class Reply>
+    void handle_rank(Reply& reply) {
+        getRankBoard().setRankList(Reply::op, reply.entries, reply.selfEntry);
+    }
+
+ private:
+    Ref<GameRankBoard> board;
 };
 
 }  // namespace qd

@@ -3,4 +3,8 @@
 
 #include "core/event.h"
 
-namespace qd::ev {}  // namespace qd::ev
+namespace qd::ev {
+
+inline constexpr Ev<int> GetRankInfo{"GetRankInfo"};  // the operation of the board that stands now
+
+}  // namespace qd::ev

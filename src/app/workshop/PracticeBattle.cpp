@@ -2,21 +2,15 @@
 
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Scene/LoadingSence.h"
-#include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/loaders.h"
 #include "account/GameAccount.h"
 #include "account/StageEndMsg.h"
 #include "account/events.h"
 #include "core/Platform.h"
-#include "rules/automatic/auto_fight.h"
 #include "rules/modes/battle_course.h"
 #include "world/EngineGameWorld.h"
 #include "world/avatar/GameAvatar.h"
-#include "world/combat/BattleAttack.h"
-#include "world/events.h"
 #include "world/instance/GameInstance.h"
-#include "world/instance/GameScene.h"
-#include "world/monster/GameMonster.h"
 #include "world/strategies.h"
 
 namespace {
@@ -52,23 +46,8 @@ PracticeBattle::PracticeBattle() {
     programsWorld = qd::GameWorld::getInstance();
     qd::Strategies<qd::BattleEntranceLogic>::getInstance().add<PracticeEntranceLogic>(practiceEntrance);
 
-    listen(listeners, ev::InstanceOnEnter, [this] { onEntered(); });
-    listen(listeners, ev::enteringEnd, [this] { letGo(); });
-    listen(listeners, qd::ev::AttackDamageCommited, [this](qd::BattleAttack& attack) {
-        ++result.hits;
-        const qd::GeneralGameObject* target = attack.getTarget();
-        if (qd::GameAvatar::isGameAvatar(target))
-            result.wounds += float(ratio(attack.getDamage(), target->getNumber("hpMax")));
-    });
-    listen(listeners, qd::ev::InstanceFinished, [this](qd::GameInstance& instance) {
-        result.decided = true;
-        result.won = instance.getState() == qd::INSTANCE_WON;
-        result.seconds = instance.getPassTime() / 1000.f;
-        result.health = instance.getAvatar()->getHpPercent();
-        result.stars = result.won ? starsOf(instance) : 0;
-    });
-    listen(listeners, qd::ev::stageEnd, [this] { result.shown = true; });
-    listen(listeners, ev::FailStrEvent, [this] { result.shown = true; });
+    // Whatever the loading has drawn.
+    listen(listeners, ev::InstanceOnEnter, [this] { base::Random::get().seed(plan.seed); });
 }
 
 PracticeBattle::~PracticeBattle() {
@@ -81,6 +60,7 @@ PracticeBattle::~PracticeBattle() {
 
 bool PracticeBattle::begin(const Plan& wanted) {
     plan = wanted;
+    automatic = plan.automatic;
     const auto* stage = qd::getTemplate<qd::StageTemplate>(qd::storyStage(plan.stage));
     if (!stage) {
         logError("there is no stage %u", plan.stage);
@@ -98,33 +78,4 @@ bool PracticeBattle::begin(const Plan& wanted) {
     LoadingSence::enterInstance(stage->tmplId, stage->plotInstanceTmplId, runningInstance()->getId(), hero->getId(),
                                 practiceEntrance);
     return true;
-}
-
-void PracticeBattle::onEntered() {
-    result = {};
-    base::Random::get().seed(plan.seed);  // whatever the loading has drawn
-}
-
-void PracticeBattle::letGo() {
-    qd::GameAvatar& hero = *runningInstance()->getAvatar();
-    constexpr int race = 2;  // there he runs by himself, and would stop to fight
-    if (!plan.automatic || hero.isAutoFight() || runningInstance()->getInstanceLogicType() == race) return;
-    if (!hero.blackBoard) qd::giveAutomaticFighting(hero);
-    hero.setAutoFight(true);
-}
-
-std::string PracticeBattle::describeField() const {
-    const qd::GameInstance* instance = runningInstance();
-    if (!instance || !instance->getCurrentScene()) return "the run is gone";
-    const auto place = [](const qd::GeneralGameObject& fighter) {
-        const qd::GamePosition& at = fighter.getGamePosition();
-        return " at " + std::to_string(int(at.x)) + "," + std::to_string(int(at.y)) + "," + std::to_string(int(at.z));
-    };
-    const qd::GameAvatar& hero = *instance->getAvatar();
-    std::string text = "pause level " + std::to_string(instance->getPauseLevel()) + "; hero" + place(hero) +
-                       " in state " + std::to_string(hero.getAvatarState());
-    for (const auto& monster : instance->getCurrentScene()->getGameMonsterList())
-        text += "; " + monster->getTemplate()->name + place(*monster) + " in state " +
-                std::to_string(monster->getMonsterState());
-    return text;
 }

@@ -237,7 +237,8 @@ bool Tour::follow(const std::string& words) {
         if (isLesson ? GuideSystemManager::getInstance()->isLearnt(tmplId, lesson) : find(goal) != nullptr) return true;
         const auto& pieces = GuidePiece::onStage();
         std::optional<Vec2> wanted = pieces.empty() ? std::nullopt : pieces.back()->getWantedTap();
-        if (const Node* reward = find("GetRewardUI/btnOk")) wanted = sight::middleOf(*reward);
+        for (const char* receipt : {"GetRewardUI/btnOk", "SignInRewardUI/Button"})
+            if (const Node* button = find(receipt)) wanted = sight::middleOf(*button);
         if (find(getUIString("UI_TAP_TO_GO_ON"))) wanted = besideEverything;
         if (wanted) {
             Input::get().touch(TouchType::began, *wanted);

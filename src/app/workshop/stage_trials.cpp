@@ -112,7 +112,7 @@ PracticeBattle::Plan planOf(const CommandLine& line) {
             .automatic = line.automatic};
 }
 
-bool playUntilDecided(ManualFrames& frames, const PracticeBattle& battle, const std::function<bool()>& eachFrame) {
+bool playUntilDecided(ManualFrames& frames, const BattleWatch& battle, const std::function<bool()>& eachFrame) {
     for (int lull = 0; lull < longestLull && !battle.outcome().decided;) {
         const int hits = battle.outcome().hits;
         frames.frame();

@@ -8,7 +8,7 @@
 PracticeBattle::Plan planOf(const CommandLine&);
 
 // Plays on until the battle is decided. False when it is stuck: nobody has been hurt for a minute.
-bool playUntilDecided(ManualFrames&, const PracticeBattle&, const std::function<bool()>& eachFrame = {});
+bool playUntilDecided(ManualFrames&, const BattleWatch&, const std::function<bool()>& eachFrame = {});
 
 // Prints how it went. False when a run got stuck or a tour failed.
 bool playStageUnwatched(ManualFrames&, const CommandLine&);

@@ -7,6 +7,7 @@
 #include "account/GameGene.h"
 #include "account/GamePartnerEquip.h"
 #include "account/GamePartnerWeapon.h"
+#include "account/bonuses/AccountBonuses.h"
 #include "account/names.h"
 #include "core/GameObjectManager.h"
 #include "guide/logics/rows.h"
@@ -126,6 +127,10 @@ std::vector<BlockCompleteRow> blockCompleteLogics() {
         {13, "AvatarStarBlockCompleteLogic",
          [](A account, B) {
              return anyHero(account, [](const GameAvatar& hero) { return hero.getStar() > hero.getTemplate()->star; });
+         }},
+        {14, "SignInCountCompleteLogic",
+         [](A account, B block) {
+             return std::cmp_greater_equal(account.bonuses().getSignInCount(), wanted(block, "count"));
          }},
         {15, "AvatarWeaponRankMeetBlockCompleteLogic",
          [](A account, B block) {

@@ -10,10 +10,14 @@
 #include "account/GamePartnerEquip.h"
 #include "account/GamePartnerWeapon.h"
 #include "account/StageEndMsg.h"
+#include "account/activities/events.h"
+#include "account/adventure/events.h"
+#include "account/bonuses/events.h"
 #include "account/chips/events.h"
 #include "account/draws/events.h"
 #include "account/errands/events.h"
 #include "account/events.h"
+#include "account/guild/events.h"
 #include "account/tower/events.h"
 #include "account/trials/events.h"
 #include "guide/logics/town.h"
@@ -171,21 +175,21 @@ std::vector<CompleteRow> completeLogics() {
         {26, "AvatarQualityCompleteLogic", on(qd::ev::GeneChange)},
         {27, "AvatarStarCompleteLogic", on(qd::ev::AvatarUpStar)},
         {28, "LotteryBuyCompleteLogic", on(qd::ev::VendorBuySuccess)},
-        {29, "SignInCompleteLogic", on(qd::Ev<qd::None>{"RefreashSignInRewardInfo"})},
+        {29, "SignInCompleteLogic", on(qd::ev::RefreashSignInRewardInfo)},
         {30, "WeaponUprankCompleteLogic", on(qd::ev::WeaponUprankSuccess)},
         {31, "EquipUpgradeCompleteLogic",
          [](Wait& wait) {
              wait.until(qd::ev::onClothesUpgrade);
              wait.until(qd::ev::PartnerEquipChange);
          }},
-        {32, "AdventureInfoSuccessCompleteLogic", on(qd::Ev<qd::None>{"GetAdventureInfoSuccess"})},
-        {33, "AdventureTaskSuccessCompleteLogic", on(qd::Ev<qd::None>{"OpenAdventureSuccess"})},
+        {32, "AdventureInfoSuccessCompleteLogic", on(qd::ev::GetAdventureInfoSuccess)},
+        {33, "AdventureTaskSuccessCompleteLogic", on(qd::ev::OpenAdventureSuccess)},
         {34, "WeaponComposeCompleteLogic", on(qd::ev::createWeapon)},
         {35, "DailyInstanceInfoCompleteLogic", on(qd::Ev<qd::None>{"showActCommonUI"})},
         {36, "ActivityCompeteInfoCompleteLogic", on(qd::Ev<qd::None>{"onShowCompetitionActivityUI"})},
-        {37, "ActivityCompeteItemInfoCompleteLogic", on(qd::Ev<qd::None>{"showActCompetitionInfo"})},
+        {37, "ActivityCompeteItemInfoCompleteLogic", on(qd::ev::showActCompetitionInfo)},
         {38, "ClimbInfoGetCompleteLogic", on(qd::ev::getClimbInfo)},
-        {39, "GuideInfoGetCompleteLogic", on(qd::Ev<qd::None>{"GetMyGuildInfoFinished"})},
+        {39, "GuideInfoGetCompleteLogic", on(qd::ev::GetMyGuildInfoFinished)},
         {40, "TrialInfoGetCompleteLogic", on(qd::ev::getElement)},
         {41, "ChipChangeCompleteLogic", on(qd::ev::equipChange)},
         {42, "PartnerTaskSuccessCompleteLogic", on(qd::ev::PartnerTaskUpdated)},

@@ -1,6 +1,7 @@
 // Hands that point at the pages behind the town's doors.
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/MainScene/Account/SettingInfoUI.h"
+#include "Classes/UI/MainScene/Bonus/SignInUI.h"
 #include "Classes/UI/MainScene/Draw/VendorMainUI.h"
 #include "Classes/UI/MainScene/Errand/PartnerTaskInfoUI.h"
 #include "Classes/UI/MainScene/Errand/PartnerTaskMainUI.h"
@@ -14,6 +15,7 @@
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/errands/AccountErrands.h"
+#include "core/log.h"
 #include "guide/logics/rows.h"
 #include "guide/pieces/pieces.h"
 #include "world/partner/GamePartner.h"
@@ -100,9 +102,16 @@ Node* explainRecommendation(GuideEvent& step) {
 
 // --- Anywhere ---
 
+// The frame of the page holds it; a part of the page may have a button of the same name.
+Node* returnButtonOf(KLWidget& screen) {
+    for (const auto& part : screen.getChildren())
+        if (Node* button = part->getChildByName("btnReturn")) return button;
+    return KLUIHelper::seekNodeByName(&screen, "btnReturn");
+}
+
 Target returnButton(GuideEvent& step) {
     KLWidget* screen = MainSceneUIManager::getInstance()->findNode(step.getContentParam("widgetName").asText());
-    return {screen ? KLUIHelper::seekNodeByName(screen, "btnReturn") : nullptr, [](GuideEvent* tapped) {
+    return {screen ? returnButtonOf(*screen) : nullptr, [](GuideEvent* tapped) {
                 raise(MsgName::clickReturnButton);
                 tapped->onComplete();
             }};
@@ -114,6 +123,14 @@ Target drawMachine(VendorMainUI& hall, Button* (VendorItemUI::*button)() const,
     return targetOf(hall.getVendorItemUI(forGems), button, hook);
 }
 
+// In a list, the first row that shows it.
+Node* seekShown(Node* root, const std::string& name) {
+    if (!root->isVisible() || root->getName() == name) return root->isVisible() ? root : nullptr;
+    for (const auto& child : root->getChildren())
+        if (Node* found = seekShown(child.get(), name)) return found;
+    return nullptr;
+}
+
 // A widget of an open screen by its names; the tap goes through to it.
 Node* findByName(const GuideEvent& step, bool complains) {
     const std::string name = step.getContentParam("widgetName").asText();
@@ -122,15 +139,19 @@ Node* findByName(const GuideEvent& step, bool complains) {
     for (const char* key : {"childName", "childName1"}) {
         if (!widget || step.getContentParam(key).isNull()) continue;
         const std::string child = step.getContentParam(key).asText();
-        widget = KLUIHelper::seekNodeByName(widget, child);
-        if (!widget && complains) logError("%s %s can't not be found", key, child.c_str());
+        Node* shown = seekShown(widget, child);
+        widget = shown ? shown : KLUIHelper::seekNodeByName(widget, child);
+        if (!widget && complains) qd::DebugLog("%s %s can't not be found", key, child.c_str());
     }
     return widget;
 }
 
 Node* pointByName(GuideEvent& step) {
     Node* widget = findByName(step, true);
-    if (!widget) return nullptr;
+    if (!widget) {  // the player may have done it before
+        step.getOwnerBlock()->errorSkip();
+        return nullptr;
+    }
     auto* piece = UIFunctionWidgetGuide::create(&step);
     piece->setFindAgain(
         [lesson = Weak<GuideEvent>(&step)]() -> Node* { return lesson ? findByName(*lesson, false) : nullptr; });
@@ -162,6 +183,8 @@ std::vector<ContentRow> pagePoints() {
         {32, "DiamondFreeBuyOneContentLogic", onScreen<VendorMainUI>([](VendorMainUI& hall) {
              return drawMachine(hall, &VendorItemUI::getBuyOneButton, &VendorItemUI::guideBuyOnceButton);
          })},
+
+        {34, "FirstSignInItemContentLogic", pointAt(&SignInUI::getFirstSignInItem, &SignInUI::guideFirstSignInItem)},
 
         // Tower, trials, account.
         {69, "ClimbChallengeClickLogic",

@@ -8,6 +8,7 @@
 #include "core/log.h"
 #include "guide/logics/town.h"
 #include "guide/pieces/pieces.h"
+#include "net/NetHandler.h"
 
 namespace guide {
 namespace {
@@ -34,8 +35,26 @@ void bringIntoView(MainScene& town, const Node& door) {
     if (nearest.second >= 0) town.jumpToPercentBothDirection(nearest.second, 0);
 }
 
+// Behind the screen that the door opens, the town goes back to where the gate is.
+void leaveThrough(const char* event) {
+    constexpr float untilCovered = 0.6f;
+    Events::get().dispatch(event);
+    if (MainScene* town = shownTown())
+        town->runAction(sequence(delay(untilCovered), call([town] { town->jumpToStart(); })));
+}
+
+// A building takes its taps with a panel of that name.
+Node* whereTapped(Node* widget) {
+    Node* panel = dynamic_cast<SpineClick*>(widget) ? KLUIHelper::seekNodeByName(widget, "door") : nullptr;
+    return panel ? panel : widget;
+}
+
+Node* findInTown(const std::string& name) {
+    return shownTown() ? whereTapped(KLUIHelper::seekNodeByName(MainScene::getMainScene(), name)) : nullptr;
+}
+
 Node* findDoor(const char* event) {
-    Node* door = shownTown() ? KLUIHelper::seekNodeByName(MainScene::getMainScene(), event) : nullptr;
+    Node* door = findInTown(event);
     if (door) bringIntoView(*shownTown(), *door);
     return door;
 }
@@ -48,10 +67,10 @@ Pointer at(Door door) {
             town->jumpToPercentBothDirection(step.getContentParam("percentX").asFloat(),
                                              step.getContentParam("percentY").asFloat());
         const auto open = [door](GuideEvent* tapped) {
-            Events::get().dispatch(door.event);
+            leaveThrough(door.event);
             if (door.completes) tapped->onComplete();
         };
-        return {findDoor(door.event), open, {200, 200}};
+        return {findDoor(door.event), open};
     });
 }
 
@@ -61,7 +80,7 @@ Target gateToStage(GuideEvent& step) {
         raise(MsgName::enterChooseLevelPage, StageChoice{choice});
         tapped->onComplete();
     };
-    return {findDoor("EventChooseLevelPage"), open, {200, 200}};
+    return {findDoor("EventChooseLevelPage"), open};
 }
 
 // --- Buttons ---
@@ -69,6 +88,13 @@ Target gateToStage(GuideEvent& step) {
 template <class Find>
 Pointer inTown(Find find) {
     return Pointer([find](GuideEvent&) { return shownTown() ? find(*shownTown()) : Target{}; });
+}
+
+Target signInButton(MainScene& town) {
+    return {town.getSignInButton(), [](GuideEvent* tapped) {
+                net().getSignInInfo();
+                tapped->onComplete();
+            }};
 }
 
 Target chipsButton(MainScene& town) {
@@ -84,15 +110,14 @@ Target chipsButton(MainScene& town) {
 template <class Piece>
 Node* pointByName(GuideEvent& step) {
     const std::string name = step.getContentParam("widgetName").asText();
-    Node* widget = shownTown() ? KLUIHelper::seekNodeByName(MainScene::getMainScene(), name) : nullptr;
+    Node* widget = findInTown(name);
     if (!widget) {
         logError("can't find mainScene child Node %s", name.c_str());
         return nullptr;
     }
-    if (dynamic_cast<SpineClick*>(widget)) bringIntoView(*shownTown(), *widget);
+    if (widget->getName() == "door") bringIntoView(*shownTown(), *widget);
     auto* piece = Piece::create(&step);
-    piece->setFindAgain(
-        [name] { return shownTown() ? KLUIHelper::seekNodeByName(MainScene::getMainScene(), name) : nullptr; });
+    piece->setFindAgain([name] { return findInTown(name); });
     piece->bindToNode(widget);
     return piece;
 }
@@ -117,6 +142,7 @@ std::vector<ContentRow> townPoints() {
         {73, "EmigratedSpineClickContentLogic", Pointer(gateToStage)},
         {99, "PartnerTaskSpineContentLogic", at({"EnterPartnerTaskMainUI"})},
 
+        {33, "SignInBtnContentLogic", inTown(signInButton)},
         {80, "OpenSettingInfoUILogic", inTown([](MainScene& town) {
                                            return targetOf(&town, &MainScene::getAccountIcon,
                                                            &MainScene::guideOpenSettingInfoUI);

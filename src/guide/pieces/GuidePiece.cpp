@@ -154,7 +154,9 @@ void PointingPiece::follow() {
     if (findAgain && (!widget || !widget->isOnStage())) widget = findAgain();
     const Node* bound = widget;
     const Size window = getContentSize();
-    isAside = !bound || !bound->isShown() || !Rect{0, 0, window.width, window.height}.contains(middleOf(target));
+    isLost = !bound || !bound->isShown() || bound->isClippedAt(middleOf(target)) ||
+             !Rect{0, 0, window.width, window.height}.contains(middleOf(target));
+    isAside = isLost;
     if (!isAside) {
         const Node* cover = sight::coverOf(*bound, middleOf(target), sight::shownNodes());
         isAside = cover && cover->getName() != GuideBlock::swallowLayerName && !sight::isWithin(cover, *this);

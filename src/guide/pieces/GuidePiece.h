@@ -21,6 +21,7 @@ class GuidePiece : public engine::Layer {
     void onExit() override;
 
     virtual std::optional<Vec2> getWantedTap() const { return toWorld({getContentSize().width / 2, 100}); }
+    virtual bool leadsOn() const { return true; }  // the player can see it, or will once a dialog has gone
     static const std::vector<GuidePiece*>& onStage() { return shown; }
     static void remove(Node* piece);  // it may stand in one of its own functions
 
@@ -48,6 +49,7 @@ class PointingPiece : public GuidePiece {
     // A screen may make its widgets anew; this finds the one that stands for the first, or null.
     void setFindAgain(std::function<Node*()> find) { findAgain = std::move(find); }
     std::optional<Vec2> getWantedTap() const override;
+    bool leadsOn() const override { return !isLost && !isUsed; }
     void update(float dt) override;
 
  protected:
@@ -66,6 +68,7 @@ class PointingPiece : public GuidePiece {
     engine::Weak<Node> widget;
     engine::Rect target;
     bool isAside = false;
+    bool isLost = false;  // the widget has gone, or is out of sight
     bool isUsed = false;  // tapped, and waiting for what follows
 
  private:

@@ -8,8 +8,6 @@
 
 namespace qd {
 
-class GameGuildStage;
-
 struct BattleEntranceData {
     std::string logicName;  // class name of the entrance rule
     uint32_t stageId = 0;
@@ -29,7 +27,6 @@ struct BattleEntranceData {
     uint32_t formationType = 1;
     std::string guildId;
     uint32_t chapterId = 0;
-    GameGuildStage* guildStage = nullptr;
     bool isEnd = false;
     int score = -1;
     uint32_t star = 0;

@@ -291,6 +291,7 @@ class BattleFieldScene final : public Layer, public qd::BattleStage, public Batt
     void noNetworkWin();
     void onGuideInstanceEnd();
     void onBattleLost();
+    bool stopForResult(int instanceLevel);  // false when the battle is gone
     void onStageEnd(const qd::StageEndMsg*, int instanceLevel, const Fn<Node&, const qd::StageEndMsg&>& screen);
     void onExitInstance(const LeaveRequest*);
     void onReplay(const LeaveRequest*);

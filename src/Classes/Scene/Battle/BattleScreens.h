@@ -3,6 +3,7 @@
 #include "engine/node.h"
 
 namespace qd {
+struct MessageEndGuildStage;
 struct StageEndMsg;
 struct SurvivalEndData;
 }  // namespace qd
@@ -14,5 +15,6 @@ struct BattleScreens {
     static inline engine::Fn<engine::Node&> lost;
     static inline engine::Fn<engine::Node&, const qd::StageEndMsg&> stageResult;  // level-ups, the win, weapon cards
     static inline engine::Fn<engine::Node&, const qd::StageEndMsg&> climbResult;
+    static inline engine::Fn<engine::Node&, const qd::MessageEndGuildStage&> raidResult;
     static inline engine::Fn<engine::Node&, const qd::SurvivalEndData&, float /*height*/> survivalResult;
 };

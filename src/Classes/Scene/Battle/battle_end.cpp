@@ -206,16 +206,20 @@ void BattleFieldScene::onBattleLost() {
     BattleScreens::lost ? BattleScreens::lost(*hud) : raise(qd::ev::ExitInstance, LeaveRequest{});
 }
 
-void BattleFieldScene::onStageEnd(const qd::StageEndMsg* result, int instanceLevel,
-                                  const Fn<Node&, const qd::StageEndMsg&>& screen) {
-    if (!getGameInstance()) return;  // of the run before a replay
+bool BattleFieldScene::stopForResult(int instanceLevel) {
+    if (!getGameInstance()) return false;  // it was the run before a replay
     resultShown = true;
     Audio::get().stopMusic();
     setSpeed(1);
     pauseAll(instanceLevel);
     raise(ev::TimePause);
     raiseKings(false);
-    if (result) screen ? screen(*hud, *result) : raise(qd::ev::ExitInstance);
+    return true;
+}
+
+void BattleFieldScene::onStageEnd(const qd::StageEndMsg* result, int instanceLevel,
+                                  const Fn<Node&, const qd::StageEndMsg&>& screen) {
+    if (stopForResult(instanceLevel) && result) screen ? screen(*hud, *result) : raise(qd::ev::ExitInstance);
 }
 
 // --- Leaving ---

@@ -11,10 +11,12 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/StageEndMsg.h"
 #include "account/events.h"
+#include "account/raids/events.h"
 #include "account/tower/events.h"
 #include "hud/BattleUILayer.h"
 #include "net/NetHandler.h"
 #include "net/events.h"
+#include "proto/raid_messages.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/events.h"
 #include "world/instance/GameInstance.h"
@@ -131,6 +133,10 @@ void BattleFieldScene::listenToEnd() {
            [this](qd::StageEndMsg* result) { onStageEnd(result, instancePaused, BattleScreens::stageResult); });
     on(qd::ev::climbStageEnd,
        [this](qd::StageEndMsg* result) { onStageEnd(result, worldPaused, BattleScreens::climbResult); });
+    on(qd::ev::GuildStageEnd, [this](const qd::MessageEndGuildStage& result) {
+        if (!stopForResult(instancePaused)) return;
+        BattleScreens::raidResult ? BattleScreens::raidResult(*hud, result) : raise(qd::ev::ExitInstance);
+    });
 
     on(qd::ev::ExitInstance, [this](LeaveRequest* request) { onExitInstance(request); });
     on(ev::Replay, [this](LeaveRequest* request) { onReplay(request); });

@@ -17,6 +17,7 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "account/payments/events.h"
 #include "account/tower/AccountTower.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
@@ -43,9 +44,19 @@ void playMusic() {
     audio.setMusicVolume(0.9f);
 }
 
+// But for the sheets that nearly every screen asks for: to read them anew takes longer than all else in its opening.
 void dropUnusedPictures() {
+    std::vector<Ref<Texture>> kept;
+    for (const char* sheet : {"ui/item/item.png", "ui/money/money.png", "ui/button/button.png"})
+        kept.emplace_back(Textures::get().find(sheet));
     SpriteFrames::get().removeUnused();
     Textures::get().removeUnused();
+}
+
+// From the login until the logout, also during battles: payments arrive at any time.
+Listeners& listenersSinceLogin() {
+    static auto* only = new Listeners;
+    return *only;
 }
 
 void reportFirstArrival() {
@@ -153,6 +164,8 @@ void MainScene::initOnce() {
     if (std::exchange(isInitOnce, true)) return;
     SDKHelper::getInstance()->sendPlatformRoleInfo();
     SDKHelper::getInstance()->showWindowManager();
+    listenersSinceLogin().add(qd::ev::frequencyServerRechargeMsg, [](Event&) { net().queryPayGoodsInfo(); });
+    listenersSinceLogin().add(qd::ev::QueryMonthInfoEvent, [](Event&) { net().queryMonthInfo(); });
 }
 
 // --- What it hears ---
@@ -188,6 +201,7 @@ void MainScene::onEnter() {
     KLWidget::onEnter();
     log("instance end");
     scheduleUpdate();
+    schedule("updateLimitActivity", updateLimitActivity, {.interval = 60});
     uiManager->recoveryOpenWindows();
     if (uiManager->getRuningNodesCount() == 0) showFunctionButtonWithAction();
     checkFunctionOpen();
@@ -229,6 +243,7 @@ void MainScene::closeAllBehindWhite() {
 
 void MainScene::loginOut() {
     isInitOnce = false;
+    listenersSinceLogin().clear();
     MainSceneUIManager::getInstance()->hideAll();
     qd::GameWorld::getInstance()->removeAllGameObject();
     NextScene::login();
@@ -245,6 +260,8 @@ void MainScene::setNotice(Str name, bool visible) { town->setNotice(name, visibl
 void MainScene::setEntranceVisible(Str name, bool visible) { town->setEntranceVisible(name, visible); }
 
 void MainScene::jumpToPercentBothDirection(float x, float y) { town->jumpToPercent(x, y); }
+
+void MainScene::jumpToStart() { town->jumpToStart(); }
 
 void MainScene::moveLeftAndRightAndMiddle() {
     town->showAround([] { raise(ev::moveLeftAndRightAndMiddleEvent); });

@@ -55,6 +55,7 @@ class MainScene : public KLWidget {
     void setNotice(Str name, bool visible);
     void setEntranceVisible(Str name, bool visible);
     void jumpToPercentBothDirection(float x, float y);
+    void jumpToStart();
     void moveLeftAndRightAndMiddle();  // raises "moveLeftAndRightAndMiddleEvent" when it is back
 
     // The cards of new partners, heroes and weapons that follow a reward.
@@ -94,6 +95,7 @@ class MainScene : public KLWidget {
     // main_scene_news.cpp
     void initFrequencyServer();
     static void clearFrequencyServer();
+    static void updateLimitActivity(float);
     void listenToNews();
     void showTownNotices();
     void checkFunctionOpen();

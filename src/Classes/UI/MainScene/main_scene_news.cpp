@@ -42,9 +42,12 @@ void MainScene::initFrequencyServer() {
     for (const Poll& poll : polls) on(poll.due, [&poll] { poll.ask(); });
     runAction(call([this] {
         for (const Poll& poll : polls) poll.ask();
+        updateLimitActivity(0);
         uiManager->emitAllNeedEvents();
     }));
 }
+
+void MainScene::updateLimitActivity(float) { net().getLimitActivityInfo(); }
 
 void MainScene::clearFrequencyServer() {
     qd::GameAccount* account = qd::getCurrentGameAccount();
@@ -116,8 +119,11 @@ void MainScene::checkFunctionOpen() {
     }
 }
 
+// Whoever has just arrived has the guide to listen to.
 void MainScene::checkSystemNotice() {
     const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account || account->getSystemNotices().empty() || !OptionManager::getIsShowSystemNotice()) return;
+    if (!account || account->getLevel() < 2 || account->getSystemNotices().empty() ||
+        !OptionManager::getIsShowSystemNotice())
+        return;
     SystemNoticeUI::showSystemNoticeUI();
 }

@@ -6,6 +6,7 @@
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/Utils/CustomLoader.h"
 #include "app/workshop/checks/sight.h"
+#include "guide/pieces/GuidePiece.h"
 
 namespace {
 
@@ -17,12 +18,22 @@ constexpr const char* wordsToType[] = {
     "-1",  "99999999999999999999",     "LOOKROUND", "\b\b\b"};
 constexpr const char* keysToPress[] = {"left", "right", "right", "right", "up", "down", "fire"};
 
+// A newcomer has the guide, and begins in its battle.
+constexpr const char* newcomersWay =
+    "tap txtName\ntype Marigold\ntap txtPwd\ntype three brass lamps\ntap btnLogin\ntap NoticeUI/btnOK\ntap btnEnter\n"
+    "gone LoginUI\npass 1";
+
+std::optional<Vec2> wishOfTheGuide() {
+    const auto& pieces = GuidePiece::onStage();
+    return pieces.empty() ? std::nullopt : pieces.back()->getWantedTap();
+}
+
 std::string asWords(Vec2 point) { return std::to_string(int(point.x)) + "," + std::to_string(int(point.y)); }
 
 }  // namespace
 
 Monkey::Monkey(Tour& tour, uint32_t seed, const std::string& file, const std::string& account)
-    : tour(tour), luck(seed), written(file) {
+    : tour(tour), luck(seed), written(file), isNewcomer(account.empty()) {
     if (!account.empty()) written << "account " << account << '\n';
     take("seed " + std::to_string(seed));
 }
@@ -33,7 +44,7 @@ bool Monkey::take(const std::string& lines) {
 }
 
 bool Monkey::play(int steps) {
-    if (!take("login Marigold")) return false;
+    if (!take(isNewcomer ? newcomersWay : "login Marigold")) return false;
     std::set<std::string> unseen;
     for (const auto& [name, layout] : classToResourcePath) unseen.insert(name);
     int sinceComparison = 0;
@@ -53,7 +64,7 @@ bool Monkey::play(int steps) {
 
 bool Monkey::findWayOn() {
     for (int second = 0; second < secondsWithoutWayOn; ++second) {
-        if (!sight::touchables().empty()) return true;
+        if (!sight::touchables().empty() || wishOfTheGuide()) return true;
         if (!take("tap " + anyPoint() + "\npass 0.4")) return false;
     }
     logError("a screen with no way on");
@@ -67,6 +78,8 @@ std::string Monkey::anyPoint() {
 }
 
 std::string Monkey::chooseStep() {
+    const std::vector<Widget*> open = sight::touchables();
+    if (const auto wish = wishOfTheGuide(); wish && (open.empty() || below(3) == 0)) return "tap " + asWords(*wish);
     if (Tour::find("BattleUILayer") && below(100) < 80) return chooseBattleStep();
     const int choice = below(100);
     if (choice < 14) return "tap " + anyPoint();  // the town's buildings are no widgets
@@ -75,7 +88,6 @@ std::string Monkey::chooseStep() {
     if (choice < 23) return "press back\nlift back";
 
     // Of two, the one that has been tapped less often: so it gets round.
-    const std::vector<Widget*> open = sight::touchables();
     Widget* widget = open[below(int(open.size()))];
     Widget* other = open[below(int(open.size()))];
     if (taps[sight::pathOf(*other)] < taps[sight::pathOf(*widget)]) widget = other;

@@ -25,5 +25,6 @@ class Monkey {
     Tour& tour;
     base::Random luck;
     std::ofstream written;
+    bool isNewcomer;
     std::map<std::string, int> taps;  // by path
 };

@@ -9,6 +9,7 @@
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/guild/AccountGuild.h"
+#include "app/workshop/samples/sample_account.h"
 #include "app/workshop/samples/samples.h"
 #include "core/clock.h"
 
@@ -145,6 +146,13 @@ void showFoundGuild() {
 }
 
 }  // namespace
+
+void inSampleGuild(Fn<> show) {
+    inGuild([show] {
+        fillGuild();
+        show();
+    });
+}
 
 Samples guildSamples() {
     constexpr float untilTheHintIsGone = 5;

@@ -1,3 +1,52 @@
+#include "Classes/UI/MainScene/Payment/VipPanelUI.h"
 #include "app/workshop/samples/samples.h"
 
-Samples paymentSamples() { return {}; }
+namespace {
+
+qd::PayGoodsServerData gems(int id, int base, int gift, uint32_t price, int bought = 0) {
+    return {.tmplId = id,
+            .icon = "ui/pay/gems-" + std::to_string(id) + ".png",
+            .base = base,
+            .isFirstReward = true,
+            .firstReward = base,
+            .normalReward = gift,
+            .price = price,
+            .index = id,
+            .buyCount = bought};
+}
+
+void showOffers() {
+    showFilled<VipPanelUI>([](VipPanelUI& panel) {
+        qd::MessageGetPayGoodsList reply(qd::MessageType::reply);
+        reply.goods = {gems(1, 60, 6, 1, 2),
+                       gems(2, 300, 30, 5),
+                       gems(3, 680, 68, 10, 1),
+                       gems(4, 1980, 198, 30, 1),
+                       gems(5, 3280, 328, 50, 1),
+                       gems(6, 6480, 648, 100, 1),
+                       {.tmplId = 7, .monthCardId = 7, .price = 5, .index = 7, .name = "Harbour card"}};
+        panel.setMode(VipPanelUI::recharge);
+        panel.explainMSG(&reply);
+    });
+}
+
+void showLevel() {
+    showFilled<VipPanelUI>([](VipPanelUI& panel) { panel.setShownLevel(3); });
+}
+
+}  // namespace
+
+Samples paymentSamples() {
+    return {
+        {"VipPanelUI", showOffers},
+        {"VipPanelUI.levels", showLevel},
+        {"RechargeCell",
+         [] {
+             place<RechargeCell>([](RechargeCell& cell) {
+                 cell.setInfoName("300 gems");
+                 cell.setDesc("30 more as a gift");
+                 cell.setPriceString(5);
+             });
+         }},
+    };
+}

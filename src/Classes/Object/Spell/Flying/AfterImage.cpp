@@ -104,6 +104,6 @@ void AfterImageThreeAttack::onAttack() {
 void AfterImageThreeAttack::tidy() {
     const auto target = qd::findObject<qd::GeneralGameObject>(targetId);
     if (!target) return;
-    target->externalControlComplete();
+    if (target->isBeExternalControl()) target->externalControlComplete();
     if (target->isActive()) emit(*target, ev::getupEvent, target->getId());
 }

@@ -70,14 +70,15 @@ void StealthSting::control() {
     for (const qd::Id id : controlledTargets) {
         qd::GeneralGameObject* target = activeFighter(id);
         if (!target) continue;
-        target->externalControlComplete();
+        if (target->isBeExternalControl()) target->externalControlComplete();
         forceMove(*target, "UpDownControlLogic", {{"upSpeed", 400.0}, {"upTime", 0.25}, {"downSpeed", 600.0}});
     }
 }
 
 void StealthSting::canclecontrol() {
     for (const qd::Id id : std::exchange(controlledTargets, {}))
-        if (qd::GeneralGameObject* target = activeFighter(id)) target->externalControlComplete();
+        if (qd::GeneralGameObject* target = activeFighter(id); target && target->isBeExternalControl())
+            target->externalControlComplete();
 }
 
 void StealthSting::tidy() {

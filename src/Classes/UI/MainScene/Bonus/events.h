@@ -5,7 +5,7 @@
 
 namespace ev {
 
-inline constexpr Ev<None> EnterSignInHintUI{"EnterSignInHintUI"};
+inline constexpr Ev<int> EnterSignInHintUI{"EnterSignInHintUI"};  // the VIP level that is needed
 inline constexpr Ev<None> enterFirstRechargeUI{"EnterFirstRechargeUI"};
 
 }  // namespace ev

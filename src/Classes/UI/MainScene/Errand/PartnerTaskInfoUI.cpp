@@ -231,7 +231,11 @@ PartnerTaskPartnerItem* PartnerTaskInfoUI::getPartnerItem(int partnerTmplId) {
     return partner ? revealRow(partners, int(std::ranges::find(ids, partner->getId()) - ids.begin())) : nullptr;
 }
 
+// Whoever is free fills the other places, so that the errand can begin.
 void PartnerTaskInfoUI::guidePartnerItemClick(PartnerTaskPartnerItem* row, GuideEvent* step) {
     if (row) toggle(row->getPartnerId());
+    for (const auto& partner : account().getGamePartnerList())
+        if (slotWith(0) && !slotWith(partner->getId()) && !account().errands().getPartnerTaskId(partner->getTmplId()))
+            toggle(partner->getId());
     step->onComplete();
 }

@@ -21,9 +21,12 @@
 #include "account/GameEquip.h"
 #include "account/chips/AccountChips.h"
 #include "account/events.h"
+#include "account/guild/AccountGuild.h"
 #include "account/names.h"
+#include "account/raids/events.h"
 #include "account/survival/AccountSurvival.h"
 #include "account/tower/AccountTower.h"
+#include "core/clock.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
 #include "net/events.h"
@@ -76,6 +79,11 @@ void StageAvatarChooseUI::initFields() {
     on(qd::ev::EnterInstance, [this](qd::Id instanceId) { onEnterInstance(instanceId); });
     const auto chooseAgain = [this] { busy = false; };
     on(ev::ReChoose, chooseAgain);
+    on(qd::ev::GuildStagePrepareEnd, [this](const qd::GameGuildStage& stage) {
+        if (!busy && isForRaid() && stage.getChapterId() == entranceData.chapterId &&
+            stage.getIndex() == entranceData.stageIndex)
+            hide();
+    });
     on(qd::ev::CheckChipCapacity, chooseAgain);
     on(qd::ev::MessageError, chooseAgain);
     on(qd::ev::ShowSysMsg, chooseAgain);  // an answer that can't be read is only told
@@ -86,8 +94,29 @@ void StageAvatarChooseUI::onEnter() {
     refreshChooseData();
     refreshChipGroupData();
     refreshBtnConfirm();
+    raidCountdown->setVisible(isForRaid());
+    if (isForRaid()) scheduleUpdate();
     onLoadComplete();
     onEnterStageComplete();
+}
+
+// --- A guild's raid: the boss is the player's for a while only ---
+
+bool StageAvatarChooseUI::isForRaid() const {
+    constexpr uint32_t raidFormation = 2;
+    return entranceData.formationType == raidFormation;
+}
+
+void StageAvatarChooseUI::update(float) {
+    if (busy) return;  // the way into the battle is free
+    qd::GameGuild* guild = account().guild().getGameGuild();
+    const qd::GameGuildStage* stage =
+        guild ? guild->findStage(entranceData.chapterId, static_cast<int>(entranceData.stageIndex)) : nullptr;
+    const int64_t left = stage ? stage->endPrepareTime - qd::GetCurrentServerTime() / 1000 : 0;
+    const auto digits = [](int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); };
+    if (left > 0) return raidCountdown->setString(digits(left / 60) + ":" + digits(left % 60));
+    unscheduleUpdate();
+    hide();
 }
 
 // --- Choosing ---

@@ -35,6 +35,7 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
 
     void initFields() override;
     void onEnter() override;
+    void update(float) override;
 
  protected:
     // --- What a try-out does otherwise ---
@@ -86,10 +87,13 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     bool isTeamChanged() const;
     void nameTeamForMatch() const;
     void onEnterInstance(qd::Id instanceId);
+    bool isForRaid() const;
 
     Child<Button> returnButton{this, "ProjectNode_3/btnReturn"};
     Child<Button> confirmButton{this, "btnConfirm"};
     Child<Text> confirmCaption{confirmButton, "txt"};
+
+    Child<Text> raidCountdown{this, "guildRaidCountdown", false};  // a try-out has none
 
     Child<Node> rolePage{this, "panelRole"};
     Tab avatarTab{{rolePage, "btnAvartar"}};

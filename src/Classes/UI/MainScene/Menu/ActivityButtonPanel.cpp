@@ -14,6 +14,7 @@
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/bonuses/AccountBonuses.h"
+#include "account/bonuses/events.h"
 #include "account/events.h"
 #include "account/names.h"
 #include "account/schedules/AccountSchedules.h"
@@ -47,10 +48,10 @@ struct ActivityButtonPanel::Schedules {
     const char* normalPicture;
     const char* pressedPicture;
     qd::Ev<qd::None> page;
-    std::vector<qd::LimitActivityScheduleStatus> (qd::AccountSchedules::*listOf)() const;
+    const qd::AccountSchedules::Schedules& (qd::AccountSchedules::*listOf)();
     bool (qd::AccountSchedules::*hasRewardOf)() const;
 
-    std::vector<qd::LimitActivityScheduleStatus> list() const { return (account().schedules().*listOf)(); }
+    const qd::AccountSchedules::Schedules& list() const { return (account().schedules().*listOf)(); }
     bool hasReward() const { return (account().schedules().*hasRewardOf)(); }
 };
 
@@ -117,7 +118,9 @@ void ActivityButtonPanel::listen() {
     on({OpenServerActivityChanged, OpenServerActivityColsed, OpenServerActivityOpen},
        [this] { updateSchedules(openServer); });
     on({LimitActivityChanged, LimitActivityColsed, LimitActivityOpen}, [this] { updateSchedules(limitActivity); });
-    on({AccountLevelUpgrade, FundRewardGot, FundBoughtStateEx}, [this] { updateFund(); });
+    on({AccountLevelUpgrade}, [this] { updateFund(); });
+    for (const base::EventName event : {base::EventName(FundRewardGot), base::EventName(FundBoughtStateEx)})
+        listeners.add(event, [this](Event&) { updateFund(); });
 }
 
 // --- The row ---
@@ -168,7 +171,7 @@ void ActivityButtonPanel::updateDailyReward() {
 }
 
 void ActivityButtonPanel::addSignIn() {
-    createButton("signin", pictureMainSign, pictureMainSign1, [] { showScreen("SignInUI"); });
+    createButton("signin", pictureMainSign, pictureMainSign1, [] { net().getSignInInfo(); });
     updateSignIn();
 }
 
@@ -214,6 +217,7 @@ void ActivityButtonPanel::updateSchedules(const Schedules& kind) {
 }
 
 void ActivityButtonPanel::onSchedulesClick(const Schedules& kind) {
+    net().getLimitActivityInfo();
     raise(kind.page);
     for (const auto& schedule : kind.list()) markSeen(std::to_string(schedule.scheduleId));
     showDot(kind.buttonName, kind.hasReward());
@@ -222,8 +226,9 @@ void ActivityButtonPanel::onSchedulesClick(const Schedules& kind) {
 // --- The fund that pays out as the account grows ---
 
 void ActivityButtonPanel::addFund() {
-    if (!account().bonuses().getFundInfo(growthFund)) return;
-    createButton("fundInvest", pictureMainFund1, pictureMainFund2, [] { showScreen("GrowthFundUI"); });
+    const qd::GameFund* fund = account().bonuses().getFundInfo(growthFund);
+    if (!fund || fund->isGotAllPrize()) return;
+    createButton("fundInvest", pictureMainFund1, pictureMainFund2, [] { net().getFundRewardInfo(growthFund); });
     updateFund();
 }
 

@@ -24,7 +24,7 @@ bool mayBuyGold() {
     if (canBuyGoldToday()) return true;
     PromptUI::showWithEventName(
         format(getUIString("STR_BUY_ENERGY_LIMIT_TIPS"), {getUIString("STR_GOLD"), goldPurchases()}),
-        getUIString("STR_RECHARGE"), getUIString("STR_CLOSE"), "", "");
+        getUIString("STR_RECHARGE"), getUIString("STR_CLOSE"), MsgName::enterVipPanelUI.name, "");
     return false;
 }
 

@@ -5,7 +5,6 @@
 #include "Classes/Object/CutScene/CutScene.h"
 #include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
-#include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/StageTemplate.h"
@@ -15,6 +14,7 @@
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/Stage/SweepSuccessUI.h"
 #include "Classes/UI/MainScene/Stage/events.h"
+#include "Classes/UI/MainScene/Stage/frame_rows.h"
 #include "Classes/UI/MainScene/Stage/purchases.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/UI/Widget/TipsUI.h"
@@ -23,6 +23,7 @@
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "account/schedules/AccountSchedules.h"
 #include "account/trials/AccountTrials.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
@@ -35,7 +36,6 @@ namespace {
 constexpr int unlimited = -1;
 constexpr int allStars = 3;
 constexpr int mostDrops = 6;
-constexpr uint8_t bossType = 3;
 constexpr uint32_t sweepOnce = 1;
 constexpr uint32_t sweepAgainAndAgain = 2;
 constexpr int cutSceneTouchPriority = -129;
@@ -87,9 +87,24 @@ void StageMessageUI::onEnter() {
     KLWidget::onEnter();
     dropIn(enemySheet, 12, 0.2f);
     dropIn(starSheet, 12, 0.2f, 0.05f);
+    showDoubleReward();
     if (stage->difficultyType != 1) comments.show(static_cast<int>(stage->tmplId), qd::GameBarrageManager::storyStage);
     scheduleUpdate();
     onEnterStageComplete();
+}
+
+// A bag of gold speaks while an activity doubles what the stage pays.
+void StageMessageUI::showDoubleReward() {
+    const auto type = elite ? qd::DoubleRewardType::eliteStage : qd::DoubleRewardType::ordinaryStage;
+    const auto* content = trial ? nullptr : account().schedules().getActContentTmplByStageId(type);
+    doubleButton->setVisible(content != nullptr);
+    if (!content) return;
+    doubleButton->setTouchListener([this, content](Widget*, TouchType touch) {
+        if (touch == TouchType::moved) return;
+        doubleButton->setScale(touch == TouchType::began ? 0.9f : 1);
+        if (touch == TouchType::began) doubleWords.say(content->contentDes);
+        if (touch == TouchType::ended) doubleWords.hide();
+    });
 }
 
 void StageMessageUI::onExit() {
@@ -174,19 +189,7 @@ void StageMessageUI::showBattleCount() {
 }
 
 void StageMessageUI::showEnemies() {
-    enemies->removeAllChildren();
-    for (float x = 0; const unsigned monsterId : stage->enemyTable) {
-        const auto* monster = qd::getTemplate<qd::MonsterTemplate>(monsterId);
-        if (!monster) continue;
-        FrameWidget* head = FrameWidget::createMonsterFrame(frameQualityOf(*monster), monster->icon);
-        head->setAnchorPoint({0, 0});
-        head->setPosition(x, 0);
-        if (monster->type == bossType) head->setScale(1.2f);
-        head->setTips(
-            TipsUI::create(head, FrameWidget::monster, monster, trial ? trial->stageLevel : stage->stageLevel));
-        enemies->addChild(head);
-        x += head->getContentSize().width + 3;
-    }
+    layMonsterFrames(enemies, stage->enemyTable, trial ? trial->stageLevel : stage->stageLevel, 3);
 }
 
 void StageMessageUI::showDrops() {

@@ -4,6 +4,7 @@
 
 #include "Classes/UI/MainScene/Chat/BarrageLayer.h"
 #include "Classes/UI/Screen.h"
+#include "Classes/UI/Widget/SpeechBubble.h"
 
 class CutScene;
 struct GuideEvent;
@@ -50,6 +51,7 @@ class StageMessageUI : public Screen<StageMessageUI> {
     void showEnemies();
     void showDrops();
     void showSweeps();
+    void showDoubleReward();
     void setSweepMoreCount(int count);
 
     // Fighting.
@@ -93,6 +95,8 @@ class StageMessageUI : public Screen<StageMessageUI> {
     Child<Text> countText{this, "txtTimes"};
     Child<Node> noneLeftText{this, "txtTimes_Cur"};
     Child<Node> addButton{this, "btnAdd"};
+    Child<Button> doubleButton{this, "Button_49"};
+    SpeechBubble doubleWords{this, "Button_49/Image_27", "Text_33"};
 
     const qd::StageTemplate* stage = nullptr;
     std::optional<ElementStageData> trial;

@@ -48,7 +48,8 @@ void askToPay(Str question, int price, Fn<> buy) {
 
 void sayLimitReached(const char* nameKey, int bought) {
     PromptUI::showWithEventName(format(getUIString("STR_BUY_ENERGY_LIMIT_TIPS"), {getUIString(nameKey), bought}),
-                                getUIString("STR_RECHARGE"), getUIString("STR_CLOSE"), "", "");
+                                getUIString("STR_RECHARGE"), getUIString("STR_CLOSE"), MsgName::enterVipPanelUI.name,
+                                "");
 }
 
 void offerRefill(const Refill& refill, Str question) {

@@ -11,6 +11,7 @@
 #include "Classes/UI/MainScene/Guild/events.h"
 #include "Classes/UI/MainScene/Partner/events.h"
 #include "Classes/UI/MainScene/Payment/events.h"
+#include "Classes/UI/MainScene/Shop/events.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/MainScene/Tower/events.h"
 #include "Classes/UI/MainScene/Trial/events.h"
@@ -59,6 +60,9 @@ void goToPlaceOf(const qd::TaskTemplate& task) {
     const auto is = [&](auto... logics) { return ((task.logicType == logics) || ...); };
     if (is("StageFinish", "StageFinishStar")) goToStage(task.getParam("stageId"));
     if (is("StageFinishCount")) goToNewestStage(task.getParam("type"));
+    if (is("AccountLvlup")) goToNewestStage(ordinaryStages);
+    if (is("BuyGoodsCount")) raise(ev::EventTraderEntrancePage);
+    if (is("ActFinishCount")) raise(MsgName::enterCommonActivityPage);
     if (is("AvatarLevelCount", "AvatarRankCount", "ClothesRankCount", "SpellLvlupCount"))
         raise(ev::partnerBookUI, ev::BookMode::avatars);
     if (is("PartnerLevelCount", "PartnerCount")) raise(ev::partnerBookUI, ev::BookMode::partners);

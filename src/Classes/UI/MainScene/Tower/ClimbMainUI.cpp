@@ -8,7 +8,7 @@
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Item/GetRewardUI.h"
 #include "Classes/UI/MainScene/Payment/events.h"
-#include "Classes/UI/MainScene/Ranking/events.h"
+#include "Classes/UI/MainScene/Ranking/RankMainUI.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/MainScene/Tower/ClimbRuleUI.h"
 #include "Classes/UI/MainScene/panel_events.h"
@@ -19,6 +19,7 @@
 #include "account/tower/AccountTower.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
+#include "proto/ranking_messages.h"
 #include "world/GameWorld.h"
 
 namespace {
@@ -104,7 +105,12 @@ void ClimbMainUI::initFields() {
     tap(shopButton, towerPressedScale, [] {
         if (const auto* tower = climbTower()) net().getTraderInfo(tower->getTemplate()->climbTraderId);
     });
-    tap(rankButton, towerPressedScale, [] { raise(ev::EventRankingListEntrancePage); });
+    tap(rankButton, towerPressedScale, [] {
+        openScreen<RankMainUI>([](RankMainUI& rankings) {
+            rankings.setData(qd::MessageClimbRank::op);
+            rankings.show();
+        });
+    });
     tap(ruleButton, towerPressedScale, [] {
         if (climbTower()) ClimbRuleUI::open(climbTower()->getTemplate()->description);
     });

@@ -1,0 +1,111 @@
+// Gems and month cards. What is on offer stands in tpl_pay_goods.json.
+#include "payments/payments.h"
+
+#include "Classes/Template/PayTemplate.h"
+#include "account/names.h"
+#include "frame/Feature.h"
+#include "proto/payment_messages.h"
+
+namespace server {
+
+using namespace qd;
+
+namespace {
+
+constexpr int lastPurchaseIsUntold = 496;
+
+struct Till {
+    static constexpr const char* kind = "till";
+    std::map<unsigned, int> bought;  // by offer
+    bool isUntold = false;           // the game doesn't know of the last purchase
+    int64_t toldTo = 0;              // the request that was told of it
+    STORED(Till, bought, isUntold, toldTo)
+};
+
+const TemplateManager<PayGoodsTemplate>& offers() {
+    auto& table = *TemplateManager<PayGoodsTemplate>::getInstance();
+    if (table.size() == 0) LoadAllPayGoodsTemplate();
+    return table;
+}
+
+void handOverCard(Player& me, const MonthCardTemplate& card) {
+    int64_t& end = me.account.monthCards[card.tmplId];
+    require(end <= now() || card.isRepeatSale, Refused::notNow);
+    end = (card.isAdd ? std::max(end, now()) : now()) + card.time;
+}
+
+Json listOffers(Turn& turn, Ask) {
+    auto& bought = turn.me.state<Till>().bought;
+    Json list = Json::array();
+    for (const auto& [id, offer] : offers()) {
+        const int* count = seek(bought, id);
+        list.push_back({{"tmplId", id},
+                        {"base", offer->base},
+                        {"description", offer->name},
+                        {"name", offer->name},
+                        {"icon", offer->icon},
+                        {"iosTmplId", offer->iosTmplId},
+                        {"isFirstReward", offer->isFirstReward},
+                        {"firstReward", offer->firstReward},
+                        {"normalReward", offer->normalReward},
+                        {"monthCardId", offer->monthCardId},
+                        {"price", offer->price},
+                        {"buyCount", count ? *count : 0},
+                        {"index", offer->index}});
+    }
+    return {{"goodsList", list}, {"dest", toTheWorld}};
+}
+
+// Each purchase is told once, to one request and its resends.
+Json tellPurchase(Turn& turn, Ask) {
+    Till& till = turn.me.state<Till>();
+    if (std::exchange(till.isUntold, false)) {
+        till.toldTo = turn.requestNumber;
+    } else if (till.toldTo == 0 || till.toldTo != turn.requestNumber) {
+        return {{"isNewRecharge", false}, {"superMoney", turn.me.money(FinanceName::superMoney)}, {"dest", toTheWorld}};
+    }
+    return {{"isNewRecharge", true},
+            {"superMoney", turn.me.money(FinanceName::superMoney)},
+            {"vipLevel", turn.me.account.vipLevel},
+            {"vipPoints", turn.me.account.vipPoints},
+            {"dest", toTheWorld}};
+}
+
+Json listCards(Player& player) {
+    Json cards = Json::array();
+    for (const auto& [card, end] : player.account.monthCards) cards.push_back({{"tmplId", card}, {"endTime", end}});
+    return cards;
+}
+
+Json tellCards(Turn& turn, Ask) { return {{"monthCardTime", listCards(turn.me)}, {"dest", toTheWorld}}; }
+
+// Whoever logs in knows of all purchases.
+void tellAll(Player& player, Json& data) {
+    data["monthCardTime"] = listCards(player);
+    Till& till = player.state<Till>();
+    till.isUntold = false;
+    till.toldTo = 0;
+}
+
+}  // namespace
+
+void sellForPlayMoney(Turn& turn, int goodsId) {
+    const auto& offer = existing(offers().getTemplate(goodsId));
+    Till& till = turn.me.state<Till>();
+    require(!std::exchange(till.isUntold, true), lastPurchaseIsUntold);
+    const bool isFirst = till.bought[offer.tmplId]++ == 0;
+    if (offer.monthCardId) handOverCard(turn.me, existing(getTemplate<MonthCardTemplate>(offer.tmplId)));
+    const int gift = isFirst && offer.isFirstReward ? offer.firstReward : offer.normalReward;
+    turn.me.earn(FinanceName::superMoney, offer.base + gift);
+    turn.me.addVipPoints(offer.price);
+    turn.did(Deed::gemsBought, offer.price, offer.tmplId);
+}
+
+Feature paymentsFeature() {
+    return {.name = "payments",
+            .operations = {tell<MessageGetPayGoodsList>(listOffers), tell<MessageQueryPayGoodsInfo>(tellPurchase),
+                           tell<MessageQueryMonthInfo>(tellCards)},
+            .snapshot = tellAll};
+}
+
+}  // namespace server

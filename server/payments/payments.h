@@ -1,0 +1,10 @@
+#pragma once
+
+#include "frame/Turn.h"
+
+namespace server {
+
+// A purchase in the store. It is handed over at once, and told when the game next asks.
+void sellForPlayMoney(Turn& turn, int goodsId);
+
+}  // namespace server

@@ -1,0 +1,77 @@
+#include "Classes/UI/MainScene/Bonus/SignInItemUI.h"
+
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/ResourceName.h"
+
+void SignInItemUI::initFields() {
+    reward->getButton()->setTouchEnabled(false);
+    twicePlace = twice->getPosition();
+    area->setSwallowTouches(false);
+    area->setTouchListener([this](Widget*, TouchType type) {
+        if (touched) touched(*this, type);
+    });
+}
+
+void SignInItemUI::onExit() {
+    hideTips();
+    KLWidget::onExit();
+}
+
+void SignInItemUI::setItemData(uint32_t itemId, int count) {
+    rewardId = itemId;
+    reward->setItem(itemId, count);
+}
+
+void SignInItemUI::setMoneyData(uint32_t type, int count) {
+    rewardId = type;
+    reward->setMoney(type, count);
+}
+
+void SignInItemUI::setDouble(int vipLevel) {
+    ribbon->setVisible(vipLevel != -1);
+    if (vipLevel == -1) return;
+    if (vipLevel < 0 || vipLevel > 99) return logError("a day pays twice from VIP level %d on", vipLevel);
+    const int tens = vipLevel / 10, units = vipLevel % 10;
+    digits[1]->setVisible(tens != 0);
+    showPicture(digits[0], ResourceName::vipDigitPictures[tens != 0 ? tens : units]);
+    showPicture(digits[1], ResourceName::vipDigitPictures[units]);
+    twice->setPosition(tens != 0 ? twicePlace : twicePlace - Vec2{5, 3.5f});
+}
+
+// --- Its state ---
+
+void SignInItemUI::showState(bool isToday, bool isSigned, bool isHalf) {
+    todaysLook->setVisible(isToday);
+    plainLook->setVisible(!isToday);
+    signedMark->setVisible(isSigned);
+    onceMore->setVisible(isHalf);
+}
+
+void SignInItemUI::light(bool on) {
+    constexpr uint32_t rays = 109715;
+    on ? reward->showSpineEffect(rays) : reward->hideSpineEffect();
+}
+
+void SignInItemUI::setOrtherDay() { showState(false, true, false), light(false); }
+void SignInItemUI::setCompleteReward() { showState(true, true, false), light(false); }
+void SignInItemUI::setGetVipReward() { showState(true, false, true), light(true); }
+void SignInItemUI::setCanSignIn() { showState(true, false, false), light(true); }
+void SignInItemUI::setCantSignIn() { showState(false, false, false), light(false); }
+
+// --- While it is held ---
+
+void SignInItemUI::showTips() {
+    if (tips) return;
+    if (const auto* item = qd::getTemplate<qd::ItemTemplate>(rewardId))
+        tips = TipsUI::create(area, FrameWidget::item, item);
+    else
+        tips = TipsUI::create(area, FrameWidget::money, qd::getTemplate<qd::MoneyTemplate>(rewardId));
+    tips->show();
+}
+
+void SignInItemUI::hideTips() {
+    if (tips) tips->hide();
+    tips = {};
+}

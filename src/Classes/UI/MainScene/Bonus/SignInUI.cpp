@@ -1,0 +1,173 @@
+#include "Classes/UI/MainScene/Bonus/SignInUI.h"
+
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/PayTemplate.h"
+#include "Classes/UI/MainScene/Bonus/events.h"
+#include "Classes/UI/MainScene/main_scene_events.h"
+#include "Classes/UI/player.h"
+#include "Classes/Utils/UITools.h"
+#include "account/GameAccount.h"
+#include "account/bonuses/AccountBonuses.h"
+#include "account/bonuses/events.h"
+#include "guide/GuideBlock.h"
+#include "guide/GuideEvent.h"
+#include "proto/task_messages.h"
+
+namespace {
+
+enum Status { notToday, vipPartOpen, done };
+
+const qd::SignInTemplate* calendar() {
+    return qd::getTemplate<qd::SignInTemplate>(account().bonuses().getSignInTmplId());
+}
+
+const qd::SignInReward* stampOf(uint32_t day) {
+    const auto* book = calendar();
+    if (!book) return nullptr;
+    const auto stamp = book->rewardList.find(day);
+    return stamp == book->rewardList.end() ? nullptr : &stamp->second;
+}
+
+}  // namespace
+
+void SignInUI::initFields() {
+    KLWidget::initFields();
+    setResourcebarShowType(ResourcebarBelow);
+    book.closeBy(closeButton, backdrop);
+    pages->setTouchEnabled(true);
+    tap(rulesButton, [] {
+        if (const auto* book = calendar()) raise(ev::enterDescriptionUI, std::string(book->description));
+    });
+    rows.before = moreAbove;
+    rows.after = moreBelow;
+    rows.fill = [this](SignInRow& row, int firstDay) {
+        for (int i = 0; i < int(std::size(row.days)); ++i) showDay(*row.days[i], firstDay + i);
+    };
+    refreshOn(qd::ev::RefreashSignInRewardInfo);
+}
+
+void SignInUI::onEnter() {
+    constexpr float openingSeconds = 0.2f;
+    KLWidget::onEnter();
+    runAction(sequence(delay(openingSeconds), call([this] { onLoadComplete(); })));
+    onEnterStageComplete();
+}
+
+void SignInUI::setSignInData() {
+    countText->setString(std::to_string(account().bonuses().getSignInCount()));
+    const auto* book = calendar();
+    if (!book) return;
+    setStandardLabelString(nameShadow, nameText, book->name);
+    std::vector<int> firstDays;
+    for (int day = 1; day <= int(book->rewardList.size()); day += 5) firstDays.push_back(day);
+    rows.show(std::move(firstDays), !rows.getItems().empty());
+}
+
+void SignInUI::showDay(SignInItemUI& widget, int day) {
+    const qd::SignInReward* stamp = stampOf(day);
+    widget.setVisible(stamp);
+    if (!stamp) return;
+    if (qd::getTemplate<qd::ItemTemplate>(stamp->itemId)) {
+        widget.setItemData(stamp->itemId, stamp->itemCount);
+    } else {
+        widget.setMoneyData(stamp->financeType, stamp->financeCount);
+        if (const auto* plain = qd::getTemplate<qd::QualityTemplate>(1)) widget.setFrameIcon(plain->itemFrame);
+    }
+    widget.setDouble(stamp->vipLevel);
+    widget.setId(day);
+    widget.setName("stamp" + std::to_string(day));
+    widget.touched = [this](SignInItemUI& touched, TouchType type) { onTouchRewardItem(touched, type); };
+
+    const int count = int(account().bonuses().getSignInCount()), status = account().getSignInStatus();
+    const int today = status == notToday ? count + 1 : count;
+    if (day < today) return widget.setOrtherDay();
+    if (day > today) return widget.setCantSignIn();
+    if (status == notToday) return widget.setCanSignIn();
+    status == vipPartOpen ? widget.setGetVipReward() : widget.setCompleteReward();
+}
+
+void SignInUI::onTouchRewardItem(SignInItemUI& day, TouchType type) {
+    const int count = int(account().bonuses().getSignInCount()), status = account().getSignInStatus();
+    const bool isTurn = status == notToday && day.getId() == count + 1;
+    const bool isHalf = status == vipPartOpen && day.getId() == count;
+    if (type == TouchType::began && !isTurn && !isHalf) day.showTips();
+    if (type == TouchType::ended || type == TouchType::cancelled) day.hideTips();
+    if (type != TouchType::ended || (!isTurn && !isHalf)) return;
+    const qd::SignInReward* stamp = stampOf(day.getId());
+    if (isHalf && stamp && stamp->vipLevel > account().getVipLevel())
+        return raise(ev::EnterSignInHintUI, int(stamp->vipLevel));
+    net().getSignInRewardInfo();
+}
+
+// --- For the tutorial ---
+
+SignInItemUI* SignInUI::getFirstSignInItem() const {
+    const auto seen = rows.inSight();
+    return seen.empty() ? nullptr : static_cast<SignInItemUI*>(seen.front()->days[0]);
+}
+
+void SignInUI::guideFirstSignInItem(GuideEvent* step) {
+    if (account().bonuses().getSignInCount() > 0) return step->getOwnerBlock()->autoSkip();
+    net().getSignInRewardInfo();
+}
+
+// --- What it has brought ---
+
+void SignInRewardUI::initFields() {
+    KLWidget::initFields();
+    tap(backdrop, 1, [this] { close(); });
+    tap(okButton, [this] { close(); });
+}
+
+void SignInRewardUI::Line::show(bool on) {
+    name->setVisible(on);
+    item->setVisible(on);
+    amount->setVisible(on);
+}
+
+void SignInRewardUI::setRewardData(const qd::MessageSignInRewardInfo* reply) {
+    const qd::SignInReward* stamp = stampOf(account().bonuses().getSignInCount());
+    if (!stamp) return logError("sign-in: no day %u", account().bonuses().getSignInCount());
+    std::string name;
+    int64_t amount = 0;
+    Fn<ItemButtonUI&> draw = [](ItemButtonUI&) {};
+    if (!reply->items.empty()) {
+        const auto& won = reply->items.front();
+        if (const auto* item = qd::getTemplate<qd::ItemTemplate>(won.itemId)) name = item->name;
+        amount = won.stack;
+        draw = [id = won.itemId](ItemButtonUI& slot) { slot.setItem(id, -1); };
+    } else if (!reply->finance.empty()) {
+        const auto [type, value] = *reply->finance.begin();
+        if (const auto* money = qd::getTemplate<qd::MoneyTemplate>(type)) name = money->name;
+        amount = int64_t(value);
+        draw = [id = type](ItemButtonUI& slot) {
+            slot.setMoney(id, 0);
+            slot.setIsShowAmount(false);
+        };
+    }
+
+    const bool isDoubleDay = stamp->vipLevel >= 1;
+    const bool isSecondPart = isDoubleDay && account().bonuses().isSignIn2();
+    const bool hasBothParts = isDoubleDay && reply->status != vipPartOpen && !isSecondPart;
+    doubleCaption->setVisible(isDoubleDay);
+    vipCaption->setVisible(isDoubleDay);
+    vipLevel->setVisible(isDoubleDay);
+    vipLevel->setString(std::to_string(stamp->vipLevel));
+    plainCaption->setVisible(!isSecondPart);
+    patronCaption->setVisible(isSecondPart || hasBothParts);
+    if (isSecondPart) patronCaption->setPosition(plainCaption->getPosition());
+    second.show(hasBothParts);
+    if (!hasBothParts) lines->setY(lines->getY() - 40);  // one line stands in the middle
+    for (Line* line : {&first, &second}) {
+        draw(*line->item);
+        line->name->setString(name);
+        line->amount->setString("X" + std::to_string(hasBothParts ? amount / 2 : amount));
+        line->amount->setX(line->name->getX() + line->name->getContentSize().width + 20);
+    }
+}
+
+void SignInHintUI::initFields() {
+    KLWidget::initFields();
+    tap(okButton, [this] { close(); });
+}

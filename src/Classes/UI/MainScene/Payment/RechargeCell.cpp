@@ -1,0 +1,21 @@
+#include "Classes/UI/MainScene/Payment/RechargeCell.h"
+
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/MainScene/Shop/wares.h"
+
+void RechargePanelUI::setIcon(Str picture) { showPicture(icon, picture); }
+
+void RechargePanelUI::setPrice(uint32_t price) {
+    priceText->setString(std::to_string(price) + getUIString("MONEY_CURRENCY"));
+}
+
+void RechargeCell::initFields() {
+    constexpr float longestTap = 10;
+    description->setString(getUIString("STR_VIP_MONTH_CARD"));
+    pressCell(this, card, [this](float moved) {
+        if (moved < longestTap && callback) callback(card);
+    });
+}
+
+void RechargeCell::setPriceString(int price) { priceText->setString(format(getUIString("STR_UNIT_YUAN"), {price})); }

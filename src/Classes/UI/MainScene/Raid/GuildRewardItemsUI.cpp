@@ -1,0 +1,180 @@
+#include "Classes/UI/MainScene/Raid/GuildRewardItemsUI.h"
+
+#include <algorithm>
+
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/MainScene/Raid/events.h"
+#include "Classes/UI/MainScene/Raid/raid.h"
+#include "Classes/UI/Widget/NumericLabel.h"
+#include "Classes/UI/player.h"
+#include "account/GameAccount.h"
+#include "account/guild/GameGuild.h"
+
+namespace {
+
+std::string nameOf(uint32_t itemId) {
+    const auto* item = qd::getTemplate<qd::ItemTemplate>(itemId);
+    return item ? item->name : "";
+}
+
+std::string placeText(int position) {
+    return format(getUIString("GUILD_STAGE_ITEM_APPLY_INDEX"), {std::to_string(position + 1)});
+}
+
+// Somebody who waits already is asked whether to give that place up.
+void askToLeave(const qd::GuildRewardItem& queued, Fn<> leave) {
+    PromptUI::showWithCallback(format(getUIString("GUILD_STAGE_ITEM_ALREADY_APPLY"),
+                                      {nameOf(queued.itemId), std::to_string(queued.position + 1)}),
+                               getUIString("OK"), getUIString("CANCEL"), std::move(leave), {});
+}
+
+}  // namespace
+
+// --- GuildRewardUIItem ---
+
+void GuildRewardUIItem::initFields() {
+    tap(applyButton, [this] { apply(); });
+    tap(appliedButton, [this] { apply(); });
+    tap(infoButton, [this] {
+        raise(MsgName::enterGuildRewardApplicantsUI,
+              {.chapterId = chapterId, .itemId = itemId, .stack = stack, .position = position});
+    });
+    tap(giveButton, [this] { raise(MsgName::enterGuildMemberListUI, itemId); });
+    item->isShowTips = true;
+    refreshOn(qd::ev::GetGuildRewardItemInfo);
+}
+
+void GuildRewardUIItem::initWithRewardItem(uint32_t chapter, uint32_t id) {
+    chapterId = chapter;
+    itemId = id;
+    refresh();
+}
+
+void GuildRewardUIItem::refresh() {
+    if (itemId == 0) return;
+    item->setItem(itemId, -1);
+    name->setString(nameOf(itemId));
+    const qd::GuildRewardItem* record = raid::guild() ? raid::guild()->getRewardItem(itemId) : nullptr;
+    stack = record ? record->stack : 0;
+    position = -1;
+    if (record && chapterId) {
+        const auto own = std::ranges::find(record->applicants, account().getId());
+        if (own != record->applicants.end()) position = static_cast<int>(own - record->applicants.begin());
+    }
+    const bool isQueued = position >= 0;
+    applyButton->setVisible(chapterId && !isQueued);
+    appliedButton->setVisible(isQueued);
+    infoButton->setVisible(isQueued);
+    giveButton->setVisible(!chapterId);
+    count->setVisible(isQueued || stack > 0);
+    count->setString(isQueued ? placeText(position)
+                              : format(getUIString("GUILD_STAGE_ITEM_REMAIN"), {std::to_string(stack)}));
+}
+
+void GuildRewardUIItem::apply() {
+    qd::GameGuild* guild = raid::guild();
+    if (!guild) return;
+    const auto queue = [this, guildId = guild->getStringId()] {
+        net().applyGuildRewardItem(guildId, chapterId, itemId);
+    };
+    const qd::GuildRewardItem* queued = guild->getAppliedItem(account().getId());
+    if (!queued) return queue();
+    if (queued->itemId != itemId) return askToLeave(*queued, whileAlive(queue));
+    askToLeave(*queued, whileAlive([this, guildId = guild->getStringId()] {
+        net().cancelGuildRewardItem(guildId, chapterId, itemId);
+    }));
+}
+
+// --- GuildRewardItemsUI ---
+
+void GuildRewardItemsUI::initFields() {
+    KLWidget::initFields();
+    tap(backdrop, 1, [this] { hide(); });
+    tap(closeButton, [this] { hide(); });
+    items.fill = [this](GuildRewardUIItem& row, const uint32_t& id) { row.initWithRewardItem(chapterId, id); };
+}
+
+void GuildRewardItemsUI::initWithChapter(uint32_t id) {
+    chapterId = id;
+    const qd::GameGuildChapter* chapter = raid::chapter(chapterId);
+    items.show(chapter ? chapter->getRewardItemIds() : std::vector<uint32_t>{});
+    if (chapter) net().getGuildRewardItemsInfo(raid::guild()->getStringId(), chapterId);
+}
+
+// --- GuildRewardDistributeUI ---
+
+void GuildRewardDistributeUI::initFields() {
+    KLWidget::initFields();
+    tap(backdrop, 1, [this] { hide(); });
+    tap(closeButton, [this] { hide(); });
+    items.fill = [](GuildRewardUIItem& row, const uint32_t& id) { row.initWithRewardItem(id); };
+    items.tapped = [](const uint32_t& id) { raise(MsgName::enterGuildMemberListUI, uint32_t(id)); };
+    on(qd::ev::GetGuildRewardItemInfo, [this] { showStore(); });
+}
+
+void GuildRewardDistributeUI::onEnter() {
+    KLWidget::onEnter();
+    items.show({});
+    if (raid::guild()) net().getGuildRewardItemsInfo(raid::guild()->getStringId(), 0);
+}
+
+void GuildRewardDistributeUI::showStore() {
+    std::vector<uint32_t> ids;
+    if (const qd::GameGuild* guild = raid::guild())
+        for (const auto& [id, item] : guild->getRewardItems())
+            if (item.stack) ids.push_back(id);
+    nothing->setVisible(ids.empty());
+    items.show(std::move(ids), true);
+}
+
+// --- GuildRewardApplicantItem ---
+
+void GuildRewardApplicantItem::initFields() {
+    place = make<NumericLabel>(Align::centre, &digits::rankFont, "", -2.f);
+    place->setAnchorPoint({0.5f, 0.5f});
+    placeNode->addChild(place);
+}
+
+void GuildRewardApplicantItem::initWithData(uint64_t accountId, int index) {
+    if (accountId == 0 || index == 0) return;
+    place->setString(std::to_string(index));
+    const qd::GuildMember* member = raid::guild() ? raid::guild()->getGuildMember(accountId) : nullptr;
+    level->setString(member ? std::to_string(member->level) : "");
+    name->setString(member ? member->name : "");
+}
+
+// --- GuildRewardApplicantsUI ---
+
+void GuildRewardApplicantsUI::initFields() {
+    KLWidget::initFields();
+    tap(backdrop, 1, [this] { hide(); });
+    tap(closeButton, [this] { hide(); });
+    tap(withdrawButton, [this] { withdraw(); });
+    applicants.fill = [](GuildRewardApplicantItem& row, const std::pair<uint64_t, int>& one) {
+        row.initWithData(one.first, one.second);
+    };
+}
+
+void GuildRewardApplicantsUI::initWithItem(const BootyQueue& queue) {
+    chapterId = queue.chapterId;
+    item->setItem(queue.itemId, -1);
+    if (queue.position >= 0) ownPlace->setString(placeText(queue.position));
+    stack->setString(format(getUIString("GUILD_STAGE_ITEM_NUM"), {std::to_string(queue.stack)}));
+    std::vector<std::pair<uint64_t, int>> list;
+    if (const qd::GuildRewardItem* record = raid::guild() ? raid::guild()->getRewardItem(queue.itemId) : nullptr)
+        for (const qd::Id applicant : record->applicants)
+            list.emplace_back(applicant, static_cast<int>(list.size()) + 1);
+    applicants.show(std::move(list));
+}
+
+void GuildRewardApplicantsUI::withdraw() {
+    qd::GameGuild* guild = raid::guild();
+    const qd::GuildRewardItem* queued = guild ? guild->getAppliedItem(account().getId()) : nullptr;
+    if (!queued) return;
+    askToLeave(*queued, whileAlive([this, guildId = guild->getStringId(), itemId = queued->itemId] {
+        net().cancelGuildRewardItem(guildId, chapterId, itemId);
+        hide();
+    }));
+}

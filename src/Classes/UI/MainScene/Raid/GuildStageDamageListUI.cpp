@@ -1,0 +1,86 @@
+#include "Classes/UI/MainScene/Raid/GuildStageDamageListUI.h"
+
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/MainScene/Raid/raid.h"
+#include "Classes/UI/Widget/NumericLabel.h"
+#include "Classes/UI/player.h"
+#include "Classes/Utils/UITools.h"
+#include "account/guild/GameGuild.h"
+#include "account/raids/events.h"
+
+// --- GuildStageDamageItem ---
+
+void GuildStageDamageItem::initFields() {
+    rank = make<NumericLabel>(Align::centre, &digits::sctWhite);
+    rank->setAnchorPoint({0.5f, 0.5f});
+    rankPlace->addChild(rank);
+}
+
+void GuildStageDamageItem::setDataWithRankItem(const qd::GameGuildRankItem& item, float percent) {
+    rank->setString(std::to_string(item.rank));
+    user->refreashData(item.iconId, item.name, item.level);
+    damage->setString(number2EnglishFormat(static_cast<int64_t>(item.totalHurt), ','));
+    bar->setPercent(percent);
+}
+
+void GuildStageDamageItem::setDataWithGuildMember(const qd::GuildMember& member) {
+    for (Node* unused : {static_cast<Node*>(rankPlace), static_cast<Node*>(damage), static_cast<Node*>(bar),
+                         static_cast<Node*>(barBack)})
+        unused->setVisible(false);
+    user->refreashData(member.iconId, member.name, member.level);
+}
+
+// --- GuildStageDamageListUI ---
+
+void GuildStageDamageListUI::initFields() {
+    KLWidget::initFields();
+    tap(backdrop, 1, [this] { hide(); });
+    tap(closeButton, [this] { hide(); });
+    places.fill = [this](GuildStageDamageItem& row, const qd::GameGuildRankItem& place) {
+        const float best = places.getItems().front().totalHurt;
+        row.setDataWithRankItem(place, best > 0 ? place.totalHurt * 100 / best : 0);
+    };
+    on(qd::ev::GetGuildChapterDamageRank, [this](uint32_t& told) {
+        if (told == chapterId) showPlaces();
+    });
+}
+
+void GuildStageDamageListUI::initWithChapter(uint32_t id) {
+    chapterId = id;
+    showPlaces();
+    if (raid::chapter(chapterId)) net().getGuildChapterDamageRankList(raid::guild()->getStringId(), chapterId);
+}
+
+void GuildStageDamageListUI::showPlaces() {
+    const qd::GameGuildChapter* chapter = raid::chapter(chapterId);
+    places.show(chapter ? chapter->damageRanking : std::vector<qd::GameGuildRankItem>{});
+    nobody->setVisible(places.getCount() == 0);
+}
+
+// --- GuildMemberListUI ---
+
+void GuildMemberListUI::initFields() {
+    KLWidget::initFields();
+    tap(backdrop, 1, [this] { hide(); });
+    tap(closeButton, [this] { hide(); });
+    members.fill = [](GuildStageDamageItem& row, const qd::GuildMember& member) { row.setDataWithGuildMember(member); };
+    members.tapped = [this](const qd::GuildMember& member) { offer(member); };
+}
+
+void GuildMemberListUI::refresh() {
+    if (qd::GameGuild* guild = raid::guild()) members.show(guild->getGuildMembers(qd::GameGuild::byLastLogin));
+}
+
+void GuildMemberListUI::offer(const qd::GuildMember& member) {
+    const auto* item = qd::getTemplate<qd::ItemTemplate>(itemId);
+    if (!item) return;
+    const auto give = [this, who = member.accountId] {
+        if (!raid::guild()) return;
+        net().distributeGuildRewardItem(raid::guild()->getStringId(), qd::GameObject::getStringId(who), itemId);
+        hide();
+    };
+    PromptUI::showWithCallback(format(getUIString("GUILD_STAGE_ITEM_GIVEN"), {item->name, member.name}),
+                               getUIString("OK"), getUIString("CANCEL"), whileAlive(give), {});
+}

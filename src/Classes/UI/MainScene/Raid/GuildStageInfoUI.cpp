@@ -1,0 +1,166 @@
+#include "Classes/UI/MainScene/Raid/GuildStageInfoUI.h"
+
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Raid/raid.h"
+#include "Classes/UI/MainScene/Stage/events.h"
+#include "Classes/UI/MainScene/panel_events.h"
+#include "Classes/UI/Widget/NumericLabel.h"
+#include "Classes/UI/player.h"
+#include "Classes/Utils/SpriteFactory.h"
+#include "Classes/Utils/UITools.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "account/guild/AccountGuild.h"
+#include "net/events.h"
+#include "world/instance/BattleEntranceData.h"
+
+namespace {
+
+constexpr int raidFormation = 2;
+
+NumericLabel* addNumber(Node* place, Vec2 anchor) {
+    auto* label = make<NumericLabel>(Align::centre, &digits::avatarPanelProgressFont);
+    label->setAnchorPoint(anchor);
+    place->addChild(label);
+    return label;
+}
+
+}  // namespace
+
+// --- GuildStageInfoUI ---
+
+void GuildStageInfoUI::initFields() {
+    KLWidget::initFields();
+    tap(backdrop, 1, [this] { hide(); });
+    tap(closeButton, [this] { hide(); });
+    sheet->setTouchEnabled(true);
+    createCircleIcon(holderIcon);
+    percent = addNumber(progressPlace, {0.5f, 0.5f});
+    holderLevel = addNumber(holderLevelPlace, {0.5f, 0});
+    tap(fightButton, [this] { fight(); });
+}
+
+// Back from the battle, it shows the new wounds.
+void GuildStageInfoUI::refresh() {
+    if (const qd::GameGuildStage* stage = shown ? raid::stage(*shown) : nullptr)
+        initWithGuildStage(qd::GameGuildStage(*stage));
+}
+
+void GuildStageInfoUI::onEnter() {
+    KLWidget::onEnter();
+    scheduleUpdate();
+}
+
+void GuildStageInfoUI::onExit() {
+    unscheduleUpdate();
+    KLWidget::onExit();
+}
+
+void GuildStageInfoUI::initWithGuildStage(const qd::GameGuildStage& stage) {
+    shown = stage;
+    const qd::GuildStageTemplate& rules = stage.getTemplate();
+    recommendedPower->setString(std::to_string(rules.recommendFight));
+    if (!rules.bossUrl.empty()) SpriteFactory::getInstance()->loadTexture(picture, rules.bossUrl);
+    if (const auto* place = qd::getTemplate<qd::StageTemplate>(rules.stageId)) {
+        setStandardLabelString(titleShadow, title, place->name);
+        description->setString(place->description);
+        raid::showItems(*drops, {place->dropItemTable.begin(), place->dropItemTable.end()});
+    }
+    if (const qd::GameGuildChapter* chapter = raid::chapter(stage.getChapterId())) showProgress(*chapter, stage);
+    if (isOnStage()) scheduleUpdate();
+}
+
+void GuildStageInfoUI::showProgress(const qd::GameGuildChapter& chapter, const qd::GameGuildStage& stage) {
+    const bool isCurrent = chapter.isOpen() && stage.getIndex() == chapter.getStageIndex();
+    const bool isDone = chapter.isPassed() || (chapter.isOpen() && stage.getIndex() < chapter.getStageIndex());
+    const float done = isCurrent ? stage.getPercent() : isDone ? 100 : 0;
+    progress->setPercent(done);
+    percent->setString(raid::percentText(done));
+    fightButton->setVisible(isCurrent);
+    holder->setVisible(isCurrent && stage.currentAccountId != 0);
+    if (holder->isVisible()) showHolder(stage);
+}
+
+void GuildStageInfoUI::showHolder(const qd::GameGuildStage& stage) {
+    holderLevel->setString(std::to_string(stage.currentLevel));
+    holderName->setString(stage.currentName);
+    if (const auto* portrait = qd::getTemplate<qd::AccountIconTemplate>(stage.currentIconId))
+        SpriteFactory::getInstance()->loadTexture(holderIcon, portrait->icon);
+    enableFight(stage.currentAccountId == account().getId());
+}
+
+void GuildStageInfoUI::enableFight(bool on) { fightButton->setEnabled(on); }
+
+// The time of whoever had it is over.
+void GuildStageInfoUI::update(float) {
+    const qd::GameGuildStage* stage = shown ? raid::stage(*shown) : nullptr;
+    if (!stage || raid::isTaken(*stage)) return;
+    unscheduleUpdate();
+    holder->setVisible(false);
+    enableFight(true);
+}
+
+void GuildStageInfoUI::fight() {
+    const qd::GameGuildStage* stage = shown ? raid::stage(*shown) : nullptr;
+    if (!stage) return;
+    const auto* place = qd::getTemplate<qd::StageTemplate>(stage->getTemplate().stageId);
+    if (place && std::cmp_less(account().getEnergy(), place->consumeResourceAmount)) {
+        std::string question = getUIString("STR_ACTIVITY_BUY_ENERGY_TIPS");
+        return raise(ev::enterBuyEnergyPage, &question);
+    }
+    if (raid::isTaken(*stage)) return enterAvatarChooseUI(*stage);
+    net().prepareGuildStage(raid::guild()->getStringId(), stage->getChapterId(),
+                            static_cast<uint32_t>(stage->getTemplate().stageId), stage->getIndex());
+}
+
+void GuildStageInfoUI::onClaimed(const qd::GameGuildStage& stage) {
+    stage.currentAccountId == account().getId() ? enterAvatarChooseUI(stage) : initWithGuildStage(stage);
+}
+
+void GuildStageInfoUI::enterAvatarChooseUI(const qd::GameGuildStage& stage) {
+    if (!shown || raid::stage(*shown) != raid::stage(stage)) return;
+    qd::BattleEntranceData battle;
+    battle.logicName = "GuildBattleEntranceLogic";
+    battle.formationType = raidFormation;
+    battle.recommendPower = stage.getTemplate().recommendFight;
+    battle.chapterId = stage.getChapterId();
+    battle.stageIndex = stage.getIndex();
+    raise(MsgName::showStageAvartarChooseUI, battle);
+}
+
+// --- GuildStageEndUI ---
+
+void GuildStageEndUI::initFields() {
+    KLWidget::initFields();
+    progress->setPercent(0);
+    added->setString("+0.00%");
+    tap(goOn, [this] {
+        const Ref<GuildStageEndUI> self(this);
+        raise(qd::ev::ExitInstance);
+        removeFromParent();
+    });
+}
+
+void GuildStageEndUI::initWithBattleData(const qd::MessageEndGuildStage& end) {
+    damage->setString(std::to_string(end.hurt));
+    money->setVisible(!end.money.empty());
+    moneyIcon->setVisible(!end.money.empty());
+    if (!end.money.empty()) {
+        const auto& [currency, amount] = *end.money.begin();
+        money->setString(std::to_string(amount));
+        if (const auto* kind = qd::getTemplate<qd::MoneyTemplate>(currency))
+            SpriteFactory::getInstance()->loadTexture(moneyIcon, kind->smallIcon);
+    }
+    qd::GameGuild* guild = raid::guild();
+    if (const qd::GameGuildStage* stage = guild ? guild->findStage(end.chapterId, end.stage.stageIndex) : nullptr) {
+        progress->setPercent(stage->getPercent());
+        added->setString("+" + raid::percentText(stage->getPercent() - stage->getLastPercent()));
+    }
+    std::vector<uint32_t> items;
+    for (const qd::ItemTmp& item : end.rewardList) items.push_back(static_cast<uint32_t>(item.itemId));
+    dropsCaption->setVisible(!items.empty());
+    drops->setVisible(!items.empty());
+    raid::showItems(*drops, items);
+}

@@ -1,0 +1,57 @@
+#include "Classes/UI/MainScene/Raid/raid.h"
+
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Widget/FrameWidget.h"
+#include "Classes/UI/Widget/TipsUI.h"
+#include "Classes/UI/player.h"
+#include "account/GameAccount.h"
+#include "account/guild/AccountGuild.h"
+#include "core/clock.h"
+
+namespace raid {
+
+qd::GameGuild* guild() {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    return account ? account->guild().getGameGuild() : nullptr;
+}
+
+qd::GameGuildChapter* chapter(uint32_t id) { return guild() ? guild()->getChapterInfoByTmplId(id) : nullptr; }
+
+qd::GameGuildStage* stage(const qd::GameGuildStage& snapshot) {
+    return guild() ? guild()->findStage(snapshot.getChapterId(), snapshot.getIndex()) : nullptr;
+}
+
+bool isTaken(const qd::GameGuildStage& stage) { return stage.endPrepareTime * 1000 >= qd::GetCurrentServerTime(); }
+
+std::string percentText(float percent) { return format("%.2f%%", {percent}); }
+
+std::string timeLeft(int64_t seconds) {
+    const auto digits = [](int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); };
+    const auto two = [&](int64_t first, const char* unit, int64_t second, const char* smallerUnit) {
+        return digits(first) + getUIString(unit) + digits(second) + getUIString(smallerUnit);
+    };
+    if (seconds < 0) seconds = 0;
+    const int64_t days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
+    if (days > 0) return two(days, "STR_TIME_DAY", hours, "STR_TIME_HOUR2");
+    if (hours > 0) return two(hours, "STR_TIME_HOUR2", minutes, "STR_TIME_MINUTE2");
+    return two(minutes, "STR_TIME_MINUTE2", seconds % 60, "STR_TIME_SECOND");
+}
+
+void showItems(Node& row, const std::vector<uint32_t>& itemIds) {
+    constexpr float scale = 0.9f, overlap = 6;
+    row.removeAllChildren();
+    for (float x = 0; const uint32_t id : itemIds) {
+        const auto* item = qd::getTemplate<qd::ItemTemplate>(id);
+        if (!item) continue;
+        FrameWidget* frame = FrameWidget::createItemFrame(id);
+        frame->setAnchorPoint({0, 0});
+        frame->setScale(scale);
+        frame->setPosition(x, 0);
+        frame->setTips(TipsUI::create(frame, FrameWidget::item, item));
+        row.addChild(frame);
+        x += frame->getContentSize().width * scale - overlap;
+    }
+}
+
+}  // namespace raid

@@ -1,0 +1,26 @@
+// What the screens of the raids have in common.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/UI/KLWidget.h"
+
+namespace qd {
+class GameGuild;
+class GameGuildChapter;
+class GameGuildStage;
+}  // namespace qd
+
+namespace raid {
+
+qd::GameGuild* guild();                                         // the player's; null in none
+qd::GameGuildChapter* chapter(uint32_t id);                     // null when there is no such one, or no guild
+qd::GameGuildStage* stage(const qd::GameGuildStage& snapshot);  // as it is now; null likewise
+bool isTaken(const qd::GameGuildStage&);                        // somebody is choosing a team for it
+
+std::string percentText(float percent);                           // "62.50%"
+std::string timeLeft(int64_t seconds);                            // "01 days 02 h", its two largest units
+void showItems(Node& row, const std::vector<uint32_t>& itemIds);  // in their frames, with tips
+
+}  // namespace raid

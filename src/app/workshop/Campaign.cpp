@@ -1,0 +1,149 @@
+#include "app/workshop/Campaign.h"
+
+#include <cmath>
+#include <cstdio>
+
+#include "Classes/Scene/LoadingSence.h"
+#include "Classes/Template/AvatarTemplate.h"
+#include "Classes/Template/FunctionOpenTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/WeaponTemplate.h"
+#include "Classes/UI/player.h"
+#include "Classes/Utils/listening.h"
+#include "account/GameAccount.h"
+#include "account/events.h"
+#include "app/workshop/BattleWatch.h"
+#include "app/workshop/stage_trials.h"
+#include "engine/engine.h"
+#include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/BattleEntranceData.h"
+#include "world/partner/GamePartner.h"
+#include "world/strategies.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* ordinaryEntrance = "OrdinaryBattleEntranceLogic";
+constexpr int mostTries = 10;
+constexpr float secondsToReadResult = 4;
+constexpr int secondsForEnergy = 300;
+
+constexpr const char* lineFormat = "%-5s %-20s %5s %5s %7s %6s %6s  %s\n";
+
+std::set<std::string> possessions() {
+    std::set<std::string> names;
+    for (const auto& [id, feature] : *qd::TemplateManager<qd::FunctionOpenTemplate>::getInstance())
+        if (account().isOpenByFunctionName(feature->typeName)) names.insert(feature->name);
+    for (const auto& hero : account().getGameAvatarList()) names.insert(hero->getTemplate()->name);
+    for (const auto& partner : account().getGamePartnerList()) names.insert(partner->getTemplate()->name);
+    for (const auto& weapon : account().getGameWeaponList()) names.insert(weapon->getTemplate()->name);
+    return names;
+}
+
+}  // namespace
+
+Campaign::Campaign(ManualFrames& frames, Rules rules)
+    : frames(frames), rules(rules), steward(frames), begin(Clock::get().wallMs()), told(begin) {
+    NextScene::lobby = [this](const SceneConfig&) {
+        isInTown = true;
+        return make<Scene>();
+    };
+    listen(listeners, qd::ev::EnterInstance, [](qd::Id& run) {
+        const auto& stage = *qd::GameWorld::getInstance()->getRunningInstance()->getStageTemplate();
+        LoadingSence::enterInstance(stage.tmplId, stage.plotInstanceTmplId, run,
+                                    account().getCurrentGameAvatar()->getId(), ordinaryEntrance);
+    });
+}
+
+bool Campaign::play() {
+    std::printf(lineFormat, "stage", "", "level", "tries", "seconds", "energy", "minute", "opens, joins");
+    known = possessions();
+    int chapters = 0;
+    for (const auto& [id, chapter] : *qd::TemplateManager<qd::StageChapterTemplate>::getInstance()) {
+        for (const qd::StageInfo& place : chapter->stageChapter)
+            if (!pass(*qd::getTemplate<qd::StageTemplate>(place.stageTmplId)) || !takeErrors().empty()) return false;
+        if (++chapters == rules.chapters) break;
+    }
+    return true;
+}
+
+// Who loses trains where he has won, and tries again.
+bool Campaign::pass(const qd::StageTemplate& stage) {
+    for (int tries = 1; tries <= mostTries; ++tries) {
+        const bool isWon = fight(stage.tmplId);
+        if (!isWon && stage.frontLockStageId) fight(stage.frontLockStageId);
+        lookAfterTeam();
+        if (!isWon) continue;
+        print(stage, tries);
+        return true;
+    }
+    std::printf("%u %s: lost %d times\n", stage.tmplId, stage.name.c_str(), mostTries);
+    return false;
+}
+
+bool Campaign::fight(uint32_t stageId) {
+    waitForEnergy(qd::getTemplate<qd::StageTemplate>(stageId)->consumeResourceAmount);
+    BattleWatch battle;
+    battle.automatic = true;
+    Random::get().seed(rules.seed + ++fights);
+    const qd::BattleEntranceData entrance{.logicName = ordinaryEntrance, .stageId = stageId};
+    qd::GameWorld::getInstance()->setBattleEntranceData(entrance);
+    qd::getStrategy<qd::BattleEntranceLogic>(ordinaryEntrance)->enterInstance(entrance);
+    if (!playUntilDecided(frames, battle)) logError("stage %u is stuck: %s", stageId, battle.describeField().c_str());
+    frames.passUntil([&] { return battle.outcome().shown; });
+    frames.pass(secondsToReadResult);
+
+    const bool isWon = battle.outcome().won;
+    fought = battle.outcome().seconds;
+    LeaveRequest lost;
+    isInTown = false;
+    raise(qd::ev::ExitInstance, isWon ? nullptr : &lost);
+    frames.passUntil([this] { return isInTown; });
+    return isWon;
+}
+
+void Campaign::lookAfterTeam() {
+    steward.collect();
+    steward.formTeam();
+    if (!rules.isIdle) steward.raiseTeam();
+}
+
+// The server's clock follows the game's, which runs much faster here than real time.
+void Campaign::tellTime() {
+    const int64_t now = Clock::get().wallMs();
+    HttpClient::get().send({.url = "http://127.0.0.1:" + std::to_string(rules.serverPort) + "/clock",
+                            .body = "hours=" + std::to_string(double(now - told) / 3'600'000)},
+                           [](const HttpResponse&) {});
+    told = now;
+    frames.frame();
+}
+
+void Campaign::waitForEnergy(int amount) {
+    const auto hasEnough = [&] { return std::cmp_greater_equal(account().getEnergy(), amount); };
+    tellTime();
+    net().getEnergy();
+    frames.pass(0.05f);
+    if (hasEnough()) return;
+    const float seconds = secondsForEnergy * float(amount - int(account().getEnergy()));
+    std::printf("waits %.0f minutes for energy\n", seconds / 60);
+    frames.skip(seconds);
+    waited += seconds;
+    waitForEnergy(amount);
+}
+
+void Campaign::print(const qd::StageTemplate& stage, int tries) {
+    const std::set<std::string> now = possessions();
+    std::string news;
+    for (const std::string& name : now)
+        if (!known.contains(name)) news += (news.empty() ? "" : ", ") + name;
+    known = now;
+    const double minute = double(Clock::get().wallMs() - begin) / 60'000 - waited / 60;
+    const auto number = [](double amount) { return std::to_string(std::lround(amount)); };
+    std::printf(lineFormat, number(stage.tmplId).c_str(), stage.name.c_str(), number(account().getLevel()).c_str(),
+                number(tries).c_str(), number(fought).c_str(), number(double(account().getEnergy())).c_str(),
+                number(minute).c_str(), news.c_str());
+    std::fflush(stdout);
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <set>
+#include <string>
+
+#include "app/workshop/ManualFrames.h"
+#include "app/workshop/Steward.h"
+
+namespace qd {
+struct StageTemplate;
+}
+
+// Plays a new account through the story: the real battles, fought automatically, and in between what a sensible player
+// does in town. Prints a line a stage.
+class Campaign {
+ public:
+    struct Rules {
+        int serverPort = 0;
+        int chapters = 0;  // 0: all
+        uint32_t seed = 1;
+        bool isIdle = false;  // the team grows by its battles only
+    };
+
+    Campaign(ManualFrames& frames, Rules rules);
+    bool play();  // false when the story can't be finished
+
+ private:
+    bool pass(const qd::StageTemplate&);
+    bool fight(uint32_t stageId);
+    void lookAfterTeam();
+    void waitForEnergy(int amount);
+    void tellTime();
+    void print(const qd::StageTemplate&, int tries);
+
+    base::Listeners listeners;
+    ManualFrames& frames;
+    const Rules rules;
+    Steward steward;
+    int64_t begin;
+    int64_t told;      // until when the server's clock has followed
+    float waited = 0;  // seconds, for energy
+    int fights = 0;
+    float fought = 0;  // seconds, in the last battle
+    bool isInTown = false;
+    std::set<std::string> known;  // what has opened or joined
+};

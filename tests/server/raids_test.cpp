@@ -1,0 +1,134 @@
+// Guilds' raids: claiming a boss, wounding it together, and what it leaves.
+#include "InTown.h"
+#include "guild/guild.h"
+
+namespace server {
+namespace {
+
+constexpr int fightBoss = 2029, chapters = 2030, endFight = 2031, queueFor = 2032, store = 2033, leaveQueue = 2034;
+constexpr int give = 2035, openChapter = 2036, claim = 2037, damageRank = 2038, mails = 245;
+constexpr int captainsLog = 5003;
+
+// Both players in one guild, the other an officer, and the first raid open.
+class InRaid : public InTown {
+ public:
+    InRaid() { enter(*this); }
+
+    static void enter(InTown& town) {
+        town.act([&](Turn& turn) {
+            Guild& guild = makeGuild(turn, "Dry Socks", 1);
+            guild.active = 5000;
+            join(turn.me, guild, Role::leader);
+            join(turn.player(town.other), guild, Role::officer);
+        });
+        EXPECT_EQ(town.refusal(openChapter, keys(town, R"({"chapterId": 1})")), 0);
+    }
+    static std::string keys(InTown& town, const char* more) {
+        Json all = Json::parse(more);
+        town.act([&](Turn& turn) { all["guildId"] = guildOf(turn.me)->gId; });
+        return all.dump();
+    }
+    static std::string stage(InTown& town) {
+        return keys(town, R"({"chapterId": 1, "stageIndex": 0, "stageId": 931})");
+    }
+    Json askWith(int op, const char* more) { return ask(op, keys(*this, more)); }
+
+    double left() {
+        const Json bosses = askWith(chapters, R"({"chapterId": 1})")["chapterList"][0]["stage"]["monsterList"];
+        return bosses.empty() ? 0 : bosses[0]["monsterHp"].get<double>();
+    }
+    // A whole battle, which leaves the boss that much.
+    Json battle(const std::string& who, double hp) {
+        EXPECT_EQ(askAs(who, claim, stage(*this))["currentAccountId"], who);
+        EXPECT_EQ(askAs(who, fightBoss, stage(*this))["err"], 0);
+        Json end = Json::parse(stage(*this));
+        end.update(
+            {{"isEnd", hp == 0}, {"localCount", 0}, {"monsterObj", {{"monsterId", 421}, {"monsterHp", int64_t(hp)}}}});
+        return askAs(who, endFight, end.dump());
+    }
+};
+
+Json guildsId(InTown& town) { return Json::parse(InRaid::keys(town, "{}")); }
+void claimStage(InTown& town) {
+    InRaid::enter(town);
+    EXPECT_EQ(town.refusal(claim, InRaid::stage(town)), 0);
+}
+void beginRaid(InTown& town) {
+    claimStage(town);
+    EXPECT_EQ(town.refusal(fightBoss, InRaid::stage(town)), 0);
+}
+void joinQueue(InTown& town) {
+    InRaid::enter(town);
+    EXPECT_EQ(town.refusal(queueFor, InRaid::keys(town, R"({"chapterId": 1, "itemId": 5003})")), 0);
+}
+
+constexpr const char* stageKeys = R"({"chapterId": 1, "stageIndex": 0, "stageId": 931})";
+INSTANTIATE_TEST_SUITE_P(
+    Raids, Spoilt,
+    testing::Values(
+        Good{openChapter, R"({"chapterId": 1})", {}, InRaid::enter, guildsId},
+        Good{chapters, R"({"chapterId": 1})", {}, InRaid::enter, guildsId},
+        Good{claim, stageKeys, {}, InRaid::enter, guildsId}, Good{fightBoss, stageKeys, {}, claimStage, guildsId},
+        Good{endFight, R"({"chapterId": 1, "stageIndex": 0, "stageId": 931, "isEnd": false})", {}, beginRaid, guildsId},
+        Good{damageRank, R"({"chapterId": 1})", {}, InRaid::enter, guildsId},
+        Good{queueFor, R"({"chapterId": 1, "itemId": 5003})", {}, InRaid::enter, guildsId},
+        Good{leaveQueue, R"({"chapterId": 1, "itemId": 5003})", {"chapterId"}, joinQueue, guildsId}));
+
+TEST_F(InRaid, aBossIsFoughtByOneAtATimeAndKeepsItsWounds) {
+    const double whole = left();
+    EXPECT_GT(whole, 1000);
+    EXPECT_EQ(ask(claim, stage(*this))["currentAccName"], "Mara");
+    EXPECT_EQ(askAs(other, claim, stage(*this))["currentAccName"], "Mara");  // the first has it
+    EXPECT_NE(askAs(other, fightBoss, stage(*this))["err"], 0);
+    passHours(0.1);
+
+    const Json first = battle(me, whole * 0.9);
+    EXPECT_NEAR(first["hurt"].get<double>(), whole * 0.1, 2);
+    EXPECT_GT(money("guildmoney"), 0);
+    EXPECT_NEAR(battle(other, whole * 0.7)["hurt"].get<double>(), whole * 0.2, 2);
+    EXPECT_NEAR(left(), whole * 0.7, 2);
+    const Json places = askWith(damageRank, R"({"chapterId": 1})")["rankList"];
+    EXPECT_EQ(places[0]["name"], "Corin");
+    EXPECT_EQ(places[1]["name"], "Mara");
+
+    battle(me, whole * 0.65);
+    EXPECT_EQ(refusal(claim, stage(*this)), Refused::enoughForToday);
+    EXPECT_EQ(battle(other, 0)["hasNextStage"], false);
+    EXPECT_EQ(askWith(chapters, R"({"chapterId": 1})")["chapterList"][0]["chapterStatus"], 2);
+}
+
+TEST_F(InRaid, ofTwoOfficersOneGivesTheLastPieceAway) {
+    const Json won = battle(me, left() * 0.7)["rewardList"];
+    ASSERT_EQ(won[0]["itemId"], captainsLog);
+    EXPECT_EQ(askWith(queueFor, R"({"chapterId": 1, "itemId": 5003})")["itemList"][0]["applicants"][0], me);
+    const std::string gift = keys(*this, (R"({"itemId": 5003, "accountId": ")" + me + "\"}").c_str());
+    for (int piece = won[0]["count"]; piece > 0; --piece) EXPECT_EQ(askAs(other, give, gift)["err"], 0);
+    EXPECT_EQ(refusal(give, gift), 216);
+    EXPECT_EQ(askWith(store, R"({"chapterId": 0})")["itemList"][0]["stack"], 0);
+    EXPECT_EQ(ask(mails)["mails"].back()["items"][0]["itemId"], captainsLog);
+}
+
+TEST_F(InRaid, madeUpMatesTakeATenthADayAndNeverTheLastBlow) {
+    const double whole = left();
+    act([](Turn& turn) {
+        Guild& guild = *guildOf(turn.me);
+        for (int i = 0, joined = 0; joined < 3; ++i)
+            if (Player& mate = turn.player(turn.townsfolk()[i]); !guildOf(mate)) ++joined, join(mate, guild);
+    });
+    passHours(24);
+    EXPECT_NEAR(left(), whole * 0.9, 3);
+    passHours(24 * 5);
+    EXPECT_NEAR(left(), whole * 0.4, 9);
+}
+
+TEST_F(InTown, aMadeUpGuildHasARaidOpen) {
+    act([](Turn& turn) {
+        for (const std::string& id : turn.townsfolk())
+            if (Guild* guild = guildOf(turn.player(id)); guild && !guildOf(turn.me)) join(turn.me, *guild);
+    });
+    const Json told = ask(chapters, InRaid::keys(*this, R"({"chapterId": 0})"));
+    EXPECT_EQ(told["chapterList"][0]["chapterStatus"], 1);
+}
+
+}  // namespace
+}  // namespace server

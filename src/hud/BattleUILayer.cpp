@@ -93,7 +93,7 @@ void BattleUILayer::initSurvival(unsigned baseMonsterTmplId) {
     if (survivalStatus) return;
     survivalStatus = newWidget<SurvivalFightStatusUI>();
     survivalStatus->setBaseMonster(baseMonsterTmplId);
-    survivalStatus->setY(survivalStatus->getY() + verticalOffset);
+    survivalStatus->lift(verticalOffset);
     addChild(survivalStatus, modeWidgetZ);
 }
 

@@ -13,6 +13,7 @@
 #include "core/log.h"
 #include "core/random.h"
 #include "net/NetHandler.h"
+#include "net/SocketManager.h"
 #include "world/GameWorld.h"
 
 namespace {
@@ -262,6 +263,7 @@ void LoadingSence::openNextScene() {
 // The run is taken back: while one is registered, no other can begin.
 void LoadingSence::leaveBrokenStage() {
     logError("stage %u can't be loaded", battle.stageTmplId);
+    if (!directStart) SocketManager::getInstance()->disConnect();  // the opponent needn't wait
     auto* world = qd::GameWorld::getInstance();
     if (world) {
         world->destroyGameInstance(battle.gameInstanceId);

@@ -98,6 +98,13 @@ void SurvivalFightStatusUI::hearSkills() {
     on(qd::ev::survivalEndEvent, [this] { unschedule("news"); });
 }
 
+void SurvivalFightStatusUI::lift(float height) {
+    setY(getY() + height);
+    for (Node* control : std::initializer_list<Node*>{energyTrack, bars[OWN_ENERGY].bar, bars[OWN_ENERGY].text,
+                                                      skillButtons[0], skillButtons[1]})
+        control->setY(control->getY() - height);
+}
+
 // A match that was over before this battle opened ends a moment after it.
 void SurvivalFightStatusUI::onEnter() {
     HudWidget::onEnter();

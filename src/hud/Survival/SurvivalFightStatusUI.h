@@ -20,6 +20,7 @@ enum SURVIVAL_LOADINGBAR_E { OPPONENT_HP, OPPONENT_BASE, OPPONENT_MONSTERS, OWN_
 class SurvivalFightStatusUI : public Hud<SurvivalFightStatusUI> {
  public:
     void setBaseMonster(unsigned tmplId) { baseTmplId = tmplId; }
+    void lift(float height);  // in a tall window; the skills stay at its lower edge
     void onEnter() override;
 
     // A value or maximum of -1 stays as it was.
@@ -56,6 +57,7 @@ class SurvivalFightStatusUI : public Hud<SurvivalFightStatusUI> {
                                {{this, "Text3"}, {this, "LoadingBar3"}},
                                {{this, "Text4"}, {this, "LoadingBar4"}},
                                {{this, "Text5"}, {this, "LoadingBar5"}}};
+    Child<Node> energyTrack{this, "energyTrack", false};
     Child<SurvivalSkillButtonUI> skillButtons[2]{{this, "SkillBtn1"}, {this, "SkillBtn2"}};
 
     const qd::SurvivalChallengeTemplate* rules = nullptr;

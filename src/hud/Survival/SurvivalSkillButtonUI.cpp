@@ -59,6 +59,8 @@ void SurvivalSkillButtonUI::setCanCast(bool can) {
     icon->setScale(can ? castableScale : waitingScale);
     progress->setScale(can ? castableScale : waitingScale);
     if (can) progress->setPercentage(100);
+    restingFrame->setVisible(!can);
+    restingFrame->setScale(can ? 1.1333f : 1);
     cover->setVisible(!can);
     readyFrame->setVisible(can);
     glow->setVisible(can);

@@ -9,6 +9,7 @@
 #include "Classes/Template/SurvivalChallengeTemplate.h"
 #include "Classes/UI/MainScene/Survival/SurvivalChallengeMainUI.h"
 #include "Classes/UI/MainScene/Survival/events.h"
+#include "Classes/UI/events.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/staging.h"
@@ -120,8 +121,7 @@ void SurvivalChallengeLoadingUI::createInstance() {
     qd::GameStage* stage = account().unlockStage(stageId);
     if (!stage) {
         logError("there is no stage %u for a match", stageId);
-        SocketManager::getInstance()->disConnect();
-        return hide();
+        return giveUp();
     }
     const qd::StageTemplate& record = *stage->getTemplate();
     int level = record.stageLevel;
@@ -157,14 +157,21 @@ void SurvivalChallengeLoadingUI::onEndBefore(const qd::SurvivalEndData& end) {
         match().isEndPending = true;
         return enterBattle();
     }
-    SocketManager::getInstance()->disConnect();
-    hide();
+    giveUp();
+    uiManager->hideNodeByName("StageAvatarChooseUI");  // it covers the pier
     net().survialBeforeRequest();
+}
+
+// Nothing has begun: the player is back at the choice of a team, and may try again.
+void SurvivalChallengeLoadingUI::giveUp() {
+    SocketManager::getInstance()->disConnect();
+    raise(ev::ReChoose);
+    hide();
 }
 
 void SurvivalChallengeLoadingUI::leave() {
     qd::GameWorld* world = qd::GameWorld::getInstance();
-    if (instanceId == 0 || !world) return hide();
+    if (instanceId == 0 || !world) return giveUp();
     world->destroyGameInstance(instanceId);  // or no other battle could begin
     world->removeGameObject(instanceId);
     uiManager->insertRecoveryNode(className<SurvivalChallengeMainUI>);

@@ -23,6 +23,7 @@ class SurvivalChallengeLoadingUI : public Screen<SurvivalChallengeLoadingUI> {
     void createInstance();
     void enterBattle();
     void onEndBefore(const qd::SurvivalEndData&);
+    void giveUp();
     void leave();
 
     Child<Node> project{this, "ProjectNode_1"};

@@ -36,14 +36,8 @@ void SurvivalChallengeMatchUI::initFields() {
         const int op = refused.getOpCode();
         if (op == qd::MessageSurvivalLoginConn::op || op == qd::MessageSurvivalCostModel::op) leave();
     });
-    on(qd::ev::ShowNoNetwork, [this] {
-        SocketManager::getInstance()->disConnect();
-        hide();
-    });
-    on(ev::SocketDisConnectPassiveHandlerEvent, [this] {
-        raise(ev::ReChoose);
-        hide();
-    });
+    on(qd::ev::ShowNoNetwork, [this] { leave(); });
+    on(ev::SocketDisConnectPassiveHandlerEvent, [this] { leave(); });
 }
 
 void SurvivalChallengeMatchUI::onEnter() {

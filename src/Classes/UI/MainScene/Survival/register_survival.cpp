@@ -31,7 +31,6 @@ void showPier(SurvivalChallengeMainUI& pier, const qd::MessageSurvivalBeforeRequ
     if (!news.hasUnseenVictory) return;
     auto* result = newWidget<SurvivalEndUI>();
     result->setAnchorPoint({0, 0});
-    result->setPosition(0, 0);
     result->setData(news.endData, true);
     pier.addChild(result, overAll);
 }

@@ -22,8 +22,8 @@ void winEscape(InTown& town) { town.ask(startStage, escape), town.ask(endStage, 
 void setOut(InTown& town) { town.ask(openRun, canal); }
 
 Json anyStage(InTown& town) { return {{"stageId", town.ask(runInfo)["list"][0]["monsterStageList"][0]["stageId"]}}; }
-void fight(InTown& town) { town.ask(monsterFight, with(Json::parse(onTheCanal), anyStage(town)).dump()); }
-void beginFight(InTown& town) { setOut(town), fight(town); }
+void fightAStage(InTown& town) { town.ask(monsterFight, with(Json::parse(onTheCanal), anyStage(town)).dump()); }
+void setOutAndFight(InTown& town) { setOut(town), fightAStage(town); }
 
 INSTANTIATE_TEST_SUITE_P(Activities, Spoilt,
                          testing::Values(Good{startStage, cashOffice}, Good{claimPoints, firstPrize, {}, winEscape},
@@ -31,7 +31,7 @@ INSTANTIATE_TEST_SUITE_P(Activities, Spoilt,
                                          Good{standing, R"({"actId": 5})"}, Good{openRun, canal},
                                          Good{monsterFight, onTheCanal, {}, setOut, anyStage},
                                          Good{giveUp, onTheCanal, {}, setOut},
-                                         Good{endRun, onTheCanal, {}, beginFight}));
+                                         Good{endRun, onTheCanal, {}, setOutAndFight}));
 
 TEST_F(InTown, activitiesArePlayedOnTheirDay) {
     const auto won = [](int stage) {

@@ -174,8 +174,9 @@ std::unique_ptr<GuideTriggerConditionLogic> GuideLogicCreator::generateGuideTrig
 }
 
 std::unique_ptr<GuideContentLogic> GuideLogicCreator::generateGuideContentLogic(int type) {
-    static const auto rows = guide::joined<guide::ContentRow>(
-        {guide::battleContents(), guide::fighterPoints(), guide::pagePoints(), guide::stagings(), guide::townPoints()});
+    static const auto rows =
+        guide::joined<guide::ContentRow>({guide::battleContents(), guide::fighterPoints(), guide::outingPoints(),
+                                          guide::pagePoints(), guide::stagings(), guide::townPoints()});
     return guide::make<guide::RowContent, GuideContentLogic>(rows, type);
 }
 

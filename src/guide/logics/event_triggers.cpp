@@ -10,6 +10,7 @@
 #include "account/GameAccount.h"
 #include "account/GameGene.h"
 #include "account/StageEndMsg.h"
+#include "account/adventure/AccountAdventure.h"
 #include "account/events.h"
 #include "guide/logics/town.h"
 #include "hud/BattleUILayer.h"
@@ -87,6 +88,11 @@ void skipIfGeneIsFilled(Wait& wait) {
     skipIf(wait, hero && hero->getGameGene() && hero->getGameGene()->isFilled(wait.number("geneIndex")));
 }
 
+void skipIfOnAdventure(Wait& wait) {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    skipIf(wait, account && account->adventure().isOpenAdventure());
+}
+
 void skipIfPartnersAreListed(Wait& wait) {
     const auto* team =
         dynamic_cast<StageAvatarChooseUI*>(MainSceneUIManager::getInstance()->findNode("StageAvatarChooseUI"));
@@ -134,6 +140,7 @@ std::vector<TriggerRow> eventTriggers() {
          }},
         {21, "CutSceneOverTriggerLogic", [](Wait& wait) { wait.until(qd::ev::onStopCutSceneOver); }},
         {23, "StageAvatarListCurrentOrSkipLogic", skipIfPartnersAreListed},
+        {26, "AdventureIsTaskingSkip", skipIfOnAdventure},
         {36, "SceneStateEnteringEndTriggerLogic",
          [](Wait& wait) {
              wait.until(ev::enteringEnd, [&wait](const qd::GameInstance& instance) {

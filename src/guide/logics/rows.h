@@ -154,6 +154,7 @@ std::vector<TriggerRow> townTriggers();
 std::vector<CompleteRow> completeLogics();
 std::vector<BlockCompleteRow> blockCompleteLogics();
 std::vector<ContentRow> fighterPoints();  // heroes, partners and what they wear
+std::vector<ContentRow> outingPoints();   // adventures, dailies, competitions
 std::vector<ContentRow> townPoints();     // the town itself
 std::vector<ContentRow> pagePoints();     // the pages behind its doors
 std::vector<ContentRow> battleContents();

@@ -66,7 +66,7 @@ class Inspection {
     void collectInk(size_t order) {
         const auto* text = dynamic_cast<const Text*>(shown[order]);
         if (!text || text->getString().empty() || text->getShownColor().a < hardlySeen) return;
-        if (dynamic_cast<const BarrageLayer*>(text->getParent())) return;  // players' comments cross whatever is there
+        if (dynamic_cast<const BarrageLayer*>(text->getParent())) return;  // it floats over the page
         Rect own = text->getInk();
         const float lead = text->getFontSize() * 0.25f;  // a line is higher than its letters
         own.y += lead;

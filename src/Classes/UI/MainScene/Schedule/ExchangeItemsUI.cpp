@@ -16,7 +16,7 @@ void ExchangeItemsUI::initFields() {
     KLWidget::initFields();
     sheet->setTouchEnabled(true);
     body.closeBy(closeButton, shade);
-    rows.rowPosition = {60, 10};
+    rows.rowPosition = {60, 2};
     rows.fill = [](GetItemReward& row, const Stack& stack) { row.setData(stack.kind, stack.count); };
     press(confirmButton, [this] { confirm(); });
     on(qd::ev::updateItemUsePageUI, [this](qd::MessageUseItem& used) { onUsed(used); });

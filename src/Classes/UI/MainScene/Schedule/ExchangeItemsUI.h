@@ -27,11 +27,11 @@ class ExchangeItemsUI : public Screen<ExchangeItemsUI> {
 
     Popup body{this, "imgBg", 0.5f};
     Child<Widget> shade{this, "panelShade"};
-    Child<Panel> sheet{this, "imgBg"};
+    Child<Widget> sheet{this, "imgBg"};
     Child<Button> closeButton{sheet, "btnClose"};
     Child<Text> pointsText{sheet, "txtMoney"};
     Child<Button> confirmButton{sheet, "btnConfirm"};
-    Rows<GetItemReward, Stack> rows{this, "imgBg/tableViewBg", {380, 55}};
+    Rows<GetItemReward, Stack> rows{this, "imgBg/tableViewBg", {380, 72}};
     std::vector<Stack> left;
     qd::Id inFlight = 0;  // the stack that the server was asked about; 0: none
 };

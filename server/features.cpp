@@ -3,6 +3,8 @@
 
 namespace server {
 
+Feature activitiesFeature();
+Feature adventuresFeature();
 Feature announcementsFeature();
 Feature bagFeature();
 Feature bonusesFeature();
@@ -10,6 +12,7 @@ Feature chatFeature();
 Feature chipsFeature();
 Feature collectionFeature();
 Feature commentsFeature();
+Feature contestsFeature();
 Feature drawsFeature();
 Feature errandsFeature();
 Feature fightersFeature();
@@ -39,6 +42,8 @@ const std::vector<Feature>& features() {
     // clang-format off
     static const std::vector<Feature> all = {
         loginFeature(),  // first: the others add to its snapshot
+        activitiesFeature(),
+        adventuresFeature(),
         announcementsFeature(),
         bagFeature(),
         bonusesFeature(),
@@ -46,6 +51,7 @@ const std::vector<Feature>& features() {
         chipsFeature(),
         collectionFeature(),
         commentsFeature(),
+        contestsFeature(),
         drawsFeature(),
         errandsFeature(),
         fightersFeature(),

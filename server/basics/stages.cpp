@@ -6,6 +6,7 @@
 #include "Classes/Template/CommonDictTemplate.h"
 #include "account/chat/GameBarrageManager.h"
 #include "account/names.h"
+#include "activities/activities.h"
 #include "chat/comments.h"
 #include "frame/dice.h"
 #include "proto/counter_messages.h"
@@ -25,7 +26,9 @@ struct RunningBattle {
     static constexpr const char* kind = "battle";
     uint32_t stageId = 0;  // 0: none
     Reward spoils;
-    STORED(RunningBattle, stageId, spoils)
+    uint32_t activity = 0;
+    int64_t begun = 0;
+    STORED(RunningBattle, stageId, spoils, activity, begun)
 };
 
 // Where a stage stands on the map.
@@ -44,6 +47,11 @@ MapPlace mapPlaceOf(const StageTemplate& stage) {
                 return {.isElite = true, .twin = uint32_t(chapter->generalStageTmplIds.at(i))};
     }
     return {};
+}
+
+bool isOnMap(const StageTemplate& stage) {
+    const MapPlace place = mapPlaceOf(stage);
+    return place.isOrdinary || place.isElite;
 }
 
 bool isUnlocked(Player& player, const StageTemplate& stage) {
@@ -86,7 +94,9 @@ bool paysDouble(const StageTemplate& stage) {
 }
 
 Reward spoilsOf(const StageTemplate& stage, const Loot& loot) {
-    Reward spoils{.exp = stage.consumeResourceAmount * existing(getTemplate<AccountTemplate>(1)).expEnergyRate};
+    Reward spoils;
+    if (currencyOf(stage) == FinanceName::energy)
+        spoils.exp = stage.consumeResourceAmount * existing(getTemplate<AccountTemplate>(1)).expEnergyRate;
     for (const Drops* box : {&loot.finish, &loot.first, &loot.high, &loot.carried})
         for (const auto& [item, count] : *box) spoils.items[item] += count;
     int64_t& gold = spoils.money[FinanceName::gold] = (loot.coins + stage.finishGoldCopy) * stage.goldNumByOneCopy;
@@ -112,6 +122,7 @@ Json bookWin(Player& player, const StageTemplate& stage, Reward spoils, const Ou
             ++limitItems[kill.itemId];
             ++spoils.items[kill.itemId];
         }
+    for (const auto& [currency, amount] : outcome.bonus.money) spoils.money[currency] += amount;
     const Json powers = growFighters(player, stage.rewardAllExp);
     const Json given = player.give(spoils);
     recordWin(player, stage, outcome.star);
@@ -123,18 +134,40 @@ Json bookWin(Player& player, const StageTemplate& stage, Reward spoils, const Ou
                         {"powerList", powers}});
 }
 
+int64_t goldOf(const Reward& reward) {
+    const int64_t* gold = seek(reward.money, FinanceName::gold);
+    return gold ? *gold : 0;
+}
+
 // The operations.
 
 Json startStage(Turn& turn, Ask ask) {
     const auto& stage = ask.row<StageTemplate>("stageId");
     checkEntry(turn.me, stage);
-    return with(beginBattle(turn.me, stage), {{"actId", ask.numberOr("actId", 0, INT32_MAX, 0)}});
+    if (ask.numberOr("actId", 0, INT32_MAX, 0) == 0) {
+        require(isOnMap(stage), Refused::stageClosed);
+        return beginBattle(turn.me, stage);
+    }
+    const auto& activity = ask.row<ActivityTemplate>("actId");
+    checkActivity(turn, activity, stage);
+    const Json begun = beginBattle(turn.me, stage);
+    turn.me.state<RunningBattle>().activity = activity.tmplId;
+    return with(begun, {{"actId", activity.tmplId}, {"context", {{"actType", activity.type}}}});
 }
 
 Json endStage(Turn& turn, Ask ask) {
     Outcome outcome{ask.flag("isWin"), ask.number("star", 0, mostStars)};
     if (ask.has("limit")) outcome.beatenInTime = ask.numbers("limit", mostLimitKills, 0, INT32_MAX);
-    return endBattle(turn.me, ask.row<StageTemplate>("stageId"), outcome);
+    const auto& stage = ask.row<StageTemplate>("stageId");
+    const RunningBattle battle = turn.me.state<RunningBattle>();
+    const auto* activity = getTemplate<ActivityTemplate>(battle.activity);
+    if (!activity || battle.stageId != stage.tmplId) return endBattle(turn.me, stage, outcome);
+    const int points = outcome.isWin ? winActivity(turn, *activity, stage, battle.begun, ask, outcome) : 0;
+    const Json end = endBattle(turn.me, stage, outcome);
+    if (outcome.isWin && isCashOffice(*activity))
+        turn.did(Deed::cashOfficeScored, goldOf(battle.spoils) + goldOf(outcome.bonus));
+    if (outcome.isWin) letComment(turn.me, int(activity->tmplId) * 100 + GameBarrageManager::activity);
+    return with(end, {{"actId", activity->tmplId}, {"score", points}});
 }
 
 // Gems buy a whole day's battles anew.
@@ -173,13 +206,14 @@ const std::string& currencyOf(const StageTemplate& stage) {
 void checkEntry(Player& player, const StageTemplate& stage) {
     require(isUnlocked(player, stage), Refused::stageClosed);
     require(player.account.level >= stage.minLevel, Refused::levelTooLow);
-    require(player.money(currencyOf(stage)) >= stage.consumeResourceAmount, Refused::notEnoughEnergy);
+    require(player.money(currencyOf(stage)) >= stage.consumeResourceAmount,
+            currencyOf(stage) == FinanceName::energy ? Refused::notEnoughEnergy : Refused::notEnoughMoney);
     require(stage.count < 0 || player.stage(stage.tmplId).todayTimes.get() < stage.count, Refused::enoughForToday);
 }
 
 Json beginBattle(Player& player, const StageTemplate& stage) {
     const Loot loot = drawLoot(player, stage);
-    player.state<RunningBattle>() = {stage.tmplId, spoilsOf(stage, loot)};
+    player.state<RunningBattle>() = {.stageId = stage.tmplId, .spoils = spoilsOf(stage, loot), .begun = now()};
     return {{"stageId", stage.tmplId},
             {"power", player.currentHero().power},
             {"stageLevel", stage.stageLevel},

@@ -18,6 +18,7 @@ struct Outcome {
     bool isWin = false;
     int star = 0;
     std::vector<int> beatenInTime;  // monsters of the stage's "limitKill"
+    Reward bonus;                   // beside the loot
 };
 Json endBattle(Player& player, const qd::StageTemplate& stage, const Outcome& outcome);
 

@@ -1,6 +1,7 @@
 // What players leave on a stage that they have won, for all who open its page.
 #include "chat/comments.h"
 
+#include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/BarrageConfig.h"
 #include "account/chat/GameBarrageManager.h"
 #include "frame/Feature.h"
@@ -21,10 +22,13 @@ struct WonLately {
     STORED(WonLately, comments)
 };
 
-// A stage has one list, on whatever page it stands.
+// A stage has one list, on whatever page it stands. So has an activity, though each weekday has a row of its own for
+// it.
 std::string channelOf(int key) {
-    const bool isActivity = key % 100 == GameBarrageManager::activity;
-    return (isActivity ? "comments/activity/" : "comments/stage/") + std::to_string(key / 100);
+    if (key % 100 == GameBarrageManager::activity)
+        if (const auto* activity = getTemplate<ActivityTemplate>(key / 100))
+            return "comments/activity/" + activity->name;
+    return "comments/stage/" + std::to_string(key / 100);
 }
 
 Json leaveComment(Turn& turn, Ask ask) {

@@ -5,6 +5,7 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "account/names.h"
+#include "activities/contests.h"
 #include "bag/bag.h"
 #include "frame/Feature.h"
 #include "proto/mail_messages.h"
@@ -56,6 +57,7 @@ Json describe(const Mail& mail) {
 
 // Old mails are only left out here: a poll must change nothing.
 void tellMails(Player& player, Json& data) {
+    todaysContests(player.turn);  // whoever has won the last ones is written to first
     Json& told = data["mails"] = Json::array();
     for (const Mail& mail : player.state<Mailbox>().mails)
         if (!mail.isTooOld()) told.push_back(describe(mail));

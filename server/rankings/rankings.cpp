@@ -25,7 +25,8 @@ int64_t towerScoreOf(Player& person, int64_t, base::Random& luck) {
 
 int64_t cashOfficeGoldOf(Player& person, int64_t, base::Random& luck) {
     const int level = person.account.level;
-    return level < cashOfficeLevel ? 0 : level * 220 + luck.next() % 900;
+    const int forTheDifficulty = level < 16 ? 6000 : level < 24 ? 12000 : 20000;
+    return level < cashOfficeLevel ? 0 : forTheDifficulty + level * 60 + luck.next() % 800;
 }
 
 // Everyone has an hour of the day at which they play, and some days are better than others.

@@ -32,7 +32,6 @@ void GameAccount::onClean() {
     polls = std::make_unique<AccountPolls>();
     clearGamePartnerTemporaryList();
     selectedPartners = {};
-    adventureStage = nullptr;
     clearGameWeapons();
     clearGameItems();
     clearGamePartners();

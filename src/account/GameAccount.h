@@ -232,7 +232,7 @@ class GameAccount : public GameObject,
     void updateStageStatus();                 // a won frontier opens the stage behind it
     bool isStageFinished(uint32_t tmplId) const;
     bool isStageUnlock(uint32_t tmplId) const;
-    GameStage* getAdventureStage() const { return adventureStage; }
+    GameStage* getAdventureStage() const;  // of the running adventure battle, or null
 
     // Tasks, by type. A type has a red dot when something can be done.
     void addTask(const TaskTmp& task);
@@ -309,7 +309,6 @@ class GameAccount : public GameObject,
     uint32_t formationId = 0;
     int chipGroupId = -1;
 
-    Ref<GameStage> adventureStage;
     std::map<uint8_t, std::vector<TaskTmp>> taskLists;
     AttributeMap collectAttributes;
 };

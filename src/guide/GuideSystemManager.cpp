@@ -151,29 +151,37 @@ void GuideSystemManager::endsWithBattle(GuideBlock* block) { battleLesson = bloc
 
 // Whatever a lesson had on the screen has gone with the scene before.
 void GuideSystemManager::onTownEntered() {
+    watchTown();
     for (const auto& block : getRunningBlocks()) {
         if (!block->isUnderWay()) continue;
         block.get() == battleLesson ? block->manualSkip() : block->startAgain();
     }
 }
 
-// A request that was refused, or a screen that didn't open, leaves a lesson in the town with nothing to show.
+// Lessons begin, and go on, where nothing but the map lies over the town. No event tells of every way back there.
 void GuideSystemManager::watchTown() {
     Scene* scene = Director::get().getRunningScene();
     if (watch || !scene) return;
     Node* node = make<Node>();
-    node->runAction(repeatForever(sequence(delay(1), call([this] { findLostLesson(); }))));
+    node->runAction(repeatForever(sequence(delay(1), call([this] { lookAtTown(); }))));
     scene->addChild(node);
     watch = node;
     secondsLost = 0;
 }
 
-void GuideSystemManager::findLostLesson() {
+void GuideSystemManager::lookAtTown() {
+    const bool isBare = guide::isTownLoaded() && guide::isOnlyMapOpen();
+    if (isOccupy(mainScreen)) return findLostLesson(isBare);
+    secondsLost = 0;
+    if (isBare) raise(ev::guideSlotIsFree);
+}
+
+// A request that was refused, or a screen that didn't open, leaves a lesson with nothing to show.
+void GuideSystemManager::findLostLesson(bool isTownBare) {
     constexpr int patience = 6;
     constexpr int mostTimes = 3;
-    if (!isOccupy(mainScreen)) return watch->removeFromParent();
     const bool isLed = std::ranges::any_of(GuidePiece::onStage(), &GuidePiece::leadsOn);
-    secondsLost = isLed || !guide::isTownLoaded() || !guide::isOnlyMapOpen() ? 0 : secondsLost + 1;
+    secondsLost = isLed || !isTownBare ? 0 : secondsLost + 1;
     if (secondsLost < patience) return;
     secondsLost = 0;
     for (const auto& block : getRunningBlocks()) {

@@ -57,7 +57,8 @@ class GuideSystemManager {
     void begin(int tmplId, int savedStepIndex);
     void onTownEntered();
     void watchTown();
-    void findLostLesson();
+    void lookAtTown();
+    void findLostLesson(bool isTownBare);
 
     std::map<int, std::vector<Value>> templates;  // the next block last
     std::map<int, GuideProcessInfo> progress;

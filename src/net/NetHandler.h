@@ -207,11 +207,11 @@ class NetHandler : public qd::BattleRequests {
 
     // Adventures.
     void getAdventureInfo();
-    void monsterAdventure(uint32_t adventureId, uint32_t stageId);
-    void bossAdventure(uint32_t adventureId);
+    void monsterAdventure(uint32_t adventureId, uint32_t stageId) override;
+    void bossAdventure(uint32_t adventureId) override;
     void openAdventure(uint32_t adventureId, uint32_t difficultyId);
     void closeAdventure(uint32_t adventureId);
-    void endAdventure(const qd::BattleEntranceData& battle);
+    void endAdventure(const qd::BattleEntranceData& battle) override;
     void getTypeCount(int type);
 
     // Activities that last for a time.

@@ -6,6 +6,7 @@ void registerAllRules() {
     static const bool once = [] {
         registerInstanceLogics();
         registerBattleEntranceLogics();
+        registerActivityEntrances();
         registerRaidEntrance();
         registerSurvivalEntrance();
         registerSpecialModes();

@@ -5,6 +5,7 @@ namespace qd {
 
 void registerInstanceLogics();
 void registerBattleEntranceLogics();
+void registerActivityEntrances();
 void registerRaidEntrance();
 void registerSurvivalEntrance();
 void registerSpecialModes();

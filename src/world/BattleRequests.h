@@ -26,6 +26,9 @@ class BattleRequests {
     virtual void endClimb(const BattleEntranceData& battle) = 0;
     virtual void startElementInstance(uint32_t stageGroupId, uint32_t index) = 0;
     virtual void endElementInstance(const BattleEntranceData& battle) = 0;
+    virtual void monsterAdventure(uint32_t adventureId, uint32_t stageId) = 0;
+    virtual void bossAdventure(uint32_t adventureId) = 0;
+    virtual void endAdventure(const BattleEntranceData& battle) = 0;
     virtual void challengeGuildStage(const std::string& guildId, uint32_t chapterId, uint32_t stageId,
                                      uint8_t stageIndex) = 0;
     virtual void endGuildStage(const BattleEntranceData& battle,

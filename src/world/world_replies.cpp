@@ -9,6 +9,7 @@
 #include "account/AccountPolls.h"
 #include "account/GameAccount.h"
 #include "account/StageEndMsg.h"
+#include "account/activities/AccountActivities.h"
 #include "account/battles.h"
 #include "account/events.h"
 #include "account/login.h"
@@ -108,7 +109,10 @@ void handle_InstanceEnd(GameWorld& world, MessageGameInstanceEnd& reply) {
     auto* account = getCurrentGameAccount();
     if (!account) return;
     StageEndMsg end{.won = reply.isWin};
-    if (reply.isWin) takeSpoils(world, *account, reply, end);
+    if (reply.isWin) {
+        account->activities().countPlay(reply.actId);
+        takeSpoils(world, *account, reply, end);
+    }
     if (auto* stage = account->getGameStageByTmplId(reply.reward.stageId)) {
         const auto cost = unsigned(stage->getTemplate()->consumeResourceType);
         if (cost == getMoneyTmplIdByTypeName(FinanceName::energy)) account->updateEnergy(true);

@@ -7,7 +7,7 @@
 namespace server {
 namespace {
 
-constexpr int fight = 2029, chapters = 2030, endFight = 2031, queueFor = 2032, store = 2033, leaveQueue = 2034;
+constexpr int fightBoss = 2029, chapters = 2030, endFight = 2031, queueFor = 2032, store = 2033, leaveQueue = 2034;
 constexpr int give = 2035, openChapter = 2036, claim = 2037, damageRank = 2038, mails = 245;
 constexpr int captainsLog = 5003;
 
@@ -45,7 +45,7 @@ class InRaid : public InTown {
     // A whole battle, which leaves the boss that much.
     Json battle(const std::string& who, double hp) {
         EXPECT_EQ(askAs(who, claim, stage(*this))["currentAccountId"], who);
-        EXPECT_EQ(askAs(who, fight, stage(*this))["err"], 0);
+        EXPECT_EQ(askAs(who, fightBoss, stage(*this))["err"], 0);
         Json end = Json::parse(stage(*this));
         end.update(
             {{"isEnd", hp == 0}, {"localCount", 0}, {"monsterObj", {{"monsterId", 421}, {"monsterHp", int64_t(hp)}}}});
@@ -58,9 +58,9 @@ void claimStage(InTown& town) {
     InRaid::enter(town);
     EXPECT_EQ(town.refusal(claim, InRaid::stage(town)), 0);
 }
-void beginFight(InTown& town) {
+void beginRaid(InTown& town) {
     claimStage(town);
-    EXPECT_EQ(town.refusal(fight, InRaid::stage(town)), 0);
+    EXPECT_EQ(town.refusal(fightBoss, InRaid::stage(town)), 0);
 }
 void joinQueue(InTown& town) {
     InRaid::enter(town);
@@ -73,9 +73,8 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(
         Good{openChapter, R"({"chapterId": 1})", {}, InRaid::gather, guildsId},
         Good{chapters, R"({"chapterId": 1})", {}, InRaid::enter, guildsId},
-        Good{claim, stageKeys, {}, InRaid::enter, guildsId}, Good{fight, stageKeys, {}, claimStage, guildsId},
-        Good{
-            endFight, R"({"chapterId": 1, "stageIndex": 0, "stageId": 931, "isEnd": false})", {}, beginFight, guildsId},
+        Good{claim, stageKeys, {}, InRaid::enter, guildsId}, Good{fightBoss, stageKeys, {}, claimStage, guildsId},
+        Good{endFight, R"({"chapterId": 1, "stageIndex": 0, "stageId": 931, "isEnd": false})", {}, beginRaid, guildsId},
         Good{damageRank, R"({"chapterId": 1})", {}, InRaid::enter, guildsId},
         Good{queueFor, R"({"chapterId": 1, "itemId": 5003})", {}, InRaid::enter, guildsId},
         Good{leaveQueue, R"({"chapterId": 1, "itemId": 5003})", {"chapterId"}, joinQueue, guildsId}));
@@ -85,7 +84,7 @@ TEST_F(InRaid, aBossIsFoughtByOneAtATimeAndKeepsItsWounds) {
     EXPECT_GT(whole, 1000);
     EXPECT_EQ(ask(claim, stage(*this))["currentAccName"], "Mara");
     EXPECT_EQ(askAs(other, claim, stage(*this))["currentAccName"], "Mara");  // the first has it
-    EXPECT_NE(askAs(other, fight, stage(*this))["err"], 0);
+    EXPECT_NE(askAs(other, fightBoss, stage(*this))["err"], 0);
     passHours(0.1);
 
     const Json first = battle(me, whole * 0.9);
@@ -106,7 +105,7 @@ TEST_F(InRaid, aBossIsFoughtByOneAtATimeAndKeepsItsWounds) {
 TEST_F(InRaid, eachBossOfABattleIsHeardOf) {
     const double whole = left();
     EXPECT_EQ(refusal(claim, stage(*this)), 0);
-    EXPECT_EQ(refusal(fight, stage(*this)), 0);
+    EXPECT_EQ(refusal(fightBoss, stage(*this)), 0);
     qd::MessageEndGuildStage end(qd::MessageType::request, 0, 0);
     for (const uint32_t boss : {7, 421, 8}) end.stage.monsters[boss].hp = float(whole / 2);
     Json told = parseJson(end.toJsonString());

@@ -41,14 +41,14 @@ void read(Row row, RankingBoardRewardTemplate& reward) {
     row.integer("min", reward.min);
     row.integer("max", reward.max);
     row.text("sunshineImage", reward.sunshineImage);
-    row.refers<ItemTemplate>("itemId");
+    row.refers<ActivityRewardTemplate>("itemId");
 }
 
 void read(Row row, ScoreRewardTemplate& reward) {
     row.integer("itemId", reward.itemId);
     row.integer("value", reward.value);
     row.text("sunshineImage", reward.sunshineImage);
-    row.refers<ItemTemplate>("itemId");
+    row.refers<ActivityRewardTemplate>("itemId");
 }
 
 void read(Row row, HuntingPartner& partner) {

@@ -33,14 +33,14 @@ struct ExtraRewardTemplate {
 };
 
 struct RankingBoardRewardTemplate {
-    int itemId = 0;
+    int itemId = 0;  // of an ActivityRewardTemplate, not of an item
     int min = 0;
     int max = 0;
     std::string sunshineImage;
 };
 
 struct ScoreRewardTemplate {
-    int itemId = 0;
+    int itemId = 0;  // likewise
     int value = 0;
     std::string sunshineImage;
 };
@@ -62,7 +62,8 @@ struct ActivityTemplate {
     int64_t closeTime = 0;
     int level = 0;
     int count = 0;
-    int type = 0;  // from 0; the file counts from 1
+    int type = 0;                               // from 0; the file counts from 1
+    bool isDaily() const { return type == 0; }  // the others are competitions
     int subType = 0;
     std::string description;
     std::string competitionBGImage;

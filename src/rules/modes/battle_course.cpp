@@ -4,6 +4,7 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/events.h"
 #include "account/GameAccount.h"
+#include "account/adventure/AccountAdventure.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameEffect.h"
@@ -91,6 +92,7 @@ void leaveStage(GameInstance& instance) {
         instance.exitInstance(avatar);
     }
     if (GameStage* stage = stageOf(instance)) stage->cleanupDropItems();
+    if (const GameAccount* account = getCurrentGameAccount()) account->adventure().releaseAdventureStage();
     world.destroyGameInstance(instance.getId());
     world.removeGameObject(instance.getId());
 

@@ -24,6 +24,8 @@ GameStage* stageOf(const GameInstance&);  // the account's
 // The run is decided: the winners can't be hurt any more, and the game mode takes over.
 void concludeStage(GameInstance&);
 void reportStageEnd(const std::string& entranceLogic, const BattleEntranceData& end);
+// Adds what the run itself knows: stars, limited kills and caught purses. False when the run is gone already.
+bool addStageResult(BattleEntranceData& end);
 void leaveStage(GameInstance&);  // takes the run apart and forgets its files
 
 }  // namespace qd

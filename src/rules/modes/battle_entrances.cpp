@@ -4,6 +4,7 @@
 #include "account/GameAccount.h"
 #include "account/tower/GameClimbTower.h"
 #include "core/GameObjectManager.h"
+#include "rules/modes/battle_course.h"
 #include "rules/registration.h"
 #include "world/BattleRequests.h"
 #include "world/GameWorld.h"
@@ -25,18 +26,6 @@ uint32_t countStars(const GameInstance& instance, bool isWin) {
     if (!isWin) return 0;
     if (instance.getStageTemplate()->starEvaluations.empty()) return mostStars;
     return std::min(mostStars, instance.getStarEvaluationFinishCount() + 1);
-}
-
-// False when the battle is gone already.
-bool addStageResult(BattleEntranceData& end) {
-    const auto instance = findObject<GameInstance>(end.instanceId);
-    if (!instance) return false;
-    end.star = countStars(*instance, end.isWin);
-    end.limit.clear();
-    for (const LimitKillEntry& kill : instance->getLimitKills())
-        if (kill.state == LimitKillEntry::DONE) end.limit.push_back(kill.monsterId);
-    end.monsterList = instance->getKilledFleeMonsters();
-    return true;
 }
 
 // The stages of the map.
@@ -91,6 +80,17 @@ struct ClimbBattleEntranceLogic : BattleEntranceLogic {
 };
 
 }  // namespace
+
+bool addStageResult(BattleEntranceData& end) {
+    const auto instance = findObject<GameInstance>(end.instanceId);
+    if (!instance) return false;
+    end.star = countStars(*instance, end.isWin);
+    end.limit.clear();
+    for (const LimitKillEntry& kill : instance->getLimitKills())
+        if (kill.state == LimitKillEntry::DONE) end.limit.push_back(kill.monsterId);
+    end.monsterList = instance->getKilledFleeMonsters();
+    return true;
+}
 
 void registerBattleEntranceLogics() {
     auto& entrances = Strategies<BattleEntranceLogic>::getInstance();

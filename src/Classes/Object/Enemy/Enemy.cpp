@@ -385,10 +385,9 @@ void Enemy::showMonsterEffectIcon() {
 }
 
 void Enemy::update(float dt) {
-    if (!getGameMonster()) return;
+    if (!getGameMonster() || frozen) return;
     const Ref<Node> kept = this;
     AnimationObject::update(dt);
-    if (frozen) return;
     giveUpIdleAttack();
     if (kickFlyGroundY && getShadow()) getShadow()->setPosition(0, *kickFlyGroundY - getY());
     showMonsterEffectIcon();

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "Classes/Template/AccountTemplate.h"
+#include "Classes/UI/MainScene/Chat/BarrageLayer.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "app/workshop/checks/sight.h"
@@ -65,6 +66,7 @@ class Inspection {
     void collectInk(size_t order) {
         const auto* text = dynamic_cast<const Text*>(shown[order]);
         if (!text || text->getString().empty() || text->getShownColor().a < hardlySeen) return;
+        if (dynamic_cast<const BarrageLayer*>(text->getParent())) return;  // players' comments cross whatever is there
         Rect own = text->getInk();
         const float lead = text->getFontSize() * 0.25f;  // a line is higher than its letters
         own.y += lead;

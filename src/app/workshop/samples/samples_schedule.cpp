@@ -1,3 +1,4 @@
+#include "Classes/UI/MainScene/Schedule/ExchangeItemsUI.h"
 #include "Classes/UI/MainScene/Schedule/LimitActivityUI.h"
 #include "Classes/UI/MainScene/Schedule/NormalActivityUI.h"
 #include "Classes/UI/MainScene/Schedule/ScoreActivityRankUI.h"
@@ -74,6 +75,11 @@ void showRanking(uint32_t id, uint32_t rank, bool canReceived) {
 
 Samples scheduleSamples() {
     return {
+        {"ExchangeItemsUI",
+         [] {
+             showFilled<ExchangeItemsUI>(
+                 [](ExchangeItemsUI& popup) { popup.setSchedule(schedule(festival).scheduleId); });
+         }},
         {"LimitActivityUI", showList<Schedule::openServer, marketWeek>},
         {"LimitActivityUI.dated", showList<Schedule::dated, harbourRegatta>},
         {"LimitActivityItemUI",

@@ -3,6 +3,10 @@
 
 #include "Classes/UI/MsgName.h"
 
+namespace qd {
+class GameActivity;
+}
+
 namespace MsgName {
 
 inline constexpr Ev<None> enterCommonActivityPage{"EventCommonActivityEntrancePage"};
@@ -12,7 +16,7 @@ inline constexpr Ev<None> enterCompetitionActivityPage{"EventCompetitionEntrance
 
 namespace ev {
 
-inline constexpr Ev<None> EventCompetitionRankEntrancePage{"EventCompetitionRankEntrancePage"};
-inline constexpr Ev<None> EventCompetitionRankRewardUIPage{"EventCompetitionRankRewardUIPage"};
+inline constexpr Ev<qd::GameActivity> EventCompetitionRankEntrancePage{"EventCompetitionRankEntrancePage"};
+inline constexpr Ev<qd::GameActivity> EventCompetitionRankRewardUIPage{"EventCompetitionRankRewardUIPage"};
 
 }  // namespace ev

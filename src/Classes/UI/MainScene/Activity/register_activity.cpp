@@ -1,14 +1,104 @@
+#include <algorithm>
+#include <ctime>
+
+#include "Classes/Template/ActivityTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Activity/ActivityChooseUI.h"
+#include "Classes/UI/MainScene/Activity/ActivityCommonUI.h"
+#include "Classes/UI/MainScene/Activity/ActivityCompetitionChooseUI.h"
+#include "Classes/UI/MainScene/Activity/ActivityCompetitionUI.h"
+#include "Classes/UI/MainScene/Activity/CompetitionChooseUI.h"
+#include "Classes/UI/MainScene/Activity/CompetitionRankUI.h"
+#include "Classes/UI/MainScene/Activity/CompetitionRewards.h"
+#include "Classes/UI/MainScene/Activity/DailyChooseUI.h"
 #include "Classes/UI/MainScene/Activity/events.h"
 #include "Classes/UI/MainScene/Route.h"
+#include "account/activities/GameActivity.h"
 #include "account/activities/events.h"
 #include "account/names.h"
+#include "core/clock.h"
+#include "net/NetHandler.h"
 
-void registerActivityScreens() {}
+namespace {
+
+// The game's day begins at its reset hour.
+int gameWeekday() {
+    const time_t hoursBack = qd::ServerConfigTemplate::getInstance()->resetGameTimeHourByDay * 3600;
+    const time_t moment = qd::GetCurrentServerTime() / 1000 - hoursBack;
+    tm local{};
+    localtime_r(&moment, &local);
+    return local.tm_wday;
+}
+
+void chooseDaily() {
+    std::vector<uint32_t> ids;
+    for (const auto& [id, activity] : *qd::TemplateManager<qd::ActivityTemplate>::getInstance())
+        if (activity->isDaily() && activity->weekday == gameWeekday()) ids.push_back(id);
+    openScreen<DailyChooseUI>([ids](DailyChooseUI& posters) {
+        posters.setData(ids);
+        posters.show();
+    });
+}
+
+void chooseCompetition(const qd::MessageActCompetition& running) {
+    if (running.list.empty()) return SystemMessageUI::showText(getUIString("INFO_TIP_COMPETION_EMPTY"));
+    if (running.list.size() == 1) {
+        const uint32_t only = running.list.front().actId;
+        if (qd::getTemplate<qd::ActivityTemplate>(only)) net().getActMyInfo(only);
+        return;
+    }
+    openScreen<CompetitionChooseUI>([zones = running.list](CompetitionChooseUI& list) {
+        list.setData(zones);
+        list.show();
+    });
+}
+
+// An open one takes the news where it is, perhaps below the page that has asked for them.
+void showCompetition(const qd::MessageActMyInfo& standing) {
+    MainSceneUIManager& stack = *MainSceneUIManager::getInstance();
+    if (auto* open = dynamic_cast<ActivityCompetitionUI*>(stack.findNode(className<ActivityCompetitionUI>)))
+        return open->setData(standing.actId, standing.partnerId);
+    openScreen<ActivityCompetitionUI>([id = standing.actId, partner = standing.partnerId](ActivityCompetitionUI& page) {
+        page.setData(id, partner);
+        MainSceneUIManager::getInstance()->adjustZordershow(&page);
+    });
+}
+
+void showBoard(CompetitionRankUI& board, qd::GameActivity& contest) {
+    board.setData(contest);
+    board.UpdateView();
+}
+
+}  // namespace
+
+void registerActivityScreens() {
+    registerScreen<ActivityChooseUI>("ActivityChooseUI", "csd/activity/ActivityChoose.csb");
+    registerScreen<ActivityCommonUI>("ActivityCommonUI", "csd/activity/NomalStart.csb");
+    registerScreen<ActivityCompetitionChooseUI>("ActivityCompetitionChooseUI", "csd/activity/CompetitionStart.csb");
+    registerScreen<ActivityCompetitionUI>("ActivityCompetitionUI", "csd/activity/Competition.csb");
+    registerScreen<CompetitionAccRewardUI>("CompetitionAccRewardUI", "csd/activity/CompetitionAccReward.csb");
+    registerScreen<CompetitionChoosePanelUI>("CompetitionChoosePanelUI", "csd/activity/CompetitionChoosePanel.csb");
+    registerScreen<CompetitionChooseUI>("CompetitionChooseUI", "csd/activity/CompetitionChoose.csb");
+    registerScreen<CompetitionRankItemUI>("CompetitionRankItemUI", "csd/activity/CompetitionRankItem.csb");
+    registerScreen<CompetitionRankRewardUI>("CompetitionRankRewardUI", "csd/activity/CompetitionRankReward.csb");
+    registerScreen<CompetitionRankUI>("CompetitionRankUI", "csd/activity/CompetitionRank.csb");
+    registerScreen<DailyChooseUI>("DailyChooseUI", "csd/activity/DailyChoose.csb");
+    registerScreen<DifficultyButtonUI>("DifficultyButtonUI", "csd/activity/NomalDifficultyButton.csb");
+    registerScreen<DifficultyPanelUI>("DifficultyPanelUI", "csd/activity/DifficultyPanel.csb");
+    registerScreen<RankRewardPanelUI>("RankRewardPanelUI", "csd/activity/RankRewardPanel.csb");
+    registerScreen<RewardPanelUI>("RewardPanelUI", "csd/activity/RewardPanel.csb");
+}
 
 void routeActivity(Router on) {
-    on(MsgName::enterCommonActivityPage).comesLater();
-    on(MsgName::enterCompetitionActivityPage).needs(qd::FunctionName::competition).comesLater();
-    on(qd::ev::showActCompetitionInfo).open("ActivityCompetitionUI");
-    on(ev::EventCompetitionRankEntrancePage).open("CompetitionRankUI");
-    on(ev::EventCompetitionRankRewardUIPage).open("CompetitionRankRewardUI");
+    on(MsgName::enterCommonActivityPage).run([] { net().getActExtraInfo(); });
+    on(qd::ev::showActCommonUI).run(chooseDaily);
+    on(MsgName::enterCompetitionActivityPage).needs(qd::FunctionName::competition).run([] {
+        net().getActCompetition();
+    });
+    on(qd::ev::onShowCompetitionActivityUI).run(chooseCompetition);
+    on(qd::ev::showActCompetitionInfo).run(showCompetition);
+    on(ev::EventCompetitionRankEntrancePage).open<CompetitionRankUI>(showBoard);
+    on(ev::EventCompetitionRankRewardUIPage).open(&CompetitionRankRewardUI::setData);
 }

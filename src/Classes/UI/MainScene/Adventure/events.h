@@ -6,7 +6,7 @@
 namespace MsgName {
 
 inline constexpr Ev<None> enterAdventurePageUI{"EventAdventurePage"};
-inline constexpr Ev<None> enterAdventureDifficultyPageUI{"EventAdventureDifficultyPage"};
+inline constexpr Ev<uint32_t> enterAdventureDifficultyPageUI{"EventAdventureDifficultyPage"};  // the adventure
 inline constexpr Ev<None> enterAdventureMonsterChoosePageUI{"EventAdventureMonsterChoosePageUI"};
 inline constexpr Ev<None> enterAdventureBossPageUI{"EventAdventureBossPage"};
 inline constexpr Ev<None> showAdventureSuccessUI{"EventShowAdventureSuccessUI"};
@@ -17,5 +17,6 @@ namespace ev {
 
 inline constexpr Ev<None> EventExploreModelPage{"EventExploreModelPage"};
 inline constexpr Ev<None> RequestCloseAdventure{"RequestCloseAdventure"};
+inline constexpr Ev<None> CancelRequestCloseAdventure{"CancelRequestCloseAdventure"};
 
 }  // namespace ev

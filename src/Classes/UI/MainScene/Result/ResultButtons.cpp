@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
+#include "account/adventure/AccountAdventure.h"
 #include "account/names.h"
 #include "account/tower/AccountTower.h"
 #include "net/events.h"
@@ -20,6 +21,14 @@ bool costs(const qd::StageTemplate& stage, const char* currency) {
 
 // Its tries are counted by the trial, and its result is told in another way.
 bool isTrial() { return qd::GameWorld::getInstance()->getBattleEntranceData().stageGroupId != 0; }
+
+// Where an adventure goes on; null after any other battle.
+const char* nextAdventurePage(bool won) {
+    const qd::AccountAdventure& adventures = account().adventure();
+    if (!adventures.getAdventureStage()) return nullptr;
+    if (won && adventures.getAdventureBossId(adventures.getCurrentAdventureId()) == 0) return "AdventureSuccessUI";
+    return adventures.isMonsterStageComplete() ? "AdventureBossPageUI" : "AdventureMonsterChoosePageUI";
+}
 
 }  // namespace
 
@@ -39,7 +48,7 @@ void ResultButtons::wire() {
 
 bool ResultButtons::mayReplay(qd::GameStage& stage) const {
     const qd::StageTemplate& rules = *stage.getTemplate();
-    if (account().tower().inBattle() || isTrial()) return false;
+    if (account().tower().inBattle() || isTrial() || account().getAdventureStage()) return false;
     if (stage.actId != 0 || (rules.count != -1 && stage.getCurCanBattleCount() < 2)) return false;
     return costs(rules, qd::FinanceName::energy) || (won && costs(rules, qd::FinanceName::vigour));
 }
@@ -61,7 +70,9 @@ void ResultButtons::replay() {
 // A loss is reported only now; of a win the server knows already.
 void ResultButtons::leave() {
     LeaveRequest lost;
-    if (takeScreenAway()) raise(qd::ev::ExitInstance, won ? nullptr : &lost);
+    if (!takeScreenAway()) return;
+    if (const char* next = nextAdventurePage(won)) MainSceneUIManager::getInstance()->insertRecoveryNode(next);
+    raise(qd::ev::ExitInstance, won ? nullptr : &lost);
 }
 
 bool ResultButtons::takeScreenAway() {

@@ -97,7 +97,7 @@ void WinUI::onEnter() {
 }
 
 void WinUI::setInfo(const qd::StageEndMsg& end) {
-    setStar(end.reward.star);
+    setStar(account().getAdventureStage() ? 3 : end.reward.star);
     setConditions();
     setPartner(end);
     setAvatar(end);

@@ -1,5 +1,6 @@
 #include "Classes/UI/MainScene/Route.h"
 #include "Classes/UI/MainScene/Schedule/ActivityInfoUI.h"
+#include "Classes/UI/MainScene/Schedule/ExchangeItemsUI.h"
 #include "Classes/UI/MainScene/Schedule/LimitActivityUI.h"
 #include "Classes/UI/MainScene/Schedule/NormalActivityUI.h"
 #include "Classes/UI/MainScene/Schedule/ScoreActivityRankUI.h"
@@ -27,23 +28,26 @@ void openSchedules(int kind) {
 // The pages stand within the list's screen, and stay there until they are needed again.
 template <class Page>
 void embed(const LimitActivityShowInfo& wanted, int tag, void (*fill)(Page&, const LimitActivityScheduleStatus&)) {
-    const auto show = [wanted, tag, fill](Page* made) {
+    const auto show = [wanted, fill](Page& page) {
         const auto* schedule = scheduleOf(wanted.scheduleId);
-        if (!schedule || !wanted.container) return;
-        auto* page = dynamic_cast<Page*>(wanted.container->getChildByTag(tag));
-        if (!page && !made) return;
-        if (!page) {
-            page = made;
-            page->setPosition(0, 0);
-            page->setScale(1);
-            page->setTag(tag);
-            wanted.container->addChild(page);
-        }
-        fill(*page, *schedule);
-        page->setVisible(true);
+        if (!schedule) return;
+        fill(page, *schedule);
+        page.setVisible(true);
     };
-    if (wanted.container && wanted.container->getChildByTag(tag)) return show(nullptr);
-    openScreen<Page>([show](Page& made) { show(&made); }, false);
+    const auto standing = [wanted, tag] {
+        return wanted.container ? dynamic_cast<Page*>(wanted.container->getChildByTag(tag)) : nullptr;
+    };
+    if (Page* page = standing()) return show(*page);
+    const auto place = [wanted, tag, standing, show](Page& made) {
+        if (!wanted.container) return;
+        if (Page* page = standing()) return show(*page);
+        made.setPosition(0, 0);
+        made.setScale(1);
+        made.setTag(tag);
+        wanted.container->addChild(&made);
+        show(made);
+    };
+    openScreen<Page>(place, false);
 }
 
 void fillScorePage(ScoreActivityUI& page, const LimitActivityScheduleStatus& schedule) {
@@ -81,6 +85,7 @@ bool fillRanking(ScoreActivityRankUI& screen, const qd::ScheduleRanking& ranking
 
 void registerScheduleScreens() {
     registerScreen<ActivityInfoUI>("ActivityInfoUI", "csd/limitActivity/ActivityInfo.csb");
+    registerScreen<ExchangeItemsUI>("ExchangeItemsUI", "csd/limitActivity/ExchangeItems.csb");
     registerScreen<LimitActivityItemUI>("LimitActivityItemUI", "csd/limitActivity/ActivityPanel.csb");
     registerScreen<LimitActivityUI>("LimitActivityUI", "csd/limitActivity/Activity.csb");
     registerScreen<NormalActivityUI>("NormalActivityUI", "csd/limitActivity/NomalActivity.csb");
@@ -98,7 +103,7 @@ void routeSchedule(Router on) {
     on(ev::EnterLimitActivityDoubleReward).run([](LimitActivityShowInfo& wanted) {
         embed(wanted, 1002, fillTextPage);
     });
-    on(MsgName::enterExchangeItemsUI).open("ExchangeItemsUI");
+    on(MsgName::enterExchangeItemsUI).open<ExchangeItemsUI>(&ExchangeItemsUI::setSchedule);
     on(MsgName::enterScoreActivityRankUI).run([](uint32_t& scheduleId) { askForRanking(scheduleId); });
     on(qd::ev::GetLimitActivityGetRankFinished).open<ScoreActivityRankUI>(fillRanking);
     on(qd::ev::GetCrossServersRankFinished).open<ScoreActivityRankUI>(fillRanking);

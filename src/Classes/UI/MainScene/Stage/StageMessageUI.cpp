@@ -5,7 +5,6 @@
 #include "Classes/Object/CutScene/CutScene.h"
 #include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
-#include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/StageTemplate.h"
@@ -15,6 +14,7 @@
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/Stage/SweepSuccessUI.h"
 #include "Classes/UI/MainScene/Stage/events.h"
+#include "Classes/UI/MainScene/Stage/frame_rows.h"
 #include "Classes/UI/MainScene/Stage/purchases.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/UI/Widget/TipsUI.h"
@@ -36,7 +36,6 @@ namespace {
 constexpr int unlimited = -1;
 constexpr int allStars = 3;
 constexpr int mostDrops = 6;
-constexpr uint8_t bossType = 3;
 constexpr uint32_t sweepOnce = 1;
 constexpr uint32_t sweepAgainAndAgain = 2;
 constexpr int cutSceneTouchPriority = -129;
@@ -190,19 +189,7 @@ void StageMessageUI::showBattleCount() {
 }
 
 void StageMessageUI::showEnemies() {
-    enemies->removeAllChildren();
-    for (float x = 0; const unsigned monsterId : stage->enemyTable) {
-        const auto* monster = qd::getTemplate<qd::MonsterTemplate>(monsterId);
-        if (!monster) continue;
-        FrameWidget* head = FrameWidget::createMonsterFrame(frameQualityOf(*monster), monster->icon);
-        head->setAnchorPoint({0, 0});
-        head->setPosition(x, 0);
-        if (monster->type == bossType) head->setScale(1.2f);
-        head->setTips(
-            TipsUI::create(head, FrameWidget::monster, monster, trial ? trial->stageLevel : stage->stageLevel));
-        enemies->addChild(head);
-        x += head->getContentSize().width + 3;
-    }
+    layMonsterFrames(enemies, stage->enemyTable, trial ? trial->stageLevel : stage->stageLevel, 3);
 }
 
 void StageMessageUI::showDrops() {

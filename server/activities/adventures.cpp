@@ -1,0 +1,188 @@
+// Adventures: a few stages drawn by lot, and then their boss. Some may be begun each day; one that is open stays so.
+#include <algorithm>
+
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/AdventureTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
+#include "account/adventure/AccountAdventure.h"
+#include "account/names.h"
+#include "basics/stages.h"
+#include "frame/dice.h"
+#include "modes/prizes.h"
+#include "schedules/schedules.h"
+
+namespace server {
+
+using namespace qd;
+
+namespace {
+
+constexpr size_t stagesBeforeBoss = 3;
+constexpr int mostCountTypes = 100;
+
+struct Adventures {
+    static constexpr const char* kind = "adventures";
+    uint32_t adventure = 0;  // that is open; 0: none
+    uint32_t difficulty = 0;
+    uint32_t bossStage = 0;
+    std::map<uint32_t, bool> stages;  // whether each is cleared
+    int64_t opened = 0;
+    DailyCount openings;
+    uint32_t fighting = 0;  // the stage of the running battle
+    Reward spoils;
+    STORED(Adventures, adventure, difficulty, bossStage, stages, opened, openings, fighting, spoils)
+};
+
+const AdventureDifficultyTemplate& rulesOf(const Adventures& run) {
+    return existing(getTemplate<AdventureDifficultyTemplate>(run.difficulty));
+}
+
+bool isAtBoss(const Adventures& run) {
+    return std::ranges::all_of(run.stages, [](const auto& stage) { return stage.second; });
+}
+
+Json describe(const Adventures& run) {
+    Json stages = Json::array();
+    for (const auto& [id, clear] : run.stages) stages.push_back({{"stageId", id}, {"clear", clear}});
+    return {{"adventureId", run.adventure},
+            {"difficultyId", run.difficulty},
+            {"bossStageId", run.bossStage},
+            {"updateTime", run.opened},
+            {"monsterStageList", stages}};
+}
+
+Json countOf(const Adventures& run) {
+    return {{"type", uint32_t(AccountAdventure::openings)}, {"count", run.openings.get()}, {"updateTime", now()}};
+}
+
+Adventures& openRun(Turn& turn, Ask ask) {
+    Adventures& run = turn.me.state<Adventures>();
+    require(run.adventure != 0 && ask.number("adventureId", 0, INT32_MAX) == int(run.adventure), Refused::notNow);
+    return run;
+}
+
+int energyFor(const Adventures& run) {
+    return int(isAtBoss(run) ? rulesOf(run).bossEnergy : rulesOf(run).monsterEnergy);
+}
+
+Reward drawSpoils(const Adventures& run) {
+    const auto& rules = rulesOf(run);
+    Reward spoils{.exp = energyFor(run) * existing(getTemplate<AccountTemplate>(1)).expEnergyRate};
+    const auto boss = std::ranges::find(rules.bossStageList, int(run.bossStage), &StageWeight::stageId);
+    addPrize(spoils, isAtBoss(run) && boss != rules.bossStageList.end() ? boss->bossRewardId : rules.monsterRewardId);
+    if (isDoubled(DoubleRewardType::adventure)) spoils.money[FinanceName::gold] *= 2;
+    return spoils;
+}
+
+Json begin(Turn& turn, Adventures& run, uint32_t stageId) {
+    require(turn.me.money(FinanceName::energy) >= energyFor(run), Refused::notEnoughEnergy);
+    run.fighting = stageId;
+    run.spoils = drawSpoils(run);
+    Json finance = Json::array();
+    for (const auto& [currency, amount] : run.spoils.money)
+        finance.push_back({{"type", getMoneyTmplIdByTypeName(currency)}, {"value", amount}});
+    return {{"adventureId", run.adventure},
+            {"power", turn.me.currentHero().power},
+            {"stageLevel", rulesOf(run).stageLevel},
+            {"monsterDictLevel", rulesOf(run).stageLevel},
+            {"reward", {{"item", toList(run.spoils.items)}, {"finance", finance}}},
+            {"limitKill", Json::array()},
+            {"monsterList", Json::array()}};
+}
+
+// --- The operations ---
+
+Json getAdventureInfo(Turn& turn, Ask) {
+    turn.me.requireOpen(FunctionName::adventure);
+    const Adventures& run = turn.me.state<Adventures>();
+    Json list = Json::array();
+    if (run.adventure != 0) list.push_back(describe(run));
+    return {{"list", list}};
+}
+
+Json getTypeCount(Turn& turn, Ask ask) {
+    const int type = ask.number("type", 1, mostCountTypes);
+    if (type == AccountAdventure::openings) return countOf(turn.me.state<Adventures>());
+    return {{"type", type}, {"count", 0}, {"updateTime", now()}};
+}
+
+Json openAdventure(Turn& turn, Ask ask) {
+    turn.me.requireOpen(FunctionName::adventure);
+    const auto& adventure = ask.row<AdventureTemplate>("adventureId");
+    const auto& rules = ask.row<AdventureDifficultyTemplate>("difficultyId");
+    require(std::ranges::count(adventure.difficultyList, rules.tmplId), Refused::noSuchThing);
+    require(turn.me.account.level >= std::max(adventure.level, rules.level), Refused::levelTooLow);
+    Adventures& run = turn.me.state<Adventures>();
+    require(run.adventure == 0, Refused::notNow);
+    require(run.openings.get() < ServerConfigTemplate::getInstance()->adventureCount, Refused::enoughForToday);
+
+    run.openings.add();
+    run.adventure = adventure.tmplId;
+    run.difficulty = rules.tmplId;
+    run.opened = now();
+    run.bossStage = existing(drawByWeight(rules.bossStageList)).stageId;
+    run.stages.clear();
+    std::vector<StageWeight> left = rules.monsterStageList;
+    while (run.stages.size() < stagesBeforeBoss && !left.empty()) {
+        const int drawn = existing(drawByWeight(left)).stageId;
+        run.stages[drawn] = false;
+        std::erase_if(left, [drawn](const StageWeight& stage) { return stage.stageId == drawn; });
+    }
+    return with(describe(run), countOf(run));
+}
+
+void close(Adventures& run) { run = {.openings = run.openings}; }
+
+Json closeAdventure(Turn& turn, Ask ask) {
+    Adventures& run = openRun(turn, ask);
+    const uint32_t closed = run.adventure;
+    close(run);
+    return {{"adventureId", closed}};
+}
+
+Json monsterAdventure(Turn& turn, Ask ask) {
+    Adventures& run = openRun(turn, ask);
+    const uint32_t stageId = ask.number("stageId", 1, INT32_MAX);
+    require(!existing(seek(run.stages, stageId)), Refused::notNow);
+    return with(begin(turn, run, stageId), {{"stageId", stageId}});
+}
+
+Json bossAdventure(Turn& turn, Ask ask) {
+    Adventures& run = openRun(turn, ask);
+    require(isAtBoss(run), Refused::notNow);
+    return begin(turn, run, run.bossStage);
+}
+
+// Only wins are told.
+Json endAdventure(Turn& turn, Ask ask) {
+    Adventures& run = openRun(turn, ask);
+    const uint32_t stageId = std::exchange(run.fighting, 0);
+    require(stageId != 0, Refused::stageClosed);
+    const auto& rules = rulesOf(run);
+    const uint32_t adventure = run.adventure;
+    const bool wasBoss = stageId == run.bossStage;
+    const Reward spoils = std::exchange(run.spoils, {});
+    turn.me.pay(FinanceName::energy, std::min<int64_t>(energyFor(run), turn.me.money(FinanceName::energy)));
+    if (wasBoss)
+        close(run);
+    else
+        run.stages[stageId] = true;
+
+    const int64_t exp = wasBoss ? rules.bossExp : rules.monsterExp;
+    const Json powers = growFighters(turn.me, exp);
+    if (wasBoss) turn.did(Deed::adventureWon, 1, adventure);
+    return with(givePrize(turn.me, spoils),
+                {{"adventureId", adventure}, {"exp", exp}, {"accountExp", spoils.exp}, {"powerList", powers}});
+}
+
+}  // namespace
+
+Feature adventuresFeature() {
+    return {.name = "adventures",
+            .operations = {tell<MessageGetAdventureInfo>(getAdventureInfo), tell<MessageGetTypeCount>(getTypeCount),
+                           answer<MessageOpenAdventure>(openAdventure), answer<MessageCloseAdventure>(closeAdventure),
+                           answer<MessageMonsterAdventure>(monsterAdventure),
+                           answer<MessageBossAdventure>(bossAdventure), answer<MessageAdventureEnd>(endAdventure)}};
+}
+
+}  // namespace server

@@ -1,0 +1,145 @@
+#include "Classes/UI/MainScene/Activity/ActivityCompetitionChooseUI.h"
+
+#include "Classes/Template/ActivityTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Stage/events.h"
+#include "Classes/UI/player.h"
+#include "Classes/Utils/staging.h"
+#include "guide/GuideEvent.h"
+#include "world/instance/BattleEntranceData.h"
+
+namespace {
+
+constexpr uint32_t competitionFormation = 4;
+constexpr int competition = 1;
+
+int bonusOf(const qd::ActivityTemplate& activity, uint32_t partnerId) {
+    int bonus = 0;
+    for (const qd::HuntingPartner& partner : activity.huntingPartnerList)
+        if (std::cmp_equal(partner.partnertmplId, partnerId)) bonus = partner.scoreAddPercent;
+    return bonus;
+}
+
+}  // namespace
+
+// --- A difficulty ---
+
+void DifficultyPanelUI::initFields() {
+    for (Node* picture : pictures) picture->setVisible(false);
+    recommended->setVisible(false);
+    recommendedFight->setVisible(false);
+}
+
+void DifficultyPanelUI::setData(const qd::ActivityStageTemplate* shown, int index) {
+    stage = shown;
+    for (int i = 0; i < std::ssize(pictures); ++i) pictures[i]->setVisible(i == index);
+    chosenBackground->setVisible(false);
+    name->setString(stage->difficulty);
+    points->setString(std::to_string(stage->score));
+    const auto* battle = qd::getTemplate<qd::StageTemplate>(stage->stageId);
+    cost->setString(std::to_string(battle ? battle->consumeResourceAmount : 0));
+    recommendedFight->setString(std::to_string(stage->recommendFight));
+    panel->setTouchEnabled(true);
+}
+
+void DifficultyPanelUI::setBtnSelect(bool selected) {
+    for (Node* part : std::initializer_list<Node*>{chosenBackground, recommended, recommendedFight})
+        part->setVisible(selected);
+    for (Node* part : std::initializer_list<Node*>{background, costIcon, cost, pointsIcon, points})
+        part->setVisible(!selected);
+}
+
+// --- The page ---
+
+void ActivityCompetitionChooseUI::initFields() {
+    KLWidget::initFields();
+    for (int i = 0; i < std::ssize(difficulties); ++i) {
+        difficulties[i]->setBtnTag(i);
+        difficulties[i]->setCallback([this, i] { freshData(i); });
+    }
+}
+
+Widget::TouchHandler ActivityCompetitionChooseUI::onLocateTouchCallback(Str callback) {
+    return callback == "onTouchBtn" ? tapHandler([this] { start(); }) : TouchHandler{};
+}
+
+void ActivityCompetitionChooseUI::setData(const qd::ActivityTemplate* shown, uint32_t partner, bool refreshLater) {
+    activity = shown;
+    partnerId = partner;
+    reenterRefresh = refreshLater;
+    selectedIndex = -1;
+    for (int i = 0; i < std::ssize(difficulties); ++i) {
+        const bool used = i < std::ssize(activity->stageList);
+        difficulties[i]->setVisible(used);
+        if (!used) continue;
+        difficulties[i]->setData(&activity->stageList[i], i);
+        difficulties[i]->setBtnSelect(false);
+    }
+    if (!activity->stageList.empty()) freshData(0);
+}
+
+void ActivityCompetitionChooseUI::freshData(int index) {
+    if (selectedIndex >= 0) difficulties[selectedIndex]->setBtnSelect(false);
+    selectedIndex = index;
+    difficulties[index]->setBtnSelect(true);
+    const auto* stage = qd::getTemplate<qd::StageTemplate>(difficulties[index]->getStage()->stageId);
+    name->setString(stage ? stage->name : "");
+    nameShadow->setString(stage ? stage->name : "");
+    showPartner();
+}
+
+void ActivityCompetitionChooseUI::showPartner() {
+    partnerText->setString("");
+    partnerPlace->removeAllChildren();
+    const auto* partner = qd::getTemplate<qd::PartnerTemplate>(partnerId);
+    if (!partner) return;
+    if (Node* figure = showSkeleton(partnerPlace, partner->animationResourceId, "stand")) {
+        figure->setPosition(0, 10);
+        figure->setScale(0.7f);
+    }
+    partnerText->setString(format(getUIString("COMPETITIONPARNERTIP"), {partner->name, bonusOf(*activity, partnerId)}));
+}
+
+void ActivityCompetitionChooseUI::start() {
+    if (!activity || selectedIndex < 0) return;
+    const qd::ActivityStageTemplate& stage = *difficulties[selectedIndex]->getStage();
+    raise(MsgName::showStageAvartarChooseUI, qd::BattleEntranceData{.logicName = entranceLogicName,
+                                                                    .stageId = static_cast<uint32_t>(stage.stageId),
+                                                                    .actId = activity->tmplId,
+                                                                    .actType = competition,
+                                                                    .recommendPower = stage.recommendFight,
+                                                                    .formationType = competitionFormation});
+}
+
+void ActivityCompetitionChooseUI::onEnter() {
+    KLWidget::onEnter();
+    if (reenterRefresh) {
+        runAction(call([this] {
+            net().getActMyInfo(activity->tmplId);
+            uiManager->hideOutermostLayer();
+        }));
+    }
+    if (selectedIndex != -1) freshData(selectedIndex);
+    onEnterStageComplete();
+    onLoadComplete();
+}
+
+void ActivityCompetitionChooseUI::onExit() {
+    partnerPlace->removeAllChildren();
+    reenterRefresh = true;
+    KLWidget::onExit();
+}
+
+// Once back from the team's page it waits a second, so that a double tap there doesn't lead on from here.
+void ActivityCompetitionChooseUI::onGainFocus() {
+    KLWidget::onGainFocus();
+    startButton->setTouchEnabled(false);
+    runAction(sequence(delay(1), call([this] { startButton->setTouchEnabled(true); })));
+}
+
+void ActivityCompetitionChooseUI::guideStartButton(GuideEvent* step) {
+    start();
+    step->onComplete();
+}

@@ -1,0 +1,88 @@
+#include "Classes/UI/MainScene/Activity/CompetitionChooseUI.h"
+
+#include "Classes/Template/ActivityTemplate.h"
+#include "Classes/UI/MainScene/Activity/count_down.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/MainScene/ResourceBar/ResourceBarUI.h"
+#include "Classes/UI/player.h"
+#include "core/clock.h"
+#include "guide/GuideEvent.h"
+
+// --- One of them ---
+
+void CompetitionChoosePanelUI::initFields() {
+    panel->setTouchEnabled(true);
+    panel->setSwallowTouches(false);
+    for (Widget* part : std::initializer_list<Widget*>{panel, enterButton}) tap(part, [this] { choose(); });
+}
+
+void CompetitionChoosePanelUI::onEnter() {
+    KLWidget::onEnter();
+    scheduleUpdate();
+}
+
+void CompetitionChoosePanelUI::setActZone(const qd::ActZone& shown) {
+    zone = shown;
+    if (const auto* contest = qd::getTemplate<qd::ActivityTemplate>(zone.actId)) {
+        name->setString(contest->name);
+        nameShadow->setString(contest->name);
+        showPicture(picture, contest->competitionBGImage);
+    }
+    setOver(false);
+    update(0);
+    scheduleUpdate();
+}
+
+void CompetitionChoosePanelUI::setOver(bool isOver) {
+    panel->setTouchEnabled(!isOver);
+    enterButton->setEnabled(!isOver);
+    setGrey(panel, isOver);
+}
+
+void CompetitionChoosePanelUI::update(float) {
+    const int64_t left = zone.endTime - qd::GetCurrentServerTime() / 1000;
+    timeText->setString(remainingTime(left));
+    if (left >= 0) return;
+    setOver(true);
+    unscheduleUpdate();
+}
+
+void CompetitionChoosePanelUI::choose() const {
+    if (qd::getTemplate<qd::ActivityTemplate>(zone.actId)) net().getActMyInfo(zone.actId);
+}
+
+void CompetitionChoosePanelUI::guideButton(GuideEvent* step) {
+    choose();
+    step->onComplete();
+}
+
+// --- All ---
+
+void CompetitionChooseUI::initFields() {
+    KLWidget::initFields();
+    setResourcebarShowType(ResourcebarAbove);
+    panels.fill = &CompetitionChoosePanelUI::setActZone;
+}
+
+void CompetitionChooseUI::refresh() { panels.show(zones, true); }
+
+CompetitionChoosePanelUI* CompetitionChooseUI::getItemByIndex(int index) const {
+    const TableCell* cell = panels.view()->getCell(index);
+    return cell ? cell->getChild<CompetitionChoosePanelUI>("row") : nullptr;
+}
+
+void CompetitionChooseUI::onEnter() {
+    KLWidget::onEnter();
+    onEnterStageComplete();
+    onLoadComplete();
+}
+
+void CompetitionChooseUI::onExit() {
+    if (auto* bar = dynamic_cast<ResourceBarUI*>(uiManager->getResourceBar())) bar->showEnergy();
+    KLWidget::onExit();
+}
+
+void CompetitionChooseUI::onGainFocus() {
+    KLWidget::onGainFocus();
+    if (auto* bar = dynamic_cast<ResourceBarUI*>(uiManager->getResourceBar())) bar->showVigour();
+}

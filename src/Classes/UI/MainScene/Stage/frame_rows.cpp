@@ -1,0 +1,39 @@
+#include "Classes/UI/MainScene/Stage/frame_rows.h"
+
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/MonsterTemplate.h"
+#include "Classes/UI/Widget/TipsUI.h"
+
+void layMonsterFrames(Node* holder, const std::vector<unsigned>& monsterIds, int level, float gap) {
+    constexpr uint8_t boss = 3;
+    holder->removeAllChildren();
+    for (float x = 0; const unsigned monsterId : monsterIds) {
+        const auto* monster = qd::getTemplate<qd::MonsterTemplate>(monsterId);
+        if (!monster) continue;
+        FrameWidget* head = FrameWidget::createMonsterFrame(frameQualityOf(*monster), monster->icon);
+        head->setAnchorPoint({0, 0});
+        head->setPosition(x, 0);
+        if (monster->type == boss) head->setScale(1.2f);
+        head->setTips(TipsUI::create(head, FrameWidget::monster, monster, level));
+        holder->addChild(head);
+        x += head->getContentSize().width + gap;
+    }
+}
+
+int layItemFrames(Node* holder, const std::vector<unsigned>& itemIds, float scale, int perRow) {
+    holder->removeAllChildren();
+    int laid = 0;
+    for (const unsigned itemId : itemIds) {
+        const auto* item = qd::getTemplate<qd::ItemTemplate>(itemId);
+        if (!item) continue;
+        FrameWidget* frame = FrameWidget::createItemFrame(itemId);
+        const Size room = frame->getContentSize();
+        frame->setAnchorPoint({0, 0});
+        frame->setScale(scale);
+        frame->setPosition(laid % perRow * room.width * scale, -(laid / perRow) * room.height * scale);
+        frame->setTips(TipsUI::create(frame, FrameWidget::item, item));
+        holder->addChild(frame);
+        ++laid;
+    }
+    return laid;
+}

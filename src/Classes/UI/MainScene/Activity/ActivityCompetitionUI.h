@@ -31,7 +31,6 @@ class ActivityCompetitionUI : public Screen<ActivityCompetitionUI> {
     void showRewards(int rankReward, const qd::ScoreRewardTemplate* next);
     void start() const;
 
-    Child<Node> board{this, "Image_79"};
     Child<ImageView> picture{this, "picture"};
     Child<Text> name{this, "CompetitionName"};
     Child<Text> timeText{this, "CompetitionTimeText"};

@@ -6,7 +6,6 @@
 #include "Classes/UI/MainScene/ResourceBar/ResourceBarUI.h"
 #include "Classes/UI/player.h"
 #include "core/clock.h"
-#include "guide/GuideEvent.h"
 
 // --- One of them ---
 
@@ -51,10 +50,7 @@ void CompetitionChoosePanelUI::choose() const {
     if (qd::getTemplate<qd::ActivityTemplate>(zone.actId)) net().getActMyInfo(zone.actId);
 }
 
-void CompetitionChoosePanelUI::guideButton(GuideEvent* step) {
-    choose();
-    step->onComplete();
-}
+void CompetitionChoosePanelUI::guideButton(GuideEvent*) { choose(); }
 
 // --- All ---
 

@@ -30,7 +30,8 @@ int layItemFrames(Node* holder, const std::vector<unsigned>& itemIds, float scal
         const Size room = frame->getContentSize();
         frame->setAnchorPoint({0, 0});
         frame->setScale(scale);
-        frame->setPosition(laid % perRow * room.width * scale, -(laid / perRow) * room.height * scale);
+        const bool isBelow = laid >= perRow;
+        frame->setPosition((isBelow ? laid - perRow : laid) * room.width * scale, isBelow ? -room.height * scale : 0);
         frame->setTips(TipsUI::create(frame, FrameWidget::item, item));
         holder->addChild(frame);
         ++laid;

@@ -54,10 +54,21 @@ std::string valueOf(const std::map<std::string, std::string>& form, const char* 
     return found == form.end() ? "" : found->second;
 }
 
+// A key may come more than once with an object, such as "boss": the next is called "boss2", then "boss3".
 Json parseJson(const std::string& text) {
     if (text.size() > longestRequest || isTooDeep(text)) return {};
-    Json json = Json::parse(text, nullptr, false);
-    return json.is_discarded() ? Json() : json;
+    std::string key;
+    std::map<std::string, std::vector<Json>> objects;
+    const auto collect = [&](int depth, Json::parse_event_t event, Json& parsed) {
+        if (depth == 1 && event == Json::parse_event_t::key) key = parsed.get<std::string>();
+        if (depth == 1 && event == Json::parse_event_t::object_end) objects[key].push_back(parsed);
+        return true;
+    };
+    Json json = Json::parse(text, collect, false);
+    if (!json.is_object()) return json.is_discarded() ? Json() : json;
+    for (auto& [name, all] : objects)
+        for (size_t i = 0; i < all.size(); ++i) json[i ? name + std::to_string(i + 1) : name] = std::move(all[i]);
+    return json;
 }
 
 Json unpackJson(std::string_view packed) {

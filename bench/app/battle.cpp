@@ -169,7 +169,14 @@ void busiestSecond(benchmark::State& state) {
 BENCHMARK(busiestSecond)
     ->ArgName("stage")
     ->Arg(308)  // the last boss
-    ->Arg(902)->Arg(903)->Arg(904)->Arg(907)->Arg(908)->Arg(909)->Arg(910)->Arg(911)
+    ->Arg(902)
+    ->Arg(903)
+    ->Arg(904)
+    ->Arg(907)
+    ->Arg(908)
+    ->Arg(909)
+    ->Arg(910)
+    ->Arg(911)
     ->Iterations(1)
     ->Unit(benchmark::kSecond);
 

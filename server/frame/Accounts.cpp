@@ -7,6 +7,7 @@
 
 #include <span>
 
+#include "frame/Ask.h"
 #include "player/old_files.h"
 
 namespace server {
@@ -60,6 +61,7 @@ std::string Accounts::logIn(const std::string& user, const std::string& password
         town.found();
         const auto known = database.run("SELECT salt, hash FROM login WHERE name = ?", {user});
         if (known.empty()) {
+            Ask(Json{{"user", user}}).text("user", longestUser);  // it becomes a name, so it has to be one line
             const std::string salt = randomSecret();
             database.run("INSERT INTO login(name, account, salt, hash) VALUES(?, ?, ?, ?)",
                          {user, town.addPlayer(user), salt, hashPassword(password, salt)});

@@ -225,6 +225,8 @@ Json openChapter(Turn& turn, Ask ask) {
     const auto& rules = ask.row<GuildChapterTemplate>("chapterId");
     require(turn.me.hasWon(uint32_t(rules.openStageId)), Refused::stageClosed);
     Chapter& chapter = raids.chapters[rules.tmplId];
+    const bool isFresh = isOpen(rules, chapter) && chapter.stageIndex == 0 && chapter.hurts.empty();
+    require(!isFresh, Refused::notNow);  // of two officers the second would pay for nothing
     guild.spend(isOpen(rules, chapter) || chapter.isPassed ? rules.resetStageConsume : rules.openConsume);
     open(rules, chapter);
     record(turn, guild, GuildNews::raidOpened, {.value = rules.name});
@@ -296,11 +298,13 @@ Json beginRaid(Turn& turn, Ask ask) {
 // How much less is left of the bosses than at the battle's start. One that the game doesn't name is unhurt.
 std::map<uint32_t, double> blowOf(const RaidBattle& battle, Ask ask) {
     std::map<uint32_t, double> blow;
-    if (!ask.has("monsterObj")) return blow;
-    const Ask told = ask.object("monsterObj");
-    const int id = told.number("monsterId", 0, INT32_MAX);
-    const auto left = double(told.bigNumber("monsterHp", 0, UINT32_MAX));
-    if (const double* before = seek(battle.bosses, uint32_t(id))) blow[uint32_t(id)] = std::max(0., *before - left);
+    std::string key = "monsterObj";
+    for (int next = 2; ask.has(key.c_str()); key = "monsterObj" + std::to_string(next++)) {
+        const Ask told = ask.object(key.c_str());
+        const int id = told.number("monsterId", 0, INT32_MAX);
+        const auto left = double(told.bigNumber("monsterHp", 0, UINT32_MAX));
+        if (const double* before = seek(battle.bosses, uint32_t(id))) blow[uint32_t(id)] = std::max(0., *before - left);
+    }
     return blow;
 }
 

@@ -1,6 +1,8 @@
 // Guilds' raids: claiming a boss, wounding it together, and what it leaves.
 #include "InTown.h"
 #include "guild/guild.h"
+#include "proto/raid_messages.h"
+#include "wire.h"
 
 namespace server {
 namespace {
@@ -14,13 +16,16 @@ class InRaid : public InTown {
  public:
     InRaid() { enter(*this); }
 
-    static void enter(InTown& town) {
+    static void gather(InTown& town) {
         town.act([&](Turn& turn) {
             Guild& guild = makeGuild(turn, "Dry Socks", 1);
             guild.active = 5000;
             join(turn.me, guild, Role::leader);
             join(turn.player(town.other), guild, Role::officer);
         });
+    }
+    static void enter(InTown& town) {
+        gather(town);
         EXPECT_EQ(town.refusal(openChapter, keys(town, R"({"chapterId": 1})")), 0);
     }
     static std::string keys(InTown& town, const char* more) {
@@ -66,7 +71,7 @@ constexpr const char* stageKeys = R"({"chapterId": 1, "stageIndex": 0, "stageId"
 INSTANTIATE_TEST_SUITE_P(
     Raids, Spoilt,
     testing::Values(
-        Good{openChapter, R"({"chapterId": 1})", {}, InRaid::enter, guildsId},
+        Good{openChapter, R"({"chapterId": 1})", {}, InRaid::gather, guildsId},
         Good{chapters, R"({"chapterId": 1})", {}, InRaid::enter, guildsId},
         Good{claim, stageKeys, {}, InRaid::enter, guildsId}, Good{fightBoss, stageKeys, {}, claimStage, guildsId},
         Good{endFight, R"({"chapterId": 1, "stageIndex": 0, "stageId": 931, "isEnd": false})", {}, beginRaid, guildsId},
@@ -95,6 +100,25 @@ TEST_F(InRaid, aBossIsFoughtByOneAtATimeAndKeepsItsWounds) {
     EXPECT_EQ(refusal(claim, stage(*this)), Refused::enoughForToday);
     EXPECT_EQ(battle(other, 0)["hasNextStage"], false);
     EXPECT_EQ(askWith(chapters, R"({"chapterId": 1})")["chapterList"][0]["chapterStatus"], 2);
+}
+
+TEST_F(InRaid, eachBossOfABattleIsHeardOf) {
+    const double whole = left();
+    EXPECT_EQ(refusal(claim, stage(*this)), 0);
+    EXPECT_EQ(refusal(fightBoss, stage(*this)), 0);
+    qd::MessageEndGuildStage end(qd::MessageType::request, 0, 0);
+    for (const uint32_t boss : {7, 421, 8}) end.stage.monsters[boss].hp = float(whole / 2);
+    Json told = parseJson(end.toJsonString());
+    ASSERT_TRUE(told.contains("monsterObj3"));
+    told.update(Json::parse(stage(*this)));
+    EXPECT_NEAR(ask(endFight, told.dump())["hurt"].get<double>(), whole / 2, 2);
+}
+
+TEST_F(InRaid, ofTwoOfficersOneOpensAChapter) {
+    const std::string first = keys(*this, R"({"chapterId": 1})");
+    EXPECT_EQ(askAs(other, openChapter, first)["err"], -Refused::notNow);  // it has just been opened
+    battle(me, left() / 2);
+    EXPECT_EQ(askAs(other, openChapter, first)["err"], 0);
 }
 
 TEST_F(InRaid, ofTwoOfficersOneGivesTheLastPieceAway) {

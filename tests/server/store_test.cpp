@@ -138,6 +138,12 @@ TEST_F(InTown, aDamagedStoreGivesWayToItsLastGoodCopy) {
     EXPECT_EQ(refusal(202), 0);
 }
 
+TEST_F(InTown, aNewPlayersNameIsALineOfText) {
+    Accounts accounts(*town, folder);
+    for (const char* broken : {"Two\nlines", "Zo\xC3"}) EXPECT_ANY_THROW(accounts.logIn(broken, "secret"));
+    EXPECT_NO_THROW(accounts.logIn("<b>中文%s", "secret"));
+}
+
 TEST_F(InTown, playerFilesOfEarlierVersionsAreTakenOverOnce) {
     std::filesystem::copy_file(SOURCE_DIR "/tests/server/old_player.json", folder + "/Old_20Tom.json");
     std::ofstream(folder + "/Emptied.json");

@@ -43,6 +43,9 @@ bool Monkey::take(const std::string& lines) {
     return tour.play(lines);
 }
 
+// The game hears of a purchase with its next poll.
+constexpr const char* settled = "pass 6\ncompare";
+
 bool Monkey::play(int steps) {
     if (!take(isNewcomer ? newcomersWay : "login Marigold")) return false;
     std::set<std::string> unseen;
@@ -53,13 +56,13 @@ bool Monkey::play(int steps) {
         for (const Node* node : sight::shownNodes())
             if (dynamic_cast<const KLWidget*>(node)) unseen.erase(node->describe());
         if (++sinceComparison < stepsBetweenComparisons || !Tour::find("mainScene")) continue;
-        if (!take("compare")) return false;
+        if (!take(settled)) return false;
         sinceComparison = 0;
     }
     std::printf("Never reached:");
     for (const std::string& name : unseen) std::printf(" %s", name.c_str());
     std::printf("\n");
-    return take("compare");
+    return take(settled);
 }
 
 bool Monkey::findWayOn() {

@@ -25,7 +25,8 @@ void GuildManageUI::initFields() {
     tapForLeader(mailButton, [] { raise(MsgName::enterGuildSendMailPanelUI); });
     tapForLeader(dismissButton, [this] { askToDismiss(); });
     tapForLeader(cancelButton, [] { net().cancelDismissGuild(); });
-    refreshOn(qd::ev::DismissGuildFinished, qd::ev::CancelDismissGuildFinished);
+    refreshOn(qd::ev::DismissGuildFinished, qd::ev::CancelDismissGuildFinished, qd::ev::GetMyGuildInfoFinished);
+    on(qd::ev::DismissGuildFinished, [] { net().getMyGuildInfo(false); });  // which tells when it ends
 }
 
 void GuildManageUI::tapForLeader(Button* button, Fn<> act) {
@@ -49,7 +50,9 @@ void GuildManageUI::refresh() {
     if (!guild) return;
     dismissButton->setVisible(guild->dismissType == stays);
     cancelButton->setVisible(guild->dismissType == ends);
-    timeCaption->setVisible(guild->dismissType == ends);
-    time->setVisible(guild->dismissType == ends);
+    const bool isTimeTold =
+        guild->dismissType == ends && guild->dismissTime * 1000 > uint64_t(qd::GetCurrentServerTime());
+    timeCaption->setVisible(isTimeTold);
+    time->setVisible(isTimeTold);
     time->setString(qd::getTimeString(int64_t(guild->dismissTime), "%m/%d %H:%M"));
 }

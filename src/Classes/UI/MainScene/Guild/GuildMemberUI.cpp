@@ -109,6 +109,7 @@ void AuthorityPanelUI::setAuthority(uint8_t authority) {
     const bool isLeader = guildAffairs().getAuthority() == qd::guildLeader;
     showRole(role, authority);
     demoteButton->setVisible(authority == qd::guildOfficer);
+    appointButton->setVisible(authority != qd::guildOfficer);  // they share a place
     enable(demoteButton, isLeader);
     enable(handOverButton, authority == qd::guildOfficer && isLeader);
     enable(expelButton, authority == qd::guildMember || (authority == qd::guildOfficer && isLeader));

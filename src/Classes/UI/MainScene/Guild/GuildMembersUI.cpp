@@ -4,6 +4,7 @@
 #include "Classes/UI/MainScene/Guild/events.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
+#include "account/events.h"
 #include "account/guild/AccountGuild.h"
 #include "core/clock.h"
 
@@ -90,6 +91,10 @@ void GuildApplyPanelUI::initFields() {
     };
     refreshOn(qd::ev::GetApplyMemberListFinished);
     on(qd::ev::MemberOperationFinished, [] { net().getApplyMembers(); });
+    on(qd::ev::MessageError, [](qd::ServerMessage& refused) {  // another officer was faster
+        constexpr int answeredAlready = -209;
+        if (refused.errorCode == answeredAlready) net().getApplyMembers();
+    });
 }
 
 void GuildApplyPanelUI::onEnter() {

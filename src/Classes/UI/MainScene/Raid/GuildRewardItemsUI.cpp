@@ -10,6 +10,7 @@
 #include "Classes/UI/Widget/NumericLabel.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
+#include "account/events.h"
 #include "account/guild/GameGuild.h"
 
 namespace {
@@ -112,11 +113,19 @@ void GuildRewardDistributeUI::initFields() {
     items.fill = [](GuildRewardUIItem& row, const uint32_t& id) { row.initWithRewardItem(id); };
     items.tapped = [](const uint32_t& id) { raise(MsgName::enterGuildMemberListUI, uint32_t(id)); };
     on(qd::ev::GetGuildRewardItemInfo, [this] { showStore(); });
+    on(qd::ev::MessageError, [](qd::ServerMessage& refused) {  // another officer was faster
+        constexpr int noneLeft = -216;
+        if (refused.errorCode == noneLeft) askForStore();
+    });
 }
 
 void GuildRewardDistributeUI::onEnter() {
     KLWidget::onEnter();
     items.show({});
+    askForStore();
+}
+
+void GuildRewardDistributeUI::askForStore() {
     if (raid::guild()) net().getGuildRewardItemsInfo(raid::guild()->getStringId(), 0);
 }
 

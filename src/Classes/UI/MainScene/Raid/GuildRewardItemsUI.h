@@ -56,6 +56,8 @@ class GuildRewardDistributeUI : public Screen<GuildRewardDistributeUI> {
     void onEnter() override;
 
  private:
+    static void askForStore();
+
     Child<Widget> backdrop{this, "panelShader"};
     Child<Button> closeButton{this, "btnClose"};
     Child<Node> nothing{this, "empty"};

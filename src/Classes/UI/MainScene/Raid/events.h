@@ -29,5 +29,6 @@ inline constexpr Ev<uint32_t> enterGuildMemberListUI{"GuildMemberListUI"};  // t
 namespace ev {
 
 inline constexpr Ev<uint32_t> GuildChapterSelected{"GuildChapterSelected"};
+inline constexpr Ev<qd::GameGuildStage> PrepareGuildStage{"PrepareGuildStage"};
 
 }  // namespace ev

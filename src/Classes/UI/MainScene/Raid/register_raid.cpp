@@ -16,13 +16,16 @@ void enterGuildRaids() {
     showScreen("GuildStageChooseUI");
 }
 
-void showStage(const qd::GameGuildStage& stage) {
-    auto* open = dynamic_cast<GuildStageInfoUI*>(MainSceneUIManager::getInstance()->findNode("GuildStageInfoUI"));
-    if (open) return open->onClaimed(stage);
+void prepareStage(const qd::GameGuildStage& stage) {
     openScreen<GuildStageInfoUI>([stage](GuildStageInfoUI& screen) {
         screen.show();
         screen.initWithGuildStage(stage);
     });
+}
+
+void showStage(const qd::GameGuildStage& stage) {
+    auto* open = dynamic_cast<GuildStageInfoUI*>(MainSceneUIManager::getInstance()->findNode("GuildStageInfoUI"));
+    open ? open->onClaimed(stage) : prepareStage(stage);
 }
 
 void showRaidResult(Node& hud, const qd::MessageEndGuildStage& end) {
@@ -58,6 +61,7 @@ void registerRaidScreens() {
 void routeRaid(Router on) {
     on(MsgName::enterGuildStageChooseUI).run(enterGuildRaids);
     on(MsgName::enterGuildStageInfoUI).run(showStage);
+    on(ev::PrepareGuildStage).run(prepareStage);
     on(MsgName::enterGuildStageRuleTipsUI).open("GuildStageRuleTipsUI");
     on(MsgName::enterGuildStageDamageListUI).open(&GuildStageDamageListUI::initWithChapter);
     on(MsgName::enterGuildOpenChapterConfirmUI).open(&GuildOpenChapterConfirmUI::setData);

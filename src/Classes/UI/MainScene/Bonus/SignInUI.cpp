@@ -145,6 +145,8 @@ void SignInRewardUI::setRewardData(const qd::MessageSignInRewardInfo* reply) {
             slot.setMoney(id, 0);
             slot.setIsShowAmount(false);
         };
+    } else {
+        return lines->setVisible(false);
     }
 
     const bool isDoubleDay = stamp->vipLevel >= 1;

@@ -51,7 +51,7 @@ void VipPanelUI::initFields() {
     nextLabel->setAnchorPoint({0, 0.5f});
     nextLabel->setScale(0.8f);
     nextHolder->addChild(nextLabel);
-    pointsLabel = make<NumericLabel>(Align::centre, &digits::avatarPanelProgressFont);
+    pointsLabel = make<NumericLabel>(Align::centre, &digits::avatarPanelProgressFont, "", -1.0f);
     pointsHolder->addChild(pointsLabel);
 
     body.closeBy(closeButton, backdrop);

@@ -18,7 +18,10 @@ void ExchangeItemsUI::initFields() {
     body.closeBy(closeButton, shade);
     rows.rowPosition = {60, 2};
     rows.fill = [](GetItemReward& row, const Stack& stack) { row.setData(stack.kind, stack.count); };
-    press(confirmButton, [this] { confirm(); });
+    confirmButton->setTouchListener([this, shrink = tapHandler([] {})](Widget* button, TouchType type) {
+        shrink(button, type);
+        if (type == TouchType::began) confirm();
+    });
     on(qd::ev::updateItemUsePageUI, [this](qd::MessageUseItem& used) { onUsed(used); });
     on(qd::ev::MessageError, [this] { inFlight = 0; });
 }

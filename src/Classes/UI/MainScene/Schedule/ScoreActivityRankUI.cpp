@@ -45,9 +45,14 @@ void ScoreActivityRankRewardUI::refreashData(uint32_t minRank, uint32_t maxRank,
 void ScoreActivityRankUI::initFields() {
     KLWidget::initFields();
     card->setTouchEnabled(true);
-    tap(backdrop, 1, [this] { body.close(); });
+    tap(backdrop, 1, [this] {
+        if (!card->hasActions()) body.close();  // not before it has opened
+    });
     rankLabel = numberIn(rankPlace);
-    press(collectButton, [this] { collect(); });
+    collectButton->setTouchListener([this, shrink = tapHandler([] {})](Widget* button, TouchType type) {
+        shrink(button, type);
+        if (type == TouchType::began) collect();
+    });
     tap(rankingTab, [this] { refreashTableView(ranking); });
     tap(rewardTab, [this] { refreashTableView(rewards); });
 

@@ -51,6 +51,8 @@ struct BusyPier {
         server->bind(here, 0);
         server->start();
         for (int match = 0; match < count; ++match) matches.push_back(begin(match));
+        for (const Match& match : matches)
+            for (PierPeer* peer : {match.one.get(), match.other.get()}) peer->hear(5011);
     }
 
     ~BusyPier() {
@@ -86,8 +88,6 @@ struct BusyPier {
             peer->ask(5003, {{"accountId", accounts->accountOf(user, sids[side])}, {"httpSid", sids[side]}});
             peer->ask(5010, {{"matchId", match.id}, {"loadingPer", 100}});
         }
-        match.one->hear(5011);
-        match.other->hear(5011);
         return match;
     }
 };

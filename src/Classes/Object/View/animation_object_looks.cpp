@@ -140,7 +140,8 @@ void AnimationObject::removeStunEffect() {
 
 void AnimationObject::setPosition(const Vec2& position) {
     SkeletonNode::setPosition(position);
-    updatePopo(-static_cast<int>(position.y));
+    constexpr float farthest = 1e6f;  // where a broken row may have thrown somebody
+    updatePopo(static_cast<int>(-std::clamp(position.y, -farthest, farthest)));
 }
 
 void AnimationObject::setVisible(bool visible) {

@@ -46,5 +46,3 @@ bool routing::passesGate(const char* feature) {
     if (account) FunctionOpenPanelUI::showFuntionOpenTips(feature);
     return false;
 }
-
-void routing::sayComesLater() { SystemMessageUI::showText(getUIString("UI_COMING_LATER")); }

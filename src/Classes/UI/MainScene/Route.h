@@ -27,8 +27,7 @@ enum class Opening {
 
 // Shows the screen; with `fill` only when that has filled it and says true.
 void open(Str className, Opening, std::function<bool(KLWidget&)> fill = {});
-bool passesGate(const char* feature);  // if not, the player is told when it opens
-void sayComesLater();
+bool passesGate(const char* feature);   // if not, the player is told when it opens
 Node* makeTouchBlocker(float seconds);  // covers the window, then removes itself
 
 template <class Fill, class S, class Payload>
@@ -96,13 +95,6 @@ class [[nodiscard]] Route {
     void run(Act act) {
         listen(act);
     }
-
-    // --- Until its request is built ---
-    template <class Answer>
-    void skipTo(qd::Ev<Answer> answer) {
-        listen([answer] { raise(answer); });
-    }
-    void comesLater() { listen(routing::sayComesLater); }
 
  private:
     Route opened(routing::Opening how) {

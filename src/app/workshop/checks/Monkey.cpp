@@ -62,7 +62,7 @@ bool Monkey::play(int steps) {
     std::printf("Never reached:");
     for (const std::string& name : unseen) std::printf(" %s", name.c_str());
     std::printf("\n");
-    return take(settled);
+    return !Tour::find("mainScene") || take(settled);  // in a battle no account is told
 }
 
 bool Monkey::findWayOn() {

@@ -128,7 +128,7 @@ TEST_F(Guide, ItsHandFindsTheWidgetOnEachScreen) {
         {61, "DailyChooseUI"},
         {62, "DailyChooseUI"},
         {63, "ActivityCommonUI"},
-        {65, "CompetitionChooseUI", {{"index", 0}}},
+        {65, "CompetitionChooseUI", {{"index", 0}}, {}, false},
         {66, "ActivityCompetitionUI"},
         {67, "ActivityCompetitionChooseUI"},
         {69, "ClimbMainUI"},

@@ -26,14 +26,6 @@ constexpr size_t longestTyping = 200;
 
 // The name.
 
-std::string checkedName(const std::string& typed) {
-    const size_t first = typed.find_first_not_of(' ');
-    require(first != std::string::npos, Refused::noName);
-    const std::string name = typed.substr(first, typed.find_last_not_of(' ') + 1 - first);
-    require(int(lettersOf(name)) <= existing(getTemplate<ChatTemplate>(1)).nameLength, Refused::nameTooLong);
-    return name;
-}
-
 // Whether it is the free first name is the server's to know, whatever the request says.
 int priceOfNewName(const Account& account) {
     if (account.upNameStatus == 1) return 0;
@@ -45,7 +37,7 @@ int priceOfNewName(const Account& account) {
 
 Json changeName(Turn& turn, Ask ask) {
     Account& account = turn.me.account;
-    account.name = checkedName(ask.text("newName", longestTyping));
+    account.name = checkedName(ask.text("newName", longestTyping), existing(getTemplate<ChatTemplate>(1)).nameLength);
     const int price = priceOfNewName(account);
     require(turn.store.takeName(Account::kind, account.name, account.gId), Refused::nameTaken);
     turn.me.pay(FinanceName::superMoney, price);

@@ -211,9 +211,7 @@ void welcomeToTalk(Player& newcomer, const Guild& guild) {
     newcomer.state<Chatting>().ears.at(ChatChannel::guild - 1) = {};
     earFor(newcomer, ChatChannel::guild);
     Turn& turn = newcomer.turn;
-    std::vector<std::string> mates;
-    for (const std::string& id : turn.townsfolk())
-        if (guild.members.contains(id)) mates.push_back(id);
+    const std::vector<std::string> mates = folkIn(turn, guild);
     if (mates.empty()) return;
     Player& mate = turn.player(mates.at(randomBetween(0, int(mates.size()) - 1)));
     say(turn, guildChannel(guild), lineOf(mate, oneOf("greetings", newcomer)));

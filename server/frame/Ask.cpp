@@ -80,4 +80,12 @@ std::vector<int> Ask::numbers(const char* key, size_t mostEntries, int least, in
     return all;
 }
 
+std::string checkedName(const std::string& typed, int mostLetters) {
+    const size_t first = typed.find_first_not_of(' ');
+    require(first != std::string::npos, Refused::noName);
+    const std::string name = typed.substr(first, typed.find_last_not_of(' ') + 1 - first);
+    require(int(lettersOf(name)) <= mostLetters, Refused::nameTooLong);
+    return name;
+}
+
 }  // namespace server

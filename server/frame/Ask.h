@@ -44,5 +44,6 @@ class Ask {
 };
 
 size_t lettersOf(const std::string& text);
+std::string checkedName(const std::string& typed, int mostLetters);  // without spaces around it
 
 }  // namespace server

@@ -85,14 +85,6 @@ void requireFreeToJoin(Turn& turn) {
     require(now() >= turn.me.state<Membership>().leftTime + wait, GuildError::leftLately);
 }
 
-std::string checkedName(const std::string& typed) {
-    const size_t first = typed.find_first_not_of(' ');
-    require(first != std::string::npos, Refused::noName);
-    const std::string name = typed.substr(first, typed.find_last_not_of(' ') + 1 - first);
-    require(int(lettersOf(name)) <= guildRules().nameLength, Refused::nameTooLong);
-    return name;
-}
-
 unsigned askedBadge(Ask ask) {
     const int badgeId = ask.number("badgeId", 1, INT32_MAX);
     return existing(seek(guildRules().badgeList, unsigned(badgeId))).badgeId;
@@ -101,7 +93,8 @@ unsigned askedBadge(Ask ask) {
 // It begins with the funds to open the first raid.
 Json foundGuild(Turn& turn, Ask ask) {
     requireFreeToJoin(turn);
-    Guild& guild = makeGuild(turn, checkedName(ask.text("name", longestTyping)), askedBadge(ask));
+    Guild& guild =
+        makeGuild(turn, checkedName(ask.text("name", longestTyping), guildRules().nameLength), askedBadge(ask));
     turn.me.pay(FinanceName::superMoney, guildRules().goodsId);
     if (const auto* raids = getTemplate<GuildChapterTemplate>(1)) guild.active = raids->openConsume;
     join(turn.me, guild, Role::leader);
@@ -213,7 +206,7 @@ Json changeGuild(Turn& turn, Ask request) {
     const Ask ask = request.object("data");
     if (ask.has("name"))
         if (const std::string typed = ask.text("name", longestTyping); typed != guild.name) {
-            guild.name = checkedName(typed);
+            guild.name = checkedName(typed, guildRules().nameLength);
             require(turn.store.takeName(Guild::kind, guild.name, guild.gId), Refused::nameTaken);
             record(turn, guild, GuildNews::newName);
         }

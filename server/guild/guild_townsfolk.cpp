@@ -37,10 +37,16 @@ void receiveCallers(Turn& turn, Guild& guild) {
 
 }  // namespace
 
+std::vector<std::string> folkIn(Turn& turn, const Guild& guild) {
+    std::vector<std::string> folk;
+    for (const std::string& id : turn.townsfolk())
+        if (guild.members.contains(id)) folk.push_back(id);
+    return folk;
+}
+
 void playTownsfolk(Turn& turn, Guild& guild) {
     if (std::exchange(guild.settledDay, today()) != today())
-        for (const std::string& id : turn.townsfolk())
-            if (guild.members.contains(id)) bringActivity(turn, guild, id, activityADay);
+        for (const std::string& id : folkIn(turn, guild)) bringActivity(turn, guild, id, activityADay);
     receiveCallers(turn, guild);
 }
 
@@ -50,8 +56,8 @@ void receiveOfferings(Player& player, Guild& guild) {
     membership.honouredDay = today();
     const GuildWorship& offering = guildRules().worshipList.begin()->second;
     int left = offeringsADay;
-    for (const std::string& id : player.turn.townsfolk()) {
-        if (!guild.members.contains(id) || player.turn.player(id).account.level >= player.account.level) continue;
+    for (const std::string& id : folkIn(player.turn, guild)) {
+        if (player.turn.player(id).account.level >= player.account.level) continue;
         if (left-- == 0) return;
         membership.offeredGold += offering.gold;
         record(player.turn, guild, GuildNews::offering, {.value = offering.name, .who = id});

@@ -112,17 +112,10 @@ void thank(Turn& turn, const GuildChapterTemplate& rules, const Chapter& chapter
                                     .title = rules.name,
                                     .text = "It is done! Here is your share.",
                                     .gift = {.money = {{FinanceName::guildmoney, rules.extraReward}}},
-                                    .type = 2});
+                                    .type = Letter::guild});
 }
 
 // --- The made-up members ---
-
-std::vector<std::string> folkIn(Turn& turn, const Guild& guild) {
-    std::vector<std::string> folk;
-    for (const std::string& id : turn.townsfolk())
-        if (guild.members.contains(id)) folk.push_back(id);
-    return folk;
-}
 
 // Each day they take a tenth of the boss's health, together, and leave the last blow to the players.
 void fightOfMates(Turn& turn, const Guild& guild, const GuildChapterTemplate& rules, Raids& raids, Chapter& chapter) {
@@ -149,7 +142,7 @@ void give(Player& member, const Guild& guild, uint32_t itemId, Prize& prize, con
                       .title = name,
                       .text = "Won in a raid, and given to you.",
                       .gift = {.items = {{itemId, 1}}},
-                      .type = 2});
+                      .type = Letter::guild});
     record(member.turn, guild, GuildNews::prizeGiven, {.target = member.id, .value = name, .who = giver});
 }
 

@@ -7,6 +7,7 @@
 #include "account/GameAccount.h"
 #include "account/bonuses/events.h"
 #include "account/events.h"
+#include "account/shops/AccountShops.h"
 #include "account/upgrade.h"
 #include "core/log.h"
 #include "proto/GameInitMessage.h"
@@ -65,10 +66,7 @@ void AccountBonuses::handle_buyFund(MessageBuyFund& reply) {
     fund->isOpen = true;
     fund->refreshFundPrizeStatus(account.getLevel());
     const auto* row = getTemplate<InvestConfigTemplate>(reply.investTmplId);
-    if (const auto* price = row ? getTemplate<GoodsTemplate>(row->goodsId) : nullptr) {
-        const auto money = uint8_t(price->moneyType);
-        account.setFinance(money, left(account.getFinance(money), price->moneyValue));
-    }
+    if (row) account.shops().pay(getTemplate<GoodsTemplate>(row->goodsId));
     emit(account, ev::FundBoughtStateEx, *fund);
 }
 

@@ -7,6 +7,7 @@
 #include "account/GameAccount.h"
 #include "account/chat/GameBarrageManager.h"
 #include "account/chat/events.h"
+#include "account/upgrade.h"
 #include "proto/GameInitMessage.h"
 #include "proto/replies.h"
 #include "world/GameWorld.h"
@@ -67,10 +68,7 @@ void AccountChat::handle_getChatMsg(MessageChatGetMsgList& reply) {
 
 void AccountChat::handle_sendChatMsg(MessageChatSendMsg& reply) {
     if (reply.type == ChatChannel::world) {
-        if (worldChatFreeCount <= 0) {
-            const uint64_t gems = account.getSuperMoney();
-            account.setSuperMoney(gems - std::min<uint64_t>(gems, worldMessagePrice()));
-        }
+        if (worldChatFreeCount <= 0) account.setSuperMoney(left(account.getSuperMoney(), worldMessagePrice()));
         worldChatFreeCount = std::max(0, worldChatFreeCount - 1);
     }
     emit(account, ev::ChatSendMsgFinished, reply);

@@ -6,6 +6,7 @@
 #include "Classes/Template/TaskTemplate.h"
 #include "account/GameAccount.h"
 #include "account/errands/events.h"
+#include "account/shops/AccountShops.h"
 #include "account/upgrade.h"
 #include "proto/GameInitMessage.h"
 #include "proto/errand_messages.h"
@@ -79,10 +80,7 @@ void AccountErrands::handle_refreshPartnerTask(MessagePartnerTaskRefresh& reply)
     GamePartnerTask* task = apply(reply.task);
     if (!task) return;
     const auto goodsId = errandRefreshGoods(reply.task.refreshTimes);
-    if (const auto* goods = goodsId ? getTemplate<GoodsTemplate>(*goodsId) : nullptr) {
-        const auto currency = uint8_t(goods->moneyType);
-        account.setFinance(currency, left(account.getFinance(currency), goods->moneyValue));
-    }
+    if (goodsId) account.shops().pay(getTemplate<GoodsTemplate>(*goodsId));
     emit(account, ev::PartnerTaskUpdated, *task);
 }
 

@@ -148,12 +148,8 @@ void AccountGuild::handle_worship(MessageWorship& reply) {
     if (const GameGuild* guild = getGameGuild()) {
         const GuildWorship* worship = guild->getGuildWorship(reply.type);
         const auto* price = worship ? qd::getTemplate<GoodsTemplate>(worship->goodsId) : nullptr;
-        if (price) {
-            const auto money = uint8_t(price->moneyType);
-            account.setFinance(money, left(account.getFinance(money), price->moneyValue));
-        } else {
-            ErrorLog("offering %d has no price", reply.type);
-        }
+        if (!price) ErrorLog("offering %d has no price", reply.type);
+        account.shops().pay(price);
         account.updateEnergy(true);
     }
     emit(account, ev::WorshipFinished, reply);

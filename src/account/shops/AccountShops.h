@@ -20,6 +20,8 @@ class AccountShops : public AccountFeature {
     std::vector<Ref<GameShop>> getGameShops() const;  // by id
     GameShop* addShop(uint32_t tmplId);               // a timed one that is new stays from now; null if unknown
 
+    void pay(const GoodsTemplate* price, int64_t count = 1);  // for whatever the server has sold; null: nothing
+
     void handle_getTraderInfo(MessageGetTraderInfo& reply);
     void handle_refreshTrader(MessageRefreshTrader& reply);
     void handle_buyTrader(MessageBuyTrader& reply);
@@ -32,7 +34,6 @@ class AccountShops : public AccountFeature {
  private:
     GameShop* openShop(uint32_t tmplId);
     GameShop* takeTrader(const TraderTmp& trader);
-    void pay(const GoodsTemplate* price, int64_t count = 1);
     void pay(const GameGoods& goods, uint32_t purchases, const std::vector<ConsumeItemsRemain>& remains);
 
     std::map<uint32_t, Ref<GameShop>> shops;

@@ -31,9 +31,7 @@ void showRole(Text* label, uint8_t authority) {
 }
 
 void showMember(AccountInfoUI& info, const qd::GuildMember& member) {
-    const auto* face = qd::getTemplate<qd::AccountIconTemplate>(member.iconId);
-    if (!face) logError("there is no portrait %u", member.iconId);
-    info.refreashData(face ? face->icon : "", member.name, member.level);
+    info.refreashData(member.iconId, member.name, member.level);
 }
 
 void showBadge(ImageView* badge, uint32_t badgeId) {

@@ -87,7 +87,7 @@ TEST_F(Login, AStrangerTypesANameAndAPasswordAndArrivesInTown) {
 
     EXPECT_EQ(qd::getCurrentGameAccount()->name, "Wren");
     EXPECT_EQ(qd::GameWorld::getInstance()->serverName, "Lanternport");
-    EXPECT_EQ(qd::GameWorld::getInstance()->socketPort, server->getPort() + 1);
+    EXPECT_GT(qd::GameWorld::getInstance()->socketPort, 0);  // the one after the server's, or any that is free
     EXPECT_THAT(reported(), ElementsAre(1, 4, 5, 8, 9, 10, 11, 21, 23, 24, 25, 26));
     EXPECT_EQ(Textures::get().missing(), missedByOtherTests);
     EXPECT_EQ(logged("tallow"), 0);

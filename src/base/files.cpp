@@ -39,16 +39,17 @@ std::string defaultWritablePath() {
 
 std::string toWrite(Str path) { return path.starts_with("/") ? path : Files::get().getWritablePath() + path; }
 
-template <class Whole>
-Whole readWhole(const Files& files, Str path) {
-    std::ifstream file(files.fullPath(path), std::ios::binary | std::ios::ate);
-    const std::streamoff size = file ? static_cast<std::streamoff>(file.tellg()) : 0;
-    if (size <= 0 || files.isDirectory(path)) return {};
-    Whole whole(static_cast<size_t>(size), 0);
+template <class Bytes>
+Bytes readWhole(const std::string& path) {
+    std::error_code error;
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
+    const std::streamoff size = file && !fs::is_directory(path, error) ? static_cast<std::streamoff>(file.tellg()) : 0;
+    if (size <= 0) return {};
+    Bytes bytes(static_cast<size_t>(size), {});
     file.seekg(0);
-    file.read(reinterpret_cast<char*>(whole.data()), size);
-    whole.resize(static_cast<size_t>(file.gcount()));
-    return whole;
+    file.read(reinterpret_cast<char*>(bytes.data()), size);
+    bytes.resize(static_cast<size_t>(file.gcount()));
+    return bytes;
 }
 
 // The elements of a property list, collected from the inside out.
@@ -134,8 +135,9 @@ std::string Files::fullPath(Str path) const {
     return fs::exists(path, error) ? path : "";
 }
 
-std::string Files::readText(Str path) const { return readWhole<std::string>(*this, path); }
-std::vector<uint8_t> Files::readBytes(Str path) const { return readWhole<std::vector<uint8_t>>(*this, path); }
+std::string Files::readText(Str path) const { return readWhole<std::string>(fullPath(path)); }
+
+std::vector<uint8_t> Files::readBytes(Str path) const { return readWhole<std::vector<uint8_t>>(fullPath(path)); }
 
 Value Files::readPropertyList(Str path) const {
     const std::string text = readText(path);

@@ -17,13 +17,13 @@ uint64_t MessageScheduler::sendMessage(GameMessage* message, int64_t delayMs) {
     return id;
 }
 
-const MessageScheduler::DelayedMessage* MessageScheduler::find(uint64_t id) const {
+const MessageScheduler::DelayedMessage* MessageScheduler::getDelayedMessage(uint64_t id) const {
     const uint64_t place = id - firstMessageId;
     return place < pending.size() && pending[place].gameMessage ? &pending[place] : nullptr;
 }
 
 Ref<GameMessage> MessageScheduler::take(uint64_t id) {
-    if (!find(id)) return nullptr;
+    if (!getDelayedMessage(id)) return nullptr;
     Ref<GameMessage> message = std::move(pending[id - firstMessageId].gameMessage);
     for (; !pending.empty() && !pending.front().gameMessage; ++firstMessageId) pending.pop_front();
     return message;
@@ -45,7 +45,7 @@ bool MessageScheduler::addMessageDelayDelta(uint64_t id, int64_t deltaMs) {
 
 template <class NewTime>
 bool MessageScheduler::moveMessage(uint64_t id, NewTime newTime) {
-    const DelayedMessage* message = find(id);
+    const DelayedMessage* message = getDelayedMessage(id);
     if (!message) return false;
     const int64_t dueTime = newTime(message->dueTime);
     if (dueTime == message->dueTime) return false;
@@ -55,7 +55,7 @@ bool MessageScheduler::moveMessage(uint64_t id, NewTime newTime) {
 }
 
 GameMessage* MessageScheduler::getMessage(uint64_t id) const {
-    const DelayedMessage* message = find(id);
+    const DelayedMessage* message = getDelayedMessage(id);
     return message ? message->gameMessage.get() : nullptr;
 }
 
@@ -70,7 +70,7 @@ void MessageScheduler::deliverDueMessages() {
     while (!turns.empty() && turns.top().dueTime < now) {
         const Turn turn = turns.top();
         turns.pop();
-        const DelayedMessage* message = find(turn.messageId);
+        const DelayedMessage* message = getDelayedMessage(turn.messageId);
         if (message && message->dueTime == turn.dueTime) deliverer->deliver(take(turn.messageId));
     }
 }

@@ -22,7 +22,12 @@ class MessageScheduler {
     bool resetMessageDelayFromNow(uint64_t id, int64_t delayMs);  // false too when it is due then already
     bool addMessageDelayDelta(uint64_t id, int64_t deltaMs);
 
-    GameMessage* getMessage(uint64_t id) const;  // null unless pending
+    struct DelayedMessage {
+        int64_t dueTime;
+        Ref<GameMessage> gameMessage;  // null once delivered or removed
+    };
+    const DelayedMessage* getDelayedMessage(uint64_t id) const;  // null unless pending
+    GameMessage* getMessage(uint64_t id) const;                  // likewise
 
     // Once a frame: all that was due before now, then the ready ones. Nothing while paused.
     void dispatch();
@@ -32,10 +37,6 @@ class MessageScheduler {
     void resume();
 
  private:
-    struct DelayedMessage {
-        int64_t dueTime;
-        Ref<GameMessage> gameMessage;  // null once delivered or removed
-    };
     // A removed or moved message leaves its old turn behind; it is passed over.
     struct Turn {
         int64_t dueTime;
@@ -45,7 +46,6 @@ class MessageScheduler {
         }
     };
 
-    const DelayedMessage* find(uint64_t id) const;
     Ref<GameMessage> take(uint64_t id);
     void deliverDueMessages();
     void deliverReadyMessages();

@@ -218,6 +218,10 @@ struct AttrValueTmpl : BaseValue, A {
         return cell;
     }
     void copyFrom(const A& attribute) { A::operator=(attribute); }  // every field, the old value included
+    // Builds on the other's present value; what was added to this one stays.
+    void assign(AttrValueTmpl* other) requires(Kind == value_t::NumericAttribute) {
+        this->setBaseValue(other->value());
+    }
 
     static AttrValueTmpl* create() { return new AttrValueTmpl; }
     static void destroy(AttrValueTmpl* cell) { delete cell; }

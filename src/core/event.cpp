@@ -34,23 +34,31 @@ void GameEventContainer::emit(base::EventName name, void* data, const std::type_
 void GameEventWatcher::watchTarget(GameObject* target, base::EventName name, const GameEventCallback& callback) {
     if (!target) return;
     unwatchTarget(target, name);
-    if (auto listener = target->addEventListener(name, callback)) listeners[{target->getId(), name.id}] = listener;
+    if (auto listener = target->addEventListener(name, callback)) targets[target->getId()][name.id] = listener;
 }
 
 void GameEventWatcher::unwatchTarget(GameObject* target, base::EventName name) {
-    if (!target) return;
-    const auto found = listeners.find({target->getId(), name.id});
+    const auto watched = target ? targets.find(target->getId()) : targets.end();
+    if (watched == targets.end()) return;
+    Listeners& listeners = watched->second;
+    const auto found = listeners.find(name.id);
     if (found == listeners.end()) return;
     found->second->unsubscribe();
     listeners.erase(found);
+    if (listeners.empty()) targets.erase(watched);
 }
 
 void GameEventWatcher::clearWatchTargets() {
-    for (const auto& [key, listener] : listeners) {
-        TraceLog("ObjectType %d", GameObject::extractType(key.first));
-        listener->unsubscribe();
+    for (const auto& [target, listeners] : targets) {
+        TraceLog("ObjectType %d", GameObject::extractType(target));
+        for (const auto& [name, listener] : listeners) listener->unsubscribe();
     }
-    listeners.clear();
+    targets.clear();
+}
+
+const GameEventWatcher::Listeners* GameEventWatcher::getListeners(Id target) const {
+    const auto found = targets.find(target);
+    return found == targets.end() ? nullptr : &found->second;
 }
 
 bool carries(const GameEvent& event, const std::type_info& payload) {

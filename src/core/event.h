@@ -79,8 +79,11 @@ class GameEventWatcher {
     void unwatchTarget(GameObject* target, base::EventName name);
     void clearWatchTargets();
 
+    using Listeners = std::map<uint32_t, Ref<GameEventListener>>;  // by the id of the event's name
+    const Listeners* getListeners(Id target) const;                // null when nothing of it is watched
+
  private:
-    std::map<std::pair<Id, uint32_t>, Ref<GameEventListener>> listeners;  // by target and name
+    std::map<Id, Listeners> targets;
 };
 
 // Raises an event with its payload, or with none. O is a GameObject or whatever else has emitEvent().

@@ -49,6 +49,16 @@ TEST(NumericAttribute, ResetTurnsTheValueIntoTheOldOne) {
     EXPECT_TRUE(data->hpMax->isChanged());
 }
 
+TEST(NumericAttribute, BuildsOnTheValueOfAnother) {
+    RecordOf<AvatarData> hero;
+    RecordOf<MonsterData> monster;
+    hero->speed->setBaseValue(100);
+    hero->speed->set(AttributePart::Per, 0.5f);
+    monster->speed->set(AttributePart::Delta, 7);
+    monster->speed->assign(hero->speed);
+    EXPECT_FLOAT_EQ(monster->speed->value(), 157);
+}
+
 TEST(SimpleAttribute, ChangedOnlyAfterAReset) {
     SimpleAttribute<float> attribute(1.0f);
     EXPECT_FALSE(attribute.isChanged());

@@ -124,6 +124,17 @@ TEST(Events, AreGlobalByNameAndTyped) {
     EXPECT_THAT(lines.all, ElementsAre(EndsWith("event MonsterHit: other payload type, listener skipped")));
 }
 
+TEST(Events, AreKeptByTargetAndName) {
+    const auto monster = makeThing(ObjectKind::Monster, 1);
+    GameEventWatcher watcher;
+    for (const char* name : {"MonsterHit", "BattleOver", "MonsterHit"})
+        watcher.watchTarget(monster, name, [](GameEvent*) {});
+    ASSERT_TRUE(watcher.getListeners(monster->getId()));
+    EXPECT_EQ(watcher.getListeners(monster->getId())->size(), 2u);
+    for (const char* name : {"MonsterHit", "BattleOver"}) watcher.unwatchTarget(monster, name);
+    EXPECT_FALSE(watcher.getListeners(monster->getId()));
+}
+
 TEST(Events, EndWithTheWatcherEvenWhenTheTargetWentFirst) {
     auto watcher = makeThing(ObjectKind::Avatar, 1);
     auto target = makeThing(ObjectKind::Monster, 1);

@@ -76,12 +76,14 @@ TEST_F(Scheduler, MovedAndRemovedMessages) {
     EXPECT_TRUE(scheduler.resetMessageDelayFromNow(back, 200));
     EXPECT_TRUE(scheduler.resetMessageDelayFromNow(back, 100));
     EXPECT_EQ(scheduler.getMessage(later)->type, 2);
+    EXPECT_EQ(scheduler.getDelayedMessage(later)->dueTime, 600);
 
     EXPECT_EQ(dispatch(50), "3@50 ");
     EXPECT_EQ(dispatch(300), "4@300 ");
     EXPECT_EQ(dispatch(601), "2@601 ");
     EXPECT_FALSE(scheduler.addMessageDelayDelta(later, 1));
     EXPECT_EQ(scheduler.getMessage(later), nullptr);
+    EXPECT_EQ(scheduler.getDelayedMessage(later), nullptr);
 }
 
 TEST_F(Scheduler, APauseMovesWhatWasPending) {

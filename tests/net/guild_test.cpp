@@ -1,7 +1,12 @@
 // The player's guild, as the game sees it.
 #include "Road.h"
 #include "account/guild/AccountGuild.h"
+#include "account/raids/AccountRaids.h"
 #include "core/clock.h"
+#include "proto/raid_messages.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
+#include "world/monster/GameMonster.h"
 
 namespace {
 
@@ -111,6 +116,29 @@ TEST_F(GuildRoad, repliesAreReadAsTheyCome) {
     EXPECT_THAT(guild().getApplyGuildList(), ElementsAre());
     hearOf(&qd::AccountGuild::handle_getMyInfoGuild, {{"data", {{"applyList", {"GameGuild-1-7"}}}}});
     EXPECT_TRUE(guild().hasAppliedTo(qd::GameObject::getObjectId("GameGuild-1-7")));
+}
+
+TEST_F(GuildRoad, raidBossesKeepTheirWoundsAndBeatenOnesStayAway) {
+    constexpr uint32_t boss = 421, common = 1;
+    beInGuild();
+    qd::GameGuildStage& stage = *guild().getGameGuild()->findStage(1, 0);
+    guild().getGameGuild()->setFightingStage(stage);
+    account().raids().handle_challengeGuildStage(*qd::MessageChallengeGuildStage::createFormJson(
+        R"({"guildId": "GameGuild-1-150", "chapterId": 1, "stageIndex": 0, "stageId": 931,
+            "monsters": [{"monsterId": 421, "monsterHp": 1000}]})"));
+    auto* world = qd::GameWorld::getInstance();
+    ASSERT_TRUE(world->getRunningInstance());
+    const auto section = world->getRunningInstance()->getCurrentScene()->getGameSectionList().front();
+    const auto hpOf = [&](uint32_t tmplId) {
+        const qd::MonsterSequence row{.monsterTmplId = tmplId, .amount = 1};
+        const auto* monster = section->spawnMonster(world->newId(qd::ObjectKind::Monster), row, {900, 300}, 0);
+        return monster ? monster->getHp() : -1;
+    };
+    EXPECT_EQ(hpOf(boss), 1000);
+    EXPECT_TRUE(stage.monsters[boss].spawned);
+    EXPECT_GT(hpOf(common), 0);
+    stage.monsters.clear();
+    EXPECT_EQ(hpOf(boss), -1);
 }
 
 }  // namespace

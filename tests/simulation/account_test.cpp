@@ -8,6 +8,7 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/SurvivalChallengeTemplate.h"
 #include "Classes/Template/TaskTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/AccountPolls.h"
@@ -16,6 +17,7 @@
 #include "account/StageEndMsg.h"
 #include "account/battles.h"
 #include "account/events.h"
+#include "account/terms/ladder.h"
 #include "core/clock.h"
 #include "proto/item_messages.h"
 #include "proto/replies.h"
@@ -392,6 +394,30 @@ TEST_F(Account, formationsPlaceWhoIsThere) {
 }
 
 // Whatever a server sends under any number: no balance is wiped, and nothing falls over.
+TEST(Ladder, leadsThroughEveryGrade) {
+    SurvivalChallengeTemplate rules;
+    rules.continuousWinCount = 3;
+    rules.continuousGetStarCount = 1;
+    for (const int stars : {2, 3}) rules.phasePlaceVec.emplace_back().maxStarCount = stars;
+    struct Case {
+        LadderPlace before;
+        bool isWin;
+        LadderPlace after;
+    };
+    for (const Case& match : std::vector<Case>{
+             {{1, 1, 0}, true, {1, 2, 1}},
+             {{1, 2, 0}, true, {2, 1, 1}},
+             {{1, 1, 2}, true, {2, 1, 3}},
+             {{2, 3, 0}, true, {2, 3, 1}},
+             {{2, 1, 5}, false, {2, 0, 0}},
+             {{2, 0, 0}, false, {1, 1, 0}},
+             {{1, 0, 0}, false, {1, 0, 0}},
+         }) {
+        const LadderPlace after = placeAfterMatch(rules, match.before, match.isWin);
+        EXPECT_EQ(after, match.after) << "from grade " << match.before.grade << ", star " << match.before.star;
+    }
+}
+
 TEST_F(Account, misshapenRepliesChangeNoBalance) {
     auto& account = login();
     for (int op = 200; op <= 12345; ++op) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "account/GameAccount.h"
 #include "account/battles.h"
@@ -12,11 +13,10 @@
 #include "proto/replies.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"
+#include "world/monster/GameMonster.h"
 
 namespace qd {
 namespace {
-
-constexpr uint32_t raidFormation = 2;
 
 // Null when the reply is about another one, which the player may have left meanwhile.
 GameGuild* guildOf(const GameAccount& account, const std::string& guildId) {
@@ -31,6 +31,33 @@ void setChapter(GameAccount& account, GameGuild& guild, const MsgGuildChapterInf
     emit(account, ev::GuildChapterOpened, chapter->getChapterId());
 }
 
+// Bosses have several times their health and keep the wounds of earlier battles. A beaten one stays away.
+struct RaidBosses : SpawnRule {
+    bool prepare(MonsterRequest& request) const override {
+        const auto* monster = getTemplate<MonsterTemplate>(request.templateId);
+        const GameGuildStage* stage = fightingStage();
+        if (!stage || !monster || monster->type != MONSTER_BOSS) return true;
+        if (const auto* chapter = getTemplate<GuildChapterTemplate>(stage->getChapterId()))
+            request.hpMultiple = unsigned(raidRules(*chapter).bossBloodRatio);
+        return stage->monsters.count(request.templateId);
+    }
+    void onSpawned(GameMonster& monster) const override {
+        GameGuildStage* stage = fightingStage();
+        if (!stage || !stage->monsters.count(monster.getTmplId())) return;
+        GameObjectHp& left = stage->monsters[monster.getTmplId()];
+        left.spawned = true;
+        monster.setHp(left.hp, false);
+    }
+
+ private:
+    // The player may leave the guild, or the game, meanwhile.
+    static GameGuildStage* fightingStage() {
+        const GameAccount* account = getCurrentGameAccount();
+        GameGuild* guild = account ? account->guild().getGameGuild() : nullptr;
+        return guild ? guild->getFightingStage() : nullptr;
+    }
+};
+
 template <class M>
 void handle_guildBooty(GameAccount& account, M& reply) {
     GameGuild* guild = guildOf(account, reply.guildId);
@@ -40,11 +67,6 @@ void handle_guildBooty(GameAccount& account, M& reply) {
 }
 
 }  // namespace
-
-GameGuildStage* AccountRaids::getFightingStage() const {
-    GameGuild* guild = account.getCurrentFormationId() == raidFormation ? account.guild().getGameGuild() : nullptr;
-    return guild ? guild->getFightingStage() : nullptr;
-}
 
 void AccountRaids::handle_getGuildChapterInfo(MessageGetGuildChapterInfo& reply) {
     if (GameGuild* guild = guildOf(account, reply.guildId))
@@ -97,6 +119,7 @@ void AccountRaids::handle_challengeGuildStage(MessageChallengeGuildStage& reply)
     const auto* place = getTemplate<StageTemplate>(reply.stage.stageId);
     GameInstance* battle = place ? beginBattle(reply, record, place->stageLevel, place->monsterDictLevel, {}) : nullptr;
     if (!battle) return;
+    battle->spawnRule = std::make_unique<RaidBosses>();
     const GuildChapterTemplate& chapter = guild->getChapterInfoByTmplId(stage->getChapterId())->getTemplate();
     battle->startTimeLimitInstance(stage->endStageTime ? stage->endStageTime - GetCurrentServerTime() / 1000
                                                        : raidRules(chapter).battleTime);

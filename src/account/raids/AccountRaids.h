@@ -6,7 +6,6 @@
 namespace qd {
 
 class GameGuild;
-class GameGuildStage;
 struct MessageChallengeGuildStage;
 struct MessageEndGuildStage;
 struct MessageGetGuildChapterInfo;
@@ -19,9 +18,6 @@ struct MessagePrepareGuildStage;
 class AccountRaids : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
-
-    // The stage that is being fought in now; null outside of a raid.
-    GameGuildStage* getFightingStage() const;
 
     void handle_getGuildChapterInfo(MessageGetGuildChapterInfo& reply);
     void handle_openGuildChapter(MessageOpenGuildChapter& reply);

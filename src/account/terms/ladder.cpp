@@ -22,7 +22,7 @@ int mostStars(const SurvivalChallengeTemplate& rules, int grade) {
 void gainStar(const SurvivalChallengeTemplate& rules, LadderPlace& place) {
     if (place.star < mostStars(rules, place.grade)) {
         ++place.star;
-    } else if (place.grade + 1 < std::ssize(rules.phasePlaceVec)) {
+    } else if (place.grade < std::ssize(rules.phasePlaceVec)) {
         ++place.grade;
         place.star = 1;
     }

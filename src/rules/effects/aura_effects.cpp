@@ -12,7 +12,10 @@ namespace {
 
 class HoloEffectLogic : public EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        if (strictWhole(*effect, "holoEffectInfoTmplId") == 0 || !host->getScene()) return;
+        const bool isComplete = strictWhole(*effect, "holoEffectInfoTmplId") != 0 &&
+                                strictWhole(*effect, "holoInfluenceEffectTmplId") != 0 &&
+                                effect->getVariable("isCastSameCamp").valueType() == value_t::Bool;
+        if (!isComplete || !host->getScene()) return;
         for (const auto& fighter : host->getScene()->getBattleObjectListWithType(host, TARGET_SELF | TARGET_ALLY))
             offer(*host, *effect, fighter->getId());
         listen(*effect, *host, ev::MonsterCreated, [](GeneralGameObject& host, GameEffect& effect, MonsterMade& made) {

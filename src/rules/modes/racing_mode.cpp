@@ -85,6 +85,7 @@ void checkSections(GameAvatar& avatar, GameScene& scene) {
         section->onRacingOver();
         section->onDestroy();
         GameWorld::getInstance()->removeGameObject(section->getId());
+        scene.getInstance()->sectionFinished(section->getSectionId());
         return laySection(avatar, scene);
     }
 }

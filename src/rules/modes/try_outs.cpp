@@ -44,6 +44,7 @@ class TryOut : public BattleEntranceLogic {
         GameStage* stage = account.unlockStage(battle.stageId);
         GameAvatar* avatar = stage ? equip(account, battle) : nullptr;
         if (!avatar) return false;
+        stage->setInstanceDropBoxItems();
         std::vector<GamePartner*> partners;
         for (const Id id : battle.partnerIds)
             if (GamePartner* partner = account.getGamePartner(id)) partners.push_back(partner);

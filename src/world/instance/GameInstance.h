@@ -27,6 +27,7 @@ class GameScene;
 class InstanceLogic;
 struct GunInstanceConfigTemplate;
 struct InstanceTemplate;
+struct MonsterRequest;
 
 // So many kills of one monster within a time, on top of the stage's goals.
 struct LimitKillEntry : LimitKill {
@@ -67,6 +68,14 @@ struct FleeMonster {
     uint32_t tmplId = 0;
     int index = 0;  // its place in the stage's list
     ItemCounts drops;
+};
+
+// What a kind of battle, beside its game mode, makes of the monsters that the stage has in store.
+class SpawnRule {
+ public:
+    virtual ~SpawnRule() = default;
+    virtual bool prepare(MonsterRequest& request) const = 0;  // false: it doesn't come
+    virtual void onSpawned(GameMonster& monster) const = 0;   // before anyone hears of it
 };
 
 class GameInstance : public GameObject,
@@ -217,8 +226,9 @@ class GameInstance : public GameObject,
     const GunInstanceConfigTemplate* gunConfig = nullptr;
     uint32_t fleeTmplId = 0;
     uint32_t randomMonsterTmplId = 0;
-    int stageLevel = 0;        // of spawned monsters; 0: the stage's
-    int monsterDictLevel = 0;  // likewise
+    int stageLevel = 0;                    // of spawned monsters; 0: the stage's
+    int monsterDictLevel = 0;              // likewise
+    std::unique_ptr<SpawnRule> spawnRule;  // or null
 
  private:
     GameInstance(Id id, const InstanceTemplate* tmpl, const StageTemplate* stage, const InstanceLogic* logic,

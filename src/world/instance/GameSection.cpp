@@ -6,10 +6,6 @@
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/SceneTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
-#include "account/GameAccount.h"
-#include "account/raids/AccountRaids.h"
-#include "account/raids/GameGuildChapter.h"
-#include "account/terms/raids.h"
 #include "core/Platform.h"
 #include "core/clock.h"
 #include "core/random.h"
@@ -157,34 +153,6 @@ const GameSection::EventState* GameSection::find(uint16_t eventId) const {
 
 // Spawning.
 
-namespace {
-
-// In a guild's raid a boss has several times its health, and keeps the wounds of earlier battles.
-struct RaidBoss {
-    unsigned hpMultiple = 1;
-    GameObjectHp* left = nullptr;
-
-    // False for a boss that the guild has beaten already.
-    bool find(const MonsterTemplate& monster) {
-        const GameAccount* account = getCurrentGameAccount();
-        GameGuildStage* stage = account ? account->raids().getFightingStage() : nullptr;
-        if (!stage || monster.type != MONSTER_BOSS) return true;
-        const auto known = stage->monsters.find(monster.tmplId);
-        if (known == stage->monsters.end()) return false;
-        left = &known->second;
-        if (const auto* chapter = qd::getTemplate<GuildChapterTemplate>(stage->getChapterId()))
-            hpMultiple = unsigned(raidRules(*chapter).bossBloodRatio);
-        return true;
-    }
-    void wound(GameMonster& monster) const {
-        if (!left) return;
-        left->spawned = true;
-        monster.setHp(left->hp, false);
-    }
-};
-
-}  // namespace
-
 MonsterSequence GameSection::getSpawnMonsterInfo(uint16_t eventId) const {
     const EventState* state = find(eventId);
     if (!state || state->rows.empty()) return {};
@@ -202,18 +170,18 @@ GameMonster* GameSection::spawnMonster(Id id, const MonsterSequence& row, const 
         DebugLog("section %d: no monster template %u", getSectionId(), row.monsterTmplId);
         return nullptr;
     }
-    RaidBoss raidBoss;
-    if (!raidBoss.find(*tmpl)) return nullptr;
     if (row.isRandom && row.monsterTmplId != instance->getRandomMonsterTmplId()) return nullptr;
 
     const StageTemplate& stage = *instance->getStageTemplate();
     if (dictLevel == -1) dictLevel = instance->monsterDictLevel ? instance->monsterDictLevel : stage.monsterDictLevel;
     if (level == -1) level = instance->stageLevel ? instance->stageLevel : stage.stageLevel;
-    GameMonster* monster = scene->createGameMonster(
-        id, row, at, {row.monsterTmplId, level, dictLevel, logicName, hpAddRatio, strengthRatio, raidBoss.hpMultiple});
+    MonsterRequest request{row.monsterTmplId, level, dictLevel, logicName, hpAddRatio, strengthRatio};
+    const auto& rule = instance->spawnRule;
+    if (rule && !rule->prepare(request)) return nullptr;
+    GameMonster* monster = scene->createGameMonster(id, row, at, request);
     if (!monster) return nullptr;
     Ref<GameMonster> keep(monster);
-    raidBoss.wound(*monster);
+    if (rule) rule->onSpawned(*monster);
     monster->sectionId = getId();
     monster->sequenceIndex = eventId;
     loadStageEffects(*monster);

@@ -181,6 +181,7 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     void loadPassiveSpells();
     void switchToFitSpell(GeneralGameObject* target);
     void setNextSpell(GameSpell* spell) { nextSpell = spell; }
+    uint64_t getLastCastTime() const { return lastCastTime; }  // ms of battle time
     void refreshLastCastTime();
     void refreshRunAwayTime();
     bool isRunAwayTime() const;

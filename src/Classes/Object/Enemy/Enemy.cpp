@@ -212,6 +212,7 @@ qd::GameSpell* Enemy::getCurrentSpell() {
 }
 
 qd::GameSpell* Enemy::getNextSpell() const { return ask(*this, &qd::GameMonster::nextSpell); }
+uint64_t Enemy::getLastCastTime() const { return ask(*this, &qd::GameMonster::getLastCastTime); }
 bool Enemy::checkSpellCooldown() const { return ask(*this, &qd::GameMonster::checkGameSpellCooldown); }
 qd::Range2D Enemy::getMinimalCastRange() const { return ask(*this, &qd::GameMonster::defaultCastRange); }
 qd::Range2D Enemy::getAttackRange() const { return ask(*this, &qd::GameMonster::getCastRange); }

@@ -41,7 +41,10 @@ class Enemy : public AnimationObject {
     qd::GameSpell* getNextSpell() const;
     void setNextSpell(qd::GameSpell*);
     qd::GameSpell* findSpell(uint32_t tmplId) const;
+    qd::GameSpell* getDeathSpell() const { return deathSpell; }
+    void setDeathSpell(qd::GameSpell* spell) { deathSpell = spell; }
     bool checkSpellCooldown() const;
+    uint64_t getLastCastTime() const;
     qd::Range2D getMinimalCastRange() const;
     qd::Range2D getAttackRange() const;
     void setAttackRange(const qd::Range2D&);
@@ -148,6 +151,7 @@ class Enemy : public AnimationObject {
     void onAttackDamageCommited(qd::BattleAttack&);
     void showHitSpark(Vec2 at);
     void knockBack(float distance, float seconds);
+    void hitCombo();  // one more for the player's run of hits
     void scrollingJam();
     void onImprisonHappened(const qd::Vine&);
     void onImprisonOverTimeHappened(const qd::AnyDict&);
@@ -173,6 +177,7 @@ class Enemy : public AnimationObject {
 
     FighterFeedback feedback;
     Sprite* hitSpark;
+    Weak<qd::GameSpell> deathSpell;
     Action knockBackAction;
     Action deathAction;
     Weak<BossHp2> externGrooveBar;

@@ -22,7 +22,7 @@ void Enemy::onAttackDamageCommited(qd::BattleAttack& attack) {
     const Ref<qd::GameMonster> monster = getGameMonster();
     if (!monster) return;
     if (monster->playWounded) woundAnimation();
-    if (Avatar* avatar = BattleField::running ? BattleField::running->avatarView() : nullptr) avatar->addCombo();
+    hitCombo();
     if (attack.getDamage() > 0) feedback.damageNumber(attack, CombatTextConfig::hit, CombatTextConfig::critical);
     feedback.flashRed();
     const Vec2 hitPoint = feedback.hitPoint(attack);
@@ -41,6 +41,10 @@ void Enemy::onAttackDamageCommited(qd::BattleAttack& attack) {
 
     feedback.thrownObjectHit(attack, hitPoint);
     feedback.hitEffect(attack);
+}
+
+void Enemy::hitCombo() {
+    if (Avatar* avatar = BattleField::running ? BattleField::running->avatarView() : nullptr) avatar->addCombo();
 }
 
 void Enemy::showHitSpark(Vec2 at) {

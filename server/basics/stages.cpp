@@ -126,7 +126,7 @@ Json bookWin(Player& player, const StageTemplate& stage, Reward spoils, const Ou
     const Json powers = growFighters(player, stage.rewardAllExp);
     const Json given = player.give(spoils);
     recordWin(player, stage, outcome.star);
-    letComment(player, int(stage.tmplId) * 100 + GameBarrageManager::storyStage);
+    letComment(player, GameBarrageManager::keyOf(int(stage.tmplId), GameBarrageManager::storyStage));
     return with(given, {{"todayTimes", player.stage(stage.tmplId).todayTimes.get()},
                         {"accountExp", spoils.exp},
                         {"exp", stage.rewardAllExp},
@@ -166,7 +166,8 @@ Json endStage(Turn& turn, Ask ask) {
     const Json end = endBattle(turn.me, stage, outcome);
     if (outcome.isWin && isCashOffice(*activity))
         turn.did(Deed::cashOfficeScored, goldOf(battle.spoils) + goldOf(outcome.bonus));
-    if (outcome.isWin) letComment(turn.me, int(activity->tmplId) * 100 + GameBarrageManager::activity);
+    if (outcome.isWin)
+        letComment(turn.me, GameBarrageManager::keyOf(int(activity->tmplId), GameBarrageManager::activity));
     return with(end, {{"actId", activity->tmplId}, {"score", points}});
 }
 

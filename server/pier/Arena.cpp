@@ -9,7 +9,6 @@
 #include "base/log.h"
 #include "frame/dice.h"
 #include "proto/counter_messages.h"
-#include "proto/op_names.h"
 #include "proto/survival_messages.h"
 
 namespace server {
@@ -85,31 +84,32 @@ bool Arena::Condition::isBetterThan(const Condition& other) const {
 }
 
 void Arena::answer(Peer peer, int op, const Json& keys) {
+    const Json outcome = replyOf(op, [&]() -> Json {
+        act(peer, op, keys);
+        return {};
+    });
+    if (outcome["err"] != 0) wire.say(peer, op, outcome["err"], Json::object());
+}
+
+void Arena::act(Peer peer, int op, const Json& keys) {
     const Ask ask(keys);
-    try {
-        switch (op) {
-            case MessageSurvivalLoginConn::op:
-                return logIn(peer, ask);
-            case MessageSurvivalCostModel::op:
-                return look(peer, ask);
-            case MessageSurvivalCacelMatch::op:
-                return cancel(peer);
-            case MessageStartSurvivalFight::op:
-                return begin(peer, ask);
-            case MessageSurvivalLoadingInfo::op:
-                return load(peer, ask);
-            case MessageSurvivalSynchronous::op:
-                return fight(peer, ask, keys);
-            case MessageSurvivalHeartbeat::op:
-                return beat(peer, ask);
-        }
-        throw Refused{Refused::unknown};
-    } catch (const Refused& refused) {
-        wire.say(peer, op, -refused.error, Json::object());
-    } catch (const std::exception& problem) {
-        base::logError("request %s: %s", opCodeLogName(op).c_str(), problem.what());
-        wire.say(peer, op, -Refused::unknown, Json::object());
+    switch (op) {
+        case MessageSurvivalLoginConn::op:
+            return logIn(peer, ask);
+        case MessageSurvivalCostModel::op:
+            return look(peer, ask);
+        case MessageSurvivalCacelMatch::op:
+            return cancel(peer);
+        case MessageStartSurvivalFight::op:
+            return begin(peer, ask);
+        case MessageSurvivalLoadingInfo::op:
+            return load(peer, ask);
+        case MessageSurvivalSynchronous::op:
+            return fight(peer, ask, keys);
+        case MessageSurvivalHeartbeat::op:
+            return beat(peer, ask);
     }
+    throw Refused{Refused::unknown};
 }
 
 // --- Finding somebody ---

@@ -81,6 +81,7 @@ class Arena {
     };
 
     // The operations.
+    void act(Peer peer, int op, const Json& keys);
     void logIn(Peer peer, const Ask& ask);
     void look(Peer peer, const Ask& ask);
     void cancel(Peer peer);

@@ -6,6 +6,7 @@
 
 #include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
+#include "bag/bag.h"
 #include "core/clock.h"
 #include "frame/Feature.h"
 #include "modes/prizes.h"
@@ -182,6 +183,7 @@ Json collectStep(Turn& turn, Ask ask) {
     Reward reward;
     for (const auto& item : step->itemList) reward.items[item.itemId] += item.amount;
     for (const auto& money : step->currencyList) reward.money[currencyName(money.type)] += money.amount;
+    requireRoomForChips(turn.me, reward.items);
     const Json given = givePrize(turn.me, reward);
     return {{"itemList", given["item"]}, {"currencyList", given["finance"]}};
 }
@@ -229,6 +231,7 @@ Json collectRankReward(Turn& turn, Ask ask) {
     turn.me.state<Runs>().bySchedule[schedule.id].hasRankReward = true;
     Reward reward;
     addPrize(reward, tier->rewardId);
+    requireRoomForChips(turn.me, reward.items);
     const Json given = turn.me.give(reward);
     return {{"scheduleId", schedule.id},
             {"itemList", given["items"]},

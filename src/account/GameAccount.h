@@ -248,6 +248,7 @@ class GameAccount : public GameObject,
     bool getItemComposeStack(uint32_t tmplId, int count) const;
     bool getItemStackWithCompound(uint32_t tmplId, int count) const;
     int compose(uint32_t recipeId, const ItemTmp& made);  // 1 when a currency ran out
+    void takeReward(RewardData& reward);                  // all of it, but for experience
     void dealRewardItem(RewardData& reward);              // items, avatars, partners and weapons
     void dueGameWeaponCard(const WeaponCardResult& card);
 

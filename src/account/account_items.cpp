@@ -149,13 +149,18 @@ static void handle_useItem(GameAccount& account, MessageUseItem& reply) {
     updateTarget(account, reply);
     emit(account, ev::updateItemUsePageUI, reply);
     if (reply.nested) GameWorld::getInstance()->enqueueMessage(reply.nested, 0);
-    account.dealRewardItem(reply.reward);
-    account.addFinance(reply.reward.finances);
-    account.setSuperMoney(account.getSuperMoney() + std::max<int64_t>(0, reply.reward.superMoney));
+    account.takeReward(reply.reward);
     emit(account, ev::GetRewardUnityMessage, reply.reward);
 }
 
 // Rewards.
+
+void GameAccount::takeReward(RewardData& reward) {
+    addFinance(reward.finances);
+    dealRewardItem(reward);
+    reward.superMoney = std::max<int64_t>(0, reward.superMoney);
+    setSuperMoney(getSuperMoney() + reward.superMoney);
+}
 
 void GameAccount::dealRewardItem(RewardData& reward) {
     if (reward.collectPower) setCollectPower(reward.collectPower);

@@ -96,9 +96,7 @@ static void handle_taskReward(GameAccount& account, MessageTaskReward& reply) {
     const auto energy = int(account.getEnergy());
     account.addExp(reply.reward.exp);
     const LevelUp levelUp{level, energy, int(account.getEnergy())};
-    account.addFinance(reply.reward.finances);
-    account.dealRewardItem(reply.reward);
-    account.setSuperMoney(account.getSuperMoney() + std::max<int64_t>(0, reply.reward.superMoney));
+    account.takeReward(reply.reward);
     account.removeTask(reply.taskLineId);
     emit(account, ev::GetRewardUnityMessage, reply.reward);
     if (account.getLevel() > level) emit(account, ev::EventAccountLvlupUI, LevelUp(levelUp));

@@ -17,7 +17,7 @@
 #include "hud/Survival/SurvivalFightStatusUI.h"
 
 void registerHud() {
-    registerScreen<BattleUILayer>("BattleUILayer", "csd/battle/BattlePanel.csb");
+    registerScreen<BattleUILayer>("BattleUILayer", "csd/battle/BattlePanel.csb", "BattlePanelUI");
     registerScreen<AvatarBuffUI>("AvatarBuffUI");
     registerScreen<AvatarStatusBarUI>("AvatarStatusBarUI");
     registerScreen<BattleSkillButtonUI>("BattleSkillButtonUI");

@@ -43,9 +43,11 @@ Ref<ServerMessage> MessageConvert::convertSocketMessage(int op, int err, const c
     return readReply(op, reply);
 }
 
+bool MessageErrorHandler::isBattleEnd(int op) { return contains(battleEnds, op); }
+
 bool MessageErrorHandler::checkError(ServerMessage& message) {
     raise(ev::MessageError, &message);
-    if (contains(battleEnds, message.getOpCode())) {
+    if (isBattleEnd(message.getOpCode())) {
         raise(ev::ExitInstance);
         return true;
     }

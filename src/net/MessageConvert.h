@@ -16,6 +16,7 @@ class MessageConvert {
 // Some errors have a reaction of their own: a battle that can't be settled closes, and a full chip bag is shown.
 class MessageErrorHandler {
  public:
+    static bool isBattleEnd(int op);
     // Raises the events of a reply that failed; false when its text should be shown too.
     static bool checkError(qd::ServerMessage& message);
     // The same, and shows the text.

@@ -56,8 +56,6 @@ void AdventureBattle::readBattle(In in) {
     in.optional("power", power);
     for (const In item : in.at("reward").items("item"))
         rewardItemCounts.emplace(item.at("itemId").num<uint32_t>(), item.at("count").num<uint32_t>());
-    for (const In money : in.at("reward").items("finance"))
-        finances.emplace(money.at("type").num<int>(), money.at("value").num<int>());
     in.optional("stageLevel", stageLevel);
     in.optional("monsterDictLevel", monsterDictLevel);
     for (const In goal : in.items("limitKill")) {
@@ -71,8 +69,6 @@ void AdventureBattle::readBattle(In in) {
         for (const In item : random.items("reward"))
             randomRewards.push_back({item.at("itemId").num<uint32_t>(), item.at("count").num<uint16_t>()});
     }
-    uint32_t chance = 0;
-    randomMonsterTmplId = in.at("randomMonsterTmplId").to(chance);
     for (const In monster : in.items("monsterList")) monsterList.push_back(readFleeMonster(monster));
 }
 

@@ -63,13 +63,11 @@ struct AdventureBattle {
     uint32_t adventureId = 0;
     uint32_t randomMonsterId = 0;
     std::vector<RewardItemInfo> randomRewards;
-    std::map<int, int> finances;
     ItemCounts rewardItemCounts;
     int power = 0;
     uint16_t stageLevel = 0;
     uint16_t monsterDictLevel = 0;
     std::vector<LimitKill> limitKill;
-    bool randomMonsterTmplId = false;
     std::vector<FleeMonster> monsterList;
 
     void readBattle(In in);

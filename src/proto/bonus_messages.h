@@ -10,13 +10,12 @@ struct MessageFirstPayReward : Message<MessageFirstPayReward, 318> {
     using Message::Message;
 
     RewardData reward;
-    int64_t superMoney = 0;
 
     void read(In in) {
         const In told = in.at("reward");
         readRewardList(told.at("item"), reward);
         readFinanceList(told.at("finance"), reward);
-        told.optional<int64_t>("superMoney", superMoney);
+        told.optional<int64_t>("superMoney", reward.superMoney);
     }
 };
 

@@ -9,7 +9,7 @@ struct MessageInitialCollect : Message<MessageInitialCollect, 337> {
 
     int collectPower = 0;
 
-    void read(In in) { in.optional("collectPower", collectPower); }
+    void read(In in) { lacksAnswer = !in.optional("collectPower", collectPower); }
 };
 
 }  // namespace qd

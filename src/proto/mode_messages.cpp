@@ -143,8 +143,7 @@ void MessageStartElementInstance::read(In in) {
     in.optional("power", power);
     in.optional<uint32_t>("stageGroupId", stageGroupId);
     items = readDropCounts(in.at("items"));
-    uint32_t randomMonster = 0;
-    hasRandomMonster = in.at("randomMonsterTmplId").to(randomMonster);
+    in.optional<uint32_t>("randomMonsterTmplId", randomMonsterTmplId);
     for (In monster : in.items("monsterList")) {
         monsterList.push_back(
             {monster.at("monsterId").num<uint32_t>(), int(monsterList.size()), readDropCounts(monster.at("itemList"))});

@@ -95,7 +95,7 @@ struct MessageStartElementInstance : Message<MessageStartElementInstance, 271> {
     int stageLevel = 0;
     int monsterDictLevel = 0;
     ItemCounts items;
-    bool hasRandomMonster = false;
+    uint32_t randomMonsterTmplId = 0;
     std::vector<FleeMonster> monsterList;
 
     void write(Body& body) const;

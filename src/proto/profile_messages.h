@@ -20,7 +20,7 @@ struct MessageUpdateName : Message<MessageUpdateName, 242> {
     }
     void read(In in) {
         in.required("costMoney", costMoney);
-        in.optionalText("name", name);
+        lacksAnswer = !in.optionalText("name", name);
         upNameTime = in.at("upNameTime").num<uint32_t>();
     }
 };

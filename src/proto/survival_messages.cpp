@@ -13,9 +13,11 @@ namespace {
 std::vector<FinanceInfo> readFinanceData(In in) {
     constexpr const char* order[] = {FinanceName::gold, FinanceName::superMoney, FinanceName::survivalScore};
     std::vector<FinanceInfo> finances;
+    size_t place = 0;
     for (const In value : in.items("financeData")) {
-        if (finances.size() == std::size(order)) break;
-        finances.push_back({getMoneyTmplIdByTypeName(order[finances.size()]), value.num<int64_t>()});
+        if (place == std::size(order)) break;
+        const unsigned type = getMoneyTmplIdByTypeName(order[place++]);
+        if (value.isWhole()) finances.push_back({type, value.num<int64_t>()});
     }
     return finances;
 }

@@ -13,6 +13,7 @@
 #include "account/events.h"
 #include "account/names.h"
 #include "app/workshop/samples/sample_account.h"
+#include "net/MessageConvert.h"
 #include "net/ServerManager.h"
 #include "server/FullDisk.h"
 #include "world/avatar/GameAvatar.h"
@@ -102,6 +103,19 @@ TEST_F(Lobby, ALockedFeatureSaysWhenItOpensAndANewOneIsAnnouncedAndGetsItsButton
     ASSERT_TRUE(play("pass 0.3\ntap FunctionOpenPanelUI/bg\ngone FunctionOpenPanelUI"));
     for (const char* button : {"btnActivity", "btnChip", "signin"}) EXPECT_TRUE(shows(button)) << button;
     EXPECT_EQ(account().getNewFunctionTmplId(), 0u);
+}
+
+TEST_F(Lobby, WhyABattleCouldNotBeSettledIsToldOnceInTheTown) {
+    arrive();
+    const auto refused = qd::ServerMessage::create(2031);
+    refused->errorCode = -36;
+    MessageErrorHandler::report(*refused);
+    EXPECT_FALSE(shows("SystemMessageUI"));
+    enterTown();
+    EXPECT_TRUE(play("expect SystemMessageUI has cannot be raised"));
+    frames.pass(4);
+    enterTown();
+    EXPECT_FALSE(shows("SystemMessageUI"));
 }
 
 TEST_F(Lobby, TheFoldedMenuHasOneDotForAll) {

@@ -52,7 +52,9 @@ Json InTown::request(const std::string& accountId, int op, const std::string& ke
 }
 
 Json InTown::askAs(const std::string& accountId, int op, const std::string& keys) {
-    return town->answer(accountId, request(accountId, op, keys));
+    const Json reply = town->answer(accountId, request(accountId, op, keys));
+    if (accountId == me && op != 202) heard.push_back(reply);
+    return reply;
 }
 
 Json InTown::ask(int op, const std::string& keys) { return askAs(me, op, keys); }

@@ -33,6 +33,7 @@ class InTown : public testing::Test {
     Json request(const std::string& accountId, int op, const std::string& keys);
 
     const std::string folder;
+    std::vector<Json> heard;  // what `me` has been answered, but for logins
     base::ManualClock clock;
     std::optional<Town> town;
     std::string me, other;
@@ -52,5 +53,8 @@ struct Good {
 void PrintTo(const Good& good, std::ostream* out);
 
 class Spoilt : public InTown, public testing::WithParamInterface<Good> {};
+
+// The answer to a good request, spoilt in the same way on its way to the game, which must bear it (replies_test.cpp).
+void spoilReplyTo(InTown& town, const Json& request, const std::string& area);
 
 }  // namespace server

@@ -7,7 +7,8 @@ namespace server {
 namespace {
 
 constexpr int startStage = 204, endStage = 210, claimPoints = 213, board = 2001, standing = 2002, contests = 310;
-constexpr int monsterFight = 230, bossFight = 231, openRun = 232, giveUp = 233, endRun = 234, runInfo = 224;
+constexpr int monsterFight = 230, bossFight = 231, openRun = 232, giveUp = 233, endRun = 234, runInfo = 224,
+              openings = 306;
 
 // On Wednesdays the guard runs from Old Barnacle and collects lanterns.
 constexpr const char* cashOffice = R"({"stageId": 941, "actId": 24})";
@@ -24,12 +25,21 @@ void setOut(InTown& town) { town.ask(openRun, canal); }
 Json anyStage(InTown& town) { return {{"stageId", town.ask(runInfo)["list"][0]["monsterStageList"][0]["stageId"]}}; }
 void fightAStage(InTown& town) { town.ask(monsterFight, with(Json::parse(onTheCanal), anyStage(town)).dump()); }
 void setOutAndFight(InTown& town) { setOut(town), fightAStage(town); }
+void clearTheWay(InTown& town) {
+    setOut(town);
+    const Json stages = town.ask(runInfo)["list"][0]["monsterStageList"];
+    for (const Json& stage : stages) {
+        town.ask(monsterFight, Json{{"adventureId", 1}, {"stageId", stage["stageId"]}}.dump());
+        town.ask(endRun, onTheCanal);
+    }
+}
 
 INSTANTIATE_TEST_SUITE_P(Activities, Spoilt,
                          testing::Values(Good{startStage, cashOffice}, Good{claimPoints, firstPrize, {}, winEscape},
                                          Good{board, R"({"actId": 5, "min": 1, "max": 10})"},
                                          Good{standing, R"({"actId": 5})"}, Good{openRun, canal},
                                          Good{monsterFight, onTheCanal, {}, setOut, anyStage},
+                                         Good{bossFight, onTheCanal, {}, clearTheWay}, Good{openings, R"({"type": 1})"},
                                          Good{giveUp, onTheCanal, {}, setOut},
                                          Good{endRun, onTheCanal, {}, setOutAndFight}));
 

@@ -4,7 +4,8 @@
 namespace server {
 namespace {
 
-constexpr int schedules = 311, collectStep = 312, ranking = 313, collectRank = 314, crossRanking = 2048;
+constexpr int schedules = 311, collectStep = 312, ranking = 313, collectRank = 314, crossRanking = 2048,
+              collectCrossRank = 326;
 constexpr int climbRank = 2026, climbToday = 2028, stars = 2040, power = 2041, gold = 2042, level = 2044;
 constexpr int regatta = 1, festival = 4;  // schedules of the store's first day; the regatta lasts until the next
 constexpr const char* firstStep = R"({"scheduleId": 1, "actId": 2, "contentId": 1})";
@@ -24,14 +25,17 @@ void winBattles(InTown& town, int count) {
     });
 }
 
+void comeFirst(InTown& town) {
+    winBattles(town, 30);
+    town.passHours(24);
+}
+
 INSTANTIATE_TEST_SUITE_P(
     Boards, Spoilt,
     testing::Values(Good{.op = collectStep, .keys = firstStep, .before = [](InTown& town) { winBattles(town, 2); }},
                     Good{ranking, ofRegatta}, Good{crossRanking, R"({"scheduleId": 4})"},
-                    Good{.op = collectRank, .keys = ofRegatta, .before = [](InTown& town) {
-                             winBattles(town, 30);
-                             town.passHours(24);
-                         }}));
+                    Good{.op = collectRank, .keys = ofRegatta, .before = comeFirst},
+                    Good{.op = collectCrossRank, .keys = ofRegatta, .before = comeFirst}));
 
 TEST_F(InTown, everyBoardRanksTheWholeTownWithoutGaps) {
     for (const int op : {climbRank, climbToday, stars, power, gold, 2043, level}) {

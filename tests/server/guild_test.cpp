@@ -38,6 +38,16 @@ void joinTheirs(InTown& town) {
     ASSERT_EQ(town.ask(applyTo, about("guildId", theirs[0]["gId"]))["type"], 1);
 }
 
+Json guildOfOther(InTown& town) { return {{"guildId", guildOfAsker(town, town.other)["gId"]}}; }
+void applyToOther(InTown& town) {
+    town.askAs(town.other, found, R"({"name": "Tide Turners", "badgeId": 3})");
+    ASSERT_EQ(town.refusal(applyTo, guildOfOther(town).dump()), 0);
+}
+
+void foundAndDismiss(InTown& town) { foundOne(town), town.ask(dismiss); }
+
+void earnOfferings(InTown& town) { joinTheirs(town), town.ask(myInfo); }
+
 Json leader(InTown& town) {
     const Json list = town.ask(members)["list"];
     for (const Json& member : list)
@@ -56,10 +66,12 @@ INSTANTIATE_TEST_SUITE_P(
              foundOne},
         Good{.op = myInfo}, Good{.op = members, .before = foundOne}, Good{.op = readLog, .before = foundOne},
         Good{.op = applyTo, .moreKeys = anyGuild},
+        Good{.op = withdrawFrom, .before = applyToOther, .moreKeys = guildOfOther},
         Good{answerOne, R"({"accountId": "$other", "agree": true})", {"agree"}, letOtherApply},
         Good{setRole, R"({"accountId": "$other", "authority": 2})", {}, letOtherIn},
         Good{expel, R"({"accountId": "$other"})", {}, letOtherIn}, Good{.op = quit, .before = joinTheirs},
-        Good{.op = dismiss, .before = foundOne}, Good{offer, R"({"type": 1})", {}, joinTheirs, leader},
+        Good{.op = dismiss, .before = foundOne}, Good{.op = keep, .before = foundAndDismiss},
+        Good{.op = collect, .before = earnOfferings}, Good{offer, R"({"type": 1})", {}, joinTheirs, leader},
         Good{.op = applicants, .before = foundOne},
         Good{writeAll, R"({"tplId": 9001, "title": "Tonight", "content": "Bring a lamp."})", {"tplId"}, foundOne}));
 

@@ -17,12 +17,19 @@ constexpr const char* twoTrialPatrols = R"({"stageGroupId": 1, "index": 0, "coun
 
 void beginFloor(InTown& town) { town.ask(startFloor, climber); }
 void beginTrial(InTown& town) { town.ask(startTrial, fireTrial); }
+void winFloor(InTown& town) { beginFloor(town), town.ask(endFloor, floorWon); }
+void fallAsPatron(InTown& town) {
+    town.act([](Turn& turn) { turn.me.account.vipLevel = 8; });
+    beginFloor(town), town.ask(endFloor, floorLost);
+}
 void winTrial(InTown& town) { beginTrial(town), town.ask(endTrial, trialWon); }
 
 INSTANTIATE_TEST_SUITE_P(Modes, Spoilt,
                          testing::Values(Good{patrol, R"({"stageId": 101, "type": 1, "isCost": true})"},
                                          Good{startFloor, climber, {"hp"}}, Good{endFloor, floorWon, {}, beginFloor},
-                                         Good{startTrial, fireTrial}, Good{endTrial, trialWon, {}, beginTrial},
+                                         Good{.op = openBox, .before = winFloor},
+                                         Good{.op = startAnew, .before = fallAsPatron}, Good{startTrial, fireTrial},
+                                         Good{endTrial, trialWon, {}, beginTrial},
                                          Good{patrolTrial, twoTrialPatrols, {}, winTrial}, Good{visitPier},
                                          Good{seeResult, R"({"matchId": 0})"}));
 

@@ -12,10 +12,13 @@ constexpr int smallPack = 1, largePack = 6, harbourCard = 7;
 constexpr const char* fund = R"({"investTmplId": 1})";
 
 void joinFund(InTown& town) { town.ask(buyFund, fund); }
+void payForOnce(InTown& town) {
+    town.act([](Turn& turn) { sellForPlayMoney(turn, largePack); });
+}
 
 INSTANTIATE_TEST_SUITE_P(
     Payments, Spoilt,
-    testing::Values(Good{buyFund, fund}, Good{tellFund, fund},
+    testing::Values(Good{.op = firstGift, .before = payForOnce}, Good{buyFund, fund}, Good{tellFund, fund},
                     Good{.op = payOut, .keys = R"({"investTmplId": 1, "prizeTmplId": 2})", .before = joinFund}));
 
 struct Payments : InTown {

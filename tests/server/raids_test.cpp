@@ -62,6 +62,11 @@ void beginRaid(InTown& town) {
     claimStage(town);
     EXPECT_EQ(town.refusal(fightBoss, InRaid::stage(town)), 0);
 }
+void wound(InTown& town) {
+    beginRaid(town);
+    const Json hurt = {{"isEnd", false}, {"localCount", 0}, {"monsterObj", {{"monsterId", 421}, {"monsterHp", 10}}}};
+    EXPECT_EQ(town.refusal(endFight, with(Json::parse(InRaid::stage(town)), hurt).dump()), 0);
+}
 void joinQueue(InTown& town) {
     InRaid::enter(town);
     EXPECT_EQ(town.refusal(queueFor, InRaid::keys(town, R"({"chapterId": 1, "itemId": 5003})")), 0);
@@ -77,7 +82,9 @@ INSTANTIATE_TEST_SUITE_P(
         Good{endFight, R"({"chapterId": 1, "stageIndex": 0, "stageId": 931, "isEnd": false})", {}, beginRaid, guildsId},
         Good{damageRank, R"({"chapterId": 1})", {}, InRaid::enter, guildsId},
         Good{queueFor, R"({"chapterId": 1, "itemId": 5003})", {}, InRaid::enter, guildsId},
-        Good{leaveQueue, R"({"chapterId": 1, "itemId": 5003})", {"chapterId"}, joinQueue, guildsId}));
+        Good{leaveQueue, R"({"chapterId": 1, "itemId": 5003})", {"chapterId"}, joinQueue, guildsId},
+        Good{store, R"({"chapterId": 0})", {"chapterId"}, wound, guildsId},
+        Good{give, R"({"itemId": 5003, "accountId": "$other"})", {"accountId"}, wound, guildsId}));
 
 TEST_F(InRaid, aBossIsFoughtByOneAtATimeAndKeepsItsWounds) {
     const double whole = left();

@@ -67,7 +67,8 @@ TEST_P(Spoilt, aKeyAtATime) {
         };
         EXPECT_THROW(town->transact(attempt), Refused);
     }
-    EXPECT_EQ(town->answer(me, sound)["err"], 0);
+    const std::string suite = testing::UnitTest::GetInstance()->current_test_info()->test_suite_name();
+    spoilReplyTo(*this, sound, suite.substr(0, suite.find('/')));
 }
 
 }  // namespace server

@@ -101,25 +101,20 @@ void AccountAdventure::start(ServerMessage& reply, const AdventureBattle& battle
     if (createAdventureStage(stageId)) {
         stage->addBoxDropItems(battle.rewardItemCounts);
         stage->setFleeMonsterList(battle.monsterList);
-        stage->randomMonsterTmplId = battle.randomMonsterTmplId;
+        stage->randomMonsterTmplId = battle.randomMonsterId;
     }
     lastStageId = stageId;
     GameInstance* instance = beginBattle(reply, stage, battle.stageLevel, battle.monsterDictLevel, battle.limitKill);
     if (!instance) return releaseAdventureStage();
-    instance->setRandomMonsterTmplId(battle.randomMonsterId);
     for (const RewardItemInfo& item : battle.randomRewards) instance->addRandomReward(item);
 
     const AdventureInfo* adventure = find(battle.adventureId);
     const auto* difficulty = adventure ? getTemplate<AdventureDifficultyTemplate>(adventure->difficultyId) : nullptr;
     if (!difficulty) return;
-    instance->setHpDifficultRatio(difficulty->difficultRatio);
-    instance->setDamageDifficultRatio(difficulty->difficultRatio);
-    for (const auto* stages : {&difficulty->monsterStageList, &difficulty->bossStageList}) {
-        const auto entry = std::ranges::find(*stages, int(stageId), &StageWeight::stageId);
-        if (entry == stages->end()) continue;
-        return instance->setSuppressCorrectInfo(entry->suppressTmplId, float(entry->recommendFight),
-                                                float(battle.power));
-    }
+    for (const auto* stages : {&difficulty->monsterStageList, &difficulty->bossStageList})
+        if (const auto entry = std::ranges::find(*stages, int(stageId), &StageWeight::stageId); entry != stages->end())
+            return setDifficulty(*instance, difficulty->difficultRatio, entry->suppressTmplId, entry->recommendFight,
+                                 battle.power);
 }
 
 void AccountAdventure::handle_monsterAdventure(MessageMonsterAdventure& reply) {

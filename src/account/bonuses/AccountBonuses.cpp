@@ -78,8 +78,7 @@ void AccountBonuses::handle_getFundRewardInfo(MessageFundRewardInfo& reply) {
 }
 
 void AccountBonuses::handle_getFundReward(MessageFundGetReward& reply) {
-    account.dealRewardItem(reply.reward);
-    account.addFinance(reply.reward.finances);
+    account.takeReward(reply.reward);
     GameFund* fund = getFundInfo(reply.investTmplId);
     GameFundPrize* prize = fund ? fund->getPrizeInfo(reply.prizeTmplId) : nullptr;
     if (!prize) return;
@@ -91,10 +90,7 @@ void AccountBonuses::handle_getFundReward(MessageFundGetReward& reply) {
 // --- The first recharge ---
 
 void AccountBonuses::handle_getFirstPayReward(MessageFirstPayReward& reply) {
-    account.dealRewardItem(reply.reward);
-    account.addFinance(reply.reward.finances);
-    reply.reward.superMoney = std::max<int64_t>(0, reply.superMoney);
-    account.setSuperMoney(account.getSuperMoney() + reply.reward.superMoney);
+    account.takeReward(reply.reward);
     account.setFirstPayStatus(GameAccount::firstPayCollected);
     emit(account, ev::GetRewardUnityMessage, reply.reward);
 }

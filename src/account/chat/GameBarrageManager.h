@@ -23,7 +23,8 @@ class GameBarrageManager {
 
     // What the comments are about: a stage or an activity, and the kind of page that shows them.
     enum Page { storyStage = 10, adventure = 12, activity = 14 };
-    int makeStageId(int id, int page) { return key = id * 100 + page; }
+    static int keyOf(int id, Page page) { return id * 100 + page; }
+    int makeStageId(int id, Page page) { return key = keyOf(id, page); }
     int getStageId() const { return key; }
     bool isSameStageId(int id) const { return key == id; }
 

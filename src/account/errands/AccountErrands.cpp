@@ -96,8 +96,7 @@ void AccountErrands::handle_getPartnerTaskReward(MessagePartnerTaskReward& reply
         if (reward.partnerPowers.contains(tmplId)) partner->setPower(int(reward.partnerPowers.at(tmplId)));
     }
     // Before it is shown: the cards of new partners and weapons need their owners to have them.
-    account.dealRewardItem(reward);
-    account.addFinance(reward.finances);
+    account.takeReward(reward);
     task->rewardData = reward;
     emit(account, ev::PartnerTaskRewarded, *task);
     handle_partnerTaskChanged(reply);

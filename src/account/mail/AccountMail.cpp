@@ -83,9 +83,7 @@ static void handle_read_mail(GameWorld&, MessageReadMail& reply) {
 static void handle_get_attachment(GameWorld& world, MeaasgeGetAttachment& reply) {
     GameAccount* account = getCurrentGameAccount();
     if (!account) return;
-    account->dealRewardItem(reply.reward);
-    account->addFinance(reply.reward.finances);
-    account->setSuperMoney(account->getSuperMoney() + std::max<int64_t>(0, reply.reward.superMoney));
+    account->takeReward(reply.reward);
     account->mail().removeGameMail(GameObject::getObjectId(reply.mailId));
     emit(*account, ev::getAttachmentOver);
     emit(world, ev::GetRewardUnityMessage, reply.reward);

@@ -104,9 +104,7 @@ void AccountSchedules::handle_getLimitActivityInfo(MessageLimitActivityGetInfo& 
 }
 
 void AccountSchedules::take(RewardData& reward) {
-    account.addFinance(reward.finances);
-    account.dealRewardItem(reward);
-    account.setSuperMoney(account.getSuperMoney() + std::max<int64_t>(0, reward.superMoney));
+    account.takeReward(reward);
     emit(account, ev::GetRewardUnityMessage, reward);
 }
 

@@ -68,7 +68,7 @@ void GameElementInstance::startElementInstance(MessageStartElementInstance& repl
         stage->cleanupDropItems();
         stage->addBoxDropItems(reply.items);
         stage->setFleeMonsterList(reply.monsterList);
-        stage->randomMonsterTmplId = reply.hasRandomMonster;
+        stage->randomMonsterTmplId = reply.randomMonsterTmplId;
     }
     GameInstance* instance = beginBattle(reply, stage, reply.stageLevel, reply.monsterDictLevel);
     const auto* group = getTemplate<ElementStageGroupListTemplate>(reply.stageGroupId);

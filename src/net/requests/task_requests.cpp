@@ -18,7 +18,7 @@ void NetHandler::getTaskInfo(uint8_t type) {
         if (auto* tasks = dynamic_cast<MessageTaskInfo*>(reply)) tasks->type = type;
         GameWorld::getInstance()->enqueueMessage(reply, inThisFrame);
     };
-    http.sendMessage(*request, passOn, true);
+    http.sendMessage(*request, passOn, false);
 }
 
 void NetHandler::getTaskReward(uint32_t taskLineId) {

@@ -20,6 +20,7 @@
 #include "account/payments/events.h"
 #include "account/tower/AccountTower.h"
 #include "guide/GuideEvent.h"
+#include "net/MessageConvert.h"
 #include "net/NetHandler.h"
 #include "net/SDKHelper.h"
 #include "net/events.h"
@@ -57,6 +58,18 @@ void dropUnusedPictures() {
 Listeners& listenersSinceLogin() {
     static auto* only = new Listeners;
     return *only;
+}
+
+// Why the last battle could not be settled. It has closed by itself, so the town says it.
+std::string refusedEnd;
+
+void noteRefusedEnd(const qd::ServerMessage* reply) {
+    if (reply && MessageErrorHandler::isBattleEnd(reply->getOpCode())) refusedEnd = getErrorString(reply->errorCode);
+}
+
+void tellRefusedEnd() {
+    std::string text = std::exchange(refusedEnd, {});
+    if (!text.empty()) raise(qd::ev::ShowSysMsg, &text);
 }
 
 void reportFirstArrival() {
@@ -165,6 +178,7 @@ void MainScene::initOnce() {
     SDKHelper::getInstance()->sendPlatformRoleInfo();
     SDKHelper::getInstance()->showWindowManager();
     listenersSinceLogin().add(qd::ev::frequencyServerRechargeMsg, [](Event&) { net().queryPayGoodsInfo(); });
+    listenersSinceLogin().on<qd::ServerMessage>(qd::ev::MessageError, noteRefusedEnd);
     listenersSinceLogin().add(qd::ev::QueryMonthInfoEvent, [](Event&) { net().queryMonthInfo(); });
 }
 
@@ -206,6 +220,7 @@ void MainScene::onEnter() {
     if (uiManager->getRuningNodesCount() == 0) showFunctionButtonWithAction();
     checkFunctionOpen();
     runAction(call(checkSystemNotice));
+    runAction(call(tellRefusedEnd));
     showNotice();
     showMainSceneName();
     qd::GameWorld::getInstance()->resumeMessage();  // a battle may have left it paused
@@ -243,6 +258,7 @@ void MainScene::closeAllBehindWhite() {
 
 void MainScene::loginOut() {
     isInitOnce = false;
+    refusedEnd.clear();
     listenersSinceLogin().clear();
     MainSceneUIManager::getInstance()->hideAll();
     qd::GameWorld::getInstance()->removeAllGameObject();

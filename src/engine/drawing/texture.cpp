@@ -94,10 +94,10 @@ std::optional<Pixels> decode(Str path) {
     }
     Pixels pixels{picture->w, picture->h, {}, densityOf(file)};
     const size_t rowBytes = static_cast<size_t>(picture->w) * 4;
-    pixels.rgba.resize(rowBytes * picture->h);
+    pixels.rgba.reserve(rowBytes * picture->h);
     for (int y = 0; y < picture->h; ++y) {
         const auto* row = static_cast<const uint8_t*>(picture->pixels) + static_cast<size_t>(y) * picture->pitch;
-        std::copy_n(row, rowBytes, &pixels.rgba[rowBytes * y]);
+        pixels.rgba.insert(pixels.rgba.end(), row, row + rowBytes);
     }
     SDL_FreeSurface(picture);
     premultiply(pixels.rgba);

@@ -131,7 +131,8 @@ Node* seekShown(Node* root, const std::string& name) {
     return nullptr;
 }
 
-// A widget of an open screen by its names; the tap goes through to it.
+// A widget of an open screen by its names; the tap goes through to it. A step that lasts until its screen closes
+// shows the way out when there is none left.
 Node* findByName(const GuideEvent& step, bool complains) {
     const std::string name = step.getContentParam("widgetName").asText();
     Node* widget = MainSceneUIManager::getInstance()->findNode(name);
@@ -140,6 +141,7 @@ Node* findByName(const GuideEvent& step, bool complains) {
         if (!widget || step.getContentParam(key).isNull()) continue;
         const std::string child = step.getContentParam(key).asText();
         Node* shown = seekShown(widget, child);
+        if (!shown && step.getCompleteParam("widgetName").asText() == name) shown = seekShown(widget, "btnClose");
         widget = shown ? shown : KLUIHelper::seekNodeByName(widget, child);
         if (!widget && complains) logError("%s %s can't not be found", what, child.c_str());
     }

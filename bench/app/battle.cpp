@@ -13,6 +13,8 @@
 #include "app/workshop/moves/move_show.h"
 #include "engine/drawing/canvas.h"
 #include "engine/widgets/tree.h"
+#include "guide/GuideBlock.h"
+#include "guide/GuideSystemManager.h"
 #include "rules/fighting/shots.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
@@ -47,10 +49,23 @@ struct OnStage {
     }
 };
 
+// The guide as it is after the first evening: all further lessons wait for their stage.
+struct WaitingLessons {
+    GuideSystemManager& guide = *GuideSystemManager::getInstance();
+    explicit WaitingLessons(bool wanted) {
+        if (!wanted) return;
+        for (const int begun : {1, 2, 5}) guide.initProcess(begun, 2, 0, true);
+        guide.loadTemplate();
+        guide.run();
+    }
+    ~WaitingLessons() { guide.clear(); }
+};
+
 // So many fighters who can't fall and walk on the spot, and the hero's bullets kept at 200.
 void crowdedFrame(benchmark::State& state) {
     constexpr size_t bullets = 200;
     OnStage stage;
+    const WaitingLessons lessons(state.range(1) != 0);
     stage.load(102, false, 40);
     stage.frames.pass(3);
     BattleFieldScene& field = *BattleFieldScene::getRuningInstance();
@@ -82,9 +97,14 @@ void crowdedFrame(benchmark::State& state) {
     state.counters["fighters"] = static_cast<double>(scene.getBattleObjectList().size());
     state.counters["bullets"] = static_cast<double>(flying);
     state.counters["draw_calls"] = calls;
+    state.counters["lessons"] = static_cast<double>(lessons.guide.getRunningBlocks().size());
     state.counters["limit_ms"] = state.range(0) == 40 ? 2 : 24;
 }
-BENCHMARK(crowdedFrame)->Arg(40)->Arg(400)->Iterations(300)->Unit(benchmark::kMillisecond);
+BENCHMARK(crowdedFrame)
+    ->ArgNames({"fighters", "guide"})
+    ->ArgsProduct({{40, 400}, {0, 1}})
+    ->Iterations(300)
+    ->Unit(benchmark::kMillisecond);
 
 void loadAStage(benchmark::State& state) {
     OnStage stage;

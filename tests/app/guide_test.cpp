@@ -188,14 +188,34 @@ TEST_F(Guide, ItsHandFindsTheDoorsAndButtonsOfTheTown) {
 
 TEST_F(Guide, ItsHandStandsAsideForWhateverComesOver) {
     arrive();
+    const int port = server->getPort();
+    const auto loseServer = [this] {
+        server.reset();
+        net().getEnergy();
+    };
+    const struct {
+        std::function<void()> comes;
+        const char* what;
+        const char* goes;
+    } all[] = {
+        {[] { PromptUI::showMessage("A parcel!"); }, "PromptUI", "tap PromptUI/OKbtn"},
+        {[] { raise(qd::ev::EventAccountLvlupUI, qd::LevelUp{}); }, "AccountLvlupUI",
+         "tap 960,60\ngone AccountLvlupUI"},
+        {loseServer, "DisconnectUI", "tap btnConnect"},
+    };
     teach(10, {{"widgetName", "btnQuest"}, {"eventName", "EventTaskPage"}});
     frames.pass(0.2f);
-    ASSERT_TRUE(wantedTap());
-    PromptUI::showMessage("A parcel!");
-    frames.pass(0.5f);
-    EXPECT_FALSE(wantedTap());
-    ASSERT_TRUE(play("tap PromptUI/OKbtn\npass 0.3"));
-    EXPECT_TRUE(wantedTap());
+    for (const auto& [comes, what, goes] : all) {
+        SCOPED_TRACE(what);
+        ASSERT_TRUE(wantedTap());
+        comes();
+        ASSERT_TRUE(play("wait " + std::string(what) + "\npass 1"));
+        EXPECT_FALSE(wantedTap());
+        if (!server) startServer(port);
+        ASSERT_TRUE(play(std::string(goes) + "\npass 1"));
+    }
+    tapWanted();
+    EXPECT_TRUE(shows("TaskPanelUI"));
 }
 
 TEST_F(Guide, FiveTapsBesideTheTargetOfferToSkip) {
@@ -292,6 +312,65 @@ TEST_F(Guide, ALessonWithNothingToShowBeginsAgainAndThenEnds) {
     }
     EXPECT_TRUE(guide.isLearnt(1, 1));
     EXPECT_FALSE(guide.isOccupy(GuideSystemManager::mainScreen));
+}
+
+TEST_F(Guide, AnUpgradeThatCannotBePaidLeavesThePlayerFree) {
+    arrive("server/apprentice.json");
+    load(R"([{"tmplId": 1, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [
+        {"_index": 1, "triggerLogicType": 33, "contentLogicType": 10, "completeLogicType": 7,
+         "contentLogicParam": {"widgetName": "btnAvatar", "eventName": "EnterAvatarBookUI"}},
+        {"_index": 2, "triggerLogicType": 5, "triggerLogicParam": {"widgetName": "PartnerBookUI"}, "contentLogicType": 90,
+         "completeLogicType": 7},
+        {"_index": 3, "triggerLogicType": 5, "triggerLogicParam": {"widgetName": "AvatarPanelUI"}, "contentLogicType": 40,
+         "completeLogicType": 7},
+        {"_index": 4, "triggerLogicType": 14, "triggerLogicParam": {"duration": 0.3}, "contentLogicType": 41,
+         "completeLogicType": 17}]}]}])");
+    guide.loadTemplate();
+    guide.run();
+    for (int step = 1; step < 4; ++step) {
+        frames.pass(1);
+        ASSERT_TRUE(wantedTap()) << step;
+        tapWanted();
+    }
+    frames.pass(1);
+    ASSERT_TRUE(wantedTap());
+    account().setGold(0);
+    tapWanted();
+    ASSERT_TRUE(
+        play("tap PromptUI/canclebtn\ntap btnReturn\npass 1\ntap btnReturn\npass 9\ntap btnQuest\nwait TaskPanelUI"));
+    EXPECT_FALSE(guide.isOccupy(GuideSystemManager::mainScreen));  // it waits until there is gold again
+    EXPECT_FALSE(guide.isLearnt(1, 1));
+}
+
+TEST_F(Guide, TheNextPlayerLearnsForThemself) {
+    arrive();
+    load(R"([{"tmplId": 1, "contents": [
+        {"_index": 1, "blockCompleteLogic": 1, "contents": [{"_index": 1, "keyEvent": true, "triggerLogicType": 1,
+         "contentLogicType": 6, "completeLogicType": 1}]},
+        {"_index": 2, "blockCompleteLogic": 1, "contents": [{"_index": 1, "triggerLogicType": 8,
+         "triggerLogicParam": {"gold": 0}, "contentLogicType": 10, "completeLogicType": 7,
+         "contentLogicParam": {"widgetName": "btnQuest", "eventName": "EventTaskPage"}}]}]}])");
+    guide.loadTemplate();
+    guide.run();
+    frames.pass(0.2f);
+    ASSERT_TRUE(wantedTap());
+    qd::GameWorld::getInstance()->sid = "forgotten";
+    net().getEnergy();
+    ASSERT_TRUE(play(R"(tap LogInAgainPromptUI/OKbtn
+wait AccountUI)"));
+    EXPECT_FALSE(wantedTap());
+    const int reports = sent("saveGuideStep");
+    ASSERT_TRUE(play(R"(tap txtName
+type Wren
+tap txtPwd
+type tallow
+tap btnLogin
+tap NoticeUI/btnOK
+tap btnEnter
+wait MainScene
+pass 1)"));
+    EXPECT_EQ(sent("saveGuideStep"), reports + 1);  // the first lesson anew
+    EXPECT_TRUE(wantedTap());
 }
 
 TEST_F(Guide, ABrokenFileOnlyCostsItsLessons) {

@@ -197,7 +197,7 @@ void showHud(BattleFieldScene&, GuideEvent& step) {
 template <class Piece>
 Node* pointAtHud(GuideEvent& step) {
     Node* widget = hudNode(step.getContentParam("widgetName").asText());
-    if (!widget) return nullptr;
+    if (!widget) return nothingToShow(step);
     auto* piece = Piece::create(&step);
     piece->bindToNode(widget);
     return piece;
@@ -222,7 +222,7 @@ Node* pointWithinHud(GuideEvent& step) {
     if (!widget) logError("%s can't not be found", name.c_str());
     Node* part = widget ? KLUIHelper::seekNodeByName(widget, child) : nullptr;
     if (widget && !part) logError("child %s can't not be found", child.c_str());
-    if (!part) return nullptr;
+    if (!part) return nothingToShow(step);
     auto* piece = UIFunctionWidgetGuide::create(&step);
     piece->bindToNode(part);
     return piece;

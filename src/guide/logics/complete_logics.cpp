@@ -169,7 +169,7 @@ std::vector<CompleteRow> completeLogics() {
         {20, "PartnerWeaponLevelCompleteLogic", on(qd::ev::PartnerWeaponChange), isPartnersWeaponRaised},
         {21, "PartnerEquipLevelCompleteLogic", on(qd::ev::PartnerEquipChange), isPartnersGearRaised},
         {22, "EatExpCompleteLogic", on(qd::ev::updateItemUsePageUI)},
-        {23, "MonsterDieCompleteLogic", waitForDeath},
+        {23, "MonsterDieCompleteLogic", waitForDeath, nullptr, "MonsterDie"},
         {24, "PartnerSkillCastedCompleteLogic", onCast(ev::onPartenerSkill)},
         {25, "AvatarGeneIndexHasEquipCompleteLogic", on(qd::ev::GeneChange)},
         {26, "AvatarQualityCompleteLogic", on(qd::ev::GeneChange)},

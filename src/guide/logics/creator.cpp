@@ -41,7 +41,7 @@ void Wait::untilNamed(const char* eventKey, const char* numberKey) {
         const int* sent = numberKey ? event.as<int>() : nullptr;
         if (!numberKey || (sent && *sent == number(numberKey))) go();
     };
-    listeners.add((*this)[eventKey].asText(), hear, afterAllOthers);
+    listeners.add((*this)[eventKey].asText(), hear, turn);
 }
 
 void Wait::forNumber(qd::Ev<int> event, const char* key) {
@@ -54,19 +54,26 @@ void Wait::forScreen(qd::Ev<std::string> event, const char* key) {
 
 // --- The logics ---
 
+Node* nothingToShow(GuideEvent& step) {
+    if (step.getOwnerBlock()) step.getOwnerBlock()->stopSwallowLayer();
+    return nullptr;
+}
+
 namespace {
 
 class RowTrigger : public GuideTriggerConditionLogic {
  public:
     explicit RowTrigger(const TriggerRow& row) : row(row) {}
     bool init(GuideEvent* step) override {
-        wait = std::make_shared<Wait>(*step, &GuideEvent::getTriggerParam, &GuideEvent::run);
+        const int turn = Wait::afterAllOthers + step->getOwnerBlock()->getTmplId();  // in the order of the templates
+        wait = std::make_shared<Wait>(*step, &GuideEvent::getTriggerParam, &GuideEvent::run, turn);
         const std::shared_ptr<Wait> kept = wait;  // the step may be over before this returns
         row.begin(*kept);
         return step->hasStarted();
     }
     void destroy() override {
         if (wait) wait->stop();
+        if (row.farewell) qd::DebugLog("%s-removeEventListener: %s", row.name, row.farewell);
     }
 
  private:
@@ -86,6 +93,7 @@ class RowComplete : public GuideCompleteLogic {
     }
     void destroy() override {
         if (wait) wait->stop();
+        if (row.farewell) qd::DebugLog("%s-removeEventListener: %s", row.name, row.farewell);
     }
 
  private:
@@ -112,14 +120,18 @@ class RowContent : public GuideContentLogic {
     }
 
  private:
-    // Where there is nothing to tap, nothing may keep the player from tapping.
+    void complain(const Pointer& pointer) const {
+        if (!pointer.screen.empty() && !MainSceneUIManager::getInstance()->findNode(pointer.screen))
+            return logError("%s %s can't not be found", row.name, pointer.screen.c_str());
+        if (!pointer.lack.empty()) logError("%s %s", row.name, pointer.lack.c_str());
+    }
+
     Node* point(const Pointer& pointer, GuideEvent& running) const {
         const Target target = pointer.find(running);
         if (running.isOver()) return nullptr;
         if (!target.widget) {
-            if (!pointer.mayLack) logError("%s: there is nothing to point at", row.name);
-            running.getOwnerBlock()->stopSwallowLayer();
-            return nullptr;
+            complain(pointer);
+            return nothingToShow(running);
         }
         auto* piece = CommonButtonForceGuide::create(&running);
         if (target.size.width > 0) piece->setAppointContentSize(target.size);

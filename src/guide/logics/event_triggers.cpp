@@ -125,7 +125,8 @@ std::vector<TriggerRow> eventTriggers() {
                  return std::cmp_equal(monster.getTmplId(), wait.number("monsterTmpId")) &&
                         isInInstance(wait.number("instanceTmpId"));
              });
-         }},
+         },
+         "MonsterDie"},
         {14, "DelayTimeTriggerLogic", [](Wait& wait) { wait.after(wait["duration"].asFloat()); }},
         {15, "SectionMonsterAllDeadTriggerLogic", whenSectionIsCleared},
         {16, "NewFunctionUnlockTriggerLogic", whenFeatureIsOpen},

@@ -106,7 +106,7 @@ std::vector<ContentRow> fighterPoints() {
              return targetOf(panel.getGeneMainUI(), &GeneMainUI::getRankButton, &GeneMainUI::guideRankButton);
          })},
         {40, "SkillTabContentLogic", pointAt(&Panel::getSkillTab, &Panel::guideSkillTabClick)},
-        {41, "SkillUpgradeContentLogic", onScreen<Panel>(spellButton)},
+        {41, "SkillUpgradeContentLogic", onScreen<Panel>(spellButton).orSay("spellItem can't not be found")},
         {50, "AvatarClothesOpenLogic", onScreen<Panel>(clothesPlace)},
         {56, "GeneralWeaponEquipWeaponLogic",
          pointAt(&Panel::getEquipWeaponButton, &Panel::guideEquipWeaponClick).orNothing()},

@@ -43,9 +43,12 @@ std::vector<ContentRow> outingPoints() {
         {54, "AdventureDifficultyBattleContentLogic", goButton<AdventureDifficultyPageUI>("Button_1")},
         {55, "AdventureChooseStageBattleContentLogic", goButton<AdventureMonsterChoosePageUI>("btnGo")},
 
-        {61, "ChooseExpInstanceLogic", pointAt(&DailyChooseUI::getExpNode, &DailyChooseUI::guideExpInstanceClick)},
-        {62, "ChooseGoldInstanceLogic", pointAt(&DailyChooseUI::getGoldNode, &DailyChooseUI::guideGoldInstanceClick)},
-        {63, "DailyInstanceGoLogic", pointAt(&ActivityCommonUI::getGoButton, &ActivityCommonUI::guideGoClick)},
+        {61, "ChooseExpInstanceLogic",
+         pointAt(&DailyChooseUI::getExpNode, &DailyChooseUI::guideExpInstanceClick).orNothing()},
+        {62, "ChooseGoldInstanceLogic",
+         pointAt(&DailyChooseUI::getGoldNode, &DailyChooseUI::guideGoldInstanceClick).orNothing()},
+        {63, "DailyInstanceGoLogic",
+         pointAt(&ActivityCommonUI::getGoButton, &ActivityCommonUI::guideGoClick).orNothing()},
 
         {65, "AcChallengeInstanceContentLogic", onScreen<CompetitionChooseUI>(competition)},
         {66, "AcCompetitionUIBeginContentLogic", pointAt(&Race::getStartGameButton, &Race::guideStartGameButton)},

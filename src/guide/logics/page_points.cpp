@@ -93,7 +93,7 @@ Node* explainRecommendation(GuideEvent& step) {
     auto* offer = dynamic_cast<PartnerTaskInfoUI*>(MainSceneUIManager::getInstance()->findNode("PartnerTaskInfoUI"));
     if (!offer || !offer->getRecommondText()) {
         logError("PartnerTaskRecommandDescContentLogic recommondText not find");
-        return nullptr;
+        return nothingToShow(step);
     }
     auto* piece = CommonDescriptionForceGuide::create(&step);
     piece->bindToNode(offer->getRecommondText());
@@ -131,30 +131,29 @@ Node* seekShown(Node* root, const std::string& name) {
     return nullptr;
 }
 
-// A widget of an open screen by its names; the tap goes through to it.
+// A widget of an open screen by its names; the tap goes through to it. A step that lasts until its screen closes
+// shows the way out when there is none left.
 Node* findByName(const GuideEvent& step, bool complains) {
     const std::string name = step.getContentParam("widgetName").asText();
     Node* widget = MainSceneUIManager::getInstance()->findNode(name);
     if (!widget && complains) logError("%s can't not be found", name.c_str());
-    for (const char* key : {"childName", "childName1"}) {
+    for (const auto& [key, what] : {std::pair("childName", "child"), std::pair("childName1", "child1")}) {
         if (!widget || step.getContentParam(key).isNull()) continue;
         const std::string child = step.getContentParam(key).asText();
         Node* shown = seekShown(widget, child);
+        if (!shown && step.getCompleteParam("widgetName").asText() == name) shown = seekShown(widget, "btnClose");
         widget = shown ? shown : KLUIHelper::seekNodeByName(widget, child);
-        if (!widget && complains) qd::DebugLog("%s %s can't not be found", key, child.c_str());
+        if (!widget && complains) logError("%s %s can't not be found", what, child.c_str());
     }
     return widget;
 }
 
 Node* pointByName(GuideEvent& step) {
     Node* widget = findByName(step, true);
-    if (!widget) {  // the player may have done it before
-        step.getOwnerBlock()->errorSkip();
-        return nullptr;
-    }
+    if (!widget) return nothingToShow(step);
     auto* piece = UIFunctionWidgetGuide::create(&step);
     piece->setFindAgain(
-        [lesson = Weak<GuideEvent>(&step)]() -> Node* { return lesson ? findByName(*lesson, false) : nullptr; });
+        [lesson = Weak<GuideEvent>(&step)]() -> Node* { return lesson ? findByName(*lesson, false) : nullptr; }, true);
     piece->bindToNode(widget);
     return piece;
 }
@@ -173,7 +172,7 @@ std::vector<ContentRow> pagePoints() {
         {46, "ChooseStageNodeContentLogic", onScreen<StageChooseUI>(stageNode)},
         {47, "StageMsgBattleContentLogic", onScreen<StageMessageUI>(fightButton)},
         {42, "StagePartnerTabContentLogic", pointAt(&Team::getPartnerTab, &Team::guidePartnerTabClick)},
-        {43, "GameObjectHeadButtonContentLogic", onScreen<Team>(headToChoose)},
+        {43, "GameObjectHeadButtonContentLogic", onScreen<Team>(headToChoose).orSay("can't find headButton")},
         {44, "ChooseAvatarContentLogic", pointAt(&Team::getConfirmButton, &Team::guideConfirmClick)},
 
         // The lamp of luck.
@@ -184,7 +183,8 @@ std::vector<ContentRow> pagePoints() {
              return drawMachine(hall, &VendorItemUI::getBuyOneButton, &VendorItemUI::guideBuyOnceButton);
          })},
 
-        {34, "FirstSignInItemContentLogic", pointAt(&SignInUI::getFirstSignInItem, &SignInUI::guideFirstSignInItem)},
+        {34, "FirstSignInItemContentLogic",
+         pointAt(&SignInUI::getFirstSignInItem, &SignInUI::guideFirstSignInItem).orNothing()},
 
         // Tower, trials, account.
         {69, "ClimbChallengeClickLogic",
@@ -195,7 +195,7 @@ std::vector<ContentRow> pagePoints() {
          pointAt(&SettingInfoUI::getChangeAccountNameButton, &SettingInfoUI::guideChangeNameButtonClick).orNothing()},
 
         // Errands.
-        {100, "PartnertaskItemStartContentLogic", onScreen<PartnerTaskMainUI>(errandToBegin)},
+        {100, "PartnertaskItemStartContentLogic", onScreen<PartnerTaskMainUI>(errandToBegin).orSay("item is null")},
         {101, "PartnerTaskHeadButtonContentLogic", onScreen<PartnerTaskInfoUI>(partnerForErrand)},
         {102, "PartnerTaskExecuteContentLogic",
          pointAt(&PartnerTaskInfoUI::getStartButton, &PartnerTaskInfoUI::guideStartButtonClick)},

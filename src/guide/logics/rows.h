@@ -26,8 +26,11 @@ class Wait {
     using Act = void (GuideEvent::*)();
     using Value = engine::Value;
     using Param = const Value& (GuideEvent::*)(const std::string&) const;
+    static constexpr int afterAllOthers = 2;
 
-    Wait(GuideEvent& step, Param param, Act act) : step(&step), param(param), act(act) {}
+    // When several wait for the same event, the lowest turn goes first.
+    Wait(GuideEvent& step, Param param, Act act, int turn = afterAllOthers)
+        : step(&step), param(param), act(act), turn(turn) {}
 
     const Value& operator[](const char* key) const { return (*step.*param)(key); }
     int number(const char* key) const { return (*this)[key].asInt(); }
@@ -42,7 +45,7 @@ class Wait {
     template <class Payload>
     void until(qd::Ev<Payload> event) {
         listeners.add(
-            event, [this](engine::Event&) { go(); }, afterAllOthers);
+            event, [this](engine::Event&) { go(); }, turn);
     }
     template <class Payload>
     void untilTrue(qd::Ev<Payload> event, std::function<bool()> fits) {
@@ -51,7 +54,7 @@ class Wait {
             [this, fits](engine::Event&) {
                 if (fits()) go();
             },
-            afterAllOthers);
+            turn);
     }
     void after(float seconds);  // on the running scene; with that the wait is lost
     // An event whose name stands in the data; with a number, if it is to be one.
@@ -63,10 +66,10 @@ class Wait {
     void stop();
 
  private:
-    static constexpr int afterAllOthers = 2;
     engine::Weak<GuideEvent> step;
     const Param param;
     const Act act;
+    const int turn;
     engine::Listeners listeners;
     engine::Weak<engine::Node> timer;
 };
@@ -75,6 +78,7 @@ struct TriggerRow {
     int type;
     const char* name;
     std::function<void(Wait&)> begin;
+    const char* farewell = nullptr;  // the event that the log names when it stops listening
 };
 
 struct CompleteRow {
@@ -82,6 +86,7 @@ struct CompleteRow {
     const char* name;
     std::function<void(Wait&)> begin;
     bool (*already)(GuideEvent&) = nullptr;  // the goal is met: the step needs no content
+    const char* farewell = nullptr;          // as above
 };
 
 struct BlockCompleteRow {
@@ -103,14 +108,17 @@ struct Target {
 };
 
 struct Pointer {
-    explicit Pointer(std::function<Target(GuideEvent&)> find) : find(std::move(find)) {}
-    Pointer orNothing() && {  // a missing widget is no mistake
-        mayLack = true;
+    explicit Pointer(std::function<Target(GuideEvent&)> find, const char* screen = "")
+        : find(std::move(find)), screen(screen) {}
+    Pointer orNothing() && { return std::move(*this).orSay(""); }  // a missing widget is no mistake
+    Pointer orSay(std::string text) && {
+        lack = std::move(text);
         return std::move(*this);
     }
 
     std::function<Target(GuideEvent&)> find;
-    bool mayLack = false;
+    std::string screen;  // on which it looks
+    std::string lack = "finds nothing to point at";
 };
 
 struct ContentRow {
@@ -119,6 +127,9 @@ struct ContentRow {
     std::variant<Show, Pointer> content;
     std::function<void(GuideEvent&)> undo = {};  // once, if it had left something on the screen
 };
+
+// A step that can't show what it is to point at stays open, and nothing keeps the player from tapping.
+Node* nothingToShow(GuideEvent&);
 
 // A part of something, with the hook that acts as the tap on it.
 template <class Owner, class Base, class Part, class Hook>
@@ -132,15 +143,17 @@ Target targetOf(Owner* owner, Part* (Base::*part)() const, Hook hook) {
 // On a screen of the window stack: find(screen), or find(screen, step).
 template <class S, class Find>
 Pointer onScreen(Find find) {
-    return Pointer([find](GuideEvent& step) -> Target {
-        auto* screen = dynamic_cast<S*>(MainSceneUIManager::getInstance()->findNode(className<S>));
-        if (!screen) return {};
-        if constexpr (std::is_invocable_v<const Find&, S&, GuideEvent&>) {
-            return find(*screen, step);
-        } else {
-            return find(*screen);
-        }
-    });
+    return Pointer(
+        [find](GuideEvent& step) -> Target {
+            auto* screen = dynamic_cast<S*>(MainSceneUIManager::getInstance()->findNode(className<S>));
+            if (!screen) return {};
+            if constexpr (std::is_invocable_v<const Find&, S&, GuideEvent&>) {
+                return find(*screen, step);
+            } else {
+                return find(*screen);
+            }
+        },
+        className<S>);
 }
 template <class S, class Part, class Hook>
 Pointer pointAt(Part* (S::*part)() const, Hook hook) {
@@ -170,7 +183,7 @@ void Wait::until(qd::Ev<Payload> event, Fits fits, Act otherwise) {
             auto* data = heard.as<Payload>();
             if (data && fits(*data)) go(otherwise ? otherwise : act);
         },
-        afterAllOthers);
+        turn);
 }
 
 }  // namespace guide

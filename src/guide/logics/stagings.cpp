@@ -47,12 +47,15 @@ Node* converse(GuideEvent& step) {
     bars->setName(blackFrame);
     battle->sceneNode()->addChild(bars, GuidePiece::inFront + 2);
     bars->onShow();
+    talk->hangBelow(bars->getBarHeight());
     return talk;
 }
 
 void endConversation(GuideEvent&) {
     Node* scene = BattleField::running ? BattleField::running->sceneNode() : nullptr;
-    if (auto* bars = scene ? scene->getChild<CutSceneBlackFrame>(blackFrame) : nullptr) bars->onHide();
+    if (!scene) return;
+    for (const auto& child : scene->getChildren())  // those of the conversation before may still be leaving
+        if (auto* bars = dynamic_cast<CutSceneBlackFrame*>(child.get())) bars->onHide();
 }
 
 // --- Black bars over the town ---

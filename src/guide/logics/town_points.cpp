@@ -59,19 +59,22 @@ Node* findDoor(const char* event) {
     return door;
 }
 
+std::string noDoor(Str event) { return "can't find mainScene child Node " + event; }
+
 Pointer at(Door door) {
     return Pointer([door](GuideEvent& step) -> Target {
-        MainScene* town = shownTown();
-        if (!town) return {};
-        if (door.scrollsFirst)
-            town->jumpToPercentBothDirection(step.getContentParam("percentX").asFloat(),
-                                             step.getContentParam("percentY").asFloat());
-        const auto open = [door](GuideEvent* tapped) {
-            leaveThrough(door.event);
-            if (door.completes) tapped->onComplete();
-        };
-        return {findDoor(door.event), open};
-    });
+               MainScene* town = shownTown();
+               if (!town) return {};
+               if (door.scrollsFirst)
+                   town->jumpToPercentBothDirection(step.getContentParam("percentX").asFloat(),
+                                                    step.getContentParam("percentY").asFloat());
+               const auto open = [door](GuideEvent* tapped) {
+                   leaveThrough(door.event);
+                   if (door.completes) tapped->onComplete();
+               };
+               return {findDoor(door.event), open};
+           })
+        .orSay(noDoor(door.event));
 }
 
 Target gateToStage(GuideEvent& step) {
@@ -113,7 +116,7 @@ Node* pointByName(GuideEvent& step) {
     Node* widget = findInTown(name);
     if (!widget) {
         logError("can't find mainScene child Node %s", name.c_str());
-        return nullptr;
+        return nothingToShow(step);
     }
     if (widget->getName() == "door") bringIntoView(*shownTown(), *widget);
     auto* piece = Piece::create(&step);
@@ -139,10 +142,10 @@ std::vector<ContentRow> townPoints() {
         {68, "ClimbSpineClickLogic", at({"EventTimeClimbEntrancePage", scrollsFirst})},
         {70, "GuildSpineClickLogic", at({"EventAllianceEntrancePage"})},
         {71, "TrialSpineClickLogic", at({"EventHomeBaseEntrancePage", scrollsFirst, completes})},
-        {73, "EmigratedSpineClickContentLogic", Pointer(gateToStage)},
+        {73, "EmigratedSpineClickContentLogic", Pointer(gateToStage).orSay(noDoor("EventChooseLevelPage"))},
         {99, "PartnerTaskSpineContentLogic", at({"EnterPartnerTaskMainUI"})},
 
-        {33, "SignInBtnContentLogic", inTown(signInButton)},
+        {33, "SignInBtnContentLogic", inTown(signInButton).orSay("mainScene is null")},
         {80, "OpenSettingInfoUILogic", inTown([](MainScene& town) {
                                            return targetOf(&town, &MainScene::getAccountIcon,
                                                            &MainScene::guideOpenSettingInfoUI);

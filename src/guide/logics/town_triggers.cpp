@@ -88,7 +88,7 @@ bool findOwnWeapon(const GameAccount& account, Wait& wait, void (qd::GameWeapon:
         const qd::GameWeapon* weapon = hero.getPrivateWeapon();
         qd::WeaponError error;
         if (weapon) (weapon->*check)(error);
-        return weapon && (error.code == qd::WeaponError::possible || error.code == qd::WeaponError::itemsComposable);
+        return weapon && error.code == qd::WeaponError::possible;
     });
 }
 
@@ -197,7 +197,8 @@ std::vector<TriggerRow> townTriggers() {
         {11, "MainSceneShowGoldMaterialTriggerLogic", when(hasGoldAndMaterial, Slot::ignores, isMoney)},
         {12, "MainSceneShowEnergyTriggerLogic",
          when([](A account, Wait& wait) { return std::cmp_greater_equal(account.getEnergy(), wait.number("energy")); },
-              Slot::takes, isMoney)},
+              Slot::takes, isMoney),
+         "MonsterDie"},
         {17, "MainSceneAvatarGeneCanUpRankTriggerLogic", when([](A account, Wait& wait) {
              return findHero(account, wait, [](const GameAvatar& hero) {
                  return hero.getGameGene() && hero.getGameGene()->canEquipAll();

@@ -16,11 +16,12 @@ namespace {
 constexpr int handSkeleton = 110018;
 constexpr float secondsBetweenLooks = 0.1f;
 
-// A widget that has no size of its own is as large as what it shows.
+// The size of a plain node doesn't say where its parts are.
 Rect areaOf(const Node& widget) {
     const Size size = widget.getContentSize();
-    Rect area = sight::inWorld(widget, {0, 0, size.width, size.height});
-    if (size.width > 0 && size.height > 0) return area;
+    if (typeid(widget) != typeid(Node) && size.width > 0 && size.height > 0)
+        return sight::inWorld(widget, {0, 0, size.width, size.height});
+    Rect area;
     for (const auto& part : widget.getChildren()) {
         if (!part->isVisible() || part->getContentSize().width <= 0) continue;
         const Rect more = sight::inWorld(widget, part->getBoundingBox());
@@ -120,9 +121,17 @@ void PointingPiece::addHand() {
     SkeletonNode* pointing = createSkeleton(handSkeleton);
     if (!pointing) return;
     pointing->setAnimation(0, "stand", true);
-    pointing->setPosition(middleOf(target));
     addChild(pointing);
     hand = pointing;
+    placeHand();
+}
+
+// It reaches in from the lower right, or from where there is room for it.
+void PointingPiece::placeHand() {
+    constexpr float reach = 190;
+    const Vec2 tip = middleOf(target);
+    hand->setPosition(tip);
+    hand->setScale(tip.x + reach > getContentSize().width ? -1 : 1, tip.y < reach ? -1 : 1);
 }
 
 void PointingPiece::addRemindAndMessage() {
@@ -144,14 +153,14 @@ void PointingPiece::addRemindAndMessage() {
 
 void PointingPiece::update(float dt) {
     if (widget) target = measure(*widget);
-    if (hand) hand->setPosition(middleOf(target));
+    if (hand) placeHand();
     if ((sinceLook += dt) < secondsBetweenLooks) return;
     sinceLook = 0;
     follow();
 }
 
 void PointingPiece::follow() {
-    if (findAgain && (!widget || !widget->isOnStage())) widget = findAgain();
+    if (findAgain && (!widget || !widget->isOnStage() || (seeksHidden && !widget->isShown()))) widget = findAgain();
     const Node* bound = widget;
     const Size window = getContentSize();
     isLost = !bound || !bound->isShown() || bound->isClippedAt(middleOf(target)) ||

@@ -46,8 +46,12 @@ class PointingPiece : public GuidePiece {
  public:
     using GuidePiece::GuidePiece;
     void bindToNode(Node* widget);
-    // A screen may make its widgets anew; this finds the one that stands for the first, or null.
-    void setFindAgain(std::function<Node*()> find) { findAgain = std::move(find); }
+    // A screen may make its widgets anew; this finds the one that stands for the first, or null. In a list another
+    // row may take the place of one that has hidden its widget.
+    void setFindAgain(std::function<Node*()> find, bool isInList = false) {
+        findAgain = std::move(find);
+        seeksHidden = isInList;
+    }
     std::optional<Vec2> getWantedTap() const override;
     bool leadsOn() const override { return !isLost && !isUsed; }
     void update(float dt) override;
@@ -73,9 +77,11 @@ class PointingPiece : public GuidePiece {
 
  private:
     void follow();
+    void placeHand();
     void offerToSkip();
 
     std::function<Node*()> findAgain;
+    bool seeksHidden = false;
     engine::Weak<Node> hand;
     int strayTaps = 0;
     float sinceLook = 0;

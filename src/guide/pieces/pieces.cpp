@@ -63,13 +63,26 @@ void CommonDescriptionForceGuide::doLayout() {
     addRemindAndMessage();
 }
 
+// Whoever fires away when the talk begins shall read it all the same.
+bool CommonTalkForceGuide::init() {
+    constexpr float unheard = 0.6f;
+    runAction(sequence(delay(unheard), call([this] {
+                           const auto keys = Ref<KeyListener>::adopt(new KeyListener);
+                           keys->onKeyPressed = [this](int key) {
+                               if (key == keyFire) onTap({});
+                           };
+                           Input::get().add(keys, this);
+                       })));
+    return GuidePiece::init();
+}
+
 void CommonTalkForceGuide::show() {
     addTalk(words());
     putOnStage();
 }
 
 void CommonTalkForceGuide::addTalk(const std::string& words) {
-    auto* talk = newWidget<TalkConversation>();
+    talk = newWidget<TalkConversation>();
     talk->setData(param("name").asText(), words, param("path").asText(), param("direction").asInt());
     talk->setScale(2);
     addChild(talk, inFront);
@@ -147,7 +160,7 @@ void GIUG::ButtonForceGuide::doLayout() {
 
 bool GIUG::ConversationGuide::init() {
     addTalk(param("word").asText());
-    return GuidePiece::init();
+    return CommonTalkForceGuide::init();
 }
 
 void GIUG::ConversationGuide::onTap(Vec2) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/UI/KLWidget.h"
+#include "Classes/UI/Widget/TalkConversation.h"
 #include "guide/pieces/GuidePiece.h"
 
 // --- They point at a widget, and let nothing else be tapped ---
@@ -65,15 +66,20 @@ struct CommonDescriptionForceGuide : PointingPiece {
     void onTap(Vec2) override { complete(); }
 };
 
-// Somebody speaks: "name", "words", "path" and "direction". Any tap goes on.
+// Somebody speaks: "name", "words", "path" and "direction". Any tap goes on, and so does the fire key.
 struct CommonTalkForceGuide : GuidePiece {
     using GuidePiece::GuidePiece;
     static CommonTalkForceGuide* create(GuideEvent* step) { return engine::make<CommonTalkForceGuide>(step); }
+    bool init() override;
     void show();
+    void hangBelow(float barHeight) { talk->hangBelow(barHeight); }
 
  protected:
     virtual std::string words() const { return param("words").asText(); }
     void addTalk(const std::string& words);
+
+ private:
+    TalkConversation* talk = nullptr;
 };
 
 // The words call the player's team by its name.

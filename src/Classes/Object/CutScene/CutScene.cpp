@@ -52,6 +52,12 @@ CutScene::CutScene(const std::vector<qd::CutSceneStep>& script, int durationMs, 
     touchListener->onTouchBegan = [this](Touch&) { return onTouchBegan(); };
     touchListener->onTouchEnded = touchListener->onTouchCancelled = [this](Touch&) { onTouchEnded(); };
     Input::get().add(touchListener, touchPriority);
+
+    const auto keys = Ref<KeyListener>::adopt(new KeyListener);
+    keys->onKeyPressed = [this](int key) {
+        if (key == keyFire && waitingForTap) autoHideConversation();
+    };
+    Input::get().add(keys, this);
 }
 
 CutScene::~CutScene() {
@@ -101,13 +107,11 @@ void CutScene::onExit() {
 
 // --- Who speaks ---
 
-// The box hangs under the upper bar, where it hides nobody who stands on the ground.
 void CutScene::showConversation(Str name, Str words, Str picture, int direction) {
     if (!conversation) {
         conversation = newWidget<TalkConversation>();
-        const float height = conversation->getContentSize().height + (blackFrame ? blackFrame->getBarHeight() : 60);
         conversation->setScale(2);
-        conversation->setY(Director::get().getWindowSize().height - 2 * height);
+        conversation->hangBelow(blackFrame ? blackFrame->getBarHeight() : 60);
         addChild(conversation, 1);
     }
     conversation->setData(name, words, picture, direction);

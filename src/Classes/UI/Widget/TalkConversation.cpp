@@ -22,6 +22,10 @@ void TalkConversation::setData(Str name, Str words, Str picture, int newSide) {
     if (!name.empty()) speaker->setString(name);
 }
 
+void TalkConversation::hangBelow(float barHeight) {
+    setY(Director::get().getWindowSize().height - getScaleY() * (getContentSize().height + barHeight));
+}
+
 void TalkConversation::turnTo(int newSide) {
     side = newSide;
     const bool mirrored = side != ownSide;

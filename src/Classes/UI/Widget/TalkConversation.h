@@ -10,6 +10,7 @@ class TalkConversation : public Screen<TalkConversation> {
 
     // An empty name or picture leaves that of the line before.
     void setData(Str name, Str words, Str picture, int side);
+    void hangBelow(float barHeight);  // under the upper black bar, where it hides nobody who stands on the ground
 
     void initFields() override;
 

@@ -1,3 +1,5 @@
+#include <rapidjson/document.h>
+
 #include "Classes/UI/Dialog/DisconnectUI.h"
 #include "Classes/UI/Dialog/NoticeUI.h"
 #include "Classes/UI/Dialog/PromptUI.h"
@@ -5,7 +7,9 @@
 #include "Classes/UI/Widget/AccountInfoUI.h"
 #include "Classes/UI/Widget/StarUI.h"
 #include "Classes/UI/Widget/TalkConversation.h"
+#include "Classes/Utils/UITools.h"
 #include "app/workshop/samples/samples.h"
+#include "guide/pieces/boxes.h"
 
 namespace {
 
@@ -33,12 +37,32 @@ void showTalk() {
     placeAt(second, -480, -200);
 }
 
+// All that Bolt says beside his hand.
+void showRemarks() {
+    rapidjson::Document lessons;
+    lessons.Parse(Files::get().readText("template/tpl_guide.json").c_str());
+    int place = 0;
+    const Value file = jsonValueToValue(lessons);
+    for (const Value& subject : file.asList())
+        for (const Value& block : subject["contents"].asList())
+            for (const Value& step : block["contents"].asList()) {
+                const Value& words = step["contentLogicParam"]["remindContent"];
+                if (words.isNull()) continue;
+                Node* sheet = GuideRemindUI::create(0, words.asText());
+                sheet->setScale(0.45f);
+                placeAt(sheet, -370.0f + 190.0f * static_cast<float>(place % 5),
+                        235.0f - 54.0f * static_cast<float>(place / 5));
+                ++place;
+            }
+}
+
 }  // namespace
 
 Samples widgetSamples() {
     return {
         {"AccountInfoUI", [] { place<AccountInfoUI>([](auto& card) { card.refreashData(2, "Brisk Wren", 32); }); }},
         {"DisconnectUI", [] { DisconnectUI::showUI(DisConnectType::noNetwork); }},
+        {"GuideRemindUI", showRemarks},
         {"NoticeUI", showNotice},
         {"PromptUI", showPrompt},
         {"StarUI", [] { place<StarUI>([](StarUI& stars) { stars.setStar(3); }); }},

@@ -11,6 +11,7 @@
 #include "Classes/UI/Dialog/quit_dialog.h"
 #include "Classes/UI/MainScene/Login/LoginUI.h"
 #include "Classes/UI/MainScene/MainScene.h"
+#include "Classes/UI/sounds.h"
 #include "Classes/Utils/EventHandleManager.h"
 #include "app/screens.h"
 #include "core/clock.h"
@@ -67,6 +68,7 @@ bool AppDelegate::onLaunch() {
     qd::registerAllRules();
     registerScreens();
     connectScenes();
+    connectSounds();
     NextScene::update = [this] {
         const upgradeTemplate carried = LoadAllUpgradeTemplates();
         Director::get().replaceScene(UpgradeManager::scene(address(carried.url), carried.key, carried.version,

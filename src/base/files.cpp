@@ -39,6 +39,19 @@ std::string defaultWritablePath() {
 
 std::string toWrite(Str path) { return path.starts_with("/") ? path : Files::get().getWritablePath() + path; }
 
+template <class Bytes>
+Bytes readWhole(const std::string& path) {
+    std::error_code error;
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
+    const std::streamoff size = file && !fs::is_directory(path, error) ? static_cast<std::streamoff>(file.tellg()) : 0;
+    if (size <= 0) return {};
+    Bytes bytes(static_cast<size_t>(size), {});
+    file.seekg(0);
+    file.read(reinterpret_cast<char*>(bytes.data()), size);
+    bytes.resize(static_cast<size_t>(file.gcount()));
+    return bytes;
+}
+
 // The elements of a property list, collected from the inside out.
 class PropertyListReader : public XmlHandler {
  public:
@@ -122,21 +135,9 @@ std::string Files::fullPath(Str path) const {
     return fs::exists(path, error) ? path : "";
 }
 
-std::string Files::readText(Str path) const {
-    std::ifstream file(fullPath(path), std::ios::binary | std::ios::ate);
-    const std::streamoff size = file ? static_cast<std::streamoff>(file.tellg()) : 0;
-    if (size <= 0 || isDirectory(path)) return "";
-    std::string text(static_cast<size_t>(size), '\0');
-    file.seekg(0);
-    file.read(text.data(), size);
-    text.resize(static_cast<size_t>(file.gcount()));
-    return text;
-}
+std::string Files::readText(Str path) const { return readWhole<std::string>(fullPath(path)); }
 
-std::vector<uint8_t> Files::readBytes(Str path) const {
-    const std::string text = readText(path);
-    return {text.begin(), text.end()};
-}
+std::vector<uint8_t> Files::readBytes(Str path) const { return readWhole<std::vector<uint8_t>>(fullPath(path)); }
 
 Value Files::readPropertyList(Str path) const {
     const std::string text = readText(path);

@@ -147,13 +147,10 @@ TEST_F(ScreenTest, AScreenThatCannotOpenLeavesAWayOn) {
     EXPECT_FALSE(open<LettersUI>());
     EXPECT_THAT(heard, ElementsAre("ShowLoadUI", "HideLoadUI", "ShowSysMsg"));
 
-    screens.loadNode("NobodyBuiltThisUI", [](KLWidget* screen) { screen->show(); });
-    frame(0.3f);
-    KLWidget* standIn = screens.findNode("NobodyBuiltThisUI");
-    ASSERT_TRUE(standIn);
-    EXPECT_EQ(standIn->getChild<Button>("body/title")->getTitleText(), "NobodyBuiltThisUI");
-    tapOn(standIn->getChild<Button>("body/back"));
-    for (int i = 0; i < 20; ++i) frame();
+    heard.clear();
+    showScreen("NobodyRegisteredThisUI");
+    EXPECT_THAT(heard, ElementsAre("ShowLoadUI", "HideLoadUI", "ShowSysMsg"));
+    EXPECT_THAT(logged, Contains(HasSubstr("NobodyRegisteredThisUI")));
     EXPECT_EQ(screens.getRuningNodesCount(), 0);
 }
 

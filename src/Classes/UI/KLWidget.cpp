@@ -5,6 +5,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/UI/events.h"
+#include "Classes/Utils/OptionManager.h"
 #include "account/events.h"
 
 namespace {
@@ -107,6 +108,7 @@ void KLWidget::applyResourcebarShowType() {
 
 void KLWidget::onEnter() {
     Widget::onEnter();
+    OptionManager::playSound(describe().c_str());
     applyResourcebarShowType();
     for (const Fn<>& act : entering) act();
     refresh();

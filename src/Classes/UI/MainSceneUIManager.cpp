@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Classes/Template/StringTemplate.h"
-#include "Classes/UI/Dialog/ComingLaterUI.h"
 #include "Classes/UI/events.h"
 #include "Classes/Utils/CustomLoader.h"
 #include "account/events.h"
@@ -194,16 +193,16 @@ void MainSceneUIManager::loadNode(Str className, Fn<KLWidget*> callback, bool re
     if (KLWidget* open = reuse ? findNode(className) : nullptr) return deliver(open);
 
     const std::string layout = layoutPathOf(className);
-    if (layout.empty()) return deliver(prepared(ComingLaterUI::of(className), className));
+    const auto failed = [className, layout] {
+        logError("%s can't be opened from \"%s\"", className.c_str(), layout.c_str());
+        raise(ev::hideLoadUI);
+        tellPlayer("UI_SCREEN_BROKEN");
+    };
+    if (layout.empty()) return failed();
 
     const auto loaded = [this, className, reuse, deliver](KLWidget* screen) {
         KLWidget* openedMeanwhile = reuse ? findNode(className) : nullptr;
         deliver(openedMeanwhile ? openedMeanwhile : prepared(screen, className));
-    };
-    const auto failed = [className, layout] {
-        logError("%s can't be opened from %s", className.c_str(), layout.c_str());
-        raise(ev::hideLoadUI);
-        tellPlayer("UI_SCREEN_BROKEN");
     };
     CustomLoader::createNodeAnsc(layout, loaded, failed);
 }

@@ -101,7 +101,7 @@ void openScreen(Fn<T&> setUp, bool reuse = true) {
     MainSceneUIManager::getInstance()->loadNode(className<T>, fill, reuse);
 }
 
-// Opens a screen that needs no filling. Its class need not be built yet.
+// Opens a screen that needs no filling.
 inline void showScreen(Str className) {
     MainSceneUIManager::getInstance()->loadNode(className, [](KLWidget* screen) { screen->show(); });
 }

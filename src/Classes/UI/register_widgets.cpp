@@ -1,6 +1,5 @@
 #include "Classes/UI/register_widgets.h"
 
-#include "Classes/UI/Dialog/ComingLaterUI.h"
 #include "Classes/UI/Dialog/DisconnectUI.h"
 #include "Classes/UI/Dialog/NoticeUI.h"
 #include "Classes/UI/Dialog/PromptUI.h"
@@ -13,7 +12,6 @@
 void registerCommonWidgets() {
     registerScreen<AccountInfoUI>("AccountInfoUI", "csd/guild/memberInfoNode.csb");
     registerScreen<Background1UI>("Background1UI", "csd/editorcommon/Background1.csb");
-    registerScreen<ComingLaterUI>("ComingLaterUI", "csd/editorcommon/ComingLater.csb");
     registerScreen<DisconnectUI>("DisconnectUI", "csd/login/disconnect.csb");
     registerScreen<NoticeUI>("NoticeUI", "csd/login/notice.csb");
     registerScreen<PromptUI>("PromptUI", "csd/partner/ConfirmInfo.csb");

@@ -2,6 +2,7 @@
 
 #include <rapidjson/document.h>
 
+#include "Classes/Utils/OptionManager.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/skeletons/skeleton.h"
@@ -131,5 +132,11 @@ void SkeletonResourceManager::loadAllSkeletonResources() {
 }
 
 engine::SkeletonNode* createSkeleton(int id) {
-    return engine::SkeletonNode::createWithData(SkeletonResourceManager::getInstance()->getSkeletonResource(id));
+    auto* node = engine::SkeletonNode::createWithData(SkeletonResourceManager::getInstance()->getSkeletonResource(id));
+    if (node) node->onEvent = [](int, const engine::SkeletonEvent& cue) { playSoundCue(cue); };
+    return node;
+}
+
+void playSoundCue(const engine::SkeletonEvent& cue) {
+    if (cue.name == "onPlaySound" && cue.s) OptionManager::playEffect(cue.s->c_str());
 }

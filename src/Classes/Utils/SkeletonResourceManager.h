@@ -8,7 +8,8 @@
 
 namespace engine {
 struct SkeletonNode;
-}
+struct SkeletonEvent;
+}  // namespace engine
 
 // A row of the skeleton catalogue.
 struct SkeletonTemplate {
@@ -60,4 +61,6 @@ class SkeletonResourceManager : public engine::ISkeletonDataStory {
 };
 
 // A new node that shows a skeleton of the catalogue; null when there is none.
+// It is heard where its animations have a cue "onPlaySound".
 engine::SkeletonNode* createSkeleton(int id);
+void playSoundCue(const engine::SkeletonEvent&);

@@ -158,6 +158,12 @@ void createHexagonIcon(Node* icon) {
     wrap(icon, stencil, size, {0, 0}, {0, 0});
 }
 
+static std::string twoDigits(int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); }
+
+std::string clockText(int64_t seconds) { return twoDigits(seconds / 3600) + ":" + minutesText(seconds % 3600); }
+
+std::string minutesText(int64_t seconds) { return twoDigits(seconds / 60) + ":" + twoDigits(seconds % 60); }
+
 void setStandardLabelString(Text* shadow, Text* label, Str text) {
     label->setString(text);
     shadow->setString(text);

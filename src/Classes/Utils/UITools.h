@@ -53,6 +53,9 @@ void createHexagonIcon(engine::Node* icon);
 engine::ClipNode* createClippingNode(engine::Node* content, engine::Node* stencil);
 engine::DrawNode* getCircleNode(const engine::Node*);
 
+std::string clockText(int64_t seconds);    // "01:02:05"
+std::string minutesText(int64_t seconds);  // "62:05"
+
 // A text with its shadow below it.
 void setStandardLabelString(engine::Text* shadow, engine::Text* label, const std::string& text);
 

@@ -139,6 +139,7 @@ void Widget::lift() {
 // A listener may replace or remove itself, or the widget.
 void Widget::tell(TouchType type) {
     onWidgetTouch(type);
+    if (type == TouchType::ended && onAnyClick && (onTouch || onClick || onEditor)) onAnyClick(this);
     if (const TouchHandler handler = onTouch) handler(this, type);
     if (type != TouchType::ended) return;
     if (const ClickHandler handler = onClick) handler(this);

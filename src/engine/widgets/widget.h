@@ -23,6 +23,7 @@ struct Widget : Node {
     // One listener of each kind; the newest counts. A touch or click listener switches touch on.
     void setTouchListener(TouchHandler);
     void setClickListener(ClickHandler);
+    static inline ClickHandler onAnyClick;  // hears of every click that has a listener, before that does
     // Hears what else happens; the number is the kind's own, as in CheckBox::Event.
     void setEditorListener(EditorHandler);
 
@@ -119,6 +120,7 @@ struct Button : Widget {
 
     void setPictures(Str normal, Str pressed, Str disabled);
     void setInsets(Insets);  // for all three
+    Str getPicture() const { return normal; }
     Text* getTitle() const;
     void setTitleText(Str);
     std::string getTitleText() const;

@@ -1,13 +1,12 @@
 #include "hud/Goals/StageCountDownUI.h"
 
+#include "Classes/Utils/UITools.h"
 #include "world/events.h"
 
 namespace {
 
 constexpr DigitFont clockChars{"ui/fight/text-tiaozhantime-", {{':', "ui/fight/text-tiaozhantime-maoHao.png"}}};
 constexpr int clockLightSkeleton = 109724;
-
-std::string twoDigits(int number) { return std::to_string(number / 10 % 10) + std::to_string(number % 10); }
 
 }  // namespace
 
@@ -42,7 +41,7 @@ void StageCountDownUI::wire() {
 
 void StageCountDownUI::setSumTime(int seconds) {
     if (seconds < 0 || !time) return;
-    time->setString(secondsOnly ? std::to_string(seconds) : twoDigits(seconds / 60) + ":" + twoDigits(seconds % 60));
+    time->setString(secondsOnly ? std::to_string(seconds) : minutesText(seconds));
 }
 
 int StageCountDownUI::nextSecond() {

@@ -7,7 +7,7 @@
 #include "Classes/Template/AnimationHandlerTemplate.h"
 #include "Classes/Template/Row.h"
 #include "Classes/Template/SpellTemplate.h"
-#include "Classes/Utils/OptionManager.h"
+#include "Classes/Utils/SkeletonResourceManager.h"
 #include "core/GameObjectManager.h"
 #include "world/combat/GameSpell.h"
 
@@ -178,8 +178,8 @@ void AnimationObject::onAnimationEvent(int track, const SkeletonEvent& cue) {
         if (const TrackEntry* entry = getState()->getCurrent(0)) singLoopPoint = *entry;
     } else if (cue.name == "singEnd") {
         onSingEnd();
-    } else if (cue.name == "onPlaySound" && cue.s) {
-        OptionManager::playEffect(cue.s->c_str());
+    } else {
+        playSoundCue(cue);
     }
 }
 

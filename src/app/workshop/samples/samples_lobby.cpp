@@ -42,6 +42,5 @@ Samples lobbySamples() {
              });
          },
          3},
-        {"ComingLaterUI", [] { enterTown([](MainScene&) { raise(MsgName::enterBagPage); }); }, 3},
     };
 }

@@ -24,7 +24,7 @@ void showStall(uint32_t traderId) {
 
 qd::Ref<qd::GameMallShelf> stockMall() {
     qd::GameMall& mall = *qd::GameMall::getInstance();
-    mall.addGameGoods({{1001, "", 5003, 2, 3, 0, 1, 160, 180, 5, 2},
+    mall.addGameGoods({{1001, "", 5003, 2, 3, 0, 5, 90, 180, 5, 2},
                        {1002, "", 6003, 2, 1, 3, 0, 250, 250, -1, 0},
                        {1003, "", 5020, 13, 10, 0, 0, 40, 40, 1, 1},
                        {1004, "", 2103, 2, 1, 0, 6, 40, 40, -1, 0},

@@ -62,7 +62,6 @@ void AdventurePageUI::initFields() {
     pages->onPageTurned = [this](PageView*) { showPage(); };
     tap(leftButton, [this] { pages->scrollToPage(std::max(0, pages->getCurrentPage() - 1)); });
     tap(rightButton, [this] { pages->scrollToPage(std::min(pages->getPageCount() - 1, pages->getCurrentPage() + 1)); });
-    badge.wire();
     for (const auto& [id, adventure] : *qd::TemplateManager<qd::AdventureTemplate>::getInstance())
         adventures.push_back(adventure.get());
     std::ranges::sort(adventures, {},
@@ -84,7 +83,7 @@ void AdventurePageUI::showCount() {
 
 void AdventurePageUI::refresh() {
     showCount();
-    badge.refresh();
+    badge.showFor(qd::DoubleRewardType::adventure);
     pages->removeAllPages();
     panels.clear();
     for (int first = 0; first < std::ssize(adventures); first += panelsAPage) addPage(first);

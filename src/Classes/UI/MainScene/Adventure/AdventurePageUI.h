@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "Classes/UI/MainScene/Adventure/DoubleRewardBadge.h"
+#include "Classes/UI/MainScene/Stage/DoubleRewardBadge.h"
 
 struct GuideEvent;
 namespace qd {

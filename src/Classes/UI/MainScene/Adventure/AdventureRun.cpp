@@ -70,7 +70,6 @@ AdventureMonsterChoosePageUI::StageButton::StageButton(KLWidget* screen, int num
 void AdventureMonsterChoosePageUI::initFields() {
     KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
-    badge.wire();
     for (StageButton& stage : stages) tap(stage.button, [this, &stage] { choose(stage); });
     tap(abandonButton, offerToAbandon);
     tap(goButton, [this] { onGoButtonClick(); });
@@ -87,7 +86,7 @@ void AdventureMonsterChoosePageUI::onEnter() {
 
 void AdventureMonsterChoosePageUI::refresh() {
     costText->setString(std::to_string(rules().monsterEnergy));
-    badge.refresh();
+    badge.showFor(qd::DoubleRewardType::adventure);
     selectedStageId = recommendFight = 0;
     const auto& list = run().getAdventureMonsterList(run().getCurrentAdventureId());
     StageButton* first = nullptr;
@@ -151,7 +150,6 @@ void AdventureMonsterChoosePageUI::guideGoButton(GuideEvent* step) {
 void AdventureBossPageUI::initFields() {
     KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
-    badge.wire();
     tap(returnButton, [] { MainSceneUIManager::getInstance()->hideAll(); });
     tap(abandonButton, offerToAbandon);
     tap(goButton, [this] { go(); });
@@ -168,7 +166,7 @@ void AdventureBossPageUI::onEnter() {
 }
 
 void AdventureBossPageUI::refresh() {
-    badge.refresh();
+    badge.showFor(qd::DoubleRewardType::adventure);
     costText->setString(std::to_string(rules().bossEnergy));
     const int stageId = static_cast<int>(run().getAdventureBossId(run().getCurrentAdventureId()));
     const auto entry = std::ranges::find(rules().bossStageList, stageId, &qd::StageWeight::stageId);

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "Classes/UI/MainScene/Adventure/DoubleRewardBadge.h"
 #include "Classes/UI/MainScene/Chat/BarrageLayer.h"
+#include "Classes/UI/MainScene/Stage/DoubleRewardBadge.h"
 
 struct GuideEvent;
 namespace qd {

@@ -189,6 +189,7 @@ void ChipSmeltUI::setResult(const qd::MessageChipSmelt& reply) {
     Column column(*resultView, 20);
     const auto add = [&](Node* row) {
         row->setVisible(false);
+        row->getChild("sheet")->setVisible(false);  // the notebook is its paper
         column.add(row, 40, 10);
         resultRows.push_back(row);
     };

@@ -16,6 +16,7 @@
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/player.h"
+#include "Classes/Utils/UITools.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "account/GameEquip.h"
@@ -113,8 +114,7 @@ void StageAvatarChooseUI::update(float) {
     const qd::GameGuildStage* stage =
         guild ? guild->findStage(entranceData.chapterId, static_cast<int>(entranceData.stageIndex)) : nullptr;
     const int64_t left = stage ? stage->endPrepareTime - qd::GetCurrentServerTime() / 1000 : 0;
-    const auto digits = [](int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); };
-    if (left > 0) return raidCountdown->setString(digits(left / 60) + ":" + digits(left % 60));
+    if (left > 0) return raidCountdown->setString(minutesText(left));
     unscheduleUpdate();
     hide();
 }

@@ -179,6 +179,7 @@ void AvatarUpgradeUI::showPrice(const WornPiece& piece, bool atMaximum) {
     }
     goldCost = price.gold;
     showCostItems(costs, price.items);
+    (onRankTab ? rankLabel : levelLabel)->setVisible(!price.items.empty());
     goldText->setString(atMaximum ? "" : std::to_string(goldCost));
     goldIcon->setVisible(!atMaximum);
     upgradeButton->setVisible(!atMaximum);

@@ -9,6 +9,7 @@
 #include "Classes/UI/Widget/Column.h"
 #include "Classes/UI/Widget/ScrollBar.h"
 #include "Classes/Utils/SpriteFactory.h"
+#include "Classes/Utils/staging.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
 
@@ -37,7 +38,9 @@ void addSection(Column& column, Str headingKey, Gains gains, float gapAtEnd) {
 
 void GetRewardUI::initFields() {
     backdrop->setTouchEnabled(true);  // nothing behind is tapped
-    sheet->setTouchEnabled(true);     // and only what lies beside the sheet closes it
+    ribbon->setTouchEnabled(true);    // and only what lies beside the sheet closes it
+    sheet->setTouchEnabled(true);
+    showSkeleton(rays, feastLight, "stand", 0.5f);
     tap(ok, 0.95f, [this] { easeHide(); });
 
     using namespace ResourceName;

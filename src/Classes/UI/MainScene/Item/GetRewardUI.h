@@ -23,6 +23,8 @@ class GetRewardUI : public Screen<GetRewardUI> {
 
  private:
     Child<Widget> backdrop{this, "panelBg"};
+    Child<Node> rays{this, "rays"};
+    Child<ImageView> ribbon{this, "titlePlate"};
     Child<ImageView> sheet{this, "imgBg"};
     Child<Text> title{this, "lbTitle"};
     Child<ImageView> listFrame{this, "imgScroll"};

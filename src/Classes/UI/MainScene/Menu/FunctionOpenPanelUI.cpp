@@ -10,6 +10,7 @@
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/Utils/SpriteFactory.h"
+#include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "account/names.h"
 #include "world/GameWorld.h"
@@ -17,6 +18,7 @@
 
 void FunctionOpenPanelUI::initFields() {
     KLWidget::initFields();
+    showSkeleton(rays, feastLight, "stand", 0.4f);
     tap(backdrop, 1, [this] { card.closeWith([this] { finish(); }); });
 }
 

@@ -19,6 +19,7 @@ class FunctionOpenPanelUI : public Screen<FunctionOpenPanelUI> {
     void finish();
 
     Child<Widget> backdrop{this, "background"};
+    Child<Node> rays{this, "rays"};
     Popup card{this, "bg", 0.5f};
     Child<ImageView> icon{this, "bg/icon"};
     Child<Text> name{this, "bg/name"};

@@ -7,16 +7,17 @@
 
 namespace {
 
-constexpr float pointsASecond = 50;
+constexpr float pointsASecond = 50, stripFade = 0.3f;
+constexpr uint8_t stripOpacity = 215;
 
 }  // namespace
 
 void RevolvingLantrnUI::initFields() {
-    panel->setClipping(true);
+    window->setClipping(true);
     style->setVisible(false);
     line = RichTextUI::create({0, 0}, true);
     line->setAnchorPoint(style->getAnchorPoint());
-    panel->addChild(line);
+    window->addChild(line);
     on(qd::ev::GetRevolvingLanternFinished, [this] { refreashData(); });
 }
 
@@ -37,13 +38,16 @@ void RevolvingLantrnUI::showContent(Str text) {
     const Color4 colour = style->getTextColor();
     line->setContentData(text, {colour.r, colour.g, colour.b}, style->getFontSize());
 
-    const float stripWidth = strip->getContentSize().width;
-    const float way = stripWidth + line->getContentSize().width;
+    const float windowWidth = window->getContentSize().width;
+    const float way = windowWidth + line->getContentSize().width, seconds = way / pointsASecond;
     const auto goOn = [this] {
         line->stopAllActions();
         refreashData();
     };
     line->stopAllActions();
-    line->setPosition(strip->getX() + stripWidth / 2, strip->getY());
-    line->runAction(sequence(moveBy(way / pointsASecond, {-way, 0}), call(goOn)));
+    line->setPosition(windowWidth, strip->getY());
+    line->runAction(sequence(moveBy(seconds, {-way, 0}), call(goOn)));
+    strip->stopAllActions();
+    strip->setOpacity(0);
+    strip->runAction(sequence(fadeTo(stripFade, stripOpacity), delay(seconds - 2 * stripFade), fadeTo(stripFade, 0)));
 }

@@ -4,8 +4,8 @@
 
 class RichTextUI;
 
-// The strip across which announcements scroll, one after the other, as the account has them due. It is hidden between
-// them and never takes a tap.
+// The strip across which announcements scroll, one after the other, as the account has them due. It comes and goes
+// with each, and never takes a tap.
 class RevolvingLantrnUI : public Screen<RevolvingLantrnUI> {
  public:
     void refreashData();  // goes on to the next that is due, unless one is still on its way
@@ -17,6 +17,7 @@ class RevolvingLantrnUI : public Screen<RevolvingLantrnUI> {
  private:
     Child<Panel> panel{this, "panel"};
     Child<Node> strip{panel, "bg"};
-    Child<Text> style{panel, "txt"};  // never shown: the scrolling text takes its looks
+    Child<Panel> window{panel, "window"};  // where the text is seen, within the strip's round ends
+    Child<Text> style{panel, "txt"};       // never shown: the scrolling text takes its looks
     RichTextUI* line = nullptr;
 };

@@ -5,6 +5,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Raid/raid.h"
 #include "Classes/UI/MainScene/Stage/events.h"
+#include "Classes/UI/MainScene/Stage/frame_rows.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/UI/Widget/NumericLabel.h"
 #include "Classes/UI/player.h"
@@ -19,6 +20,8 @@
 namespace {
 
 constexpr int raidFormation = 2;
+
+void showDrops(Node* row, const std::vector<uint32_t>& itemIds) { layItemFrames(row, itemIds, 0.9f, INT32_MAX, -6); }
 
 NumericLabel* addNumber(Node* place, Vec2 anchor) {
     auto* label = make<NumericLabel>(Align::centre, &digits::avatarPanelProgressFont);
@@ -66,7 +69,7 @@ void GuildStageInfoUI::initWithGuildStage(const qd::GameGuildStage& stage) {
     if (const auto* place = qd::getTemplate<qd::StageTemplate>(rules.stageId)) {
         setStandardLabelString(titleShadow, title, place->name);
         description->setString(place->description);
-        raid::showItems(*drops, {place->dropItemTable.begin(), place->dropItemTable.end()});
+        showDrops(drops, {place->dropItemTable.begin(), place->dropItemTable.end()});
     }
     if (const qd::GameGuildChapter* chapter = raid::chapter(stage.getChapterId())) showProgress(*chapter, stage);
     if (isOnStage()) scheduleUpdate();
@@ -162,5 +165,5 @@ void GuildStageEndUI::initWithBattleData(const qd::MessageEndGuildStage& end) {
     for (const qd::ItemTmp& item : end.rewardList) items.push_back(static_cast<uint32_t>(item.itemId));
     dropsCaption->setVisible(!items.empty());
     drops->setVisible(!items.empty());
-    raid::showItems(*drops, items);
+    showDrops(drops, items);
 }

@@ -1,9 +1,6 @@
 #include "Classes/UI/MainScene/Raid/raid.h"
 
-#include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/StringTemplate.h"
-#include "Classes/UI/Widget/FrameWidget.h"
-#include "Classes/UI/Widget/TipsUI.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/guild/AccountGuild.h"
@@ -36,22 +33,6 @@ std::string timeLeft(int64_t seconds) {
     if (days > 0) return two(days, "STR_TIME_DAY", hours, "STR_TIME_HOUR2");
     if (hours > 0) return two(hours, "STR_TIME_HOUR2", minutes, "STR_TIME_MINUTE2");
     return two(minutes, "STR_TIME_MINUTE2", seconds % 60, "STR_TIME_SECOND");
-}
-
-void showItems(Node& row, const std::vector<uint32_t>& itemIds) {
-    constexpr float scale = 0.9f, overlap = 6;
-    row.removeAllChildren();
-    for (float x = 0; const uint32_t id : itemIds) {
-        const auto* item = qd::getTemplate<qd::ItemTemplate>(id);
-        if (!item) continue;
-        FrameWidget* frame = FrameWidget::createItemFrame(id);
-        frame->setAnchorPoint({0, 0});
-        frame->setScale(scale);
-        frame->setPosition(x, 0);
-        frame->setTips(TipsUI::create(frame, FrameWidget::item, item));
-        row.addChild(frame);
-        x += frame->getContentSize().width * scale - overlap;
-    }
 }
 
 }  // namespace raid

@@ -19,8 +19,7 @@ qd::GameGuildChapter* chapter(uint32_t id);                     // null when the
 qd::GameGuildStage* stage(const qd::GameGuildStage& snapshot);  // as it is now; null likewise
 bool isTaken(const qd::GameGuildStage&);                        // somebody is choosing a team for it
 
-std::string percentText(float percent);                           // "62.50%"
-std::string timeLeft(int64_t seconds);                            // "01 days 02 h", its two largest units
-void showItems(Node& row, const std::vector<uint32_t>& itemIds);  // in their frames, with tips
+std::string percentText(float percent);  // "62.50%"
+std::string timeLeft(int64_t seconds);   // "01 days 02 h", its two largest units
 
 }  // namespace raid

@@ -12,6 +12,7 @@
 #include "Classes/UI/MainScene/Shop/wares.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/player.h"
+#include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"

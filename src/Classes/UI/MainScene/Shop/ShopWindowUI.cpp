@@ -7,6 +7,7 @@
 #include "Classes/UI/MainScene/Shop/events.h"
 #include "Classes/UI/MainScene/Shop/wares.h"
 #include "Classes/UI/player.h"
+#include "Classes/Utils/UITools.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "account/events.h"

@@ -121,11 +121,6 @@ NextTime nextTimeOfDay(const std::vector<std::string>& times) {
     return {first, first - now + secondsOfADay, true};
 }
 
-std::string clockText(int64_t seconds) {
-    const auto two = [](int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); };
-    return two(seconds / 3600) + ":" + two(seconds / 60 % 60) + ":" + two(seconds % 60);
-}
-
 void scheduleOnce(Node* node, Str key, float seconds, Fn<> act) {
     node->unschedule(key);
     node->schedule(key, [act](float) { act(); }, {.interval = seconds, .calls = 1});

@@ -42,7 +42,6 @@ struct NextTime {
 };
 NextTime nextTimeOfDay(const std::vector<std::string>& times);  // ascending, and at least one
 int64_t serverSecondsNow();
-std::string clockText(int64_t seconds);  // "01:02:05"
 void scheduleOnce(Node*, Str key, float seconds, Fn<> act);
 
 // The item's description; of a chip, lines with what it may have instead. The background grows to fit.

@@ -87,24 +87,14 @@ void StageMessageUI::onEnter() {
     KLWidget::onEnter();
     dropIn(enemySheet, 12, 0.2f);
     dropIn(starSheet, 12, 0.2f, 0.05f);
-    showDoubleReward();
+    if (trial) {
+        doubleReward.hide();
+    } else {
+        doubleReward.showFor(elite ? qd::DoubleRewardType::eliteStage : qd::DoubleRewardType::ordinaryStage);
+    }
     if (stage->difficultyType != 1) comments.show(static_cast<int>(stage->tmplId), qd::GameBarrageManager::storyStage);
     scheduleUpdate();
     onEnterStageComplete();
-}
-
-// A bag of gold speaks while an activity doubles what the stage pays.
-void StageMessageUI::showDoubleReward() {
-    const auto type = elite ? qd::DoubleRewardType::eliteStage : qd::DoubleRewardType::ordinaryStage;
-    const auto* content = trial ? nullptr : account().schedules().getActContentTmplByStageId(type);
-    doubleButton->setVisible(content != nullptr);
-    if (!content) return;
-    doubleButton->setTouchListener([this, content](Widget*, TouchType touch) {
-        if (touch == TouchType::moved) return;
-        doubleButton->setScale(touch == TouchType::began ? 0.9f : 1);
-        if (touch == TouchType::began) doubleWords.say(content->contentDes);
-        if (touch == TouchType::ended) doubleWords.hide();
-    });
 }
 
 void StageMessageUI::onExit() {

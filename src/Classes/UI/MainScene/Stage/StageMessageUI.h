@@ -3,8 +3,8 @@
 #include <optional>
 
 #include "Classes/UI/MainScene/Chat/BarrageLayer.h"
+#include "Classes/UI/MainScene/Stage/DoubleRewardBadge.h"
 #include "Classes/UI/Screen.h"
-#include "Classes/UI/Widget/SpeechBubble.h"
 
 class CutScene;
 struct GuideEvent;
@@ -51,7 +51,6 @@ class StageMessageUI : public Screen<StageMessageUI> {
     void showEnemies();
     void showDrops();
     void showSweeps();
-    void showDoubleReward();
     void setSweepMoreCount(int count);
 
     // Fighting.
@@ -95,8 +94,7 @@ class StageMessageUI : public Screen<StageMessageUI> {
     Child<Text> countText{this, "txtTimes"};
     Child<Node> noneLeftText{this, "txtTimes_Cur"};
     Child<Node> addButton{this, "btnAdd"};
-    Child<Button> doubleButton{this, "Button_49"};
-    SpeechBubble doubleWords{this, "Button_49/Image_27", "Text_33"};
+    DoubleRewardBadge doubleReward{this, "Button_49", "Image_27", "Text_33"};
 
     const qd::StageTemplate* stage = nullptr;
     std::optional<ElementStageData> trial;

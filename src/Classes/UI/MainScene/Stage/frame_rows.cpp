@@ -20,7 +20,7 @@ void layMonsterFrames(Node* holder, const std::vector<unsigned>& monsterIds, int
     }
 }
 
-int layItemFrames(Node* holder, const std::vector<unsigned>& itemIds, float scale, int perRow) {
+int layItemFrames(Node* holder, const std::vector<unsigned>& itemIds, float scale, int perRow, float gap) {
     holder->removeAllChildren();
     int laid = 0;
     for (const unsigned itemId : itemIds) {
@@ -31,7 +31,8 @@ int layItemFrames(Node* holder, const std::vector<unsigned>& itemIds, float scal
         frame->setAnchorPoint({0, 0});
         frame->setScale(scale);
         const bool isBelow = laid >= perRow;
-        frame->setPosition((isBelow ? laid - perRow : laid) * room.width * scale, isBelow ? -room.height * scale : 0);
+        frame->setPosition((isBelow ? laid - perRow : laid) * (room.width * scale + gap),
+                           isBelow ? -room.height * scale : 0);
         frame->setTips(TipsUI::create(frame, FrameWidget::item, item));
         holder->addChild(frame);
         ++laid;

@@ -4,6 +4,7 @@
 #include "Classes/UI/MainScene/Survival/SurvivalChallengeLoadingUI.h"
 #include "Classes/UI/events.h"
 #include "Classes/UI/player.h"
+#include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/survival/AccountSurvival.h"
@@ -59,8 +60,7 @@ void SurvivalChallengeMatchUI::leave() {
 void SurvivalChallengeMatchUI::updateTime() {
     waitedSeconds += int(qd::GetRecordTime() / 1000) + 1;
     qd::SetRecordTime(0);
-    const auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
-    timer->setString(twoDigits(waitedSeconds / 60) + ":" + twoDigits(waitedSeconds % 60));
+    timer->setString(minutesText(waitedSeconds));
 }
 
 void SurvivalChallengeMatchUI::handOver(const qd::MessageSurvivalStart& found) {

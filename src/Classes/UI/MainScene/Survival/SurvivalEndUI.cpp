@@ -6,6 +6,7 @@
 #include "Classes/Template/SurvivalChallengeTemplate.h"
 #include "Classes/UI/MainScene/Survival/SurvivalChallengeMainUI.h"
 #include "Classes/UI/player.h"
+#include "Classes/Utils/OptionManager.h"
 #include "account/GameAccount.h"
 #include "account/names.h"
 #include "account/survival/AccountSurvival.h"
@@ -72,6 +73,7 @@ void SurvivalEndUI::setData(const qd::SurvivalEndData& end, bool shownInMainScen
     level->setString(format("Lv.%d", {end.grade}));
     won->setVisible(end.isWin);
     lost->setVisible(!end.isWin);
+    OptionManager::playSound(end.isWin ? "VICTORY" : "FAIL");
     const auto* rules = standing() ? standing()->getTemplate() : nullptr;
     if (!rules) return;
     phase.build(*rules);

@@ -3,6 +3,7 @@
 #include "Classes/UI/MainScene/Item/ItemListViewUI.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
+#include "Classes/Utils/UITools.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "account/tower/AccountTower.h"
@@ -29,9 +30,8 @@ void ScoreDetailUI::initFields() {
 }
 
 void ScoreDetailUI::setData(const qd::StageEndReward& detail) {
-    const auto padded = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
     floorScore->setString(std::to_string(detail.layerScore));
-    time->setString(padded(detail.time / 60) + ":" + padded(detail.time % 60));
+    time->setString(minutesText(detail.time));
     timeScore->setString(std::to_string(detail.timeScore));
     revives->setString(std::to_string(detail.reviveCount));
     reviveScore->setString(std::to_string(detail.reviveScore));

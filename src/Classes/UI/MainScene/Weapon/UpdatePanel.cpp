@@ -56,6 +56,7 @@ void UpdatePanel::showMaximum() {
 
 void UpdatePanel::showPrice(qd::Price price) {
     showTray(false);
+    if (price.items.empty()) currentTab().costCaption->setVisible(false);
     if (operation == Operation::star) {
         for (const auto& [itemId, count] : std::exchange(price.items, {})) setUpStarItem(itemId, count);
     }

@@ -24,6 +24,7 @@ namespace {
 
 constexpr float layoutHeight = 540;
 constexpr int modeWidgetZ = 10000;
+constexpr float belowCombination = 66;
 constexpr float aboveSpotlight = 999;
 constexpr int debuffType = 2;
 constexpr const char* alertName = "shanhong";
@@ -134,13 +135,15 @@ void BattleUILayer::initMachineGunInstance() {
 }
 
 void BattleUILayer::initMGIntegralInstance(int seconds) {
-    hideEach({sceneProgress, monsterWave, bullet});
+    hideEach({sceneProgress, bullet});
+    monsterWave->setVisible(monsterWave->countsEscapes());  // they may lose the stage
     fireAndSwitch->setSwitchBtnVisible(false);
     score->setVisible(true);
     if (combination) return;
     combination = newWidget<IntegralCombinationUI>();
     combination->setPosition(combinationPlace->getPosition());
     addChild(combination, modeWidgetZ);
+    targetTips->setY(combination->getY() - belowCombination);
     combination->setVisible(true);
     combination->setSumTime(seconds);
     combination->startCountDown();

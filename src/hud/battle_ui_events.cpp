@@ -15,6 +15,8 @@
 
 namespace {
 
+constexpr int aboveModeWidgets = 10001;
+
 void drawGrey(Node* node, bool grey) {
     setShader(node, "shader/gray.vsh", grey ? "shader/greyScale.fsh" : "shader/normal.fsh");
 }
@@ -129,7 +131,8 @@ void BattleUILayer::hearGoals() {
     on(qd::ev::HideInfoEvent, [this] { targetTips->setVisible(false); });
     on(ev::FailStrEvent, [this](std::vector<qd::GameInstanceFail*>& fails) {
         failureTips->setFailStr(fails);
-        failureTips->setVisible(true);
+        failureTips->setLocalZOrder(aboveModeWidgets);
+        failureTips->setVisible(!fails.empty());  // without a reason the result follows at once
     });
 }
 

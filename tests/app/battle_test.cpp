@@ -326,6 +326,7 @@ TEST_F(Battle, EachModeCanBeWonAndLost) {
                 return battle->outcome().shown;
             }));
             Input::get().key(keyFire, false);
+            EXPECT_EQ(logged("play animation failed"), 0);
         }
     }
 }

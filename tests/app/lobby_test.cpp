@@ -12,6 +12,7 @@
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "account/tower/AccountTower.h"
 #include "app/workshop/samples/sample_account.h"
 #include "net/MessageConvert.h"
 #include "net/ServerManager.h"
@@ -36,18 +37,52 @@ TEST_F(Lobby, whatIsTriedOutIsFoughtWithAndGivenBack) {
         return std::pair(hero.getTmplId(), hero.getCurrentWeapon()->getTmplId());
     };
     const auto before = heroAndGun();
-    for (const auto& [event, tmplId] : {std::pair(ev::TryoutAvatar, 3), std::pair(ev::TryoutWeapon, 7)}) {
-        raise(event, int{tmplId});
-        if (event.name == ev::TryoutWeapon.name) {
+    constexpr bool aHero = false, aGun = true;
+    const char* win = "tap autoFight\nwait StageWin within 200\npass 4\ntap StageWin/btnReturn";
+    const char* lose = "tap FailuretipsUI/goOn\ntap LostUI/btnReturn";
+    const char* leave = "tap SystemFunctionUI/pause\ntap btnHome";
+    const std::function<void()> fall = [] {
+        account().getCurrentGameAvatar()->setHp(0, true);
+        account().getCurrentGameAvatar()->setAvatarState(qd::AVATARSTATE_DEATH);
+    };
+    const std::function<void()> loseServer = [this] {
+        EXPECT_EQ(errors(), errorsBeforeTown);
+        server.reset();
+    };
+    const struct {
+        bool isGun;
+        const char* wayOut;
+        std::function<void()> happens = {};
+    } tries[] = {{aHero, win},   {aGun, win},   {aHero, lose, fall},       {aGun, lose, fall},
+                 {aHero, leave}, {aGun, leave}, {aHero, leave, loseServer}};
+    for (const auto& [isGun, wayOut, happens] : tries) {
+        SCOPED_TRACE(std::string(isGun ? "a gun: " : "a hero: ") + wayOut);
+        isGun ? raise(ev::TryoutWeapon, 7) : raise(ev::TryoutAvatar, 3);
+        if (isGun) {
             ASSERT_TRUE(play("tap head0"));  // who is to carry it
         }
-        ASSERT_TRUE(play("tap btnConfirm\ntap btnConfirm\ntap autoFight"));
+        ASSERT_TRUE(play("tap btnConfirm\ntap btnConfirm\nwait autoFight\npass 3"));
         EXPECT_NE(heroAndGun(), before);
-        ASSERT_TRUE(play("wait StageWin within 200\npass 4\ntap StageWin/btnReturn\nwait MainScene\npass 1"));
+        if (happens) happens();
+        ASSERT_TRUE(play(std::string(wayOut) + "\nwait MainScene\npass 1"));
         EXPECT_EQ(account().getCurrentGameAvatar()->getId(), own);
         EXPECT_EQ(heroAndGun(), before);
+        EXPECT_FALSE(account().findGameAvatar(3));
     }
-    EXPECT_EQ(errors(), errorsBeforeTown);
+}
+
+// Its wounds show in the tower alone.
+TEST_F(Lobby, AFloorThatIsLeftIsOver) {
+    arrive();
+    ASSERT_TRUE(play(R"(tap EventTimeClimbEntrancePage/door
+tap ClimbMainUI/btnBattle
+tap btnConfirm
+tap btnConfirm
+wait autoFight
+pass 3)"));
+    EXPECT_TRUE(account().tower().inBattle());
+    ASSERT_TRUE(play("tap SystemFunctionUI/pause\ntap btnHome\nwait MainScene\npass 1"));
+    EXPECT_FALSE(account().tower().inBattle());
 }
 
 }  // namespace

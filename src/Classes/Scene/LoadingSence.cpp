@@ -163,14 +163,7 @@ void LoadingSence::readyLoadResource() {
     const Vec2 middle(window.width / 2, window.height / 2);
     const Vec2 barPlace = middle - Vec2(0, belowMiddle);
 
-    addChild(ColorLayer::create({41, 41, 41, 255}));
-
-    if (auto* runner = createSkeleton(runnerSkeleton)) {
-        runner->setAnimation(0, "loading", false);
-        runner->addAnimation(0, "loading2", true);
-        runner->setPosition(middle);
-        addChild(runner);
-    }
+    addChild(createScenery(true));
 
     bar = ProcessBar3::create(track, filling, barWidth);
     bar->setAnchorPoint({0.5f, 0.5f});
@@ -183,6 +176,18 @@ void LoadingSence::readyLoadResource() {
     addChild(label);
 
     showTip(middle - Vec2(0, 60));
+}
+
+Node* LoadingSence::createScenery(bool fromStart) {
+    Node* scenery = ColorLayer::create({41, 41, 41, 255});
+    const Size window = Director::get().getWindowSize();
+    if (auto* runner = createSkeleton(runnerSkeleton)) {
+        if (fromStart) runner->setAnimation(0, "loading", false);
+        runner->addAnimation(0, "loading2", true);
+        runner->setPosition(window.width / 2, window.height / 2);
+        scenery->addChild(runner);
+    }
+    return scenery;
 }
 
 void LoadingSence::showTip(Vec2 top) {

@@ -2,10 +2,12 @@
 
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Scene/LoadingSence.h"
+#include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Template/loaders.h"
 #include "account/GameAccount.h"
 #include "account/StageEndMsg.h"
 #include "account/events.h"
+#include "account/tower/AccountTower.h"
 #include "core/Platform.h"
 #include "rules/modes/battle_course.h"
 #include "world/EngineGameWorld.h"
@@ -20,6 +22,13 @@ constexpr const char* practiceEntrance = "PracticeEntranceLogic";
 qd::GameInstance* runningInstance() { return qd::GameWorld::getInstance()->getRunningInstance(); }
 
 int starsOf(const qd::GameInstance& instance) { return std::min(3, 1 + instance.getStarEvaluationFinishCount()); }
+
+// A floor takes its time and its rules from the tower.
+void climbTower(const qd::GameAccount& account) {
+    qd::MessageGetClimbInfo untouched(qd::MessageType::reply);
+    account.tower().handle_getClimbInfo(untouched);
+    account.tower().getClimbTower()->inBattle = true;
+}
 
 // Answers as the server would, but gives nothing.
 struct PracticeEntranceLogic : qd::BattleEntranceLogic {
@@ -74,6 +83,7 @@ bool PracticeBattle::begin(const Plan& wanted) {
     const qd::GameAvatar* hero = qd::recruitLineup(plan.lineup);
     if (!hero || !hero->getOwner()->unlockStage(stage->tmplId) || !world->enterStoryInstance(stage->tmplId))
         return false;
+    if (runningInstance()->getTemplate()->logicType == "ClimbInstanceLogic") climbTower(*hero->getOwner());
     world->setBattleEntranceData({.logicName = practiceEntrance, .stageId = stage->tmplId});
     LoadingSence::enterInstance(stage->tmplId, stage->plotInstanceTmplId, runningInstance()->getId(), hero->getId(),
                                 practiceEntrance);

@@ -26,6 +26,7 @@ class MonsterWaveUI : public Hud<MonsterWaveUI> {
     void setCurMonsterWave(int number) { wave->setString(std::to_string(number)); }
     void setMonsterWaveAll(int count);
     void setEscapeNumAll(int count);
+    bool countsEscapes() const { return allowedEscapes > 0; }
     void addEscapeNum();  // never more than are allowed: the field lives on behind a defeat
     void trackMonster(unsigned tmplId) { trackedTmplId = tmplId; }
     void setAllHp(int total);

@@ -47,7 +47,7 @@ bool GunStageManager::initDataAndUI(GunStageType type) {
         return false;
     }
     stageType = type;
-    finished = firing = specialAttack = stopped = false;
+    finished = firing = triggerHeld = specialAttack = stopped = false;
     canFire = true;
     attackType = gunAttackNormal;
     attackSeconds = -1;
@@ -114,6 +114,7 @@ void GunStageManager::hearBattle() {
     listen(listeners, ev::ToWeaponCanAttacktemperatureEvent, [this] {
         canFire = true;
         playGun(config->aniStand);
+        followTrigger();
     });
     listen(listeners, ev::onDeliverGunInstacneSpellEvent, [this](int& index) { actOn(index); });
     listen(listeners, ev::addCombinationExternScoreEvent, [this](int& bonus) {
@@ -123,11 +124,12 @@ void GunStageManager::hearBattle() {
     listen(listeners, qd::ev::MonsterDie, [this](qd::GameMonster& dead) { countKill(dead); });
     listen(listeners, qd::ev::DefenceSuccessEvent, [this] { finished = true; });
     listen(listeners, qd::ev::ResultFail, [this] {
-        canFire = firing = false;
+        canFire = firing = triggerHeld = false;
         playGun(config->aniDeath);
     });
     listen(listeners, qd::ev::InstanceFinished, [this](qd::GameInstance& instance) {
-        firing = false;
+        firing = triggerHeld = false;
+        if (aim) aim->setVisible(false);
         emit(instance, qd::ev::RacingPoint, int{score});
     });
     listen(listeners, ev::TimePause, [this] {
@@ -161,8 +163,10 @@ void GunStageManager::obey(const qd::GunOrder& order) {
     if (!config) return;
     switch (order.what) {
         case qd::GunOrder::startFire:
+            triggerHeld = true;
             return startFire();
         case qd::GunOrder::stopFire:
+            triggerHeld = false;
             return stopFire();
         case qd::GunOrder::resetCoolingTime:
             return resetCoolingTime();
@@ -185,6 +189,12 @@ void GunStageManager::resetCoolingTime() {
     raise(ev::ResetGunCoolingTimeEvent);
     canFire = true;
     firing = firing && specialAttack;
+    followTrigger();
+}
+
+// Whoever still holds the trigger when the gun works again needn't let go first.
+void GunStageManager::followTrigger() {
+    if (triggerHeld) startFire();
 }
 
 void GunStageManager::actOn(int index) {
@@ -221,6 +231,7 @@ void GunStageManager::update(float seconds) {
         beamSkeletonId = 0;
         changeAttack(gunAttackNormal, normalLook(), -1, false);
         playGun(config->aniStand);
+        followTrigger();
     }
     if ((streakTimer += seconds) > config->continuousKillTime) {
         killCount = 0;

@@ -48,6 +48,7 @@ class GunStageManager : public Node {
     void playGun(Str animation, bool loop = false);
 
     void setFiring(bool);
+    void followTrigger();
     void shoot();
     std::vector<qd::Ref<qd::GeneralGameObject>> enemiesInSight() const;
     void attackOneEnemy(qd::GeneralGameObject&);
@@ -67,6 +68,7 @@ class GunStageManager : public Node {
     Listeners listeners;
 
     bool firing = false;
+    bool triggerHeld = false;
     bool canFire = true;
     bool specialAttack = false;
     bool stopped = false;

@@ -157,11 +157,17 @@ class SunmonMonster : public RefObject {
         const auto summoner = findObject<GameMonster>(owner);
         GameScene* scene = summoner ? summoner->getScene() : nullptr;
         GameSection* section = scene ? scene->getGameSection(summoner->sectionId) : nullptr;
-        if (!section) return;
+        if (!section || isOver(*summoner)) return;
         const auto monsters = chooseMonsters(wave);
         const auto points = drawPoints(wave.positionListId, monsters.size());
         for (size_t i = 0; i < points.size(); ++i)
             createOneEnemy(*section, wave, monsters[i], referencePoint(points[i], wave.referenceType, *summoner));
+    }
+
+    // Nobody comes any more, though the summoner may live on beyond the edge of the screen.
+    static bool isOver(const GameMonster& summoner) {
+        const GameInstance* instance = instanceOf(summoner);
+        return instance && (instance->getState() == INSTANCE_WON || instance->getState() == INSTANCE_LOST);
     }
 
     void createOneEnemy(GameSection& section, const SpawnsWave& wave, MonsterSequence row, const Point2D& at) {

@@ -94,6 +94,8 @@ void BattleFieldScene::onEnter() {
     qd::MemoryStatus::getInstance()->dumpStatus();
     qd::GeneralMemoryChecker::getInstance()->dumpStatus();
     Layer::onEnter();
+    curtain = LoadingSence::createScenery(false);
+    addChild(curtain, hudZ + 2);
     initializer.addCallback([this] {
         addChild(make<NetUI>());
         return true;
@@ -160,6 +162,7 @@ bool BattleFieldScene::enterInstance() {
     }
     if (!runningCutScene) instance->setPauseLevel(0);
     raise(ev::InstanceOnEnter, static_cast<int>(instance->getTemplate()->tmplId));
+    if (curtain) curtain->removeFromParent();
     return avatar != nullptr;
 }
 

@@ -342,6 +342,7 @@ class BattleFieldScene final : public Layer, public qd::BattleStage, public Batt
     Vec2 lastAvatarPosition;
 
     // The views.
+    Weak<Node> curtain;  // until field, HUD and mode are ready
     Ref<Avatar> avatar;
     std::array<Ref<Partner>, 8> partners;
     std::map<qd::Id, Ref<Partner>> temporaryPartners;

@@ -108,10 +108,10 @@ void BattleFieldScene::setSpeed(float factor) {
 // --- The chest ---
 
 void BattleFieldScene::onShowDropBox() {
-    raise(ev::ChangeFireButtonIcon);
     for (const int button : {1, 2, 3, 4}) hud->getSkillButton(button)->setCanCast(false);
     Box* chest = leavesChest(*getGameInstance()) ? Box::create(chestSkeleton, logic) : nullptr;
     if (!chest) return celebrate();
+    raise(ev::ChangeFireButtonIcon);
     onCancelShot();
     const float depth = lastKillPosition.z != 0 ? lastKillPosition.z : logic->getContentSize().height / 2;
     chest->setGamePosition({(getSceneLeftX() + getSceneRightX()) / 2, 0, depth});

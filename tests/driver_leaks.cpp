@@ -4,3 +4,7 @@ extern "C" const char* __lsan_default_suppressions() { return "leak:_dri.so\nlea
 
 // Unloaded libraries have no names to recognise them by.
 extern "C" int dlclose(void*) { return 0; }
+
+// A library's memory of a thread that begins 16 bytes into a page is taken for that of an old C library, and then the
+// leak checker itself crashes. What is kept there counts as reachable without this.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }

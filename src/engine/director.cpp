@@ -266,7 +266,7 @@ void Director::step(float dt) {
 bool Director::saveFrame(Str pngFile) {
     if (!hasWindow()) return false;
     inner->draw();  // what was shown is no longer there to read
-    return Canvas::get().savePicture(pngFile);
+    return pngFile.empty() || Canvas::get().savePicture(pngFile);
 }
 
 int run(Application& application, Surface surface) {

@@ -62,7 +62,7 @@ struct Director {
 
     // One frame by hand.
     void step(float dt);
-    // The last frame as a picture; false without a surface.
+    // The last frame as a picture; "" only draws it. False without a surface.
     bool saveFrame(Str pngFile);
 
     ValueMap options;  // "forceNoETC"

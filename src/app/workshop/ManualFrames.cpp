@@ -11,8 +11,6 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr float frameSeconds = 1 / 60.0f;
-
 void waitForAnswers() {
     while (HttpClient::get().getOutstanding() > 0 || AssetUpdater::isBusy() ||
            SocketManager::getInstance()->isAnswerDue()) {

@@ -12,6 +12,8 @@ class ManualFrames {
     ~ManualFrames();
     ManualFrames(const ManualFrames&) = delete;
 
+    float frameSeconds = 1 / 60.0f;
+
     void alignClock();  // to the next whole second: what follows rounds as it did last time
     void frame();
     void pass(float seconds);

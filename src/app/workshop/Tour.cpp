@@ -135,6 +135,8 @@ bool Tour::step(const std::string& line) {
         Input::get().type(rest);
     } else if (verb == "pass") {
         frames.pass(std::strtof(rest.c_str(), nullptr));
+    } else if (verb == "pace") {
+        frames.frameSeconds = 1 / std::clamp(std::strtof(rest.c_str(), nullptr), 10.0f, 60.0f);
     } else if (verb == "seed") {
         Random::get().seed(std::atoi(rest.c_str()));
     } else if (verb == "error") {
@@ -333,7 +335,7 @@ bool Tour::swipe(const std::string& points) {
 }
 
 bool Tour::shoot(const std::string& name) {
-    if (shotFolder.empty()) return true;
+    if (shotFolder.empty()) return !Director::get().hasWindow() || Director::get().saveFrame("");
     if (++shots == 1) Files::get().createDirectory(shotFolder);
     const std::string file = shotFolder + "/" + (shots < 10 ? "0" : "") + std::to_string(shots) + "-" + name + ".png";
     if (!Director::get().saveFrame(file)) return false;

@@ -11,6 +11,7 @@
 //
 //     account server/veteran.json   before all else: what the new player begins with
 //     seed 7                        of the game's luck
+//     pace 20                       frames a second from now on, as on a slow computer; else 60
 //     login Marigold                the whole way into the town
 //     wait LoginUI                  until that is on the screen, for 30 seconds of the game's time
 //     wait WinUI within 200         or so many
@@ -36,7 +37,7 @@
 //     follow NoticeUI               taps where the guide's hand points, and closes what celebrates, until that is there
 //     follow lesson 2/3             or until that lesson is learnt; also "within"
 //     compare                       a new login shows the same account; every tour file ends with this
-//     shot login                    writes the next picture, such as "03-login.png"
+//     shot login                    draws, and writes the next picture, such as "03-login.png"
 //
 // A thing is named by its name in the layout, its class, or the text it shows; "a/b" is a b anywhere within an a.
 // Lines that begin with # are remarks.

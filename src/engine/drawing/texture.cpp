@@ -44,9 +44,11 @@ std::string_view wordAt(const std::vector<uint8_t>& png, size_t at) {
     return {reinterpret_cast<const char*>(&png[at]), 4};
 }
 
+bool isPng(const std::vector<uint8_t>& file) { return file.size() >= 4 && wordAt(file, 0) == "\x89PNG"; }
+
 // Asked first, for the picture library goes on reading for ever where a file ends too early.
 bool isDamagedPng(const std::vector<uint8_t>& file) {
-    if (file.size() < 4 || wordAt(file, 0) != "\x89PNG") return false;
+    if (!isPng(file)) return false;
     for (size_t chunk = firstChunk; chunk + chunkFrame <= file.size();) {
         const size_t length = numberAt(file, chunk);
         if (length > file.size() - chunk - chunkFrame) return true;
@@ -75,13 +77,24 @@ void premultiply(std::vector<uint8_t>& rgba) {
     }
 }
 
+enum class Colours { now, whenDrawn };
+
+// While no frame is shown the size is enough; the colours are read when a picture of the game is wanted.
+Colours coloursFor(const Canvas& canvas) {
+    return canvas.isOpen() && !canvas.onlyForPictures ? Colours::now : Colours::whenDrawn;
+}
+
 // Allowed from any thread.
-std::optional<Pixels> decode(Str path) {
+std::optional<Pixels> decode(Str path, Colours colours = Colours::now) {
     const std::vector<uint8_t> file = Files::get().readBytes(path);
     if (file.empty()) return {};
     if (isDamagedPng(file)) {
         logOnce("picture " + path, "%s: not a picture: cut off or damaged", path.c_str());
         return {};
+    }
+    if (colours == Colours::whenDrawn && isPng(file) && wordAt(file, firstChunk + 4) == "IHDR") {
+        constexpr size_t header = firstChunk + 8;
+        return Pixels{int(numberAt(file, header)), int(numberAt(file, header + 4)), {}, densityOf(file)};
     }
     [[maybe_unused]] static const int readers = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
     SDL_Surface* raw = IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
@@ -114,9 +127,9 @@ class Decoder {
         return *only;
     }
 
-    void add(Str path, Done done) {
+    void add(Str path, Colours colours, Done done) {
         std::lock_guard lock(mutex);
-        jobs.push_back({path, std::move(done)});
+        jobs.push_back({path, colours, std::move(done)});
         changed.notify_all();
     }
 
@@ -128,6 +141,7 @@ class Decoder {
  private:
     struct Job {
         std::string path;
+        Colours colours;
         Done done;
     };
 
@@ -143,7 +157,7 @@ class Decoder {
             jobs.pop_front();
             ++busy;
             lock.unlock();
-            job.done(decode(job.path));
+            job.done(decode(job.path, job.colours));
             lock.lock();
             --busy;
             changed.notify_all();
@@ -248,7 +262,8 @@ struct Textures::Inner {
         texture.key = key;
         texture.pixels = pixels.size();
         texture.inner->fromFile = fromFile;
-        if (Canvas::get().isOpen()) texture.inner->upload(pixels.width, pixels.height, pixels.rgba.data());
+        if (Canvas::get().isOpen() && !pixels.rgba.empty())
+            texture.inner->upload(pixels.width, pixels.height, pixels.rgba.data());
         texture.inner->rgba = fromFile ? std::vector<uint8_t>() : std::move(pixels.rgba);
     }
 
@@ -270,7 +285,7 @@ Textures& Textures::get() {
 
 Texture* Textures::load(Str path) {
     if (Texture* known = find(path)) return known;
-    std::optional<Pixels> pixels = decode(path);
+    std::optional<Pixels> pixels = decode(path, coloursFor(Canvas::get()));
     return pixels ? inner->keep(path, std::move(*pixels), true) : nullptr;
 }
 
@@ -284,7 +299,7 @@ void Textures::loadAsync(Str path, Fn<Texture*> done) {
     auto& handlers = inner->waiting[path];
     handlers.push_back(std::move(done));
     if (handlers.size() > 1) return;
-    Decoder::get().add(path, [this, path](std::optional<Pixels> pixels) {
+    Decoder::get().add(path, coloursFor(Canvas::get()), [this, path](std::optional<Pixels> pixels) {
         runOnMainThread([this, path, pixels = std::move(pixels)] { inner->answer(path, pixels); });
     });
 }

@@ -10,8 +10,8 @@
 
 namespace {
 
-constexpr int stepsBetweenComparisons = 1000;
-constexpr int secondsWithoutWayOn = 90;  // longer than any cut scene
+constexpr int stepsBetweenComparisons = 150;  // each leads back into the town
+constexpr int secondsWithoutWayOn = 90;       // longer than any cut scene
 
 constexpr const char* wordsToType[] = {
     "Pip", "WWWWWWWWWWWWWWWWWWWWWWWW", "%s%n%d",    "<b>[x]</b>", "灯塔守望者", "\xff\xc3", " ",
@@ -28,6 +28,13 @@ std::optional<Vec2> wishOfTheGuide() {
     return pieces.empty() ? std::nullopt : pieces.back()->getWantedTap();
 }
 
+// Its path alone wouldn't tell the town's doors apart.
+std::string placeOf(const Node& widget) {
+    std::string place = sight::pathOf(widget);
+    for (const Node* each = &widget; each; each = each->getParent()) place += "/" + std::string(each->getName());
+    return place;
+}
+
 std::string asWords(Vec2 point) { return std::to_string(int(point.x)) + "," + std::to_string(int(point.y)); }
 
 }  // namespace
@@ -35,7 +42,7 @@ std::string asWords(Vec2 point) { return std::to_string(int(point.x)) + "," + st
 Monkey::Monkey(Tour& tour, uint32_t seed, const std::string& file, const std::string& account)
     : tour(tour), luck(seed), written(file), isNewcomer(account.empty()) {
     if (!account.empty()) written << "account " << account << '\n';
-    take("seed " + std::to_string(seed));
+    take("seed " + std::to_string(seed) + "\npace 20");  // thrice as many steps in the same time
 }
 
 bool Monkey::take(const std::string& lines) {
@@ -47,14 +54,12 @@ bool Monkey::take(const std::string& lines) {
 constexpr const char* settled = "pass 6\ncompare";
 
 bool Monkey::play(int steps) {
-    if (!take(isNewcomer ? newcomersWay : "login Marigold")) return false;
-    std::set<std::string> unseen;
     for (const auto& [name, layout] : classToResourcePath) unseen.insert(name);
+    if (!take("wait LoginUI") || !lookAtWhatIsNew()) return false;
+    if (!take(isNewcomer ? newcomersWay : "login Marigold") || !lookAtWhatIsNew()) return false;
     int sinceComparison = 0;
     for (int step = 0; step < steps; ++step) {
-        if (!findWayOn() || !take(chooseStep())) return false;
-        for (const Node* node : sight::shownNodes())
-            if (dynamic_cast<const KLWidget*>(node)) unseen.erase(node->describe());
+        if (!findWayOn() || !take(chooseStep()) || !lookAtWhatIsNew()) return false;
         if (++sinceComparison < stepsBetweenComparisons || !Tour::find("mainScene")) continue;
         if (!take(settled)) return false;
         sinceComparison = 0;
@@ -63,6 +68,14 @@ bool Monkey::play(int steps) {
     for (const std::string& name : unseen) std::printf(" %s", name.c_str());
     std::printf("\n");
     return !Tour::find("mainScene") || take(settled);  // in a battle no account is told
+}
+
+// Drawing takes longer than all else, so each screen is drawn once.
+bool Monkey::lookAtWhatIsNew() {
+    std::string found;
+    for (const Node* node : sight::shownNodes())
+        if (dynamic_cast<const KLWidget*>(node) && unseen.erase(node->describe())) found = node->describe();
+    return found.empty() || take("shot " + found);
 }
 
 bool Monkey::findWayOn() {
@@ -85,23 +98,30 @@ std::string Monkey::chooseStep() {
     if (const auto wish = wishOfTheGuide(); wish && (open.empty() || below(3) == 0)) return "tap " + asWords(*wish);
     if (Tour::find("BattleUILayer") && below(100) < 80) return chooseBattleStep();
     const int choice = below(100);
-    if (choice < 14) return "tap " + anyPoint();  // the town's buildings are no widgets
-    if (choice < 20) return "swipe " + anyPoint() + " " + anyPoint();
-    if (choice < 22) return "pass 3";
-    if (choice < 23) return "press back\nlift back";
+    if (choice < 8) return "tap " + anyPoint();
+    if (choice < 14) return "swipe " + anyPoint() + " " + anyPoint();
+    if (choice < 16) return "pass 3";
+    if (choice < 17) return "press back\nlift back";
 
-    // Of two, the one that has been tapped less often: so it gets round.
-    Widget* widget = open[below(int(open.size()))];
-    Widget* other = open[below(int(open.size()))];
-    if (taps[sight::pathOf(*other)] < taps[sight::pathOf(*widget)]) widget = other;
-    ++taps[sight::pathOf(*widget)];
+    Widget* widget = choice < 80 ? leastTapped(open) : open[below(int(open.size()))];
+    ++taps[placeOf(*widget)];
     const std::string point = asWords(sight::middleOf(*widget));
     const std::string remark = "# " + sight::pathOf(*widget) + "\n";
     if (dynamic_cast<TextField*>(widget))
         return remark + "tap " + point + "\ntype " + wordsToType[below(std::size(wordsToType))];
-    if (choice < 30) return remark + "hold " + point + "\nrelease\npass 0.05\ntap " + point;  // twice at once
-    if (choice < 33) return remark + "hold " + point + "\npass 1.5\nrelease";
+    if (choice < 24) return remark + "hold " + point + "\nrelease\npass 0.05\ntap " + point;  // twice at once
+    if (choice < 27) return remark + "hold " + point + "\npass 1.5\nrelease";
     return remark + "tap " + point;
+}
+
+// So it gets round.
+Widget* Monkey::leastTapped(const std::vector<Widget*>& open) {
+    const int start = below(int(open.size()));
+    const auto tapsOf = [&](size_t i) { return taps[placeOf(*open[(start + i) % open.size()])]; };
+    size_t least = 0;
+    for (size_t i = 1; i < open.size(); ++i)
+        if (tapsOf(i) < tapsOf(least)) least = i;
+    return open[(start + least) % open.size()];
 }
 
 std::string Monkey::chooseBattleStep() {

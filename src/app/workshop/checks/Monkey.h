@@ -1,7 +1,10 @@
 #pragma once
 
 #include <fstream>
+#include <map>
+#include <set>
 #include <string>
+#include <vector>
 
 #include "app/workshop/Tour.h"
 
@@ -17,8 +20,10 @@ class Monkey {
  private:
     bool take(const std::string& lines);
     bool findWayOn();
+    bool lookAtWhatIsNew();
     std::string chooseStep();
     std::string chooseBattleStep();
+    engine::Widget* leastTapped(const std::vector<engine::Widget*>& open);
     std::string anyPoint();
     int below(int limit) { return int(luck.next() % limit); }
 
@@ -26,5 +31,6 @@ class Monkey {
     base::Random luck;
     std::ofstream written;
     bool isNewcomer;
-    std::map<std::string, int> taps;  // by path
+    std::map<std::string, int> taps;  // by place
+    std::set<std::string> unseen;     // of the registered screens
 };

@@ -74,7 +74,7 @@ bool Monkey::play(int steps) {
 bool Monkey::lookAtWhatIsNew() {
     std::string found;
     for (const Node* node : sight::shownNodes())
-        if (dynamic_cast<const KLWidget*>(node) && unseen.erase(node->describe())) found = node->describe();
+        if (unseen.erase(sight::classOf(*node))) found = sight::classOf(*node);
     return found.empty() || take("shot " + found);
 }
 

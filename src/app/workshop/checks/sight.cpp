@@ -10,7 +10,6 @@
 using namespace engine;
 
 namespace sight {
-namespace {
 
 const std::string& classOf(const Node& node) {
     static std::map<std::type_index, std::string> names;
@@ -22,6 +21,8 @@ const std::string& classOf(const Node& node) {
     }
     return known;
 }
+
+namespace {
 
 std::string ownTextOf(const Node& node) {
     if (const auto* text = dynamic_cast<const Text*>(&node)) return text->getString();

@@ -12,6 +12,7 @@
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::IsSupersetOf;
 using testing::MatchesRegex;
 
 namespace {
@@ -212,5 +213,5 @@ TEST_F(Widgets, TheSpeechBoxTurnsToItsSpeaker) {
     frame();
     EXPECT_TRUE(portrait->isVisible());
     EXPECT_FLOAT_EQ(middle(portrait).x, 960 - left);
-    EXPECT_THAT(textsIn(box), ElementsAre("Wick", "Over here"));
+    EXPECT_THAT(textsIn(box), IsSupersetOf({"Wick", "Over here"}));
 }

@@ -30,10 +30,10 @@ struct OnStage {
     AppDelegate game;
     std::optional<PracticeBattle> battle;
 
-    OnStage() {
+    explicit OnStage(Surface surface = Surface::offscreen) {
         setLogSink([](const char*) {});
         Canvas::get().onlyForPictures = true;
-        Director::get().setSurface(Surface::offscreen);
+        Director::get().setSurface(surface);
         game.onLaunch();
     }
     ~OnStage() { leave(); }
@@ -118,10 +118,12 @@ void loadAStage(benchmark::State& state) {
 }
 BENCHMARK(loadAStage)->Iterations(5)->UseRealTime()->Unit(benchmark::kMillisecond);
 
+// Without a surface: a driver that draws in software keeps the pictures in the heap too, and makes their smaller copies
+// when it first draws them, megabytes at a time.
 double heapKilobytes() { return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / 1000; }
 
 void hundredStages(benchmark::State& state) {
-    OnStage stage;
+    OnStage stage(Surface::none);
     uint32_t next = 0;
     const auto playAWhile = [&] {
         stage.load(101 + next++ % 8, true);
@@ -202,7 +204,7 @@ BENCHMARK(busiestSecond)
 
 // All moves of everybody, round after round. What the first rounds load stays.
 void everyMoveAgain(benchmark::State& state) {
-    OnStage stage;
+    OnStage stage(Surface::none);
     TrainingGround ground(stage.frames);
     ground.meet({});
     const auto moves = everyMove();

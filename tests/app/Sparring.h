@@ -40,5 +40,11 @@ struct Sparring : Launch, TrainingGround {
         qd::apply(qd::newBuff(tossed, dummies[0]), fighter);
     }
 
+    // What a row lacks is said once, in a line that names the spell.
+    void expectComplaintsOnlyAbout(uint32_t spell) const {
+        EXPECT_THAT(complaints, testing::Each(testing::HasSubstr("spell " + std::to_string(spell) + ":")));
+        EXPECT_EQ(std::set(complaints.begin(), complaints.end()).size(), complaints.size());
+    }
+
     static std::string playing(AnimationObject& view) { return view.getAnimationGroupState(0)->name; }
 };

@@ -243,7 +243,9 @@ TEST_F(Enemies, ASpellWithSpoiledNumbersHoldsNobodyForGood) {
                 slayHelpers();
                 return !hero().isBeExternalControl() && (!foe->isLive() || (isReady() && foeView()->isVisible()));
             };
-            if (within(20, isFree)) return;
+            const bool ends = within(20, isFree);
+            expectComplaintsOnlyAbout(move.spell);
+            if (ends) return;
             slay(*foe);  // a move that a row makes endless ends with its caster
             EXPECT_TRUE(within(20, isFree));
             leave();

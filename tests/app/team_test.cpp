@@ -375,10 +375,12 @@ TEST_F(Moves, EachEndsWhateverItsRowSays) {
         for (const auto& parameter : row["paramsObj"].GetObject())
             if (parameter.value.IsNumber())
                 record.setVariable(parameter.name.GetString(), flaws[spell % std::size(flaws)]);
+        complaints.clear();
         cast(spell);
         pass(1);
         EXPECT_TRUE(within(22, [this] { return isCasterAtEase(); })) << spell << ": " << playing(*view);
         leave();
+        expectComplaintsOnlyAbout(spell);
         record = sound;
     }
 }

@@ -80,6 +80,9 @@ TEST_F(Groups, PlayAsTheirHandlersSay) {
         {"on another track", after(0.75f, [](Actor& one) { one.play("legs"); }), "a b c 0 "},
         {"an unknown group", after(0.75f, [](Actor& one) { EXPECT_FALSE(one.play("none")); }), "a b c 0 "},
         {"a missing animation", [](Actor& one) { one.play("gap"); }, "a c 0 "},
+        {"a missing bone, asked for twice",
+         after(0, [](Actor& one) { EXPECT_EQ(one.getBoneNodePosition("tail"), one.getBoneNodePosition("tail")); }),
+         "a b c 0 "},
         {"a handler that starts its group anew",
          after(0.25f,
                [](Actor& one) {
@@ -95,7 +98,8 @@ TEST_F(Groups, PlayAsTheirHandlersSay) {
         one->pass(5);
         EXPECT_EQ(one->story, story) << what;
     }
-    EXPECT_THAT(logged, testing::ElementsAre(testing::HasSubstr("none"), testing::HasSubstr("nothing")));
+    EXPECT_THAT(logged, testing::ElementsAre(testing::HasSubstr("none"), testing::HasSubstr("nothing"),
+                                             testing::HasSubstr("tail")));
 }
 
 TEST_F(Groups, AreSungForAsLongAsTheCastTakes) {

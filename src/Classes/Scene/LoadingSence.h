@@ -37,10 +37,10 @@ class LoadingSence : public Scene {
     void onEnter() override;
     void update(float dt) override;
 
-    // What the running scene needs; each thing once.
     // The picture behind the bar; a battle keeps it up until it can be seen.
     static Node* createScenery(bool fromStart);
 
+    // What the running scene needs; each thing once.
     static const std::vector<ReloadResourceTemplate>& getReloadResources() { return reloadResources; }
     static void cleanupReloadResource();
     static bool isSkipedResource(const ReloadResourceTemplate&);  // stays loaded for ever

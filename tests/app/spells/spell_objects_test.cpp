@@ -161,7 +161,7 @@ std::vector<Kind> thrownKinds() {
              AirBullet* bullet = AirBullet::create(d.step(), sceneOnField(), 6003, config, fighterLayer());
              bullet->setAnimationInfo("stand", "explosion");
              bullet->setRadius(100);
-             bullet->setWarningNode(addLoopingPiece(groundLayer(), 6100, "stand"));
+             bullet->setWarningNode(addLoopingPiece({}, groundLayer(), 6100, "stand"));
              bullet->fly();
          }},
         {"ice blast",
@@ -420,7 +420,8 @@ std::vector<Kind> drivenKinds() {
           {"damageInterval", 400}},
          [](auto& d) {
              const Vec2 beyond = ConvertFromGameSpaceToWorldSpace(d.at) - Vec2(100, 0);
-             d.add(ElectricArc::create(d.step())).drawLightning(addLoopingPiece(fighterLayer(), 6003, "stand", beyond));
+             d.add(ElectricArc::create(d.step()))
+                 .drawLightning(addLoopingPiece({}, fighterLayer(), 6003, "stand", beyond));
          }},
         {"spinning blade",
          {1, 10},

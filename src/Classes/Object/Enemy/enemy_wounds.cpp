@@ -85,12 +85,12 @@ namespace {
 
 // `look` answers the vine's values by name.
 template <class Look>
-RoseVine* growVine(Node* layer, Look look, qd::Id targetId, qd::Id effectId) {
+RoseVine* growVine(Node* layer, Look look, qd::Id targetId, qd::Id effectId, qd::GameSpell* spell = nullptr) {
     const qd::GeneralGameObject* target = qd::findFighter(targetId);
     if (!layer || !target) return nullptr;
     auto* vine = RoseVine::create(look("roseResId").getIntValue(), look("duration").getIntValue(),
                                   look("actionShow").getStringValue(), look("actionStand").getStringValue(),
-                                  look("actionDeath").getStringValue());
+                                  look("actionDeath").getStringValue(), spell);
     vine->addManagedEffectId(effectId);
     layer->addChild(vine);
     vine->setGamePosition(target->getGamePosition());
@@ -104,7 +104,7 @@ void Enemy::onImprisonHappened(const qd::Vine& prison) {
     const auto spell = qd::findObject<qd::GameSpell>(prison.spellId);
     if (!spell || !spell->getOwner() || spell->getOwner()->getId() != monsterId) return;
     growVine(
-        getParent(), [&](const char* name) { return spell->getParam(name); }, prison.targetId, prison.effectId);
+        getParent(), [&](const char* name) { return spell->getParam(name); }, prison.targetId, prison.effectId, spell);
 }
 
 void Enemy::onImprisonOverTimeHappened(const qd::AnyDict& prison) {

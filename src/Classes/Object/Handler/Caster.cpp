@@ -145,7 +145,7 @@ SpellThrowObject* Caster::throwObject(const std::string& bone, float angle, bool
 }
 
 SpellObject* Caster::show(Node& parent, int skeletonId, const std::string& animation, Vec2 at, int z) const {
-    SpellObject* shown = addLoopingPiece(&parent, skeletonId, animation, at);
+    SpellObject* shown = addLoopingPiece(*this, &parent, skeletonId, animation, at);
     shown->setLocalZOrder(z);
     return shown;
 }
@@ -173,7 +173,7 @@ Fn<> Caster::bound(Fn<const Caster&> step) const {
 }
 
 SpellObject* Caster::flash(Fn<const Caster&, SpellObject&> step) const {
-    SpellObject* light = addLoopingPiece(&logic, whole("flashResId"), "stand", view.getPosition());
+    SpellObject* light = addLoopingPiece(*this, &logic, whole("flashResId"), "stand", view.getPosition());
     const Fn<> goOn = bound([light, step](const Caster& caster) { step(caster, *light); });
     light->whenFinished = [light, goOn, id = self.getId()](const std::string&) {
         activeFighter(id) ? goOn() : light->destroy();

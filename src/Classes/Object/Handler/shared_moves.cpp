@@ -101,7 +101,7 @@ void dropAirBullet(const Caster& caster, const qd::GamePosition& landing) {
     bullet->setAnimationInfo(caster.text("flyAnimation"), caster.text("explosionAnimation"));
     bullet->setRadius(caster.number("radius"));
     bullet->fly();
-    SpellObject* warning = addLoopingPiece(&caster.under, caster.whole("warningResourceId"),
+    SpellObject* warning = addLoopingPiece(caster, &caster.under, caster.whole("warningResourceId"),
                                            caster.text("warningAnimation"), ConvertFromGameSpaceToWorldSpace(landing));
     warning->setScale(base::ratio(caster.number("radius"), caster.number("warningRadius")));
     bullet->setWarningNode(warning);

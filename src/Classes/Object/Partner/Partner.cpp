@@ -194,7 +194,7 @@ void Partner::onRoseVine(const qd::Vine& vine) {
     AnimationObject* held = cast.getSpell() ? viewOfFighter(vine.targetId) : nullptr;
     if (!held || !held->getParent()) return;
     auto* rose = RoseVine::create(cast.whole("roseResId"), cast.whole("duration"), cast.text("actionShow"),
-                                  cast.text("actionStand"), cast.text("actionDeath"));
+                                  cast.text("actionStand"), cast.text("actionDeath"), cast.getSpell());
     rose->addManagedEffectId(vine.effectId);
     rose->addManagedEffectId(vine.secondEffectId);
     held->getParent()->addChild(rose);

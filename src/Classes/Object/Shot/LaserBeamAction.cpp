@@ -39,9 +39,9 @@ bool LaserBeamAction::initWithDuration(AnimationObject* enemy) {
     mount->setPosition(bone);
     mount->setScaleX(-enemy->getOriginalOrientation());
     enemy->addChild(mount);
-    addLoopingPiece(mount, laserBeamSkeleton, "effectLoop")->setName("beam");
+    addLoopingPiece({}, mount, laserBeamSkeleton, "effectLoop")->setName("beam");
     beam = mount;
-    spot = addLoopingPiece(layer, laserSpotSkeleton, "effectLoop");
+    spot = addLoopingPiece({}, layer, laserSpotSkeleton, "effectLoop");
     spot->setLocalZOrder(static_cast<int>(-depth));
     spot->setScale(1.5f);
 

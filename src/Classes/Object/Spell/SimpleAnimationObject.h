@@ -34,6 +34,8 @@ class ActionAnimationObject : public SimpleAnimationObject {
 // Only to be seen.
 class BlewAnimationObject : public OneShotObject {
  public:
-    static BlewAnimationObject* create(int skeletonId) { return make<BlewAnimationObject>(skeletonId); }
+    static BlewAnimationObject* create(int skeletonId, qd::GameSpell* spell = nullptr) {
+        return make<BlewAnimationObject>(skeletonId, spell);
+    }
     using OneShotObject::OneShotObject;
 };

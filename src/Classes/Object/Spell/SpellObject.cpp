@@ -31,8 +31,12 @@ void SpellObject::scaleForDepth() {
 
 bool SpellObject::start(const std::string& animation, bool loop) {
     if (hasAnimation(animation)) return setAnimation(0, animation, loop);
-    cast.complain("skeleton " + std::to_string(skeletonId) + " has no animation \"" + animation + "\"");
+    reportMissing(animation, mainTrack);
     return false;
+}
+
+void SpellObject::reportMissing(const std::string& animation, int) {
+    cast.complain("skeleton " + std::to_string(skeletonId) + " has no animation \"" + animation + "\"");
 }
 
 void SpellObject::startOrEnd(const std::string& animation, bool loop) {
@@ -122,8 +126,8 @@ void OneShotObject::advance(float) {
     destroy();
 }
 
-SpellObject* addLoopingPiece(Node* parent, int skeletonId, const std::string& animation, Vec2 at) {
-    SpellObject* piece = SpellObject::create(skeletonId);
+SpellObject* addLoopingPiece(const Cast& cast, Node* parent, int skeletonId, const std::string& animation, Vec2 at) {
+    SpellObject* piece = SpellObject::create(skeletonId, cast.getSpell());
     piece->setPosition(at);
     piece->start(animation, true);
     if (parent) parent->addChild(piece);

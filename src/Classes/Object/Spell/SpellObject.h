@@ -80,7 +80,9 @@ class SpellNode : public Fleeting<ControlNode> {
 // A skeleton, drawn facing left. By itself it is a piece of scenery that pauses with the battle.
 class SpellObject : public Fleeting<ControlAnimationObject> {
  public:
-    static SpellObject* create(int skeletonId) { return make<SpellObject>(skeletonId); }
+    static SpellObject* create(int skeletonId, qd::GameSpell* spell = nullptr) {
+        return make<SpellObject>(skeletonId, spell);
+    }
     explicit SpellObject(int skeletonId, Cast = {});  // an unknown skeleton shows nothing
 
     // Nearer things are drawn in front.
@@ -105,6 +107,7 @@ class SpellObject : public Fleeting<ControlAnimationObject> {
     Fn<const std::string& /*animation*/> whenFinished;  // for one without a class of its own
 
  protected:
+    void reportMissing(const std::string& animation, int trackKind) override;
     virtual void onFinished(const std::string& animation, int loopCount) {}
     void addTo(Node* layer);
     // Beside it in a layer; it follows each setGamePosition.
@@ -134,5 +137,5 @@ class OneShotObject : public SpellObject {
     void advance(float) override;
 };
 
-// A piece that loops an animation under a parent.
-SpellObject* addLoopingPiece(Node* parent, int skeletonId, const std::string& animation, Vec2 at = {});
+// A piece of the cast that loops an animation under a parent.
+SpellObject* addLoopingPiece(const Cast&, Node* parent, int skeletonId, const std::string& animation, Vec2 at = {});

@@ -13,8 +13,8 @@ using Show = qd::SpellObjectShow;
 void showFireRain(const Show& show, qd::GameAction& step) {
     FireRain* drop = FireRain::create(show.resId, &step);
     if (show.warningResId) {
-        SpellObject* warning =
-            addLoopingPiece(groundLayer(), show.warningResId, show.warning, ConvertFromGameSpaceToWorldSpace(show.at));
+        SpellObject* warning = addLoopingPiece({}, groundLayer(), show.warningResId, show.warning,
+                                               ConvertFromGameSpaceToWorldSpace(show.at));
         warning->setScale(show.warningScale);
         warning->setReach(show.radius);
         drop->setWarningNode(warning);

@@ -96,13 +96,17 @@ bool AnimationObject::playSpell(qd::GameSpell* spell, float speed) {
     return spell && play(spell->getTemplate()->castAnimation, speed, spell);
 }
 
+void AnimationObject::reportMissing(const std::string& name, int trackKind) {
+    logOnce(problemKey(name), "play animation failed: name=%s, ret=%d, tag=%d", name.c_str(), 0, trackKind);
+}
+
 bool AnimationObject::startAnimation(int trackKind, const std::string& name) {
     if (hasAnimation(name)) {
         if (trackKind == mainTrack) return setAnimation(0, name, false);
         if (trackKind == extraTrack && setExtraAnimation(0, name, true)) return true;
         if (trackKind == specialTrack && setSpecialAnimation(0, name, true)) return true;
     }
-    logOnce(problemKey(name), "play animation failed: name=%s, ret=%d, tag=%d", name.c_str(), 0, trackKind);
+    reportMissing(name, trackKind);
     if (trackKind != mainTrack) return false;
     getState()->clearTrack(0);
     const auto skip = [this, serial = groupStates[mainTrack].serial](float) {

@@ -131,6 +131,7 @@ class AnimationObject : public SkeletonNode, public BaseGameObject, public IKlSk
 
  protected:
     void faceAsOriented();  // mirrors the node
+    virtual void reportMissing(const std::string& animation, int trackKind);
 
  private:
     struct ForRules : qd::FighterView {

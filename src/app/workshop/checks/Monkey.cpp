@@ -80,7 +80,8 @@ bool Monkey::lookAtWhatIsNew() {
 
 bool Monkey::findWayOn() {
     for (int second = 0; second < secondsWithoutWayOn; ++second) {
-        if (!sight::touchables().empty() || wishOfTheGuide()) return true;
+        open = sight::touchables();
+        if (!open.empty() || wishOfTheGuide()) return true;
         if (!take("tap " + anyPoint() + "\npass 0.4")) return false;
     }
     logError("a screen with no way on");
@@ -94,7 +95,6 @@ std::string Monkey::anyPoint() {
 }
 
 std::string Monkey::chooseStep() {
-    const std::vector<Widget*> open = sight::touchables();
     if (const auto wish = wishOfTheGuide(); wish && (open.empty() || below(3) == 0)) return "tap " + asWords(*wish);
     if (Tour::find("BattleUILayer") && below(100) < 80) return chooseBattleStep();
     const int choice = below(100);
@@ -103,7 +103,7 @@ std::string Monkey::chooseStep() {
     if (choice < 16) return "pass 3";
     if (choice < 17) return "press back\nlift back";
 
-    Widget* widget = choice < 80 ? leastTapped(open) : open[below(int(open.size()))];
+    Widget* widget = choice < 80 ? leastTapped() : open[below(int(open.size()))];
     ++taps[placeOf(*widget)];
     const std::string point = asWords(sight::middleOf(*widget));
     const std::string remark = "# " + sight::pathOf(*widget) + "\n";
@@ -115,7 +115,7 @@ std::string Monkey::chooseStep() {
 }
 
 // So it gets round.
-Widget* Monkey::leastTapped(const std::vector<Widget*>& open) {
+Widget* Monkey::leastTapped() {
     const int start = below(int(open.size()));
     const auto tapsOf = [&](size_t i) { return taps[placeOf(*open[(start + i) % open.size()])]; };
     size_t least = 0;

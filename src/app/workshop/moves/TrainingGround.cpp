@@ -3,9 +3,14 @@
 #include <algorithm>
 
 #include "Classes/Object/Partner/Partner.h"
+#include "Classes/Template/ClothesTemplate.h"
 #include "Classes/Template/MonsterSequence.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
+#include "account/GameAccount.h"
+#include "account/GameClothes.h"
+#include "account/GameEquip.h"
+#include "account/chips/AccountChips.h"
 #include "rules/effects/effect_rules.h"
 #include "rules/fighting/combat.h"
 #include "world/GameWorld.h"
@@ -36,6 +41,29 @@ void teach(qd::GamePartner& partner, uint32_t tmplId) {
     partner.addGameSpell(spell);
 }
 
+// A suit of clothes, a chip, and what the collection gives.
+void dress(qd::GameAvatar& hero) {
+    auto* world = qd::GameWorld::getInstance();
+    qd::GameAccount& account = *hero.getOwner();
+    for (const auto& [id, piece] : *qd::TemplateManager<qd::ClothesTemplate>::getInstance()) {
+        if (hero.getGameClothesByPosition(piece->position)) continue;
+        const auto clothes = qd::GameClothes::create(world->newId(qd::ObjectKind::Clothes), &hero, id);
+        world->addGameObject(clothes);
+        hero.addGameClothes(clothes);
+    }
+    constexpr uint32_t badge = 3001;
+    const auto chip = qd::GameEquip::create(world->newId(qd::ObjectKind::Item), &account, badge, 1, false);
+    chip->setBaseAttr({{0, {10, 10}}});
+    world->addGameObject(chip);
+    account.addGameItem(chip.get());
+    qd::BattleFormation formation{.avatarId = hero.getId(), .chipGroupId = 0};
+    for (int slot = 1; slot <= 4; ++slot)
+        if (const auto* partner = account.getSelectedPartner(slot)) formation.partnerIds.push_back(partner->getId());
+    account.applyFormation(formation, 1);
+    account.chips().addGameEquip(formation.chipGroupId, chip);
+    hero.calculateAvatarCollect();
+}
+
 size_t nodesOnField() {
     BattleFieldScene& scene = TrainingGround::scene();
     return scene.logicLayer()->getChildren().size() + scene.underLogicLayer()->getChildren().size();
@@ -46,12 +74,14 @@ size_t nodesOnField() {
 bool TrainingGround::enter(qd::Lineup team) {
     leave();
     layEmptyStreetOverStage();
-    team.level = 20;
+    team.level = std::max(team.level, 20);
     const auto fights = [] {
         return BattleField::running && scene().getSceneState() == BattleFieldScene::SceneState::fighting;
     };
     clock.alignClock();
-    if (!battle.emplace().begin({stage, team}) || !clock.passUntil(fights)) return false;
+    if (!battle.emplace().begin({stage, team})) return false;
+    dress(*qd::getCurrentGameAccount()->getCurrentGameAvatar());
+    if (!clock.passUntil(fights)) return false;
     clock.pass(1.5f);
     return true;
 }

@@ -12,6 +12,7 @@
 #include "Classes/Template/SpellTemplate.h"
 #include "app/workshop/moves/Strip.h"
 #include "app/workshop/moves/TrainingGround.h"
+#include "app/workshop/moves/everyday.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameEffect.h"
 #include "world/strategies.h"
@@ -25,6 +26,12 @@ template <class Record, class Key = unsigned>
 const auto& all() {
     return *qd::TemplateManager<Record, Key>::getInstance();
 }
+
+const std::map<std::string, const char*> whyItNeverRuns{
+    {"EnemyAnimation_onDanceEnd", "the last dancer's fall stuns the boss before it can bow"},
+    {"RandomStoneAnimationsAnimationGroup_spawn", "a stone falls by itself, in no group"},
+    {"StoneAnimationsAnimationGroup_spawn", "a stone falls by itself, in no group"},
+};
 
 struct NamedMove : TrainingGround::Move {
     std::string title;  // "351 Old Barnacle: Anchor fist"
@@ -107,11 +114,30 @@ class MoveShow {
         return ending && (folder.empty() || photograph(move, frames));
     }
 
-    void printCensus() const {
+    bool play(const EverydayScene& scene) {
+        ground.leave();
+        const bool comesAbout = scene.play(ground);
+        std::printf("%-50s %s\n", scene.title.c_str(), comesAbout ? "over" : "DOES NOT END");
+        std::fflush(stdout);
+        return comesAbout;
+    }
+
+    // What no battle shows stands with its reason. False when one is missing, or out of date.
+    bool printCensus() const {
+        bool isExplained = true;
+        std::map<std::string, const char*> reasons = whyItNeverRuns;
         for (const auto& [kind, names] : {std::pair{"handlers", handlersThatNeverRan()},
                                           {"spell rules", idleSpellRules},
-                                          {"effect rules", idleEffectRules}})
-            std::printf("\n%zu %s never ran: %s\n", names.size(), kind, listed(names).c_str());
+                                          {"effect rules", idleEffectRules}}) {
+            std::printf("\n%zu %s never ran\n", names.size(), kind);
+            for (const std::string& name : names) {
+                const auto reason = reasons.extract(name);
+                std::printf("  %s: %s\n", name.c_str(), reason ? reason.mapped() : "WITHOUT A REASON");
+                isExplained &= bool(reason);
+            }
+        }
+        for (const auto& [name, reason] : reasons) std::printf("  %s RAN, though \"%s\"\n", name.c_str(), reason);
+        return isExplained && reasons.empty();
     }
 
  private:
@@ -167,7 +193,12 @@ bool showMoves(ManualFrames& frames, const CommandLine& line) {
         ++played;
         flawed += !show.play(move);
     }
-    if (line.only.empty()) show.printCensus();
+    for (const EverydayScene& scene : everydayScenes()) {
+        if (scene.title.find(line.only) == std::string::npos) continue;
+        ++played;
+        flawed += !show.play(scene);
+    }
+    const bool isComplete = !line.only.empty() || show.printCensus();
     std::printf("%d moves, %d flawed\n", played, flawed);
-    return played > 0 && flawed == 0;
+    return played > 0 && flawed == 0 && isComplete;
 }

@@ -11,8 +11,8 @@ namespace {
 // --- Breath: it streams from the mouth, and the spell acts "count" times ---
 
 SpellObject* breathe(const Caster& caster, const char* skeleton) {
-    SpellObject* breath =
-        addLoopingPiece(&caster.logic, caster.whole(skeleton), "stand", caster.view.getBonePosition("attachGunpoint"));
+    SpellObject* breath = addLoopingPiece(caster, &caster.logic, caster.whole(skeleton), "stand",
+                                          caster.view.getBonePosition("attachGunpoint"));
     breath->setOrientation(caster.facing());
     breath->setLocalZOrder(caster.view.getLocalZOrder());
     const float interval = caster.seconds("interval");

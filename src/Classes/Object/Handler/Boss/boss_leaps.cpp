@@ -29,7 +29,7 @@ void showAlert(const EnemyCaster& caster, int ringSkeleton, const qd::GamePositi
     if (!alert) return;
     alert->setPosition(ConvertFromGameSpaceToWorldSpace(place));
     if (alert->getChildByTag(ringTag)) return;
-    SpellObject* ring = addLoopingPiece(alert, ringSkeleton, "effectLoop");
+    SpellObject* ring = addLoopingPiece(caster, alert, ringSkeleton, "effectLoop");
     ring->setTag(ringTag);
     if (const qd::GameSpell* landing = caster.enemy.findSpell(landingSpell)) ring->setReach(landing->getCastRangeX());
 }

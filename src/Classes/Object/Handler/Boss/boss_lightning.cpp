@@ -44,7 +44,7 @@ void markShockPoints(const Caster& caster) {
     int tag = 100;
     for (const qd::GamePosition& point : drawShockPoints(caster)) {
         while (caster.logic.getChildByTag(tag)) ++tag;
-        SpellObject* marker = addLoopingPiece(&caster.logic, caster.whole("targetPointResId"), "hit");
+        SpellObject* marker = addLoopingPiece(caster, &caster.logic, caster.whole("targetPointResId"), "hit");
         marker->setGamePosition(point);
         marker->setTag(tag);
         tags.pushBack(tag);

@@ -10,7 +10,7 @@ namespace {
 // --- After-images; the cue names their animation ---
 
 void leaveAfterImage(Enemy& boss, const SkeletonEvent& cue, int skeletonId, float fadeSeconds) {
-    auto* image = AfterImage::create(skeletonId, boss.getParent());
+    auto* image = AfterImage::create(skeletonId, boss.getParent(), boss.getCurrentSpell());
     if (cue.s) image->animation = *cue.s;
     image->setGamePosition(boss.getGamePosition3D());
     image->setLocalZOrder(boss.getLocalZOrder() - 1);

@@ -118,7 +118,7 @@ void changeWeather(const Caster& caster) {
     Node& sky = *caster.field.frontLayer();
     if (Node* former = sky.getChildByName("snowAni")) former->removeFromParent();
     const Size window = caster.field.sceneNode()->getContentSize();
-    addLoopingPiece(&sky, caster.whole("snowResId"), caster.text("aniName"),
+    addLoopingPiece(caster, &sky, caster.whole("snowResId"), caster.text("aniName"),
                     sky.toLocal({window.width / 2, window.height / 2}))
         ->setName("snowAni");
     for (const auto& enemy : caster.enemies()) {

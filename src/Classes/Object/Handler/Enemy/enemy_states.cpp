@@ -47,7 +47,8 @@ void slipAway(Enemy& enemy, int reason) {
 }
 
 void changeCollision(Enemy& enemy, const SkeletonEvent& cue) {
-    if (cue.i == 0 || cue.i == 1) enemy.setCollisionState(cue.i == 1);
+    if (cue.i == 0) enemy.takeOff();
+    if (cue.i == 1) enemy.setCollisionState(true);
 }
 
 void hurtWhomItTouches(Enemy& enemy) {

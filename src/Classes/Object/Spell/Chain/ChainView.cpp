@@ -10,10 +10,11 @@ void ChainView::build(int skeletonId, const std::string& animation, float segmen
     stencil->setY(-halfHeight);
     ClipNode* clipper = ClipNode::create(stencil);
     addChild(clipper);
-    firstSegment = addLoopingPiece(clipper, skeletonId, animation);
+    firstSegment = addLoopingPiece(cast, clipper, skeletonId, animation);
     const int count = segmentLength > 0 ? std::clamp(furtherSegments, 0.f, 40.f) : 0;
     for (int i = 1; i <= count; ++i)
-        addLoopingPiece(firstSegment, skeletonId, animation, {-segmentLength * i, 0})->onEvent = nullptr;  // silent
+        addLoopingPiece(cast, firstSegment, skeletonId, animation, {-segmentLength * i, 0})->onEvent =
+            nullptr;  // silent
 }
 
 void ChainView::stretch(Vec2 from, Vec2 to) {

@@ -29,7 +29,7 @@ void Lightning::drawLightning(qd::GeneralGameObject* source, qd::GeneralGameObje
     // One more than it needs now: its ends may walk apart.
     build(cast.whole("chainResourceId"), "stand", width,
           ratio((frontOf(*target) - frontOf(*source)).length(), width) + 1);
-    hitEffect = takeAlong(addLoopingPiece(targetView, cast.whole("hitResourceId"), "hit"));
+    hitEffect = takeAlong(addLoopingPiece(cast, targetView, cast.whole("hitResourceId"), "hit"));
     hitEffect->setTag(hitTag);
     endAfter(cast.seconds("lightningTime"));
     scheduleUpdate();

@@ -35,7 +35,7 @@ void AllCityHotDance::callDancers(const qd::GeneralGameObject& boss) {
 }
 
 void AllCityHotDance::raiseShield(qd::GeneralGameObject& boss) {
-    SpellObject* shield = takeAlong(SpellObject::create(cast.whole("shieldResourceId")));
+    SpellObject* shield = takeAlong(SpellObject::create(cast.whole("shieldResourceId"), cast.getSpell()));
     shield->setGamePosition(boss.getGamePosition());
     shield->scaleForDepth();
     fighterLayer()->addChild(shield);
@@ -57,7 +57,7 @@ void AllCityHotDance::advance(float dt) {
 }
 
 void AllCityHotDance::sendWave(const qd::GamePosition& place, bool hits) {
-    auto* wave = make<OneShotObject>(cast.whole("duangResourceId"));
+    auto* wave = make<OneShotObject>(cast.whole("duangResourceId"), cast.getSpell());
     wave->setGamePosition(place);
     if (groundLayer()) groundLayer()->addChild(wave);
     wave->whenFinished = [dance = Weak(this), hits](const std::string&) {

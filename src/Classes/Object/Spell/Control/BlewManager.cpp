@@ -22,7 +22,7 @@ void BlewManager::drive(qd::GeneralGameObject& caster, float dt) {
 
 void BlewManager::explode(const qd::GamePosition& place) {
     const float radius = cast.number("damageRadius");
-    BlewAnimationObject* blast = BlewAnimationObject::create(cast.whole("blewAnimationID"));
+    BlewAnimationObject* blast = BlewAnimationObject::create(cast.whole("blewAnimationID"), cast.getSpell());
     blast->setGamePosition(place);
     blast->setReach(radius);
     groundLayer()->addChild(blast, static_cast<int>(place.z));

@@ -9,9 +9,10 @@ void CherryStormManager::setGamePosition(const qd::GamePosition& place) {
 void CherryStormManager::initData(qd::GeneralGameObject&) {
     const float range = cast.number("stormRange");
     setKeepCasting(true);
-    stormNode = addLoopingPiece(this, cast.whole("stormResId"), cast.text("breezeAniName"));
+    stormNode = addLoopingPiece(cast, this, cast.whole("stormResId"), cast.text("breezeAniName"));
     stormNode->setReach(range);
-    SpellObject* calm = takeAlong(addLoopingPiece(groundLayer(), cast.whole("resId"), "effectLoop", getPosition()));
+    SpellObject* calm =
+        takeAlong(addLoopingPiece(cast, groundLayer(), cast.whole("resId"), "effectLoop", getPosition()));
     calm->setScale(ratio(cast.number("resWidth"), range));
     calm->setReach(range);
     calm->endAfter(totalTime());

@@ -75,7 +75,7 @@ void ViolinSoloManager::drive(qd::GeneralGameObject& caster, float dt) {
 
 // It plays twice: where the caster leaves, and where it arrives.
 void ViolinSoloManager::flash(const qd::GeneralGameObject& caster) {
-    SpellObject* light = takeAlong(SpellObject::create(cast.whole("flashResId")));
+    SpellObject* light = takeAlong(SpellObject::create(cast.whole("flashResId"), cast.getSpell()));
     if (!light->start("stand", true)) return;
     changing = true;
     light->setPosition(pointOn(caster, 0));

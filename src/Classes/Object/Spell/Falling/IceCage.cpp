@@ -15,7 +15,7 @@ void IceCage::run() {
     const qd::GeneralGameObject* target = activeFighter(targetId);
     if (!target) return endAfter(0);  // its creator has yet to set the boss casting
     centre = {target->getGamePosition().x, 0, target->getGamePosition().z};
-    takeAlong(addLoopingPiece(groundLayer(), cast.whole("cageResourceId"), cast.text("circleAnimation"),
+    takeAlong(addLoopingPiece(cast, groundLayer(), cast.whole("cageResourceId"), cast.text("circleAnimation"),
                               ConvertFromGameSpaceToWorldSpace(centre)))
         ->setReach(cast.number("radius"));
     const int cones = cast.count("coneNum");

@@ -48,7 +48,7 @@ void RandomStone::fly() {
     falls = std::clamp(step->getVariable("loopCount").getIntValue(), 1, 100);
     setReach(radius);
     if (isAnnounced) {
-        SpellObject* warning = takeAlong(addLoopingPiece(layer, warningSkeleton, "effectLoop", getPosition()));
+        SpellObject* warning = takeAlong(addLoopingPiece(cast, layer, warningSkeleton, "effectLoop", getPosition()));
         warning->setScale(0.5f);
         warning->setReach(radius);
         warning->setTag(tagOfWarning(index));

@@ -19,7 +19,7 @@ void StormBlood::drop() {
         position.x += std::clamp(hero->getGamePosition().x - position.x, -longestStep.x, longestStep.x);
         position.z += std::clamp(hero->getGamePosition().z - position.z, -longestStep.y, longestStep.y);
     }
-    show(circle, BlewAnimationObject::create(circle.skeletonId));
+    show(circle, BlewAnimationObject::create(circle.skeletonId, cast.getSpell()));
     SimpleAnimationObject* splash = SimpleAnimationObject::create(blood.skeletonId, cast.getSpell());
     splash->setRadius(radius);
     show(blood, splash);

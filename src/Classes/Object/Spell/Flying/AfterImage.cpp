@@ -12,7 +12,7 @@ void Phantom::setGamePosition(const qd::GamePosition& place) {
 
 void Phantom::leaveAfterImage(const SkeletonEvent& cue, const qd::GamePosition& place) {
     if (cue.name != "onAfterImage") return;
-    AfterImage* image = AfterImage::create(skeletonId, fighterLayer());
+    AfterImage* image = AfterImage::create(skeletonId, fighterLayer(), cast.getSpell());
     if (cue.s && !cue.s->empty()) image->animation = *cue.s;
     image->setGamePosition(place);
     image->setLocalZOrder(getLocalZOrder() - 1);

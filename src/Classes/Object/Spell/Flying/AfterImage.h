@@ -17,7 +17,9 @@ class Phantom : public SpellObject {
 
 class AfterImage : public Phantom {
  public:
-    static AfterImage* create(int skeletonId, Node* layer) { return make<AfterImage>(skeletonId, layer); }
+    static AfterImage* create(int skeletonId, Node* layer, qd::GameSpell* spell) {
+        return make<AfterImage>(skeletonId, layer, spell);
+    }
     using Phantom::Phantom;
 
     void start(int opacity, float fadeSeconds);

@@ -5,7 +5,7 @@ AirBolt* AirBolt::create(int skeletonId, qd::GameSpell* spell, Node* parent) {
 }
 
 AirBolt::AirBolt(int skeletonId, qd::GameSpell* spell, Node* parent)
-    : OneShotObject(skeletonId, spell), tail(takeAlong(SpellObject::create(skeletonId))) {
+    : OneShotObject(skeletonId, spell), tail(takeAlong(SpellObject::create(skeletonId, spell))) {
     tail->onEvent = nullptr;  // the head sounds for both
     addTo(parent);
     if (parent) parent->addChild(tail);

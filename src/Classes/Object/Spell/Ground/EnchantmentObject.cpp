@@ -8,7 +8,7 @@ void EnchantmentObject::setGamePosition(const qd::GamePosition& place) {
 void EnchantmentObject::run() {
     endAfter(cast.seconds("time"));
     range = cast.number("range");
-    SpellObject* ring = addLoopingPiece(this, cast.whole("resId"), cast.text("aniName"));
+    SpellObject* ring = addLoopingPiece(cast, this, cast.whole("resId"), cast.text("aniName"));
     ring->setScale(ratio(cast.number("resWidth"), range) * 0.5f);
     ring->setReach(range);
     initEnemy();

@@ -83,8 +83,8 @@ void RandomRegionDot::setGamePosition(const qd::GamePosition& place) {
 }
 
 RoseVine* RoseVine::create(int skeletonId, int durationMs, const std::string& enterGroup, const std::string& standGroup,
-                           const std::string& deathGroup) {
-    auto* vine = make<RoseVine>(skeletonId);
+                           const std::string& deathGroup, qd::GameSpell* spell) {
+    auto* vine = make<RoseVine>(skeletonId, spell);
     vine->durationMs = durationMs;
     vine->groups = {enterGroup, standGroup, deathGroup};
     return vine;

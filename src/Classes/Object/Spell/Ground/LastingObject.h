@@ -64,8 +64,9 @@ class RandomRegionDot : public LastingObject {
 class RoseVine : public LastingObject {
  public:
     static RoseVine* create(int skeletonId, int durationMs, const std::string& enterGroup,
-                            const std::string& standGroup, const std::string& deathGroup);
-    explicit RoseVine(int skeletonId) : LastingObject(skeletonId, {}, "RoseVine", "stand") {}
+                            const std::string& standGroup, const std::string& deathGroup,
+                            qd::GameSpell* spell = nullptr);
+    RoseVine(int skeletonId, qd::GameSpell* spell) : LastingObject(skeletonId, spell, "RoseVine", "stand") {}
 
     void addManagedEffectId(qd::Id id) { managedEffects.push_back(id); }
 

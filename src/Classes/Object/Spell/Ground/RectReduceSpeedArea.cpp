@@ -42,7 +42,7 @@ void RectReduceSpeedArea::layPieces(float length) {
     const float spacing = cast.number("repeatX");
     const int count = std::clamp<float>(ratio(length, spacing), 0, mostPieces);
     for (int i = 0; i <= count; ++i) {
-        SpellObject* piece = SpellObject::create(cast.whole("resId"));
+        SpellObject* piece = SpellObject::create(cast.whole("resId"), cast.getSpell());
         piece->setReach({0, 0, 2 * spacing, 2 * cast.number("changeSpeedWidth")});
         pieces.emplace_back(piece);
         if (i == 0) {

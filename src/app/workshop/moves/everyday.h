@@ -1,0 +1,14 @@
+// What fighters do besides their spells: shoot and reload, stagger, fall and get up, flee and die.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "app/workshop/moves/TrainingGround.h"
+
+struct EverydayScene {
+    std::string title;
+    std::function<bool(TrainingGround&)> play;  // false when it doesn't come about
+};
+std::vector<EverydayScene> everydayScenes();

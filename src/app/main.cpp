@@ -85,7 +85,8 @@ bool playAtRandom(const CommandLine& line) {
     const std::string file = Surroundings::buildFolder() + "monkey-" + std::to_string(line.seed) + ".tour";
     std::printf("The steps go to %s\n", file.c_str());
     std::fflush(stdout);
-    Rehearsal rehearsal(line, Guest::newcomer);
+    // Drawing takes longer than all else.
+    Rehearsal rehearsal(line, Guest::newcomer, line.shots.empty() ? Surface::none : Surface::offscreen);
     Tour tour = rehearsal.tour(line.shots);
     if (rehearsal.launched && Monkey(tour, line.seed, file, line.account).play(line.monkey)) return true;
     std::printf("This repeats it: game --tour %s\n", file.c_str());

@@ -15,8 +15,8 @@
 using namespace engine;
 
 GuideSystemManager* GuideSystemManager::getInstance() {
-    static GuideSystemManager only;
-    return &only;
+    static auto* only = new GuideSystemManager;  // a lesson may be under way when the program ends
+    return only;
 }
 
 // --- The login ---

@@ -61,7 +61,7 @@ struct MessageChangeAccountIcon : Message<MessageChangeAccountIcon, 316> {
     uint32_t faceId = 0;
 
     void write(Body& body) const { body.put("faceId", faceId); }
-    void read(In in) { in.required("faceId", faceId); }
+    void read(In in) { lacksAnswer = !in.optional<uint32_t>("faceId", faceId); }
 };
 
 // Whether other players' comments float over the stages.

@@ -1,5 +1,7 @@
 #include "proto/record_readers.h"
 
+#include <algorithm>
+
 #include "core/GameObject.h"
 
 namespace qd {
@@ -167,7 +169,7 @@ void readPartnersPower(In list, RewardData& reward) {
 
 void addFinances(In list, Finances& finances) {
     for (const In finance : list.items())
-        finances[finance.at("type").num<uint32_t>()] += finance.at("value").num<uint32_t>();
+        finances[finance.at("type").num<uint32_t>()] += std::max<int64_t>(0, finance.at("value").num<int64_t>());
 }
 
 ConsumeItemsRemain getConsumeItemsRemainJson(In in) {

@@ -1,5 +1,6 @@
 // The guide for newcomers: its lessons, and whether its hand finds what it points at on the real screens.
 #include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/MsgName.h"
 #include "Classes/UI/events.h"
 #include "Lobby.h"
 #include "account/events.h"
@@ -186,12 +187,25 @@ TEST_F(Guide, ItsHandFindsTheDoorsAndButtonsOfTheTown) {
     }
 }
 
-TEST_F(Guide, ItsHandStandsAsideForWhateverComesOver) {
-    arrive();
+TEST_F(Guide, ALessonGoesOnAfterWhateverComesBetweenItsSteps) {
+    arrive("server/apprentice.json");
+    load(R"([{"tmplId": 1, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [
+        {"_index": 1, "triggerLogicType": 33, "contentLogicType": 10, "completeLogicType": 7,
+         "contentLogicParam": {"widgetName": "btnAvatar", "eventName": "EnterAvatarBookUI"}},
+        {"_index": 2, "triggerLogicType": 5, "triggerLogicParam": {"widgetName": "PartnerBookUI"}, "contentLogicType": 90,
+         "completeLogicType": 7},
+        {"_index": 3, "keyEvent": true, "triggerLogicType": 5, "triggerLogicParam": {"widgetName": "AvatarPanelUI"},
+         "contentLogicType": 35, "completeLogicType": 7}]}]}])");
+    guide.loadTemplate();
+    guide.run();
     const int port = server->getPort();
     const auto loseServer = [this] {
         server.reset();
         net().getEnergy();
+    };
+    const auto openFeature = [] {
+        uint32_t feature = 1;
+        raise(MsgName::enterFunctionOpenPanelUI, &feature);
     };
     const struct {
         std::function<void()> comes;
@@ -201,21 +215,23 @@ TEST_F(Guide, ItsHandStandsAsideForWhateverComesOver) {
         {[] { PromptUI::showMessage("A parcel!"); }, "PromptUI", "tap PromptUI/OKbtn"},
         {[] { raise(qd::ev::EventAccountLvlupUI, qd::LevelUp{}); }, "AccountLvlupUI",
          "tap 960,60\ngone AccountLvlupUI"},
+        {openFeature, "FunctionOpenPanelUI", "tap 960,60\ngone FunctionOpenPanelUI"},
         {loseServer, "DisconnectUI", "tap btnConnect"},
     };
-    teach(10, {{"widgetName", "btnQuest"}, {"eventName", "EventTaskPage"}});
-    frames.pass(0.2f);
-    for (const auto& [comes, what, goes] : all) {
-        SCOPED_TRACE(what);
-        ASSERT_TRUE(wantedTap());
-        comes();
-        ASSERT_TRUE(play("wait " + std::string(what) + "\npass 1"));
-        EXPECT_FALSE(wantedTap());
-        if (!server) startServer(port);
-        ASSERT_TRUE(play(std::string(goes) + "\npass 1"));
+    for (const std::string screen : {"MainScene", "PartnerBookUI", "AvatarPanelUI"}) {
+        ASSERT_TRUE(play("wait " + screen + "\npass 1")) << screen;
+        for (const auto& [comes, what, goes] : all) {
+            SCOPED_TRACE(screen + " under " + what);
+            ASSERT_TRUE(wantedTap());
+            comes();
+            ASSERT_TRUE(play("wait " + std::string(what) + "\npass 1"));
+            EXPECT_FALSE(wantedTap());
+            if (!server) startServer(port);
+            ASSERT_TRUE(play(std::string(goes) + "\npass 1"));
+        }
+        tapWanted();
     }
-    tapWanted();
-    EXPECT_TRUE(shows("TaskPanelUI"));
+    EXPECT_TRUE(guide.isLearnt(1, 1));
 }
 
 TEST_F(Guide, FiveTapsBesideTheTargetOfferToSkip) {

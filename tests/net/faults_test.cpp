@@ -18,11 +18,13 @@ constexpr int gameLogin = 201, snapshot = 202, startStage = 204, endStage = 210,
 
 struct Faults : Road {
     // Fights the first stage, whose result meets a fault.
-    void loseTheReward(Relay::Behaviour fault) {
+    void loseTheReward(Relay::Behaviour fault, int patience = 30) {
         enter();
         before = belongings();
         relay.misbehaveAt(endStage, std::move(fault));
+        engine::HttpClient::get().setReadTimeout(patience);
         playFirstStage();
+        engine::HttpClient::get().setReadTimeout(30);
         expectTroubleOnly();
     }
 
@@ -79,13 +81,12 @@ TEST_F(Faults, noAnswer) {
 }
 
 TEST_F(Faults, anAnswerAfterTheTimeOut) {
-    engine::HttpClient::get().setReadTimeout(1);
-    loseTheReward([](const Exchange& exchange) {
+    const auto answerTooLate = [](const Exchange& exchange) {
         const std::string answer = Relay::passOn(exchange);
         exchange.waitForHangUp();
         return answer;
-    });
-    engine::HttpClient::get().setReadTimeout(30);
+    };
+    loseTheReward(answerTooLate, 1);
     expectTheRewardOnce();
 }
 

@@ -180,6 +180,28 @@ TEST_F(Effects, MoveTheirHostAgainstItsWill) {
     EXPECT_GE(other.getGamePosition().x, 1050);
 }
 
+TEST_F(Effects, HoldWhomTheyDrawTogetherOnlyWhileTheyLast) {
+    run().setPauseLevel(0);
+    EffectTemplate record;
+    record.duration = 600;
+    record.interval = 100;
+    const Params place{{"posX", 640.f}, {"posY", 0.f}, {"posZ", 200.f}};
+    for (const char* logic : {"MonsterControlEffectLogic", "MagneticGrenadeEffectLogic"}) {
+        SCOPED_TRACE(logic);
+        GameMonster& drawn = enemy(900);
+        const auto spell = learn(hero(), "MagneticGrenadeLogic", {{"castRange", 600}, {"controlSpeed", 900}});
+        Params known = place;
+        known["spellId"] = spell->getId();
+        for (const auto& [name, value] : place) spell->setVariable(name, value);
+        give(hero(), logic, known, record);
+        wait(500);
+        EXPECT_TRUE(drawn.isBeExternalControl());
+        EXPECT_LT(drawn.getGamePosition().x, 750);
+        wait(300);
+        EXPECT_FALSE(drawn.isBeExternalControl());
+    }
+}
+
 TEST_F(Effects, SpreadAsAnAura) {
     const unsigned influence = effectWith("HoloInfluenceEffectLogic");
     const unsigned buff = effectWith("ImprisonEffectLogic");

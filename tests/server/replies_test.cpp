@@ -77,8 +77,9 @@ class Game {
         for (; seconds > 0; seconds -= 0.05f) Director::get().step(0.05f);
     }
 
- private:
     const Json snapshot;
+
+ private:
     const std::vector<Json> told;
 };
 
@@ -197,7 +198,7 @@ void spoilReplyTo(InTown& town, const Json& request, const std::string& area) {
 TEST_F(InTown, eachReplyThatTheGameReadsIsSpoilt) {
     const std::map<int, const char*> others = {
         {200, "the platform's login, which is no account's"},      {201, "the game's login, likewise"},
-        {202, "makes the account, which has no balances before"},  {1000, "this server gives no weapon unasked"},
+        {202, "makes the account, and has a test of its own"},     {1000, "this server gives no weapon unasked"},
         {1003, "nor does it tell the level of patrons by itself"},
     };
     std::set<int> spoilt = opsOfGoodRequests();
@@ -210,6 +211,20 @@ TEST_F(InTown, eachReplyThatTheGameReadsIsSpoilt) {
         EXPECT_EQ(reply["err"], 0) << qd::opCodeLogName(op) << " needs a line in a table of good requests";
         if (reply["err"] == 0) spoil(game, reply, "Basics");
     }
+}
+
+// A login has no balances before it. Whatever it lacks, the town opens, or nobody enters.
+TEST_F(InTown, theTownOpensAfterASpoiltLogin) {
+    const Game game(*this);
+    std::vector<SpoiltReply> all;
+    spoilReply(game.snapshot, Path(), all);
+    for (const SpoiltReply& spoilt : all) {
+        SCOPED_TRACE(spoilt.key);
+        game.hear(spoilt.reply);
+        Director::get().replaceScene(MainScene::createScene({}));
+        game.pass(0.05f);
+    }
+    game.closeScreens();
 }
 
 }  // namespace server

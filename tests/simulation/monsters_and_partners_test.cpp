@@ -246,6 +246,14 @@ TEST_F(Partners, GetUpAsOftenAsTheStageLetsThem) {
                                    "PartnerDeath"));
 }
 
+TEST_F(Partners, AreSeizedOnlyOnTheirFeet) {
+    EXPECT_TRUE(partner->canBeExternalControl());
+    for (const auto state : {PARTNERSTATE_DEATH, PARTNERSTATE_GETUP, PARTNERSTATE_FLUNG}) {
+        partner->setPartnerState(state);
+        EXPECT_FALSE(partner->canBeExternalControl()) << state;
+    }
+}
+
 TEST_F(Partners, StayInTheFightOnceSwitchedIn) {
     partner->formationRole = PARTNER_BATTLESTATE_ASSIST;
     partner->calcEffectAttributes();

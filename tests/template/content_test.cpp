@@ -1,5 +1,6 @@
 // The game's own data, seen through the command that checks it.
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 #include <cstdio>
 #include <filesystem>
@@ -39,7 +40,7 @@ TEST(Content, OneRecordCanBeSeen) {
 }
 
 TEST(Content, FaultsAreReported) {
-    const auto copy = std::filesystem::path(testing::TempDir()) / "content";
+    const auto copy = std::filesystem::path(testing::TempDir()) / ("content" + std::to_string(getpid()));
     std::filesystem::remove_all(copy);
     std::filesystem::create_directory(copy);
     for (const char* part : {"template", "scene", "stageList"})

@@ -13,7 +13,6 @@
 #include "Classes/Utils/listening.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
-#include "app/workshop/BattleWatch.h"
 #include "app/workshop/stage_trials.h"
 #include "engine/engine.h"
 #include "world/GameWorld.h"
@@ -31,7 +30,7 @@ constexpr int mostTries = 10;
 constexpr float secondsToReadResult = 4;
 constexpr int secondsForEnergy = 300;
 
-constexpr const char* lineFormat = "%-5s %-20s %5s %5s %7s %6s %6s  %s\n";
+constexpr const char* lineFormat = "%-5s %-20s %5s %5s %7s %6s %6s %6s  %s\n";
 
 std::set<std::string> possessions() {
     std::set<std::string> names;
@@ -59,7 +58,7 @@ Campaign::Campaign(ManualFrames& frames, Rules rules)
 }
 
 bool Campaign::play() {
-    std::printf(lineFormat, "stage", "", "level", "tries", "seconds", "energy", "minute", "opens, joins");
+    std::printf(lineFormat, "stage", "", "level", "tries", "seconds", "health", "energy", "minute", "opens, joins");
     known = possessions();
     int chapters = 0;
     for (const auto& [id, chapter] : *qd::TemplateManager<qd::StageChapterTemplate>::getInstance()) {
@@ -97,7 +96,7 @@ bool Campaign::fight(uint32_t stageId) {
     frames.pass(secondsToReadResult);
 
     const bool isWon = battle.outcome().won;
-    fought = battle.outcome().seconds;
+    fought = battle.outcome();
     LeaveRequest lost;
     isInTown = false;
     raise(qd::ev::ExitInstance, isWon ? nullptr : &lost);
@@ -143,7 +142,7 @@ void Campaign::print(const qd::StageTemplate& stage, int tries) {
     const double minute = double(Clock::get().wallMs() - begin) / 60'000 - waited / 60;
     const auto number = [](double amount) { return std::to_string(std::lround(amount)); };
     std::printf(lineFormat, number(stage.tmplId).c_str(), stage.name.c_str(), number(account().getLevel()).c_str(),
-                number(tries).c_str(), number(fought).c_str(), number(double(account().getEnergy())).c_str(),
-                number(minute).c_str(), news.c_str());
+                number(tries).c_str(), number(fought.seconds).c_str(), number(100 * fought.health).c_str(),
+                number(double(account().getEnergy())).c_str(), number(minute).c_str(), news.c_str());
     std::fflush(stdout);
 }

@@ -3,6 +3,7 @@
 #include <set>
 #include <string>
 
+#include "app/workshop/BattleWatch.h"
 #include "app/workshop/ManualFrames.h"
 #include "app/workshop/Steward.h"
 
@@ -40,7 +41,7 @@ class Campaign {
     int64_t told;      // until when the server's clock has followed
     float waited = 0;  // seconds, for energy
     int fights = 0;
-    float fought = 0;  // seconds, in the last battle
+    BattleWatch::Outcome fought;  // the last battle
     bool isInTown = false;
     std::set<std::string> known;  // what has opened or joined
 };

@@ -5,6 +5,7 @@
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Template/loaders.h"
 #include "account/GameAccount.h"
+#include "account/GameSurvivalChallenge.h"
 #include "account/StageEndMsg.h"
 #include "account/events.h"
 #include "account/tower/AccountTower.h"
@@ -81,8 +82,10 @@ bool PracticeBattle::begin(const Plan& wanted) {
     world = qd::freshWorld(programsWorld->serverId);
     base::Random::get().seed(plan.seed);
     const qd::GameAvatar* hero = qd::recruitLineup(plan.lineup);
-    if (!hero || !hero->getOwner()->unlockStage(stage->tmplId) || !world->enterStoryInstance(stage->tmplId))
-        return false;
+    if (!hero) return false;
+    if (auto* duel = hero->getOwner()->createGameSurvivalChallenge(qd::GameAccount::getCurSurvivalTmplId()))
+        duel->opponentLevel = plan.lineup.level;  // at the pier
+    if (!hero->getOwner()->unlockStage(stage->tmplId) || !world->enterStoryInstance(stage->tmplId)) return false;
     if (runningInstance()->getTemplate()->logicType == "ClimbInstanceLogic") climbTower(*hero->getOwner());
     world->setBattleEntranceData({.logicName = practiceEntrance, .stageId = stage->tmplId});
     LoadingSence::enterInstance(stage->tmplId, stage->plotInstanceTmplId, runningInstance()->getId(), hero->getId(),

@@ -34,7 +34,7 @@ void TableView::onEnter() {
 void TableView::reloadData() {
     loaded = true;
     pressed = nullptr;
-    while (!cells.empty()) hideRow(cells.begin()->first);
+    while (!cells.empty()) hideRow(cells.rbegin()->first);  // the first one last: each row gets its cell back
 
     const bool horizontal = getDirection() == Way::horizontal;
     const int count = source ? std::max(0, source->numberOfCellsInTableView(this)) : 0;

@@ -149,7 +149,7 @@ std::vector<CompleteRow> completeLogics() {
         {9, "StageEndCompleteLogic",
          [](Wait& wait) {
              wait.until(qd::ev::stageEnd, [&wait](const qd::StageEndMsg& end) {
-                 return end.reward.stageId == wait.number("stageTmplId");
+                 return end.reward.stageId == wait.number("stageTmpId");
              });
          }},
         {10, "ExitInstanceCompleteLogic", on(qd::ev::ExitInstance)},

@@ -16,11 +16,11 @@ namespace {
 constexpr int handSkeleton = 110018;
 constexpr float secondsBetweenLooks = 0.1f;
 
-// The size of a plain node doesn't say where its parts are.
+// The size of a plain node doesn't say where its parts are, but it counts when there are none.
 Rect areaOf(const Node& widget) {
     const Size size = widget.getContentSize();
-    if (typeid(widget) != typeid(Node) && size.width > 0 && size.height > 0)
-        return sight::inWorld(widget, {0, 0, size.width, size.height});
+    const Rect whole = sight::inWorld(widget, {0, 0, size.width, size.height});
+    if (typeid(widget) != typeid(Node) && size.width > 0 && size.height > 0) return whole;
     Rect area;
     for (const auto& part : widget.getChildren()) {
         if (!part->isVisible() || part->getContentSize().width <= 0) continue;
@@ -36,7 +36,7 @@ Rect areaOf(const Node& widget) {
         area.width = right - area.x;
         area.height = top - area.y;
     }
-    return area;
+    return area.width > 0 ? area : whole;
 }
 
 Vec2 middleOf(const Rect& area) { return {area.x + area.width / 2, area.y + area.height / 2}; }
@@ -175,8 +175,14 @@ void PointingPiece::follow() {
 
 // --- Fingers ---
 
+// A small button can be touched beside its picture.
+bool PointingPiece::hits(Vec2 point) const {
+    const auto* touchable = dynamic_cast<const Widget*>(widget.get());
+    return target.contains(point) || (touchable && touchable->isTouchedAt(point));
+}
+
 void PointingPiece::onTap(Vec2 point) {
-    if (target.contains(point)) return onTapInside();
+    if (hits(point)) return onTapInside();
     if (countsStrayTaps() && ++strayTaps == tapsBeforeOffer) offerToSkip();
 }
 

@@ -66,6 +66,7 @@ class PointingPiece : public GuidePiece {
 
     bool claims(Vec2) override { return !isAside && !isUsed && step; }
     void onTap(Vec2 point) override;
+    bool hits(Vec2 point) const;
     virtual void onTapInside() {}
     virtual bool countsStrayTaps() const { return true; }
 

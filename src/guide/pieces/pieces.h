@@ -11,7 +11,7 @@
 struct UIFunctionWidgetGuide : PointingPiece {
     using PointingPiece::PointingPiece;
     static UIFunctionWidgetGuide* create(GuideEvent* step) { return engine::make<UIFunctionWidgetGuide>(step); }
-    bool claims(Vec2 point) override { return PointingPiece::claims(point) && !target.contains(point); }
+    bool claims(Vec2 point) override { return PointingPiece::claims(point) && !hits(point); }
 };
 
 // The step is over, then "eventName" is raised.
@@ -35,7 +35,8 @@ struct MainSceneButtonForceGuide : PointingPiece {
     void onTapInside() override;
 };
 
-// A handler is called with the step, once. "canSkip" false: the lesson can't be skipped here.
+// A handler is called with the step, once. "canSkip" false: the lesson can't be skipped here. "free": it keeps nobody
+// from tapping elsewhere, as in a battle that goes on.
 struct CommonButtonForceGuide : PointingPiece {
     using PointingPiece::PointingPiece;
     static CommonButtonForceGuide* create(GuideEvent* step) { return engine::make<CommonButtonForceGuide>(step); }
@@ -44,6 +45,7 @@ struct CommonButtonForceGuide : PointingPiece {
 
  protected:
     engine::Rect measure(const Node& widget) const override;
+    bool claims(Vec2 point) override { return PointingPiece::claims(point) && (hits(point) || param("free").isNull()); }
     void onTapInside() override;
     bool countsStrayTaps() const override { return param("canSkip").isNull() || param("canSkip").asBool(); }
 
@@ -119,7 +121,7 @@ struct ButtonForceGuide : PointingPiece {
  protected:
     engine::Rect measure(const Node& widget) const override;
     void doLayout() override;
-    bool claims(Vec2 point) override { return PointingPiece::claims(point) && !target.contains(point); }
+    bool claims(Vec2 point) override { return PointingPiece::claims(point) && !hits(point); }
     bool countsStrayTaps() const override { return false; }
 };
 

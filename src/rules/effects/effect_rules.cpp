@@ -18,7 +18,7 @@ void leaveBattle(GeneralGameObject& fighter) {
 }
 
 void returnToBattle(GeneralGameObject& fighter) {
-    fighter.externalControlComplete();
+    if (fighter.isBeExternalControl()) fighter.externalControlComplete();
     fighter.setCollisionState(true);
     if (auto* view = viewOf(fighter)) view->setVisible(true);
 }

@@ -39,6 +39,9 @@ inline bool isReaction(const BattleAttack& attack) { return attack.getDamageProp
 // The group of attributes that "attrGroupId" and "attrItemId" name.
 void addAttributeGroup(const GameEffect& effect, const GeneralGameObject& host, int times);
 
+// With the effect's "effectRatio"; each stack hits once more.
+void strikeByStack(GameAction& step, GameEffect& effect, GeneralGameObject& target);
+
 // Starts a forced move by the name of its rule.
 void forceMove(GeneralGameObject& fighter, const char* rule);
 // Out of the battle for a time: held, unseen and not to be hit. And back in it.

@@ -34,11 +34,7 @@ struct PoisonOfKissEffectLogic : EffectLogic {
         show(heart);
     }
     void heartbeat(GeneralGameObject* host, GameEffect* effect) const override {
-        const auto step = named<GameAction>(*effect, "actionId");
-        if (!step) return;
-        setAttributePart(step->get("damage"), AttributePart::FinalPercent, effect->getStackNum());
-        const auto ratio = findReal(*effect, "effectRatio");
-        strike(*step, *host, ratio ? std::optional<float>(*ratio) : std::nullopt);
+        if (const auto step = named<GameAction>(*effect, "actionId")) strikeByStack(*step, *effect, *host);
     }
     // The explosion takes the step over.
     void onCancelled(GeneralGameObject* host, GameEffect* effect) const override {

@@ -38,6 +38,7 @@ struct CirclePull : EffectLogic {
                 pull(*enemy, place(*effect, *spell), host->getBoxSize().x / 2, spell->getParam("controlSpeed"),
                      host->getId());
     }
+    void onUnloaded(GeneralGameObject* host, GameEffect*) const override { letGo(*host); }
 
  private:
     virtual const VariableContainer& place(const GameEffect& effect, const GameSpell& spell) const = 0;
@@ -45,7 +46,6 @@ struct CirclePull : EffectLogic {
 
 struct MonsterControlEffectLogic : CirclePull {
     const VariableContainer& place(const GameEffect& effect, const GameSpell&) const override { return effect; }
-    void onUnloaded(GeneralGameObject* host, GameEffect*) const override { letGo(*host); }
 };
 
 struct MagneticGrenadeEffectLogic : CirclePull {

@@ -1,25 +1,18 @@
 // Effects that hurt or heal on each beat.
-#include "rules/fighting/combat.h"
+#include "rules/effects/effect_rules.h"
 #include "rules/registration.h"
 #include "world/avatar/GameAvatar.h"
-#include "world/events.h"
 #include "world/monster/GameMonster.h"
-#include "world/strategies.h"
 
 namespace qd {
 
-namespace {
-
-std::optional<float> effectRatio(const GameEffect& effect) {
-    const auto ratio = findReal(effect, "effectRatio");
-    return ratio ? std::optional(static_cast<float>(*ratio)) : std::nullopt;
-}
-
-// Each stack hits once more.
 void strikeByStack(GameAction& step, GameEffect& effect, GeneralGameObject& target) {
+    const auto ratio = findReal(effect, "effectRatio");
     setAttributePart(step.get("damage"), AttributePart::FinalPercent, effect.getStackNum());
-    strike(step, target, effectRatio(effect));
+    strike(step, target, ratio ? std::optional<float>(*ratio) : std::nullopt);
 }
+
+namespace {
 
 struct AutoRecoverByPercentEffectLogic : EffectLogic {
     void heartbeat(GeneralGameObject* host, GameEffect* effect) const override {

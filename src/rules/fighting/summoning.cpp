@@ -39,11 +39,7 @@ Point2D referencePoint(const Point2D& point, int mode, const GeneralGameObject& 
 
 std::vector<Point2D> drawPoints(unsigned posTmplId, size_t count) {
     const auto* list = getTemplate<PosTemplate>(posTmplId);
-    std::vector<Point2D> points = list ? list->positionList : std::vector<Point2D>{};
-    count = std::min(count, points.size());
-    for (size_t i = 0; i < count; ++i) std::swap(points[i], points[random_between(int(i), int(points.size()) - 1)]);
-    points.resize(count);
-    return points;
+    return list ? GameSection::getPositionList(list->positionList, count) : std::vector<Point2D>{};
 }
 
 RandomRegionalAttackHelper::RandomRegionalAttackHelper(const GeneralGameObject& owner,

@@ -24,50 +24,41 @@ void loseByHand(GameInstance& instance) {
     instance.finish(INSTANCE_LOST);
 }
 
-// The mode's own monster, such as the base to defend, shows its wounds in its own way.
-void tuneMonster(const GameInstance& instance, GameMonster& monster) {
-    const AnyValue& tmplId = instance.getLogicParam("monsterTmplId");
-    if (tmplId.valueType() != value_t::Int || uint32_t(tmplId.getIntValue()) != monster.getTmplId()) return;
-    monster.standWoundedRatio = instance.getLogicParam("hpPercent").getFloatValue();
-    monster.playWounded = instance.getLogicParam("isPlayWounded").getBoolValue();
-    monster.constDeathType = instance.getLogicParam("isConstDeathType").getBoolValue();
-}
-
-void showEndRange(const GameInstance& instance, BattleStage& stage) {
-    if (instance.getLogicParam("showEndRange").getBoolValue()) stage.initEndAniEffect();
-}
-
-// Waves come for something that must not fall.
-struct DefenseInstanceLogic : NormalInstanceLogic {
+// Ground that must be held.
+struct HeldGround : NormalInstanceLogic {
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
-        setUpStage(*instance, {}, [instance](BattleStage& stage) {
-            stage.initDefence();
-            showEndRange(*instance, stage);
+        setUpStage(*instance, {}, [&](BattleStage& stage) {
+            showWidgets(stage, *instance);
+            if (instance->getLogicParam("showEndRange").getBoolValue()) stage.initEndAniEffect();
         });
         startFresh(*avatar);
         allowAutoFight(*avatar);
         return true;
     }
+    // What it is held for shows its wounds in its own way.
     void onMonsterCreate(GameInstance* instance, GameMonster* monster) const override {
-        tuneMonster(*instance, *monster);
+        const AnyValue& tmplId = instance->getLogicParam("monsterTmplId");
+        if (tmplId.valueType() != value_t::Int || uint32_t(tmplId.getIntValue()) != monster->getTmplId()) return;
+        monster->standWoundedRatio = instance->getLogicParam("hpPercent").getFloatValue();
+        monster->playWounded = instance->getLogicParam("isPlayWounded").getBoolValue();
+        monster->constDeathType = instance->getLogicParam("isConstDeathType").getBoolValue();
     }
+
+ private:
+    virtual void showWidgets(BattleStage& stage, const GameInstance& instance) const = 0;
+};
+
+// Against waves.
+struct DefenseInstanceLogic : HeldGround {
+    void showWidgets(BattleStage& stage, const GameInstance&) const override { stage.initDefence(); }
     void onInstanceFail(GameInstance* instance) const override { loseByHand(*instance); }
     int getInstanceLogicType() const override { return 0; }
 };
 
-// The same ground against another player's; the server says who won.
-struct SurvivalInstanceLogic : NormalInstanceLogic {
-    bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
-        setUpStage(*instance, {}, [instance](BattleStage& stage) {
-            stage.initSurvival(instance->getLogicParam("baseMonsterTmplId", 0));
-            showEndRange(*instance, stage);
-        });
-        startFresh(*avatar);
-        allowAutoFight(*avatar);
-        return true;
-    }
-    void onMonsterCreate(GameInstance* instance, GameMonster* monster) const override {
-        tuneMonster(*instance, *monster);
+// Against another player; the server says who won.
+struct SurvivalInstanceLogic : HeldGround {
+    void showWidgets(BattleStage& stage, const GameInstance& instance) const override {
+        stage.initSurvival(instance.getLogicParam("baseMonsterTmplId", 0));
     }
     void onWinHandle(GameInstance*) const override {}
     void onFailHandle(GameInstance*) const override {}

@@ -273,11 +273,11 @@ Point2D GameSection::getSpawnMonsterPoint(uint16_t eventId) {
     return getRacingPoint(eventId, index);
 }
 
-std::vector<Point2D> GameSection::getPositionList(const std::vector<Point2D>& points, unsigned count) {
-    std::vector<Point2D> drawn;
-    for (const auto& [number, same] : RandomIntNWithoutRepeat(1, int(points.size()), count))
-        drawn.push_back(points[number - 1]);
-    return drawn;
+std::vector<Point2D> GameSection::getPositionList(std::vector<Point2D> points, size_t count) {
+    count = std::min(count, points.size());
+    for (size_t i = 0; i < count; ++i) std::swap(points[i], points[random_between(int(i), int(points.size()) - 1)]);
+    points.resize(count);
+    return points;
 }
 
 Point2D GameSection::getRespawnPoint(uint16_t eventId) const {

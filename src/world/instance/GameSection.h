@@ -87,8 +87,7 @@ class GameSection : public GameObject {
     Point2D getRespawnPoint(uint16_t eventId) const;
     Point2D getRespawnPointRandom() const;
     Point2D getRacingPoint(uint16_t eventId, int index) const;
-    static std::vector<Point2D> getPositionList(const std::vector<Point2D>& points,
-                                                unsigned count);  // drawn, each once
+    static std::vector<Point2D> getPositionList(std::vector<Point2D> points, size_t count);  // drawn, each once
 
     int getAliveMonsters() const { return aliveMonsters; }
     int getCreatedMonsters() const { return createdMonsters; }

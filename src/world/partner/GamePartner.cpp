@@ -341,7 +341,8 @@ void GamePartner::update(uint64_t ms) {
 
 bool GamePartner::canBeExternalControl() const {
     if (battleState != PARTNER_BATTLESTATE_ATTACK || data->controlImmune->value()) return false;
-    return partnerState != PARTNERSTATE_DEATH && partnerState != PARTNERSTATE_GETUP && !isBeExternalControl();
+    return partnerState != PARTNERSTATE_DEATH && partnerState != PARTNERSTATE_GETUP &&
+           partnerState != PARTNERSTATE_FLUNG && !isBeExternalControl();
 }
 
 void GamePartner::enterExternalControl(const GeneralGameObjectControlMoveLogic* move) {

@@ -25,6 +25,7 @@ namespace {
 
 constexpr Size design{1920, 1080};
 constexpr float closestZoom = 1.5f;
+constexpr float viewPastWall = 260;  // whoever stands at a wall is neither cut off nor under the buttons
 constexpr int pulseTag = 1;
 constexpr int shadeSkeleton = 8001;
 
@@ -200,9 +201,13 @@ qd::CameraView BattleFieldScene::camera() {
 qd::CameraMove BattleFieldScene::moveCamera(qd::Point2D delta) {
     const Size visible = Director::get().getVisibleSize();
     const float x = avatar ? avatar->getGamePosition3D().x : 0;
-    const Vec2 rightEdge = getMovableRightUpPoint(x);
+    const float scale = std::abs(baseScale);
+    Vec2 leftEdge = getMovableLeftDownPoint(x);
+    Vec2 rightEdge = getMovableRightUpPoint(x);
+    leftEdge.x = std::max(0.f, leftEdge.x - viewPastWall * scale);
+    if (rightEdge.x > 0) rightEdge.x = std::min(rightEdge.x + viewPastWall * scale, sceneSize.width * scale);
     const Vec2 wanted = field->getPosition() - Vec2(delta);
-    const Vec2 low = wanted + getMovableLeftDownPoint(x);
+    const Vec2 low = wanted + leftEdge;
     const Vec2 high = wanted + rightEdge;
     if (delta.x < 0 ? low.x >= 0 : rightEdge.x >= 0.0001f && high.x <= visible.width) delta.x = 0;
     if (delta.y < 0 ? low.y >= 0 : high.y <= visible.height) delta.y = 0;

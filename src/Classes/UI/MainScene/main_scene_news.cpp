@@ -122,7 +122,7 @@ void MainScene::checkFunctionOpen() {
 // Whoever has just arrived has the guide to listen to.
 void MainScene::checkSystemNotice() {
     const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account || account->getLevel() < 2 || account->getSystemNotices().empty() ||
+    if (!account || account->getLevel() < 6 || account->getSystemNotices().empty() ||
         !OptionManager::getIsShowSystemNotice())
         return;
     SystemNoticeUI::showSystemNoticeUI();

@@ -1,5 +1,6 @@
 #include "app/workshop/ManualFrames.h"
 
+#include <algorithm>
 #include <thread>
 
 #include "engine/engine.h"
@@ -11,10 +12,12 @@ using namespace std::chrono_literals;
 
 namespace {
 
+// Looking often would keep the server itself from a busy processor.
 void waitForAnswers() {
-    while (HttpClient::get().getOutstanding() > 0 || AssetUpdater::isBusy() ||
-           SocketManager::getInstance()->isAnswerDue()) {
-        std::this_thread::sleep_for(200us);
+    for (auto nap = 100us; HttpClient::get().getOutstanding() > 0 || AssetUpdater::isBusy() ||
+                           SocketManager::getInstance()->isAnswerDue();
+         nap = std::min(nap * 2, 3200us)) {
+        std::this_thread::sleep_for(nap);
         runMainThreadQueue();
     }
     Textures::get().waitForDecoding();

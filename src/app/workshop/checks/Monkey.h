@@ -19,11 +19,11 @@ class Monkey {
 
  private:
     bool take(const std::string& lines);
-    bool findWayOn();
+    bool findWayOn();  // fills `open`
     bool lookAtWhatIsNew();
     std::string chooseStep();
     std::string chooseBattleStep();
-    engine::Widget* leastTapped(const std::vector<engine::Widget*>& open);
+    engine::Widget* leastTapped();
     std::string anyPoint();
     int below(int limit) { return int(luck.next() % limit); }
 
@@ -31,6 +31,7 @@ class Monkey {
     base::Random luck;
     std::ofstream written;
     bool isNewcomer;
-    std::map<std::string, int> taps;  // by place
-    std::set<std::string> unseen;     // of the registered screens
+    std::vector<engine::Widget*> open;  // what can be touched now
+    std::map<std::string, int> taps;    // by place
+    std::set<std::string> unseen;       // of the registered screens
 };

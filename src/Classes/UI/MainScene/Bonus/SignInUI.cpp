@@ -7,6 +7,7 @@
 #include "Classes/UI/MainScene/main_scene_events.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/UITools.h"
+#include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "account/bonuses/AccountBonuses.h"
 #include "account/bonuses/events.h"
@@ -118,6 +119,7 @@ void SignInRewardUI::initFields() {
     KLWidget::initFields();
     tap(backdrop, 1, [this] { close(); });
     tap(okButton, [this] { close(); });
+    showSkeleton(rays, feastLight, "stand", 0.5f);
 }
 
 void SignInRewardUI::Line::show(bool on) {

@@ -58,6 +58,7 @@ class SignInRewardUI : public Screen<SignInRewardUI> {
     };
 
     Child<Widget> backdrop{this, "Panel_1"};
+    Child<Node> rays{this, "rays"};
     Child<Button> okButton{this, "Button"};
     Child<Node> doubleCaption{this, "Text_double"};
     Child<Node> vipCaption{this, "Text_VIP"};

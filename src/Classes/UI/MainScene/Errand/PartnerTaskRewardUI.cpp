@@ -107,6 +107,7 @@ void PartnerTaskGetRewardUI::initFields() {
     sheet->setTouchEnabled(true);
     tap(backdrop, 1, [this] { easeHide(); });
     tap(okButton, [this] { easeHide(); });
+    showSkeleton(rays, feastLight, "stand", 0.5f);
 
     using namespace ResourceName;
     ScrollBar* bar = ScrollBar::create(pictureScrollBarBg2, pictureScrollBar2, list, ScrollBar::vertical);

@@ -63,6 +63,7 @@ class PartnerTaskGetRewardUI : public Screen<PartnerTaskGetRewardUI> {
 
  private:
     Child<Widget> backdrop{this, "PanelBg"};
+    Child<Node> rays{this, "rays"};
     Child<Widget> sheet{this, "sheet"};
     Child<Text> title{this, "txt-title"};
     Child<Node> listFrame{this, "img-grey"};

@@ -1,5 +1,7 @@
 #include "Classes/UI/MainScene/Notice/RevolvingLantrnUI.h"
 
+#include <algorithm>
+
 #include "Classes/UI/Widget/RichTextUI.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
@@ -7,7 +9,7 @@
 
 namespace {
 
-constexpr float pointsASecond = 50, stripFade = 0.3f;
+constexpr float pointsASecond = 50, margin = 16;
 constexpr uint8_t stripOpacity = 215;
 
 }  // namespace
@@ -15,6 +17,7 @@ constexpr uint8_t stripOpacity = 215;
 void RevolvingLantrnUI::initFields() {
     window->setClipping(true);
     style->setVisible(false);
+    strip->setOpacity(stripOpacity);
     line = RichTextUI::create({0, 0}, true);
     line->setAnchorPoint(style->getAnchorPoint());
     window->addChild(line);
@@ -47,7 +50,14 @@ void RevolvingLantrnUI::showContent(Str text) {
     line->stopAllActions();
     line->setPosition(windowWidth, strip->getY());
     line->runAction(sequence(moveBy(seconds, {-way, 0}), call(goOn)));
-    strip->stopAllActions();
-    strip->setOpacity(0);
-    strip->runAction(sequence(fadeTo(stripFade, stripOpacity), delay(seconds - 2 * stripFade), fadeTo(stripFade, 0)));
+    update(0);
+    scheduleUpdate();
+}
+
+void RevolvingLantrnUI::update(float) {
+    const float from = std::max(0.0f, line->getX());
+    const float to = std::min(window->getContentSize().width, line->getX() + line->getContentSize().width);
+    strip->setVisible(from < to);
+    strip->setContentSize({to - from + 2 * margin, strip->getContentSize().height});
+    strip->setX(window->getX() + (from + to) / 2);
 }

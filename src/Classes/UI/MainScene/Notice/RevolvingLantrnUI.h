@@ -4,8 +4,8 @@
 
 class RichTextUI;
 
-// The strip across which announcements scroll, one after the other, as the account has them due. It comes and goes
-// with each, and never takes a tap.
+// The strip across which announcements scroll, one after the other, as the account has them due. Its plate
+// is as long as what is seen of the text, and it never takes a tap.
 class RevolvingLantrnUI : public Screen<RevolvingLantrnUI> {
  public:
     void refreashData();  // goes on to the next that is due, unless one is still on its way
@@ -13,6 +13,7 @@ class RevolvingLantrnUI : public Screen<RevolvingLantrnUI> {
 
     void initFields() override;
     void onEnter() override;
+    void update(float dt) override;
 
  private:
     Child<Panel> panel{this, "panel"};

@@ -11,6 +11,7 @@
 #include "Classes/UI/player.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
+#include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/guild/AccountGuild.h"
@@ -137,6 +138,7 @@ void GuildStageInfoUI::enterAvatarChooseUI(const qd::GameGuildStage& stage) {
 
 void GuildStageEndUI::initFields() {
     KLWidget::initFields();
+    showSkeleton(rays, feastLight, "stand", 0.5f);
     progress->setPercent(0);
     added->setString("+0.00%");
     tap(goOn, [this] {

@@ -58,6 +58,7 @@ class GuildStageEndUI : public Screen<GuildStageEndUI> {
     void initFields() override;
 
  private:
+    Child<Node> rays{this, "rays"};
     Child<LoadingBar> progress{this, "progress"};
     Child<Text> added{this, "txtProgressAdd"};
     Child<Text> damage{this, "txtDamage"};

@@ -63,7 +63,6 @@ void WinUI::initFields() {
     background->setTouchEnabled(true);
     showSkeleton(sun, sunSkeleton, "stand");
     for (Node* star : stars) star->setY(star->getY() + starFall);
-    if (account().getSelectedPartnerSize() < 1) heroPennant->setX(Director::get().getWindowSize().width / 4 - 30);
 
     buttons.wire();
     if (const qd::GameStage* stage = ResultButtons::foughtStage(); stage && stage->getTemplate()->difficultyType == 1) {
@@ -165,10 +164,11 @@ void WinUI::setAvatar(const qd::StageEndMsg& end) {
                   hero->getTemplate()->levelExpDictId, end.reward.exp, "avatar");
 }
 
-// Empty places of the team leave no holes.
+// Empty places of the team leave no holes, and the rest hangs in the middle.
 void WinUI::setPartner(const qd::StageEndMsg& end) {
     for (PartnerPennant& pennant : partners) pennant.node->setVisible(false);
-    for (int slot = 0, hung = 0; slot < std::ssize(partners); ++slot) {
+    int hung = 0;
+    for (int slot = 0; slot < std::ssize(partners); ++slot) {
         const qd::GamePartner* partner = account().getSelectedPartner(slot + 1);
         if (!partner) continue;
         PartnerPennant& pennant = partners[hung++];
@@ -182,6 +182,9 @@ void WinUI::setPartner(const qd::StageEndMsg& end) {
         pennant.exp.start(was == end.partners.end() ? now : ExpCounter::Standing{was->second.first, was->second.second},
                           now, partner->getTemplate()->levelDictId, end.reward.exp, "partner");
     }
+    const float halfAPennant = (partners[1].node->getX() - partners[0].node->getX()) / 2;
+    for (Node* pennants : std::initializer_list<Node*>{heroPennant, partnerPennants})
+        pennants->setX(pennants->getX() + halfAPennant * static_cast<float>(std::ssize(partners) - hung));
 }
 
 void WinUI::update(float) {

@@ -61,6 +61,7 @@ class WinUI : public Screen<WinUI> {
     Child<Text> heroName{heroPennant, "avatarName"};
     Child<Node> heroStars{heroPennant, "starRow/star"};
     ExpCounter heroExp{heroPennant, "avatarLevel", "avatarExp"};
+    Child<Node> partnerPennants{this, "panel4"};
     PartnerPennant partners[4]{{{this, "panel4/partnerNode1"}},
                                {{this, "panel4/partnerNode2"}},
                                {{this, "panel4/partnerNode3"}},

@@ -69,10 +69,8 @@ void SettingTipsUI::switchComments() {
     refresh();
 }
 
-// The buttons behind it close the gap.
+// The last button closes the gap.
 void SettingTipsUI::leaveOutGiftCodes() {
     giftCode->setVisible(false);
-    comments.button->setPosition(messageOptions->getPosition());
-    messageOptions->setPosition(blacklist->getPosition());
     blacklist->setPosition(giftCode->getPosition());
 }

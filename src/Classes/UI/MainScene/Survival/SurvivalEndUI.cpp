@@ -7,6 +7,7 @@
 #include "Classes/UI/MainScene/Survival/SurvivalChallengeMainUI.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
+#include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "account/names.h"
 #include "account/survival/AccountSurvival.h"
@@ -73,6 +74,7 @@ void SurvivalEndUI::setData(const qd::SurvivalEndData& end, bool shownInMainScen
     level->setString(format("Lv.%d", {end.grade}));
     won->setVisible(end.isWin);
     lost->setVisible(!end.isWin);
+    if (end.isWin) showSkeleton(rays, feastLight, "stand", 0.5f);
     OptionManager::playSound(end.isWin ? "VICTORY" : "FAIL");
     const auto* rules = standing() ? standing()->getTemplate() : nullptr;
     if (!rules) return;

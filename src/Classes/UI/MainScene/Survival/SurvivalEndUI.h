@@ -18,6 +18,7 @@ class SurvivalEndUI : public Screen<SurvivalEndUI> {
     void showRewards(const qd::SurvivalEndData&);
     void close();
 
+    Child<Node> rays{this, "rays"};
     Child<Node> won{this, "ImageWin"};
     Child<Node> lost{this, "ImageLose"};
     Child<Text> starText{this, "txtStars"};

@@ -5,14 +5,18 @@
 #include "Classes/Object/Partner/Partner.h"
 #include "Classes/Scene/Battle/BattleFieldScene.h"
 #include "Classes/Scene/Battle/Field/ShakeScreenTemplateManager.h"
+#include "Classes/UI/Widget/NumericLabel.h"
 #include "InBattle.h"
 #include "account/GameAccount.h"
+#include "account/GameItem.h"
 #include "app/workshop/stage_trials.h"
 #include "headless_director/PracticeGround.h"
 #include "hud/BattleUILayer.h"
 #include "hud/Gun/AimSightUI.h"
+#include "hud/Status/BoxPickupUI.h"
 #include "net/events.h"
 #include "world/events.h"
+#include "world/instance/GameDropItem.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 #include "world/monster/GameMonster.h"
@@ -448,6 +452,36 @@ TEST_F(Battle, ACutSceneDirectsEveryone) {
         runCutSceneAction(step);
         if (!done()) frames.pass(0.6f);
         EXPECT_TRUE(done()) << what;
+    }
+}
+
+TEST_F(Battle, WhatCreaturesDropHelpsAtOnce) {
+    ASSERT_TRUE(fight(102, 20));
+    scene().setPauseLevel(1);
+    Node* boxes = make<BoxPickupUI>();
+    scene().getUILayer()->addChild(boxes);
+    hero().setHp(100, true);
+    for (const auto& weapon : hero().getGameWeaponList()) weapon->setBulletCount(1);
+    const size_t effects = hero().getGameEffectList().size();
+    const struct {
+        unsigned item;
+        std::function<bool()> helps;
+    } drops[] = {
+        {5011, [] { return hero().getHp() > 100; }},
+        {5012, [] { return hero().getCurrentWeapon()->getBulletCount() > 1; }},
+        {5013, [&] { return hero().getGameEffectList().size() > effects; }},
+        {5014, [] { return hero().getCurrentWeapon()->getTmplId() == 21; }},
+        {2001, [&] { return dynamic_cast<NumericLabel&>(*boxes->getChildren().at(1)).getString() == "1"; }},
+    };
+    for (const auto& [id, helps] : drops) {
+        auto* world = qd::GameWorld::getInstance();
+        const auto item = world->createGameItem(world->newId(qd::ObjectKind::Item), nullptr, id, 1, true);
+        world->addGameObject(item);
+        qd::GameScene& place = *scene().getCurrentGameScene();
+        emit(place, qd::ev::DropItemCreated, {place.getId(), hero().getGamePosition(), item->getId()});
+        hero().setGamePosition(place.getDropItemList().begin()->second->getGamePosition());
+        hero().checkCollectDropItem();
+        EXPECT_TRUE(frames.passUntil(helps, 2)) << id;
     }
 }
 

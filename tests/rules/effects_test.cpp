@@ -140,6 +140,12 @@ TEST_F(Effects, StunTheirHostForTheirTimeAtMost) {
     EXPECT_EQ(hero().getAvatarState(), AVATARSTATE_STAND);
 }
 
+TEST_F(Effects, ThawTheFrozenWhole) {
+    hero().setHp(10, false);
+    give(hero(), "FrozenNirvanaEffectLogic", {{"attrGroupId", 0}, {"attrItemId", 0}, {"resId", 0}})->finish();
+    EXPECT_EQ(hero().getHp(), hero().getMaxHp());
+}
+
 TEST_F(Effects, LoseNoBeatToAPause) {
     EffectTemplate record;
     record.duration = 6000;

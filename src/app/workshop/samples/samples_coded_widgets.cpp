@@ -1,4 +1,5 @@
 // Widgets that have no layout.
+#include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
@@ -13,6 +14,9 @@
 #include "Classes/UI/Widget/SpriteBlur.h"
 #include "Classes/UI/Widget/TipsUI.h"
 #include "app/workshop/samples/samples.h"
+#include "hud/Controls/BombButtonUI.h"
+#include "hud/Status/BoxPickupUI.h"
+#include "hud/Status/ComboBarUI.h"
 
 namespace {
 
@@ -140,6 +144,16 @@ void showScrollBars() {
     placeAt(plain, -172, -110);
 }
 
+void showBombButton() {
+    placeAt(make<BombButtonUI>([] {}), -80, -80);
+    raise(ev::onUpdateBombCount, 3);
+}
+
+void showCombo() {
+    placeAt(make<ComboBarUI>(), -200, -40);
+    raise(ev::onUpdateCombo, ComboMsg{150, 2, 0.6f, 1});
+}
+
 void showBlur() {
     for (const float radius : {0.0f, 3.0f, 8.0f}) {
         SpriteBlur* picture = SpriteBlur::create("ui/hero/mara-card.png");
@@ -153,6 +167,9 @@ void showBlur() {
 
 Samples codedWidgetSamples() {
     return {
+        {"BombButtonUI", showBombButton},
+        {"BoxPickupUI", [] { placeAt(make<BoxPickupUI>(), 0, 0); }},
+        {"ComboBarUI", showCombo, 0.6f},
         {"FrameWidget", showFrames},
         {"NetWaitingUI", NetWaitingUI::showUI},
         {"NumericLabel", [] { placeAt(make<NumericLabel>(Align::centre, &digits::commonWhite, "x120/480"), 0, 0); }},

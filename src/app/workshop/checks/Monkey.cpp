@@ -19,9 +19,10 @@ constexpr const char* wordsToType[] = {
 constexpr const char* keysToPress[] = {"left", "right", "right", "right", "up", "down", "fire"};
 
 // A newcomer has the guide, and begins in its battle.
-constexpr const char* newcomersWay =
-    "tap txtName\ntype Marigold\ntap txtPwd\ntype three brass lamps\ntap btnLogin\ntap NoticeUI/btnOK\ntap btnEnter\n"
-    "gone LoginUI\npass 1";
+constexpr const char* newcomersWay[] = {
+    "wait AccountUI",    "tap txtName\ntype Marigold\ntap txtPwd\ntype three brass lamps",
+    "tap btnLogin",      "tap NoticeUI/btnOK",
+    "tap btnChangeArea", "tap ServerUI/btnClose\ntap btnEnter\ngone LoginUI\npass 1"};
 
 std::optional<Vec2> wishOfTheGuide() {
     const auto& pieces = GuidePiece::onStage();
@@ -56,7 +57,9 @@ constexpr const char* settled = "pass 6\ncompare";
 bool Monkey::play(int steps) {
     for (const auto& [name, layout] : classToResourcePath) unseen.insert(name);
     if (!take("wait LoginUI") || !lookAtWhatIsNew()) return false;
-    if (!take(isNewcomer ? newcomersWay : "login Marigold") || !lookAtWhatIsNew()) return false;
+    if (!isNewcomer && (!take("login Marigold") || !lookAtWhatIsNew())) return false;
+    for (const char* lines : newcomersWay)
+        if (isNewcomer && (!take(lines) || !lookAtWhatIsNew())) return false;
     int sinceComparison = 0;
     for (int step = 0; step < steps; ++step) {
         if (!findWayOn() || !take(chooseStep()) || !lookAtWhatIsNew()) return false;
@@ -109,8 +112,16 @@ std::string Monkey::chooseStep() {
     const std::string remark = "# " + sight::pathOf(*widget) + "\n";
     if (dynamic_cast<TextField*>(widget))
         return remark + "tap " + point + "\ntype " + wordsToType[below(std::size(wordsToType))];
+    if (dynamic_cast<ScrollView*>(widget)) {
+        const Rect area =
+            sight::inWorld(*widget, {0, 0, widget->getContentSize().width, widget->getContentSize().height});
+        const float way = below(2) == 0 ? 0.45f : -0.45f;
+        const Vec2 by = area.width > area.height ? Vec2{area.width * way, 0} : Vec2{0, area.height * way};
+        return remark + "hold " + point + "\npass 0.05\ndrag " + asWords(by) + "\npass 0.05\nrelease\npass 0.6";
+    }
     if (choice < 24) return remark + "hold " + point + "\nrelease\npass 0.05\ntap " + point;  // twice at once
     if (choice < 27) return remark + "hold " + point + "\npass 1.5\nrelease";
+    if (below(3) > 0) return remark + "hold " + point + "\npass 0.05\nrelease\npass 0.2";  // impatiently
     return remark + "tap " + point;
 }
 

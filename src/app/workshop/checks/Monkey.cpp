@@ -1,5 +1,6 @@
 #include "app/workshop/checks/Monkey.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <set>
 
@@ -19,9 +20,10 @@ constexpr const char* wordsToType[] = {
 constexpr const char* keysToPress[] = {"left", "right", "right", "right", "up", "down", "fire"};
 
 // A newcomer has the guide, and begins in its battle.
-constexpr const char* newcomersWay =
-    "tap txtName\ntype Marigold\ntap txtPwd\ntype three brass lamps\ntap btnLogin\ntap NoticeUI/btnOK\ntap btnEnter\n"
-    "gone LoginUI\npass 1";
+constexpr const char* newcomersWay[] = {
+    "wait AccountUI",    "tap txtName\ntype Marigold\ntap txtPwd\ntype three brass lamps",
+    "tap btnLogin",      "tap NoticeUI/btnOK",
+    "tap btnChangeArea", "tap ServerUI/btnClose\ntap btnEnter\ngone LoginUI\npass 1"};
 
 std::optional<Vec2> wishOfTheGuide() {
     const auto& pieces = GuidePiece::onStage();
@@ -39,10 +41,18 @@ std::string asWords(Vec2 point) { return std::to_string(int(point.x)) + "," + st
 
 }  // namespace
 
-Monkey::Monkey(Tour& tour, uint32_t seed, const std::string& file, const std::string& account)
-    : tour(tour), luck(seed), written(file), isNewcomer(account.empty()) {
+Monkey::Monkey(Tour& tour, uint32_t seed, const std::string& file, const std::string& account, std::string writtenTour)
+    : tour(tour), luck(seed), written(file), isNewcomer(account.empty()), writtenTour(std::move(writtenTour)) {
     if (!account.empty()) written << "account " << account << '\n';
-    take("seed " + std::to_string(seed) + "\npace 20");  // thrice as many steps in the same time
+    for (const auto& [name, layout] : classToResourcePath) unseen.insert(name);
+}
+
+bool Monkey::begin() {
+    const std::string chance = "seed " + std::to_string(below(1000000)) + "\npace 20";  // thrice as fast
+    if (!writtenTour.empty()) return take(writtenTour) && take(chance);
+    if (!take(chance + "\nwait LoginUI") || !lookAtWhatIsNew()) return false;
+    if (!isNewcomer) return take("login Marigold") && lookAtWhatIsNew();
+    return std::ranges::all_of(newcomersWay, [this](const char* lines) { return take(lines) && lookAtWhatIsNew(); });
 }
 
 bool Monkey::take(const std::string& lines) {
@@ -54,9 +64,7 @@ bool Monkey::take(const std::string& lines) {
 constexpr const char* settled = "pass 6\ncompare";
 
 bool Monkey::play(int steps) {
-    for (const auto& [name, layout] : classToResourcePath) unseen.insert(name);
-    if (!take("wait LoginUI") || !lookAtWhatIsNew()) return false;
-    if (!take(isNewcomer ? newcomersWay : "login Marigold") || !lookAtWhatIsNew()) return false;
+    if (!begin()) return false;
     int sinceComparison = 0;
     for (int step = 0; step < steps; ++step) {
         if (!findWayOn() || !take(chooseStep()) || !lookAtWhatIsNew()) return false;
@@ -109,8 +117,16 @@ std::string Monkey::chooseStep() {
     const std::string remark = "# " + sight::pathOf(*widget) + "\n";
     if (dynamic_cast<TextField*>(widget))
         return remark + "tap " + point + "\ntype " + wordsToType[below(std::size(wordsToType))];
+    if (dynamic_cast<ScrollView*>(widget)) {
+        const Rect area =
+            sight::inWorld(*widget, {0, 0, widget->getContentSize().width, widget->getContentSize().height});
+        const float way = below(2) == 0 ? 0.45f : -0.45f;
+        const Vec2 by = area.width > area.height ? Vec2{area.width * way, 0} : Vec2{0, area.height * way};
+        return remark + "hold " + point + "\npass 0.05\ndrag " + asWords(by) + "\npass 0.05\nrelease\npass 0.6";
+    }
     if (choice < 24) return remark + "hold " + point + "\nrelease\npass 0.05\ntap " + point;  // twice at once
     if (choice < 27) return remark + "hold " + point + "\npass 1.5\nrelease";
+    if (below(3) > 0) return remark + "hold " + point + "\npass 0.05\nrelease\npass 0.2";  // impatiently
     return remark + "tap " + point;
 }
 

@@ -81,14 +81,16 @@ bool playTour(const CommandLine& line) {
     return rehearsal.launched && rehearsal.tour(line.shots).playFile(line.tour);
 }
 
-bool playAtRandom(const CommandLine& line) {
+bool playAtRandom(CommandLine line) {
+    if (!line.tour.empty()) line.account = Tour::accountOf(line.tour);
     const std::string file = Surroundings::buildFolder() + "monkey-" + std::to_string(line.seed) + ".tour";
     std::printf("The steps go to %s\n", file.c_str());
     std::fflush(stdout);
     // Drawing takes longer than all else.
     Rehearsal rehearsal(line, Guest::newcomer, line.shots.empty() ? Surface::none : Surface::offscreen);
     Tour tour = rehearsal.tour(line.shots);
-    if (rehearsal.launched && Monkey(tour, line.seed, file, line.account).play(line.monkey)) return true;
+    const std::string beginning = line.tour.empty() ? "" : Files::get().readText(line.tour);
+    if (rehearsal.launched && Monkey(tour, line.seed, file, line.account, beginning).play(line.monkey)) return true;
     std::printf("This repeats it: game --tour %s\n", file.c_str());
     return false;
 }

@@ -49,8 +49,20 @@ void addToLayer(Node* node, const SceneLayerImage& where, const SceneConfig& con
     layer->addChild(node, where.zIndex);
 }
 
+// A layer ends where its copy begins: what stands out would be seen again at the other end.
+void trim(Sprite* picture, float room) {
+    Rect part = picture->getTextureRect();
+    const float share = static_cast<float>(ratio(room, picture->getContentSize().width));
+    part.width *= std::clamp(share, 0.f, 1.f);
+    if (share < 1) picture->setTextureRect(part);
+}
+
 void furnish(Node* layer, const SceneLayer& plan, const SceneConfig& config) {
-    for (const SceneLayerImage& image : plan.images) addToLayer(Sprite::create(image.path), image, config, layer);
+    for (const SceneLayerImage& image : plan.images) {
+        Sprite* picture = Sprite::create(image.path);
+        trim(picture, (plan.width - image.x) / scaleOf(image.scale, config));
+        addToLayer(picture, image, config, layer);
+    }
     for (const SceneLayerEffect& effect : plan.effects) {
         SkeletonNode* figure = createSkeleton(effect.skeletonId);
         if (!figure) continue;

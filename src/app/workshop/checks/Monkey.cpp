@@ -1,5 +1,6 @@
 #include "app/workshop/checks/Monkey.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <set>
 
@@ -40,10 +41,18 @@ std::string asWords(Vec2 point) { return std::to_string(int(point.x)) + "," + st
 
 }  // namespace
 
-Monkey::Monkey(Tour& tour, uint32_t seed, const std::string& file, const std::string& account)
-    : tour(tour), luck(seed), written(file), isNewcomer(account.empty()) {
+Monkey::Monkey(Tour& tour, uint32_t seed, const std::string& file, const std::string& account, std::string writtenTour)
+    : tour(tour), luck(seed), written(file), isNewcomer(account.empty()), writtenTour(std::move(writtenTour)) {
     if (!account.empty()) written << "account " << account << '\n';
-    take("seed " + std::to_string(seed) + "\npace 20");  // thrice as many steps in the same time
+    for (const auto& [name, layout] : classToResourcePath) unseen.insert(name);
+}
+
+bool Monkey::begin() {
+    const std::string chance = "seed " + std::to_string(below(1000000)) + "\npace 20";  // thrice as fast
+    if (!writtenTour.empty()) return take(writtenTour) && take(chance);
+    if (!take(chance + "\nwait LoginUI") || !lookAtWhatIsNew()) return false;
+    if (!isNewcomer) return take("login Marigold") && lookAtWhatIsNew();
+    return std::ranges::all_of(newcomersWay, [this](const char* lines) { return take(lines) && lookAtWhatIsNew(); });
 }
 
 bool Monkey::take(const std::string& lines) {
@@ -55,11 +64,7 @@ bool Monkey::take(const std::string& lines) {
 constexpr const char* settled = "pass 6\ncompare";
 
 bool Monkey::play(int steps) {
-    for (const auto& [name, layout] : classToResourcePath) unseen.insert(name);
-    if (!take("wait LoginUI") || !lookAtWhatIsNew()) return false;
-    if (!isNewcomer && (!take("login Marigold") || !lookAtWhatIsNew())) return false;
-    for (const char* lines : newcomersWay)
-        if (isNewcomer && (!take(lines) || !lookAtWhatIsNew())) return false;
+    if (!begin()) return false;
     int sinceComparison = 0;
     for (int step = 0; step < steps; ++step) {
         if (!findWayOn() || !take(chooseStep()) || !lookAtWhatIsNew()) return false;

@@ -12,12 +12,14 @@
 // it is taken, so that the file repeats whatever went wrong, even a crash.
 class Monkey {
  public:
-    Monkey(Tour& tour, uint32_t seed, const std::string& file, const std::string& account);
+    // Begins where a written tour ends, if there is one.
+    Monkey(Tour& tour, uint32_t seed, const std::string& file, const std::string& account, std::string writtenTour);
 
     // False after an error line, at a screen with no way on, and when the account differs from the server's.
     bool play(int steps);
 
  private:
+    bool begin();
     bool take(const std::string& lines);
     bool findWayOn();  // fills `open`
     bool lookAtWhatIsNew();
@@ -30,7 +32,8 @@ class Monkey {
     Tour& tour;
     base::Random luck;
     std::ofstream written;
-    bool isNewcomer;
+    const bool isNewcomer;
+    const std::string writtenTour;
     std::vector<engine::Widget*> open;  // what can be touched now
     std::map<std::string, int> taps;    // by place
     std::set<std::string> unseen;       // of the registered screens

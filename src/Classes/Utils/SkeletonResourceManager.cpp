@@ -52,7 +52,8 @@ void SkeletonResourceManager::readCatalogue() {
         skeleton.skeletonPath = path + (skeleton.fileType == 0 ? ".json" : ".skel");
         skeleton.atlasPath = path + ".atlas";
         skeleton.scale = row["scale"].GetFloat();
-        templates.emplace(skeleton.tmplId, skeleton);  // the first row of an id counts
+        if (!templates.emplace(skeleton.tmplId, skeleton).second)
+            logError("%s: %d stands there twice; the first one counts", catalogue, skeleton.tmplId);
     }
 }
 

@@ -112,8 +112,7 @@ void BattleFieldScene::createBattleField() {
         const Vec2 share(shareOfMovement(plan.width, sceneSize.width, design.width),
                          shareOfMovement(plan.height, sceneSize.height, design.height));
         if (!plan.isLogicLayer) {
-            // The copy at 0 is on top: the other one stands left of it at first, and its last picture reaches over.
-            for (const float x : {plan.width, 0.f}) field->addLayer(createLayer(plan), plan.zIndex, share, {x, 0});
+            for (const float x : {0.f, plan.width}) field->addLayer(createLayer(plan), plan.zIndex, share, {x, 0});
             continue;
         }
         if (!logic) {  // else the area has changed around the fighters

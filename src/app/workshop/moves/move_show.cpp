@@ -28,6 +28,8 @@ const auto& all() {
 }
 
 const std::map<std::string, const char*> whyItNeverRuns{
+    {"ChaseAnimationGroup_chaseAttack", "on this ground the catch ends the battle first; a chase waits for it"},
+    {"ChaseAnimationGroup_stand", "on this ground the catch ends the battle first; a chase waits for it"},
     {"EnemyAnimation_onDanceEnd", "the last dancer's fall stuns the boss before it can bow"},
     {"RandomStoneAnimationsAnimationGroup_spawn", "a stone falls by itself, in no group"},
     {"StoneAnimationsAnimationGroup_spawn", "a stone falls by itself, in no group"},

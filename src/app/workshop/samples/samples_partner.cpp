@@ -49,6 +49,10 @@ Samples partnerSamples() {
          [] {
              showSourceOf({10, 1003, 3, ItemSource::avatar});
          }},
+        {"AchievingAndDescUI.partner",
+         [] {
+             showSourceOf({10, 1012, 2, ItemSource::partner});
+         }},
         {"AchievingAndDescUI.weapon",
          [] {
              showSourceOf({5, 2104, 4, ItemSource::weapon});

@@ -10,8 +10,9 @@
 
 namespace {
 
-constexpr int aboveThePage = 3;
-constexpr float slowest = 10;  // units a second: a comment has to leave some time
+constexpr int inFront = 3;
+constexpr int behindThePage = -1;  // just before the scenery
+constexpr float slowest = 10;      // units a second: a comment has to leave some time
 
 Color4 colourOf(int rgb) {
     return {static_cast<uint8_t>(rgb >> 16), static_cast<uint8_t>(rgb >> 8), static_cast<uint8_t>(rgb), 255};
@@ -36,7 +37,7 @@ void BarrageLayer::initBarrageLable() {
     label->setOutline(colourOf(comment.colorSide), 2);
     label->setAnchorPoint({0, 1});
     label->setPosition(start, comment.height / scale);
-    addChild(label, aboveThePage);
+    addChild(label, inFront);
     const float seconds = start / std::max(slowest, comment.speed);
     label->runAction(sequence(moveBy(seconds, {-start - label->getContentSize().width, 0}), removeSelf()));
 }
@@ -66,7 +67,7 @@ void StageComments::begin() {
     comments->interval = static_cast<int>(rules.timeInterval);
     comments->fontSize = static_cast<float>(rules.fontSize);
     for (const qd::Barrage& comment : manager.getBarrages()) comments->addBarrage(comment);
-    page->addChild(comments, aboveThePage);
+    page->addChild(comments, behindThePage);
     comments->beginBarrage();
     layer = comments;
 }

@@ -5,7 +5,7 @@
 #include "Classes/UI/KLWidget.h"
 #include "account/chat/GameBarrageManager.h"
 
-// Comments of players that cross the page from right to left, one after the other.
+// Comments of players that cross a page from right to left, one after the other.
 class BarrageLayer : public Node {
  public:
     static BarrageLayer* create() { return make<BarrageLayer>(); }
@@ -23,12 +23,12 @@ class BarrageLayer : public Node {
     std::deque<qd::Barrage> queue;
 };
 
-// Comments on what a page is about. A member of the page.
+// Comments on what a page is about. A member of the page, whose scenery has z=-1: they pass between it and the rest.
 class StageComments {
  public:
     explicit StageComments(KLWidget* page);
 
-    // Asks for them, unless the player doesn't want any. They float over the page as soon as they are there.
+    // Asks for them, unless the player doesn't want any. They set out as soon as they are there.
     void show(int id, qd::GameBarrageManager::Page kind);
     void clear();
 

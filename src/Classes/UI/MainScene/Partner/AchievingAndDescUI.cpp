@@ -121,7 +121,10 @@ void AchievingAndDescUI::setData(const qd::AvatarTemplate& row) {
 void AchievingAndDescUI::setData(const qd::WeaponTemplate& row) {
     const auto first = row.rankInfoMap.find(row.initRank);
     const auto* damageType = qd::getTemplate<qd::DamageTypeTemplate>(row.damageType);
-    nameText->setString(first == row.rankInfoMap.end() ? row.name : first->second.name);
+    const bool isRanked = first != row.rankInfoMap.end();
+    nameText->setString(isRanked ? first->second.name : row.name);
+    weaponPicture->setVisible(isRanked);
+    if (isRanked) showPicture(weaponPicture, first->second.inclinedIcon);
     typeText->setString(damageType ? damageType->name : "");
     auto effect = row.effects.begin();
     for (size_t index = 0; index < std::size(effectIcons); ++index) {

@@ -47,6 +47,7 @@ class AchievingAndDescUI : public Screen<AchievingAndDescUI> {
     Child<ImageView> auraIcon{aura, "skill"};
     Child<Text> auraText{aura, "txt_2"};
     Child<Node> effects{sheet, "Weapon"};
+    Child<ImageView> weaponPicture{effects, "picture"};
     Child<ImageView> effectIcons[4]{{effects, "skill1"}, {effects, "skill2"}, {effects, "skill3"}, {effects, "skill4"}};
     Child<Text> effectTexts[4]{
         {effects, "txt_skill1"}, {effects, "txt_skill2"}, {effects, "txt_skill3"}, {effects, "txt_skill4"}};

@@ -15,7 +15,6 @@ class GameEquip : public GameItem {
     // Null without both records, or for 0 pieces.
     static Ref<GameEquip> create(Id id, GameAccount* account, uint32_t tmplId, int stack, bool isNew);
 
-    const EquipTemplate* getEquipTemplate() const { return equip; }
     uint8_t getEquipPosition() const;
     uint32_t getBaseAttrId() const;
     uint32_t getGroupEffectTmplId() const;
@@ -27,7 +26,6 @@ class GameEquip : public GameItem {
     void discharge(uint8_t group);
     bool getIsEquip(uint8_t group) const;
     bool isInAnyGroup() const { return !groups.empty(); }
-    const std::vector<uint8_t>& getGroups() const { return groups; }
 
     // Attributes: one of its kind, the main ones and the extra ones.
     void setAttributes(const ItemTmp& record);

@@ -53,7 +53,7 @@ class MessageScheduler {
     bool moveMessage(uint64_t id, NewTime newTime);
 
     std::unique_ptr<GameMessageDeliverer> deliverer;
-    uint64_t firstMessageId = 1;  // of pending_, which has a place for every id since
+    uint64_t firstMessageId = 1;  // of `pending`, which has a place for every id since
     std::deque<DelayedMessage> pending;
     std::priority_queue<Turn, std::vector<Turn>, std::greater<>> turns;
     std::vector<Ref<GameMessage>> ready;

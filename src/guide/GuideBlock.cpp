@@ -70,11 +70,13 @@ bool GuideBlock::isUnderWay() const {
     return current && (current->hasStarted() || steps.size() != block["contents"].asList().size());
 }
 
+bool GuideBlock::isGoalMet() { return goal && goal->init(this); }
+
 // --- Its steps ---
 
 void GuideBlock::run() {
     const Ref<GuideBlock> kept = this;
-    if (goal && goal->init(this)) return autoSkip();
+    if (isGoalMet()) return autoSkip();
     if (!steps.empty()) return beginStep();
     keyEventFinished = true;  // there was nothing to learn
     finish();

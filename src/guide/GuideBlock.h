@@ -35,6 +35,7 @@ class GuideBlock : public engine::Object {
     int getStepIndex() const { return currentIndex; }
     bool isKeyEventFinish() const { return keyEventFinished; }
     bool isUnderWay() const;  // past the wait for its first step
+    bool isGoalMet();         // there is nothing to teach
 
     // Keeps every touch from the screens, until 0.3 seconds after it is stopped. The end of the block stops it.
     void startSwallowLayer();

@@ -130,6 +130,7 @@ void BattleUILayer::hearGoals() {
     });
     on(qd::ev::HideInfoEvent, [this] { targetTips->setVisible(false); });
     on(ev::FailStrEvent, [this](std::vector<qd::GameInstanceFail*>& fails) {
+        targetTips->setVisible(false);
         failureTips->setFailStr(fails);
         failureTips->setLocalZOrder(aboveModeWidgets);
         failureTips->setVisible(!fails.empty());  // without a reason the result follows at once

@@ -330,9 +330,10 @@ TEST_F(Guide, ALessonWithNothingToShowBeginsAgainAndThenEnds) {
     EXPECT_FALSE(guide.isOccupy(GuideSystemManager::mainScreen));
 }
 
-TEST_F(Guide, AnUpgradeThatCannotBePaidLeavesThePlayerFree) {
+TEST_F(Guide, AnUpgradeThatCannotBePaidWaitsUntilItCanOrIsMade) {
     arrive("server/apprentice.json");
-    load(R"([{"tmplId": 1, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [
+    load(R"([{"tmplId": 1, "contents": [{"_index": 1, "blockCompleteLogic": 5,
+        "blockCompleteLogicParam": {"spellLevel": 2}, "contents": [
         {"_index": 1, "triggerLogicType": 33, "contentLogicType": 10, "completeLogicType": 7,
          "contentLogicParam": {"widgetName": "btnAvatar", "eventName": "EnterAvatarBookUI"}},
         {"_index": 2, "triggerLogicType": 5, "triggerLogicParam": {"widgetName": "PartnerBookUI"}, "contentLogicType": 90,
@@ -356,6 +357,13 @@ TEST_F(Guide, AnUpgradeThatCannotBePaidLeavesThePlayerFree) {
         play("tap PromptUI/canclebtn\ntap btnReturn\npass 1\ntap btnReturn\npass 9\ntap btnQuest\nwait TaskPanelUI"));
     EXPECT_FALSE(guide.isOccupy(GuideSystemManager::mainScreen));  // it waits until there is gold again
     EXPECT_FALSE(guide.isLearnt(1, 1));
+
+    ASSERT_TRUE(play("tap TaskPanelUI/btnClose\ngone TaskPanelUI"));
+    account().setGold(100000);
+    for (const auto& hero : account().getGameAvatarList()) hero->getGameSpellByIndex(1)->setSpellLevel(2);
+    frames.pass(3);
+    EXPECT_FALSE(wantedTap());
+    EXPECT_TRUE(guide.isLearnt(1, 1));  // by doing it
 }
 
 TEST_F(Guide, TheNextPlayerLearnsForThemself) {

@@ -25,7 +25,6 @@ class GameBarrageManager {
     enum Page { storyStage = 10, adventure = 12, activity = 14 };
     static int keyOf(int id, Page page) { return id * 100 + page; }
     int makeStageId(int id, Page page) { return key = keyOf(id, page); }
-    int getStageId() const { return key; }
     bool isSameStageId(int id) const { return key == id; }
 
     void setBarrages(const MessageBarrageGet& reply);

@@ -37,9 +37,16 @@ bool isSlotFree(Wait& wait) {
     return wait.getBlock().getOccupyState() == slot || !GuideSystemManager::getInstance()->isOccupy(slot);
 }
 
-void takeSlot(Wait& wait) {
-    wait.getBlock().setOccupyState(slot);
+// A lesson may have waited for long, and the player has found out by himself meanwhile.
+bool takeSlot(Wait& wait) {
+    GuideBlock& block = wait.getBlock();
+    if (block.getOccupyState() != slot && block.isGoalMet()) {
+        block.autoSkip();
+        return false;
+    }
+    block.setOccupyState(slot);
     GuideSystemManager::getInstance()->setOccupy(slot, true);
+    return true;
 }
 
 // When a screen has loaded, or the map is on top again: "mainScene" and "StageChooseUI" are what counts.
@@ -59,10 +66,11 @@ std::function<void(Wait&)> when(bool (*isThere)(const GameAccount&, Wait&), Slot
             const GameAccount* account = qd::getCurrentGameAccount();
             if (!account || (chance.slot != Slot::ignores && !isSlotFree(wait)) || !chance.isThere(*account, wait))
                 return false;
-            if (takes) takeSlot(wait);
-            return true;
+            return !takes || takeSlot(wait);
         };
+        const engine::Ref<GuideEvent> step = &wait.getStep();
         if (isTownLoaded() && isOnlyMapOpen() && seize(chance.slot == Slot::takes)) return wait.go();
+        if (step->isOver()) return;
         listenToTown(wait, [chance, seize](bool hasLoaded) {
             const bool isRightPlace = chance.isMoney ? isOnlyMapOpen() : hasLoaded || isTownLoaded();
             return isRightPlace && seize(chance.slot != Slot::ignores);
@@ -176,7 +184,7 @@ void skipUnlessOnMap(Wait& wait) {
     const auto decide = [&wait](bool takes) {
         const bool isBare = MainSceneUIManager::getInstance()->getRuningNodesCount() == 0;
         if (!isTownLoaded() || !isOnlyMapOpen() || !isSlotFree(wait)) return false;
-        if (takes) takeSlot(wait);
+        if (takes && !takeSlot(wait)) return false;
         if (isBare) wait.getBlock().skipGuides(wait.number("skip"));
         return !isBare;
     };

@@ -181,6 +181,10 @@ bool PointingPiece::hits(Vec2 point) const {
     return target.contains(point) || (touchable && touchable->isTouchedAt(point));
 }
 
+bool PointingPiece::claims(Vec2 point) {
+    return !isAside && !isUsed && step && (param("free").isNull() || hits(point));
+}
+
 void PointingPiece::onTap(Vec2 point) {
     if (hits(point)) return onTapInside();
     if (countsStrayTaps() && ++strayTaps == tapsBeforeOffer) offerToSkip();

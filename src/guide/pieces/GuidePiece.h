@@ -64,7 +64,7 @@ class PointingPiece : public GuidePiece {
     void addHand();
     void addRemindAndMessage();
 
-    bool claims(Vec2) override { return !isAside && !isUsed && step; }
+    bool claims(Vec2 point) override;
     void onTap(Vec2 point) override;
     bool hits(Vec2 point) const;
     virtual void onTapInside() {}

@@ -5,7 +5,7 @@
 #include "Classes/UI/Widget/TalkConversation.h"
 #include "guide/pieces/GuidePiece.h"
 
-// --- They point at a widget, and let nothing else be tapped ---
+// --- They point at a widget, and let nothing else be tapped unless they are "free" ---
 
 // The tap goes through to the widget, whose screen ends the step.
 struct UIFunctionWidgetGuide : PointingPiece {
@@ -35,8 +35,7 @@ struct MainSceneButtonForceGuide : PointingPiece {
     void onTapInside() override;
 };
 
-// A handler is called with the step, once. "canSkip" false: the lesson can't be skipped here. "free": it keeps nobody
-// from tapping elsewhere, as in a battle that goes on.
+// A handler is called with the step, once. "canSkip" false: the lesson can't be skipped here.
 struct CommonButtonForceGuide : PointingPiece {
     using PointingPiece::PointingPiece;
     static CommonButtonForceGuide* create(GuideEvent* step) { return engine::make<CommonButtonForceGuide>(step); }
@@ -45,7 +44,6 @@ struct CommonButtonForceGuide : PointingPiece {
 
  protected:
     engine::Rect measure(const Node& widget) const override;
-    bool claims(Vec2 point) override { return PointingPiece::claims(point) && (hits(point) || param("free").isNull()); }
     void onTapInside() override;
     bool countsStrayTaps() const override { return param("canSkip").isNull() || param("canSkip").asBool(); }
 

@@ -12,7 +12,6 @@ class InstanceObjectiveUI : public Node {
  public:
     InstanceObjectiveUI();
     void update(float) override;
-    size_t getListedCount() const { return listed.size(); }
 
  private:
     struct Line {

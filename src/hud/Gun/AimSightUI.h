@@ -16,7 +16,6 @@ class AimSightUI : public Hud<AimSightUI> {
     void showAimImage(bool red);
 
     void changeTemperature(float delta);
-    float getTemperature() const { return temperature; }
     void update(float seconds) override;
 
  private:

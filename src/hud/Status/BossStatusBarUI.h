@@ -9,7 +9,6 @@ class BossHp3;
 class BossStatusBarUI : public Hud<BossStatusBarUI> {
  public:
     void updateMonsterInfo(qd::GameMonster*);
-    qd::GameMonster* getMonster() const { return monster; }
     void onExit() override;
 
  private:

@@ -50,7 +50,6 @@ class GameEffect : public GameObject, public VariableContainer {
     void stopHeartbeat();
     void clear();
     void startNextHeartbeat();
-    uint64_t getStartTime() const { return startTime; }
     int getDuration() const { return duration; }
     uint64_t getEndTime() const;  // all bits set for an endless effect
     int64_t getInterval() const;

@@ -27,7 +27,6 @@ class GameTrigger : public GameObject {
     const TriggerTemplate* getTemplate() const { return tmpl; }
     uint16_t getTriggerId() const;
     GameScene* getScene() const { return scene; }
-    const GameRect& getRect() const { return rect; }
     bool isEnabled() const { return enabled; }
 
     void onInit() {}

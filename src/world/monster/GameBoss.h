@@ -24,7 +24,6 @@ class GameBoss : public GameMonster {
     void onSwitchSpell();  // the next spell of the table takes its turn
     void onSwitchPhase();
     const MonsterPhaseTemplate* getCurrentPhase() const;
-    int getPhaseIndex() const { return phaseIndex; }
     void setPhaseIndex(int index) { phaseIndex = std::max(0, index); }
 
     bool checkSpellsCD() override;

@@ -131,7 +131,6 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     int clearHatredWithGid(Id id) override;
     int getHartedSize() const override;
     void setHatredManager(HatredManager* manager);
-    HatredManager* getHatredManager() const { return hatredManager; }
     void initFavoriteManager();
     int getMyFavorite() const override;
     bool addFavorite(GeneralGameObject* object, int weight);

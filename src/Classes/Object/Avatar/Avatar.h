@@ -105,7 +105,6 @@ class Avatar : public AnimationObject {
     void refreshWeapons();
     Weapon* getCurrentWeapon() const;  // null without any
     Weapon* getWeaponAtIndex(int) const;
-    const std::vector<Ref<Weapon>>& getWeapons() const { return weapons; }
     void setWeaponState(qd::WeaponState);
     void switchGun();  // to the next; a temporary weapon only ends
     void switchWeapon(Weapon*);

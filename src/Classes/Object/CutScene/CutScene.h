@@ -22,7 +22,6 @@ class CutScene : public engine::Node {
 
     // --- For its owner ---
     void setControlState(bool playerKeepsControl);  // without control, black bars frame it
-    bool getControlState() const { return controlState; }
     void update(float seconds) override;
     void autoHideConversation();  // after a second, as if it had been tapped
     void destroy() {}

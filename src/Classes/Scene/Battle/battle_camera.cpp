@@ -49,8 +49,20 @@ void addToLayer(Node* node, const SceneLayerImage& where, const SceneConfig& con
     layer->addChild(node, where.zIndex);
 }
 
+// A layer ends where its copy begins: what stands out would be seen again at the other end.
+void trim(Sprite* picture, float room) {
+    Rect part = picture->getTextureRect();
+    const float share = static_cast<float>(ratio(room, picture->getContentSize().width));
+    part.width *= std::clamp(share, 0.f, 1.f);
+    if (share < 1) picture->setTextureRect(part);
+}
+
 void furnish(Node* layer, const SceneLayer& plan, const SceneConfig& config) {
-    for (const SceneLayerImage& image : plan.images) addToLayer(Sprite::create(image.path), image, config, layer);
+    for (const SceneLayerImage& image : plan.images) {
+        Sprite* picture = Sprite::create(image.path);
+        trim(picture, (plan.width - image.x) / scaleOf(image.scale, config));
+        addToLayer(picture, image, config, layer);
+    }
     for (const SceneLayerEffect& effect : plan.effects) {
         SkeletonNode* figure = createSkeleton(effect.skeletonId);
         if (!figure) continue;
@@ -100,7 +112,8 @@ void BattleFieldScene::createBattleField() {
         const Vec2 share(shareOfMovement(plan.width, sceneSize.width, design.width),
                          shareOfMovement(plan.height, sceneSize.height, design.height));
         if (!plan.isLogicLayer) {
-            for (const float x : {0.f, plan.width}) field->addLayer(createLayer(plan), plan.zIndex, share, {x, 0});
+            // The copy at 0 is on top: the other one stands left of it at first, and its last picture reaches over.
+            for (const float x : {plan.width, 0.f}) field->addLayer(createLayer(plan), plan.zIndex, share, {x, 0});
             continue;
         }
         if (!logic) {  // else the area has changed around the fighters

@@ -66,8 +66,15 @@ void BattleFieldScene::onWinHandleEvent(qd::GameInstance& instance) {
 
 void BattleFieldScene::onFailHandleEvent(qd::GameInstance& instance) {
     std::vector<qd::GameInstanceFail*> reasons;
-    for (const auto& fail : instance.getGameInstanceFailList())
-        if (fail->isFinished()) reasons.push_back(fail);
+    const auto collect = [&] {
+        for (const auto& fail : instance.getGameInstanceFailList())
+            if (fail->isFinished()) reasons.push_back(fail);
+        return !reasons.empty();
+    };
+    if (!collect()) {  // its own clock has ended the run
+        raise(qd::ev::InstanceTimeOverFailEvent);
+        collect();
+    }
     setSpeed(1);
     enableControl(false);
     raise(ev::FailStrEvent, reasons);

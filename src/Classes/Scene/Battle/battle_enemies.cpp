@@ -206,8 +206,9 @@ void BattleFieldScene::showSmoke(const qd::GamePosition& at) { puffOfSmoke(logic
 
 // --- Each frame ---
 
-// An arrow at the window's edge for each enemy beyond it.
+// A sign at the window's edge for each enemy beyond it; of several alike that would cover each other, one is enough.
 void BattleFieldScene::enemyTips() {
+    std::vector<std::pair<std::string_view, Vec2>> told;
     const qd::GameAvatar* fighter = getGameAvatar();
     const float width = Director::get().getWindowSize().width;
     for (const auto& [id, view] : enemies) {
@@ -225,7 +226,14 @@ void BattleFieldScene::enemyTips() {
         const bool isLeft = at.x < 0;
         tip->setMirrored(isLeft);
         tip->setAnchorPoint({isLeft ? 0.f : 1.f, 0});
-        tip->setPosition(hud->toLocal({isLeft ? 0 : width, at.y}));
+        const Vec2 place = hud->toLocal({isLeft ? 0 : width, at.y});
+        tip->setPosition(place);
+        const bool again = std::ranges::any_of(told, [&](const auto& other) {
+            const bool isNear = (other.second - place).length() < tip->getContentSize().height;
+            return other.first == picture && isNear;
+        });
+        tip->setVisible(!again);
+        if (!again) told.emplace_back(picture, place);
     }
 }
 

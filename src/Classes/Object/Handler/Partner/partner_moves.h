@@ -17,7 +17,6 @@ void registerPartnerElements(PartnerHandlers&);
 
 // The table of handlers hands these moves to partners only.
 inline Partner& partnerOf(const Caster& caster) { return static_cast<Partner&>(caster.view); }
-inline qd::GamePartner& gamePartnerOf(const Caster& caster) { return static_cast<qd::GamePartner&>(caster.self); }
 
 inline int loopWhileBusy(Partner& partner) { return partner.isSkillLooping ? ANIMATION_AGAIN : ANIMATION_NEXT; }
 inline void clearBusy(const Caster& caster) { caster.view.isSkillLooping = false; }

@@ -54,7 +54,6 @@ void AcidFog::poison(qd::GeneralGameObject& hero) {
     const auto tmplId = cast.findWhole("acidFogeHpffectTmplId");
     const auto bite = tmplId && cast.caster() ? qd::newEffect(*tmplId, &hero) : nullptr;
     if (!bite) return;
-    // It bites long after the fog's own step is gone.
-    const qd::Id stepId = qd::giveAction(*bite, *cast.getSpell())->getId();
-    if (!putOn(hero, bite, {{"action", stepId}})) qd::takeAction(*bite);
+    qd::giveAction(*bite, *cast.getSpell());  // it bites long after the fog's own step is gone
+    if (!putOn(hero, bite)) qd::takeAction(*bite);
 }

@@ -38,7 +38,6 @@ class ItemButtonUI : public Screen<ItemButtonUI> {
     void setBtnHiglightType(ItemButtonHiglightType);
     void setBtnHiglight() { currentHighlight->setVisible(true); }
     void setBtnNormal() { currentHighlight->setVisible(false); }
-    bool isBtnHiglight() const { return currentHighlight->isVisible(); }
 
     // --- Under a finger ---
     bool isShowTips = false;  // describes its item while it is held

@@ -1,10 +1,12 @@
 // Battles in the real scene, without a window and without a server.
 #include "Classes/Object/Avatar/Avatar.h"
+#include "Classes/Object/CutScene/cut_scene_actions.h"
 #include "Classes/Object/Enemy/Enemy.h"
 #include "Classes/Object/Partner/Partner.h"
 #include "Classes/Scene/Battle/BattleFieldScene.h"
 #include "Classes/Scene/Battle/Field/ShakeScreenTemplateManager.h"
 #include "InBattle.h"
+#include "account/GameAccount.h"
 #include "app/workshop/stage_trials.h"
 #include "headless_director/PracticeGround.h"
 #include "hud/BattleUILayer.h"
@@ -14,6 +16,7 @@
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 #include "world/monster/GameMonster.h"
+#include "world/partner/GamePartner.h"
 
 namespace {
 
@@ -370,6 +373,89 @@ TEST_F(Battle, ACutSceneWaitsForItsTapsAndGivesControlBack) {
     ASSERT_TRUE(play("tap TalkConversation\npass 1\ntap TalkConversation\npass 4\ntap TalkConversation\npass 3"));
     EXPECT_TRUE(!scene().cutScene() && scene().isEnableControl());
     EXPECT_EQ(Scheduler::get().getTimeScale(), 1);
+}
+
+TEST_F(Battle, ACutSceneDirectsEveryone) {
+    ASSERT_TRUE(fight(102, 20));
+    Enemy& enemy = firstEnemy();
+    Avatar& avatar = *scene().avatarView();
+    const qd::GameAccount& account = *qd::getCurrentGameAccount();
+    scene().setPauseLevel(3);
+    const auto own = [] { return scene().getActivePartner(0); };
+    const auto lent = [&]() -> Partner* {
+        const auto& all = account.getTemporaryPartners();
+        return all.empty() ? nullptr : scene().getPartner(all.front()->getId());
+    };
+    const auto isAt = [](const Node* view, float x, float y) {
+        return view && (view->getPosition() - Vec2(x, y)).length() < 2;
+    };
+    const auto plays = [](AnimationObject* view, Str group) {
+        return view && view->getAnimationGroupState(AnimationObject::mainTrack)->name == group;
+    };
+    const auto prop = [] { return scene().logicLayer()->getChildByTag(88); };
+    const Value walkOff{ValueMap{{"type", 1}, {"x", 900}, {"y", 200}, {"duration", 0.4}, {"autoRemove", true}}};
+
+    const struct {
+        const char* what;
+        ValueMap step;
+        std::function<bool()> done;
+    } steps[] = {
+        {"the hero walks",
+         {{"action", 1}, {"x", 700}, {"y", 150}, {"duration", 0.5}},
+         [&] { return isAt(&avatar, 700, 150); }},
+        {"the hero is elsewhere", {{"action", 2}, {"x", 500}, {"y", 200}}, [&] { return isAt(&avatar, 500, 200); }},
+        {"the hero cheers", {{"action", 14}, {"animation", "victory"}}, [&] { return plays(&avatar, "victory"); }},
+        {"the hero is gone", {{"action", 37}}, [&] { return !avatar.isVisible(); }},
+        {"and back", {{"action", 36}}, [&] { return avatar.isVisible(); }},
+        {"a creature walks",
+         {{"action", 6}, {"enemyId", int64_t(enemy.getMonsterId())}, {"x", 800}, {"y", 100}, {"duration", 0.5}},
+         [&] { return isAt(&enemy, 800, 100); }},
+        {"its kind gathers",
+         {{"action", 25}, {"monsterTmplId", int(enemy.getGameMonster()->getTmplId())}, {"x", 900}, {"y", 120}},
+         [&] { return isAt(&enemy, 900, 120); }},
+        {"the partners take their places",
+         {{"action", 24}, {"x1", 300}, {"y1", 100}, {"x2", 350}, {"y2", 250}},
+         [&] { return isAt(own(), 300, 100) && isAt(scene().getActivePartner(1), 350, 250); }},
+        {"they are gone", {{"action", 27}}, [&] { return !own()->isVisible(); }},
+        {"and back", {{"action", 28}}, [&] { return own()->isVisible(); }},
+        {"somebody joins them", {{"action", 38}, {"partnerId", 3}}, [&] { return lent() && lent()->isVisible(); }},
+        {"who walks too",
+         {{"action", 34}, {"x1", 600}, {"y1", 80}, {"duration", 0.5}},
+         [&] { return isAt(lent(), 600, 80); }},
+        {"the first of the others follows",
+         {{"action", 30}, {"x1", 560}, {"y1", 90}, {"duration", 0.5}},
+         [&] { return isAt(own(), 560, 90); }},
+        {"and is stunned", {{"action", 29}, {"animation", "stun"}}, [&] { return plays(own(), "stun"); }},
+        {"as is the new one", {{"action", 35}, {"animation", "stun"}}, [&] { return plays(lent(), "stun"); }},
+        {"a picture lies there",
+         {{"action", 12}, {"path", "things/star.png"}, {"x", 600}, {"y", 100}, {"tag", 88}, {"parent", 2}},
+         [&] { return isAt(prop(), 600, 100); }},
+        {"and is taken", {{"action", 13}, {"tag", 88}, {"parent", 2}}, [&] { return !prop(); }},
+        {"a stranger crosses the field",
+         {{"action", 3},
+          {"resourceId", 301},
+          {"animation", "walk"},
+          {"repeat", true},
+          {"x", 600},
+          {"y", 200},
+          {"tag", 88},
+          {"parent", 2},
+          {"actions", ValueList{walkOff}}},
+         [&] { return isAt(prop(), 600, 200); }},
+        {"and leaves it", {}, [&] { return !prop(); }},
+    };
+    for (const auto& [what, step, done] : steps) {
+        runCutSceneAction(step);
+        if (!done()) frames.pass(0.6f);
+        EXPECT_TRUE(done()) << what;
+    }
+}
+
+TEST_F(Battle, ABossIsTheGoalUntilItFalls) {
+    ASSERT_TRUE(begin(108, true, 20));
+    EXPECT_TRUE(until([] { return shows("Beat Old Barnacle"); }));
+    EXPECT_TRUE(playUntilDecided(frames, *battle)) << battle->describeField();
+    EXPECT_TRUE(frames.passUntil([] { return !shows("Beat Old Barnacle"); }));
 }
 
 // --- Shakes ---

@@ -113,6 +113,11 @@ TEST_F(DrawingTest, MixesPicturesByOpacityAndLight) {
     sprite->setOpacity(255);
     sprite->setBlend(Blend::additive);
     EXPECT_EQ(colorsAt({{100, 100}}), "m");
+    onScene(square(100, {0, 0, 255}), 400, 100);
+    sprite->setColor({255, 0, 0});
+    sprite->setPosition(400, 100);
+    sprite->setLocalZOrder(1);
+    EXPECT_EQ(colorsAt({{400, 100}}), "m") << "red light counts too";
 }
 
 TEST_F(DrawingTest, AWidgetAtRestFadesWithItsParent) {

@@ -216,6 +216,22 @@ TEST_F(Account, paymentIsAskedForElevenTimes) {
     EXPECT_EQ(asked, 11);
 }
 
+TEST_F(Account, paymentMadeWhileTheLastIsToldIsAskedForToo) {
+    auto& account = login();
+    int asked = 0;
+    listeners.add("frequencyServerRechargeMsg", [&](base::Event&) { ++asked; });
+    account.updateRecharge(true);
+    pass(6'000);
+    account.updateRecharge(true);
+    EXPECT_TRUE(reply(10000, R"({"isNewRecharge":true,"superMoney":60})"));
+    EXPECT_EQ(account.getSuperMoney(), 60u);
+    pass(6'000);
+    EXPECT_EQ(asked, 2);
+    EXPECT_TRUE(reply(10000, R"({"isNewRecharge":true,"superMoney":120})"));
+    pass(20'000);
+    EXPECT_EQ(asked, 2);
+}
+
 TEST_F(Account, itemsComeStayAndGo) {
     record<ItemTemplate>(1).ownCap = 5;
     record<ItemTemplate>(2).price = 3;

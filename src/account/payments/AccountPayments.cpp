@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "account/AccountPolls.h"
 #include "account/GameAccount.h"
 #include "account/payments/events.h"
 #include "account/reply_times.h"
@@ -32,7 +33,8 @@ static void handle_queryPayGoodsInfo(GameWorld& world, MessageQueryPayGoodsInfo&
     if (reply.superMoney.isTold) account->setSuperMoney(uint64_t(std::max<int64_t>(0, reply.superMoney.amount)));
     const bool isCard = std::exchange(account->payments().isMonthCardPending, false);
     emit(world, isCard ? ev::QueryMonthInfoEvent : ev::PayGoodsSuccessEvent);
-    account->cancelUpdateRecharge();
+    const bool isNextUnderWay = account->getPolls().recharge.isPending();
+    if (!isNextUnderWay) account->cancelUpdateRecharge();
 }
 
 static void handle_queryMonthInfo(GameWorld& world, MessageQueryMonthInfo& reply) {

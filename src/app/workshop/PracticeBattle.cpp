@@ -44,6 +44,7 @@ struct PracticeEntranceLogic : qd::BattleEntranceLogic {
         qd::StageEndMsg end{.won = true, .accountLevel = hero.getLevel(), .avatarLevel = hero.getLevel()};
         end.reward.stageId = battle.stageId;
         end.reward.star = starsOf(*runningInstance());
+        end.reward.score = std::max(battle.score, 0);
         qd::GameWorld::getInstance()->callLater(0, [end]() mutable { raise(qd::ev::stageEnd, end); });
     }
 };

@@ -38,7 +38,7 @@ uniform sampler2D picture;
 void main() {
     vec4 texel = texture2D(picture, uv);
     vec4 lit = texel * tint;
-    lit.r = min(lit.a, lit.r + glow * (texel.g + texel.b));
+    lit.r += min(glow * (texel.g + texel.b), max(0.0, lit.a - lit.r));
     gl_FragColor = lit;
 })";
 

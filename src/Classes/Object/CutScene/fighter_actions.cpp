@@ -209,7 +209,9 @@ void createPartnerTemporary(const Value& step, BattleField& battle) {
     scene->enterScene(partner);
     partner->setPartnerBattleState(qd::PARTNER_BATTLESTATE_ATTACK);
     partner->stand();
-    if (view) view->setGamePosition(hero.getPartnerNearPos());
+    if (!view) return;
+    view->setGamePosition(hero.getPartnerNearPos());
+    view->setVisible(true);
 }
 
 }  // namespace

@@ -303,6 +303,8 @@ bool Tour::compare() {
     MainSceneUIManager::getInstance()->hideAll();
     Director::get().replaceScene(make<Scene>());
     frames.pass(0.1f);
+    net().survialBeforeRequest();  // the pier tells only then what a match that was left has brought
+    frames.pass(0.1f);
     account().clearGameTemporaryAvatar();
     account().clearGameTemporaryWeapon();
     const Belongings believed = countBelongings();

@@ -173,6 +173,46 @@ TEST_F(Faults, nonsenseAtEveryOtherStep) {
     EXPECT_TRUE(client.reward);
 }
 
+// Each key of what the login's steps bring is missing, of another type or huge. Whoever isn't let in can try again.
+TEST_F(Faults, loginsWithSpoiltAnswers) {
+    expectedErrors = {"] reply "};
+    for (const std::string step : {"/platform", "/servers", "/notice", "/game"}) {
+        const auto isHere = [step](const Exchange& exchange) {
+            return exchange.path == step && (step != "/game" || exchange.op == gameLogin);
+        };
+        const auto write = step == "/game" ? Relay::packed : [](const std::string& json) { return Relay::http(json); };
+        std::string good;
+        relay.behave([&](const Exchange& exchange) {
+            const std::string answer = exchange.askServer();
+            if (isHere(exchange) && (step != "/game" || !unpackText(answer.substr(packedHeaderSize), good)))
+                good = answer;
+            return Relay::http(answer);
+        });
+        enter();
+        const Json whole = Json::parse(good);
+        const Json leaves = whole.flatten();
+        for (const auto& [key, value] : leaves.items()) {
+            const Json::json_pointer place(key);
+            const bool isText = value.is_string();
+            for (const Json& other : {Json(), Json(isText ? Json(7) : Json("7")),
+                                      isText ? Json(std::string(5000, 'x')) : Json(UINT64_MAX)}) {
+                SCOPED_TRACE(step + " " + key + " " + other.dump().substr(0, 20));
+                Json spoilt = whole;
+                spoilt[place] = other;
+                if (other.is_null() && spoilt[place.parent_pointer()].is_object())
+                    spoilt[place.parent_pointer()].erase(place.back());
+                relay.behave([=](const Exchange& exchange) {
+                    return isHere(exchange) ? write(spoilt.dump()) : Relay::passOn(exchange);
+                });
+                if (client.logIn("Mara", password)) client.enterGame();
+            }
+        }
+        relay.behave();
+        enter();
+        expectAgreement();
+    }
+}
+
 TEST_F(Faults, aBattleOfAStageThatNobodyKnows) {
     expectedErrors = {"can't begin"};
     enter();

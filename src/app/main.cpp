@@ -91,7 +91,7 @@ bool playAtRandom(CommandLine line) {
     Tour tour = rehearsal.tour(line.shots);
     const std::string beginning = line.tour.empty() ? "" : Files::get().readText(line.tour);
     if (rehearsal.launched && Monkey(tour, line.seed, file, line.account, beginning).play(line.monkey)) return true;
-    std::printf("This repeats it: game --tour %s\n", file.c_str());
+    std::printf("This repeats it: game --monkey 1 --tour %s\n", file.c_str());
     return false;
 }
 

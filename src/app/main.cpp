@@ -82,6 +82,11 @@ bool playTour(const CommandLine& line) {
 }
 
 bool playAtRandom(CommandLine line) {
+    const std::string beginning = line.tour.empty() ? "" : Files::get().readText(line.tour);
+    if (!line.tour.empty() && beginning.empty()) {
+        std::printf("%s: no such tour\n", line.tour.c_str());
+        return false;
+    }
     if (!line.tour.empty()) line.account = Tour::accountOf(line.tour);
     const std::string file = Surroundings::buildFolder() + "monkey-" + std::to_string(line.seed) + ".tour";
     std::printf("The steps go to %s\n", file.c_str());
@@ -89,7 +94,6 @@ bool playAtRandom(CommandLine line) {
     // Drawing takes longer than all else.
     Rehearsal rehearsal(line, Guest::newcomer, line.shots.empty() ? Surface::none : Surface::offscreen);
     Tour tour = rehearsal.tour(line.shots);
-    const std::string beginning = line.tour.empty() ? "" : Files::get().readText(line.tour);
     if (rehearsal.launched && Monkey(tour, line.seed, file, line.account, beginning).play(line.monkey)) return true;
     std::printf("This repeats it: game --monkey 1 --tour %s\n", file.c_str());
     return false;

@@ -409,7 +409,6 @@ TEST_F(Account, formationsPlaceWhoIsThere) {
     EXPECT_EQ(account.getSelectedPartner(1)->getId(), id("GamePartner-1-1002"));
 }
 
-// Whatever a server sends under any number: no balance is wiped, and nothing falls over.
 TEST(Ladder, leadsThroughEveryGrade) {
     SurvivalChallengeTemplate rules;
     rules.continuousWinCount = 3;
@@ -434,6 +433,7 @@ TEST(Ladder, leadsThroughEveryGrade) {
     }
 }
 
+// Whatever a server sends under any number: no balance is wiped, and nothing falls over.
 TEST_F(Account, misshapenRepliesChangeNoBalance) {
     auto& account = login();
     for (int op = 200; op <= 12345; ++op) {

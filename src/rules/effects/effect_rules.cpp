@@ -1,6 +1,7 @@
 #include "rules/effects/effect_rules.h"
 
 #include "core/random.h"
+#include "rules/fighting/combat.h"
 #include "world/GameWorld.h"
 #include "world/events.h"
 #include "world/monster/GameMonster.h"
@@ -87,5 +88,11 @@ void finish(GameEffect& effect) {
 }
 
 std::string text(const GameEffect& effect, const char* name) { return effect.getVariable(name).getStringValue(); }
+
+void strikeByStack(GameAction& step, GameEffect& effect, GeneralGameObject& target) {
+    const auto ratio = findReal(effect, "effectRatio");
+    setAttributePart(step.get("damage"), AttributePart::FinalPercent, effect.getStackNum());
+    strike(step, target, ratio ? std::optional<float>(*ratio) : std::nullopt);
+}
 
 }  // namespace qd

@@ -6,12 +6,6 @@
 
 namespace qd {
 
-void strikeByStack(GameAction& step, GameEffect& effect, GeneralGameObject& target) {
-    const auto ratio = findReal(effect, "effectRatio");
-    setAttributePart(step.get("damage"), AttributePart::FinalPercent, effect.getStackNum());
-    strike(step, target, ratio ? std::optional<float>(*ratio) : std::nullopt);
-}
-
 namespace {
 
 struct AutoRecoverByPercentEffectLogic : EffectLogic {

@@ -176,11 +176,12 @@ bool findEverythingInThePot(Ground& ground) {
 
 bool goOnWithABlow(Ground& ground) {
     constexpr uint32_t batter = 386;
+    const auto isBlow = [&] { return playing(*ground.foeView()) == "lastBlow"; };
     for (int i = 0; i < 20; ++i) {
         ground.provoke(batter);
-        if (ground.within(6, [&] { return playing(*ground.foeView()) == "lastBlow"; })) break;
+        if (ground.within(6, isBlow)) return ground.within(6, [&] { return !isBlow(); });
     }
-    return ground.within(6, [&] { return playing(*ground.foeView()) != "lastBlow"; });
+    return false;
 }
 
 }  // namespace

@@ -167,7 +167,7 @@ class SunmonMonster : public RefObject {
     // Nobody comes any more, though the summoner may live on beyond the edge of the screen.
     static bool isOver(const GameMonster& summoner) {
         const GameInstance* instance = instanceOf(summoner);
-        return instance && (instance->getState() == INSTANCE_WON || instance->getState() == INSTANCE_LOST);
+        return instance && instance->isOver();
     }
 
     void createOneEnemy(GameSection& section, const SpawnsWave& wave, MonsterSequence row, const Point2D& at) {

@@ -53,10 +53,6 @@ constexpr float pickUpDistance = 150;
 
 bool isGold(const GameItem& item) { return item.getTemplate()->logicType == "GoldSupplyLogic"; }
 
-bool isOver(const GameInstance& instance) {
-    return instance.getState() == INSTANCE_WON || instance.getState() == INSTANCE_LOST;
-}
-
 }  // namespace
 
 // Gold counts for the reward, items go to the account; what is left is used on the spot or lost.
@@ -71,7 +67,7 @@ void GameAvatar::take(GameDropItem& drop, GameItem& item, bool useIt) {
     } else if (isGold(item)) {
         emit(*this, ev::GoldCountChanged, DropAt(at));
         if (instance) instance->setGoldReward(account, drop.goldAmount);
-    } else if (useIt && instance && !isOver(*instance) && item.canUse(getId(), item.getStack())) {
+    } else if (useIt && instance && !instance->isOver() && item.canUse(getId(), item.getStack())) {
         item.use(getId(), item.getStack());
     }
 }

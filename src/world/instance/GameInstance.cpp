@@ -208,9 +208,12 @@ void GameInstance::startTimeLimitInstance(int64_t seconds) {
 }
 
 void GameInstance::updateCountdown(uint64_t ms) {
-    if (countdown == Countdown::NONE || !countdownRunning) return;
+    if (countdown == Countdown::NONE || !countdownRunning || isOver()) return;
     countdownRemaining -= int64_t(ms);
-    if (countdownRemaining <= 0) finish(countdown == Countdown::SURVIVAL ? INSTANCE_WON : INSTANCE_LOST);
+    if (countdownRemaining > 0) return;
+    if (countdown == Countdown::SURVIVAL) return void(finish(INSTANCE_WON));
+    emit(*this, ev::InstanceTimeOverFailEvent);
+    finish(INSTANCE_LOST);
 }
 
 bool GameInstance::finish(InstanceState result) {

@@ -122,6 +122,7 @@ class GameInstance : public GameObject,
     GameAvatar* getAvatar() const { return avatar; }
     GameScene* getCurrentScene() const { return currentScene; }
     InstanceState getState() const { return state; }
+    bool isOver() const { return state == INSTANCE_WON || state == INSTANCE_LOST; }
     uint64_t getPassTime() const { return passTime; }  // ms
     float getSceneWidth() const;
     float getSceneHeight() const;
@@ -245,7 +246,6 @@ class GameInstance : public GameObject,
     void onMonsterCreated(Id monsterId);
     void onMonsterDie(GameMonster& monster);
     Id createRewardItem(uint32_t tmplId, int count);
-    bool isOver() const { return state == INSTANCE_WON || state == INSTANCE_LOST; }
 
     const InstanceTemplate* tmpl;
     const StageTemplate* stageTemplate;

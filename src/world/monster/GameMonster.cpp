@@ -445,8 +445,7 @@ void GameMonster::onEnter_MONSTERSTATE_DEATH() {
     if (scene) {
         Ref<GameScene> place(scene);
         const auto* instance = place->getInstance();
-        const bool isOver = instance && (instance->getState() == INSTANCE_WON || instance->getState() == INSTANCE_LOST);
-        if (!isOver) {
+        if (!instance || !instance->isOver()) {
             emit(*place, ev::MonsterDieBegin, *this);
             emit(*place, ev::MonsterDie, *this);
             dropCollectItem();

@@ -271,10 +271,21 @@ Vec2 BattleFieldScene::getMovableRightUpPoint(float x) const {
     return Vec2(right, sceneSize.height) * std::abs(baseScale);
 }
 
-float BattleFieldScene::getSceneLeftX() const { return logic ? logic->toLocal({0, 0}).x : 0; }
+// The window's edges; what it shows beyond a wall isn't ground.
+float BattleFieldScene::getSceneLeftX() const {
+    if (!logic) return 0;
+    const float edge = logic->toLocal({0, 0}).x;
+    if (!avatar) return edge;
+    const float wall = getMovableLeftDownPoint(avatar->getGamePosition3D().x).x / std::abs(baseScale);
+    return std::clamp(wall, edge, edge + viewPastWall);
+}
 
 float BattleFieldScene::getSceneRightX() const {
-    return logic ? logic->toLocal({Director::get().getVisibleSize().width, 0}).x : 0;
+    if (!logic) return 0;
+    const float edge = logic->toLocal({Director::get().getVisibleSize().width, 0}).x;
+    if (!avatar) return edge;
+    const float wall = getMovableRightUpPoint(avatar->getGamePosition3D().x).x / std::abs(baseScale);
+    return wall > 0 ? std::clamp(wall, edge - viewPastWall, edge) : edge;  // an endless field has none
 }
 
 qd::GameRect BattleFieldScene::getCurrentRect(qd::Id avatarId) const {
@@ -285,7 +296,7 @@ qd::GameRect BattleFieldScene::getCurrentRect(qd::Id avatarId) const {
     bool isOpen = false;
     const float wall = scene->getMovableRightUpPointAndFlag(x, isOpen).x;
     const float left = std::max(getSceneLeftX(), scene->getMovableLeftDownPoint(x).x);
-    const float right = isOpen ? left + windowSize().width : std::min(left + windowSize().width, wall);
+    const float right = isOpen ? getSceneRightX() : std::min(getSceneRightX(), wall);
     return {left, scene->getGroudDown(), right - left, scene->getGroudUp() - scene->getGroudDown()};
 }
 

@@ -66,15 +66,8 @@ void BattleFieldScene::onWinHandleEvent(qd::GameInstance& instance) {
 
 void BattleFieldScene::onFailHandleEvent(qd::GameInstance& instance) {
     std::vector<qd::GameInstanceFail*> reasons;
-    const auto collect = [&] {
-        for (const auto& fail : instance.getGameInstanceFailList())
-            if (fail->isFinished()) reasons.push_back(fail);
-        return !reasons.empty();
-    };
-    if (!collect()) {  // its own clock has ended the run
-        raise(qd::ev::InstanceTimeOverFailEvent);
-        collect();
-    }
+    for (const auto& fail : instance.getGameInstanceFailList())
+        if (fail->isFinished()) reasons.push_back(fail);
     setSpeed(1);
     enableControl(false);
     raise(ev::FailStrEvent, reasons);

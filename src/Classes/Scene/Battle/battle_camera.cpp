@@ -25,7 +25,7 @@ namespace {
 
 constexpr Size design{1920, 1080};
 constexpr float closestZoom = 1.5f;
-constexpr float viewPastWall = 260;  // whoever stands at a wall is neither cut off nor under the buttons
+constexpr float viewPastWall = 360;  // whoever stands at a wall is neither cut off nor under the buttons
 constexpr int pulseTag = 1;
 constexpr int shadeSkeleton = 8001;
 

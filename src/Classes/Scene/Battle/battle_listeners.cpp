@@ -134,7 +134,7 @@ void BattleFieldScene::listenToEnd() {
     on(qd::ev::climbStageEnd,
        [this](qd::StageEndMsg* result) { onStageEnd(result, worldPaused, BattleScreens::climbResult); });
     on(qd::ev::GuildStageEnd, [this](const qd::MessageEndGuildStage& result) {
-        if (!stopForResult(instancePaused)) return;
+        if (!stopForResult(worldPaused)) return;
         BattleScreens::raidResult ? BattleScreens::raidResult(*hud, result) : raise(qd::ev::ExitInstance);
     });
 

@@ -2,6 +2,7 @@
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "account/GameItem.h"
+#include "account/GameStage.h"
 #include "duel.h"
 #include "world/events.h"
 
@@ -52,6 +53,36 @@ TEST_F(Items, AreDroppedOnceAndLeaveWithTheirRun) {
     hero().checkCollectDropItem();
     ground.finish();
     for (const Id item : drops) EXPECT_FALSE(findObject<GameItem>(item));
+}
+
+TEST_F(Items, ComeOutOfPacksWithinPacks) {
+    constexpr int all = 4, one = 5;
+    const auto pack = [](unsigned id, int type, std::vector<DropItem> items) {
+        auto record = std::make_unique<ItemTemplate>();
+        record->tmplId = id;
+        record->type = uint8_t(type);
+        TemplateManager<ItemTemplate>::getInstance()->addTemplate(id, std::move(record));
+        auto list = std::make_unique<DropListTempLate>();
+        list->dropItemList = std::move(items);
+        TemplateManager<DropListTempLate>::getInstance()->addTemplate(id, std::move(list));
+    };
+    enum : unsigned { plain = made + 1, inner, outer, ring };
+    pack(plain, 1, {});
+    pack(inner, one, {{made + 99, 0, 1, 1}, {plain, 1, 3, 3}});
+    pack(outer, all, {{inner, 1, 1, 1}, {plain, 1, 2, 2}, {made + 99, 1, 1, 1}, {plain, 1, 9, 9}});
+    pack(ring, one, {{ring, 1, 1, 1}});
+    for (const auto& [id, expected] : {std::pair<unsigned, ItemCounts>{plain, {}},
+                                       {inner, {{plain, 3}}},
+                                       {outer, {{inner, 1}, {plain, 5}}},
+                                       {ring, {{ring, 1}}}}) {
+        ItemCounts drops;
+        GameStage::getDropItemListByTmplId(id, drops);
+        EXPECT_EQ(drops, expected) << id;
+    }
+    for (unsigned id = plain; id <= ring; ++id) {
+        TemplateManager<ItemTemplate>::getInstance()->removeTemplate(id);
+        TemplateManager<DropListTempLate>::getInstance()->removeTemplate(id);
+    }
 }
 
 }  // namespace

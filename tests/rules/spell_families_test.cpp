@@ -26,11 +26,12 @@ struct Casts : Duel {
     }
 
     // A buff's record has the number of its effect's.
-    int buffWith(const char* logic, int duration = 0) {
+    int buffWith(const char* logic, int duration = 0, const Params& parameters = {}) {
         EffectTemplate effect;
         effect.duration = duration;
         effect.interval = -1;
         EffectInfoTemplate buff;
+        buff.paramsObj = parameters;
         buff.tmplId = buff.effectId = effectWith(logic, effect);
         return put(buff);
     }
@@ -239,6 +240,55 @@ TEST_F(Casts, MakeCopiesThatKeepTheirShare) {
         EXPECT_EQ(named<GameMonster>(*copy, "bossId").get(), &boss);
     }
     EXPECT_EQ(boss.getHp(), hpMax);
+}
+
+// Its enemies are stunned when the time is up; once every copy has fallen it is the boss itself.
+TEST_F(Casts, HideABossBehindItsCopiesUntilTheyStrikeOrFall) {
+    GameMonster& boss = enemy(900);
+    const int itsStun = effectWith("ImprisonEffectLogic"), theirStun = effectWith("ImprisonEffectLogic");
+    const Params ends{{"stun1EffectId", itsStun}, {"stun2EffectId", theirStun}};
+    for (const bool areBeaten : {true, false}) {
+        SCOPED_TRACE(areBeaten);
+        const auto spell = learn(boss, "MultipleSelfSpellLogic",
+                                 {{"monsterTmpId", 1},
+                                  {"monsterCount", 2},
+                                  {"hpMaxRatio", 0.3},
+                                  {"effectInfoId", buffWith("MultipleSelfCountDownEffectLogic", 1000, ends)}});
+        playBlow(*spell, hero());
+        playEnd(*spell);
+        EXPECT_FALSE(boss.isCanAttacked());
+        const auto copies = place().getGameMonsterList([&](GameMonster* one) { return one != &boss && one->isLive(); });
+        ASSERT_EQ(copies.size(), 2);
+        for (const auto& copy : copies) copy->setMonsterState(MONSTERSTATE_STAND);
+        if (areBeaten) copies[0]->setMonsterState(MONSTERSTATE_DEATH);
+        EXPECT_FALSE(boss.isCanAttacked());
+        if (areBeaten) copies[1]->setMonsterState(MONSTERSTATE_DEATH);
+        EXPECT_EQ(boss.isCanAttacked(), areBeaten);
+        wait(1100);
+        EXPECT_EQ(effectsOn(boss, itsStun).size(), 1);
+        EXPECT_EQ(effectsOn(hero(), theirStun).size(), areBeaten ? 0 : 1);
+        if (areBeaten) continue;
+        EXPECT_EQ(copies[0]->getVariable("backstabTargetId").getLongValue(), hero().getId());
+        EXPECT_TRUE(copies[1]->getVariable("backstabDead").getBoolValue());
+    }
+}
+
+TEST_F(Casts, BurstABlockOfIceWithWhomItHolds) {
+    GameMonster& frozen = enemy(900);
+    enemy(690);
+    enemy(710);
+    EffectTemplate beating;
+    beating.interval = 500;
+    const auto spell = learn(hero(), "GlacierSpellLogic");
+    give(frozen, "GlacierEffectLogic",
+         {{"spellId", spell->getId()}, {"damageRatio", 0.5}, {"explosionRatio", 2.0}, {"range", 400.0}}, beating,
+         &hero());
+    wait(600);
+    EXPECT_THAT(std::exchange(hits, {}), ElementsAre(Pair(900, 0.5f)));
+    frozen.setMonsterState(MONSTERSTATE_DEATH);
+    EXPECT_THAT(hits, ElementsAre(Pair(690, 2)));  // round the caster
+    wait(600);
+    EXPECT_EQ(hits.size(), 1);
 }
 
 TEST_F(Casts, CallCopiesOfAPartnerForATime) {

@@ -142,7 +142,7 @@ void AccountRaids::handle_guildChapterDamageRank(MessageGuildChapterDamageRank& 
     GameGuildChapter* chapter = guild ? guild->getChapterInfoByTmplId(reply.chapterId) : nullptr;
     if (!chapter) return;
     chapter->damageRanking = reply.rankList;
-    emit(account, ev::GetGuildChapterDamageRank, reply.chapterId);
+    emit(account, ev::GetGuildChapterDamageRank, reply);
 }
 
 void addRaidsReplies(Replies& replies) {

@@ -6,6 +6,7 @@
 namespace qd {
 class GameGuildStage;
 struct MessageEndGuildStage;
+struct MessageGuildChapterDamageRank;
 }  // namespace qd
 
 namespace qd::ev {
@@ -14,7 +15,7 @@ inline constexpr Ev<uint32_t> GuildChapterOpened{"GuildChapterOpened"};         
 inline constexpr Ev<GameGuildStage> EventGuildStageInfoUI{"EventGuildStageInfoUI"};  // somebody has claimed it
 inline constexpr Ev<GameGuildStage> GuildStagePrepareEnd{"GuildStagePrepareEnd"};    // nobody has it any more
 inline constexpr Ev<MessageEndGuildStage> GuildStageEnd{"GuildStageEnd"};
-inline constexpr Ev<uint32_t> GetGuildChapterDamageRank{"GetGuildChapterDamageRank"};  // the chapter
-inline constexpr Ev<None> GetGuildRewardItemInfo{"GetGuildRewardItemInfo"};            // the booty, or its queues
+inline constexpr Ev<MessageGuildChapterDamageRank> GetGuildChapterDamageRank{"GetGuildChapterDamageRank"};
+inline constexpr Ev<None> GetGuildRewardItemInfo{"GetGuildRewardItemInfo"};  // the booty, or its queues
 
 }  // namespace qd::ev

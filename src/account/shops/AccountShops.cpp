@@ -113,7 +113,7 @@ void AccountShops::handle_getMallShelfInfo(MessageMallGetShelfInfo& reply) {
     mall.addGameGoods(reply.goodsInfo);
     mall.addNormalShelfs(reply.normalShelves);
     mall.addRandomShelfs(reply.randomShelves);
-    emit(account, ev::MallShelfListUpdated);
+    emit(account, ev::MallShelfListUpdated, reply);
 }
 
 void AccountShops::handle_refreshMallShelf(MessageRefreshMallShelf& reply) {

@@ -8,6 +8,7 @@ class GameMallShelf;
 class GameShop;
 struct GameGoods;
 struct MessageBuyTrader;
+struct MessageMallGetShelfInfo;
 }  // namespace qd
 
 namespace qd::ev {
@@ -15,7 +16,7 @@ namespace qd::ev {
 inline constexpr Ev<GameShop> ShopGoodsRefreshed{"ShopGoodsRefreshed"};
 inline constexpr Ev<MessageBuyTrader> GameGoodsSold{"GameGoodsSold"};
 inline constexpr Ev<GameShop> ShopTimeOver{"ShopTimeOver"};  // just before the account drops it
-inline constexpr Ev<None> MallShelfListUpdated{"MallShelfListUpdated"};
+inline constexpr Ev<MessageMallGetShelfInfo> MallShelfListUpdated{"MallShelfListUpdated"};
 inline constexpr Ev<GameMallShelf> MallShelfUpdated{"MallShelfUpdated"};  // null for one that the mall lacks
 inline constexpr Ev<GameGoods> MallShellGoodsSold{"MallShellGoodsSold"};
 

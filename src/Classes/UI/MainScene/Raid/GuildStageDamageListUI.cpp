@@ -42,8 +42,8 @@ void GuildStageDamageListUI::initFields() {
         const float best = places.getItems().front().totalHurt;
         row.setDataWithRankItem(place, best > 0 ? place.totalHurt * 100 / best : 0);
     };
-    on(qd::ev::GetGuildChapterDamageRank, [this](uint32_t& told) {
-        if (told == chapterId) showPlaces();
+    on(qd::ev::GetGuildChapterDamageRank, [this](qd::MessageGuildChapterDamageRank& told) {
+        if (told.chapterId == chapterId) showPlaces();
     });
 }
 

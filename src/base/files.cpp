@@ -152,11 +152,6 @@ Value Files::readPropertyList(Str path) const {
 
 bool Files::exists(Str path) const { return !fullPath(path).empty(); }
 
-bool Files::isDirectory(Str path) const {
-    std::error_code error;
-    return fs::is_directory(fullPath(path), error);
-}
-
 void Files::addSearchPath(Str folder, bool front) {
     std::unique_lock lock(Folders::get().mutex);
     auto& search = Folders::get().search;

@@ -18,7 +18,6 @@ class Files {
     std::vector<uint8_t> readBytes(Str path) const;  // whole; empty when missing
     Value readPropertyList(Str path) const;          // null when missing or broken
     bool exists(Str path) const;
-    bool isDirectory(Str path) const;
     std::vector<std::string> list(Str folder) const;  // the paths of its files in all search folders, sorted
     std::string fullPath(Str path) const;             // "" when there is none
 

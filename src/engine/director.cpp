@@ -230,10 +230,8 @@ Size Director::getWindowSize() const {
 }
 
 Size Director::getVisibleSize() const { return getWindowSize(); }
-Vec2 Director::getVisibleOrigin() const { return {}; }
 
 void Director::setFrameInterval(double seconds) { inner->frameInterval = std::max(seconds, 0.0); }
-double Director::getFrameInterval() const { return inner->frameInterval; }
 float Director::getFrameTime() const { return inner->frameTime; }
 
 void Director::startLoop() {

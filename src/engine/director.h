@@ -44,10 +44,8 @@ struct Director {
     Size getDesignSize() const;
     Size getWindowSize() const;
     Size getVisibleSize() const;
-    Vec2 getVisibleOrigin() const;
 
     void setFrameInterval(double seconds);
-    double getFrameInterval() const;
     // Seconds the last frame stood for, before the scheduler's time scale.
     float getFrameTime() const;
     void startLoop();

@@ -121,10 +121,6 @@ Transform NodeTree::localTransform(const Node& node) {
     const Node::Inner& inner = of(node);
     const Vec2 scale = inner.scale;
     Transform turned{scale.x, 0, 0, scale.y};
-    if (inner.skew != Vec2()) {
-        turned.b = std::tan(radians(inner.skew.y)) * scale.x;
-        turned.c = std::tan(radians(inner.skew.x)) * scale.y;
-    }
     if (inner.rotation != 0) {
         const float sine = std::sin(radians(-inner.rotation));
         const float cosine = std::cos(radians(-inner.rotation));
@@ -181,11 +177,6 @@ void Node::setRotation(float degrees) {
 
 float Node::getRotation() const { return inner->rotation; }
 
-void Node::setSkew(float x, float y) {
-    inner->skew = {x, y};
-    NodeTree::forgetPlace(*this);
-}
-
 void Node::setAnchorPoint(Vec2 anchor) {
     inner->anchor = anchor;
     NodeTree::forgetPlace(*this);
@@ -204,7 +195,6 @@ Size Node::getContentSize() const { return inner->size; }
 Vec2 Node::toWorld(Vec2 point) const { return getWorldTransform().apply(point); }
 Vec2 Node::toLocal(Vec2 point) const { return getWorldTransform().inverse().apply(point); }
 Vec2 Node::toWorldFromAnchor(Vec2 point) const { return toWorld(point + NodeTree::anchorInPoints(*this)); }
-Vec2 Node::toLocalFromAnchor(Vec2 point) const { return toLocal(point) - NodeTree::anchorInPoints(*this); }
 
 Rect Node::getBoundingBox() const {
     const Transform local = NodeTree::localTransform(*this);

@@ -56,7 +56,6 @@ struct Node : Object {
     float getScaleY() const;
     void setRotation(float degrees);
     float getRotation() const;
-    void setSkew(float x, float y);
     void setAnchorPoint(Vec2);
     Vec2 getAnchorPoint() const;
     virtual void setContentSize(const Size&);
@@ -65,7 +64,6 @@ struct Node : Object {
     Vec2 toWorld(Vec2) const;
     Vec2 toLocal(Vec2) const;
     Vec2 toWorldFromAnchor(Vec2) const;
-    Vec2 toLocalFromAnchor(Vec2) const;
     Rect getBoundingBox() const;  // in the parent's space
     const Transform& getWorldTransform() const;
 

@@ -75,7 +75,6 @@ void ParticleSystem::setFollowingParent(bool flag) {
     followingParent = flag;
 }
 
-bool ParticleSystem::isFollowingParent() const { return followingParent; }
 void ParticleSystem::setBlend(Blend newBlend) { blend = newBlend; }
 
 int ParticleSystem::getParticleCount() const { return static_cast<int>(particles.size()); }

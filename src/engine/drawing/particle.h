@@ -16,7 +16,6 @@ struct ParticleSystem : Node {
 
     // What was sent out moves with the parent; at first it stays where it is in the world.
     void setFollowingParent(bool);
-    bool isFollowingParent() const;
     void setBlend(Blend);
     int getParticleCount() const;
 

@@ -40,9 +40,7 @@ ClipNode* ClipNode::create(Node* stencil) {
 
 ClipNode::~ClipNode() { NodeTree::setCompanion(*this, nullptr); }
 
-Node* ClipNode::getStencil() const { return stencil; }
 void ClipNode::setInverted(bool flag) { inverted = flag; }
-bool ClipNode::isInverted() const { return inverted; }
 bool ClipNode::clipsChildren() const { return stencil; }
 bool ClipNode::isClipInverted() const { return inverted; }
 void ClipNode::drawClip(Batch& batch) { NodeTree::collect(*stencil, batch); }
@@ -103,13 +101,9 @@ ProgressTimer* ProgressTimer::create(Sprite* sprite) {
 
 Sprite* ProgressTimer::getSprite() const { return sprite; }
 void ProgressTimer::setKind(Kind newKind) { kind = newKind; }
-ProgressTimer::Kind ProgressTimer::getKind() const { return kind; }
 void ProgressTimer::setReversed(bool flag) { reversed = flag; }
-bool ProgressTimer::isReversed() const { return reversed; }
 void ProgressTimer::setMidpoint(Vec2 point) { midpoint = point; }
-Vec2 ProgressTimer::getMidpoint() const { return midpoint; }
 void ProgressTimer::setBarRate(Vec2 rate) { barRate = rate; }
-Vec2 ProgressTimer::getBarRate() const { return barRate; }
 void ProgressTimer::setPercentage(float percent) { percentage = percent > 0 ? std::min(percent, 100.0f) : 0; }
 float ProgressTimer::getPercentage() const { return percentage; }
 

@@ -84,9 +84,7 @@ struct NineSlice : Sprite {
 struct ClipNode : Node {
     static ClipNode* create(Node* stencil);
     ~ClipNode() override;
-    Node* getStencil() const;
     void setInverted(bool);
-    bool isInverted() const;
 
  protected:
     bool clipsChildren() const override;
@@ -123,13 +121,9 @@ struct ProgressTimer : Node {
 
     enum Kind { radial, bar };
     void setKind(Kind);
-    Kind getKind() const;
     void setReversed(bool);
-    bool isReversed() const;
     void setMidpoint(Vec2);
-    Vec2 getMidpoint() const;
     void setBarRate(Vec2);
-    Vec2 getBarRate() const;
     void setPercentage(float);  // 0 … 100, clamped
     float getPercentage() const;
 

@@ -210,8 +210,6 @@ void Text::setMaxWidth(float width) {
     refresh();
 }
 
-float Text::getMaxWidth() const { return text->maxWidth; }
-
 void Text::setArea(Size area) {
     text->area = area;
     refresh();

@@ -24,7 +24,6 @@ struct Text : Widget {
     Color4 getTextColor() const;
     // Lines break before they grow wider than this; 0: only where the text says so.
     void setMaxWidth(float);
-    float getMaxWidth() const;
     // Wraps and aligns within this area; {0, 0}: none. Without a height it is as high as the text.
     void setArea(Size);
     Size getArea() const;

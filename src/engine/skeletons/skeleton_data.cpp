@@ -69,8 +69,6 @@ int SkeletonDef::findSlot(Str name) const { return indexOf(slots, name); }
 
 const Animation* SkeletonDef::findAnimation(Str name) const { return findNamed(animations, name); }
 
-const SkeletonEvent* SkeletonDef::findEvent(Str name) const { return findNamed(events, name); }
-
 Skin* SkeletonDef::findSkin(Str name) const {
     const auto found = std::ranges::find_if(skins, [&](const auto& skin) { return skin && skin->name == name; });
     return found == skins.end() ? nullptr : found->get();

@@ -144,7 +144,6 @@ struct SkeletonDef {
     int findBone(Str name) const;
     int findSlot(Str name) const;
     const Animation* findAnimation(Str name) const;
-    const SkeletonEvent* findEvent(Str name) const;
     Skin* findSkin(Str name) const;
 };
 

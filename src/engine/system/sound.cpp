@@ -129,8 +129,6 @@ void Audio::setMusicVolume(float volume) {
     if (inner->open) Mix_VolumeMusic(mixerVolume(inner->musicVolume));
 }
 
-float Audio::getMusicVolume() const { return inner->musicVolume; }
-
 unsigned Audio::playEffect(Str file, bool loop, float, float pan, float gain) {
     Mix_Chunk* chunk = inner->open ? inner->effect(file) : nullptr;
     const int channel = chunk ? Mix_PlayChannel(-1, chunk, loop ? -1 : 0) : -1;

@@ -20,7 +20,6 @@ struct Audio {
     void resumeMusic();  // after stopMusic: from its beginning
     bool isMusicPlaying() const;
     void setMusicVolume(float);  // 0 … 1
-    float getMusicVolume() const;
 
     // Returns the effect's id, 0 when it can't be played. Pitch is always 1.
     unsigned playEffect(Str file, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);

@@ -33,7 +33,6 @@ struct alignas(64) Node::Inner {
     float globalZ = 0;
     Vec2 position;
     Vec2 scale{1, 1};
-    Vec2 skew;
     Vec2 anchor;
     Size size;
     float rotation = 0;

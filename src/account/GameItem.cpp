@@ -54,6 +54,6 @@ void GameItem::sell(int count) {
 }
 
 bool GameItem::isCompostable() const { return tmpl->compostable && stack != 0; }
-bool GameItem::isExpired() const { return expiredTime > 0 && GetCurrentServerTime() / 1000 >= expiredTime; }
+bool GameItem::isExpired() const { return expiredTime > 0 && serverSeconds() >= expiredTime; }
 
 }  // namespace qd

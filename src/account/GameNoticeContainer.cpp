@@ -21,7 +21,7 @@ void GameNoticeContainer::addRevolvingLanternList(const std::vector<RevolvingLan
 }
 
 std::string GameNoticeContainer::getRevolvingLantern() {
-    const uint64_t now = GetCurrentServerTime() / 1000;
+    const uint64_t now = serverSeconds();
     const auto isOver = [now](const auto& notice) { return notice.endTime < now || notice.noticeAccount == 0; };
     const auto isDue = [now](const auto& notice) { return notice.beginTime <= now; };
 

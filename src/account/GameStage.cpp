@@ -12,8 +12,6 @@ namespace qd {
 
 namespace {
 
-int64_t serverSeconds() { return GetCurrentServerTime() / 1000; }
-
 bool isFromAnotherDay(int64_t seconds) {
     return checkExpireTime(seconds, ServerConfigTemplate::getInstance()->resetGameTimeHourByDay);
 }

@@ -14,7 +14,7 @@ namespace {
 // Until the server's time of the next recovery, or a whole interval when that is past.
 int64_t delayUntil(int64_t dueSeconds, int64_t interval) {
     if (dueSeconds == 0) return 0;
-    const int64_t left = calendarSeconds(dueSeconds) - GetCurrentServerTime() / 1000;
+    const int64_t left = calendarSeconds(dueSeconds) - serverSeconds();
     return (left < 0 ? interval : left) * 1000;
 }
 

@@ -15,7 +15,7 @@ namespace qd {
 int64_t GameAccount::getUpNameCdLeft() const {
     constexpr uint64_t secondsADay = 86400;
     const uint64_t end = calendarSeconds(upNameTime) + ServerConfigTemplate::getInstance()->upNameCDTime * secondsADay;
-    return int64_t(end) - GetCurrentServerTime() / 1000;
+    return int64_t(end) - serverSeconds();
 }
 
 void GameAccount::setFaceNow(uint32_t faceId) {

@@ -44,7 +44,7 @@ void SetServerTime(int64_t ms) { serverTime = ms; }
 int64_t AddServerTime(int64_t ms) { return serverTime += ms; }
 int64_t GetCurrentServerTime() { return serverTime; }
 
-int64_t setDeltaServerTime(int64_t serverSeconds) { return deltaServerTime = serverSeconds * 1000 - GetCurrentTime(); }
+int64_t setDeltaServerTime(int64_t seconds) { return deltaServerTime = seconds * 1000 - GetCurrentTime(); }
 int64_t getServerTime() { return GetCurrentTime() + deltaServerTime; }
 
 void setOpenServerTime(int64_t ms) { openServerTime = ms; }
@@ -55,7 +55,7 @@ int64_t GetRecordTime() { return recordTime; }
 
 bool checkExpireTime(uint64_t storedSeconds, int resetHour, ExpireTimeType type) {
     const time_t stored = static_cast<time_t>(storedSeconds);
-    const time_t seconds = GetCurrentServerTime() / 1000;
+    const time_t seconds = serverSeconds();
     tm then{};
     tm now{};
     if (!localtime_r(&stored, &then)) {

@@ -20,9 +20,10 @@ void HoldBattleTime(bool held);
 void SetServerTime(int64_t ms);
 int64_t AddServerTime(int64_t ms);
 int64_t GetCurrentServerTime();
+inline int64_t serverSeconds() { return GetCurrentServerTime() / 1000; }
 
 // The wall clock, shifted by the difference to the server that was measured at login.
-int64_t setDeltaServerTime(int64_t serverSeconds);
+int64_t setDeltaServerTime(int64_t seconds);
 int64_t getServerTime();
 
 // When this game server was opened.

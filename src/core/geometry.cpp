@@ -12,10 +12,7 @@ Point2D ground(const GamePosition& position) { return {position.x, position.z}; 
 float degreesToRadians(float degrees) { return degrees * 0.017453292f; }
 float radiansToDegrees(float radians) { return radians * 57.29578f; }
 
-Point2D ConvertFromWorldSpaceToGameSpace(const Point2D& point) {
-    constexpr float sinOfViewAngle = 0.34202012f;  // 20 degrees
-    return {point.x, point.y / sinOfViewAngle};
-}
+Point2D ConvertFromWorldSpaceToGameSpace(const Point2D& point) { return {point.x, point.y / groundFactor}; }
 
 bool isOneDimensionSegmentOverlap(float a1, float a2, float b1, float b2, float* from, float* to) {
     const float start = std::max(std::min(a1, a2), std::min(b1, b2));

@@ -23,6 +23,9 @@ struct GamePosition {
 float degreesToRadians(float degrees);
 float radiansToDegrees(float radians);
 
+// Depth is drawn shortened, height is not: the ground is seen from 20 degrees above.
+inline constexpr float groundFactor = 0.34202012f;
+
 // A screen point as a point of the ground.
 Point2D ConvertFromWorldSpaceToGameSpace(const Point2D& point);
 

@@ -189,7 +189,7 @@ void handle_costStageCount(GameWorld& world, MessageStageCostCount& reply) {
     auto* account = getCurrentGameAccount();
     auto* stage = account ? account->getGameStageByTmplId(reply.stageId) : nullptr;
     if (!stage) return;
-    stage->setCostCount(reply.costCount, GetCurrentServerTime() / 1000);
+    stage->setCostCount(reply.costCount, serverSeconds());
     stage->setCurCanBattleCount(stage->getTemplate()->count);
     if (reply.superMoney.isTold) account->setSuperMoney(reply.superMoney.amount);
     emit(world, ev::costStageCountOver);

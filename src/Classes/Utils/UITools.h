@@ -77,8 +77,7 @@ std::string getAttrValueString(unsigned attrId, float low, float high);
 
 // --- Game space on the screen ---
 
-// Depth is drawn shortened, height is not.
-inline constexpr float groundFactor = 0.34202012f;
+inline constexpr float groundFactor = qd::groundFactor;
 engine::Vec2 ConvertFromGameSpaceToWorldSpace(engine::Vec2 ground);
 engine::Vec2 ConvertFromGameSpaceToWorldSpace(const qd::GamePosition&);
 engine::Vec2 ConvertFromWorldSpaceToGameSpace(engine::Vec2 screen);

@@ -33,6 +33,6 @@ void GameActivity::setTimes(int count, int64_t serverSeconds) {
     timesAt = serverSeconds;
 }
 
-void GameActivity::countPlay() { setTimes(getTimes() + 1, GetCurrentServerTime() / 1000); }
+void GameActivity::countPlay() { setTimes(getTimes() + 1, serverSeconds()); }
 
 }  // namespace qd

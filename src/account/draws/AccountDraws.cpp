@@ -31,7 +31,7 @@ bool AccountDraws::isFreeVendor() const {
         if (vendor.canFree) return true;
         const auto* row = getTemplate<VendorTemplate>(vendor.tmplId);
         if (!row || row->dayFreeResetInterval == -1) return false;
-        const int64_t waited = GetCurrentServerTime() / 1000 - getVendorCostDate(vendor.tmplId);
+        const int64_t waited = serverSeconds() - getVendorCostDate(vendor.tmplId);
         const int freeDraws = row->dayFreeResetCount == -1 ? 1 : row->dayFreeResetCount;
         return waited > row->dayFreeResetInterval && vendor.dayAccount < freeDraws;
     });

@@ -127,7 +127,7 @@ void AccountGuild::handle_dismissGuild(MessageDismissGuild&) {
 void AccountGuild::handle_cancelDismissGuild(MessageCancelDismissGuild&) {
     if (GameGuild* guild = getGameGuild()) {
         guild->dismissType = 0;
-        guild->dismissTime = uint64_t(GetCurrentServerTime() / 1000);
+        guild->dismissTime = uint64_t(serverSeconds());
     }
     emit(account, ev::CancelDismissGuildFinished);
 }

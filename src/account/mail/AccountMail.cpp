@@ -53,7 +53,7 @@ void AccountMail::addMail(const MailTmp& record) {
 bool AccountMail::removeGameMail(Id id) { return mails.remove(id) && GameWorld::getInstance()->removeGameObject(id); }
 
 void AccountMail::removeAllGameMailByDelTime() {
-    const uint64_t now = GetCurrentServerTime() / 1000;
+    const uint64_t now = serverSeconds();
     for (const auto& mail : mails.list([now](const GameMail* mail) { return mail->delTime < now; }))
         removeGameMail(mail->getId());
 }

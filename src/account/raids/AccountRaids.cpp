@@ -121,7 +121,7 @@ void AccountRaids::handle_challengeGuildStage(MessageChallengeGuildStage& reply)
     if (!battle) return;
     battle->spawnRule = std::make_unique<RaidBosses>();
     const GuildChapterTemplate& chapter = guild->getChapterInfoByTmplId(stage->getChapterId())->getTemplate();
-    battle->startTimeLimitInstance(stage->endStageTime ? stage->endStageTime - GetCurrentServerTime() / 1000
+    battle->startTimeLimitInstance(stage->endStageTime ? stage->endStageTime - serverSeconds()
                                                        : raidRules(chapter).battleTime);
     battle->setDamageDifficultRatio(chapter.damageDifficultRatio);
     battle->setHpDifficultRatio(chapter.hpDifficultRatio);

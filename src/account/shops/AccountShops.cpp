@@ -45,7 +45,7 @@ GameShop* AccountShops::addShop(uint32_t tmplId) {
     GameShop* shop = openShop(tmplId);
     if (shop && shop->getTemplate().duration != 0) {
         shop->type = timedShop;
-        shop->setEndTime(GetCurrentServerTime() / 1000 + shop->getTemplate().duration);
+        shop->setEndTime(serverSeconds() + shop->getTemplate().duration);
     }
     return shop;
 }

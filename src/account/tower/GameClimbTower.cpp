@@ -37,7 +37,7 @@ int GameClimbTower::getAvatarHp(Id fighter) const {
 bool GameClimbTower::checkCrossDay() const { return checkExpireTime(informedAt, tmpl->resetEveryDayTime); }
 
 void GameClimbTower::getClimbInfo(const MessageGetClimbInfo& reply) {
-    informedAt = GetCurrentServerTime() / 1000;
+    informedAt = serverSeconds();
     state = reply.tower;
     rank = reply.rank;
     emit(*this, ev::getClimbInfo);

@@ -58,7 +58,7 @@ bool GameElementInstance::checkCrossDay() const { return checkExpireTime(informe
 
 void GameElementInstance::getElementInstance(const MessageGetElementInstance& reply) {
     groups = reply.elementExercise;
-    informedAt = GetCurrentServerTime() / 1000;
+    informedAt = serverSeconds();
     emit(*this, ev::getElement);
 }
 

@@ -101,8 +101,7 @@ struct RandomMoveLogic : SpellThrowObjectLogic {
 };
 
 // Screen points, for what is aimed at the eye of the player.
-constexpr float depthOnScreen = 0.34202012f;
-Point2D toScreen(const GamePosition& at) { return {at.x, at.y + at.z * depthOnScreen}; }
+Point2D toScreen(const GamePosition& at) { return {at.x, at.y + at.z * groundFactor}; }
 GamePosition toGround(const Point2D& screen) {
     const Point2D ground = ConvertFromWorldSpaceToGameSpace(screen);
     return {ground.x, 0, ground.y};

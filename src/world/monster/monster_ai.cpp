@@ -375,8 +375,6 @@ void GameMonster::checkAvatarDistance() {
 
 namespace {
 
-constexpr float depthOnScreen = 0.34202012f;
-
 const InstanceEndTemplate* findEnd(const GameScene* scene, int endId) {
     const auto* instance = scene ? scene->getInstance() : nullptr;
     if (!instance || endId < 0) return nullptr;
@@ -391,7 +389,7 @@ void GameMonster::initEndPos() {
     const auto* end = findEnd(scene, endPositionId);
     if (!end) return;
     const float x = end->monsterEndX + end->monsterEndWidth / 2.f;
-    const float depth = (end->monsterEndY + end->monsterEndHeight / 2.f) / depthOnScreen;
+    const float depth = (end->monsterEndY + end->monsterEndHeight / 2.f) / groundFactor;
     updateVelocity({x, 0, depth > 0 ? depth : gamePosition.z}, 0, {});
 }
 
@@ -401,7 +399,7 @@ void GameMonster::walkToEnd() {
     initEndPos();
     followMoveTarget = false;
     const float x = gamePosition.x;
-    const float y = gamePosition.y + gamePosition.z * depthOnScreen;
+    const float y = gamePosition.y + gamePosition.z * groundFactor;
     if (x <= end->monsterEndX || x >= end->monsterEndX + end->monsterEndWidth) return;
     if (end->monsterEndHeight > 0 && (y <= end->monsterEndY || y >= end->monsterEndY + end->monsterEndHeight)) return;
     endReached = false;

@@ -17,7 +17,7 @@ namespace {
 
 constexpr uint32_t cashOffice = 21, trainingYard = 31, purseHunt = 1, bigGun = 3, wick = 2;
 
-int64_t inHours(int hours) { return qd::GetCurrentServerTime() / 1000 + hours * 3600 + 1420; }
+int64_t inHours(int hours) { return qd::serverSeconds() + hours * 3600 + 1420; }
 
 // Today's weekday for the dailies, whatever day it is.
 std::vector<qd::ActZone> zonesOfToday() {

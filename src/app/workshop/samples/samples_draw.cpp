@@ -10,7 +10,7 @@ namespace {
 
 void showPennyMachines() {
     qd::MessageVendorInfo told(qd::MessageType::reply);
-    told.vendInfo = {{.tmplId = 1, .dayAccount = 1, .lastTime = uint64_t(qd::GetCurrentServerTime() / 1000 - 168)}};
+    told.vendInfo = {{.tmplId = 1, .dayAccount = 1, .lastTime = uint64_t(qd::serverSeconds() - 168)}};
     account().draws().handle_getVendorInfo(told);
     showFilled<VendorMainUI>([](auto& pier) { pier.setVendorData(); });
 }

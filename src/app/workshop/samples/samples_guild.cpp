@@ -22,7 +22,7 @@ qd::Ref<M> replyOf() {
     return qd::Ref<M>::adopt(new M(qd::MessageType::reply));
 }
 
-int64_t hoursAgo(int hours) { return qd::GetCurrentServerTime() / 1000 - hours * 3600; }
+int64_t hoursAgo(int hours) { return qd::serverSeconds() - hours * 3600; }
 
 GuildMember person(int number, const char* name, int level, qd::GuildAuthority role = qd::guildMember) {
     const uint64_t id = qd::GameObject::buildGameObjectId(qd::ObjectKind::Account, 1, 500 + number);

@@ -20,7 +20,7 @@ qd::GameGuild& raidingGuild() {
     qd::GameGuild& guild = *raid::guild();
     qd::GameGuildChapter& chapter = *guild.getChapterInfoByTmplId(firstRaid);
     qd::MsgGuildChapterInfo info{.stageIndex = 0, .status = 1, .count = 1, .chapterId = firstRaid};
-    info.createTime = qd::GetCurrentServerTime() / 1000 - 90'000;
+    info.createTime = qd::serverSeconds() - 90'000;
     info.monsters[oldBarnacle].hp = static_cast<float>(chapter.getStages()[0].getTotalHp() * 0.375);
     chapter.initWithData(info);
     chapter.damageRanking.clear();
@@ -52,7 +52,7 @@ void showForRaid(void (S::*setter)(Argument...), std::type_identity_t<std::decay
 
 void showClaimedStage() {
     qd::GameGuildStage& stage = *raidingGuild().findStage(firstRaid, 0);
-    stage.endPrepareTime = qd::GetCurrentServerTime() / 1000 + 60;
+    stage.endPrepareTime = qd::serverSeconds() + 60;
     stage.currentAccountId = 5;
     stage.currentName = "Misty Tern";
     stage.currentLevel = 36;

@@ -61,7 +61,7 @@ void ActivityChooseUI::hang(const qd::ActZone& zone, int weekday) {
     const auto* place = qd::getTemplate<qd::ActivityZoneTemplate>(zone.zoneId);
     if (!activity || !place || zone.zoneId < 1 || zone.zoneId > std::size(posters)) return;
     const bool isDaily = activity->isDaily();
-    if (isDaily ? activity->weekday != weekday : zone.endTime <= qd::GetCurrentServerTime() / 1000) return;
+    if (isDaily ? activity->weekday != weekday : zone.endTime <= qd::serverSeconds()) return;
 
     Poster& poster = posters[zone.zoneId - 1];
     poster.endTime = isDaily ? 0 : zone.endTime;
@@ -79,7 +79,7 @@ void ActivityChooseUI::hang(const qd::ActZone& zone, int weekday) {
 void ActivityChooseUI::update(float) {
     bool counting = false;
     for (Poster& poster : posters) {
-        const int64_t left = poster.endTime - qd::GetCurrentServerTime() / 1000;
+        const int64_t left = poster.endTime - qd::serverSeconds();
         if (poster.endTime == 0 || left < 0) continue;
         poster.timeText->setString(remainingTime(left));
         counting = true;

@@ -77,7 +77,7 @@ void ActivityCompetitionUI::onGainFocus() {
 }
 
 void ActivityCompetitionUI::update(float) {
-    const int64_t left = contest() ? contest()->endTime - qd::GetCurrentServerTime() / 1000 : -1;
+    const int64_t left = contest() ? contest()->endTime - qd::serverSeconds() : -1;
     timeText->setString(remainingTime(left));
     if (left < 0) unscheduleUpdate();
 }
@@ -92,11 +92,9 @@ void ActivityCompetitionUI::refresh() {
 
 void ActivityCompetitionUI::showRank() {
     const int rank = contest()->ranking;
-    const bool hasMedal = rank >= 1 && rank <= std::ssize(medals);
     for (int i = 0; i < std::ssize(medals); ++i) medals[i]->setVisible(rank == i + 1);
     rankText->setVisible(rank == qd::MessageActMyInfo::unranked || rank > std::ssize(medals));
     rankText->setString(rank == qd::MessageActMyInfo::unranked ? "---" : std::to_string(rank));
-    if (hasMedal) rankText->setVisible(false);
 }
 
 // Towards the next step that brings a reward; behind the last one the bar is full.

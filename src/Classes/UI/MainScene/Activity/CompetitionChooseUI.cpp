@@ -39,7 +39,7 @@ void CompetitionChoosePanelUI::setOver(bool isOver) {
 }
 
 void CompetitionChoosePanelUI::update(float) {
-    const int64_t left = zone.endTime - qd::GetCurrentServerTime() / 1000;
+    const int64_t left = zone.endTime - qd::serverSeconds();
     timeText->setString(remainingTime(left));
     if (left >= 0) return;
     setOver(true);

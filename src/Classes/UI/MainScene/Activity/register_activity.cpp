@@ -26,7 +26,7 @@ namespace {
 // The game's day begins at its reset hour.
 int gameWeekday() {
     const time_t hoursBack = qd::ServerConfigTemplate::getInstance()->resetGameTimeHourByDay * 3600;
-    const time_t moment = qd::GetCurrentServerTime() / 1000 - hoursBack;
+    const time_t moment = qd::serverSeconds() - hoursBack;
     tm local{};
     localtime_r(&moment, &local);
     return local.tm_wday;

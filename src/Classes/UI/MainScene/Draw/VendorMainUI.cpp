@@ -12,6 +12,7 @@
 #include "account/GameAccount.h"
 #include "account/draws/AccountDraws.h"
 #include "account/terms/trade.h"
+#include "core/clock.h"
 #include "guide/GuideEvent.h"
 
 namespace {
@@ -105,7 +106,7 @@ void VendorItemUI::setVendorItemData(const qd::VendorTemplate& row) {
 }
 
 int64_t VendorItemUI::secondsToWait() const {
-    return account().draws().getVendorCostDate(vendor->tmplId) + vendor->dayFreeResetInterval - serverSecondsNow();
+    return account().draws().getVendorCostDate(vendor->tmplId) + vendor->dayFreeResetInterval - qd::serverSeconds();
 }
 
 void VendorItemUI::showOneTurn() {

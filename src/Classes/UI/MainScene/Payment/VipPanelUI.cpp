@@ -5,12 +5,12 @@
 
 #include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/StringTemplate.h"
-#include "Classes/UI/MainScene/Shop/wares.h"
 #include "Classes/UI/Widget/RichTextUI.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/payments/AccountPayments.h"
 #include "account/payments/events.h"
+#include "core/clock.h"
 #include "net/SDKHelper.h"
 
 namespace {
@@ -180,7 +180,7 @@ void VipPanelUI::makeMonthCardInfo(RechargeCell& cell, const qd::PayGoodsServerD
     constexpr int64_t secondsADay = 86400;
     const auto* card = qd::getTemplate<qd::MonthCardTemplate>(offer.tmplId);
     if (!card) return;
-    const int64_t left = int64_t(account().payments().getMonthCardTime(card->tmplId)) - serverSecondsNow();
+    const int64_t left = int64_t(account().payments().getMonthCardTime(card->tmplId)) - qd::serverSeconds();
     cell.setDesc(left > 0 ? format(getUIString("STR_VIP_MONTH_CARD_TIME"), {(left + secondsADay - 1) / secondsADay})
                           : card->desc);
     cell.isRecommend(isRecommended(offer));

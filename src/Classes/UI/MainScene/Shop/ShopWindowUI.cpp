@@ -12,6 +12,7 @@
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/shops/AccountShops.h"
+#include "core/clock.h"
 #include "core/random.h"
 
 namespace {
@@ -19,7 +20,9 @@ namespace {
 constexpr int lampSkeleton = 109720;
 constexpr size_t cratesInSight = 6;
 
-bool hasLeft(const qd::GameShop& shop) { return shop.type == qd::timedShop && shop.getEndTime() <= serverSecondsNow(); }
+bool hasLeft(const qd::GameShop& shop) {
+    return shop.type == qd::timedShop && shop.getEndTime() <= qd::serverSeconds();
+}
 
 }  // namespace
 
@@ -93,7 +96,7 @@ void ShopWindowUI::refreshShopInfo() {
     restockTime->setVisible(restockCaption->isVisible());
     if (isTimed) {
         restockCaption->setString(format(getUIString("SHOP_REFRESH_TXT4"), {trader.name}));
-        restockTime->setString(clockText(std::max<int64_t>(0, shown->getEndTime() - serverSecondsNow())));
+        restockTime->setString(clockText(std::max<int64_t>(0, shown->getEndTime() - qd::serverSeconds())));
         schedule("RefreshDuration", [this](float) { showTimeLeft(); }, {.interval = 1});
     } else if (shown->isAutoRefresh()) {
         showNextRestock();
@@ -113,7 +116,7 @@ void ShopWindowUI::showNextRestock() {
 
 void ShopWindowUI::showTimeLeft() {
     if (hasLeft(*shown)) return timeOver(*shown);
-    restockTime->setString(clockText(shown->getEndTime() - serverSecondsNow()));
+    restockTime->setString(clockText(shown->getEndTime() - qd::serverSeconds()));
 }
 
 void ShopWindowUI::showGoods() {

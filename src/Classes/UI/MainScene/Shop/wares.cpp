@@ -108,10 +108,8 @@ void offerRestock(const qd::ShopTemplate& trader, int boughtToday, Fn<> restock)
                                getUIString("OK"), getUIString("CANCEL"), pay, {});
 }
 
-int64_t serverSecondsNow() { return qd::GetCurrentServerTime() / 1000; }
-
 NextTime nextTimeOfDay(const std::vector<std::string>& times) {
-    const time_t moment = serverSecondsNow();
+    const time_t moment = qd::serverSeconds();
     tm local{};
     localtime_r(&moment, &local);
     const int now = local.tm_hour * 3600 + local.tm_min * 60 + local.tm_sec;

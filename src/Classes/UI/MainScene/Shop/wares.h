@@ -41,7 +41,6 @@ struct NextTime {
     bool isTomorrow = false;
 };
 NextTime nextTimeOfDay(const std::vector<std::string>& times);  // ascending, and at least one
-int64_t serverSecondsNow();
 void scheduleOnce(Node*, Str key, float seconds, Fn<> act);
 
 // The item's description; of a chip, lines with what it may have instead. The background grows to fit.

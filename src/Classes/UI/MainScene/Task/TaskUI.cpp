@@ -61,8 +61,7 @@ std::string noteOf(const TaskTemplate& task) {
          {"GetSweepItem", "AvatarLevelCount", "PartnerLevelCount", "AvatarRankCount", "ClothesRankCount"})
         if (task.logicType == logic) return getUIString("STR_UNFINISHED");
     if (task.logicType != "MonthCardReward") return "";
-    const int64_t left =
-        int64_t(account().payments().getMonthCardTime(task.getParam("tmplId"))) - qd::GetCurrentServerTime() / 1000;
+    const int64_t left = int64_t(account().payments().getMonthCardTime(task.getParam("tmplId"))) - qd::serverSeconds();
     if (left <= 0) return "";
     return base::format(getUIString("STR_VIP_MONTH_CARD_TIME_LAST"), {int((left + secondsADay - 1) / secondsADay)});
 }

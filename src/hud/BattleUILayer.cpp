@@ -23,7 +23,6 @@
 namespace {
 
 constexpr float layoutHeight = 540;
-constexpr int modeWidgetZ = 10000;
 constexpr float belowCombination = 66;
 constexpr float aboveSpotlight = 999;
 constexpr int debuffType = 2;

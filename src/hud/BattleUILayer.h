@@ -65,6 +65,8 @@ class BattleUILayer : public Hud<BattleUILayer> {
     void showAddTimeLeftTips(int seconds);
 
  private:
+    static constexpr int modeWidgetZ = 10000;  // of what a game mode adds
+
     void wire() override;
     void fitTallWindow();
     void offerAutoFight();

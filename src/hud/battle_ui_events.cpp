@@ -15,12 +15,6 @@
 
 namespace {
 
-constexpr int aboveModeWidgets = 10001;
-
-void drawGrey(Node* node, bool grey) {
-    setShader(node, "shader/gray.vsh", grey ? "shader/greyScale.fsh" : "shader/normal.fsh");
-}
-
 void startInstanceTime() {
     if (qd::GameInstance* instance = hud::instance()) instance->startUpdateTime();
 }
@@ -70,7 +64,7 @@ void BattleUILayer::holdAvatarButtons(bool held) {
     }
     for (Widget* button : std::initializer_list<Widget*>{fireAndSwitch, skills[3], skills[2], tempSkill}) {
         button->setEnabled(!held);
-        drawGrey(button, held);
+        setGrey(button, held);
     }
 }
 
@@ -83,7 +77,7 @@ void BattleUILayer::holdPartnerButton(qd::GamePartner& partner, bool held) {
             skills[n]->refreashSkill();
             partner.addSkillAnger(0, true);
         }
-        return drawGrey(skills[n], held);
+        return setGrey(skills[n], held);
     }
 }
 
@@ -132,7 +126,7 @@ void BattleUILayer::hearGoals() {
     on(ev::FailStrEvent, [this](std::vector<qd::GameInstanceFail*>& fails) {
         targetTips->setVisible(false);
         failureTips->setFailStr(fails);
-        failureTips->setLocalZOrder(aboveModeWidgets);
+        failureTips->setLocalZOrder(modeWidgetZ + 1);
         failureTips->setVisible(!fails.empty());  // without a reason the result follows at once
     });
 }

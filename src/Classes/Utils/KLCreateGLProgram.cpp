@@ -50,3 +50,7 @@ void setShader(Node* node, const std::string& vertexFile, const std::string& fra
         picture.setProgram(KLCreateGLProgram::getInstance()->getProgram(vertexFile, file));
     });
 }
+
+void setGrey(Node* node, bool grey) {
+    setShader(node, "shader/gray.vsh", grey ? "shader/greyScale.fsh" : "shader/normal.fsh");
+}

@@ -23,3 +23,4 @@ void setShader(engine::Node* node, engine::Program* program);
 // The same with the program of two files. Pictures in the ETC format get the variant whose fragment file has "Etc"
 // before its first dot.
 void setShader(engine::Node* node, const std::string& vertexFile, const std::string& fragmentFile);
+void setGrey(engine::Node* node, bool grey);

@@ -196,9 +196,9 @@ void FrameWidget::setHighlightVisible(bool visible) {
     if (highlight) highlight->setVisible(visible);
 }
 
-void FrameWidget::setShaderGray() { setShader(icon, "shader/gray.vsh", "shader/greyScale.fsh"); }
+void FrameWidget::setShaderGray() { setGrey(icon, true); }
 
-void FrameWidget::setShaderNormal() { setShader(icon, "shader/gray.vsh", "shader/normal.fsh"); }
+void FrameWidget::setShaderNormal() { setGrey(icon, false); }
 
 // --- Under a finger ---
 

@@ -41,7 +41,7 @@ void AccountIconRowUI::setFaces(const std::vector<uint32_t>& faceIds, Fn<uint32_
 
 void AccountIconRowUI::showFace(Place& place, uint32_t faceId) {
     SpriteFactory::getInstance()->loadTexture(place.portrait, qd::getTemplate<Face>(faceId)->icon);
-    setShader(place.portrait, "shader/gray.vsh", canChoose(faceId) ? "shader/normal.fsh" : "shader/greyScale.fsh");
+    setGrey(place.portrait, !canChoose(faceId));
     place.lock->setVisible(!canChoose(faceId));
     place.inUse->setVisible(isInUse(faceId));
 }

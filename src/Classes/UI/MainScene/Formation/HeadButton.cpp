@@ -77,9 +77,7 @@ void HeadButton::setHp(int hp, int maxHp) {
     setGray(counted && hp == 0);
 }
 
-void HeadButton::setGray(bool gray) {
-    setShader(icon, "shader/gray.vsh", gray ? "shader/greyScale.fsh" : "shader/normal.fsh");
-}
+void HeadButton::setGray(bool gray) { setGrey(icon, gray); }
 
 // However many there are, they stand in the middle.
 void HeadButton::setStar(int count) {

@@ -7,14 +7,9 @@
 #include "Classes/UI/MainScene/Partner/PartnerManager.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Widget/ScrollBar.h"
-#include "Classes/Utils/KLCreateGLProgram.h"
 #include "Classes/Utils/SpriteFactory.h"
 
 void showPicture(ImageView* view, Str picture) { SpriteFactory::getInstance()->loadTexture(view, picture); }
-
-void setGrey(Node* node, bool grey) {
-    setShader(node, "shader/gray.vsh", grey ? "shader/greyScale.fsh" : "shader/normal.fsh");
-}
 
 const qd::PartnerQualityTemplate& qualityRow(unsigned quality) {
     static const qd::PartnerQualityTemplate plain{.r = 255, .g = 255, .b = 255};

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/UI/KLWidget.h"
+#include "Classes/Utils/KLCreateGLProgram.h"
 
 namespace qd {
 struct AttributeTemplate;
@@ -9,7 +10,6 @@ struct PartnerQualityTemplate;
 }  // namespace qd
 
 void showPicture(ImageView*, Str picture);  // as soon as its sheet is there
-void setGrey(Node*, bool grey);
 
 // A plain white one for a quality that the table lacks.
 const qd::PartnerQualityTemplate& qualityRow(unsigned quality);

@@ -63,8 +63,7 @@ void StageNode::refresh(const qd::StageTemplate& stage, int starCount, State sta
     const bool isHead = stage.difficultyType != 1;
     showLamp(stage, state);
     if (isHead) showHead(stage);
-    const bool grey = isHead && !account().getGameStageByTmplId(stage.tmplId);
-    setShader(baseImage, "shader/gray.vsh", grey ? "shader/greyScale.fsh" : "shader/normal.fsh");
+    setGrey(baseImage, isHead && !account().getGameStageByTmplId(stage.tmplId));
 
     const Size size = baseImage->getContentSize();
     setContentSize(size);

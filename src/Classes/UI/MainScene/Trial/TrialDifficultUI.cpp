@@ -45,7 +45,7 @@ void TrialDiffcultyPanel::setData(unsigned group, int difficulty) {
     const bool locked = account().getLevel() < stage->openLevel;
     lock->setVisible(locked);
     label->setX(labelX + (locked ? 0 : lock->getContentSize().width / 2));
-    setShader(icon, "shader/gray.vsh", locked ? "shader/greyScale.fsh" : "shader/normal.fsh");
+    setGrey(icon, locked);
     if (!locked) account().unlockStage(stage->stageId);
 }
 

@@ -51,7 +51,7 @@ void TrialPanel::setData(const qd::ElementStageGroupListTemplate& shown) {
     name->setString(shown.name);
     const char* element = elements[std::clamp(shown.elementType, 1, 5) - 1];
     SpriteFactory::getInstance()->loadTexture(sign, format("ui/adventure/trial_%s.png", {element}));
-    setShader(door, "shader/gray.vsh", open ? "shader/normal.fsh" : "shader/greyScale.fsh");
+    setGrey(door, !open);
     light->setVisible(open);
 }
 

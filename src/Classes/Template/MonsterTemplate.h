@@ -33,6 +33,9 @@ struct MonsterPhaseTemplate {
     std::string walkWoundedAnimation;
 };
 
+// Those that rules single out. Nobody fears scenery: it has no bar, no buffs and no cold.
+enum MonsterRace : uint8_t { RACE_OBSTACLE = 12, RACE_SCENERY = 13, RACE_SUMMONER = 14 };
+
 // A kind of monster. Its level values come from levelDictId and are scaled by the ratios here.
 struct MonsterTemplate {
     unsigned tmplId = 0;

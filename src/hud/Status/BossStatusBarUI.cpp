@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int raceWithoutBar = 13;
-
 bool isBossKind(const qd::GameMonster& monster) { return monster.getTemplate()->type == 3; }
 
 }  // namespace
@@ -53,7 +51,7 @@ void BossStatusBarUI::onAttackEnd(const qd::BattleAttack& attack) {
 }
 
 void BossStatusBarUI::updateMonsterInfo(qd::GameMonster* hit) {
-    if (!hit || hit->getTemplate()->race == raceWithoutBar) return;
+    if (!hit || hit->getTemplate()->race == qd::RACE_SCENERY) return;
     if (monster && isBossKind(*monster) && !isBossKind(*hit)) return;
     setVisible(true);
     if (monster != hit) {

@@ -31,11 +31,10 @@ constexpr float secondsToSettleIn = 2.5f;  // before a result that came while th
 constexpr int mostEnergy = 1000;
 constexpr int noSkill = SurvavalSynchronousData::noSkill;
 
-// These don't count as monsters: scenery, and who sends the others.
-enum Race { OBSTACLE = 12, SCENERY = 13, SUMMONER = 14 };
+// Neither scenery nor who sends the others.
 bool isCounted(const qd::GameMonster& monster) {
     const int race = monster.getTemplate()->race;
-    return race != OBSTACLE && race != SCENERY && race != SUMMONER;
+    return race != qd::RACE_OBSTACLE && race != qd::RACE_SCENERY && race != qd::RACE_SUMMONER;
 }
 
 qd::GameSurvivalChallenge* challenge() {
@@ -157,7 +156,7 @@ void SurvivalFightStatusUI::onMonsterCreated(qd::GameMonster& monster) {
         chageNum(OWN_BASE, monster.getMaxHp(), false, monster.getMaxHp(), false, true);
         return sendSurvivalFightSynchronous(noSkill);
     }
-    if (monster.getTemplate()->race == SUMMONER) summonerId = monster.getId();
+    if (monster.getTemplate()->race == qd::RACE_SUMMONER) summonerId = monster.getId();
     if (!isCounted(monster)) return;
     ++liveMonsters;
     if (stage) monster.timingSetMonsterDeath(stage->survivalTime);
@@ -240,8 +239,8 @@ void SurvivalFightStatusUI::promoteElite() {
     std::vector<qd::Id> ordinary;
     for (const auto& enemy : scene->getBattleObjectListWithType(hud::avatar(), qd::TARGET_ENEMY)) {
         const auto* monster = dynamic_cast<const qd::GameMonster*>(enemy.get());
-        const int race = monster ? int(monster->getTemplate()->race) : int(SCENERY);
-        if (race != SCENERY && race != SUMMONER && monster->getMonsterType() == qd::MONSTER_COMMON)
+        const int race = monster ? monster->getTemplate()->race : qd::RACE_SCENERY;
+        if (race != qd::RACE_SCENERY && race != qd::RACE_SUMMONER && monster->getMonsterType() == qd::MONSTER_COMMON)
             ordinary.push_back(monster->getId());
     }
     spawnMonster(ordinary.empty() ? nullptr

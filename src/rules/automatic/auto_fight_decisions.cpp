@@ -141,10 +141,10 @@ class SearchFarLeftDropItem : public DropItemSearch {
 class SearchForNearbyTrash : public Search {
     using Search::Search;
     bool find() override {
-        constexpr int trash = 13;
         Best<GameMonster> nearest;
         scene().forEachGameMonster([&](GameMonster* monster) {
-            if (monster->getTemplate()->race == trash && monster->isCanAttacked() && behind(*monster) < halfReach())
+            if (monster->getTemplate()->race == RACE_SCENERY && monster->isCanAttacked() &&
+                behind(*monster) < halfReach())
                 nearest.offer(monster, monster->getDistanceSquare(avatar));
         });
         if (nearest.object) blackBoard->setData("targetId", nearest.object->getId());

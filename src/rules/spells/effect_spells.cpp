@@ -277,9 +277,8 @@ struct GlacierSpellLogic : GeneralAttackLogic {
 
  private:
     static bool freezes(const GeneralGameObject& enemy) {
-        constexpr int frostproofRace = 13;
         const auto* monster = dynamic_cast<const GameMonster*>(&enemy);
-        return !monster || monster->getTemplate()->race != frostproofRace;
+        return !monster || monster->getTemplate()->race != RACE_SCENERY;
     }
 };
 

@@ -196,10 +196,9 @@ GameMonster* GameSection::spawnMonster(Id id, const MonsterSequence& row, const 
 
 // What the stage gives its monsters: random buffs, and the time they aim before they cast.
 void GameSection::loadStageEffects(GameMonster& monster) const {
-    constexpr int raceWithoutBuffs = 13;
     const MonsterTemplate& tmpl = *monster.getTemplate();
     const StageTemplate& stage = *getInstance()->getStageTemplate();
-    if ((stage.castElite || tmpl.type == MONSTER_ELITE) && tmpl.race != raceWithoutBuffs) {
+    if ((stage.castElite || tmpl.type == MONSTER_ELITE) && tmpl.race != RACE_SCENERY) {
         if (const auto* effects = qd::getTemplate<RandomEffectTemplate>(stage.randomEffectId))
             monster.loadBuff(effects);
     }

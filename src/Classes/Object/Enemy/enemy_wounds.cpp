@@ -67,7 +67,7 @@ void Enemy::knockBack(float distance, float seconds) {
 void Enemy::scrollingJam() {
     const auto* monster = getGameMonster();
     const int race = monster ? monster->getTemplate()->race : 0;
-    if (!monster || !getParent() || race == 4 || race == 12 || race == 13) return;
+    if (!monster || !getParent() || race == 4 || race == qd::RACE_OBSTACLE || race == qd::RACE_SCENERY) return;
     const auto between = [](float low, float high) { return low + (high - low) * RandomInt(0, 999) / 1000; };
     const auto eitherWay = [](float value) { return RandomInt(0, 1) ? value : -value; };
     for (int drops = RandomInt(1, 2); drops > 0; --drops) {

@@ -9,12 +9,11 @@
 
 namespace {
 
-// The first for which a coin falls, else the last. Monsters of one race are only taken as the last.
+// The first for which a coin falls, else the last. Scenery is only taken as the last.
 const qd::GeneralGameObject& chooseStung(const qd::Fighters& enemies) {
-    constexpr int sparedRace = 13;
     for (const auto& enemy : enemies) {
         const auto* monster = dynamic_cast<qd::GameMonster*>(enemy.get());
-        if (!(monster && monster->getTemplate()->race == sparedRace) && qd::random_between(0, 1)) return *enemy;
+        if (!(monster && monster->getTemplate()->race == qd::RACE_SCENERY) && qd::random_between(0, 1)) return *enemy;
     }
     return *enemies.back();
 }

@@ -66,8 +66,6 @@ void giveOwnWeapon(GameAvatar& avatar, GameWeapon* weapon) {
     avatar.setCurrentWeapon(weapon, false, false);
 }
 
-constexpr uint32_t probationAvatarFormation = 13, probationWeaponFormation = 14;
-
 }  // namespace
 
 // Avatars.
@@ -358,12 +356,12 @@ void GameAccount::switchBattleFormation(uint32_t number) {
 }
 
 void GameAccount::switchProbationAvatarBattleGroup() {
-    applyFormation(getBattleFormation(1), probationAvatarFormation);
+    applyFormation(getBattleFormation(storyFormation), avatarTrialFormation);
 }
 
 void GameAccount::switchProbationWeaponBattleGroup() {
     switchBattleFormation(1);
-    formationId = probationWeaponFormation;
+    formationId = weaponTrialFormation;
 }
 
 static void handle_exBattleFormation(GameAccount& account, MessageBattleFormation& reply) {

@@ -35,13 +35,12 @@ constexpr float secondsToTap = 3;
 constexpr int gearPlaces = 6;
 
 constexpr int slotsOfOneCrew = 2;
-constexpr uint32_t storyFormation = 1;
 
 bool isFree(const VendorTemplate& machine) {
     const AccountDraws& draws = account().draws();
     const int aDay = machine.dayFreeResetCount == -1 ? 1 : machine.dayFreeResetCount;
     return machine.dayFreeResetInterval != -1 && draws.getVendorCostCount(machine.tmplId) < aDay &&
-           draws.getVendorCostDate(machine.tmplId) + machine.dayFreeResetInterval <= GetCurrentServerTime() / 1000;
+           draws.getVendorCostDate(machine.tmplId) + machine.dayFreeResetInterval <= serverSeconds();
 }
 
 std::vector<Ref<GamePartner>> team() {
@@ -141,7 +140,7 @@ void Steward::choosePartners() {
     const GameAvatar& hero = *account().getCurrentGameAvatar();
     if (partners == team()) return;
     net().setBattleFormation(hero.getStringId(), ids, 0);
-    ask([&] { net().exBattleFormation(storyFormation, hero.getStringId(), ids, 0); });
+    ask([&] { net().exBattleFormation(qd::storyFormation, hero.getStringId(), ids, 0); });
 }
 
 void Steward::chooseSecondWeapon() {

@@ -13,8 +13,6 @@
 
 namespace {
 
-constexpr uint32_t guildRaidFormation = 2;
-
 qd::GameStage* pausedStage() {
     const qd::GameAccount* account = qd::getCurrentGameAccount();
     const qd::GameInstance* instance = hud::instance();
@@ -30,7 +28,7 @@ bool isInTower() {
 bool canPlayAgain() {
     qd::GameStage* stage = pausedStage();
     if (!stage || stage->getAccount()->getAdventureStage() || stage->actId != 0 || isInTower()) return false;
-    if (qd::GameWorld::getInstance()->getBattleEntranceData().formationType == guildRaidFormation) return false;
+    if (qd::GameWorld::getInstance()->getBattleEntranceData().formationType == qd::raidFormation) return false;
     const qd::StageTemplate& rules = *stage->getTemplate();
     if (rules.count != -1 && stage->getCurCanBattleCount() <= 1) return false;
     return static_cast<unsigned>(rules.consumeResourceType) == qd::getMoneyTmplIdByTypeName(qd::FinanceName::energy);

@@ -17,8 +17,6 @@ namespace qd {
 
 namespace {
 
-constexpr uint32_t guildRaidFormation = 2;
-
 void setInvincible(GameAvatar& avatar, bool on) { setAttributeFlag(avatar.get("invincible"), on); }
 
 void invincibleAvatarAndPartner(GameInstance& instance) {
@@ -57,7 +55,7 @@ void readyPartner(GamePartner& partner, const GameAvatar& leader) {
 
 bool isGuildRaid() {
     const GameAccount* account = getCurrentGameAccount();
-    return account && account->getCurrentFormationId() == guildRaidFormation;
+    return account && account->getCurrentFormationId() == raidFormation;
 }
 
 GameStage* stageOf(const GameInstance& instance) {

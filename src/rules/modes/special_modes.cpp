@@ -201,9 +201,8 @@ struct GuideInstanceLogic : NormalInstanceLogic {
         avatar->destroyTempSkills();
         endEffects(*avatar);
         NormalInstanceLogic::onAvatarExit(avatar, instance);
-        constexpr uint32_t ownTeam = 1;
         if (auto* account = getCurrentGameAccount())
-            account->applyFormation(account->getBattleFormation(ownTeam), ownTeam);
+            account->applyFormation(account->getBattleFormation(storyFormation), storyFormation);
         return true;
     }
     void onWinHandle(GameInstance* instance) const override {

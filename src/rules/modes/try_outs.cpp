@@ -70,7 +70,7 @@ class TryOut : public BattleEntranceLogic {
 class ProbationAvatarBattleEntranceLogic : public TryOut {
     GameAvatar* equip(GameAccount& account, const BattleEntranceData& battle) const override {
         if (GameAvatar* lent = account.getGameAvatar(battle.avatarId)) return lent;
-        GameAvatar* model = account.getGameAvatar(account.getBattleFormation(1).avatarId);
+        GameAvatar* model = account.getGameAvatar(account.getBattleFormation(storyFormation).avatarId);
         return model ? account.createProbationGameAvatar(*model, battle.probationAvatarTmplId) : nullptr;
     }
 };

@@ -8,6 +8,19 @@
 
 namespace qd {
 
+// The player keeps a team for each kind of battle, under these numbers.
+enum FormationType : uint32_t {
+    storyFormation = 1,
+    raidFormation = 2,
+    dailyFormation = 3,
+    competitionFormation = 4,
+    towerFormation = 5,
+    adventureFormation = 6,
+    survivalFormation = 12,
+    avatarTrialFormation = 13,
+    weaponTrialFormation = 14,
+};
+
 struct BattleEntranceData {
     std::string logicName;  // class name of the entrance rule
     uint32_t stageId = 0;
@@ -24,7 +37,7 @@ struct BattleEntranceData {
     bool isWin = false;
     bool cancel = true;
     uint32_t reviveCount = 0;
-    uint32_t formationType = 1;
+    uint32_t formationType = storyFormation;
     std::string guildId;
     uint32_t chapterId = 0;
     bool isEnd = false;

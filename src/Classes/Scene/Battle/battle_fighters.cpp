@@ -21,7 +21,6 @@ namespace {
 
 constexpr int avatarShadow = 110011;
 constexpr int partnerShadow = 110016;
-constexpr uint32_t weaponTrialFormation = 14;
 constexpr const char* partnersComing = "createPartnerUpdate";
 constexpr int switchingSlots = 4;
 
@@ -64,7 +63,7 @@ void BattleFieldScene::showAvatar(float x) {
     logic->addChild(avatar);
     applySceneShader(avatar);
     const qd::GameAccount* account = fighter->getOwner();
-    const bool triesWeapon = account && account->getCurrentFormationId() == weaponTrialFormation;
+    const bool triesWeapon = account && account->getCurrentFormationId() == qd::weaponTrialFormation;
     if (!triesWeapon && fighter->getCurrentWeapon() != fighter->getPrivateWeapon()) avatar->switchGun();
 }
 

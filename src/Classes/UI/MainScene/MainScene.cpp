@@ -31,7 +31,6 @@ namespace {
 
 constexpr const char* townMusic = "music/main.mp3";
 constexpr int aboveTown = 10;
-constexpr uint32_t stageFormation = 1;
 
 // Unknown to the server, expired, or taken over from elsewhere.
 bool isLoginLost(int error) { return error == -10 || error == -11 || error == -12; }
@@ -84,7 +83,7 @@ void returnToOwnHero() {
     account->tower().leaveBattle();
     account->clearGameTemporaryAvatar();
     account->clearGameTemporaryWeapon();
-    account->setCurrentGameAvatar(account->getBattleFormation(stageFormation).avatarId);
+    account->setCurrentGameAvatar(account->getBattleFormation(qd::storyFormation).avatarId);
 }
 
 }  // namespace

@@ -21,7 +21,6 @@
 
 namespace {
 
-constexpr uint32_t dailyFormation = 3;
 constexpr int commonActivity = 0;
 constexpr Color3 readyColour{255, 255, 255};
 constexpr Color3 offColour{128, 128, 128};
@@ -163,7 +162,7 @@ void ActivityCommonUI::start() {
                                  .actId = activity->tmplId,
                                  .actType = commonActivity,
                                  .recommendPower = chosen->getStage()->recommendFight,
-                                 .formationType = dailyFormation});
+                                 .formationType = qd::dailyFormation});
 }
 
 void ActivityCommonUI::guideGoClick(GuideEvent* step) {

@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr uint32_t competitionFormation = 4;
 constexpr int competition = 1;
 
 int bonusOf(const qd::ActivityTemplate& activity, uint32_t partnerId) {
@@ -110,7 +109,7 @@ void ActivityCompetitionChooseUI::start() {
                                                                     .actId = activity->tmplId,
                                                                     .actType = competition,
                                                                     .recommendPower = stage.recommendFight,
-                                                                    .formationType = competitionFormation});
+                                                                    .formationType = qd::competitionFormation});
 }
 
 void ActivityCompetitionChooseUI::onEnter() {

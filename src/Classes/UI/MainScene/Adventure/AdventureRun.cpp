@@ -21,7 +21,6 @@
 
 namespace {
 
-constexpr uint32_t adventureFormation = 6;
 constexpr uint8_t bossType = 3;
 constexpr int alertSkeleton = 109713;
 constexpr float alertSeconds = 3;
@@ -137,7 +136,7 @@ void AdventureMonsterChoosePageUI::onGoButtonClick() const {
                                                                     .stageId = selectedStageId,
                                                                     .adventureId = run().getCurrentAdventureId(),
                                                                     .recommendPower = recommendFight,
-                                                                    .formationType = adventureFormation});
+                                                                    .formationType = qd::adventureFormation});
 }
 
 void AdventureMonsterChoosePageUI::guideGoButton(GuideEvent* step) {
@@ -207,7 +206,7 @@ void AdventureBossPageUI::go() const {
     raise(MsgName::showStageAvartarChooseUI, qd::BattleEntranceData{.logicName = "ActivityBossBattleEntranceLogic",
                                                                     .adventureId = run().getCurrentAdventureId(),
                                                                     .recommendPower = recommendFight,
-                                                                    .formationType = adventureFormation});
+                                                                    .formationType = qd::adventureFormation});
 }
 
 // --- Done ---

@@ -103,17 +103,14 @@ void StageAvatarChooseUI::onEnter() {
 
 // --- A guild's raid: the boss is the player's for a while only ---
 
-bool StageAvatarChooseUI::isForRaid() const {
-    constexpr uint32_t raidFormation = 2;
-    return entranceData.formationType == raidFormation;
-}
+bool StageAvatarChooseUI::isForRaid() const { return entranceData.formationType == qd::raidFormation; }
 
 void StageAvatarChooseUI::update(float) {
     if (busy) return;  // the way into the battle is free
     qd::GameGuild* guild = account().guild().getGameGuild();
     const qd::GameGuildStage* stage =
         guild ? guild->findStage(entranceData.chapterId, static_cast<int>(entranceData.stageIndex)) : nullptr;
-    const int64_t left = stage ? stage->endPrepareTime - qd::GetCurrentServerTime() / 1000 : 0;
+    const int64_t left = stage ? stage->endPrepareTime - qd::serverSeconds() : 0;
     if (left > 0) return raidCountdown->setString(minutesText(left));
     unscheduleUpdate();
     hide();

@@ -23,7 +23,7 @@ void TryOutTeamUI::saveAndEnter(bool) {
 // --- A hero ---
 
 void StageAvatarProbationChooseUI::onEnter() {
-    qd::GameAvatar* model = account().getGameAvatar(account().getBattleFormation(1).avatarId);
+    qd::GameAvatar* model = account().getGameAvatar(account().getBattleFormation(qd::storyFormation).avatarId);
     const qd::GameAvatar* lent =
         model ? account().createProbationGameAvatar(*model, entranceData.probationAvatarTmplId) : nullptr;
     entranceData.logicName = "ProbationAvatarBattleEntranceLogic";

@@ -25,8 +25,6 @@
 
 namespace {
 
-constexpr uint32_t survivalFormation = 12;
-
 // Closed in the first two seconds of a window and in its last one: what is asked for then may arrive outside.
 bool isOpenAt(const qd::TimePhase& window, const tm& time) {
     const bool isJustOpening = time.tm_hour == window.startTime && time.tm_min == 0 && time.tm_sec < 2;
@@ -145,7 +143,7 @@ bool SurvivalChallengeMainUI::isEnter() const {
     if (account().getLevel() < rules()->minLevel)
         return refuse(format(getUIString("ACTIVITY_LEVEL_TIP"), {rules()->minLevel}));
 
-    const time_t now = qd::GetCurrentServerTime() / 1000;
+    const time_t now = qd::serverSeconds();
     tm local{};
     const auto isOpen = [&local](const qd::TimePhase& window) { return isOpenAt(window, local); };
     if (localtime_r(&now, &local) && std::ranges::none_of(rules()->timePhaseVec, isOpen))
@@ -165,7 +163,7 @@ void SurvivalChallengeMainUI::start() {
     if (!rules() || !challenge || !isEnter()) return;
     challenge->costModel = chosenMode;
     raise(MsgName::showStageAvartarChooseUI, qd::BattleEntranceData{.logicName = "SurvivalChallengeBattleEntranceLogic",
-                                                                    .formationType = survivalFormation});
+                                                                    .formationType = qd::survivalFormation});
 }
 
 // The versus screen stays over the loading.

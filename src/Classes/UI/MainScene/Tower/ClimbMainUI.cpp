@@ -27,7 +27,6 @@ namespace {
 constexpr qd::Ev<qd::None> startBattle{"startBattle"};
 constexpr float towerPressedScale = 0.8f;
 constexpr float floorHeight = 116;
-constexpr uint32_t towerFormation = 5;
 
 qd::GameClimbTower* climbTower() { return account().tower().getClimbTower(); }
 
@@ -189,7 +188,7 @@ void ClimbMainUI::onStartBattle() {
     tower->inBattle = true;
     raise(MsgName::showStageAvartarChooseUI, qd::BattleEntranceData{.logicName = "ClimbBattleEntranceLogic",
                                                                     .recommendPower = floor->recommendFight,
-                                                                    .formationType = towerFormation});
+                                                                    .formationType = qd::towerFormation});
 }
 
 void ClimbMainUI::offerReset() const {

@@ -51,10 +51,7 @@ int secondsLeft() {
 }
 
 NumericLabel* addDigits(Node* holder, const DigitFont& font, Vec2 anchor, float margin) {
-    auto* label = make<NumericLabel>(Align::centre, &font, "", margin);
-    label->setAnchorPoint(anchor);
-    holder->addChild(label);
-    return label;
+    return addNumber(holder, font, anchor, margin);
 }
 
 NumericLabel* digitsInPlaceOf(Node* placeholder, const DigitFont& font, float margin) {

@@ -60,3 +60,10 @@ void NumericLabel::setNumericColor(Color3 colour) {
     setColor(colour);
     for (const auto& picture : getChildren()) picture->setColor(colour);
 }
+
+NumericLabel* addNumber(Node* holder, const DigitFont& font, Vec2 anchor, float margin) {
+    auto* label = make<NumericLabel>(Align::centre, &font, "", margin);
+    label->setAnchorPoint(anchor);
+    holder->addChild(label);
+    return label;
+}

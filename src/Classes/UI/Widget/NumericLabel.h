@@ -26,3 +26,6 @@ class NumericLabel : public engine::Node {
     bool useFile;  // single files, not pictures of a sheet
     uint8_t opacity = 255;
 };
+
+// An empty one as a child of the node that marks its place.
+NumericLabel* addNumber(engine::Node* holder, const DigitFont&, engine::Vec2 anchor = {0.5f, 0.5f}, float margin = 0);

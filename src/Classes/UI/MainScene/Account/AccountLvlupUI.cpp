@@ -36,9 +36,7 @@ void AccountLvlupUI::initFields() {
     KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     firstRow = vigourLimit.row->getPosition();
-    level = make<NumericLabel>(Align::centre, &digits::accountLvlup);
-    level->setAnchorPoint({0.5f, 0.5f});
-    levelHolder->addChild(level);
+    level = addNumber(levelHolder, digits::accountLvlup);
     tap(backdrop, 1, [this] { finish(); });
 }
 

@@ -36,10 +36,8 @@ void layReward(Node* holder, int rewardId) {
 // --- For a place ---
 
 void RankRewardPanelUI::initFields() {
-    range = make<NumericLabel>(Align::centre, &digits::competitionChars, "1");
-    range->setAnchorPoint(rangePlace->getAnchorPoint());
+    range = addNumber(this, digits::competitionChars, rangePlace->getAnchorPoint());
     range->setPosition(rangePlace->getPosition());
-    addChild(range);
     rangePlace->setVisible(false);
 }
 

@@ -12,13 +12,6 @@
 
 namespace {
 
-NumericLabel* addNumber(Node* holder, const DigitFont& font, Vec2 anchor, float margin = 0) {
-    auto* label = make<NumericLabel>(Align::centre, &font, "", margin);
-    label->setAnchorPoint(anchor);
-    holder->addChild(label);
-    return label;
-}
-
 const qd::GoodsTemplate* priceOf(const qd::InvestConfigTemplate* fund) {
     const auto* goods = fund ? qd::getTemplate<qd::GoodsTemplate>(fund->goodsId) : nullptr;
     return goods && qd::getTemplate<qd::MoneyTemplate>(goods->moneyType) ? goods : nullptr;
@@ -31,8 +24,8 @@ void GrowthFundUI::initFields() {
     setResourcebarShowType(ResourcebarBelow);
     ratio = addNumber(ratioHolder, digits::partnerTaskMFRatioFont, {0.5f, 0.5f}, -3);
     ratio->setScale(0.8f);
-    price = addNumber(priceHolder, digits::vipFont, {0.5f, 0.5f});
-    sum = addNumber(returnHolder, digits::vipFont, {0.5f, 0.5f});
+    price = addNumber(priceHolder, digits::vipFont);
+    sum = addNumber(returnHolder, digits::vipFont);
     vipLevel = addNumber(vipHolder, digits::vipFont, {1, 0.5f}, -5);
 
     body.closeBy(closeButton, backdrop);

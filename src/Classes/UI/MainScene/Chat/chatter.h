@@ -11,16 +11,14 @@ inline void showPortrait(ImageView& portrait, int iconId) {
         SpriteFactory::getInstance()->loadTexture(&portrait, icon->icon);
 }
 
-inline NumericLabel* addNumber(const DigitFont& font, Node& place, Node& parent) {
-    auto* label = make<NumericLabel>(Align::centre, &font, "1", -2.f);
-    label->setAnchorPoint({0.5f, 0.5f});
+inline NumericLabel* addNumberAt(const Node& place, Node& parent, const DigitFont& font) {
+    NumericLabel* label = addNumber(&parent, font, {0.5f, 0.5f}, -2);
     label->setPosition(place.getPosition());
-    parent.addChild(label);
     return label;
 }
 
-inline NumericLabel* addVipLabel(Node& place, Node& parent) { return addNumber(digits::vipFont, place, parent); }
-inline NumericLabel* addLevelLabel(Node& place, Node& parent) { return addNumber(digits::chatLevel, place, parent); }
+inline NumericLabel* addVipLabel(Node& place, Node& parent) { return addNumberAt(place, parent, digits::vipFont); }
+inline NumericLabel* addLevelLabel(Node& place, Node& parent) { return addNumberAt(place, parent, digits::chatLevel); }
 
 inline void showVip(NumericLabel& label, int vipLevel) {
     label.setVisible(vipLevel > 0);

@@ -82,9 +82,7 @@ void PartnerTaskPartnerItem::updateTaskStatus(bool chosen) {
 void PartnerTaskInfoUI::initFields() {
     KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
-    rateLabel = make<NumericLabel>(Align::centre, &digits::partnerTaskMFRatioFont, "1");
-    rateLabel->setAnchorPoint({0.5f, 0.5f});
-    luckHolder->addChild(rateLabel);
+    rateLabel = addNumber(luckHolder, digits::partnerTaskMFRatioFont);
 
     partners.addScrollBar(true);
     partners.fill = [this](PartnerTaskPartnerItem& row, uint64_t id) {

@@ -40,13 +40,6 @@ namespace {
 constexpr int starsOnTheRing = 7;
 constexpr float partnerPortraitScale = 0.6f;
 
-NumericLabel* addDigits(Node* holder, const DigitFont& font, Vec2 anchor) {
-    auto* label = make<NumericLabel>(Align::centre, &font, "1");
-    label->setAnchorPoint(anchor);
-    holder->addChild(label);
-    return label;
-}
-
 Node* starOnRing(Node* ring, int number) { return ring->getChild(format("starbg%d/star%d", {number, number})); }
 
 int checkStar(const TeamMember& member) {
@@ -80,10 +73,10 @@ void AvatarPanelUI::initFields() {
     hangFromTop(beam);
     deferredActions = make<EachFrameAnAction>();
     addChild(deferredActions);
-    powerLabel = addDigits(powerNode, digits::resourceBarChars, {0, 0});
-    levelLabel = addDigits(levelNode, digits::resourceBarChars, {0, 0});
-    expLabel = addDigits(expNode, digits::resourceBarChars, {0.5f, 0.5f});
-    pieceLabel = addDigits(pieceCountNode, digits::avatarPanelProgressFont, {0.5f, 0.5f});
+    powerLabel = addNumber(powerNode, digits::resourceBarChars, {0, 0});
+    levelLabel = addNumber(levelNode, digits::resourceBarChars, {0, 0});
+    expLabel = addNumber(expNode, digits::resourceBarChars);
+    pieceLabel = addNumber(pieceCountNode, digits::avatarPanelProgressFont);
 
     tap(expButton, [this] { onTouchBtnExpAdd(); });
     tap(pieceButton, [this] { onTouchBtnExpAdd2(); });

@@ -140,11 +140,7 @@ void GuildRewardDistributeUI::showStore() {
 
 // --- GuildRewardApplicantItem ---
 
-void GuildRewardApplicantItem::initFields() {
-    place = make<NumericLabel>(Align::centre, &digits::rankFont, "", -2.f);
-    place->setAnchorPoint({0.5f, 0.5f});
-    placeNode->addChild(place);
-}
+void GuildRewardApplicantItem::initFields() { place = addNumber(placeNode, digits::rankFont, {0.5f, 0.5f}, -2); }
 
 void GuildRewardApplicantItem::initWithData(uint64_t accountId, int index) {
     if (accountId == 0 || index == 0) return;

@@ -21,18 +21,14 @@ namespace {
 
 constexpr int mapWidth = 580, mapHeight = 350;
 
-int64_t secondsLeft(const qd::GameGuildChapter& chapter) {
-    return chapter.getEndTime() - qd::GetCurrentServerTime() / 1000;
-}
+int64_t secondsLeft(const qd::GameGuildChapter& chapter) { return chapter.getEndTime() - qd::serverSeconds(); }
 
 }  // namespace
 
 // --- GuildChapterItem ---
 
 void GuildChapterItem::initFields() {
-    percent = make<NumericLabel>(Align::centre, &digits::avatarPanelProgressFont);
-    percent->setAnchorPoint({0.5f, 0.5f});
-    progressPlace->addChild(percent);
+    percent = addNumber(progressPlace, digits::avatarPanelProgressFont);
     closed->setOutline({0, 0, 0, 255}, 2);
     on(qd::ev::GuildChapterOpened, [this](uint32_t& opened) {
         if (opened == chapterId) refresh();

@@ -12,11 +12,7 @@
 
 // --- GuildStageDamageItem ---
 
-void GuildStageDamageItem::initFields() {
-    rank = make<NumericLabel>(Align::centre, &digits::sctWhite);
-    rank->setAnchorPoint({0.5f, 0.5f});
-    rankPlace->addChild(rank);
-}
+void GuildStageDamageItem::initFields() { rank = addNumber(rankPlace, digits::sctWhite); }
 
 void GuildStageDamageItem::setDataWithRankItem(const qd::GameGuildRankItem& item, float percent) {
     rank->setString(std::to_string(item.rank));

@@ -20,16 +20,7 @@
 
 namespace {
 
-constexpr int raidFormation = 2;
-
 void showDrops(Node* row, const std::vector<uint32_t>& itemIds) { layItemFrames(row, itemIds, 0.9f, INT32_MAX, -6); }
-
-NumericLabel* addNumber(Node* place, Vec2 anchor) {
-    auto* label = make<NumericLabel>(Align::centre, &digits::avatarPanelProgressFont);
-    label->setAnchorPoint(anchor);
-    place->addChild(label);
-    return label;
-}
 
 }  // namespace
 
@@ -41,8 +32,8 @@ void GuildStageInfoUI::initFields() {
     tap(closeButton, [this] { hide(); });
     sheet->setTouchEnabled(true);
     createCircleIcon(holderIcon);
-    percent = addNumber(progressPlace, {0.5f, 0.5f});
-    holderLevel = addNumber(holderLevelPlace, {0.5f, 0});
+    percent = addNumber(progressPlace, digits::avatarPanelProgressFont);
+    holderLevel = addNumber(holderLevelPlace, digits::avatarPanelProgressFont, {0.5f, 0});
     tap(fightButton, [this] { fight(); });
 }
 
@@ -127,7 +118,7 @@ void GuildStageInfoUI::enterAvatarChooseUI(const qd::GameGuildStage& stage) {
     if (!shown || raid::stage(*shown) != raid::stage(stage)) return;
     qd::BattleEntranceData battle;
     battle.logicName = "GuildBattleEntranceLogic";
-    battle.formationType = raidFormation;
+    battle.formationType = qd::raidFormation;
     battle.recommendPower = stage.getTemplate().recommendFight;
     battle.chapterId = stage.getChapterId();
     battle.stageIndex = stage.getIndex();

@@ -32,9 +32,7 @@ Node* pictureFromLeft(Str name) {
 }  // namespace
 
 void RankItem::initFields() {
-    level = make<NumericLabel>(Align::centre, &digits::chatLevel);
-    level->setAnchorPoint({0.5f, 0.5f});
-    levelPlace->addChild(level);
+    level = addNumber(levelPlace, digits::chatLevel);
     rankNodeX = rankPlace->getX();
     createCircleIcon(portrait);
 }

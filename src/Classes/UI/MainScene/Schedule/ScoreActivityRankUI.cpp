@@ -14,18 +14,11 @@ namespace {
 
 constexpr uint32_t lastNumber = 1000;
 
-NumericLabel* numberIn(Node* place) {
-    auto* number = make<NumericLabel>(Align::centre, &digits::competitionChars);
-    number->setAnchorPoint({0.5f, 0.5f});
-    place->addChild(number);
-    return number;
-}
-
 }  // namespace
 
 // --- Rows ---
 
-void ScoreActivityRankItemUI::initFields() { rank = numberIn(rankPlace); }
+void ScoreActivityRankItemUI::initFields() { rank = addNumber(rankPlace, digits::competitionChars); }
 
 void ScoreActivityRankItemUI::refreashData(uint32_t iconId, Str name, uint16_t level, uint64_t points, uint32_t place) {
     player->refreashData(iconId, name, level);
@@ -33,7 +26,7 @@ void ScoreActivityRankItemUI::refreashData(uint32_t iconId, Str name, uint16_t l
     score->setString(std::to_string(points));
 }
 
-void ScoreActivityRankRewardUI::initFields() { ranks = numberIn(rankPlace); }
+void ScoreActivityRankRewardUI::initFields() { ranks = addNumber(rankPlace, digits::competitionChars); }
 
 void ScoreActivityRankRewardUI::refreashData(uint32_t minRank, uint32_t maxRank, int rewardId) {
     ranks->setString(std::to_string(minRank) + "-" + std::to_string(maxRank));
@@ -48,7 +41,7 @@ void ScoreActivityRankUI::initFields() {
     tap(backdrop, 1, [this] {
         if (!card->hasActions()) body.close();  // not before it has opened
     });
-    rankLabel = numberIn(rankPlace);
+    rankLabel = addNumber(rankPlace, digits::competitionChars);
     collectButton->setTouchListener([this, shrink = tapHandler([] {})](Widget* button, TouchType type) {
         shrink(button, type);
         if (type == TouchType::began) collect();

@@ -70,9 +70,7 @@ void StageChooseUI::initFields() {
     pages->setTouchListener([this](Widget*, TouchType type) { onSwipe(type); });
     pageArea->addChild(pages);
 
-    percent = make<NumericLabel>(Align::centre, &digits::stageProgressChars, "0%");
-    percent->setAnchorPoint({0.5f, 0.5f});
-    percentPlace->addChild(percent);
+    percent = addNumber(percentPlace, digits::stageProgressChars);
 
     tap(normalButton, [this] { showForm(false); });
     tap(eliteButton, [this] { showForm(true); });

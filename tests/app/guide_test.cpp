@@ -41,10 +41,7 @@ struct Guide : Lobby {
         lesson->run();
     }
 
-    static std::optional<Vec2> wantedTap() {
-        const auto& pieces = GuidePiece::onStage();
-        return pieces.empty() ? std::nullopt : pieces.back()->getWantedTap();
-    }
+    static std::optional<Vec2> wantedTap() { return GuidePiece::findWantedTap(); }
 
     void tapWanted() {
         const Vec2 point = wantedTap().value_or(Vec2{});

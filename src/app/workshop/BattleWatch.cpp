@@ -15,6 +15,8 @@
 #include "world/instance/GameScene.h"
 #include "world/monster/GameMonster.h"
 
+int starsOf(const qd::GameInstance& won) { return std::min(3, 1 + won.getStarEvaluationFinishCount()); }
+
 BattleWatch::BattleWatch() {
     listen(listeners, ev::InstanceOnEnter, [this] { result = {}; });
     listen(listeners, ev::enteringEnd, [this] { letGo(); });
@@ -29,7 +31,7 @@ BattleWatch::BattleWatch() {
         result.won = instance.getState() == qd::INSTANCE_WON;
         result.seconds = instance.getPassTime() / 1000.f;
         result.health = instance.getAvatar()->getHpPercent();
-        result.stars = result.won ? std::min(3, 1 + instance.getStarEvaluationFinishCount()) : 0;
+        result.stars = result.won ? starsOf(instance) : 0;
     });
     listen(listeners, qd::ev::stageEnd, [this] { result.shown = true; });
     listen(listeners, ev::FailStrEvent, [this] { result.shown = true; });

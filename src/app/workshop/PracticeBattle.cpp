@@ -22,8 +22,6 @@ constexpr const char* practiceEntrance = "PracticeEntranceLogic";
 
 qd::GameInstance* runningInstance() { return qd::GameWorld::getInstance()->getRunningInstance(); }
 
-int starsOf(const qd::GameInstance& instance) { return std::min(3, 1 + instance.getStarEvaluationFinishCount()); }
-
 // A floor takes its time and its rules from the tower.
 void climbTower(const qd::GameAccount& account) {
     qd::MessageGetClimbInfo untouched(qd::MessageType::reply);

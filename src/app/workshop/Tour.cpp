@@ -237,8 +237,7 @@ bool Tour::follow(const std::string& words) {
     const int64_t end = Clock::get().steadyNs() + static_cast<int64_t>(limit * 1e9);
     while (Clock::get().steadyNs() < end) {
         if (isLesson ? GuideSystemManager::getInstance()->isLearnt(tmplId, lesson) : find(goal) != nullptr) return true;
-        const auto& pieces = GuidePiece::onStage();
-        std::optional<Vec2> wanted = pieces.empty() ? std::nullopt : pieces.back()->getWantedTap();
+        std::optional<Vec2> wanted = GuidePiece::findWantedTap();
         for (const char* receipt : {"GetRewardUI/btnOk", "SignInRewardUI/Button"})
             if (const Node* button = find(receipt)) wanted = sight::middleOf(*button);
         if (find(getUIString("UI_TAP_TO_GO_ON"))) wanted = besideEverything;

@@ -23,6 +23,7 @@ class GuidePiece : public engine::Layer {
     virtual std::optional<Vec2> getWantedTap() const { return toWorld({getContentSize().width / 2, 100}); }
     virtual bool leadsOn() const { return true; }  // the player can see it, or will once a dialog has gone
     static const std::vector<GuidePiece*>& onStage() { return shown; }
+    static std::optional<Vec2> findWantedTap() { return shown.empty() ? std::nullopt : shown.back()->getWantedTap(); }
     static void remove(Node* piece);  // it may stand in one of its own functions
 
  protected:

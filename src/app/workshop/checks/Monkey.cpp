@@ -25,11 +25,6 @@ constexpr const char* newcomersWay[] = {
     "tap btnLogin",      "tap NoticeUI/btnOK",
     "tap btnChangeArea", "tap ServerUI/btnClose\ntap btnEnter\ngone LoginUI\npass 1"};
 
-std::optional<Vec2> wishOfTheGuide() {
-    const auto& pieces = GuidePiece::onStage();
-    return pieces.empty() ? std::nullopt : pieces.back()->getWantedTap();
-}
-
 // Its path alone wouldn't tell the town's doors apart.
 std::string placeOf(const Node& widget) {
     std::string place = sight::pathOf(widget);
@@ -89,7 +84,7 @@ bool Monkey::lookAtWhatIsNew() {
 bool Monkey::findWayOn() {
     for (int second = 0; second < secondsWithoutWayOn; ++second) {
         open = sight::touchables();
-        if (!open.empty() || wishOfTheGuide()) return true;
+        if (!open.empty() || GuidePiece::findWantedTap()) return true;
         if (!take("tap " + anyPoint() + "\npass 0.4")) return false;
     }
     logError("a screen with no way on");
@@ -103,7 +98,8 @@ std::string Monkey::anyPoint() {
 }
 
 std::string Monkey::chooseStep() {
-    if (const auto wish = wishOfTheGuide(); wish && (open.empty() || below(3) == 0)) return "tap " + asWords(*wish);
+    if (const auto wish = GuidePiece::findWantedTap(); wish && (open.empty() || below(3) == 0))
+        return "tap " + asWords(*wish);
     if (Tour::find("BattleUILayer") && below(100) < 80) return chooseBattleStep();
     const int choice = below(100);
     if (choice < 8) return "tap " + anyPoint();

@@ -5,6 +5,7 @@
 #include "Classes/Template/BarrageConfig.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/player.h"
+#include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/chat/events.h"
 
@@ -13,10 +14,6 @@ namespace {
 constexpr int inFront = 3;
 constexpr int behindThePage = -1;  // just before the scenery
 constexpr float slowest = 10;      // units a second: a comment has to leave some time
-
-Color4 colourOf(int rgb) {
-    return {static_cast<uint8_t>(rgb >> 16), static_cast<uint8_t>(rgb >> 8), static_cast<uint8_t>(rgb), 255};
-}
 
 }  // namespace
 
@@ -33,8 +30,8 @@ void BarrageLayer::initBarrageLable() {
     const float scale = getParent()->getScale();
     const float start = Director::get().getWindowSize().width / scale;
     Text* label = Text::create(comment.text, ResourceName::fontWQYWMH, fontSize);
-    label->setTextColor(colourOf(comment.color));
-    label->setOutline(colourOf(comment.colorSide), 2);
+    label->setTextColor(getColorFromInt(comment.color));
+    label->setOutline(getColorFromInt(comment.colorSide), 2);
     label->setAnchorPoint({0, 1});
     label->setPosition(start, comment.height / scale);
     addChild(label, inFront);

@@ -4,14 +4,13 @@
 #include <numeric>
 
 #include "Classes/UI/player.h"
+#include "Classes/Utils/UITools.h"
 #include "account/chat/events.h"
 #include "core/random.h"
 
 namespace {
 
 constexpr int outlineWidth = 2;
-
-Color4 opaque(Color3 color) { return {color.r, color.g, color.b, 255}; }
 
 }  // namespace
 
@@ -56,8 +55,8 @@ void BarrageUI::reloadCells() {
         const qd::BarrageContent& phrase = phrases[shown.emplace_back(*drawn)];
         candidates.erase(drawn);
         phraseTexts[cell]->setString(phrase.content);
-        phraseTexts[cell]->setTextColor(opaque(getColorFromInt(phrase.color)));
-        phraseTexts[cell]->setOutline(opaque(getColorFromInt(phrase.colorSide)), outlineWidth);
+        phraseTexts[cell]->setTextColor(getColorFromInt(phrase.color));
+        phraseTexts[cell]->setOutline(getColorFromInt(phrase.colorSide), outlineWidth);
     }
 }
 
@@ -65,12 +64,12 @@ void BarrageUI::callbackCells(int cell) {
     if (std::cmp_greater_equal(cell, shown.size())) return;
     const qd::BarrageContent& phrase = qd::barrageConfig()->contents[shown[cell]];
     input->setString(phrase.content);
-    input->setTextColor(opaque(getColorFromInt(phrase.color)));
+    input->setTextColor(getColorFromInt(phrase.color));
 }
 
 void BarrageUI::callbackColorCells(int cell) {
     const auto& colors = qd::barrageConfig()->colors;
-    if (std::cmp_less(cell, colors.size())) input->setTextColor(opaque(getColorFromInt(colors[cell].first)));
+    if (std::cmp_less(cell, colors.size())) input->setTextColor(getColorFromInt(colors[cell].first));
 }
 
 void BarrageUI::sendMessage() {
@@ -79,8 +78,6 @@ void BarrageUI::sendMessage() {
         net().barrageSend(input->getString(), getIntFromColor({color.r, color.g, color.b}));
 }
 
-Color3 BarrageUI::getColorFromInt(int rgb) {
-    return {static_cast<uint8_t>(rgb >> 16), static_cast<uint8_t>(rgb >> 8), static_cast<uint8_t>(rgb)};
-}
+Color3 BarrageUI::getColorFromInt(int rgb) { return ::getColorFromInt(rgb); }
 
 int BarrageUI::getIntFromColor(Color3 color) { return color.r << 16 | color.g << 8 | color.b; }

@@ -20,12 +20,6 @@ std::string dayOf(uint64_t seconds) {
            qd::getTimeString(int64_t(seconds), "%d") + getUIString("STR_TIME_DAY2");
 }
 
-std::string applyTypeName(Str written) {
-    constexpr const char* words[] = {"GUILD_APPLY_TYPE_ANYBODY", "GUILD_APPLY_TYPE_APPROVAL", "STR_CLOSE"};
-    const int type = std::atoi(written.c_str());
-    return type >= 1 && type <= int(std::size(words)) ? getUIString(words[type - 1]) : "";
-}
-
 // What the text of each type of line names, in its order.
 std::vector<Value> argumentsOf(const qd::GuildLog& line) {
     const std::string role = roleName(line.authority);
@@ -46,7 +40,7 @@ std::vector<Value> argumentsOf(const qd::GuildLog& line) {
         case 7:
             return {role, name};
         case 8:
-            return {role, name, applyTypeName(line.value)};
+            return {role, name, applyTypeName(std::atoi(line.value.c_str()))};
         case 9:
         case 12:
             return {role, name, value};

@@ -59,9 +59,8 @@ void GuildSettingPanelUI::setDataName(Str newName) {
 }
 
 void GuildSettingPanelUI::setDataType(uint8_t type) {
-    constexpr const char* words[] = {"GUILD_APPLY_TYPE_ANYBODY", "GUILD_APPLY_TYPE_APPROVAL", "STR_CLOSE"};
     applyType = type;
-    if (type >= 1 && type <= lastApplyType) typeText->setString(getUIString(words[type - 1]));
+    typeText->setString(applyTypeName(type));
 }
 
 void GuildSettingPanelUI::setDataApplyLevel(uint16_t level) {

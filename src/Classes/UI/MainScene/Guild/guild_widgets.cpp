@@ -40,6 +40,11 @@ void showBadge(ImageView* badge, uint32_t badgeId) {
     if (rules && known != rules->badgeList.end()) SpriteFactory::getInstance()->loadTexture(badge, known->second.icon);
 }
 
+std::string applyTypeName(int type) {
+    constexpr const char* words[] = {"GUILD_APPLY_TYPE_ANYBODY", "GUILD_APPLY_TYPE_APPROVAL", "STR_CLOSE"};
+    return type >= 1 && type <= std::ssize(words) ? getUIString(words[type - 1]) : "";
+}
+
 std::string outOf(size_t count, int limit) { return std::to_string(count) + "/" + std::to_string(limit); }
 
 void offerTo(uint64_t account) {

@@ -28,6 +28,7 @@ std::string roleName(uint8_t authority);        // "" for an ordinary member
 void showRole(Text* label, uint8_t authority);  // hidden for an ordinary member
 void showMember(AccountInfoUI&, const qd::GuildMember&);
 void showBadge(ImageView* badge, uint32_t badgeId);  // an unknown one leaves the picture
+std::string applyTypeName(int type);                 // who may join; "" for none of the three
 std::string outOf(size_t count, int limit);          // "20/30"
 
 // The offerings for a member; or, when the player has made the day's, what patrons may do.

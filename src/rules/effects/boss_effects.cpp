@@ -15,13 +15,6 @@ namespace qd {
 
 namespace {
 
-template <class React>
-void whenItDies(GameEffect& effect, GeneralGameObject& host, React react) {
-    listen(effect, host, ev::MonsterDie, [react](GeneralGameObject& host, GameEffect& effect, GameMonster& dead) {
-        if (&dead == &host) react(host, effect);
-    });
-}
-
 template <class Fighter>
 std::vector<Ref<Fighter>> activeOf(const AnyValue& list) {
     std::vector<Ref<Fighter>> fighters;
@@ -40,8 +33,8 @@ void showBurst(int resId, const std::string& animation, const GamePosition& at, 
 
 struct ButterflyDamageEffectLogic : EffectLogic {
     void heartbeat(GeneralGameObject* host, GameEffect* effect) const override {
-        const auto spell = named<GameSpell>(*effect, "spellId");
-        if (!spell || !spell->getOwner()) return;
+        const auto spell = spellOf(*effect);
+        if (!spell) return;
         for (const auto& enemy :
              enemiesInCircle(*spell->getOwner(), host->getGamePosition(), strictReal(*effect, "range")))
             strike(*spell, *enemy);
@@ -64,8 +57,8 @@ struct ButterflyDeathEffectLogic : EffectLogic {
 
  private:
     static void hurtThoseNear(GeneralGameObject& host, GameEffect& effect) {
-        const auto spell = named<GameSpell>(effect, "spellId");
-        if (!spell || !spell->getOwner()) return;
+        const auto spell = spellOf(effect);
+        if (!spell) return;
         for (const auto& enemy :
              enemiesInCircle(*spell->getOwner(), host.getGamePosition(), strictReal(effect, "range"))) {
             for (const auto& other : enemy->getGameEffectList()) {
@@ -173,15 +166,13 @@ struct GlacierEffectLogic : EffectLogic {
         if (const auto spell = named<GameSpell>(*effect, "spellId"))
             strike(*spell, *host, strictReal(*effect, "damageRatio"));
     }
-    void onUnloaded(GeneralGameObject* host, GameEffect*) const override {
-        if (BattleStage::running()) BattleStage::running()->endEffect(host->getId(), mark);
-    }
+    void onUnloaded(GeneralGameObject* host, GameEffect*) const override { endShow(host->getId(), mark); }
 
  private:
     static constexpr const char* mark = "glacierAni";
     static void explode(GameEffect& effect) {
-        const auto spell = named<GameSpell>(effect, "spellId");
-        if (!spell || !spell->getOwner()) return;
+        const auto spell = spellOf(effect);
+        if (!spell) return;
         const GamePosition& at = spell->getOwner()->getGamePosition();
         const float side = strictReal(effect, "range");
         for (const auto& enemy : enemiesInRectangle(*spell->getOwner(), at.x - side / 2, at.z - side / 2, side, side))
@@ -214,9 +205,7 @@ struct FrozenNirvanaEffectLogic : EffectLogic {
         const PartnerState state = partner->getPartnerState();
         if (state == PARTNERSTATE_ATTACK || state == PARTNERSTATE_CORRECTNESS) partner->stand();
     }
-    void onUnloaded(GeneralGameObject* host, GameEffect*) const override {
-        if (BattleStage::running()) BattleStage::running()->endEffect(host->getId(), mark);
-    }
+    void onUnloaded(GeneralGameObject* host, GameEffect*) const override { endShow(host->getId(), mark); }
 
  private:
     static constexpr const char* mark = "FrozenNirvana";

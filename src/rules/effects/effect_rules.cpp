@@ -8,6 +8,11 @@
 
 namespace qd {
 
+Ref<GameSpell> spellOf(const GameEffect& effect) {
+    const auto spell = named<GameSpell>(effect, "spellId");
+    return spell && spell->getOwner() ? spell : nullptr;
+}
+
 void forceMove(GeneralGameObject& fighter, const char* rule) {
     fighter.enterExternalControl(Strategies<GeneralGameObjectControlMoveLogic>::getInstance().getTemplate(rule));
 }
@@ -38,6 +43,13 @@ void passOnBuff(GameEffect& effect, GeneralGameObject& fighter, const char* effe
     if (infoId) apply(newBuff(infoId, effect.getCaster()), fighter);
 }
 
+void provoke(GeneralGameObject& fighter, const GameEffect& effect, int threat, const char* rule) {
+    auto* monster = dynamic_cast<GameMonster*>(&fighter);
+    if (!monster || !effect.getCaster()) return DebugLog("Should addHatred in %s::updateTarget", rule);
+    monster->addHatred(effect.getCaster(), threat);
+    monster->reCalDefaultTarget();
+}
+
 void endEffects(GeneralGameObject& fighter, uint32_t effectTmplId) {
     for (const auto& effect : fighter.getGameEffectList())
         if (effect->getTmplId() == effectTmplId) end(*effect);
@@ -57,6 +69,10 @@ EffectShow pictureAt(int resId, const std::string& animation, const GamePosition
 
 void show(const EffectShow& picture) {
     if (BattleStage::running()) BattleStage::running()->showEffect(picture);
+}
+
+void endShow(Id on, const std::string& name) {
+    if (BattleStage::running()) BattleStage::running()->endEffect(on, name);
 }
 
 void showHit(const GameEffect& effect, const GeneralGameObject& host, const BattleAttack& attack) {

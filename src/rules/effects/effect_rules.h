@@ -12,6 +12,7 @@
 #include "world/battle_stage.h"
 #include "world/combat/BattleAttack.h"
 #include "world/events.h"
+#include "world/monster/GameMonster.h"
 #include "world/strategies.h"
 
 namespace qd {
@@ -33,6 +34,14 @@ void listen(GameEffect& effect, GeneralGameObject& host, Ev<Payload> event, Reac
     }
 }
 
+// react(host, effect)
+template <class React>
+void whenItDies(GameEffect& effect, GeneralGameObject& host, React react) {
+    listen(effect, host, ev::MonsterDie, [react](GeneralGameObject& host, GameEffect& effect, GameMonster& dead) {
+        if (&dead == &host) react(host, effect);
+    });
+}
+
 // Reactions leave out explosions, thrown-back and splashed damage, so that they don't answer each other.
 inline bool isReaction(const BattleAttack& attack) { return attack.getDamagePropertyType() >= ATTACK_EXPLOSION; }
 
@@ -41,6 +50,9 @@ void addAttributeGroup(const GameEffect& effect, const GeneralGameObject& host, 
 
 // With the effect's "effectRatio"; each stack hits once more.
 void strikeByStack(GameAction& step, GameEffect& effect, GeneralGameObject& target);
+
+// The spell that the effect works for, by its "spellId"; null as well when it has no owner.
+Ref<GameSpell> spellOf(const GameEffect& effect);
 
 // Starts a forced move by the name of its rule.
 void forceMove(GeneralGameObject& fighter, const char* rule);
@@ -53,6 +65,8 @@ void copyVariables(const VariableContainer& from, VariableContainer& to, std::in
 // A buff or effect from the same caster, by the number a variable gives.
 void passOn(GameEffect& effect, GeneralGameObject& fighter, const char* effectTmplVariable);
 void passOnBuff(GameEffect& effect, GeneralGameObject& fighter, const char* effectInfoVariable);
+// Makes a monster hate the effect's caster by so much more. The rule's name is for the log.
+void provoke(GeneralGameObject& monster, const GameEffect& effect, int threat, const char* rule);
 // Ends every effect of a kind on a fighter.
 void endEffects(GeneralGameObject& fighter, uint32_t effectTmplId);
 
@@ -60,6 +74,7 @@ void endEffects(GeneralGameObject& fighter, uint32_t effectTmplId);
 FighterView* viewOf(const GeneralGameObject& fighter);
 EffectShow pictureAt(int resId, const std::string& animation, const GamePosition& place);  // plays once
 void show(const EffectShow& picture);
+void endShow(Id on, const std::string& name);  // of one that loops, by the name it was given
 // Where a blow met a shield: "resourceId", "animation", "offsetX" to "height".
 void showHit(const GameEffect& effect, const GeneralGameObject& host, const BattleAttack& attack);
 

@@ -18,9 +18,7 @@ namespace {
 // A heart over the victim's head; whoever dies of it bursts.
 struct PoisonOfKissEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        listen(*effect, *host, ev::MonsterDie, [](GeneralGameObject& host, GameEffect& effect, GameMonster& dead) {
-            if (&dead == &host) end(effect);
-        });
+        whenItDies(*effect, *host, [](GeneralGameObject&, GameEffect& effect) { end(effect); });
         const EffectTemplate& record = *effect->getTemplate();
         EffectShow heart;
         heart.resId = record.resourceId;
@@ -51,7 +49,7 @@ struct PoisonOfKissEffectLogic : EffectLogic {
     }
     void onUnloaded(GeneralGameObject* host, GameEffect* effect) const override {
         takeAction(*effect);
-        if (BattleStage::running()) BattleStage::running()->endEffect(host->getId(), mark);
+        endShow(host->getId(), mark);
     }
 
  private:
@@ -69,8 +67,8 @@ struct SeriousInjuryEffectLogic : EffectLogic {
 
 struct ToxicLepidopterEffectLogic : EffectLogic {
     void heartbeat(GeneralGameObject* host, GameEffect* effect) const override {
-        const auto spell = named<GameSpell>(*effect, "spellId");
-        if (!spell || !spell->getOwner()) return end(*effect);
+        const auto spell = spellOf(*effect);
+        if (!spell) return end(*effect);
         auto* attack = new SpellAttack(spell, host);
         attack->setEffectRatio(attack->getEffectRatio() * effect->getStackNum());
         post(attack);

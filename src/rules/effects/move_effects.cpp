@@ -30,8 +30,8 @@ void letGo(GeneralGameObject& host) { emit(host, ev::MonsterControlEffectEnd, ho
 // Everyone round the caster to one place, which the effect or its spell knows.
 struct CirclePull : EffectLogic {
     void heartbeat(GeneralGameObject* host, GameEffect* effect) const override {
-        const auto spell = named<GameSpell>(*effect, "spellId");
-        if (!spell || !spell->getOwner()) return;
+        const auto spell = spellOf(*effect);
+        if (!spell) return;
         const GeneralGameObject& owner = *spell->getOwner();
         for (const auto& enemy : enemiesInCircle(owner, owner.getGamePosition(), whole(*spell, "castRange")))
             if (enemy->canBeExternalControl())

@@ -48,11 +48,6 @@ struct DamageOverTimeLogic : EffectLogic {
     void onUnloaded(GeneralGameObject*, GameEffect* effect) const override { takeAction(*effect); }
 };
 
-Ref<GameSpell> spellOf(const GameEffect& effect) {
-    const auto spell = named<GameSpell>(effect, "spellId");
-    return spell && spell->getOwner() ? spell : nullptr;
-}
-
 // Only its eye is calm.
 struct CherryStormEffectLogic : EffectLogic {
     void heartbeat(GeneralGameObject*, GameEffect* effect) const override {

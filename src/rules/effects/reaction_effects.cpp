@@ -264,11 +264,7 @@ struct RecoveryTauntEffectLogic : HpRecoveryEffectLogic {
  private:
     static constexpr int threat = 5000000;
     static void anger(GeneralGameObject& host, const GameEffect& effect, int amount) {
-        auto* monster = dynamic_cast<GameMonster*>(&host);
-        if (!monster || !effect.getCaster())
-            return DebugLog("Should addHatred in RecoveryTauntEffectLogic::updateTarget");
-        monster->addHatred(effect.getCaster(), amount);
-        monster->reCalDefaultTarget();
+        provoke(host, effect, amount, "RecoveryTauntEffectLogic");
     }
 };
 

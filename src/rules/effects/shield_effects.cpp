@@ -146,7 +146,7 @@ struct ElectricBallShieldEffectLogic : EffectLogic {
     }
     void onUnloaded(GeneralGameObject*, GameEffect* effect) const override {
         if (const auto target = named<GeneralGameObject>(*effect, "castTarget")) {
-            if (BattleStage::running()) BattleStage::running()->endEffect(target->getId(), "electricBallShield");
+            endShow(target->getId(), "electricBallShield");
             target->unwatchTarget(target, ev::ShieldReduce);
         }
         for (const char* name : {"absorbCount", "absorbRatio", "castSpell", "castTarget"}) effect->removeVariable(name);

@@ -104,12 +104,11 @@ struct YaViolentEffectLogic : ChangeEffect {
         show(wind);
     }
     void heartbeat(GeneralGameObject* host, GameEffect* effect) const override {
-        const auto spell = named<GameSpell>(*effect, "spellId");
-        if (spell && spell->getOwner())
+        if (const auto spell = spellOf(*effect))
             post(new RecoveryHpBattleAttack(spell, host, strictReal(*effect, "recoveryHpRatio")));
     }
     void onUnloaded(GeneralGameObject* host, GameEffect* effect) const override {
-        if (BattleStage::running()) BattleStage::running()->endEffect(host->getId(), "wind");
+        endShow(host->getId(), "wind");
         apply(newBuff(strictWhole(*effect, "effectInfoId"), host), *host);
     }
 };
@@ -176,13 +175,11 @@ struct IcePrisonEffectLogic : EffectLogic {
         ice.name = nameOfIce(*host);
         ice.at = host->getGamePosition();
         show(ice);
-        listen(*effect, *host, ev::MonsterDie, [](GeneralGameObject& host, GameEffect& effect, GameMonster& dead) {
-            if (&dead == &host) end(effect);
-        });
+        whenItDies(*effect, *host, [](GeneralGameObject&, GameEffect& effect) { end(effect); });
     }
     void onUnloaded(GeneralGameObject* host, GameEffect*) const override {
         host->externalControlComplete();
-        if (BattleStage::running()) BattleStage::running()->endEffect(0, nameOfIce(*host));
+        endShow(0, nameOfIce(*host));
     }
 
  private:
@@ -236,10 +233,7 @@ struct TauntedEffectLogic : EffectLogic {
  private:
     static constexpr int threat = 500000;
     static void anger(GeneralGameObject& host, const GameEffect& effect, int amount) {
-        auto* monster = dynamic_cast<GameMonster*>(&host);
-        if (!monster || !effect.getCaster()) return DebugLog("Should addHatred in TauntedEffectLogic::updateTarget");
-        monster->addHatred(effect.getCaster(), amount);
-        monster->reCalDefaultTarget();
+        provoke(host, effect, amount, "TauntedEffectLogic");
     }
 };
 

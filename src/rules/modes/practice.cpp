@@ -38,6 +38,69 @@ void equip(GameWeapon& weapon, const Lineup& lineup) {
     weapon.initWithWeaponInfo(info);
 }
 
+Ref<GameAccount> openAccount(const AccountTemplate& rules, int level) {
+    GameWorld& world = *GameWorld::getInstance();
+    const auto account = GameAccount::create(world.newId(ObjectKind::Account), "", "", &rules);
+    world.addGameObject(account);
+    world.accountId = account->getId();
+    account->setLevel(level);
+    account->initStage();
+    return account;
+}
+
+Ref<GameAvatar> recruitAvatar(GameAccount& account, const Lineup& lineup) {
+    GameWorld& world = *GameWorld::getInstance();
+    const auto avatar = world.createGameAvatar(world.newId(ObjectKind::Avatar), lineup.avatar, &account);
+    if (!avatar) return nullptr;
+    avatar->watchEvents();
+    avatar->watchEffectEvents();
+    avatar->watchBattleEvents();
+    avatar->setLevel(lineup.level);
+    avatar->setStar(lineup.star);
+    world.addGameObject(avatar);
+    account.addGameAvatar(avatar);
+    account.setCurrentGameAvatar(avatar->getId());
+    return avatar;
+}
+
+Ref<GameWeapon> buyWeapon(GameAccount& account, uint32_t tmplId, GameAvatar* owner, const Lineup& lineup) {
+    GameWorld& world = *GameWorld::getInstance();
+    const auto weapon = world.createGameWeapon(world.newId(ObjectKind::Weapon), tmplId, &account, owner);
+    if (!weapon) return nullptr;
+    equip(*weapon, lineup);
+    account.addGameWeapon(weapon);
+    return weapon;
+}
+
+void teachSpells(GameAvatar& avatar, const Lineup& lineup) {
+    GameWorld& world = *GameWorld::getInstance();
+    for (const auto& [spellId, unlock] : avatar.getTemplate()->spells) {
+        if (unlock.unlockQuality > talismanRank(lineup)) continue;
+        const auto spell = world.createGameSpell(world.newId(ObjectKind::Spell), spellId, &avatar);
+        if (!spell) continue;
+        avatar.addGameSpell(spell, lineup.level, unlock._index + 1);
+        world.addGameObject(spell);
+    }
+}
+
+Ref<GamePartner> recruitPartner(GameAccount& account, uint32_t tmplId, const Lineup& lineup) {
+    GameWorld& world = *GameWorld::getInstance();
+    const auto* tmpl = getTemplate<PartnerTemplate>(tmplId);
+    if (!tmpl) {
+        ErrorLog("template/tpl_partner.json has no partner %u", tmplId);
+        return nullptr;
+    }
+    std::vector<PartnerSpell> spells;
+    for (const auto& known : tmpl->partnerSpellList)
+        if (known.unlockQuality <= talismanRank(lineup)) spells.push_back({known.spellTmplId, int(spells.size()), 1});
+    const auto partner = world.createGamePartner(world.newId(ObjectKind::Partner), tmplId, spells, lineup.star,
+                                                 lineup.level, 0, &account);
+    if (!partner) return nullptr;
+    account.addGamePartner(partner);
+    world.addGameObject(partner);
+    return partner;
+}
+
 }  // namespace
 
 Lineup fairLineup(int level) {
@@ -63,75 +126,30 @@ std::unique_ptr<GameWorld> freshWorld(uint16_t serverId) {
 }
 
 GameAvatar* recruitLineup(const Lineup& lineup) {
-    GameWorld& world = *GameWorld::getInstance();
     const auto* rules = getTemplate<AccountTemplate>(1);
     const auto* avatarTmpl = getTemplate<AvatarTemplate>(lineup.avatar);
     if (!rules || !avatarTmpl) {
         ErrorLog("template/tpl_avatar.json has no avatar %u, or there are no account rules", lineup.avatar);
         return nullptr;
     }
-    const auto account = GameAccount::create(GameWorld::getInstance()->newId(ObjectKind::Account), "", "", rules);
-    GameWorld::getInstance()->addGameObject(account);
-    GameWorld::getInstance()->accountId = account->getId();
-    account->setLevel(lineup.level);
-    account->initStage();
-
-    const auto avatar = GameWorld::getInstance()->createGameAvatar(GameWorld::getInstance()->newId(ObjectKind::Avatar),
-                                                                   lineup.avatar, account);
+    const auto account = openAccount(*rules, lineup.level);
+    const auto avatar = recruitAvatar(*account, lineup);
     if (!avatar) return nullptr;
-    avatar->watchEvents();
-    avatar->watchEffectEvents();
-    avatar->watchBattleEvents();
-    avatar->setLevel(lineup.level);
-    avatar->setStar(lineup.star);
-    GameWorld::getInstance()->addGameObject(avatar);
-    account->addGameAvatar(avatar);
-    account->setCurrentGameAvatar(avatar->getId());
-
-    const auto weapon = GameWorld::getInstance()->createGameWeapon(
-        GameWorld::getInstance()->newId(ObjectKind::Weapon), lineup.weapon ? lineup.weapon : ownWeapon(*avatarTmpl),
-        account, avatar);
-    if (weapon) {
-        equip(*weapon, lineup);
-        account->addGameWeapon(weapon);
+    const uint32_t firstWeapon = lineup.weapon ? lineup.weapon : ownWeapon(*avatarTmpl);
+    if (const auto weapon = buyWeapon(*account, firstWeapon, avatar, lineup)) {
         avatar->addGameWeapon(weapon);
         avatar->setCurrentWeapon(weapon, false, false);
     }
     if (lineup.secondWeapon) {
-        const auto second =
-            world.createGameWeapon(world.newId(ObjectKind::Weapon), lineup.secondWeapon, account, nullptr);
+        const auto second = buyWeapon(*account, lineup.secondWeapon, nullptr, lineup);
         if (!second) return nullptr;
-        equip(*second, lineup);
-        account->addGameWeapon(second);
         avatar->setGeneralWeapon(second->getId());
     }
+    teachSpells(*avatar, lineup);
     int slot = 0;
-    for (const auto& [spellId, unlock] : avatarTmpl->spells) {
-        if (unlock.unlockQuality > talismanRank(lineup)) continue;
-        const auto spell = GameWorld::getInstance()->createGameSpell(GameWorld::getInstance()->newId(ObjectKind::Spell),
-                                                                     spellId, avatar);
-        if (!spell) continue;
-        avatar->addGameSpell(spell, lineup.level, unlock._index + 1);
-        GameWorld::getInstance()->addGameObject(spell);
-    }
-    for (const uint32_t tmplId : lineup.partners) {
-        const auto* tmpl = getTemplate<PartnerTemplate>(tmplId);
-        if (!tmpl) {
-            ErrorLog("template/tpl_partner.json has no partner %u", tmplId);
-            continue;
-        }
-        std::vector<PartnerSpell> spells;
-        for (const auto& known : tmpl->partnerSpellList)
-            if (known.unlockQuality <= talismanRank(lineup))
-                spells.push_back({known.spellTmplId, int(spells.size()), 1});
-        const auto partner =
-            GameWorld::getInstance()->createGamePartner(GameWorld::getInstance()->newId(ObjectKind::Partner), tmplId,
-                                                        spells, lineup.star, lineup.level, 0, account);
-        if (!partner) continue;
-        account->addGamePartner(partner);
-        GameWorld::getInstance()->addGameObject(partner);
-        account->setSelectedPartener(partner, ++slot);
-    }
+    for (const uint32_t tmplId : lineup.partners)
+        if (const auto partner = recruitPartner(*account, tmplId, lineup))
+            account->setSelectedPartener(partner, ++slot);
     avatar->calcEffectAttributes();
     return avatar;
 }

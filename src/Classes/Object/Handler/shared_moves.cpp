@@ -157,13 +157,17 @@ void callAirRain(const Caster& caster) {
         });
 }
 
+void drawBolt(const Caster& caster, qd::GeneralGameObject& from, qd::GeneralGameObject& to) {
+    auto* bolt = Lightning::create(qd::newStep(caster.spell));
+    caster.under.addChild(bolt);
+    bolt->drawLightning(&from, &to);
+}
+
 void forkLightning(const Caster& caster) {
     int left = caster.count("damageCount");
     for (const auto& enemy : caster.enemiesAround(caster.spell.getCastRangeX())) {
         if (left-- == 0) return;
-        auto* lightning = Lightning::create(qd::newStep(caster.spell));
-        caster.under.addChild(lightning);
-        lightning->drawLightning(&caster.self, enemy);
+        drawBolt(caster, caster.self, *enemy);
     }
 }
 
@@ -195,6 +199,12 @@ void flashScreen(const Caster& caster) {
     playOnce(&window, caster.whole("screenResourceId"), caster.text("screenAnimation"),
              Vec2(window.getContentSize().width, window.getContentSize().height) * 0.5f,
              hud ? hud->getLocalZOrder() - 1 : 1);
+}
+
+void applyWithStep(qd::GameEffect* effect, qd::GameSpell& spell, qd::GeneralGameObject& on) {
+    if (!effect) return;
+    qd::giveAction(*effect, spell);
+    if (!qd::apply(effect, on)) qd::takeAction(*effect);
 }
 
 // --- The guard ---

@@ -24,12 +24,24 @@ void sendThreeFireballs(const Caster&);
 void showAimingLine(const Caster&);
 void shootAirBolt(const Caster&);
 void callAirRain(const Caster&);  // round the target, else the default target, else the middle of the screen
+void drawBolt(const Caster&, qd::GeneralGameObject& from, qd::GeneralGameObject& to);
 void forkLightning(const Caster&);
 
 // --- On the ground and over the screen ---
 void cutEarth(const Caster&);
 void enchant(const Caster&, const qd::GamePosition&);
 void flashScreen(const Caster&);
+
+// An effect that goes on hitting takes a step of the spell along.
+void applyWithStep(qd::GameEffect*, qd::GameSpell&, qd::GeneralGameObject& on);
+
+// Hands the view to a spell object that steers it.
+template <class Manager>
+void runManager(const Caster& caster) {
+    auto* manager = Manager::create(&caster.spell, &caster.view);
+    caster.logic.addChild(manager);
+    manager->run();
+}
 
 // --- The guard: a buff and a ring for "duration" seconds ---
 void startGuardCountdown(const Caster&);

@@ -203,10 +203,7 @@ void eatPrey(const Caster& caster) {
     for (int i = 0; i < std::ssize(prey); ++i)
         if (i != chosenPrey(caster)) freePrey(caster, i);
     qd::GeneralGameObject* eaten = chosenPrey(caster) >= 0 ? activeFighter(prey[chosenPrey(caster)]) : nullptr;
-    const auto digestion = eaten ? qd::newEffect(caster.whole("effectId"), &caster.self) : nullptr;
-    if (!digestion) return;
-    qd::giveAction(*digestion, caster.spell);
-    if (!qd::apply(digestion, *eaten)) qd::takeAction(*digestion);
+    if (eaten) applyWithStep(qd::newEffect(caster.whole("effectId"), &caster.self), caster.spell, *eaten);
 }
 
 void spitPrey(const Caster& caster) {

@@ -19,11 +19,3 @@ void registerBossShowpieces(BossTable&);
 
 // Ends a loop that lasts for as long as what the move has launched.
 inline const auto waitForSkill = loopWhile(&Enemy::isSkillLooping);
-
-// Hands the boss to a spell object that steers it.
-template <class Manager>
-void runManager(const Caster& caster) {
-    auto* manager = Manager::create(&caster.spell, &caster.view);
-    caster.logic.addChild(manager);
-    manager->run();
-}

@@ -25,12 +25,6 @@ int monsterTypeOf(const qd::GeneralGameObject* fighter) {
 
 // --- Lightning ---
 
-void drawBolt(const Caster& caster, qd::GeneralGameObject& from, qd::GeneralGameObject& to) {
-    auto* bolt = Lightning::create(qd::newStep(caster.spell));
-    caster.under.addChild(bolt);
-    bolt->drawLightning(&from, &to);
-}
-
 void shockTarget(Partner& partner) {
     const auto caster = Caster::of(partner, partner.getCurrentSpell());
     caster && caster->target() ? drawBolt(*caster, caster->self, *caster->target()) : partner.stand();

@@ -26,12 +26,6 @@ qd::Ref<qd::GeneralGameObject> randomEnemy(const Caster& caster) {
     return enemies[qd::random_between(0, static_cast<int>(enemies.size()) - 1)];
 }
 
-void applyWithStep(qd::GameEffect* effect, qd::GameSpell& spell, qd::GeneralGameObject& on) {
-    if (!effect) return;
-    qd::giveAction(*effect, spell);
-    if (!qd::apply(effect, on)) qd::takeAction(*effect);
-}
-
 void castStrikingBuff(const Caster& caster, const char* key, qd::GeneralGameObject& on) {
     applyWithStep(qd::newBuff(caster.whole(key), &caster.self), caster.spell, on);
 }

@@ -71,7 +71,7 @@ void burstWithRage(const Caster& caster) {
 // --- Steered ---
 
 void startCyclotron(const Caster& caster) {
-    steerBy<HugeBladeCyclotronPartnerManager>(caster);
+    runManager<HugeBladeCyclotronPartnerManager>(caster);
     caster.remember("duration", static_cast<double>(caster.seconds("time")));
 }
 
@@ -152,7 +152,7 @@ void registerPartnerMelee(PartnerHandlers& partner) {
     partner.animation("PartnerAnimation_cyclotronStart", withSpell(startCyclotron));
     partner.animation("PartnerAnimation_cyclotronLoop", withSpell(spinOn));
     partner.group("PartnerAnimationGroup_hugeBladeCyclotron", tidyAndStand(stopSteering));
-    partner.animation("PartnerAnimation_clawStart", withSpell(steerBy<PartnerClawDartManager>));
+    partner.animation("PartnerAnimation_clawStart", withSpell(runManager<PartnerClawDartManager>));
     partner.animation("PartnerAnimation_clawLoop", loopWhileBusy);
     partner.event("PartnerAnimationEvent_onShredThePreyAttack", &Partner::commitAttack);
     partner.group("PartnerAnimationGroup_clawDart", tidyAndStand(stopSteering));

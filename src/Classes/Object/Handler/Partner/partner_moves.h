@@ -25,14 +25,4 @@ void beBusyWith(const Caster&, std::vector<Action> steps);
 void stopBeingBusy(const Caster&);
 
 qd::Ref<qd::GeneralGameObject> randomEnemy(const Caster&);  // null when there is none
-// An effect that goes on hitting takes a step of the spell along.
-void applyWithStep(qd::GameEffect*, qd::GameSpell&, qd::GeneralGameObject& on);
 void castStrikingBuff(const Caster&, const char* key, qd::GeneralGameObject& on);
-
-// Puts one of the managers that steer a partner on the field.
-template <class Manager>
-void steerBy(const Caster& caster) {
-    auto* manager = Manager::create(&caster.spell, &caster.view);
-    caster.logic.addChild(manager);
-    manager->run();
-}

@@ -99,7 +99,7 @@ void registerRabbitMoves(PartnerHandlers& partner) {
 
     partner.start("PartnerAnimationstart_onRabbitLuobeiRunStart", withSpell(dashToTarget));
     partner.animation("PartnerAnimation_onRabbitLuobeiRun", loopWhileBusy);
-    partner.animation("PartnerAnimation_onRabbitLuobeiPull", withSpell(steerBy<LuoBoBombPartnerManager>));
+    partner.animation("PartnerAnimation_onRabbitLuobeiPull", withSpell(runManager<LuoBoBombPartnerManager>));
     partner.group("PartnerAnimationEvent_onRabbitLuobeiAttack", tidyAndStand(stopBeingBusy));
 
     partner.animation("PartnerAnimation_onRabbitFlyBombStart", withSpell(sendFlyBombs));

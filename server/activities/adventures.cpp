@@ -79,8 +79,7 @@ Json begin(Turn& turn, Adventures& run, uint32_t stageId) {
     run.fighting = stageId;
     run.spoils = drawSpoils(run);
     Json finance = Json::array();
-    for (const auto& [currency, amount] : run.spoils.money)
-        finance.push_back({{"type", getMoneyTmplIdByTypeName(currency)}, {"value", amount}});
+    for (const auto& [currency, amount] : run.spoils.money) finance.push_back(toldMoney(currency, amount));
     return {{"adventureId", run.adventure},
             {"power", turn.me.currentHero().power},
             {"stageLevel", rulesOf(run).stageLevel},

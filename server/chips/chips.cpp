@@ -192,8 +192,7 @@ Json resolveChips(Turn& turn, Ask ask) {
     const auto chipIds = ask.ids("chipIdList", mostResolved);
     const Scrap scrap = takeSpareChips(turn.me, chipIds);
     turn.me.earn(FinanceName::code, scrap.cards);
-    const Json cards = {{"type", getMoneyTmplIdByTypeName(FinanceName::code)}, {"value", scrap.cards}};
-    return {{"chipIdList", chipIds}, {"finance", Json::array({cards})}};
+    return {{"chipIdList", chipIds}, {"finance", Json::array({toldMoney(FinanceName::code, scrap.cards)})}};
 }
 
 // Any chip of the next quality; where there is none, of this one.

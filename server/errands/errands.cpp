@@ -191,7 +191,7 @@ Json payErrand(Turn& turn, Ask ask) {
     for (const auto& [currency, amount] :
          {std::pair(FinanceName::gold, done.gold), std::pair(FinanceName::superMoney, done.superMoney)}) {
         turn.me.earn(currency, amount);
-        finance.push_back({{"type", getMoneyTmplIdByTypeName(currency)}, {"value", amount}});
+        finance.push_back(toldMoney(currency, amount));
     }
     Drops found;
     for (int i = 0; i < done.baseChestNum; ++i) draw(chapter.baseChestId, found);

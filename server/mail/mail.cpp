@@ -50,7 +50,7 @@ Json describe(const Mail& mail) {
         if (currency == qd::FinanceName::superMoney)
             told["superMoney"] = amount;
         else
-            told["finance"].push_back({{"type", qd::getMoneyTmplIdByTypeName(currency)}, {"value", amount}});
+            told["finance"].push_back(toldMoney(currency, amount));
     }
     return told;
 }

@@ -21,9 +21,7 @@ void addPrize(Reward& reward, int rewardId) {
 
 Json givePrize(Player& player, const Reward& reward) {
     Json given = player.give(reward);
-    if (given["superMoney"] != 0)
-        given["finance"].push_back(
-            {{"type", getMoneyTmplIdByTypeName(FinanceName::superMoney)}, {"value", given["superMoney"]}});
+    if (given["superMoney"] != 0) given["finance"].push_back(toldMoney(FinanceName::superMoney, given["superMoney"]));
     return {{"item", given["items"]}, {"finance", given["finance"]}};
 }
 

@@ -51,6 +51,10 @@ const std::string& currencyName(unsigned moneyTmplId) {
     return existing(getTemplate<MoneyTemplate>(moneyTmplId)).typeName;
 }
 
+Json toldMoney(const std::string& currency, int64_t amount) {
+    return {{"type", getMoneyTmplIdByTypeName(currency)}, {"value", amount}};
+}
+
 Player::Player(Turn& turn, const std::string& id) : turn(turn), id(id), account(turn.doc<Account>(id)) {}
 
 // Money.
@@ -123,7 +127,7 @@ Json Player::give(const Reward& reward) {
         if (currency == FinanceName::superMoney)
             told["superMoney"] = amount;
         else
-            told["finance"].push_back({{"type", getMoneyTmplIdByTypeName(currency)}, {"value", amount}});
+            told["finance"].push_back(toldMoney(currency, amount));
     }
     told["items"] = giveItems(reward.items);
     return told;

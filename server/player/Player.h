@@ -21,7 +21,8 @@ struct Reward {
 };
 Reward readReward(const Json& written);  // {"money": {"gold": 5}, "items": {"2001": 3}}, as in content/server/
 
-const std::string& currencyName(unsigned moneyTmplId);  // refused when there is none
+const std::string& currencyName(unsigned moneyTmplId);        // refused when there is none
+Json toldMoney(const std::string& currency, int64_t amount);  // an entry of a reply's "finance"
 
 // One player during one request: the one place that pays and gives, and tells the features what was done. Whatever the
 // player lacks or doesn't own refuses the request.

@@ -6,6 +6,7 @@
 #include "Classes/Template/SceneTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/ResourceName.h"
 #include "Classes/Utils/OptionManager.h"
 #include "account/GameAccount.h"
 #include "account/names.h"
@@ -203,7 +204,7 @@ void BattleUILayer::refreashBuffs() {
 
 void BattleUILayer::showAlert() {
     hideAlert();
-    Sprite* red = Sprite::create("ui/common/redScreen.png");
+    Sprite* red = Sprite::create(ResourceName::pictureRedScreen);
     const Size window = Director::get().getWindowSize();
     const Size size = red->getContentSize();
     red->setName(alertName);

@@ -61,6 +61,12 @@ Node* nothingToShow(GuideEvent& step) {
 
 namespace {
 
+template <class Row>
+void stopWaiting(const std::shared_ptr<Wait>& wait, const Row& row) {
+    if (wait) wait->stop();
+    if (row.farewell) qd::DebugLog("%s-removeEventListener: %s", row.name, row.farewell);
+}
+
 class RowTrigger : public GuideTriggerConditionLogic {
  public:
     explicit RowTrigger(const TriggerRow& row) : row(row) {}
@@ -71,10 +77,7 @@ class RowTrigger : public GuideTriggerConditionLogic {
         row.begin(*kept);
         return step->hasStarted();
     }
-    void destroy() override {
-        if (wait) wait->stop();
-        if (row.farewell) qd::DebugLog("%s-removeEventListener: %s", row.name, row.farewell);
-    }
+    void destroy() override { stopWaiting(wait, row); }
 
  private:
     const TriggerRow& row;
@@ -91,10 +94,7 @@ class RowComplete : public GuideCompleteLogic {
         row.begin(*wait);
         return waiting;
     }
-    void destroy() override {
-        if (wait) wait->stop();
-        if (row.farewell) qd::DebugLog("%s-removeEventListener: %s", row.name, row.farewell);
-    }
+    void destroy() override { stopWaiting(wait, row); }
 
  private:
     const CompleteRow& row;

@@ -1,10 +1,11 @@
 #include "hud/Controls/BombButtonUI.h"
 
+#include "Classes/UI/ResourceName.h"
 #include "Classes/Utils/SpriteFactory.h"
 
 BombButtonUI::BombButtonUI(Fn<> onPress) {
-    normal = addFace("ui/buttons/skillBtnBG.png");
-    pressed = addFace("ui/buttons/skillBtnBGPress.png");
+    normal = addFace(ResourceName::pictureSkillBtnBgNormal);
+    pressed = addFace(ResourceName::pictureSkillBtnBgPress);
     count = hud::addDigits(this, digits::commonWhite, {0, 0}, -5);
     count->setString("10");
     unselected();
@@ -31,7 +32,7 @@ Node* BombButtonUI::addFace(Str background) {
     const Size size = disc->getContentSize();
     setContentSize(size);
     face->setContentSize(size);
-    for (Sprite* part : {disc, SpriteFactory::getInstance()->createSprite("ui/buttons/Grenade1.png")}) {
+    for (Sprite* part : {disc, SpriteFactory::getInstance()->createSprite(ResourceName::pictureBombNormal)}) {
         part->setPosition(size.width / 2, size.height / 2);
         face->addChild(part);
     }

@@ -2,6 +2,7 @@
 
 #include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Object/Enemy/Enemy.h"
+#include "Classes/UI/ResourceName.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
@@ -15,7 +16,7 @@ AlertNode::AlertNode(qd::Id bossId) : bossId(bossId) {
 
 void AlertNode::showLampButton() {
     if (lampButton) return lampButton->setVisible(true);
-    Sprite* lamp = SpriteFactory::getInstance()->createSprite("ui/buttons/lamp.png");
+    Sprite* lamp = SpriteFactory::getInstance()->createSprite(ResourceName::pictureLampBtnIcon);
     lampButton = Button::create("ui/buttons/switchBtnBGNormal.png", "ui/buttons/switchBtnBGPress.png");
     const Size size = lampButton->getContentSize();
     lamp->setPosition(size.width / 2, size.height / 2);

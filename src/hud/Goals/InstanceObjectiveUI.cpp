@@ -1,13 +1,13 @@
 #include "hud/Goals/InstanceObjectiveUI.h"
 
 #include "Classes/Template/InstanceTemplate.h"
+#include "Classes/UI/ResourceName.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "world/events.h"
 #include "world/instance/InstanceCondition.h"
 
 namespace {
 
-constexpr const char* objectiveFont = "fonts/wqywmh.ttc";
 constexpr const char* objectiveIcon = "ui/framesets/portraitFramePlayer.png";
 constexpr Size scrollerSize{600, 48};
 constexpr float objectiveLineHeight = 36;
@@ -61,7 +61,7 @@ void InstanceObjectiveUI::buildBanner() {
 }
 
 Text* InstanceObjectiveUI::bannerText(Node* parent, Vec2 at) {
-    Text* text = Text::create("", objectiveFont, scrollerSize.height);
+    Text* text = Text::create("", ResourceName::fontWQYWMH, scrollerSize.height);
     text->setPosition(at);
     parent->addChild(text);
     return text;
@@ -123,7 +123,7 @@ void InstanceObjectiveUI::addLine(int step, Str text) {
     icon->runAction(sequence(scaleTo(0.2f, 0.3f), scaleTo(0.2f, objectiveIconScale)));
     row->addChild(icon, 101, 101);
 
-    Text* words = Text::create(text, objectiveFont, objectiveLineHeight);
+    Text* words = Text::create(text, ResourceName::fontWQYWMH, objectiveLineHeight);
     words->setOutline(objectiveInk, 3);
     words->setAnchorPoint({0, 0.5f});
     words->setOpacity(0);

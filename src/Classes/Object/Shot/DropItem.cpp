@@ -8,6 +8,7 @@
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/UI/ResourceName.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "account/GameItem.h"
@@ -110,7 +111,7 @@ void DropItem::showIconAndName(const qd::ItemTemplate& record) {
     }
     const auto* quality = qd::getTemplate<qd::QualityTemplate>(record.quality);
     if (!quality) return;
-    Text* name = Text::create(record.name, "fonts/wqywmh.ttc", 40);
+    Text* name = Text::create(record.name, ResourceName::fontWQYWMH, 40);
     name->setTextColor({quality->r, quality->g, quality->b});
     const bool isBright = std::max(quality->r, quality->g) > 240;
     name->setOutline(isBright ? Color4(0x1b, 0x1f, 0x3b) : Color4(0xee, 0xf4, 0xf2), 4);

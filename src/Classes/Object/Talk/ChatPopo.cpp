@@ -1,11 +1,13 @@
 #include "Classes/Object/Talk/ChatPopo.h"
 
+#include "Classes/UI/ResourceName.h"
+
 using namespace engine;
 
 ChatPopo* ChatPopo::create(Node*, const std::string&) { return make<ChatPopo>(); }
 
 bool ChatPopo::init() {
-    background = NineSlice::create("ui/common/paopaokuang.png", {0, 0, 480, 136}, {115, 40, 300, 70});
+    background = NineSlice::create(ResourceName::pictureChatPopoBG, {0, 0, 480, 136}, {115, 40, 300, 70});
     background->setAnchorPoint({0, 0});
     addChild(background);
     return true;
@@ -15,7 +17,7 @@ void ChatPopo::showConversation(const std::string& text) {
     constexpr float margin = 20;
     constexpr float tailBand = 50;
     if (textLabel) textLabel->removeFromParent();
-    textLabel = Text::create(text, "fonts/wqywmh.ttc", 30, maxWidth - 2 * margin);
+    textLabel = Text::create(text, ResourceName::fontWQYWMH, 30, maxWidth - 2 * margin);
     addChild(textLabel);
     textLabel->setAnchorPoint({0, 1});
     textLabel->setShadow({0, 0, 0}, {2, -2});

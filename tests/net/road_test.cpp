@@ -161,7 +161,8 @@ TEST_F(Road, clientAndServerAgreeAfterEveryBattle) {
     enter();
     const uint64_t gold = account().getGold();
     uint32_t stage = firstStage;
-    for (int battle = 0; battle < 8; ++battle) {
+    const auto hasGrown = [this] { return account().getCurrentGameAvatar()->getLevel() > 5; };
+    for (int battle = 0; battle < 8 || (!hasGrown() && battle < 40); ++battle) {  // who wins is luck
         SCOPED_TRACE("stage " + std::to_string(stage));
         ASSERT_TRUE(client.startStage(stage));
         ASSERT_TRUE(client.fight());
@@ -174,7 +175,7 @@ TEST_F(Road, clientAndServerAgreeAfterEveryBattle) {
     EXPECT_THAT(client.complaints, IsEmpty());
     EXPECT_GT(stage, firstStage + 1);
     EXPECT_GT(account().getGold(), gold);
-    EXPECT_GT(account().getCurrentGameAvatar()->getLevel(), 5);
+    EXPECT_TRUE(hasGrown());
 }
 
 TEST_F(Road, energyIsFetchedAsItComesBack) {

@@ -41,6 +41,8 @@ class Enemy : public AnimationObject {
     qd::GameSpell* getNextSpell() const;
     void setNextSpell(qd::GameSpell*);
     qd::GameSpell* findSpell(uint32_t tmplId) const;
+    qd::GameSpell* getDeathSpell() const { return deathSpell; }
+    void setDeathSpell(qd::GameSpell* spell) { deathSpell = spell; }
     bool checkSpellCooldown() const;
     uint64_t getLastCastTime() const;
     qd::Range2D getMinimalCastRange() const;
@@ -175,6 +177,7 @@ class Enemy : public AnimationObject {
 
     FighterFeedback feedback;
     Sprite* hitSpark;
+    Weak<qd::GameSpell> deathSpell;
     Action knockBackAction;
     Action deathAction;
     Weak<BossHp2> externGrooveBar;

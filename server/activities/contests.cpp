@@ -61,7 +61,7 @@ void sendPrizes(Turn& turn, const ActivityTemplate& contest, int64_t day) {
         for (const Store::Place& place : turn.store.places(board, prize.min, prize.max - prize.min + 1)) {
             Player& winner = turn.player(place.who);
             if (winner.account.isTownsfolk) continue;
-            Letter letter{.from = "The harbour master",
+            Letter letter{.from = "The harbourmaster",
                           .title = contest.name + ": place " + std::to_string(place.rank),
                           .text = "The judges have counted twice. Well done, and come again!"};
             addPrize(letter.gift, prize.itemId);

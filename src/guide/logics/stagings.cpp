@@ -42,6 +42,7 @@ Node* converse(GuideEvent& step) {
     battle->sceneNode()->addChild(talk, GuidePiece::inFront + 1);
     if (battle->avatarView()) battle->avatarView()->cancelWeaponAutoShoot();
     battle->hideUILayer();
+    battle->standStill();
     battle->setGameInstancePauseLevel(7);
     auto* bars = newWidget<CutSceneBlackFrame>();
     bars->setName(blackFrame);

@@ -154,6 +154,8 @@ void PointingPiece::addRemindAndMessage() {
 void PointingPiece::update(float dt) {
     if (widget) target = measure(*widget);
     if (hand) placeHand();
+    const float seconds = param("seconds").asFloat();
+    if (seconds > 0 && !isAside && (sinceShown += dt) > seconds) return complete();
     if ((sinceLook += dt) < secondsBetweenLooks) return;
     sinceLook = 0;
     follow();

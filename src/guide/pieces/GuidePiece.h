@@ -87,4 +87,5 @@ class PointingPiece : public GuidePiece {
     engine::Weak<Node> hand;
     int strayTaps = 0;
     float sinceLook = 0;
+    float sinceShown = 0;
 };

@@ -106,6 +106,7 @@ struct BattleField {
     virtual void setPauseLevel(int) {}
     virtual int getPauseLevel() const { return 0; }
     virtual void setGameInstancePauseLevel(int) {}
+    virtual void standStill() {}  // who walks, stops; before a pause that leaves the views moving
     virtual int64_t getPauseLastTime() const { return 0; }  // ms since everything was held
     virtual void handlerMonsterPauseStatus(bool /*resume*/) {}
     // All else stands still under a dark veil until the move ends.

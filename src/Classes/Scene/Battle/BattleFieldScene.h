@@ -147,6 +147,7 @@ class BattleFieldScene final : public Layer, public qd::BattleStage, public Batt
     void setPauseLevel(int) override;
     int getPauseLevel() const override { return pauseLevel; }
     void setGameInstancePauseLevel(int) override;
+    void standStill() override;
     int64_t getPauseLastTime() const override;
     void addControlObject(Node* node) override { controlObjects.push_back(node); }
     void removeControlObject(Node* node) override { std::erase(controlObjects, node); }
@@ -272,7 +273,6 @@ class BattleFieldScene final : public Layer, public qd::BattleStage, public Batt
     void raiseKings(bool raised);
     void onStartSceneEndCutScene(int cutSceneId);
     void onStopCutScene();
-    void standStill();
     void removeCutScene();
     void onSwitchMap(const SwitchMapMsg&);
     void finishSwitchMap();

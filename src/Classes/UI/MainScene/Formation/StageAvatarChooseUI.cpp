@@ -201,6 +201,8 @@ void StageAvatarChooseUI::toggle(qd::Id fighter) {
         setPartner(0, slot);
     } else if (const int free = slotOf(0); free >= 0) {
         setPartner(fighter, free);
+    } else {
+        SystemMessageUI::showText(getUIString("UI_CREW_FULL"));
     }
     for (HeadRowUI* row : heads.inSight()) {
         for (HeadButton* head : row->heads) head->setSelected(isChosen(head->getFighterId()));

@@ -37,6 +37,7 @@ void addSection(Column& column, Str headingKey, Gains gains, float gapAtEnd) {
 }  // namespace
 
 void GetRewardUI::initFields() {
+    setResourcebarShowType(ResourcebarBelow);
     backdrop->setTouchEnabled(true);  // nothing behind is tapped
     ribbon->setTouchEnabled(true);    // and only what lies beside the sheet closes it
     sheet->setTouchEnabled(true);

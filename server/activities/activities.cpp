@@ -13,7 +13,6 @@ using namespace qd;
 
 namespace {
 
-constexpr int mostScore = 100'000;
 constexpr size_t mostPartners = 8;
 constexpr int goldInstance = 0;  // a daily's subType
 
@@ -94,7 +93,7 @@ void checkActivity(Turn& turn, const ActivityTemplate& activity, const StageTemp
 int winActivity(Turn& turn, const ActivityTemplate& activity, const StageTemplate& stage, int64_t begun, Ask ask,
                 Outcome& outcome) {
     const ActivityStageTemplate& difficulty = difficultyOf(activity, stage);
-    int points = difficulty.score + bonusPoints(activity, now() - begun) + ask.numberOr("score", 0, mostScore, 0);
+    int points = difficulty.score + bonusPoints(activity, now() - begun);
     if (activity.isDaily()) {
         Dailies& dailies = turn.me.state<Dailies>();
         dailies.wins[activity.tmplId].add();

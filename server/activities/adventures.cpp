@@ -161,7 +161,7 @@ Json endAdventure(Turn& turn, Ask ask) {
     const uint32_t adventure = run.adventure;
     const bool wasBoss = stageId == run.bossStage;
     const Reward spoils = std::exchange(run.spoils, {});
-    turn.me.pay(FinanceName::energy, std::min<int64_t>(energyFor(run), turn.me.money(FinanceName::energy)));
+    turn.me.pay(FinanceName::energy, energyFor(run));
     if (wasBoss)
         close(run);
     else

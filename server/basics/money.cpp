@@ -30,23 +30,22 @@ Offer offerOf(const std::string& currency, int bought, int vipLevel) {
     return goldOffer(bought, vipLevel);
 }
 
-// Gold may be bought as often as the VIP level allows, and now and then comes double: on average by that level's ratio.
-int goldRatio(const Player& player, int64_t bought) {
-    const auto& vip = existing(getTemplate<VipTemplate>(player.account.vipLevel));
-    require(bought < vip.buyGoldCount, Refused::enoughForToday);
+// Now and then gold comes double: on average by the VIP level's ratio.
+int goldRatio(const VipTemplate& vip) {
     return randomBetween(1, 100) <= std::lround((vip.buyGoldCritRatio - 1) * 100) ? 2 : 1;
 }
 
-// The price rises with each purchase of the day.
+// The price rises with each purchase of the day, and the VIP level says how many there may be.
 Json buyMoney(Turn& turn, Ask ask) {
     const MoneyTemplate& money = ask.row<MoneyTemplate>("type");
     Purchase& purchase = turn.me.state<Purchases>().byCurrency[money.tmplId];
+    const auto& vip = existing(getTemplate<VipTemplate>(turn.me.account.vipLevel));
     Json bought = Json::array();
     int64_t spent = 0;
     for (int left = ask.numberOr("buyCount", 1, mostPurchasesAtOnce, 1); left > 0; --left) {
         const Offer offer = offerOf(money.typeName, int(purchase.count.get()), turn.me.account.vipLevel);
-        require(offer.gems > 0, Refused::enoughForToday);
-        const int ratio = money.typeName == FinanceName::gold ? goldRatio(turn.me, purchase.count.get()) : 1;
+        require(offer.gems > 0 && purchase.count.get() < purchasesADay(vip, money.typeName), Refused::enoughForToday);
+        const int ratio = money.typeName == FinanceName::gold ? goldRatio(vip) : 1;
         turn.me.pay(FinanceName::superMoney, offer.gems);
         spent += offer.gems;
         turn.me.earn(money.typeName, offer.amount * ratio);

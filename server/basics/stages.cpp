@@ -4,6 +4,7 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/PayTemplate.h"
 #include "account/chat/GameBarrageManager.h"
 #include "account/names.h"
 #include "activities/activities.h"
@@ -47,11 +48,6 @@ MapPlace mapPlaceOf(const StageTemplate& stage) {
                 return {.isElite = true, .twin = uint32_t(chapter->generalStageTmplIds.at(i))};
     }
     return {};
-}
-
-bool isOnMap(const StageTemplate& stage) {
-    const MapPlace place = mapPlaceOf(stage);
-    return place.isOrdinary || place.isElite;
 }
 
 bool isUnlocked(Player& player, const StageTemplate& stage) {
@@ -177,7 +173,8 @@ Json buyStageCount(Turn& turn, Ask ask) {
     require(isUnlocked(turn.me, stage) && stage.count >= 0, Refused::stageClosed);
     StageRecord& record = turn.me.stage(stage.tmplId);
     const int price = stageCountPrice(int(record.costCount.get()));
-    require(price > 0, Refused::enoughForToday);
+    const auto& vip = existing(getTemplate<VipTemplate>(turn.me.account.vipLevel));
+    require(price > 0 && record.costCount.get() < vip.resetEliteStageCount, Refused::enoughForToday);
     turn.me.pay(FinanceName::superMoney, price);
     record.costCount.add();
     record.costCountDate = now();
@@ -202,6 +199,11 @@ void tellStages(Player& player, Json& data) {
 const std::string& currencyOf(const StageTemplate& stage) {
     const auto* money = getTemplate<MoneyTemplate>(stage.consumeResourceType);
     return (money ? *money : existing(getMoneyTmplByTypeName(FinanceName::energy))).typeName;
+}
+
+bool isOnMap(const StageTemplate& stage) {
+    const MapPlace place = mapPlaceOf(stage);
+    return place.isOrdinary || place.isElite;
 }
 
 void checkEntry(Player& player, const StageTemplate& stage) {
@@ -232,6 +234,7 @@ Json beginBattle(Player& player, const StageTemplate& stage) {
 Json endBattle(Player& player, const StageTemplate& stage, const Outcome& outcome) {
     const RunningBattle battle = std::exchange(player.state<RunningBattle>(), {});
     require(battle.stageId == stage.tmplId, Refused::stageClosed);
+    if (outcome.isWin) checkEntry(player, stage);  // what it takes may have gone elsewhere meanwhile
     const int cost = outcome.isWin ? stage.consumeResourceAmount : stage.failConsumeResourceAmount;
     player.pay(currencyOf(stage), std::min<int64_t>(cost, player.money(currencyOf(stage))));
     const Json end = {

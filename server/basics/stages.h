@@ -6,6 +6,8 @@
 
 namespace server {
 
+bool isOnMap(const qd::StageTemplate& stage);  // those of activities and other modes aren't
+
 // Refuses unless the stage is open, and the player has the level, the energy and a battle of the day left for it.
 void checkEntry(Player& player, const qd::StageTemplate& stage);
 

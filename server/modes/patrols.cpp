@@ -21,7 +21,7 @@ Json sweepStage(Turn& turn, Ask ask) {
     const auto& stage = ask.row<StageTemplate>("stageId");
     const auto& rules = *ServerConfigTemplate::getInstance();
     checkEntry(me, stage);
-    require(me.stage(stage.tmplId).star >= starsForPatrols, Refused::stageClosed);
+    require(isOnMap(stage) && me.stage(stage.tmplId).star >= starsForPatrols, Refused::stageClosed);
     const int most =
         stage.count < 0 ? rules.maxPassStageCount : stage.count - int(me.stage(stage.tmplId).todayTimes.get());
     const int count = ask.number("type", 1, againAndAgain) == againAndAgain ? most : 1;

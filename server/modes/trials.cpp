@@ -71,7 +71,8 @@ struct Trial {
     }
 
     void recordWin(int star) const {
-        player.pay(FinanceName::energy, std::min<int64_t>(stage.costEnergy, player.money(FinanceName::energy)));
+        require(triesLeft() > 0, Refused::enoughForToday);
+        player.pay(FinanceName::energy, stage.costEnergy);
         record.wins.add();
         record.stars[stage.stageId] = std::max(record.stars[stage.stageId], star);
         player.did(Deed::trialWon, 1, stage.stageId);

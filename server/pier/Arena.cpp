@@ -129,7 +129,8 @@ void Arena::look(Peer peer, const Ask& ask) {
     const std::string* account = seek(accountOf, peer);
     require(account, Refused::loginAgain);
     const Place last = placeOf(*account);
-    const bool isWaiting = std::ranges::find(waiting, peer, &Waiting::peer) != waiting.end();
+    const bool isWaiting = std::ranges::any_of(
+        waiting, [account](const Waiting& one) { return one.contender.account == *account; });  // here or elsewhere
     require(!isWaiting && (!last.match || last.match->ended), Refused::notNow);
 
     Waiting mine{.peer = peer, .since = now()};
@@ -160,7 +161,7 @@ void Arena::cancel(Peer peer) {
         returnStake(turn.me);
         balances = balancesAtThePier(turn.me);
     });
-    waiting.remove_if([peer](const Waiting& one) { return one.peer == peer; });
+    waiting.remove_if([account](const Waiting& one) { return one.contender.account == *account; });
     tellVigour(peer, *account);
     wire.say(peer, MessageSurvivalCacelMatch::op, 0, {{"financeData", balances}});
 }

@@ -10,6 +10,7 @@
 #include "account/guild/AccountGuild.h"
 #include "account/names.h"
 #include "account/terms/levels.h"
+#include "account/terms/prices.h"
 #include "core/clock.h"
 #include "core/log.h"
 #include "proto/collection_messages.h"
@@ -83,12 +84,8 @@ int GameAccount::getFinanceCostCount(const std::string& currency) const {
 }
 
 int GameAccount::getFinanceCostCountLimit(const std::string& currency) const {
-    constexpr int ofAnyOther = 3;
     const VipTemplate* vip = getVipTemplate();
-    if (currency == FinanceName::gold) return vip ? vip->buyGoldCount : 0;
-    if (currency == FinanceName::energy) return vip ? vip->buyEnergyCount : 0;
-    if (currency == FinanceName::vigour) return vip ? vip->buyVigourCount : 0;
-    return ofAnyOther;
+    return purchasesADay(vip ? *vip : VipTemplate(), currency);
 }
 
 // Level.

@@ -106,6 +106,18 @@ TEST_F(StageRoad, TheTeamAnswersAgainAfterARequestHasFailed) {
     EXPECT_TRUE(shows("btnPartner"));
 }
 
+// The claim on the boss ends as the battle is asked for; the page waits for the answer, however many frames that takes.
+TEST_F(StageRoad, ARaidBeginsOverASlowRoad) {
+    arrive("server/patron.json");
+    ASSERT_TRUE(play("tap EventAllianceEntrancePage/door\nwait GuildItemUI\ntap GuildItemUI/btnJoin"));
+    ASSERT_TRUE(play("wait GuildMainPanelUI\npass 1\ntap 304,368\nwait GuildStageItem\npass 1.5"));
+    ASSERT_TRUE(play("tap GuildStageItem/imgActive\nwait GuildStageInfoUI\npass 1\ntap GuildStageInfoUI/btnFight"));
+    ASSERT_TRUE(play("wait btnAvartar\npass 1\ntap btnConfirm\npass 1"));
+    tapAtOnce("btnConfirm", 1);
+    for (int frame = 0; frame < 5; ++frame) Director::get().step(0.016f);  // without waiting for it
+    EXPECT_TRUE(play("wait BattleUILayer within 20"));
+}
+
 TEST_F(StageRoad, TheMapTurnsOnlyAsFarAsTheLevelAllows) {
     arrive();
     qd::getTemplate<qd::StageTemplate>(201)->minLevel += 100;

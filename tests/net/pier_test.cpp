@@ -184,6 +184,16 @@ TEST_F(Match, aSearchIsCalledOff) {
     EXPECT_EQ(one->hear(stake)["financeData"][0], purse - price);
 }
 
+TEST_F(Match, nobodyIsTheirOwnRival) {
+    other = greet();
+    other->ask(logIn, mara.pass());
+    EXPECT_EQ(other->hear(logIn)["err"], 0);
+    one = look(mara);
+    other->ask(stake, mara.team);
+    EXPECT_NE(other->hear(stake)["err"], 0);
+    EXPECT_EQ(goldOf(mara), purse - price);
+}
+
 TEST_F(Match, nobodyComes) {
     one = look(mara);
     client.passTime(16);

@@ -14,7 +14,7 @@ constexpr int monsterFight = 230, bossFight = 231, openRun = 232, giveUp = 233, 
 constexpr const char* cashOffice = R"({"stageId": 941, "actId": 24})";
 constexpr const char* escape = R"({"stageId": 904, "actId": 5})";
 constexpr const char* escapeWon =
-    R"({"stageId": 904, "isWin": true, "star": 3, "partnerId": ["$partner"], "actId": 5})";
+    R"({"stageId": 904, "isWin": true, "star": 3, "partnerId": ["$partner"], "actId": 5, "score": 90000})";
 constexpr const char* firstPrize = R"({"actId": 5, "rewardId": 86})";
 constexpr const char* canal = R"({"adventureId": 1, "difficultyId": 1})";
 constexpr const char* onTheCanal = R"({"adventureId": 1})";
@@ -57,6 +57,7 @@ TEST_F(InTown, activitiesArePlayedOnTheirDay) {
         {"the cash office opens", startStage, cashOffice},
         {"and is won", endStage, won(941).dump()},
         {"a win is told once", endStage, won(941).dump(), Refused::stageClosed},
+        {"and no patrol repeats it", 255, R"({"stageId": 941, "type": 1, "isCost": true})", Refused::stageClosed},
         {"again", startStage, cashOffice},
         {"a lost battle", endStage, R"({"stageId": 941, "isWin": false, "star": 0})"},
         {"doesn't count", startStage, cashOffice},
@@ -87,6 +88,7 @@ TEST_F(InTown, aCompetitionIsSettledWhenItEnds) {
     winEscape(*this);
     const Json reached = ask(standing, R"({"actId": 5})");
     EXPECT_GE(reached["score"], 150);
+    EXPECT_LT(reached["score"], 500) << "whatever the game may say";
     const int rank = reached["ranking"];
     const Json row = ask(board, Json{{"actId", 5}, {"min", rank}, {"max", rank}}.dump())["data"][0];
     EXPECT_EQ(row["name"], "Mara");

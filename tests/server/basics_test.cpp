@@ -29,8 +29,9 @@ INSTANTIATE_TEST_SUITE_P(
 TEST_F(InTown, whatIsNotAllowedIsRefusedAndNothingOfItKept) {
     act([](Turn& turn) {
         turn.me.pay("energy", turn.me.money("energy") - 5);
-        turn.me.pay("superMoney", turn.me.money("superMoney") - 60);
+        turn.me.pay("superMoney", turn.me.money("superMoney") - 15);
         turn.me.currentHero().level = 1;
+        turn.me.account.vipLevel = 0;
     });
     const std::string before = stored();
     struct Case {
@@ -46,6 +47,7 @@ TEST_F(InTown, whatIsNotAllowedIsRefusedAndNothingOfItKept) {
         {240, R"({"type": 3, "buyCount": 9})", Refused::notEnoughGems},                // enough for the first
         {240, R"({"type": 2, "buyCount": 1})", Refused::noSuchThing},
         {248, R"({"stageId": 1203})", Refused::stageClosed},
+        {248, R"({"stageId": 1103})", Refused::enoughForToday},  // it is for patrons
         {235, R"({"avatarId": "$hero", "position": 6})", Refused::levelTooLow},
         {266, R"({"avatarId": "", "partnerId": ["$partner", "$partner"], "number": 1, "chipGroupId": 0})",
          Refused::nonsense},
@@ -73,6 +75,9 @@ TEST_F(InTown, theBattlesOfADayAreCounted) {
     EXPECT_EQ(battlesLeft(), 0);
     passHours(2);
     EXPECT_EQ(battlesLeft(), 3);
+    act([](Turn& turn) { turn.me.earn("superMoney", 9999); });
+    EXPECT_EQ(refusal(240, R"({"type": 3, "buyCount": 7})"), Refused::enoughForToday);
+    EXPECT_EQ(refusal(240, R"({"type": 3, "buyCount": 6})"), 0);
 }
 
 TEST_F(InTown, aRewardBringsChipsSinglyAndAFighterOnlyOnce) {

@@ -68,5 +68,30 @@ TEST_F(InTown, eachStepOfAModeComesInItsTurn) {
     }
 }
 
+// Several battles may have been begun with the same energy.
+TEST_F(InTown, aWinIsPaidFor) {
+    const struct {
+        int begin;
+        const char* battle;
+        int end;
+        const char* won;
+    } battles[] = {
+        {204, R"({"stageId": 101})", 210, R"({"stageId": 101, "isWin": true, "star": 3})"},
+        {startTrial, fireTrial, endTrial, trialWon},
+        {230, R"({"adventureId": 1, "stageId": 0})", 234, R"({"adventureId": 1})"},
+    };
+    ask(232, R"({"adventureId": 1, "difficultyId": 1})");
+    const Json canal = {{"stageId", ask(224)["list"][0]["monsterStageList"][0]["stageId"]}};
+    for (const auto& [begin, battle, end, won] : battles) {
+        act([](Turn& turn) { turn.me.earn("energy", 50); });
+        const Json keys = Json::parse(battle);
+        EXPECT_EQ(refusal(begin, (keys.contains("adventureId") ? with(keys, canal) : keys).dump()), 0) << begin;
+        act([](Turn& turn) { turn.me.pay("energy", turn.me.money("energy")); });
+        EXPECT_EQ(refusal(end, won), Refused::notEnoughEnergy) << end;
+        act([](Turn& turn) { turn.me.earn("energy", 50); });
+        EXPECT_EQ(refusal(end, won), 0) << end;
+    }
+}
+
 }  // namespace
 }  // namespace server

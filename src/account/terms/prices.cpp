@@ -7,9 +7,11 @@
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/PartnerWeaponTemplate.h"
+#include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
+#include "account/names.h"
 #include "account/terms/levels.h"
 #include "account/terms/trade.h"
 #include "account/upgrade.h"
@@ -123,6 +125,14 @@ int piecesInsteadOf(const AvatarTemplate& hero) {
 
 int piecesInsteadOf(const PartnerTemplate& partner) {
     return int(getCommonDictValue(priceConfig().partnerDecomposeItemDictId, partner.star));
+}
+
+int purchasesADay(const VipTemplate& vip, const std::string& currency) {
+    constexpr int ofAnyOther = 3;
+    if (currency == FinanceName::gold) return vip.buyGoldCount;
+    if (currency == FinanceName::energy) return vip.buyEnergyCount;
+    if (currency == FinanceName::vigour) return vip.buyVigourCount;
+    return ofAnyOther;
 }
 
 Offer energyOffer(int bought) {

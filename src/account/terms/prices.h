@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <map>
+#include <string>
 
 namespace qd {
 
@@ -10,6 +11,7 @@ struct AvatarTemplate;
 struct ClothesTemplate;
 struct PartnerTemplate;
 struct PartnerWeaponTemplate;
+struct VipTemplate;
 struct WeaponTemplate;
 
 struct Price {
@@ -50,6 +52,7 @@ struct Offer {
     int64_t gems = 0;
     int64_t amount = 0;
 };
+int purchasesADay(const VipTemplate& vip, const std::string& currency);
 Offer energyOffer(int bought);
 Offer vigourOffer(int bought);
 Offer goldOffer(int bought, int vipLevel);

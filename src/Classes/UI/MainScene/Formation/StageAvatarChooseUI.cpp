@@ -358,6 +358,7 @@ void StageAvatarChooseUI::enterBattle() {
     const auto* entrance =
         qd::findStrategy<qd::BattleEntranceLogic>(entranceData.logicName, "battle entrance", entranceData.stageId);
     if (!entrance) return;
+    busy = isForRaid();  // its countdown has ended, but the page has to stand until the battle does
     qd::GameWorld::getInstance()->setBattleEntranceData(entranceData);
     entrance->enterInstance(entranceData);
 }

@@ -239,7 +239,8 @@ void SurvivalFightStatusUI::promoteElite() {
     std::vector<qd::Id> ordinary;
     for (const auto& enemy : scene->getBattleObjectListWithType(hud::avatar(), qd::TARGET_ENEMY)) {
         const auto* monster = dynamic_cast<const qd::GameMonster*>(enemy.get());
-        const int race = monster ? monster->getTemplate()->race : qd::RACE_SCENERY;
+        if (!monster) continue;
+        const uint8_t race = monster->getTemplate()->race;
         if (race != qd::RACE_SCENERY && race != qd::RACE_SUMMONER && monster->getMonsterType() == qd::MONSTER_COMMON)
             ordinary.push_back(monster->getId());
     }

@@ -165,7 +165,7 @@ std::vector<ContentRow> pagePoints() {
     return {
         {8, "FunctionUIForceContentLogic", pointByName},
         {95, "PromptOKContentLogic", pointAt(&PromptUI::getOkButton, &PromptUI::guideOkButtonClick)},
-        {96, "ReturnButtonContentLogic", Pointer(returnButton)},
+        {96, "ReturnButtonContentLogic", Pointer(returnButton).orNothing()},  // who has left already needs no hand
 
         // The way into a battle.
         {45, "EliteButtonContentLogic", pointAt(&StageChooseUI::getEliteButton, &StageChooseUI::guideEliteButton)},

@@ -91,6 +91,7 @@ void BattleFieldScene::holdViews(int level) {
 
 void BattleFieldScene::setGameInstancePauseLevel(int level) {
     if (qd::GameInstance* instance = getGameInstance()) instance->setPauseLevel(static_cast<uint8_t>(level));
+    if (level == 0) followKeys();  // who was made to stand still goes on
 }
 
 int64_t BattleFieldScene::getPauseLastTime() const { return pauseStart ? qd::GetCurrentTime() - pauseStart : 0; }

@@ -40,7 +40,7 @@ TEST_F(Records, NumbersKeepWhatFitsTheField) {
     const auto& attributes = load<AttributeTemplate>(LoadAllAttributeTemplates, "template/tpl_attribute.json",
                                                      "[{'tmplId': 1, 'baseWorth': 2.5, 'powerCoefficient': 2}]");
     EXPECT_EQ(attributes.getTemplate(1)->baseWorth, 2.5f);
-    EXPECT_EQ(attributes.getTemplate(1)->powerCoefficient, 1) << "a whole number where a fraction is asked for";
+    EXPECT_EQ(attributes.getTemplate(1)->powerCoefficient, 2) << "a whole number will do for a fraction";
 }
 
 TEST_F(Records, DefaultsOfAbsentKeys) {

@@ -5,55 +5,29 @@
 namespace qd {
 
 void read(Row row, AccountLevelInfoTemplate& level) {
-    row.integer("level", level.level);
-    row.integer("playerLevelLimit", level.playerLevelLimit);
-    row.integer("partnerLevelLimit", level.partnerLevelLimit);
-    row.integer("energyLimit", level.energyLimit);
-    row.integer("vigourLimit", level.vigourLimit);
-    row.integer("rewardEnergy", level.rewardEnergy);
-    row.integer("rewardVigour", level.rewardVigour);
-    row.integer("friendNum", level.friendNum);
-    row.integer("warehouseCapacity", level.warehouseCapacity);
-    row.longInteger("needExp", level.needExp);
-    row.text("openFunctionDesc", level.openFunctionDesc);
+    row.FIELDS(level.level, level.playerLevelLimit, level.partnerLevelLimit, level.energyLimit, level.vigourLimit,
+               level.rewardEnergy, level.rewardVigour, level.friendNum, level.warehouseCapacity, level.needExp,
+               level.openFunctionDesc);
 }
 
-void read(Row row, HeadInfoTemplate& head) {
-    row.integer("tmplId", head.tmplId);
-    row.text("resourcePathName", head.resourcePathName);
-}
+void read(Row row, HeadInfoTemplate& head) { row.FIELDS(head.tmplId, head.resourcePathName); }
 
 void read(Row row, AccountTemplate& account) {
-    row.integer("tmplId", account.tmplId);
-    row.integer("warehouseInitCapacity", account.warehouseInitCapacity);
-    row.integer("expEnergyRate", account.expEnergyRate);
-    row.text("name", account.name);
-    row.longInteger("goldInitNum", account.goldInitNum);
-    row.longInteger("moneyInitNum", account.moneyInitNum);
-    row.longInteger("energyRecoveryInterval", account.energyRecoveryInterval);
-    row.longInteger("vigourRecoveryInterval", account.vigourRecoveryInterval);
-    row.longInteger("mailGetInterval", account.mailGetInterval);
-    row.longInteger("chatMsgInterval", account.chatMsgInterval);
+    row.FIELDS(account.tmplId, account.warehouseInitCapacity, account.expEnergyRate, account.name, account.goldInitNum,
+               account.moneyInitNum, account.energyRecoveryInterval, account.vigourRecoveryInterval,
+               account.mailGetInterval, account.chatMsgInterval);
     row.mapFirst("accountLevelInfoTable", account.accountLevelInfoTable, &AccountLevelInfoTemplate::level);
     row.mapFirst("HeadInfoTable", account.HeadInfoTable, &HeadInfoTemplate::tmplId);
 }
 
 void read(Row row, AccountIconTemplate& icon) {
-    row.integer("tmplId", icon.tmplId);
-    row.text("name", icon.name);
-    row.text("icon", icon.icon);
-    row.text("unlockDesc", icon.unlockDesc);
+    row.FIELDS(icon.tmplId, icon.name, icon.icon, icon.unlockDesc);
     row.flag("default", icon.isDefault);
     row.params("paramsObj", icon.paramsObj);
 }
 
 void read(Row row, MoneyTemplate& money) {
-    row.integer("tmplId", money.tmplId);
-    row.text("name", money.name);
-    row.text("smallIcon", money.smallIcon);
-    row.text("bigIcon", money.bigIcon);
-    row.text("typeName", money.typeName);
-    row.text("desc", money.desc);
+    row.FIELDS(money.tmplId, money.name, money.smallIcon, money.bigIcon, money.typeName, money.desc);
 }
 
 const MoneyTemplate* getMoneyTmplByTypeName(const std::string& typeName) {

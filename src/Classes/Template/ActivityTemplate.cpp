@@ -10,19 +10,10 @@
 
 namespace qd {
 
-void read(Row row, ScoreTransGold& entry) {
-    row.integer("minScore", entry.minScore);
-    row.integer("maxScore", entry.maxScore);
-    row.fraction("transRatio", entry.transRatio);
-}
+void read(Row row, ScoreTransGold& entry) { row.FIELDS(entry.minScore, entry.maxScore, entry.transRatio); }
 
 void read(Row row, ActivityStageTemplate& stage) {
-    row.integer("stageId", stage.stageId);
-    row.integer("score", stage.score);
-    row.integer("level", stage.level);
-    row.integer("suppressTmplId", stage.suppressTmplId);
-    row.text("difficulty", stage.difficulty);
-    row.number("difficultRatio", stage.difficultRatio);
+    row.FIELDS(stage.stageId, stage.score, stage.level, stage.suppressTmplId, stage.difficulty, stage.difficultRatio);
     row.number("recommendFight", stage.recommendFight);
     row.rows("scoreTransGoldTable", stage.scoreTransGoldTable);
     row.refers<StageTemplate>("stageId");
@@ -30,46 +21,28 @@ void read(Row row, ActivityStageTemplate& stage) {
 }
 
 void read(Row row, ExtraRewardTemplate& bonus) {
-    row.integer("param1", bonus.param1);
-    row.integer("param2", bonus.param2);
-    row.integer("rewardScore", bonus.rewardScore);
-    row.text("logicType", bonus.logicType);
+    row.FIELDS(bonus.param1, bonus.param2, bonus.rewardScore, bonus.logicType);
 }
 
 void read(Row row, RankingBoardRewardTemplate& reward) {
-    row.integer("itemId", reward.itemId);
-    row.integer("min", reward.min);
-    row.integer("max", reward.max);
-    row.text("sunshineImage", reward.sunshineImage);
+    row.FIELDS(reward.itemId, reward.min, reward.max, reward.sunshineImage);
     row.refers<ActivityRewardTemplate>("itemId");
 }
 
 void read(Row row, ScoreRewardTemplate& reward) {
-    row.integer("itemId", reward.itemId);
-    row.integer("value", reward.value);
-    row.text("sunshineImage", reward.sunshineImage);
+    row.FIELDS(reward.itemId, reward.value, reward.sunshineImage);
     row.refers<ActivityRewardTemplate>("itemId");
 }
 
 void read(Row row, HuntingPartner& partner) {
-    row.integer("partnertmplId", partner.partnertmplId);
-    row.integer("scoreAddPercent", partner.scoreAddPercent);
-    row.integer("weight", partner.weight);
+    row.FIELDS(partner.partnertmplId, partner.scoreAddPercent, partner.weight);
     row.refers<PartnerTemplate>("partnertmplId");
 }
 
 void read(Row row, ActivityTemplate& activity) {
-    row.integer("tmplId", activity.tmplId);
-    row.integer("functionId", activity.functionId);
-    row.integer("level", activity.level);
-    row.integer("count", activity.count);
-    row.integer("subType", activity.subType);
-    row.text("name", activity.name);
-    row.text("description", activity.description);
-    row.text("competitionBGImage", activity.competitionBGImage);
-    row.longInteger("weekday", activity.weekday);
-    row.longInteger("duration", activity.duration);
-    row.longInteger("closeTime", activity.closeTime);
+    row.FIELDS(activity.tmplId, activity.functionId, activity.level, activity.count, activity.subType, activity.name,
+               activity.description, activity.competitionBGImage, activity.weekday, activity.duration,
+               activity.closeTime);
     if (auto type = row.id("type")) activity.type = static_cast<int>(*type - int64_t{1});
     row.rows("stageList", activity.stageList);
     row.rows("bonusList", activity.bonusList);
@@ -85,21 +58,17 @@ void read(Row row, ActivityTemplate& activity) {
 }
 
 void read(Row row, ActivityItemTemplate& item) {
-    row.integer("itemId", item.itemId);
-    row.integer("count", item.count);
+    row.FIELDS(item.itemId, item.count);
     row.refers<ItemTemplate>("itemId");
 }
 
 void read(Row row, ActivityFinance& finance) {
-    row.integer("type", finance.type);
-    row.integer("value", finance.value);
+    row.FIELDS(finance.type, finance.value);
     row.refers<MoneyTemplate>("type");
 }
 
 void read(Row row, ActivityRewardTemplate& reward) {
-    row.integer("tmplId", reward.tmplId);
-    row.text("name", reward.name);
-    row.longInteger("times", reward.times);
+    row.FIELDS(reward.tmplId, reward.name, reward.times);
     row.rows("itemList", reward.itemList);
     row.rows("showItemList", reward.showItemList);
     row.rows("financeList", reward.financeList);
@@ -110,42 +79,26 @@ void read(Row row, ActivityRewardTemplate& reward) {
 void read(Row row, ActivityZoneTemplate& zone) {
     row.integer("tmplId", zone.tmplId);
     row.integer("index", zone.index);
-    row.text("name", zone.name);
-    row.text("raceActPic", zone.raceActPic);
-    row.text("weeklyActPic", zone.weeklyActPic);
-    row.text("adventureWorkingPic", zone.adventureWorkingPic);
-    row.text("adventureWaitingPic", zone.adventureWaitingPic);
+    row.FIELDS(zone.name, zone.raceActPic, zone.weeklyActPic, zone.adventureWorkingPic, zone.adventureWaitingPic);
 }
 
 void read(Row row, ScoreRankReward& reward) {
-    row.integer("rewardId", reward.rewardId);
-    row.integer("minRank", reward.minRank);
-    row.integer("maxRank", reward.maxRank);
-    row.longInteger("score", reward.score);
+    row.FIELDS(reward.rewardId, reward.minRank, reward.maxRank, reward.score);
     row.refers<ActivityRewardTemplate>("rewardId");
 }
 
 void read(Row row, ScoreRankTemplate& rank) {
     row.natural("tmplId", rank.tmplId);
-    row.integer("limitLevel", rank.limitLevel);
-    row.integer("limitPower", rank.limitPower);
-    row.text("name", rank.name);
-    row.text("logicType", rank.logicType);
+    row.FIELDS(rank.limitLevel, rank.limitPower, rank.name, rank.logicType);
     row.pairsFirst("baseParams", "key", "value", rank.baseParams);
     row.rows("rewardList", rank.rewardList);
     row.rows("allRewardList", rank.allRewardList);
 }
 
-void read(Row row, BoardInfo& board) {
-    row.integer("opCode", board.opCode);
-    row.text("name", board.name);
-    row.text("desc", board.desc);
-    row.text("change", board.change);
-}
+void read(Row row, BoardInfo& board) { row.FIELDS(board.opCode, board.name, board.desc, board.change); }
 
 void read(Row row, RankBoardTemplate& ranking) {
-    row.integer("tmplId", ranking.tmplId);
-    row.text("name", ranking.name);
+    row.FIELDS(ranking.tmplId, ranking.name);
     row.rows("boardList", ranking.boardList);
 }
 

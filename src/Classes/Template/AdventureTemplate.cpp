@@ -11,22 +11,15 @@
 namespace qd {
 
 void read(Row row, StageWeight& stage) {
-    row.integer("stageId", stage.stageId);
-    row.integer("weight", stage.weight);
-    row.integer("suppressTmplId", stage.suppressTmplId);
+    row.FIELDS(stage.stageId, stage.weight, stage.suppressTmplId);
     row.number("recommendFight", stage.recommendFight);
     row.refers<StageTemplate>("stageId");
     row.refers<FightSuppressTemplate>("suppressTmplId");
 }
 
 void read(Row row, AdventureDifficultyTemplate& difficulty) {
-    row.integer("tmplId", difficulty.tmplId);
-    row.integer("level", difficulty.level);
-    row.integer("stageLevel", difficulty.stageLevel);
-    row.integer("itemLevel", difficulty.itemLevel);
-    row.integer("monsterRewardId", difficulty.monsterRewardId);
-    row.text("name", difficulty.name);
-    row.text("description", difficulty.description);
+    row.FIELDS(difficulty.tmplId, difficulty.level, difficulty.stageLevel, difficulty.itemLevel,
+               difficulty.monsterRewardId, difficulty.name, difficulty.description);
     row.natural("type", difficulty.type);
     row.natural("monsterEnergy", difficulty.monsterEnergy);
     row.natural("bossEnergy", difficulty.bossEnergy);
@@ -49,18 +42,12 @@ void read(Row row, AdventureDifficultyTemplate& difficulty) {
 }
 
 void read(Row row, AdventureDrop& drop) {
-    row.integer("tmplId", drop.tmplId);
-    row.integer("count", drop.count);
-    row.flag("isSpecial", drop.isSpecial);
+    row.FIELDS(drop.tmplId, drop.count, drop.isSpecial);
     row.refers<ItemTemplate>("tmplId");
 }
 
 void read(Row row, AdventureTemplate& adventure) {
-    row.integer("tmplId", adventure.tmplId);
-    row.integer("level", adventure.level);
-    row.text("name", adventure.name);
-    row.text("description", adventure.description);
-    row.text("icon", adventure.icon);
+    row.FIELDS(adventure.tmplId, adventure.level, adventure.name, adventure.description, adventure.icon);
     adventure.avatarLevel = adventure.level;
     row.natural("avatarLevel", adventure.avatarLevel);
     row.values("difficultyList", "difficultyId", adventure.difficultyList);
@@ -68,34 +55,17 @@ void read(Row row, AdventureTemplate& adventure) {
     row.refersIn<AdventureDifficultyTemplate>("difficultyList", "difficultyId");
 }
 
-void read(Row row, RankRewardTime& time) {
-    row.integer("week", time.week);
-    row.integer("hour", time.hour);
-}
+void read(Row row, RankRewardTime& time) { row.FIELDS(time.week, time.hour); }
 
 void read(Row row, ClimbReward& reward) {
-    row.integer("min", reward.min);
-    row.integer("max", reward.max);
-    row.integer("rewardId", reward.rewardId);
-    row.integer("mailId", reward.mailId);
-    row.text("icon", reward.icon);
+    row.FIELDS(reward.min, reward.max, reward.rewardId, reward.mailId, reward.icon);
     row.refers<ActivityRewardTemplate>("rewardId");
 }
 
 void read(Row row, ClimbTowerTemplate& tower) {
-    row.integer("tmplId", tower.tmplId);
-    row.integer("resetEveryDayTime", tower.resetEveryDayTime);
-    row.integer("partnerLifeCount", tower.partnerLifeCount);
-    row.integer("bigRewardId", tower.bigRewardId);
-    row.integer("bigRewardRate", tower.bigRewardRate);
-    row.integer("bigRewardLine", tower.bigRewardLine);
-    row.integer("scoreBase", tower.scoreBase);
-    row.integer("scoreConst", tower.scoreConst);
-    row.integer("climbTraderId", tower.climbTraderId);
-    row.integer("battleTime", tower.battleTime);
-    row.text("name", tower.name);
-    row.text("description", tower.description);
-    row.fraction("scoreRevivePartner", tower.scoreRevivePartner);
+    row.FIELDS(tower.tmplId, tower.resetEveryDayTime, tower.partnerLifeCount, tower.bigRewardId, tower.bigRewardRate,
+               tower.bigRewardLine, tower.scoreBase, tower.scoreConst, tower.climbTraderId, tower.battleTime,
+               tower.name, tower.description, tower.scoreRevivePartner);
     row.rows("rankRewardTimeList", tower.rankRewardTimeList);
     row.rows("rankRewardList", tower.rankRewardList);
     row.refers<ActivityRewardTemplate>("bigRewardId");
@@ -103,14 +73,8 @@ void read(Row row, ClimbTowerTemplate& tower) {
 }
 
 void read(Row row, ClimbStage& stage) {
-    row.integer("stageId", stage.stageId);
-    row.integer("stageLevel", stage.stageLevel);
-    row.integer("monsterDictLevel", stage.monsterDictLevel);
-    row.integer("rewardId", stage.rewardId);
-    row.integer("firstRewardId", stage.firstRewardId);
-    row.integer("suppressTmplId", stage.suppressTmplId);
-    row.flag("isBoss", stage.isBoss);
-    row.number("difficultRatio", stage.difficultRatio);
+    row.FIELDS(stage.stageId, stage.stageLevel, stage.monsterDictLevel, stage.rewardId, stage.firstRewardId,
+               stage.suppressTmplId, stage.isBoss, stage.difficultRatio);
     row.number("recommendFight", stage.recommendFight);
     row.refers<StageTemplate>("stageId");
     row.refers<ActivityRewardTemplate>("rewardId", "firstRewardId");
@@ -118,8 +82,7 @@ void read(Row row, ClimbStage& stage) {
 }
 
 void read(Row row, ClimbStageTemplate& floors) {
-    row.integer("tmplId", floors.tmplId);
-    row.integer("level", floors.level);
+    row.FIELDS(floors.tmplId, floors.level);
     row.rows("stageList", floors.stageList);
 }
 

@@ -13,10 +13,7 @@ static void readHandlers(Row row, std::map<std::string, std::string>& handlers) 
 }
 
 static void read(Row row, AnimationHandlerTemplate& group) {
-    row.integer("tmplId", group.tmplId);
-    row.integer("ownerType", group.ownerType);
-    row.integer("animationTag", group.animationTag);
-    row.text("name", group.name);
+    row.FIELDS(group.tmplId, group.ownerType, group.animationTag, group.name);
     group.ownerTmplId = row.ids("ownerTmplId");
     group.spellTmplId = row.ids("spellTmplId");
     group.groupHandlerName = readHandler(row.object("groupHandlerName"));

@@ -7,21 +7,10 @@
 namespace qd {
 
 void read(Row row, AttributeTemplate& attribute) {
-    row.integer("tmplId", attribute.tmplId);
-    row.integer("group", attribute.group);
-    row.fraction("baseWorth", attribute.baseWorth);
-    row.fraction("powerCoefficient", attribute.powerCoefficient);
-    row.flag("isPercent", attribute.isPercent);
-    row.flag("isNeedCoefficient", attribute.isNeedCoefficient);
-    row.text("effectAttrType", attribute.effectAttrType);
-    row.text("name", attribute.name);
-    row.text("typeName", attribute.typeName);
-    row.text("showType", attribute.showType);
-    row.text("description", attribute.description);
-    row.text("icon", attribute.icon);
-    row.text("collectIcon", attribute.collectIcon);
-    row.text("mainAttrDesc", attribute.mainAttrDesc);
-    row.text("noMainAttrDesc", attribute.noMainAttrDesc);
+    row.FIELDS(attribute.tmplId, attribute.group, attribute.baseWorth, attribute.powerCoefficient, attribute.isPercent,
+               attribute.isNeedCoefficient, attribute.effectAttrType, attribute.name, attribute.typeName,
+               attribute.showType, attribute.description, attribute.icon, attribute.collectIcon, attribute.mainAttrDesc,
+               attribute.noMainAttrDesc);
 }
 
 // A bundle without attributes is no bundle; the first value of an attribute counts.
@@ -75,11 +64,7 @@ const AttributeMap& AttrGroupDictTemplate::getAttrList(uint16_t key) const {
 }
 
 void read(Row row, FightSuppressTemplate& rule) {
-    row.integer("tmplId", rule.tmplId);
-    row.number("base", rule.base);
-    row.number("fightBaseOffset", rule.fightBaseOffset);
-    row.number("minCorrectRatio", rule.minCorrectRatio);
-    row.number("maxCorrectRatio", rule.maxCorrectRatio);
+    row.FIELDS(rule.tmplId, rule.base, rule.fightBaseOffset, rule.minCorrectRatio, rule.maxCorrectRatio);
     row.each("attributeGroup", [&](Row entry) {
         if (auto id = entry.id("attrId")) rule.attributeGroup.push_back(*id);
     });

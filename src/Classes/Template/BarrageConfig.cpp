@@ -17,8 +17,7 @@ static void read(Row row, BarrageConfig& barrage) {
     row.natural("length", barrage.length);
     row.natural("timeInterval", barrage.timeInterval);
     row.natural("fontSize", barrage.fontSize);
-    row.number("speed", barrage.speed);
-    row.number("speedGain", barrage.speedGain);
+    row.FIELDS(barrage.speed, barrage.speedGain);
     row.values("yPos", "pos", barrage.yPos);
 
     std::vector<std::pair<int, int>> colors;

@@ -8,10 +8,7 @@
 namespace qd {
 
 void read(Row row, StepTemplate& step) {
-    row.text("stepName", step.stepName);
-    row.text("stepIcon", step.stepIcon);
-    row.text("stepClothesName", step.stepClothesName);
-    row.text("stepClothesIcon", step.stepClothesIcon);
+    row.FIELDS(step.stepName, step.stepIcon, step.stepClothesName, step.stepClothesIcon);
 }
 
 // Items by the level or step that uses them up; of two entries for one level the first counts.
@@ -26,12 +23,8 @@ static void readCosts(Row row, std::string_view list, std::string_view level,
 }
 
 void read(Row row, ClothesTemplate& clothes) {
-    row.integer("tmplId", clothes.tmplId);
-    row.integer("position", clothes.position);
-    row.integer("levelUpGoldDictId", clothes.levelUpGoldDictId);
-    row.integer("levelUpAttrGroupDictId", clothes.levelUpAttrGroupDictId);
-    row.integer("stepUpAttrGroupDictId", clothes.stepUpAttrGroupDictId);
-    row.integer("stepUpGoldDictId", clothes.stepUpGoldDictId);
+    row.FIELDS(clothes.tmplId, clothes.position, clothes.levelUpGoldDictId, clothes.levelUpAttrGroupDictId,
+               clothes.stepUpAttrGroupDictId, clothes.stepUpGoldDictId);
     readCosts(row, "levelUpItemList", "level", clothes.levelUpItemList);
     readCosts(row, "stepUpItemList", "step", clothes.stepUpItemList);
     row.each("stepList", [&](Row entry) {
@@ -47,21 +40,15 @@ void read(Row row, ClothesTemplate& clothes) {
     row.refersIn<AttributeTemplate>("stepAttrList", "attrId");
 }
 
-void read(Row row, CodingCriticalRatio& ratio) {
-    row.number("ratio", ratio.ratio);
-    row.integer("weight", ratio.weight);
-}
+void read(Row row, CodingCriticalRatio& ratio) { row.FIELDS(ratio.ratio, ratio.weight); }
 
 void read(Row row, CodingLevelEffect& effect) {
-    row.text("name", effect.name);
-    row.text("desc", effect.desc);
+    row.FIELDS(effect.name, effect.desc);
     row.pairsLast("chipCoEffectList", "effectName", "effectDesc", effect.chipCoEffectList);
 }
 
 void read(Row row, CoderTemplate& coder) {
-    row.integer("tmplId", coder.tmplId);
-    row.integer("levelExpDictId", coder.levelExpDictId);
-    row.text("name", coder.name);
+    row.FIELDS(coder.tmplId, coder.levelExpDictId, coder.name);
     const auto levelOf = [](Row& entry) { return static_cast<uint16_t>(entry.id("level").value_or(0)); };
     row.each("levelRatioList", [&](Row entry) {
         std::vector<CodingCriticalRatio> ratios;

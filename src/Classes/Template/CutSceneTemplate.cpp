@@ -20,24 +20,17 @@ static CutSceneStep readStep(Row row) {
 }
 
 void read(Row row, CutSceneTemplate& scene) {
-    row.integer("id", scene.id);
-    row.integer("endTime", scene.endTime);
-    row.integer("pauseLevel", scene.pauseLevel);
-    row.flag("isControl", scene.isControl);
+    row.FIELDS(scene.id, scene.endTime, scene.pauseLevel, scene.isControl);
     row.each("cutscene", [&](Row entry) { scene.cutscene.push_back(readStep(entry)); });
 }
 
 void read(Row row, SkinTemplate& skin) {
-    row.text("showId", skin.showId);
+    row.FIELDS(skin.showId);
     row.plain("closeSlots", skin.closeSlots);
     row.pairsFirst("slots", "name", "replace", skin.slots);
 }
 
-void read(Row row, SoundTemplate& sound) {
-    row.text("strId", sound.strId);
-    row.text("name", sound.name);
-    row.text("url", sound.url);
-}
+void read(Row row, SoundTemplate& sound) { row.FIELDS(sound.strId, sound.name, sound.url); }
 
 static unsigned keyOf(const CutSceneTemplate& scene) { return scene.id; }
 static const std::string& keyOf(const SkinTemplate& skin) { return skin.showId; }

@@ -9,12 +9,8 @@
 namespace qd {
 
 void read(Row row, EquipTemplate& equip) {
-    row.integer("tmplId", equip.tmplId);
-    row.integer("equipPosition", equip.equipPosition);
-    row.integer("baseAttrId", equip.baseAttrId);
-    row.integer("mainAttrLibId", equip.mainAttrLibId);
-    row.integer("extraAttrLibId", equip.extraAttrLibId);
-    row.integer("groupEffectTmplId", equip.groupEffectTmplId);
+    row.FIELDS(equip.tmplId, equip.equipPosition, equip.baseAttrId, equip.mainAttrLibId, equip.extraAttrLibId,
+               equip.groupEffectTmplId);
     row.refers<ItemTemplate>("tmplId");
     row.refers<EquipPositionTemplate>("equipPosition");
     row.refers<ChipMainAttrTemplate>("mainAttrLibId");
@@ -22,19 +18,12 @@ void read(Row row, EquipTemplate& equip) {
 }
 
 void read(Row row, EquipPositionTemplate& position) {
-    row.integer("tmplId", position.tmplId);
-    row.integer("inlayCount", position.inlayCount);
-    row.text("name", position.name);
-    row.text("icon", position.icon);
+    row.FIELDS(position.tmplId, position.inlayCount, position.name, position.icon);
 }
 
 void read(Row row, GroupEffect& effect) {
-    row.integer("count", effect.count);
-    row.integer("targetType", effect.targetType);
-    row.integer("targetTmplId", effect.targetTmplId);
-    row.integer("effectInfoTmplId", effect.effectInfoTmplId);
-    row.integer("spellTmplId", effect.spellTmplId);
-    row.text("desc", effect.desc);
+    row.FIELDS(effect.count, effect.targetType, effect.targetTmplId, effect.effectInfoTmplId, effect.spellTmplId,
+               effect.desc);
     row.each("params", [&](Row entry) {
         ParamInfo& param = effect.params.emplace_back();
         entry.text("key", param.name);
@@ -46,54 +35,39 @@ void read(Row row, GroupEffect& effect) {
 }
 
 void read(Row row, ChipGroupEffectTemplate& group) {
-    row.integer("tmplId", group.tmplId);
-    row.text("name", group.name);
-    row.text("prefix", group.prefix);
+    row.FIELDS(group.tmplId, group.name, group.prefix);
     row.values("chipList", "chipId", group.chipList);
     row.rows("effectList", group.effectList);
     row.refersIn<EquipTemplate>("chipList", "chipId");
 }
 
 void read(Row row, AttrListTmpl& list) {
-    row.integer("tmplId", list.tmplId);
-    row.text("prefix", list.prefix);
+    row.FIELDS(list.tmplId, list.prefix);
     row.values("tmpAttrList", "attrId", list.tmpAttrList);
     row.refersIn<AttributeTemplate>("tmpAttrList", "attrId");
 }
 
 void read(Row row, ChipMainAttrTemplate& library) {
-    row.integer("tmplId", library.tmplId);
-    row.text("name", library.name);
+    row.FIELDS(library.tmplId, library.name);
     row.mapLast("tmpList", library.tmpList, &AttrListTmpl::tmplId);
 }
 
 void read(Row row, GeneLineTemplate& line) {
-    row.integer("tmplId", line.tmplId);
-    row.integer("rankAttrDict", line.rankAttrDict);
-    row.text("name", line.name);
-    row.text("icon", line.icon);
-    row.text("namePath", line.namePath);
-    row.text("description", line.description);
+    row.FIELDS(line.tmplId, line.rankAttrDict, line.name, line.icon, line.namePath, line.description);
     row.pairsLast("rankList", "rank", "geneId", line.rankList);
     row.refers<AttrGroupDictTemplate>("rankAttrDict");
     row.refersIn<GeneTemplate>("rankList", "geneId");
 }
 
 void read(Row row, GeneEquipData& place) {
-    row.integer("geneEquipId", place.geneEquipId);
-    row.integer("count", place.count);
-    row.integer("level", place.level);
-    row.integer("demandLevel", place.demandLevel);
+    row.FIELDS(place.geneEquipId, place.count, place.level, place.demandLevel);
     row.values("attrList", "attrId", place.attrList);
     row.refers<ItemTemplate>("geneEquipId");
     row.refersIn<AttributeTemplate>("attrList", "attrId");
 }
 
 void read(Row row, GeneTemplate& gene) {
-    row.integer("tmplId", gene.tmplId);
-    row.text("name", gene.name);
-    row.text("description", gene.description);
-    row.text("icon", gene.icon);
+    row.FIELDS(gene.tmplId, gene.name, gene.description, gene.icon);
     row.rows("geneEquipList", gene.geneEquipList);
 }
 

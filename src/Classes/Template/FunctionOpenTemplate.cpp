@@ -7,53 +7,28 @@
 namespace qd {
 
 void read(Row row, FunctionOpenTemplate& function) {
-    row.integer("accountLevel", function.accountLevel);
-    row.integer("avatarLevel", function.avatarLevel);
-    row.integer("partnerLevel", function.partnerLevel);
-    row.integer("vipLevel", function.vipLevel);
-    row.integer("tmplId", function.tmplId);
-    row.integer("stageId", function.stageId);
-    row.flag("isShowFunctionOpenUI", function.isShowFunctionOpenUI);
-    row.text("icon", function.icon);
-    row.text("name", function.name);
-    row.text("typeName", function.typeName);
-    row.text("unlockDesc", function.unlockDesc);
+    row.FIELDS(function.accountLevel, function.avatarLevel, function.partnerLevel, function.vipLevel, function.tmplId,
+               function.stageId, function.isShowFunctionOpenUI, function.icon, function.name, function.typeName,
+               function.unlockDesc);
     row.refers<StageTemplate>("stageId");
 }
 
 void read(Row row, FrustrationGuideTemplate& guide) {
-    row.integer("tmplId", guide.tmplId);
-    row.text("name", guide.name);
-    row.text("typeName", guide.typeName);
-    row.text("icon", guide.icon);
-    row.text("desc", guide.desc);
+    row.FIELDS(guide.tmplId, guide.name, guide.typeName, guide.icon, guide.desc);
 }
 
 void read(Row row, PushInfoTemplate& push) {
     row.natural("tmplId", push.tmplId);
-    row.text("name", push.name);
-    row.text("time", push.time);
-    row.text("info", push.info);
+    row.FIELDS(push.name, push.time, push.info);
 }
 
 void read(Row row, ChatTemplate& chat) {
-    row.integer("tmplId", chat.tmplId);
-    row.integer("worldCostGoodsId", chat.worldCostGoodsId);
-    row.integer("worldFreeCount", chat.worldFreeCount);
-    row.integer("worldSendInterval", chat.worldSendInterval);
-    row.integer("worldResetMoment", chat.worldResetMoment);
-    row.integer("messageMax", chat.messageMax);
-    row.integer("nameLength", chat.nameLength);
-    row.integer("blacklistMax", chat.blacklistMax);
+    row.FIELDS(chat.tmplId, chat.worldCostGoodsId, chat.worldFreeCount, chat.worldSendInterval, chat.worldResetMoment,
+               chat.messageMax, chat.nameLength, chat.blacklistMax);
     row.refers<GoodsTemplate>("worldCostGoodsId");
 }
 
-void read(Row row, StatisticsTemplate& entry) {
-    row.integer("type", entry.type);
-    row.integer("contentType", entry.contentType);
-    row.integer("_index", entry._index);
-    row.text("desc", entry.desc);
-}
+void read(Row row, StatisticsTemplate& entry) { row.FIELDS(entry.type, entry.contentType, entry._index, entry.desc); }
 
 const FunctionOpenTemplate* getFunctionTmplByTypeName(const std::string& typeName) {
     for (const auto& [id, function] : *TemplateManager<FunctionOpenTemplate>::getInstance())

@@ -9,37 +9,24 @@
 namespace qd {
 
 void read(Row row, InstanceEndTemplate& end) {
-    row.integer("index", end.index);
-    row.integer("monsterEndX", end.monsterEndX);
-    row.integer("monsterEndWidth", end.monsterEndWidth);
-    row.integer("monsterEndY", end.monsterEndY);
-    row.integer("monsterEndHeight", end.monsterEndHeight);
-    row.integer("barracksMonsterId", end.barracksMonsterId);
+    row.FIELDS(end.index, end.monsterEndX, end.monsterEndWidth, end.monsterEndY, end.monsterEndHeight,
+               end.barracksMonsterId);
     row.refers<MonsterTemplate>("barracksMonsterId");
 }
 
 void read(Row row, InstanceMileStoneTemplate& milestone) {
-    row.integer("index", milestone.index);
-    row.text("name", milestone.name);
-    row.text("logicType", milestone.logicType);
+    row.FIELDS(milestone.index, milestone.name, milestone.logicType);
     row.params("params", milestone.params);
 }
 
 void read(Row row, InstanceFailTemplate& fail) {
-    row.integer("index", fail.index);
-    row.integer("group", fail.group);
-    row.text("name", fail.name);
-    row.text("logicType", fail.logicType);
+    row.FIELDS(fail.index, fail.group, fail.name, fail.logicType);
     row.params("params", fail.params);
 }
 
 void read(Row row, SingleObjectiveTemplate& objective) {
-    row.integer("step", objective.step);
-    row.integer("param1", objective.param1);
-    row.integer("param2", objective.param2);
-    row.text("name", objective.name);
-    row.text("logicType", objective.logicType);
-    row.text("description", objective.description);
+    row.FIELDS(objective.step, objective.param1, objective.param2, objective.name, objective.logicType,
+               objective.description);
 }
 
 static void addFail(InstanceTemplate& instance, const char* logicType, int group) {
@@ -48,15 +35,8 @@ static void addFail(InstanceTemplate& instance, const char* logicType, int group
 }
 
 void read(Row row, InstanceTemplate& instance) {
-    row.integer("tmplId", instance.tmplId);
-    row.integer("startSceneId", instance.startSceneId);
-    row.integer("startY", instance.startY);
-    row.integer("endX", instance.endX);
-    row.integer("headSpineId", instance.headSpineId);
-    row.flag("hideDropItem", instance.hideDropItem);
-    row.text("logicType", instance.logicType);
-    row.text("BGM", instance.BGM);
-    row.text("battleBGM", instance.battleBGM);
+    row.FIELDS(instance.tmplId, instance.startSceneId, instance.startY, instance.endX, instance.headSpineId,
+               instance.hideDropItem, instance.logicType, instance.BGM, instance.battleBGM);
     const Point2D start = ConvertFromWorldSpaceToGameSpace({0, static_cast<float>(instance.startY)});
     instance.startY = static_cast<int>(std::clamp(start.y, -2e9f, 2e9f));
     row.mapFirst("ends", instance.ends, &InstanceEndTemplate::index);

@@ -11,12 +11,7 @@ void LoadAllIpTemplates() {
         return base::checkFailed("Classes/Template/IpTemplate", __func__, __LINE__,
                                  "the file holds one set of endpoints");
     qd::Row row(records[0], file);
-    row.text("serverUrl", ipTemplate.serverUrl);
-    row.text("loginUrl", ipTemplate.loginUrl);
-    row.text("gameUrl", ipTemplate.gameUrl);
-    row.text("noticeUrl", ipTemplate.noticeUrl);
-    row.text("reportUrl", ipTemplate.reportUrl);
-    row.text("cdkeyUrl", ipTemplate.cdkeyUrl);
-    row.text("storeUrl", ipTemplate.storeUrl);
+    row.FIELDS(ipTemplate.serverUrl, ipTemplate.loginUrl, ipTemplate.gameUrl, ipTemplate.noticeUrl,
+               ipTemplate.reportUrl, ipTemplate.cdkeyUrl, ipTemplate.storeUrl);
     file.rows = 1;
 }

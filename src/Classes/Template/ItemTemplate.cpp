@@ -9,33 +9,11 @@
 namespace qd {
 
 void read(Row row, ItemTemplate& item) {
-    row.integer("tmplId", item.tmplId);
-    row.integer("type", item.type);
-    row.integer("showType", item.showType);
-    row.integer("iconShowType", item.iconShowType);
-    row.integer("quality", item.quality);
-    row.integer("level", item.level);
-    row.integer("ownCap", item.ownCap);
-    row.integer("requireAvatarTmplId", item.requireAvatarTmplId);
-    row.integer("resourceId", item.resourceId);
-    row.integer("price", item.price);
-    row.integer("requireLevel", item.requireLevel);
-    row.integer("sourceType", item.sourceType);
-    row.integer("recipeTmplId", item.recipeTmplId);
-    row.flag("compostable", item.compostable);
-    row.flag("salable", item.salable);
-    row.flag("isAutoSold", item.isAutoSold);
-    row.flag("useOnPickup", item.useOnPickup);
-    row.flag("noStar", item.noStar);
-    row.flag("useSpecialAppear", item.useSpecialAppear);
-    row.text("name", item.name);
-    row.text("icon", item.icon);
-    row.text("animation", item.animation);
-    row.text("useDescription", item.useDescription);
-    row.text("description", item.description);
-    row.text("scrollText", item.scrollText);
-    row.text("logicType", item.logicType);
-    row.text("sourceDescription", item.sourceDescription);
+    row.FIELDS(item.tmplId, item.type, item.showType, item.iconShowType, item.quality, item.level, item.ownCap,
+               item.requireAvatarTmplId, item.resourceId, item.price, item.requireLevel, item.sourceType,
+               item.recipeTmplId, item.compostable, item.salable, item.isAutoSold, item.useOnPickup, item.noStar,
+               item.useSpecialAppear, item.name, item.icon, item.animation, item.useDescription, item.description,
+               item.scrollText, item.logicType, item.sourceDescription);
     row.values("stageList", "stageId", item.stageList);
     row.each("baseParams", [&](Row param) {
         item.baseParams.try_emplace(param.text("key"), PriStringValue::create(param.text("value")));
@@ -47,33 +25,15 @@ void read(Row row, ItemTemplate& item) {
 }
 
 void read(Row row, QualityTemplate& quality) {
-    row.integer("tmplId", quality.tmplId);
-    row.integer("r", quality.r);
-    row.integer("g", quality.g);
-    row.integer("b", quality.b);
-    row.integer("deepR", quality.deepR);
-    row.integer("deepG", quality.deepG);
-    row.integer("deepB", quality.deepB);
-    row.integer("mainAttrCount", quality.mainAttrCount);
-    row.integer("extraAttrMinCount", quality.extraAttrMinCount);
-    row.integer("extraAttrMaxCount", quality.extraAttrMaxCount);
-    row.integer("resourceId", quality.resourceId);
-    row.fraction("attrRatio", quality.attrRatio);
-    row.fraction("chipCodingGoldRatio", quality.chipCodingGoldRatio);
-    row.fraction("chipWashConsumeCodeRatio", quality.chipWashConsumeCodeRatio);
-    row.fraction("chipResolvedOutputRatio", quality.chipResolvedOutputRatio);
-    row.text("showName", quality.showName);
-    row.text("itemFrame", quality.itemFrame);
-    row.text("fragmentFrame", quality.fragmentFrame);
-    row.text("qualityBar", quality.qualityBar);
-    row.text("animation", quality.animation);
+    row.FIELDS(quality.tmplId, quality.r, quality.g, quality.b, quality.deepR, quality.deepG, quality.deepB,
+               quality.mainAttrCount, quality.extraAttrMinCount, quality.extraAttrMaxCount, quality.resourceId,
+               quality.attrRatio, quality.chipCodingGoldRatio, quality.chipWashConsumeCodeRatio,
+               quality.chipResolvedOutputRatio, quality.showName, quality.itemFrame, quality.fragmentFrame,
+               quality.qualityBar, quality.animation);
 }
 
 void read(Row row, DropItem& drop) {
-    row.integer("itemTmplId", drop.itemTmplId);
-    row.integer("weight", drop.weight);
-    row.integer("minDropNumber", drop.minDropNumber);
-    row.integer("maxDropNumber", drop.maxDropNumber);
+    row.FIELDS(drop.itemTmplId, drop.weight, drop.minDropNumber, drop.maxDropNumber);
     row.refers<ItemTemplate>("itemTmplId");
 }
 
@@ -83,18 +43,13 @@ void read(Row row, DropListTempLate& list) {
     row.natural("openItemNumber", list.openItemNumber);
     row.natural("openCurrencyType", list.openCurrencyType);
     row.longNatural("openCurrencyNumber", list.openCurrencyNumber);
-    row.text("name", list.name);
+    row.FIELDS(list.name);
     row.rows("dropItemList", list.dropItemList);
     row.refers<ItemTemplate>("openItemId");
 }
 
 void read(Row row, RecipeTemplate& recipe) {
-    row.integer("tmplId", recipe.tmplId);
-    row.integer("cdTime", recipe.cdTime);
-    row.integer("compoundTime", recipe.compoundTime);
-    row.integer("quality", recipe.quality);
-    row.integer("recipeType", recipe.recipeType);
-    row.text("name", recipe.name);
+    row.FIELDS(recipe.tmplId, recipe.cdTime, recipe.compoundTime, recipe.quality, recipe.recipeType, recipe.name);
     row.pairsFirst("recipeItemList", "itemTmplId", "amount", recipe.recipeItemList);
     row.pairsFirst("targetItemList", "itemTmplId", "amount", recipe.targetItemList);
     row.pairsFirst("currencyList", "currencyType", "amount", recipe.currencyList);

@@ -6,13 +6,7 @@
 namespace qd {
 
 void read(Row row, MapArea& area) {
-    row.integer("id", area.id);
-    row.integer("type", area.type);
-    row.number("x", area.x);
-    row.number("y", area.y);
-    row.number("width", area.width);
-    row.number("height", area.height);
-    row.number("r", area.r);
+    row.FIELDS(area.id, area.type, area.x, area.y, area.width, area.height, area.r);
     const Point2D place = ConvertFromWorldSpaceToGameSpace({area.x, area.y});
     const Point2D size = ConvertFromWorldSpaceToGameSpace({area.width, area.height});
     area.x = place.x;
@@ -22,14 +16,8 @@ void read(Row row, MapArea& area) {
 }
 
 void read(Row row, MapTemplate& map) {
-    row.integer("tmplId", map.tmplId);
-    row.integer("cordWidth", map.cordWidth);
-    row.integer("cordHeight", map.cordHeight);
-    row.flag("areaIsBlock", map.areaIsBlock);
-    row.number("width", map.width);
-    row.number("height", map.height);
-    row.number("groundUpY", map.groundUpY);
-    row.number("groundDownY", map.groundDownY);
+    row.FIELDS(map.tmplId, map.cordWidth, map.cordHeight, map.areaIsBlock, map.width, map.height, map.groundUpY,
+               map.groundDownY);
     const auto toGround = [](float y) { return ConvertFromWorldSpaceToGameSpace({0, y}).y; };
     map.groundDownY = toGround(map.groundDownY);
     map.groundUpY = toGround(map.groundUpY);

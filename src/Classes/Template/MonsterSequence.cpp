@@ -13,10 +13,7 @@ void read(Row row, MonsterSequence& sequence) {
     int amount = 0;
     row.integer("amount", amount);
     sequence.amount = static_cast<uint16_t>(std::clamp(amount, 0, UINT16_MAX));
-    row.integer("sharedHatredGroup", sequence.sharedHatredGroup);
-    row.integer("linkedHatredGroup", sequence.linkedHatredGroup);
-    row.integer("camp", sequence.camp);
-    row.text("emergeMode", sequence.emergeMode);
+    row.FIELDS(sequence.sharedHatredGroup, sequence.linkedHatredGroup, sequence.camp, sequence.emergeMode);
     row.refers<MonsterTemplate>("monsterTmplId");
 }
 

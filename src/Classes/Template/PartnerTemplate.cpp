@@ -12,11 +12,7 @@
 namespace qd {
 
 void read(Row row, SpellUnlockQuality& spell) {
-    row.integer("spellTmplId", spell.spellTmplId);
-    row.integer("unlockQuality", spell.unlockQuality);
-    row.integer("spellType", spell.spellType);
-    row.integer("levelDictId", spell.levelDictId);
-    row.integer("goldDictId", spell.goldDictId);
+    row.FIELDS(spell.spellTmplId, spell.unlockQuality, spell.spellType, spell.levelDictId, spell.goldDictId);
     row.refers<SpellTemplate>("spellTmplId");
     row.refers<CommonDictTemplate>("levelDictId", "goldDictId");
 }
@@ -57,44 +53,21 @@ void read(Row row, PartnerTemplate& partner) {
     row.natural("clothesLevelCollectDict", partner.clothesLevelCollectDict);
     row.natural("clothesRankCollectDict", partner.clothesRankCollectDict);
     row.natural("initialPower", partner.initialPower);
-    row.text("name", partner.name);
-    row.text("animationConfig", partner.animationConfig);
-    row.text("icon", partner.icon);
-    row.text("cardIcon", partner.cardIcon);
-    row.text("description", partner.description);
-    row.text("attackTypeStr", partner.attackTypeStr);
-    row.text("bodyImage", partner.bodyImage);
-    row.text("logicType", partner.logicType);
-    row.text("switchPartnerIcon", partner.switchPartnerIcon);
+    row.FIELDS(partner.name, partner.animationConfig, partner.icon, partner.cardIcon, partner.description,
+               partner.attackTypeStr, partner.bodyImage, partner.logicType, partner.switchPartnerIcon);
     row.number("attackType", partner.attackType);
-    row.number("speed", partner.speed);
-    row.number("hatredFactor", partner.hatredFactor);
+    row.FIELDS(partner.speed, partner.hatredFactor);
     row.number("actionInterval", partner.actionInterval);
-    row.number("recovery", partner.recovery);
-    row.number("subvertTime", partner.subvertTime);
+    row.FIELDS(partner.recovery, partner.subvertTime);
     row.number("attackInterval", partner.attackInterval);
     row.number("statusInterval", partner.statusInterval);
-    row.number("hatredRange", partner.hatredRange);
-    row.number("hatredForAvatarRange", partner.hatredForAvatarRange);
-    row.number("dangeRange", partner.dangeRange);
-    row.number("safeRange", partner.safeRange);
+    row.FIELDS(partner.hatredRange, partner.hatredForAvatarRange, partner.dangeRange, partner.safeRange);
     row.number("safeTime", partner.safeTime);
     row.number("followDis", partner.followDis);
-    row.number("gameBoxPositionX", partner.gameBoxPositionX);
-    row.number("gameBoxPositionY", partner.gameBoxPositionY);
-    row.number("gameBoxSizeX", partner.gameBoxSizeX);
-    row.number("gameBoxSizeY", partner.gameBoxSizeY);
-    row.number("gameBoxSizeZ", partner.gameBoxSizeZ);
-    row.number("blockSizeX", partner.blockSizeX);
-    row.number("blockSizeY", partner.blockSizeY);
-    row.number("blockSizeZ", partner.blockSizeZ);
-    row.integer("favorite", partner.favorite);
-    row.integer("equipRankDictId", partner.equipRankDictId);
-    row.integer("qualityCostDictId", partner.qualityCostDictId);
-    row.integer("qualityPropDictId", partner.qualityPropDictId);
-    row.integer("initWeaponTmplId", partner.initWeaponTmplId);
-    row.integer("upstarTmplId", partner.upstarTmplId);
-    row.integer("geneLineId", partner.geneLineId);
+    row.FIELDS(partner.gameBoxPositionX, partner.gameBoxPositionY, partner.gameBoxSizeX, partner.gameBoxSizeY,
+               partner.gameBoxSizeZ, partner.blockSizeX, partner.blockSizeY, partner.blockSizeZ, partner.favorite,
+               partner.equipRankDictId, partner.qualityCostDictId, partner.qualityPropDictId, partner.initWeaponTmplId,
+               partner.upstarTmplId, partner.geneLineId);
     row.rows("partnerSpellList", partner.partnerSpellList);
     for (const auto& spell : partner.partnerSpellList) partner.spellUnlocks.insert_or_assign(spell.spellTmplId, spell);
     row.each("equipTmplIds", [&](Row entry) {
@@ -121,23 +94,10 @@ void read(Row row, PartnerQualityTemplate& quality) {
     row.natural("outlineG", quality.outlineG);
     row.natural("outlineB", quality.outlineB);
     row.natural("equipRank", quality.equipRank);
-    row.text("showName", quality.showName);
-    row.text("name", quality.name);
-    row.text("nameSuffix", quality.nameSuffix);
-    row.text("headFrame", quality.headFrame);
-    row.text("beckonBg", quality.beckonBg);
-    row.text("beckonTitle", quality.beckonTitle);
-    row.text("beckonText", quality.beckonText);
-    row.text("equipFrame", quality.equipFrame);
-    row.text("weaponFrame", quality.weaponFrame);
-    row.text("avatarBeckonBg", quality.avatarBeckonBg);
-    row.text("avatarBeckonTitle", quality.avatarBeckonTitle);
-    row.text("avatarBeckonText", quality.avatarBeckonText);
-    row.text("avatarPanelBg", quality.avatarPanelBg);
-    row.text("avatarTableIcon", quality.avatarTableIcon);
-    row.text("cardBg", quality.cardBg);
-    row.integer("geneRank", quality.geneRank);
-    row.flag("colorChange", quality.colorChange);
+    row.FIELDS(quality.showName, quality.name, quality.nameSuffix, quality.headFrame, quality.beckonBg,
+               quality.beckonTitle, quality.beckonText, quality.equipFrame, quality.weaponFrame, quality.avatarBeckonBg,
+               quality.avatarBeckonTitle, quality.avatarBeckonText, quality.avatarPanelBg, quality.avatarTableIcon,
+               quality.cardBg, quality.geneRank, quality.colorChange);
 }
 
 void read(Row row, TemporaryEquip& equip) {
@@ -166,16 +126,9 @@ void read(Row row, PartnerTemporaryTemplate& partner) {
 }
 
 void read(Row row, ProperGrowth& growth) {
-    row.number("strengthRatio", growth.strengthRatio);
-    row.number("agilityRatio", growth.agilityRatio);
-    row.number("brainsRatio", growth.brainsRatio);
-    row.number("staminaRatio", growth.staminaRatio);
-    row.number("damageRatio", growth.damageRatio);
-    row.number("maxHpRatio", growth.maxHpRatio);
-    row.number("armorRatio", growth.armorRatio);
-    row.number("resistRatio", growth.resistRatio);
-    row.number("sunderAmorRatio", growth.sunderAmorRatio);
-    row.number("sunderResistRatio", growth.sunderResistRatio);
+    row.FIELDS(growth.strengthRatio, growth.agilityRatio, growth.brainsRatio, growth.staminaRatio, growth.damageRatio,
+               growth.maxHpRatio, growth.armorRatio, growth.resistRatio, growth.sunderAmorRatio,
+               growth.sunderResistRatio);
 }
 
 void read(Row row, GrowUpStarTemplate& growth) {
@@ -187,10 +140,7 @@ void read(Row row, GrowUpStarTemplate& growth) {
     row.natural("damage", growth.damage);
     row.natural("maxHp", growth.maxHp);
     row.number("hpAddition", growth.hpAddition);
-    row.number("armor", growth.armor);
-    row.number("resist", growth.resist);
-    row.number("sunderAmor", growth.sunderAmor);
-    row.number("sunderResist", growth.sunderResist);
+    row.FIELDS(growth.armor, growth.resist, growth.sunderAmor, growth.sunderResist);
     row.each("starGrowths", [&](Row entry) {
         ProperGrowth star;
         read(entry, star);

@@ -9,33 +9,19 @@
 namespace qd {
 
 void read(Row row, PartnerEquipConsumeItem& item) {
-    row.integer("itemId", item.itemId);
-    row.integer("count", item.count);
+    row.FIELDS(item.itemId, item.count);
     row.refers<ItemTemplate>("itemId");
 }
 
-void read(Row row, PartnerWeaponFeatureLevelInfo& info) {
-    row.integer("id", info.id);
-    row.integer("level", info.level);
-}
+void read(Row row, PartnerWeaponFeatureLevelInfo& info) { row.FIELDS(info.id, info.level); }
 
 void read(Row row, PartnerWeaponRankInfo& rank) {
-    row.integer("id", rank.id);
-    row.integer("spineId", rank.spineId);
-    row.text("name", rank.name);
-    row.text("icon", rank.icon);
-    row.text("inclinedIcon", rank.inclinedIcon);
-    row.text("resource", rank.resource);
-    row.text("actName", rank.actName);
+    row.FIELDS(rank.id, rank.spineId, rank.name, rank.icon, rank.inclinedIcon, rank.resource, rank.actName);
     row.rows("levelList", rank.levelList);
 }
 
 void read(Row row, PartnerWeaponFeature& feature) {
-    row.integer("id", feature.id);
-    row.integer("effectId", feature.effectId);
-    row.text("effectType", feature.effectType);
-    row.text("icon", feature.icon);
-    row.text("desc", feature.desc);
+    row.FIELDS(feature.id, feature.effectId, feature.effectType, feature.icon, feature.desc);
     Row values = row.object("levelDictObj");
     row.each("levelDict", [&](Row entry) {
         PartnerWeaponFeatureLevel level;
@@ -48,18 +34,9 @@ void read(Row row, PartnerWeaponFeature& feature) {
 }
 
 void read(Row row, PartnerWeaponTemplate& weapon) {
-    row.integer("tmplId", weapon.tmplId);
-    row.integer("damageType", weapon.damageType);
-    row.integer("rankMoneyDict", weapon.rankMoneyDict);
-    row.integer("rankAttrDict", weapon.rankAttrDict);
-    row.integer("levelMoneyDict", weapon.levelMoneyDict);
-    row.integer("levelAttrDict", weapon.levelAttrDict);
-    row.integer("levelBaseAttr", weapon.levelBaseAttr);
-    row.integer("starCollectDict", weapon.starCollectDict);
-    row.integer("rankCollectDict", weapon.rankCollectDict);
-    row.integer("weaponStar", weapon.weaponStar);
-    row.integer("upstarConsumeItemId", weapon.upstarConsumeItemId);
-    row.text("name", weapon.name);
+    row.FIELDS(weapon.tmplId, weapon.damageType, weapon.rankMoneyDict, weapon.rankAttrDict, weapon.levelMoneyDict,
+               weapon.levelAttrDict, weapon.levelBaseAttr, weapon.starCollectDict, weapon.rankCollectDict,
+               weapon.weaponStar, weapon.upstarConsumeItemId, weapon.name);
     row.natural("levelCollectDict", weapon.levelCollectDict);
     row.values("attrList", "id", weapon.attrList);
     row.each("rankItemList",

@@ -9,14 +9,16 @@
 #include "core/VariableContainer.h"
 #include "core/log.h"
 
+// row.FIELDS(goods.tmplId, goods.name) reads fields that are called like their keys, each as its own type says.
+#define FIELDS(...) fields(#__VA_ARGS__, __VA_ARGS__)
+
 namespace qd {
 
 // One JSON object of a data file, read into the fields of a record:
 //
 //     void read(Row row, GoodsTemplate& goods) {
-//         row.integer("tmplId", goods.tmplId);
-//         row.integer("itemId", goods.itemId);
-//         row.text("name", goods.name);
+//         row.FIELDS(goods.tmplId, goods.itemId, goods.name);
+//         row.natural("count", goods.count);
 //         row.refers<ItemTemplate>("itemId");
 //     }
 //
@@ -48,16 +50,17 @@ class Row {
         readField<Number>(key, field);
     }
     template <class Field>
-    void fraction(std::string_view key, Field& field) {  // 2.0, but not 2
-        readField<Real>(key, field);
-    }
-    template <class Field>
     void flag(std::string_view key, Field& field) {
         readField<Flag>(key, field);
     }
     template <class Field>
     void text(std::string_view key, Field& field) {
         readField<Text>(key, field);
+    }
+
+    template <class... Field>  // by FIELDS
+    void fields(std::string_view names, Field&... field) {
+        (take(nextName(names), field), ...);
     }
 
     // Single values.
@@ -197,11 +200,6 @@ class Row {
         static bool is(const Json& value) { return value.IsNumber(); }
         static double get(const Json& value) { return value.GetDouble(); }
     };
-    struct Real {
-        static constexpr auto name = "a number written with a fraction, such as 2.0";
-        static bool is(const Json& value) { return value.IsDouble(); }
-        static double get(const Json& value) { return value.GetDouble(); }
-    };
     struct Flag {
         static constexpr auto name = "true or false";
         static bool is(const Json& value) { return value.IsBool(); }
@@ -213,9 +211,20 @@ class Row {
         static std::string_view get(const Json& value) { return {value.GetString(), value.GetStringLength()}; }
     };
     template <class T>
-    using KindOf = std::conditional_t<
-        std::is_same_v<T, std::string>, Text,
-        std::conditional_t<std::is_floating_point_v<T>, Number, std::conditional_t<(sizeof(T) > 4), Int64, Int>>>;
+    static auto kindOf() {
+        if constexpr (std::is_same_v<T, std::string>)
+            return Text();
+        else if constexpr (std::is_same_v<T, bool>)
+            return Flag();
+        else if constexpr (std::is_floating_point_v<T>)
+            return Number();
+        else if constexpr (sizeof(T) > 4)
+            return Int64();
+        else
+            return Int();
+    }
+    template <class T>
+    using KindOf = decltype(kindOf<T>());
 
     template <class Field, class Value>
     static void store(Field& field, Value value) {
@@ -245,6 +254,13 @@ class Row {
         if (!KindOf<T>::is(value)) return false;
         store(field, KindOf<T>::get(value));
         return true;
+    }
+
+    // Takes the first of "goods.tmplId, goods.name" off, and answers "tmplId".
+    static std::string_view nextName(std::string_view& names) {
+        const std::string_view first = names.substr(0, names.find(','));
+        names.remove_prefix(std::min(names.size(), first.size() + 1));
+        return first.substr(first.find('.') + 1);
     }
 
     template <class Map>

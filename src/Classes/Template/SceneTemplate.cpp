@@ -19,15 +19,14 @@ static Point2D readPoint(Row row) {
 static MonsterSequence readMonsters(Row row) {
     MonsterSequence monsters;
     read(row, monsters);
-    row.fraction("hpRatio", monsters.hpRatio);
+    row.FIELDS(monsters.hpRatio);
     row.natural("isRandom", monsters.isRandom);
-    row.text("effectAudioPath", monsters.effectAudioPath);
+    row.FIELDS(monsters.effectAudioPath);
     return monsters;
 }
 
 void read(Row row, SectionEvent& event) {
-    row.integer("eventId", event.eventId);
-    row.text("logicType", event.logicType);
+    row.FIELDS(event.eventId, event.logicType);
     row.natural("posType", event.posType);
     row.params("baseParams", event.baseParams);
     row.plain("operationEventIdList", event.operationEventIdList);
@@ -42,11 +41,7 @@ void read(Row row, SectionTemplate& section) {
     int maxMonster = 0;
     row.integer("maxMonster", maxMonster);
     section.maxMonster = static_cast<uint16_t>(std::clamp(maxMonster, 0, UINT16_MAX));
-    row.text("name", section.name);
-    row.flag("lock", section.lock);
-    row.flag("enable", section.enable);
-    row.number("left", section.left);
-    row.number("right", section.right);
+    row.FIELDS(section.name, section.lock, section.enable, section.left, section.right);
     row.rows("enterEvents", section.enterEvents);
     row.rows("heartbeatEvents", section.heartbeatEvents);
     row.rows("finishEvents", section.finishEvents);
@@ -54,18 +49,12 @@ void read(Row row, SectionTemplate& section) {
 }
 
 void read(Row row, TriggerEvent& event) {
-    row.integer("eventId", event.eventId);
-    row.text("logicType", event.logicType);
+    row.FIELDS(event.eventId, event.logicType);
     row.params("baseParams", event.baseParams);
 }
 
 void read(Row row, TriggerTemplate& trigger) {
-    row.integer("triggerId", trigger.triggerId);
-    row.integer("resourceId", trigger.resourceId);
-    row.number("width", trigger.width);
-    row.number("height", trigger.height);
-    row.flag("enable", trigger.enable);
-    row.text("animation", trigger.animation);
+    row.FIELDS(trigger.triggerId, trigger.resourceId, trigger.width, trigger.height, trigger.enable, trigger.animation);
     const Point2D place = readPoint(row);
     trigger.x = place.x;
     trigger.y = place.y;
@@ -91,17 +80,10 @@ static void drawSections(Row row, SceneTemplate& scene) {
 }
 
 void read(Row row, SceneTemplate& scene) {
-    row.integer("tmplId", scene.tmplId);
-    row.integer("mapId", scene.mapId);
-    row.integer("battleProgress", scene.battleProgress);
-    row.integer("switchMapId", scene.switchMapId);
-    row.text("mapPath", scene.mapPath);
-    row.text("switchMapPath", scene.switchMapPath);
-    row.text("logicType", scene.logicType);
-    row.text("groundEffect", scene.groundEffect);
+    row.FIELDS(scene.tmplId, scene.mapId, scene.battleProgress, scene.switchMapId, scene.mapPath, scene.switchMapPath,
+               scene.logicType, scene.groundEffect);
     Row guide = row.object("guideConfig");
-    guide.integer("guideId", scene.guideId);
-    guide.flag("isRepeat", scene.isRepeat);
+    guide.FIELDS(scene.guideId, scene.isRepeat);
     row.plain("environmentEffect", scene.environmentEffect);
     row.plain("cutSceneIds", scene.cutSceneIds);
     row.rows("triggers", scene.triggers);

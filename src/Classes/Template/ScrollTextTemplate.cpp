@@ -5,31 +5,11 @@
 ScrollTextTemplate scrollTextTmpl;
 
 static void read(qd::Row row, ScrollTextTemplate& style) {
-    row.text("fontName", style.fontName);
-    row.integer("fontSize", style.fontSize);
-    row.integer("showCount", style.showCount);
-    row.integer("addAttrR", style.addAttrR);
-    row.integer("addAttrG", style.addAttrG);
-    row.integer("addAttrB", style.addAttrB);
-    row.integer("addAttrStrokeR", style.addAttrStrokeR);
-    row.integer("addAttrStrokeG", style.addAttrStrokeG);
-    row.integer("addAttrStrokeB", style.addAttrStrokeB);
-    row.integer("subAttrR", style.subAttrR);
-    row.integer("subAttrG", style.subAttrG);
-    row.integer("subAttrB", style.subAttrB);
-    row.integer("subAttrStrokeR", style.subAttrStrokeR);
-    row.integer("subAttrStrokeG", style.subAttrStrokeG);
-    row.integer("subAttrStrokeB", style.subAttrStrokeB);
-    row.number("showTime", style.showTime);
-    row.number("fadeTime", style.fadeTime);
-    row.number("moveY", style.moveY);
-    row.number("showInterval", style.showInterval);
-    row.number("showXpercent", style.showXpercent);
-    row.number("showYpercent", style.showYpercent);
-    row.number("scale1", style.scale1);
-    row.number("scale1Time", style.scale1Time);
-    row.number("scale2", style.scale2);
-    row.number("scale2Time", style.scale2Time);
+    row.FIELDS(style.fontName, style.fontSize, style.showCount, style.addAttrR, style.addAttrG, style.addAttrB,
+               style.addAttrStrokeR, style.addAttrStrokeG, style.addAttrStrokeB, style.subAttrR, style.subAttrG,
+               style.subAttrB, style.subAttrStrokeR, style.subAttrStrokeG, style.subAttrStrokeB, style.showTime,
+               style.fadeTime, style.moveY, style.showInterval, style.showXpercent, style.showYpercent, style.scale1,
+               style.scale1Time, style.scale2, style.scale2Time);
 }
 
 void LoadScrollTextTemplates() {

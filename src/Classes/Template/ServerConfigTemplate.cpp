@@ -11,79 +11,28 @@
 namespace qd {
 
 void read(Row row, ServerConfigTemplate& config) {
-    row.integer("accountLevelLimit", config.accountLevelLimit);
-    row.integer("resetGameTimeHourByDay", config.resetGameTimeHourByDay);
-    row.integer("PartnerGroupExLevel", config.PartnerGroupExLevel);
-    row.integer("maxPassStageCount", config.maxPassStageCount);
-    row.integer("expandOnceCapacity", config.expandOnceCapacity);
-    row.integer("WeaponRankLimit", config.WeaponRankLimit);
-    row.integer("ClothesRankLimit", config.ClothesRankLimit);
-    row.integer("clothesLevelLimitDict", config.clothesLevelLimitDict);
-    row.integer("PartnerEquipRankLimit", config.PartnerEquipRankLimit);
-    row.integer("PartnerWeaponRankLimit", config.PartnerWeaponRankLimit);
-    row.integer("partnerEquipLevelLimitDict", config.partnerEquipLevelLimitDict);
-    row.integer("EquipLevelDict", config.EquipLevelDict);
-    row.integer("equipRankDict", config.equipRankDict);
-    row.integer("PartnerEquipLevelDict", config.PartnerEquipLevelDict);
-    row.integer("partnerEquipRankDict", config.partnerEquipRankDict);
-    row.integer("avatarClothesUnlockPositionDict", config.avatarClothesUnlockPositionDict);
-    row.integer("partnerEquipUnlockPositionDict", config.partnerEquipUnlockPositionDict);
-    row.integer("partnerStarComposeDictId", config.partnerStarComposeDictId);
-    row.integer("partnerStarGoldDictId", config.partnerStarGoldDictId);
-    row.integer("partnerStarItemDictId", config.partnerStarItemDictId);
-    row.integer("partnerDecomposeItemDictId", config.partnerDecomposeItemDictId);
-    row.integer("avWeaponUpstarConsumeItemCount", config.avWeaponUpstarConsumeItemCount);
-    row.integer("avWeaponUpstarConsumeGold", config.avWeaponUpstarConsumeGold);
-    row.integer("avWeaponUpstarComplateItemCount", config.avWeaponUpstarComplateItemCount);
-    row.integer("avWeaponStarRatioDictId", config.avWeaponStarRatioDictId);
-    row.integer("parWeaponUpstarConsumeItemCount", config.parWeaponUpstarConsumeItemCount);
-    row.integer("parWeaponUpstarConsumeGold", config.parWeaponUpstarConsumeGold);
-    row.integer("parWeaponStarRatioDictId", config.parWeaponStarRatioDictId);
-    row.integer("avGeneUpRankConsumeGold", config.avGeneUpRankConsumeGold);
-    row.integer("parGeneUpRankConsumeGold", config.parGeneUpRankConsumeGold);
-    row.integer("ChipCodingCostDictId", config.ChipCodingCostDictId);
-    row.integer("chipWashConsumeCodeDict", config.chipWashConsumeCodeDict);
-    row.integer("chipResolvedOutputDict", config.chipResolvedOutputDict);
-    row.integer("costEnergyDictId", config.costEnergyDictId);
-    row.integer("expandConsumesDictId", config.expandConsumesDictId);
-    row.integer("ExpSupplyItemIdDict", config.ExpSupplyItemIdDict);
-    row.integer("probationLevelDictId", config.probationLevelDictId);
-    row.integer("EquipBaseAttrValDict", config.EquipBaseAttrValDict);
-    row.integer("EquipMainAttrValDict", config.EquipMainAttrValDict);
-    row.integer("geneAttrDict", config.geneAttrDict);
-    row.integer("partnerGeneAttrDict", config.partnerGeneAttrDict);
-    row.integer("costPassStagGoodsId", config.costPassStagGoodsId);
-    row.integer("costEnergyGoodsId", config.costEnergyGoodsId);
-    row.integer("costGoldGoodsId", config.costGoldGoodsId);
-    row.integer("competitionShopTmplId", config.competitionShopTmplId);
-    row.integer("normalShopId", config.normalShopId);
-    row.integer("randomShopId", config.randomShopId);
-    row.integer("GoldItemTmplId", config.GoldItemTmplId);
-    row.integer("CoderBaseQuality", config.CoderBaseQuality);
-    row.integer("EquipEffectId", config.EquipEffectId);
-    row.integer("chipEffectId", config.chipEffectId);
-    row.integer("PartnerEquipEffectId", config.PartnerEquipEffectId);
-    row.integer("weaponEffectId", config.weaponEffectId);
-    row.integer("collectEffectId", config.collectEffectId);
-    row.integer("hpTriggerDamageImmuneEffectId", config.hpTriggerDamageImmuneEffectId);
-    row.integer("winInvinciblEffectId", config.winInvinciblEffectId);
-    row.integer("partnerSubvertEffectId", config.partnerSubvertEffectId);
-    row.integer("AutoTurnableTime", config.AutoTurnableTime);
-    row.integer("WeaponReloadDelay", config.WeaponReloadDelay);
-    row.integer("partnerGroupId", config.partnerGroupId);
-    row.integer("avatarGroupId", config.avatarGroupId);
-    row.integer("PartnerCutGroupTime", config.PartnerCutGroupTime);
-    row.integer("partnerFollowDis", config.partnerFollowDis);
-    row.integer("probationAvatarStageId", config.probationAvatarStageId);
-    row.integer("probationWeaponStageId", config.probationWeaponStageId);
-    row.integer("physicalHitResId", config.physicalHitResId);
-    row.integer("fireHitResId", config.fireHitResId);
-    row.integer("coldHitResId", config.coldHitResId);
-    row.integer("lightingHitResId", config.lightingHitResId);
-    row.integer("acidHitResId", config.acidHitResId);
-    row.integer("weaponReloadResId", config.weaponReloadResId);
-    row.integer("getItemResId", config.getItemResId);
-    row.integer("hpIncreasedResId", config.hpIncreasedResId);
+    row.FIELDS(
+        config.accountLevelLimit, config.resetGameTimeHourByDay, config.PartnerGroupExLevel, config.maxPassStageCount,
+        config.expandOnceCapacity, config.WeaponRankLimit, config.ClothesRankLimit, config.clothesLevelLimitDict,
+        config.PartnerEquipRankLimit, config.PartnerWeaponRankLimit, config.partnerEquipLevelLimitDict,
+        config.EquipLevelDict, config.equipRankDict, config.PartnerEquipLevelDict, config.partnerEquipRankDict,
+        config.avatarClothesUnlockPositionDict, config.partnerEquipUnlockPositionDict, config.partnerStarComposeDictId,
+        config.partnerStarGoldDictId, config.partnerStarItemDictId, config.partnerDecomposeItemDictId,
+        config.avWeaponUpstarConsumeItemCount, config.avWeaponUpstarConsumeGold, config.avWeaponUpstarComplateItemCount,
+        config.avWeaponStarRatioDictId, config.parWeaponUpstarConsumeItemCount, config.parWeaponUpstarConsumeGold,
+        config.parWeaponStarRatioDictId, config.avGeneUpRankConsumeGold, config.parGeneUpRankConsumeGold,
+        config.ChipCodingCostDictId, config.chipWashConsumeCodeDict, config.chipResolvedOutputDict,
+        config.costEnergyDictId, config.expandConsumesDictId, config.ExpSupplyItemIdDict, config.probationLevelDictId,
+        config.EquipBaseAttrValDict, config.EquipMainAttrValDict, config.geneAttrDict, config.partnerGeneAttrDict,
+        config.costPassStagGoodsId, config.costEnergyGoodsId, config.costGoldGoodsId, config.competitionShopTmplId,
+        config.normalShopId, config.randomShopId, config.GoldItemTmplId, config.CoderBaseQuality, config.EquipEffectId,
+        config.chipEffectId, config.PartnerEquipEffectId, config.weaponEffectId, config.collectEffectId,
+        config.hpTriggerDamageImmuneEffectId, config.winInvinciblEffectId, config.partnerSubvertEffectId,
+        config.AutoTurnableTime, config.WeaponReloadDelay, config.partnerGroupId, config.avatarGroupId,
+        config.PartnerCutGroupTime, config.partnerFollowDis, config.probationAvatarStageId,
+        config.probationWeaponStageId, config.physicalHitResId, config.fireHitResId, config.coldHitResId,
+        config.lightingHitResId, config.acidHitResId, config.weaponReloadResId, config.getItemResId,
+        config.hpIncreasedResId);
     row.number("energyBuyLimit", config.energyBuyLimit);
     row.number("upNameCDTime", config.upNameCDTime);
     row.number("armorImpactDictId", config.armorImpactDictId);
@@ -93,8 +42,7 @@ void read(Row row, ServerConfigTemplate& config) {
     row.number("randomEffectDelay", config.randomEffectDelay);
     row.number("partnerFollowInterval", config.partnerFollowInterval);
     row.number("partnerCutStatusInterval", config.partnerCutStatusInterval);
-    row.number("partnerSubvertTimeGain", config.partnerSubvertTimeGain);
-    row.number("partnerSubvertTimeThreshold", config.partnerSubvertTimeThreshold);
+    row.FIELDS(config.partnerSubvertTimeGain, config.partnerSubvertTimeThreshold);
     row.number("partnerSkillAnger", config.partnerSkillAnger);
     row.number("partnerSKillAngerForKillTarget", config.partnerSKillAngerForKillTarget);
     row.number("partnerSkillAngerForHurt", config.partnerSkillAngerForHurt);
@@ -113,12 +61,8 @@ void read(Row row, ServerConfigTemplate& config) {
     row.natural("costBaseVigour", config.costBaseVigour);
     row.natural("adventureEnterId", config.adventureEnterId);
     row.flag("isShowBox", config.isShowBox);
-    row.fraction("hatredDownForPartnerDead", config.hatredDownForPartnerDead);
-    row.text("hitAction", config.hitAction);
-    row.text("weaponReloadResAction", config.weaponReloadResAction);
-    row.text("getItemResAction", config.getItemResAction);
-    row.text("hpIncreasedAction", config.hpIncreasedAction);
-    row.text("getItemTailing", config.getItemTailing);
+    row.FIELDS(config.hatredDownForPartnerDead, config.hitAction, config.weaponReloadResAction, config.getItemResAction,
+               config.hpIncreasedAction, config.getItemTailing);
     row.pairsLast("geneRankIconDict", "rank", "icon", config.geneRankIconDict);
     row.pairsLast("proLoadSpineList", "resName", "spineId", config.proLoadSpineList);
     row.values("avatarBuffList", "id", config.avatarBuffList);

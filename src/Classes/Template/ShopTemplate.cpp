@@ -8,28 +8,14 @@
 namespace qd {
 
 void read(Row row, GoodsTemplate& goods) {
-    row.integer("tmplId", goods.tmplId);
-    row.integer("itemId", goods.itemId);
-    row.integer("moneyType", goods.moneyType);
-    row.integer("vipLevel", goods.vipLevel);
-    row.integer("moneyValue", goods.moneyValue);
-    row.text("name", goods.name);
+    row.FIELDS(goods.tmplId, goods.itemId, goods.moneyType, goods.vipLevel, goods.moneyValue, goods.name);
     row.refers<ItemTemplate>("itemId");
     row.refers<MoneyTemplate>("moneyType");
 }
 
 void read(Row row, ShopTemplate& shop) {
-    row.integer("tmplId", shop.tmplId);
-    row.integer("moneyTmplId", shop.moneyTmplId);
-    row.integer("refreshDict", shop.refreshDict);
-    row.integer("type", shop.type);
-    row.integer("vip", shop.vip);
-    row.integer("level", shop.level);
-    row.longInteger("duration", shop.duration);
-    row.text("pic", shop.pic);
-    row.text("title", shop.title);
-    row.text("name", shop.name);
-    row.text("welcome", shop.welcome);
+    row.FIELDS(shop.tmplId, shop.moneyTmplId, shop.refreshDict, shop.type, shop.vip, shop.level, shop.duration,
+               shop.pic, shop.title, shop.name, shop.welcome);
     row.values("words", "word", shop.words);
     row.values("refreshTimes", "refreshTime", shop.refreshTimes);
     row.refers<MoneyTemplate>("moneyTmplId");
@@ -37,11 +23,7 @@ void read(Row row, ShopTemplate& shop) {
 }
 
 void read(Row row, IMallShelfTemplate& shelf) {
-    row.integer("tmplId", shelf.tmplId);
-    row.integer("showPosition", shelf.showPosition);
-    row.text("name", shelf.name);
-    row.text("picSelect", shelf.picSelect);
-    row.text("picUnselect", shelf.picUnselect);
+    row.FIELDS(shelf.tmplId, shelf.showPosition, shelf.name, shelf.picSelect, shelf.picUnselect);
 }
 
 void read(Row row, MallRandomShelfTemplate& shelf) {
@@ -58,14 +40,8 @@ void read(Row row, VendorTemplate& vendor) {
     row.natural("needVipLevel", vendor.needVipLevel);
     row.natural("consumeFinanceType", vendor.consumeFinanceType);
     row.natural("consumeFinanceCount", vendor.consumeFinanceCount);
-    row.text("name", vendor.name);
-    row.text("firstVendDescription", vendor.firstVendDescription);
-    row.text("firstTenVendDescription", vendor.firstTenVendDescription);
-    row.text("nofirstDescription", vendor.nofirstDescription);
-    row.integer("dayFreeResetCount", vendor.dayFreeResetCount);
-    row.integer("dayFreeResetInterval", vendor.dayFreeResetInterval);
-    row.integer("compensateCount", vendor.compensateCount);
-    row.fraction("tenVendDiscount", vendor.tenVendDiscount);
+    row.FIELDS(vendor.name, vendor.firstVendDescription, vendor.firstTenVendDescription, vendor.nofirstDescription,
+               vendor.dayFreeResetCount, vendor.dayFreeResetInterval, vendor.compensateCount, vendor.tenVendDiscount);
     row.plain("dropTmpIds", vendor.dropTmpIds);
     row.refers<ItemTemplate>("vendItemId", "firstVendItemId", "firstTenVendItemId");
     row.refers<ItemTemplate>("dropTmpIds");
@@ -77,9 +53,7 @@ void read(Row row, VendorDropItemTemplate& drop) {
     row.natural("commonDropItemId", drop.commonDropItemId);
     row.natural("compensateDropItemId", drop.compensateDropItemId);
     row.natural("bigPrizeItemId", drop.bigPrizeItemId);
-    row.longInteger("dropBeginTime", drop.dropBeginTime);
-    row.longInteger("dropEndTime", drop.dropEndTime);
-    row.text("name", drop.name);
+    row.FIELDS(drop.dropBeginTime, drop.dropEndTime, drop.name);
     row.plain("rareShowItemIds", drop.rareShowItemIds);
     row.refers<ItemTemplate>("commonDropItemId", "compensateDropItemId", "rareShowItemIds", "bigPrizeItemId");
 }

@@ -7,37 +7,12 @@
 namespace qd {
 
 void read(Row row, SpellTemplate& spell) {
-    row.integer("tmplId", spell.tmplId);
-    row.integer("type", spell.type);
-    row.integer("ownerType", spell.ownerType);
-    row.integer("source", spell.source);
-    row.integer("damageAttrType", spell.damageAttrType);
-    row.integer("hatredDictId", spell.hatredDictId);
-    row.integer("baseDamageDictId", spell.baseDamageDictId);
-    row.integer("castTime", spell.castTime);
-    row.integer("cdTime", spell.cdTime);
-    row.integer("kingTime", spell.kingTime);
-    row.integer("rePowerTime", spell.rePowerTime);
-    row.integer("rePowerCount", spell.rePowerCount);
-    row.integer("consumeResource", spell.consumeResource);
-    row.integer("consumeAmountDict", spell.consumeAmountDict);
-    row.integer("skillAnger", spell.skillAnger);
-    row.text("name", spell.name);
-    row.text("logicType", spell.logicType);
-    row.text("castAnimation", spell.castAnimation);
-    row.text("icon", spell.icon);
-    row.text("battleIcon", spell.battleIcon);
-    row.text("description", spell.description);
-    row.flag("breakTarget", spell.breakTarget);
-    row.flag("breakDown", spell.breakDown);
-    row.flag("isPublic", spell.isPublic);
-    row.flag("isNoInitiative", spell.isNoInitiative);
-    row.flag("playEffect", spell.playEffect);
-    row.number("castRangeXMin", spell.castRangeXMin);
-    row.number("castRangeXMax", spell.castRangeXMax);
-    row.number("castRangeY", spell.castRangeY);
-    row.number("spellEffectRatio", spell.spellEffectRatio);
-    row.number("animationTimeScale", spell.animationTimeScale);
+    row.FIELDS(spell.tmplId, spell.type, spell.ownerType, spell.source, spell.damageAttrType, spell.hatredDictId,
+               spell.baseDamageDictId, spell.castTime, spell.cdTime, spell.kingTime, spell.rePowerTime,
+               spell.rePowerCount, spell.consumeResource, spell.consumeAmountDict, spell.skillAnger, spell.name,
+               spell.logicType, spell.castAnimation, spell.icon, spell.battleIcon, spell.description, spell.breakTarget,
+               spell.breakDown, spell.isPublic, spell.isNoInitiative, spell.playEffect, spell.castRangeXMin,
+               spell.castRangeXMax, spell.castRangeY, spell.spellEffectRatio, spell.animationTimeScale);
     if (const int type = row.id("spellTargetType").value_or(0); type >= 1 && type <= 3)
         spell.spellTargetType = 1 << type;
     row.params("paramsObj", spell);
@@ -46,47 +21,14 @@ void read(Row row, SpellTemplate& spell) {
 }
 
 void read(Row row, SpellThrowObjectTemplate& object) {
-    row.integer("tmplId", object.tmplId);
-    row.integer("type", object.type);
-    row.integer("resourceId", object.resourceId);
-    row.integer("hitResourceId", object.hitResourceId);
-    row.integer("speed", object.speed);
-    row.integer("distance", object.distance);
-    row.integer("duration", object.duration);
-    row.integer("penetrateInterval", object.penetrateInterval);
-    row.integer("endLogic", object.endLogic);
-    row.integer("explosionRadius", object.explosionRadius);
-    row.integer("gameBoxSizeX", object.gameBoxSizeX);
-    row.integer("gameBoxSizeY", object.gameBoxSizeY);
-    row.integer("gameBoxSizeZ", object.gameBoxSizeZ);
-    row.integer("fixedDamage", object.fixedDamage);
-    row.text("name", object.name);
-    row.text("logicType", object.logicType);
-    row.text("icon", object.icon);
-    row.text("flowIcon1", object.flowIcon1);
-    row.text("flowIcon2", object.flowIcon2);
-    row.text("fireWord", object.fireWord);
-    row.text("shotAudioEffect", object.shotAudioEffect);
-    row.text("ejectAudioEffect", object.ejectAudioEffect);
-    row.text("bulletShell", object.bulletShell);
-    row.text("move", object.move);
-    row.text("explosion", object.explosion);
-    row.text("hit", object.hit);
-    row.number("flowTime1", object.flowTime1);
-    row.number("flowSeq1", object.flowSeq1);
-    row.number("flowWidth1", object.flowWidth1);
-    row.number("flowTime2", object.flowTime2);
-    row.number("flowSeq2", object.flowSeq2);
-    row.number("flowWidth2", object.flowWidth2);
-    row.number("shellSpeed", object.shellSpeed);
-    row.number("bulletScale", object.bulletScale);
-    row.flag("collisionAfterExplosion", object.collisionAfterExplosion);
-    row.flag("penetrate", object.penetrate);
-    row.flag("moveCollision", object.moveCollision);
-    row.flag("borderCollision", object.borderCollision);
-    row.flag("showShadow", object.showShadow);
-    row.fraction("explosionRatio", object.explosionRatio);
-    row.fraction("collisionRatio", object.collisionRatio);
+    row.FIELDS(object.tmplId, object.type, object.resourceId, object.hitResourceId, object.speed, object.distance,
+               object.duration, object.penetrateInterval, object.endLogic, object.explosionRadius, object.gameBoxSizeX,
+               object.gameBoxSizeY, object.gameBoxSizeZ, object.fixedDamage, object.name, object.logicType, object.icon,
+               object.flowIcon1, object.flowIcon2, object.fireWord, object.shotAudioEffect, object.ejectAudioEffect,
+               object.bulletShell, object.move, object.explosion, object.hit, object.flowTime1, object.flowSeq1,
+               object.flowWidth1, object.flowTime2, object.flowSeq2, object.flowWidth2, object.shellSpeed,
+               object.bulletScale, object.collisionAfterExplosion, object.penetrate, object.moveCollision,
+               object.borderCollision, object.showShadow, object.explosionRatio, object.collisionRatio);
     row.params("paramsObj", object);
     row.each("effectList", [&](Row entry) {
         auto& [effectId, tmplType] = object.effectList.emplace_back();
@@ -102,14 +44,13 @@ void read(Row row, RandomRegionalAttackTemplate& attack) {
     row.natural("type", attack.type);
     row.natural("posTmplId", attack.posTmplId);
     row.natural("animationResourceId", attack.animationResourceId);
-    row.fraction("attackRadius", attack.attackRadius);
-    row.text("animation", attack.animation);
+    row.FIELDS(attack.attackRadius, attack.animation);
     row.refers<PosTemplate>("posTmplId");
 }
 
 void read(Row row, PosTemplate& positions) {
     row.natural("tmplId", positions.tmplId);
-    row.text("name", positions.name);
+    row.FIELDS(positions.name);
     row.each("positionList", [&](Row entry) {
         Point2D point;
         entry.number("x", point.x);

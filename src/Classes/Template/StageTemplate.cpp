@@ -11,81 +11,40 @@
 
 namespace qd {
 
-void read(Row row, CopyWeightTemplate& weight) {
-    row.integer("copyNum", weight.copyNum);
-    row.integer("weight", weight.weight);
-}
+void read(Row row, CopyWeightTemplate& weight) { row.FIELDS(weight.copyNum, weight.weight); }
 
 void read(Row row, StageReward& reward) {
-    row.integer("resourceType", reward.resourceType);
-    row.integer("resourceAmountDictId", reward.resourceAmountDictId);
+    row.FIELDS(reward.resourceType, reward.resourceAmountDictId);
     row.refers<CommonDictTemplate>("resourceAmountDictId");
 }
 
-void read(Row row, StageDropDeclarationTemplate& drop) {
-    row.integer("monsterId", drop.monsterId);
-    row.integer("numLimit", drop.numLimit);
-    row.integer("dropTmplId", drop.dropTmplId);
-}
+void read(Row row, StageDropDeclarationTemplate& drop) { row.FIELDS(drop.monsterId, drop.numLimit, drop.dropTmplId); }
 
 void read(Row row, StarEvaluationTemplate& star) {
-    row.integer("index", star.index);
-    row.text("evaluatName", star.evaluatName);
-    row.text("logicType", star.logicType);
+    row.FIELDS(star.index, star.evaluatName, star.logicType);
     row.params("paramsObj", star.params);
 }
 
 void read(Row row, LimitKill& limit) {
-    row.integer("monsterId", limit.monsterId);
-    row.integer("count", limit.count);
-    row.integer("second", limit.second);
-    row.integer("itemId", limit.itemId);
+    row.FIELDS(limit.monsterId, limit.count, limit.second, limit.itemId);
     row.refers<MonsterTemplate>("monsterId");
     row.refers<ItemTemplate>("itemId");
 }
 
 void read(Row row, StageTemplate& stage) {
-    row.integer("tmplId", stage.tmplId);
-    row.integer("tmpChapterTmplId", stage.tmpChapterTmplId);
-    row.integer("lockStageId", stage.lockStageId);
-    row.integer("frontLockStageId", stage.frontLockStageId);
-    row.integer("difficultyType", stage.difficultyType);
+    row.FIELDS(stage.tmplId, stage.tmpChapterTmplId, stage.lockStageId, stage.frontLockStageId, stage.difficultyType);
     row.integer("posX", stage.posX);
     row.integer("posY", stage.posY);
     row.integer("starX", stage.starX);
     row.integer("starY", stage.starY);
-    row.integer("plotInstanceTmplId", stage.plotInstanceTmplId);
-    row.integer("generalInstanceTmplId", stage.generalInstanceTmplId);
-    row.integer("minLevel", stage.minLevel);
-    row.integer("maxLevel", stage.maxLevel);
-    row.integer("levelMode", stage.levelMode);
-    row.integer("stageLevel", stage.stageLevel);
-    row.integer("maxStarNum", stage.maxStarNum);
-    row.integer("castTimeDictId", stage.castTimeDictId);
-    row.integer("castBeforeLevel", stage.castBeforeLevel);
-    row.integer("reviveCount", stage.reviveCount);
-    row.integer("count", stage.count);
-    row.integer("consumeResourceType", stage.consumeResourceType);
-    row.integer("consumeResourceAmount", stage.consumeResourceAmount);
-    row.integer("failConsumeResourceAmount", stage.failConsumeResourceAmount);
-    row.integer("rewardAllExp", stage.rewardAllExp);
-    row.integer("minAllCopyNum", stage.minAllCopyNum);
-    row.integer("maxAllCopyNum", stage.maxAllCopyNum);
+    row.FIELDS(stage.plotInstanceTmplId, stage.generalInstanceTmplId, stage.minLevel, stage.maxLevel, stage.levelMode,
+               stage.stageLevel, stage.maxStarNum, stage.castTimeDictId, stage.castBeforeLevel, stage.reviveCount,
+               stage.count, stage.consumeResourceType, stage.consumeResourceAmount, stage.failConsumeResourceAmount,
+               stage.rewardAllExp, stage.minAllCopyNum, stage.maxAllCopyNum);
     row.integer("goldNumByOneCopy", stage.goldNumByOneCopy);
-    row.integer("finishGoldCopy", stage.finishGoldCopy);
-    row.integer("finishChestTmplId", stage.finishChestTmplId);
-    row.integer("firstRewardTmplId", stage.firstRewardTmplId);
-    row.integer("highRewardCounter", stage.highRewardCounter);
-    row.integer("highRewardDropTmplId", stage.highRewardDropTmplId);
-    row.integer("stageTime", stage.stageTime);
-    row.integer("stageBeginCutScene", stage.stageBeginCutScene);
-    row.integer("randomEffectId", stage.randomEffectId);
-    row.text("name", stage.name);
-    row.text("description", stage.description);
-    row.text("actionName", stage.actionName);
-    row.text("functionOpenDesc", stage.functionOpenDesc);
-    row.flag("notDropItem", stage.notDropItem);
-    row.flag("castElite", stage.castElite);
+    row.FIELDS(stage.finishGoldCopy, stage.finishChestTmplId, stage.firstRewardTmplId, stage.highRewardCounter,
+               stage.highRewardDropTmplId, stage.stageTime, stage.stageBeginCutScene, stage.randomEffectId, stage.name,
+               stage.description, stage.actionName, stage.functionOpenDesc, stage.notDropItem, stage.castElite);
     stage.monsterDictLevel = stage.stageLevel;
     row.integer("monsterDictLevel", stage.monsterDictLevel);
     row.rows("copyWeightTable", stage.copyWeightTable);
@@ -108,20 +67,14 @@ void read(Row row, StageTemplate& stage) {
 }
 
 void read(Row row, StageInfo& info) {
-    row.integer("stageTmplId", info.stageTmplId);
-    row.integer("suppressTmplId", info.suppressTmplId);
+    row.FIELDS(info.stageTmplId, info.suppressTmplId);
     row.number("recommendFight", info.recommendFight);
     row.refers<StageTemplate>("stageTmplId");
     row.refers<FightSuppressTemplate>("suppressTmplId");
 }
 
 void read(Row row, StageChapterTemplate& chapter) {
-    row.integer("tmplId", chapter.tmplId);
-    row.integer("index", chapter.index);
-    row.text("name", chapter.name);
-    row.text("desc", chapter.desc);
-    row.text("routeResName", chapter.routeResName);
-    row.number("difficultRatio", chapter.difficultRatio);
+    row.FIELDS(chapter.tmplId, chapter.index, chapter.name, chapter.desc, chapter.routeResName, chapter.difficultRatio);
     row.rows("stageChapter", chapter.stageChapter);
     row.each("eliteStageChapter", [&](Row entry) {
         read(entry, chapter.eliteStageChapter.emplace_back());
@@ -131,16 +84,12 @@ void read(Row row, StageChapterTemplate& chapter) {
 }
 
 void read(Row row, EffectWeight& weight) {
-    row.integer("effectInfoTmplId", weight.effectInfoTmplId);
-    row.integer("weight", weight.weight);
-    row.integer("group", weight.group);
+    row.FIELDS(weight.effectInfoTmplId, weight.weight, weight.group);
     row.refers<EffectInfoTemplate>("effectInfoTmplId");
 }
 
 void read(Row row, RandomEffectTemplate& effects) {
-    row.integer("tmplId", effects.tmplId);
-    row.integer("minEffectNum", effects.minEffectNum);
-    row.integer("maxEffectNum", effects.maxEffectNum);
+    row.FIELDS(effects.tmplId, effects.minEffectNum, effects.maxEffectNum);
     row.rows("effectWeightList", effects.effectWeightList);
 }
 

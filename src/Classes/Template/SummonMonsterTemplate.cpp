@@ -8,20 +8,12 @@
 namespace qd {
 
 void read(Row row, SpawnsWave& wave) {
-    row.integer("waittingTime", wave.waittingTime);
-    row.integer("interval", wave.interval);
-    row.integer("spawnEndmode", wave.spawnEndmode);
-    row.integer("loopTimes", wave.loopTimes);
-    row.integer("spawnMonsterMode", wave.spawnMonsterMode);
-    row.integer("positionListId", wave.positionListId);
-    row.integer("referenceType", wave.referenceType);
-    row.integer("amount", wave.amount);
-    row.text("startMessge", wave.startMessge);
-    row.text("monsterLogic", wave.monsterLogic);
+    row.FIELDS(wave.waittingTime, wave.interval, wave.spawnEndmode, wave.loopTimes, wave.spawnMonsterMode,
+               wave.positionListId, wave.referenceType, wave.amount, wave.startMessge, wave.monsterLogic);
     row.each("monsterSequence", [&](Row entry) {
         MonsterSequence& monsters = wave.monsterSequence.emplace_back();
         read(entry, monsters);
-        entry.text("monsterLogic", monsters.monsterLogic);
+        entry.FIELDS(monsters.monsterLogic);
     });
     row.refers<PosTemplate>("positionListId");
 }
@@ -29,10 +21,7 @@ void read(Row row, SpawnsWave& wave) {
 void read(Row row, SummonMonsterTemplate& summon) {
     row.natural("tmplId", summon.tmplId);
     row.natural("amountLimit", summon.amountLimit);
-    row.integer("monsterWaveDictId", summon.monsterWaveDictId);
-    row.integer("survivalTmplId", summon.survivalTmplId);
-    row.text("monsterSummonAniStr", summon.monsterSummonAniStr);
-    row.flag("isLoop", summon.isLoop);
+    row.FIELDS(summon.monsterWaveDictId, summon.survivalTmplId, summon.monsterSummonAniStr, summon.isLoop);
     row.rows("spawnWaves", summon.spawnWaves);
     row.refers<CommonDictTemplate>("monsterWaveDictId");
     row.refers<SurvivalChallengeTemplate>("survivalTmplId");
@@ -44,14 +33,8 @@ void read(Row row, FleeMonsterTemplate& monster) {
 }
 
 void read(Row row, BossShowTemplate& show) {
-    row.integer("tmplId", show.tmplId);
-    row.integer("bossSpineId", show.bossSpineId);
-    row.text("actionName", show.actionName);
-    row.text("bossName", show.bossName);
-    row.text("description", show.description);
-    row.text("background", show.background);
-    row.fraction("scalex", show.scalex);
-    row.fraction("scaley", show.scaley);
+    row.FIELDS(show.tmplId, show.bossSpineId, show.actionName, show.bossName, show.description, show.background,
+               show.scalex, show.scaley);
 }
 
 }  // namespace qd

@@ -12,9 +12,7 @@ void read(Row row, TaskTemplate& task) {
     row.integer("tmplId", task.tmplId);
     row.integer("superMoney", task.superMoney);
     row.integer("exp", task.exp);
-    row.text("description", task.description);
-    row.text("name", task.name);
-    row.text("logicType", task.logicType);
+    row.FIELDS(task.description, task.name, task.logicType);
     row.pairsFirst("finance", "type", "count", task.finance);
     row.pairsFirst("items", "itemId", "amount", task.items);
     row.pairsFirst("params", "key", "value", task.params);
@@ -28,47 +26,26 @@ int TaskTemplate::getParam(const std::string& name) const {
 }
 
 void read(Row row, TasksLineTemplate& line) {
-    row.integer("tmplId", line.tmplId);
-    row.integer("type", line.type);
-    row.integer("triggerType", line.triggerType);
-    row.integer("paramVal", line.paramVal);
-    row.text("name", line.name);
-    row.text("icon", line.icon);
+    row.FIELDS(line.tmplId, line.type, line.triggerType, line.paramVal, line.name, line.icon);
     row.values("taskList", "taskId", line.taskList);
     row.refersIn<TaskTemplate>("taskList", "taskId");
 }
 
 void read(Row row, PartnerTaskQualityTemplate& quality) {
-    row.integer("qualityId", quality.qualityId);
-    row.text("qualityName", quality.qualityName);
-    row.text("qualityIcon", quality.qualityIcon);
-    row.number("MFRatio", quality.MFRatio);
-    row.number("rewardRatio", quality.rewardRatio);
+    row.FIELDS(quality.qualityId, quality.qualityName, quality.qualityIcon, quality.MFRatio, quality.rewardRatio);
 }
 
 void read(Row row, PartnerTaskConfigTemplate& config) {
-    row.integer("tmplId", config.tmplId);
-    row.integer("expireTime", config.expireTime);
-    row.integer("recommendPartnerMFRatio", config.recommendPartnerMFRatio);
-    row.integer("powerMFRatioMax", config.powerMFRatioMax);
-    row.integer("refreshCostDict", config.refreshCostDict);
-    row.integer("openBoxResId", config.openBoxResId);
-    row.text("openBoxAction1", config.openBoxAction1);
-    row.text("openBoxAction2", config.openBoxAction2);
-    row.text("description", config.description);
+    row.FIELDS(config.tmplId, config.expireTime, config.recommendPartnerMFRatio, config.powerMFRatioMax,
+               config.refreshCostDict, config.openBoxResId, config.openBoxAction1, config.openBoxAction2,
+               config.description);
     row.mapFirst("qualityParamList", config.qualityParamList, &PartnerTaskQualityTemplate::qualityId);
     row.refers<CommonDictTemplate>("refreshCostDict");
 }
 
 void read(Row row, PartnerTaskTemplate& task) {
-    row.integer("tmplId", task.tmplId);
-    row.integer("stageId", task.stageId);
-    row.integer("goldBase", task.goldBase);
-    row.integer("expBase", task.expBase);
-    row.integer("superMoneyBase", task.superMoneyBase);
-    row.integer("baseChestId", task.baseChestId);
-    row.integer("extraChestId", task.extraChestId);
-    row.longInteger("power", task.power);
+    row.FIELDS(task.tmplId, task.stageId, task.goldBase, task.expBase, task.superMoneyBase, task.baseChestId,
+               task.extraChestId, task.power);
     row.values("baseChestShowList", "itemId", task.baseChestShowList);
     row.values("extraChestShowList", "itemId", task.extraChestShowList);
     row.pairsFirst("taskNameList", "taskNameId", "taskName", task.taskNameList);

@@ -4,10 +4,7 @@
 
 namespace qd {
 
-void read(Row row, UIWorld& tip) {
-    row.integer("id", tip.id);
-    row.text("word", tip.word);
-}
+void read(Row row, UIWorld& tip) { row.FIELDS(tip.id, tip.word); }
 
 void read(Row row, UITipsTemplate& group) {
     row.integer("tmplId", group.tmplId);

@@ -12,10 +12,7 @@ upgradeTemplate LoadAllUpgradeTemplates() {
         return resTemplate;
     }
     qd::Row row(records[0], file);
-    row.text("version", resTemplate.version);
-    row.text("resVersion", resTemplate.resVersion);
-    row.text("url", resTemplate.url);
-    row.text("key", resTemplate.key);
+    row.FIELDS(resTemplate.version, resTemplate.resVersion, resTemplate.url, resTemplate.key);
     file.rows = 1;
     return resTemplate;
 }

@@ -56,11 +56,13 @@ std::string Accounts::logIn(const std::string& user, const std::string& password
     const std::lock_guard lock(town);
     if (!takeOverOldFiles(town, folder)) lostFiles = true;
     const std::string sid = "platform-" + randomSecret();
+    bool isNew = false;
     town.transact([&](Store& store) {
         Database& database = store.database();
         town.found();
         const auto known = database.run("SELECT salt, hash FROM login WHERE name = ?", {user});
-        if (known.empty()) {
+        isNew = known.empty();
+        if (isNew) {
             Ask(Json{{"user", user}}).text("user", longestUser);  // it becomes a name, so it has to be one line
             const std::string salt = randomSecret();
             database.run("INSERT INTO login(name, account, salt, hash) VALUES(?, ?, ?, ?)",
@@ -74,6 +76,7 @@ std::string Accounts::logIn(const std::string& user, const std::string& password
             " (SELECT rowid FROM pass WHERE name = ? ORDER BY rowid DESC LIMIT -1 OFFSET ?)",
             {user, platformSessionsKept});
     });
+    if (isNew) town.keepCopy();  // whoever is in it can be brought back
     return sid;
 }
 

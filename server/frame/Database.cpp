@@ -1,6 +1,7 @@
 #include "frame/Database.h"
 
 #include <sqlite3.h>
+#include <zlib.h>
 
 #include <filesystem>
 
@@ -8,8 +9,27 @@
 #include "frame/Refused.h"
 
 namespace server {
+namespace {
 
-Database::Database(const std::string& file) { sqlite3_open(file.c_str(), &handle); }
+// In SQL, checksum(…) of any values. What it tells is stored, so it stays the same for good.
+void tellChecksum(sqlite3_context* call, int count, sqlite3_value** values) {
+    uLong sum = crc32(0, nullptr, 0);
+    for (int i = 0; i < count; ++i) {
+        const auto type = Bytef(sqlite3_value_type(values[i]));
+        sum = crc32(sum, &type, 1);
+        const unsigned char* text = sqlite3_value_text(values[i]);
+        if (text) sum = crc32(sum, text, uInt(sqlite3_value_bytes(values[i])));
+    }
+    sqlite3_result_int64(call, int64_t(sum));
+}
+
+}  // namespace
+
+Database::Database(const std::string& file) {
+    sqlite3_open(file.c_str(), &handle);
+    constexpr int traits = SQLITE_UTF8 | SQLITE_DETERMINISTIC | SQLITE_INNOCUOUS;
+    sqlite3_create_function(handle, "checksum", -1, traits, nullptr, tellChecksum, nullptr, nullptr);
+}
 
 Database::~Database() {
     for (const auto& [text, statement] : prepared) sqlite3_finalize(statement);
@@ -51,7 +71,6 @@ void Database::rollBack() { sqlite3_exec(handle, "ROLLBACK", nullptr, nullptr, n
 
 int64_t Database::rowsWritten() const { return sqlite3_total_changes64(handle); }
 
-// The file is replaced only by a whole copy.
 bool Database::copyTo(const std::string& file) {
     const std::string draft = file + ".new";
     std::error_code problem;
@@ -60,10 +79,12 @@ bool Database::copyTo(const std::string& file) {
         const Database copy(draft);
         sqlite3_backup* backup = sqlite3_backup_init(copy.handle, "main", handle, "main");
         const bool isWhole = backup && sqlite3_backup_step(backup, -1) == SQLITE_DONE;
-        if (sqlite3_backup_finish(backup) != SQLITE_OK || !isWhole) return false;
+        if (sqlite3_backup_finish(backup) != SQLITE_OK || !isWhole) problem = std::make_error_code(std::errc::io_error);
     }
-    std::filesystem::rename(draft, file, problem);
-    return !problem;
+    if (!problem) std::filesystem::rename(draft, file, problem);
+    if (!problem) return true;
+    std::filesystem::remove(draft, problem);
+    return false;
 }
 
 }  // namespace server

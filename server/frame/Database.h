@@ -26,13 +26,13 @@ class Database {
     ~Database();
     Database(const Database&) = delete;
 
-    // The statement must be a literal; the values take the places of its question marks.
+    // The statement must be a literal, or stay as long as one; the values take the places of its question marks.
     std::vector<Row> run(const char* statement, std::initializer_list<Value> values = {});
     void runScript(const char* statements);
     void rollBack();
 
-    int64_t rowsWritten() const;  // since it was opened
-    bool copyTo(const std::string& file);
+    int64_t rowsWritten() const;           // since it was opened
+    bool copyTo(const std::string& file);  // false: it cannot be written, and is as it was
 
  private:
     [[noreturn]] void fail() const;

@@ -6,30 +6,11 @@
 #include "base/log.h"
 #include "frame/Refused.h"
 #include "frame/days.h"
+#include "frame/tables.h"
 
 namespace server {
-namespace {
 
 namespace fs = std::filesystem;
-
-constexpr int64_t storeVersion = 1;
-
-constexpr const char* storeTables = R"(
-    BEGIN;
-    CREATE TABLE login(name TEXT PRIMARY KEY, account TEXT, salt TEXT, hash TEXT, session TEXT DEFAULT '');
-    CREATE TABLE pass(hash TEXT PRIMARY KEY, name TEXT);
-    CREATE TABLE reply(account TEXT, number INTEGER, json TEXT, PRIMARY KEY(account, number));
-    CREATE TABLE doc(kind TEXT, id TEXT, json TEXT, PRIMARY KEY(kind, id));
-    CREATE TABLE line(channel TEXT, seq INTEGER, time INTEGER, json TEXT, PRIMARY KEY(channel, seq));
-    CREATE TABLE score(board TEXT, who TEXT, value INTEGER, seq INTEGER, PRIMARY KEY(board, who));
-    CREATE INDEX ranking ON score(board, value DESC, seq);
-    CREATE TABLE name(kind TEXT, text TEXT COLLATE NOCASE, owner TEXT, PRIMARY KEY(kind, text), UNIQUE(kind, owner));
-    CREATE TABLE counter(name TEXT PRIMARY KEY, value INTEGER);
-    PRAGMA user_version = 1;
-    COMMIT;
-)";
-
-}  // namespace
 
 // Opening.
 
@@ -43,44 +24,51 @@ Store::Store(const std::string& folder) : file(folder + "/town.db"), goodCopy(fo
 
 Store::~Store() {
     try {
-        if (connection->run("PRAGMA quick_check").at(0).at(0) == "ok") connection->copyTo(goodCopy);
+        keepCopy();
     } catch (const Refused&) {  // the older copy stays
     }
+}
+
+void Store::keepCopy() {
+    if (areWhole(*connection)) connection->copyTo(goodCopy);
 }
 
 // False when the file is damaged, or empty although it once wasn't.
 bool Store::open() try {
     connection = std::make_unique<Database>(file);
     connection->runScript("PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
-    const int64_t version = connection->run("PRAGMA user_version").at(0).number(0);
-    if (version > storeVersion) {
-        base::logError("%s is of a newer game", file.c_str());
-        throw Refused{Refused::unknown};
-    }
-    if (version == 0 && fs::exists(goodCopy)) return false;
-    if (version == 0) connection->runScript(storeTables);
-    return connection->run("PRAGMA quick_check").at(0).at(0) == "ok";
+    const bool isEmpty = connection->run("PRAGMA user_version").at(0).number(0) == 0;
+    if ((isEmpty && fs::exists(goodCopy)) || !prepareTables(*connection)) return false;
+    if (areWhole(*connection)) return true;
+    base::logError("%s is damaged in parts, which give way to those of its copy", file.c_str());
+    mendTables(*connection, goodCopy);
+    if (mishapKey.empty()) mishapKey = "mended";
+    return areWhole(*connection);
 } catch (const Refused& refused) {
     if (refused.error != Refused::cannotRead) throw;
     return false;
 }
 
 void Store::recover() {
-    const std::string aside = file + ".damaged-" + std::to_string(now());
-    const auto putAside = [&](const std::string& name) {
-        connection.reset();
-        std::error_code ignored;
-        fs::rename(file, name, ignored);
-        fs::rename(file + "-wal", name + "-wal", ignored);
-    };
-    putAside(aside);
+    const std::string aside = file + ".damaged-" + std::to_string(now()), draft = file + ".new";
+    std::error_code problem;
+    const bool hasCopy = fs::exists(goodCopy);
+    if (hasCopy && !fs::copy_file(goodCopy, draft, fs::copy_options::overwrite_existing, problem)) {
+        base::logError("%s is damaged, and its copy can't be read out: %s", file.c_str(), problem.message().c_str());
+        fs::remove(draft, problem);
+        throw Refused{Refused::cannotSave};
+    }
+    connection.reset();
+    for (const char* part : {"", "-wal"}) fs::rename(file + part, aside + part, problem);
     base::logError("%s is damaged, and kept as %s", file.c_str(), aside.c_str());
     mishapKey = "restored";
-    std::error_code noCopy;
-    if (fs::copy_file(goodCopy, file, noCopy) && open()) return;
-
-    putAside(aside + "-copy");
-    fs::remove(goodCopy, noCopy);
+    if (hasCopy) {
+        fs::rename(draft, file, problem);
+        if (open()) return;
+    }
+    connection.reset();
+    fs::rename(goodCopy, aside + "-copy", problem);
+    fs::remove(file, problem);
     mishapKey = "lost";
     require(open(), Refused::cannotRead);
 }

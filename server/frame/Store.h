@@ -14,11 +14,13 @@ namespace server {
 // belong to the turn's transaction like all else.
 class Store {
  public:
-    // A file that is damaged is put aside, and the last good copy takes its place. That copy is made here and at the
-    // end.
+    // A file that is damaged is put aside, and the last good copy takes its place; of one that can be read, only what
+    // is damaged. Refused, with all files left as they are, when there is no room for that. The copy is made here, at
+    // the end and by keepCopy(), of nothing but a whole store.
     explicit Store(const std::string& folder);
     ~Store();
 
+    void keepCopy();
     const std::string& mishap() const { return mishapKey; }  // key of the notice that tells of that; mostly empty
 
     // Lines: chat, logs, comments. A channel keeps its newest ones.

@@ -61,6 +61,11 @@ Town::~Town() {
     if (clockAhead) setClockAhead(0);
 }
 
+void Town::keepCopy() {
+    std::lock_guard lock(mutex);
+    store.keepCopy();
+}
+
 void Town::moveClock(int64_t seconds) {
     std::lock_guard lock(mutex);
     setClockAhead(clockAhead += seconds);

@@ -25,6 +25,7 @@ class Town {
 
     std::string addPlayer(const std::string& name);  // the account; a name that is taken gets a number
     void found();                                    // gives the store what it lacks of townsfolk and features
+    void keepCopy();                                 // of the store as it is now
     void moveClock(int64_t seconds);
 
     // To keep others out between two transactions.

@@ -36,8 +36,10 @@ void Guild::spend(int64_t activity) {
     active -= activity;
 }
 
+// One that doesn't count her among its members, as after damage to the store, isn't hers.
 Guild* guildOf(Player& player) {
     Guild* guild = player.turn.find<Guild>(player.state<Membership>().guild);
+    if (guild && !guild->members.contains(player.id)) return nullptr;
     if (!guild || !isOver(*guild)) return guild;
     endGuild(player.turn, *guild);
     return nullptr;

@@ -15,6 +15,12 @@ namespace {
 using testing::AnyOf;
 using testing::ElementsAre;
 
+std::string contentOf(const std::string& file) {
+    std::ifstream stream(file);
+    return {std::istreambuf_iterator(stream), {}};
+}
+void replace(const std::string& file, const std::string& content) { std::ofstream(file) << content; }
+
 // In each round a child of this process plays without pause, tells each answer that it has got, and is killed. Turn by
 // turn it wins a stage, and hands a punch card to the other player.
 TEST_F(InTown, aKillAtAnyMomentLosesNothingThatWasAnsweredAndLeavesNothingHalfDone) {
@@ -127,6 +133,12 @@ TEST_F(InTown, aDamagedStoreGivesWayToItsLastGoodCopy) {
     for (const auto& damage : damages) {
         town.reset();
         damage();
+        const std::string damaged = contentOf(file), copy = contentOf(folder + "/town.good.db");
+        {
+            const FullDisk fullDisk;
+            EXPECT_THROW(town.emplace(folder), Refused);
+        }
+        EXPECT_TRUE(contentOf(file) == damaged && contentOf(folder + "/town.good.db") == copy);
         EXPECT_EQ(town.emplace(folder).mishap(), "restored");
         EXPECT_TRUE(stored() == before);
     }
@@ -136,6 +148,121 @@ TEST_F(InTown, aDamagedStoreGivesWayToItsLastGoodCopy) {
     EXPECT_EQ(town.emplace(folder).mishap(), "lost");
     me = town->addPlayer("Mara");
     EXPECT_EQ(refusal(202), 0);
+}
+
+TEST_F(InTown, aStoreWithoutCheckSumsOpensWithEverything) {
+    const Json before = askAs(other, 202);
+    town.reset();
+    Database(folder + "/town.db").runScript(R"(
+        CREATE TABLE login1(name TEXT PRIMARY KEY, account TEXT, salt TEXT, hash TEXT, session TEXT DEFAULT '');
+        CREATE TABLE pass1(hash TEXT PRIMARY KEY, name TEXT);
+        CREATE TABLE reply1(account TEXT, number INTEGER, json TEXT, PRIMARY KEY(account, number));
+        CREATE TABLE doc1(kind TEXT, id TEXT, json TEXT, PRIMARY KEY(kind, id));
+        CREATE TABLE line1(channel TEXT, seq INTEGER, time INTEGER, json TEXT, PRIMARY KEY(channel, seq));
+        CREATE TABLE score1(board TEXT, who TEXT, value INTEGER, seq INTEGER, PRIMARY KEY(board, who));
+        CREATE TABLE name1(kind TEXT, text TEXT COLLATE NOCASE, owner TEXT, PRIMARY KEY(kind, text),
+                           UNIQUE(kind, owner));
+        CREATE TABLE counter1(name TEXT PRIMARY KEY, value INTEGER);
+        INSERT INTO doc1 SELECT kind, id, json FROM doc;
+        INSERT INTO line1 SELECT channel, seq, time, json FROM line;
+        INSERT INTO score1 SELECT board, who, value, seq FROM score;
+        INSERT INTO name1 SELECT kind, text, owner FROM name;
+        INSERT INTO counter1 SELECT name, value FROM counter;
+        DROP TABLE login; DROP TABLE pass; DROP TABLE reply; DROP TABLE doc;
+        DROP TABLE line; DROP TABLE score; DROP TABLE name; DROP TABLE counter;
+        ALTER TABLE login1 RENAME TO login; ALTER TABLE pass1 RENAME TO pass;
+        ALTER TABLE reply1 RENAME TO reply; ALTER TABLE doc1 RENAME TO doc;
+        ALTER TABLE line1 RENAME TO line; ALTER TABLE score1 RENAME TO score;
+        ALTER TABLE name1 RENAME TO name; ALTER TABLE counter1 RENAME TO counter;
+        CREATE INDEX ranking ON score(board, value DESC, seq);
+        PRAGMA user_version = 1;
+    )");
+    EXPECT_EQ(town.emplace(folder).mishap(), "");
+    EXPECT_EQ(askAs(other, 202)["data"]["account"], before["data"]["account"]);
+    EXPECT_EQ(win(101), 0);
+}
+
+// Each document of a player, of her guild and of the whole town, with one bit wrong, cut off or emptied.
+TEST_F(InTown, aDamagedDocumentCostsNobodyButItsOwnerAnything) {
+    const std::string file = folder + "/town.db", copy = folder + "/town.good.db";
+    const auto snapshotOf = [&](const std::string& account) {
+        Json data = askAs(account, 202)["data"];
+        data.erase("systemNotice");  // changes by itself
+        return data;
+    };
+    town.emplace(folder);  // which makes the copy
+    const Json before = snapshotOf(me);
+    const std::string keptCopy = contentOf(copy);
+    ASSERT_EQ(win(101), 0);
+    ASSERT_EQ(refusal(240, R"({"type": 3})"), 0);
+    const Json mine = snapshotOf(me), others = snapshotOf(other);
+
+    struct Document {
+        std::string id, text;
+    };
+    std::vector<Document> documents;
+    town->transact([&](Store& store) {
+        for (const auto& row : store.database().run("SELECT kind, id, json FROM doc"))
+            if ((row[1].empty() || row[1] == me || row[0] == "guild") &&
+                keptCopy.find(row[0] + row[1] + "{") != keptCopy.npos)
+                documents.push_back({row[1], row[0] + row[1] + row[2]});
+    });
+    town.reset();
+    const std::string keptFile = contentOf(file);
+    const std::function<void(char*, size_t)> damages[] = {
+        [](char* text, size_t size) { text[size - 1] ^= 1; },
+        [](char* text, size_t size) { std::fill(text + size / 2, text + size, '\0'); },
+        [](char* text, size_t size) { std::fill(text, text + size, '\0'); },
+    };
+    for (const Document& document : documents)
+        for (const auto& damage : damages) {
+            SCOPED_TRACE(document.text.substr(0, 60));
+            const std::string start = document.text.substr(0, 200);  // what is longer goes on elsewhere
+            std::string damaged = keptFile;
+            size_t found = 0;
+            for (size_t at = 0; (at = damaged.find(start, at)) != damaged.npos; ++at, ++found)
+                damage(&damaged[at], start.size());
+            ASSERT_GT(found, 0u);
+            replace(file, damaged);
+            replace(copy, keptCopy);
+            {
+                const FullDisk fullDisk;
+                EXPECT_THROW(town.emplace(folder), Refused);
+            }
+            town.emplace(folder);
+            EXPECT_EQ(town->mishap(), "mended");
+            EXPECT_EQ(Json::diff(snapshotOf(other), others), Json::array());
+            EXPECT_EQ(Json::diff(snapshotOf(me), document.id == me ? before : mine), Json::array());
+            town.reset();
+        }
+}
+
+TEST_F(InTown, aDamagedLoginLineOrNumberIsTakenFromTheCopy) {
+    const std::string file = folder + "/town.db";
+    const auto logIn = [&] {
+        Accounts accounts(*town, folder);
+        return accounts.accountOfPlatformSession(accounts.logIn("Pearl", "secret"));
+    };
+    const std::string pearl = logIn();
+    town->transact([](Store& store) { store.addLine("quay", "Who has seen my lamp?", 9); });
+    town.emplace(folder);
+    const auto nextObject = [&] {
+        int64_t number = 0;
+        town->transact([&](Store& store) { number = store.next("object"); });
+        return number;
+    };
+    const int64_t given = nextObject();
+    for (const std::string& row : {"Pearl" + pearl, std::string("\"Who has seen my lamp?\""), std::string("object")}) {
+        SCOPED_TRACE(row);
+        town.reset();
+        std::string damaged = contentOf(file);
+        for (size_t at = 0; (at = damaged.find(row, at)) != damaged.npos;) damaged[at + 2] ^= 4;
+        replace(file, damaged);
+        EXPECT_EQ(town.emplace(folder).mishap(), "mended");
+        EXPECT_EQ(logIn(), pearl);
+        town->transact([](Store& store) { EXPECT_EQ(store.linesAfter("quay", 0, 9).size(), 1u); });
+        EXPECT_GT(nextObject(), given);
+    }
 }
 
 TEST_F(InTown, aNewPlayersNameIsALineOfText) {

@@ -40,7 +40,7 @@ struct OnStage {
 
     void load(uint32_t stage, bool automatic, int level = 0) {
         battle.emplace().begin({stage, {.level = level, .partners = {1, 2}}, 1, automatic});
-        frames.passUntil([] { return BattleField::running && BattleField::running->avatarView(); });
+        frames.passUntil([] { return BattleField::running && BattleField::running->views().avatarView(); });
     }
     void leave() {
         Director::get().replaceScene(make<Scene>());
@@ -72,7 +72,7 @@ void crowdedFrame(benchmark::State& state) {
     qd::GameScene& scene = *field.getCurrentGameScene();
     qd::GameAvatar& hero = *field.getGameAvatar();
     scene.pauseSections();
-    field.onStartShot();
+    field.hands().onStartShot();
     for (int i = 0; i < state.range(0); ++i) {
         const qd::MonsterSequence row{.monsterTmplId = i % 2 ? 1u : 3u, .amount = 1, .emergeMode = "normal"};
         const qd::Point2D at{1350.f + i * 97 % 420, 120.f + i * 131 % 780};

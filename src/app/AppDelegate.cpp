@@ -96,7 +96,7 @@ std::string AppDelegate::address(const std::string& url) const {
 }
 
 void AppDelegate::onBackground() {
-    if (BattleFieldScene* battle = BattleFieldScene::getRuningInstance()) battle->pauseIfFighting();
+    if (BattleFieldScene* battle = BattleFieldScene::getRuningInstance()) battle->standstill().pauseIfFighting();
     Director::get().stopLoop();
     qd::SetRecordTime(qd::GetCurrentTime());
 }

@@ -227,11 +227,11 @@ void BattleUILayer::onAddInstanceLeftTime(int ms) {
 
 void BattleUILayer::showFlyStar(int) {
     BattleField* field = BattleField::running;
-    if (!field || !field->avatarView()) return;
+    if (!field || !field->views().avatarView()) return;
     const auto& constants = *qd::ServerConfigTemplate::getInstance();
-    const auto flight = TraceObjectConfig::star(field->avatarView()->getPosition(), constants.getItemTailing);
+    const auto flight = TraceObjectConfig::star(field->views().avatarView()->getPosition(), constants.getItemTailing);
     TraceObject* star = TraceObject::create(static_cast<Node*>(instanceClock), field->getCurrentGameScene(),
-                                            constants.getItemResId, flight, field->logicLayer());
+                                            constants.getItemResId, flight, field->landscape().logicLayer());
     if (!star) return;
     star->setAnimationInfo(constants.getItemResAction);
     star->fly();

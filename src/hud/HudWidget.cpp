@@ -39,11 +39,11 @@ qd::GamePartner* partnerAt(int location) {
 }
 
 qd::GamePartner* activePartner(int n) {
-    if (BattleField::running && !BattleField::running->getActivePartner(n)) return nullptr;
+    if (BattleField::running && !BattleField::running->views().getActivePartner(n)) return nullptr;
     return partnerAt(2 * partnerGroup() + n);
 }
 
-int partnerGroup() { return BattleField::running ? BattleField::running->getCurrentPartnerGroup() : 0; }
+int partnerGroup() { return BattleField::running ? BattleField::running->views().getCurrentPartnerGroup() : 0; }
 
 int secondsLeft() {
     const qd::GameInstance* running = instance();

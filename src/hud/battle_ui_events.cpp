@@ -111,7 +111,8 @@ void BattleUILayer::hearGoals() {
     on(qd::ev::EscapeAllNumEvent, [this](int& allowed) { monsterWave->setEscapeNumAll(allowed); });
     on(qd::ev::showMonsterAllHpEvent, [this](int& tmplId) { monsterWave->trackMonster(tmplId); });
     on(qd::ev::MonsterEscape, [this](qd::Id& id) {
-        if (Enemy* view = BattleField::running ? BattleField::running->getEnemy(id) : nullptr) view->setVisible(false);
+        if (Enemy* view = BattleField::running ? BattleField::running->views().getEnemy(id) : nullptr)
+            view->setVisible(false);
         monsterWave->addEscapeNum();
     });
     on(qd::ev::ShowBeforeSunmonMonsterMessgeEvent,

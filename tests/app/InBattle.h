@@ -3,6 +3,7 @@
 #include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Object/Enemy/Enemy.h"
 #include "Classes/Scene/Battle/BattleFieldScene.h"
+#include "Classes/Scene/Battle/battle_events.h"
 #include "Launch.h"
 #include "app/workshop/stage_trials.h"
 #include "world/instance/GameInstance.h"
@@ -51,7 +52,9 @@ struct InBattle : Launch {
     }
     Enemy& firstEnemy() {
         std::vector<Enemy*> all;
-        until([&] { return !(all = scene().getEnemiesAroundAvatar(scene().avatarView(), 9999)).empty(); });
+        until([&] {
+            return !(all = scene().views().getEnemiesAroundAvatar(scene().views().avatarView(), 9999)).empty();
+        });
         return *all.at(0);
     }
 };

@@ -110,8 +110,8 @@ TEST_F(Battle, TheHeroFollowsTheKeysThatAreDown) {
         {"left comes up", key(keyLeft, false), 1},
         {"a second key for right", key(keyRight, true), 1},
         {"one of the two comes up", key(keyRight, false), 1},
-        {"control is taken", [] { scene().enableControl(false); }, 0},
-        {"and returns", [] { scene().enableControl(true); }, 1},
+        {"control is taken", [] { scene().hands().enableControl(false); }, 0},
+        {"and returns", [] { scene().hands().enableControl(true); }, 1},
         {"a pause", [] { raise(ev::Pause, false); }, 0},
         {"the key comes up in it", key(keyRight, false), 0},
         {"the pause ends", [] { raise(ev::Resume); }, 0},
@@ -129,31 +129,34 @@ TEST_F(Battle, EachPauseLevelHoldsOneKindMore) {
     ASSERT_TRUE(fight(102, 20));
     const Enemy& enemy = firstEnemy();
     for (const int level : {1, 3, 5, 5, 2, 5, 0}) {
-        scene().setPauseLevel(level);
+        scene().standstill().setPauseLevel(level);
         EXPECT_EQ(enemy.isPaused(), level >= 1) << level;
-        EXPECT_EQ(scene().avatarView()->isPaused(), level >= 3) << level;
-        EXPECT_EQ(scene().getActivePartner(0)->isPaused(), level >= 3) << level;
+        EXPECT_EQ(scene().views().avatarView()->isPaused(), level >= 3) << level;
+        EXPECT_EQ(scene().views().getActivePartner(0)->isPaused(), level >= 3) << level;
         EXPECT_EQ(scene().isPaused(), level >= 5) << level;
     }
 
     // Two in the spotlight, and a pause meanwhile.
-    scene().handlerKing(scene().avatarView(), false);
-    scene().handlerKing(scene().getActivePartner(0), false);
+    scene().standstill().handlerKing(scene().views().avatarView(), false);
+    scene().standstill().handlerKing(scene().views().getActivePartner(0), false);
     raise(ev::Pause, false);
     raise(ev::Resume);
-    scene().handlerKing(scene().avatarView(), true);
-    EXPECT_TRUE(enemy.isPaused() && scene().avatarView()->isPaused());
-    EXPECT_FALSE(scene().getActivePartner(0)->isPaused());
-    scene().handlerKing(scene().getActivePartner(0), true);
-    EXPECT_FALSE(enemy.isPaused() || scene().avatarView()->isPaused());
+    scene().standstill().handlerKing(scene().views().avatarView(), true);
+    EXPECT_TRUE(enemy.isPaused() && scene().views().avatarView()->isPaused());
+    EXPECT_FALSE(scene().views().getActivePartner(0)->isPaused());
+    scene().standstill().handlerKing(scene().views().getActivePartner(0), true);
+    EXPECT_FALSE(enemy.isPaused() || scene().views().avatarView()->isPaused());
 }
 
 // In the set-up, walking in, in the cut scene, fighting, in slow motion, at the chest, on the win screen.
 TEST_F(Battle, CanBeLeftReplayedAndHiddenAtAnyMoment) {
     const std::function<bool()> moments[] = {
-        [] { return scene().avatarView() != nullptr; }, [] { return scene().cutScene() != nullptr; },
-        [this] { return battle->outcome().hits > 3; },  [this] { return battle->outcome().decided; },
-        [] { return scene().isDropBoxWaiting(); },      [this] { return battle->outcome().shown; },
+        [] { return scene().views().avatarView() != nullptr; },
+        [] { return scene().standstill().cutScene() != nullptr; },
+        [this] { return battle->outcome().hits > 3; },
+        [this] { return battle->outcome().decided; },
+        [] { return scene().ending().isDropBoxWaiting(); },
+        [this] { return battle->outcome().shown; },
     };
     ASSERT_TRUE(begin(101, true, 30));
     for (const auto& moment : moments) {
@@ -162,7 +165,7 @@ TEST_F(Battle, CanBeLeftReplayedAndHiddenAtAnyMoment) {
         const Weak<BattleFieldScene> old = &scene();
         app.onBackground();
         raise(ev::Replay, LeaveRequest{});
-        ASSERT_TRUE(until([&] { return !old && BattleField::running && scene().avatarView(); }));
+        ASSERT_TRUE(until([&] { return !old && BattleField::running && scene().views().avatarView(); }));
         EXPECT_EQ(Scheduler::get().getTimeScale(), 1);
         EXPECT_FALSE(hero().getFlag("invincible"));
     }
@@ -176,10 +179,10 @@ TEST_F(Battle, AFallenHeroCanBeRevivedAndElseLoses) {
     hero().setHp(0, true);
     hero().setAvatarState(qd::AVATARSTATE_DEATH);
     frames.frame();
-    EXPECT_FALSE(scene().isEnableControl());
+    EXPECT_FALSE(scene().hands().isEnableControl());
     raise(ev::Relive);
     frames.pass(3);
-    EXPECT_TRUE(scene().isEnableControl() && hero().isActive());
+    EXPECT_TRUE(scene().hands().isEnableControl() && hero().isActive());
 
     partners.clear();
     ASSERT_TRUE(begin(308, true, 1));
@@ -194,7 +197,7 @@ TEST_F(Battle, TheOpeningScenePlaysOnceAndAFallenPartnerGetsUp) {
     ASSERT_TRUE(fight(101, 20));
     ASSERT_TRUE(until([] {
         for (const bool down : {true, false}) Input::get().key(keyFire, down);
-        return !scene().cutScene();
+        return !scene().standstill().cutScene();
     }));
     for (const int key : {keyLeft, keyRight}) {
         Input::get().key(key, true);
@@ -203,7 +206,7 @@ TEST_F(Battle, TheOpeningScenePlaysOnceAndAFallenPartnerGetsUp) {
     }
     EXPECT_EQ(scenes, 1);
 
-    qd::GamePartner& partner = *scene().getActivePartner(0)->getGamePartner();
+    qd::GamePartner& partner = *scene().views().getActivePartner(0)->getGamePartner();
     partner.subvert();
     frames.pass(1);
     EXPECT_EQ(partner.getPartnerState(), qd::PARTNERSTATE_DEATH);
@@ -226,8 +229,8 @@ TEST_F(Battle, MissingFilesNeverFreezeIt) {
 
 TEST_F(Battle, ASectionsAttackFallsAroundTheHeroAndStaysOnTheGround) {
     ASSERT_TRUE(fight(102, 20));
-    scene().setGameInstancePauseLevel(1);
-    const size_t before = scene().underLogicLayer()->getChildren().size();
+    scene().standstill().setGameInstancePauseLevel(1);
+    const size_t before = scene().landscape().underLogicLayer()->getChildren().size();
     raise(ev::onSectionAttack, {.delay = 0.5f,
                                 .skeletonId = 110017,
                                 .animation = "1",
@@ -235,22 +238,22 @@ TEST_F(Battle, ASectionsAttackFallsAroundTheHeroAndStaysOnTheGround) {
                                 .points = {{1, {50, 900}}},
                                 .pointsRelative = true});
     frames.pass(0.6f);
-    const auto effects = scene().underLogicLayer()->getChildren();
+    const auto effects = scene().landscape().underLogicLayer()->getChildren();
     ASSERT_EQ(effects.size(), before + 2);
     EXPECT_EQ(effects.back()->getPosition(),
-              Vec2(hero().getGamePosition().x + 50, scene().getSceneConfig()->groundUpY));
+              Vec2(hero().getGamePosition().x + 50, scene().landscape().getSceneConfig()->groundUpY));
     frames.pass(2);
     EXPECT_EQ(effects.back()->getParent(), nullptr);
 }
 
 TEST_F(Battle, GoesOnBehindTheCurtainOfAnotherMap) {
     ASSERT_TRUE(fight(102, 20));
-    const Weak<Node> oldLayer = scene().logicLayer();
-    EXPECT_FALSE(scene().switchMap(7));
+    const Weak<Node> oldLayer = scene().landscape().logicLayer();
+    EXPECT_FALSE(scene().landscape().switchMap(7));
     raise(ev::onSwitchMap, {0, 110017, "1"});
     frames.pass(3);
     EXPECT_FALSE(oldLayer);
-    EXPECT_EQ(scene().avatarView()->getParent(), scene().logicLayer());
+    EXPECT_EQ(scene().views().avatarView()->getParent(), scene().landscape().logicLayer());
     hero().setAvatarState(qd::AVATARSTATE_STAND);
     Input::get().key(keyRight, true);
     frames.pass(0.5f);
@@ -319,7 +322,7 @@ TEST_F(Battle, EachModeCanBeWonAndLost) {
             ASSERT_TRUE(begin(stage, tries && !wins));
             const auto play = tries ? wins : loses;
             for (int frame = 0; frame < 150 * 60 && !battle->outcome().decided; ++frame) {
-                if (play && BattleField::running && scene().avatarView()) play();
+                if (play && BattleField::running && scene().views().avatarView()) play();
                 frames.frame();
             }
             steer({}, {});
@@ -373,22 +376,22 @@ TEST_F(Battle, StickKeysAndFireButtonWorkTogether) {
 TEST_F(Battle, ACutSceneWaitsForItsTapsAndGivesControlBack) {
     ASSERT_TRUE(begin(101));
     ASSERT_TRUE(play("wait TalkConversation\npass 20\nwait TalkConversation"));
-    EXPECT_FALSE(scene().isEnableControl());
+    EXPECT_FALSE(scene().hands().isEnableControl());
     ASSERT_TRUE(play("tap TalkConversation\npass 1\ntap TalkConversation\npass 4\ntap TalkConversation\npass 3"));
-    EXPECT_TRUE(!scene().cutScene() && scene().isEnableControl());
+    EXPECT_TRUE(!scene().standstill().cutScene() && scene().hands().isEnableControl());
     EXPECT_EQ(Scheduler::get().getTimeScale(), 1);
 }
 
 TEST_F(Battle, ACutSceneDirectsEveryone) {
     ASSERT_TRUE(fight(102, 20));
     Enemy& enemy = firstEnemy();
-    Avatar& avatar = *scene().avatarView();
+    Avatar& avatar = *scene().views().avatarView();
     const qd::GameAccount& account = *qd::getCurrentGameAccount();
-    scene().setPauseLevel(3);
-    const auto own = [] { return scene().getActivePartner(0); };
+    scene().standstill().setPauseLevel(3);
+    const auto own = [] { return scene().views().getActivePartner(0); };
     const auto lent = [&]() -> Partner* {
         const auto& all = account.getTemporaryPartners();
-        return all.empty() ? nullptr : scene().getPartner(all.front()->getId());
+        return all.empty() ? nullptr : scene().views().getPartner(all.front()->getId());
     };
     const auto isAt = [](const Node* view, float x, float y) {
         return view && (view->getPosition() - Vec2(x, y)).length() < 2;
@@ -396,7 +399,7 @@ TEST_F(Battle, ACutSceneDirectsEveryone) {
     const auto plays = [](AnimationObject* view, Str group) {
         return view && view->getAnimationGroupState(AnimationObject::mainTrack)->name == group;
     };
-    const auto prop = [] { return scene().logicLayer()->getChildByTag(88); };
+    const auto prop = [] { return scene().landscape().logicLayer()->getChildByTag(88); };
     const Value walkOff{ValueMap{{"type", 1}, {"x", 900}, {"y", 200}, {"duration", 0.4}, {"autoRemove", true}}};
 
     const struct {
@@ -419,7 +422,7 @@ TEST_F(Battle, ACutSceneDirectsEveryone) {
          [&] { return isAt(&enemy, 900, 120); }},
         {"the partners take their places",
          {{"action", 24}, {"x1", 300}, {"y1", 130}, {"x2", 350}, {"y2", 250}},
-         [&] { return isAt(own(), 300, 130) && isAt(scene().getActivePartner(1), 350, 250); }},
+         [&] { return isAt(own(), 300, 130) && isAt(scene().views().getActivePartner(1), 350, 250); }},
         {"they are gone", {{"action", 27}}, [&] { return !own()->isVisible(); }},
         {"and back", {{"action", 28}}, [&] { return own()->isVisible(); }},
         {"somebody joins them", {{"action", 38}, {"partnerId", 3}}, [&] { return lent() && lent()->isVisible(); }},
@@ -457,7 +460,7 @@ TEST_F(Battle, ACutSceneDirectsEveryone) {
 
 TEST_F(Battle, WhatCreaturesDropHelpsAtOnce) {
     ASSERT_TRUE(fight(102, 20));
-    scene().setPauseLevel(1);
+    scene().standstill().setPauseLevel(1);
     Node* boxes = make<BoxPickupUI>();
     scene().getUILayer()->addChild(boxes);
     hero().setHp(100, true);

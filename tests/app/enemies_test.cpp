@@ -259,7 +259,7 @@ TEST_F(Enemies, ALampPostCatchesTheJumpingBoss) {
     ASSERT_TRUE(within(5, [this] { return deeds() & moves; }));
     EXPECT_FALSE(foe->isCanAttacked());
     pass(0.5f);
-    for (const auto& node : scene().logicLayer()->getChildren())
+    for (const auto& node : scene().landscape().logicLayer()->getChildren())
         if (auto* alert = dynamic_cast<AlertNode*>(node.get())) alert->onUseLamp();
     ASSERT_TRUE(within(3, [this] { return playing(*foeView()) == "jumpOnLamppost"; }));
     pass(4.5f);

@@ -22,7 +22,7 @@ struct Guns : Sparring {
     static qd::GameWeapon& gun() { return *hero().getCurrentWeapon(); }
     bool takeUp(uint32_t weapon) {
         if (!meet({.secondWeapon = weapon})) return false;
-        scene().onChangeWeapon();
+        scene().hands().onChangeWeapon();
         shots = 0;
         return within(1, [] { return !hero().preparingWeapon; }) && gun().getTmplId() == weapon;
     }
@@ -74,14 +74,15 @@ TEST_F(Guns, AnAimedOneFiresWhenTheButtonComesUp) {
 TEST_F(Guns, AHeldButtonFiresAgainAfterWhateverCameBetween) {
     const std::pair<const char*, Fn<>> breaks[] = {
         {"an empty magazine", [] { gun().setBulletCount(1); }},
-        {"a change of weapon", [] { scene().onChangeWeapon(); }},
+        {"a change of weapon", [] { scene().hands().onChangeWeapon(); }},
         {"a stun", [] { qd::apply(qd::newEffect(15, &hero()), hero()); }},
         {"a wound", [] { emit(hero(), qd::ev::PlayWoundAnimation, hero()); }},
-        {"a skill", [] { scene().onAvatarSkill(hero().findGameSpell(101)); }},
-        {"its spotlight", [] { scene().onAvatarSkill(hero().findGameSpell(103)); }},
+        {"a skill", [] { scene().hands().onAvatarSkill(hero().findGameSpell(101)); }},
+        {"its spotlight", [] { scene().hands().onAvatarSkill(hero().findGameSpell(103)); }},
         {"another's spotlight",
          [this] {
-             for (const bool end : {false, true}) scene().handlerKing(scene().getEnemy(dummies[0]->getId()), end);
+             for (const bool end : {false, true})
+                 scene().standstill().handlerKing(scene().views().getEnemy(dummies[0]->getId()), end);
          }},
         {"being tossed", [this] { tossUp(hero()); }},
     };
@@ -95,7 +96,7 @@ TEST_F(Guns, AHeldButtonFiresAgainAfterWhateverCameBetween) {
             shots = 0;
             EXPECT_TRUE(within(6, [this] { return shots > 1; }))
                 << weapon << ", " << what << ": " << playing(heroView());
-            if (gun().getTmplId() != weapon) scene().onChangeWeapon();
+            if (gun().getTmplId() != weapon) scene().hands().onChangeWeapon();
         }
         trigger(false);
     }
@@ -108,7 +109,7 @@ TEST_F(Guns, ALentOneEndsByItsTimeWithoutPausesOrByItsBullets) {
         const auto lent =
             world->createGameTemporaryWeapon(world->generateGameTemporaryWeaponId(), 21, hero().getOwner());
         lent->modifyAttrs(ms, bullets, 1);
-        scene().useTempWeapon(*lent);
+        scene().views().useTempWeapon(*lent);
         return lent->getId();
     };
     const qd::Id timed = lend(2000, -1);
@@ -189,7 +190,7 @@ TEST_F(Team, TheHeroTakesUpItsWeaponAgainAfterEveryFall) {
             << shown << ": " << playing(heroView());
         pass(4);
         EXPECT_EQ(playing(heroView()), "standPistol") << shown;
-        EXPECT_TRUE(heroView().isShootable() && scene().isEnableControl()) << shown;
+        EXPECT_TRUE(heroView().isShootable() && scene().hands().isEnableControl()) << shown;
         EXPECT_EQ(heroView().getPosition(), ConvertFromGameSpaceToWorldSpace(hero().getGamePosition())) << shown;
     }
     EXPECT_THAT(complaints, testing::IsEmpty());
@@ -198,7 +199,7 @@ TEST_F(Team, TheHeroTakesUpItsWeaponAgainAfterEveryFall) {
 TEST_F(Team, WhoDiesInTheAirStaysDown) {
     for (const bool isSlammed : {false, true}) {
         ASSERT_TRUE(meet({.partners = {1}}));
-        Partner& partner = *scene().getActivePartner(0);
+        Partner& partner = *scene().views().getActivePartner(0);
         for (const qd::Id id : {hero().getId(), partner.getPartnerId()})
             isSlammed ? raise(ev::toGroundEvent, ToGround{id, 0}) : raise(ev::floatSky, qd::Id(id));
         hero().setAvatarState(qd::AVATARSTATE_DEATH);
@@ -213,13 +214,13 @@ TEST_F(Team, WhoDiesInTheAirStaysDown) {
 
 TEST_F(Team, AFallenPartnerGetsUpAndTheOtherGroupTakesOver) {
     ASSERT_TRUE(meet({.partners = {1, 2, 3, 4}}));
-    Partner& first = *scene().getActivePartner(0);
-    const Partner& third = *scene().getPartnerWithPosForUI(2);
+    Partner& first = *scene().views().getActivePartner(0);
+    const Partner& third = *scene().views().getPartnerWithPosForUI(2);
     qd::post(new qd::NoCalBattleAttack(dummies[0], first.getGamePartner(), 1e9));
     for (const char* group : {"subvert", "death", "getup", "stand"})
         EXPECT_TRUE(within(20, [&] { return playing(first) == group; })) << group;
     EXPECT_FALSE(third.isVisible());
-    scene().cutPartnerGroup(1);
+    scene().views().cutPartnerGroup(1);
     pass(2);
     EXPECT_TRUE(third.isVisible() && third.isActive());
     EXPECT_FALSE(first.isVisible() || first.getAnimationGroupState(0)->isRunning());
@@ -250,8 +251,8 @@ struct Moves : Sparring {
 
     // What is on the field and in the world; a move must leave it as it was.
     std::string leftovers() const {
-        std::string text =
-            "nodes " + std::to_string(nodesIn(*scene().logicLayer()) + nodesIn(*scene().underLogicLayer()));
+        std::string text = "nodes " + std::to_string(nodesIn(*scene().landscape().logicLayer()) +
+                                                     nodesIn(*scene().landscape().underLogicLayer()));
         namespace Kind = qd::ObjectKind;
         for (const uint8_t kind : {Kind::Effect, Kind::Action, Kind::SpellThrowObject, Kind::Monster, Kind::Partner})
             text += ", " + qd::GameObjectManager::getInstance()->getObjectTypeName(kind) + " " +

@@ -33,7 +33,7 @@ std::string numbered(const char* key, int number) { return format(key, {number})
 template <class Act>
 Show inBattle(Act act) {
     return [act](GuideEvent& step) -> Node* {
-        if (BattleFieldScene* battle = BattleFieldScene::getRuningInstance(); battle && battle->avatarView())
+        if (BattleFieldScene* battle = BattleFieldScene::getRuningInstance(); battle && battle->views().avatarView())
             act(*battle, step);
         return nullptr;
     };
@@ -63,15 +63,15 @@ void enterStage(GuideEvent& step) {
 // --- Pauses ---
 
 void pause(BattleFieldScene& battle, bool on) {
-    battle.setPauseLevel(on ? everythingPaused : 0);
-    battle.setGameInstancePauseLevel(on ? worldPaused : 0);
+    battle.standstill().setPauseLevel(on ? everythingPaused : 0);
+    battle.standstill().setGameInstancePauseLevel(on ? worldPaused : 0);
     if (on) raise(ev::TimePause);
 }
 
 // --- The hero ---
 
 void walk(BattleFieldScene& battle, GuideEvent& step) {
-    const Ref<Avatar> hero = battle.avatarView();
+    const Ref<Avatar> hero = battle.views().avatarView();
     const Vec2 goal(step.getContentParam("posX").asFloat(), step.getContentParam("posY").asFloat());
     const auto arrive = [hero = Weak<Avatar>(hero), step = Weak<GuideEvent>(&step), goal] {
         if (!hero) return;
@@ -166,12 +166,12 @@ void lendPartner(BattleFieldScene& battle, GuideEvent& step) {
     scene->enterScene(partner);
     instance->onEnter(partner);
 
-    battle.createSinglePartner(partner->getId(), 0);
+    battle.views().createSinglePartner(partner->getId(), 0);
     hero.clearPartnerPosList();
     partner->setGamePosition(hero.getPartnerNearPos());
     battle.getUILayer()->setCurrentPartnerGroup(0, false);
     partner->stand();
-    if (Partner* view = battle.getPartner(partner->getId())) view->setVisible(true);
+    if (Partner* view = battle.views().getPartner(partner->getId())) view->setVisible(true);
 }
 
 template <class Act>
@@ -257,9 +257,10 @@ std::vector<ContentRow> battleContents() {
         {15, "SpawnMonsterContentLogic", inBattle(spawn)},
         {16, "MoveAvatarContentLogic", inBattle(walk)},
         {17, "EnableAvatarMoveContentLogic",
-         inBattle([flag](Battle battle, Step step) { battle.enableMove(flag(step, "enableMove")); })},
-        {18, "BattleMonsterPauseContentLogic",
-         inBattle([flag](Battle battle, Step step) { battle.handlerMonsterPauseStatus(flag(step, "resume")); })},
+         inBattle([flag](Battle battle, Step step) { battle.hands().enableMove(flag(step, "enableMove")); })},
+        {18, "BattleMonsterPauseContentLogic", inBattle([flag](Battle battle, Step step) {
+             battle.standstill().handlerMonsterPauseStatus(flag(step, "resume"));
+         })},
         {19, "GuideInstanceButtonForceGuideContentLogic", holdAndPointAtHud, letGo},
         {20, "AvatarTempSkillContentLogic", inBattle(lendSkills)},
         {21, "DestroyAvatarTempSkillsContentLogic",

@@ -40,10 +40,10 @@ Node* converse(GuideEvent& step) {
     if (!battle) return nullptr;
     auto* talk = GIUG::ConversationGuide::create(&step);
     battle->sceneNode()->addChild(talk, GuidePiece::inFront + 1);
-    if (battle->avatarView()) battle->avatarView()->cancelWeaponAutoShoot();
+    if (battle->views().avatarView()) battle->views().avatarView()->cancelWeaponAutoShoot();
     battle->hideUILayer();
-    battle->standStill();
-    battle->setGameInstancePauseLevel(7);
+    battle->standstill().standStill();
+    battle->standstill().setGameInstancePauseLevel(7);
     auto* bars = newWidget<CutSceneBlackFrame>();
     bars->setName(blackFrame);
     battle->sceneNode()->addChild(bars, GuidePiece::inFront + 2);

@@ -32,7 +32,7 @@ bool isInInstance(int instanceTmplId) {
 }
 
 qd::GameAvatar* heroOfBattle() {
-    Avatar* view = BattleField::running ? BattleField::running->avatarView() : nullptr;
+    Avatar* view = BattleField::running ? BattleField::running->views().avatarView() : nullptr;
     return view ? view->getGameAvatar() : nullptr;
 }
 

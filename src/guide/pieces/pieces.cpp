@@ -113,8 +113,8 @@ void UIGuideSketchMap::show() {
     BattleField* battle = BattleField::running;
     if (!battle) return;
     if (!param("pause").isNull()) {
-        battle->setPauseLevel(5);
-        battle->setGameInstancePauseLevel(7);
+        battle->standstill().setPauseLevel(5);
+        battle->standstill().setGameInstancePauseLevel(7);
         raise(ev::TimePause);
     }
     const Size size = getContentSize();
@@ -129,8 +129,8 @@ void UIGuideSketchMap::show() {
 
 void UIGuideSketchMap::onTap(Vec2) {
     if (BattleField* battle = BattleField::running; battle && !param("pause").isNull()) {
-        battle->setPauseLevel(0);
-        battle->setGameInstancePauseLevel(0);
+        battle->standstill().setPauseLevel(0);
+        battle->standstill().setGameInstancePauseLevel(0);
     }
     complete();
 }
@@ -166,7 +166,7 @@ bool GIUG::ConversationGuide::init() {
 void GIUG::ConversationGuide::onTap(Vec2) {
     if (BattleField::running) {
         BattleField::running->showUILayer();
-        BattleField::running->setGameInstancePauseLevel(0);
+        BattleField::running->standstill().setGameInstancePauseLevel(0);
     }
     complete();
 }

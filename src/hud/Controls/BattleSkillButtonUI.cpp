@@ -58,8 +58,9 @@ void BattleSkillButtonUI::update(float seconds) {
     const Vec2 from = toWorld({0, 0}) - Vec2(reach, 2 * reach);
     const Vec2 to = toWorld({size.width, size.height}) + Vec2(reach, 0);
     const auto isBeneath = [&](const qd::GeneralGameObject* fighter) {
-        const auto* view =
-            fighter && BattleField::running ? BattleField::running->getAnimationObjectById(fighter->getId()) : nullptr;
+        const auto* view = fighter && BattleField::running
+                               ? BattleField::running->views().getAnimationObjectById(fighter->getId())
+                               : nullptr;
         const Vec2 at = view ? view->toWorld({}) : Vec2();
         return view && at.x > from.x && at.x < to.x && at.y > from.y && at.y < to.y;
     };
@@ -122,13 +123,13 @@ void BattleSkillButtonUI::onClick() {
     BattleField* field = BattleField::running;
     if (!field || !isEnabled()) return;
     if (isPartnerButton()) {
-        if (field->onPartenerSkill(partnerIndex)) showSpent();
+        if (field->hands().onPartenerSkill(partnerIndex)) showSpent();
     } else if (hasGunSpell()) {
         raise(ev::onDeliverGunInstacneSpellEvent, int{gunSpellIndex});
         funRepowerStart();
     } else if (qd::GameAvatar* avatar = hud::avatar()) {
         avatar->setCurGameSpell(spell);
-        field->onAvatarSkill(spell);
+        field->hands().onAvatarSkill(spell);
     }
 }
 

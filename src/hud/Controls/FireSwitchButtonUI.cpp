@@ -8,7 +8,7 @@
 
 namespace {
 
-Avatar* steeredView() { return BattleField::running ? BattleField::running->avatarView() : nullptr; }
+Avatar* steeredView() { return BattleField::running ? BattleField::running->views().avatarView() : nullptr; }
 
 }  // namespace
 
@@ -68,19 +68,19 @@ void FireSwitchButtonUI::setSwitchBtnVisible(bool visible) {
 void FireSwitchButtonUI::pressFire() {
     raise(ev::SetAvatarUnderHandle);
     fireSelected();
-    if (BattleField::running) BattleField::running->onStartShot();
+    if (BattleField::running) BattleField::running->hands().onStartShot();
 }
 
 void FireSwitchButtonUI::releaseFire() {
     fireUnselected();
-    if (BattleField::running) BattleField::running->onCancelShot();
+    if (BattleField::running) BattleField::running->hands().onCancelShot();
 }
 
 void FireSwitchButtonUI::releaseSwitch() {
     const Avatar* view = steeredView();
-    const bool changes = view && BattleField::running->isEnableControl() && view->isShootable();
+    const bool changes = view && BattleField::running->hands().isEnableControl() && view->isShootable();
     clickEnabled = !changes;
-    if (changes) BattleField::running->onChangeWeapon();
+    if (changes) BattleField::running->hands().onChangeWeapon();
     switchUnselected();
 }
 

@@ -32,9 +32,9 @@ void AlertNode::showLampButton() {
 void AlertNode::onUseLamp() {
     if (lampButton) lampButton->setVisible(false);
     BattleField* field = BattleField::running;
-    Avatar* hero = field ? field->avatarView() : nullptr;
+    Avatar* hero = field ? field->views().avatarView() : nullptr;
     if (!hero || !hero->isActive() || !hero->useLamppost()) return;
-    Enemy* boss = field->getEnemy(bossId);
+    Enemy* boss = field->views().getEnemy(bossId);
     if (!boss) return;
     boss->isLamppostRequested = true;
     plantLamp(*field);
@@ -43,10 +43,10 @@ void AlertNode::onUseLamp() {
 void AlertNode::plantLamp(BattleField& field) {
     SkeletonNode* lamp = createSkeleton(7006);
     if (!lamp) return;
-    const Vec2 at = field.logicLayer()->toLocal(toWorld({0, 0}));
+    const Vec2 at = field.landscape().logicLayer()->toLocal(toWorld({0, 0}));
     lamp->setPosition(at);
-    field.logicLayer()->addChild(lamp, static_cast<int>(-at.y / groundFactor - 1));
-    BattleField::zoomNode(lamp, field.getScaleInScene(at.y, 0.1f));
+    field.landscape().logicLayer()->addChild(lamp, static_cast<int>(-at.y / groundFactor - 1));
+    Landscape::zoomNode(lamp, field.landscape().getScaleInScene(at.y, 0.1f));
 
     // Each of its three animations runs ten times.
     static constexpr const char* life[] = {"spawn", "stand", "death"};

@@ -272,7 +272,7 @@ void GunStageManager::attackOneEnemy(qd::GeneralGameObject& enemy) {
 void GunStageManager::playAttackEffect(const qd::GeneralGameObject* enemy) {
     if (!enemy) {
         if (aim) playOnce(aim->getParent(), look.hitSkeletonId, look.groundHitAnimation, aim->getPosition());
-    } else if (AnimationObject* view = BattleField::running->getAnimationObjectById(enemy->getId())) {
+    } else if (AnimationObject* view = BattleField::running->views().getAnimationObjectById(enemy->getId())) {
         playOnce(view, look.hitSkeletonId, look.enemyHitAnimation, view->getBoneNodePosition("attachFront"));
     }
 }

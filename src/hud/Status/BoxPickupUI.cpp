@@ -33,7 +33,8 @@ void BoxPickupUI::flyIn(const qd::DropAt& drop) {
     const auto* item = qd::GameWorld::getInstance()->getGameObject(drop.itemId).as<qd::GameItem>();
     SkeletonNode* box = item && getParent() && BattleField::running ? createSkeleton(110001) : nullptr;
     if (!box) return;
-    const Vec2 onScreen = BattleField::running->logicLayer()->toWorld(ConvertFromGameSpaceToWorldSpace(drop.at));
+    const Vec2 onScreen =
+        BattleField::running->landscape().logicLayer()->toWorld(ConvertFromGameSpaceToWorldSpace(drop.at));
     box->setAnimation(0, item->getTemplate()->animation, true);
     box->setPosition(getParent()->toLocal(onScreen));
     box->setScale(0.5f);

@@ -245,7 +245,7 @@ void SurvivalFightStatusUI::promoteElite() {
             ordinary.push_back(monster->getId());
     }
     spawnMonster(ordinary.empty() ? nullptr
-                                  : field->getEnemy(ordinary[qd::random_between(0, int(ordinary.size()) - 1)]));
+                                  : field->views().getEnemy(ordinary[qd::random_between(0, int(ordinary.size()) - 1)]));
 }
 
 void SurvivalFightStatusUI::spawnMonster(Enemy* replaced) {
@@ -255,9 +255,9 @@ void SurvivalFightStatusUI::spawnMonster(Enemy* replaced) {
     qd::GameSection* section = scene->getGameSection(summoner->sectionId);
     if (!section) return;
 
-    qd::Point2D at{
-        float(qd::frandom_between(BattleField::running->getSceneLeftX(), BattleField::running->getSceneRightX())),
-        float(qd::frandom_between(scene->getGroudDown(), scene->getGroudUp()))};
+    qd::Point2D at{float(qd::frandom_between(BattleField::running->landscape().getSceneLeftX(),
+                                             BattleField::running->landscape().getSceneRightX())),
+                   float(qd::frandom_between(scene->getGroudDown(), scene->getGroudUp()))};
     if (replaced) at = {replaced->getGamePosition3D().x, replaced->getGamePosition3D().z};
     qd::MonsterSequence elite;
     elite.amount = 1;

@@ -524,7 +524,10 @@ std::vector<Kind> decorations() {
              star->setAnimationInfo("stand");
              star->fly();
          }},
-        {"air bubble", {0, 0}, {}, [](auto& d) { new FollowAction(BattleField::running->getEnemy(d.target), d.from); }},
+        {"air bubble",
+         {0, 0},
+         {},
+         [](auto& d) { new FollowAction(BattleField::running->views().getEnemy(d.target), d.from); }},
     };
 }
 
@@ -560,7 +563,7 @@ struct SpellObjects : InBattle {
         sweep();
     }
     static void remove(qd::Id monster) {
-        if (Enemy* view = scene().getEnemy(monster)) view->destroy();
+        if (Enemy* view = scene().views().getEnemy(monster)) view->destroy();
     }
     void sweep() {
         for (const auto& monster : sceneOnField()->getGameMonsterList()) remove(monster->getId());
@@ -612,11 +615,11 @@ struct SpellObjects : InBattle {
     }
 
     void expectCleanEnd() {
-        for (int i = 0; i < 8 * 10 && countObjects(*scene().battleField()); ++i) frames.pass(0.1f);
+        for (int i = 0; i < 8 * 10 && countObjects(*scene().landscape().battleField()); ++i) frames.pass(0.1f);
         frames.frame();
-        EXPECT_EQ(countObjects(*scene().battleField()), 0);
+        EXPECT_EQ(countObjects(*scene().landscape().battleField()), 0);
         EXPECT_EQ(countSteps(), 0u);
-        EXPECT_TRUE(scene().isEnableControl());
+        EXPECT_TRUE(scene().hands().isEnableControl());
         for (const qd::Id id : {duel.caster, duel.target}) {
             const qd::GeneralGameObject* fighter = activeFighter(id);
             if (!fighter) continue;
@@ -663,11 +666,11 @@ TEST_F(SpellObjects, ARocketBurstsAfterItsViewHasGoneToThePool) {
     clear();
     ASSERT_TRUE(battle.emplace().begin({102, {.secondWeapon = rocket, .level = 20}, 1, false}));
     ASSERT_TRUE(frames.passUntil([] {
-        return BattleField::running && scene().isEnableControl() &&
+        return BattleField::running && scene().hands().isEnableControl() &&
                scene().getSceneState() == BattleFieldScene::SceneState::fighting;
     }));
     sceneOnField()->pauseSections();
-    scene().onChangeWeapon();
+    scene().hands().onChangeWeapon();
     frames.pass(2);
     sweep();
     const qd::GamePosition ahead = movedBy(hero().getGamePosition(), {500, 0});
@@ -681,9 +684,9 @@ TEST_F(SpellObjects, ARocketBurstsAfterItsViewHasGoneToThePool) {
     });
     for (const auto& monster : sceneOnField()->getGameMonsterList()) monster->pause();
     const auto fire = [this] {
-        scene().onStartShot();
+        scene().hands().onStartShot();
         frames.passUntil([] { return !sceneOnField()->getGameBulletList().empty(); });
-        scene().onCancelShot();
+        scene().hands().onCancelShot();
     };
     fire();
     frames.pass(2);
@@ -701,9 +704,9 @@ TEST_F(SpellObjects, LootLandsInSightAndGoesWhenItIsPickedUp) {
     frames.pass(0.9f);
     const auto drops = sceneOnField()->getDropItemList();
     ASSERT_THAT(drops, testing::Not(testing::IsEmpty()));
-    EXPECT_GE(countObjects(*scene().battleField()), std::ssize(drops));
+    EXPECT_GE(countObjects(*scene().landscape().battleField()), std::ssize(drops));
     for (const auto& [id, drop] : drops) {
-        EXPECT_LE(drop->getGamePosition().x, scene().getSceneRightX());
+        EXPECT_LE(drop->getGamePosition().x, scene().landscape().getSceneRightX());
         qd::moveTo(hero(), drop->getGamePosition());
         hero().autoCollectInstanceAllDropItem();
     }

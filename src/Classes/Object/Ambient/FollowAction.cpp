@@ -34,7 +34,7 @@ FollowAction::~FollowAction() {
 }
 
 void FollowAction::update(float dt) {
-    Enemy* enemy = BattleField::running ? BattleField::running->getEnemy(enemyId) : nullptr;
+    Enemy* enemy = BattleField::running ? BattleField::running->views().getEnemy(enemyId) : nullptr;
     if (!enemy) return release();
     const qd::GamePosition goal = enemy->getGamePosition3D();
     const Vec2 way(goal.x - position.x, goal.z - position.z);

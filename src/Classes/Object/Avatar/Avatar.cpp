@@ -20,7 +20,7 @@ constexpr float slowWalkBelow = 0.5f;  // of its speed, under a heavy gun
 constexpr float deathAlertBelow = 0.2f;
 
 void giveControl(bool on) {
-    if (BattleField::running) BattleField::running->enableControl(on);
+    if (BattleField::running) BattleField::running->hands().enableControl(on);
 }
 
 }  // namespace
@@ -336,7 +336,7 @@ void Avatar::afterPlaySpell() {
     showCurrentWeapon();
     playingSpell = false;
     gameAvatar->initWeaponReload();
-    if (BattleField::running) setVelocity(BattleField::running->getVelocity());
+    if (BattleField::running) setVelocity(BattleField::running->hands().getVelocity());
 }
 
 void Avatar::endCast() {

@@ -215,12 +215,12 @@ bool Avatar::isShootable() const { return !playingSpell && gameAvatar->canBeUseA
 
 bool Avatar::isFireHeld() {
     BattleField* field = BattleField::running;
-    return field && (field->isFireKeyHeld() || (field->getUILayer() && field->getUILayer()->isFireSelected()));
+    return field && (field->hands().isFireKeyHeld() || (field->getUILayer() && field->getUILayer()->isFireSelected()));
 }
 
 // A press that had to wait for a reload, a change of weapon or a skill isn't lost.
 void Avatar::fireAgainIfHeld() {
-    if (isFireHeld() && !fireAnimationOn && isShootable()) BattleField::running->onStartShot();
+    if (isFireHeld() && !fireAnimationOn && isShootable()) BattleField::running->hands().onStartShot();
 }
 
 void Avatar::stopFire() {
@@ -235,7 +235,7 @@ void Avatar::dropTrigger() {
 void Avatar::volley(qd::GameWeapon& weapon, bool begin) {
     Weapon* view = getCurrentWeapon();
     if (begin && view && view->getGameWeapon() == &weapon) view->showFireWords();
-    if (!begin && BattleField::running) BattleField::running->sceneHeartbeatOnce();
+    if (!begin && BattleField::running) BattleField::running->landscape().sceneHeartbeatOnce();
 }
 
 void Avatar::cancelWeaponAutoShoot() {
@@ -372,7 +372,8 @@ void Avatar::throwOneBomb() {
     if (bombCount < 1 || !field) return;
     const qd::GamePosition start = getBoneLaunchPosition("attachGrenadeOut");
     auto* flight = ParabolicAction::create(1000, {static_cast<float>(getOrientation()), 1.5f, 0}, start, true);
-    if (Bomb* bomb = Bomb::create(field->nextBulletId(), grenadeSkeleton, flight, field->logicLayer()))
+    if (Bomb* bomb =
+            Bomb::create(field->views().nextBulletId(), grenadeSkeleton, flight, field->landscape().logicLayer()))
         letFly(*bomb, start);
     raise(ev::onUpdateBombCount, --bombCount);
 }
@@ -393,9 +394,9 @@ int64_t Avatar::getSpellCD() const {
 void Avatar::castSpell() {
     BattleField* field = BattleField::running;
     if (getSpellCD() > 0 || !field) return;
-    if (Dummy* last = field->getDummy()) last->dispear();
-    Dummy* decoy = Dummy::create(5, decoySkeleton, field->logicLayer());
-    field->setDummy(decoy);
+    if (Dummy* last = field->views().getDummy()) last->dispear();
+    Dummy* decoy = Dummy::create(5, decoySkeleton, field->landscape().logicLayer());
+    field->views().setDummy(decoy);
     if (!decoy) return;
     qd::GamePosition place = getGamePosition3D();
     place.x += static_cast<float>(getOrientation()) * 1000;

@@ -34,22 +34,23 @@ namespace {
 // --- The camera ---
 
 void moveCamera(const Value& step, BattleField& battle) {
-    Node* field = battle.battleField();
+    Node* field = battle.landscape().battleField();
     const Size window = Director::get().getWindowSize();
     const Vec2 point = pointOf(step) * field->getScale();
     const Vec2 to{std::min(window.width / 2 - point.x, 0.0f), std::min(window.height / 2 - point.y, 0.0f)};
-    const auto updateLayers = [&battle] { battle.updateLayers(); };
+    const auto updateLayers = [&battle] { battle.landscape().updateLayers(); };
     field->runAction(sequence(call(updateLayers), moveTo(secondsOf(step), to), call(updateLayers)));
 }
 
 void zoomCamera(const Value& step, BattleField& battle) {
-    const float scale = std::max(step["scale"].asFloat(), battle.getMinScreenScale());
-    battle.battleField()->runAction(
-        sequence(scaleTo(secondsOf(step), scale), call([&battle] { battle.resetSrcScale(); })));
+    const float scale = std::max(step["scale"].asFloat(), battle.landscape().getMinScreenScale());
+    battle.landscape().battleField()->runAction(
+        sequence(scaleTo(secondsOf(step), scale), call([&battle] { battle.landscape().resetSrcScale(); })));
 }
 
 void switchScene(const Value& step, BattleField& battle) {
-    battle.sceneNode()->runAction(sequence(delay(secondsOf(step)), call([&battle] { battle.changeScene(); })));
+    battle.sceneNode()->runAction(
+        sequence(delay(secondsOf(step)), call([&battle] { battle.landscape().changeScene(); })));
 }
 
 // --- Talk ---
@@ -67,15 +68,15 @@ void converse(const Value& step, CutScene* player) {
 
 void showChatPopo(const Value& step, BattleField& battle) {
     const int target = step["target"].asInt();
-    AnimationObject* speaker = target == 1 ? battle.avatarView() : nullptr;
+    AnimationObject* speaker = target == 1 ? battle.views().avatarView() : nullptr;
     if (target != 1 && target != 2 && has(step, "tag")) {
-        speaker = dynamic_cast<AnimationObject*>(battle.logicLayer()->getChildByTag(step["tag"].asInt()));
+        speaker = dynamic_cast<AnimationObject*>(battle.landscape().logicLayer()->getChildByTag(step["tag"].asInt()));
     }
-    if (speaker) speaker->showPopo(battle.logicLayer(), step["words"].asText(), secondsOf(step));
+    if (speaker) speaker->showPopo(battle.landscape().logicLayer(), step["words"].asText(), secondsOf(step));
 }
 
 void playBossShow(const Value& step, BattleField& battle) {
-    CutScene* player = battle.cutScene();
+    CutScene* player = battle.standstill().cutScene();
     if (!player) return;
     player->showBossShow(step["id"].asInt());
     player->hold();
@@ -132,7 +133,7 @@ ActionRows directionActions() {
         {17,
          "ShowConversation",
          {"words", "pause", "direction", "character"},
-         [](const Value& step, BattleField& battle) { converse(step, battle.cutScene()); }},
+         [](const Value& step, BattleField& battle) { converse(step, battle.standstill().cutScene()); }},
         {19, "ShowChatPopo", {"duration", "words", "target"}, showChatPopo},
         {20, "SendGuideEvent", {"event"}, nullptr, [](const Value& step) { send(step, step["cutSceneId"].asInt()); }},
         {21, "EnableTrigger", {"triggerId", "type"}, enableTrigger},

@@ -84,20 +84,20 @@ void hideAvatar(const Value&, Avatar& hero) {
 
 template <void (*run)(const Value&, Avatar&)>
 void onHero(const Value& step, BattleField& battle) {
-    if (Avatar* hero = battle.avatarView()) run(step, *hero);
+    if (Avatar* hero = battle.views().avatarView()) run(step, *hero);
 }
 
 // --- Monsters ---
 
 void moveMob(const Value& step, BattleField& battle) {
-    if (Enemy* view = battle.getEnemy(step["enemyId"].asInt64())) walk(view, pointOf(step), secondsOf(step));
+    if (Enemy* view = battle.views().getEnemy(step["enemyId"].asInt64())) walk(view, pointOf(step), secondsOf(step));
 }
 
 void setMonsterPosition(const Value& step, BattleField& battle) {
     const qd::GameScene* scene = battle.getCurrentGameScene();
     if (!scene) return;
     for (const auto& monster : scene->getGameMonsterList()) {
-        Enemy* view = battle.getEnemy(monster->getId());
+        Enemy* view = battle.views().getEnemy(monster->getId());
         if (view && std::cmp_equal(monster->getTmplId(), step["monsterTmplId"].asInt())) placeAt(view, pointOf(step));
     }
 }
@@ -115,7 +115,7 @@ Troupe lentPartners(BattleField& battle) {
     int number = 0;
     for (const auto& partner : qd::getCurrentGameAccount()->getTemporaryPartners()) {
         ++number;
-        if (Partner* view = battle.getPartner(partner->getId())) troupe.emplace_back(number, view);
+        if (Partner* view = battle.views().getPartner(partner->getId())) troupe.emplace_back(number, view);
     }
     return troupe;
 }
@@ -124,7 +124,8 @@ Troupe selectedPartners(BattleField& battle, int slots) {
     Troupe troupe;
     for (int slot = 1; slot <= slots; ++slot) {
         const qd::GamePartner* partner = qd::getCurrentGameAccount()->getSelectedPartner(slot);
-        if (Partner* view = partner ? battle.getPartner(partner->getId()) : nullptr) troupe.emplace_back(slot, view);
+        if (Partner* view = partner ? battle.views().getPartner(partner->getId()) : nullptr)
+            troupe.emplace_back(slot, view);
     }
     return troupe;
 }
@@ -176,7 +177,7 @@ void playPartnersAnimation(const Value& step, const Troupe& troupe) {
 
 void showPartners(BattleField& battle, bool shown) {
     for (int slot = 0; slot < 8; ++slot) {
-        Partner* view = battle.getPartnerWithPosForUI(slot);
+        Partner* view = battle.views().getPartnerWithPosForUI(slot);
         if (view && view->getGamePartner() && !isWaiting(*view->getGamePartner())) view->setVisible(shown);
     }
 }
@@ -190,7 +191,7 @@ void befriend(A& one, B& other) {
 void createPartnerTemporary(const Value& step, BattleField& battle) {
     qd::GameAccount* account = qd::getCurrentGameAccount();
     qd::GameScene* scene = battle.getCurrentGameScene();
-    if (!scene || !battle.avatarView()) return;
+    if (!scene || !battle.views().avatarView()) return;
     qd::GamePartner* partner =
         qd::CreateTemporaryPartnerFactor::getInstance()->createGamePartner(step["partnerId"].asInt());
     if (!partner) return;
@@ -200,12 +201,12 @@ void createPartnerTemporary(const Value& step, BattleField& battle) {
     const int location = account->getTmpPartnerLocation(partner->getId());
     if (location < 0) return;
 
-    qd::GameAvatar& hero = *battle.avatarView()->getGameAvatar();
+    qd::GameAvatar& hero = *battle.views().avatarView()->getGameAvatar();
     partner->camp = 1;
     befriend(*partner, hero);
     for (const auto& [slot, view] : scriptedPartners(battle)) befriend(*partner, *view->getGamePartner());
 
-    Partner* view = battle.createSinglePartner(partner->getId(), location);
+    Partner* view = battle.views().createSinglePartner(partner->getId(), location);
     scene->enterScene(partner);
     partner->setPartnerBattleState(qd::PARTNER_BATTLESTATE_ATTACK);
     partner->stand();

@@ -10,8 +10,8 @@ enum PropParent { onAvatar = 1, onField = 2 };
 
 Node* parentOf(const Value& step, BattleField& battle) {
     const int parent = step["parent"].asInt();
-    if (parent == onAvatar) return battle.avatarView();
-    return parent == onField ? battle.logicLayer() : nullptr;
+    if (parent == onAvatar) return battle.views().avatarView();
+    return parent == onField ? battle.landscape().logicLayer() : nullptr;
 }
 
 template <class T>

@@ -96,6 +96,6 @@ void Enemy::destroy() {
     unscheduleUpdate();
     listeners.clear();
     hideMonsterHP();
-    if (BattleField::running) BattleField::running->removeEnemy(monsterId);
+    if (BattleField::running) BattleField::running->views().removeEnemy(monsterId);
     removeFromParent();
 }

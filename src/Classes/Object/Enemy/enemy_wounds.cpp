@@ -44,7 +44,8 @@ void Enemy::onAttackDamageCommited(qd::BattleAttack& attack) {
 }
 
 void Enemy::hitCombo() {
-    if (Avatar* avatar = BattleField::running ? BattleField::running->avatarView() : nullptr) avatar->addCombo();
+    if (Avatar* avatar = BattleField::running ? BattleField::running->views().avatarView() : nullptr)
+        avatar->addCombo();
 }
 
 void Enemy::showHitSpark(Vec2 at) {

@@ -23,9 +23,11 @@ qd::GeneralGameObject* ifActive(qd::GeneralGameObject* fighter) {
 std::optional<Caster> Caster::of(AnimationObject& view, qd::GameSpell* spell) {
     qd::GeneralGameObject* self = spell ? spell->getOwner() : nullptr;
     BattleField* field = BattleField::running;
-    if (!self || !self->getScene() || !field || !field->logicLayer() || !field->underLogicLayer()) return {};
-    return Caster{
-        Cast(spell), view, *self, *spell, *self->getScene(), *field, *field->logicLayer(), *field->underLogicLayer()};
+    if (!self || !self->getScene() || !field) return {};
+    Node* logic = field->landscape().logicLayer();
+    Node* under = field->landscape().underLogicLayer();
+    if (!logic || !under) return {};
+    return Caster{Cast(spell), view, *self, *spell, *self->getScene(), *field, *logic, *under};
 }
 
 float Caster::positive(const char* key) const {
@@ -68,14 +70,14 @@ qd::GamePosition Caster::ground(const std::string& bone) const {
 }
 
 qd::GamePosition Caster::middleOfScreen() const {
-    return {(field.getSceneLeftX() + field.getSceneRightX()) / 2, 0, middleDepth()};
+    return {(land.getSceneLeftX() + land.getSceneRightX()) / 2, 0, middleDepth()};
 }
 
 qd::GamePosition Caster::randomFreePlace() const {
     constexpr int attempts = 20;
     qd::GamePosition place;
     for (int i = 0; i < attempts; ++i) {
-        place.x = qd::random_between(field.getSceneLeftX() + 5, field.getSceneRightX() - 10);
+        place.x = qd::random_between(land.getSceneLeftX() + 5, land.getSceneRightX() - 10);
         place.z = qd::random_between(scene.getGroudDown(), scene.getGroudUp());
         if (scene.checkMovable({place.x, place.z}, 0)) break;
     }

@@ -31,6 +31,7 @@ struct Caster : Cast {
     BattleField& field;
     Node& logic;  // the layer of the fighters
     Node& under;  // the ground below them
+    Landscape& land = field.landscape();
     Ref<qd::GeneralGameObject> keptSelf = &self;
 
     bool has(const char* key) const { return !param(key).isNull(); }

@@ -6,7 +6,7 @@
 namespace {
 
 void shakeAsNamed(AnimationObject&, const SkeletonEvent& cue) {
-    if (BattleField::running) BattleField::running->shakeScreen(cue.name);
+    if (BattleField::running) BattleField::running->landscape().shakeScreen(cue.name);
 }
 
 }  // namespace

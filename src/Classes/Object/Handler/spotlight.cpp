@@ -8,9 +8,9 @@
 void takeSpotlight(const Caster& caster) {
     constexpr int longest = 5000;  // ms
     const float seconds = static_cast<float>(std::clamp(caster.spell.getTemplate()->kingTime, 0, longest)) / 1000;
-    caster.field.handlerKing(&caster.view, false);
+    caster.field.standstill().handlerKing(&caster.view, false);
     caster.field.sceneNode()->runAction(sequence(delay(seconds), call([view = Ref<AnimationObject>(&caster.view)] {
                                                      if (BattleField::running)
-                                                         BattleField::running->handlerKing(view, true);
+                                                         BattleField::running->standstill().handlerKing(view, true);
                                                  })));
 }

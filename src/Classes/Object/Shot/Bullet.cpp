@@ -128,8 +128,8 @@ void Bullet::load(qd::GameBullet& bullet, Vec2 point, Node& layer) {
     setPosition(point);
     setRotation(0);
     setVisible(true);
-    if (const BattleField* field = BattleField::running)
-        BattleField::zoomNode(this, field->getScaleInScene(bullet.getGamePosition().z, 0.1f));
+    if (BattleField* field = BattleField::running)
+        Landscape::zoomNode(this, field->landscape().getScaleInScene(bullet.getGamePosition().z, 0.1f));
 
     const auto addStreak = [&](const std::string& picture, float fade, float width, int behind) -> Streak* {
         if (picture.empty()) return nullptr;
@@ -184,8 +184,8 @@ void Bullet::onPositionChanged(const qd::BulletMove& move) {
     for (Streak* streak : streaks)
         if (streak) streak->setPosition(ConvertFromGameSpaceToWorldSpace(ahead));
     setPosition(ConvertFromGameSpaceToWorldSpace(move.at));
-    if (const BattleField* field = BattleField::running)
-        BattleField::zoomNode(this, field->getScaleInScene(move.at.z, 0.1f));
+    if (BattleField* field = BattleField::running)
+        Landscape::zoomNode(this, field->landscape().getScaleInScene(move.at.z, 0.1f));
     if (!rotates) return;
     const Vec2 flown = getPosition() - startPoint;
     setRotation(-qd::radiansToDegrees(std::atan2(flown.y, std::abs(flown.x))) * getOrientation());
@@ -210,7 +210,7 @@ void Bullet::onDestroy() {
     const Ref<Bullet> kept = this;
     destroy();
     if (!BattleField::running) return removeFromParent();
-    BattleField::running->removeBullet(static_cast<int>(id));
+    BattleField::running->views().removeBullet(static_cast<int>(id));
     cacheBullet.setElement(this);
 }
 

@@ -152,6 +152,6 @@ void jamscrollingEnd(Node* airDrop) {
     stain->setScale(airDrop->getScaleX() / 2, airDrop->getScaleY() / 2);
     stain->setPosition(airDrop->getPosition());
     stain->setAnchorPoint({1, 1});
-    BattleField::running->underLogicLayer()->addChild(stain, behindAllFighters);
+    BattleField::running->landscape().underLogicLayer()->addChild(stain, behindAllFighters);
     stain->runAction(sequence(delay(0.618f), call([dried = stain.get()] { cacheBloodOnfloor.setElement(dried); })));
 }

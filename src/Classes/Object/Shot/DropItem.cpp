@@ -58,14 +58,14 @@ const qd::ItemTemplate* DropItem::getRecord() const {
 bool DropItem::isInErrorPosition(const qd::GamePosition& at, const qd::GameScene* scene) const {
     const qd::GameSection* section = scene->getGameSectionByX(at.x);
     return (section && section->isLocked()) || !scene->checkMovable({at.x, at.z}, 0) || at.z <= scene->getGroudDown() ||
-           at.z >= scene->getGroudUp() || at.x < BattleField::running->getSceneLeftX() ||
-           at.x > BattleField::running->getSceneRightX();
+           at.z >= scene->getGroudUp() || at.x < BattleField::running->landscape().getSceneLeftX() ||
+           at.x > BattleField::running->landscape().getSceneRightX();
 }
 
 qd::GamePosition DropItem::chooseThrow(const qd::GamePosition& from) const {
     constexpr int tries = 5;
-    const float left = BattleField::running->getSceneLeftX();
-    const float right = BattleField::running->getSceneRightX();
+    const float left = BattleField::running->landscape().getSceneLeftX();
+    const float right = BattleField::running->landscape().getSceneRightX();
     for (int i = 0; i < tries; ++i) {
         const qd::GamePosition velocity = drawDropVelocity(from, left, right, *sceneOnField());
         if (!isInErrorPosition(ParabolicAction(1, velocity, from, false).getEndPosition(), sceneOnField()))

@@ -87,7 +87,8 @@ void ParabolicUpdatePos3DAction::setGameObject(qd::GeneralGameObject* object) {
 void ParabolicUpdatePos3DAction::update(float t) {
     GamePosition position = positionAt(t);
     qd::GeneralGameObject* object = qd::findFighter(objectId);
-    if (object && BattleField::running && !BattleField::running->checkMovable({position.x, position.z})) blocked = true;
+    if (object && BattleField::running && !BattleField::running->landscape().checkMovable({position.x, position.z}))
+        blocked = true;
     if (!blocked) lastFreeTime = t;
     position.x = positionAt(lastFreeTime).x;
     position.z = positionAt(lastFreeTime).z;

@@ -132,15 +132,15 @@ void SpellThrowObject::onPositionChanged(const qd::ThrowMove& move) {
         trails[i]->setLocalZOrder(getLocalZOrder() - 1 - i);
     }
     float scale = 1;
-    if (const BattleField* field = BattleField::running)
-        scale =
-            object->tracking ? field->getScaleInScene(move.at.z * 0.8f, 0.2f) : field->getScaleInScene(move.at.z, 0.1f);
-    BattleField::zoomNode(this, scale);
+    if (BattleField* field = BattleField::running)
+        scale = object->tracking ? field->landscape().getScaleInScene(move.at.z * 0.8f, 0.2f)
+                                 : field->landscape().getScaleInScene(move.at.z, 0.1f);
+    Landscape::zoomNode(this, scale);
     if (shadowSprite) {
         shadowSprite->setVisible(true);
         shadowSprite->setPosition(move.at.x, move.at.z * (object->tracking ? 0.6f : 1) * groundFactor);
         shadowSprite->setLocalZOrder(getLocalZOrder() - 3);
-        BattleField::zoomNode(shadowSprite, scale);
+        Landscape::zoomNode(shadowSprite, scale);
     }
     turn(*object, move.angle);
 }

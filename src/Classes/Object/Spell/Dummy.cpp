@@ -25,5 +25,6 @@ void Dummy::stand() {
 }
 
 void Dummy::tidy() {
-    if (BattleField::running && BattleField::running->getDummy() == this) BattleField::running->setDummy(nullptr);
+    if (BattleField::running && BattleField::running->views().getDummy() == this)
+        BattleField::running->views().setDummy(nullptr);
 }

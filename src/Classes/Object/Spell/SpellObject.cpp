@@ -25,8 +25,8 @@ void SpellObject::setOrientation(qd::GameOrientation facing) {
 }
 
 void SpellObject::scaleForDepth() {
-    if (const BattleField* field = BattleField::running)
-        BattleField::zoomNode(this, field->getScaleInScene(getGamePosition3D().z, 0.1f));
+    if (BattleField* field = BattleField::running)
+        Landscape::zoomNode(this, field->landscape().getScaleInScene(getGamePosition3D().z, 0.1f));
 }
 
 bool SpellObject::start(const std::string& animation, bool loop) {

@@ -9,8 +9,8 @@
 
 using namespace engine;
 
-Node* fighterLayer() { return BattleField::running ? BattleField::running->logicLayer() : nullptr; }
-Node* groundLayer() { return BattleField::running ? BattleField::running->underLogicLayer() : nullptr; }
+Node* fighterLayer() { return BattleField::running ? BattleField::running->landscape().logicLayer() : nullptr; }
+Node* groundLayer() { return BattleField::running ? BattleField::running->landscape().underLogicLayer() : nullptr; }
 qd::GameScene* sceneOnField() { return BattleField::running ? BattleField::running->getCurrentGameScene() : nullptr; }
 
 qd::GameAvatar* heroOnField() {
@@ -20,7 +20,7 @@ qd::GameAvatar* heroOnField() {
 }
 
 AnimationObject* viewOfFighter(qd::Id id) {
-    return BattleField::running && id ? BattleField::running->getAnimationObjectById(id) : nullptr;
+    return BattleField::running && id ? BattleField::running->views().getAnimationObjectById(id) : nullptr;
 }
 
 qd::GeneralGameObject* activeFighter(qd::Id id) {

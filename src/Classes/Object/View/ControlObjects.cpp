@@ -5,11 +5,11 @@
 namespace {
 
 void joinBattle(Node* node) {
-    if (BattleField::running) BattleField::running->addControlObject(node);
+    if (BattleField::running) BattleField::running->standstill().addControlObject(node);
 }
 
 void leaveBattle(Node* node) {
-    if (BattleField::running) BattleField::running->removeControlObject(node);
+    if (BattleField::running) BattleField::running->standstill().removeControlObject(node);
 }
 
 }  // namespace

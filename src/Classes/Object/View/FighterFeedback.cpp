@@ -185,7 +185,8 @@ void FighterFeedback::buffEnded(qd::GameEffect& effect) {
 
 void FighterFeedback::place(const qd::GamePosition& place) {
     view.setPosition(ConvertFromGameSpaceToWorldSpace(place));
-    if (BattleField::running) BattleField::zoomNode(&view, BattleField::running->getScaleInScene(place.z, 0.1f));
+    if (BattleField::running)
+        Landscape::zoomNode(&view, BattleField::running->landscape().getScaleInScene(place.z, 0.1f));
     view.setLocalZOrder(static_cast<int>(-place.z));
     updateShadowPosition(place.y);
 }

@@ -26,7 +26,7 @@ MuzzleEffects::~MuzzleEffects() {
 }
 
 void MuzzleEffects::initFireWords() {
-    Node* layer = BattleField::running ? BattleField::running->logicLayer() : nullptr;
+    Node* layer = BattleField::running ? BattleField::running->landscape().logicLayer() : nullptr;
     if (!layer) return;
     while (fireWords.size() < fireWordCount) {
         SkeletonNode* word = createSkeleton(fireWordSkeleton);

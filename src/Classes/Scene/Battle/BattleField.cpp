@@ -1,17 +1,31 @@
 #include "Classes/Scene/Battle/BattleField.h"
 
-#include <algorithm>
-#include <cmath>
+#include "core/GameObjectManager.h"
+#include "hud/BattleUILayer.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameInstance.h"
 
-#include "Classes/Utils/UITools.h"
-#include "world/instance/GameScene.h"
+BattleField::BattleField(const BattleStart& start, Node& scene) : start(start), node(scene) { running = this; }
 
-float BattleField::getScaleInScene(float depth, float factor) const {
-    const qd::GameScene* scene = getCurrentGameScene();
-    const float aboveGroundLine = depth - (scene ? scene->getGroudDown() : 0);
-    return 0.7f - std::min(0.5f, aboveGroundLine * groundFactor / 360 * factor);
+BattleField::~BattleField() {
+    if (running == this) running = nullptr;  // a replay builds the new field first
 }
 
-void BattleField::zoomNode(Node* node, float scale) {
-    node->setScale(std::copysign(scale, node->getScaleX()), std::copysign(scale, node->getScaleY()));
+qd::GameInstance* BattleField::getGameInstance() const {
+    return qd::findObject<qd::GameInstance>(start.gameInstanceId);
+}
+
+qd::GameScene* BattleField::getCurrentGameScene() const {
+    const qd::GameInstance* instance = getGameInstance();
+    return instance ? instance->getCurrentScene() : nullptr;
+}
+
+qd::GameAvatar* BattleField::getGameAvatar() const { return qd::findObject<qd::GameAvatar>(start.avatarId); }
+
+void BattleField::hideUILayer() {
+    if (hud) hud->setVisible(false);
+}
+
+void BattleField::showUILayer() {
+    if (hud) hud->setVisible(true);
 }

@@ -1,21 +1,15 @@
-// The life of the scene: its set-up over seven frames, the avatar's walk in, and what is done each frame.
 #include "Classes/Scene/Battle/BattleFieldScene.h"
 
 #include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Object/CutScene/CutScene.h"
-#include "Classes/Object/Enemy/Enemy.h"
-#include "Classes/Object/Enemy/LootBag.h"
-#include "Classes/Object/Partner/Partner.h"
 #include "Classes/Object/Shot/Bullet.h"
-#include "Classes/Scene/Battle/Field/InfiniteParallaxNode.h"
 #include "Classes/Scene/Battle/Field/ShakeScreenTemplateManager.h"
-#include "Classes/Scene/Battle/Field/Trigger.h"
+#include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Scene/LoadingSence.h"
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/UI/Dialog/NetUI.h"
 #include "Classes/Utils/UITools.h"
-#include "account/GameAccount.h"
 #include "core/memory_status.h"
 #include "hud/BattleUILayer.h"
 #include "hud/Gun/GunStageManager.h"
@@ -26,13 +20,10 @@
 #include "world/avatar/GameAvatar.h"
 #include "world/events.h"
 #include "world/instance/GameInstance.h"
-#include "world/partner/GamePartner.h"
 
 namespace {
 
 constexpr float beforeWalkingIn = 0.2f;  // seconds
-constexpr const char* fightHeartBeat = "sendFightHeartBeat";
-constexpr float fightHeartBeatSeconds = 60;
 
 }  // namespace
 
@@ -42,37 +33,17 @@ Scene* BattleFieldScene::createScene(const BattleStart& battle) {
     return scene;
 }
 
-BattleFieldScene::BattleFieldScene(const BattleStart& battle) : start(battle) {}
+BattleFieldScene::BattleFieldScene(const BattleStart& battle) : BattleField(battle, *this) {}
 
 BattleFieldScene::~BattleFieldScene() {
     SocketManager::getInstance()->disConnect();
-    resumeActions(pausedTargets);
-    destroyBullets();
+    standstill().releaseActions();
+    views().destroyBullets();
     cacheBullet.clean();
     for (Cache<Sprite>* pool : {&cacheBulletShell, &cacheBloodInAir, &cacheBloodOnfloor}) pool->clean();
-    setSpeed(1);
+    ending().setSpeed(1);
     if (qd::GameAvatar* fighter = getGameAvatar()) fighter->resetSpellsPower();
     GunStageManager::destroy();
-    if (BattleField::running == this) BattleField::running = nullptr;  // views that go now find no scene
-}
-
-qd::GameInstance* BattleFieldScene::getGameInstance() const {
-    return qd::findObject<qd::GameInstance>(start.gameInstanceId);
-}
-
-qd::GameScene* BattleFieldScene::getCurrentGameScene() const {
-    const qd::GameInstance* instance = getGameInstance();
-    return instance ? instance->getCurrentScene() : nullptr;
-}
-
-qd::GameAvatar* BattleFieldScene::getGameAvatar() const { return qd::findObject<qd::GameAvatar>(start.avatarId); }
-
-void BattleFieldScene::hideUILayer() {
-    if (hud) hud->setVisible(false);
-}
-
-void BattleFieldScene::showUILayer() {
-    if (hud) hud->setVisible(true);
 }
 
 // --- Set-up ---
@@ -80,11 +51,11 @@ void BattleFieldScene::showUILayer() {
 bool BattleFieldScene::init() {
     initializer.addCallback([this] { return commonInit(); });
     initializer.addCallback([this] { return createController(); });
-    initializer.addCallback([this] { return createKingLayer(); });
+    initializer.addCallback([this] { return standstill().createKingLayer(); });
     initializer.addCallback([this] {
         const qd::GameInstance* instance = getGameInstance();
-        if (instance && instance->isNetwork()) schedule(fightHeartBeat, sendFightHeartBeat, {fightHeartBeatSeconds});
-        return listenToKeys();
+        if (instance && instance->isNetwork()) ending().startFightHeartBeat();
+        return hands().listenToKeys();
     });
     return true;
 }
@@ -116,16 +87,10 @@ void BattleFieldScene::onExit() {
 }
 
 bool BattleFieldScene::commonInit() {
-    const auto map = start.stage->scenes.find(mapId);
     qd::GameInstance* instance = getGameInstance();
-    if (map == start.stage->scenes.end() || !instance) return false;
-    instance->setPauseLevel(worldPaused);
-    useConfig(map->second, {instance->getSceneWidth(), instance->getSceneHeight()});
-    createBattleField();
-    createSwitchLayer();
-    createFrontLayer();
-    createEffectAnimation();
-    initEnvironEffect();
+    if (!instance || !landscape().useMap(0, {instance->getSceneWidth(), instance->getSceneHeight()})) return false;
+    instance->setPauseLevel(Standstill::worldPaused);
+    landscape().create();
     ShakeScreenTemplateManager::getInstance()->init();
     return true;
 }
@@ -136,14 +101,7 @@ bool BattleFieldScene::createController() {
     if (!hud) return false;
     hud->setScale(2);
     addChild(hud, hudZ);
-    enableControl(true);
-    return true;
-}
-
-bool BattleFieldScene::createKingLayer() {
-    kingLayer = ColorLayer::create({0, 0, 0, 196});
-    kingLayer->setVisible(false);
-    addChild(kingLayer, hudZ - 1);
+    hands().enableControl(true);
     return true;
 }
 
@@ -160,14 +118,11 @@ bool BattleFieldScene::enterInstance() {
         net().sendBugReport(BugReportStep{27});
         world.enteredGame = true;
     }
-    if (!runningCutScene) instance->setPauseLevel(0);
+    if (!standstill().cutScene()) instance->setPauseLevel(0);
     raise(ev::InstanceOnEnter, static_cast<int>(instance->getTemplate()->tmplId));
     if (curtain) curtain->removeFromParent();
-    return avatar != nullptr;
+    return views().avatarView() != nullptr;
 }
-
-void BattleFieldScene::sendFightHeartBeat(float) { net().sendFightHeartBeat(); }
-void BattleFieldScene::stopBattleSendMessage() { unschedule(fightHeartBeat); }
 
 // --- Each frame ---
 
@@ -178,11 +133,11 @@ void BattleFieldScene::update(float dt) {
         logError("stage %u can't be set up: its map, its HUD or its hero is missing", start.stageTmplId);
         unscheduleUpdate();
         const LeaveRequest givenUp{.cancelled = true};
-        return onExitInstance(&givenUp);
+        return ending().onExitInstance(&givenUp);
     }
     followState(dt);
-    lastAvatarPosition = avatar->getPosition();
-    avatar->updateTempWeaponTime();
+    landscape().rememberAvatarPosition();
+    views().avatarView()->updateTempWeaponTime();
 }
 
 void BattleFieldScene::followState(float dt) {
@@ -193,27 +148,25 @@ void BattleFieldScene::followState(float dt) {
                     this, [this] { enterSceneEvent(); }, beforeWalkingIn);
             return;
         case SceneState::entering:
-            if ((avatar->getGamePosition3D().x - avatar->getTargetPosition().x) * enteringVelocity.x <= 0) return;
-            avatar->clearTargetPosition();
-            avatar->setVelocity({});
-            for (const auto& partner : partnersInBattle()) partner->setVelocity({});
+            if (!views().hasEntered()) return;
+            views().stopEntering();
             return endEntering(SceneState::entered);
         case SceneState::entered:
-            resetSrcScale();
+            landscape().resetSrcScale();
             endEntering(SceneState::fighting);
-            return followKeys();
+            return hands().followKeys();
         case SceneState::fighting:
             if (qd::GameInstance* instance = getGameInstance()) instance->onMoveCamera(dt);
-            checkTouchHurt();
-            enemyTips();
-            if (const Ref<CutScene> playing = runningCutScene) playing->update(dt);
+            views().checkTouchHurt();
+            views().enemyTips();
+            if (const Ref<CutScene> playing = standstill().cutScene()) playing->update(dt);
             return;
     }
 }
 
 void BattleFieldScene::enterSceneEvent() {
     if (state != SceneState::waiting) return;  // a cut scene has cut the entry short
-    if (qd::GameAvatar* fighter = getGameAvatar()) fighter->setVelocity({enteringVelocity.x, enteringVelocity.y});
+    views().startEntering();
     state = SceneState::entering;
 }
 
@@ -221,9 +174,4 @@ void BattleFieldScene::endEntering(SceneState next) {
     state = next;
     hud->getSystemFunctionUI()->decideAutoFightVisible();
     raise(ev::enteringEnd, getGameInstance());
-}
-
-void BattleFieldScene::returnToTown() {
-    leaving = true;
-    LoadingSence::enterMainScene(qd::GameWorld::getInstance()->accountId);
 }

@@ -7,9 +7,9 @@
 #include "Classes/Object/Shot/Bullet.h"
 #include "Classes/Object/Shot/DropItem.h"
 #include "Classes/Object/Spell/Dummy.h"
-#include "Classes/Object/Spell/spell_object_show.h"
-#include "Classes/Scene/Battle/BattleFieldScene.h"
+#include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Scene/Battle/Field/Trigger.h"
+#include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
@@ -35,7 +35,6 @@ constexpr int eliteShadow = 110014;
 constexpr int bossShadow = 110015;
 constexpr int smokeSkeleton = 110017;
 constexpr int creepSkeleton = 110313;
-constexpr int touchHurtInterval = 100;  // ms
 
 template <class Table>
 auto* lookUp(const Table& table, typename Table::key_type id) {
@@ -92,14 +91,17 @@ const char* tipPicture(int monsterType) {
     }
 }
 
+Size footprintOf(const BaseGameObject& view) { return {view.getBlockSize().width, view.getBlockSize().depth}; }
+Vec2 groundPointOf(const BaseGameObject& view) { return {view.getGamePosition3D().x, view.getGamePosition3D().z}; }
+
 }  // namespace
 
 // --- The table ---
 
-Enemy* BattleFieldScene::getEnemy(qd::Id id) { return lookUp(enemies, id); }
-bool BattleFieldScene::addEnemy(Enemy* view) { return view && enemies.emplace(view->getMonsterId(), view).second; }
+Enemy* FieldViews::getEnemy(qd::Id id) { return lookUp(enemies, id); }
+bool FieldViews::addEnemy(Enemy* view) { return view && enemies.emplace(view->getMonsterId(), view).second; }
 
-bool BattleFieldScene::removeEnemy(qd::Id id) {
+bool FieldViews::removeEnemy(qd::Id id) {
     qd::TraceLog("BattleFieldScene::removeEnemy(), seq_no=%lld",
                  static_cast<long long>(qd::GameObject::extractSequence(id)));
     qd::GameWorld::getInstance()->destroyGameMonster(id);
@@ -112,27 +114,48 @@ bool BattleFieldScene::removeEnemy(qd::Id id) {
     return true;
 }
 
-std::vector<Ref<Enemy>> BattleFieldScene::allEnemies() const {
+std::vector<Ref<Enemy>> FieldViews::allEnemies() const {
     std::vector<Ref<Enemy>> all;
     for (const auto& [id, view] : enemies) all.push_back(view);
     return all;
 }
 
-std::vector<Enemy*> BattleFieldScene::getEnemiesAroundAvatar(BaseGameObject* centre, float distance) {
+std::vector<Enemy*> FieldViews::getEnemiesAroundAvatar(BaseGameObject* centre, float distance) {
     std::vector<Enemy*> near;
     for (const auto& [id, view] : enemies)
         if (view->isActive() && view->checkDistance(centre, distance)) near.push_back(view);
     return near;
 }
 
-BaseGameObject* BattleFieldScene::getEnemyTarget() {
+BaseGameObject* FieldViews::getEnemyTarget() {
     if (dummy) return dummy;
     return avatar && avatar->isActive() ? avatar.get() : nullptr;
 }
 
+bool FieldViews::isAvatarBlock(Vec2 at) {
+    if (!avatar) return false;
+    const Size own{footprintOf(*avatar).width - 5, footprintOf(*avatar).height - 5};
+    return std::ranges::any_of(allEnemies(), [&](Enemy* enemy) {
+        return enemy->isActive() && enemy->isBlockEnable() &&
+               Landscape::checkBlock(at, own, groundPointOf(*enemy), footprintOf(*enemy));
+    });
+}
+
+bool FieldViews::isEnemyBlock(qd::Id id, Vec2 at) {
+    const Enemy* mover = getEnemy(id);
+    if (!mover) return false;
+    const auto bumps = [&](const BaseGameObject& other) {
+        return Landscape::checkBlock(at, footprintOf(*mover), groundPointOf(other), footprintOf(other));
+    };
+    const auto blocks = [&](Enemy* other) {
+        return other != mover && other->isActive() && other->isBlockEnable() && bumps(*other);
+    };
+    return (mover->isBlockEnable() && std::ranges::any_of(allEnemies(), blocks)) || (avatar && bumps(*avatar));
+}
+
 // --- Coming in ---
 
-Enemy* BattleFieldScene::createEnemy(qd::Id id) {
+Enemy* FieldViews::createEnemy(qd::Id id) {
     const auto monster = qd::findObject<qd::GameMonster>(id);
     if (!monster) return nullptr;
     const qd::MonsterTemplate& record = *monster->getTemplate();
@@ -141,7 +164,7 @@ Enemy* BattleFieldScene::createEnemy(qd::Id id) {
     for (const uint32_t effect : monster->buffTmplIds) view->addMonsterEffectIcon(static_cast<int>(effect));
     view->setGamePosition(monster->getGamePosition());
 
-    const qd::GameInstance* instance = getGameInstance();
+    const qd::GameInstance* instance = battle.getGameInstance();
     const int headSkeleton = instance ? instance->getTemplate()->headSpineId : 0;
     if (SkeletonNode* head = headSkeleton > 0 ? createSkeleton(headSkeleton) : nullptr) {
         head->setName("headSpine");
@@ -154,7 +177,7 @@ Enemy* BattleFieldScene::createEnemy(qd::Id id) {
     return view;
 }
 
-Enemy* BattleFieldScene::createOneEnemy(Node* parent, qd::Id id) {
+Enemy* FieldViews::createOneEnemy(Node* parent, qd::Id id) {
     Enemy* view = createEnemy(id);
     if (!view) return nullptr;
     parent->addChild(view);
@@ -162,7 +185,7 @@ Enemy* BattleFieldScene::createOneEnemy(Node* parent, qd::Id id) {
     return view;
 }
 
-void BattleFieldScene::addEmergeEffect(Node* parent, qd::Id id) {
+void FieldViews::addEmergeEffect(Node* parent, qd::Id id) {
     Enemy* view = parent ? createOneEnemy(parent, id) : nullptr;
     if (!view) return;
     addEnemy(view);
@@ -171,48 +194,50 @@ void BattleFieldScene::addEmergeEffect(Node* parent, qd::Id id) {
     const auto arrive = [this, id] { monsterCreated(id); };
 
     if (mode == "normal") {
-        delayDo(this, arrive, 0);  // whoever spawns it switches its collision off after this event
+        delayDo(battle.sceneNode(), arrive, 0);  // whoever spawns it switches its collision off after this event
     } else if (mode.empty() || !view->findAnimation(mode)) {
         SkeletonNode* smoke = puffOfSmoke(parent, monster.getGamePosition(), monster.getMonsterType());
-        delayDo(this, arrive, smoke ? smoke->getState()->getCurrent(0)->endTime : 0);
+        delayDo(battle.sceneNode(), arrive, smoke ? smoke->getState()->getCurrent(0)->endTime : 0);
     } else {
         const Weak<Node> hole = mode == "creepEnter" ? creepHole(parent, monster.getGamePosition()) : nullptr;
         view->registerSpecialEnterCompeteEvent([arrive, hole](int reason) {
             if (hole) hole->removeFromParent();
             if (reason == 0) arrive();
         });
-        if (!view->playAnimation(mode)) delayDo(this, arrive, 0);
+        if (!view->playAnimation(mode)) delayDo(battle.sceneNode(), arrive, 0);
     }
-    if (!kings.empty()) view->pause();
+    if (battle.standstill().hasKing()) view->pause();
 }
 
-void BattleFieldScene::monsterCreated(qd::Id id) {
+void FieldViews::monsterCreated(qd::Id id) {
     const Ref<Enemy> view = getEnemy(id);
     if (!view) return;
-    if (pauseLevel > 0) view->pause();
+    if (battle.standstill().getPauseLevel() > 0) view->pause();
     qd::GameMonster* monster = view->getGameMonster();
-    const qd::GameInstance* instance = getGameInstance();
+    const qd::GameInstance* instance = battle.getGameInstance();
     if (!monster || !instance) return view->destroy();
     qd::readyMonster(*monster);
     view->setCollisionState(true);
     if (monster->getMonsterState() == qd::MONSTERSTATE_NONE) view->stand();
-    if (!kings.empty()) monster->pause();
+    if (battle.standstill().hasKing()) monster->pause();
     raise(ev::enemyCreated,
           {static_cast<int>(instance->getTemplate()->tmplId), static_cast<int>(monster->getTmplId())});
     if (view->killOnEmerge) view->die(0);
 }
 
-void BattleFieldScene::showSmoke(const qd::GamePosition& at) { puffOfSmoke(logic, at, qd::MONSTER_COMMON); }
+void FieldViews::showSmoke(const qd::GamePosition& at) {
+    puffOfSmoke(battle.landscape().logicLayer(), at, qd::MONSTER_COMMON);
+}
 
 // --- Each frame ---
 
 // A sign at the window's edge for each enemy beyond it; of several alike that would cover each other, one is enough.
-void BattleFieldScene::enemyTips() {
+void FieldViews::enemyTips() {
     std::vector<std::pair<std::string_view, Vec2>> told;
-    const qd::GameAvatar* fighter = getGameAvatar();
+    const qd::GameAvatar* fighter = battle.getGameAvatar();
     const float width = Director::get().getWindowSize().width;
     for (const auto& [id, view] : enemies) {
-        const Vec2 at = logic->toWorld(view->getPosition() + Vec2(0, 50));
+        const Vec2 at = battle.landscape().logicLayer()->toWorld(view->getPosition() + Vec2(0, 50));
         const qd::GameMonster* monster = at.x < 0 || at.x > width ? view->getGameMonster() : nullptr;
         const bool threatens = monster && fighter && !monster->getTemplate()->noShowTip && monster->isActive() &&
                                !monster->checkTargetCamp(fighter);
@@ -222,11 +247,11 @@ void BattleFieldScene::enemyTips() {
             continue;
         }
         Weak<Sprite>& tip = tips[id];
-        if (!tip) hud->addChild(tip = SpriteFactory::getInstance()->createSprite(picture), -1);
+        if (!tip) battle.getUILayer()->addChild(tip = SpriteFactory::getInstance()->createSprite(picture), -1);
         const bool isLeft = at.x < 0;
         tip->setMirrored(isLeft);
         tip->setAnchorPoint({isLeft ? 0.f : 1.f, 0});
-        const Vec2 place = hud->toLocal({isLeft ? 0 : width, at.y});
+        const Vec2 place = battle.getUILayer()->toLocal({isLeft ? 0 : width, at.y});
         tip->setPosition(place);
         const bool again = std::ranges::any_of(told, [&](const auto& other) {
             const bool isNear = (other.second - place).length() < tip->getContentSize().height;
@@ -237,35 +262,26 @@ void BattleFieldScene::enemyTips() {
     }
 }
 
-void BattleFieldScene::removeTip(qd::Id id) {
+void FieldViews::removeTip(qd::Id id) {
     const auto tip = tips.extract(id);
     if (tip && tip.mapped()) tip.mapped()->removeFromParent();
 }
 
-// Touching an enemy costs nothing; a stage that asks for it keeps the avatar at its full speed.
-void BattleFieldScene::checkTouchHurt() {
-    if (!start.stage->touchHurt || !avatar->isActive()) return;
-    const int64_t now = qd::GetBattleTime();
-    if (now - lastTouchHurt <= touchHurtInterval) return;
-    lastTouchHurt = now;
-    avatar->setSpeedRatio(1);
-}
-
 // --- Going ---
 
-void BattleFieldScene::fadeAway(qd::Id monster) {
+void FieldViews::fadeAway(qd::Id monster) {
     if (Enemy* view = getEnemy(monster)) view->fadeAway();
 }
 
-void BattleFieldScene::killAllEnemies() {
-    qd::GameInstance* instance = getGameInstance();
+void FieldViews::killAllEnemies() {
+    qd::GameInstance* instance = battle.getGameInstance();
     if (!instance) return;
-    if (!endCutSceneRuns) clearAllEnemiesForEndCutScene();
+    if (!battle.standstill().doesEndCutSceneRun()) clearAllEnemiesForEndCutScene();
     instance->cleared();
 }
 
-void BattleFieldScene::clearAllEnemiesForEndCutScene() {
-    const qd::GameAvatar* fighter = getGameAvatar();
+void FieldViews::clearAllEnemiesForEndCutScene() {
+    const qd::GameAvatar* fighter = battle.getGameAvatar();
     for (const auto& view : allEnemies()) {
         const qd::GameMonster* monster = view->getGameMonster();
         if (!monster || !monster->isLive() || (fighter && monster->checkTargetCamp(fighter))) continue;
@@ -276,9 +292,10 @@ void BattleFieldScene::clearAllEnemiesForEndCutScene() {
 
 // --- Things ---
 
-void BattleFieldScene::createBullet(qd::GameBullet& bullet, qd::GameWeapon&, qd::Point2D from, float angle) {
+void FieldViews::createBullet(qd::GameBullet& bullet, qd::Point2D from, float angle) {
     const Vec2 muzzle = ConvertFromGameSpaceToWorldSpace({from.x, from.y, bullet.getGamePosition().z});
-    Bullet* view = avatar ? Bullet::create(&bullet, muzzle, logic, avatar->getCurrentWeapon()) : nullptr;
+    Bullet* view =
+        avatar ? Bullet::create(&bullet, muzzle, battle.landscape().logicLayer(), avatar->getCurrentWeapon()) : nullptr;
     if (!view) return;
     addBullet(static_cast<int>(bullet.getId()), view);
     view->setOrientation(avatar->getOrientation());
@@ -286,22 +303,27 @@ void BattleFieldScene::createBullet(qd::GameBullet& bullet, qd::GameWeapon&, qd:
     view->fly();
 }
 
-Bullet* BattleFieldScene::getBullet(int id) { return lookUp(bullets, id); }
-bool BattleFieldScene::addBullet(int id, Bullet* view) { return bullets.emplace(id, view).second; }
-bool BattleFieldScene::removeBullet(int id) { return bullets.erase(id) > 0; }
+Bullet* FieldViews::getBullet(int id) { return lookUp(bullets, id); }
+bool FieldViews::addBullet(int id, Bullet* view) { return bullets.emplace(id, view).second; }
+bool FieldViews::removeBullet(int id) { return bullets.erase(id) > 0; }
 
-void BattleFieldScene::destroyBullets() {
+void FieldViews::holdBullets(bool held) {
+    for (const auto& [id, view] : bullets) {
+        held ? view->pause() : view->resume();
+        view->setVisible(!held);
+    }
+}
+
+void FieldViews::destroyBullets() {
     for (const auto& [id, view] : std::exchange(bullets, {})) view->destroy();
 }
 
-LootBag* BattleFieldScene::getLootBag(int id) { return lookUp(lootBags, id); }
-bool BattleFieldScene::addLootBag(LootBag* bag) { return lootBags.emplace(bag->getId(), bag).second; }
-bool BattleFieldScene::removeLootBag(int id) { return lootBags.erase(id) > 0; }
-
-void BattleFieldScene::throwSpellObject(const qd::SpellObjectShow& show) { ::throwSpellObject(show); }
+LootBag* FieldViews::getLootBag(int id) { return lookUp(lootBags, id); }
+bool FieldViews::addLootBag(LootBag* bag) { return lootBags.emplace(bag->getId(), bag).second; }
+bool FieldViews::removeLootBag(int id) { return lootBags.erase(id) > 0; }
 
 // An item without a look of its own lies there as its quality does.
-void BattleFieldScene::onShowDropItem(const qd::DropAt& shown) {
+void FieldViews::onShowDropItem(const qd::DropAt& shown) {
     const auto drop = qd::findObject<qd::GameDropItem>(shown.id);
     const qd::GameItem* item = drop ? drop->getGameItem() : nullptr;
     if (!item) return;
@@ -310,18 +332,18 @@ void BattleFieldScene::onShowDropItem(const qd::DropAt& shown) {
     auto* view = quality ? make<DropItem>(shown.id, quality->resourceId, quality->animation)
                          : make<DropItem>(shown.id, record.resourceId, record.animation);
     if (!view) return;
-    logic->addChild(view);
+    battle.landscape().logicLayer()->addChild(view);
     view->showItem(shown.at);
 }
 
-void BattleFieldScene::createTriggers() {
-    if (const qd::GameScene* scene = getCurrentGameScene())
+void FieldViews::createTriggers() {
+    if (const qd::GameScene* scene = battle.getCurrentGameScene())
         for (const auto& trigger : scene->getGameTriggerList())
-            triggers[trigger->getId()] = Trigger::create(trigger->getId(), underLogic);
+            triggers[trigger->getId()] = Trigger::create(trigger->getId(), battle.landscape().underLogicLayer());
 }
 
-Trigger* BattleFieldScene::getTrigger(qd::Id id) { return lookUp(triggers, id); }
+Trigger* FieldViews::getTrigger(qd::Id id) { return lookUp(triggers, id); }
 
-void BattleFieldScene::resetTriggers() {
+void FieldViews::resetTriggers() {
     for (const auto& [id, view] : triggers) view->reset();
 }

@@ -1,10 +1,15 @@
 // The views of the player's side: the avatar and the partners.
+#include <algorithm>
 #include <cmath>
 
 #include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Object/Enemy/Enemy.h"
+#include "Classes/Object/Enemy/LootBag.h"
 #include "Classes/Object/Partner/Partner.h"
-#include "Classes/Scene/Battle/BattleFieldScene.h"
+#include "Classes/Object/Shot/Bullet.h"
+#include "Classes/Object/Spell/Dummy.h"
+#include "Classes/Scene/Battle/BattleField.h"
+#include "Classes/Scene/Battle/Field/Trigger.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/UITools.h"
@@ -23,6 +28,8 @@ constexpr int avatarShadow = 110011;
 constexpr int partnerShadow = 110016;
 constexpr const char* partnersComing = "createPartnerUpdate";
 constexpr int switchingSlots = 4;
+constexpr int touchHurtInterval = 100;  // ms
+constexpr qd::GamePosition placeOnNewMap{1000, 0, 900};
 
 SkeletonNode* standingShadow(int skeletonId) {
     SkeletonNode* shadow = createSkeleton(skeletonId);
@@ -32,91 +39,122 @@ SkeletonNode* standingShadow(int skeletonId) {
 
 }  // namespace
 
-AnimationObject* BattleFieldScene::getAnimationObjectById(qd::Id id) {
-    if (id == start.avatarId) return avatar;
+FieldViews::FieldViews(BattleField& battle) : battle(battle) {}
+FieldViews::~FieldViews() = default;
+
+AnimationObject* FieldViews::getAnimationObjectById(qd::Id id) {
+    if (id == battle.start.avatarId) return avatar;
     if (Enemy* enemy = getEnemy(id)) return enemy;
     Partner* partner = getPartner(id);
     return partner ? partner : getTmpPartner(id);
 }
 
-qd::FighterView* BattleFieldScene::view(qd::Id id) {
+qd::FighterView* FieldViews::view(qd::Id id) {
     AnimationObject* found = getAnimationObjectById(id);
     return found ? found->asFighterView() : nullptr;
 }
 
 // --- The avatar ---
 
-void BattleFieldScene::createAvatar() {
+void FieldViews::createAvatar() {
     showAvatar(qd::avatarEntryX);
     if (SkeletonNode* shadow = avatar ? standingShadow(avatarShadow) : nullptr) avatar->setShadow(shadow);
 }
 
-void BattleFieldScene::createRacing() { showAvatar(0); }
+void FieldViews::createRacing() { showAvatar(0); }
 
-void BattleFieldScene::showAvatar(float x) {
-    qd::GameAvatar* fighter = getGameAvatar();
+void FieldViews::showAvatar(float x) {
+    qd::GameAvatar* fighter = battle.getGameAvatar();
     if (!fighter) return;
-    avatar = Avatar::create(start.avatarId, fighter->getAppearanceId(), "json/role/avatarAnimations.json");
+    avatar = Avatar::create(battle.start.avatarId, fighter->getAppearanceId(), "json/role/avatarAnimations.json");
     if (!avatar) return;
-    qd::placeAvatar(*fighter, *getGameInstance(), x);
+    qd::placeAvatar(*fighter, *battle.getGameInstance(), x);
     avatar->setGamePosition(fighter->getGamePosition());
-    logic->addChild(avatar);
-    applySceneShader(avatar);
+    battle.landscape().logicLayer()->addChild(avatar);
+    battle.landscape().applySceneShader(avatar);
     const qd::GameAccount* account = fighter->getOwner();
     const bool triesWeapon = account && account->getCurrentFormationId() == qd::weaponTrialFormation;
     if (!triesWeapon && fighter->getCurrentWeapon() != fighter->getPrivateWeapon()) avatar->switchGun();
 }
 
-void BattleFieldScene::updateAvatarSkill() {
-    const qd::GameAvatar* fighter = getGameAvatar();
+void FieldViews::updateAvatarSkill() {
+    const qd::GameAvatar* fighter = battle.getGameAvatar();
     if (!fighter) return;
-    for (const int index : {1, 2}) hud->getSkillButton(2 + index)->setSpell(fighter->getGameSpellByIndex(index));
+    for (const int index : {1, 2})
+        battle.getUILayer()->getSkillButton(2 + index)->setSpell(fighter->getGameSpellByIndex(index));
 }
 
-void BattleFieldScene::initEnteringVelocity(qd::Point2D destination) {
-    if (avatar) avatar->setTargetPosition(destination);
-    enteringVelocity = {1, 0};
-}
-
-void BattleFieldScene::volley(qd::GameWeapon& weapon, bool begin) {
+void FieldViews::volley(qd::GameWeapon& weapon, bool begin) {
     if (avatar) avatar->volley(weapon, begin);
 }
 
-void BattleFieldScene::useTempWeapon(qd::GameTemporaryWeapon& weapon) {
+void FieldViews::useTempWeapon(qd::GameTemporaryWeapon& weapon) {
     if (avatar) avatar->useTempWeapon(weapon);
 }
 
-void BattleFieldScene::onRangeHealAvatar(const qd::GamePosition& centre, float radius, float amount) {
+void FieldViews::onRangeHealAvatar(const qd::GamePosition& centre, float radius, float amount) {
     if (!avatar || !avatar->isActive()) return;
     const qd::GamePosition at = avatar->getGamePosition3D();
     if (std::hypot(at.x - centre.x, at.z - centre.z) <= radius) avatar->heal(amount);
 }
 
+// Touching an enemy costs nothing; a stage that asks for it keeps the avatar at its full speed.
+void FieldViews::checkTouchHurt() {
+    if (!battle.getStageinfo().touchHurt || !avatar->isActive()) return;
+    const int64_t now = qd::GetBattleTime();
+    if (now - lastTouchHurt <= touchHurtInterval) return;
+    lastTouchHurt = now;
+    avatar->setSpeedRatio(1);
+}
+
+// --- Its way in ---
+
+void FieldViews::initEnteringVelocity(qd::Point2D destination) {
+    if (avatar) avatar->setTargetPosition(destination);
+    enteringVelocity = {1, 0};
+}
+
+void FieldViews::startEntering() {
+    if (qd::GameAvatar* fighter = battle.getGameAvatar())
+        fighter->setVelocity({enteringVelocity.x, enteringVelocity.y});
+}
+
+bool FieldViews::hasEntered() const {
+    return (avatar->getGamePosition3D().x - avatar->getTargetPosition().x) * enteringVelocity.x > 0;
+}
+
+void FieldViews::stopEntering() {
+    avatar->clearTargetPosition();
+    avatar->setVelocity({});
+    for (const auto& partner : partnersInBattle()) partner->setVelocity({});
+}
+
 // --- Partners ---
 
 // One slot a frame.
-void BattleFieldScene::createPartner(float afterSeconds) {
-    unschedule(partnersComing);
+void FieldViews::createPartner(float afterSeconds) {
+    battle.sceneNode()->unschedule(partnersComing);
     if (afterSeconds < 0) return;
     const auto nextSlot = [this, slot = std::make_shared<int>(0)](float) { createPartnerUpdate((*slot)++); };
-    schedule(partnersComing, nextSlot, {.calls = static_cast<int>(partners.size()), .first = afterSeconds});
+    battle.sceneNode()->schedule(partnersComing, nextSlot,
+                                 {.calls = static_cast<int>(partners.size()), .first = afterSeconds});
 }
 
-void BattleFieldScene::createPartnerUpdate(int slot) {
+void FieldViews::createPartnerUpdate(int slot) {
     const qd::GameAccount* account = qd::getCurrentGameAccount();
     if (const qd::GamePartner* partner = account ? account->getPartnerWithLocation(slot) : nullptr)
         createSinglePartner(partner->getId(), slot);
-    if (slot + 1 == std::ssize(partners)) hud->setCurrentPartnerGroup(partnerGroup, false);
+    if (slot + 1 == std::ssize(partners)) battle.getUILayer()->setCurrentPartnerGroup(partnerGroup, false);
 }
 
-Partner* BattleFieldScene::createSinglePartner(qd::Id id, int slot) {
+Partner* FieldViews::createSinglePartner(qd::Id id, int slot) {
     if (slot < 0 || slot >= std::ssize(partners)) return nullptr;
     if (partners[slot]) partners[slot]->removeFromParent();
     return partners[slot] = createSinglePartner(id, nullptr);
 }
 
-Partner* BattleFieldScene::createSinglePartner(qd::Id id, const qd::GamePosition* place) {
-    qd::GameAvatar* leader = getGameAvatar();
+Partner* FieldViews::createSinglePartner(qd::Id id, const qd::GamePosition* place) {
+    qd::GameAvatar* leader = battle.getGameAvatar();
     Partner* view = leader ? Partner::create(id) : nullptr;
     if (!view) {
         logError("create partner fail!");
@@ -125,19 +163,19 @@ Partner* BattleFieldScene::createSinglePartner(qd::Id id, const qd::GamePosition
     if (SkeletonNode* shadow = standingShadow(partnerShadow)) view->setShadow(shadow);
     const qd::GamePosition at = place ? *place : qd::partnerEntry(*leader);
     view->setGamePosition(at);
-    logic->addChild(view, -static_cast<int>(at.z));
-    zoomNode(view, getScaleInScene(at.z, 0.1f));
-    applySceneShader(view);
+    battle.landscape().logicLayer()->addChild(view, -static_cast<int>(at.z));
+    Landscape::zoomNode(view, battle.landscape().getScaleInScene(at.z, 0.1f));
+    battle.landscape().applySceneShader(view);
 
     qd::GamePartner& partner = *view->getGamePartner();
     partner.setVelocity({enteringVelocity.x, enteringVelocity.y});
     qd::readyPartner(partner, *leader);
     view->setVisible(partner.getPartnerBattleState() == qd::PARTNER_BATTLESTATE_ATTACK);
-    if (pauseLevel >= 3) view->pauseAll();
+    if (battle.standstill().getPauseLevel() >= 3) view->pauseAll();
     return view;
 }
 
-void BattleFieldScene::temporaryPartner(qd::Id id, bool add) {
+void FieldViews::temporaryPartner(qd::Id id, bool add) {
     removeTmpPartner(id);
     const auto partner = add ? qd::findObject<qd::GamePartner>(id) : nullptr;
     if (!partner) return;
@@ -145,30 +183,42 @@ void BattleFieldScene::temporaryPartner(qd::Id id, bool add) {
     if (Partner* view = createSinglePartner(id, &place)) temporaryPartners[id] = view;
 }
 
-Partner* BattleFieldScene::getPartner(qd::Id id) {
+Partner* FieldViews::getPartner(qd::Id id) {
     for (const auto& view : partners)
         if (view && view->getPartnerId() == id) return view;
     return nullptr;
 }
 
-Partner* BattleFieldScene::getPartnerWithPosForUI(int slot) {
+Partner* FieldViews::getPartnerWithPosForUI(int slot) {
     return slot >= 0 && slot < std::ssize(partners) ? partners[slot].get() : nullptr;
 }
 
-Partner* BattleFieldScene::getTmpPartner(qd::Id id) {
+Partner* FieldViews::getTmpPartner(qd::Id id) {
     const auto found = temporaryPartners.find(id);
     return found == temporaryPartners.end() ? nullptr : found->second.get();
 }
 
-void BattleFieldScene::removeTmpPartner(qd::Id id) {
+void FieldViews::removeTmpPartner(qd::Id id) {
     if (const auto gone = temporaryPartners.extract(id)) gone.mapped()->removeFromParent();
 }
 
-void BattleFieldScene::clearAllTmpPartner() {
+void FieldViews::clearAllTmpPartner() {
     for (const auto& [id, view] : std::exchange(temporaryPartners, {})) view->removeFromParent();
 }
 
-std::vector<Ref<Partner>> BattleFieldScene::partnersInBattle() const {
+std::vector<Ref<Partner>> FieldViews::ownPartners() const {
+    std::vector<Ref<Partner>> own;
+    std::ranges::copy_if(partners, std::back_inserter(own), [](const auto& view) { return view; });
+    return own;
+}
+
+std::vector<Ref<Partner>> FieldViews::allPartners() const {
+    std::vector<Ref<Partner>> all = ownPartners();
+    for (const auto& [id, view] : temporaryPartners) all.push_back(view);
+    return all;
+}
+
+std::vector<Ref<Partner>> FieldViews::partnersInBattle() const {
     std::vector<Ref<Partner>> fighting;
     for (const auto& view : partners) {
         const qd::GamePartner* partner = view ? view->getGamePartner() : nullptr;
@@ -179,26 +229,26 @@ std::vector<Ref<Partner>> BattleFieldScene::partnersInBattle() const {
 
 // --- Their two groups ---
 
-void BattleFieldScene::cutPartnerGroup(int group) {
+void FieldViews::cutPartnerGroup(int group) {
     lastGroupSwitch = qd::GetBattleTime();
     partnerGroup = group;
-    if (qd::GameAvatar* leader = getGameAvatar()) leader->clearPartnerPosList();
+    if (qd::GameAvatar* leader = battle.getGameAvatar()) leader->clearPartnerPosList();
     for (int slot = 0; slot < switchingSlots; ++slot)
         if (Partner* view = partners[slot]) slot / 2 == group ? view->changeForAttack() : view->changeForAssist();
 }
 
-int BattleFieldScene::getLastTimeForStatusBar() const {
+int FieldViews::getLastTimeForStatusBar() const {
     const int64_t seconds = (qd::GetBattleTime() - lastGroupSwitch) / 1000;
     return static_cast<int>(
         std::max<int64_t>(0, qd::ServerConfigTemplate::getInstance()->PartnerCutGroupTime - seconds));
 }
 
-bool BattleFieldScene::checkPartnerGroupStatus(int group) {
+bool FieldViews::checkPartnerGroupStatus(int group) {
     return group != partnerGroup && getLastTimeForStatusBar() < 1 && cutPartnerGroupStatus();
 }
 
 // Nobody of those who fight is casting, lying or getting up.
-bool BattleFieldScene::cutPartnerGroupStatus() {
+bool FieldViews::cutPartnerGroupStatus() {
     for (const int which : {0, 1}) {
         const Partner* view = getActivePartner(which);
         const qd::GamePartner* partner = view ? view->getGamePartner() : nullptr;
@@ -208,4 +258,37 @@ bool BattleFieldScene::cutPartnerGroupStatus() {
         if (now == qd::PARTNERSTATE_DEATH || now == qd::PARTNERSTATE_GETUP) return false;
     }
     return true;
+}
+
+// --- Another map ---
+
+void FieldViews::leaveMap() {
+    for (const auto& view : allEnemies()) view->destroy();
+    destroyBullets();
+    if (Dummy* decoy = std::exchange(dummy, nullptr)) decoy->dispear();
+    for (const auto& view : partnersInBattle()) view->clearAniEffects();
+    avatar->clearAniEffects();
+    clearAllTmpPartner();
+    triggers.clear();
+    avatar->removeFromParentAndCleanup(false);
+    for (const auto& view : ownPartners()) view->removeFromParentAndCleanup(false);
+}
+
+void FieldViews::enterMap() {
+    createTriggers();
+    Node* layer = battle.landscape().logicLayer();
+    avatar->setAvatarState(qd::AVATARSTATE_MAP_SWITCH);
+    avatar->setGamePosition(placeOnNewMap);
+    layer->addChild(avatar);
+    avatar->resetFireWords();
+    for (const auto& view : ownPartners()) {
+        view->setGamePosition(placeOnNewMap);
+        layer->addChild(view);
+    }
+    applySceneShader();
+}
+
+void FieldViews::applySceneShader() {
+    battle.landscape().applySceneShader(avatar);
+    for (const auto& view : ownPartners()) battle.landscape().applySceneShader(view);
 }

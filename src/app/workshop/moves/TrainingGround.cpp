@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/Object/Partner/Partner.h"
+#include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/ClothesTemplate.h"
 #include "Classes/Template/MonsterSequence.h"
 #include "Classes/Template/MonsterTemplate.h"
@@ -66,7 +67,8 @@ void dress(qd::GameAvatar& hero) {
 
 size_t nodesOnField() {
     BattleFieldScene& scene = TrainingGround::scene();
-    return scene.logicLayer()->getChildren().size() + scene.underLogicLayer()->getChildren().size();
+    return scene.landscape().logicLayer()->getChildren().size() +
+           scene.landscape().underLogicLayer()->getChildren().size();
 }
 
 }  // namespace
@@ -118,7 +120,7 @@ void TrainingGround::sweep() {
     foe = nullptr;
     caster = nullptr;
     for (const auto& monster : street().getGameMonsterList())
-        if (Enemy* shown = scene().getEnemy(monster->getId())) shown->destroy();
+        if (Enemy* shown = scene().views().getEnemy(monster->getId())) shown->destroy();
     hero().clearNonStaticGameEffects();
     if (quietNodes) within(15, [this] { return nodesOnField() <= quietNodes; });
     quietNodes = nodesOnField();
@@ -147,7 +149,7 @@ bool TrainingGround::prepare(const Move& move) {
     const bool isHeros = move.side == Side::hero;
     if (!meet(isHeros ? qd::Lineup{.avatar = move.owner} : qd::Lineup{.partners = {move.owner}})) return false;
     caster = &hero();
-    if (!isHeros) caster = scene().getActivePartner(0)->getGamePartner();
+    if (!isHeros) caster = scene().views().getActivePartner(0)->getGamePartner();
     if (!isHeros && !caster->findGameSpell(move.spell)) teach(*partner(), move.spell);
     pass(2);
     quietNodes = nodesOnField();
@@ -160,11 +162,11 @@ bool TrainingGround::provoke(uint32_t tmplId) {
         beginWatch();
         if (qd::getTemplate<qd::SpellTemplate>(tmplId)->castAnimation.empty()) {
             hero().setTemporaryTmpId(tmplId);
-            scene().onAvatarTemporarySkill();
+            scene().hands().onAvatarTemporarySkill();
             return true;
         }
         hero().setTempSkillFirstTmpId(tmplId);
-        scene().onAvatarSkill(hero().getTempSkillFirst());
+        scene().hands().onAvatarSkill(hero().getTempSkillFirst());
         return true;
     }
     qd::GameSpell* spell = caster->findGameSpell(tmplId);
@@ -178,7 +180,7 @@ bool TrainingGround::provoke(uint32_t tmplId) {
             return within(20, [=] { return helper->lastSpell == spell; });
         }
         helper->addSkillAnger(1000, true);
-        return scene().onPartenerSkill(0);
+        return scene().hands().onPartenerSkill(0);
     }
     const auto& phases = foe->getTemplate()->enemyPhase;
     foe->currentTargetId = hero().getId();
@@ -288,7 +290,7 @@ void TrainingGround::slayHelpers() {
 
 AnimationObject* TrainingGround::casterView() const {
     if (foe) return foeView();
-    return partner() ? static_cast<AnimationObject*>(scene().getActivePartner(0)) : &heroView();
+    return partner() ? static_cast<AnimationObject*>(scene().views().getActivePartner(0)) : &heroView();
 }
 
 bool TrainingGround::isCasterAtEase() const {

@@ -45,9 +45,9 @@ class TrainingGround {
 
     static BattleFieldScene& scene() { return *BattleFieldScene::getRuningInstance(); }
     static qd::GameAvatar& hero() { return *scene().getGameAvatar(); }
-    static Avatar& heroView() { return *scene().avatarView(); }
+    static Avatar& heroView() { return *scene().views().avatarView(); }
     AnimationObject* casterView() const;
-    Enemy* foeView() const { return foe ? scene().getEnemy(foe->getId()) : nullptr; }
+    Enemy* foeView() const { return foe ? scene().views().getEnemy(foe->getId()) : nullptr; }
 
     std::vector<qd::Ref<qd::GameMonster>> dummies;  // the nearest first
     qd::Ref<qd::GameMonster> foe;

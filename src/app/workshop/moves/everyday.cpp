@@ -29,7 +29,7 @@ void fire(Ground& ground, float seconds) {
 std::function<bool(Ground&)> shootWith(uint32_t weapon) {
     return [weapon](Ground& ground) {
         if (!ground.meet({.secondWeapon = weapon})) return false;
-        Ground::scene().onChangeWeapon();
+        Ground::scene().hands().onChangeWeapon();
         ground.pass(1);
         fire(ground, 0.2f);
         fire(ground, 2);
@@ -82,7 +82,7 @@ std::function<bool(Ground&)> tradeBlowsAs(uint32_t avatar) {
 bool loseAChase(Ground& ground) {
     constexpr int pursuer = 321;
     if (!ground.meet({})) return false;
-    Ground::scene().chaseBoss(pursuer, Ground::hero().getId(), 0.7f, 3);
+    qd::BattleStage::running()->chaseBoss(pursuer, Ground::hero().getId(), 0.7f, 3);
     const bool isCaught = ground.within(8, [] { return !Ground::hero().isActive(); });
     Scheduler::get().setTimeScale(1);  // her fall is shown slowly
     ground.pass(5);
@@ -93,7 +93,7 @@ bool loseAChase(Ground& ground) {
 
 bool fallAsPartner(Ground& ground) {
     if (!ground.meet({.partners = {1}})) return false;
-    Partner& view = *Ground::scene().getActivePartner(0);
+    Partner& view = *Ground::scene().views().getActivePartner(0);
     qd::GamePartner& partner = *view.getGamePartner();
     emit(partner, qd::ev::PlayWoundAnimation, partner);
     ground.pass(1);
@@ -107,7 +107,7 @@ bool fallAsPartner(Ground& ground) {
 // Near death he freezes himself, and thaws in full health.
 bool thaw(Ground& ground) {
     if (!ground.meet({.level = 30, .partners = {7}})) return false;
-    qd::GamePartner& partner = *Ground::scene().getActivePartner(0)->getGamePartner();
+    qd::GamePartner& partner = *Ground::scene().views().getActivePartner(0)->getGamePartner();
     qd::post(new qd::NoCalBattleAttack(ground.dummies[0], &partner, partner.getHp() * 0.9f));
     ground.pass(1);
     return ground.within(8, [&] { return partner.getHpPercent() > 0.9f; });
@@ -148,7 +148,7 @@ bool beRunOver(Ground& ground) {
 bool jumpOntoLamp(Ground& ground) {
     constexpr uint32_t jump = 356;
     const auto plantLamp = [&] {
-        for (const auto& node : Ground::scene().logicLayer()->getChildren())
+        for (const auto& node : Ground::scene().landscape().logicLayer()->getChildren())
             if (auto* alert = dynamic_cast<AlertNode*>(node.get())) alert->onUseLamp();
         return playing(*ground.foeView()) == "jumpOnLamppost";
     };
@@ -163,7 +163,7 @@ bool findEverythingInThePot(Ground& ground) {
     if (!ground.prepare(potLuck)) return false;
     std::set<int> drawn;
     const auto throwOnce = [&] {
-        Ground::scene().getActivePartner(0)->getGamePartner()->lastSpell = nullptr;
+        Ground::scene().views().getActivePartner(0)->getGamePartner()->lastSpell = nullptr;
         return ground.provoke(potLuck.spell);
     };
     for (int i = 0; i < 100 && drawn.size() < 4 && throwOnce(); ++i) {

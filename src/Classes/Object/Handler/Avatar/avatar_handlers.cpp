@@ -107,7 +107,7 @@ void endGetup(Avatar& avatar, int reason) {
 }
 
 void endVictory(Avatar& avatar) {
-    if (BattleField::running) BattleField::running->showWin();
+    if (BattleField::running) BattleField::running->ending().showWin();
     avatar.stand();
 }
 

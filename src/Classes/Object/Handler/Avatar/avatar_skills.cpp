@@ -35,7 +35,7 @@ Avatar& heroOf(const Caster& caster) { return static_cast<Avatar&>(caster.view);
 // So far ahead; where that is out of sight, the hero turns round.
 qd::GamePosition aimAhead(const Caster& caster, float distance) {
     const auto ahead = [&] { return caster.position().x + static_cast<float>(caster.facing()) * distance; };
-    if (ahead() < caster.field.getSceneLeftX() || ahead() > caster.field.getSceneRightX())
+    if (ahead() < caster.land.getSceneLeftX() || ahead() > caster.land.getSceneRightX())
         caster.self.setOrientation(-caster.facing());
     return {ahead(), 0, caster.position().z};
 }
@@ -195,7 +195,7 @@ void throwMagneticGrenade(const Caster& caster) {
     landing.x += static_cast<float>(caster.facing()) * caster.spell.getCastRangeX();
     const qd::GamePosition velocity{landing.x - start.x, ParabolicAction::_g / 2 - start.y, landing.z - start.z};
     caster.rememberPlace({"posX", "posY", "posZ"}, landing);
-    const int bombId = caster.field.nextBulletId();
+    const int bombId = caster.field.views().nextBulletId();
     caster.forget({"bombs"});
     qd::noteBomb(caster.spell, bombId, caster.position());
     auto* bomb = MagneticBomb::create(bombId, caster.whole("bombResId"), ParabolicAction::create(velocity, start, true),

@@ -41,7 +41,7 @@ qd::GamePosition aimBubble(const Caster& caster, const qd::GamePosition& target,
     if (number == 1) return {target.x, 0, target.z};
     const float x = target.x + qd::random_between(-scatter, scatter);
     const float z = target.z + qd::random_between(-scatter, scatter);
-    return {std::max(caster.field.getSceneLeftX(), std::min(x, caster.field.getSceneRightX())), 0,
+    return {std::max(caster.land.getSceneLeftX(), std::min(x, caster.land.getSceneRightX())), 0,
             std::max(caster.scene.getGroudDown(), std::min(z, caster.scene.getGroudUp()))};
 }
 
@@ -81,7 +81,7 @@ void sendSeaWaves(const Caster& caster) {
         [lanes, facing](const Caster& caster, int i) {
             const auto wave = caster.newThrowObject();
             if (!wave) return;
-            const float edge = facing == -1 ? caster.field.getSceneRightX() : caster.field.getSceneLeftX();
+            const float edge = facing == -1 ? caster.land.getSceneRightX() : caster.land.getSceneLeftX();
             wave->initParam({edge - facing * wave->getTemplate()->gameBoxSizeX, 0, lanes[i]}, facing, 0);
             caster.release(*wave);
         });
@@ -152,8 +152,8 @@ void freePrey(const Caster& caster, int index) {
 int drawPrey(const Caster& caster, const std::vector<qd::Id>& prey) {
     const int drawn = qd::random_between(0, int(prey.size()) - 1);
     const qd::GeneralGameObject* fighter = activeFighter(prey[drawn]);
-    const float x = fighter ? fighter->getGamePosition().x : caster.field.getSceneLeftX();
-    if ((x > caster.field.getSceneLeftX() && x < caster.field.getSceneRightX()) || !heroOnField()) return drawn;
+    const float x = fighter ? fighter->getGamePosition().x : caster.land.getSceneLeftX();
+    if ((x > caster.land.getSceneLeftX() && x < caster.land.getSceneRightX()) || !heroOnField()) return drawn;
     const auto hero = std::ranges::find(prey, heroOnField()->getId());
     return hero == prey.end() ? drawn : int(hero - prey.begin());
 }

@@ -65,8 +65,9 @@ void hoverOverTarget(const EnemyCaster& caster) {
     const qd::GamePosition below{target->getGamePosition().x, 0, target->getGamePosition().z};
     caster.enemy.moveTo(below);
     showAlert(caster, 110004, below);
-    Avatar* hero = caster.field.avatarView();
-    const bool offersLamp = hero && caster.field.getAnimationObjectById(target->getId()) == hero && hero->hasLamppost();
+    Avatar* hero = caster.field.views().avatarView();
+    const bool offersLamp =
+        hero && caster.field.views().getAnimationObjectById(target->getId()) == hero && hero->hasLamppost();
     if (AlertNode* alert = alertOf(caster.enemy); alert && offersLamp) alert->showLampButton();
 }
 

@@ -27,7 +27,7 @@ std::vector<qd::GamePosition> drawShockPoints(const Caster& caster) {
     while (std::ssize(points) < caster.count("shockCount") && outOfSight < 200 && crowded < 20) {
         const qd::GamePosition point = drawShockPoint(caster);
         const auto isNear = [&](const qd::GamePosition& other) { return qd::groundDistance(point, other) < apart; };
-        if (point.x < caster.field.getSceneLeftX() || point.x > caster.field.getSceneRightX()) {
+        if (point.x < caster.land.getSceneLeftX() || point.x > caster.land.getSceneRightX()) {
             ++outOfSight;
         } else if (std::ranges::any_of(points, isNear)) {
             ++crowded;

@@ -104,7 +104,7 @@ void dissolveCopy(Enemy& copy, int, qd::GameSpell* spell) {
     if (!caster) return;
     copy.setVisible(false);
     const qd::GameMonster* boss = qd::endBackstab(caster->monster);
-    if (Enemy* shown = boss ? caster->field.getEnemy(boss->getId()) : nullptr)
+    if (Enemy* shown = boss ? caster->field.views().getEnemy(boss->getId()) : nullptr)
         shown->setAnimation(1, caster->text("showAnimation"), false);
 }
 

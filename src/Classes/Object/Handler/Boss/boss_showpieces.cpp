@@ -115,7 +115,7 @@ void raiseCherryStorm(const Caster& caster) {
 
 // The weather stays until it changes again, and so does what it has brought.
 void changeWeather(const Caster& caster) {
-    Node& sky = *caster.field.frontLayer();
+    Node& sky = *caster.land.frontLayer();
     if (Node* former = sky.getChildByName("snowAni")) former->removeFromParent();
     const Size window = caster.field.sceneNode()->getContentSize();
     addLoopingPiece(caster, &sky, caster.whole("snowResId"), caster.text("aniName"),

@@ -72,7 +72,7 @@ void layNote(const Caster& caster, const std::string& note, float wait) {
     const auto ofNote = [&](const char* key) { return base::format(qd::text(caster.spell, key), {note}); };
     auto* bomb = NoteBomb::create(caster.whole("bombResourceId"), qd::newStep(caster.spell), ofNote("bombEnter"),
                                   ofNote("bombNormal"), ofNote("bombReady"), ofNote("bombBang"));
-    const float x = qd::frandom_between(caster.field.getSceneLeftX(), caster.field.getSceneRightX());
+    const float x = qd::frandom_between(caster.land.getSceneLeftX(), caster.land.getSceneRightX());
     const float z = qd::frandom_between(caster.scene.getGroudDown(), caster.scene.getGroudUp());
     bomb->soundEffect = ofNote("soundEffect");
     bomb->setGamePosition({x, 0, z});

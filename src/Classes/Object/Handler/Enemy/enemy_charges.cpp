@@ -44,7 +44,7 @@ int ramAtDashEnd(const EnemyCaster& caster) {
     if (caster.enemy.isControlledMove) return ANIMATION_AGAIN;
     const qd::GeneralGameObject* target = caster.defaultTarget();
     if (!target) return ANIMATION_NEXT;
-    AnimationObject* pushed = caster.field.getAnimationObjectById(target->getId());
+    AnimationObject* pushed = caster.field.views().getAnimationObjectById(target->getId());
     if (!pushed || !target->getFlag("movable")) {
         caster.enemy.commitAttack();
         return ANIMATION_NEXT;

@@ -28,7 +28,7 @@ void lob(const EnemyCaster& caster, qd::GameSpell& spell, const qd::GamePosition
     const qd::GamePosition velocity{(landing.x - start.x) / seconds,
                                     ParabolicAction::_g * seconds / 2 - start.y / seconds,
                                     (landing.z - start.z) / seconds};
-    const int number = caster.field.nextBulletId();
+    const int number = caster.field.views().nextBulletId();
     Bomb* bomb = makeBomb(number, ParabolicAction::create(velocity, start, true));
     qd::noteBomb(spell, number, landing);
     bomb->setGamePosition(start);

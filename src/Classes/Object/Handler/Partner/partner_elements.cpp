@@ -45,7 +45,7 @@ void endChain(const Caster& caster) { caster.forget({"damageCount"}); }
 
 // It shows how many blows it will still take.
 void showBallShield(const Caster& caster, qd::GeneralGameObject& ally, qd::Id effectId) {
-    AnimationObject* view = caster.field.getAnimationObjectById(ally.getId());
+    AnimationObject* view = caster.field.views().getAnimationObjectById(ally.getId());
     const auto charged = [](int left) { return "stand" + std::to_string(left); };
     const Weak<AnimationObject> shield =
         view ? caster.show(*view, caster.whole("shieldResourceId"), charged(caster.count("absorbCount")),

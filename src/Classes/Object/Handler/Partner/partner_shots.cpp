@@ -69,7 +69,7 @@ void throwIceBlades(const Caster& caster) {
 // --- The aimed shot ---
 
 void showCrosshair(const Caster& caster, const qd::GeneralGameObject& target) {
-    AnimationObject* view = caster.field.getAnimationObjectById(target.getId());
+    AnimationObject* view = caster.field.views().getAnimationObjectById(target.getId());
     if (!view || !target.checkTargetType(&caster.self, qd::TARGET_ENEMY)) return;
     const Vec2 at = view->getBoneNodePosition(caster.text("boneName")) +
                     Vec2(caster.number("boneOffsetX"), caster.number("boneOffsetY"));

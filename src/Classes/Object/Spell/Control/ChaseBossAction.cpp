@@ -45,7 +45,8 @@ float ChaseBossAction::landingX(const qd::GeneralGameObject& target) const {
     }
     BattleField& field = *BattleField::running;
     const float right = target.getScene()->getMovableRightUpPoint(x).x;
-    const float shown = field.sceneNode()->getContentSize().width * std::abs(field.battleField()->getScaleX());
+    const float shown =
+        field.sceneNode()->getContentSize().width * std::abs(field.landscape().battleField()->getScaleX());
     return std::min(x + way, shown <= right ? right - halfBlock : right);
 }
 
@@ -61,14 +62,14 @@ void ChaseBossAction::throwTarget() {
     const qd::GamePosition from = hero->getGamePosition();
     auto* flight = ParabolicUpdatePos3DAction::create({landingX(*hero) - from.x, 2000 - from.y, 0}, from, false);
     flight->setGameObject(hero);
-    BattleField::running->enableControl(false);
+    BattleField::running->hands().enableControl(false);
     const auto land = [id = targetId] {
         const auto fallen = qd::findObject<qd::GameAvatar>(id);
         if (!fallen) return;
         fallen->setHp(0, true);
         fallen->setAvatarState(qd::AVATARSTATE_DEATH);
         fallen->clearNonStaticGameEffects();
-        if (BattleField::running) BattleField::running->enableControl(true);
+        if (BattleField::running) BattleField::running->hands().enableControl(true);
     };
     emit(*hero, ev::toSkyEvent, {targetId, sequence(flight, call(land))});
 }

@@ -42,8 +42,9 @@ void ClawDartManager::drive(qd::GeneralGameObject& caster, float dt) {
 
 bool ClawDartManager::isToDestination(const qd::GeneralGameObject& caster, const qd::GamePosition& next) const {
     const qd::GameScene& scene = *caster.getScene();
+    const Landscape& land = BattleField::running->landscape();
     return !scene.checkMovable({next.x, next.z}, 0) || next.z >= scene.getGroudUp() || next.z <= scene.getGroudDown() ||
-           next.x <= BattleField::running->getSceneLeftX() || next.x >= BattleField::running->getSceneRightX();
+           next.x <= land.getSceneLeftX() || next.x >= land.getSceneRightX();
 }
 
 const qd::GeneralGameObject* PartnerClawDartManager::chooseTarget(const qd::GeneralGameObject& caster) const {
@@ -54,13 +55,14 @@ const qd::GeneralGameObject* PartnerClawDartManager::chooseTarget(const qd::Gene
 
 bool PartnerClawDartManager::isToDestination(const qd::GeneralGameObject& caster, const qd::GamePosition& next) const {
     const qd::GameScene& scene = *caster.getScene();
+    const Landscape& land = BattleField::running->landscape();
     const qd::GamePosition& box = caster.getBoxSize();
     const float z = caster.getGamePosition().z;
     if (!scene.checkMovable({next.x, next.z}, 0)) return true;
     if (next.z > z && next.z >= scene.getGroudUp() - box.z) return true;
     if (next.z < z && next.z <= scene.getGroudDown() + box.z) return true;
-    return caster.getOrientation() == -1 ? next.x <= BattleField::running->getSceneLeftX() + box.x
-                                         : next.x >= BattleField::running->getSceneRightX() - box.x;
+    return caster.getOrientation() == -1 ? next.x <= land.getSceneLeftX() + box.x
+                                         : next.x >= land.getSceneRightX() - box.x;
 }
 
 void ViolinSoloManager::drive(qd::GeneralGameObject& caster, float dt) {
@@ -94,13 +96,13 @@ void ViolinSoloManager::flash(const qd::GeneralGameObject& caster) {
 void ViolinSoloManager::jumpNearHero(qd::GeneralGameObject& caster) {
     const qd::GameScene* scene = caster.getScene();
     if (!scene || !heroOnField()) return;
+    const Landscape& land = BattleField::running->landscape();
     const float range = std::abs(cast.number("changeRange"));
     const float dx = qd::random_between(0, static_cast<int>(range));
     const float x = heroOnField()->getGamePosition().x + (qd::dice(0.5) ? -dx : dx);
     const float dz = std::sqrt(range * range - dx * dx);
     const float z = heroOnField()->getGamePosition().z + (qd::dice(0.5) ? dz : -dz);
-    placeFighter(casterId,
-                 {std::clamp(x, BattleField::running->getSceneLeftX(), BattleField::running->getSceneRightX()), 0,
-                  std::clamp(z, scene->getGroudDown(), scene->getGroudUp())});
+    placeFighter(casterId, {std::clamp(x, land.getSceneLeftX(), land.getSceneRightX()), 0,
+                            std::clamp(z, scene->getGroudDown(), scene->getGroudUp())});
     updateDestinationPos(caster);
 }

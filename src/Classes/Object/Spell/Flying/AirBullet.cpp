@@ -43,11 +43,12 @@ void AirBullet::fly() {
 
 bool AirBullet::isLost() const {
     constexpr float longestFlight = 10;
-    const BattleField* field = BattleField::running;
+    BattleField* field = BattleField::running;
     if (!field || age > longestFlight) return true;
-    const float width = field->getSceneRightX() - field->getSceneLeftX();
-    return getX() < field->getSceneLeftX() - width || getX() > field->getSceneRightX() + width ||
-           std::abs(getY()) > width;
+    const float left = field->landscape().getSceneLeftX();
+    const float right = field->landscape().getSceneRightX();
+    const float width = right - left;
+    return getX() < left - width || getX() > right + width || std::abs(getY()) > width;
 }
 
 void AirBullet::advance(float dt) {

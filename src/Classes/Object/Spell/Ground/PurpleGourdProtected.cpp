@@ -25,11 +25,12 @@ void PurpleGourdProtected::advance(float) {
     const auto owner = qd::findObject<qd::GeneralGameObject>(ownerId);
     if (!owner) return;
     owner->setVelocity({0, 0});
-    if (BattleField::running && BattleField::running->isEnableControl()) BattleField::running->enableControl(false);
+    if (BattleField::running && BattleField::running->hands().isEnableControl())
+        BattleField::running->hands().enableControl(false);
 }
 
 void PurpleGourdProtected::tidy() {
-    if (field && BattleField::running == field) BattleField::running->enableControl(true);
+    if (field && BattleField::running == field) BattleField::running->hands().enableControl(true);
     if (qd::GeneralGameObject* owner = activeFighter(ownerId)) owner->stand();
     if (qd::FighterView* view = qd::BattleStage::running() ? qd::BattleStage::running()->view(ownerId) : nullptr)
         view->setVisible(true);

@@ -19,7 +19,7 @@ void RectReduceSpeedArea::destroy() {
 
 void RectReduceSpeedArea::run() {
     const qd::GameScene* scene = cast.scene();
-    const BattleField* field = BattleField::running;
+    BattleField* field = BattleField::running;
     if (!scene || !field) return destroy();
     const float margin = cast.number("offsetWidth");
     position = {cast.caster()->getGamePosition().x, 0, cast.caster()->getGamePosition().z};
@@ -27,7 +27,8 @@ void RectReduceSpeedArea::run() {
                                                            : std::max(position.z, scene->getGroudDown() + margin);
     orientation = cast.caster()->getOrientation();
     setPosition(ConvertFromGameSpaceToWorldSpace(position));
-    layPieces(orientation == -1 ? position.x - field->getSceneLeftX() : field->getSceneRightX() - position.x);
+    layPieces(orientation == -1 ? position.x - field->landscape().getSceneLeftX()
+                                : field->landscape().getSceneRightX() - position.x);
 
     pieces.front()->whenFinished = [this](const std::string&) {
         if (phase == starting) return loopAnimation();

@@ -31,14 +31,14 @@ void DynamicArrows::lead(const qd::GeneralGameObject& avatar, const Rect& ground
     if ((marker = createSkeleton(markerSkeleton))) {
         marker->setPosition(goalOnScreen);
         marker->setAnimation(0, "stand", true);
-        field.logicLayer()->addChild(marker, -static_cast<int>(centre.y));
+        field.landscape().logicLayer()->addChild(marker, -static_cast<int>(centre.y));
     }
     static constexpr const char* phases[] = {"stand", "stand1", "stand2"};
     for (int i = 0; i < mostArrows; ++i) {
         SkeletonNode* arrow = createSkeleton(arrowSkeleton);
         if (!arrow) break;
         arrow->setAnimation(0, phases[i % 3], true);
-        field.logicLayer()->addChild(arrow);
+        field.landscape().logicLayer()->addChild(arrow);
         arrows.emplace_back(arrow);
     }
     listen(listeners, qd::ev::UpdateGeneralGameObjectPosition, [this, id = avatar.getId()](qd::IdPosition& moved) {

@@ -4,6 +4,10 @@
 
 #include "Classes/Scene/Battle/BattleField.h"
 
+namespace qd {
+class GeneralGameObject;
+}
+
 // A trail of arrows from the avatar to a marked place, until it stands there.
 class DynamicArrows {
  public:

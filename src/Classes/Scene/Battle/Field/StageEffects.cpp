@@ -1,8 +1,14 @@
 #include "Classes/Scene/Battle/Field/StageEffects.h"
 
+#include <algorithm>
+
+#include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Object/View/ControlObjects.h"
+#include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/UITools.h"
+#include "hud/BattleUILayer.h"
+#include "world/instance/scene_messages.h"
 
 class StageEffects::Shown : public ControlAnimationObject {
  public:
@@ -30,7 +36,7 @@ class StageEffects::Shown : public ControlAnimationObject {
 
     void update(float dt) override {
         if (plan.whileSteering && BattleField::running)
-            setVisible(begun && BattleField::running->getVelocity() != Vec2());
+            setVisible(begun && BattleField::running->hands().getVelocity() != Vec2());
         ControlAnimationObject::update(dt);
     }
 
@@ -66,14 +72,15 @@ void StageEffects::show(const qd::EffectShow& plan) {
     if (!plan.name.empty()) end(plan.on, plan.name);
     auto* shown = make<Shown>(SkeletonResourceManager::getInstance()->getSkeletonResource(plan.resId), plan);
     if (plan.on) {
-        AnimationObject* fighter = field.getAnimationObjectById(plan.on);
+        AnimationObject* fighter = field.views().getAnimationObjectById(plan.on);
         if (!fighter) return;
         shown->setPosition((plan.bone.empty() ? Vec2() : fighter->getBoneNodePosition(plan.bone)) + Vec2(plan.offset));
         fighter->addChild(shown, plan.under ? -1 : plan.order);
     } else {
-        if (plan.inPerspective) BattleField::zoomNode(shown, plan.scale * field.getScaleInScene(plan.at.z, 0.1f));
+        if (plan.inPerspective)
+            Landscape::zoomNode(shown, plan.scale * field.landscape().getScaleInScene(plan.at.z, 0.1f));
         shown->setPosition(ConvertFromGameSpaceToWorldSpace(plan.at) + Vec2(plan.offset));
-        Node* layer = plan.under ? field.underLogicLayer() : field.logicLayer();
+        Node* layer = plan.under ? field.landscape().underLogicLayer() : field.landscape().logicLayer();
         layer->addChild(shown, plan.order - static_cast<int>(plan.at.z));
     }
     if (!plan.name.empty()) named[{plan.on, plan.name}] = shown;
@@ -84,4 +91,73 @@ void StageEffects::show(const qd::EffectShow& plan) {
 void StageEffects::end(qd::Id on, const std::string& name) {
     const auto found = named.extract({on, name});
     if (found && found.mapped()) found.mapped()->finish();
+}
+
+// --- What a section sends down ---
+
+SkeletonNode* StageEffects::warningNodeOf(const SectionAttackMsg& attack) {
+    const Node* layer =
+        attack.hasWarning ? field.landscape().battleField()->getChildByTag(attack.warningLayerTag) : nullptr;
+    return layer ? dynamic_cast<SkeletonNode*>(layer->getChildByTag(attack.warningTag)) : nullptr;
+}
+
+void StageEffects::onSectionAttack(const SectionAttackMsg& attack) {
+    if (SkeletonNode* warning = warningNodeOf(attack)) warning->setAnimation(0, attack.warningAnimation, false);
+    if (SkeletonResourceManager::getInstance()->getSkeletonResource(attack.skeletonId))
+        delayDo(
+            field.sceneNode(), [this, attack] { runSectionAttack(attack); }, attack.delay);
+}
+
+void StageEffects::runSectionAttack(const SectionAttackMsg& attack) {
+    if (SkeletonNode* warning = warningNodeOf(attack)) warning->setAnimation(0, "walk", true);
+    const SceneConfig& ground = *field.landscape().getSceneConfig();
+    const Vec2 hero = field.views().avatarView()->getPosition();
+    for (int i = 0; i < attack.count; ++i) {
+        Vec2 at = attack.allAtAvatar ? hero : Vec2();
+        if (const auto point = attack.points.find(i); !attack.allAtAvatar && point != attack.points.end()) {
+            at = point->second + (attack.pointsRelative ? hero : Vec2());
+            at.y = std::max(ground.groundDownY, std::min(at.y, ground.groundUpY));
+        }
+        SkeletonNode* effect = createSkeleton(attack.skeletonId);
+        effect->setPosition(at);
+        effect->setAnimation(0, attack.animation, attack.loops);
+        effect->onEvent = [this, attack, at](int, const SkeletonEvent& cue) {
+            const Vec2 centre = ConvertFromWorldSpaceToGameSpace(at);
+            if (cue.name == "onHeal")
+                field.views().onRangeHealAvatar({centre.x, 0, centre.y}, attack.radius, attack.heal);
+        };
+        effect->onComplete = [effect, attack](int, int loops) {
+            if (loops >= attack.loopsBeforeRemoval || !attack.loops) effect->removeFromParent();
+        };
+        field.landscape().underLogicLayer()->addChild(effect, 100);
+    }
+}
+
+// --- What is shown by itself ---
+
+void StageEffects::onCreateSpine(const qd::CreateSpineMsg& request) {
+    Node* layer = field.landscape().battleField()->getChildByTag(request.layerTag);
+    SkeletonNode* walker = layer ? createSkeleton(request.resourceId) : nullptr;
+    if (!walker) return;
+    walker->setPosition(request.left, request.y);
+    walker->setAnimation(0, request.animation, true);
+    walker->setScale(-request.scale, request.scale);
+    layer->addChild(walker, static_cast<int>(request.zIndex), request.spineTag);
+    const auto walkTo = [&](float x) {
+        const auto turn = [walker] { walker->setScaleX(-walker->getScaleX()); };
+        return sequence(moveTo(request.duration, {x, request.y}), call(turn));
+    };
+    if (request.duration > 0) walker->runAction(repeatForever(sequence(walkTo(request.right), walkTo(request.left))));
+}
+
+void StageEffects::onShowSpineInWindow(const qd::ShowSpineInWindowMsg& request) {
+    SkeletonNode* shown = createSkeleton(request.resourceId);
+    if (!shown) return;
+    const Size window = Director::get().getWindowSize();
+    BattleUILayer* hud = field.getUILayer();
+    shown->setAnimation(0, request.animation, request.repeat);
+    shown->setName("spineInWindow");
+    shown->setScale(0.5f);
+    shown->setPosition(hud->toLocal({window.width * request.x, window.height * request.y}));
+    hud->addChild(shown, 0, request.tag);
 }

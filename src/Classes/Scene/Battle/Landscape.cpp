@@ -1,4 +1,5 @@
-// The layers of the field, the camera that moves them, and where on them one may go.
+#include "Classes/Scene/Battle/Landscape.h"
+
 #include <algorithm>
 #include <cfloat>
 #include <cmath>
@@ -7,11 +8,12 @@
 #include "Classes/Object/Ambient/EnvironParticle.h"
 #include "Classes/Object/Ambient/GroundEnvironEffect.h"
 #include "Classes/Object/Avatar/Avatar.h"
-#include "Classes/Object/Enemy/Enemy.h"
 #include "Classes/Object/Shot/HeartbeatAction.h"
-#include "Classes/Scene/Battle/BattleFieldScene.h"
+#include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Scene/Battle/Field/InfiniteParallaxNode.h"
 #include "Classes/Scene/Battle/Field/ShakeScreenTemplateManager.h"
+#include "Classes/Scene/Battle/battle_events.h"
+#include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Template/SceneTemplate.h"
 #include "Classes/Utils/KLCreateGLProgram.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
@@ -19,6 +21,7 @@
 #include "Classes/Utils/UITools.h"
 #include "hud/BattleUILayer.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 
 namespace {
@@ -28,6 +31,8 @@ constexpr float closestZoom = 1.5f;
 constexpr float viewPastWall = 360;  // whoever stands at a wall is neither cut off nor under the buttons
 constexpr int pulseTag = 1;
 constexpr int shadeSkeleton = 8001;
+constexpr Color3 warningGold{255, 203, 90};
+constexpr Color3 warningRed{255, 0, 0};
 
 Size windowSize() { return Director::get().getWindowSize(); }
 
@@ -85,23 +90,39 @@ bool isInArea(const SceneArea& area, Vec2 point) {
     return area.type == SceneArea::circle && (point - Vec2(area.x, area.y)).length() <= area.radius;
 }
 
-Size footprintOf(const BaseGameObject& view) { return {view.getBlockSize().width, view.getBlockSize().depth}; }
-Vec2 groundPointOf(const BaseGameObject& view) { return {view.getGamePosition3D().x, view.getGamePosition3D().z}; }
-
 }  // namespace
+
+Landscape::Landscape(BattleField& battle) : battle(battle) {}
+Landscape::~Landscape() = default;
 
 // --- Building ---
 
-Node* BattleFieldScene::battleField() { return field; }
+bool Landscape::useMap(int id, Size size) {
+    const auto map = battle.start.stage->scenes.find(id);
+    if (map == battle.start.stage->scenes.end()) return false;
+    mapId = id;
+    useConfig(map->second, size.width > 0 ? size : Size{map->second.width, map->second.height});
+    return true;
+}
 
-void BattleFieldScene::useConfig(SceneConfig& map, Size size) {
+void Landscape::create() {
+    createBattleField();
+    createSwitchLayer();
+    createFrontLayer();
+    createEffectAnimation();
+    initEnvironEffect();
+}
+
+Node* Landscape::battleField() const { return field; }
+
+void Landscape::useConfig(SceneConfig& map, Size size) {
     config = &map;
     sceneSize = size;
     map.cameraScale = std::max(map.cameraScale, getMinScreenScale());
 }
 
-void BattleFieldScene::createBattleField() {
-    if (!rig) addChild(rig = make<Node>());
+void Landscape::createBattleField() {
+    if (!rig) battle.sceneNode()->addChild(rig = make<Node>());
     field = InfiniteParallaxNode::create();
     pulsing = false;
     std::vector<SceneLayer> layers = config->layers;
@@ -133,7 +154,7 @@ void BattleFieldScene::createBattleField() {
     resetSrcScale();
 }
 
-Node* BattleFieldScene::createLayer(const SceneLayer& plan) {
+Node* Landscape::createLayer(const SceneLayer& plan) {
     Node* layer = make<Layer>();
     layer->setContentSize({plan.width, plan.height});
     if (plan.tag > 0) layer->setTag(plan.tag);
@@ -141,23 +162,23 @@ Node* BattleFieldScene::createLayer(const SceneLayer& plan) {
     return layer;
 }
 
-void BattleFieldScene::createSwitchLayer() {
+void Landscape::createSwitchLayer() {
     switchLayer = ColorLayer::create({0, 0, 0, 255});
     switchLayer->setVisible(false);
-    addChild(switchLayer, 1);
+    battle.sceneNode()->addChild(switchLayer, 1);
 }
 
-void BattleFieldScene::createFrontLayer() {
+void Landscape::createFrontLayer() {
     front = make<Layer>();
-    addChild(front, field->getLocalZOrder() + 1);
+    battle.sceneNode()->addChild(front, field->getLocalZOrder() + 1);
 }
 
-void BattleFieldScene::createEffectAnimation() {
+void Landscape::createEffectAnimation() {
     FrameAnimations::get().add(FrameAnimation::create("effect/1_%04d.png", 0, 9, 0.02f, true), "hit");
 }
 
-void BattleFieldScene::initEnvironEffect() {
-    const qd::GameScene* scene = getCurrentGameScene();
+void Landscape::initEnvironEffect() {
+    const qd::GameScene* scene = battle.getCurrentGameScene();
     if (!scene) return;
     const qd::SceneTemplate& record = *scene->getTemplate();
     if (!record.environmentEffect.empty()) {
@@ -169,22 +190,106 @@ void BattleFieldScene::initEnvironEffect() {
         underLogic->addChild(groundEffect);
 }
 
-void BattleFieldScene::applySceneShader(Node* view) {
+void Landscape::applySceneShader(Node* view) {
     if (config->vertexShader.empty() || config->fragmentShader.empty()) return;
     view->setProgram(KLCreateGLProgram::getInstance()->getProgram(config->vertexShader, config->fragmentShader));
 }
 
-void BattleFieldScene::createOverBrand(float x, float y, const std::string& picture) {
+void Landscape::createOverBrand(float x, float y, const std::string& picture) {
     Sprite* sign = SpriteFactory::getInstance()->createSprite(picture);
     sign->setPosition(x, y);
     logic->addChild(sign, -10000);
 }
 
+// --- Ground that must be held ---
+
+void Landscape::initEndAniEffect() {
+    const qd::GameInstance* instance = battle.getGameInstance();
+    if (!instance) return;
+    for (const auto& [id, end] : instance->getTemplate()->ends) {
+        if (warningAreas.contains(end.index)) continue;
+        Node* area = ColorLayer::create({warningGold, 65}, {float(end.monsterEndWidth), float(end.monsterEndHeight)});
+        area->setPosition(end.monsterEndX, end.monsterEndY);
+        underLogic->addChild(area);
+        warningAreas[end.index] = area;
+    }
+}
+
+void Landscape::flashWarningArea(int id) {
+    const auto found = warningAreas.find(id);
+    Node* area = found == warningAreas.end() ? nullptr : found->second.get();
+    if (!area) return;
+    area->stopAllActions();
+    area->setColor(warningRed);
+    area->runAction(tintTo(0.5f, warningGold));
+}
+
+// --- Another map, behind a curtain ---
+
+void Landscape::onSwitchMap(const SwitchMapMsg& request) {
+    const auto drawCurtain = [this, request] {
+        SkeletonNode* curtain = createSkeleton(request.curtainId);
+        const TrackEntry* playing = curtain ? curtain->setAnimation(0, request.animation, false) : nullptr;
+        if (!playing) return;
+        curtain->setPosition(windowSize().width / 2, windowSize().height / 2);
+        switchLayer->addChild(curtain);
+        switchLayer->setVisible(true);
+        switchMap(request.mapId);
+        const auto lift = [this] { switchLayer->setVisible(false); };
+        curtain->runAction(sequence(delay(playing->endTime + 0.1f), call(lift), removeSelf()));
+    };
+    delayDo(battle.sceneNode(), drawCurtain, 1, "20150213");
+}
+
+bool Landscape::switchMap(int id) {
+    if (!useMap(id)) return false;
+    battle.views().leaveMap();
+    logic->removeAllChildren();
+    underLogic->removeAllChildren();
+
+    battle.hands().enableControl(false);
+    battle.standstill().pauseAll(Standstill::worldPaused);
+    const auto finish = [this] { finishSwitchMap(); };
+    delayDo(battle.sceneNode(), finish, 0.1f);  // begun after the pause, it isn't held by it
+    return true;
+}
+
+void Landscape::finishSwitchMap() {
+    field->removeFromParent();
+    logic = underLogic = nullptr;
+    createBattleField();
+    battle.views().enterMap();
+    rememberAvatarPosition();
+    battle.standstill().resumeAll();
+    battle.hands().enableControl(true);
+}
+
+void Landscape::changeScene() {
+    raise(ev::ChangeBattleFieldScene, battle.views().avatarView()->getGamePosition3D());
+    qd::GameScene* scene = battle.getCurrentGameScene();
+    StageInfo& stage = *battle.start.stage;
+    if (stage.switchScenes.empty() || mapId == -1 || !scene) return;
+    mapId = -1;
+    SceneConfig& area = stage.switchScenes.begin()->second;
+    useConfig(area, {area.width, area.height});
+
+    const Vec2 place = field->getPosition();
+    logic->removeFromParentAndCleanup(false);
+    underLogic->removeFromParentAndCleanup(false);
+    field->removeFromParent();
+    scene->switchArea();
+    createBattleField();
+    placeField(place);
+    battle.views().applySceneShader();
+}
+
 // --- The camera ---
 
-void BattleFieldScene::updateLayers() { field->updatePosition(); }
+void Landscape::rememberAvatarPosition() { lastAvatarPosition = battle.views().avatarView()->getPosition(); }
 
-void BattleFieldScene::placeField(Vec2 place) {
+void Landscape::updateLayers() { field->updatePosition(); }
+
+void Landscape::placeField(Vec2 place) {
     const Vec2 before = field->getPosition();
     field->setPosition(place);
     field->updatePosition();
@@ -195,22 +300,25 @@ void BattleFieldScene::placeField(Vec2 place) {
     if (groundEffect) groundEffect->moveGroundParticle(before, place);
 }
 
-qd::CameraView BattleFieldScene::camera() {
+qd::CameraView Landscape::camera() {
+    const Avatar* avatar = battle.views().avatarView();
     if (!avatar) return {.steerable = false};
     const auto point = [](Vec2 v) { return qd::Point2D{v.x, v.y}; };
-    const VirtualJoystick* stick = hud->isJoystickActive() ? hud->getJoystick() : nullptr;
+    const BattleUILayer& hud = *battle.getUILayer();
+    const VirtualJoystick* stick = hud.isJoystickActive() ? hud.getJoystick() : nullptr;
     return {.avatarDelta = point(avatar->getPosition() - lastAvatarPosition),
             .mapScale = {field->getScaleX(), field->getScaleY()},
             .heroOffset = point(getHeroOffset()),
-            .aimVelocity = point(aimVelocity),
+            .aimVelocity = point(battle.hands().getAimVelocity()),
             .joystickRadius = stick ? stick->getJoystickRadius() : 0,
             .joystickNow = stick ? stick->getCurJoystickRadius() : 0,
-            .steerable = !runningCutScene || cutSceneKeepsControl};
+            .steerable = battle.standstill().isCameraFree()};
 }
 
 // An axis whose edge would come into the window stays where it is.
-qd::CameraMove BattleFieldScene::moveCamera(qd::Point2D delta) {
+qd::CameraMove Landscape::moveCamera(qd::Point2D delta) {
     const Size visible = Director::get().getVisibleSize();
+    const Avatar* avatar = battle.views().avatarView();
     const float x = avatar ? avatar->getGamePosition3D().x : 0;
     const float scale = std::abs(baseScale);
     Vec2 leftEdge = getMovableLeftDownPoint(x);
@@ -231,64 +339,67 @@ qd::CameraMove BattleFieldScene::moveCamera(qd::Point2D delta) {
     return {delta, {visible.width / 2 - field->getX(), visible.height / 2 - field->getY()}};
 }
 
-void BattleFieldScene::zoomCamera(float change) {
+void Landscape::zoomCamera(float change) {
     const float widest = scaleToCover(design, sceneSize.width, sceneSize.height);
     field->setScale(std::min(closestZoom, std::max(widest, field->getScale() + change)));
 }
 
-float BattleFieldScene::getMinScreenScale() const {
+float Landscape::getMinScreenScale() const {
     return config ? scaleToCover(windowSize(), config->minLayerWidth, config->minLayerHeight) : 1;
 }
 
-void BattleFieldScene::resetSrcScale() { baseScale = field->getScale(); }
+void Landscape::resetSrcScale() { baseScale = field->getScale(); }
 
-Vec2 BattleFieldScene::getStandardPosition() const {
-    const float thirds = avatar->getOrientation() == 1 ? 1 : 2;
+Vec2 Landscape::getStandardPosition() const {
+    const float thirds = battle.views().avatarView()->getOrientation() == 1 ? 1 : 2;
     return field->toLocal({windowSize().width * thirds / 3, windowSize().height / 3});
 }
 
-Vec2 BattleFieldScene::getHeroOffset() const {
-    return field->toWorld(getStandardPosition()) - logic->toWorld(avatar->getPosition());
+Vec2 Landscape::getHeroOffset() const {
+    return field->toWorld(getStandardPosition()) - logic->toWorld(battle.views().avatarView()->getPosition());
 }
 
-Vec2 BattleFieldScene::getEnteringOffset() const {
-    const Vec2 point = start.stage->startPoint;
-    return point == Vec2() ? getHeroOffset() : logic->toWorld(point) - logic->toWorld(avatar->getPosition());
+Vec2 Landscape::getEnteringOffset() const {
+    const Vec2 point = battle.getStageinfo().startPoint;
+    if (point == Vec2()) return getHeroOffset();
+    return logic->toWorld(point) - logic->toWorld(battle.views().avatarView()->getPosition());
 }
 
 // --- Where one may go ---
 
-Vec2 BattleFieldScene::getMovableLeftDownPoint(float x) const {
-    const qd::GameScene* scene = getCurrentGameScene();
+Vec2 Landscape::getMovableLeftDownPoint(float x) const {
+    const qd::GameScene* scene = battle.getCurrentGameScene();
     const qd::GameSection* wall = scene ? scene->getPreGameSectionByX(x, true) : nullptr;
     return {wall ? wall->getRight() * std::abs(baseScale) : 0, 0};
 }
 
-Vec2 BattleFieldScene::getMovableRightUpPoint(float x) const {
-    const qd::GameScene* scene = getCurrentGameScene();
+Vec2 Landscape::getMovableRightUpPoint(float x) const {
+    const qd::GameScene* scene = battle.getCurrentGameScene();
     const qd::GameSection* wall = scene ? scene->getNextGameSectionByX(x, true) : nullptr;
     const float right = wall ? wall->getLeft() : config->infinite ? 0 : sceneSize.width;
     return Vec2(right, sceneSize.height) * std::abs(baseScale);
 }
 
 // The window's edges; what it shows beyond a wall isn't ground.
-float BattleFieldScene::getSceneLeftX() const {
+float Landscape::getSceneLeftX() const {
     if (!logic) return 0;
     const float edge = logic->toLocal({0, 0}).x;
+    const Avatar* avatar = battle.views().avatarView();
     if (!avatar) return edge;
     const float wall = getMovableLeftDownPoint(avatar->getGamePosition3D().x).x / std::abs(baseScale);
     return std::clamp(wall, edge, edge + viewPastWall);
 }
 
-float BattleFieldScene::getSceneRightX() const {
+float Landscape::getSceneRightX() const {
     if (!logic) return 0;
     const float edge = logic->toLocal({Director::get().getVisibleSize().width, 0}).x;
+    const Avatar* avatar = battle.views().avatarView();
     if (!avatar) return edge;
     const float wall = getMovableRightUpPoint(avatar->getGamePosition3D().x).x / std::abs(baseScale);
     return wall > 0 ? std::clamp(wall, edge - viewPastWall, edge) : edge;  // an endless field has none
 }
 
-qd::GameRect BattleFieldScene::getCurrentRect(qd::Id avatarId) const {
+qd::GameRect Landscape::getCurrentRect(qd::Id avatarId) const {
     const auto fighter = qd::findObject<qd::GameAvatar>(avatarId);
     const qd::GameScene* scene = fighter ? fighter->getScene() : nullptr;
     if (!scene) return {};
@@ -300,7 +411,7 @@ qd::GameRect BattleFieldScene::getCurrentRect(qd::Id avatarId) const {
     return {left, scene->getGroudDown(), right - left, scene->getGroudUp() - scene->getGroudDown()};
 }
 
-bool BattleFieldScene::checkMovable(Vec2 ground) const {
+bool Landscape::checkMovable(Vec2 ground) const {
     if (config->areas.empty()) return true;
     const Vec2 point = ConvertFromGameSpaceToWorldSpace(ground);
     if (point.y > config->groundUpY || point.y < config->groundDownY) return false;
@@ -308,41 +419,30 @@ bool BattleFieldScene::checkMovable(Vec2 ground) const {
     return inside != config->areaIsBlock;
 }
 
-bool BattleFieldScene::checkBlock(Vec2 p1, Size s1, Vec2 p2, Size s2) {
+bool Landscape::checkBlock(Vec2 p1, Size s1, Vec2 p2, Size s2) {
     return qd::GameScene::checkBlock({p1.x, p1.y}, {s1.width, s1.height}, {p2.x, p2.y}, {s2.width, s2.height});
 }
 
-bool BattleFieldScene::isAvatarBlock(Vec2 at) {
-    if (!avatar) return false;
-    const Size own{footprintOf(*avatar).width - 5, footprintOf(*avatar).height - 5};
-    return std::ranges::any_of(allEnemies(), [&](Enemy* enemy) {
-        return enemy->isActive() && enemy->isBlockEnable() &&
-               checkBlock(at, own, groundPointOf(*enemy), footprintOf(*enemy));
-    });
+float Landscape::getScaleInScene(float depth, float factor) const {
+    const qd::GameScene* scene = battle.getCurrentGameScene();
+    const float aboveGroundLine = depth - (scene ? scene->getGroudDown() : 0);
+    return 0.7f - std::min(0.5f, aboveGroundLine * groundFactor / 360 * factor);
 }
 
-bool BattleFieldScene::isEnemyBlock(qd::Id id, Vec2 at) {
-    const Enemy* mover = getEnemy(id);
-    if (!mover) return false;
-    const auto bumps = [&](const BaseGameObject& other) {
-        return checkBlock(at, footprintOf(*mover), groundPointOf(other), footprintOf(other));
-    };
-    const auto blocks = [&](Enemy* other) {
-        return other != mover && other->isActive() && other->isBlockEnable() && bumps(*other);
-    };
-    return (mover->isBlockEnable() && std::ranges::any_of(allEnemies(), blocks)) || (avatar && bumps(*avatar));
+void Landscape::zoomNode(Node* node, float scale) {
+    node->setScale(std::copysign(scale, node->getScaleX()), std::copysign(scale, node->getScaleY()));
 }
 
 // --- Shakes and pulses ---
 
-void BattleFieldScene::shakeScreen(const std::string& handleName) {
+void Landscape::shakeScreen(const std::string& handleName) {
     const Value& plan = ShakeScreenTemplateManager::getInstance()->getTemplate(handleName);
     const Action shake = rig->hasActions() ? nullptr : VibrationScreenAction::createWithValue(plan.asMap());
     if (!shake) return;
     rig->runAction(sequence(shake, together(moveTo(0, {}), scaleTo(0, 1))));
 }
 
-bool BattleFieldScene::beginPulse(Action pulse) {
+bool Landscape::beginPulse(Action pulse) {
     if (std::exchange(pulsing, true)) return false;
     resetSrcScale();
     pulse->setTag(pulseTag);
@@ -350,18 +450,16 @@ bool BattleFieldScene::beginPulse(Action pulse) {
     return true;
 }
 
-void BattleFieldScene::sceneHeartbeat() { beginPulse(repeatForever(HeartbeatAction::create(1.002f))); }
+void Landscape::sceneHeartbeat() { beginPulse(repeatForever(HeartbeatAction::create(1.002f))); }
 
-void BattleFieldScene::sceneHeartbeatOnce() {
+void Landscape::sceneHeartbeatOnce() {
     if (pulsing) return;
     beginPulse(sequence(repeat(2, HeartbeatAction::create(1.002f)), call([this] { stopSceneHeartbeat(); })));
 }
 
-void BattleFieldScene::sceneHeartbeatByXY(float x, float y) {
-    beginPulse(repeatForever(HeartbeatByXYAction::create(x, y)));
-}
+void Landscape::sceneHeartbeatByXY(float x, float y) { beginPulse(repeatForever(HeartbeatByXYAction::create(x, y))); }
 
-void BattleFieldScene::sceneHeartbeatByXYOnce(float, float) {
+void Landscape::sceneHeartbeatByXYOnce(float, float) {
     std::vector<Action> jolts;
     for (const Vec2 jolt : {Vec2(-23, 31), {-8, -31}, {21, 20}, {23, -18}, {-6, -10}, {-7, 8}})
         jolts.push_back(moveBy(0.033f, jolt));
@@ -369,13 +467,13 @@ void BattleFieldScene::sceneHeartbeatByXYOnce(float, float) {
     beginPulse(sequence(jolts));
 }
 
-void BattleFieldScene::stopSceneHeartbeat() {
+void Landscape::stopSceneHeartbeat() {
     field->stopActionByTag(pulseTag);
     field->setScale(baseScale);
     pulsing = false;
 }
 
-void BattleFieldScene::showSceneShade() {
+void Landscape::showSceneShade() {
     constexpr int swirlTag = 1;
     if (!shade) {
         shade = ColorLayer::create({0, 0, 0, 255}, sceneSize);
@@ -390,6 +488,6 @@ void BattleFieldScene::showSceneShade() {
     shade->setVisible(true);
 }
 
-void BattleFieldScene::hideSceneShade() {
+void Landscape::hideSceneShade() {
     if (shade) shade->setVisible(false);
 }

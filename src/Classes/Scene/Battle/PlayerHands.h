@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/engine.h"
+#include "world/types.h"
+
+class Avatar;
+class BattleField;
+namespace qd {
+class GameSpell;
+}
+
+// What the player does in a battle, by keys, stick and buttons, and whether he may.
+class PlayerHands {
+ public:
+    explicit PlayerHands(BattleField& battle) : battle(battle) {}
+    bool listenToKeys();
+
+    // --- Who may steer ---
+    bool isEnableControl() const { return controlEnabled; }
+    void enableControl(bool);
+    void enableMove(bool);
+    void followKeys();  // control has returned
+
+    // --- Walking and aiming ---
+    engine::Vec2 getVelocity() const;  // of stick or keys
+    engine::Vec2 getAimVelocity() const { return aimVelocity; }
+    void setTargetVelocity(engine::Vec2);
+    void onUpdateVelocity(engine::Vec2);
+
+    // --- Weapons and skills ---
+    bool isFireKeyHeld() const { return fireKeyHeld; }
+    void onStartShot();
+    void onCancelShot();
+    void onChangeWeapon();
+    void onCastSkill();
+    void onAvatarSkill(qd::GameSpell*);
+    void onAvatarTemporarySkill();
+    bool onPartenerSkill(int which);  // 0 or 1 of the current group; true: it started
+    bool getPartenerSkillState() const { return partnerSkillPlays; }
+    void setPartenerSkillState(bool on) { partnerSkillPlays = on; }
+    void setPartnerSkillAnger(qd::Id partnerId, int anger);
+
+    bool conversationShown = false;  // the fire key turns its page
+
+ private:
+    void onKeyPressed(int key);
+    void onKeyReleased(int key);
+    bool takesInput() const;
+    Avatar* avatar() const;
+
+    BattleField& battle;
+    bool controlEnabled = false;
+    bool moveEnabled = true;
+    bool fireKeyHeld = false;
+    bool partnerSkillPlays = false;
+    engine::Vec2 aimVelocity;
+};

@@ -30,7 +30,8 @@ struct Adventures {
     DailyCount openings;
     uint32_t fighting = 0;  // the stage of the running battle
     Reward spoils;
-    STORED(Adventures, adventure, difficulty, bossStage, stages, opened, openings, fighting, spoils)
+    std::map<uint32_t, Reward> ahead;  // what lies ready in the stages that are yet to be won
+    STORED(Adventures, adventure, difficulty, bossStage, stages, opened, openings, fighting, spoils, ahead)
 };
 
 const AdventureDifficultyTemplate& rulesOf(const Adventures& run) {
@@ -70,14 +71,20 @@ Reward drawSpoils(const Adventures& run) {
     Reward spoils{.exp = energyFor(run) * existing(getTemplate<AccountTemplate>(1)).expEnergyRate};
     const auto boss = std::ranges::find(rules.bossStageList, int(run.bossStage), &StageWeight::stageId);
     addPrize(spoils, isAtBoss(run) && boss != rules.bossStageList.end() ? boss->bossRewardId : rules.monsterRewardId);
-    if (isDoubled(DoubleRewardType::adventure)) spoils.money[FinanceName::gold] *= 2;
     return spoils;
+}
+
+// Whoever begins again finds the same.
+const Reward& spoilsAhead(Adventures& run, uint32_t stageId) {
+    const Reward* known = seek(run.ahead, stageId);
+    return known ? *known : run.ahead[stageId] = drawSpoils(run);
 }
 
 Json begin(Turn& turn, Adventures& run, uint32_t stageId) {
     require(turn.me.money(FinanceName::energy) >= energyFor(run), Refused::notEnoughEnergy);
     run.fighting = stageId;
-    run.spoils = drawSpoils(run);
+    run.spoils = spoilsAhead(run, stageId);
+    if (isDoubled(DoubleRewardType::adventure)) run.spoils.money[FinanceName::gold] *= 2;
     Json finance = Json::array();
     for (const auto& [currency, amount] : run.spoils.money) finance.push_back(toldMoney(currency, amount));
     return {{"adventureId", run.adventure},
@@ -161,6 +168,7 @@ Json endAdventure(Turn& turn, Ask ask) {
     const uint32_t adventure = run.adventure;
     const bool wasBoss = stageId == run.bossStage;
     const Reward spoils = std::exchange(run.spoils, {});
+    run.ahead.erase(stageId);
     turn.me.pay(FinanceName::energy, energyFor(run));
     if (wasBoss)
         close(run);

@@ -57,14 +57,23 @@ bool isUnlocked(Player& player, const StageTemplate& stage) {
 }
 
 struct Loot {
+    int64_t winsBefore = 0;
     int coins = 0;  // that monsters drop; more fall at the end
     Drops finish, first, high, carried;
     Json carriers = Json::array();  // what each kind of monster carries
+    STORED(Loot, winsBefore, coins, finish, first, high, carried, carriers)
+};
+
+// What lies ready in stages that have been begun and not been won: nobody chooses the loot by beginning again.
+struct LootAhead {
+    static constexpr const char* kind = "lootAhead";
+    std::map<uint32_t, Loot> stages;
+    STORED(LootAhead, stages)
 };
 
 Loot drawLoot(Player& player, const StageTemplate& stage) {
-    Loot loot;
     const int64_t played = player.stage(stage.tmplId).totalTimes;
+    Loot loot{.winsBefore = played};
     loot.coins = randomBetween(stage.minAllCopyNum, stage.maxAllCopyNum);
     draw(stage.finishChestTmplId, loot.finish);
     if (played == 0) draw(stage.firstRewardTmplId, loot.first);
@@ -81,6 +90,13 @@ Loot drawLoot(Player& player, const StageTemplate& stage) {
         if (!bundles.empty()) loot.carriers.push_back({{"monsterId", carrier.monsterId}, {"reward", bundles}});
     }
     return loot;
+}
+
+const Loot& lootAhead(Player& player, const StageTemplate& stage) {
+    auto& ahead = player.state<LootAhead>().stages;
+    const Loot* known = seek(ahead, stage.tmplId);
+    if (known && known->winsBefore == player.stage(stage.tmplId).totalTimes) return *known;
+    return ahead[stage.tmplId] = drawLoot(player, stage);
 }
 
 bool paysDouble(const StageTemplate& stage) {
@@ -122,6 +138,7 @@ Json bookWin(Player& player, const StageTemplate& stage, Reward spoils, const Ou
     const Json powers = growFighters(player, stage.rewardAllExp);
     const Json given = player.give(spoils);
     recordWin(player, stage, outcome.star);
+    player.state<LootAhead>().stages.erase(stage.tmplId);
     letComment(player, GameBarrageManager::keyOf(int(stage.tmplId), GameBarrageManager::storyStage));
     return with(given, {{"todayTimes", player.stage(stage.tmplId).todayTimes.get()},
                         {"accountExp", spoils.exp},
@@ -175,6 +192,7 @@ Json buyStageCount(Turn& turn, Ask ask) {
     const int price = stageCountPrice(int(record.costCount.get()));
     const auto& vip = existing(getTemplate<VipTemplate>(turn.me.account.vipLevel));
     require(price > 0 && record.costCount.get() < vip.resetEliteStageCount, Refused::enoughForToday);
+    require(record.todayTimes.get() >= stage.count, Refused::hasItAlready);
     turn.me.pay(FinanceName::superMoney, price);
     record.costCount.add();
     record.costCountDate = now();
@@ -215,7 +233,7 @@ void checkEntry(Player& player, const StageTemplate& stage) {
 }
 
 Json beginBattle(Player& player, const StageTemplate& stage) {
-    const Loot loot = drawLoot(player, stage);
+    const Loot& loot = lootAhead(player, stage);
     player.state<RunningBattle>() = {.stageId = stage.tmplId, .spoils = spoilsOf(stage, loot), .begun = now()};
     return {{"stageId", stage.tmplId},
             {"power", player.currentHero().power},
@@ -242,9 +260,10 @@ Json endBattle(Player& player, const StageTemplate& stage, const Outcome& outcom
     return outcome.isWin ? with(end, bookWin(player, stage, battle.spoils, outcome)) : end;
 }
 
-Json growFighters(Player& player, int64_t exp) {
+Json growFighters(Player& player, int64_t exp, int64_t accountExp) {
     Hero& hero = player.currentHero();
     if (exp) player.addExp(hero, exp);
+    if (accountExp) player.addAccountExp(accountExp);
     Json powers = {{hero.gId, hero.power}};
     for (Partner* partner : player.fightingPartners()) {
         if (exp) player.addExp(*partner, exp);

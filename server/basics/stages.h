@@ -24,7 +24,8 @@ struct Outcome {
 };
 Json endBattle(Player& player, const qd::StageTemplate& stage, const Outcome& outcome);
 
-Json growFighters(Player& player, int64_t exp);  // the team's experience; tells the power of each
+// The team's experience; tells the power of each. What the account gains in between raises the partners' limits.
+Json growFighters(Player& player, int64_t exp, int64_t accountExp = 0);
 
 // For a win without a battle: what one would bring, without the fighters' experience, and its place in the records.
 Reward drawSpoils(Player& player, const qd::StageTemplate& stage);

@@ -24,6 +24,7 @@ struct Refused {
         notNow = 37,  // not yet earned, taken already, or over
         levelTooLow = 38,
         enoughForToday = 39,
+        hasItAlready = 40,
         stageClosed = 100,
         noName = 134,
         nameTaken = 135,

@@ -20,10 +20,17 @@ using namespace qd;
 
 namespace {
 
-constexpr int noneLeft = 216, notYourTurn = 217;  // rows of tpl_error.json
-constexpr int piecesWon = 2;                      // of each prize
-constexpr double shareOfMates = 0.1;              // of a boss's health, a day
-constexpr int64_t loadingTime = 60;               // seconds that a battle's start and end may take
+constexpr int noneLeft = 216, notYourTurn = 217, othersFirst = 218;  // rows of tpl_error.json
+constexpr int piecesWon = 2;                                         // of each prize
+constexpr double shareOfMates = 0.1;                                 // of a boss's health, a day
+constexpr int64_t loadingTime = 60;                                  // seconds that a battle's start and end may take
+
+// Somebody's turns of this day that ended without a battle.
+struct Idling {
+    DailyCount turns;
+    int64_t until = 0;  // others go first
+    STORED(Idling, turns, until)
+};
 
 struct Chapter {
     int64_t openTime = 0;  // 0: not open
@@ -33,8 +40,9 @@ struct Chapter {
     std::map<std::string, double> hurts;
     std::string holder;  // who may fight now, alone
     int64_t heldUntil = 0;
+    std::map<std::string, Idling> idling;
     int64_t settledDay = 0;  // the last on which made-up mates did their share
-    STORED(Chapter, openTime, isPassed, stageIndex, bosses, hurts, holder, heldUntil, settledDay)
+    STORED(Chapter, openTime, isPassed, stageIndex, bosses, hurts, holder, heldUntil, idling, settledDay)
 };
 
 struct Prize {
@@ -253,14 +261,24 @@ void requireBattleLeft(Player& player, const GuildChapterTemplate& rules) {
     require(player.state<RaidBattle>().battles[rules.tmplId].get() < raidRules(rules).count, Refused::enoughForToday);
 }
 
+// Who lets turn after turn pass waits longer each time, so that nobody can keep a boss from the others.
+void takeTurn(Chapter& chapter, const std::string& who, int64_t length) {
+    constexpr int64_t longestRow = 10;
+    Idling& idling = chapter.idling[who];
+    require(now() >= idling.until, othersFirst);
+    chapter.holder = who;
+    chapter.heldUntil = now() + length;
+    idling.until = chapter.heldUntil + length * ((1 << std::min(idling.turns.get(), longestRow)) - 1);
+    idling.turns.add();
+}
+
 // Whoever is there first has the stage for a while; all others are told who that is.
 Json claimStage(Turn& turn, Ask ask) {
     const AskedStage asked = askedStage(raidsOf(turn, ask), ask);
     Chapter& chapter = asked.chapter;
     if (now() >= chapter.heldUntil) {
         requireBattleLeft(turn.me, asked.rules);
-        chapter.holder = turn.me.id;
-        chapter.heldUntil = now() + raidRules(asked.rules).prepareTime;
+        takeTurn(chapter, turn.me.id, raidRules(asked.rules).prepareTime);
     }
     const Account& holder = turn.player(chapter.holder).account;
     return with(asked.names, {{"endPrepareTime", chapter.heldUntil},
@@ -285,6 +303,7 @@ Json beginRaid(Turn& turn, Ask ask) {
     battle.bosses = chapter.bosses;
     const int64_t end = now() + raidRules(asked.rules).battleTime;
     chapter.heldUntil = end + loadingTime;
+    chapter.idling.erase(turn.me.id);
     return with(asked.names, {{"endStageTime", end}, {"monsters", listBosses(chapter.bosses)}});
 }
 

@@ -159,6 +159,7 @@ Json resetClimb(Turn& turn, Ask) {
     Climb& climb = todaysClimb(turn.me);
     const int allowed = existing(getTemplate<VipTemplate>(turn.me.account.vipLevel)).resetClimbTowerCount;
     require(climb.resetCount < allowed - 1, Refused::enoughForToday);
+    require(climb.curLevel != 0 || climb.isCross || !climb.hp.empty(), Refused::hasItAlready);
     beginAnew(turn.me, climb, climb.resetCount + 1);
     return {{"climbTower", told(climb)}};
 }

@@ -28,7 +28,8 @@ struct Trials {
     int runningGroup = 0;  // 0: no battle runs
     int runningIndex = 0;
     Reward spoils;
-    STORED(Trials, groups, runningGroup, runningIndex, spoils)
+    std::map<uint32_t, Reward> ahead;  // what lies ready in the stages that are yet to be won
+    STORED(Trials, groups, runningGroup, runningIndex, spoils, ahead)
 };
 
 const ElementInstanceConfigTemplate& trialRules() { return existing(getTemplate<ElementInstanceConfigTemplate>(1)); }
@@ -68,6 +69,13 @@ struct Trial {
         Reward spoils{.exp = stage.costEnergy * existing(getTemplate<AccountTemplate>(1)).expEnergyRate};
         addPrize(spoils, stage.rewardId);
         return spoils;
+    }
+
+    // Whoever begins again finds the same.
+    const Reward& spoilsAhead() const {
+        auto& ahead = player.state<Trials>().ahead;
+        const Reward* known = seek(ahead, stage.stageId);
+        return known ? *known : ahead[stage.stageId] = drawSpoils();
     }
 
     void recordWin(int star) const {
@@ -111,7 +119,7 @@ Json startElementInstance(Turn& turn, Ask ask) {
     Trials& trials = turn.me.state<Trials>();
     trials.runningGroup = trial.groupId;
     trials.runningIndex = ask.number("index", 0, INT32_MAX);
-    trials.spoils = trial.drawSpoils();
+    trials.spoils = trial.spoilsAhead();
     return {{"stageGroupId", trial.groupId},        {"stageId", trial.stage.stageId},
             {"stageLevel", trial.stage.stageLevel}, {"monsterDictLevel", trial.stage.monsterDictLevel},
             {"power", turn.me.currentHero().power}, {"items", toList(trials.spoils.items)}};
@@ -123,17 +131,19 @@ Json endElementInstance(Turn& turn, Ask ask) {
     const int star = ask.number("star", 0, allTrialStars);
     require(trials.runningGroup != 0, Refused::stageClosed);
     const Trial trial(turn.me, std::exchange(trials.runningGroup, 0), trials.runningIndex);
-    const Reward spoils = std::exchange(trials.spoils, {});
+    Reward spoils = std::exchange(trials.spoils, {});
     if (!ask.flag("isWin")) return {{"isWin", false}};
 
     trial.recordWin(star);
+    trials.ahead.erase(trial.stage.stageId);
     const int exp = existing(getTemplate<StageTemplate>(trial.stage.stageId)).rewardAllExp;
-    const Json powers = growFighters(turn.me, exp);
+    const int64_t accountExp = std::exchange(spoils.exp, 0);
+    const Json powers = growFighters(turn.me, exp, accountExp);
     const Json stars = {{std::to_string(trial.stage.stageId), star}};
     return {{"isWin", true},
             {"exp", exp},
             {"powerList", powers},
-            {"accountExp", spoils.exp},
+            {"accountExp", accountExp},
             {"reward", givePrize(turn.me, spoils)},
             {"stageGroup", {{"stageGroupId", trial.groupId}, {"count", trial.triesLeft()}, {"stageStar", stars}}}};
 }

@@ -21,14 +21,17 @@ namespace {
 constexpr int faceToFace = 3;       // that rivals see each other at least
 constexpr int patience = 15;        // until a made-up opponent comes
 constexpr int longestSilence = 30;  // of somebody in a match
-constexpr int longestMatch = 130;   // the two minutes of the stage, and the way in
-constexpr int remembered = 60;      // a match that is over, for who comes late
+constexpr int longestLoading = 60;
+constexpr int longestMatch = 130;  // the two minutes of the stage, and the way in
+constexpr int remembered = 60;     // a match that is over, for who comes late
 constexpr int beatInterval = 10;
 constexpr int showInterval = 5;         // of a made-up opponent
 constexpr int eliteTimes[] = {40, 80};  // when it sends one
 constexpr int firstFall = 60, earliestFall = 70, latestFall = 120;
 
 constexpr int wholeLoad = 100;
+constexpr int fastestGain = 150;  // of energy, a second: a little more than all who come are worth
+constexpr int leeway = 3;         // seconds that a message may be late
 
 double amountOf(const Json& keys, const char* key) {
     const auto found = keys.find(key);
@@ -43,16 +46,10 @@ const SurvivalSpellObj* findSentSkill(auto fits) {
     return nullptr;
 }
 
-int idOf(const SurvivalSpellObj* skill) { return skill ? skill->tmplId : SurvavalSynchronousData::noSkill; }
-
-int sentSkill(const Json& keys) {
+const SurvivalSpellObj* sentSkill(const Json& keys) {
     const auto named = keys.find("skillTplId");
     require(named != keys.end() && named->is_number(), Refused::nonsense);
-    return idOf(findSentSkill([&](const SurvivalSpellObj& skill) { return *named == skill.tmplId; }));
-}
-
-int eliteSkill() {
-    return idOf(findSentSkill([](const SurvivalSpellObj&) { return true; }));
+    return findSentSkill([&](const SurvivalSpellObj& skill) { return *named == skill.tmplId; });
 }
 
 // What time brings must not end the server; the player is told by other ways.
@@ -76,11 +73,20 @@ Arena::Arena(Town& town, Accounts& accounts, bool isRehearsal)
 }
 
 bool Arena::Condition::isBetterThan(const Condition& other) const {
-    const auto share = [](double left, double whole) { return whole > 0 ? left / whole : 0; };
+    const auto share = [](double left, double whole) { return whole > 0 ? std::min(left / whole, 1.0) : 0; };
     const auto rank = [&](const Condition& one) {
         return std::tuple(share(one.base, one.wholeBase), share(one.hero, one.wholeHero), -one.monsters);
     };
     return rank(*this) >= rank(other);
+}
+
+// Its energy is the most that the time may have brought: nobody tells the pier of kills.
+bool Arena::Casting::pay(const SurvivalSpellObj& skill, int64_t passed, int64_t leeway) {
+    int64_t& ready = readyAt[skill.tmplId];
+    if (passed + leeway < ready || spent + skill.cost > (passed + leeway) * fastestGain) return false;
+    spent += skill.cost;
+    ready = std::max(ready, passed) + skill.rePowerTime / 1000;
+    return true;
 }
 
 void Arena::answer(Peer peer, int op, const Json& keys) {
@@ -231,7 +237,7 @@ void Arena::begin(Peer peer, const Ask& ask) {
     require(place.match, Refused::noSuchThing);
     place.mine().peer = peer;
     place.mine().heardAt = now();
-    if (place.match->ended) return wire.say(peer, MessageSurvivalEnd::op, 0, place.match->result);
+    if (place.match->ended) return tellResult(*place.match, peer);
     wire.say(peer, MessageStartSurvivalFight::op, 0, {{"startCount", 0}, {"interval", beatInterval}});
 }
 
@@ -263,8 +269,11 @@ void Arena::fight(Peer peer, const Ask& ask, const Json& keys) {
                  .wholeBase = amountOf(keys, "baseAllHp"),
                  .monsters = amountOf(keys, "killedMonsterNum"),
                  .hadBase = condition.hadBase || amountOf(keys, "baseAllHp") > 0};
+    const SurvivalSpellObj* skill = sentSkill(keys);
     if (!place.match->begun || place.match->ended) return;
-    tell(place.other(), condition, sentSkill(keys));
+    const int64_t latest = isRehearsal ? beatInterval : leeway;
+    if (skill && !mine.casting.pay(*skill, now() - place.match->begun, latest)) skill = nullptr;
+    tell(place.other(), condition, skill);
     if (condition.hasFallen()) end(*place.match, 1 - place.side, SurvivalEndData::decided);
 }
 
@@ -277,7 +286,7 @@ void Arena::beat(Peer peer, const Ask& ask) {
     wire.say(peer, MessageSurvivalHeartbeat::op, 0, Json::object());
 }
 
-void Arena::tell(const Side& to, const Condition& condition, int skill) {
+void Arena::tell(const Side& to, const Condition& condition, const SurvivalSpellObj* skill) {
     if (to.peer == nobody) return;
     wire.say(to.peer, MessageSurvivalSynchronous::op, 0,
              {{"avatarRemaingHp", condition.hero},
@@ -285,7 +294,7 @@ void Arena::tell(const Side& to, const Condition& condition, int skill) {
               {"baseRemaingHp", condition.base},
               {"baseAllHp", condition.wholeBase},
               {"killedMonsterNum", condition.monsters},
-              {"skillTplId", skill}});
+              {"skillTplId", skill ? skill->tmplId : SurvavalSynchronousData::noSkill}});
 }
 
 // --- What time brings ---
@@ -299,7 +308,7 @@ void Arena::passTime() {
             town.act(lonely.contender.account, [&](Turn& turn) { opponent = madeUpContender(turn, lonely.contender); });
             bringTogether(lonely.contender, lonely.peer, opponent, nobody);
         });
-        if (!isServed) callOff(lonely.peer, "STR_SURVIVAL_CALLED_OFF");
+        if (!isServed) sendHome(lonely.peer);
     }
     for (auto& [id, match] : matches)
         if (!match.ended) watch(match);
@@ -313,9 +322,11 @@ void Arena::watch(Match& match) {
     if (now() - match.sides[silent].heardAt > longestSilence)
         return end(match, 1 - silent, SurvivalEndData::opponentLeft);
     if (!match.begun) {
-        const bool isLoaded = match.sides[0].loaded == wholeLoad && match.sides[1].loaded == wholeLoad;
-        if (isLoaded && now() - match.made >= faceToFace) openBattle(match);
-        return;
+        const bool isLoaded[] = {match.sides[0].loaded == wholeLoad, match.sides[1].loaded == wholeLoad};
+        if (isLoaded[0] && isLoaded[1] && now() - match.made >= faceToFace) return openBattle(match);
+        if (now() - match.made <= longestLoading) return;
+        if (isLoaded[0] == isLoaded[1]) return callOff(match);
+        return end(match, isLoaded[0] ? 0 : 1, SurvivalEndData::opponentLeft);
     }
     if (isMadeUp) return playOn(match);
     if (now() - match.begun >= longestMatch)
@@ -337,7 +348,7 @@ void Arena::playOn(Match& match) {
                               .base = left,
                               .wholeBase = whole,
                               .monsters = double(2 + passed % 4)};
-    tell(match.sides[0], condition, sendsElite ? eliteSkill() : SurvavalSynchronousData::noSkill);
+    tell(match.sides[0], condition, sendsElite ? findSentSkill([](const auto&) { return true; }) : nullptr);
 }
 
 void Arena::end(Match& match, int winner, int how) {
@@ -349,14 +360,23 @@ void Arena::end(Match& match, int winner, int how) {
         });
     });
     match.ended = now();
-    match.result = {{"type", how}, {"winnerId", match.sides[winner].contender.account}};
-    for (const Side& side : match.sides) {
-        if (side.peer == nobody) continue;
-        if (isBooked)
-            wire.say(side.peer, MessageSurvivalEnd::op, 0, match.result);
-        else
-            callOff(side.peer, "STR_SURVIVAL_CALLED_OFF");
-    }
+    if (isBooked) match.result = {{"type", how}, {"winnerId", match.sides[winner].contender.account}};
+    for (const Side& side : match.sides) tellResult(match, side.peer);
+}
+
+// Nobody has won, and both have their stakes back.
+void Arena::callOff(Match& match) {
+    for (const Side& side : match.sides)
+        if (!side.contender.isMadeUp)
+            tryTo([&] { town.act(side.contender.account, [](Turn& turn) { returnStake(turn.me); }); });
+    match.ended = now();
+    for (const Side& side : match.sides) tellResult(match, side.peer);
+}
+
+void Arena::tellResult(const Match& match, Peer peer) {
+    if (peer == nobody) return;
+    if (match.result.is_null()) return sendHome(peer);
+    wire.say(peer, MessageSurvivalEnd::op, 0, match.result);
 }
 
 void Arena::lose(Peer peer) {
@@ -371,16 +391,16 @@ void Arena::lose(Peer peer) {
         }
 }
 
-void Arena::callOff(Peer peer, const char* reason) {
-    wire.say(peer, MessageSurvivalServerEnd::op, 0, {{"reason", reason}});
+void Arena::sendHome(Peer peer) {
+    wire.say(peer, MessageSurvivalServerEnd::op, 0, {{"reason", "STR_SURVIVAL_CALLED_OFF"}});
     wire.hangUp(peer);
 }
 
 void Arena::close() {
-    for (const Waiting& one : waiting) callOff(one.peer, "STR_SURVIVAL_CALLED_OFF");
+    for (const Waiting& one : waiting) sendHome(one.peer);
     for (const auto& [id, match] : matches)
         for (const Side& side : match.sides)
-            if (side.peer != nobody && !match.ended) callOff(side.peer, "STR_SURVIVAL_CALLED_OFF");
+            if (side.peer != nobody && !match.ended) sendHome(side.peer);
     waiting.clear();
     matches.clear();
     tryTo([&] { town.act("", returnAllStakes); });

@@ -8,6 +8,10 @@
 #include "frame/Accounts.h"
 #include "pier/stakes.h"
 
+namespace qd {
+struct SurvivalSpellObj;
+}
+
 namespace server {
 
 // Brings two players together, passes on how each is doing, and decides who has held the pier. Who finds nobody for a
@@ -55,20 +59,29 @@ class Arena {
         bool isBetterThan(const Condition& other) const;
     };
 
+    // What somebody has spent on skills for the other side, and when each is ready again.
+    struct Casting {
+        int64_t spent = 0;
+        std::map<int, int64_t> readyAt;  // seconds into the battle
+
+        bool pay(const qd::SurvivalSpellObj& skill, int64_t passed, int64_t leeway);  // false: too early
+    };
+
     struct Side {
         Contender contender;
         Peer peer = nobody;
         int loaded = 0;  // per cent
         int64_t heardAt = 0;
         Condition condition{};
+        Casting casting{};
     };
 
     struct Match {
         int64_t id = 0;
         Side sides[2];  // a made-up opponent is the second
         int64_t made = 0;
-        int64_t begun = 0, ended = 0;  // 0: not yet
-        Json result{};
+        int64_t begun = 0, ended = 0;         // 0: not yet
+        Json result{};                        // null: there was none
         int64_t fallsAfter = 0, shownAt = 0;  // the made-up opponent
         int elites = 0;                       // that it has sent
     };
@@ -96,12 +109,14 @@ class Arena {
 
     Place placeOf(const std::string& account);  // in the last match
     Place placeIn(Peer peer, const Ask& ask);   // refused unless the request names this very player's match
-    void tell(const Side& to, const Condition& condition, int skill);
+    void tell(const Side& to, const Condition& condition, const qd::SurvivalSpellObj* skill);
     void openBattle(Match& match);
     void watch(Match& match);
     void playOn(Match& match);
     void end(Match& match, int winner, int how);
-    void callOff(Peer peer, const char* reason);
+    void callOff(Match& match);
+    void tellResult(const Match& match, Peer peer);
+    void sendHome(Peer peer);
 
     Town& town;
     Accounts& accounts;

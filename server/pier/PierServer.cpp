@@ -23,6 +23,7 @@ namespace {
 
 constexpr size_t mostPeers = 256;
 constexpr size_t mostUnread = 1 << 20;  // bytes that a peer leaves lying
+constexpr int mostFrames = 200;         // in a second: no game says more
 constexpr std::chrono::seconds timeToGreet{10}, longestQuiet{120};
 constexpr int tick = 50;  // ms, while somebody waits for something
 
@@ -135,7 +136,17 @@ void PierServer::receive(int number, Peer& peer) {
     peer.in.append(piece, size);
     std::string body;
     for (Frame frame; !peer.isLeaving && (frame = takeFrame(peer.in, body)) != Frame::partial;)
-        if (frame == Frame::nonsense || !understand(number, peer, unpackJson(body))) peer.isLeaving = true;
+        if (frame == Frame::nonsense || isFlooding(peer) || !understand(number, peer, unpackJson(body)))
+            peer.isLeaving = true;
+}
+
+// Its rival would have to read it all.
+bool PierServer::isFlooding(Peer& peer) {
+    if (peer.heardAt - peer.countedFrom >= std::chrono::seconds(1)) {
+        peer.countedFrom = peer.heardAt;
+        peer.frames = 0;
+    }
+    return ++peer.frames > mostFrames;
 }
 
 // False for what no game says.

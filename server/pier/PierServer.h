@@ -27,6 +27,8 @@ class PierServer {
         int socket = -1;
         std::string in, out;
         std::chrono::steady_clock::time_point heardAt;
+        std::chrono::steady_clock::time_point countedFrom;
+        int frames = 0;          // since then
         bool isGreeted = false;  // has said what it is
         bool isLeaving = false;  // with what can be sent at once
     };
@@ -34,6 +36,7 @@ class PierServer {
     void run();
     void accept();
     void receive(int number, Peer& peer);
+    static bool isFlooding(Peer& peer);
     bool understand(int number, Peer& peer, const Json& line);
     void say(int number, const Json& line);
     void flush(Peer& peer);

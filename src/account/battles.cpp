@@ -39,23 +39,41 @@ void setDifficulty(GameInstance& instance, float ratio, int suppressTmplId, unsi
     instance.setSuppressCorrectInfo(suppressTmplId, float(expected), float(power));
 }
 
+static void growHero(GameAccount& account, const StageEndReward& gain, StageEndMsg& end) {
+    auto* avatar = account.getCurrentGameAvatar();
+    if (!avatar) return;
+    end.avatarLevel = avatar->getLevel();
+    end.avatarExp = avatar->getExp();
+    if (gain.exp && avatar->canAddExp()) avatar->addExp(gain.exp);
+    end.avatarLevelUp = avatar->getLevel() > end.avatarLevel;
+}
+
 // A try-out gives no experience: a fighter who was full at his limit must not rise by it, as the server isn't asked.
-void growTeam(GameAccount& account, const StageEndReward& gain, StageEndMsg& end) {
-    if (auto* avatar = account.getCurrentGameAvatar()) {
-        end.avatarLevel = avatar->getLevel();
-        end.avatarExp = avatar->getExp();
-        if (gain.exp && avatar->canAddExp()) avatar->addExp(gain.exp);
-        end.avatarLevelUp = avatar->getLevel() > end.avatarLevel;
-    }
+static void growPartners(GameAccount& account, const StageEndReward& gain, StageEndMsg& end) {
     for (int slot = 0; slot < 4; ++slot)
         if (auto* partner = account.getSelectedPartner(slot + 1)) {
             end.partners[slot] = {partner->getLevel(), partner->getExp()};
             if (gain.exp) partner->addExp(gain.exp);
         }
+}
+
+static void growAccount(GameAccount& account, const StageEndReward& gain, StageEndMsg& end) {
     end.accountLevel = account.getLevel();
     end.accountEnergy = int(account.getEnergy());
     if (gain.accountExp) account.addExp(gain.accountExp);
     end.accountLevelUp = account.getLevel() > end.accountLevel;
+}
+
+void growTeam(GameAccount& account, const StageEndReward& gain, StageEndMsg& end) {
+    growHero(account, gain, end);
+    growPartners(account, gain, end);
+    growAccount(account, gain, end);
+}
+
+void growTeamInTrial(GameAccount& account, const StageEndReward& gain, StageEndMsg& end) {
+    growHero(account, gain, end);
+    growAccount(account, gain, end);
+    growPartners(account, gain, end);
 }
 
 }  // namespace qd

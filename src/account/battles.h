@@ -18,5 +18,7 @@ void setDifficulty(GameInstance& instance, float ratio, int suppressTmplId, unsi
 
 // Gives hero, partners and account their experience, and notes where each stood before.
 void growTeam(GameAccount& account, const StageEndReward& gain, StageEndMsg& end);
+// After a trial the partners come last, and may rise to what the account's new level allows.
+void growTeamInTrial(GameAccount& account, const StageEndReward& gain, StageEndMsg& end);
 
 }  // namespace qd

@@ -174,6 +174,43 @@ TEST_F(Match, someoneLeaves) {
     }
 }
 
+// The lying side never loads; neither does; one sends elites as fast as it can; one talks without end.
+TEST_F(Match, aLyingRivalWinsNothing) {
+    load();
+    one->ask(loading, {{"matchId", id}, {"loadingPer", 100}});
+    const auto wait = [&](std::initializer_list<PierPeer*> talking) {
+        for (int seconds = 0; seconds <= 60; seconds += 20) {
+            for (PierPeer* peer : talking) peer->ask(heartbeat, {{"curCount", seconds}}), peer->hear(heartbeat);
+            client.passTime(20);
+        }
+    };
+    wait({one.get(), other.get()});
+    EXPECT_EQ(one->hear(over)["winnerId"], mara.account);
+    expectPurses(purse - price + prize, purse - price + consolation);
+
+    const int64_t maras = goldOf(mara), corins = goldOf(corin);
+    load();
+    wait({one.get(), other.get()});
+    EXPECT_EQ(one->hear(calledOff)["err"], 0);
+    EXPECT_EQ(other->hear(calledOff)["err"], 0);
+    expectPurses(maras, corins);
+
+    fight();
+    client.passTime(5);
+    const auto elitesOf = [&](int times) {
+        int seen = 0;
+        for (int i = 0; i < times; ++i) other->ask(condition, stand(150, 2));
+        for (int i = 0; i < times; ++i) seen += one->hear(condition)["skillTplId"] == 2;
+        return seen;
+    };
+    EXPECT_EQ(elitesOf(50), 1);
+    client.passTime(15);
+    EXPECT_EQ(elitesOf(50), 1);
+    for (int i = 0; i < 2000; ++i) other->ask(condition, stand(150));
+    EXPECT_EQ(one->hear(over)["winnerId"], mara.account);
+    expectPurses(maras - price + prize, corins - price + consolation);
+}
+
 TEST_F(Match, aSearchIsCalledOff) {
     one = look(mara);
     one->ask(cancel, {{"costTplId", 1}});

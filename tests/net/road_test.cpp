@@ -2,6 +2,8 @@
 #include "Road.h"
 
 #include "Classes/Template/StageTemplate.h"
+#include "account/terms/levels.h"
+#include "account/trials/AccountTrials.h"
 #include "core/GameObjectManager.h"
 #include "net/ServerManager.h"
 #include "net/events.h"
@@ -176,6 +178,34 @@ TEST_F(Road, clientAndServerAgreeAfterEveryBattle) {
     EXPECT_GT(stage, firstStage + 1);
     EXPECT_GT(account().getGold(), gold);
     EXPECT_TRUE(hasGrown());
+}
+
+// A partner who has stood full at his limit rises by a trial that raises the account.
+TEST_F(Road, theAccountGrowsBeforeThePartnersInATrial) {
+    give({{"account", {{"level", 20}}}});
+    enter();
+    server.getTown().act(account().getStringId(), [](server::Turn& turn) {
+        turn.me.addExp(*turn.me.fightingPartners().at(0), 100'000'000);
+        turn.me.account.exp = accountLevelRow(20)->needExp - 1;
+    });
+    enter();
+    const int before = account().getSelectedPartner(1)->getLevel();
+    net().getElementInstance();
+    client.settle();
+    GameElementInstance& trials = account().trials().getElementInstance();
+    uint32_t element = 1;
+    while (!trials.isInstanceOpen(element)) ASSERT_LT(++element, 10u);
+    int& exp = getTemplate<StageTemplate>(GameElementInstance::getStage(element, 0)->stageId)->rewardAllExp;
+    const int usual = std::exchange(exp, 1);
+    net().startElementInstance(element, 0);
+    client.settle();
+    net().endElementInstance({.isWin = true, .star = 3});
+    client.settle();
+    client.leaveStage();
+    exp = usual;
+    EXPECT_EQ(account().getLevel(), 21);
+    EXPECT_GT(account().getSelectedPartner(1)->getLevel(), before);
+    expectAgreement();
 }
 
 TEST_F(Road, energyIsFetchedAsItComesBack) {

@@ -10,12 +10,16 @@ void gainALevel(InTown& town) {
 
 void beginFirstStage(InTown& town) { town.ask(204, R"({"stageId": 101})"); }
 
+void useUpBattles(InTown& town) {
+    town.act([](Turn& turn) { turn.me.stage(1103).todayTimes.set(3); });
+}
+
 INSTANTIATE_TEST_SUITE_P(
     Basics, Spoilt,
     testing::Values(
         Good{204, R"({"stageId": 101, "actId": 0})", {"actId"}},
         Good{210, R"({"stageId": 101, "isWin": true, "star": 3, "limit": [1]})", {"limit"}, beginFirstStage},
-        Good{248, R"({"stageId": 1103})"}, Good{240, R"({"type": 3, "buyCount": 2})", {"buyCount"}},
+        Good{248, R"({"stageId": 1103})", {}, useUpBattles}, Good{240, R"({"type": 3, "buyCount": 2})", {"buyCount"}},
         Good{223,
              R"({"avatarId": "$hero", "partners": [{"partnerId": "$partner", "position": 2}], "chipGroupId": 1})",
              {"avatarId", "chipGroupId"}},
@@ -66,6 +70,7 @@ TEST_F(InTown, theBattlesOfADayAreCounted) {
         while (left < 9 && win(eliteStage) == 0) ++left;
         return left;
     };
+    EXPECT_EQ(refusal(248, R"({"stageId": 1103})"), Refused::hasItAlready);
     EXPECT_EQ(battlesLeft(), 3);
     const int64_t gems = money("superMoney");
     EXPECT_EQ(refusal(248, R"({"stageId": 1103})"), 0);

@@ -68,6 +68,39 @@ TEST_F(InTown, eachStepOfAModeComesInItsTurn) {
     }
 }
 
+TEST_F(InTown, beginningAgainDrawsNothingNew) {
+    ask(232, R"({"adventureId": 1, "difficultyId": 1})");
+    const Json canals = ask(224)["list"][0]["monsterStageList"];
+    const auto canal = [&](int place) {
+        return Json{{"adventureId", 1}, {"stageId", canals[place]["stageId"]}}.dump();
+    };
+    const struct {
+        int begin;
+        std::string battle, another;
+        int end;
+        const char* lost;
+    } battles[] = {
+        {204, R"({"stageId": 101})", R"({"stageId": 102})", 210, R"({"stageId": 101, "isWin": false, "star": 0})"},
+        {startTrial, fireTrial, R"({"stageGroupId": 2, "index": 0})", endTrial, R"({"isWin": false, "star": 0})"},
+        {230, canal(0), canal(1), 0, ""},  // losses aren't told
+    };
+    for (const auto& [begin, battle, another, end, lost] : battles) {
+        Json first = ask(begin, battle);
+        for (int again = 0; again < 20; ++again) {
+            EXPECT_EQ(refusal(begin, another), 0) << begin;
+            EXPECT_EQ(ask(begin, battle), first) << begin;
+            EXPECT_TRUE(end == 0 || refusal(end, lost) == 0) << end;
+        }
+    }
+}
+
+TEST_F(InTown, aFreshTowerIsNotBegunAnew) {
+    act([](Turn& turn) { turn.me.account.vipLevel = 8; });
+    EXPECT_EQ(refusal(startAnew), Refused::hasItAlready);
+    winFloor(*this);
+    EXPECT_EQ(refusal(startAnew), 0);
+}
+
 // Several battles may have been begun with the same energy.
 TEST_F(InTown, aWinIsPaidFor) {
     const struct {

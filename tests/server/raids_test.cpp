@@ -109,6 +109,16 @@ TEST_F(InRaid, aBossIsFoughtByOneAtATimeAndKeepsItsWounds) {
     EXPECT_EQ(askWith(chapters, R"({"chapterId": 1})")["chapterList"][0]["chapterStatus"], 2);
 }
 
+TEST_F(InRaid, whoLetsTurnsPassCannotKeepABoss) {
+    int held = 0;
+    for (int minute = 0; minute < 60; ++minute) {
+        held += refusal(claim, stage(*this)) == 0;
+        passHours(1.01 / 60);
+    }
+    EXPECT_LT(held, 10);
+    EXPECT_GT(battle(other, 10)["hurt"].get<double>(), 0);
+}
+
 TEST_F(InRaid, eachBossOfABattleIsHeardOf) {
     const double whole = left();
     EXPECT_EQ(refusal(claim, stage(*this)), 0);

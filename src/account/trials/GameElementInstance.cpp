@@ -84,7 +84,7 @@ void GameElementInstance::endElementInstance(const MessageEndElementInstance& re
     setInstanceStar(reply.stageGroupId, reply.stageId, reply.star);
     setInstanceCount(reply.stageGroupId, reply.count);
     StageEndMsg end{.won = true, .reward = reply.reward};
-    growTeam(*account, reply.reward, end);
+    growTeamInTrial(*account, reply.reward, end);
     account->addGameItem(reply.reward.items, true);
     account->addFinance(reply.reward.finances);
     GameWorld::getInstance()->setBattlePower(reply.powerList);

@@ -76,6 +76,7 @@ void SurvivalFightStatusUI::hearMonsters() {
         if (base && attack.getTarget() == base.get()) chageNum(OWN_BASE, base->getHp(), false, -1, false, true);
     });
     on(qd::ev::AttackKilled, [this](qd::BattleAttack& attack) { onKill(attack); });
+    on(ev::AvatarDie, [this] { sendSurvivalFightSynchronous(noSkill); });  // at once: who falls first has lost
     on(qd::ev::AvatarDieOverEvent, [this] { sendSurvivalFightSynchronous(noSkill); });
     on(qd::ev::SunmonMonsterSurvivalCurWaverEvent, [this](qd::WaveNumber& wave) {
         waveKey = wave.base;

@@ -7,6 +7,8 @@
 #include <sstream>
 #include <string_view>
 
+#include "app/workshop/PlayerHand.h"
+
 namespace {
 
 constexpr const char* usage =
@@ -29,7 +31,8 @@ constexpr const char* usage =
     "game --stage ID               starts that stage at once, with a fair team and without a server\n"
     "  --seed N  --level N  --hero N  --weapon N (the second)  --partners N,N,N,N (0: nobody)\n"
     "  --auto                      fights by itself without a window, and prints \"won\" or \"lost\"\n"
-    "  --runs N                    so many times: the share of wins, and what got stuck\n"
+    "  --runs N                    so many times: wins, and what they depended on\n"
+    "  --player auto|idle|rooted|decent  who plays; before each stage of a campaign, too\n"
     "  --shots FOLDER              a picture --every SECONDS (2), --until SECONDS (its end)\n"
     "  --tour FILE                 is played by that tour\n";
 
@@ -81,6 +84,8 @@ std::optional<CommandLine> readCommandLine(int count, char** words) {
             line.home = words[++i];
         } else if (word == "--auto") {
             line.automatic = true;
+        } else if (word == "--player" && hasValue && PlayerHand::isKnown(words[i + 1])) {
+            line.player = words[++i];
         } else if (word == "--partners" && hasValue) {
             line.partners = idsIn(words[++i]);
         } else if ((word == "--every" || word == "--until") && hasValue) {

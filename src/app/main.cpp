@@ -102,7 +102,12 @@ bool playAtRandom(CommandLine line) {
 bool playCampaign(const CommandLine& line) {
     Rehearsal rehearsal(line, Guest::newcomer, Surface::none);
     return rehearsal.launched && logInSampleAccount(rehearsal.frames) &&
-           Campaign(rehearsal.frames, {rehearsal.surroundings.getPort(), line.chapters, uint32_t(line.seed), line.idle})
+           Campaign(rehearsal.frames, {.serverPort = rehearsal.surroundings.getPort(),
+                                       .chapters = line.chapters,
+                                       .seed = uint32_t(line.seed),
+                                       .isIdle = line.idle,
+                                       .player = line.player,
+                                       .trials = line.runs})
                .play();
 }
 
@@ -248,7 +253,8 @@ bool playUnwatched(const CommandLine& line, bool (*play)(ManualFrames&, const Co
 
 bool playStage(const CommandLine& line) {
     const Surroundings surroundings(line, Guest::nobody);
-    if (!line.automatic && line.runs == 1 && line.tour.empty() && line.shots.empty() && hasDisplay()) {
+    if (!line.automatic && line.player.empty() && line.runs == 1 && line.tour.empty() && line.shots.empty() &&
+        hasDisplay()) {
         Practice practice(line);
         return openWindow(Surface::window, line) && run(practice) == 0;
     }

@@ -13,6 +13,10 @@
 #include "Classes/Utils/listening.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "app/workshop/FightReport.h"
+#include "app/workshop/PlayerHand.h"
+#include "app/workshop/PracticeBattle.h"
+#include "app/workshop/stage_strength.h"
 #include "app/workshop/stage_trials.h"
 #include "engine/engine.h"
 #include "world/GameWorld.h"
@@ -30,7 +34,7 @@ constexpr int mostTries = 10;
 constexpr float secondsToReadResult = 4;
 constexpr int secondsForEnergy = 300;
 
-constexpr const char* lineFormat = "%-5s %-20s %5s %5s %7s %6s %6s %6s  %s\n";
+constexpr const char* lineFormat = "%-5s %-20s %5s %9s %5s %7s %6s %6s %6s  %s\n";
 
 std::set<std::string> possessions() {
     std::set<std::string> names;
@@ -45,20 +49,27 @@ std::set<std::string> possessions() {
 }  // namespace
 
 Campaign::Campaign(ManualFrames& frames, Rules rules)
-    : frames(frames), rules(rules), steward(frames), begin(Clock::get().wallMs()), told(begin) {
+    : frames(frames),
+      rules(rules),
+      steward(frames),
+      begin(Clock::get().wallMs()),
+      told(begin),
+      entranceName(ordinaryEntrance) {
+    openPracticeEntrance();
     NextScene::lobby = [this](const SceneConfig&) {
         isInTown = true;
         return make<Scene>();
     };
-    listen(listeners, qd::ev::EnterInstance, [](qd::Id& run) {
+    listen(listeners, qd::ev::EnterInstance, [this](qd::Id& run) {
         const auto& stage = *qd::GameWorld::getInstance()->getRunningInstance()->getStageTemplate();
         LoadingSence::enterInstance(stage.tmplId, stage.plotInstanceTmplId, run,
-                                    account().getCurrentGameAvatar()->getId(), ordinaryEntrance);
+                                    account().getCurrentGameAvatar()->getId(), entranceName);
     });
 }
 
 bool Campaign::play() {
-    std::printf(lineFormat, "stage", "", "level", "tries", "seconds", "health", "energy", "minute", "opens, joins");
+    std::printf(lineFormat, "stage", "", "level", "power", "tries", "seconds", "health", "energy", "minute",
+                "opens, joins");
     known = possessions();
     int chapters = 0;
     for (const auto& [id, chapter] : *qd::TemplateManager<qd::StageChapterTemplate>::getInstance()) {
@@ -71,6 +82,7 @@ bool Campaign::play() {
 
 // Who loses trains where he has won, and tries again.
 bool Campaign::pass(const qd::StageTemplate& stage) {
+    if (!rules.player.empty()) tryOut(stage.tmplId);
     for (int tries = 1; tries <= mostTries; ++tries) {
         const bool isWon = fight(stage.tmplId);
         if (!isWon && stage.frontLockStageId) fight(stage.frontLockStageId);
@@ -83,25 +95,46 @@ bool Campaign::pass(const qd::StageTemplate& stage) {
     return false;
 }
 
+void Campaign::tryOut(uint32_t stageId) {
+    FightReport report;
+    entranceName = practiceEntrance;
+    for (int run = 0; run < rules.trials; ++run) {
+        BattleWatch battle;
+        battle.automatic = PlayerHand(rules.player).isAutomatic();
+        enter(stageId, rules.seed + 1000 + run);
+        if (!playReported(frames, battle, report, rules.player))
+            std::printf("%u is stuck: %s\n", stageId, battle.describeField().c_str());
+        leave(battle.outcome());
+    }
+    entranceName = ordinaryEntrance;
+    report.print(int(stageId), rules.player);
+}
+
+void Campaign::enter(uint32_t stageId, uint32_t seed) {
+    Random::get().seed(seed);
+    const qd::BattleEntranceData entrance{.logicName = entranceName, .stageId = stageId};
+    qd::GameWorld::getInstance()->setBattleEntranceData(entrance);
+    qd::getStrategy<qd::BattleEntranceLogic>(entranceName)->enterInstance(entrance);
+}
+
+void Campaign::leave(const BattleWatch::Outcome& end) {
+    frames.passUntil([&] { return end.shown; });
+    frames.pass(secondsToReadResult);
+    LeaveRequest lost;
+    isInTown = false;
+    raise(qd::ev::ExitInstance, end.won ? nullptr : &lost);
+    frames.passUntil([this] { return isInTown; });
+}
+
 bool Campaign::fight(uint32_t stageId) {
     waitForEnergy(qd::getTemplate<qd::StageTemplate>(stageId)->consumeResourceAmount);
     BattleWatch battle;
     battle.automatic = true;
-    Random::get().seed(rules.seed + ++fights);
-    const qd::BattleEntranceData entrance{.logicName = ordinaryEntrance, .stageId = stageId};
-    qd::GameWorld::getInstance()->setBattleEntranceData(entrance);
-    qd::getStrategy<qd::BattleEntranceLogic>(ordinaryEntrance)->enterInstance(entrance);
+    enter(stageId, rules.seed + ++fights);
     if (!playUntilDecided(frames, battle)) logError("stage %u is stuck: %s", stageId, battle.describeField().c_str());
-    frames.passUntil([&] { return battle.outcome().shown; });
-    frames.pass(secondsToReadResult);
-
-    const bool isWon = battle.outcome().won;
     fought = battle.outcome();
-    LeaveRequest lost;
-    isInTown = false;
-    raise(qd::ev::ExitInstance, isWon ? nullptr : &lost);
-    frames.passUntil([this] { return isInTown; });
-    return isWon;
+    leave(battle.outcome());
+    return fought.won;
 }
 
 void Campaign::lookAfterTeam() {
@@ -141,8 +174,11 @@ void Campaign::print(const qd::StageTemplate& stage, int tries) {
     known = now;
     const double minute = double(Clock::get().wallMs() - begin) / 60'000 - waited / 60;
     const auto number = [](double amount) { return std::to_string(std::lround(amount)); };
+    const std::string power = number(account().getCurrentGameAvatar()->getPower()) + "/" +
+                              number(strengthOf(stage.tmplId, 0).expectedPower);  // that the map advises
     std::printf(lineFormat, number(stage.tmplId).c_str(), stage.name.c_str(), number(account().getLevel()).c_str(),
-                number(tries).c_str(), number(fought.seconds).c_str(), number(100 * fought.health).c_str(),
-                number(double(account().getEnergy())).c_str(), number(minute).c_str(), news.c_str());
+                power.c_str(), number(tries).c_str(), number(fought.seconds).c_str(),
+                number(100 * fought.health).c_str(), number(double(account().getEnergy())).c_str(),
+                number(minute).c_str(), news.c_str());
     std::fflush(stdout);
 }

@@ -20,6 +20,8 @@ class Campaign {
         int chapters = 0;  // 0: all
         uint32_t seed = 1;
         bool isIdle = false;  // the team grows by its battles only
+        std::string player;   // who tries each stage first, for nothing; see PlayerHand
+        int trials = 1;       // so many times
     };
 
     Campaign(ManualFrames& frames, Rules rules);
@@ -27,7 +29,10 @@ class Campaign {
 
  private:
     bool pass(const qd::StageTemplate&);
+    void tryOut(uint32_t stageId);
     bool fight(uint32_t stageId);
+    void enter(uint32_t stageId, uint32_t seed);
+    void leave(const BattleWatch::Outcome&);
     void lookAfterTeam();
     void waitForEnergy(int amount);
     void tellTime();
@@ -43,5 +48,6 @@ class Campaign {
     int fights = 0;
     BattleWatch::Outcome fought;  // the last battle
     bool isInTown = false;
+    const char* entranceName;     // by which battles begin
     std::set<std::string> known;  // what has opened or joined
 };

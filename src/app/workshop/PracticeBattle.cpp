@@ -9,6 +9,7 @@
 #include "account/StageEndMsg.h"
 #include "account/events.h"
 #include "account/tower/AccountTower.h"
+#include "app/workshop/stage_strength.h"
 #include "core/Platform.h"
 #include "rules/modes/battle_course.h"
 #include "world/EngineGameWorld.h"
@@ -17,8 +18,6 @@
 #include "world/strategies.h"
 
 namespace {
-
-constexpr const char* practiceEntrance = "PracticeEntranceLogic";
 
 qd::GameInstance* runningInstance() { return qd::GameWorld::getInstance()->getRunningInstance(); }
 
@@ -32,8 +31,7 @@ void climbTower(const qd::GameAccount& account) {
 // Answers as the server would, but gives nothing.
 struct PracticeEntranceLogic : qd::BattleEntranceLogic {
     void enterInstance(const qd::BattleEntranceData& battle) const override {
-        if (qd::GameWorld::getInstance()->enterStoryInstance(battle.stageId))
-            raise(qd::ev::EnterInstance, runningInstance()->getId());
+        if (enterStage(battle.stageId)) raise(qd::ev::EnterInstance, runningInstance()->getId());
     }
 
     void exitInstance(const qd::BattleEntranceData& battle) const override {
@@ -49,11 +47,17 @@ struct PracticeEntranceLogic : qd::BattleEntranceLogic {
 
 }  // namespace
 
+const char* const practiceEntrance = "PracticeEntranceLogic";
+
+void openPracticeEntrance() {
+    qd::Strategies<qd::BattleEntranceLogic>::getInstance().add<PracticeEntranceLogic>(practiceEntrance);
+}
+
 PracticeBattle::PracticeBattle() {
     if (!qd::GameWorld::getInstance()) loadTexts();
     qd::EnginePlatform::initializeInstance(1, InitializeGameWorld);
     programsWorld = qd::GameWorld::getInstance();
-    qd::Strategies<qd::BattleEntranceLogic>::getInstance().add<PracticeEntranceLogic>(practiceEntrance);
+    openPracticeEntrance();
 
     // Whatever the loading has drawn.
     listen(listeners, ev::InstanceOnEnter, [this] { base::Random::get().seed(plan.seed); });
@@ -75,6 +79,7 @@ bool PracticeBattle::begin(const Plan& wanted) {
         logError("there is no stage %u", plan.stage);
         return false;
     }
+    if (plan.lineup.level == 0) plan.lineup.level = strengthOf(stage->tmplId, 0).level;
     if (plan.lineup.level == 0) plan.lineup.level = stage->stageLevel;
     plan.lineup.star = qd::fairLineup(plan.lineup.level).star;
 
@@ -84,7 +89,7 @@ bool PracticeBattle::begin(const Plan& wanted) {
     if (!hero) return false;
     if (auto* duel = hero->getOwner()->createGameSurvivalChallenge(qd::GameAccount::getCurSurvivalTmplId()))
         duel->opponentLevel = plan.lineup.level;  // at the pier
-    if (!hero->getOwner()->unlockStage(stage->tmplId) || !world->enterStoryInstance(stage->tmplId)) return false;
+    if (!hero->getOwner()->unlockStage(stage->tmplId) || !enterStage(stage->tmplId)) return false;
     if (runningInstance()->getTemplate()->logicType == "ClimbInstanceLogic") climbTower(*hero->getOwner());
     world->setBattleEntranceData({.logicName = practiceEntrance, .stageId = stage->tmplId});
     LoadingSence::enterInstance(stage->tmplId, stage->plotInstanceTmplId, runningInstance()->getId(), hero->getId(),

@@ -5,6 +5,10 @@
 #include "app/workshop/BattleWatch.h"
 #include "rules/modes/practice.h"
 
+// An entrance that asks no server and gives nothing.
+extern const char* const practiceEntrance;
+void openPracticeEntrance();
+
 // A stage in the real scene, with a team made to order and without a server. Its end is answered on the spot, and it
 // can be replayed.
 class PracticeBattle : public BattleWatch {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "app/workshop/PlayerHand.h"
 #include "app/workshop/Tour.h"
 #include "engine/engine.h"
 
@@ -43,14 +44,18 @@ void clearScene(ManualFrames& frames) {
 
 bool playOneRun(ManualFrames& frames, const CommandLine& line) {
     PracticeBattle battle;
+    PlayerHand hand(line.player);
     PracticeBattle::Plan plan = planOf(line);
-    plan.automatic = line.automatic || line.tour.empty();
+    if (line.tour.empty()) plan.automatic = hand.isAutomatic();
     frames.alignClock();
     if (!battle.begin(plan)) return false;
     if (!line.tour.empty()) return Tour(frames, line.shots).playFile(line.tour);
 
     Photographer photographer(line);
-    const bool decided = playUntilDecided(frames, battle, std::ref(photographer));
+    const bool decided = playUntilDecided(frames, battle, [&] {
+        hand.frame(frames.frameSeconds);
+        return photographer();
+    });
     const PracticeBattle::Outcome& outcome = battle.outcome();
     for (int i = 0; decided && i < longestEnding && !outcome.shown && photographer(); ++i) frames.frame();
     for (int i = 0; outcome.shown && i < 4 * framesASecond && photographer(); ++i) frames.frame();
@@ -66,36 +71,22 @@ bool playOneRun(ManualFrames& frames, const CommandLine& line) {
 }
 
 bool playOften(ManualFrames& frames, const CommandLine& line) {
-    std::vector<float> winningTimes;
-    float health = 0;
-    float wounds = 0;
     int stuck = 0;
+    FightReport report;
     for (int run = 0; run < line.runs; ++run) {
         PracticeBattle battle;
         PracticeBattle::Plan plan = planOf(line);
-        plan.automatic = true;
+        plan.automatic = PlayerHand(line.player).isAutomatic();
         plan.seed += static_cast<uint32_t>(run);
         frames.alignClock();
         if (!battle.begin(plan)) return false;
-        if (!playUntilDecided(frames, battle)) {
+        if (!playReported(frames, battle, report, line.player)) {
             ++stuck;
             std::printf("stuck with --seed %u: %s\n", plan.seed, battle.describeField().c_str());
-        } else if (battle.outcome().won) {
-            winningTimes.push_back(battle.outcome().seconds);
-            health += battle.outcome().health;
-            wounds += battle.outcome().wounds;
         }
         clearScene(frames);
     }
-    std::printf("%d runs: %.0f %% won, %d stuck\n", line.runs, 100.0 * winningTimes.size() / line.runs, stuck);
-    std::ranges::sort(winningTimes);
-    if (!winningTimes.empty()) {
-        std::printf(
-            "won after %.0f to %.0f s, in the middle %.0f s; the hero took %.0f %% of its health and ended with %.0f "
-            "%%\n",
-            winningTimes.front(), winningTimes.back(), winningTimes[winningTimes.size() / 2],
-            100 * wounds / winningTimes.size(), 100 * health / winningTimes.size());
-    }
+    report.print(line.stage, line.player);
     return stuck == 0;
 }
 
@@ -120,6 +111,17 @@ bool playUntilDecided(ManualFrames& frames, const BattleWatch& battle, const std
         lull = battle.outcome().hits == hits ? lull + 1 : 0;
     }
     return battle.outcome().decided;
+}
+
+bool playReported(ManualFrames& frames, BattleWatch& battle, FightReport& report, const std::string& player) {
+    PlayerHand hand(player);
+    const bool isDecided = playUntilDecided(frames, battle, [&] {
+        hand.frame(frames.frameSeconds);
+        report.frame(frames.frameSeconds);
+        return true;
+    });
+    report.add(battle.outcome());
+    return isDecided;
 }
 
 bool playStageUnwatched(ManualFrames& frames, const CommandLine& line) {

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "app/workshop/BattleWatch.h"
+#include "base/event.h"
+
+// What the fights of a stage depended on: who dealt the damage, how many shots creatures took, what hit the hero, and
+// how they stood. It hears all battles while it lives.
+class FightReport {
+ public:
+    FightReport();
+    void frame(float seconds);  // looks at the field
+    void add(const BattleWatch::Outcome&);
+    void print(int stage, const std::string& player) const;  // one line
+
+ private:
+    struct Hits {
+        double damage = 0;
+        int count = 0;
+    };
+    struct Kind {
+        Hits shots;
+        double health = 0;  // of those that were hit
+        int hits = 0;
+    };
+
+    void hearWound(float shareOfHealth);
+
+    std::map<std::string, Hits> dealt;          // by who
+    std::map<std::string, Kind> kinds;          // of creatures
+    std::map<std::string, double> bossSeconds;  // on the field
+    std::vector<float> shots;                   // on the commonest creature, without the critical ones
+    std::vector<BattleWatch::Outcome> runs;
+    std::pair<float, float> page{0, 0};  // what the weapon's page says
+    int blows = 0;                       // on the hero
+    float worstBlow = 0;                 // of the present run
+    double worstBlows = 0;
+    int frames = 0, together = 0, heaped = 0, flanked = 0;
+    base::Listeners listeners;
+};

@@ -1,0 +1,172 @@
+#include "app/workshop/PlayerHand.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Classes/Scene/Battle/BattleField.h"
+#include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/SpellTemplate.h"
+#include "engine/engine.h"
+#include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
+#include "world/monster/GameMonster.h"
+
+namespace {
+
+constexpr float reaction = 0.25f;  // seconds until a player answers what she sees
+constexpr float memory = 1.3f;     // so long she stays away from a place that was struck at
+
+// So near in depth a shot hits it.
+float laneOf(const qd::GameMonster& monster) { return (monster.getBoxSize().z + 40) / 2 - 6; }
+
+bool isScenery(const qd::GameMonster& monster) { return monster.getTemplate()->race >= qd::RACE_OBSTACLE; }
+
+}  // namespace
+
+PlayerHand::PlayerHand(const std::string& name)
+    : kind(name == "idle"     ? idle
+           : name == "rooted" ? rooted
+           : name == "decent" ? decent
+                              : automatic) {}
+
+bool PlayerHand::isKnown(const std::string& name) { return name == "auto" || !PlayerHand(name).isAutomatic(); }
+
+void PlayerHand::hold(int key, bool down) {
+    if (engine::Input::get().isKeyDown(key) != down) engine::Input::get().key(key, down);
+}
+
+void PlayerHand::steer(float x, float z) {
+    hold(engine::keyLeft, x < 0);
+    hold(engine::keyRight, x > 0);
+    hold(engine::keyUp, z > 0);
+    hold(engine::keyDown, z < 0);
+}
+
+void PlayerHand::letGo() {
+    steer(0, 0);
+    hold(engine::keyFire, false);
+}
+
+void PlayerHand::frame(float seconds) {
+    if (kind == automatic) return;
+    const qd::GameInstance* battle = qd::GameWorld::getInstance()->getRunningInstance();
+    qd::GameAvatar* hero = battle ? battle->getAvatar() : nullptr;
+    qd::GameScene* scene = hero ? hero->getScene() : nullptr;
+    if (!scene || !BattleField::running || battle->isOver() || !hero->isActive()) return letGo();
+    elapsed += seconds;
+    if (!BattleField::running->isEnableControl()) {  // somebody talks, and waits for a tap
+        steer(0, 0);
+        return hold(engine::keyFire, std::fmod(elapsed, 0.6f) < 0.3f);
+    }
+    std::vector<qd::GameMonster*> enemies;
+    const float x = hero->getGamePosition().x;
+    scene->forEachGameMonster([&](qd::GameMonster* monster) {
+        if (monster->isCanAttacked() && !isScenery(*monster) && hero->checkTargetType(monster, qd::TARGET_ENEMY) &&
+            std::abs(monster->getGamePosition().x - x) < 1300)
+            enemies.push_back(monster);
+    });
+    untilTurn -= seconds;
+    untilSkill -= seconds;
+    if (enemies.empty()) {
+        hold(engine::keyFire, false);
+        dangers.clear();
+        return steer(1, 0);
+    }
+    if (kind == idle) return letGo();
+    if (kind == decent) watchForBlows(*hero, enemies, seconds);
+    fight(*hero, *scene, enemies);
+}
+
+// A blow is seen when its animation begins; it will land in front of the creature, or where she stood.
+void PlayerHand::watchForBlows(const qd::GameAvatar& hero, const std::vector<qd::GameMonster*>& enemies,
+                               float seconds) {
+    for (Danger& danger : dangers) danger.age += seconds;
+    std::erase_if(dangers, [](const Danger& danger) { return danger.age > memory; });
+    for (qd::GameMonster* monster : enemies) {
+        if (monster->getMonsterState() != qd::MONSTERSTATE_ATTACK || !monster->castingSpell) continue;
+        if (std::ranges::any_of(dangers, [&](const Danger& known) { return known.from == monster->getId(); })) continue;
+        const auto& spell = *monster->castingSpell->getTemplate();
+        const bool isThrown = spell.castRangeXMax > 320;
+        const qd::GamePosition &at = monster->getGamePosition(), &own = hero.getGamePosition();
+        Danger danger{monster->getId(), isThrown ? own : at, 0, 0, 0};
+        danger.reachX = isThrown ? 190 : spell.castRangeXMax + 30;
+        danger.reachZ = isThrown ? 190 : spell.castRangeY + 15;
+        if (std::abs(own.x - danger.at.x) < danger.reachX + 60 && std::abs(own.z - danger.at.z) < danger.reachZ + 30)
+            dangers.push_back(danger);
+    }
+}
+
+// Out of all places that are about to be struck, by the shortest way. False when she stands well.
+bool PlayerHand::stepAside(const qd::GameAvatar& hero, const qd::GameScene& scene) {
+    const qd::GamePosition& own = hero.getGamePosition();
+    const auto struckAt = [&](float x, float z) {
+        return std::ranges::count_if(dangers, [&](const Danger& danger) {
+            return danger.age > reaction && std::abs(x - danger.at.x) < danger.reachX &&
+                   std::abs(z - danger.at.z) < danger.reachZ;
+        });
+    };
+    if (!struckAt(own.x, own.z)) return false;
+    const float left = scene.getMovableLeftDownPoint(own.x).x + 60, right = scene.getMovableRightUpPoint(own.x).x - 20;
+    float best = 1e9f, goX = 0, goZ = 0;
+    for (int dx = -400; dx <= 400; dx += 40)
+        for (int dz = -300; dz <= 300; dz += 20) {
+            const float x = own.x + dx, z = own.z + dz;
+            if (z < scene.getGroudDown() || z > scene.getGroudUp() || x < left || x > right) continue;
+            const float cost = std::max(std::abs(dx) / 1.f, std::abs(dz) / 1.5f) + 2000.f * struckAt(x, z);
+            if (cost >= best) continue;
+            best = cost, goX = dx, goZ = dz;
+        }
+    steer(std::abs(goX) > 10 ? goX : 0, std::abs(goZ) > 10 ? goZ : 0);
+    return true;
+}
+
+void PlayerHand::useSkills(qd::GameAvatar& hero, size_t enemies) {
+    BattleField& field = *BattleField::running;
+    if (untilSkill > 0 || hero.isPlayingSpell() || !hero.canBeUseActiveSkill()) return;
+    untilSkill = 1.2f;
+    for (const int which : {0, 1})
+        if (enemies >= 2 && field.onPartenerSkill(which)) return;
+    for (const auto& spell : hero.getSpellList()) {
+        if (spell->getSpellType() != qd::SPELL_ACTIVE || spell->getPowerCount() < 1 || enemies < 2) continue;
+        hero.setCurGameSpell(spell);
+        return field.onAvatarSkill(spell);
+    }
+}
+
+void PlayerHand::fight(qd::GameAvatar& hero, qd::GameScene& scene, const std::vector<qd::GameMonster*>& enemies) {
+    const qd::GamePosition& own = hero.getGamePosition();
+    const auto farness = [&](const qd::GameMonster* monster) {
+        const qd::GamePosition& at = monster->getGamePosition();
+        const bool isBehind = (at.x - own.x) * hero.getOrientation() < 0;
+        return std::abs(at.x - own.x) + 1.5f * std::abs(at.z - own.z) + (isBehind ? 150 : 0);
+    };
+    const qd::GameMonster& target = **std::ranges::min_element(enemies, {}, farness);
+    const qd::GamePosition& at = target.getGamePosition();
+    const float dx = at.x - own.x, dz = at.z - own.z;
+    const float reach = hero.getCastRange().x;
+    const bool isFacing = dx * hero.getOrientation() >= 0;
+    const auto isInLine = [&](const qd::GameMonster* monster) {
+        const qd::GamePosition& there = monster->getGamePosition();
+        const float ahead = (there.x - own.x) * hero.getOrientation();
+        return ahead >= 0 && ahead < reach && std::abs(there.z - own.z) < laneOf(*monster);
+    };
+    const float lane = laneOf(target);
+    if (!isFacing && untilTurn <= 0) untilTurn = 0.3f;
+
+    if (kind == rooted) {
+        hold(engine::keyFire, isFacing);
+        return steer(isFacing ? 0 : dx, 0);  // a short tap turns her
+    }
+    const bool isGreat = std::ranges::any_of(enemies, [](const auto* one) { return one->getMonsterType() > 1; });
+    useSkills(hero, enemies.size() + isGreat);
+    hold(engine::keyFire, std::ranges::any_of(enemies, isInLine) && (isFacing || untilTurn > 0.1f));
+    if (stepAside(hero, scene)) return;
+    if (!isFacing) return steer(dx, std::abs(dz) > lane / 2 ? dz : 0);
+    constexpr float tooNear = 260, tooFar = 600;
+    const float away = std::abs(dx) < tooNear ? -dx : std::abs(dx) > tooFar ? dx : 0;
+    const float left = scene.getMovableLeftDownPoint(own.x).x, right = scene.getMovableRightUpPoint(own.x).x;
+    const bool hasRoom = away > 0 ? own.x < right - 60 : own.x > left + 80;
+    steer(hasRoom ? away : 0, std::abs(dz) > lane / 2 ? dz : 0);
+}

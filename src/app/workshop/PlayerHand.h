@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "world/types.h"
+
+namespace qd {
+class GameAvatar;
+class GameMonster;
+class GameScene;
+}  // namespace qd
+
+// Plays a battle through the keys and buttons, like one kind of player. Each walks on once the way is clear.
+class PlayerHand {
+ public:
+    // "idle" does nothing while there are enemies, "rooted" shoots from where she stands, "decent" lines up, keeps her
+    // distance, leaves the ground where a blow will land, and uses skills. "auto" or nothing: the game fights by
+    // itself.
+    explicit PlayerHand(const std::string& name);
+    ~PlayerHand() { letGo(); }
+    static bool isKnown(const std::string& name);
+    bool isAutomatic() const { return kind == automatic; }
+    void frame(float seconds);
+
+ private:
+    enum Kind { automatic, idle, rooted, decent };
+    struct Danger {
+        qd::Id from = 0;
+        qd::GamePosition at;
+        float reachX = 0, reachZ = 0;
+        float age = 0;
+    };
+
+    void hold(int key, bool down);
+    void steer(float x, float z);
+    void letGo();
+    void fight(qd::GameAvatar&, qd::GameScene&, const std::vector<qd::GameMonster*>& enemies);
+    void watchForBlows(const qd::GameAvatar&, const std::vector<qd::GameMonster*>& enemies, float seconds);
+    bool stepAside(const qd::GameAvatar&, const qd::GameScene&);
+    void useSkills(qd::GameAvatar&, size_t enemies);
+
+    Kind kind;
+    std::vector<Danger> dangers;
+    float untilTurn = 0;
+    float untilSkill = 0;
+    float elapsed = 0;
+};

@@ -1,0 +1,84 @@
+#include "app/workshop/stage_strength.h"
+
+#include <cstdlib>
+#include <utility>
+
+#include "Classes/Template/ActivityTemplate.h"
+#include "Classes/Template/AdventureTemplate.h"
+#include "Classes/Template/ElementInstanceTemplate.h"
+#include "Classes/Template/GuildTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "account/GameAccount.h"
+#include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/instance/GameInstance.h"
+
+namespace {
+
+template <class T>
+const auto& all() {
+    return *qd::TemplateManager<T>::getInstance();
+}
+
+// Keeps what is told of one stage and lies nearest to the level that is asked for.
+struct Search {
+    uint32_t stageId;
+    int level;
+    StageStrength found;
+    bool hasFound = false;
+
+    template <class Place>
+    void look(int64_t placesStage, const Place& place, int placesLevel, float health, float damage) {
+        if (placesStage != stageId) return;
+        const auto distance = [&](int other) { return level ? std::abs(other - level) : other; };
+        if (hasFound && distance(found.level) <= distance(placesLevel)) return;
+        hasFound = true;
+        found = {placesLevel, health, damage, int(place.suppressTmplId), unsigned(place.recommendFight)};
+    }
+};
+
+}  // namespace
+
+StageStrength strengthOf(uint32_t stageId, int level) {
+    Search search{stageId, level, {}};
+    for (const auto& [id, chapter] : all<qd::StageChapterTemplate>())
+        for (const qd::StageInfo& place : chapter->stageChapter)
+            search.look(place.stageTmplId, place, 0, chapter->difficultRatio, chapter->difficultRatio);
+    for (const auto& [id, activity] : all<qd::ActivityTemplate>())
+        for (const qd::ActivityStageTemplate& place : activity->stageList)
+            search.look(place.stageId, place, 0, place.difficultRatio, place.difficultRatio);
+    for (const auto& [id, walk] : all<qd::AdventureDifficultyTemplate>())
+        for (const auto* places : {&walk->monsterStageList, &walk->bossStageList})
+            for (const qd::StageWeight& place : *places)
+                search.look(place.stageId, place, walk->stageLevel, walk->difficultRatio, walk->difficultRatio);
+    for (const auto& [id, tower] : all<qd::ClimbStageTemplate>())
+        for (const qd::ClimbStage& floor : tower->stageList)
+            search.look(floor.stageId, floor, floor.stageLevel, floor.difficultRatio, floor.difficultRatio);
+    for (const auto& [id, group] : all<qd::ElementStageGroupListTemplate>())
+        for (const qd::ElementStage& trial : group->stageList)
+            search.look(trial.stageId, trial, trial.stageLevel, trial.difficultRatio, trial.difficultRatio);
+    for (const auto& [id, chapter] : all<qd::GuildChapterTemplate>())
+        for (const qd::GuildStageTemplate& raid : chapter->stageList)
+            search.look(raid.stageId, raid, 0, chapter->hpDifficultRatio, chapter->damageDifficultRatio);
+    return search.found;
+}
+
+bool enterStage(uint32_t stageId) {
+    qd::GameWorld& world = *qd::GameWorld::getInstance();
+    qd::GameAccount* account = qd::getCurrentGameAccount();
+    qd::GameStage* stage = account ? account->getGameStageByTmplId(stageId) : nullptr;
+    qd::GameAvatar* hero = account ? account->getCurrentGameAvatar() : nullptr;
+    if (!stage || !hero) return false;
+    const StageStrength strength = strengthOf(stageId, hero->getLevel());
+    stage->setInstanceDropBoxItems();
+    if (!world.createAndAddGameInstance(world.newId(qd::ObjectKind::Instance), stage->getTemplate()->plotInstanceTmplId,
+                                        stage->getId(), hero, strength.level, strength.level, {}, false, false))
+        return false;
+    qd::GameInstance& battle = *world.getRunningInstance();
+    battle.setHpDifficultRatio(strength.health);
+    battle.setDamageDifficultRatio(strength.damage);
+    // A team made to order is as strong as the stage expects.
+    const float power = hero->getPower() ? float(hero->getPower()) : float(strength.expectedPower);
+    battle.setSuppressCorrectInfo(strength.suppressTmplId, float(strength.expectedPower), power);
+    return true;
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+
+namespace qd {
+class GameInstance;
+}
+
+// How strong the creatures of a stage are, by the page from which players enter it: the map, an adventure, the tower.
+struct StageStrength {
+    int level = 0;  // 0: the stage's own
+    float health = 1, damage = 1;
+    int suppressTmplId = 0;
+    unsigned expectedPower = 0;
+};
+
+// Some stages are played at several difficulties: the one nearest to this level, or the easiest for 0.
+StageStrength strengthOf(uint32_t stageId, int level);
+
+// Begins it in the current world as its page would, without a server. False when it can't begin.
+bool enterStage(uint32_t stageId);

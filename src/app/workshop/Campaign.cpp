@@ -97,6 +97,7 @@ bool Campaign::pass(const qd::StageTemplate& stage) {
 
 void Campaign::tryOut(uint32_t stageId) {
     FightReport report;
+    const int64_t before = Clock::get().wallMs();
     entranceName = practiceEntrance;
     for (int run = 0; run < rules.trials; ++run) {
         BattleWatch battle;
@@ -107,6 +108,7 @@ void Campaign::tryOut(uint32_t stageId) {
         leave(battle.outcome());
     }
     entranceName = ordinaryEntrance;
+    waited += float(Clock::get().wallMs() - before) / 1000;
     report.print(int(stageId), rules.player);
 }
 

@@ -44,7 +44,7 @@ class Campaign {
     Steward steward;
     int64_t begin;
     int64_t told;      // until when the server's clock has followed
-    float waited = 0;  // seconds, for energy
+    float waited = 0;  // seconds, for energy and for those who tried out
     int fights = 0;
     BattleWatch::Outcome fought;  // the last battle
     bool isInTown = false;

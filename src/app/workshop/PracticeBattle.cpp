@@ -9,6 +9,7 @@
 #include "account/StageEndMsg.h"
 #include "account/events.h"
 #include "account/tower/AccountTower.h"
+#include "app/workshop/outfit.h"
 #include "app/workshop/stage_strength.h"
 #include "core/Platform.h"
 #include "rules/modes/battle_course.h"
@@ -85,8 +86,9 @@ bool PracticeBattle::begin(const Plan& wanted) {
 
     world = qd::freshWorld(programsWorld->serverId);
     base::Random::get().seed(plan.seed);
-    const qd::GameAvatar* hero = qd::recruitLineup(plan.lineup);
+    qd::GameAvatar* hero = qd::recruitLineup(plan.lineup);
     if (!hero) return false;
+    outfitTeam(*hero);
     if (auto* duel = hero->getOwner()->createGameSurvivalChallenge(qd::GameAccount::getCurSurvivalTmplId()))
         duel->opponentLevel = plan.lineup.level;  // at the pier
     if (!hero->getOwner()->unlockStage(stage->tmplId) || !enterStage(stage->tmplId)) return false;

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace qd {
+class GameAvatar;
+}
+
+// Gives a hero made to order, and the partners, what a sensible player has put into them by their level: clothes and
+// gear, talismans with their charms.
+void outfitTeam(qd::GameAvatar& hero);

@@ -13,7 +13,7 @@ void ChannelObject::run(qd::GeneralGameObject* target) {
     build(cast.whole("resId"), cast.text("aniName"), cast.number("resWidth"), 8, cast.number("resHeight", 100));
     autoDrawAnimation(0);
     if (isOver()) return;
-    const Cast::Variables ofSpell{{"spellId", cast.getSpell()->getId()}};
+    const Cast::Variables ofSpell{{"spellId", cast.getSpell()->getId()}, {"ratio", cast.param("ratio")}};
     casterEffect = cast.putEffect(cast.findWhole("effectId").value_or(0), *cast.caster(), ofSpell);
     targetEffect = cast.putEffect(cast.findWhole("targetEffectId").value_or(0), *target, ofSpell);
 }

@@ -1,4 +1,7 @@
 // Sections: waves, their ends, and what the data can get wrong.
+#include <set>
+
+#include "Classes/Utils/listening.h"
 #include "made_stage.h"
 
 using namespace qd;
@@ -29,6 +32,17 @@ TEST_F(Sections, KeepNoMoreMonstersAliveThanTheyHaveRoomFor) {
     EXPECT_EQ(run().getState(), INSTANCE_RUNNING);
     for (int i = 0; i < 2; ++i) killOne();
     EXPECT_EQ(run().getState(), INSTANCE_WON);
+}
+
+TEST_F(Sections, GiveEachMonsterAPlaceOfItsOwn) {
+    sections[0].heartbeatEvents = {spawnEvent(10, 3)};
+    sections[0].heartbeatEvents[0].positionList = {{700, 80}, {900, 80}, {1100, 80}};
+    std::set<float> places;
+    listen(listeners, ev::MonsterCreated,
+           [&](MonsterMade& made) { places.insert(findObject<GameMonster>(made.monsterId)->getGamePosition().x); });
+    ASSERT_TRUE(start());
+    wait(3000);
+    EXPECT_EQ(places.size(), 3u);
 }
 
 TEST_F(Sections, RunTheirEventsInTheirOwnBeat) {

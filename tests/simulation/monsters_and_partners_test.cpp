@@ -218,6 +218,8 @@ struct Partners : Fighters {
         tmpl.star = 1;
         tmpl.recovery = 0.5f;
         tmpl.subvertTime = 2;
+        tmpl.speed = 360;
+        tmpl.actionInterval = 80;
         auto* config = ServerConfigTemplate::getInstance();
         config->partnerSubvertTimeThreshold = 10;
         config->partnerSkillAnger = 100;
@@ -318,6 +320,42 @@ TEST_F(Partners, RetreatToTheSafestSide) {
     bridge.setSceneRect({950, 0, 5000, 5000});  // its back to the left edge
     EXPECT_EQ(bridge.getBestDir() % 3, 2);
     EXPECT_EQ(bridge.getCornerInfo(), -1);
+}
+
+TEST_F(Partners, StandStillWhereTheyRanTo) {
+    partner->setGamePosition({1000, 0, 1000});
+    partner->hitAndRunPoint = {1200, 0, 1100};
+    constexpr float wayUntilItDecides = 360 * 0.08f;
+    for (int decision = 0; decision < 20; ++decision) {
+        partner->updateVelocity_hitAndRun({900, 0, 1000});
+        const GamePosition& at = partner->getGamePosition();
+        const Point2D& towards = partner->getVelocity();
+        partner->setGamePosition(
+            {at.x + towards.x * wayUntilItDecides, 0, at.z + towards.y * wayUntilItDecides * 1.5f});
+    }
+    EXPECT_EQ(partner->getVelocity(), Point2D{});
+}
+
+TEST_F(Partners, TurnWithTheirBacksToTheWall) {
+    auto& kick = record<SpellTemplate>(1);
+    kick.logicType = "NoSpell";
+    kick.type = SPELL_ACTIVE;
+    kick.castRangeXMax = kick.castRangeY = 300;
+    const auto spell = world->createGameSpell(world->newId(ObjectKind::Spell), 1, partner);
+    partner->addGameSpell(spell, 1, 0);
+    partner->setNextSpell(spell);
+    partner->setGamePosition({1000, 0, 0});
+    partner->edgeFlag = EDGE_RIGHT;
+    const auto enemy = monster(900);
+    enemy->camp = 2;
+    partner->camp = 1;
+    partner->currentTargetId = enemy->getId();
+    partner->hatredForAvatarRange = 900;
+    pass(2000);
+    partner->setOrientation(1);
+    StubbornPartner().searchTarget(partner);
+    EXPECT_EQ(partner->getOrientation(), -1);
+    EXPECT_EQ(partner->lastSpell, spell);
 }
 
 }  // namespace

@@ -279,11 +279,17 @@ std::vector<Point2D> GameSection::getPositionList(std::vector<Point2D> points, s
     return points;
 }
 
-Point2D GameSection::getRespawnPoint(uint16_t eventId) const {
-    const EventState* state = find(eventId);
-    if (!state || !state->event || state->event->positionList.empty()) return getRespawnPointRandom();
-    const Point2D place = getPositionList(state->event->positionList, 1).front();
-    return getSectionEventBaseParam("isOpposite", state->event).getBoolValue() ? besideAvatar(place) : place;
+// Each place once before one is taken again: creatures that are born on one spot walk as one.
+Point2D GameSection::getRespawnPoint(uint16_t eventId) {
+    const auto found = events.find(eventId);
+    if (found == events.end() || !found->second.event || found->second.event->positionList.empty())
+        return getRespawnPointRandom();
+    const SectionEvent& event = *found->second.event;
+    std::vector<Point2D>& free = found->second.freePlaces;
+    if (free.empty()) free = getPositionList(event.positionList, event.positionList.size());
+    const Point2D place = free.back();
+    free.pop_back();
+    return getSectionEventBaseParam("isOpposite", &event).getBoolValue() ? besideAvatar(place) : place;
 }
 
 Point2D GameSection::getRacingPoint(uint16_t eventId, int index) const {

@@ -84,7 +84,7 @@ class GameSection : public GameObject {
     int getPosType(uint16_t eventId) const;
     int getPosIndex(uint16_t eventId) const;
     void setPosIndex(uint16_t eventId, int index);
-    Point2D getRespawnPoint(uint16_t eventId) const;
+    Point2D getRespawnPoint(uint16_t eventId);
     Point2D getRespawnPointRandom() const;
     Point2D getRacingPoint(uint16_t eventId, int index) const;
     static std::vector<Point2D> getPositionList(std::vector<Point2D> points, size_t count);  // drawn, each once
@@ -105,6 +105,7 @@ class GameSection : public GameObject {
         bool killFinished = false;
         std::map<Id, bool> monsters;  // by id: dead
         int posIndex = 0;
+        std::vector<Point2D> freePlaces;  // of its list
         int heartbeats = 0;
     };
 

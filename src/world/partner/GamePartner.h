@@ -211,6 +211,7 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void updateVelocity_follow(const GamePosition& position);
     void updateVelocity_hitAndRun(const GamePosition& position);
     void updateFaceAvatarOrientation();
+    void faceTo(const GamePosition& position);
     bool checkForWalk();
     bool checkForStand();
     bool checkForHitAndRun();
@@ -344,7 +345,6 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void stopExternalControl();
     GameRect visibleRect() const;
     void turnTo(GameOrientation facing);
-    void faceTo(const GamePosition& position);
 
     Weak<GameAccount> account;
     const PartnerTemplate* partnerTemplate;

@@ -26,7 +26,8 @@ bool isStill(const GamePartner& partner) {
 bool reaches(const GamePartner& partner, const GamePosition& place) {
     const Range2D reach = partner.getCastRange();
     if (partner.edgeFlag == EDGE_FREE) return isInFrontOf(partner, place, reach, partner.nextSpell->getCastRangeXMin());
-    const GamePosition& from = partner.getGamePosition();  // with the back to the wall it turns round
+    const GamePosition& from =
+        partner.getGamePosition();  // with the back to the wall it can't make room: it turns round
     return std::abs(place.x - from.x) < reach.x && std::abs(place.z - from.z) < reach.y;
 }
 
@@ -41,7 +42,10 @@ void PartnerLogic::searchTarget(GamePartner* partner) const {
         partner->clearHatred(target);
         return;
     }
-    if (reaches(*partner, target->getGamePosition())) return partner->attack(target->getId());
+    if (reaches(*partner, target->getGamePosition())) {
+        partner->faceTo(target->getGamePosition());
+        return partner->attack(target->getId());
+    }
 
     const int spellType = partner->nextSpell->getSpellType();
     if (spellType == SPELL_PASSIVE) return partner->seleteNextSpell();

@@ -143,7 +143,11 @@ void GamePartner::updateVelocity_follow(const GamePosition& position) {
 }
 
 void GamePartner::updateVelocity_hitAndRun(const GamePosition& position) {
-    const auto towards = [](float distance) { return std::abs(distance) > 5 ? std::copysign(1.f, distance) : 0.f; };
+    // It decides only now and then: nearer than the way until then counts as there.
+    const float near = std::max(5.f, getSpeed() * partnerTemplate->actionInterval / 1000);
+    const auto towards = [near](float distance) {
+        return std::abs(distance) > near ? std::copysign(1.f, distance) : 0.f;
+    };
     setVelocity({towards(hitAndRunPoint.x - gamePosition.x), towards(hitAndRunPoint.z - gamePosition.z)});
     faceTo(position);
 }

@@ -35,6 +35,8 @@ const std::map<std::string, const char*> whyItNeverRuns{
     {"StoneAnimationsAnimationGroup_spawn", "a stone falls by itself, in no group"},
 };
 
+constexpr float timeToStepAside = 0.55f;  // seconds: a player needs 0.25 to see it, and 0.3 to leave the place
+
 struct NamedMove : TrainingGround::Move {
     std::string title;  // "351 Old Barnacle: Anchor fist"
 };
@@ -103,17 +105,24 @@ class MoveShow {
             return true;
         }
         idleSpellRules.erase(qd::getTemplate<qd::SpellTemplate>(move.spell)->logicType);
-        int frames = 0;
-        ground.eachFrame = [&] { ++frames; };
+        int frames = 0, blow = 0;
+        ground.eachFrame = [&] {
+            ++frames;
+            if (!blow && ground.deeds() & TrainingGround::hurts) blow = frames;
+        };
         ground.pass(0.5f);
         ground.within(8, [this] { return ground.isQuiet(); });
         ground.eachFrame = [] {};
         const std::string deeds = told(ground);
         const char* ending = finish();
-        std::printf("%-50s %4.1f s  %s%s\n", move.title.c_str(), frames / 60.0, deeds.c_str(),
+        std::printf("%-50s %4.1f s  %s%s", move.title.c_str(), frames / 60.0, deeds.c_str(),
                     ending ? ending : "DOES NOT END");
+        const bool isFair = !blow || move.side != Side::monster || blow >= timeToStepAside * 60;
+        if (blow && move.side == Side::monster)
+            std::printf("; the first blow falls after %.2f s%s", blow / 60.0, isFair ? "" : ": TOO SOON TO STEP ASIDE");
+        std::printf("\n");
         std::fflush(stdout);
-        return ending && (folder.empty() || photograph(move, frames));
+        return ending && isFair && (folder.empty() || photograph(move, frames));
     }
 
     bool play(const EverydayScene& scene) {

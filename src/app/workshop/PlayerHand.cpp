@@ -56,7 +56,7 @@ void PlayerHand::frame(float seconds) {
     qd::GameScene* scene = hero ? hero->getScene() : nullptr;
     if (!scene || !BattleField::running || battle->isOver() || !hero->isActive()) return letGo();
     elapsed += seconds;
-    if (!BattleField::running->isEnableControl()) {  // somebody talks, and waits for a tap
+    if (!BattleField::running->hands().isEnableControl()) {  // somebody talks, and waits for a tap
         steer(0, 0);
         return hold(engine::keyFire, std::fmod(elapsed, 0.6f) < 0.3f);
     }
@@ -123,15 +123,15 @@ bool PlayerHand::stepAside(const qd::GameAvatar& hero, const qd::GameScene& scen
 }
 
 void PlayerHand::useSkills(qd::GameAvatar& hero, size_t enemies) {
-    BattleField& field = *BattleField::running;
+    PlayerHands& hands = BattleField::running->hands();
     if (untilSkill > 0 || hero.isPlayingSpell() || !hero.canBeUseActiveSkill()) return;
     untilSkill = 1.2f;
     for (const int which : {0, 1})
-        if (enemies >= 2 && field.onPartenerSkill(which)) return;
+        if (enemies >= 2 && hands.onPartenerSkill(which)) return;
     for (const auto& spell : hero.getSpellList()) {
         if (spell->getSpellType() != qd::SPELL_ACTIVE || spell->getPowerCount() < 1 || enemies < 2) continue;
         hero.setCurGameSpell(spell);
-        return field.onAvatarSkill(spell);
+        return hands.onAvatarSkill(spell);
     }
 }
 

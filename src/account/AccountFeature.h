@@ -19,6 +19,8 @@ class AccountFeature {
 
     // Its share of the login snapshot. Items, stages and fighters stand already.
     virtual void load(const MessageGameInit&) {}
+    // When the town's day turns: what counts by the day is at its start again.
+    virtual void beginDay() {}
     // Before the account lets go of everything.
     virtual void onClean() {}
 

@@ -175,6 +175,10 @@ class GameAccount : public GameObject,
     void cancelUpdateRecharge();
     AccountPolls& getPolls() { return *polls; }
 
+    // Each frame, with the time that the computer has slept. When the town's day turns, what counts by the day begins
+    // anew; then, and after a long sleep, "NewDay" is raised.
+    void followTime(int64_t sleptMs);
+
     // Avatars.
     GameAvatar* getCurrentGameAvatar() const { return getGameAvatar(currentAvatar); }
     bool setCurrentGameAvatar(Id id);
@@ -277,6 +281,7 @@ class GameAccount : public GameObject,
     GameAccount(Id id, const std::string& from, const std::string& passport, const AccountTemplate* tmpl);
     const struct AccountLevelInfoTemplate* getLevelRow(int level) const;
     void renewFeatures();
+    void beginDay();
     void clearSelectedPartners();
     void addWeaponReward(const WeaponTmp& record, RewardData& reward);
     void addItemReward(BuyRewardItemInfo& entry, RewardData& reward);
@@ -309,6 +314,7 @@ class GameAccount : public GameObject,
     std::map<uint32_t, BattleFormation> battleFormations;
     uint32_t formationId = 0;
     int chipGroupId = -1;
+    int64_t today = 0;  // the number of the town's day; 0: not looked at yet
 
     std::map<uint8_t, std::vector<TaskTmp>> taskLists;
     AttributeMap collectAttributes;

@@ -4,7 +4,7 @@
 
 namespace qd {
 
-// One message that its owner sends to itself later; a new one replaces the last.
+// One message that its owner sends to itself later, by the clock of the town; a new one replaces the last.
 class PollTimer {
  public:
     PollTimer() = default;
@@ -14,6 +14,7 @@ class PollTimer {
 
     void arm(GameMessage* message, int64_t delayMs) {
         cancel();
+        message->keepsItsTime = true;
         pending = GameWorld::getInstance()->enqueueMessage(message, delayMs > 0 ? delayMs : 0);
     }
     void cancel() {

@@ -1,5 +1,6 @@
 // The account's polls: when to ask the server again.
 #include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
 #include "account/AccountPolls.h"
 #include "account/events.h"
 #include "account/names.h"
@@ -68,6 +69,18 @@ void GameAccount::updateBattleHeartbeat(bool stop) {
     if (stop) return;
     polls->battleHeartbeat.arm(FrequencyBattleHeartbeatMessage::create(getId(), 0),
                                int64_t(GameWorld::getInstance()->heartbeatInterval) * 1000);
+}
+
+void GameAccount::followTime(int64_t sleptMs) {
+    constexpr int64_t longSleepMs = 600'000;
+    constexpr int64_t afterServer = 2;    // seconds, so that its day has turned when it is asked
+    if (sleptMs > 0) updateEnergy(true);  // the answer brings the time
+    const int64_t day =
+        dayNumber(serverSeconds() - afterServer, ServerConfigTemplate::getInstance()->resetGameTimeHourByDay);
+    const int64_t before = std::exchange(today, day);
+    const bool hasTurned = before != 0 && day > before;
+    if (hasTurned) beginDay();
+    if (hasTurned || sleptMs > longSleepMs) emit(*this, ev::NewDay);
 }
 
 void GameAccount::cancelUpdateEnergy() { polls->energy.cancel(); }

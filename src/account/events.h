@@ -79,6 +79,8 @@ inline constexpr Ev<None> LimitActivityOpen{"LimitActivityOpen"};
 inline constexpr Ev<None> LimitActivityChanged{"LimitActivityChanged"};
 inline constexpr Ev<None> LimitActivityColsed{"LimitActivityColsed"};
 
+inline constexpr Ev<None> NewDay{"NewDay"};  // the town's day has turned, or hours were slept through: pages are old
+
 // Time to ask the server again.
 inline constexpr Ev<None> frequencyServerEnergy{"frequencyServerEnergy"};
 inline constexpr Ev<None> frequencyServerVigour{"frequencyServerVigour"};

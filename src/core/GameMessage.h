@@ -13,8 +13,9 @@ class GameMessage : public RefObject {
     GameMessage(int type, Id receiverId, Id senderId) : type(type), receiverId(receiverId), senderId(senderId) {}
 
     int type;
-    Id receiverId;  // 0: the game world
-    Id senderId;    // 0: it does not matter
+    Id receiverId;              // 0: the game world
+    Id senderId;                // 0: it does not matter
+    bool keepsItsTime = false;  // no pause of a battle puts it off
 };
 
 // Hands a due message to its receiver.

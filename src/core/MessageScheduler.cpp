@@ -91,7 +91,9 @@ void MessageScheduler::resume() {
     if (!paused) return;
     paused = false;
     const int64_t span = GetCurrentTime() - pauseTime;
-    for (uint64_t id = firstMessageId; id < firstIdSincePause; ++id) addMessageDelayDelta(id, span);
+    for (uint64_t id = firstMessageId; id < firstIdSincePause; ++id)
+        if (const GameMessage* message = getMessage(id); message && !message->keepsItsTime)
+            addMessageDelayDelta(id, span);
 }
 
 }  // namespace qd

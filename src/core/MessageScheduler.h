@@ -32,7 +32,7 @@ class MessageScheduler {
     // Once a frame: all that was due before now, then the ready ones. Nothing while paused.
     void dispatch();
 
-    // What was pending when the pause began comes later by its length.
+    // What was pending when the pause began comes later by its length, unless it keeps its time.
     void pause();
     void resume();
 

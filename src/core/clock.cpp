@@ -13,6 +13,7 @@ namespace qd {
 namespace {
 
 int64_t serverTime = 0;
+std::optional<int64_t> aheadOfWallClock;  // the server's, when it was last set
 int64_t deltaServerTime = 0;
 int64_t openServerTime = 0;
 int64_t recordTime = 0;
@@ -40,9 +41,20 @@ void HoldBattleTime(bool held) {
     heldSince = held ? std::optional(GetCurrentTime()) : std::nullopt;
 }
 
-void SetServerTime(int64_t ms) { serverTime = ms; }
+void SetServerTime(int64_t ms) {
+    serverTime = ms;
+    aheadOfWallClock = ms - GetCurrentTime();
+}
 int64_t AddServerTime(int64_t ms) { return serverTime += ms; }
 int64_t GetCurrentServerTime() { return serverTime; }
+
+int64_t catchUpServerTime() {
+    constexpr int64_t noticeable = 5000;
+    const int64_t missed = aheadOfWallClock ? GetCurrentTime() + *aheadOfWallClock - serverTime : 0;
+    if (missed < noticeable) return 0;
+    serverTime += missed;
+    return missed;
+}
 
 int64_t setDeltaServerTime(int64_t seconds) { return deltaServerTime = seconds * 1000 - GetCurrentTime(); }
 int64_t getServerTime() { return GetCurrentTime() + deltaServerTime; }
@@ -52,6 +64,14 @@ int64_t getOpenServerTime() { return openServerTime; }
 
 void SetRecordTime(int64_t ms) { recordTime = ms; }
 int64_t GetRecordTime() { return recordTime; }
+
+int64_t dayNumber(int64_t seconds, int resetHour) {
+    constexpr int64_t secondsADay = 86400;
+    const time_t time = seconds;
+    tm local{};
+    localtime_r(&time, &local);
+    return (seconds + local.tm_gmtoff - resetHour * 3600) / secondsADay;
+}
 
 bool checkExpireTime(uint64_t storedSeconds, int resetHour, ExpireTimeType type) {
     const time_t stored = static_cast<time_t>(storedSeconds);

@@ -20,6 +20,9 @@ void HoldBattleTime(bool held);
 void SetServerTime(int64_t ms);
 int64_t AddServerTime(int64_t ms);
 int64_t GetCurrentServerTime();
+// After time without frames, as when the computer has slept: moves the server clock on by what it has missed, and tells
+// how much that is. 0 when it is next to nothing.
+int64_t catchUpServerTime();
 inline int64_t serverSeconds() { return GetCurrentServerTime() / 1000; }
 
 // The wall clock, shifted by the difference to the server that was measured at login.
@@ -35,6 +38,9 @@ void SetRecordTime(int64_t ms);
 int64_t GetRecordTime();
 
 enum class ExpireTimeType { DailyReset };
+
+// The game's days are numbered, and begin at resetHour o'clock, local time.
+int64_t dayNumber(int64_t seconds, int resetHour);
 
 // Whether the daily reset at resetHour o'clock, local time, has passed since the stored time.
 bool checkExpireTime(uint64_t storedSeconds, int resetHour, ExpireTimeType type = ExpireTimeType::DailyReset);

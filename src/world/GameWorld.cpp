@@ -79,9 +79,11 @@ uint64_t GameWorld::wholeMilliseconds(float seconds) {
 
 void GameWorld::update(float seconds) {
     RefreshCurrentTime();
-    scheduler->dispatch();
     const uint64_t frameMs = wholeMilliseconds(seconds);
     AddServerTime(int64_t(frameMs));
+    const int64_t missedMs = catchUpServerTime();
+    if (auto* account = getCurrentGameAccount()) account->followTime(missedMs);
+    scheduler->dispatch();
     for (const auto& object : GameObjectManager::getInstance()->getGameObjectsByType(ObjectKind::Instance))
         if (auto* instance = dynamic_cast<GameInstance*>(object.get())) instance->update(frameMs);
 }

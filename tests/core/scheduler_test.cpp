@@ -89,6 +89,9 @@ TEST_F(Scheduler, MovedAndRemovedMessages) {
 TEST_F(Scheduler, APauseMovesWhatWasPending) {
     send(1, 1000);
     const auto cancelled = send(2, 1000);
+    const Ref<GameMessage> clock = message(5);
+    clock->keepsItsTime = true;
+    scheduler.sendMessage(clock, 1000);
     scheduler.pause();
     at(500);
     scheduler.pause();
@@ -99,7 +102,7 @@ TEST_F(Scheduler, APauseMovesWhatWasPending) {
     at(2000);
     scheduler.resume();
     scheduler.resume();
-    EXPECT_EQ(dispatch(2000), "3@2000 4@2000 ");
+    EXPECT_EQ(dispatch(2000), "3@2000 5@2000 4@2000 ");
     EXPECT_EQ(dispatch(3000), "");
     EXPECT_EQ(dispatch(3001), "1@3001 ");
 }

@@ -207,6 +207,31 @@ TEST_F(Account, energyIsAskedForWhenItRecovers) {
     EXPECT_EQ(heard.size(), 2u);
 }
 
+// No frame runs while the computer sleeps.
+TEST_F(Account, aNewDayIsToldOnceAlsoAfterASleep) {
+    const auto townTime = [](const char* time) { return strToTime(time) * int64_t{1000}; };
+    ServerConfigTemplate::getInstance()->resetGameTimeHourByDay = 5;
+    auto& account = login();
+    SetServerTime(townTime("2027-01-06 22:00:00"));
+    pass(100);
+    account.setSignInStatus(2);
+    hear({"NewDay", "frequencyServerEnergy"});
+    pass(10'000);
+    EXPECT_THAT(heard, IsEmpty());
+
+    clock.advance(10 * 3600);
+    pass(100);
+    EXPECT_THAT(heard, ElementsAre("NewDay", "frequencyServerEnergy"));  // which brings the time
+    EXPECT_NEAR(GetCurrentServerTime(), townTime("2027-01-07 08:00:10"), 200);
+    EXPECT_EQ(account.getSignInStatus(), 0);
+
+    SetServerTime(townTime("2027-01-08 04:59:55"));
+    pass(4'000);
+    EXPECT_EQ(heard.size(), 2u);
+    pass(10'000);
+    EXPECT_THAT(heard, ElementsAre("NewDay", "frequencyServerEnergy", "NewDay"));
+}
+
 TEST_F(Account, paymentIsAskedForElevenTimes) {
     auto& account = login();
     int asked = 0;

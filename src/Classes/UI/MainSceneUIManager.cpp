@@ -170,6 +170,11 @@ KLWidget* MainSceneUIManager::findNode(Str className) const {
     return found == screens.end() ? nullptr : found->get();
 }
 
+void MainSceneUIManager::refreshAll() {
+    for (const auto& screen : std::vector(screens))
+        if (screen->isOnStage()) screen->refresh();
+}
+
 bool MainSceneUIManager::isCachKLWidget(const KLWidget* screen) const {
     return std::ranges::find(screens, screen, &Ref<KLWidget>::get) != screens.end();
 }

@@ -30,6 +30,7 @@ class MainSceneUIManager {
     void hideNodeByName(Str className);
     KLWidget* findNode(Str className) const;  // an open one, or null
     bool isCachKLWidget(const KLWidget*) const;
+    void refreshAll();  // those on the stage
     int getRuningNodesCount() const { return static_cast<int>(screens.size()); }
 
     // --- Opening by class name ---

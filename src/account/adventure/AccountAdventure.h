@@ -13,6 +13,7 @@ class AccountAdventure : public AccountFeature {
     enum CountType : uint32_t { openings = 1 };
 
     using AccountFeature::AccountFeature;
+    void beginDay() override { counts.erase(openings); }
     void onClean() override { releaseAdventureStage(); }
 
     uint32_t getCurrentAdventureId() const { return adventureId; }  // 0: none

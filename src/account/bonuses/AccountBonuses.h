@@ -25,6 +25,7 @@ class AccountBonuses : public AccountFeature, public GameFundManager {
     bool isVipSignIn() const;                                  // the VIP level suffices for the day's second part
 
     void load(const MessageGameInit& snapshot) override;
+    void beginDay() override { setStatus(0); }
 
     void handle_getSignInInfo(MessageSignInInfo& reply);
     void handle_getSignInRewardInfo(MessageSignInRewardInfo& reply);

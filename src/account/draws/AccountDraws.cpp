@@ -15,10 +15,24 @@ void AccountDraws::load(const MessageGameInit& snapshot) {
     for (const VendorInfoData& vendor : snapshot.vendInfo) vendors[vendor.tmplId] = vendor;
 }
 
+static bool isCounted(const VendorTemplate& row) { return row.dayFreeResetCount != -1; }
+
+static int64_t secondsSinceFreeDraw(const VendorInfoData& vendor) {
+    return serverSeconds() - calendarSeconds(int64_t(vendor.lastTime));
+}
+
+void AccountDraws::beginDay() {
+    for (auto& [tmplId, vendor] : vendors)
+        if (const auto* row = getTemplate<VendorTemplate>(tmplId); row && isCounted(*row)) vendor.dayAccount = 0;
+}
+
 VendorInfoData AccountDraws::stateOf(uint32_t tmplId) const {
     const auto found = vendors.find(tmplId);
-    if (found != vendors.end()) return found->second;
-    return {.tmplId = tmplId, .firstVendPending = true, .firstTenVendPending = true};
+    if (found == vendors.end()) return {.tmplId = tmplId, .firstVendPending = true, .firstTenVendPending = true};
+    VendorInfoData state = found->second;
+    const auto* row = getTemplate<VendorTemplate>(tmplId);
+    if (row && !isCounted(*row) && secondsSinceFreeDraw(state) > row->dayFreeResetInterval) state.dayAccount = 0;
+    return state;
 }
 
 int64_t AccountDraws::getVendorCostDate(uint32_t tmplId) const {
@@ -27,13 +41,12 @@ int64_t AccountDraws::getVendorCostDate(uint32_t tmplId) const {
 
 bool AccountDraws::isFreeVendor() const {
     return std::ranges::any_of(vendors, [this](const auto& entry) {
-        const VendorInfoData& vendor = entry.second;
+        const VendorInfoData vendor = stateOf(entry.first);
         if (vendor.canFree) return true;
         const auto* row = getTemplate<VendorTemplate>(vendor.tmplId);
         if (!row || row->dayFreeResetInterval == -1) return false;
-        const int64_t waited = serverSeconds() - getVendorCostDate(vendor.tmplId);
-        const int freeDraws = row->dayFreeResetCount == -1 ? 1 : row->dayFreeResetCount;
-        return waited > row->dayFreeResetInterval && vendor.dayAccount < freeDraws;
+        const int freeDraws = isCounted(*row) ? row->dayFreeResetCount : 1;
+        return secondsSinceFreeDraw(vendor) > row->dayFreeResetInterval && vendor.dayAccount < freeDraws;
     });
 }
 

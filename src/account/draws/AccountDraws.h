@@ -13,6 +13,7 @@ class AccountDraws : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
     void load(const MessageGameInit& snapshot) override;
+    void beginDay() override;
 
     bool isFreeVendor() const;  // a draw costs nothing now
     int getVendorCostCount(uint32_t tmplId) const { return stateOf(tmplId).dayAccount; }

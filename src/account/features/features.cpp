@@ -92,6 +92,7 @@ template <class... Feature>
 struct Features {
     explicit Features(GameAccount& account) : all(std::make_unique<Feature>(account)...) {}
     void load(const MessageGameInit& snapshot) { (std::get<std::unique_ptr<Feature>>(all)->load(snapshot), ...); }
+    void beginDay() { (std::get<std::unique_ptr<Feature>>(all)->beginDay(), ...); }
     void onClean() { (std::get<std::unique_ptr<Feature>>(all)->onClean(), ...); }
 
     std::tuple<std::unique_ptr<Feature>...> all;
@@ -108,6 +109,8 @@ void GameAccount::renewFeatures() {
     if (features) features->onClean();
     features = std::make_shared<AccountFeatures>(*this);
 }
+
+void GameAccount::beginDay() { features->beginDay(); }
 
 void GameAccount::loadFeatures(const MessageGameInit& snapshot) { features->load(snapshot); }
 

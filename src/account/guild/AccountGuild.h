@@ -13,6 +13,7 @@ class AccountGuild : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
     void load(const MessageGameInit& snapshot) override;
+    void beginDay() override { worshipCount = 0; }
 
     GameGuild* getGameGuild() const;  // null in none, and after the login until the server has told of it
     void removeGameGuild();

@@ -73,6 +73,11 @@ void AccountRaids::handle_getGuildChapterInfo(MessageGetGuildChapterInfo& reply)
         for (const auto& [id, chapter] : reply.chapters) setChapter(account, *guild, chapter);
 }
 
+void AccountRaids::beginDay() {
+    if (GameGuild* guild = account.guild().getGameGuild())
+        for (GameGuildChapter& chapter : guild->getChapters()) chapter.count = 0;
+}
+
 void AccountRaids::handle_openGuildChapter(MessageOpenGuildChapter& reply) {
     GameGuild* guild = guildOf(account, reply.guildId);
     if (!guild) return;

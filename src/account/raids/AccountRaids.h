@@ -18,6 +18,7 @@ struct MessagePrepareGuildStage;
 class AccountRaids : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+    void beginDay() override;
 
     void handle_getGuildChapterInfo(MessageGetGuildChapterInfo& reply);
     void handle_openGuildChapter(MessageOpenGuildChapter& reply);

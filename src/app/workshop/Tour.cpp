@@ -263,7 +263,6 @@ bool Tour::passHours(const std::string& hours) {
     if (!isMoved) return fail("the server keeps its own time");
     const float seconds = std::strtof(hours.c_str(), nullptr) * 3600;
     frames.skip(seconds);
-    if (auto* world = qd::GameWorld::getInstance()) world->update(seconds);
     frames.pass(1);
     return true;
 }

@@ -27,7 +27,7 @@
 //     lift left
 //     type Mara                     into the open field
 //     pass 1.5                      seconds
-//     hours 24                      for game and server alike
+//     hours 24                      for the server, while the computer with the game sleeps
 //     expect txtName has Mari       a part of what it and its children show
 //     expect txtCount = 12          the first number there; also > and <
 //     expect $gold > 1000           a balance, or $level, "$item 2001", "$hero 1 power" (belongings.h)

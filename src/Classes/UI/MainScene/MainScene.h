@@ -96,6 +96,7 @@ class MainScene : public KLWidget {
     void initFrequencyServer();
     static void clearFrequencyServer();
     static void updateLimitActivity(float);
+    void beginDay();
     void listenToNews();
     void showTownNotices();
     void checkFunctionOpen();

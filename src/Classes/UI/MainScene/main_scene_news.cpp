@@ -29,9 +29,30 @@ struct Poll {
 constexpr Poll polls[] = {
     {qd::ev::frequencyServerVigour, [] { net().getVigour(); }},
     {qd::ev::frequencyServerEnergy, [] { net().getEnergy(); }},
-    {qd::ev::frequencyServerMail, [] { net().getMail(false); }},
+    {qd::ev::frequencyServerMail,
+     [] {
+         net().getMail(false);
+         net().getTasksIsFinished();  // a meal is served at its hour
+     }},
     {qd::ev::frequencyServerChatMsg, [] { net().getChatMsg(); }},
     {qd::ev::frequencyGetRevolvingLantren, [] { net().getRevolvingLantern(); }},
+};
+
+// What an open page shows of a day, asked for as when it was opened. The answer redraws it.
+struct DailyPage {
+    const char* screen;
+    void (*ask)();
+};
+
+constexpr DailyPage dailyPages[] = {
+    {"ClimbMainUI", [] { net().getClimbInfo(); }},
+    {"CompetitionChooseUI", [] { net().getActCompetition(); }},
+    {"DailyChooseUI", [] { net().getActExtraInfo(); }},
+    {"MallMainUI", [] { net().getMallShelfInfo(); }},
+    {"SignInUI", [] { net().getSignInInfo(); }},
+    {"SurvivalChallengeMainUI", [] { net().survialBeforeRequest(); }},
+    {"TrialMainUI", [] { net().getElementInstance(); }},
+    {"VendorMainUI", [] { net().getVendorInfo(); }},
 };
 
 }  // namespace
@@ -40,11 +61,22 @@ constexpr Poll polls[] = {
 
 void MainScene::initFrequencyServer() {
     for (const Poll& poll : polls) on(poll.due, [&poll] { poll.ask(); });
+    on(qd::ev::NewDay, [this] { beginDay(); });
     runAction(call([this] {
         for (const Poll& poll : polls) poll.ask();
         updateLimitActivity(0);
         uiManager->emitAllNeedEvents();
     }));
+}
+
+// What the account knows by itself is drawn at once.
+void MainScene::beginDay() {
+    uiManager->refreshAll();
+    showNotice();
+    net().getTasksIsFinished();
+    updateLimitActivity(0);
+    for (const DailyPage& page : dailyPages)
+        if (uiManager->findNode(page.screen)) page.ask();
 }
 
 void MainScene::updateLimitActivity(float) { net().getLimitActivityInfo(); }

@@ -15,6 +15,7 @@
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/activities/AccountActivities.h"
+#include "account/events.h"
 #include "account/names.h"
 #include "guide/GuideEvent.h"
 #include "world/instance/BattleEntranceData.h"
@@ -83,6 +84,7 @@ void ActivityCommonUI::initFields() {
     KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     reward->setVisible(false);
+    on(qd::ev::NewDay, [this] { close(); });  // each day has its own
     for (int i = 0; i < std::ssize(difficulties); ++i) {
         difficulties[i]->setButtonTag(i);
         difficulties[i]->setCallback([this, i] { freshData(i); });

@@ -16,6 +16,7 @@
 #include "account/GameAccount.h"
 #include "account/activities/AccountActivities.h"
 #include "account/activities/events.h"
+#include "account/events.h"
 #include "core/clock.h"
 #include "guide/GuideEvent.h"
 #include "world/GameWorld.h"
@@ -35,6 +36,7 @@ void ActivityCompetitionUI::initFields() {
     rankingButton->setVisible(hasRankings);
     rankingButton->setTouchEnabled(hasRankings);
 
+    on(qd::ev::NewDay, [this] { net().getActMyInfo(activityId); });
     on(qd::ev::onShowBoardUI, [this] {
         if (contest()) raise(ev::EventCompetitionRankEntrancePage, contest());
     });

@@ -46,6 +46,7 @@ void SignInUI::initFields() {
         for (int i = 0; i < int(std::size(row.days)); ++i) showDay(*row.days[i], firstDay + i);
     };
     refreshOn(qd::ev::RefreashSignInRewardInfo);
+    refreshOn(qd::ev::RefreashSignInInfo);
 }
 
 void SignInUI::onEnter() {

@@ -3,6 +3,7 @@
 #include "Classes/UI/MainScene/Ranking/rank_boards.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
+#include "account/events.h"
 #include "account/rankings/AccountRankings.h"
 #include "account/rankings/events.h"
 #include "proto/ranking_messages.h"
@@ -34,6 +35,9 @@ void RankMainUI::initFields() {
     rows.fill = [this](RankRowUI& row, const qd::Ref<qd::RankData>& data) { row.setData(curBoard, *data); };
     navigation = make<RankNavigationUI>();
     navigation->setScroll(navigationView);
+    on(qd::ev::NewDay, [this] {
+        if (const RankBoard* board = findRankBoard(curBoard)) (net().*board->request)();
+    });
     on(qd::ev::GetRankInfo, [this](int& op) { onGetRankInfo(op); });
 }
 

@@ -40,6 +40,9 @@ void ShopWindowUI::initFields() {
             if (type == TouchType::began) step(touched == leftButton ? -1 : 1);
         });
     }
+    on(qd::ev::NewDay, [this] {
+        if (shown) net().getTraderInfo(shown->getTemplate().tmplId);
+    });
     on(qd::ev::ShopTimeOver, [this](qd::GameShop& shop) { timeOver(shop); });
 }
 

@@ -48,7 +48,7 @@ void StageMessageUI::initFields() {
     sweepOneButton->setTouchListener(tapUnlessBusy([this] { sweep(battlesLeft() == 0 ? 0 : 1, sweepOnce); }));
     sweepMoreButton->setTouchListener(tapUnlessBusy([this] { sweepMore(); }));
 
-    refreshOn(qd::ev::costStageCountOver);
+    refreshOn(qd::ev::costStageCountOver, qd::ev::getElement);
     on(qd::ev::StopCutScene, [this] { onCutSceneStop(); });
     on(qd::ev::sweepStageOverEvent, [this](qd::MessageSweepStage& patrols) {
         openScreen<SweepSuccessUI>([told = qd::Ref<qd::MessageSweepStage>(&patrols)](SweepSuccessUI& report) {

@@ -17,6 +17,7 @@ void TaskPanelUI::initFields() {
     bar->setPosition(bar->getPosition() - Vec2{10, 0});
     refreshOn(qd::ev::GetTaskInfoComplete);
     on(qd::ev::costFinaceFinished, [this] { net().getTaskInfo(tab); });
+    on(qd::ev::NewDay, [this] { net().getTaskInfo(tab); });
 }
 
 void TaskPanelUI::onEnter() {

@@ -86,6 +86,9 @@ void TrialDifficultUI::initFields() {
     body.closeBy(closeButton, backdrop);
     difficulties.fill = [this](TrialDiffcultyPanel& panel, int index) { panel.setData(groupId, index); };
     refreshOn(qd::ev::sweepStageOverEvent);
+    on(qd::ev::getElement, [this] {  // another day opens other trials
+        account().trials().getElementInstance().isInstanceOpen(groupId) ? refresh() : close();
+    });
 }
 
 void TrialDifficultUI::refresh() {

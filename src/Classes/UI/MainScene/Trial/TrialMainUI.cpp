@@ -86,6 +86,7 @@ void TrialPanel::guideTrialClick(GuideEvent* step) {
 
 void TrialMainUI::initFields() {
     KLWidget::initFields();
+    refreshOn(qd::ev::getElement);
     setResourcebarShowType(ResourcebarAbove);
 }
 

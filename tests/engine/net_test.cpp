@@ -22,6 +22,12 @@ struct NetTest : FingerStage {
         server.Get("/moved", [](const auto&, auto& reply) { reply.set_redirect("/file"); });
         server.Get("/file",
                    [](const auto&, auto& reply) { reply.set_content(std::string(300'000, 'x'), "text/plain"); });
+        server.Get("/endless", [](const auto&, auto& reply) {
+            reply.set_chunked_content_provider("text/plain", [](size_t, httplib::DataSink& sink) {
+                const std::string more(1 << 16, 'x');
+                return sink.write(more.data(), more.size());
+            });
+        });
         port = server.bind_to_any_port("127.0.0.1");
         thread = std::thread([this] { server.listen_after_bind(); });
         while (!server.is_running()) std::this_thread::yield();
@@ -72,6 +78,13 @@ TEST_F(NetTest, FailuresHaveTheirCode) {
         waitForAnswers();
     }
     EXPECT_THAT(codes, ElementsAre(404, -1, -1));
+}
+
+TEST_F(NetTest, ThisComputerIsAskedWithoutProxyAndForNoMoreThanFits) {
+    for (const char* proxy : {"http_proxy", "ALL_PROXY"}) setenv(proxy, "http://127.0.0.1:1", 1);
+    EXPECT_EQ(HttpClient::perform({url("/echo"), "x"}).body, "x");
+    for (const char* proxy : {"http_proxy", "ALL_PROXY"}) unsetenv(proxy);
+    EXPECT_FALSE(HttpClient::perform({.url = url("/endless"), .method = "GET"}).ok);
 }
 
 TEST_F(NetTest, ShutDownDropsWhatIsOutstanding) {

@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include <cstdio>
+#include <cstdlib>
 #include <deque>
 #include <map>
 #include <thread>
@@ -18,6 +19,7 @@ constexpr int defaultConnectSeconds = 30;
 constexpr int defaultTotalSeconds = 60;
 constexpr long slowestBytesPerSecond = 1;
 constexpr long slowestForSeconds = 10;
+constexpr size_t longestBody = 8 << 20;  // that is kept in memory
 
 using Progress = Fn<int64_t, int64_t>;
 
@@ -59,11 +61,19 @@ struct Transfer {
     void finish(CURLcode);
 };
 
+// The user's proxies are for other computers: this one is asked directly.
+std::string hostsWithoutProxy() {
+    const char* more = std::getenv("no_proxy");
+    if (!more) more = std::getenv("NO_PROXY");
+    return std::string("127.0.0.1,localhost,") + (more ? more : "");
+}
+
 int tellProgress(void* transfer, curl_off_t total, curl_off_t done, curl_off_t, curl_off_t);
 
 size_t takeBody(char* data, size_t size, size_t count, void* transfer) {
     auto* to = static_cast<Transfer*>(transfer);
     if (to->file) return std::fwrite(data, size, count, to->file);
+    if (to->response.body.size() + size * count > longestBody) return 0;  // which ends the transfer
     to->response.body.append(data, size * count);
     return size * count;
 }
@@ -73,6 +83,7 @@ void Transfer::prepare(bool followRedirects) {
     curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
     curl_easy_setopt(easy, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(easy, CURLOPT_NOPROXY, hostsWithoutProxy().c_str());
     curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, problem);
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, takeBody);

@@ -10,7 +10,10 @@
 using namespace engine;
 using namespace std::chrono_literals;
 
-ManualFrames::ManualFrames() : clock(Clock::get().wallMs()) { Clock::set(&clock); }
+ManualFrames::ManualFrames() : clock(Clock::get().wallMs()) {
+    Clock::set(&clock);
+    Input::get().cancelTouches();  // the last tap was made on another clock
+}
 ManualFrames::~ManualFrames() { Clock::set(nullptr); }
 
 void ManualFrames::setLate(float seconds) {

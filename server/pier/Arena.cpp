@@ -69,7 +69,7 @@ bool tryTo(const std::function<void()>& work) {
 
 Arena::Arena(Town& town, Accounts& accounts, bool isRehearsal)
     : town(town), accounts(accounts), isRehearsal(isRehearsal) {
-    town.act("", returnAllStakes);
+    tryTo([&] { town.act("", returnAllStakes); });  // on a full disk they come back later
 }
 
 bool Arena::Condition::isBetterThan(const Condition& other) const {

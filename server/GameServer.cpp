@@ -52,19 +52,20 @@ GameServer::GameServer(Options options)
     : settings(std::move(options)), http(std::make_unique<HttpDoor>()), folderKey(server::randomSecret()) {
     setUpHttp();
     port = http->bind(thisComputer, settings.port);
-    if (port >= 0) openTown();
+    if (port >= 0) try {
+            openTown();
+        } catch (const Refused&) {  // who asks later may find room on the disk again
+        }
 }
 
-// Who asks later may find room on the disk again.
 void GameServer::openTown() {
+    if (isOpen) return;
     const std::lock_guard lock(opening);
     if (isOpen) return;
-    whyClosed = 0;
     try {
         town = std::make_unique<server::Town>(settings.players, settings.gifts);
     } catch (const Refused& refused) {
-        whyClosed = refused.error == Refused::cannotSave ? Refused::noRoomToOpen : refused.error;
-        return;
+        throw refused.error == Refused::cannotSave ? Refused{Refused::noRoomToOpen} : refused;
     }
     accounts = std::make_unique<server::Accounts>(*town, settings.players);
     if (settings.isRehearsal) {
@@ -120,18 +121,11 @@ void GameServer::stop() {
 }
 
 std::string GameServer::answer(const std::string& path, const std::string& body, const Headers& headers) {
-    if (!isOpen) openTown();
-    if (!isOpen) {
-        const bool isPacked = path == "/game";
-        const Json reply =
-            server::replyOf(isPacked ? server::opOf(server::unpackRequest(body)) : qd::MessagePlatformLogin::op,
-                            [this]() -> Json { throw Refused{whyClosed}; });
-        return isPacked ? server::packReply(reply) : reply.dump();
-    }
     if (path == "/game") return server::packReply(game(body, headers));
     const Form form = server::readForm(body);
     if (path == "/update") return update(form);
     const auto work = [&]() -> Json {
+        openTown();
         if (path == "/platform") return platform(form, headers);
         if (path == "/servers") return servers(form);
         if (path == "/notice") return notices();
@@ -223,6 +217,7 @@ Json GameServer::game(const std::string& body, const Headers& headers) {
     const Json request = server::unpackRequest(body);
     const int op = server::opOf(request);
     const Json reply = server::replyOf(op, [&] {
+        openTown();
         if (op == qd::MessageLogin::op) return enter(request, headers.platformSid);
         const server::Ask ask(request);
         const std::lock_guard noLoginMeanwhile(*town);

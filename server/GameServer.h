@@ -56,7 +56,7 @@ class GameServer {
  private:
     using Form = std::map<std::string, std::string>;
 
-    void openTown();
+    void openTown();  // if it isn't; refused when it can't be
     void showPorts();
     void setUpHttp();
     Json platform(const Form& form, const Headers& headers);
@@ -79,6 +79,5 @@ class GameServer {
     const std::string folderKey;
     std::mutex opening;
     std::atomic<bool> isOpen = false;
-    std::atomic<int> whyClosed = 0;
     std::thread thread;
 };

@@ -89,6 +89,12 @@ bool Arena::Casting::pay(const SurvivalSpellObj& skill, int64_t passed, int64_t 
     return true;
 }
 
+bool Arena::knows(Peer peer) const {
+    return accountOf.contains(peer) || std::ranges::any_of(matches, [peer](const auto& entry) {
+               return std::ranges::count(entry.second.sides, peer, &Side::peer) > 0;
+           });
+}
+
 void Arena::answer(Peer peer, int op, const Json& keys) {
     const Json outcome = replyOf(op, [&]() -> Json {
         act(peer, op, keys);

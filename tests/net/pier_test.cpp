@@ -279,7 +279,9 @@ TEST_F(Match, nobodySpeaksForOthers) {
     EXPECT_EQ(other->hear(condition)["baseRemaingHp"], 120);
 }
 
-TEST_F(Match, outlivesNonsense) {
+TEST_F(Match, outlivesCrowdsAndNonsense) {
+    std::deque<PierPeer> crowd;
+    for (int i = 0; i < 300; ++i) crowd.emplace_back(pierPort).send(PierPeer::greeting());
     fight();
     const std::string whole = PierPeer::greeting();
     const std::string deep = Json({condition, "", 1, 0, "", "", std::string(5000, '[')}).dump();

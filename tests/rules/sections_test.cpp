@@ -134,6 +134,8 @@ TEST_F(Sections, HoldABossWithItsHero) {
         boss->updateRoam(50);
     }
     EXPECT_FLOAT_EQ(boss->getGamePosition().x, 1000 - boss->getBoxSize().x / 2);
+    ground.finish();
+    TemplateManager<MonsterTemplate>::getInstance()->removeTemplate(77);
 }
 
 }  // namespace

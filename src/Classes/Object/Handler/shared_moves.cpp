@@ -307,6 +307,8 @@ bool stepBehindVictim(const Caster& caster) {
     if (!victim) return false;
     qd::GamePosition behind = victim->getGamePosition();
     behind.x -= victim->getOrientation() * victim->getBoxSize().x;
+    const Rect room = freeGroundAt(caster.scene, victim->getGamePosition().x);
+    behind.x = std::max(room.x, std::min(behind.x, room.x + room.width));
     caster.self.setOrientation(victim->getOrientation());
     qd::moveTo(caster.self, behind);
     return true;

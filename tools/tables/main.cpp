@@ -19,6 +19,8 @@
 #include "base/files.h"
 #include "base/program.h"
 #include "figures.h"
+#include "goods.h"
+#include "growth.h"
 #include "guide.h"
 
 static void loadInstance(int id) {
@@ -90,6 +92,8 @@ static int report(const qd::DataCheck& check) {
     print("Ids that lead nowhere", check.danglingReferences());
     print("Moves that cannot be played",
           whatFiguresLack(base::findFolderAboveProgram("content/spine/mara.json") + "content/"));
+    print("Things that cannot be raised or bought", whatCannotBeRaised());
+    print("Things that nobody gets or needs", whatNobodyGetsOrNeeds());
     print("Things that the guide misses", whatGuideMisses(base::findFolderAboveProgram("content/net.json")));
     return all.isParsed ? 0 : 1;
 }

@@ -146,16 +146,21 @@ TEST_F(Guns, TheComboClimbsByHitsAndFallsWhenTheyStop) {
     ASSERT_TRUE(meet({}));
     ComboMsg shown;
     listen(listeners, ev::onUpdateCombo, [&](ComboMsg& combo) { shown = combo; });
+    const auto strength = [this] { return BattleAttack(&hero(), &hero()).calculateDamageFactor(); };
+    const float before = strength();
     const struct {
         int hits;
         float seconds;
         int points;
         int level;
-    } steps[] = {{12, 0, 96, 0}, {1, 0.9f, 104, 1}, {0, 0.2f, 79, 1}, {60, 0, 450, 3}, {0, 1.6f, 360, 3}, {0, 4, 0, 0}};
+        float strength;
+    } steps[] = {{12, 0, 96, 0, 1},     {1, 0.9f, 104, 1, 1.1f}, {0, 0.2f, 79, 1, 1.1f},
+                 {60, 0, 450, 3, 1.5f}, {0, 1.6f, 360, 3, 1.5f}, {0, 4, 0, 0, 1}};
     for (const auto& step : steps) {
         for (int i = 0; i < step.hits; ++i) heroView().addCombo();
         pass(step.seconds);
         EXPECT_EQ(std::pair(shown.combo, shown.level), std::pair(step.points, step.level));
+        EXPECT_NEAR(strength() / before, step.strength, 0.01f);
     }
     listeners.clear();
 }

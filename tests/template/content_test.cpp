@@ -126,9 +126,21 @@ constexpr Hole holes[] = {
     {"template/tpl_item.json", 7001, "/type", "1", "Nipper 1's drop list 7001 has no item of type 4 or 5"},
     {"template/tpl_droplist.json", 7005, "/dropItemList/0/itemTmplId", "2001", "Lamp oil 2001, which never gets home"},
     {"template/tpl_goods.json", 7, "/itemId", "5013", "whistle 5013 is used where it lies, but comes into the bag"},
-    {"template/tpl_reward.json", 54, "/dropList", nullptr, "Wreck salvage 6006 has no source"},
+    {"template/tpl_reward.json", 223, "/dropList", nullptr, "Wreck salvage 6006 has no source"},
     {"template/tpl_item.json", 5015, "/logicType", "\"\"", "Ginger tea 5015 has no use"},
     {"server/traders.json", 0, "/1/wares/11", nullptr, "nobody sells the goods 221, Fisher's box"},
+    {"template/tpl_stage.json", 1108, "/limitKill/0/count", "9", "asks for 9 of monster 2, but"},
+    {"template/tpl_instance/908.json", 0, "/ends", "[]", "monster 36 sends walkers, and \"ends\" doesn't say where to"},
+    {"template/tpl_gunInstanceConfig.json", 1, "/partnerPos2Y", "880.0", "a partner stands outside the ground"},
+    {"template/tpl_effect.json", 15, "/type", "1", "the effect Dizzy 15 wears the ring of another kind"},
+    {"template/tpl_effectInfo.json", 142, "/paramsObj/perLevel", nullptr, "Pearl pays for levels of spell 113"},
+    {"template/tpl_reward.json", 33, "/financeList/0/value", "900", "trials: reward 33 pays less than"},
+    {"template/tpl_adventure.json", 1, "/dropTableList/1/tmplId", "1018", "The old canal promises item 1018"},
+    {"template/tpl_scenes/924.json", 0, "/sections/0/heartbeatEvents/1/monsterSequence/0/isRandom", "0",
+     "has a row for the guest 43"},
+    {"template/tpl_dailySign.json", 1, "/rewardList/6/itemId", "5001", "day 7 of the watch book pays its item only"},
+    {"template/tpl_face.json", 10, "/paramsObj", "{}", "there is no portrait of Sloe"},
+    {"template/tpl_scoreact.json", 3, "/bonusList/0/param1", "60", "The big gun 3 pays for 60 seconds"},
 };
 
 TEST(Content, EveryKindOfHoleIsNamed) {

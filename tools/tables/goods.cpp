@@ -2,10 +2,15 @@
 
 #include <rapidjson/document.h>
 
+#include <algorithm>
+#include <map>
 #include <set>
 
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/EffectTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ShopTemplate.h"
 #include "base/files.h"
 
@@ -140,6 +145,28 @@ class Trade {
         }
     }
 
+    void checkPortraits() {
+        for (const auto& [id, partner] : *TemplateManager<PartnerTemplate>::getInstance()) {
+            const auto& faces = *TemplateManager<AccountIconTemplate>::getInstance();
+            const auto shows = [key = int(id)](const auto& face) {
+                return paramOf(face.second->paramsObj, "partnerTmplId").getIntValue() == key;
+            };
+            if (std::ranges::none_of(faces, shows)) fault("there is no portrait of " + partner->name);
+        }
+    }
+
+    // A harmful effect has a ring of its own colour.
+    void checkEffects() {
+        constexpr int helpful = 1;
+        std::map<std::string, int> kinds;
+        for (const auto& [id, effect] : *TemplateManager<EffectTemplate>::getInstance()) {
+            if (effect->icon.empty()) continue;
+            const int kind = kinds.try_emplace(effect->icon, effect->type).first->second;
+            if (kind != effect->type || (effect->isControlDebuff && effect->type == helpful))
+                fault("the effect " + effect->name + " " + std::to_string(id) + " wears the ring of another kind");
+        }
+    }
+
     void checkGoods() {
         const Ids sold = idsAt(shelves);
         for (const auto& [id, goods] : *TemplateManager<GoodsTemplate>::getInstance())
@@ -162,5 +189,7 @@ std::vector<std::string> whatNobodyGetsOrNeeds() {
     trade.checkDrops();
     trade.checkItems();
     trade.checkGoods();
+    trade.checkPortraits();
+    trade.checkEffects();
     return trade.faults;
 }

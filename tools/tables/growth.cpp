@@ -5,11 +5,13 @@
 
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/ClothesTemplate.h"
+#include "Classes/Template/EffectTemplate.h"
 #include "Classes/Template/EquipTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/PartnerWeaponTemplate.h"
 #include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/terms/levels.h"
 #include "account/terms/prices.h"
@@ -106,8 +108,18 @@ class Growth {
     }
 
     void raiseSpell(unsigned id, int levelDictId, int goldDictId, int level) {
+        const auto* spell = getTemplate<SpellTemplate>(id);
+        if (spell && !growsWithLevel(*spell))
+            faults.push_back(who + " pays for levels of spell " + std::to_string(id) + ", which change nothing");
         steps("spell " + std::to_string(id) + ", level", 1, spellLevelLimit(levelDictId, level),
               [&](int at) { return spellLevelPrice(goldDictId, at); });
+    }
+
+    // By its blow, by what it summons, or by the lasting effect that it gives.
+    static bool growsWithLevel(const SpellTemplate& spell) {
+        const auto* effect = getTemplate<EffectInfoTemplate>(spell.getVariable("effectInfoTmplId").getIntValue());
+        return spell.spellEffectRatio > 0 || !spell.getVariable("monsterTmpId").isNull() ||
+               !spell.getVariable("damagePerLevel").isNull() || (effect && effect->paramsObj.contains("perLevel"));
     }
 
     int raiseTalisman(FighterKind kind, unsigned lineId) {

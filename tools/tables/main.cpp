@@ -6,6 +6,7 @@
 // game's.
 #include <algorithm>
 #include <cstdio>
+#include <set>
 
 #include "Classes/Template/ClothesTemplate.h"
 #include "Classes/Template/DataFile.h"
@@ -22,6 +23,9 @@
 #include "goods.h"
 #include "growth.h"
 #include "guide.h"
+#include "prizes.h"
+#include "rules/modes/stage_check.h"
+#include "rules/registration.h"
 
 static void loadInstance(int id) {
     if (id <= 0 || qd::getTemplate<qd::InstanceTemplate>(id)) return;
@@ -66,6 +70,16 @@ static void add(Table& table, const Table& part) {
     table.isParsed &= part.isParsed;
 }
 
+static std::vector<std::string> whatStagesLack() {
+    qd::registerAllRules();
+    std::set<std::string> flaws;
+    for (const auto& [id, stage] : *qd::TemplateManager<qd::StageTemplate>::getInstance())
+        for (const int run : {stage->plotInstanceTmplId, stage->generalInstanceTmplId})
+            if (const auto* instance = qd::getTemplate<qd::InstanceTemplate>(run))
+                for (auto& flaw : qd::flawsOf(*stage, *instance)) flaws.insert(std::move(flaw));
+    return {flaws.begin(), flaws.end()};
+}
+
 static std::vector<Table> tablesOf(const qd::DataCheck& check) {
     std::vector<Table> tables;
     for (const auto& file : check.files) {
@@ -94,6 +108,8 @@ static int report(const qd::DataCheck& check) {
           whatFiguresLack(base::findFolderAboveProgram("content/spine/mara.json") + "content/"));
     print("Things that cannot be raised or bought", whatCannotBeRaised());
     print("Things that nobody gets or needs", whatNobodyGetsOrNeeds());
+    print("Things that stages lack", whatStagesLack());
+    print("Things that prizes promise in vain", whatPrizesPromise());
     print("Things that the guide misses", whatGuideMisses(base::findFolderAboveProgram("content/net.json")));
     return all.isParsed ? 0 : 1;
 }

@@ -48,6 +48,9 @@ inline bool isReaction(const BattleAttack& attack) { return attack.getDamageProp
 // The group of attributes that "attrGroupId" and "attrItemId" name.
 void addAttributeGroup(const GameEffect& effect, const GeneralGameObject& host, int times);
 
+// What a skill gives for good grows by "perLevel" with each level above the first; 1 for anything else.
+float levelStrength(const GameEffect& effect);
+
 // With the effect's "effectRatio"; each stack hits once more.
 void strikeByStack(GameAction& step, GameEffect& effect, GeneralGameObject& target);
 

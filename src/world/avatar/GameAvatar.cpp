@@ -484,7 +484,7 @@ void GameAvatar::clearFightBaseData() {
     if (const auto* move = std::exchange(controlMoveLogic, nullptr)) move->onCancel(this);
     monsterAttackList->clearList();
     racingVelocity = {};
-    racingDistance = racingSpeed = 0;
+    racingDistance = racingSpeed = comboDamage = 0;
     velocityFactorX = velocityFactorZ = 1;
     unboundedRight = holdAutoShoot = playingSpell = autoFight = false;
     underPlayerHandle = true;

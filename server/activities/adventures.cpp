@@ -31,8 +31,8 @@ struct Adventures {
     uint32_t fighting = 0;  // the stage of the running battle
     Reward spoils;
     std::map<uint32_t, Reward> ahead;  // what lies ready in the stages that are yet to be won
-    uint32_t guestsPrize = 0;          // 0: no guest in this battle
-    STORED(Adventures, adventure, difficulty, bossStage, stages, opened, openings, fighting, spoils, ahead, guestsPrize)
+    std::map<uint32_t, bool> guests;   // whether one waits there, for each that was begun
+    STORED(Adventures, adventure, difficulty, bossStage, stages, opened, openings, fighting, spoils, ahead, guests)
 };
 
 const AdventureDifficultyTemplate& rulesOf(const Adventures& run) {
@@ -84,7 +84,6 @@ const Reward& spoilsAhead(Adventures& run, uint32_t stageId) {
 Json begin(Turn& turn, Adventures& run, uint32_t stageId) {
     require(turn.me.money(FinanceName::energy) >= energyFor(run), Refused::notEnoughEnergy);
     run.fighting = stageId;
-    run.guestsPrize = 0;
     run.spoils = spoilsAhead(run, stageId);
     if (isDoubled(DoubleRewardType::adventure)) run.spoils.money[FinanceName::gold] *= 2;
     Json finance = Json::array();
@@ -154,10 +153,10 @@ Json monsterAdventure(Turn& turn, Ask ask) {
     require(!existing(seek(run.stages, stageId)), Refused::notNow);
     const Json begun = with(begin(turn, run, stageId), {{"stageId", stageId}});
     const auto& rules = rulesOf(run);
-    if (randomBetween(1, 100) > int(rules.randomRate)) return begun;
-    run.guestsPrize = rules.randomItemId;
-    return with(begun,
-                {{"random", {{"monsterId", rules.randomMonsterId}, {"reward", toList({{run.guestsPrize, 1}})}}}});
+    const bool comes = randomBetween(1, 100) <= int(rules.randomRate);
+    if (!run.guests.try_emplace(stageId, comes).first->second) return begun;
+    const Json guest = {{"monsterId", rules.randomMonsterId}, {"reward", toList({{rules.randomItemId, 1}})}};
+    return with(begun, {{"random", guest}});
 }
 
 Json bossAdventure(Turn& turn, Ask ask) {
@@ -176,7 +175,7 @@ Json endAdventure(Turn& turn, Ask ask) {
     const bool wasBoss = stageId == run.bossStage;
     Reward spoils = std::exchange(run.spoils, {});
     Drops guests;  // nobody wins without having met them
-    if (run.guestsPrize) guests[run.guestsPrize] = 1;
+    if (run.guests[stageId]) guests[rules.randomItemId] = 1;
     for (const auto& [item, count] : guests) spoils.items[item] += count;
     run.ahead.erase(stageId);
     turn.me.pay(FinanceName::energy, energyFor(run));

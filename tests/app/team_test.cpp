@@ -146,7 +146,7 @@ TEST_F(Guns, TheComboClimbsByHitsAndFallsWhenTheyStop) {
     ASSERT_TRUE(meet({}));
     ComboMsg shown;
     listen(listeners, ev::onUpdateCombo, [&](ComboMsg& combo) { shown = combo; });
-    const auto strength = [this] { return BattleAttack(&hero(), &hero()).calculateDamageFactor(); };
+    const auto strength = [this] { return qd::BattleAttack(&hero(), &hero()).calculateDamageFactor(); };
     const float before = strength();
     const struct {
         int hits;

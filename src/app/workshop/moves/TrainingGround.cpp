@@ -279,6 +279,7 @@ int TrainingGround::deeds() const {
 
 void TrainingGround::slay(qd::GameMonster& monster) {
     monster.setCollisionState(true);
+    monster.dropEnabled = false;  // nothing is to lie about
     qd::post(new qd::NoCalBattleAttack(&hero(), &monster, monster.getMaxHp()));
     if (monster.isLive()) monster.setMonsterState(qd::MONSTERSTATE_DEATH);
 }

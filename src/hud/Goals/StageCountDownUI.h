@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "hud/HudWidget.h"
 
 // What shows the battle's remaining time. It looks once a second, stands still in a pause and stops at the end.
@@ -23,7 +21,6 @@ class CountDownWidget : public HudWidget {
 class StageCountDownUI : public Screen<StageCountDownUI, CountDownWidget> {
  public:
     void setSumTime(int seconds) override;                       // nothing for less than 0
-    void setOwnTime(int seconds) { ownTime = seconds; }          // to be counted down in place of the battle's
     void setWarningTime(int seconds) { warningTime = seconds; }  // from then on it blinks
     void setOwnTime(int seconds) { ownTime = seconds; }          // counts these in place of the battle's time
 

@@ -33,15 +33,16 @@ TEST_F(Guns, EachFamilyAnswersAtOnceKeepsItsPaceAndStopsWithTheButton) {
         uint32_t weapon;
         std::string family;
         int framesToFirstShot;
-    } cases[] = {{2, "Pistol", 1}, {3, "Shotgun", 1}, {4, "AR", 1}, {6, "MG", 20}, {7, "RPG", 1}};
-    for (const auto& [weapon, family, framesToFirstShot] : cases) {
+        float shotsASecond;
+    } cases[] = {{2, "Pistol", 1, 8}, {3, "Shotgun", 1, 1.6f}, {4, "AR", 1, 6}, {6, "MG", 20, 12}, {7, "RPG", 1, 0.9f}};
+    for (const auto& [weapon, family, framesToFirstShot, shotsASecond] : cases) {
         SCOPED_TRACE(family);
         ASSERT_TRUE(takeUp(weapon));
         trigger(true);
         EXPECT_TRUE(within(framesToFirstShot / 60.f, [this] { return shots > 0; }));
         eachFrame = [] { gun().setBulletCount(99); };
         pass(4);
-        EXPECT_NEAR(shots - 1, 4 * gun().getTemplate()->numberPerSec, 1 + shots * 0.15);
+        EXPECT_NEAR(shots - 1, 4 * shotsASecond, 1 + shots * 0.15);
         EXPECT_GT(hits, 0);
         trigger(false);
         pass(1.2f);

@@ -62,6 +62,7 @@ void forceMove(GeneralGameObject& fighter, const char* rule);
 // Out of the battle for a time: held, unseen and not to be hit. And back in it.
 void leaveBattle(GeneralGameObject& fighter);
 void returnToBattle(GeneralGameObject& fighter);
+bool isSentOff(const GeneralGameObject& fighter);  // a partner of the other crew
 // Values that go along unchanged.
 void copyVariables(const VariableContainer& from, VariableContainer& to, std::initializer_list<const char*> names);
 

@@ -483,6 +483,7 @@ void GameAvatar::clearFightBaseData() {
     clearChipEffect();
     if (const auto* move = std::exchange(controlMoveLogic, nullptr)) move->onCancel(this);
     monsterAttackList->clearList();
+    setVelocity({});
     racingVelocity = {};
     racingDistance = racingSpeed = comboDamage = 0;
     velocityFactorX = velocityFactorZ = 1;

@@ -160,10 +160,12 @@ void BattleEnd::onShowDropBox() {
     chest->show();
     Landscape::zoomNode(chest, land.getScaleInScene(depth, 0.1f) * land.getSceneConfig()->scale);
     dropBox = chest;
-    const auto openForHeldFire = [this] {
-        if (Avatar::isFireHeld()) openDropBox();
+    // A held button opens it, and so it does by itself when her partners have won without her.
+    const auto openUnasked = [this] {
+        const qd::GameAvatar* fighter = battle.getGameAvatar();
+        if (Avatar::isFireHeld() || (fighter && !fighter->isActive())) openDropBox();
     };
-    delayDo(battle.sceneNode(), openForHeldFire, chestLandsIn);
+    delayDo(battle.sceneNode(), openUnasked, chestLandsIn);
 }
 
 bool BattleEnd::isDropBoxWaiting() const { return dropBox; }

@@ -89,7 +89,7 @@ TEST_F(AccountPages, APortraitIsChosenAmongTheUnlockedOnes) {
         auto* grid = open<AccountIconChooseUI>()->getChild("Panel_4/Image_514/grid");
         return dynamic_cast<TableView&>(*grid->getChildren().at(0)).getCell(index)->getChild("row");
     };
-    EXPECT_FALSE(row(1)->getChild("face5")->isVisible());
+    EXPECT_FALSE(row(2)->getChild("face2")->isVisible());
 
     touch(row(1), "face2");
     EXPECT_EQ(takeMessage(), "Win Tansy for the guard");

@@ -111,8 +111,8 @@ constexpr float nothing = 0.0001f;
 
 struct ReboundAttrEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        whenHurt(*effect, *host, [](GeneralGameObject& host, GameEffect&, BattleAttack& attack) {
-            const float amount = host.getNumber("reboundDamage");
+        whenHurt(*effect, *host, [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
+            const float amount = host.getNumber("reboundDamage") * levelStrength(effect);
             if (isReaction(attack) || amount < nothing || !attack.getOwner()->isCanAttacked()) return;
             post(new ReboundAttack(&host, attack.getOwner(), amount, DAMAGE_PHYSICAL));
         });
@@ -123,7 +123,7 @@ struct ReboundAttrEffectLogic : EffectLogic {
 struct SpurtingEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
         whenItHits(*effect, *host, [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-            const float rate = host.getNumber("rangeAttackRate");
+            const float rate = host.getNumber("rangeAttackRate") * levelStrength(effect);
             if (isReaction(attack) || rate < nothing) return;
             if (!dice(effect.getVariable("triggerRatio").getDoubleValue())) return;
             const GamePosition centre = attack.getTarget()->getGamePosition();

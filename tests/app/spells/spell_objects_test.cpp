@@ -576,6 +576,7 @@ struct SpellObjects : InBattle {
             {.monsterTmplId = nipper, .amount = 1, .camp = camp}, {at.x, at.z}, 0);
         qd::readyMonster(*monster);
         monster->pause();
+        monster->dropEnabled = false;  // loot is an object, too
         return *monster;
     }
     void cast(const Kind& kind, const Params& params) {

@@ -700,6 +700,7 @@ TEST_F(SpellObjects, ARocketBurstsAfterItsViewHasGoneToThePool) {
 
 TEST_F(SpellObjects, LootLandsInSightAndGoesWhenItIsPickedUp) {
     qd::GameMonster& monster = bring(movedBy(hero().getGamePosition(), {2500, 0}), 2);
+    monster.dropEnabled = true;
     monster.setDropList({{5019, 1}, {5018, 1}, {1001, 1}});
     monster.createDropItems(sceneOnField());
     frames.pass(0.9f);

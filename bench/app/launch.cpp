@@ -20,6 +20,7 @@ void fromStartToLoginPicture(benchmark::State& state) {
     game.localPort = surroundings.getPort();
     Canvas::get().onlyForPictures = true;
     Director::get().setSurface(Surface::offscreen);
+    takeErrors();  // of the figures before, which would end the tour
     for (auto _ : state) {
         const bool arrived = game.onLaunch() && Tour(frames, "").play("wait AccountUI") &&
                              Director::get().saveFrame(Files::get().getWritablePath() + "login.png");

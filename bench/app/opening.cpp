@@ -51,6 +51,7 @@ struct InTown {
         Canvas::get().onlyForPictures = true;
         Director::get().setSurface(Surface::offscreen);
         if (!game.onLaunch() || !logInSampleAccount(frames)) return false;
+        takeErrors();  // of the figures before, which would end the tour
         LoadingSence::enterMainScene(qd::GameWorld::getInstance()->accountId);
         if (!Tour(frames, "").play("wait MainScene\npass 3")) return false;
         showScreen("BeneathUI");

@@ -96,7 +96,8 @@ void writeData(Body& body, int partners) {
         body.put("name", "Mara");
         for (const char* key : {"status", "level", "exp", "vipLevel", "vipPoints", "superMoney"}) body.put(key, 9);
     });
-    const auto things = all<ItemTemplate>();
+    auto things = all<ItemTemplate>();
+    std::erase_if(things, [](const auto* item) { return item->ownCap > 0; });  // the bag would turn some away
     const auto friends = all<PartnerTemplate>();
     list("items", items, [&](int i) { writeItem(body, i, *things[i % things.size()]); });
     list("partners", partners, [&](int i) { writePartner(body, i, *friends[i % friends.size()]); });

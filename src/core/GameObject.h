@@ -75,14 +75,23 @@ class GameObject : public RefObject {
     // Lets go of all other objects, before this one is dropped.
     virtual void onClean() {}
 
-    // Hears an event until unwatched or destroyed; watching the same again replaces the callback. Events are global
-    // by name: a callback that cares who sent one looks at the data.
+    // Hears an event until unwatched or destroyed; watching the same again replaces the callback. It hears everybody's
+    // event of that name, whatever the target: that only says under whom the callback is filed.
     void watchTarget(GameObject* target, base::EventName name, const GameEventCallback& callback) {
         watcher.watchTarget(target, name, callback);
     }
     template <class Payload, class Handler>
     void watchTarget(GameObject* target, Ev<Payload> event, Handler handler) {
         watcher.watchTarget(target, event, hear(event, std::move(handler)));
+    }
+    // The same for what the target itself raises.
+    template <class Payload, class Handler>
+    void watchOnly(GameObject* target, Ev<Payload> event, Handler handler) {
+        if (!target) return;
+        const auto heard = [from = target->getId(), hears = hear(event, std::move(handler))](GameEvent* event) {
+            if (event->emitter == from) hears(event);
+        };
+        watcher.watchTarget(target, event, heard);
     }
     void unwatchTarget(GameObject* target, base::EventName name) { watcher.unwatchTarget(target, name); }
     void unwatchAll() { watcher.clearWatchTargets(); }

@@ -21,6 +21,7 @@ class UpgradeManager : public Layer, private AssetUpdater::Delegate {
     void update(float dt) override;  // looks how the check stands
     std::string objectType() const { return "UpgradeManager"; }
     static bool isWIFI();
+    static inline Fn<> makeWorld;  // from the tables, once they are up to date
     void reStartGame() { runNextScene(); }
 
  private:

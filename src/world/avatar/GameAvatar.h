@@ -11,6 +11,7 @@
 #include "account/GameCollectBridge.h"
 #include "core/AvatarData.h"
 #include "core/attribute_map.h"
+#include "world/UpgradeCheck.h"
 #include "world/avatar/GameWeapon.h"
 #include "world/combat/GameSpell.h"
 #include "world/fighter/GeneralGameObject.h"
@@ -331,11 +332,11 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     void take(GameDropItem& drop, GameItem& item, bool useIt);
     void onEffectEvent(GameEffect& effect, Ev<GameEffect> announcement);
     void on_ClothesUpgrade(Id clothesId);
-    void on_AvatarEnterState(GameAvatar& avatar);
-    void on_AvatarExitState(GameAvatar& avatar);
+    void onEnterState();
+    void onExitState();
     void on_AttackBegin(BattleAttack& attack);
     void on_DefendBegin(BattleAttack& attack);
-    void on_AttackKilled(BattleAttack& attack);
+    void on_AttackKilled();
 
     Weak<GameAccount> owner;
     const AvatarTemplate* tmpl;

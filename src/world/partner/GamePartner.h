@@ -11,6 +11,7 @@
 #include "core/GameMessage.h"
 #include "core/PartnerData.h"
 #include "core/attribute_map.h"
+#include "world/UpgradeCheck.h"
 #include "world/combat/GameSpell.h"
 #include "world/fighter/GeneralGameObject.h"
 #include "world/fighter/HatredManager.h"
@@ -293,8 +294,6 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
 
     void watchEffectEvents();
     void unwatchEffectEvents();
-    void watchStateEvents();
-    void unwatchStateEvents();
     void onClean() override;
     int handleMessage(GameMessage* message) override;
     const char* getObjectTypeString() const override { return "GamePartner"; }
@@ -332,7 +331,7 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void onEnterState();
     void onExecuteState();
     void onExitState();
-    void on_AttackKilled(BattleAttack& attack);
+    void on_AttackKilled();
     void on_AttackDamageCommited(BattleAttack& attack);
     void on_MonsterDie(GameMonster& monster);
     void on_RecoveryHpOver(BattleAttack& attack);

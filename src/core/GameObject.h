@@ -99,7 +99,6 @@ class GameObject : public RefObject {
     // Without a container an object is silent and can't be listened to; the world gives each new one its own.
     void setEventContainer(std::unique_ptr<GameEventContainer> container) { this->container = std::move(container); }
     Ref<GameEventListener> addEventListener(base::EventName name, const GameEventCallback& callback);
-    void removeEventListener(GameEventListener* listener);
     void emitEvent(base::EventName name, void* data = nullptr, const std::type_info* type = nullptr);
 
     // An id is the kind (8 bits), the server (16) and a sequence number (40). Its text form, "GameAvatar-3-17",
@@ -110,6 +109,9 @@ class GameObject : public RefObject {
     static uint64_t extractSequence(Id id) { return id & 0xFF'FFFF'FFFF; }
     static std::string getStringId(Id id);
     static Id getObjectId(const std::string& text);
+
+    // --- Kept for other callers ---
+    void removeEventListener(GameEventListener* listener);
 
  protected:
     explicit GameObject(Id id) : id(id) {}

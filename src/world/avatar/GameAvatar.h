@@ -67,14 +67,11 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     static Ref<GameAvatar> create(Id id, uint32_t avatarTmplId, GameAccount* account);
     ~GameAvatar() override;
     static bool isGameAvatar(const GameObject* object);
-    static uint8_t objectType() { return ObjectKind::Avatar; }
 
     void watchEvents();
-    void unwatchEvents();
     void watchEffectEvents();
     void unwatchEffectEvents();
     void watchBattleEvents();
-    void unwatchBattleEvents();
 
     const AvatarTemplate* getTemplate() const { return tmpl; }
     uint32_t getTmplId() const;
@@ -100,7 +97,6 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     bool isStun() const;
     bool canBeExternalControl() const override;
     void enterExternalControl(const GeneralGameObjectControlMoveLogic* logic) override;
-    void setExternalControlMoveLogic(const GeneralGameObjectControlMoveLogic* logic) { controlMoveLogic = logic; }
     void externalControlComplete() override;
     bool isBeExternalControl() const override { return state == AVATARSTATE_EXTERNAL_CONTROL; }
 
@@ -110,9 +106,7 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     void moveToDest(const Point2D& destination, float seconds);
     void updateVelocity(const GamePosition& target) override;
     float getSpeed() const override;
-    Point2D getVelocity() const;  // with a race's factors
-    const Point2D& getRacingVelocity() const { return racingVelocity; }
-    float getRacingSpeed() const { return racingSpeed; }
+    Point2D getVelocity() const;            // with a race's factors
     Range2D getCastRange() const override;  // the weapon's
     void emitUpdateAvatarPosition() { announcePosition(); }
     void setTargetPosition(const Point2D& position) { targetPosition = position; }
@@ -143,7 +137,6 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     bool checkGamePartner(const GeneralGameObject* other, int mask) const override;
     bool checkGameBullet(const GeneralGameObject* other, int mask) const override;
     int getMyFavorite() const override;
-    void initFavoriteManager();
     int getFavorite(Id id) const;
     bool addFavorite(GeneralGameObject* target, int weight);
     bool clearFavorite(GeneralGameObject* target);
@@ -235,12 +228,10 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     int getQuality() const;  // the gene's rank
     static int getMaxQuality();
     int canUpQuality() const;  // UpgradeCheck
-    void upQuality();
 
     // Its part of the collection, and what the whole collection gives it.
     void calculateCollectAttrGroups(bool apply);
     const AttributeMap& getCollectAttrs() const { return collection.getCollectAttrs(); }
-    static const AttributeMap& getCollectAttribute(int dictId, int value) { return attributesOf(dictId, value); }
     void calculateAvatarCollect();
 
     // Growth.
@@ -302,6 +293,17 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     float velocityFactorZ = 1;
     Id weaponEffectId = 0;     // carries the weapon's attributes
     bool inFormation = false;  // the one that goes into battle
+
+    // --- Kept for other callers ---
+    static uint8_t objectType() { return ObjectKind::Avatar; }
+    void unwatchEvents();
+    void unwatchBattleEvents();
+    void setExternalControlMoveLogic(const GeneralGameObjectControlMoveLogic* logic) { controlMoveLogic = logic; }
+    const Point2D& getRacingVelocity() const { return racingVelocity; }
+    float getRacingSpeed() const { return racingSpeed; }
+    void initFavoriteManager();
+    void upQuality();
+    static const AttributeMap& getCollectAttribute(int dictId, int value) { return attributesOf(dictId, value); }
 
  private:
     // A spell for this battle only, made when it is first asked for.

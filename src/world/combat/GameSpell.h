@@ -70,7 +70,6 @@ class GameSpell : public GameObject, public VariableContainer {
     int getPartnerSpellType() const;
 
     float getSpellEffect() const;
-    float getWeaponEffect() const;
 
     void onClean() override;
     BaseValue* get(const char* name) const override { return nullptr; }
@@ -80,6 +79,9 @@ class GameSpell : public GameObject, public VariableContainer {
 
     Id ownerExtraId = 0;  // waits to be handed to the owner
     int index = 0;        // slot in the owner's list
+
+    // --- Kept for other callers ---
+    float getWeaponEffect() const;
 
  private:
     GameSpell(Id id, const SpellTemplate* tmpl, const SpellLogic* logic, GeneralGameObject* owner);

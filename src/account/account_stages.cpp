@@ -78,10 +78,14 @@ bool GameAccount::isTaskCanOperation(uint8_t type) const {
     return found != taskCanOperation.end() && found->second;
 }
 
+// The list says itself whether anything can be claimed: the poll that asks for that comes later.
 static void handle_taskInfo(GameAccount& account, MessageTaskInfo& reply) {
+    constexpr uint8_t finished = 1;
     if (reply.updated) {
         account.clearTaskList(reply.type);
         for (const TaskTmp& task : reply.tasks) account.addTask(task);
+        account.taskCanOperation[reply.type] = std::ranges::count(reply.tasks, finished, &TaskTmp::status) > 0;
+        emit(account, ev::UpdateMainMenu);
     }
     emit(account, ev::GetTaskInfoComplete);
 }

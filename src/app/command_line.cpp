@@ -17,6 +17,7 @@ constexpr const char* usage =
     "game --home FOLDER            keeps settings, updates and progress there\n"
     "game --log                    prints the whole log, not only its errors\n"
     "game --tall                   in a window of 4:3\n"
+    "game --late SECONDS           has each answer of the server come that much later, also in tours\n"
     "game --open NAME              a screen class with the sample account, or \"gallery\" or one of its pages\n"
     "game --open NAME --shot FILE  writes it as a picture\n"
     "game --shots FOLDER           writes all screens and pages as pictures\n"
@@ -66,6 +67,8 @@ std::optional<CommandLine> readCommandLine(int count, char** words) {
             line.idle = true;
         } else if (word == "--monkey" && hasValue) {
             line.monkey = std::atoi(words[++i]);
+        } else if (word == "--late" && hasValue) {
+            line.late = std::strtof(words[++i], nullptr);
         } else if (word == "--account" && hasValue) {
             line.account = words[++i];
         } else if (word == "--log") {

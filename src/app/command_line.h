@@ -22,7 +22,8 @@ struct CommandLine {
     bool campaign = false;  // play the whole story
     int chapters = 0;       // or so many of it
     bool idle = false;      // without raising anything
-    std::string account;    // the file of what a new player begins with
+    std::optional<float> late;  // seconds by which each answer of the server is
+    std::string account;        // the file of what a new player begins with
 
     // A stage by itself.
     int stage = 0;  // its id, or its number in the story

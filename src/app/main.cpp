@@ -1,5 +1,6 @@
 #include "app/AppDelegate.h"
 #include "app/Surroundings.h"
+#include "app/workshop/LateAnswers.h"
 #include "app/workshop/workshop.h"
 
 namespace {
@@ -8,6 +9,8 @@ bool play(const CommandLine& line) {
     const Surroundings surroundings(line, Surroundings::Guest::player);
     AppDelegate game;
     game.localPort = surroundings.getPort();
+    std::optional<LateAnswers> late;
+    if (line.late) late.emplace(*line.late);
     return openWindow(engine::Surface::window, line) && engine::run(game) == 0;
 }
 

@@ -7,11 +7,15 @@
 #include <unordered_map>
 #include <vector>
 
+#include "base/clock.h"
 #include "engine/director.h"
 #include "engine/widgets/tree.h"
 
 namespace engine {
 namespace {
+
+constexpr int64_t echoNs = 300'000'000;
+constexpr float echoReach = 40;
 
 template <class Listener>
 struct Entry {
@@ -43,6 +47,13 @@ struct Input::Inner {
         std::vector<Entry<TouchListener>> claimers;
     };
     std::map<int, Finger> fingers;
+    struct Tap {
+        Vec2 place;
+        int64_t endNs = -echoNs;
+        std::vector<const TouchListener*> heardBy;  // only to compare
+    };
+    Tap lastTap;
+    bool isEcho = false;  // of that, for the touch that begins
     const void* typist = nullptr;
     Fn<Str> typed;
 
@@ -69,8 +80,20 @@ struct Input::Inner {
         return entries;
     }
 
+    bool followsAtOnce(const Touch& touch) const {
+        const int64_t since = Clock::get().steadyNs() - lastTap.endNs;
+        return since >= 0 && since < echoNs && (touch.now - lastTap.place).length() < echoReach;
+    }
+
+    void rememberTap(const Touch& touch, const std::vector<Entry<TouchListener>>& claimers) {
+        if (claimers.empty() || (touch.now - touch.start).length() > echoReach) return;  // nobody heard it; a drag
+        lastTap = {touch.now, Clock::get().steadyNs(), {}};
+        for (const auto& entry : claimers) lastTap.heardBy.push_back(entry.listener);
+    }
+
     void begin(Touch touch) {
         fingers[touch.finger] = {touch, {}};
+        isEcho = followsAtOnce(touch);
         std::optional<const Node*> swallowedBy;  // others on the same node don't lie behind it
         for (const auto& entry : inOrder()) {
             if (swallowedBy && (!entry.ofNode || entry.node != *swallowedBy)) return;
@@ -80,7 +103,10 @@ struct Input::Inner {
             const auto finger = fingers.find(touch.finger);
             if (finger == fingers.end()) return;
             if (!claimed) continue;
-            finger->second.claimers.push_back(entry);
+            if (Input::get().isEchoFor(entry.listener))
+                tellClaimers(touch, {entry}, TouchType::cancelled);
+            else
+                finger->second.claimers.push_back(entry);
             if (entry.listener->isSwallowTouches()) swallowedBy = entry.node.get();
         }
     }
@@ -144,6 +170,7 @@ void Input::touch(TouchType type, Vec2 at, int finger) {
     Touch current = touch;
     const auto claimers = found->second.claimers;
     if (type != TouchType::moved) inner->fingers.erase(found);
+    if (type == TouchType::ended) inner->rememberTap(current, claimers);
     inner->tellClaimers(current, claimers, type);
 }
 
@@ -154,11 +181,16 @@ std::vector<Node*> Input::claimersOf(int finger) const {
     return nodes;
 }
 
+bool Input::isEchoFor(const TouchListener* listener) const {
+    return inner->isEcho && std::ranges::find(inner->lastTap.heardBy, listener) == inner->lastTap.heardBy.end();
+}
+
 void Input::cancelTouches() {
     while (!inner->fingers.empty()) {
         const Touch last = inner->fingers.begin()->second.touch;
         touch(TouchType::cancelled, last.now, last.finger);
     }
+    inner->lastTap = {};
 }
 
 bool Input::isKeyDown(int code) const { return inner->keysDown.contains(code); }

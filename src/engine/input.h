@@ -65,6 +65,9 @@ struct Input {
     void touch(TouchType, Vec2 at, int finger = 0);
     std::vector<Node*> claimersOf(int finger) const;  // of a finger that is down; null for one without a node
     void cancelTouches();
+    // The finger comes down a second time at once, in the same place, where another has heard the first tap: what lies
+    // there now came after it, and wasn't meant.
+    bool isEchoFor(const TouchListener*) const;
     void key(int code, bool down);  // of two keys with one code, the last release counts
     bool isKeyDown(int code) const;
     void type(Str text);

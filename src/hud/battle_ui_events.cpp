@@ -98,6 +98,7 @@ void BattleUILayer::hearGoals() {
     on(qd::ev::onLimitKillActivate, [this](int& seconds) {
         startInstanceTime();
         missionTips->show(getUIString("STR_LIMIT_KILL_START"), 1, 3);
+        limitKillClock->setOwnTime(seconds);
         startClock(limitKillClock, seconds);
     });
     on(qd::ev::onLimitKillFinished, [this] { endLimitKill("STR_LIMIT_KILL_FINISHED"); });

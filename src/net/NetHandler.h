@@ -214,7 +214,7 @@ class NetHandler : public qd::BattleRequests {
     void getTypeCount(int type);
 
     // Activities that last for a time.
-    void getLimitActivityInfo();
+    void getLimitActivityInfo(bool wait);
     void getLimitActivityReward(uint32_t scheduleId, uint32_t actId, uint32_t contentId);
     void getLimitActivityRank(uint32_t scheduleId);
     void getLimitActivityRankReward(uint32_t scheduleId);

@@ -20,6 +20,7 @@ struct Stage : testing::Test {
 
     void TearDown() override {
         newScene();
+        engine::Input::get().cancelTouches();
         base::setLogSink(nullptr);
     }
 

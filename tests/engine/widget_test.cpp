@@ -73,6 +73,7 @@ TEST_F(WidgetTest, SwallowingKeepsTouchesFromWhatLiesBehind) {
     EXPECT_THAT(heard, ElementsAre("front began", "front ended", "front click"));
     heard.clear();
     front->setSwallowTouches(false);
+    frame(0.5f);
     tap({10, 10});
     EXPECT_EQ(heard.size(), 6u);
 }
@@ -224,4 +225,31 @@ TEST_F(WidgetTest, AVideoIsOverInTheNextFrame) {
     EXPECT_THAT(states, ElementsAre(VideoView::playing));
     frame();
     EXPECT_THAT(states, ElementsAre(VideoView::playing, VideoView::completed));
+}
+
+TEST_F(WidgetTest, TheSecondHalfOfADoubleTapReachesOnlyWhoHeardTheFirst) {
+    std::string heard;
+    const auto button = [&](const char* name) {
+        auto* const made = onScene(make<Widget>(), 100, 100);
+        made->setContentSize({80, 80});
+        made->setClickListener([&heard, name](Widget*) { heard += name; });
+        return made;
+    };
+    button("below ");
+    Widget* const page = button("page ");
+    tap({100, 100});
+    frame(0.1f);
+    tap({100, 100});
+    EXPECT_EQ(heard, "page page ") << "a stepper counts each";
+
+    heard.clear();
+    page->removeFromParent();
+    tap({100, 100});
+    EXPECT_EQ(heard, "") << "meant for the page that has left";
+    button("above ");
+    tap({100, 100});
+    EXPECT_EQ(heard, "") << "nor for what has just appeared";
+    frame(0.3f);
+    tap({100, 100});
+    EXPECT_EQ(heard, "above ");
 }

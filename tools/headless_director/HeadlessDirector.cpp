@@ -290,7 +290,10 @@ void HeadlessDirector::cast(const Casting& casting) {
 void HeadlessDirector::listenToEnemies() {
     on(ev::MonsterCreated, [this](MonsterMade& made) {
         after(0, [id = made.monsterId] {
-            if (const auto monster = findObject<GameMonster>(id)) readyMonster(*monster);
+            const auto monster = findObject<GameMonster>(id);
+            if (!monster) return;
+            readyMonster(*monster);
+            if (monster->getMonsterState() == MONSTERSTATE_NONE) monster->stand();
         });
     });
     on(ev::AttackDamageCommited, [](BattleAttack& attack) {

@@ -83,7 +83,11 @@ void KLWidget::hide() {
 
 void KLWidget::hideOther(KLWidget* screen) { uiManager->hide(screen); }
 
-void KLWidget::close() { uiManager->isCachKLWidget(this) ? hideOther(this) : hide(); }
+void KLWidget::close() {
+    retain();
+    autorelease();  // its own handlers can finish
+    uiManager->isCachKLWidget(this) ? hideOther(this) : hide();
+}
 
 bool KLWidget::isPage() const {
     return std::ranges::any_of(getChildren(), [](const auto& child) { return isPageFrame(*child); });

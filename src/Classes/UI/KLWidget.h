@@ -58,11 +58,12 @@ class KLWidget : public Widget, public CallbackBinder {
     // --- The window stack ---
     virtual void show();
     void showNode() { KLWidget::show(); }
-    void replaceShow();  // closes all others first
-    // Closes the stack's top screen, if this one is on the stack at all; else leaves its parent.
-    void hide();
-    void hideOther(KLWidget*);  // exactly that one
+    void replaceShow();         // closes all others first
     void close();               // exactly this one, on the stack or not
+    void hideOther(KLWidget*);  // exactly that one
+    // Closes the stack's top screen, if this one is on the stack at all; else leaves its parent. No screen means itself
+    // by it: another may have come to the top meanwhile.
+    void hide();
     virtual void onGainFocus();
     virtual void onLoseFocus() {}
     void setResourcebarShowType(ResourcebarShowType type) { resourcebarShowType = type; }

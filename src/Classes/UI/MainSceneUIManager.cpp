@@ -164,6 +164,10 @@ void MainSceneUIManager::hideNodeByName(Str className) {
     if (KLWidget* open = findNode(className)) open->hide();
 }
 
+void MainSceneUIManager::closeNodeByName(Str className) {
+    if (KLWidget* open = findNode(className)) open->close();
+}
+
 KLWidget* MainSceneUIManager::findNode(Str className) const {
     const auto found =
         std::ranges::find_if(screens, [&](const auto& screen) { return screen->getName() == className; });

@@ -27,7 +27,8 @@ class MainSceneUIManager {
     void hideOutermostLayer();
     void hide(KLWidget*);
     void hideAll();
-    void hideNodeByName(Str className);
+    void hideNodeByName(Str className);       // by its own KLWidget::hide()
+    void closeNodeByName(Str className);      // exactly that one
     KLWidget* findNode(Str className) const;  // an open one, or null
     bool isCachKLWidget(const KLWidget*) const;
     void refreshAll();  // those on the stage

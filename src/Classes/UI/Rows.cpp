@@ -1,5 +1,7 @@
 #include "Classes/UI/Rows.h"
 
+#include <algorithm>
+
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Widget/ScrollBar.h"
 
@@ -20,11 +22,18 @@ RowList::RowList(KLWidget* screen, Str panelPath, Size row, Way way)
     });
 }
 
+// How far it is scrolled from its start stays, as far as the new rows reach.
 void RowList::reload(int rows, bool keepOffset) {
-    const Vec2 offset = table->getContentOffset();
+    const auto room = [this] {
+        const Size view = table->getViewSize(), all = table->getInnerContainerSize();
+        return Vec2{view.width - all.width, view.height - all.height};
+    };
+    const Vec2 scrolled = table->getContentOffset() - Vec2{0, room().y};
     count = rows;
     table->reloadData();
-    if (keepOffset) table->setContentOffset(offset);
+    const Vec2 most = room();
+    if (keepOffset)
+        table->setContentOffset({std::clamp(scrolled.x, most.x, 0.0f), std::clamp(most.y + scrolled.y, most.y, 0.0f)});
     scrollViewDidScroll(table);
 }
 

@@ -7,6 +7,7 @@
 #include "account/GameAccount.h"
 #include "account/payments/events.h"
 #include "account/reply_times.h"
+#include "core/clock.h"
 #include "proto/GameInitMessage.h"
 #include "proto/payment_messages.h"
 #include "proto/replies.h"
@@ -17,6 +18,12 @@ namespace qd {
 uint64_t AccountPayments::getMonthCardTime(uint32_t cardId) const {
     const auto card = monthCardTime.find(cardId);
     return card == monthCardTime.end() ? 0 : card->second;
+}
+
+int64_t AccountPayments::getMonthCardDays(uint32_t cardId) const {
+    constexpr int64_t aMinute = 60, aDay = 86400;
+    const int64_t left = int64_t(getMonthCardTime(cardId)) - serverSeconds();
+    return left <= 0 ? 0 : std::max<int64_t>(1, (left + aDay - aMinute) / aDay);
 }
 
 void AccountPayments::load(const MessageGameInit& snapshot) { monthCardTime = snapshot.monthCardTime; }

@@ -10,11 +10,28 @@
 using namespace engine;
 using namespace std::chrono_literals;
 
-namespace {
+ManualFrames::ManualFrames() : clock(Clock::get().wallMs()) {
+    Clock::set(&clock);
+    Input::get().cancelTouches();  // the last tap was made on another clock
+}
+ManualFrames::~ManualFrames() { Clock::set(nullptr); }
+
+void ManualFrames::setLate(float seconds) {
+    if (!late) late.emplace(seconds);
+    late->seconds = seconds;
+}
+
+void ManualFrames::settle() {
+    do frame();
+    while (late && (late->isHolding() || HttpClient::get().getOutstanding() > 0));
+}
 
 // Looking often would keep the server itself from a busy processor.
-void waitForAnswers() {
-    for (auto nap = 100us; HttpClient::get().getOutstanding() > 0 || AssetUpdater::isBusy() ||
+void ManualFrames::waitForAnswers() {
+    const bool atServersPace = late && late->seconds <= 0;
+    if (atServersPace && HttpClient::get().getOutstanding() > 0)
+        std::this_thread::sleep_for(std::chrono::duration<float>(frameSeconds));
+    for (auto nap = 100us; (!atServersPace && HttpClient::get().getOutstanding() > 0) || AssetUpdater::isBusy() ||
                            SocketManager::getInstance()->isAnswerDue();
          nap = std::min(nap * 2, 3200us)) {
         std::this_thread::sleep_for(nap);
@@ -22,11 +39,6 @@ void waitForAnswers() {
     }
     Textures::get().waitForDecoding();
 }
-
-}  // namespace
-
-ManualFrames::ManualFrames() : clock(Clock::get().wallMs()) { Clock::set(&clock); }
-ManualFrames::~ManualFrames() { Clock::set(nullptr); }
 
 void ManualFrames::alignClock() {
     constexpr int64_t second = 1'000'000'000;

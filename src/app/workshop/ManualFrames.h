@@ -2,10 +2,11 @@
 
 #include <functional>
 
+#include "app/workshop/LateAnswers.h"
 #include "base/clock.h"
 
 // Runs the game on a clock that moves by hand, much faster than real time. No time passes while a request or a picture
-// is on its way, so that a busy computer plays the same as an idle one.
+// is on its way, so that a busy computer plays the same as an idle one; it also does when answers are late.
 class ManualFrames {
  public:
     ManualFrames();
@@ -14,6 +15,10 @@ class ManualFrames {
 
     float frameSeconds = 1 / 60.0f;
 
+    // Time passes while answers are on their way, and each comes so many seconds later. 0: as soon as the server has
+    // it, at real pace meanwhile, which no run repeats.
+    void setLate(float seconds);
+    void settle();      // until no answer is missing
     void alignClock();  // to the next whole second: what follows rounds as it did last time
     void frame();
     void pass(float seconds);
@@ -22,5 +27,8 @@ class ManualFrames {
     bool passUntil(const std::function<bool()>& done, float seconds = 120);
 
  private:
+    void waitForAnswers();
+
     base::ManualClock clock;
+    std::optional<LateAnswers> late;
 };

@@ -120,6 +120,7 @@ bool Tour::step(const std::string& line) {
     if (verb == "gone") return waitUntilGone(rest);
     if (verb == "absent") return !find(rest) || fail("it is there");
     if (verb == "tap") return tap(rest);
+    if (verb == "twice") return tapTwice(rest);
     if (verb == "hold" || verb == "hold2") return hold(rest, verb == "hold2");
     if (verb == "drag" || verb == "drag2") return drag(rest, verb == "drag2");
     if (verb == "release" || verb == "release2") return release(verb == "release2");
@@ -137,6 +138,8 @@ bool Tour::step(const std::string& line) {
         frames.pass(std::strtof(rest.c_str(), nullptr));
     } else if (verb == "pace") {
         frames.frameSeconds = 1 / std::clamp(std::strtof(rest.c_str(), nullptr), 10.0f, 60.0f);
+    } else if (verb == "late") {
+        frames.setLate(std::strtof(rest.c_str(), nullptr));
     } else if (verb == "seed") {
         Random::get().seed(std::atoi(rest.c_str()));
     } else if (verb == "error") {
@@ -186,6 +189,18 @@ bool Tour::tap(const std::string& thing) {
     return !isLost || fail("it was made anew under the finger, and the tap is lost");
 }
 
+bool Tour::tapTwice(const std::string& thing) {
+    if (!hold(thing, 0)) return false;
+    frames.pass(0.05f);
+    release(0);
+    frames.pass(0.1f);
+    Input::get().touch(TouchType::began, fingers[0].now);
+    frames.pass(0.05f);
+    release(0);
+    frames.pass(secondsAfterTouch);
+    return true;
+}
+
 bool Tour::hold(const std::string& thing, int finger) {
     std::optional<Vec2> point = pointIn(thing);
     const bool isNamed = !point;
@@ -193,10 +208,13 @@ bool Tour::hold(const std::string& thing, int finger) {
         const auto liesOpen = [&] {
             const Node* node = find(thing);
             if (!node) return fail("it never came");
+            if (find("NetWaitingUI")) return fail("the server doesn't answer");
             point = sight::middleOf(*node);
             const Size window = Director::get().getWindowSize();
             if (!Rect{0, 0, window.width, window.height}.contains(*point) || node->isClippedAt(*point))
                 return fail("it lies out of sight");
+            const auto* button = dynamic_cast<const Button*>(node);
+            if (button && !button->isTouchEnabled()) return fail("it takes no touch");  // as while it springs open
             const Node* cover = sight::coverOf(*node, *point, sight::shownNodes());
             return !cover || fail("it is covered by " + sight::pathOf(*cover));
         };
@@ -255,12 +273,8 @@ bool Tour::follow(const std::string& words) {
 }
 
 bool Tour::passHours(const std::string& hours) {
-    bool isMoved = false;
-    HttpClient::get().send(
-        {.url = "http://127.0.0.1:" + std::to_string(serverPort) + "/clock", .body = "hours=" + hours},
-        [&isMoved](const HttpResponse& response) { isMoved = response.ok; });
-    frames.frame();
-    if (!isMoved) return fail("the server keeps its own time");
+    const std::string clock = "http://127.0.0.1:" + std::to_string(serverPort) + "/clock";
+    if (!HttpClient::perform({.url = clock, .body = "hours=" + hours}).ok) return fail("the server keeps its own time");
     const float seconds = std::strtof(hours.c_str(), nullptr) * 3600;
     frames.skip(seconds);
     frames.pass(1);
@@ -301,8 +315,10 @@ bool Tour::compare() {
     MainSceneUIManager::getInstance()->hideAll();
     Director::get().replaceScene(make<Scene>());
     frames.pass(0.1f);
+    frames.settle();
     net().survialBeforeRequest();  // the pier tells only then what a match that was left has brought
     frames.pass(0.1f);
+    frames.settle();
     account().clearGameTemporaryAvatar();
     account().clearGameTemporaryWeapon();
     const Belongings believed = countBelongings();

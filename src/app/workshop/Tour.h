@@ -12,6 +12,7 @@
 //     account server/veteran.json   before all else: what the new player begins with
 //     seed 7                        of the game's luck
 //     pace 20                       frames a second from now on, as on a slow computer; else 60
+//     late 0.3                      answers come so many seconds later from now on, while the game goes on
 //     login Marigold                the whole way into the town
 //     wait LoginUI                  until that is on the screen, for 30 seconds of the game's time
 //     wait WinUI within 200         or so many
@@ -19,6 +20,7 @@
 //     absent NoticeUI               it isn't there now
 //     tap AccountUI/btnLogin        waits until it lies open; somebody must take the touch
 //     tap 300,200                   a point of the window, whatever is there
+//     twice btnClose                two quick taps on the same spot, whatever lies there by then
 //     hold btnFire                  the finger stays; also a point. hold2, drag2, release2: a second finger
 //     drag 120,0                    so far from where it came down
 //     release
@@ -65,6 +67,7 @@ class Tour {
     bool wait(const std::string& thing);
     bool waitUntilGone(const std::string& thing);
     bool tap(const std::string& thing);
+    bool tapTwice(const std::string& thing);
     bool hold(const std::string& thing, int finger);
     bool drag(const std::string& offset, int finger);
     bool release(int finger);

@@ -42,6 +42,7 @@ struct Rehearsal {
     Rehearsal(const CommandLine& line, Guest guest, Surface surface = Surface::offscreen) : surroundings(line, guest) {
         SDL_setenv("SDL_AUDIODRIVER", "dummy", true);
         game.localPort = surroundings.getPort();
+        if (line.late) frames.setLate(*line.late);
         Director::get().setSurface(surface);
         launched = (surface == Surface::none || openWindow(surface, line)) && game.onLaunch();
     }
@@ -95,21 +96,23 @@ bool playCampaign(const CommandLine& line) {
                .play();
 }
 
-// A program has one window and one player, so a twin of it does the other half of the work. True when both end well.
-bool withTwin(const std::function<bool(bool isTwin)>& work) {
+// A program has one window, one player and one home, so a twin of it does the other half of the work. True when both
+// end well.
+bool withTwin(CommandLine line, const std::function<bool(const CommandLine& line, bool isTwin)>& work) {
     const pid_t twin = fork();
-    const bool isDone = work(twin == 0);
+    if (twin == 0 && !line.home.empty()) line.home += "/twin";
+    const bool isDone = work(line, twin == 0);
     int twinsResult = 0;
     return (twin == 0 || waitpid(twin, &twinsResult, 0) == twin) && twinsResult == 0 && isDone;
 }
 
-bool check(CommandLine line) {
-    return withTwin([&line](bool isTwin) {
-        line.tall = isTwin;
-        Rehearsal rehearsal(line, Guest::veteran);
+bool check(const CommandLine& line) {
+    return withTwin(line, [](CommandLine half, bool isTwin) {
+        half.tall = isTwin;
+        Rehearsal rehearsal(half, Guest::veteran);
         const bool isSound =
-            rehearsal.launched && logInSampleAccount(rehearsal.frames) && checkScreens(rehearsal.frames, line.only);
-        if (!isSound) std::printf("So much on %s.\n", line.tall ? "4:3" : "16:9");
+            rehearsal.launched && logInSampleAccount(rehearsal.frames) && checkScreens(rehearsal.frames, half.only);
+        if (!isSound) std::printf("So much on %s.\n", half.tall ? "4:3" : "16:9");
         return isSound;
     });
 }
@@ -174,8 +177,8 @@ bool playInPictures(const CommandLine& line) {
 
 // On the first tour and on every screen. True when there is none.
 bool listMissing(const CommandLine& line) {
-    return withTwin([&line](bool takesTour) {
-        Rehearsal rehearsal(line, takesTour ? Guest::newcomer : Guest::veteran);
+    return withTwin(line, [](const CommandLine& half, bool takesTour) {
+        Rehearsal rehearsal(half, takesTour ? Guest::newcomer : Guest::veteran);
         if (!rehearsal.launched) return false;
         if (takesTour) {
             if (!Tour(rehearsal.frames, "").playFile(firstTour)) return false;

@@ -172,7 +172,10 @@ struct HttpClient::Inner {
         runOnMainThread([self, over = std::shared_ptr<Transfer>(std::move(transfer))] {
             if (*self->dropped) return;
             --self->outstanding;
-            if (over->done) over->done(over->response);
+            const auto handOver = [self, over] {
+                if (!*self->dropped && over->done) over->done(over->response);
+            };
+            HttpClient::get().onAnswer ? HttpClient::get().onAnswer(handOver) : handOver();
         });
     }
 

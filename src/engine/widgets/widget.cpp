@@ -94,6 +94,7 @@ bool Widget::isTouchedAt(Vec2 world) const {
 
 bool Widget::touchBegan(Touch& t) {
     if (!enabled || finger >= 0 || !isShown() || !isTouchedAt(t.now)) return false;
+    if (Input::get().isEchoFor(listener)) return true;  // and nobody hears it
     const Ref<Widget> self = this;
     touch = t;
     finger = t.finger;

@@ -65,7 +65,7 @@ void enterStage(GuideEvent& step) {
 void pause(BattleFieldScene& battle, bool on) {
     battle.standstill().setPauseLevel(on ? everythingPaused : 0);
     battle.standstill().setGameInstancePauseLevel(on ? worldPaused : 0);
-    if (on) raise(ev::TimePause);
+    raise(on ? ev::TimePause : ev::Resume);
 }
 
 // --- The hero ---

@@ -131,29 +131,39 @@ Node* seekShown(Node* root, const std::string& name) {
     return nullptr;
 }
 
-// A widget of an open screen by its names; the tap goes through to it. A step that lasts until its screen closes
-// shows the way out when there is none left.
+KLWidget* screenOf(const GuideEvent& step) {
+    return MainSceneUIManager::getInstance()->findNode(step.getContentParam("widgetName").asText());
+}
+
+// A widget of an open screen by its names; the tap goes through to it.
 Node* findByName(const GuideEvent& step, bool complains) {
-    const std::string name = step.getContentParam("widgetName").asText();
-    Node* widget = MainSceneUIManager::getInstance()->findNode(name);
-    if (!widget && complains) logError("%s can't not be found", name.c_str());
+    Node* widget = screenOf(step);
+    if (!widget && complains) logError("%s can't not be found", step.getContentParam("widgetName").asText().c_str());
     for (const auto& [key, what] : {std::pair("childName", "child"), std::pair("childName1", "child1")}) {
         if (!widget || step.getContentParam(key).isNull()) continue;
         const std::string child = step.getContentParam(key).asText();
         Node* shown = seekShown(widget, child);
-        if (!shown && step.getCompleteParam("widgetName").asText() == name) shown = seekShown(widget, "btnClose");
         widget = shown ? shown : KLUIHelper::seekNodeByName(widget, child);
         if (!widget && complains) logError("%s %s can't not be found", what, child.c_str());
     }
     return widget;
 }
 
+// A step that lasts until its screen closes waits for what the server has yet to tell there. Only when that has been
+// there and none is left does the hand show the way out.
 Node* pointByName(GuideEvent& step) {
-    Node* widget = findByName(step, true);
-    if (!widget) return nothingToShow(step);
+    const bool endsWithScreen =
+        screenOf(step) && step.getCompleteParam("widgetName").asText() == step.getContentParam("widgetName").asText();
+    Node* widget = findByName(step, !endsWithScreen);
+    if (!widget && !endsWithScreen) return nothingToShow(step);
     auto* piece = UIFunctionWidgetGuide::create(&step);
-    piece->setFindAgain(
-        [lesson = Weak<GuideEvent>(&step)]() -> Node* { return lesson ? findByName(*lesson, false) : nullptr; }, true);
+    piece->seekAlways([lesson = Weak<GuideEvent>(&step), endsWithScreen, wasThere = false]() mutable -> Node* {
+        KLWidget* screen = lesson ? screenOf(*lesson) : nullptr;
+        Node* found = screen ? findByName(*lesson, false) : nullptr;
+        const bool isThere = found && found->isShown();
+        wasThere |= isThere;
+        return screen && endsWithScreen && wasThere && !isThere ? seekShown(screen, "btnClose") : found;
+    });
     piece->bindToNode(widget);
     return piece;
 }

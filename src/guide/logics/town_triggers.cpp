@@ -233,6 +233,8 @@ std::vector<TriggerRow> townTriggers() {
              return findHero(account, wait, [](const GameAvatar& hero) { return hero.canUpStar() == 0; });
          })},
         {35, "MainSceneCommonWeaponCanEquipTrigger", when(canCarryWeapon)},
+        {37, "MainSceneStoryTaskTrigger",
+         when([](A account, Wait&) { return account.isTaskCanOperation(1); }, Slot::takes, isMoney)},
     };
 }
 

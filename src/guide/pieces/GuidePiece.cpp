@@ -91,7 +91,7 @@ void GuidePiece::remove(Node* piece) {
 
 void PointingPiece::bindToNode(Node* bound) {
     widget = bound;
-    target = measure(*bound);
+    if (bound) target = measure(*bound);
     doLayout();
     putOnStage();
     scheduleUpdate();
@@ -152,17 +152,25 @@ void PointingPiece::addRemindAndMessage() {
 // --- Standing aside ---
 
 void PointingPiece::update(float dt) {
-    if (widget) target = measure(*widget);
-    if (hand) placeHand();
+    placeTarget();
     const float seconds = param("seconds").asFloat();
     if (seconds > 0 && !isAside && (sinceShown += dt) > seconds) return complete();
-    if ((sinceLook += dt) < secondsBetweenLooks) return;
+    const bool isThere = widget && widget->isShown();
+    if ((sinceLook += dt) < secondsBetweenLooks && (isThere || isLost)) return;
     sinceLook = 0;
     follow();
 }
 
+void PointingPiece::placeTarget() {
+    if (widget) target = measure(*widget);
+    if (hand) placeHand();
+}
+
 void PointingPiece::follow() {
-    if (findAgain && (!widget || !widget->isOnStage() || (seeksHidden && !widget->isShown()))) widget = findAgain();
+    if (findAgain && (seeksAlways || !widget || !widget->isOnStage())) {
+        widget = findAgain();
+        placeTarget();
+    }
     const Node* bound = widget;
     const Size window = getContentSize();
     isLost = !bound || !bound->isShown() || bound->isClippedAt(middleOf(target)) ||

@@ -46,12 +46,13 @@ class GuidePiece : public engine::Layer {
 class PointingPiece : public GuidePiece {
  public:
     using GuidePiece::GuidePiece;
-    void bindToNode(Node* widget);
-    // A screen may make its widgets anew; this finds the one that stands for the first, or null. In a list another
-    // row may take the place of one that has hidden its widget.
-    void setFindAgain(std::function<Node*()> find, bool isInList = false) {
+    void bindToNode(Node* widget);  // null: seekAlways() will find it
+    // A screen may make its widgets anew; this finds the one that stands for the first, or null.
+    void setFindAgain(std::function<Node*()> find) { findAgain = std::move(find); }
+    // In a list each answer of the server may move it to another row.
+    void seekAlways(std::function<Node*()> find) {
         findAgain = std::move(find);
-        seeksHidden = isInList;
+        seeksAlways = true;
     }
     std::optional<Vec2> getWantedTap() const override;
     bool leadsOn() const override { return !isLost && !isUsed; }
@@ -78,12 +79,13 @@ class PointingPiece : public GuidePiece {
     bool isUsed = false;  // tapped, and waiting for what follows
 
  private:
+    void placeTarget();
     void follow();
     void placeHand();
     void offerToSkip();
 
     std::function<Node*()> findAgain;
-    bool seeksHidden = false;
+    bool seeksAlways = false;
     engine::Weak<Node> hand;
     int strayTaps = 0;
     float sinceLook = 0;

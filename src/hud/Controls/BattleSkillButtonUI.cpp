@@ -5,6 +5,7 @@
 
 #include "Classes/Object/View/AnimationObject.h"
 #include "Classes/Template/GunInstanceConfigTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "world/avatar/GameAvatar.h"
@@ -97,6 +98,10 @@ void BattleSkillButtonUI::hearSpells() {
     on(ev::setPartnerSkillAnger, [this](SkillAngerMsg& news) {
         if (isPartnerButton() && news.index == partnerIndex + 1) setPartnerSkillAnger(news.anger);
     });
+    on(qd::ev::InstanceFinished, [this] {
+        isFightOver = true;
+        setCanCast(false);
+    });
     on(ev::CanCastAntherSpell, [this](qd::GameSpell* ended) {
         if (showsHeroSpell() && spell != ended) setCanCast(spell->getPowerCount() > 0);
     });
@@ -164,10 +169,9 @@ void BattleSkillButtonUI::refreashSkill() {
 void BattleSkillButtonUI::refreshPartnerSkill() {
     const qd::GamePartner* partner = hud::activePartner(partnerIndex);
     setVisible(partner && partner->activeSpell);
-    setCanCast(false);
-    if (!isVisible()) return;
-    progress->setPercentage(0);
-    setLightLinePercentage(0);
+    if (!isVisible()) return setCanCast(false);
+    setPartnerSkillAnger(
+        int(percentOf(partner->skillAnger, qd::ServerConfigTemplate::getInstance()->partnerSkillAnger)));
     showIcon(partner->activeSpell->getTemplate()->battleIcon);
 }
 
@@ -193,6 +197,7 @@ void BattleSkillButtonUI::showIcon(Str picture) {
 
 void BattleSkillButtonUI::setCanCast(bool can) {
     if (!progress) return;
+    can = can && !isFightOver;
     icon->setScale(can ? readyScale : restingScale);
     progress->setScale(can && !isPartnerButton() ? readyScale : restingScale);
     cover->setVisible(!can);

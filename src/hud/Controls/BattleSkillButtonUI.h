@@ -56,4 +56,5 @@ class BattleSkillButtonUI : public Hud<BattleSkillButtonUI> {
     Weak<qd::GameSpell> spell;
     int gunSpellIndex = -1;
     int partnerIndex = -1;
+    bool isFightOver = false;
 };

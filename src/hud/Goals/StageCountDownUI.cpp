@@ -45,7 +45,7 @@ void StageCountDownUI::setSumTime(int seconds) {
 }
 
 int StageCountDownUI::nextSecond() {
-    const int seconds = hud::secondsLeft();
+    const int seconds = ownTime > 0 ? --ownTime : hud::secondsLeft();
     if (seconds <= warningTime) runAction(blink(1, 1));
     return seconds;
 }

@@ -22,6 +22,7 @@ class StageCountDownUI : public Screen<StageCountDownUI, CountDownWidget> {
  public:
     void setSumTime(int seconds) override;                       // nothing for less than 0
     void setWarningTime(int seconds) { warningTime = seconds; }  // from then on it blinks
+    void setOwnTime(int seconds) { ownTime = seconds; }          // counts these in place of the battle's time
 
  private:
     void wire() override;
@@ -31,4 +32,5 @@ class StageCountDownUI : public Screen<StageCountDownUI, CountDownWidget> {
     NumericLabel* time = nullptr;
     bool secondsOnly = false;
     int warningTime = -1;
+    int ownTime = 0;
 };

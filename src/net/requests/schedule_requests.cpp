@@ -4,7 +4,7 @@
 
 using namespace qd;
 
-void NetHandler::getLimitActivityInfo() { send<MessageLimitActivityGetInfo>({.wait = false}); }
+void NetHandler::getLimitActivityInfo(bool wait) { send<MessageLimitActivityGetInfo>({.wait = wait}); }
 
 void NetHandler::getLimitActivityReward(uint32_t scheduleId, uint32_t actId, uint32_t contentId) {
     send<MessageLimitActivityGetReward>({}, [&](auto& request) {

@@ -44,7 +44,7 @@ void BattleFieldScene::addCustomEventListeners() {
     on(qd::ev::PlayEffectAudio, [](std::string& file) {
         if (!file.empty()) OptionManager::playEffect(file.c_str());
     });
-    if (OptionManager::isBackgroundMusicEnabled()) onVoiceSetChanged();
+    onVoiceSetChanged();
 
     // What a level that is gained in here opens.
     on(qd::ev::AvatarClothesUnlock, [](qd::IdInt& at) { net().avatarClothesUnlock(at.id, at.value); });
@@ -134,6 +134,7 @@ void BattleFieldScene::listenToEnd() {
 }
 
 void BattleFieldScene::onVoiceSetChanged() {
+    if (!OptionManager::isBackgroundMusicEnabled()) return;
     Audio& audio = Audio::get();
     const std::string& music = start.stage->music;
     if (audio.isMusicPlaying()) {

@@ -67,7 +67,7 @@ void DisconnectUI::setType(DisConnectType newest) {
 void DisconnectUI::confirm() {
     if (std::exchange(confirmed, true)) return;
     const Ref<DisconnectUI> kept = this;
-    hide();
+    close();
     act(kindOf(lastType));
     if (type != lastType && kindOf(type).event) act(kindOf(type));  // else its match would never end
 }

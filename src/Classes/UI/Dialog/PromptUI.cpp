@@ -169,7 +169,7 @@ void PromptUI::addScrollBar() {
 void PromptUI::answer(Fn<>& callback, Str event) {
     if (std::exchange(answered, true)) return;
     const Ref<PromptUI> kept = this;
-    hide();
+    close();
     if (callback) callback();
     if (!event.empty()) Events::get().dispatch(event);
     showFunctionButtonsOfEmptyStack();

@@ -79,7 +79,7 @@ void MainScene::beginDay() {
         if (uiManager->findNode(page.screen)) page.ask();
 }
 
-void MainScene::updateLimitActivity(float) { net().getLimitActivityInfo(); }
+void MainScene::updateLimitActivity(float) { net().getLimitActivityInfo(false); }
 
 void MainScene::clearFrequencyServer() {
     qd::GameAccount* account = qd::getCurrentGameAccount();

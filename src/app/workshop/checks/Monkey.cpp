@@ -13,10 +13,14 @@ namespace {
 
 constexpr int stepsBetweenComparisons = 150;  // each leads back into the town
 constexpr int secondsWithoutWayOn = 90;       // longer than any cut scene
+constexpr int stepsBetweenDelays = 25;        // on the average
 
 constexpr const char* wordsToType[] = {
     "Pip", "WWWWWWWWWWWWWWWWWWWWWWWW", "%s%n%d",    "<b>[x]</b>", "灯塔守望者", "\xff\xc3", " ",
     "-1",  "99999999999999999999",     "LOOKROUND", "\b\b\b"};
+constexpr const char* answersLate[] = {"late 0.02", "late 0.05", "late 0.3", "late 1"};
+constexpr const char* betweenTwoTaps[] = {"pass 0.05", "pass 0.15",
+                                          "pass 0.35"};  // a mouse, a finger, an impatient one
 constexpr const char* keysToPress[] = {"left", "right", "right", "right", "up", "down", "fire"};
 
 // A newcomer has the guide, and begins in its battle.
@@ -43,7 +47,8 @@ Monkey::Monkey(Tour& tour, uint32_t seed, const std::string& file, const std::st
 }
 
 bool Monkey::begin() {
-    const std::string chance = "seed " + std::to_string(below(1000000)) + "\npace 20";  // thrice as fast
+    const std::string chance =
+        "seed " + std::to_string(below(1000000)) + "\npace 20\n" + anyOf(answersLate);  // thrice as fast
     if (!writtenTour.empty()) return take(writtenTour) && take(chance);
     if (!take(chance + "\nwait LoginUI") || !lookAtWhatIsNew()) return false;
     if (!isNewcomer) return take("login Marigold") && lookAtWhatIsNew();
@@ -62,6 +67,7 @@ bool Monkey::play(int steps) {
     if (!begin()) return false;
     int sinceComparison = 0;
     for (int step = 0; step < steps; ++step) {
+        if (below(stepsBetweenDelays) == 0 && !take(anyOf(answersLate))) return false;
         if (!findWayOn() || !take(chooseStep()) || !lookAtWhatIsNew()) return false;
         if (++sinceComparison < stepsBetweenComparisons || !Tour::find("mainScene")) continue;
         if (!take(settled)) return false;
@@ -120,9 +126,11 @@ std::string Monkey::chooseStep() {
         const Vec2 by = area.width > area.height ? Vec2{area.width * way, 0} : Vec2{0, area.height * way};
         return remark + "hold " + point + "\npass 0.05\ndrag " + asWords(by) + "\npass 0.05\nrelease\npass 0.6";
     }
-    if (choice < 24) return remark + "hold " + point + "\nrelease\npass 0.05\ntap " + point;  // twice at once
-    if (choice < 27) return remark + "hold " + point + "\npass 1.5\nrelease";
-    if (below(3) > 0) return remark + "hold " + point + "\npass 0.05\nrelease\npass 0.2";  // impatiently
+    const std::string quickTap = "hold " + point + "\npass 0.05\nrelease\n";
+    if (choice < 30) return remark + quickTap + anyOf(betweenTwoTaps) + "\n" + quickTap + "pass 0.2";
+    if (choice < 34) return remark + quickTap + "press back\nlift back\npass 0.2";  // while it opens, closes or asks
+    if (choice < 37) return remark + "hold " + point + "\npass 1.5\nrelease";
+    if (below(3) > 0) return remark + quickTap + "pass 0.2";
     return remark + "tap " + point;
 }
 

@@ -8,8 +8,9 @@
 
 #include "app/workshop/Tour.h"
 
-// Plays at random: taps what can be touched, swipes, types, fights. Each step is a line of a tour, written down before
-// it is taken, so that the file repeats whatever went wrong, even a crash.
+// Plays at random: taps what can be touched, swipes, types, fights; taps twice, turns back while a page opens, and has
+// the server's answers come late. Each step is a line of a tour, written down before it is taken, so that the file
+// repeats whatever went wrong, even a crash.
 class Monkey {
  public:
     // Begins where a written tour ends, if there is one.
@@ -28,6 +29,10 @@ class Monkey {
     engine::Widget* leastTapped();
     std::string anyPoint();
     int below(int limit) { return int(luck.next() % limit); }
+    template <size_t count>
+    std::string anyOf(const char* const (&choices)[count]) {
+        return choices[below(count)];
+    }
 
     Tour& tour;
     base::Random luck;

@@ -99,12 +99,14 @@ int sneakUp(const EnemyCaster& caster) {
     return ANIMATION_STOP;
 }
 
+// Also when its spell has gone, as with the boss that has cast it.
 void dissolveCopy(Enemy& copy, int, qd::GameSpell* spell) {
+    qd::GameMonster* monster = copy.getGameMonster();
+    if (!monster) return;
     const auto caster = EnemyCaster::of(copy, spell);
-    if (!caster) return;
     copy.setVisible(false);
-    const qd::GameMonster* boss = qd::endBackstab(caster->monster);
-    if (Enemy* shown = boss ? caster->field.views().getEnemy(boss->getId()) : nullptr)
+    const qd::GameMonster* boss = qd::endBackstab(*monster);
+    if (Enemy* shown = boss && caster ? caster->field.views().getEnemy(boss->getId()) : nullptr)
         shown->setAnimation(1, caster->text("showAnimation"), false);
 }
 

@@ -117,7 +117,7 @@ void ActivityCompetitionChooseUI::onEnter() {
     if (reenterRefresh) {
         runAction(call([this] {
             net().getActMyInfo(activity->tmplId);
-            uiManager->hideOutermostLayer();
+            close();
         }));
     }
     if (selectedIndex != -1) freshData(selectedIndex);

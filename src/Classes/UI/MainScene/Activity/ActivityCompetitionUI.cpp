@@ -5,6 +5,7 @@
 #include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/UI/MainScene/Activity/ActivityCompetitionChooseUI.h"
+#include "Classes/UI/MainScene/Activity/CompetitionChooseUI.h"
 #include "Classes/UI/MainScene/Activity/CompetitionRewards.h"
 #include "Classes/UI/MainScene/Activity/count_down.h"
 #include "Classes/UI/MainScene/Activity/events.h"
@@ -69,7 +70,8 @@ void ActivityCompetitionUI::onEnter() {
 
 void ActivityCompetitionUI::onExit() {
     unscheduleUpdate();
-    if (auto* bar = dynamic_cast<ResourceBarUI*>(uiManager->getResourceBar())) bar->showEnergy();
+    const bool isListNext = uiManager->findNode(className<CompetitionChooseUI>);  // which has asked for vigour already
+    if (auto* bar = dynamic_cast<ResourceBarUI*>(uiManager->getResourceBar()); bar && !isListNext) bar->showEnergy();
     KLWidget::onExit();
 }
 

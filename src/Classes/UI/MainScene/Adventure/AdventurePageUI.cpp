@@ -196,7 +196,7 @@ void AdventureDifficultyPageUI::setSelectedDifficulty(int index) {
 void AdventureDifficultyPageUI::go() {
     if (!adventure || selected >= std::ssize(adventure->difficultyList)) return;
     net().openAdventure(adventure->tmplId, adventure->difficultyList[selected]);
-    hide();
+    close();
 }
 
 void AdventureDifficultyPageUI::guideGoButton(GuideEvent*) { go(); }

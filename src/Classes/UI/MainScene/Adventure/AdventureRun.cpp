@@ -214,7 +214,7 @@ void AdventureBossPageUI::go() const {
 void AdventureSuccessUI::initFields() {
     KLWidget::initFields();
     setResourcebarShowType(ResourcebarHidden);
-    tap(panel, 1, [] { MainSceneUIManager::getInstance()->hideOutermostLayer(); });
+    tap(panel, 1, [this] { close(); });
 }
 
 void AdventureSuccessUI::onEnter() {

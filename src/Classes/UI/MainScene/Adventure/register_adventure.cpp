@@ -29,7 +29,7 @@ void showDifficulties(AdventureDifficultyPageUI& page, uint32_t adventureId) {
 }
 
 void enterOpenedAdventure() {
-    MainSceneUIManager::getInstance()->hideOutermostLayer();
+    MainSceneUIManager::getInstance()->closeNodeByName(className<AdventurePageUI>);
     raise(MsgName::enterAdventureMonsterChoosePageUI);
 }
 

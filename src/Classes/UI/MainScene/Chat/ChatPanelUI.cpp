@@ -134,7 +134,7 @@ void ChatPanelUI::onGainFocus() {
 
 void ChatPanelUI::slideOut() {
     const float width = Director::get().getWindowSize().width;
-    runAction(sequence(moveTo(slideSeconds, {-width, 0}), call([this] { hide(); })));
+    runAction(sequence(moveTo(slideSeconds, {-width, 0}), call([this] { close(); })));
 }
 
 // --- What is shown ---

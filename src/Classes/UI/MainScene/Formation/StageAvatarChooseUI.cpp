@@ -83,7 +83,7 @@ void StageAvatarChooseUI::initFields() {
     on(qd::ev::GuildStagePrepareEnd, [this](const qd::GameGuildStage& stage) {
         if (!busy && isForRaid() && stage.getChapterId() == entranceData.chapterId &&
             stage.getIndex() == entranceData.stageIndex)
-            hide();
+            close();
     });
     on(qd::ev::CheckChipCapacity, chooseAgain);
     on(qd::ev::MessageError, chooseAgain);
@@ -113,7 +113,7 @@ void StageAvatarChooseUI::update(float) {
     const int64_t left = stage ? stage->endPrepareTime - qd::serverSeconds() : 0;
     if (left > 0) return raidCountdown->setString(minutesText(left));
     unscheduleUpdate();
-    hide();
+    close();
 }
 
 // --- Choosing ---
@@ -372,7 +372,7 @@ void StageAvatarChooseUI::onEnterInstance(qd::Id instanceId) {
     for (const char* passed :
          {"StageAvatarChooseUI", "StageAvatarProbationChooseUI", "StageAvatarProbationWeaponChooseUI", "StageMessageUI",
           "AdventureBossPageUI", "AdventureMonsterChoosePageUI"}) {
-        uiManager->hideNodeByName(passed);
+        uiManager->closeNodeByName(passed);
     }
 }
 

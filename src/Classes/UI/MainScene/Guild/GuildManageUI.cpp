@@ -26,7 +26,7 @@ void GuildManageUI::initFields() {
     tapForLeader(dismissButton, [this] { askToDismiss(); });
     tapForLeader(cancelButton, [] { net().cancelDismissGuild(); });
     refreshOn(qd::ev::DismissGuildFinished, qd::ev::CancelDismissGuildFinished, qd::ev::GetMyGuildInfoFinished);
-    on(qd::ev::DismissGuildFinished, [] { net().getMyGuildInfo(false); });  // which tells when it ends
+    on(qd::ev::DismissGuildFinished, [] { net().getMyGuildInfo(true); });  // which tells when it ends
 }
 
 void GuildManageUI::tapForLeader(Button* button, Fn<> act) {

@@ -54,7 +54,7 @@ void MemberDetailsPanelUI::chat() {
     const auto* member = memberOf(accountId);
     if (!member) return popup.close();
     ChatRequest partner{qd::ChatChannel::personal, accountId, member->name};
-    hide();
+    close();
     raise(MsgName::enterChatPanelUI, partner);
 }
 

@@ -65,7 +65,7 @@ void GuildMemberManagePanelUI::initFields() {
 
 void GuildMemberManagePanelUI::onGainFocus() {
     KLWidget::onGainFocus();
-    net().getMyGuildMembers(false);
+    net().getMyGuildMembers(true);
 }
 
 void GuildMemberManagePanelUI::setMemberManageUIType(MemberMngItemUIType type) {

@@ -101,7 +101,7 @@ void GuildBadgeChooseUI::initFields() {
     badges.fill = [this](GuildBadgeRowUI& row, const std::vector<uint32_t>& ids) {
         row.setBadges(ids, [this](uint32_t id) {
             raise(ev::ChooseBadgeId, id);
-            hide();
+            close();
         });
     };
 }

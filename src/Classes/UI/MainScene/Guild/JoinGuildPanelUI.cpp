@@ -81,9 +81,9 @@ void JoinGuildPanelUI::initFields() {
     });
     on(qd::ev::ApplyGuildFinished, [](qd::MessageApplyGuild& reply) {
         if (reply.type == qd::MessageApplyGuild::joined) raise(MsgName::enterGuildMainPanelUI);
-        if (reply.type == qd::MessageApplyGuild::waiting) net().getMyGuildInfo(false);
+        if (reply.type == qd::MessageApplyGuild::waiting) net().getMyGuildInfo(true);
     });
-    on(qd::ev::CancelApplyGuildFinished, [] { net().getMyGuildInfo(false); });
+    on(qd::ev::CancelApplyGuildFinished, [] { net().getMyGuildInfo(true); });
     on(qd::ev::GetRandomListGuildFinished, [this](qd::MessageRandomListGuild& reply) { showGuilds(reply); });
     on(qd::ev::GetInfoGuildFinished, [this](qd::MessageGetInfoGuild& reply) { showFound(reply); });
 }
@@ -104,7 +104,7 @@ void JoinGuildPanelUI::openPage(const Tab& chosen) {
 void JoinGuildPanelUI::switchJoinPanel() {
     openPage(joinTab);
     if (!account().isOpenByFunctionName(qd::FunctionName::guild)) return;
-    net().getMyGuildInfo(false);
+    net().getMyGuildInfo(true);
     net().getGuildRandomList();
 }
 

@@ -65,7 +65,7 @@ void WorshipItemUI::offer() const {
 void WorshipPanelUI::initFields() {
     KLWidget::initFields();
     background->setTouchEnabled(true);
-    tap(backdrop, 1, [this] { hide(); });
+    tap(backdrop, 1, [this] { close(); });
     on(qd::ev::WorshipFinished, [](qd::MessageWorship& reply) {
         const auto* guild = myGuild();
         if (const auto* worship = guild ? guild->getGuildWorship(reply.type) : nullptr)
@@ -102,7 +102,7 @@ void WorshipRewardConfirmUI::initFields() {
 
 void WorshipRewardPanelUI::initFields() {
     KLWidget::initFields();
-    tap(backdrop, 1, [this] { hide(); });
+    tap(backdrop, 1, [this] { close(); });
     tap(rewardButton, [] { net().getWorshipRewards(); });
     on(qd::ev::GetWorshipRewardsFinished, [this] { uiManager->hide(this); });
 }

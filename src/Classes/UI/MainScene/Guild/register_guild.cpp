@@ -15,13 +15,24 @@
 
 namespace {
 
-// An open one has heard the news by itself.
+bool isAtDoor = false;
+
+void knock() {
+    isAtDoor = true;
+    net().getMyGuildInfo(true);
+}
+
+// Whoever stands at the door gets in, and who has joined or left changes pages. What a page has asked before it was
+// closed opens nothing, and an open one has heard the news by itself.
 void enterGuildHall() {
     if (!account().isOpenByFunctionName(qd::FunctionName::guild)) return;
-    const bool isMember = myGuild();
-    const char* screen = isMember ? className<GuildMainPanelUI> : className<JoinGuildPanelUI>;
-    if (MainSceneUIManager::getInstance()->findNode(screen)) return;
-    raise(isMember ? MsgName::enterGuildMainPanelUI : MsgName::enterJoinGuildPanelUI);
+    const auto isOpen = [](const char* screen) {
+        return MainSceneUIManager::getInstance()->findNode(screen) != nullptr;
+    };
+    const bool isInHall = isOpen(className<GuildMainPanelUI>), isAtNotices = isOpen(className<JoinGuildPanelUI>);
+    if (!std::exchange(isAtDoor, false) && !isInHall && !isAtNotices) return;
+    if (myGuild() && !isInHall) raise(MsgName::enterGuildMainPanelUI);
+    if (!myGuild() && !isAtNotices) raise(MsgName::enterJoinGuildPanelUI);
 }
 
 }  // namespace
@@ -52,7 +63,7 @@ void registerGuildScreens() {
 }
 
 void routeGuild(Router on) {
-    on(ev::EventAllianceEntrancePage).needs(qd::FunctionName::guild).run([] { net().getMyGuildInfo(true); });
+    on(ev::EventAllianceEntrancePage).needs(qd::FunctionName::guild).run(knock);
     on(qd::ev::GetMyGuildInfoFinished).run(enterGuildHall);
     on(MsgName::enterJoinGuildPanelUI).open("JoinGuildPanelUI");
     on(MsgName::enterGuildMainPanelUI).open("GuildMainPanelUI");

@@ -217,7 +217,7 @@ void ActivityButtonPanel::updateSchedules(const Schedules& kind) {
 }
 
 void ActivityButtonPanel::onSchedulesClick(const Schedules& kind) {
-    net().getLimitActivityInfo();
+    net().getLimitActivityInfo(true);
     raise(kind.page);
     for (const auto& schedule : kind.list()) markSeen(std::to_string(schedule.scheduleId));
     showDot(kind.buttonName, kind.hasReward());

@@ -41,7 +41,7 @@ void routePartner(Router on) {
     on(ev::EnterPartnerBookUI).run(openingBookOf(ev::BookMode::partners));
     on(ev::EnterAvatarBookUI).run(openingBookOf(ev::BookMode::avatars));
     on(ev::partnerBookUI).open(&PartnerBookUI::setBookKind);
-    on(qd::ev::CreatePartnerOrAvatar).open<NewPartnerUI>([](NewPartnerUI& card, qd::IdInt& joined) {
+    on(qd::ev::CreatePartnerOrAvatar).fresh().open<NewPartnerUI>([](NewPartnerUI& card, qd::IdInt& joined) {
         card.setData(joined.id, joined.value);
     });
     on(ev::ApproachOfAchievingAndDescription).run(tellWherePiecesAre);

@@ -10,7 +10,6 @@
 #include "account/GameAccount.h"
 #include "account/payments/AccountPayments.h"
 #include "account/payments/events.h"
-#include "core/clock.h"
 #include "net/SDKHelper.h"
 
 namespace {
@@ -177,12 +176,10 @@ void VipPanelUI::makeNormalCardInfo(RechargeCell& cell, const qd::PayGoodsServer
 }
 
 void VipPanelUI::makeMonthCardInfo(RechargeCell& cell, const qd::PayGoodsServerData& offer) {
-    constexpr int64_t secondsADay = 86400;
     const auto* card = qd::getTemplate<qd::MonthCardTemplate>(offer.tmplId);
     if (!card) return;
-    const int64_t left = int64_t(account().payments().getMonthCardTime(card->tmplId)) - qd::serverSeconds();
-    cell.setDesc(left > 0 ? format(getUIString("STR_VIP_MONTH_CARD_TIME"), {(left + secondsADay - 1) / secondsADay})
-                          : card->desc);
+    const int64_t days = account().payments().getMonthCardDays(card->tmplId);
+    cell.setDesc(days > 0 ? format(getUIString("STR_VIP_MONTH_CARD_TIME"), {days}) : card->desc);
     cell.isRecommend(isRecommended(offer));
     cell.setInfoName(offer.name);
     cell.setPriceString(int(offer.price));

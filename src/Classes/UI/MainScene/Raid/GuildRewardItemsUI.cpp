@@ -92,8 +92,8 @@ void GuildRewardUIItem::apply() {
 
 void GuildRewardItemsUI::initFields() {
     KLWidget::initFields();
-    tap(backdrop, 1, [this] { hide(); });
-    tap(closeButton, [this] { hide(); });
+    tap(backdrop, 1, [this] { close(); });
+    tap(closeButton, [this] { close(); });
     items.fill = [this](GuildRewardUIItem& row, const uint32_t& id) { row.initWithRewardItem(chapterId, id); };
 }
 
@@ -108,8 +108,8 @@ void GuildRewardItemsUI::initWithChapter(uint32_t id) {
 
 void GuildRewardDistributeUI::initFields() {
     KLWidget::initFields();
-    tap(backdrop, 1, [this] { hide(); });
-    tap(closeButton, [this] { hide(); });
+    tap(backdrop, 1, [this] { close(); });
+    tap(closeButton, [this] { close(); });
     items.fill = [](GuildRewardUIItem& row, const uint32_t& id) { row.initWithRewardItem(id); };
     items.tapped = [](const uint32_t& id) { raise(MsgName::enterGuildMemberListUI, uint32_t(id)); };
     on(qd::ev::GetGuildRewardItemInfo, [this] { showStore(); });
@@ -154,8 +154,8 @@ void GuildRewardApplicantItem::initWithData(uint64_t accountId, int index) {
 
 void GuildRewardApplicantsUI::initFields() {
     KLWidget::initFields();
-    tap(backdrop, 1, [this] { hide(); });
-    tap(closeButton, [this] { hide(); });
+    tap(backdrop, 1, [this] { close(); });
+    tap(closeButton, [this] { close(); });
     tap(withdrawButton, [this] { withdraw(); });
     applicants.fill = [](GuildRewardApplicantItem& row, const std::pair<uint64_t, int>& one) {
         row.initWithData(one.first, one.second);
@@ -180,6 +180,6 @@ void GuildRewardApplicantsUI::withdraw() {
     if (!queued) return;
     askToLeave(*queued, whileAlive([this, guildId = guild->getStringId(), itemId = queued->itemId] {
         net().cancelGuildRewardItem(guildId, chapterId, itemId);
-        hide();
+        close();
     }));
 }

@@ -104,8 +104,8 @@ void GuildStageChooseUI::initFields() {
     chapters.after = moreBelow;
     chapters.fill = [](GuildChapterItem& row, const uint32_t& id) { row.initWithChapter(id); };
     chapters.tapped = [this](const uint32_t& id) { select(id); };
-    tap(closeButton, [this] { hide(); });
-    tap(backdrop, 1, [this] { hide(); });
+    tap(closeButton, [this] { close(); });
+    tap(backdrop, 1, [this] { close(); });
     tap(rules, [] { raise(MsgName::enterGuildStageRuleTipsUI); });
     tap(open, [] { raise(MsgName::enterGuildOpenChapterConfirmUI, chosen); });
     tap(damage, [] { raise(MsgName::enterGuildStageDamageListUI, chosen); });
@@ -202,11 +202,11 @@ void GuildStageChooseUI::update(float) {
 
 void GuildOpenChapterConfirmUI::initFields() {
     KLWidget::initFields();
-    tap(backdrop, 1, [this] { hide(); });
-    tap(cancel, [this] { hide(); });
+    tap(backdrop, 1, [this] { close(); });
+    tap(cancel, [this] { close(); });
     tap(confirm, [this] {
         if (raid::chapter(chapterId)) net().openGuildChapter(raid::guild()->getStringId(), chapterId);
-        hide();
+        close();
     });
 }
 
@@ -229,8 +229,8 @@ void GuildOpenChapterConfirmUI::setData(uint32_t id) {
 
 void GuildStageRuleTipsUI::initFields() {
     KLWidget::initFields();
-    tap(backdrop, 1, [this] { hide(); });
-    tap(closeButton, [this] { hide(); });
+    tap(backdrop, 1, [this] { close(); });
+    tap(closeButton, [this] { close(); });
     text->setString(getUIString("GUILD_STAGE_RULE"));
     UITools::fitScrollingText(view, text);
 }

@@ -32,8 +32,8 @@ void GuildStageDamageItem::setDataWithGuildMember(const qd::GuildMember& member)
 
 void GuildStageDamageListUI::initFields() {
     KLWidget::initFields();
-    tap(backdrop, 1, [this] { hide(); });
-    tap(closeButton, [this] { hide(); });
+    tap(backdrop, 1, [this] { close(); });
+    tap(closeButton, [this] { close(); });
     places.fill = [this](GuildStageDamageItem& row, const qd::GameGuildRankItem& place) {
         const float best = places.getItems().front().totalHurt;
         row.setDataWithRankItem(place, best > 0 ? place.totalHurt * 100 / best : 0);
@@ -59,8 +59,8 @@ void GuildStageDamageListUI::showPlaces() {
 
 void GuildMemberListUI::initFields() {
     KLWidget::initFields();
-    tap(backdrop, 1, [this] { hide(); });
-    tap(closeButton, [this] { hide(); });
+    tap(backdrop, 1, [this] { close(); });
+    tap(closeButton, [this] { close(); });
     members.fill = [](GuildStageDamageItem& row, const qd::GuildMember& member) { row.setDataWithGuildMember(member); };
     members.tapped = [this](const qd::GuildMember& member) { offer(member); };
 }
@@ -75,7 +75,7 @@ void GuildMemberListUI::offer(const qd::GuildMember& member) {
     const auto give = [this, who = member.accountId] {
         if (!raid::guild()) return;
         net().distributeGuildRewardItem(raid::guild()->getStringId(), qd::GameObject::getStringId(who), itemId);
-        hide();
+        close();
     };
     PromptUI::showWithCallback(format(getUIString("GUILD_STAGE_ITEM_GIVEN"), {item->name, member.name}),
                                getUIString("OK"), getUIString("CANCEL"), whileAlive(give), {});

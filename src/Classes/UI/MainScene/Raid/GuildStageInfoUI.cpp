@@ -28,8 +28,8 @@ void showDrops(Node* row, const std::vector<uint32_t>& itemIds) { layItemFrames(
 
 void GuildStageInfoUI::initFields() {
     KLWidget::initFields();
-    tap(backdrop, 1, [this] { hide(); });
-    tap(closeButton, [this] { hide(); });
+    tap(backdrop, 1, [this] { close(); });
+    tap(closeButton, [this] { close(); });
     sheet->setTouchEnabled(true);
     createCircleIcon(holderIcon);
     percent = addNumber(progressPlace, digits::avatarPanelProgressFont);

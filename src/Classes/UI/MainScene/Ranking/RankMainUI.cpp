@@ -28,8 +28,8 @@ void RankMainUI::initFields() {
     for (Node* part : std::initializer_list<Node*>{titlePlate, title}) part->setY(returnButton->getY());
     titleShadow->setPosition(title->getX(), title->getY() - 2);
     for (Text* text : {&*title, &*titleShadow}) text->setOutline(text->getTextColor(), 1);
-    tap(returnButton, 0.95f, [this] { hide(); });
-    tap(backdrop, 1, [this] { hide(); });
+    tap(returnButton, 0.95f, [this] { close(); });
+    tap(backdrop, 1, [this] { close(); });
 
     rows.view()->setPosition(10, 10);
     rows.fill = [this](RankRowUI& row, const qd::Ref<qd::RankData>& data) { row.setData(curBoard, *data); };

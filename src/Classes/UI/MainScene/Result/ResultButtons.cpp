@@ -44,6 +44,17 @@ void ResultButtons::wire() {
     replayButton->setVisible(stage && mayReplay(*stage));
     screen->tap(replayButton, [this] { replay(); });
     screen->tap(returnButton, [this] { leave(); });
+    for (Button* button : std::initializer_list<Button*>{replayButton, returnButton}) riseLate(*button);
+}
+
+// Whoever still taps a skill mustn't hit them, and the stars come first.
+void ResultButtons::riseLate(Button& button) {
+    constexpr float afterStars = 1.2f;
+    constexpr float below = 90;
+    button.setTouchEnabled(false);
+    button.setY(button.getY() - below);
+    button.runAction(sequence(delay(afterStars), moveBy(0.2f, {0, below}),
+                              call([shown = &button] { shown->setTouchEnabled(true); })));
 }
 
 bool ResultButtons::mayReplay(qd::GameStage& stage) const {
@@ -77,6 +88,6 @@ void ResultButtons::leave() {
 
 bool ResultButtons::takeScreenAway() {
     if (std::exchange(going, true)) return false;
-    screen->hide();
+    screen->close();
     return true;
 }

@@ -6,8 +6,9 @@ namespace qd {
 class GameStage;
 }
 
-// "Return" and "Replay" of the win and the loss screen. Replay is only there where the stage may be fought again at
-// once; Return always leaves. Either takes the screen away and hands over to the battle's scene.
+// "Return" and "Replay" of the win and the loss screen, which rise when the stars have fallen. Replay is only there
+// where the stage may be fought again at once; Return always leaves. Either takes the screen away and hands over to the
+// battle's scene.
 class ResultButtons {
  public:
     ResultButtons(KLWidget* screen, bool won) : screen(screen), won(won) {}
@@ -20,6 +21,7 @@ class ResultButtons {
 
  private:
     bool mayReplay(qd::GameStage&) const;
+    static void riseLate(Button&);
     void replay();
     bool takeScreenAway();  // false when it is going already
 

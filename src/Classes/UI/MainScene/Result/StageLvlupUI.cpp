@@ -85,5 +85,5 @@ void StageLvlupUI::finish() {
         end.avatarExp = hero->getExp();
     }
     showWin(*getParent(), end);
-    hide();
+    close();
 }

@@ -67,8 +67,8 @@ void LimitActivityUI::initFields() {
     for (const auto event : {LimitActivityChanged, OpenServerActivityChanged}) on(event, [this] { onDataUpdate(); });
     for (const auto event : {LimitActivityColsed, OpenServerActivityColsed, LimitActivityOpen, OpenServerActivityOpen})
         on(event, [this] { setLimitActivityType(activityType); });
-    on(qd::ev::MessageLimitActivityGetReward, [] { net().getLimitActivityInfo(); });
-    on(qd::ev::updateItemUsePageUI, [] { net().getLimitActivityInfo(); });
+    on(qd::ev::MessageLimitActivityGetReward, [] { net().getLimitActivityInfo(true); });
+    on(qd::ev::updateItemUsePageUI, [] { net().getLimitActivityInfo(true); });
 }
 
 void LimitActivityUI::setLimitActivityType(int type) {

@@ -179,7 +179,7 @@ void ShopWindowUI::timeOver(const qd::GameShop& shop) {
     std::erase_if(shops, [&](const auto& other) { return other.get() == &shop; });
     if (&shop != shown.get()) return;
     unschedule("RefreshDuration");
-    uiManager->hideNodeByName("PurchaseConfirmUI");
+    uiManager->closeNodeByName("PurchaseConfirmUI");
     close();
 }
 

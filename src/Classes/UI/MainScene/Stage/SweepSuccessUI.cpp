@@ -66,8 +66,8 @@ void SweepSuccessPanelUI::showAllFrameWidget() {
 void SweepSuccessUI::initFields() {
     KLWidget::initFields();
     showSkeleton(light, 109717, "stand");
-    tap(closeButton, [this] { hide(); });
-    tap(backdrop, 1, [this] { finished ? hide() : finish(); });
+    tap(closeButton, [this] { close(); });
+    tap(backdrop, 1, [this] { finished ? close() : finish(); });
 }
 
 void SweepSuccessUI::setData(const qd::MessageSweepStage& report) {

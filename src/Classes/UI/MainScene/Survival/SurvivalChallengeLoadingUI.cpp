@@ -158,7 +158,7 @@ void SurvivalChallengeLoadingUI::onEndBefore(const qd::SurvivalEndData& end) {
         return enterBattle();
     }
     giveUp();
-    uiManager->hideNodeByName("StageAvatarChooseUI");  // it covers the pier
+    uiManager->closeNodeByName("StageAvatarChooseUI");  // it covers the pier
     net().survialBeforeRequest();
 }
 
@@ -166,7 +166,7 @@ void SurvivalChallengeLoadingUI::onEndBefore(const qd::SurvivalEndData& end) {
 void SurvivalChallengeLoadingUI::giveUp() {
     SocketManager::getInstance()->disConnect();
     raise(ev::ReChoose);
-    hide();
+    close();
 }
 
 void SurvivalChallengeLoadingUI::leave() {

@@ -53,7 +53,7 @@ void SurvivalChallengeMatchUI::onEnter() {
 void SurvivalChallengeMatchUI::leave() {
     raise(ev::ReChoose);
     SocketManager::getInstance()->disConnect();
-    hide();
+    close();
 }
 
 // The time in the background counts, too.
@@ -64,7 +64,7 @@ void SurvivalChallengeMatchUI::updateTime() {
 }
 
 void SurvivalChallengeMatchUI::handOver(const qd::MessageSurvivalStart& found) {
-    hide();
+    close();
     auto* versus = dynamic_cast<SurvivalChallengeLoadingUI*>(uiManager->getNode(className<SurvivalChallengeLoadingUI>));
     auto* challenge = account().survival().getChallenge();
     if (!versus || !challenge) return;

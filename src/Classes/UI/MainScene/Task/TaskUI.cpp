@@ -16,7 +16,6 @@
 #include "account/names.h"
 #include "account/payments/AccountPayments.h"
 #include "base/text.h"
-#include "core/clock.h"
 
 namespace {
 
@@ -55,15 +54,13 @@ int targetOf(const TaskTemplate& task) {
 
 // What stands in place of the numbers; empty where there are numbers.
 std::string noteOf(const TaskTemplate& task) {
-    constexpr int64_t secondsADay = 86400;
     if (task.logicType == "ReceiveEnergy") return getUIString("STR_TIME_IS_NOT");
     for (const char* logic :
          {"GetSweepItem", "AvatarLevelCount", "PartnerLevelCount", "AvatarRankCount", "ClothesRankCount"})
         if (task.logicType == logic) return getUIString("STR_UNFINISHED");
     if (task.logicType != "MonthCardReward") return "";
-    const int64_t left = int64_t(account().payments().getMonthCardTime(task.getParam("tmplId"))) - qd::serverSeconds();
-    if (left <= 0) return "";
-    return base::format(getUIString("STR_VIP_MONTH_CARD_TIME_LAST"), {int((left + secondsADay - 1) / secondsADay)});
+    const int64_t days = account().payments().getMonthCardDays(task.getParam("tmplId"));
+    return days > 0 ? base::format(getUIString("STR_VIP_MONTH_CARD_TIME_LAST"), {int(days)}) : "";
 }
 
 std::string smallIconOf(const qd::MoneyTemplate* money) { return money ? money->smallIcon : ""; }

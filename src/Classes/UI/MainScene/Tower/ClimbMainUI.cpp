@@ -100,7 +100,7 @@ void ClimbMainUI::initFields() {
     floors.fill = [this](ClimbRowUI& row, int layer) { fillRow(row, layer); };
     tap(battleButton, towerPressedScale, [this] { goOn(); });
     tap(resetButton, towerPressedScale, [this] { offerReset(); });
-    tap(closeButton, towerPressedScale, [this] { hide(); });
+    tap(closeButton, towerPressedScale, [this] { close(); });
     tap(shopButton, towerPressedScale, [] {
         if (const auto* tower = climbTower()) net().getTraderInfo(tower->getTemplate()->climbTraderId);
     });

@@ -21,7 +21,7 @@ bool renewTrialsOfYesterday() {
 
 void NotOpenTipsUI::initFields() {
     sheet->setTouchEnabled(true);
-    tap(backdrop, 1, [this] { hide(); });
+    tap(backdrop, 1, [this] { close(); });
     for (ItemButtonUI* item : items) item->isShowTips = true;
 }
 

@@ -1,12 +1,10 @@
 #include "GameServer.h"
 
-#include <httplib.h>
-
 #include <algorithm>
 #include <cctype>
-#include <condition_variable>
 #include <filesystem>
 
+#include "HttpDoor.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "base/md5.h"
@@ -28,40 +26,6 @@ namespace {
 
 constexpr const char* thisComputer = "127.0.0.1";
 constexpr int serverId = 1;
-constexpr int silentSeconds = 2;  // that a connection may stay without a request
-constexpr int mostConnections = 256;
-
-// A server may follow another on its port at once, but two never share it.
-void reuseAddress(int socket) {
-    const int yes = 1;
-    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-}
-
-// A connection that stays silent holds nobody but itself.
-class ThreadEach : public httplib::TaskQueue {
- public:
-    void enqueue(std::function<void()> serve) override {
-        std::unique_lock lock(mutex);
-        ended.wait(lock, [this] { return running < mostConnections; });
-        ++running;
-        std::thread([this, serve = std::move(serve)] {
-            serve();
-            std::lock_guard lock(mutex);
-            --running;
-            ended.notify_all();
-        }).detach();
-    }
-
-    void shutdown() override {
-        std::unique_lock lock(mutex);
-        ended.wait(lock, [this] { return running == 0; });
-    }
-
- private:
-    std::mutex mutex;
-    std::condition_variable ended;
-    int running = 0;
-};
 
 // Before any body is read: the library would unpack whatever calls itself compressed.
 httplib::Server::HandlerResponse turnAwayStrangers(const httplib::Request& request, httplib::Response& response) {
@@ -84,24 +48,39 @@ int64_t secondsUntilRehearsal() {
 
 }  // namespace
 
-GameServer::GameServer(Options options) : settings(std::move(options)), http(std::make_unique<httplib::Server>()) {
+GameServer::GameServer(Options options)
+    : settings(std::move(options)), http(std::make_unique<HttpDoor>()), folderKey(server::randomSecret()) {
+    setUpHttp();
+    port = http->bind(thisComputer, settings.port);
+    if (port >= 0) try {
+            openTown();
+        } catch (const Refused&) {  // who asks later may find room on the disk again
+        }
+}
+
+void GameServer::openTown() {
+    if (isOpen) return;
+    const std::lock_guard lock(opening);
+    if (isOpen) return;
     try {
         town = std::make_unique<server::Town>(settings.players, settings.gifts);
-    } catch (const Refused&) {
-        return;
+    } catch (const Refused& refused) {
+        throw refused.error == Refused::cannotSave ? Refused{Refused::noRoomToOpen} : refused;
     }
     accounts = std::make_unique<server::Accounts>(*town, settings.players);
     if (settings.isRehearsal) {
         server::seedDice(1);
         town->moveClock(secondsUntilRehearsal());
     }
-    setUpHttp();
-    if (settings.port == 0)
-        port = http->bind_to_any_port(thisComputer);
-    else if (http->bind_to_port(thisComputer, settings.port))
-        port = settings.port;
     pier = std::make_unique<server::PierServer>(*town, *accounts, settings.isRehearsal);
-    if (port >= 0 && !pier->bind(thisComputer, port + 1)) port = -1;
+    if (pier->bind(thisComputer, port + 1)) pier->start();
+    if (sign) showPorts();
+    isOpen = true;
+}
+
+void GameServer::showPorts() {
+    sign.reset();
+    sign.emplace(settings.players, ServerSign{port, pier ? pier->getPort() : 0, folderKey});
 }
 
 void GameServer::setUpHttp() {
@@ -111,15 +90,11 @@ void GameServer::setUpHttp() {
         if (!read([&](const char* data, size_t size) { return body.append(data, size).size() <= server::longestBody; }))
             return;
         const Headers headers{request.get_header_value(HeaderName::platformSession),
-                              std::atoll(request.get_header_value(HeaderName::requestNumber).c_str())};
+                              std::atoll(request.get_header_value(HeaderName::requestNumber).c_str()),
+                              request.get_header_value(HeaderName::folderKey)};
         response.set_content(answer(request.path, body, headers), "application/octet-stream");
     });
     http->set_pre_routing_handler(turnAwayStrangers);
-    http->new_task_queue = [] { return new ThreadEach; };
-    http->set_socket_options(reuseAddress);
-    http->set_tcp_nodelay(true);
-    http->set_keep_alive_max_count(1);  // an idle connection would delay the end
-    http->set_keep_alive_timeout(silentSeconds);
     if (!settings.updates.empty()) http->set_mount_point("/packages", settings.updates);
 }
 
@@ -130,14 +105,17 @@ GameServer::~GameServer() {
 
 void GameServer::start() {
     if (port < 0) return;
-    pier->start();
-    thread = std::thread([this] { run(); });
+    thread = std::thread([this] { http->listen_after_bind(); });
     while (!http->is_running()) std::this_thread::yield();  // or an early stop() would be lost
+    const std::lock_guard lock(opening);
+    showPorts();
 }
 
-void GameServer::run() { http->listen_after_bind(); }
-
 void GameServer::stop() {
+    {
+        const std::lock_guard lock(opening);
+        sign.reset();  // while the ports are still ours
+    }
     http->stop();
     if (pier) pier->stop();
 }
@@ -147,7 +125,8 @@ std::string GameServer::answer(const std::string& path, const std::string& body,
     const Form form = server::readForm(body);
     if (path == "/update") return update(form);
     const auto work = [&]() -> Json {
-        if (path == "/platform") return platform(form);
+        openTown();
+        if (path == "/platform") return platform(form, headers);
         if (path == "/servers") return servers(form);
         if (path == "/notice") return notices();
         if (path == "/clock") return moveClock(form);
@@ -157,9 +136,11 @@ std::string GameServer::answer(const std::string& path, const std::string& body,
     return server::replyOf(qd::MessagePlatformLogin::op, work).dump();
 }
 
-Json GameServer::platform(const Form& form) {
+Json GameServer::platform(const Form& form, const Headers& headers) {
     const std::string user = valueOf(form, "user");
-    return {{"user", user}, {"sid", accounts->logIn(user, valueOf(form, "password"))}, {"channelid", "local"}};
+    const bool isAtHome = headers.folderKey == folderKey;
+    return {
+        {"user", user}, {"sid", accounts->logIn(user, valueOf(form, "password"), isAtHome)}, {"channelid", "local"}};
 }
 
 Json GameServer::serverRecord() const {
@@ -236,6 +217,7 @@ Json GameServer::game(const std::string& body, const Headers& headers) {
     const Json request = server::unpackRequest(body);
     const int op = server::opOf(request);
     const Json reply = server::replyOf(op, [&] {
+        openTown();
         if (op == qd::MessageLogin::op) return enter(request, headers.platformSid);
         const server::Ask ask(request);
         const std::lock_guard noLoginMeanwhile(*town);

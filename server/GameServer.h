@@ -1,15 +1,17 @@
 #pragma once
 
+#include <atomic>
 #include <map>
 #include <memory>
+#include <mutex>
+#include <optional>
 #include <string>
 #include <thread>
 
 #include "frame/json.h"
+#include "net/server_folder.h"
 
-namespace httplib {
-class Server;
-}
+class HttpDoor;
 namespace server {
 class Accounts;
 class PierServer;
@@ -33,18 +35,20 @@ class GameServer {
     struct Headers {
         std::string platformSid;
         int64_t number = 0;
+        std::string folderKey;
     };
 
-    explicit GameServer(Options options);  // takes its port and its store at once
+    // Takes its port and its store at once. When the store can't be opened, whoever asks is told why, and it is tried
+    // again.
+    explicit GameServer(Options options);
     ~GameServer();
 
-    int getPort() const { return port; }  // -1: one of the two cannot be had
-    void run();                           // until stop()
-    void start();                         // the same in a thread of its own
+    int getPort() const { return port; }  // -1: it cannot be had
+    void start();                         // in a thread of its own
     void stop();
 
     // The body that answers a POST, as it goes out.
-    std::string answer(const std::string& path, const std::string& body) { return answer(path, body, {"", 0}); }
+    std::string answer(const std::string& path, const std::string& body) { return answer(path, body, {"", 0, ""}); }
     std::string answer(const std::string& path, const std::string& body, const Headers& headers);
 
     server::Town& getTown() { return *town; }
@@ -52,8 +56,10 @@ class GameServer {
  private:
     using Form = std::map<std::string, std::string>;
 
+    void openTown();  // if it isn't; refused when it can't be
+    void showPorts();
     void setUpHttp();
-    Json platform(const Form& form);
+    Json platform(const Form& form, const Headers& headers);
     Json servers(const Form& form);
     Json serverRecord() const;
     Json notices();
@@ -67,7 +73,11 @@ class GameServer {
     std::unique_ptr<server::Town> town;
     std::unique_ptr<server::Accounts> accounts;
     std::unique_ptr<server::PierServer> pier;  // matches between players, on a port of its own
-    std::unique_ptr<httplib::Server> http;
+    std::unique_ptr<HttpDoor> http;
     int port = -1;
+    std::optional<HungSign> sign;
+    const std::string folderKey;
+    std::mutex opening;
+    std::atomic<bool> isOpen = false;
     std::thread thread;
 };

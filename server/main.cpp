@@ -3,7 +3,6 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
 #include <optional>
 #include <string_view>
 
@@ -73,20 +72,17 @@ sigset_t blockEndingSignals() {
 
 int serve(Wishes wishes) {
     const sigset_t ending = blockEndingSignals();
-    const std::string portFile = wishes.players + ServerFile::port;
-    if (wishes.isForGames && !(std::ifstream(portFile) >> wishes.port)) wishes.port = 0;
+    if (wishes.isForGames) wishes.port = ServerSign::ofLast(wishes.players).port;
     std::optional<GameServer> server(wishes);
     if (server->getPort() < 0 && wishes.isForGames) {
         wishes.port = 0;
         server.emplace(wishes);
     }
     if (server->getPort() < 0) {
-        std::fprintf(stderr, "Port %d is taken (choose another with --port), or %s cannot be written to.\n",
-                     wishes.port, wishes.players.c_str());
+        std::fprintf(stderr, "Port %d cannot be had: choose another with --port.\n", wishes.port);
         return 1;
     }
     server->start();
-    std::ofstream(portFile) << server->getPort() << '\n';
     std::printf("Listening on port %d\n", server->getPort());
     std::fflush(stdout);
     if (wishes.isForGames) endWithTheLastGame(wishes.players);

@@ -5,9 +5,13 @@
 #include <openssl/rand.h>
 #include <openssl/sha.h>
 
+#include <algorithm>
+#include <memory>
+#include <semaphore>
 #include <span>
 
 #include "frame/Ask.h"
+#include "frame/days.h"
 #include "player/old_files.h"
 
 namespace server {
@@ -24,20 +28,17 @@ std::string inHex(std::span<const unsigned char> bytes) {
 
 const unsigned char* bytesOf(const std::string& text) { return reinterpret_cast<const unsigned char*>(text.data()); }
 
-std::string randomSecret() {
-    unsigned char bytes[16];
-    require(RAND_bytes(bytes, sizeof bytes) == 1, Refused::unknown);
-    return inHex(bytes);
-}
-
 std::string hashSession(const std::string& sid) {
     unsigned char hash[SHA256_DIGEST_LENGTH];
     SHA256(bytesOf(sid), sid.size(), hash);
     return inHex(hash);
 }
 
-// A slow hash, so that a stolen file doesn't tell the password.
+// A slow hash, so that a stolen file doesn't tell the password. It takes much memory, too.
 std::string hashPassword(const std::string& password, const std::string& salt) {
+    static std::counting_semaphore<> places(4);
+    places.acquire();
+    const std::shared_ptr<void> place(nullptr, [](void*) { places.release(); });
     unsigned char hash[32];
     require(EVP_PBE_scrypt(password.data(), password.size(), bytesOf(salt), salt.size(), 1 << 14, 8, 1, 1 << 26, hash,
                            sizeof hash),
@@ -51,24 +52,52 @@ bool isSameSecret(const std::string& a, const std::string& b) {
 
 }  // namespace
 
-std::string Accounts::logIn(const std::string& user, const std::string& password) {
+std::string randomSecret() {
+    unsigned char bytes[16];
+    require(RAND_bytes(bytes, sizeof bytes) == 1, Refused::unknown);
+    return inHex(bytes);
+}
+
+// Counts as wrong until it has turned out right, so that many at once are no way round the pause.
+void Accounts::takeTurn(const std::string& user, bool isAtHome) {
+    constexpr int free = 5, longestPause = 60;
+    const std::lock_guard lock(guessing);
+    Guesses& made = guesses[{user, isAtHome}];
+    require(now() >= made.pauseEnd, Refused::guessedTooOften);
+    if (++made.count >= free) made.pauseEnd = now() + std::min(1 << std::min(made.count - free, 6), longestPause);
+}
+
+// The town goes on while a password is checked.
+std::string Accounts::logIn(const std::string& user, const std::string& password, bool isAtHome) {
     require(!user.empty() && user.size() <= longestUser && !password.empty(), Refused::wrongPassword);
-    const std::lock_guard lock(town);
-    if (!takeOverOldFiles(town, folder)) lostFiles = true;
+    takeTurn(user, isAtHome);
+    std::vector<Database::Row> known;
+    const auto readLogin = [&](Store& store) {
+        known = store.database().run("SELECT salt, hash FROM login WHERE name = ?", {user});
+    };
+    {
+        const std::lock_guard lock(town);
+        if (!takeOverOldFiles(town, folder)) lostFiles = true;
+        town.transact(readLogin);
+    }
+    const bool isNew = known.empty();
+    const std::string salt = isNew ? randomSecret() : known[0][0], hash = hashPassword(password, salt);
+    require(isNew || isSameSecret(known[0][1], hash), Refused::wrongPassword);
+    {
+        const std::lock_guard lock(guessing);
+        guesses.erase({user, isAtHome});
+    }
+
     const std::string sid = "platform-" + randomSecret();
-    bool isNew = false;
     town.transact([&](Store& store) {
         Database& database = store.database();
         town.found();
-        const auto known = database.run("SELECT salt, hash FROM login WHERE name = ?", {user});
-        isNew = known.empty();
         if (isNew) {
+            readLogin(store);
+            require(known.empty(), Refused::loginAgain);          // somebody was faster
             Ask(Json{{"user", user}}).text("user", longestUser);  // it becomes a name, so it has to be one line
-            const std::string salt = randomSecret();
             database.run("INSERT INTO login(name, account, salt, hash) VALUES(?, ?, ?, ?)",
-                         {user, town.addPlayer(user), salt, hashPassword(password, salt)});
-        } else {
-            require(isSameSecret(known[0][1], hashPassword(password, known[0][0])), Refused::wrongPassword);
+                         {user, town.addPlayer(user), salt, hash});
         }
         database.run("INSERT INTO pass VALUES(?, ?)", {hashSession(sid), user});
         database.run(

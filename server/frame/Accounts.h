@@ -1,11 +1,15 @@
 #pragma once
 
 #include <atomic>
+#include <map>
+#include <mutex>
 #include <string>
 
 #include "frame/Town.h"
 
 namespace server {
+
+std::string randomSecret();
 
 // Who may play: names with their passwords, and who is logged in. Passwords and sessions are stored as hashes, so a
 // session outlives the server. Whatever doesn't fit is refused.
@@ -14,8 +18,9 @@ class Accounts {
     // Players that earlier versions kept in the folder as files move into the store.
     Accounts(Town& town, std::string folder) : town(town), folder(std::move(folder)) {}
 
-    // A new name becomes a new player. Gives a session of the platform; a player may have a few.
-    std::string logIn(const std::string& user, const std::string& password);
+    // A new name becomes a new player. Gives a session of the platform; a player may have a few. Each wrong guess of a
+    // name makes the next ones wait longer; but strangers' guesses never those who are at home in the store's folder.
+    std::string logIn(const std::string& user, const std::string& password, bool isAtHome = false);
     std::string accountOfPlatformSession(const std::string& platformSid);
 
     // Into the game; an older session of the same player ends.
@@ -27,8 +32,17 @@ class Accounts {
     bool hasLostFiles() const { return lostFiles; }  // some of those files could not be read
 
  private:
+    struct Guesses {
+        int count = 0;
+        int64_t pauseEnd = 0;
+    };
+
+    void takeTurn(const std::string& user, bool isAtHome);
+
     Town& town;
     const std::string folder;
+    std::mutex guessing;
+    std::map<std::pair<std::string, bool>, Guesses> guesses;  // since the last right one, by name and home
     std::atomic<bool> lostFiles = false;
 };
 

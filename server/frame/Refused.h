@@ -10,9 +10,12 @@ struct Refused {
         cannotSave = 2,
         nonsense = 3,  // a key is missing, mistyped or out of bounds
         cannotRead = 4,
+        noRoomToOpen = 5,
+        newerStore = 6,
         loginAgain = 10,
         loggedInElsewhere = 12,
         wrongPassword = 17,
+        guessedTooOften = 18,
         noSuchThing = 26,
         notEnoughGold = 27,
         notEnoughGems = 28,

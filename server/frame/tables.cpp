@@ -119,7 +119,7 @@ bool prepareTables(Database& database) {
     const int64_t version = versionOf(database);
     if (version > newest) {
         base::logError("the store is of a newer game");
-        throw Refused{Refused::unknown};
+        throw Refused{Refused::newerStore};
     }
     if (version == 0) change(database, createTables());
     if (database.run("PRAGMA quick_check").at(0).at(0) != "ok") return false;

@@ -69,7 +69,7 @@ bool tryTo(const std::function<void()>& work) {
 
 Arena::Arena(Town& town, Accounts& accounts, bool isRehearsal)
     : town(town), accounts(accounts), isRehearsal(isRehearsal) {
-    town.act("", returnAllStakes);
+    tryTo([&] { town.act("", returnAllStakes); });  // on a full disk they come back later
 }
 
 bool Arena::Condition::isBetterThan(const Condition& other) const {
@@ -87,6 +87,12 @@ bool Arena::Casting::pay(const SurvivalSpellObj& skill, int64_t passed, int64_t 
     spent += skill.cost;
     ready = std::max(ready, passed) + skill.rePowerTime / 1000;
     return true;
+}
+
+bool Arena::knows(Peer peer) const {
+    return accountOf.contains(peer) || std::ranges::any_of(matches, [peer](const auto& entry) {
+               return std::ranges::count(entry.second.sides, peer, &Side::peer) > 0;
+           });
 }
 
 void Arena::answer(Peer peer, int op, const Json& keys) {

@@ -32,9 +32,10 @@ class Arena {
     Arena(const Arena&) = delete;
 
     void answer(Peer peer, int op, const Json& keys);
-    void lose(Peer peer);  // a connection that is gone
-    void passTime();       // now and then
-    void close();          // everybody is sent home
+    void lose(Peer peer);         // a connection that is gone
+    void passTime();              // now and then
+    void close();                 // everybody is sent home
+    bool knows(Peer peer) const;  // as a player
     bool isBusy() const { return !waiting.empty() || !matches.empty(); }
 
     Wire wire;

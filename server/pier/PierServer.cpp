@@ -115,9 +115,14 @@ void PierServer::run() {
 void PierServer::accept() {
     const int socket = accept4(listener, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
     if (socket < 0) return;
-    if (peers.size() >= mostPeers) {
-        close(socket);
-        return;
+    if (peers.size() >= mostPeers) {  // whoever has said least about himself for longest makes room
+        const auto stranger = std::ranges::find_if(
+            peers, [this](const auto& entry) { return !entry.second.isLeaving && !arena.knows(entry.first); });
+        if (stranger == peers.end()) {
+            close(socket);
+            return;
+        }
+        stranger->second.isLeaving = true;
     }
     const int yes = 1;
     setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);

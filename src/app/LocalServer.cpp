@@ -6,8 +6,9 @@
 
 #include <cstdio>
 #include <filesystem>
-#include <fstream>
 
+#include "engine/system/net.h"
+#include "net/headers.h"
 #include "net/server_folder.h"
 
 using base::FileLock;
@@ -39,11 +40,16 @@ LocalServer::LocalServer(const std::string& program, const std::string& folder, 
     std::error_code ignored;
     std::filesystem::create_directories(folder, ignored);
     guest.emplace(folder + ServerFile::guests).waitFor(FileLock::shared);
+    engine::findOwnServer = [folder] {
+        const ServerSign sign = ServerSign::ofRunning(folder);
+        return engine::OwnServer{sign.port, sign.pierPort, std::string(HeaderName::folderKey) + ": " + sign.key};
+    };
     revive();
 }
 
 // The last game waits until the server has put its store away.
 LocalServer::~LocalServer() {
+    engine::findOwnServer = nullptr;
     const bool isLast = guest->tryToTake(FileLock::alone) || !guest->tryToTake(FileLock::shared);
     guest.reset();
     if (isLast && process > 0) waitpid(process, nullptr, 0);
@@ -54,7 +60,7 @@ void LocalServer::revive() {
     starting.waitFor(FileLock::alone);
     const bool isRunning = !FileLock(folder + ServerFile::owner).tryToTake(FileLock::shared);
     if (isRunning)
-        std::ifstream(folder + ServerFile::port) >> port;
+        port = ServerSign::ofLast(folder).port;
     else
         start();
 }

@@ -9,7 +9,7 @@
 #include "base/FileLock.h"
 
 // The program `gameserver` of one folder of players. The first game starts it, further ones join it, and it ends when
-// the last of them has, however that ends.
+// the last of them has, however that ends. Whatever the game has to say to this computer, it says to that server only.
 class LocalServer {
  public:
     // Waits until it listens. What it has to say goes to the log file.
@@ -19,7 +19,7 @@ class LocalServer {
     LocalServer(const LocalServer&) = delete;
 
     int getPort() const { return port; }  // 0: it didn't start
-    void revive();                        // if it has died: anew, on the same port
+    void revive();                        // if it has died: anew, on the same port if that is free
 
  private:
     void start();

@@ -21,11 +21,14 @@ struct NoApplication : Application {
     bool onLaunch() override { return true; }
 };
 
+// Other digits and letters are known by their character.
 int keyCodeOf(SDL_Keycode key) {
     static const std::map<SDL_Keycode, int> codes = {
         {SDLK_ESCAPE, keyBack}, {SDLK_AC_BACK, keyBack}, {SDLK_SPACE, keyFire}, {SDLK_LEFT, keyLeft},
         {SDLK_RIGHT, keyRight}, {SDLK_UP, keyUp},        {SDLK_DOWN, keyDown},  {SDLK_F10, keyQuit},
         {SDLK_a, keyLeft},      {SDLK_d, keyRight},      {SDLK_w, keyUp},       {SDLK_s, keyDown},
+        {SDLK_1, '1'},          {SDLK_2, '2'},           {SDLK_3, '3'},         {SDLK_4, '4'},
+        {SDLK_q, 'Q'},          {SDLK_e, 'E'},
     };
     const auto found = codes.find(key);
     return found == codes.end() ? 0 : found->second;

@@ -8,9 +8,11 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/Utils/OptionManager.h"
+#include "Classes/Utils/cover.h"
 #include "account/GameAccount.h"
 #include "account/names.h"
 #include "core/clock.h"
+#include "engine/system/touch_screen.h"
 #include "hud/Goals/ChaseBar.h"
 #include "hud/Goals/InstanceObjectiveUI.h"
 #include "hud/Goals/RacingChapterUI.h"
@@ -27,6 +29,7 @@ constexpr float layoutHeight = 540;
 constexpr float belowCombination = 66;
 constexpr float aboveSpotlight = 999;
 constexpr int debuffType = 2;
+constexpr int inFrontOfAll = 30000;
 constexpr const char* alertName = "shanhong";
 
 void setGlobalZOfDescendants(const Node& node, float z) {
@@ -53,9 +56,63 @@ void BattleUILayer::wire() {
     if (scene) sceneProgress->setAllProgress(scene->getTemplate()->battleProgress);
     objectivesPlace->addChild(make<InstanceObjectiveUI>());
     fitTallWindow();
+    followHands();
     hearFighters();
     hearGoals();
     hearModeStarts();
+}
+
+// --- Keys and fingers ---
+
+// Two thumbs need a stick and large buttons. Whoever plays by keys only looks at them: there they are small and lie
+// below the lanes.
+void BattleUILayer::followHands() {
+    Node* ear = make<Node>();  // in front, as the controls keep their touches
+    addChild(ear, inFrontOfAll);
+    auto* fingers = make<TouchListener>();
+    fingers->onTouchBegan = [](Touch& touch) { return touch.finger > 0; };  // 0 is the mouse, below it are keys
+    fingers->onTouchEnded = [this](Touch&) { placeFor(Hands::fingers); };   // nothing moves under a finger
+    Input::get().add(fingers, ear);
+
+    auto* keys = make<KeyListener>();
+    keys->onKeyPressed = [this](int key) {
+        if (key == keyBack || key == keyQuit) return;
+        if (!isJoystickActive()) placeFor(Hands::keys);
+        touchWithKey(key, TouchType::began);
+    };
+    keys->onKeyReleased = [this](int key) { touchWithKey(key, TouchType::ended); };
+    Input::get().add(keys, ear);
+    joyStick->initFields();
+    if (!hasTouchScreen()) placeFor(Hands::keys);
+}
+
+// Each place bears the name of the part that it is for; the two change with each other.
+void BattleUILayer::placeFor(Hands wanted) {
+    if (std::exchange(hands, wanted) == wanted) return;
+    for (const auto& place : placesForKeys->getChildren()) {
+        Node* part = getChildByName(place->getName());
+        if (!part) part = fireAndSwitch->getChildByName(place->getName());
+        if (!part) continue;
+        const Vec2 at = part->getPosition();
+        const float scale = part->getScale();
+        part->setPosition(place->getPosition());
+        part->setScale(place->getScale());
+        place->setPosition(at);
+        place->setScale(scale);
+        if (Node* cap = part->getChildByName("cap")) cap->setVisible(wanted == Hands::keys);
+    }
+    joyStick->showArrows(wanted == Hands::keys);
+}
+
+// 1 and 2 touch the hero's skills, 3 and 4 the partners', Q the other weapon: what a finger can't, they can't either.
+void BattleUILayer::touchWithKey(int key, TouchType type) {
+    const std::pair<int, Node*> buttons[] = {{'1', skills[2]->touchArea()},
+                                             {'2', skills[3]->touchArea()},
+                                             {'3', skills[0]->touchArea()},
+                                             {'4', skills[1]->touchArea()},
+                                             {'Q', fireAndSwitch->switchTouchArea()}};
+    const auto* touched = std::ranges::find(buttons, key, &std::pair<int, Node*>::first);
+    if (touched != std::end(buttons)) Input::get().touch(type, sight::middleOf(*touched->second), -key);
 }
 
 // The controls stay at the lower edge; what is read goes to the upper one.

@@ -36,6 +36,7 @@ class BattleUILayer : public Hud<BattleUILayer> {
     // 1 and 2 are the partners', 3 and 4 the hero's.
     BattleSkillButtonUI* getSkillButton(int number) const { return skills[std::clamp(number, 1, 4) - 1]; }
     SystemFunctionUI* getSystemFunctionUI() const { return systemFunctions; }
+    bool isPlayedByKeys() const { return hands == Hands::keys; }
 
     // --- The game modes, once each when the hero enters ---
     void initNormal() { offerAutoFight(); }
@@ -66,9 +67,13 @@ class BattleUILayer : public Hud<BattleUILayer> {
 
  private:
     static constexpr int modeWidgetZ = 10000;  // of what a game mode adds
+    enum class Hands { fingers, keys };
 
     void wire() override;
     void fitTallWindow();
+    void followHands();
+    void placeFor(Hands);
+    void touchWithKey(int key, TouchType);
     void offerAutoFight();
     void hearFighters();
     void hearGoals();
@@ -107,6 +112,7 @@ class BattleUILayer : public Hud<BattleUILayer> {
     Child<TargetTips> targetTips{this, "targetTips"};
     Child<MissionTipsUI> missionTips{this, "missiontips"};
     Child<Node> objectivesPlace{this, "objectives"};
+    Child<Node> placesForKeys{this, "placesForKeys"};
     Child<AvatarBuffUI> buffs[8]{{this, "buff1"}, {this, "buff2"}, {this, "buff3"}, {this, "buff4"},
                                  {this, "buff5"}, {this, "buff6"}, {this, "buff7"}, {this, "buff8"}};
 
@@ -117,4 +123,5 @@ class BattleUILayer : public Hud<BattleUILayer> {
     std::vector<Weak<qd::GameEffect>> activeEffects;  // in the order they came
     float verticalOffset = 0;                         // by which the window is higher than the layout
     float missionTipsY = 0;
+    Hands hands = Hands::fingers;  // as the layout has it
 };

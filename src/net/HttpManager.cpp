@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/Template/StringTemplate.h"
 #include "account/events.h"
 #include "base/log.h"
 #include "core/log.h"
@@ -84,6 +85,7 @@ void HttpManager::reSendMessage() {
     for (Post& request : again) {
         request.wait = true;
         base::log("reSendMessage : \"%s\"", withoutSecrets(request.text).c_str());
+        request.isRepeat = false;
         showWait(request);
         sendStr(request);
     }
@@ -118,6 +120,10 @@ void HttpManager::sendFirstOf(Lane& lane) {
     HttpClient::get().send(std::move(packed), [this, &lane](const auto& response) {
         lane.isBusy = false;
         if (&lane == &polls && isPollOvertaken) return sendNextPacked();
+        if (response.ok && !lane.queue.front().isRepeat && !isReadable(lane.queue.front(), response)) {
+            lane.queue.front().isRepeat = true;  // before newer balances come
+            return sendFirstOf(lane);
+        }
         const Post answered = std::move(lane.queue.front());
         lane.queue.pop_front();
         sendNextPacked();
@@ -176,6 +182,11 @@ void HttpManager::fail(const Post& request, const engine::HttpResponse& response
         raise(ev::ShowNoNetwork);
 }
 
+bool HttpManager::isReadable(const Post& request, const engine::HttpResponse& response) const {
+    const Ref<ServerMessage> message = MessageConvert::convertMessage(extract(response.body).c_str());
+    return message && answers(*message, request.op);
+}
+
 bool HttpManager::answerText(const Post& request, const std::string& text) {
     const auto callback = textCallbacks.extract(request.id);
     if (!callback) return false;
@@ -189,7 +200,7 @@ void HttpManager::answerMessage(const Post& request, const std::string& text) {
     if (!message || !answers(*message, request.op)) {
         keepForResend(request);
         hideWait();
-        return showText("message convert error");
+        return showText(request.packed ? getUIString("UI_OPEN_PAGE_ANEW") : "message convert error");
     }
     hideWaitFor(request.op);
     if (message->errorCode != 0) {

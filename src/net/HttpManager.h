@@ -57,6 +57,7 @@ class HttpManager {
         bool packed = false;
         bool wait = false;
         int64_t number = 0;
+        bool isRepeat = false;  // the first answer could not be read
     };
 
     struct Lane {
@@ -75,6 +76,7 @@ class HttpManager {
 
     void onHttpRequestCompleted(const Post& request, const engine::HttpResponse& response);
     void fail(const Post& request, const engine::HttpResponse& response);
+    bool isReadable(const Post& request, const engine::HttpResponse& response) const;
     bool answerText(const Post& request, const std::string& text);
     void answerMessage(const Post& request, const std::string& text);
     void deliver(const Post& request, qd::ServerMessage* message);

@@ -13,6 +13,7 @@
 struct InBattle : Launch {
     std::optional<PracticeBattle> battle;
     std::vector<uint32_t> partners{1, 2};
+    uint32_t secondWeapon = 0;
 
     void SetUp() override {
         Launch::SetUp();
@@ -31,7 +32,8 @@ struct InBattle : Launch {
     bool begin(uint32_t stage, bool automatic = false, int level = 0, uint32_t seed = 1) {
         clear();
         frames.alignClock();
-        return battle.emplace().begin({stage, {.level = level, .partners = partners}, seed, automatic});
+        const qd::Lineup team{.secondWeapon = secondWeapon, .level = level, .partners = partners};
+        return battle.emplace().begin({stage, team, seed, automatic});
     }
     bool fight(uint32_t stage, int level = 0) {
         return begin(stage, false, level) && until([] {

@@ -3,9 +3,11 @@
 #include "Classes/Object/CutScene/cut_scene_actions.h"
 #include "Classes/Object/Enemy/Enemy.h"
 #include "Classes/Object/Partner/Partner.h"
+#include "Classes/Object/Shot/DropItem.h"
 #include "Classes/Scene/Battle/BattleFieldScene.h"
 #include "Classes/Scene/Battle/Field/ShakeScreenTemplateManager.h"
 #include "Classes/UI/Widget/NumericLabel.h"
+#include "Classes/Utils/cover.h"
 #include "InBattle.h"
 #include "account/GameAccount.h"
 #include "account/GameItem.h"
@@ -373,6 +375,33 @@ TEST_F(Battle, StickKeysAndFireButtonWorkTogether) {
     }
 }
 
+TEST_F(Battle, KeysTouchTheButtonsAndAFingerMakesThemLarge) {
+    secondWeapon = 2;
+    ASSERT_TRUE(fight(105));
+    BattleUILayer& hud = *scene().getUILayer();
+    BattleSkillButtonUI& skill = *hud.getSkillButton(3);
+    const auto press = [this](int key) {
+        Input::get().key(key, true);
+        frames.pass(0.1f);
+        Input::get().key(key, false);
+    };
+    const qd::GameWeapon* pistol = hero().getCurrentWeapon();
+    press('Q');
+    EXPECT_TRUE(frames.passUntil([&] { return hero().getCurrentWeapon() != pistol; }, 2));
+    ASSERT_TRUE(frames.passUntil([&] { return skill.canCast(); }, 5));
+    press('1');
+    EXPECT_TRUE(hero().isPlayingSpell() && !skill.canCast());
+
+    const float small = skill.getScale();
+    const Vec2 openGround(900, 600);
+    Input::get().touch(TouchType::began, openGround, 1);
+    EXPECT_EQ(skill.getScale(), small) << "nothing moves under a finger";
+    Input::get().touch(TouchType::ended, openGround, 1);
+    EXPECT_GT(skill.getScale(), small);
+    press(keyRight);
+    EXPECT_EQ(skill.getScale(), small);
+}
+
 TEST_F(Battle, ACutSceneWaitsForItsTapsAndGivesControlBack) {
     ASSERT_TRUE(begin(101));
     ASSERT_TRUE(play("wait TalkConversation\npass 20\nwait TalkConversation"));
@@ -458,6 +487,15 @@ TEST_F(Battle, ACutSceneDirectsEveryone) {
     }
 }
 
+qd::GameScene& drop(unsigned itemTmplId) {
+    auto* world = qd::GameWorld::getInstance();
+    const auto item = world->createGameItem(world->newId(qd::ObjectKind::Item), nullptr, itemTmplId, 1, true);
+    world->addGameObject(item);
+    qd::GameScene& place = *InBattle::scene().getCurrentGameScene();
+    emit(place, qd::ev::DropItemCreated, {place.getId(), InBattle::hero().getGamePosition(), item->getId()});
+    return place;
+}
+
 TEST_F(Battle, WhatCreaturesDropHelpsAtOnce) {
     ASSERT_TRUE(fight(102, 20));
     scene().standstill().setPauseLevel(1);
@@ -477,15 +515,29 @@ TEST_F(Battle, WhatCreaturesDropHelpsAtOnce) {
         {2001, [&] { return dynamic_cast<NumericLabel&>(*boxes->getChildren().at(1)).getString() == "1"; }},
     };
     for (const auto& [id, helps] : drops) {
-        auto* world = qd::GameWorld::getInstance();
-        const auto item = world->createGameItem(world->newId(qd::ObjectKind::Item), nullptr, id, 1, true);
-        world->addGameObject(item);
-        qd::GameScene& place = *scene().getCurrentGameScene();
-        emit(place, qd::ev::DropItemCreated, {place.getId(), hero().getGamePosition(), item->getId()});
+        qd::GameScene& place = drop(id);
         hero().setGamePosition(place.getDropItemList().begin()->second->getGamePosition());
         hero().checkCollectDropItem();
         EXPECT_TRUE(frames.passUntil(helps, 2)) << id;
     }
+}
+
+TEST_F(Battle, NamesOfLootKeepApart) {
+    ASSERT_TRUE(fight(102, 20));
+    scene().standstill().setPauseLevel(1);
+    for (int i = 0; i < 12; ++i) drop(2001);
+    frames.pass(2);
+    std::vector<Rect> names;
+    for (const auto& view : scene().landscape().logicLayer()->getChildren()) {
+        if (!dynamic_cast<DropItem*>(view.get())) continue;
+        for (const auto& part : view->getChildren())
+            if (const auto* name = dynamic_cast<Text*>(part.get()); name && name->isShown())
+                names.push_back(
+                    sight::inWorld(*name, {0, 0, name->getContentSize().width, name->getContentSize().height}));
+    }
+    ASSERT_EQ(names.size(), 12u);
+    for (size_t i = 0; i < names.size(); ++i)
+        for (size_t j = 0; j < i; ++j) EXPECT_FALSE(names[i].intersects(names[j])) << i << " and " << j;
 }
 
 TEST_F(Battle, ABossIsTheGoalUntilItFalls) {

@@ -1,5 +1,6 @@
 // Games that share one folder of players share its server.
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+#include <httplib.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -37,6 +38,36 @@ struct SharedFolder : testing::Test {
         waitForTheServersEnd();
     }
 };
+
+// Whoever takes over the port of a server that died hears nothing, and the game finds the next one elsewhere.
+TEST_F(SharedFolder, aStrangerOnTheServersPortHearsNothing) {
+    const auto game = startGame();
+    const int port = game->getPort();
+    killTheServer();
+    httplib::Server stranger;
+    std::atomic<int> heard = 0;
+    stranger.Post(".*", [&](const auto&, auto&) { ++heard; });
+    ASSERT_TRUE(stranger.bind_to_port("127.0.0.1", port));
+    std::thread listening([&] { stranger.listen_after_bind(); });
+
+    engine::TcpSocket line;
+    EXPECT_EQ(post(port, "/platform", "user=Mara&password=secret"), "");
+    EXPECT_FALSE(line.connect("127.0.0.1", port));
+    game->revive();
+    EXPECT_NE(game->getPort(), port);
+    EXPECT_THAT(post(port, "/platform", "user=Mara&password=secret"), testing::HasSubstr("platform-"));
+    EXPECT_TRUE(line.connect("127.0.0.1", port + 1));
+    EXPECT_EQ(heard, 0);
+    stranger.stop();
+    listening.join();
+}
+
+TEST_F(SharedFolder, aPortThatCannotBeIsForgotten) {
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder + ServerFile::port) << 70'000;
+    const auto game = startGame();
+    EXPECT_THAT(post(game->getPort(), "/platform", "user=Mara&password=secret"), testing::HasSubstr("platform-"));
+}
 
 TEST_F(SharedFolder, aSecondGameJoinsEitherRevivesItAndItEndsWithTheLast) {
     auto first = startGame(), second = startGame();

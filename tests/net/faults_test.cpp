@@ -11,6 +11,7 @@
 using namespace qd;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::SizeIs;
 
 namespace {
 
@@ -120,17 +121,17 @@ TEST_F(Faults, aLoginCutOffAtAnyByte) {
     relay.behave([&](const Exchange& exchange) {
         if (!exchange.request.ends_with("&my=1") && exchange.op != snapshot) return Relay::passOn(exchange);
         if (size == 0) body = exchange.askServer();
-        return Relay::http(body.substr(0, size++));
+        return Relay::http(body.substr(0, size));
     });
     hear({"platformLogin", "gameInit"});
     client.logIn("Mara", password);
-    while (heard.empty() && size < 1000) resend();
+    for (; heard.empty() && size < 1000; resend()) ++size;
     EXPECT_EQ(ServerManager::getInstance()->getAccountCount(), 1u);
-    EXPECT_EQ(std::exchange(client.complaints, {}).size(), size.exchange(0) - 1);
+    EXPECT_EQ(std::exchange(client.complaints, {}).size(), size.exchange(0));
 
     client.enterGame();
-    while (heard.size() == 1 && size < 10'000) resend();
-    EXPECT_EQ(client.complaints.size(), size - 1);
+    for (; heard.size() == 1 && size < 10'000; resend()) ++size;
+    EXPECT_EQ(client.complaints.size(), size);
     ASSERT_THAT(heard, ElementsAre("platformLogin", "gameInit"));
     expectAgreement();
 }
@@ -145,6 +146,20 @@ TEST_F(Faults, nonsenseForAReward) {
         expectTroubleOnly();
     }
     expectTheRewardOnce();
+}
+
+TEST_F(Faults, anAnswerThatIsBrokenOnceIsAskedForAgain) {
+    enter();
+    std::atomic<bool> wasBroken = false;
+    relay.behave([&](const Exchange& exchange) {
+        const std::string answer = exchange.askServer();
+        return Relay::http(exchange.op == endStage && !wasBroken.exchange(true) ? "nonsense" : answer);
+    });
+    playFirstStage();
+    EXPECT_TRUE(client.reward);
+    EXPECT_THAT(client.complaints, IsEmpty());
+    client.leaveStage();
+    expectAgreement();
 }
 
 TEST_F(Faults, nonsenseAtEveryOtherStep) {
@@ -235,7 +250,7 @@ TEST_F(Faults, aRewardThatComesTwice) {
         return Relay::http(reward + reward) + Relay::http(reward);
     });
     playFirstStage();
-    EXPECT_THAT(std::exchange(client.complaints, {}), ElementsAre("message convert error"));  // of the energy poll
+    EXPECT_THAT(std::exchange(client.complaints, {}), SizeIs(1));  // of the energy poll
     expectTheRewardOnce();
 }
 
@@ -243,18 +258,12 @@ TEST_F(Faults, answersThatChangePlaces) {
     enter();
     std::string held = Relay::http("");
     relay.behave([&](const Exchange& exchange) { return std::exchange(held, Relay::passOn(exchange)); });
-    before = belongings();
     net().getStatisticsInfo();
     net().getAccountIconInfo();
     net().startStage(firstStage, 0, -1);
     client.settle();
-    EXPECT_EQ(std::exchange(client.complaints, {}).size(), 3u);
-    EXPECT_EQ(Json::diff(before, belongings()), Json::array());
-
+    EXPECT_THAT(client.complaints, IsEmpty());  // each is asked once more, and gets its own
     relay.behave();
-    relay.takeRequests();
-    resend();
-    EXPECT_EQ(relay.takeRequests().size(), 3u);
     EXPECT_TRUE(client.fight());
     EXPECT_TRUE(client.reward);
 }

@@ -178,19 +178,20 @@ TEST_F(Match, someoneLeaves) {
 TEST_F(Match, aLyingRivalWinsNothing) {
     load();
     one->ask(loading, {{"matchId", id}, {"loadingPer", 100}});
-    const auto wait = [&](std::initializer_list<PierPeer*> talking) {
-        for (int seconds = 0; seconds <= 60; seconds += 20) {
-            for (PierPeer* peer : talking) peer->ask(heartbeat, {{"curCount", seconds}}), peer->hear(heartbeat);
-            client.passTime(20);
+    const auto waitAMinute = [&] {
+        for (const int seconds : {20, 20, 25}) {
+            for (PierPeer* peer : {one.get(), other.get()})
+                peer->ask(heartbeat, {{"curCount", 1}}), peer->hear(heartbeat);
+            client.passTime(seconds);
         }
     };
-    wait({one.get(), other.get()});
+    waitAMinute();
     EXPECT_EQ(one->hear(over)["winnerId"], mara.account);
     expectPurses(purse - price + prize, purse - price + consolation);
 
     const int64_t maras = goldOf(mara), corins = goldOf(corin);
     load();
-    wait({one.get(), other.get()});
+    waitAMinute();
     EXPECT_EQ(one->hear(calledOff)["err"], 0);
     EXPECT_EQ(other->hear(calledOff)["err"], 0);
     expectPurses(maras, corins);
@@ -278,7 +279,9 @@ TEST_F(Match, nobodySpeaksForOthers) {
     EXPECT_EQ(other->hear(condition)["baseRemaingHp"], 120);
 }
 
-TEST_F(Match, outlivesNonsense) {
+TEST_F(Match, outlivesCrowdsAndNonsense) {
+    std::deque<PierPeer> crowd;
+    for (int i = 0; i < 300; ++i) crowd.emplace_back(pierPort).send(PierPeer::greeting());
     fight();
     const std::string whole = PierPeer::greeting();
     const std::string deep = Json({condition, "", 1, 0, "", "", std::string(5000, '[')}).dump();

@@ -1,10 +1,12 @@
 // What the game server lets pass, and what it keeps.
+#include <httplib.h>
 #include <netinet/in.h>
 #include <signal.h>
 #include <sys/wait.h>
 
 #include <deque>
 
+#include "../server/FullDisk.h"
 #include "Road.h"
 #include "base/md5.h"
 #include "frame/Town.h"
@@ -117,6 +119,79 @@ TEST_F(Server, isHeldUpByNoStranger) {
     EXPECT_TRUE(silent.front().isStillHeard());  // nobody had to wait for its end
     for (const std::string head : {"PUT /game HTTP/1.1", "POST /game HTTP/1.1\r\nContent-Encoding: gzip"})
         EXPECT_EQ(Caller(server.getPort(), head + "\r\nContent-Length: 9999\r\n\r\n").status(), "400") << head;
+}
+
+// Bytes that come one at a time, passwords that are guessed, and the players in between.
+TEST_F(Server, letsNoPlayerWaitForGuessersOrSlowLines) {
+    using Time = std::chrono::steady_clock;
+    enter();
+    server.start();
+    std::atomic<bool> isOver = false;
+    std::deque<std::thread> others;
+    others.emplace_back([&] {
+        std::deque<Caller> slow;
+        for (int i = 0; i < 260; ++i) slow.emplace_back(server.getPort(), "POST /game HTTP/1.1\r\nX-Slow: ");
+        for (; !isOver; std::this_thread::sleep_for(std::chrono::milliseconds(100)))
+            for (const Caller& line : slow) send(line.line, "x", 1, MSG_NOSIGNAL);
+    });
+    const auto ask = [this](const char* path, const std::string& body) {
+        httplib::Client client("127.0.0.1", server.getPort());
+        return bool(client.Post(path, body, "text/plain"));
+    };
+    for (int i = 0; i < 64; ++i)
+        others.emplace_back([&] {
+            while (!isOver) ask("/platform", "user=Mara&password=guessed");
+        });
+    const std::string poll =
+        packText(Json{{"op", 1010}, {"passportId", "Mara"}, {"sid", GameWorld::getInstance()->sid}}.dump());
+    Time::duration slowest = std::chrono::hours(1);
+    for (int round = 0; round < 8 && slowest > std::chrono::milliseconds(500); ++round) {  // others use this computer
+        std::atomic<Time::duration> slowestNow = Time::duration();
+        std::deque<std::thread> players;
+        for (int i = 0; i < 64; ++i)
+            players.emplace_back([&] {
+                for (int request = 0; request < 5; ++request) {
+                    std::this_thread::sleep_for(std::chrono::milliseconds(500));  // more than any game asks
+                    const auto began = Time::now();
+                    EXPECT_TRUE(ask("/game", poll));
+                    slowestNow = std::max(slowestNow.load(), Time::now() - began);
+                }
+            });
+        for (std::thread& player : players) player.join();
+        slowest = slowestNow;
+    }
+    EXPECT_LE(slowest, std::chrono::milliseconds(500));
+
+    const auto asked = Time::now();
+    server.stop();
+    EXPECT_LT(Time::now() - asked, std::chrono::seconds(2));
+    isOver = true;
+    for (std::thread& other : others) other.join();
+}
+
+// Damaged books stay shut until there is room for their good copy. An open stake comes back when it can.
+TEST_F(Server, tellsOfAFullDiskAndOpensWhenThereIsRoom) {
+    expectedErrors = {"the store: ", "is damaged", "the pier can't book"};
+    const std::string folder = home.path + "others", form = "user=Mara&password=secret";
+    const auto refusal = [&](GameServer& other) {
+        return -Json::parse(other.answer("/platform", form))["err"].get<int>();
+    };
+    {
+        GameServer other({.port = 0, .players = folder});
+        EXPECT_EQ(refusal(other), 0);
+        other.getTown().transact([](server::Store& store) {
+            store.write("stakes", "", R"({"byAccount":{"GameAccount-1-1":{"currency":"gold","amount":5}}})");
+        });
+    }
+    for (const bool isDamaged : {false, true}) {
+        if (isDamaged) std::filesystem::resize_file(folder + "/town.db", 10'000);
+        std::optional<FullDisk> fullDisk(std::in_place);
+        GameServer other({.port = 0, .players = folder});
+        EXPECT_EQ(refusal(other), isDamaged ? Refused::noRoomToOpen : Refused::cannotSave);
+        fullDisk.reset();
+        EXPECT_EQ(refusal(other), 0);
+        EXPECT_EQ(other.answer("/notice", "").find("damaged") != std::string::npos, isDamaged);
+    }
 }
 
 TEST_F(Server, sharesItsPortWithNobody) {

@@ -271,6 +271,30 @@ TEST_F(InTown, aNewPlayersNameIsALineOfText) {
     EXPECT_NO_THROW(accounts.logIn("<b>中文%s", "secret"));
 }
 
+TEST_F(InTown, wrongGuessesMakeStrangersWaitAndNobodyAtHome) {
+    Accounts accounts(*town, folder);
+    accounts.logIn("Pearl", "secret");
+    const auto refusalOf = [&](const char* password, bool isAtHome) {
+        try {
+            accounts.logIn("Pearl", password, isAtHome);
+            return 0;
+        } catch (const Refused& refused) {
+            return refused.error;
+        }
+    };
+    for (int guess = 0; guess < 5; ++guess) EXPECT_EQ(refusalOf("guessed", false), Refused::wrongPassword);
+    for (const double seconds : {1, 2, 4, 8}) {
+        EXPECT_EQ(refusalOf("secret", false), Refused::guessedTooOften);
+        EXPECT_EQ(refusalOf("secret", true), 0);
+        passHours(seconds / secondsAnHour);
+        EXPECT_EQ(refusalOf("guessed", false), Refused::wrongPassword);
+    }
+    passHours(16.0 / secondsAnHour);
+    EXPECT_EQ(refusalOf("secret", false), 0);
+    EXPECT_EQ(refusalOf("guessed", false), Refused::wrongPassword);
+    EXPECT_EQ(refusalOf("secret", false), 0);
+}
+
 TEST_F(InTown, playerFilesOfEarlierVersionsAreTakenOverOnce) {
     std::filesystem::copy_file(SOURCE_DIR "/tests/server/old_player.json", folder + "/Old_20Tom.json");
     std::ofstream(folder + "/Emptied.json");

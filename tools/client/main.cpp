@@ -1,6 +1,9 @@
 // Plays against the game server without a screen.
+#include <unistd.h>
+
 #include <cstdio>
 #include <cstdlib>
+#include <iostream>
 #include <random>
 
 #include "base/files.h"
@@ -17,7 +20,8 @@ constexpr const char* usage = R"(client               logs in, lists the servers
 client --play N      then fights a stage (1: the first; or its id) and prints the reward
 
   --port N                    of the game server, when it isn't the usual one
-  --user NAME --password WORD a new name is a new player (default: this computer's guest)
+  --user NAME                 asks for the password, or takes it from a pipe; a new name is a new player
+                              (default: this computer's guest)
   --data FOLDER               the game's data
   --log                       every request and reply
 )";
@@ -44,8 +48,6 @@ Options read(int count, char** words) {
             options.stage = std::atoi(words[++i]);
         } else if (word == "--user" && hasValue) {
             options.user = words[++i];
-        } else if (word == "--password" && hasValue) {
-            options.password = words[++i];
         } else if (word == "--data" && hasValue) {
             options.data = words[++i];
         } else {
@@ -66,6 +68,14 @@ void useGuest(Options& options) {
     }
     options.user = secrets.read("guestName");
     options.password = secrets.read("guestPassword");
+}
+
+// Never from the command line, which everybody on this computer can see.
+std::string askForPassword() {
+    if (isatty(STDIN_FILENO)) return getpass("Password: ");
+    std::string line;
+    std::getline(std::cin, line);
+    return line;
 }
 
 int giveUp(const Client& client, const char* what) {
@@ -97,7 +107,10 @@ int main(int count, char** words) {
         std::fprintf(stderr, "The game's data is not in %s.\n", options.data.c_str());
         return 1;
     }
-    if (options.user.empty()) useGuest(options);
+    if (options.user.empty())
+        useGuest(options);
+    else
+        options.password = askForPassword();
 
     Client client(options.port);
     if (!client.logIn(options.user, options.password)) return giveUp(client, "No login. Does gameserver run?");

@@ -259,7 +259,7 @@ std::string getAttrValueString(unsigned attrId, float low, float high) {
                                                               : format("%.2f", {static_cast<double>(number)});
         return attribute->isPercent ? text + "%" : text;
     };
-    return isRange ? shown(low) + "~" + shown(high) : shown(low);
+    return isRange && shown(low) != shown(high) ? shown(low) + "~" + shown(high) : shown(low);
 }
 
 // --- Game space on the screen ---

@@ -15,6 +15,7 @@
 namespace engine {
 namespace {
 
+constexpr const char* thisComputer = "127.0.0.1";
 constexpr int defaultConnectSeconds = 30;
 constexpr int defaultTotalSeconds = 60;
 constexpr long slowestBytesPerSecond = 1;
@@ -37,6 +38,7 @@ struct Transfer {
 
     CURL* easy = nullptr;
     curl_slist* headers = nullptr;
+    curl_slist* whereTo = nullptr;
     char problem[CURL_ERROR_SIZE] = "";
 
     std::string toFile;  // "": the body is kept in memory
@@ -54,10 +56,12 @@ struct Transfer {
         }
         if (easy) curl_easy_cleanup(easy);
         curl_slist_free_all(headers);
+        curl_slist_free_all(whereTo);
     }
 
     std::string partFile() const { return toFile + ".part"; }
     void prepare(bool followRedirects);
+    void goToOwnServer();
     void finish(CURLcode);
 };
 
@@ -65,7 +69,7 @@ struct Transfer {
 std::string hostsWithoutProxy() {
     const char* more = std::getenv("no_proxy");
     if (!more) more = std::getenv("NO_PROXY");
-    return std::string("127.0.0.1,localhost,") + (more ? more : "");
+    return std::string(thisComputer) + ",localhost," + (more ? more : "");
 }
 
 int tellProgress(void* transfer, curl_off_t total, curl_off_t done, curl_off_t, curl_off_t);
@@ -78,12 +82,29 @@ size_t takeBody(char* data, size_t size, size_t count, void* transfer) {
     return size * count;
 }
 
+// Connected, but nothing is said yet.
+int leaveStranger(void*, char* address, char*, int port, int) {
+    const bool isStranger = std::string_view(address) == thisComputer && port != findOwnServer().httpPort;
+    return isStranger ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
+}
+
+void Transfer::goToOwnServer() {
+    const OwnServer server = findOwnServer();
+    const std::string anyPort = std::string(thisComputer) + "::" + thisComputer + ":";
+    if (server.httpPort != 0) whereTo = curl_slist_append(nullptr, (anyPort + std::to_string(server.httpPort)).c_str());
+    if (request.url.find(std::string("//") + thisComputer + ":") != std::string::npos)
+        request.headers.push_back(server.header);
+    curl_easy_setopt(easy, CURLOPT_CONNECT_TO, whereTo);
+    curl_easy_setopt(easy, CURLOPT_PREREQFUNCTION, leaveStranger);
+}
+
 void Transfer::prepare(bool followRedirects) {
     easy = curl_easy_init();
     curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
     curl_easy_setopt(easy, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(easy, CURLOPT_NOPROXY, hostsWithoutProxy().c_str());
+    if (findOwnServer) goToOwnServer();
     curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, problem);
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, takeBody);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <functional>
 #include <memory>
 #include <mutex>
 #include <vector>
@@ -10,6 +11,17 @@
 namespace engine {
 
 using namespace base;
+
+// The game's own server on this computer. It may move, and somebody else may take over a port that it had.
+struct OwnServer {
+    int httpPort = 0;  // 0: it doesn't run
+    int socketPort = 0;
+    std::string header;  // of each request: what shows that the game belongs to it
+};
+
+// Once this is set, whatever is meant for this computer goes to that server alone, wherever it is just then. Any thread
+// may call it.
+inline std::function<OwnServer()> findOwnServer;
 
 struct HttpRequest {
     std::string url;

@@ -21,8 +21,10 @@ struct TcpSocket::Connection {
 
 TcpSocket::~TcpSocket() { close(); }
 
-bool TcpSocket::connect(Str dottedAddress, int port, int seconds) {
+bool TcpSocket::connect(Str dottedAddress, int wantedPort, int seconds) {
     close();
+    const bool isOwnServer = findOwnServer && dottedAddress == "127.0.0.1";
+    const int port = isOwnServer ? findOwnServer().socketPort : wantedPort;
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_port = htons(static_cast<uint16_t>(port));
@@ -49,6 +51,7 @@ bool TcpSocket::connect(Str dottedAddress, int port, int seconds) {
         else
             result = ready == 0 ? ETIMEDOUT : errno;
     }
+    if (!result && isOwnServer && findOwnServer().socketPort != port) result = ECONNREFUSED;  // a stranger
     error = result;
     if (result) return false;
 

@@ -131,6 +131,7 @@ void UIGuideSketchMap::onTap(Vec2) {
     if (BattleField* battle = BattleField::running; battle && !param("pause").isNull()) {
         battle->standstill().setPauseLevel(0);
         battle->standstill().setGameInstancePauseLevel(0);
+        raise(ev::Resume);
     }
     complete();
 }

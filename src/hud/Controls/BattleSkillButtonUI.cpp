@@ -46,6 +46,7 @@ void BattleSkillButtonUI::wire() {
     glow->setVisible(false);
     readyFrame->addChild(glow, -1, glowTag);
 
+    keyLetter->setString(isPartnerButton() ? std::to_string(3 + partnerIndex) : getName() == "skill4" ? "2" : "1");
     hearSpells();
     refreashSkill();
     atEnter([this] { scheduleUpdate(); });
@@ -56,8 +57,9 @@ void BattleSkillButtonUI::update(float seconds) {
     constexpr float perSecond = 600;
     constexpr float reach = 60;  // a fighter is wider and taller than the point where it stands
     const Size size = angerPicture->getContentSize();
-    const Vec2 from = toWorld({0, 0}) - Vec2(reach, 2 * reach);
-    const Vec2 to = toWorld({size.width, size.height}) + Vec2(reach, 0);
+    const Vec2 corner(size.width / 2, size.height / 2);  // its pictures stand around its 0,0
+    const Vec2 from = toWorld(Vec2() - corner) - Vec2(reach, 2 * reach);
+    const Vec2 to = toWorld(corner) + Vec2(reach, 0);
     const auto isBeneath = [&](const qd::GeneralGameObject* fighter) {
         const auto* view = fighter && BattleField::running
                                ? BattleField::running->views().getAnimationObjectById(fighter->getId())

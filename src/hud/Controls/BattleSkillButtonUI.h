@@ -18,6 +18,7 @@ class BattleSkillButtonUI : public Hud<BattleSkillButtonUI> {
     void refreashSkill();
     void setCanCast(bool);
     bool canCast() const { return icon->isTouchEnabled(); }
+    Node* touchArea() const { return icon; }
     void update(float seconds) override;  // whoever fights beneath it shines through
 
  private:
@@ -49,6 +50,7 @@ class BattleSkillButtonUI : public Hud<BattleSkillButtonUI> {
     Child<Sprite> sweepPicture{this, "imgProgress"};
     Child<Node> powerBadge{this, "imgPowerNumBg"};
     Child<Text> powerCount{this, "txtPower"};
+    Child<Text> keyLetter{this, "cap/letter"};
 
     ProgressTimer* progress = nullptr;
     Sprite* glowLine = nullptr;  // rides on a partner's anger

@@ -1,5 +1,11 @@
 #include "hud/Controls/PositionControlerUI.h"
 
+namespace {
+
+constexpr const char* hasWalkedKey = "hasWalkedByKeys";
+
+}  // namespace
+
 VirtualJoystickSkin::VirtualJoystickSkin(const Pictures& pictures, VirtualJoystick* joystick)
     : pictures(pictures), joystick(joystick) {
     int z = 0;
@@ -21,8 +27,8 @@ VirtualJoystickSkin::VirtualJoystickSkin(const Pictures& pictures, VirtualJoysti
 void VirtualJoystickSkin::updatePositions() {
     const bool held = joystick->getIsActive();
     const float rotation = joystick->getArrowRotation() + 90;
-    pictures.normal->setVisible(!held);
-    for (Sprite* sprite : {pictures.background, pictures.thumb, pictures.arrow}) sprite->setVisible(held);
+    pictures.normal->setVisible(drawn && !held);
+    for (Sprite* sprite : {pictures.background, pictures.thumb, pictures.arrow}) sprite->setVisible(drawn && held);
     pictures.background->setRotation(rotation);
     pictures.thumb->setPosition(joystick->getStickPosition());
     pictures.arrow->setPosition(joystick->getArrowPosition());
@@ -62,4 +68,26 @@ void PositionControlerUI::followFingers() {
         runAction(sequence(delay(0.2f), call([this, joystick] { skin->setVisible(joystick->getIsActive()); })));
     };
     Input::get().add(listener, joystick);
+}
+
+void PositionControlerUI::showArrows(bool on) {
+    const Size keys = arrowKeys->getContentSize();
+    arrowKeys->setVisible(on);
+    skin->setDrawn(!on);
+    skin->updatePositions();
+    skin->setPosition(on ? arrowKeys->getPosition() + Vec2(keys.width / 2, keys.height / 2) : Vec2());
+    getJoystick()->setJoystickRadius(on ? keys.height : background->getContentSize().height);
+    if (on && !Settings::get().getBool(hasWalkedKey)) shrinkAfterFirstStep();
+}
+
+void PositionControlerUI::shrinkAfterFirstStep() {
+    constexpr float large = 2;
+    constexpr const char* task = "shrinkAfterFirstStep";
+    arrowKeys->setScale(large);
+    schedule(task, [this](float) {
+        if (!BattleField::running || BattleField::running->hands().getVelocity() == Vec2()) return;
+        unschedule(task);
+        Settings::get().set(hasWalkedKey, true);
+        arrowKeys->runAction(scaleTo(0.3f, 1));
+    });
 }

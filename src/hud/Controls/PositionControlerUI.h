@@ -18,24 +18,30 @@ class VirtualJoystickSkin : public Node {
     VirtualJoystickSkin(const Pictures&, VirtualJoystick*);
     VirtualJoystick* getJoystick() const { return joystick; }
     void updatePositions();
+    void setDrawn(bool on) { drawn = on; }  // it can be held all the same
 
  private:
     Pictures pictures;
     VirtualJoystick* joystick;
+    bool drawn = true;
 };
 
-// The stick at the lower left that steers the hero in eight directions.
+// The stick at the lower left that steers the hero in eight directions. Whoever steers by keys sees the arrows in its
+// place, large until the first step; a mouse can press them.
 class PositionControlerUI : public Hud<PositionControlerUI> {
  public:
     VirtualJoystick* getJoystick() const { return skin ? skin->getJoystick() : nullptr; }
+    void showArrows(bool on);
 
  private:
     void wire() override;
     void followFingers();
+    void shrinkAfterFirstStep();
 
     Child<Sprite> normal{this, "yidonganniu1"};
     Child<Sprite> background{this, "yidonganniu2-1"};
     Child<Sprite> thumb{this, "yidonganniu"};
     Child<Sprite> arrow{this, "yidonganniu2-2"};
+    Child<Node> arrowKeys{this, "arrowKeys"};
     VirtualJoystickSkin* skin = nullptr;
 };

@@ -6,6 +6,7 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
+#include "hud/BattleUILayer.h"
 
 AlertNode::AlertNode(qd::Id bossId) : bossId(bossId) {
     listen(listeners, ev::showUseLampButton, [this] { showLampButton(); });
@@ -27,6 +28,24 @@ void AlertNode::showLampButton() {
         if (type == TouchType::ended) onUseLamp();
     });
     addChild(lampButton, 0, 1);
+    nameItsKey();
+}
+
+void AlertNode::nameItsKey() {
+    auto* keys = make<KeyListener>();
+    keys->onKeyPressed = [this](int key) {
+        if (key == 'E' && lampButton->isVisible()) onUseLamp();
+    };
+    Input::get().add(keys, this);
+    const BattleUILayer* hud = BattleField::running ? BattleField::running->getUILayer() : nullptr;
+    if (!hud || !hud->isPlayedByKeys()) return;
+    Sprite* cap = SpriteFactory::getInstance()->createSprite("ui/hud/key.png");
+    Text* letter = Text::create("E", "fonts/bold.ttf", 14);
+    letter->setTextColor({0x1b, 0x1f, 0x3b});
+    letter->setPosition(cap->getContentSize().width / 2, cap->getContentSize().height / 2 + 1);
+    cap->addChild(letter);
+    cap->setPosition(lampButton->getContentSize().width, 0);
+    lampButton->addChild(cap);
 }
 
 void AlertNode::onUseLamp() {

@@ -13,6 +13,7 @@ class AlertNode : public Node {
 
  private:
     void plantLamp(BattleField&);
+    void nameItsKey();
 
     qd::Id bossId;
     Button* lampButton = nullptr;

@@ -3,6 +3,7 @@
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "world/avatar/GameWeapon.h"
+#include "world/avatar/firepower.h"
 #include "world/combat/GameAction.h"
 #include "world/combat/GameBullet.h"
 #include "world/combat/GameSpell.h"
@@ -13,10 +14,8 @@ namespace qd {
 
 namespace {
 
-// A gun's damage is that of a second of fire: each ball has its share.
 float shareOfOneBall(const GameWeapon* weapon) {
-    const float balls = weapon->getTemplate()->numberPerSec * weapon->getBallNumberSqrt();
-    return balls > 0 ? 1 / balls : 1;
+    return shareOfOneBall(*weapon->getTemplate(), weapon->getNumber("ballNumber"));
 }
 
 // Spells of monsters and weapons' own add their effect value to the owner's damage.

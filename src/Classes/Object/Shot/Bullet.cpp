@@ -15,8 +15,10 @@
 
 namespace {
 
-// In front of all fighters and behind the numbers: with nothing between them, all bullets are drawn in one call.
-constexpr int bulletOrder = 500;
+constexpr int flashOrder = 500;  // in front of all fighters and behind the numbers
+
+// Whoever stands nearer hides a bullet, as he hides a fighter: so one sees in whose lane it flies.
+int orderAt(const qd::GamePosition& place) { return static_cast<int>(-place.z); }
 
 // Outlives the bullet's view.
 class BulletExplosion : public OneShotObject {
@@ -55,7 +57,7 @@ void showMuzzleFlash(const qd::WeaponTemplate& record, Vec2 at, Node& layer) {
     last->setPosition(at);
     last->setRotation(RandomFloat(0, 360));
     last->setScale(0.7f * record.fireFlowScale);
-    layer.addChild(last, bulletOrder + 1);
+    layer.addChild(last, flashOrder);
     last->runAction(sequence(together(scaleTo(0.08f, 0.4f * record.fireFlowScale), fadeTo(0.08f, 200)), removeSelf()));
 }
 
@@ -109,7 +111,10 @@ Bullet* Bullet::create(qd::GameBullet* gameBullet, Vec2 startPoint, Node* layer,
 }
 
 Bullet::Bullet(int skeletonId)
-    : ControlAnimationObject(SkeletonResourceManager::getInstance()->getSkeletonResource(skeletonId)) {
+    : ControlAnimationObject(SkeletonResourceManager::getInstance()->getSkeletonResource(skeletonId)),
+      shadow(Sprite::create("shadow.png")) {
+    constexpr float length = 0.55f;
+    shadow->setScale(length, length / 2);
     setAnchorPoint({0, 0.5f});
 }
 
@@ -135,12 +140,15 @@ void Bullet::load(qd::GameBullet& bullet, Vec2 point, Node& layer) {
         if (picture.empty()) return nullptr;
         Streak* streak = Streak::create(fade, -1, width, {}, picture);
         streak->setPosition(point);
-        layer.addChild(streak, bulletOrder - behind);
+        layer.addChild(streak, orderAt(bullet.getGamePosition()) - behind);
         return streak;
     };
     streaks[0] = addStreak(record.bulletFlowIcon1, 0.1f, 4, 1);
     streaks[1] = addStreak(record.bulletFlowIcon2, 0, 5, 2);
-    layer.addChild(this, bulletOrder);
+    layer.addChild(this, orderAt(bullet.getGamePosition()));
+    shadow->setPosition(ConvertFromGameSpaceToWorldSpace(groundOf(bullet.getGamePosition())));
+    shadow->setVisible(true);
+    if (Node* ground = groundLayer()) ground->addChild(shadow);
     showMuzzleFlash(record, point, layer);
     subscribeEvents();
 }
@@ -169,7 +177,6 @@ void Bullet::hideMotionStreak() {
 void Bullet::fly() {
     if (!gameBullet) return;
     gameBullet->active = true;
-    setLocalZOrder(bulletOrder);
     getSkeleton().time = 0;  // a pooled view begins like a new one
     if (hasAnimation(flightAnimation)) {
         setAnimation(0, flightAnimation, true);
@@ -184,6 +191,8 @@ void Bullet::onPositionChanged(const qd::BulletMove& move) {
     for (Streak* streak : streaks)
         if (streak) streak->setPosition(ConvertFromGameSpaceToWorldSpace(ahead));
     setPosition(ConvertFromGameSpaceToWorldSpace(move.at));
+    setLocalZOrder(orderAt(move.at));
+    shadow->setPosition(ConvertFromGameSpaceToWorldSpace(groundOf(move.at)));
     if (BattleField* field = BattleField::running)
         Landscape::zoomNode(this, field->landscape().getScaleInScene(move.at.z, 0.1f));
     if (!rotates) return;
@@ -194,6 +203,7 @@ void Bullet::onPositionChanged(const qd::BulletMove& move) {
 void Bullet::onPause(bool paused) {
     paused ? pause() : resume();
     setVisible(!paused);
+    shadow->setVisible(!paused);
 }
 
 void Bullet::explode(const qd::BulletEnd& end) {
@@ -221,6 +231,7 @@ void Bullet::destroy() {
     setVisible(false);
     for (Streak* streak : streaks)
         if (streak) streak->removeFromParent();
+    shadow->removeFromParent();
     gameBullet = nullptr;
 }
 

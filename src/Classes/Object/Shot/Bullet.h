@@ -55,6 +55,7 @@ class Bullet : public ControlAnimationObject {
     float scatterAngle = 0;
     bool exploding = false;  // the explosion keeps the simulation's bullet active
     Weak<Streak> streaks[2];
+    Ref<Sprite> shadow;  // on the ground of its lane
 };
 
 inline Cache<Bullet>& cacheBullet = *new Cache<Bullet>;

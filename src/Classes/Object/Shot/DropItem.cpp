@@ -32,7 +32,41 @@ qd::GamePosition drawDropVelocity(const qd::GamePosition& from, float left, floa
     return {alongX * speed, up * speed, alongZ * speed};
 }
 
+std::vector<DropItem*>& namedLoot() {
+    static auto* only = new std::vector<DropItem*>;
+    return *only;
+}
+
 }  // namespace
+
+DropItem::~DropItem() {
+    if (std::erase(namedLoot(), this)) arrangeNames();
+}
+
+void DropItem::nameLands() {
+    nameLabel->setVisible(true);
+    namedLoot().push_back(this);
+    arrangeNames();
+}
+
+// None lies over another: the nearest to the eye stays at its thing, those behind give way upwards.
+void DropItem::arrangeNames() {
+    std::ranges::sort(namedLoot(), {}, [](const DropItem* loot) { return loot->getY(); });
+    std::vector<Rect> taken;
+    for (DropItem* loot : namedLoot()) {
+        Text* label = loot->nameLabel;
+        if (!label) continue;
+        const float scale = std::abs(loot->getScaleX());
+        const Size size{label->getContentSize().width * scale, label->getContentSize().height * scale};
+        const Vec2 own = loot->getPosition() + loot->getBoneNodePosition("attachTop") * scale;
+        Rect box{own.x - size.width / 2, own.y - size.height / 2, size.width, size.height};
+        const auto isInTheWay = [&box](const Rect& other) { return box.intersects(other); };
+        for (auto other = taken.begin(); (other = std::ranges::find_if(taken, isInTheWay)) != taken.end();)
+            box.y = other->y + other->height + 1;
+        taken.push_back(box);
+        label->setY((box.y + size.height / 2 - loot->getY()) / scale);
+    }
+}
 
 DropItem::DropItem(qd::Id dropItemId, int skeletonId, const std::string& animationName)
     : SpellObject(skeletonId), dropItemId(dropItemId), animationName(animationName) {
@@ -94,6 +128,7 @@ void DropItem::showItem(const qd::GamePosition& from) {
     const qd::ItemTemplate* record = getRecord();
     if (!record) return;
     showIconAndName(*record);
+    if (nameLabel) after(arc->getDuration(), [this] { nameLands(); });
     if (record->logicType != "CollectInstanceItemLogic") return;
     after(arc->getDuration() + 0.35f, [id = dropItemId] {
         if (qd::GameAvatar* hero = heroOnField()) hero->autoCollectInstanceDropItem(id);
@@ -116,7 +151,9 @@ void DropItem::showIconAndName(const qd::ItemTemplate& record) {
     const bool isBright = std::max(quality->r, quality->g) > 240;
     name->setOutline(isBright ? Color4(0x1b, 0x1f, 0x3b) : Color4(0xee, 0xf4, 0xf2), 4);
     name->setPosition(getBoneNodePosition("attachTop"));
+    name->setVisible(false);
     addChild(name);
+    nameLabel = name;
 }
 
 void DropItem::collect(const qd::GamePosition&) {

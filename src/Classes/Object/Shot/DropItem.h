@@ -12,6 +12,7 @@ struct ItemTemplate;
 class DropItem : public SpellObject {
  public:
     DropItem(qd::Id dropItemId, int skeletonId, const std::string& animationName);
+    ~DropItem() override;
 
     qd::GameDropItem* getGameItem() const;
     void showItem(const qd::GamePosition& from);  // once it has its parent
@@ -24,7 +25,10 @@ class DropItem : public SpellObject {
     qd::GamePosition chooseThrow(const qd::GamePosition& from) const;
     void showIconAndName(const qd::ItemTemplate&);
     void sendStar();
+    void nameLands();
+    static void arrangeNames();
 
     qd::Id dropItemId;
     std::string animationName;
+    Weak<Text> nameLabel;  // appears when it has landed
 };

@@ -8,6 +8,7 @@
 #include "Classes/Object/Partner/Partner.h"
 #include "Classes/Object/Shot/Bullet.h"
 #include "Classes/Object/Spell/Dummy.h"
+#include "Classes/Object/View/ShineThrough.h"
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Scene/Battle/Field/Trigger.h"
 #include "Classes/Template/ServerConfigTemplate.h"
@@ -23,6 +24,12 @@
 #include "world/partner/GamePartner.h"
 
 namespace {
+
+void addHero(Node& layer, Avatar& hero) {
+    constexpr int inFrontOfFighters = 400;
+    layer.addChild(&hero);
+    layer.addChild(make<ShineThrough>(hero), inFrontOfFighters);
+}
 
 constexpr int avatarShadow = 110011;
 constexpr int partnerShadow = 110016;
@@ -70,7 +77,7 @@ void FieldViews::showAvatar(float x) {
     if (!avatar) return;
     qd::placeAvatar(*fighter, *battle.getGameInstance(), x);
     avatar->setGamePosition(fighter->getGamePosition());
-    battle.landscape().logicLayer()->addChild(avatar);
+    addHero(*battle.landscape().logicLayer(), *avatar);
     battle.landscape().applySceneShader(avatar);
     const qd::GameAccount* account = fighter->getOwner();
     const bool triesWeapon = account && account->getCurrentFormationId() == qd::weaponTrialFormation;
@@ -279,7 +286,7 @@ void FieldViews::enterMap() {
     Node* layer = battle.landscape().logicLayer();
     avatar->setAvatarState(qd::AVATARSTATE_MAP_SWITCH);
     avatar->setGamePosition(placeOnNewMap);
-    layer->addChild(avatar);
+    addHero(*layer, *avatar);
     avatar->resetFireWords();
     for (const auto& view : ownPartners()) {
         view->setGamePosition(placeOnNewMap);

@@ -12,6 +12,12 @@ constexpr float gap = 5;
 
 }  // namespace
 
+std::string periodInWords(Str start, Str end) {
+    constexpr int64_t year = 365 * 86400;
+    if (qd::strToTime(end) - qd::serverSeconds() > year) return getUIString("UI_SCHEDULE_ALWAYS");
+    return start + getUIString("STR_NORMAL_ACTIVITY_LINK") + end;
+}
+
 void ActivityInfoUI::initFields() {
     desc->setVisible(false);
     activityEndDesc->setVisible(false);
@@ -35,9 +41,7 @@ void ActivityInfoUI::setLimitActivityData(const qd::LimitActivityScheduleStatus*
         std::exchange(endDescLabel, nullptr)->removeFromParent();
 }
 
-void ActivityInfoUI::setTime(Str start, Str end) {
-    time->setString(start + getUIString("STR_NORMAL_ACTIVITY_LINK") + end);
-}
+void ActivityInfoUI::setTime(Str start, Str end) { time->setString(periodInWords(start, end)); }
 
 Text* ActivityInfoUI::createLabel(Text* like) {
     Text* label = Text::create("", like->getFontName(), like->getFontSize(), like->getContentSize().width);

@@ -3,6 +3,9 @@
 #include "Classes/UI/Screen.h"
 #include "account/schedules/LimitActivityScheduleStatus.h"
 
+// From when to when, as the tables have it; what outlasts a year simply goes on.
+std::string periodInWords(Str start, Str end);
+
 // What an activity is about: its name, from when to when it runs, and its description. It is as high as its text, and
 // hangs from its upper edge.
 class ActivityInfoUI : public Screen<ActivityInfoUI> {

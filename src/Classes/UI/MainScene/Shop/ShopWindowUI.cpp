@@ -229,6 +229,9 @@ void RandomShopNoticeUI::initFields() {
         net().getTraderInfo(traderId);
         close();
     });
+    on(qd::ev::ShopTimeOver, [this](qd::GameShop& shop) {
+        if (shop.getTemplate().tmplId == traderId) close();
+    });
 }
 
 void RandomShopNoticeUI::setData(uint32_t tmplId) {

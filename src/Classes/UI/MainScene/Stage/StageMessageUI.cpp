@@ -27,6 +27,7 @@
 #include "account/trials/AccountTrials.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
+#include "world/avatar/GameAvatar.h"
 #include "world/events.h"
 #include "world/instance/BattleEntranceData.h"
 #include "world/instance/scene_messages.h"
@@ -143,13 +144,24 @@ void StageMessageUI::refresh() {
     if (!stage) return;
     nameText->setString(trial ? stage->name + " (" + trial->name + ")" : stage->name);
     costText->setString(std::to_string(stage->consumeResourceAmount));
-    recommendText->setString(std::to_string(recommendPower()));
+    showPower();
+    if (!stage->description.empty()) taskText->setString(stage->description);
     showStarsAndConditions();
     showBattleCount();
     showEnemies();
     showDrops();
     showSweeps();
     onLoadComplete();
+}
+
+// Red as on the sail: below the advised power a fight is dangerous.
+void StageMessageUI::showPower() {
+    const qd::GameAvatar* hero = account().getCurrentGameAvatar();
+    const int power = hero ? hero->getPower() : 0;
+    recommendText->setString(std::to_string(recommendPower()));
+    ownPowerText->setString(std::to_string(power));
+    ownPowerText->setTextColor(std::cmp_less(power, recommendPower()) ? Color4{220, 0, 0, 255}
+                                                                      : Color4{25, 141, 39, 255});
 }
 
 // With all stars won, the patrols take the place of the conditions.

@@ -46,6 +46,7 @@ class StageMessageUI : public Screen<StageMessageUI> {
 
  private:
     // Showing.
+    void showPower();
     void showStarsAndConditions();
     void showBattleCount();
     void showEnemies();
@@ -77,6 +78,8 @@ class StageMessageUI : public Screen<StageMessageUI> {
     Child<Node> enemySheet{this, "enemySheet"};
     Child<Node> enemies{enemySheet, "enemyNode"};
     Child<Text> recommendText{enemySheet, "lbRecommendFight"};
+    Child<Text> ownPowerText{enemySheet, "lbOwnPower"};
+    Child<Text> taskText{enemySheet, "seen"};
 
     Child<Node> starSheet{this, "starSheet"};
     Child<Node> stars[3]{{starSheet, "xingxing1"}, {starSheet, "xingxing2"}, {starSheet, "xingxing3"}};

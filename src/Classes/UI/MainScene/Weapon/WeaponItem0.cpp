@@ -7,6 +7,7 @@
 #include "Classes/UI/MainScene/Growth/answers.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Partner/events.h"
+#include "Classes/UI/MainScene/Weapon/WeaponSheet.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
@@ -63,6 +64,19 @@ void WeaponItem0::setDamage(const qd::WeaponTemplate& row) {
     damageText->setString(format("%d-%d", {int(least), int(most)}));
     bulletText->setString(format(" x%d", {int(valueOf(owned(), "ballNumber").first)}));
     placeBehind(bulletText, damageText, 0);
+    showDamageASecond(row);
+}
+
+// With what it brings to somebody who carries another gun.
+void WeaponItem0::showDamageASecond(const qd::WeaponTemplate& row) {
+    const auto now = [](const qd::GameWeapon& gun) { return WeaponSheet::of(gun).perSecond; };
+    const int own = owned() ? now(*owned()) : damageASecond(row, qd::attributesOf(row.levelAttrDictId, 1));
+    const qd::GameWeapon* rival = secondWeapon();
+    const int more = rival ? own - now(*rival) : 0;
+    secondText->setString(std::to_string(own));
+    moreASecond->setString(more ? format(more > 0 ? "+%d" : "%d", {more}) : "");
+    moreASecond->setTextColor(more > 0 ? Color4{25, 141, 39, 255} : Color4{220, 0, 0, 255});
+    placeBehind(moreASecond, secondText, 6);
 }
 
 void WeaponItem0::setEffects(const qd::WeaponTemplate& row) {

@@ -34,6 +34,7 @@ class WeaponItem0 : public Screen<WeaponItem0> {
 
     void setWeaponIcon(const qd::WeaponTemplate&);
     void setDamage(const qd::WeaponTemplate&);
+    void showDamageASecond(const qd::WeaponTemplate&);
     void setEffects(const qd::WeaponTemplate&);
     void setAttr();
     void setCompose(const qd::WeaponTemplate&);
@@ -50,6 +51,8 @@ class WeaponItem0 : public Screen<WeaponItem0> {
     Child<Text> damageName{card, "damageName"};
     Child<Text> damageText{card, "damageVal"};
     Child<Text> bulletText{card, "bullet"};
+    Child<Text> secondText{card, "damageASecond"};
+    Child<Text> moreASecond{card, "moreASecond"};
     Child<SpellButton> effects[3]{{card, "nodeEffect0"}, {card, "nodeEffect1"}, {card, "nodeEffect2"}};
     Child<WeaponAttr0> rows[3]{{card, "nodeAttr0"}, {card, "nodeAttr1"}, {card, "nodeAttr2"}};
 

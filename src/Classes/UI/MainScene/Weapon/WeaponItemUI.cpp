@@ -70,6 +70,8 @@ void WeaponItemUI::showWeapon(const WeaponSheet& weapon, bool canGrow) {
     levelText->setString("LV." + std::to_string(weapon.level));
     damageTypeText->setString(weapon.damageTypeName);
     damageText->setString(format("%0.2f-%0.2f", {double(weapon.damage.first), double(weapon.damage.second)}));
+    secondText->setString(std::to_string(weapon.perSecond));
+    for (Node* part : std::initializer_list<Node*>{secondLabel, secondText}) part->setVisible(weapon.perSecond > 0);
     stars->setStar(weapon.star);
     for (size_t index = 0; WeaponEffect * effect : effects) weapon.showEffect(*effect, index++);
 }
@@ -89,7 +91,7 @@ void WeaponItemUI::setIsGeneral(bool general) {
 
 void WeaponItemUI::showDetails(bool show) {
     for (Node* part : std::initializer_list<Node*>{detailsBack, damageTypeIcon, nameText, levelText, damageTypeText,
-                                                   damageText, stars, upButton}) {
+                                                   damageText, stars, upButton, secondLabel, secondText}) {
         part->setVisible(show);
     }
     equipButton->setVisible(!show);

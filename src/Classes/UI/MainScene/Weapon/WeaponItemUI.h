@@ -42,6 +42,8 @@ class WeaponItemUI : public Screen<WeaponItemUI> {
     Child<Text> levelText{this, "txtWeaponLevel"};
     Child<Text> damageTypeText{this, "txtDamageType"};
     Child<Text> damageText{this, "txtDamageValue"};
+    Child<Text> secondLabel{this, "secondLabel"};
+    Child<Text> secondText{this, "damageASecond"};
     Child<WeaponEffect> effects[3]{{this, "ProjectNode_67"}, {this, "ProjectNode_68"}, {this, "ProjectNode_69"}};
     Child<StarUI> stars{this, "star"};
     Child<Button> upButton{this, "btnUp"};

@@ -1,5 +1,7 @@
 #include "Classes/UI/MainScene/Weapon/WeaponSheet.h"
 
+#include <cmath>
+
 #include "Classes/Template/PartnerWeaponTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
@@ -8,6 +10,7 @@
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/GamePartnerWeapon.h"
+#include "world/avatar/firepower.h"
 #include "world/partner/GamePartner.h"
 
 namespace {
@@ -49,6 +52,7 @@ WeaponSheet WeaponSheet::of(const qd::GameWeapon& weapon) {
     sheet.name = entryOfRank(ranks, sheet.rank).name;
     sheet.isPrivate = weapon.getPrivateOwner();
     sheet.damage = {weapon.getMinDamage(), weapon.getMaxDamage()};
+    sheet.perSecond = damageASecond(*weapon.getTemplate(), attributesAt(weapon, sheet.rank, sheet.level, sheet.star));
     for (const auto& [id, effect] : weapon.getTemplate()->effects) {
         const int level = levelOfEffect(entryOfRank(ranks, sheet.rank), id);
         const int highest = levelOfEffect(entryOfRank(ranks, weapon.getMaxRank()), id);
@@ -85,6 +89,33 @@ void WeaponSheet::showEffect(WeaponEffect& widget, size_t index, bool justRanked
     } else {
         effect.isAtMaximum ? widget.maxLevel() : widget.notMaxLevle(effect.level);
     }
+}
+
+qd::AttributeMap attributesAt(const qd::GameWeapon& weapon, int rank, int level, int star) {
+    const qd::WeaponTemplate& row = *weapon.getTemplate();
+    qd::AttributeMap values;
+    qd::GameWeapon::getWeaponNextAttr(values, &row, rank, level, star);
+    if (!row.rankInfoMap.contains(rank)) return values;
+    for (const auto& [id, opened] : row.rankInfoMap.at(rank).effects) {
+        const auto effect = row.effects.find(id);
+        if (effect == row.effects.end() || effect->second.effectType != "WeaponFeatureAttrLogic") continue;
+        if (const auto params = effect->second.params.find(1); params != effect->second.params.end()) {
+            qd::GameWeapon::mergeAttr(qd::attributesOf(params->second.param1.getIntValue(), opened.level), values);
+        }
+    }
+    return values;
+}
+
+int damageASecond(const qd::WeaponTemplate& gun, const qd::AttributeMap& values) {
+    const auto value = [&values](Str name) {
+        const auto found = values.find(uint16_t(attributeIdOf(name)));
+        return found == values.end() ? std::pair(0.f, 0.f) : found->second;
+    };
+    const float balls = std::max(1.f, value("ballNumber").first);
+    const float shot = (value("damage").first + value("damage").second) / 2 * qd::shareOfOneBall(gun, balls) * balls;
+    const float magazine = std::max(1.f, value("ammunitionCap").first);
+    const float ms = magazine * float(std::max(1, gun.autoShootTime)) + value("reloadTime").first;
+    return int(std::lround(shot * magazine * 1000 / ms));
 }
 
 qd::GamePartnerWeapon* weaponOfPartner(uint64_t partnerId) {

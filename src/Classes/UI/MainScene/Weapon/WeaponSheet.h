@@ -11,6 +11,7 @@ class WeaponEffect;
 namespace qd {
 class GamePartnerWeapon;
 class GameWeapon;
+struct WeaponTemplate;
 }  // namespace qd
 
 // What screens show of a weapon, whether a hero's or a partner's. Made when it is drawn, and not kept.
@@ -40,7 +41,13 @@ struct WeaponSheet {
     int rank = 0;
     int star = 0;
     std::pair<float, float> damage;
+    int perSecond = 0;  // of a hero's gun
     std::vector<Effect> effects;
 };
+
+// A hero's gun at that rank, level and star, with what its effects add.
+qd::AttributeMap attributesAt(const qd::GameWeapon&, int rank, int level, int star);
+// What arrives on average, reloading included, so that guns can be compared; armour is left out.
+int damageASecond(const qd::WeaponTemplate&, const qd::AttributeMap&);
 
 qd::GamePartnerWeapon* weaponOfPartner(uint64_t partnerId);  // null when either is gone

@@ -39,22 +39,6 @@ bool isDone(const qd::GameWeapon& weapon, Work work) {
     return work == Work::rank ? weapon.getRank() >= weapon.getMaxRank() : weapon.getStar() >= weapon.getStarMax();
 }
 
-// With what the effects of that rank add.
-qd::AttributeMap attributesAt(const qd::GameWeapon& weapon, int rank, int level, int star) {
-    const qd::WeaponTemplate& row = *weapon.getTemplate();
-    qd::AttributeMap values;
-    qd::GameWeapon::getWeaponNextAttr(values, &row, rank, level, star);
-    if (!row.rankInfoMap.contains(rank)) return values;
-    for (const auto& [id, opened] : row.rankInfoMap.at(rank).effects) {
-        const auto effect = row.effects.find(id);
-        if (effect == row.effects.end() || effect->second.effectType != "WeaponFeatureAttrLogic") continue;
-        if (const auto params = effect->second.params.find(1); params != effect->second.params.end()) {
-            qd::GameWeapon::mergeAttr(qd::attributesOf(params->second.param1.getIntValue(), opened.level), values);
-        }
-    }
-    return values;
-}
-
 std::string heroWeaponValue(const qd::AttributeTemplate& attribute, std::pair<float, float> value) {
     const auto number = [&attribute](float part) {
         if (attribute.isPercent) part *= 100;
@@ -112,11 +96,14 @@ void WeaponUI::refresh() {
 
 std::vector<WeaponBench::AttributeLine> WeaponUI::attributeLines(const qd::GameWeapon& shown, Str damageName,
                                                                  bool atMaximum) const {
-    const auto more = [&](Work work) { return !atMaximum && work == operation ? 1 : 0; };
+    const auto step = [&](Work work) { return !atMaximum && work == operation ? 1 : 0; };
     qd::AttributeMap now = attributesAt(shown, shown.getRank(), shown.getLevel(), shown.getStar());
-    qd::AttributeMap next = attributesAt(shown, shown.getRank() + more(Work::rank),
-                                         shown.getLevel() + more(Work::level), shown.getStar() + more(Work::star));
-    std::vector<AttributeLine> lines;
+    qd::AttributeMap next = attributesAt(shown, shown.getRank() + step(Work::rank),
+                                         shown.getLevel() + step(Work::level), shown.getStar() + step(Work::star));
+    const int damage = damageASecond(*shown.getTemplate(), now);
+    const int more = damageASecond(*shown.getTemplate(), next) - damage;
+    std::vector<AttributeLine> lines{{getUIString("UI_DAMAGE_A_SECOND"), std::to_string(damage),
+                                      !atMaximum && more > 0 ? " + " + std::to_string(more) : ""}};
     for (const auto& [id, base] : qd::attributesOf(shown.getTemplate()->levelAttrDictId, shown.getLevel())) {
         if (std::abs(now[id].first) < 1e-6f) continue;
         const qd::AttributeTemplate& attribute = attributeRow(id);

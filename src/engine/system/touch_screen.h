@@ -1,0 +1,7 @@
+#pragma once
+
+namespace engine {
+
+bool hasTouchScreen();  // known once there is a window
+
+}  // namespace engine

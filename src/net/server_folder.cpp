@@ -1,0 +1,38 @@
+#include "net/server_folder.h"
+
+#include <cstdio>
+#include <fstream>
+
+namespace {
+
+constexpr int highestPort = 65535;
+
+int checked(int port) { return port > 0 && port <= highestPort ? port : 0; }
+
+// In place: a full disk has room for that.
+void write(const std::string& file, const ServerSign& sign) {
+    char line[64];
+    const int size = std::snprintf(line, sizeof line, "%5d %5d %s\n", sign.port, sign.pierPort, sign.key.c_str());
+    const int handle = open(file.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
+    if (pwrite(handle, line, size, 0) == size) [[maybe_unused]]
+        const int cut = ftruncate(handle, size);
+    close(handle);
+}
+
+}  // namespace
+
+ServerSign ServerSign::ofLast(const std::string& folder) {
+    ServerSign sign;
+    std::ifstream(folder + ServerFile::port) >> sign.port >> sign.pierPort >> sign.key;
+    return {checked(sign.port), checked(sign.pierPort), sign.key};
+}
+
+ServerSign ServerSign::ofRunning(const std::string& folder) {
+    const bool isHeld = !base::FileLock(folder + ServerFile::port).tryToTake(base::FileLock::shared);
+    return isHeld ? ofLast(folder) : ServerSign();
+}
+
+HungSign::HungSign(const std::string& folder, const ServerSign& sign) : held(folder + ServerFile::port) {
+    write(folder + ServerFile::port, sign);
+    held.waitFor(base::FileLock::alone);
+}

@@ -31,7 +31,8 @@ struct Adventures {
     uint32_t fighting = 0;  // the stage of the running battle
     Reward spoils;
     std::map<uint32_t, Reward> ahead;  // what lies ready in the stages that are yet to be won
-    STORED(Adventures, adventure, difficulty, bossStage, stages, opened, openings, fighting, spoils, ahead)
+    std::map<uint32_t, bool> guests;   // whether one waits there, for each that was begun
+    STORED(Adventures, adventure, difficulty, bossStage, stages, opened, openings, fighting, spoils, ahead, guests)
 };
 
 const AdventureDifficultyTemplate& rulesOf(const Adventures& run) {
@@ -150,7 +151,12 @@ Json monsterAdventure(Turn& turn, Ask ask) {
     Adventures& run = openRun(turn, ask);
     const uint32_t stageId = ask.number("stageId", 1, INT32_MAX);
     require(!existing(seek(run.stages, stageId)), Refused::notNow);
-    return with(begin(turn, run, stageId), {{"stageId", stageId}});
+    const Json begun = with(begin(turn, run, stageId), {{"stageId", stageId}});
+    const auto& rules = rulesOf(run);
+    const bool comes = randomBetween(1, 100) <= int(rules.randomRate);
+    if (!run.guests.try_emplace(stageId, comes).first->second) return begun;
+    const Json guest = {{"monsterId", rules.randomMonsterId}, {"reward", toList({{rules.randomItemId, 1}})}};
+    return with(begun, {{"random", guest}});
 }
 
 Json bossAdventure(Turn& turn, Ask ask) {
@@ -167,7 +173,10 @@ Json endAdventure(Turn& turn, Ask ask) {
     const auto& rules = rulesOf(run);
     const uint32_t adventure = run.adventure;
     const bool wasBoss = stageId == run.bossStage;
-    const Reward spoils = std::exchange(run.spoils, {});
+    Reward spoils = std::exchange(run.spoils, {});
+    Drops guests;  // nobody wins without having met them
+    if (run.guests[stageId]) guests[rules.randomItemId] = 1;
+    for (const auto& [item, count] : guests) spoils.items[item] += count;
     run.ahead.erase(stageId);
     turn.me.pay(FinanceName::energy, energyFor(run));
     if (wasBoss)
@@ -178,8 +187,11 @@ Json endAdventure(Turn& turn, Ask ask) {
     const int64_t exp = wasBoss ? rules.bossExp : rules.monsterExp;
     const Json powers = growFighters(turn.me, exp);
     if (wasBoss) turn.did(Deed::adventureWon, 1, adventure);
-    return with(givePrize(turn.me, spoils),
-                {{"adventureId", adventure}, {"exp", exp}, {"accountExp", spoils.exp}, {"powerList", powers}});
+    return with(givePrize(turn.me, spoils), {{"adventureId", adventure},
+                                             {"exp", exp},
+                                             {"accountExp", spoils.exp},
+                                             {"randomItems", toList(guests)},
+                                             {"powerList", powers}});
 }
 
 }  // namespace

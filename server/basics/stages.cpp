@@ -5,6 +5,7 @@
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/PayTemplate.h"
+#include "Classes/Template/SummonMonsterTemplate.h"
 #include "account/chat/GameBarrageManager.h"
 #include "account/names.h"
 #include "activities/activities.h"
@@ -29,7 +30,8 @@ struct RunningBattle {
     Reward spoils;
     uint32_t activity = 0;
     int64_t begun = 0;
-    STORED(RunningBattle, stageId, spoils, activity, begun)
+    Drops booty;  // for whoever stops the thief
+    STORED(RunningBattle, stageId, spoils, activity, begun, booty)
 };
 
 // Where a stage stands on the map.
@@ -61,7 +63,8 @@ struct Loot {
     int coins = 0;  // that monsters drop; more fall at the end
     Drops finish, first, high, carried;
     Json carriers = Json::array();  // what each kind of monster carries
-    STORED(Loot, winsBefore, coins, finish, first, high, carried, carriers)
+    Drops booty;                    // that a thief tries to get away with
+    STORED(Loot, winsBefore, coins, finish, first, high, carried, carriers, booty)
 };
 
 // What lies ready in stages that have been begun and not been won: nobody chooses the loot by beginning again.
@@ -70,6 +73,16 @@ struct LootAhead {
     std::map<uint32_t, Loot> stages;
     STORED(LootAhead, stages)
 };
+
+// Now and then somebody runs off with something, where the watch has won before.
+Drops drawBooty(Player& player, const StageTemplate& stage) {
+    Drops booty;
+    const auto& thief = existing(getTemplate<FleeMonsterTemplate>(FleeMonsterTemplate::usual));
+    if (isOnMap(stage) && player.stage(stage.tmplId).totalTimes > 0 &&
+        randomBetween(1, 100) <= thief.getParam("chance").getIntValue())
+        draw(unsigned(thief.getParam("dropTmplId").getIntValue()), booty);
+    return booty;
+}
 
 Loot drawLoot(Player& player, const StageTemplate& stage) {
     const int64_t played = player.stage(stage.tmplId).totalTimes;
@@ -89,6 +102,7 @@ Loot drawLoot(Player& player, const StageTemplate& stage) {
         }
         if (!bundles.empty()) loot.carriers.push_back({{"monsterId", carrier.monsterId}, {"reward", bundles}});
     }
+    loot.booty = drawBooty(player, stage);
     return loot;
 }
 
@@ -117,6 +131,12 @@ Reward spoilsOf(const StageTemplate& stage, const Loot& loot) {
             gold += getCommonDictValue(reward.resourceAmountDictId, stage.stageLevel);
     if (paysDouble(stage)) gold *= 2;
     return spoils;
+}
+
+Json thiefWith(const Drops& booty) {
+    if (booty.empty()) return Json::array();
+    const auto& thief = existing(getTemplate<FleeMonsterTemplate>(FleeMonsterTemplate::usual));
+    return {{{"monsterId", thief.getParam("monsterTmplId").getIntValue()}, {"itemList", toList(booty)}}};
 }
 
 Json limitKillsOf(const StageTemplate& stage) {
@@ -171,6 +191,7 @@ Json startStage(Turn& turn, Ask ask) {
 Json endStage(Turn& turn, Ask ask) {
     Outcome outcome{ask.flag("isWin"), ask.number("star", 0, mostStars)};
     if (ask.has("limit")) outcome.beatenInTime = ask.numbers("limit", mostLimitKills, 0, INT32_MAX);
+    outcome.thiefCaught = ask.has("monsterList") && !ask.numbers("monsterList", 1, 0, 0).empty();
     const auto& stage = ask.row<StageTemplate>("stageId");
     const RunningBattle battle = turn.me.state<RunningBattle>();
     const auto* activity = getTemplate<ActivityTemplate>(battle.activity);
@@ -234,7 +255,8 @@ void checkEntry(Player& player, const StageTemplate& stage) {
 
 Json beginBattle(Player& player, const StageTemplate& stage) {
     const Loot& loot = lootAhead(player, stage);
-    player.state<RunningBattle>() = {.stageId = stage.tmplId, .spoils = spoilsOf(stage, loot), .begun = now()};
+    player.state<RunningBattle>() = {
+        .stageId = stage.tmplId, .spoils = spoilsOf(stage, loot), .begun = now(), .booty = loot.booty};
     return {{"stageId", stage.tmplId},
             {"power", player.currentHero().power},
             {"stageLevel", stage.stageLevel},
@@ -246,13 +268,15 @@ Json beginBattle(Player& player, const StageTemplate& stage) {
               {"high", toList(loot.high)},
               {"first", toList(loot.first)}}},
             {"limitKill", limitKillsOf(stage)},
-            {"monsterList", Json::array()}};
+            {"monsterList", thiefWith(loot.booty)}};
 }
 
 Json endBattle(Player& player, const StageTemplate& stage, const Outcome& outcome) {
-    const RunningBattle battle = std::exchange(player.state<RunningBattle>(), {});
+    RunningBattle battle = std::exchange(player.state<RunningBattle>(), {});
     require(battle.stageId == stage.tmplId, Refused::stageClosed);
     if (outcome.isWin) checkEntry(player, stage);  // what it takes may have gone elsewhere meanwhile
+    if (outcome.thiefCaught)
+        for (const auto& [item, count] : battle.booty) battle.spoils.items[item] += count;
     const int cost = outcome.isWin ? stage.consumeResourceAmount : stage.failConsumeResourceAmount;
     player.pay(currencyOf(stage), std::min<int64_t>(cost, player.money(currencyOf(stage))));
     const Json end = {

@@ -20,7 +20,8 @@ struct Outcome {
     bool isWin = false;
     int star = 0;
     std::vector<int> beatenInTime;  // monsters of the stage's "limitKill"
-    Reward bonus;                   // beside the loot
+    bool thiefCaught = false;
+    Reward bonus;  // beside the loot
 };
 Json endBattle(Player& player, const qd::StageTemplate& stage, const Outcome& outcome);
 

@@ -134,7 +134,7 @@ Json endClimb(Turn& turn, Ask ask) {
     turn.did(Deed::towerScored, climb.curScore);
     turn.did(Deed::towerFloorWon);
     turn.did(Deed::towerFloorReached, floor);
-    const Reward wages{.money = {{FinanceName::gold, 100 * floor}, {FinanceName::fightexp, 5 * floor}}};
+    const Reward wages{.money = {{FinanceName::gold, 100 * floor}, {FinanceName::librarymoney, 5 * floor}}};
     return {
         {"isWin", true}, {"climbTower", told(climb)}, {"scoreProcess", score}, {"reward", givePrize(turn.me, wages)}};
 }

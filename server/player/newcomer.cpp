@@ -1,5 +1,7 @@
 #include "player/newcomer.h"
 
+#include <algorithm>
+
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "account/terms/levels.h"
@@ -36,10 +38,15 @@ void makeNewcomer(Player& player, const std::string& name, const Json& gifts) {
     christen(player, name);
     player.account.createTime = player.account.loginTime = now();
 
-    const int level = gifts.value("fighterLevel", 1);
+    const int level = gifts.value("fighterLevel", 1), star = gifts.value("fighterStar", 1);
+    const int weaponLevel = gifts.value("weaponLevel", 1);
     for (const uint32_t tmplId : gifts.at("avatars")) {
         Hero& hero = player.addHero(tmplId);
         hero.level = level;
+        hero.star = std::max(hero.star, star);
+        Weapon& own = player.weapon(hero.specialWeaponId);
+        own.level = std::max(own.level, weaponLevel);
+        own.star = std::max(own.star, star);
         hero.clothes =
             gearOpenAt(level, qd::FighterKind::hero, qd::getTemplate<qd::AvatarTemplate>(tmplId)->clothesList);
         player.updatePower(hero);
@@ -47,6 +54,9 @@ void makeNewcomer(Player& player, const std::string& name, const Json& gifts) {
     for (int slot = 1; const uint32_t tmplId : gifts.at("partners")) {
         Partner& partner = player.addPartner(tmplId);
         partner.level = level;
+        partner.star = std::max(partner.star, star);
+        partner.weaponLevel = std::max(partner.weaponLevel, weaponLevel);
+        partner.weaponStar = std::max(partner.weaponStar, star);
         partner.equips =
             gearOpenAt(level, qd::FighterKind::partner, qd::getTemplate<qd::PartnerTemplate>(tmplId)->equipTmplIds);
         partner.position = slot <= slots ? slot++ : 0;

@@ -79,7 +79,7 @@ int GamePartnerWeapon::canUpRank() const {
 int GamePartnerWeapon::canUpStar() const {
     const auto* account = getAccount();
     if (!account || !account->isOpenByFunctionName(FunctionName::partnerWeaponStarUp)) return UPGRADE_NOT_OPEN;
-    if (getStar() >= getStarMax()) return UPGRADE_WEAPON_STAR_AT_MAXIMUM;
+    if (getStar() >= getStarMax() || weaponStarPrice(*tmpl, star).gap) return UPGRADE_WEAPON_STAR_AT_MAXIMUM;
     if (!account->getItemStackWithCompound(tmpl->upstarConsumeItemId, getStarConsumeItemCount()))
         return UPGRADE_ITEMS_SHORT;
     return account->getGold() < getStarConsumeGold() ? UPGRADE_GOLD_SHORT : UPGRADE_POSSIBLE;

@@ -10,9 +10,15 @@ std::atomic<Clock*> current{nullptr};
 
 }  // namespace
 
+// When the computer's clock is set back, this one goes on: all timers go by it.
 int64_t Clock::wallMs() const {
     using namespace std::chrono;
-    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+    constexpr int64_t farBack = 1000;  // further than threads are apart
+    static std::atomic<int64_t> latest{0}, lost{0};
+    const int64_t now = duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+    const int64_t last = latest.exchange(now);
+    if (last - now > farBack) lost += last - now;
+    return now + lost;
 }
 
 int64_t Clock::steadyNs() const {

@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "Classes/Scene/Config.h"
+#include "account/GameAccount.h"
 #include "guide/GuideLogicCreator.h"
 #include "guide/GuideSystemManager.h"
 #include "net/NetHandler.h"
+#include "world/GameWorld.h"
 
 using namespace engine;
 
@@ -70,7 +72,12 @@ bool GuideBlock::isUnderWay() const {
     return current && (current->hasStarted() || steps.size() != block["contents"].asList().size());
 }
 
-bool GuideBlock::isGoalMet() { return goal && goal->init(this); }
+// Whoever was lifted to such a level looks round by himself.
+bool GuideBlock::isGoalMet() {
+    constexpr int noNewcomer = 20;
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    return (account && account->getLevel() >= noNewcomer) || (goal && goal->init(this));
+}
 
 // --- Its steps ---
 

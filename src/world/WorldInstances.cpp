@@ -1,6 +1,7 @@
 // Starting and dismantling one run of a stage.
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/SummonMonsterTemplate.h"
 #include "Classes/Template/events.h"
 #include "account/GameAccount.h"
 #include "core/log.h"
@@ -84,6 +85,7 @@ bool GameWorld::createAndAddGameInstance(Id id, uint32_t instanceTmplId, Id stag
     if (noGold) stage->setInstanceDropGolds(0);
     instance->setInstanceDropItems(stage->getInstanceDropItemList());
     instance->setInstanceFleeMonsterList(stage->getFleeMonsterList());
+    if (!stage->getFleeMonsterList().empty()) instance->fleeTmplId = FleeMonsterTemplate::usual;
     instance->setInstanceDropGolds(stage->getInstanceDropGolds());
     instance->setInstanceBoxItems(stage->getBoxDropItems());
     instance->setRandomMonsterTmplId(stage->randomMonsterTmplId);

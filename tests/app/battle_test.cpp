@@ -192,6 +192,15 @@ TEST_F(Battle, AFallenHeroCanBeRevivedAndElseLoses) {
     EXPECT_FALSE(battle->outcome().won);
 }
 
+TEST_F(Battle, PartnersWinForAFallenHero) {
+    ASSERT_TRUE(fight(102));
+    hero().setHp(0, true);
+    hero().setAvatarState(qd::AVATARSTATE_DEATH);
+    scene().getGameInstance()->finish(qd::INSTANCE_WON);
+    EXPECT_TRUE(until([this] { return battle->outcome().shown; })) << "nobody opened the chest";
+    EXPECT_TRUE(battle->outcome().won);
+}
+
 TEST_F(Battle, TheOpeningScenePlaysOnceAndAFallenPartnerGetsUp) {
     int scenes = 0;
     Listeners listeners;

@@ -33,15 +33,16 @@ TEST_F(Guns, EachFamilyAnswersAtOnceKeepsItsPaceAndStopsWithTheButton) {
         uint32_t weapon;
         std::string family;
         int framesToFirstShot;
-    } cases[] = {{2, "Pistol", 1}, {3, "Shotgun", 1}, {4, "AR", 1}, {6, "MG", 20}, {7, "RPG", 1}};
-    for (const auto& [weapon, family, framesToFirstShot] : cases) {
+        float shotsASecond;
+    } cases[] = {{2, "Pistol", 1, 8}, {3, "Shotgun", 1, 1.6f}, {4, "AR", 1, 6}, {6, "MG", 20, 12}, {7, "RPG", 1, 0.9f}};
+    for (const auto& [weapon, family, framesToFirstShot, shotsASecond] : cases) {
         SCOPED_TRACE(family);
         ASSERT_TRUE(takeUp(weapon));
         trigger(true);
         EXPECT_TRUE(within(framesToFirstShot / 60.f, [this] { return shots > 0; }));
         eachFrame = [] { gun().setBulletCount(99); };
         pass(4);
-        EXPECT_NEAR(shots - 1, 4 * gun().getTemplate()->numberPerSec, 1 + shots * 0.15);
+        EXPECT_NEAR(shots - 1, 4 * shotsASecond, 1 + shots * 0.15);
         EXPECT_GT(hits, 0);
         trigger(false);
         pass(1.2f);
@@ -146,16 +147,21 @@ TEST_F(Guns, TheComboClimbsByHitsAndFallsWhenTheyStop) {
     ASSERT_TRUE(meet({}));
     ComboMsg shown;
     listen(listeners, ev::onUpdateCombo, [&](ComboMsg& combo) { shown = combo; });
+    const auto strength = [this] { return qd::BattleAttack(&hero(), &hero()).calculateDamageFactor(); };
+    const float before = strength();
     const struct {
         int hits;
         float seconds;
         int points;
         int level;
-    } steps[] = {{12, 0, 96, 0}, {1, 0.9f, 104, 1}, {0, 0.2f, 79, 1}, {60, 0, 450, 3}, {0, 1.6f, 360, 3}, {0, 4, 0, 0}};
+        float strength;
+    } steps[] = {{12, 0, 96, 0, 1},     {1, 0.9f, 104, 1, 1.1f}, {0, 0.2f, 79, 1, 1.1f},
+                 {60, 0, 450, 3, 1.5f}, {0, 1.6f, 360, 3, 1.5f}, {0, 4, 0, 0, 1}};
     for (const auto& step : steps) {
         for (int i = 0; i < step.hits; ++i) heroView().addCombo();
         pass(step.seconds);
         EXPECT_EQ(std::pair(shown.combo, shown.level), std::pair(step.points, step.level));
+        EXPECT_NEAR(strength() / before, step.strength, 0.01f);
     }
     listeners.clear();
 }

@@ -112,4 +112,30 @@ TEST_F(Sections, LockTheWay) {
     EXPECT_EQ(place().getMovableRightUpPoint(500).x, 1000);
 }
 
+TEST_F(Sections, HoldABossWithItsHero) {
+    auto kind = std::make_unique<MonsterTemplate>(*getTemplate<MonsterTemplate>(1));
+    kind->tmplId = 77;
+    kind->type = MONSTER_BOSS;
+    TemplateManager<MonsterTemplate>::getInstance()->addTemplate(77, std::move(kind));
+    SectionTemplate next = sections[0];
+    sections[0].right = next.left = 1000;
+    sections[0].heartbeatEvents = {spawnEvent(10, 1, 77)};
+    next.sectionId = 2;
+    next.lock = true;
+    next.enterEvents = {};
+    sections.push_back(next);
+    ASSERT_TRUE(start());
+    wait(1100);
+    ASSERT_EQ(alive(), 1);
+    const auto boss = place().getGameMonsterList().front();
+    boss->roamPosition = {2000, 0, boss->getGamePosition().z};
+    for (int step = 0; step < 100; ++step) {
+        boss->updateVelocity(boss->roamPosition, 0, {});
+        boss->updateRoam(50);
+    }
+    EXPECT_FLOAT_EQ(boss->getGamePosition().x, 1000 - boss->getBoxSize().x / 2);
+    ground.finish();
+    TemplateManager<MonsterTemplate>::getInstance()->removeTemplate(77);
+}
+
 }  // namespace

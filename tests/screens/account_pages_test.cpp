@@ -85,11 +85,16 @@ TEST_F(AccountPages, APortraitIsChosenAmongTheUnlockedOnes) {
     account().insertUnLockFaceId(9);  // the server knows better
     touch(open<SettingInfoUI>(), "page/btnChangeIcon");
     EXPECT_THAT(account().getUnLockFaceIds(), ElementsAre(1, 2, 3, 4, 5, 9));
-    const auto row = [this](int index) {
+    const auto table = [this]() -> TableView& {
         auto* grid = open<AccountIconChooseUI>()->getChild("Panel_4/Image_514/grid");
-        return dynamic_cast<TableView&>(*grid->getChildren().at(0)).getCell(index)->getChild("row");
+        return dynamic_cast<TableView&>(*grid->getChildren().at(0));
     };
-    EXPECT_FALSE(row(1)->getChild("face5")->isVisible());
+    const auto row = [&](int index) { return table().getCell(index)->getChild("row"); };
+    const Vec2 top = table().getContentOffset();
+    table().setContentOffset({0, 0});
+    ASSERT_TRUE(table().getCell(2));
+    EXPECT_FALSE(row(2)->getChild("face2")->isVisible());
+    table().setContentOffset(top);
 
     touch(row(1), "face2");
     EXPECT_EQ(takeMessage(), "Win Tansy for the guard");

@@ -1,10 +1,14 @@
 // The game's own data, seen through the command that checks it.
 #include <gmock/gmock.h>
+#include <rapidjson/pointer.h>
+#include <rapidjson/stringbuffer.h>
+#include <rapidjson/writer.h>
 #include <unistd.h>
 
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 
 #include "Classes/Template/AttributeTemplate.h"
 
@@ -31,7 +35,7 @@ TEST(Content, IsSound) {
     const auto [status, text] = tables("--content " SOURCE_DIR "/content");
     EXPECT_EQ(status, 0);
     EXPECT_THAT(text, AllOf(HasSubstr("tpl_item.json"), Not(HasSubstr("Faults")), Not(HasSubstr("lead nowhere"))));
-    EXPECT_THAT(text, AllOf(Not(HasSubstr("cannot be played")), Not(HasSubstr("the guide misses"))));
+    EXPECT_THAT(text, AllOf(Not(HasSubstr("cannot be played")), Not(HasSubstr("Things that"))));
 }
 
 TEST(Content, OneRecordCanBeSeen) {
@@ -39,13 +43,18 @@ TEST(Content, OneRecordCanBeSeen) {
     EXPECT_EQ(tables("--content " SOURCE_DIR "/content item 999999999").status, 1);
 }
 
-TEST(Content, FaultsAreReported) {
+std::filesystem::path copyOfContent() {
     const auto copy = std::filesystem::path(testing::TempDir()) / ("content" + std::to_string(getpid()));
     std::filesystem::remove_all(copy);
     std::filesystem::create_directory(copy);
-    for (const char* part : {"template", "scene", "stageList"})
+    for (const char* part : {"template", "scene", "stageList", "server"})
         std::filesystem::copy(std::filesystem::path(SOURCE_DIR "/content") / part, copy / part,
                               std::filesystem::copy_options::recursive);
+    return copy;
+}
+
+TEST(Content, FaultsAreReported) {
+    const auto copy = copyOfContent();
     std::ofstream(copy / "template/tpl_goods.json") << R"([{"tmplId": 1, "itemId": 888888, "name": 3}])";
     const Answer faulty = tables("--content " + copy.string());
     EXPECT_EQ(faulty.status, 0);
@@ -75,6 +84,70 @@ TEST(Content, FaultsAreReported) {
     const Answer broken = tables("--content " + copy.string());
     EXPECT_EQ(broken.status, 1);
     EXPECT_THAT(broken.text, HasSubstr("does not parse"));
+    std::filesystem::remove_all(copy);
+}
+
+// Takes something out of a table, or writes another value there.
+struct Hole {
+    const char* file;
+    int record;         // 0: the file is one record
+    const char* place;  // a JSON pointer
+    const char* value;  // null: nothing is left there
+    const char* told;
+};
+
+void tear(const std::filesystem::path& content, const Hole& hole) {
+    rapidjson::Document file;
+    std::stringstream text;
+    text << std::ifstream(content / hole.file).rdbuf();
+    file.Parse(text.str().c_str());
+    rapidjson::Value* record = &file;
+    for (size_t i = 0; hole.record && i < file.Size(); ++i)
+        if (file[i]["tmplId"].GetInt() == hole.record) record = &file[i];
+    const rapidjson::Pointer place(hole.place);
+    ASSERT_TRUE(place.Get(*record)) << hole.file << " " << hole.record << hole.place;
+    if (hole.value)
+        place.Set(*record, rapidjson::Document(&file.GetAllocator()).Parse(hole.value), file.GetAllocator());
+    else
+        place.Erase(*record);
+    rapidjson::StringBuffer written;
+    rapidjson::Writer writer(written);
+    file.Accept(writer);
+    std::ofstream(content / hole.file) << written.GetString();
+}
+
+// One of each kind, all in one copy.
+constexpr Hole holes[] = {
+    {"template/tpl_growUpStar.json", 1, "/starGrowths/7", nullptr, "Mara lacks a price or growth for star 7"},
+    {"template/tpl_common.json", 128, "/contents/5", nullptr, "Number nine wrench lacks a price or growth for star 6"},
+    {"template/tpl_common.json", 181, "/contents/17", nullptr, "Patron 8 lacks a price for energy 18"},
+    {"template/tpl_effectattrs.json", 1405, "/dict/239", nullptr,
+     "lacks a bonus in bundle 1405 for outfit levels up to 240"},
+    {"template/tpl_item.json", 7001, "/type", "1", "Nipper 1's drop list 7001 has no item of type 4 or 5"},
+    {"template/tpl_droplist.json", 7005, "/dropItemList/0/itemTmplId", "2001", "Lamp oil 2001, which never gets home"},
+    {"template/tpl_goods.json", 7, "/itemId", "5013", "whistle 5013 is used where it lies, but comes into the bag"},
+    {"template/tpl_reward.json", 223, "/dropList", nullptr, "Wreck salvage 6006 has no source"},
+    {"template/tpl_item.json", 5015, "/logicType", "\"\"", "Ginger tea 5015 has no use"},
+    {"server/traders.json", 0, "/1/wares/11", nullptr, "nobody sells the goods 221, Fisher's box"},
+    {"template/tpl_stage.json", 1108, "/limitKill/0/count", "9", "asks for 9 of monster 2, but"},
+    {"template/tpl_instance/908.json", 0, "/ends", "[]", "monster 36 sends walkers, and \"ends\" doesn't say where to"},
+    {"template/tpl_gunInstanceConfig.json", 1, "/partnerPos2Y", "880.0", "a partner stands outside the ground"},
+    {"template/tpl_effect.json", 15, "/type", "1", "the effect Dizzy 15 wears the ring of another kind"},
+    {"template/tpl_effectInfo.json", 142, "/paramsObj/perLevel", nullptr, "Pearl pays for levels of spell 113"},
+    {"template/tpl_reward.json", 33, "/financeList/0/value", "900", "trials: reward 33 pays less than"},
+    {"template/tpl_adventure.json", 1, "/dropTableList/1/tmplId", "1018", "The old canal promises item 1018"},
+    {"template/tpl_scenes/924.json", 0, "/sections/0/heartbeatEvents/1/monsterSequence/0/isRandom", "0",
+     "has a row for the guest 43"},
+    {"template/tpl_dailySign.json", 1, "/rewardList/6/itemId", "5001", "day 7 of the watch book pays its item only"},
+    {"template/tpl_face.json", 10, "/paramsObj", "{}", "there is no portrait of Sloe"},
+    {"template/tpl_scoreact.json", 3, "/bonusList/0/param1", "60", "The big gun 3 pays for 60 seconds"},
+};
+
+TEST(Content, EveryKindOfHoleIsNamed) {
+    const auto copy = copyOfContent();
+    for (const Hole& hole : holes) tear(copy, hole);
+    const std::string all = tables("--content " + copy.string()).text, text = all.substr(all.find("\nall "));
+    for (const Hole& hole : holes) EXPECT_THAT(text, HasSubstr(hole.told));
     std::filesystem::remove_all(copy);
 }
 

@@ -6,6 +6,7 @@
 // game's.
 #include <algorithm>
 #include <cstdio>
+#include <set>
 
 #include "Classes/Template/ClothesTemplate.h"
 #include "Classes/Template/DataFile.h"
@@ -19,7 +20,12 @@
 #include "base/files.h"
 #include "base/program.h"
 #include "figures.h"
+#include "goods.h"
+#include "growth.h"
 #include "guide.h"
+#include "prizes.h"
+#include "rules/modes/stage_check.h"
+#include "rules/registration.h"
 
 static void loadInstance(int id) {
     if (id <= 0 || qd::getTemplate<qd::InstanceTemplate>(id)) return;
@@ -64,6 +70,16 @@ static void add(Table& table, const Table& part) {
     table.isParsed &= part.isParsed;
 }
 
+static std::vector<std::string> whatStagesLack() {
+    qd::registerAllRules();
+    std::set<std::string> flaws;
+    for (const auto& [id, stage] : *qd::TemplateManager<qd::StageTemplate>::getInstance())
+        for (const int run : {stage->plotInstanceTmplId, stage->generalInstanceTmplId})
+            if (const auto* instance = qd::getTemplate<qd::InstanceTemplate>(run))
+                for (auto& flaw : qd::flawsOf(*stage, *instance)) flaws.insert(std::move(flaw));
+    return {flaws.begin(), flaws.end()};
+}
+
 static std::vector<Table> tablesOf(const qd::DataCheck& check) {
     std::vector<Table> tables;
     for (const auto& file : check.files) {
@@ -90,6 +106,10 @@ static int report(const qd::DataCheck& check) {
     print("Ids that lead nowhere", check.danglingReferences());
     print("Moves that cannot be played",
           whatFiguresLack(base::findFolderAboveProgram("content/spine/mara.json") + "content/"));
+    print("Things that cannot be raised or bought", whatCannotBeRaised());
+    print("Things that nobody gets or needs", whatNobodyGetsOrNeeds());
+    print("Things that stages lack", whatStagesLack());
+    print("Things that prizes promise in vain", whatPrizesPromise());
     print("Things that the guide misses", whatGuideMisses(base::findFolderAboveProgram("content/net.json")));
     return all.isParsed ? 0 : 1;
 }

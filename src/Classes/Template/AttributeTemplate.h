@@ -46,14 +46,14 @@ struct AttrGroupDictTemplate {
     std::map<uint16_t, AttributeMap> groups;
 };
 
-// How fighters much stronger than a stage expects are held back.
+// How creatures change for a hero who has less power than a stage expects.
 struct FightSuppressTemplate {
     unsigned tmplId = 0;
     float base = 100;           // of the power whose exponent counts the steps
     float fightBaseOffset = 0;  // fighting power of one step
     float minCorrectRatio = 0;
     float maxCorrectRatio = 0;
-    std::vector<unsigned> attributeGroup;  // attributes that are held back
+    std::vector<unsigned> attributeGroup;  // of the creatures
 };
 
 }  // namespace qd

@@ -33,8 +33,10 @@ struct SummonMonsterTemplate {
     std::vector<SpawnsWave> spawnWaves;
 };
 
-// A monster that runs away with its treasure.
+// A monster that runs away with its treasure: which, when it comes, and what the server gives it to carry.
 struct FleeMonsterTemplate {
+    static constexpr unsigned usual = 1;
+
     unsigned tmplId = 0;
     Params params;
 

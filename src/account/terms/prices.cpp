@@ -21,12 +21,30 @@ namespace {
 
 const ServerConfigTemplate& priceConfig() { return *ServerConfigTemplate::getInstance(); }
 
+Price goldOnly(int goldDictId, int grade) {
+    const auto gold = tableValue(goldDictId, grade);
+    return gold ? Price{.gold = *gold} : Price{.gap = Price::noGold};
+}
+
 Price goldAndPieces(int goldDictId, int countDictId, int key, uint32_t itemId) {
-    return {.gold = getCommonDictValue(goldDictId, key), .items = {{itemId, getCommonDictValue(countDictId, key)}}};
+    Price price = goldOnly(goldDictId, key);
+    const auto count = tableValue(countDictId, key);
+    if (count)
+        price.items[itemId] = int(*count);
+    else if (price.gap == Price::none)
+        price.gap = Price::noItems;
+    return price;
+}
+
+// A star without a row of growth would leave its fighter with nothing.
+Price starPrice(Price price, unsigned growthId, int star) {
+    const auto* growth = getTemplate<GrowUpStarTemplate>(growthId);
+    if (growth && !growth->starGrowths.contains(star)) price.gap = Price::noGold;
+    return price;
 }
 
 Price partnerWeaponPrice(int goldDictId, const std::map<int, std::vector<PartnerEquipConsumeItem>>& needs, int grade) {
-    Price price{.gold = getCommonDictValue(goldDictId, grade)};
+    Price price = goldOnly(goldDictId, grade);
     const auto found = needs.find(grade);
     if (found == needs.end()) return {.gold = price.gold, .gap = Price::noItems};
     for (const auto& need : found->second) price.items[need.itemId] += need.count;
@@ -34,11 +52,12 @@ Price partnerWeaponPrice(int goldDictId, const std::map<int, std::vector<Partner
 }
 
 Price gearPrice(int goldDictId, const std::map<uint16_t, std::map<unsigned, uint16_t>>& needs, int grade) {
-    const auto gold = tableValue(goldDictId, grade);
-    if (!gold) return {.gap = Price::noGold};
+    Price price = goldOnly(goldDictId, grade);
+    if (price.gap) return price;
     const auto found = needs.find(uint16_t(grade));
-    if (found == needs.end()) return {.gold = *gold, .gap = Price::noItems};
-    return {.gold = *gold, .items = {found->second.begin(), found->second.end()}};
+    if (found == needs.end()) return {.gold = price.gold, .gap = Price::noItems};
+    price.items = {found->second.begin(), found->second.end()};
+    return price;
 }
 
 int gemsFor(int64_t goodsId) {
@@ -51,8 +70,8 @@ int gemsFor(int64_t goodsId) {
 Price weaponPrice(const WeaponTemplate& weapon) { return weaponStarPrice(weapon, weapon.weaponStar - 1); }
 
 Price weaponLevelPrice(const WeaponTemplate& weapon, int level) {
-    Price price;
-    (level < weapon.stoneLevel ? price.gold : price.gems) = getCommonDictValue(weapon.levelUpConsumeDictId, level + 1);
+    Price price = goldOnly(weapon.levelUpConsumeDictId, level + 1);
+    if (level >= weapon.stoneLevel) std::swap(price.gold, price.gems);
     if (const auto needs = weapon.levelUpItemConsume.find(level + 1); needs != weapon.levelUpItemConsume.end())
         for (const auto& need : needs->second) price.items[need.id] += need.count;
     return price;
@@ -102,8 +121,10 @@ Price callingPrice(const PartnerTemplate& partner) {
 }
 
 Price starPrice(const AvatarTemplate& hero, int star) {
-    return goldAndPieces(priceConfig().avatarStarGoldDictId, priceConfig().avatarStarItemDictId,
-                         std::min(star + 1, heroStarLimit), hero.starItemId);
+    const int next = std::min(star + 1, heroStarLimit);
+    return starPrice(
+        goldAndPieces(priceConfig().avatarStarGoldDictId, priceConfig().avatarStarItemDictId, next, hero.starItemId),
+        hero.upstarTmplId, next);
 }
 
 Price starPrice(const PartnerTemplate& partner, int star) {
@@ -113,11 +134,11 @@ Price starPrice(const PartnerTemplate& partner, int star) {
 
 Price geneRankPrice(FighterKind kind, int rank) {
     const auto& config = priceConfig();
-    const int dictId = kind == FighterKind::hero ? config.avGeneUpRankConsumeGold : config.parGeneUpRankConsumeGold;
-    return {.gold = getCommonDictValue(dictId, rank + 1)};
+    return goldOnly(kind == FighterKind::hero ? config.avGeneUpRankConsumeGold : config.parGeneUpRankConsumeGold,
+                    rank + 1);
 }
 
-Price spellLevelPrice(int goldDictId, int level) { return {.gold = getCommonDictValue(goldDictId, level + 1)}; }
+Price spellLevelPrice(int goldDictId, int level) { return goldOnly(goldDictId, level + 1); }
 
 int piecesInsteadOf(const AvatarTemplate& hero) {
     return int(getCommonDictValue(priceConfig().partnerDecomposeItemDictId, hero.star));

@@ -60,15 +60,17 @@ void PlayerHand::frame(float seconds) {
         steer(0, 0);
         return hold(engine::keyFire, std::fmod(elapsed, 0.6f) < 0.3f);
     }
-    std::vector<qd::GameMonster*> enemies;
+    std::vector<qd::GameMonster*> enemies, scenery;
     const float x = hero->getGamePosition().x;
     scene->forEachGameMonster([&](qd::GameMonster* monster) {
-        if (monster->isCanAttacked() && !isScenery(*monster) && hero->checkTargetType(monster, qd::TARGET_ENEMY) &&
+        if (monster->isCanAttacked() && hero->checkTargetType(monster, qd::TARGET_ENEMY) &&
             std::abs(monster->getGamePosition().x - x) < 1300)
-            enemies.push_back(monster);
+            (isScenery(*monster) ? scenery : enemies).push_back(monster);
     });
     untilTurn -= seconds;
     untilSkill -= seconds;
+    if (enemies.empty() && !scenery.empty() && kind != idle)
+        return fight(*hero, *scene, scenery);  // it may bar the way
     if (enemies.empty()) {
         hold(engine::keyFire, false);
         dangers.clear();
@@ -155,7 +157,7 @@ void PlayerHand::fight(qd::GameAvatar& hero, qd::GameScene& scene, const std::ve
     const float lane = laneOf(target);
     if (!isFacing && untilTurn <= 0) untilTurn = 0.3f;
 
-    if (kind == rooted) {
+    if (kind == rooted && !isScenery(target)) {
         hold(engine::keyFire, isFacing);
         return steer(isFacing ? 0 : dx, 0);  // a short tap turns her
     }

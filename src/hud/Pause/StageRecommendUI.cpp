@@ -13,6 +13,7 @@ namespace feature = qd::FunctionName;
 // A feature, and the event that opens its screen.
 constexpr std::pair<const char*, const char*> waysToGrow[] = {
     {feature::addExp, "EventBagPage"},
+    {feature::chip, "EventChipPanel"},
     {feature::partnerSpellLvlup, "EnterPartnerBookUI"},
     {feature::partnerUpStar, "EnterPartnerBookUI"},
     {feature::partnerGeneUpRank, "EnterPartnerBookUI"},

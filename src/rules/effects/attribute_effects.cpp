@@ -18,8 +18,13 @@ const AttributeMap& groupOf(const GameEffect& effect) {
 
 }  // namespace
 
+float levelStrength(const GameEffect& effect) {
+    const AnyValue& strength = effect.getVariable("levelStrength");
+    return strength.isNull() ? 1 : strength.getFloatValue();
+}
+
 void addAttributeGroup(const GameEffect& effect, const GeneralGameObject& host, int times) {
-    setAttributeAndGetEffectPower(groupOf(effect), host, times);
+    setAttributeAndGetEffectPower(groupOf(effect), host, float(times) * levelStrength(effect));
 }
 
 namespace {

@@ -5,6 +5,7 @@
 #include "world/GameWorld.h"
 #include "world/events.h"
 #include "world/monster/GameMonster.h"
+#include "world/partner/GamePartner.h"
 
 namespace qd {
 
@@ -26,7 +27,12 @@ void leaveBattle(GeneralGameObject& fighter) {
 void returnToBattle(GeneralGameObject& fighter) {
     if (fighter.isBeExternalControl()) fighter.externalControlComplete();
     fighter.setCollisionState(true);
-    if (auto* view = viewOf(fighter)) view->setVisible(true);
+    if (auto* view = viewOf(fighter); view && !isSentOff(fighter)) view->setVisible(true);
+}
+
+bool isSentOff(const GeneralGameObject& fighter) {
+    const auto* partner = dynamic_cast<const GamePartner*>(&fighter);
+    return partner && partner->getPartnerBattleState() != PARTNER_BATTLESTATE_ATTACK;
 }
 
 void copyVariables(const VariableContainer& from, VariableContainer& to, std::initializer_list<const char*> names) {

@@ -57,6 +57,9 @@ inline bool isReaction(const BattleAttack& attack) { return attack.getDamageProp
 // The group of attributes that "attrGroupId" and "attrItemId" name.
 void addAttributeGroup(const GameEffect& effect, const GeneralGameObject& host, int times);
 
+// What a skill gives for good grows by "perLevel" with each level above the first; 1 for anything else.
+float levelStrength(const GameEffect& effect);
+
 // With the effect's "effectRatio"; each stack hits once more.
 void strikeByStack(GameAction& step, GameEffect& effect, GeneralGameObject& target);
 
@@ -68,6 +71,7 @@ void forceMove(GeneralGameObject& fighter, const char* rule);
 // Out of the battle for a time: held, unseen and not to be hit. And back in it.
 void leaveBattle(GeneralGameObject& fighter);
 void returnToBattle(GeneralGameObject& fighter);
+bool isSentOff(const GeneralGameObject& fighter);  // a partner of the other crew
 // Values that go along unchanged.
 void copyVariables(const VariableContainer& from, VariableContainer& to, std::initializer_list<const char*> names);
 

@@ -92,8 +92,8 @@ constexpr float nothing = 0.0001f;
 struct ReboundAttrEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
         listenToHost(*effect, *host, ev::AttackDamageCommited,
-                     [](GeneralGameObject& host, GameEffect&, BattleAttack& attack) {
-                         const float amount = host.getNumber("reboundDamage");
+                     [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
+                         const float amount = host.getNumber("reboundDamage") * levelStrength(effect);
                          if (isReaction(attack) || amount < nothing || !attack.getOwner()->isCanAttacked()) return;
                          post(new ReboundAttack(&host, attack.getOwner(), amount, DAMAGE_PHYSICAL));
                      });
@@ -106,7 +106,7 @@ struct SpurtingEffectLogic : EffectLogic {
         listenToHost(
             *effect, *host, ev::AttackDamageCommit,
             [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-                const float rate = host.getNumber("rangeAttackRate");
+                const float rate = host.getNumber("rangeAttackRate") * levelStrength(effect);
                 if (isReaction(attack) || rate < nothing) return;
                 if (!dice(effect.getVariable("triggerRatio").getDoubleValue())) return;
                 const GamePosition centre = attack.getTarget()->getGamePosition();

@@ -22,7 +22,7 @@ Target targetOf(unsigned attrId, const GeneralGameObject& fighter) {
 bool isNumber(BaseValue* cell) { return attributeAs<NumericAttrValue>(cell) || attributeAs<RoundAttrValue>(cell); }
 
 template <class Bonuses>
-float addAll(const Bonuses& bonuses, const GeneralGameObject& fighter, int times) {
+float addAll(const Bonuses& bonuses, const GeneralGameObject& fighter, float times) {
     float power = 0;
     for (const auto& [attrId, bonus] : bonuses) power += setAttrAndGetPower(attrId, bonus, fighter, times);
     return power;
@@ -30,7 +30,7 @@ float addAll(const Bonuses& bonuses, const GeneralGameObject& fighter, int times
 
 }  // namespace
 
-float setAttrAndGetPower(unsigned attrId, AttributeBonus bonus, const GeneralGameObject& fighter, int times) {
+float setAttrAndGetPower(unsigned attrId, AttributeBonus bonus, const GeneralGameObject& fighter, float times) {
     const auto [cell, powerCoefficient] = targetOf(attrId, fighter);
     const float first = bonus.first * times;
     const float second = bonus.second * times;
@@ -50,11 +50,11 @@ float setAttrAndGetPower(unsigned attrId, AttributeBonus bonus, const GeneralGam
     return 0;
 }
 
-float setAttributeAndGetEffectPower(const AttributeMap& bonuses, const GeneralGameObject& fighter, int times) {
+float setAttributeAndGetEffectPower(const AttributeMap& bonuses, const GeneralGameObject& fighter, float times) {
     return addAll(bonuses, fighter, times);
 }
 
-float setAttributeAndGetEffectPower(const AttributeVector& bonuses, const GeneralGameObject& fighter, int times) {
+float setAttributeAndGetEffectPower(const AttributeVector& bonuses, const GeneralGameObject& fighter, float times) {
     return addAll(bonuses, fighter, times);
 }
 

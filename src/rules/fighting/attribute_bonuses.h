@@ -14,9 +14,9 @@ using AttributeBonus = AttributeMap::mapped_type;
 using AttributeVector = std::vector<std::pair<uint16_t, AttributeBonus>>;  // may name an attribute several times
 
 // A range takes both numbers and is worth their mean; a flag is set or cleared and worth nothing.
-float setAttrAndGetPower(unsigned attrId, AttributeBonus, const GeneralGameObject& fighter, int times);
-float setAttributeAndGetEffectPower(const AttributeMap&, const GeneralGameObject& fighter, int times);
-float setAttributeAndGetEffectPower(const AttributeVector&, const GeneralGameObject& fighter, int times);
+float setAttrAndGetPower(unsigned attrId, AttributeBonus, const GeneralGameObject& fighter, float times);
+float setAttributeAndGetEffectPower(const AttributeMap&, const GeneralGameObject& fighter, float times);
+float setAttributeAndGetEffectPower(const AttributeVector&, const GeneralGameObject& fighter, float times);
 
 // As shares of what the fighter has; only plain numbers take them.
 float setAttributePercentAndGetEffectPower(const AttributeMap&, const GeneralGameObject& fighter, int times);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <map>
 #include <set>
 
 #include "Classes/Template/CutSceneTemplate.h"
@@ -11,6 +12,9 @@
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/SceneTemplate.h"
+#include "Classes/Template/SpellTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/SummonMonsterTemplate.h"
 #include "world/instance/GameInstance.h"
 #include "world/strategies.h"
 
@@ -57,6 +61,10 @@ class Flaws {
         checkMode();
         spoilTheMode = lines.size() > before;
         place = "template/tpl_stage.json: record " + to_string(stage.tmplId);
+        for (const LimitKill& goal : stage.limitKill)
+            if (spawned[goal.monsterId] < goal.count)
+                add("\"limitKill\" asks for " + to_string(goal.count) + " of monster " + to_string(goal.monsterId) +
+                    ", but " + to_string(spawned[goal.monsterId]) + " come");
         checkRows<InstanceStarEvaluationLogic>(stage.starEvaluations, "star", &StarEvaluationTemplate::index);
     }
 
@@ -110,6 +118,7 @@ class Flaws {
         if (run.logicType == "MachineGunInstanceLogic" || run.logicType == "MGIntegralInstanceLogic") {
             const int gun = number(run.params, "gunInstanceConfigTmplId");
             checkNamed(getTemplate<GunInstanceConfigTemplate>(gun), "its mode", "gun", gun);
+            checkPartnerPlaces(getTemplate<GunInstanceConfigTemplate>(gun));
         }
         if (run.logicType == "MonsterKillLogic") {
             const int wanted = number(run.params, "monsterId");
@@ -120,6 +129,17 @@ class Flaws {
         const auto comes = [this](const auto& end) { return spawned.contains(end.second.barracksMonsterId); };
         if (waitsForWaves && std::ranges::none_of(run.ends, comes))
             add("no wave brings a monster of \"ends\", which would send the attackers");
+    }
+
+    void checkPartnerPlaces(const GunInstanceConfigTemplate* gun) {
+        const SceneTemplate* start = sceneOf(run, run.startSceneId);
+        const auto* map = start ? getTemplate<MapTemplate>(start->mapId) : nullptr;
+        for (const Point2D& place : gun&& map ? gun->partnerPos : std::vector<Point2D>()) {
+            const float depth = ConvertFromWorldSpaceToGameSpace(place).y;
+            if (depth < map->groundDownY || depth > map->groundUpY)
+                add("a partner stands outside the ground, at " + to_string(int(place.x)) + ", " +
+                    to_string(int(place.y)));
+        }
     }
 
     void checkScene(unsigned sceneId) {
@@ -170,15 +190,38 @@ class Flaws {
         if (section.maxMonster == 0) add(who + " has no room for its monsters (\"maxMonster\")");
         if (wave.monsterSequence.empty()) add(who + " is a wave without monsters");
         for (const MonsterSequence& row : wave.monsterSequence) {
-            spawned.insert(row.monsterTmplId);
+            spawned[row.monsterTmplId] += row.amount;
             if (row.amount == 0) add(who + " has a row without an amount");
-            checkNamed(getTemplate<MonsterTemplate>(row.monsterTmplId), who, "monster", row.monsterTmplId);
+            const auto* monster = getTemplate<MonsterTemplate>(row.monsterTmplId);
+            checkNamed(monster, who, "monster", row.monsterTmplId);
+            if (monster) checkRoad(*monster, who);
+        }
+    }
+
+    // Who only walks needs to know where to.
+    void checkRoad(const MonsterTemplate& summoner, const std::string& who) {
+        const auto walks = [](const MonsterSequence& row) {
+            const auto* monster = getTemplate<MonsterTemplate>(row.monsterTmplId);
+            return monster && monster->monsterLogicType == "WalkMonsterLogic";
+        };
+        const auto isSentByIt = [&](const auto& end) {
+            return uint32_t(end.second.barracksMonsterId) == summoner.tmplId;
+        };
+        if (std::ranges::any_of(run.ends, isSentByIt)) return;
+        for (const int spellId : summoner.spellTmpls) {
+            const auto* spell = getTemplate<SpellTemplate>(spellId);
+            const int record = spell ? spell->getVariable("sunmonMonsterTmplId").getIntValue() : 0;
+            const auto* summoned = getTemplate<SummonMonsterTemplate>(record);
+            for (const SpawnsWave& wave : summoned ? summoned->spawnWaves : std::vector<SpawnsWave>())
+                if (std::ranges::any_of(wave.monsterSequence, walks))
+                    return add(who + ": monster " + to_string(summoner.tmplId) +
+                               " sends walkers, and \"ends\" doesn't say where to");
         }
     }
 
     const InstanceTemplate& run;
     const SceneTemplate* scene = nullptr;  // the one being checked
-    std::set<unsigned> spawned;            // by any wave
+    std::map<unsigned, int> spawned;       // by any wave
     std::string place;
 };
 
@@ -272,6 +315,10 @@ bool canBeWon(const GameInstance& instance) {
 }
 
 }  // namespace
+
+std::vector<std::string> flawsOf(const StageTemplate& stage, const InstanceTemplate& run) {
+    return Flaws(stage, run).lines;
+}
 
 bool checkStage(const GameInstance& instance) {
     const StageTemplate& stage = *instance.getStageTemplate();

@@ -26,7 +26,11 @@ Ref<GameEffect> knowing(const GameSpell& spell, Ref<GameEffect> effect, const ch
 }
 
 Ref<GameEffect> buffOf(const GameSpell& spell, const char* parameter) {
-    return newBuff(whole(spell, parameter), spell.getOwner());
+    const Ref<GameEffect> buff = newBuff(whole(spell, parameter), spell.getOwner());
+    const AnyValue perLevel = buff ? buff->getVariable("perLevel") : AnyValue::Null;
+    if (!perLevel.isNull())
+        buff->setVariable("levelStrength", 1 + perLevel.getDoubleValue() * (spell.getSpellLevel() - 1));
+    return buff;
 }
 
 Fighters enemiesOfCaster(const GameSpell& spell) {

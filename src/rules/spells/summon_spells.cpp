@@ -192,7 +192,8 @@ struct PartnerMultipleSelfSpellLogic : Cast<Can::always, Tell::self> {
         copy->initGene();
         if (copy->getGameGene() && partner.getGameGene()) copy->getGameGene()->setRank(partner.getQuality());
         takeAfter(*copy, partner, "hpMax", real(spell, "hpMaxRatio"));
-        takeAfter(*copy, partner, "damage", real(spell, "damageRatio"));
+        takeAfter(*copy, partner, "damage",
+                  real(spell, "damageRatio") + real(spell, "damagePerLevel") * float(spell.getSpellLevel() - 1));
         copy->initHp();
         return copy;
     }

@@ -17,7 +17,7 @@ namespace {
 
 void setShown(const GeneralGameObject& fighter, bool isShown) {
     auto* view = viewOf(fighter);
-    if (!view) return;
+    if (!view || (isShown && isSentOff(fighter))) return;
     view->setVisible(isShown);
     view->setUpdating(isShown);
 }

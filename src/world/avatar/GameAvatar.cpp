@@ -477,8 +477,9 @@ void GameAvatar::clearFightBaseData() {
     clearChipEffect();
     if (const auto* move = std::exchange(controlMoveLogic, nullptr)) move->onCancel(this);
     monsterAttackList->clearList();
+    setVelocity({});
     racingVelocity = {};
-    racingDistance = racingSpeed = 0;
+    racingDistance = racingSpeed = comboDamage = 0;
     velocityFactorX = velocityFactorZ = 1;
     unboundedRight = holdAutoShoot = playingSpell = autoFight = false;
     underPlayerHandle = true;

@@ -286,6 +286,7 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     bool preparingWeapon = false;  // a change of weapon is being played
     bool unboundedRight = false;   // the scene's right border does not stop it
     float moveFactor = 1;
+    float comboDamage = 0;  // what a run of hits adds, as a share
     Point2D racingVelocity;
     float racingDistance = 0;
     float racingSpeed = 0;

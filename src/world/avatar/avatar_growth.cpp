@@ -137,7 +137,7 @@ uint64_t GameAvatar::getUpStarCostGold() const { return starPrice(*tmpl, star).g
 
 int GameAvatar::canUpStar() const {
     if (!owner || !owner->isOpenByFunctionName("FunctionAvatarUpStar")) return UPGRADE_NOT_OPEN;
-    if (star >= getMaxStar()) return UPGRADE_NEVER;
+    if (star >= getMaxStar() || starPrice(*tmpl, star).gap) return UPGRADE_NEVER;
     if (owner->getItemStack(tmpl->starItemId) < getUPStarItem()) return UPGRADE_ITEMS_SHORT;
     return owner->getGold() < getUpStarCostGold() ? UPGRADE_GOLD_SHORT : UPGRADE_POSSIBLE;
 }

@@ -182,7 +182,7 @@ void GameWeapon::checkLevelUp(WeaponError& error) const {
         error.code = WeaponError::notOpen;
     else if (level >= getMaxAvartarLevel())
         error.code = WeaponError::levelReachedAvatar;
-    else if (level >= tmpl->levelMax)
+    else if (level >= tmpl->levelMax || weaponLevelPrice(*tmpl, level).gap)
         error.code = WeaponError::levelAtMaximum;
     if (error.code) return;
     checkItems(*account, weaponLevelPrice(*tmpl, level), error);
@@ -224,7 +224,7 @@ void GameWeapon::checkStarUp(WeaponError& error) const {
     error = {};
     if (!account || !account->isOpenByFunctionName("FunctionWeaponStarUp")) {
         error.code = WeaponError::notOpen;
-    } else if (star >= getStarMax()) {
+    } else if (star >= getStarMax() || weaponStarPrice(*tmpl, star).gap) {
         error.code = WeaponError::starAtMaximum;
     } else if (!account->getItemStackWithCompound(tmpl->upstarConsumeItemId, getStarConsumeItemCount())) {
         error.code = WeaponError::itemsShort;
@@ -250,6 +250,7 @@ int GameWeapon::isCanCompose(uint32_t weaponTmplId) {
     if (!weapon) return WeaponError::noTemplate;
     if (weapon->isPrivate || weapon->isTemporary) return WeaponError::notComposable;
     Price price = weaponPrice(*weapon);
+    if (price.gap) return WeaponError::notComposable;
     if (account->getGold() < static_cast<uint64_t>(price.gold)) return WeaponError::goldShort;
     const int items = price.items[weapon->upstarConsumeItemId];
     return account->getItemStack(weapon->upstarConsumeItemId) < items ? WeaponError::itemsShort : WeaponError::possible;

@@ -173,6 +173,7 @@ int GameSpell::canUpLevel() const {
     const auto* levels = findGrowth(growth) ? qd::getTemplate<CommonDictTemplate>(growth.levelDictId) : nullptr;
     if (!levels || levels->getValue(owner->getLevel()).isNull()) return UPGRADE_NEVER;
     if (spellLevel >= levels->getValue(owner->getLevel()).getLongValue()) return UPGRADE_LEVEL_AT_MAXIMUM;
+    if (spellLevelPrice(growth.goldDictId, spellLevel).gap) return UPGRADE_NEVER;
     return account->getGold() < getUpLevelGold() ? UPGRADE_GOLD_SHORT : UPGRADE_POSSIBLE;
 }
 

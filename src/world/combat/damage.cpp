@@ -5,6 +5,7 @@
 #include "Classes/Template/CommonDictTemplate.h"
 #include "core/log.h"
 #include "core/random.h"
+#include "world/avatar/GameAvatar.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameSpell.h"
 #include "world/events.h"
@@ -31,6 +32,11 @@ float passing(float protection, float penetration) {
 
 float positive(float value) { return value > 0 ? value : 0; }  // also of NaN
 
+float comboOf(const GeneralGameObject* owner) {
+    const auto* hero = dynamic_cast<const GameAvatar*>(owner);
+    return hero ? hero->comboDamage : 0;
+}
+
 }  // namespace
 
 float BattleAttack::getOwnerAttrAddPercent() const {
@@ -53,7 +59,7 @@ float BattleAttack::getTargetAttirbuteResistPercent() const {
 }
 
 float BattleAttack::calculateDamageFactor() {
-    float strength = data->damageAddPercent->value() + 1 + getOwnerAttrAddPercent();
+    float strength = data->damageAddPercent->value() + 1 + getOwnerAttrAddPercent() + comboOf(owner);
     strength *= data->spellAddPercent->value();
     strength *= data->mainAttrDamageAddPercent->value() + 1;
     strength *= data->eliteDamageAddPercent->value() + 1;

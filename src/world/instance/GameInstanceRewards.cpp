@@ -246,7 +246,7 @@ void GameInstance::checkForMonsterDead_MK(GameMonster& monster) {
     emit(*this, ev::MonsterKillDead, ++monsterKillData->killCount);
 }
 
-// How much a weak account is held down.
+// For a hero with less power than the stage expects creatures are stronger.
 void GameInstance::setSuppressCorrectInfo(uint32_t suppressTmplId, float required, float actual) {
     const auto* tmpl = qd::getTemplate<FightSuppressTemplate>(suppressTmplId);
     if (!tmpl) return;

@@ -295,6 +295,7 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     void on_TriggerSpell(IdInt& order);
     Point2D stepOf(uint64_t ms) const;
     void moveTo(GamePosition place);
+    float insideRoom(float x, float half) const;
     void turnTo(GameOrientation facing);
     void fall(uint64_t ms);
     bool isBetterTarget(GeneralGameObject* other, int threat, int currentThreat) const;

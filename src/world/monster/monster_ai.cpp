@@ -324,10 +324,26 @@ void GameMonster::moveByNoTarget(const Point2D& step) {
     moveTo({gamePosition.x + step.x, gamePosition.y, gamePosition.z + step.y});
 }
 
+// Between the walls that hold the hero, for beyond them a boss would be half out of the picture. Whom a move has
+// carried past one walks back.
+float GameMonster::insideRoom(float x, float half) const {
+    const auto* instance = scene->getInstance();
+    const auto* hero = instance ? instance->getAvatar() : nullptr;
+    if (!hero) return x;
+    const float left = scene->getMovableLeftDownPoint(hero->getGamePosition().x).x + half;
+    const float right = scene->getMovableRightUpPoint(hero->getGamePosition().x).x - half;
+    const float step = std::abs(x - gamePosition.x);
+    if (left > right) return x;
+    if (x > right) return std::max(right, gamePosition.x - step);
+    if (x < left) return std::min(left, gamePosition.x + step);
+    return x;
+}
+
 void GameMonster::moveTo(GamePosition next) {
     if (!scene) return;
     const float half = boxSize.x / 2;
     next.x = std::max(half, std::min(next.x, scene->getWidth() - half));
+    if (getMonsterType() == MONSTER_BOSS) next.x = insideRoom(next.x, half);
     next.z = std::max(scene->getGroudDown(), std::min(next.z, scene->getGroudUp()));
     if (!scene->checkMovable({gamePosition.x, next.z}, 0)) next.z = gamePosition.z;
     if (!scene->checkMovable({next.x, gamePosition.z}, 0)) next.x = gamePosition.x;

@@ -102,6 +102,7 @@ void GamePartner::initChipGroupEffect() {
 
 void GamePartner::clearFightBaseData() {
     stopExternalControl();
+    setCollisionState(true);  // it may have been away
     partnerState = PARTNERSTATE_NONE;
     paused = false;
     subvertCount = reviveLimit = skillAnger = 0;

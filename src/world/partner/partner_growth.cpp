@@ -49,7 +49,7 @@ uint64_t GamePartner::getUpStarCostGold() const { return starPrice(*partnerTempl
 
 int GamePartner::canUpStar() const {
     if (!account || !account->isOpenByFunctionName("FunctionPartnerUpStar")) return UPGRADE_NOT_OPEN;
-    if (star >= getMaxStar()) return UPGRADE_STAR_AT_MAXIMUM;
+    if (star >= getMaxStar() || starPrice(*partnerTemplate, star).gap) return UPGRADE_STAR_AT_MAXIMUM;
     if (account->getItemStack(partnerTemplate->starItemId) < getUPStarItem()) return UPGRADE_ITEMS_SHORT;
     return account->getGold() < getUpStarCostGold() ? UPGRADE_GOLD_SHORT : UPGRADE_POSSIBLE;
 }

@@ -576,6 +576,7 @@ struct SpellObjects : InBattle {
             {.monsterTmplId = nipper, .amount = 1, .camp = camp}, {at.x, at.z}, 0);
         qd::readyMonster(*monster);
         monster->pause();
+        monster->dropEnabled = false;  // loot is an object, too
         return *monster;
     }
     void cast(const Kind& kind, const Params& params) {
@@ -699,6 +700,7 @@ TEST_F(SpellObjects, ARocketBurstsAfterItsViewHasGoneToThePool) {
 
 TEST_F(SpellObjects, LootLandsInSightAndGoesWhenItIsPickedUp) {
     qd::GameMonster& monster = bring(movedBy(hero().getGamePosition(), {2500, 0}), 2);
+    monster.dropEnabled = true;
     monster.setDropList({{5019, 1}, {5018, 1}, {1001, 1}});
     monster.createDropItems(sceneOnField());
     frames.pass(0.9f);

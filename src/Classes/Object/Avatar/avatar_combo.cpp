@@ -57,6 +57,7 @@ void Avatar::clearCombo() {
 }
 
 void Avatar::onUpdateCombo() {
+    gameAvatar->comboDamage = getDamageRatio();
     const float percent = static_cast<float>(comboPoints) / static_cast<float>(combo_dict[comboLevel].maxPoints);
     raise(ev::onUpdateCombo, ComboMsg{comboPoints, comboLevel, percent, comboReduceDelay});
 }

@@ -43,7 +43,10 @@ void Enemy::onDeath() {
     if (deathAction) return;
     const qd::GameMonster& monster = *getGameMonster();
     if (Node* aura = getChildByTag(auraTag)) aura->removeFromParent();
-    if (tookOff) setVisible(true);
+    if (tookOff || getEnemyType() == qd::MONSTER_BOSS) {  // poison also reaches one that is away
+        setVisible(true);
+        scheduleUpdate();
+    }
     deathAction = runAction(frozen ? delay(2) : sequence(delay(2), fadeOut(0.2f)));
     if (!keepsAnimation && !frozen) playDeath(monster.getDeathType());
     constexpr float fallingSpeed = 600;

@@ -307,6 +307,9 @@ bool stepBehindVictim(const Caster& caster) {
     if (!victim) return false;
     qd::GamePosition behind = victim->getGamePosition();
     behind.x -= victim->getOrientation() * victim->getBoxSize().x;
+    const Rect room = freeGroundAt(caster.scene, victim->getGamePosition().x);
+    behind.x = std::max(room.x, std::min(behind.x, room.x + room.width));
+    behind.y = 0;  // who is struck may be in the air
     caster.self.setOrientation(victim->getOrientation());
     qd::moveTo(caster.self, behind);
     return true;

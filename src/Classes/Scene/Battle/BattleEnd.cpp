@@ -31,7 +31,8 @@ namespace {
 
 constexpr int endLightSkeleton = 110005;
 constexpr int chestSkeleton = 109802;
-constexpr float lootLiesFor = 2;  // seconds
+constexpr float chestLandsIn = 1;  // seconds
+constexpr float lootLiesFor = 2;
 constexpr float lootFliesFor = 2;
 constexpr float longestCelebration = 6;
 constexpr int noScore = -1;
@@ -159,6 +160,12 @@ void BattleEnd::onShowDropBox() {
     chest->show();
     Landscape::zoomNode(chest, land.getScaleInScene(depth, 0.1f) * land.getSceneConfig()->scale);
     dropBox = chest;
+    // A held button opens it, and so it does by itself when her partners have won without her.
+    const auto openUnasked = [this] {
+        const qd::GameAvatar* fighter = battle.getGameAvatar();
+        if (Avatar::isFireHeld() || (fighter && !fighter->isActive())) openDropBox();
+    };
+    delayDo(battle.sceneNode(), openUnasked, chestLandsIn);
 }
 
 bool BattleEnd::isDropBoxWaiting() const { return dropBox; }

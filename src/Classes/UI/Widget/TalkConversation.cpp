@@ -16,6 +16,7 @@ void TalkConversation::setData(Str name, Str words, Str picture, int newSide) {
     speech->setString(words);
     if (newSide != side) turnTo(newSide);
     if (!picture.empty()) {
+        portrait->setVisible(false);  // the one before doesn't belong to the new name
         SpriteFactory::getInstance()->loadTexture(portrait, picture,
                                                   whileAlive([this] { portrait->setVisible(true); }));
     }

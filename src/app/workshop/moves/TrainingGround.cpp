@@ -247,8 +247,10 @@ void TrainingGround::beginWatch() {
                 doneTo[hurts].insert(one.name);
     });
     listen(ears, qd::ev::MonsterCreated, [this](qd::MonsterMade& made) {
-        if (const auto helper = qd::findObject<qd::GameMonster>(made.monsterId))
-            doneTo[summons].insert(helper->getTemplate()->name);
+        const auto helper = qd::findObject<qd::GameMonster>(made.monsterId);
+        if (!helper) return;
+        helper->dropEnabled = false;  // nothing is to lie about
+        doneTo[summons].insert(helper->getTemplate()->name);
     });
 }
 
@@ -279,6 +281,7 @@ int TrainingGround::deeds() const {
 
 void TrainingGround::slay(qd::GameMonster& monster) {
     monster.setCollisionState(true);
+    monster.dropEnabled = false;
     qd::post(new qd::NoCalBattleAttack(&hero(), &monster, monster.getMaxHp()));
     if (monster.isLive()) monster.setMonsterState(qd::MONSTERSTATE_DEATH);
 }

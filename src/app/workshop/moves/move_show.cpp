@@ -114,11 +114,14 @@ class MoveShow {
         ground.within(8, [this] { return ground.isQuiet(); });
         ground.eachFrame = [] {};
         const std::string deeds = told(ground);
+        const bool endsItself = ground.deeds() & TrainingGround::dies;  // who struck it knows what comes
         const char* ending = finish();
         std::printf("%-50s %4.1f s  %s%s", move.title.c_str(), frames / 60.0, deeds.c_str(),
                     ending ? ending : "DOES NOT END");
-        const bool isFair = !blow || move.side != Side::monster || blow >= timeToStepAside * 60;
-        if (blow && move.side == Side::monster)
+        const bool isAimed = !endsItself && move.side == Side::monster &&
+                             qd::getTemplate<qd::SpellTemplate>(move.spell)->type != qd::SPELL_PASSIVE;
+        const bool isFair = !blow || !isAimed || blow >= timeToStepAside * 60;
+        if (blow && isAimed)
             std::printf("; the first blow falls after %.2f s%s", blow / 60.0, isFair ? "" : ": TOO SOON TO STEP ASIDE");
         std::printf("\n");
         std::fflush(stdout);

@@ -3,6 +3,7 @@
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Bag/ItemInfoUI.h"
 #include "Classes/UI/MainScene/Bag/ItemSellUI.h"
 #include "Classes/UI/MainScene/Bag/ItemTableViewUI.h"
@@ -127,6 +128,7 @@ void BagPageUI::setChipCapacity(unsigned count, unsigned capacity) {
 bool BagPageUI::checkChipCapacity() const { return int(countLooseChips()) < account().getChipCapacity(); }
 
 void BagPageUI::showBagExpandDialog() {
+    if (account().getExpandConsumes() == 0) return SystemMessageUI::showText(getUIString("STR_BAG_EXPAND_LIMIT"));
     const std::string question =
         base::format(getUIString("STR_BAG_EXPAND"), {account().getExpandConsumes(), account().getExpandOnceCapacity()});
     PromptUI::showWithCallback(question, getUIString("OK"), getUIString("CANCEL"), [] { net().chipBagExpand(); }, {});

@@ -10,6 +10,7 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Partner/PartnerManager.h"
@@ -300,8 +301,14 @@ void StageAvatarChooseUI::goBack() { chipPage->isVisible() ? showChipPage(false)
 
 void StageAvatarChooseUI::onClickBtnEnterStage() {
     if (!hasAvatarOrSaysSo()) return;
-    busy = true;
-    saveAndEnter(chipGroup != account().getCurrentChipGroupId());
+    const auto sail = [this] {
+        busy = true;
+        saveAndEnter(chipGroup != account().getCurrentChipGroupId());
+    };
+    const bool isAlone = slotOf(0) >= 0 && std::ranges::all_of(slotPartners, [](qd::Id id) { return id == 0; });
+    if (!isAlone || partnerList.empty()) return sail();
+    PromptUI::showWithCallback(getUIString("UI_SAIL_ALONE"), getUIString("OK"), getUIString("CANCEL"), whileAlive(sail),
+                               {});
 }
 
 // The tutorial's tap: it leaves the chips out.

@@ -229,6 +229,8 @@ void AvatarPanelUI::showGrowth(const TeamMember& member) {
         levelLabel->setString(format("%u/%u", {member.level, fighter.getLevelLimit()}));
         powerLabel->setString(std::to_string(fighter.getPower()));
         starButton->setVisible(member.star < fighter.getMaxStar());
+        fullHint->setVisible(fighter.getExp() >= nextLevelAt);
+        fullHint->setString(getUIString(member.level < fighter.getLevelLimit() ? "UI_EXP_READ" : "UI_EXP_HELD"));
     });
     const int owned = account().getItemStack(member.starItemId);
     const int needed = piecesForStar(member);

@@ -101,6 +101,7 @@ class AvatarPanelUI : public Screen<AvatarPanelUI> {
     Child<Node> levelNode{root, "txtLevel"};
     Child<Node> expNode{root, "txtExp"};
     Child<Button> expButton{root, "btnAdd3"};
+    Child<Text> fullHint{root, "fullHint"};
     Child<Button> previousButton{root, "leftBtn"};
     Child<Button> nextButton{root, "rightBtn"};
 

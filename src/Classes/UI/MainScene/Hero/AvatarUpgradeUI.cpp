@@ -159,8 +159,12 @@ void AvatarUpgradeUI::setEquipProps(const WornPiece& piece) {
 void AvatarUpgradeUI::showAttributes(const WornPiece& piece, bool atMaximum) {
     const qd::AttributeMap now = piece.attributes(0, 0);
     const qd::AttributeMap next = atMaximum ? qd::AttributeMap() : piece.attributes(!onRankTab, onRankTab);
+    const auto isNothing = [&next](const auto& entry) {
+        return entry.second.first == 0 && (!next.contains(entry.first) || next.at(entry.first).first == 0);
+    };
     auto entry = now.begin();
     for (PropertyUpUI* row : rows) {
+        entry = std::find_if_not(entry, now.end(), isNothing);
         row->setVisible(entry != now.end());
         if (entry == now.end()) continue;
         const auto& [id, value] = *entry++;

@@ -1,5 +1,6 @@
 #include "Classes/UI/MainScene/Hero/SpellPanel.h"
 
+#include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/StringTemplate.h"
@@ -58,6 +59,7 @@ void SpellItem::refresh() {
     nameText->setString(row->name);
     for (Node* part : std::initializer_list<Node*>{levelText, goldIcon, goldText, upButton}) part->setVisible(spell);
     lockText->setVisible(!spell);
+    showStrength(spell);
     spell ? showLearnt(*spell) : showLocked(*owner);
 }
 
@@ -71,6 +73,20 @@ void SpellItem::showLearnt(const qd::GameSpell& spell) {
     dot->setVisible(spell.canUpLevel() == qd::UPGRADE_POSSIBLE);
     goldText->setString(std::to_string(gold));
     goldText->setTextColor(account().getGold() < gold ? Color4{166, 0, 0, 255} : Color4{79, 79, 79, 255});
+}
+
+// And what the next level adds.
+void SpellItem::showStrength(const qd::GameSpell* spell) {
+    const int strength = spell ? int(spell->getSpellEffect()) : 0;
+    const auto* levels =
+        spell ? qd::getTemplate<qd::CommonDictTemplate>(spell->getTemplate()->baseDamageDictId) : nullptr;
+    const bool canRise = levels && spell->getSpellLevel() < spell->getMaxLevel();
+    const int gain = canRise ? int(levels->getValue(spell->getSpellLevel() + 1).getFloatValue()) - strength : 0;
+    strengthText->setVisible(strength > 0);
+    strengthText->setString(format(getUIString("UI_SKILL_STRENGTH"), {strength}));
+    gainText->setVisible(strength > 0 && gain > 0);
+    gainText->setString(format("+%d", {gain}));
+    placeBehind(gainText, strengthText, 6);
 }
 
 void SpellItem::showLocked(const TeamMember& owner) {

@@ -41,6 +41,7 @@ class SpellItem : public Screen<SpellItem> {
  private:
     qd::GameSpell* learntSpell() const;  // null for a locked row
     void showLearnt(const qd::GameSpell&);
+    void showStrength(const qd::GameSpell*);
     void showLocked(const TeamMember&);
     void showDescription(TouchType);
     void upgrade();
@@ -53,6 +54,8 @@ class SpellItem : public Screen<SpellItem> {
     Child<Text> nameText{this, "lbName"};
     Child<Text> levelText{this, "lbLevel"};
     Child<Text> lockText{this, "lbLock"};
+    Child<Text> strengthText{this, "lbStrength"};
+    Child<Text> gainText{this, "lbGain"};
     Child<Node> goldIcon{this, "imgMoney"};
     Child<Text> goldText{this, "lbMoney"};
     Child<Button> upButton{this, "btnUp"};

@@ -182,7 +182,8 @@ qd::AttributeMap PartnerManager::getEquipNextAttr(const qd::ClothesTemplate& clo
 qd::AttributeMap PartnerManager::getWeaponNextAttr(const qd::PartnerWeaponTemplate& weapon, int rank, int level,
                                                    int star) const {
     const auto* starRatios = qd::getTemplate<qd::CommonDictTemplate>(rosterRules().parWeaponStarRatioDictId);
-    const float starRatio = starRatios ? starRatios->getValue(static_cast<unsigned>(star)).getFloatValue() : 1;
+    const qd::AnyValue listed = starRatios ? starRatios->getValue(unsigned(star)) : qd::AnyValue::Null;
+    const float starRatio = listed.isNull() ? 1 : listed.getFloatValue();
     qd::AttributeMap sum = bundleOf(weapon.levelAttrDict, level);
     scaleAboveBase(sum, bundleOf(weapon.levelBaseAttr, 1), starRatio);
     addAttributes(sum, bundleOf(weapon.rankAttrDict, rank));

@@ -61,6 +61,7 @@ void offerRefill(const Refill& refill, Str question) {
     const auto basePrice = priceOf(refill.goodsId);
     if (!basePrice) return;
     const int price = *basePrice * static_cast<int>(qd::getCommonDictValue(refill.multiplierDict, bought + 1));
+    if (price == 0) return sayLimitReached(refill.nameKey, bought);
     const auto moneyId = static_cast<uint8_t>(qd::getMoneyTmplIdByTypeName(refill.currency));
     askToPay(format(question, {price, refill.amount, bought}), price, [moneyId] { net().reqCostFinace(moneyId, 1); });
 }

@@ -14,7 +14,9 @@ constexpr size_t mostWeaponsWithoutEnds = 4;
 constexpr float tabShiftForHero = 138;
 
 bool isOfType(const qd::WeaponTemplate& weapon, unsigned type) {
+    constexpr unsigned others = 5;  // from here on the types share a tab
     if (type == WeaponManager::privateType) return weapon.isPrivate;
+    if (type == others) return weapon.weaponType >= others;
     return type == WeaponManager::anyType || weapon.weaponType == type;
 }
 

@@ -1,0 +1,195 @@
+#include "goods.h"
+
+#include <rapidjson/document.h>
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/EffectTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/ShopTemplate.h"
+#include "base/files.h"
+
+namespace {
+
+using namespace qd;
+using Ids = std::set<int64_t>;
+
+// Where ids stand in a file: "rewardList.itemId". Lists are gone through, "*" is any key.
+struct Place {
+    const char* file;
+    const char* path;
+};
+
+constexpr Place givers[] = {
+    {"template/tpl_stage.json", "finishChestTmplId"},
+    {"template/tpl_stage.json", "firstRewardTmplId"},
+    {"template/tpl_stage.json", "highRewardDropTmplId"},
+    {"template/tpl_stage.json", "dropDeclarations.dropTmplId"},
+    {"template/tpl_stage.json", "limitKill.itemId"},
+    {"template/tpl_dailySign.json", "rewardList.itemId"},
+    {"template/tpl_reward.json", "itemList.itemId"},
+    {"template/tpl_reward.json", "dropList.itemId"},
+    {"template/tpl_task.json", "items.itemId"},
+    {"template/tpl_task_partner_chapter.json", "baseChestId"},
+    {"template/tpl_task_partner_chapter.json", "extraChestId"},
+    {"template/tpl_invest_prize.json", "itemList.itemId"},
+    {"template/tpl_groupStageChapter.json", "stageList.rewardList.rewardId"},
+    {"template/tpl_compoundRecipe.json", "targetItemList.itemTmplId"},
+    {"template/tpl_weapon.json", "rankInfoMap.itemsDecom.type"},
+    {"template/tpl_vendor.json", "vendItemId"},
+    {"template/tpl_vendor.json", "firstVendItemId"},
+    {"template/tpl_vendor.json", "firstTenVendItemId"},
+    {"server/draws.json", "*.common.itemId"},
+    {"server/draws.json", "*.rare.itemId"},
+    {"server/mall.json", "goods.*.itemId"},
+};
+
+constexpr Place takers[] = {
+    {"template/tpl_compoundRecipe.json", "recipeItemList.itemTmplId"},
+    {"template/tpl_clothes.json", "levelUpItemList.itemList.tmplId"},
+    {"template/tpl_clothes.json", "stepUpItemList.itemList.tmplId"},
+    {"template/tpl_gene.json", "geneEquipList.geneEquipId"},
+    {"template/tpl_avatar.json", "starItemId"},
+    {"template/tpl_partner.json", "starItemId"},
+    {"template/tpl_weapon.json", "upstarConsumeItemId"},
+    {"template/tpl_weapon.json", "levelUpItemConsume.items.tmplId"},
+    {"template/tpl_weapon.json", "rankInfoMap.itemsConsume.type"},
+    {"template/tpl_partnerWeapon.json", "upstarConsumeItemId"},
+    {"template/tpl_partnerWeapon.json", "levelItemList.itemList.itemId"},
+    {"template/tpl_partnerWeapon.json", "rankItemList.itemList.itemId"},
+    {"template/tpl_equip.json", "tmplId"},
+};
+
+// What the bag offers to use, and the server then does.
+const std::set<std::string> usesFromTheBag = {"ExpSupplyLogic", "OpenItemBox",  "AddFinanceNormal",
+                                              "AddVigour",      "AddVipPoints", "ScoreExchange"};
+
+void gather(const rapidjson::Value& value, std::string_view path, Ids& ids) {
+    if (value.IsArray()) {
+        for (const auto& element : value.GetArray()) gather(element, path, ids);
+    } else if (path.empty()) {
+        if (value.IsInt64() && value.GetInt64() > 0) ids.insert(value.GetInt64());
+    } else if (value.IsObject()) {
+        const std::string_view step = path.substr(0, path.find('.'));
+        const std::string_view rest = path.substr(std::min(path.size(), step.size() + 1));
+        for (const auto& [key, member] : value.GetObject())
+            if (step == "*" || step == key.GetString()) gather(member, rest, ids);
+    }
+}
+
+template <class Places>
+Ids idsAt(const Places& places) {
+    Ids ids;
+    for (const Place& place : places) {
+        rapidjson::Document document;
+        document.Parse<rapidjson::kParseIterativeFlag>(base::Files::get().readText(place.file).c_str());
+        if (!document.HasParseError()) gather(document, place.path, ids);
+    }
+    return ids;
+}
+
+void openBoxes(Ids& given) {
+    std::vector<int64_t> boxes(given.begin(), given.end());
+    while (!boxes.empty()) {
+        const auto* list = getTemplate<DropListTempLate>(unsigned(boxes.back()));
+        boxes.pop_back();
+        if (!list) continue;
+        for (const DropItem& entry : list->dropItemList)
+            if (given.insert(entry.itemTmplId).second) boxes.push_back(entry.itemTmplId);
+    }
+}
+
+std::string nameOf(const ItemTemplate& item) { return item.name + " " + std::to_string(item.tmplId); }
+
+class Trade {
+ public:
+    std::vector<std::string> faults;
+
+    void checkDrops() {
+        for (const auto& [id, monster] : *TemplateManager<MonsterTemplate>::getInstance()) {
+            const auto* pack = getTemplate<ItemTemplate>(monster->dropListId);
+            const auto* list = getTemplate<DropListTempLate>(monster->dropListId);
+            if (monster->dropListId <= 0) continue;
+            const std::string whose = monster->name + " " + std::to_string(id) + "'s drop list ";
+            if (!pack || !list || (pack->type != givesAll && pack->type != givesOne))
+                fault(whose + std::to_string(monster->dropListId) + " has no item of type 4 or 5");
+            for (const DropItem& entry : list ? list->dropItemList : std::vector<DropItem>()) {
+                const auto* item = getTemplate<ItemTemplate>(entry.itemTmplId);
+                if (item && !item->useOnPickup) fault(whose + "holds " + nameOf(*item) + ", which never gets home");
+            }
+        }
+    }
+
+    void checkItems() {
+        Ids given = idsAt(givers);
+        for (const int64_t id : idsAt(shelves))
+            if (const auto* goods = getTemplate<GoodsTemplate>(unsigned(id))) given.insert(goods->itemId);
+        openBoxes(given);
+        Ids taken = idsAt(takers);
+        for (const int64_t id : idsAt(prices))
+            if (const auto* goods = getTemplate<GoodsTemplate>(unsigned(id))) taken.insert(goods->itemId);
+        for (const auto& [id, item] : *TemplateManager<ItemTemplate>::getInstance()) {
+            const bool isPack = item->type == givesAll || (item->type == givesOne && item->logicType.empty());
+            if (isPack || item->type == fighter) continue;
+            if (item->useOnPickup) {
+                if (given.contains(id)) fault(nameOf(*item) + " is used where it lies, but comes into the bag");
+                continue;
+            }
+            if (!given.contains(id)) fault(nameOf(*item) + " has no source");
+            if (!taken.contains(id) && !usesFromTheBag.contains(item->logicType)) fault(nameOf(*item) + " has no use");
+        }
+    }
+
+    void checkPortraits() {
+        for (const auto& [id, partner] : *TemplateManager<PartnerTemplate>::getInstance()) {
+            const auto& faces = *TemplateManager<AccountIconTemplate>::getInstance();
+            const auto shows = [key = int(id)](const auto& face) {
+                return paramOf(face.second->paramsObj, "partnerTmplId").getIntValue() == key;
+            };
+            if (std::ranges::none_of(faces, shows)) fault("there is no portrait of " + partner->name);
+        }
+    }
+
+    // A harmful effect has a ring of its own colour.
+    void checkEffects() {
+        constexpr int helpful = 1;
+        std::map<std::string, int> kinds;
+        for (const auto& [id, effect] : *TemplateManager<EffectTemplate>::getInstance()) {
+            if (effect->icon.empty()) continue;
+            const int kind = kinds.try_emplace(effect->icon, effect->type).first->second;
+            if (kind != effect->type || (effect->isControlDebuff && effect->type == helpful))
+                fault("the effect " + effect->name + " " + std::to_string(id) + " wears the ring of another kind");
+        }
+    }
+
+    void checkGoods() {
+        const Ids sold = idsAt(shelves);
+        for (const auto& [id, goods] : *TemplateManager<GoodsTemplate>::getInstance())
+            if (goods->itemId && !sold.contains(id) && !idsAt(prices).contains(id))
+                fault("nobody sells the goods " + std::to_string(id) + ", " + goods->name);
+    }
+
+ private:
+    static constexpr int fighter = 3, givesAll = 4, givesOne = 5;  // types of items
+    static constexpr Place shelves[] = {{"server/traders.json", "*.wares.goodsId"}};
+    static constexpr Place prices[] = {{"template/tpl_serverconfig.json", "costPassStagGoodsId"}};
+
+    void fault(std::string line) { faults.push_back(std::move(line)); }
+};
+
+}  // namespace
+
+std::vector<std::string> whatNobodyGetsOrNeeds() {
+    Trade trade;
+    trade.checkDrops();
+    trade.checkItems();
+    trade.checkGoods();
+    trade.checkPortraits();
+    trade.checkEffects();
+    return trade.faults;
+}

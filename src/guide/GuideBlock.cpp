@@ -72,11 +72,12 @@ bool GuideBlock::isUnderWay() const {
     return current && (current->hasStarted() || steps.size() != block["contents"].asList().size());
 }
 
-// Whoever was lifted to such a level looks round by himself.
+// Whoever was lifted to such a level without the lamps that lead there looks round by himself.
 bool GuideBlock::isGoalMet() {
-    constexpr int noNewcomer = 20;
+    constexpr int noNewcomer = 20, fifthLamp = 105;
     const qd::GameAccount* account = qd::getCurrentGameAccount();
-    return (account && account->getLevel() >= noNewcomer) || (goal && goal->init(this));
+    const bool looksRound = account && account->getLevel() >= noNewcomer && !account->isStageFinished(fifthLamp);
+    return looksRound || (goal && goal->init(this));
 }
 
 // --- Its steps ---

@@ -78,6 +78,7 @@ TEST_F(Lobby, AFloorThatIsLeftIsOver) {
 tap ClimbMainUI/btnBattle
 tap btnConfirm
 tap btnConfirm
+tap PromptUI/OKbtn
 wait autoFight
 pass 3)"));
     EXPECT_TRUE(account().tower().inBattle());

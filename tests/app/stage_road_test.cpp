@@ -112,7 +112,7 @@ TEST_F(StageRoad, ARaidBeginsOverASlowRoad) {
     ASSERT_TRUE(play("tap EventAllianceEntrancePage/door\nwait GuildItemUI\ntap GuildItemUI/btnJoin"));
     ASSERT_TRUE(play("wait GuildMainPanelUI\npass 1\ntap 304,368\nwait GuildStageItem\npass 1.5"));
     ASSERT_TRUE(play("tap GuildStageItem/imgActive\nwait GuildStageInfoUI\npass 1\ntap GuildStageInfoUI/btnFight"));
-    ASSERT_TRUE(play("wait btnAvartar\npass 1\ntap btnConfirm\npass 1"));
+    ASSERT_TRUE(play("wait btnAvartar\npass 1\ntap head0\ntap btnConfirm\npass 1"));
     tapAtOnce("btnConfirm", 1);
     for (int frame = 0; frame < 5; ++frame) Director::get().step(0.016f);  // without waiting for it
     EXPECT_TRUE(play("wait BattleUILayer within 20"));

@@ -44,6 +44,7 @@
 #include "Classes/Object/Spell/Ground/StealthSting.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "app/InBattle.h"
+#include "app/workshop/moves/TrainingGround.h"
 #include "rules/fighting/monster_life.h"
 #include "world/combat/GameBullet.h"
 #include "world/strategies.h"
@@ -576,11 +577,11 @@ struct SpellObjects : InBattle {
             {.monsterTmplId = nipper, .amount = 1, .camp = camp}, {at.x, at.z}, 0);
         qd::readyMonster(*monster);
         monster->pause();
-        monster->dropEnabled = false;  // loot is an object, too
         return *monster;
     }
     void cast(const Kind& kind, const Params& params) {
         duel = {};
+        leaveNoLoot(sceneOnField()->getInstance()->getStageTemplate()->tmplId);  // it is an object, too
         sweep();
         auto* spells = qd::TemplateManager<qd::SpellTemplate>::getInstance();
         spells->addTemplate(trialSpell, std::make_unique<qd::SpellTemplate>());
@@ -700,7 +701,6 @@ TEST_F(SpellObjects, ARocketBurstsAfterItsViewHasGoneToThePool) {
 
 TEST_F(SpellObjects, LootLandsInSightAndGoesWhenItIsPickedUp) {
     qd::GameMonster& monster = bring(movedBy(hero().getGamePosition(), {2500, 0}), 2);
-    monster.dropEnabled = true;
     monster.setDropList({{5019, 1}, {5018, 1}, {1001, 1}});
     monster.createDropItems(sceneOnField());
     frames.pass(0.9f);

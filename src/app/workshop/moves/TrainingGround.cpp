@@ -8,6 +8,7 @@
 #include "Classes/Template/MonsterSequence.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
+#include "Classes/Template/StageTemplate.h"
 #include "account/GameAccount.h"
 #include "account/GameClothes.h"
 #include "account/GameEquip.h"
@@ -73,6 +74,10 @@ size_t nodesOnField() {
 
 }  // namespace
 
+void leaveNoLoot(uint32_t stage) {
+    qd::TemplateManager<qd::StageTemplate>::getInstance()->getTemplate(stage)->notDropItem = true;
+}
+
 bool TrainingGround::enter(qd::Lineup team) {
     leave();
     layEmptyStreetOverStage();
@@ -82,6 +87,7 @@ bool TrainingGround::enter(qd::Lineup team) {
     };
     clock.alignClock();
     if (!battle.emplace().begin({stage, team})) return false;
+    leaveNoLoot(stage);
     dress(*qd::getCurrentGameAccount()->getCurrentGameAvatar());
     if (!clock.passUntil(fights)) return false;
     clock.pass(1.5f);
@@ -247,10 +253,8 @@ void TrainingGround::beginWatch() {
                 doneTo[hurts].insert(one.name);
     });
     listen(ears, qd::ev::MonsterCreated, [this](qd::MonsterMade& made) {
-        const auto helper = qd::findObject<qd::GameMonster>(made.monsterId);
-        if (!helper) return;
-        helper->dropEnabled = false;  // nothing is to lie about
-        doneTo[summons].insert(helper->getTemplate()->name);
+        if (const auto helper = qd::findObject<qd::GameMonster>(made.monsterId))
+            doneTo[summons].insert(helper->getTemplate()->name);
     });
 }
 
@@ -281,7 +285,6 @@ int TrainingGround::deeds() const {
 
 void TrainingGround::slay(qd::GameMonster& monster) {
     monster.setCollisionState(true);
-    monster.dropEnabled = false;
     qd::post(new qd::NoCalBattleAttack(&hero(), &monster, monster.getMaxHp()));
     if (monster.isLive()) monster.setMonsterState(qd::MONSTERSTATE_DEATH);
 }

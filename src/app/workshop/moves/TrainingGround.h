@@ -10,6 +10,8 @@
 #include "app/workshop/ManualFrames.h"
 #include "app/workshop/PracticeBattle.h"
 
+void leaveNoLoot(uint32_t stage);  // from now on its creatures drop nothing
+
 // The real scene on an empty street, where one move after another can be tried out. The team has three dummies before
 // it that neither move nor strike back; a monster has the hero, who doesn't either.
 class TrainingGround {

@@ -57,7 +57,6 @@ class GameAccount : public GameObject,
     static Ref<GameAccount> create(Id id, const std::string& from, const std::string& passport,
                                    const AccountTemplate* tmpl);
     ~GameAccount() override;
-    static bool isGameAccount(const GameObject* object);
     void onClean() override;
     int handleMessage(GameMessage* message) override;
     const char* getObjectTypeString() const override { return "GameAccount"; }
@@ -93,7 +92,6 @@ class GameAccount : public GameObject,
     static constexpr uint8_t notNamedYet = 1;
     uint8_t getUpNameStatus() const { return upNameStatus; }
     void setUpNameStatus(uint8_t status) { upNameStatus = status; }
-    uint64_t getUpNameTime() const { return upNameTime; }  // server seconds
     void setUpNameTime(uint64_t time) { upNameTime = time; }
     int64_t getUpNameCdLeft() const;                             // seconds
     bool isInUpNameCd() const { return getUpNameCdLeft() < 0; }  // true when the wait is OVER
@@ -196,15 +194,12 @@ class GameAccount : public GameObject,
     GameWeapon* createProbationGameWeapon(GameAvatar& avatar, uint32_t tmplId);
     void clearGameTemporaryWeapon();
     static bool isGameWeaponCanCompose();
-    bool isGameWeaponCanOperation() const;
 
     // Partners. The first two of the four slots attack, the others assist.
     GamePartner* createGamePartner(const PartnerTmp& record);
     GamePartner* createGamePartner(const RewardPartnerTmp& record);
     GamePartner* getSelectedPartner(int slot) const;  // 1 to 4
     int getSelectedPartnerSize() const;
-    void setAttackGamePartner(Id id);
-    void setAssistGamePartner(Id id);
     int getPartnerPositionSize() const { return 2; }
     void setSelectedPartener(GamePartner* partner, int slot);
     void setProbationPartners(const std::vector<GamePartner*>& partners);
@@ -254,7 +249,6 @@ class GameAccount : public GameObject,
     int compose(uint32_t recipeId, const ItemTmp& made);  // 1 when a currency ran out
     void takeReward(RewardData& reward);                  // all of it, but for experience
     void dealRewardItem(RewardData& reward);              // items, avatars, partners and weapons
-    void dueGameWeaponCard(const WeaponCardResult& card);
 
     // The survival challenge, made when it is first asked for; null without its record.
     static uint32_t getCurSurvivalTmplId() { return 1; }
@@ -276,6 +270,14 @@ class GameAccount : public GameObject,
     // A stage that the player came to for an item.
     uint32_t takeWishItem(uint32_t stageId);  // 0, and forgets the wish, when it was another stage
     std::pair<uint32_t, uint32_t> wish;       // stage, item
+
+    // --- Kept for other callers ---
+    static bool isGameAccount(const GameObject* object);
+    uint64_t getUpNameTime() const { return upNameTime; }  // server seconds
+    bool isGameWeaponCanOperation() const;
+    void setAttackGamePartner(Id id);
+    void setAssistGamePartner(Id id);
+    void dueGameWeaponCard(const WeaponCardResult& card);
 
  private:
     GameAccount(Id id, const std::string& from, const std::string& passport, const AccountTemplate* tmpl);

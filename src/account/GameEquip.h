@@ -43,7 +43,6 @@ class GameEquip : public GameItem {
     uint32_t getRecastGold() const;
     uint32_t getRecastCode() const;
     uint32_t getResolveCode() const;
-    int isCanRecast() const;  // 0 yes; 1 gold, 10 code short; 11 too plain
 
     // What a chip of a template may turn out to be.
     static const ChipGroupEffectTemplate* getChipGroupEffectTemplate(uint32_t tmplId);
@@ -52,6 +51,9 @@ class GameEquip : public GameItem {
     static std::pair<int, int> getRandomAttrCount(uint32_t tmplId);
 
     uint32_t mainAttrsRandTplId = 0;
+
+    // --- Kept for other callers ---
+    int isCanRecast() const;  // 0 yes; 1 gold, 10 code short; 11 too plain
 
  private:
     GameEquip(Id id, GameAccount* account, const ItemTemplate* item, const EquipTemplate* equip, const ItemLogic* logic,

@@ -36,7 +36,6 @@ class GameGene : public GameObject {
     // An UpgradeCheck.
     int canEquip(uint32_t index) const;
     int canUpRank() const;
-    bool canComposeEquip(uint32_t index) const;
     bool canEquipAll() const;  // with what can be composed
     bool canOperation();       // announces a gene that can be completed at once
     uint64_t getUpRankConsumeGold() const;
@@ -51,6 +50,9 @@ class GameGene : public GameObject {
 
     void onClean() override { owner = nullptr; }
     const char* getObjectTypeString() const override { return "GameGene"; }
+
+    // --- Kept for other callers ---
+    bool canComposeEquip(uint32_t index) const;
 
  private:
     GameGene(Id id, const GeneLineTemplate* line, uint32_t rank, GeneralGameObject* owner);

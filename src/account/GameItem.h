@@ -94,7 +94,6 @@ class GameItemContainer {
     std::vector<Ref<GameItem>> getGameItmeList(int itemType) const;
     std::vector<Ref<GameItem>> getGameItemListByShowType(int showType, bool withEquipped, int minQuality) const;
     int getItemStack(uint32_t tmplId) const;
-    bool isCanAddGameItem(uint32_t tmplId, int count) const;
 
     // Chips have room of their own.
     void setAllGameEquipIsNew(bool isNew);
@@ -108,6 +107,9 @@ class GameItemContainer {
 
     int warehouseCapacity = 0;  // what the account's level adds
     int expandTimes = 0;        // enlargements bought
+
+    // --- Kept for other callers ---
+    bool isCanAddGameItem(uint32_t tmplId, int count) const;
 
  private:
     IdContainer<GameItem> items;

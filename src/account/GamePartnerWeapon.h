@@ -42,10 +42,12 @@ class GamePartnerWeapon : public GameObject {
     void upStar();
 
     const AttributeMap& getAttrData() const { return attributes; }
-    void getWeaponAttriList(AttributeMap& out) const { out.insert(attributes.begin(), attributes.end()); }
 
     void onClean() override { partner = nullptr; }
     const char* getObjectTypeString() const override { return "GamePartnerWeapon"; }
+
+    // --- Kept for other callers ---
+    void getWeaponAttriList(AttributeMap& out) const { out.insert(attributes.begin(), attributes.end()); }
 
  private:
     GamePartnerWeapon(Id id, const PartnerWeaponTemplate* tmpl, uint32_t rank, uint32_t level, uint32_t star,

@@ -42,8 +42,6 @@ class GameStage : public GameObject {
     void cleanupDropItems();
     // What opening a pack gives, by item and by monster; adds to what is there.
     static void getDropItemListByTmplId(uint32_t packId, ItemCounts& drops);
-    static void getDropItemDropTable(const std::vector<StageDropDeclarationTemplate>& declarations,
-                                     std::map<uint32_t, std::vector<ItemCounts>>& drops);
 
     bool isFinished() const { return totalTimes != 0; }
     const char* getObjectTypeString() const override { return "GameStage"; }
@@ -54,6 +52,10 @@ class GameStage : public GameObject {
     uint32_t actId = 0;  // the activity it was last started for
     int actType = 0;
     uint32_t randomMonsterTmplId = 0;
+
+    // --- Kept for other callers ---
+    static void getDropItemDropTable(const std::vector<StageDropDeclarationTemplate>& declarations,
+                                     std::map<uint32_t, std::vector<ItemCounts>>& drops);
 
  private:
     GameStage(Id id, const StageTemplate* tmpl, GameAccount* account);
@@ -73,7 +75,6 @@ class GameStage : public GameObject {
 class GameStageContainer {
  public:
     bool addGameStage(GameStage* stage);
-    GameStage* getGameStage(Id id) const { return all.get(id); }
     GameStage* getGameStageByTmplId(uint32_t tmplId) const;
     template <class Each>
     void forEachGameStage(Each each) const {
@@ -92,6 +93,9 @@ class GameStageContainer {
     // The last open stage on the way through the map, or through one chapter.
     GameStage* getRecentlyUnlockGameStage(bool elite, int chapterId = -1, int maxLevel = -1) const;
     int getRecentlyUnlockSelectChapterId(bool elite, int maxLevel) const;
+
+    // --- Kept for other callers ---
+    GameStage* getGameStage(Id id) const { return all.get(id); }
     bool getIsAllStageUnlockByChapter(bool elite, int chapterId) const;  // open and won
 
  private:

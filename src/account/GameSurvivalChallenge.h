@@ -43,13 +43,15 @@ class GameSurvivalChallengeContainer {
 
  public:
     bool addGameSurvivalChallenge(GameSurvivalChallenge* challenge) { return all.add(challenge); }
-    GameSurvivalChallenge* getGameSurvivalChallenge(Id id) const { return all.get(id); }
     GameSurvivalChallenge* getGameSurvivalChallengeByTmplId(uint32_t tmplId) const;  // the newest of that record
+    void clearGameSurvivalChallengeContainer() { all.clear(); }
+
+    // --- Kept for other callers ---
+    GameSurvivalChallenge* getGameSurvivalChallenge(Id id) const { return all.get(id); }
     template <class Each>
     void forEachGameSurvivalChallenge(Each each) const {
         all.forEach(each);
     }
-    void clearGameSurvivalChallengeContainer() { all.clear(); }
 };
 
 }  // namespace qd

@@ -6,6 +6,7 @@
 
 #include "account/terms/prices.h"
 #include "core/attribute_map.h"
+#include "world/UpgradeCheck.h"
 
 namespace qd {
 

@@ -14,12 +14,13 @@
 #include "Classes/UI/sounds.h"
 #include "Classes/Utils/EventHandleManager.h"
 #include "app/screens.h"
+#include "core/Platform.h"
 #include "core/clock.h"
 #include "net/NetHandler.h"
 #include "net/SDKHelper.h"
 #include "net/settings.h"
 #include "rules/registration.h"
-#include "world/GameWorld.h"
+#include "world/EngineGameWorld.h"
 
 namespace {
 
@@ -43,11 +44,13 @@ void prepareWindow() {
     director.setFrameInterval(1.0 / 60);
 }
 
+void makeWorld() { qd::EnginePlatform::initializeInstance(1, InitializeGameWorld); }
 void returnToTown() { LoadingSence::enterMainScene(qd::GameWorld::getInstance()->accountId); }
 
 }  // namespace
 
 void connectScenes() {
+    UpgradeManager::makeWorld = makeWorld;
     NextScene::login = LoginUI::enterScene;
     NextScene::lobby = MainScene::createScene;
     NextScene::battle = BattleFieldScene::createScene;

@@ -8,6 +8,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "base/program.h"
+#include "engine/drawing/canvas.h"
 #include "engine/system/net.h"
 #include "net/socket_events.h"
 
@@ -66,4 +67,13 @@ void Surroundings::startServer(Guest guest, const std::string& account) {
     if (port == 0) base::logError("The local game server didn't start: see %sserver.log", home.c_str());
     listeners.add(qd::ev::MessageError, [this](base::Event&) { server->revive(); });  // in time for "Try again"
     listeners.add(qd::ev::SocketServerConnectFailEvent, [this](base::Event&) { server->revive(); });
+}
+
+bool openWindow(engine::Surface surface, const CommandLine& line) {
+    const engine::Size size = line.tall ? engine::Size{1024, 768} : engine::Size{1280, 720};
+    engine::Canvas::get().onlyForPictures = surface == engine::Surface::offscreen;
+    engine::Director& director = engine::Director::get();
+    director.setSurface(surface);
+    director.createWindow("Lanternport", size.width, size.height);
+    return director.hasWindow();
 }

@@ -6,6 +6,7 @@
 #include "app/LocalServer.h"
 #include "app/command_line.h"
 #include "base/event.h"
+#include "engine/engine.h"
 
 // What a start of the game stands in: its content, a home for what it writes, and a server to talk to.
 class Surroundings {
@@ -33,3 +34,6 @@ class Surroundings {
     base::Listeners listeners;
     int port = 0;
 };
+
+// The game's window, or with Surface::offscreen the sheet for its pictures.
+bool openWindow(engine::Surface, const CommandLine&);

@@ -114,11 +114,11 @@ void Events::remove(ListenerId id) {
     list.erase(place);
 }
 
-void Events::dispatchRaw(EventName name, void* data, const std::type_info* type) {
+void Events::dispatchRaw(EventName name, void* data, const std::type_info* type, uint64_t sender) {
     const auto& lists = Registry::get().lists;
     if (name.id >= lists.size() || !lists[name.id] || lists[name.id]->empty()) return;
     const std::shared_ptr<HeardList> list = lists[name.id];
-    Event event(name, data, type);
+    Event event(name, data, type, sender);
     for (const std::shared_ptr<Heard>& entry : *list) {
         if (entry->removed) continue;
         const std::shared_ptr<Heard> heard = entry;  // lives until it returns

@@ -20,12 +20,13 @@ struct EventName {
 // What a listener is handed: a name and, for the time of the call, the sender's data.
 class Event {
  public:
-    Event(EventName name, void* data = nullptr, const std::type_info* type = nullptr)
-        : name(name), data(data), type(type) {}
+    Event(EventName name, void* data = nullptr, const std::type_info* type = nullptr, uint64_t sender = 0)
+        : name(name), data(data), type(type), sender(sender) {}
 
     Str getName() const { return name.text(); }
     void* getData() const { return data; }
     const std::type_info* getType() const { return type; }  // typeid(P*) of the data, if the sender told
+    uint64_t getSender() const { return sender; }           // as whoever dispatched it is numbered; 0: nobody
 
     // Null when there is no data or it is of another type.
     template <class P>
@@ -39,6 +40,7 @@ class Event {
     EventName name;
     void* data;
     const std::type_info* type;
+    uint64_t sender;
 };
 
 using ListenerId = uint64_t;  // 0: none; never used twice
@@ -68,7 +70,8 @@ class Events {
     void dispatch(EventName name, P* data) {
         dispatchRaw(name, const_cast<std::remove_const_t<P>*>(data), &typeid(std::remove_cv_t<P>*));
     }
-    void dispatchRaw(EventName name, void* data, const std::type_info* type);  // no type: typed listeners don't hear it
+    // Without a type typed listeners don't hear it.
+    void dispatchRaw(EventName name, void* data, const std::type_info* type, uint64_t sender = 0);
 
  private:
     ListenerId addTyped(EventName name, const std::type_info& type, Fn<void*> listener, int priority);

@@ -46,12 +46,8 @@ class AnyValue {
     float getFloatValue() const { return static_cast<float>(getDoubleValue()); }
     double getDoubleValue() const;
     const std::string& getStringValue() const;
-    void* getPtrValue() const { return valueType() == value_t::Pointer ? as<PointerCell>().value : nullptr; }
 
-    void setBoolValue(bool value) { set<BoolCell>(value); }
     void setIntValue(int value) { set<IntCell>(value); }
-    void setLongValue(long long value) { set<LongCell>(value); }
-    void setFloatValue(float value) { set<FloatCell>(value); }
     void setDoubleValue(double value) { set<DoubleCell>(value); }
 
     uint32_t hash() const { return HashingValue(held); }
@@ -88,6 +84,12 @@ class AnyValue {
 
     // Either of the two: every element equal to the value; gives their number.
     unsigned erase(const AnyValue& value);
+
+    // --- Kept for other callers ---
+    void* getPtrValue() const { return valueType() == value_t::Pointer ? as<PointerCell>().value : nullptr; }
+    void setBoolValue(bool value) { set<BoolCell>(value); }
+    void setLongValue(long long value) { set<LongCell>(value); }
+    void setFloatValue(float value) { set<FloatCell>(value); }
 
  protected:
     template <class Cell>

@@ -23,7 +23,7 @@ void GameObject::removeEventListener(GameEventListener* listener) {
 void GameObject::emitEvent(base::EventName name, void* data, const std::type_info* type) {
     if (isTracing())
         TraceLog("GameObject::emitEvent(), this=%p, eventName=%s, data=%p", this, name.text().c_str(), data);
-    if (container) container->emit(name, data, type);
+    if (container) container->emit(name, data, type, id);
 }
 
 Id GameObject::buildGameObjectId(uint8_t kind, uint16_t serverId, uint64_t sequence) {

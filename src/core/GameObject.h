@@ -75,8 +75,8 @@ class GameObject : public RefObject {
     // Lets go of all other objects, before this one is dropped.
     virtual void onClean() {}
 
-    // Hears an event until unwatched or destroyed; watching the same again replaces the callback. Events are global
-    // by name: a callback that cares who sent one looks at the data.
+    // Hears an event until unwatched or destroyed; watching the same again replaces the callback. It hears everybody's
+    // event of that name, whatever the target: that only says under whom the callback is filed.
     void watchTarget(GameObject* target, base::EventName name, const GameEventCallback& callback) {
         watcher.watchTarget(target, name, callback);
     }
@@ -84,13 +84,21 @@ class GameObject : public RefObject {
     void watchTarget(GameObject* target, Ev<Payload> event, Handler handler) {
         watcher.watchTarget(target, event, hear(event, std::move(handler)));
     }
+    // The same for what the target itself raises.
+    template <class Payload, class Handler>
+    void watchOnly(GameObject* target, Ev<Payload> event, Handler handler) {
+        if (!target) return;
+        const auto heard = [from = target->getId(), hears = hear(event, std::move(handler))](GameEvent* event) {
+            if (event->emitter == from) hears(event);
+        };
+        watcher.watchTarget(target, event, heard);
+    }
     void unwatchTarget(GameObject* target, base::EventName name) { watcher.unwatchTarget(target, name); }
     void unwatchAll() { watcher.clearWatchTargets(); }
 
     // Without a container an object is silent and can't be listened to; the world gives each new one its own.
     void setEventContainer(std::unique_ptr<GameEventContainer> container) { this->container = std::move(container); }
     Ref<GameEventListener> addEventListener(base::EventName name, const GameEventCallback& callback);
-    void removeEventListener(GameEventListener* listener);
     void emitEvent(base::EventName name, void* data = nullptr, const std::type_info* type = nullptr);
 
     // An id is the kind (8 bits), the server (16) and a sequence number (40). Its text form, "GameAvatar-3-17",
@@ -101,6 +109,9 @@ class GameObject : public RefObject {
     static uint64_t extractSequence(Id id) { return id & 0xFF'FFFF'FFFF; }
     static std::string getStringId(Id id);
     static Id getObjectId(const std::string& text);
+
+    // --- Kept for other callers ---
+    void removeEventListener(GameEventListener* listener);
 
  protected:
     explicit GameObject(Id id) : id(id) {}

@@ -10,6 +10,8 @@ class VariableContainer {
     const AnyValue& getVariable(const std::string& name) const;
     bool setVariable(const std::string& name, const AnyValue& value);  // always true
     bool removeVariable(const std::string& name) { return variables.erase(name) != 0; }
+
+    // --- Kept for other callers ---
     void clearVariables() { variables.clear(); }
 
  private:

@@ -13,9 +13,7 @@ constexpr int coreFirst = 0;  // views and screens listen with 1 and more
 // The callback is copied into the subscription, so that it may end its own listener while it runs.
 GameEventListener::GameEventListener(base::EventName name, const GameEventCallback& callback)
     : subscription(base::Events::get().add(
-          name,
-          [name, callback](base::Event& event) { callback(GameEvent::create(name, event.getData(), event.getType())); },
-          coreFirst)) {}
+          name, [callback](base::Event& event) { callback(GameEvent::create(event)); }, coreFirst)) {}
 
 void GameEventListener::unsubscribe() { base::Events::get().remove(std::exchange(subscription, 0)); }
 
@@ -27,8 +25,8 @@ void GameEventContainer::removeListener(GameEventListener* listener) {
     if (listener) listener->unsubscribe();
 }
 
-void GameEventContainer::emit(base::EventName name, void* data, const std::type_info* type) {
-    base::Events::get().dispatchRaw(name, data, type);
+void GameEventContainer::emit(base::EventName name, void* data, const std::type_info* type, Id emitter) {
+    base::Events::get().dispatchRaw(name, data, type, emitter);
 }
 
 void GameEventWatcher::watchTarget(GameObject* target, base::EventName name, const GameEventCallback& callback) {

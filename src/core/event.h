@@ -19,8 +19,9 @@ using Id = uint64_t;  // of a game object; 0 is no object
 //
 //     inline constexpr Ev<GameMonster> MonsterDie{"MonsterDie"};
 //
-//     emit(*this, ev::MonsterDie, *this);
-//     watchTarget(monster, ev::MonsterDie, [this](GameMonster& dead) { count(dead); });
+//     emit(*this, ev::MonsterHpChanged, change);
+//     watchTarget(monster, ev::MonsterHpChanged, …);  // hears of every monster
+//     watchOnly(monster, ev::MonsterHpChanged, …);    // hears of this one
 struct None {};
 
 template <class Payload>
@@ -32,17 +33,16 @@ struct Ev {
 // What a listener gets. The data belongs to the emitter and is valid during the call.
 class GameEvent : public RefObject {
  public:
-    static Ref<GameEvent> create(base::EventName name, void* data, const std::type_info* type = nullptr) {
-        return Ref<GameEvent>::adopt(new GameEvent(name, data, type));
-    }
+    static Ref<GameEvent> create(const base::Event& event) { return Ref<GameEvent>::adopt(new GameEvent(event)); }
 
     const std::string& eventName;
     void* const data;
     const std::type_info* const type;  // typeid(Payload*), null when the emitter didn't tell
+    const Id emitter;
 
  private:
-    GameEvent(base::EventName name, void* data, const std::type_info* type)
-        : eventName(name.text()), data(data), type(type) {}
+    explicit GameEvent(const base::Event& event)
+        : eventName(event.getName()), data(event.getData()), type(event.getType()), emitter(event.getSender()) {}
 };
 
 using GameEventCallback = std::function<void(GameEvent*)>;
@@ -64,7 +64,7 @@ class GameEventContainer {
  public:
     Ref<GameEventListener> addListener(base::EventName name, const GameEventCallback& callback);
     void removeListener(GameEventListener* listener);
-    void emit(base::EventName name, void* data, const std::type_info* type = nullptr);
+    void emit(base::EventName name, void* data, const std::type_info* type = nullptr, Id emitter = 0);
 };
 
 // What one object listens to: one callback for each target and name. It all ends with the watcher.

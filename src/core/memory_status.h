@@ -21,8 +21,10 @@ class MemoryStatus {
     void addGameObject(GameObject* object);
     void removeGameObject(GameObject* object);
     const Container* getObjectContainer(uint8_t kind) const;  // null for a kind never added
-    unsigned getCountByType(uint8_t kind) const;
     void dumpStatus() const;
+
+    // --- Kept for other callers ---
+    unsigned getCountByType(uint8_t kind) const;
 
  private:
     std::map<uint8_t, Container> objects;
@@ -33,9 +35,11 @@ class GeneralMemoryChecker {
     static GeneralMemoryChecker* getInstance();
 
     void addChecking(const std::string& name, void* address) { addresses[name].insert(address); }
-    void removeChecking(const std::string& name, void* address);
     const std::set<void*>* getObjectContainer(const std::string& name) const;  // null for a name never added
     void dumpStatus() const;
+
+    // --- Kept for other callers ---
+    void removeChecking(const std::string& name, void* address);
 
  private:
     std::map<std::string, std::set<void*>> addresses;
@@ -46,6 +50,7 @@ class MemoryInfo {
  public:
     static MemoryInfo* getInstance();
 
+    // --- Kept for other callers ---
     int dumpMemoryInfo() { return 0; }
 };
 

@@ -33,7 +33,6 @@ class GuideBlock : public engine::Object {
     int getTmplId() const { return tmplId; }
     int getIndex() const { return block["_index"].asInt(); }
     int getStepIndex() const { return currentIndex; }
-    bool isKeyEventFinish() const { return keyEventFinished; }
     bool isUnderWay() const;  // past the wait for its first step
     bool isGoalMet();         // there is nothing to teach
 
@@ -52,6 +51,9 @@ class GuideBlock : public engine::Object {
 
     // By "_index", the highest first, so that the last is the next one. Those without stand in front.
     static std::vector<Value> inOrder(const Value& rows);
+
+    // --- Kept for other callers ---
+    bool isKeyEventFinish() const { return keyEventFinished; }
 
  private:
     void beginStep();

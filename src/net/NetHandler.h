@@ -198,7 +198,6 @@ class NetHandler : public qd::BattleRequests {
 
     // Daily activities and competitions.
     void getActScoreReward(uint32_t actId, uint32_t rewardId);
-    void getActZone();
     void getActExtraInfo();
     void getActScoreRewardInfo();
     void getActCompetition();
@@ -284,6 +283,9 @@ class NetHandler : public qd::BattleRequests {
 
     // The tutorial.
     void saveGuideStep(int tmplId, int step, int index, bool isComplete, int type);
+
+    // --- Kept for other callers ---
+    void getActZone();
 
  private:
     static constexpr uint64_t toAccount = ~0ull;

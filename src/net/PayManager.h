@@ -35,6 +35,8 @@ class PayManager {
     static PayManager* getInstance();
 
     void pay(int amount, int payType);
+
+    // --- Kept for other callers ---
     void checkFromServer() {}
     void handleForAccount() {}
 

@@ -58,7 +58,6 @@ class SDKHelper {
     virtual bool takesPlayMoney() const { return false; }  // then the screens must say so
     virtual bool isVisiableGoods(const std::string& /*name*/) { return true; }
     virtual bool canVisiableLoginUI() { return loginUIVisible; }
-    virtual void setVisiableLoginUI(bool visible) { loginUIVisible = visible; }
     virtual void playVideo();
 
     // Asks whether to leave the game; the screens put their dialog here.
@@ -66,6 +65,9 @@ class SDKHelper {
 
     // Of this device; the host tells them.
     std::string phoneModel, phoneManufacturer, systemVersion, machineId;
+
+    // --- Kept for other callers ---
+    virtual void setVisiableLoginUI(bool visible) { loginUIVisible = visible; }
 
  private:
     void listenToHost();

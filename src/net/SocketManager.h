@@ -27,7 +27,6 @@ class SocketManager {
 
     // False when nobody answers there. Close an earlier connection first.
     bool connect(const std::string& host, int port, int serverId, const std::string& clientVersion, SOCKET_TYPE_T kind);
-    bool reConnect();
     void disConnect();
     bool isConnected() const;
 
@@ -36,6 +35,9 @@ class SocketManager {
 
     // For those who stop the clock meanwhile: an answer is on its way.
     bool isAnswerDue() const;
+
+    // --- Kept for other callers ---
+    bool reConnect();
 
  private:
     struct Connection;

@@ -15,8 +15,6 @@ class ServerMessage : public GameMessage {
     static Ref<ServerMessage> create(int op);
 
     int getOpCode() const { return GameMessage::type; }  // many messages have a field `type` of their own
-    MessageType getMessageType() const { return messageType; }
-    void setMessageType(MessageType direction) { messageType = direction; }
 
     virtual bool needsHandler() const { return false; }
     virtual std::string toJsonString() const { return {}; }  // the request's body
@@ -31,6 +29,10 @@ class ServerMessage : public GameMessage {
     int errorCode = 0;         // 0: the reply was a success
     bool packed = false;       // sent compressed, as everything but plain forms is
     bool lacksAnswer = false;  // a reply without the very thing that was asked for; booking it would do harm
+
+    // --- Kept for other callers ---
+    MessageType getMessageType() const { return messageType; }
+    void setMessageType(MessageType direction) { messageType = direction; }
 };
 
 }  // namespace qd

@@ -87,8 +87,10 @@ struct CostCount {
     uint32_t count = 0;
     uint64_t date = 0;  // server seconds
 
-    uint64_t getCostDate() const { return date; }
     int getCurrentDayCount() const;  // 0 once a new day of the game has begun
+
+    // --- Kept for other callers ---
+    uint64_t getCostDate() const { return date; }
 };
 
 struct BattleFormation {

@@ -21,33 +21,25 @@ struct MessageCreateAvatar : Message<MessageCreateAvatar, 1002> {
 };
 
 // One star more for the current avatar.
-struct MessageAvatarUpStar : Message<MessageAvatarUpStar, 258, GameAvatar> {
+struct MessageAvatarUpStar : Message<MessageAvatarUpStar, 258, GameAvatar>, Growth {
     using Message::Message;
 
     uint8_t star = 0;
     Balance gold;
-    int power = 0;
-    std::vector<ConsumeItemsRemain> consumeItemsRemain;
-    int collectPower = 0;
 
     void read(In in) {
         in.required("star", star);
         in.optionalBalance("gold", gold);
-        in.optional("power", power);
-        consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
-        in.optional("collectPower", collectPower);
+        readGrowth(in);
     }
 };
 
 template <class M, int Op>
-struct AvatarClothesMessage : Message<M, Op> {
+struct AvatarClothesMessage : Message<M, Op>, Growth {
     using Message<M, Op>::Message;
 
     Id avatarId = 0;
     uint32_t tmplId = 0;
-    int power = 0;
-    std::vector<ConsumeItemsRemain> consumeItemsRemain;
-    int collectPower = 0;
 
     void write(Body& body) const {
         body.id("avatarId", avatarId);
@@ -56,9 +48,7 @@ struct AvatarClothesMessage : Message<M, Op> {
     void read(In in) {
         in.required("tmplId", tmplId);
         in.idOrZero("avatarId", avatarId);
-        in.optional("power", power);
-        consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
-        in.optional("collectPower", collectPower);
+        readGrowth(in);
     }
 };
 
@@ -70,14 +60,12 @@ struct MessageAvatarUpStepClothes : AvatarClothesMessage<MessageAvatarUpStepClot
     using AvatarClothesMessage::AvatarClothesMessage;
 };
 
-struct MessageAvatarClothesUnlock : Message<MessageAvatarClothesUnlock, 235> {
+struct MessageAvatarClothesUnlock : Message<MessageAvatarClothesUnlock, 235>, Growth {
     using Message::Message;
 
     Id avatarId = 0;
     uint8_t position = 0;
     int tmplId = 0;
-    int power = 0;
-    int collectPower = 0;
 
     void write(Body& body) const {
         body.id("avatarId", avatarId);
@@ -87,8 +75,7 @@ struct MessageAvatarClothesUnlock : Message<MessageAvatarClothesUnlock, 235> {
         in.required("position", position);
         in.idOrZero("avatarId", avatarId);
         in.required("tmplId", tmplId);
-        in.optional("power", power);
-        in.optional("collectPower", collectPower);
+        readGrowth(in);
     }
 };
 

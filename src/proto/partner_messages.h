@@ -4,35 +4,27 @@
 
 namespace qd {
 
-struct MessagePartnerUpStar : Message<MessagePartnerUpStar, 215, GamePartner> {
+struct MessagePartnerUpStar : Message<MessagePartnerUpStar, 215, GamePartner>, Growth {
     using Message::Message;
 
     uint8_t star = 0;
     Balance gold;
-    int power = 0;
-    std::vector<ConsumeItemsRemain> consumeItemsRemain;
-    int collectPower = 0;
 
     void read(In in) {
         in.required("star", star);
         in.optionalBalance("gold", gold);
-        in.optional("power", power);
-        consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
-        in.optional("collectPower", collectPower);
+        readGrowth(in);
     }
 };
 
 // A partner's equipment or weapon grows; the partner handles the reply.
 template <class M, int Op>
-struct PartnerUpgradeMessage : Message<M, Op, GamePartner> {
+struct PartnerUpgradeMessage : Message<M, Op, GamePartner>, Growth {
     static constexpr const char* receiverKey = "partnerId";
     using Message<M, Op, GamePartner>::Message;
 
     Id partnerId = 0;
     uint32_t tmplId = 0;  // of the piece or weapon
-    int power = 0;
-    std::vector<ConsumeItemsRemain> consumeItemsRemain;
-    int collectPower = 0;
 
     void write(Body& body) const {
         body.id("partnerId", partnerId);
@@ -40,9 +32,7 @@ struct PartnerUpgradeMessage : Message<M, Op, GamePartner> {
     }
     void read(In in) {
         in.optional("tmplId", tmplId);
-        in.optional("power", power);
-        consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
-        in.optional("collectPower", collectPower);
+        readGrowth(in);
     }
 };
 
@@ -66,14 +56,12 @@ struct MessagePartnerUpStarWeapon : PartnerUpgradeMessage<MessagePartnerUpStarWe
     using PartnerUpgradeMessage::PartnerUpgradeMessage;
 };
 
-struct MessagePartnerEquipUnlock : Message<MessagePartnerEquipUnlock, 236> {
+struct MessagePartnerEquipUnlock : Message<MessagePartnerEquipUnlock, 236>, Growth {
     using Message::Message;
 
     Id partnerId = 0;
     uint8_t position = 0;
     uint32_t tmplId = 0;
-    int power = 0;
-    int collectPower = 0;
 
     void write(Body& body) const {
         body.id("partnerId", partnerId);
@@ -83,8 +71,7 @@ struct MessagePartnerEquipUnlock : Message<MessagePartnerEquipUnlock, 236> {
         in.idOrZero("partnerId", partnerId);
         in.required("position", position);
         in.required("tmplId", tmplId);
-        in.optional("power", power);
-        in.optional("collectPower", collectPower);
+        readGrowth(in);
     }
 };
 

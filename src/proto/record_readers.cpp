@@ -189,6 +189,12 @@ std::vector<ConsumeItemsRemain> getVecConsumeItemsRemainJson(In object) {
     return remains;
 }
 
+void Growth::readGrowth(In in) {
+    in.optional("power", power);
+    consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
+    in.optional("collectPower", collectPower);
+}
+
 std::unordered_map<uint32_t, uint16_t> readItemCounts(In list) {
     std::unordered_map<uint32_t, uint16_t> counts;
     for (const In item : list.items())

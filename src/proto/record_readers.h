@@ -21,6 +21,16 @@ void addFinances(In list, Finances& finances);        // of a type listed twice 
 
 ConsumeItemsRemain getConsumeItemsRemainJson(In item);
 std::vector<ConsumeItemsRemain> getVecConsumeItemsRemainJson(In object);
+
+// What a reply brings besides when a fighter has grown.
+struct Growth {
+    int power = 0;  // the fighter's
+    std::vector<ConsumeItemsRemain> consumeItemsRemain;
+    int collectPower = 0;  // the account's
+
+    void readGrowth(In in);
+};
+
 std::unordered_map<uint32_t, uint16_t> readItemCounts(In list);  // of an item listed twice the first count stays
 
 LimitActivityRankInfo getLimitActivityRankInfo(In line);

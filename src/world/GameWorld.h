@@ -109,9 +109,6 @@ class GameWorld {
     Ref<GameMonster> createGameMonster(GameScene* scene, Id id, const MonsterRequest& request);
     Ref<GamePartner> createGamePartner(Id id, uint32_t tmplId, const std::vector<PartnerSpell>& spells, int star,
                                        int level, uint64_t exp, GameAccount* account, const PartnerGear& gear = {});
-    // With every spell that its kind can learn, at level 1.
-    Ref<GamePartner> createGamePartnerDebug(Id id, uint32_t tmplId, int star, int level, uint64_t exp,
-                                            GameAccount* account, const PartnerGear& gear = {});
     Ref<GameSpell> createGameSpell(Id id, uint32_t tmplId, GeneralGameObject* owner);
     Ref<GameEffect> createGameEffect(Id id, uint32_t tmplId, GeneralGameObject* owner);
     Ref<GameEffect> createBuff(Id id, uint32_t effectInfoId, GeneralGameObject* target);
@@ -149,7 +146,6 @@ class GameWorld {
     void setBattlePower(const std::map<Id, int>& powers);
 
     void startBattleHeartbeat(int count, int interval);
-    void stopBattleHeartbeat();
     void addHeartbeatCount() { ++heartbeatCount; }
 
     uint16_t serverId = 0;
@@ -166,6 +162,12 @@ class GameWorld {
     int heartbeatInterval = 0;  // seconds
     bool reportOnEnter = false;
     bool enteredGame = false;
+
+    // --- Kept for other callers ---
+    // With every spell that its kind can learn, at level 1.
+    Ref<GamePartner> createGamePartnerDebug(Id id, uint32_t tmplId, int star, int level, uint64_t exp,
+                                            GameAccount* account, const PartnerGear& gear = {});
+    void stopBattleHeartbeat();
 
  private:
     uint64_t wholeMilliseconds(float seconds);

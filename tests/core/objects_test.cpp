@@ -124,6 +124,21 @@ TEST(Events, AreGlobalByNameAndTyped) {
     EXPECT_THAT(lines.all, ElementsAre(EndsWith("event MonsterHit: other payload type, listener skipped")));
 }
 
+TEST(Events, OfOneObjectAreHeardAloneByWhoWatchesOnlyThat) {
+    const auto watcher = makeThing(ObjectKind::Avatar, 1);
+    const auto b = makeThing(ObjectKind::Monster, 1);
+    const auto c = makeThing(ObjectKind::Monster, 2);
+    int damage = 0;
+    watcher->watchOnly(b, MonsterHit, [&](Hit& hit) {
+        damage += hit.damage;
+        if (hit.damage == 1) emit(*c, MonsterHit, {b->getId(), 10});  // within its own event, and about it
+    });
+    emit(*c, MonsterHit, {b->getId(), 100});
+    emit(*b, MonsterHit, {c->getId(), 1});
+    ::raise(MonsterHit, {b->getId(), 1000});
+    EXPECT_EQ(damage, 1);
+}
+
 TEST(Events, AreKeptByTargetAndName) {
     const auto monster = makeThing(ObjectKind::Monster, 1);
     GameEventWatcher watcher;

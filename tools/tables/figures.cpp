@@ -138,6 +138,11 @@ class Audition {
     }
 
     void check(const HandlerRow& row) {
+        for (const unsigned spell : row.spellTmplId) {
+            if (spell && !qd::getTemplate<qd::SpellTemplate>(spell))
+                fault("handler row " + std::to_string(row.tmplId) + " is for spell " + std::to_string(spell) +
+                      ", which doesn't exist");
+        }
         Names cues;
         for (const auto& [animation, handler] : row.animationHandlerNames) cues.merge(cuesOf(animation));
         for (const auto& [cue, handler] : row.eventHandlerNames) {
@@ -165,6 +170,29 @@ class Audition {
     std::vector<const HandlerRow*> rows;
 };
 
+// Partners cast what one of their lists selects, what their button plays, and what another spell leads to.
+void findIdleSpells(Names& faults) {
+    constexpr int ofTheButton = 2;
+    std::set<int64_t> followers;
+    const rapidjson::Document spells = parse("template/tpl_spell.json");
+    for (const Json& spell : itemsOf(spells)) {
+        const Json& next = at(at(spell, "paramsObj"), "nextSepll");
+        if (next.IsInt()) followers.insert(next.GetInt());
+    }
+    for (const auto& [id, partner] : *qd::TemplateManager<qd::PartnerTemplate>::getInstance()) {
+        std::set<int64_t> cast = followers;
+        for (const auto& [situation, group] : partner->spellGroups)
+            for (const auto& [place, spell] : group.spells) cast.insert(spell);
+        for (const auto& [spell, unlock] : partner->spellUnlocks) {
+            const auto* record = qd::getTemplate<qd::SpellTemplate>(spell);
+            const bool isActive = record && record->type == 1;
+            if (isActive && unlock.spellType != ofTheButton && !cast.contains(spell))
+                faults.insert(partner->name + " " + std::to_string(id) + ": no list selects spell " +
+                              std::to_string(spell));
+        }
+    }
+}
+
 }  // namespace
 
 std::vector<std::string> whatFiguresLack(const std::string& built) {
@@ -183,5 +211,6 @@ std::vector<std::string> whatFiguresLack(const std::string& built) {
         else
             Audition(fighter, figures[path], faults).run();
     }
+    findIdleSpells(faults);
     return {faults.begin(), faults.end()};
 }

@@ -11,7 +11,6 @@ class VibrationScreenAction : public engine::IntervalAction {
  public:
     // Null for a script that can't be played. A file's events are sorted here, a value's must come in order.
     static VibrationScreenAction* createWithValue(const engine::ValueMap& script);
-    static VibrationScreenAction* createWithFile(const std::string& path);
     bool initWithValue(const engine::ValueMap& script);
     bool initWithFile(const std::string& path);
 
@@ -19,6 +18,9 @@ class VibrationScreenAction : public engine::IntervalAction {
     void update(float t) override;
 
     engine::Fn<> afterMove;  // for a target that has layers to place
+
+    // --- Kept for other callers ---
+    static VibrationScreenAction* createWithFile(const std::string& path);
 
  private:
     enum EventType { moveFromHere = 1, moveFromStart, zoom };

@@ -9,11 +9,9 @@
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/quit_dialog.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
-#include "core/Platform.h"
 #include "core/log.h"
 #include "net/NetHandler.h"
 #include "net/SDKHelper.h"
-#include "world/EngineGameWorld.h"
 
 namespace {
 
@@ -175,7 +173,7 @@ void UpgradeManager::runNextScene() {
 void UpgradeManager::loadJsons() {
     net().sendBugReport(BugReportStep::loadingStarted);
     if (!packageInWork.empty()) rereadSharedFiles();
-    qd::EnginePlatform::initializeInstance(1, InitializeGameWorld);
+    makeWorld();
     SDKHelper::getInstance()->push();
     loadTexts();
     net().sendBugReport(BugReportStep::loadingFinished);

@@ -19,8 +19,11 @@ class UpgradeManager : public Layer, private AssetUpdater::Delegate {
     ~UpgradeManager() override;
 
     void update(float dt) override;  // looks how the check stands
-    std::string objectType() const { return "UpgradeManager"; }
     static bool isWIFI();
+    static inline Fn<> makeWorld;  // from the tables, once they are up to date
+
+    // --- Kept for other callers ---
+    std::string objectType() const { return "UpgradeManager"; }
     void reStartGame() { runNextScene(); }
 
  private:

@@ -10,7 +10,6 @@ namespace qd {
 // The named constants of the game: limits, intervals, and which record serves which purpose.
 struct ServerConfigTemplate {
     static ServerConfigTemplate* getInstance();
-    int getProLoadSpineId(const std::string& resName) const;  // 0 when there is none
 
     int accountLevelLimit = 0;
     int resetGameTimeHourByDay = 5;  // when the day of the game begins
@@ -138,6 +137,9 @@ struct ServerConfigTemplate {
     std::map<unsigned, std::string> geneRankIconDict;
     std::map<std::string, int> proLoadSpineList;  // skeletons to load ahead, by resource name
     std::vector<int> avatarBuffList;
+
+    // --- Kept for other callers ---
+    int getProLoadSpineId(const std::string& resName) const;  // 0 when there is none
 };
 
 }  // namespace qd

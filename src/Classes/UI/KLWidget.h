@@ -70,9 +70,7 @@ class KLWidget : public Widget, public CallbackBinder {
     bool isPage() const;  // it has a Background1UI and hides all that lies below it
     void setFocused(bool on) { focused = on; }
     bool isFocused() const { return focused; }
-    int getFrequency() const { return frequency; }  // how often it was opened onto an empty stack
     void addFrequency() { ++frequency; }
-    void setRotateY(float degrees) { rotateY = degrees; }
 
     // --- What the tutorial hears ---
     void onEnterStageComplete();  // "KLWidget::onEnter", at the end of a screen's own onEnter()
@@ -90,6 +88,10 @@ class KLWidget : public Widget, public CallbackBinder {
     void bindMembers();
     void doWithoutLayout();  // tells the player; the members get stand-ins, and it never goes onto the stack
     void addCustomEventListener(Str eventName, Fn<Event&> listener);  // until the screen leaves the stage
+
+    // --- Kept for other callers ---
+    int getFrequency() const { return frequency; }  // how often it was opened onto an empty stack
+    void setRotateY(float degrees) { rotateY = degrees; }
 
  protected:
     void stopListening() { listeners.clear(); }

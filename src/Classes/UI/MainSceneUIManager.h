@@ -39,7 +39,6 @@ class MainSceneUIManager {
     // tapping again. Nobody has built the class yet: a panel that says so comes in its place. Its layout can't be read:
     // the player is told, and the callback isn't called.
     void loadNode(Str className, Fn<KLWidget*> callback, bool reuse = true);
-    void loadNodeAnsc(Str className, Fn<KLWidget*> callback, bool reuse = true);  // built in the next frame
     KLWidget* getNode(Str className);  // at once; null when it can't be built
     void doWithShowLoadUI(Fn<> act);   // in the next frame
     static void registKLWidget(Str className, std::function<Object*()> creator);
@@ -54,6 +53,9 @@ class MainSceneUIManager {
     void displayUpResourcebar();
     void displayBelowResourcebar();
     void hideResourcebar();
+
+    // --- Kept for other callers ---
+    void loadNodeAnsc(Str className, Fn<KLWidget*> callback, bool reuse = true);  // built in the next frame
 
  private:
     void put(KLWidget*);  // onto the root, in front of all others

@@ -15,7 +15,6 @@ class SpriteFactory {
  public:
     static SpriteFactory* getInstance();
     SpriteFactory();  // reads the list of sheets
-    std::string getSuffix() const { return "png"; }
 
     // --- At once ---
     engine::Sprite* createSprite(const std::string& frameName);
@@ -32,6 +31,9 @@ class SpriteFactory {
 
     // Remembers all pictures of a sheet; whether this one is among them.
     bool searchOwnerPlistFile(const std::string& frameName, const std::string& plistPath);
+
+    // --- Kept for other callers ---
+    std::string getSuffix() const { return "png"; }
 
  private:
     std::string ownerOf(const std::string& frameName);  // "": no sheet

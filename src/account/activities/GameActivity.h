@@ -20,7 +20,6 @@ class GameActivity : public GameObject {
     // The board of a competition, page by page.
     void pushBoard(const ActBoard& row);  // a rank's earlier row goes
     const ActBoard* findBoardByRank(int rank) const;
-    const std::map<int, ActBoard>& getBoardList() const { return board; }
     int getLowestRank() const { return board.empty() ? 0 : board.rbegin()->first; }
     void clearBoardList() { board.clear(); }
 
@@ -32,6 +31,9 @@ class GameActivity : public GameObject {
     int score = -1;
     int ranking = 0;      // -1: on no place
     int64_t endTime = 0;  // server seconds
+
+    // --- Kept for other callers ---
+    const std::map<int, ActBoard>& getBoardList() const { return board; }
 
  private:
     GameActivity(Id id, const ActivityTemplate* tmpl) : GameObject(id), tmpl(tmpl) {}

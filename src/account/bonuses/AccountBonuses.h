@@ -20,7 +20,6 @@ class AccountBonuses : public AccountFeature, public GameFundManager {
 
     uint32_t getSignInTmplId() const { return signInTmplId; }  // 0 until the server has told
     uint32_t getSignInCount() const { return signInCount; }    // days signed
-    uint64_t getSignInTime() const { return signInTime; }      // the last one's
     bool isSignIn2() const { return signIn2; }                 // the last reward was the VIP part of an earlier one
     bool isVipSignIn() const;                                  // the VIP level suffices for the day's second part
 
@@ -33,6 +32,9 @@ class AccountBonuses : public AccountFeature, public GameFundManager {
     void handle_getFundRewardInfo(MessageFundRewardInfo& reply);
     void handle_getFundReward(MessageFundGetReward& reply);
     void handle_getFirstPayReward(MessageFirstPayReward& reply);
+
+    // --- Kept for other callers ---
+    uint64_t getSignInTime() const { return signInTime; }  // the last one's
 
  private:
     void setStatus(uint8_t status);

@@ -32,13 +32,15 @@ class GameChatMsg : public GameObject {
 class GameChatMsgContainer {
  public:
     bool addGameChatMsg(GameChatMsg* message) { return messages.add(message); }
-    GameChatMsg* getGameChatMsg(Id id) const { return messages.get(id); }
-    bool removeGameChatMsg(Id id) { return messages.remove(id); }
     std::vector<Ref<GameChatMsg>> getGameChatMsgList(uint8_t channel) const;
     size_t getGameChatMsgsCountByType(uint8_t channel) const;
     bool isGameChatMsgCanResdByType(uint8_t channel) const;  // one is unread
     void removeTheFirstGameChatMsgByType(uint8_t channel);   // from the world too
     void clearGameChatMsgs() { messages.clear(); }
+
+    // --- Kept for other callers ---
+    GameChatMsg* getGameChatMsg(Id id) const { return messages.get(id); }
+    bool removeGameChatMsg(Id id) { return messages.remove(id); }
 
  private:
     IdContainer<GameChatMsg> messages;

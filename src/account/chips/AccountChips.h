@@ -58,12 +58,7 @@ class AccountChips : public AccountFeature {
     void setSmelt(uint64_t points);
 
     // --- Coders; whoever adds one keeps it alive ---
-    void getGameCoderList(std::vector<GameCoder*>& list) const;
     GameCoder* getGameCoder(Id id) const;
-    bool addGameCoder(GameCoder* coder);
-    bool removeGameCoder(Id id) { return coders.erase(id) != 0; }
-    GameCoder* getCurrentGameCoder() const { return getGameCoder(currentGameCoder); }
-    void setCurrentGameCoder(Id id);  // nothing for a stranger
 
     // --- Replies ---
     void handle_equip(MessageEquip&);
@@ -72,6 +67,13 @@ class AccountChips : public AccountFeature {
     void handle_chipCodingConfirm(MessageChipCodingConfirm&);
     void handle_chipResolve(MessageChipResolve&);
     void handle_chipSmelt(MessageChipSmelt&);
+
+    // --- Kept for other callers ---
+    void getGameCoderList(std::vector<GameCoder*>& list) const;
+    bool addGameCoder(GameCoder* coder);
+    bool removeGameCoder(Id id) { return coders.erase(id) != 0; }
+    GameCoder* getCurrentGameCoder() const { return getGameCoder(currentGameCoder); }
+    void setCurrentGameCoder(Id id);  // nothing for a stranger
 
  private:
     static bool isGroup(int group) { return group >= 0 && group < chipGroupCount; }

@@ -20,9 +20,7 @@ class AccountErrands : public AccountFeature {
 
     // By chapter; null where there is none.
     const std::vector<Ref<GamePartnerTask>>& getPartnerTasks() const { return partnerTasks; }
-    GamePartnerTask* getPartnerTaskByIndex(size_t index) const;
     GamePartnerTask* getPartnerTaskByTmplId(uint32_t chapterId) const;
-    GamePartnerTask* getPartnerTaskByGid(Id id) const;
     int getPartnerTaskFinishedNum() const;
 
     uint32_t getPartnerTaskId(uint32_t partnerTmplId) const;  // the chapter; 0 for one who is here
@@ -34,6 +32,10 @@ class AccountErrands : public AccountFeature {
     void handle_getPartnerTaskReward(MessagePartnerTaskReward&);
     template <class Reply>
     void handle_partnerTaskChanged(Reply&);  // begun, finished, or offered anew
+
+    // --- Kept for other callers ---
+    GamePartnerTask* getPartnerTaskByIndex(size_t index) const;
+    GamePartnerTask* getPartnerTaskByGid(Id id) const;
 
  private:
     void initPartnerTaskList();

@@ -20,7 +20,6 @@ class GameGuild : public GameObject, public GameGuildChapterManager {
     const char* getObjectTypeString() const override { return "GameGuild"; }
 
     const GuildTemplate& getTemplate() const { return *tmpl; }
-    uint32_t getGuildTemplateId() const { return tmpl->tmplId; }
 
     std::string displayId;  // the number that players tell each other
     uint16_t level = 1;
@@ -66,6 +65,9 @@ class GameGuild : public GameObject, public GameGuildChapterManager {
     int getMemberLimitCount() const { return levelRow().memberCount; }
     int getManagerLimitCount() const { return levelRow().managerCount; }
     int getUpgradeExp() const { return levelRow().exp; }
+
+    // --- Kept for other callers ---
+    uint32_t getGuildTemplateId() const { return tmpl->tmplId; }
     int64_t getActiveDailyLimit() const { return levelRow().activeLimit; }
     int64_t getActiveMax() const { return levelRow().activeMax; }
 

@@ -12,7 +12,6 @@ class AccountMail : public AccountFeature {
     using AccountFeature::AccountFeature;
 
     GameMail* getGameMail(Id id) const { return mails.get(id); }
-    size_t getGameMailSize() const { return mails.size(); }
     std::vector<Id> getGameMailList(int type) const;  // the newest first
     bool isGameMailCanOperation(int type) const;      // one of that type, or of GameMail::anyType, is unread
 
@@ -22,6 +21,9 @@ class AccountMail : public AccountFeature {
 
     void load(const MessageGameInit& snapshot) override;
     void onClean() override { mails.clear(); }
+
+    // --- Kept for other callers ---
+    size_t getGameMailSize() const { return mails.size(); }
 
  private:
     IdContainer<GameMail> mails;

@@ -23,7 +23,6 @@ class GameGuildStage {
     float getPercent() const;       // of the way to victory
     void saveLastPercent() { lastPercent = getPercent(); }
     float getLastPercent() const { return lastPercent; }
-    void resetProgress();
 
     RaidMonsters monsters;
     int64_t endPrepareTime = 0;  // server seconds; until then a member has the stage to themselves
@@ -32,6 +31,9 @@ class GameGuildStage {
     std::string currentName;
     uint32_t currentIconId = 0;
     uint16_t currentLevel = 0;
+
+    // --- Kept for other callers ---
+    void resetProgress();
 
  private:
     const GuildStageTemplate* tmpl;

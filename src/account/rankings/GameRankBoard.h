@@ -19,10 +19,12 @@ class GameRankBoard : public GameObject {
     const char* getObjectTypeString() const override { return "GameRankBoard"; }
 
     void setRankList(int op, const Rows& rows, const Ref<RankData>& own);  // says so by "GetRankInfo"
-    void clearRankList();
 
     const Rows& getRankList() const { return rows; }        // the first on top
     const Ref<RankData>& getMyRank() const { return own; }  // null for a player who isn't on the board
+
+    // --- Kept for other callers ---
+    void clearRankList();
 
  private:
     using GameObject::GameObject;

@@ -53,12 +53,6 @@ void DrawNode::addPolygon(const std::vector<Vec2>& convex, Color4 fill, float ou
     if (outline > 0) addBorder(convex, outline, outlineColor);
 }
 
-void DrawNode::addOutline(const Rect& rect, Color4 color) {
-    const float right = rect.x + rect.width;
-    const float top = rect.y + rect.height;
-    addBorder({{rect.x, rect.y}, {rect.x, top}, {right, top}, {right, rect.y}}, 2, color);
-}
-
 void DrawNode::addBorder(const std::vector<Vec2>& corners, float width, Color4 color) {
     for (size_t i = 0; i < corners.size(); ++i) {
         const Vec2 from = corners[i];

@@ -99,7 +99,6 @@ struct ClipNode : Node {
 // Plain shapes in the node's own space.
 struct DrawNode : Node {
     void addPolygon(const std::vector<Vec2>& convex, Color4 fill, float outline = 0, Color4 = {});
-    void addOutline(const Rect&, Color4);
     void clear();
 
     void draw(Batch&) override;

@@ -177,7 +177,6 @@ struct SkeletonNode : Node {
 
     static SkeletonNode* createWithData(SkeletonData*);  // null without data
     static SkeletonNode* createWithFiles(Str skeleton, Str atlas, int fileType, float scale = 1);
-    static SkeletonNode* createWithBinaryFile(Str skeleton, Str atlas, float scale = 1);
 
     Skeleton& getSkeleton() { return skeleton; }
     Rect getSkeletonBox() const;  // around all that is drawn, in the node's space
@@ -199,12 +198,9 @@ struct SkeletonNode : Node {
     void destroyExtraAnimationState();
     TrackEntry* setExtraAnimation(int track, Str name, bool loop);
     void clearExtraTracks();
-    void clearExtraTrack(int track);
     void createSpecialAnimationState();
-    void destroySpecialAnimationState();
     TrackEntry* setSpecialAnimation(int track, Str name, bool loop);
     void clearSpecialTracks();
-    void clearSpecialTrack(int track);
 
     float timeScale = 1;
     bool premultiplied = true;
@@ -216,6 +212,12 @@ struct SkeletonNode : Node {
 
     void update(float dt) override;
     void draw(Batch&) override;
+
+    // --- Kept for other callers ---
+    static SkeletonNode* createWithBinaryFile(Str skeleton, Str atlas, float scale = 1);
+    void clearExtraTrack(int track);
+    void destroySpecialAnimationState();
+    void clearSpecialTrack(int track);
 
  protected:
     void drawAttachment(Batch&, const Slot&);

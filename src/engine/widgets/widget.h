@@ -37,7 +37,6 @@ struct Widget : Node {
     bool isEnabled() const;
     // The look alone, as if a finger lay on it.
     void setHighlighted(bool);
-    bool isHighlighted() const;
 
     // The content area. That of a small button, check box or field is widened to leastTouchArea points of the world.
     Rect getTouchArea() const;
@@ -51,6 +50,9 @@ struct Widget : Node {
 
     void pause() override;
     void draw(Batch&) override;
+
+    // --- Kept for other callers ---
+    bool isHighlighted() const;
 
  protected:
     // What a kind of widget does itself, before its listeners hear of the touch.

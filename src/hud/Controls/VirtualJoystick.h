@@ -16,7 +16,6 @@ class VirtualJoystick : public engine::Node {
     bool getIsActive() const { return active; }  // a finger holds it
     // A direction, however far the finger is. Straight up or down keeps the x from before.
     Vec2 getVelocity() const { return velocity; }
-    float getDegrees() const { return degrees; }
     Vec2 getStickPosition() const { return stickPosition; }
     Vec2 getArrowPosition() const { return arrowPosition; }
     float getArrowRotation() const { return arrowRotation; }
@@ -26,21 +25,24 @@ class VirtualJoystick : public engine::Node {
     float getJoystickRadius() const { return joystickRadius; }
     void setThumbRadius(float radius) { thumbRadius = radius; }
     void setMaxThumbRadius() { maxThumbRadius = joystickRadius - thumbRadius; }
-    float getMaxThumbRadius() const { return maxThumbRadius; }
     void setDeadRadius(float radius) { deadRadius = radius; }
     void setArrowRadius(float beyondJoystick) { arrowRadius = beyondJoystick; }
-    void setAutoCenter(bool on) { autoCenter = on; }
     void setIsDPad(bool on);  // snaps to a number of directions
     void setNumberOfDirections(int count) { numberOfDirections = std::max(count, 1); }
 
-    // Following, it asks to be moved after a finger that has left its reach.
-    void setFollowMode(bool on) { followMode = on; }
     bool getFollowMode() const { return followMode; }
     Vec2 getOriginPosition() const { return originPosition; }
     void setOriginPosition(Vec2 shift) { originPosition = shift; }
     // Whether it would still lie in the window's lower left at this world point, for each axis.
     bool fitsAcross(float worldX) const;
     bool fitsUpright(float worldY) const;
+
+    // --- Kept for other callers ---
+    float getDegrees() const { return degrees; }
+    float getMaxThumbRadius() const { return maxThumbRadius; }
+    void setAutoCenter(bool on) { autoCenter = on; }
+    // Following, it asks to be moved after a finger that has left its reach.
+    void setFollowMode(bool on) { followMode = on; }
 
  private:
     bool onTouchBegan(const engine::Touch&);

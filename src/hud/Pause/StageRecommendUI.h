@@ -9,10 +9,12 @@ class StageRecommendUI : public Screen<StageRecommendUI> {
     void setGuideName(Str text);
     void setDescription(Str text) { description->setString(text); }
     void setImgIcon(Str picture);
-    void setCustomEvent(Str name) { customEvent = name; }
     void initFields() override { highlight->setVisible(false); }
 
     Fn<Str /*custom event*/> callback;
+
+    // --- Kept for other callers ---
+    void setCustomEvent(Str name) { customEvent = name; }
 
  private:
     void follow(Str feature);

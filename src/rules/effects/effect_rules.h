@@ -1,8 +1,6 @@
 // What effects that react, hold or move their host have in common.
 //
-//     listen(*effect, *host, ev::AttackDamageCommited, [](auto& host, auto& effect, BattleAttack& attack) {
-//         if (attack.getTarget() == &host) ...
-//     });
+//     listenToHost(*effect, *host, ev::AttackDamageCommited, [](auto& host, auto& effect, BattleAttack& attack) { … });
 #pragma once
 
 #include <initializer_list>
@@ -17,21 +15,32 @@
 
 namespace qd {
 
-// Heard for as long as the effect lies on its host. Events reach every listener of their name, so each looks whom
-// it concerns.
+// What react(host, effect) or react(host, effect, data) answers to an event.
 template <class Payload, class React>
-void listen(GameEffect& effect, GeneralGameObject& host, Ev<Payload> event, React react) {
-    if constexpr (std::is_same_v<Payload, None>) {  // react(host, effect)
-        effect.watchTarget(&host, event, [&effect, react] {
+auto reaction(GameEffect& effect, React react) {
+    if constexpr (std::is_invocable_v<React, GeneralGameObject&, GameEffect&>) {
+        return [&effect, react] {
             const Ref<GameEffect> keep(&effect);
             if (const Ref<GeneralGameObject> holder{effect.getHolder()}) react(*holder, effect);
-        });
+        };
     } else {
-        effect.watchTarget(&host, event, [&effect, react](Payload& data) {
+        return [&effect, react](Payload& data) {
             const Ref<GameEffect> keep(&effect);
             if (const Ref<GeneralGameObject> holder{effect.getHolder()}) react(*holder, effect, data);
-        });
+        };
     }
+}
+
+// Heard for as long as the effect lies on its host, whoever raised it.
+template <class Payload, class React>
+void listen(GameEffect& effect, GeneralGameObject& host, Ev<Payload> event, React react) {
+    effect.watchTarget(&host, event, reaction<Payload>(effect, react));
+}
+
+// Only what the host itself raises.
+template <class Payload, class React>
+void listenToHost(GameEffect& effect, GeneralGameObject& host, Ev<Payload> event, React react) {
+    effect.watchOnly(&host, event, reaction<Payload>(effect, react));
 }
 
 // react(host, effect)

@@ -127,17 +127,15 @@ struct HpDetectionTriggerBuffEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
         effect->setVariable("coolDown", true);
         effect->setHeartBeatEnable(false);
-        listen(*effect, *host, ev::AttackDamageCommited,
-               [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-                   const float life = host.getHpPercent();
-                   if (attack.getTarget() != &host || life <= 0 || life > strictReal(effect, "hpRatio")) return;
-                   if (!flag(effect, "coolDown", true) ||
-                       !apply(newBuff(strictWhole(effect, "effectInfoId"), &host), host))
-                       return;
-                   effect.setVariable("coolDown", false);
-                   effect.setHeartBeatEnable(true);
-                   effect.startNextHeartbeat();
-               });
+        listenToHost(*effect, *host, ev::AttackDamageCommited, [](GeneralGameObject& host, GameEffect& effect) {
+            const float life = host.getHpPercent();
+            if (life <= 0 || life > strictReal(effect, "hpRatio")) return;
+            if (!flag(effect, "coolDown", true) || !apply(newBuff(strictWhole(effect, "effectInfoId"), &host), host))
+                return;
+            effect.setVariable("coolDown", false);
+            effect.setHeartBeatEnable(true);
+            effect.startNextHeartbeat();
+        });
     }
     void heartbeat(GeneralGameObject*, GameEffect* effect) const override {
         effect->setVariable("coolDown", true);
@@ -149,11 +147,11 @@ struct HpDetectionTriggerBuffEffectLogic : EffectLogic {
 // below already is raised to it.
 struct BossKing1HpAdjustEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        listen(*effect, *host, ev::DefendDamageFixed,
-               [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-                   auto* boss = dynamic_cast<GameMonster*>(&host);
-                   if (attack.getTarget() == &host && boss && boss->isLive()) stopAtShare(*boss, effect, attack);
-               });
+        listenToHost(*effect, *host, ev::DefendDamageFixed,
+                     [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
+                         auto* boss = dynamic_cast<GameMonster*>(&host);
+                         if (boss && boss->isLive()) stopAtShare(*boss, effect, attack);
+                     });
     }
 
  private:

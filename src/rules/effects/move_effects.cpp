@@ -11,9 +11,7 @@ namespace qd {
 namespace {
 
 void endWithTheMove(GameEffect& effect, GeneralGameObject& host) {
-    listen(effect, host, ev::OnCancel, [](GeneralGameObject& host, GameEffect& effect, GeneralGameObject& moved) {
-        if (&moved == &host) end(effect);
-    });
+    listenToHost(effect, host, ev::OnCancel, [](GeneralGameObject&, GameEffect& effect) { end(effect); });
 }
 
 void pull(GeneralGameObject& fighter, const VariableContainer& place, float distance, const AnyValue& speed,
@@ -101,12 +99,11 @@ struct UpFlyEffectLogic : EffectLogic {
 // Hit again each time it hangs in the air; one that can't be lifted is hit on each beat.
 struct MultipleDamageAndHitToAirLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        listen(*effect, *host, ev::OnceFloatMoveEnd,
-               [](GeneralGameObject& host, GameEffect& effect, GeneralGameObject& moved) {
-                   if (&moved != &host || !host.isCanAttacked()) return;
-                   hit(host, effect);
-                   emit(host, ev::PlayWoundAnimation, host);
-               });
+        listenToHost(*effect, *host, ev::OnceFloatMoveEnd, [](GeneralGameObject& host, GameEffect& effect) {
+            if (!host.isCanAttacked()) return;
+            hit(host, effect);
+            emit(host, ev::PlayWoundAnimation, host);
+        });
         endWithTheMove(*effect, *host);
         if (host->canBeExternalControl()) {
             effect->setVariable("isControlling", true);

@@ -16,30 +16,6 @@ namespace qd {
 
 namespace {
 
-// The host was hurt; the host hurt someone. Both after the damage is done.
-template <class React>
-void whenHurt(GameEffect& effect, GeneralGameObject& host, React react) {
-    listen(effect, host, ev::AttackDamageCommited,
-           [react](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-               if (attack.getTarget() == &host) react(host, effect, attack);
-           });
-}
-
-template <class React>
-void whenItHits(GameEffect& effect, GeneralGameObject& host, React react) {
-    listen(effect, host, ev::AttackDamageCommit,
-           [react](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-               if (attack.getOwner() == &host) react(host, effect, attack);
-           });
-}
-
-template <class React>
-void whenKilled(GameEffect& effect, GeneralGameObject& host, React react) {
-    listen(effect, host, ev::AttackKilled, [react](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-        if (attack.getTarget() == &host) react(host, effect);
-    });
-}
-
 GameSpell* spellOf(const BattleAttack& attack) {
     const auto* cast = dynamic_cast<const SpellAttack*>(&attack);
     return cast ? cast->getSpell() : nullptr;
@@ -51,21 +27,23 @@ void castPassive(GeneralGameObject& host, int spellTmplId) {
 
 struct BeAttackEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        whenHurt(*effect, *host, [](GeneralGameObject& host, GameEffect& effect, BattleAttack&) {
-            if (const int spell = strictWhole(effect, "castSpellTmplId")) castPassive(host, spell);
-        });
+        listenToHost(*effect, *host, ev::AttackDamageCommited,
+                     [](GeneralGameObject& host, GameEffect& effect, BattleAttack&) {
+                         if (const int spell = strictWhole(effect, "castSpellTmplId")) castPassive(host, spell);
+                     });
     }
 };
 
 // The same by chance, and not again before the next beat.
 struct HavocFlashEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        whenHurt(*effect, *host, [](GeneralGameObject& host, GameEffect& effect, BattleAttack&) {
-            if (!flag(effect, "coolDown", true) || !dice(strictReal(effect, "ratio"))) return;
-            castPassive(host, strictWhole(effect, "spellTmplId"));
-            effect.setVariable("coolDown", false);
-            effect.onReset();
-        });
+        listenToHost(*effect, *host, ev::AttackDamageCommited,
+                     [](GeneralGameObject& host, GameEffect& effect, BattleAttack&) {
+                         if (!flag(effect, "coolDown", true) || !dice(strictReal(effect, "ratio"))) return;
+                         castPassive(host, strictWhole(effect, "spellTmplId"));
+                         effect.setVariable("coolDown", false);
+                         effect.onReset();
+                     });
     }
     void heartbeat(GeneralGameObject*, GameEffect* effect) const override { effect->setVariable("coolDown", true); }
 };
@@ -87,23 +65,25 @@ struct DamageIncreasingEffectLogic : EffectLogic {
 // May stop a blow altogether.
 struct DamageResistEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        listen(*effect, *host, ev::DefendBegin, [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-            const auto chance = findReal(effect, "ratio");
-            if (attack.getTarget() != &host || (chance && !dice(*chance))) return;
-            attack.data->damageImmune->setValue(true);
-            showHit(effect, host, attack);
-        });
+        listenToHost(*effect, *host, ev::DefendBegin,
+                     [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
+                         const auto chance = findReal(effect, "ratio");
+                         if (chance && !dice(*chance)) return;
+                         attack.data->damageImmune->setValue(true);
+                         showHit(effect, host, attack);
+                     });
     }
 };
 
 struct ReboundEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        whenHurt(*effect, *host, [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-            if (isReaction(attack) || !attack.getOwner()->isCanAttacked()) return;
-            const float amount =
-                attack.getDamage() * float(strictReal(effect, "ReboundPercentRatio", 1)) * effect.getStackNum();
-            post(new ReboundAttack(&host, attack.getOwner(), amount, DAMAGE_PHYSICAL));
-        });
+        listenToHost(*effect, *host, ev::AttackDamageCommited,
+                     [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
+                         if (isReaction(attack) || !attack.getOwner()->isCanAttacked()) return;
+                         const float amount = attack.getDamage() * float(strictReal(effect, "ReboundPercentRatio", 1)) *
+                                              effect.getStackNum();
+                         post(new ReboundAttack(&host, attack.getOwner(), amount, DAMAGE_PHYSICAL));
+                     });
     }
 };
 
@@ -111,29 +91,32 @@ constexpr float nothing = 0.0001f;
 
 struct ReboundAttrEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        whenHurt(*effect, *host, [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-            const float amount = host.getNumber("reboundDamage") * levelStrength(effect);
-            if (isReaction(attack) || amount < nothing || !attack.getOwner()->isCanAttacked()) return;
-            post(new ReboundAttack(&host, attack.getOwner(), amount, DAMAGE_PHYSICAL));
-        });
+        listenToHost(*effect, *host, ev::AttackDamageCommited,
+                     [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
+                         const float amount = host.getNumber("reboundDamage") * levelStrength(effect);
+                         if (isReaction(attack) || amount < nothing || !attack.getOwner()->isCanAttacked()) return;
+                         post(new ReboundAttack(&host, attack.getOwner(), amount, DAMAGE_PHYSICAL));
+                     });
     }
 };
 
 // Part of a blow also reaches those who stand near its target.
 struct SpurtingEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        whenItHits(*effect, *host, [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-            const float rate = host.getNumber("rangeAttackRate") * levelStrength(effect);
-            if (isReaction(attack) || rate < nothing) return;
-            if (!dice(effect.getVariable("triggerRatio").getDoubleValue())) return;
-            const GamePosition centre = attack.getTarget()->getGamePosition();
-            for (const auto& enemy : enemiesInCircle(host, centre, effect.getVariable("radius").getFloatValue())) {
-                if (enemy == attack.getTarget()) continue;
-                auto* splash = new NoCalBattleAttack(&host, enemy, attack.getCalculatedDamage() * rate);
-                splash->setDamagePropertyType(ATTACK_SPLASH);
-                post(splash);
-            }
-        });
+        listenToHost(
+            *effect, *host, ev::AttackDamageCommit,
+            [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
+                const float rate = host.getNumber("rangeAttackRate") * levelStrength(effect);
+                if (isReaction(attack) || rate < nothing) return;
+                if (!dice(effect.getVariable("triggerRatio").getDoubleValue())) return;
+                const GamePosition centre = attack.getTarget()->getGamePosition();
+                for (const auto& enemy : enemiesInCircle(host, centre, effect.getVariable("radius").getFloatValue())) {
+                    if (enemy == attack.getTarget()) continue;
+                    auto* splash = new NoCalBattleAttack(&host, enemy, attack.getCalculatedDamage() * rate);
+                    splash->setDamagePropertyType(ATTACK_SPLASH);
+                    post(splash);
+                }
+            });
     }
 };
 
@@ -148,7 +131,7 @@ void castWhenDying(GeneralGameObject& host, GameEffect& effect) {
 
 struct SelfExplosionEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        whenKilled(*effect, *host, castWhenDying);
+        listenToHost(*effect, *host, ev::AttackKilled, castWhenDying);
     }
 };
 
@@ -164,14 +147,15 @@ struct DeathCastPoisonEffectLogic : SelfExplosionEffectLogic {
 
 struct TriggerSpellEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        whenItHits(*effect, *host, [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-            const GameSpell* spell = spellOf(attack);
-            const int next = strictWhole(effect, "castSpellTmplId");
-            if (!spell || !next ||
-                spell->getTmplId() != static_cast<uint32_t>(strictWhole(effect, "triggerSpellTmplId")))
-                return;
-            emit(host, ev::TriggerSpell, {host.getId(), next});
-        });
+        listenToHost(*effect, *host, ev::AttackDamageCommit,
+                     [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
+                         const GameSpell* spell = spellOf(attack);
+                         const int next = strictWhole(effect, "castSpellTmplId");
+                         if (!spell || !next ||
+                             spell->getTmplId() != static_cast<uint32_t>(strictWhole(effect, "triggerSpellTmplId")))
+                             return;
+                         emit(host, ev::TriggerSpell, {host.getId(), next});
+                     });
     }
 };
 
@@ -203,18 +187,20 @@ struct ControlTemporarySpellEffectLogic : EffectLogic {
 // A flash, and the host stands behind whom it struck.
 struct CramponWaveEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        whenItHits(*effect, *host, [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-            const GameSpell* spell = spellOf(attack);
-            if (!spell || spell->getTmplId() != static_cast<uint32_t>(strictWhole(effect, "spellTmplId"))) return;
-            if (attack.getTarget()->isActive()) {
-                const int flash = strictWhole(effect, "flashResId");
-                showFlash(flash, host.getGamePosition(),
-                          [=, host = host.getId(), target = attack.getTarget()->getId()] {
-                              stepBehind(host, target, flash);
-                          });
-            }
-            end(effect);
-        });
+        listenToHost(*effect, *host, ev::AttackDamageCommit,
+                     [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
+                         const GameSpell* spell = spellOf(attack);
+                         if (!spell || spell->getTmplId() != static_cast<uint32_t>(strictWhole(effect, "spellTmplId")))
+                             return;
+                         if (attack.getTarget()->isActive()) {
+                             const int flash = strictWhole(effect, "flashResId");
+                             showFlash(flash, host.getGamePosition(),
+                                       [=, host = host.getId(), target = attack.getTarget()->getId()] {
+                                           stepBehind(host, target, flash);
+                                       });
+                         }
+                         end(effect);
+                     });
     }
     void onUnloaded(GeneralGameObject*, GameEffect* effect) const override {
         if (const auto spell = named<GameSpell>(*effect, "spellId")) spell->setVariable("finish", true);
@@ -243,12 +229,13 @@ struct CramponWaveEffectLogic : EffectLogic {
 // Heals by the damage it deals, with any blow or with one spell only.
 struct HpRecoveryEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        whenItHits(*effect, *host, [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-            const Id onlyWith = effect.getVariable("spellId").getLongValue();
-            if (onlyWith && (!spellOf(attack) || spellOf(attack)->getId() != onlyWith)) return;
-            host.setHp(std::min(host.getHp() + attack.getDamage(), host.getNumber("hpMax")), true);
-            emit(host, ev::EventHpSupplyLogic, {host.getId(), attack.getDamage()});
-        });
+        listenToHost(*effect, *host, ev::AttackDamageCommit,
+                     [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
+                         const Id onlyWith = effect.getVariable("spellId").getLongValue();
+                         if (onlyWith && (!spellOf(attack) || spellOf(attack)->getId() != onlyWith)) return;
+                         host.setHp(std::min(host.getHp() + attack.getDamage(), host.getNumber("hpMax")), true);
+                         emit(host, ev::EventHpSupplyLogic, {host.getId(), attack.getDamage()});
+                     });
     }
 };
 

@@ -21,14 +21,7 @@ std::optional<float> shieldSize(const GeneralGameObject& host, const GameEffect&
     return float(hp) * strictWhole(effect, "ShieldPercentRatio") * effect.getStackNum() / 100;
 }
 
-// The event comes after the damage was worked out and before it is dealt.
-template <class React>
-void listenToBlows(GameEffect& effect, GeneralGameObject& host, React react) {
-    listen(effect, host, ev::DefendDamageFixed,
-           [react](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-               if (attack.getTarget() == &host) react(host, effect, attack);
-           });
-}
+// "DefendDamageFixed" comes after the damage was worked out and before it is dealt.
 
 // The shield is the fighter's own; the first blow after it is used up ends the effect.
 struct ShieldEffectLogic : EffectLogic {
@@ -36,12 +29,13 @@ struct ShieldEffectLogic : EffectLogic {
         const auto size = shieldSize(*host, *effect);
         if (!size) return;
         host->setShield(*size);
-        listenToBlows(*effect, *host, [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-            const float shield = host.getShield(), absorbed = std::min(shield, attack.getDamage());
-            if (shield <= 0) return finish(effect);
-            attack.setDamage(attack.getDamage() - absorbed);
-            host.setShield(shield - absorbed);
-        });
+        listenToHost(*effect, *host, ev::DefendDamageFixed,
+                     [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
+                         const float shield = host.getShield(), absorbed = std::min(shield, attack.getDamage());
+                         if (shield <= 0) return finish(effect);
+                         attack.setDamage(attack.getDamage() - absorbed);
+                         host.setShield(shield - absorbed);
+                     });
     }
     void onUnloaded(GeneralGameObject* host, GameEffect* effect) const override {
         host->setShield(0);
@@ -51,19 +45,20 @@ struct ShieldEffectLogic : EffectLogic {
 
 struct ShieldAndRecoverAfterBrokenEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        listenToBlows(*effect, *host, [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-            const auto shield = findReal(effect, "shield");
-            if (!shield) return;
-            if (*shield > attack.getDamage()) {
-                effect.setVariable("shield", *shield - attack.getDamage());
-                return attack.setDamage(0);
-            }
-            attack.setDamage(attack.getDamage() - *shield);
-            const auto spell = named<GameSpell>(effect, "spellId");
-            if (host.getHp() > attack.getDamage() && spell && spell->getOwner())
-                post(new RecoveryHpBattleAttack(spell, &host, real(*spell, "recoverRatio")));
-            finish(effect);
-        });
+        listenToHost(*effect, *host, ev::DefendDamageFixed,
+                     [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
+                         const auto shield = findReal(effect, "shield");
+                         if (!shield) return;
+                         if (*shield > attack.getDamage()) {
+                             effect.setVariable("shield", *shield - attack.getDamage());
+                             return attack.setDamage(0);
+                         }
+                         attack.setDamage(attack.getDamage() - *shield);
+                         const auto spell = named<GameSpell>(effect, "spellId");
+                         if (host.getHp() > attack.getDamage() && spell && spell->getOwner())
+                             post(new RecoveryHpBattleAttack(spell, &host, real(*spell, "recoverRatio")));
+                         finish(effect);
+                     });
     }
 };
 
@@ -75,17 +70,18 @@ class GuardBossShield : public EffectLogic {
         if (!size) return;
         effect->setVariable("shield", static_cast<double>(*size));
         onShielded(*host);
-        listenToBlows(*effect, *host, [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-            showHit(effect, host, attack);
-            const double shield = strictReal(effect, "shield");
-            if (shield >= attack.getDamage()) {
-                effect.setVariable("shield", shield - attack.getDamage());
-                return attack.setDamage(0);
-            }
-            attack.setDamage(attack.getDamage() - shield);
-            end(effect);
-            host.stand();
-        });
+        listenToHost(*effect, *host, ev::DefendDamageFixed,
+                     [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
+                         showHit(effect, host, attack);
+                         const double shield = strictReal(effect, "shield");
+                         if (shield >= attack.getDamage()) {
+                             effect.setVariable("shield", shield - attack.getDamage());
+                             return attack.setDamage(0);
+                         }
+                         attack.setDamage(attack.getDamage() - shield);
+                         end(effect);
+                         host.stand();
+                     });
     }
 
  protected:
@@ -133,16 +129,17 @@ struct GuardBossPartnerShieldEffectLogic : GuardBossShield {
 // Takes a share of a number of blows, and strikes back at each.
 struct ElectricBallShieldEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        listenToBlows(*effect, *host, [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
-            const auto spell = named<GameSpell>(effect, "castSpell");
-            if (!host.isActive() || !spell) return finish(effect);
-            attack.setDamage(attack.getDamage() * (1 - strictReal(effect, "absorbRatio")));
-            strike(*spell, *attack.getOwner());
-            const int left = strictWhole(effect, "absorbCount") - 1;
-            effect.setVariable("absorbCount", left);
-            emit(host, ev::ShieldReduce, {host.getId(), float(left)});
-            if (left <= 0) finish(effect);
-        });
+        listenToHost(*effect, *host, ev::DefendDamageFixed,
+                     [](GeneralGameObject& host, GameEffect& effect, BattleAttack& attack) {
+                         const auto spell = named<GameSpell>(effect, "castSpell");
+                         if (!host.isActive() || !spell) return finish(effect);
+                         attack.setDamage(attack.getDamage() * (1 - strictReal(effect, "absorbRatio")));
+                         strike(*spell, *attack.getOwner());
+                         const int left = strictWhole(effect, "absorbCount") - 1;
+                         effect.setVariable("absorbCount", left);
+                         emit(host, ev::ShieldReduce, {host.getId(), float(left)});
+                         if (left <= 0) finish(effect);
+                     });
     }
     void onUnloaded(GeneralGameObject*, GameEffect* effect) const override {
         if (const auto target = named<GeneralGameObject>(*effect, "castTarget")) {

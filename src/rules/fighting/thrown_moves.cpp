@@ -85,9 +85,7 @@ struct RandomMoveLogic : SpellThrowObjectLogic {
         const auto& record = *object->getTemplate();
         object->setBoxSize({float(record.gameBoxSizeX), float(record.gameBoxSizeY), float(record.gameBoxSizeZ)});
         if (!object->getOwner()) return;
-        object->watchTarget(object->getOwner(), ev::AttackKilled, [object](BattleAttack& attack) {
-            if (attack.getTarget() == object->getOwner()) object->destroy();
-        });
+        object->watchOnly(object->getOwner(), ev::AttackKilled, [object] { object->destroy(); });
     }
     bool calcMove(GameSpellThrowObject* object, uint64_t ms) const override {
         if (!advance(*object, ms) || isInSight(*object, object->nextPosition)) return true;

@@ -76,8 +76,6 @@ void GameAvatar::resume() {
 // Events.
 
 void GameAvatar::watchEvents() {
-    watchTarget(this, ev::AvatarEnterState, [this](GameAvatar& avatar) { on_AvatarEnterState(avatar); });
-    watchTarget(this, ev::AvatarExitState, [this](GameAvatar& avatar) { on_AvatarExitState(avatar); });
     watchTarget(this, ev::ClothesUpgrade, [this](Id& clothesId) { on_ClothesUpgrade(clothesId); });
     watchTarget(this, ev::GeneChange, [this](IdInt& changed) {
         if (changed.id == getId()) calcEffectAttributes();
@@ -85,15 +83,13 @@ void GameAvatar::watchEvents() {
 }
 
 void GameAvatar::unwatchEvents() {
-    unwatchTarget(this, ev::AvatarEnterState);
-    unwatchTarget(this, ev::AvatarExitState);
     unwatchTarget(this, ev::ClothesUpgrade);
     unwatchTarget(this, ev::GeneChange);
 }
 
 void GameAvatar::watchEffectEvents() {
     const auto watch = [this](Ev<GameEffect> event, Ev<GameEffect> shown) {
-        watchTarget(this, event, [this, shown](GameEffect& effect) { onEffectEvent(effect, shown); });
+        watchOnly(this, event, [this, shown](GameEffect& effect) { onEffectEvent(effect, shown); });
     };
     watch(ev::GameEffectActivated, ev::AvatarEffectStart);
     watch(ev::GameEffectChanged, ev::AvatarEffectChanged);
@@ -107,10 +103,10 @@ void GameAvatar::unwatchEffectEvents() {
 }
 
 void GameAvatar::watchBattleEvents() {
-    watchTarget(this, ev::AttackBegin, [this](BattleAttack& attack) { on_AttackBegin(attack); });
-    watchTarget(this, ev::DefendBegin, [this](BattleAttack& attack) { on_DefendBegin(attack); });
-    watchTarget(this, ev::AttackKilled, [this](BattleAttack& attack) { on_AttackKilled(attack); });
-    watchTarget(this, ev::AddHolo, [this](Holo& holo) { receiveHolo(*this, holo); });
+    watchOnly(this, ev::AttackBegin, [this](BattleAttack& attack) { on_AttackBegin(attack); });
+    watchOnly(this, ev::DefendBegin, [this](BattleAttack& attack) { on_DefendBegin(attack); });
+    watchOnly(this, ev::AttackKilled, [this] { on_AttackKilled(); });
+    watchOnly(this, ev::AddHolo, [this](Holo& holo) { receiveHolo(*this, holo); });
 }
 
 void GameAvatar::unwatchBattleEvents() {
@@ -119,7 +115,6 @@ void GameAvatar::unwatchBattleEvents() {
 }
 
 void GameAvatar::onEffectEvent(GameEffect& effect, Ev<GameEffect> announcement) {
-    if (effect.getHolder() != this) return;
     const bool couldAct = canBeUseActiveSkill();
     calcEffectAttributes();
     recheckReload(couldAct);
@@ -128,19 +123,16 @@ void GameAvatar::onEffectEvent(GameEffect& effect, Ev<GameEffect> announcement) 
 
 // The elite percentages of both sides travel with each hit.
 void GameAvatar::on_AttackBegin(BattleAttack& attack) {
-    if (attack.getOwner() != this) return;
     if (auto* resist = attack.getTarget()->get("eliteResistPercent"))
         attack.data->eliteResistPercent->setBaseValue(attributeNumber(resist));
 }
 
 void GameAvatar::on_DefendBegin(BattleAttack& attack) {
-    if (attack.getTarget() != this) return;
     if (auto* bonus = attack.getOwner()->get("eliteDamageAddPercent"))
         attack.data->eliteDamageAddPercent->setBaseValue(attributeNumber(bonus));
 }
 
-void GameAvatar::on_AttackKilled(BattleAttack& attack) {
-    if (attack.getTarget() != this) return;
+void GameAvatar::on_AttackKilled() {
     const bool isFlying = isBeExternalControl() && gamePosition.y >= 0.001f;  // dies when it lands
     if (!isFlying) die();
 }
@@ -155,9 +147,11 @@ void GameAvatar::die() {
 void GameAvatar::setAvatarState(AvatarState next) {
     if (next == state) return;
     const bool couldAct = canBeUseActiveSkill();
+    onExitState();
     emit(*this, ev::AvatarExitState, *this);
     state = next;
     recheckReload(couldAct);
+    onEnterState();
     emit(*this, ev::AvatarEnterState, *this);
 }
 
@@ -170,13 +164,13 @@ void GameAvatar::recheckReload(bool couldAct) {
     }
 }
 
-void GameAvatar::on_AvatarExitState(GameAvatar& avatar) {
-    if (&avatar != this || !isBeExternalControl()) return;
+void GameAvatar::onExitState() {
+    if (!isBeExternalControl()) return;
     if (const auto* move = std::exchange(controlMoveLogic, nullptr)) move->onCancel(this);
 }
 
-void GameAvatar::on_AvatarEnterState(GameAvatar& avatar) {
-    if (&avatar != this || !isBeExternalControl()) return;
+void GameAvatar::onEnterState() {
+    if (!isBeExternalControl()) return;
     resetTrees();
     if (controlMoveLogic) controlMoveLogic->onStart(this);
 }

@@ -11,6 +11,7 @@
 #include "account/GameCollectBridge.h"
 #include "core/AvatarData.h"
 #include "core/attribute_map.h"
+#include "world/UpgradeCheck.h"
 #include "world/avatar/GameWeapon.h"
 #include "world/combat/GameSpell.h"
 #include "world/fighter/GeneralGameObject.h"
@@ -66,14 +67,11 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     static Ref<GameAvatar> create(Id id, uint32_t avatarTmplId, GameAccount* account);
     ~GameAvatar() override;
     static bool isGameAvatar(const GameObject* object);
-    static uint8_t objectType() { return ObjectKind::Avatar; }
 
     void watchEvents();
-    void unwatchEvents();
     void watchEffectEvents();
     void unwatchEffectEvents();
     void watchBattleEvents();
-    void unwatchBattleEvents();
 
     const AvatarTemplate* getTemplate() const { return tmpl; }
     uint32_t getTmplId() const;
@@ -99,7 +97,6 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     bool isStun() const;
     bool canBeExternalControl() const override;
     void enterExternalControl(const GeneralGameObjectControlMoveLogic* logic) override;
-    void setExternalControlMoveLogic(const GeneralGameObjectControlMoveLogic* logic) { controlMoveLogic = logic; }
     void externalControlComplete() override;
     bool isBeExternalControl() const override { return state == AVATARSTATE_EXTERNAL_CONTROL; }
 
@@ -109,9 +106,7 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     void moveToDest(const Point2D& destination, float seconds);
     void updateVelocity(const GamePosition& target) override;
     float getSpeed() const override;
-    Point2D getVelocity() const;  // with a race's factors
-    const Point2D& getRacingVelocity() const { return racingVelocity; }
-    float getRacingSpeed() const { return racingSpeed; }
+    Point2D getVelocity() const;            // with a race's factors
     Range2D getCastRange() const override;  // the weapon's
     void emitUpdateAvatarPosition() { announcePosition(); }
     void setTargetPosition(const Point2D& position) { targetPosition = position; }
@@ -142,7 +137,6 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     bool checkGamePartner(const GeneralGameObject* other, int mask) const override;
     bool checkGameBullet(const GeneralGameObject* other, int mask) const override;
     int getMyFavorite() const override;
-    void initFavoriteManager();
     int getFavorite(Id id) const;
     bool addFavorite(GeneralGameObject* target, int weight);
     bool clearFavorite(GeneralGameObject* target);
@@ -234,12 +228,10 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     int getQuality() const;  // the gene's rank
     static int getMaxQuality();
     int canUpQuality() const;  // UpgradeCheck
-    void upQuality();
 
     // Its part of the collection, and what the whole collection gives it.
     void calculateCollectAttrGroups(bool apply);
     const AttributeMap& getCollectAttrs() const { return collection.getCollectAttrs(); }
-    static const AttributeMap& getCollectAttribute(int dictId, int value) { return attributesOf(dictId, value); }
     void calculateAvatarCollect();
 
     // Growth.
@@ -303,6 +295,17 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     Id weaponEffectId = 0;     // carries the weapon's attributes
     bool inFormation = false;  // the one that goes into battle
 
+    // --- Kept for other callers ---
+    static uint8_t objectType() { return ObjectKind::Avatar; }
+    void unwatchEvents();
+    void unwatchBattleEvents();
+    void setExternalControlMoveLogic(const GeneralGameObjectControlMoveLogic* logic) { controlMoveLogic = logic; }
+    const Point2D& getRacingVelocity() const { return racingVelocity; }
+    float getRacingSpeed() const { return racingSpeed; }
+    void initFavoriteManager();
+    void upQuality();
+    static const AttributeMap& getCollectAttribute(int dictId, int value) { return attributesOf(dictId, value); }
+
  private:
     // A spell for this battle only, made when it is first asked for.
     struct LentSpell {
@@ -332,11 +335,11 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     void take(GameDropItem& drop, GameItem& item, bool useIt);
     void onEffectEvent(GameEffect& effect, Ev<GameEffect> announcement);
     void on_ClothesUpgrade(Id clothesId);
-    void on_AvatarEnterState(GameAvatar& avatar);
-    void on_AvatarExitState(GameAvatar& avatar);
+    void onEnterState();
+    void onExitState();
     void on_AttackBegin(BattleAttack& attack);
     void on_DefendBegin(BattleAttack& attack);
-    void on_AttackKilled(BattleAttack& attack);
+    void on_AttackKilled();
 
     Weak<GameAccount> owner;
     const AvatarTemplate* tmpl;

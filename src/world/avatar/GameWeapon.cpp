@@ -74,10 +74,7 @@ bool GameWeapon::addAvatarId(Id id) {
 bool GameWeapon::removeAvatarId(Id id) { return std::erase(avatarIds, id) > 0; }
 
 void GameWeapon::watchEffectEvents() {
-    for (const auto& event : effectEvents)
-        watchTarget(this, event, [this](GameEffect& effect) {
-            if (effect.getHolder() == this) calcEffectAttributes();
-        });
+    for (const auto& event : effectEvents) watchOnly(this, event, [this] { calcEffectAttributes(); });
 }
 
 void GameWeapon::unwatchEffectEvents() {
@@ -306,7 +303,7 @@ bool GameWeaponContainer::addGameWeapon(GameWeapon* weapon) {
     weapons.add(weapon);
     if (owner)
         for (const auto& event : {ev::WeaponRankChanged, ev::WeaponLevelChanged, ev::WeaponStarChanged})
-            owner->watchTarget(weapon, event, [this](GameWeapon& grown) { onWeaponRankUp(grown); });
+            owner->watchOnly(weapon, event, [this](GameWeapon& grown) { onWeaponRankUp(grown); });
     return true;
 }
 

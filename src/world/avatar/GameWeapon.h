@@ -95,8 +95,6 @@ class GameWeapon : public GeneralGameObjectTmpl<WeaponData> {
     static Ref<GameWeapon> create(Id id, uint32_t weaponTmplId, GameAccount* account, GameAvatar* privateOwner);
     ~GameWeapon() override;
     bool initWithWeaponInfo(const WeaponInfo& info);
-    static bool isGameWeapon(const GameObject* object);
-    static uint8_t objectType() { return ObjectKind::Weapon; }
 
     const WeaponTemplate* getTemplate() const { return tmpl; }
     uint32_t getTmplId() const;
@@ -126,10 +124,8 @@ class GameWeapon : public GeneralGameObjectTmpl<WeaponData> {
     void setBulletCount(int count);
     int getAmmunitionCap() const;
     int getReloadTime() const;  // ms
-    int getMagazineCap() const;
     int getBallNumber() const;
     float getBallNumberSqrt() const;
-    float getBulletRecover() const;
     float getBulletSpeed() const;
     float getBulletRange() const;
     float getCriticalRatio() const;
@@ -145,7 +141,6 @@ class GameWeapon : public GeneralGameObjectTmpl<WeaponData> {
     float getSpeedRatio() const;  // of the holder's walk
 
     int getShootMode() const;
-    uint64_t getAimTime() const { return aimTime; }
     const ShootSection* getCurrentSection(int index) const;  // by how long it was aimed; may be null
     std::string getAnimationName(int kind) const;
     void resetAttackList(bool immediately);
@@ -166,7 +161,6 @@ class GameWeapon : public GeneralGameObjectTmpl<WeaponData> {
     virtual void initTmpl();
     virtual void initBaseValues();
     void calAttr(const AttributeMap& values);
-    void getWeaponAttriList(AttributeMap& out) const;
     static void mergeAttr(const AttributeMap& from, AttributeMap& into);
     static void getWeaponNextAttr(AttributeMap& out, const WeaponTemplate* tmpl, int rank, int level, int star);
     std::shared_ptr<const AttributeMap> getAttributes() const { return attributes; }
@@ -181,8 +175,6 @@ class GameWeapon : public GeneralGameObjectTmpl<WeaponData> {
     int getMaxLevel() const;
     int getStarMax() const;
     void doRankChange();
-    void doLevelChange();
-    void doStarChange();
     void loadFeatures();
     void cleanFeatureEffect();
     void addFeatureEffectId(Id effectId) { featureEffectIds.push_back(effectId); }
@@ -203,7 +195,6 @@ class GameWeapon : public GeneralGameObjectTmpl<WeaponData> {
 
     void calculateCollectAttrGroups(bool apply);  // its part of the collection
     const AttributeMap& getCollectAttrs() const { return collection.getCollectAttrs(); }
-    static const AttributeMap& getCollectAttribute(int dictId, int value) { return attributesOf(dictId, value); }
 
     virtual void watchEffectEvents();
     virtual void unwatchEffectEvents();
@@ -223,6 +214,17 @@ class GameWeapon : public GeneralGameObjectTmpl<WeaponData> {
     bool autoShoot = false;  // fires without the player; its shooting is never reported as over
     int shotCounter = 0;     // of a machine gun: its bullets leave in three lanes
     Id attrEffectId = 0;     // the effect it puts on itself
+
+    // --- Kept for other callers ---
+    static bool isGameWeapon(const GameObject* object);
+    static uint8_t objectType() { return ObjectKind::Weapon; }
+    int getMagazineCap() const;
+    float getBulletRecover() const;
+    uint64_t getAimTime() const { return aimTime; }
+    void getWeaponAttriList(AttributeMap& out) const;
+    void doLevelChange();
+    void doStarChange();
+    static const AttributeMap& getCollectAttribute(int dictId, int value) { return attributesOf(dictId, value); }
 
  protected:
     GameWeapon(Id id, const WeaponTemplate* tmpl, GameAccount* account, GameAvatar* privateOwner);

@@ -71,7 +71,6 @@ class BattleAttack : public BattleAction {
     AttackPropertyType getDamagePropertyType() const { return damagePropertyType; }
     void setDamageAttrType(int type);
     int getDamageType() const;  // DamageType
-    int getDamageAttriType() const { return getDamageType(); }
     void setBreakTarget(bool on);
     bool isBreakTarget() const;
     void setEffectRatio(float ratio);
@@ -99,6 +98,9 @@ class BattleAttack : public BattleAction {
     float getSunderResist() const;
 
     AttackRecord data;  // what owner and target brought along
+
+    // --- Kept for other callers ---
+    int getDamageAttriType() const { return getDamageType(); }
 
  protected:
     bool canBeHurt() const;

@@ -23,8 +23,10 @@ class GameAction : public GameObject, public VariableContainer {
     const char* getObjectTypeString() const override { return "GameAction"; }
 
     GameSpell* getSpell() const { return spell; }
-    float getDamagePower(float hits) const;
     const AttackData& getStrength() const { return *data; }
+
+    // --- Kept for other callers ---
+    float getDamagePower(float hits) const;
 
  private:
     GameAction(Id id, GameSpell* spell);

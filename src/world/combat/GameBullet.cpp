@@ -98,10 +98,7 @@ void GameBullet::calcEffectAttributes() {
 }
 
 void GameBullet::watchEffectEvents() {
-    for (const auto& event : effectEvents)
-        watchTarget(this, event, [this](GameEffect& effect) {
-            if (effect.getHolder() == this) calcEffectAttributes();
-        });
+    for (const auto& event : effectEvents) watchOnly(this, event, [this] { calcEffectAttributes(); });
 }
 
 void GameBullet::unwatchEffectEvents() {

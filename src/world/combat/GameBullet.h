@@ -18,7 +18,6 @@ class GameBullet : public GeneralGameObjectTmpl<BulletData> {
     // Null without a weapon. Without a section the weapon's first one counts, and the weapon's own flight.
     static Ref<GameBullet> create(Id id, GameWeapon* weapon, const ShootSection* section);
     ~GameBullet() override;
-    static bool isGameBullet(const GameObject* object);
 
     void setScene(GameScene* scene);
     void clearScene();
@@ -56,6 +55,9 @@ class GameBullet : public GeneralGameObjectTmpl<BulletData> {
     float rangeY = 0;  // and into the depth
     float angle = 0;   // degrees
     bool penetrate = false;
+
+    // --- Kept for other callers ---
+    static bool isGameBullet(const GameObject* object);
 
  private:
     GameBullet(Id id, GameWeapon* weapon, const ShootSection* section);

@@ -232,7 +232,7 @@ GameEffect* castAndRegister(GameEffect* effect, GeneralGameObject* target) {
 void receiveHolo(GeneralGameObject& receiver, const Holo& holo) {
     auto* world = GameWorld::getInstance();
     auto* host = world->getGeneralGameObject(holo.hostId);
-    if (holo.receiverId != receiver.getId() || !host || !world->getGameObject(holo.effectId)) return;
+    if (!host || !world->getGameObject(holo.effectId)) return;
     const auto effect = world->createGameEffect(world->newId(ObjectKind::Effect), holo.effectTmplId, host);
     if (!effect) return;
     effect->setVariable("holoEffectInfoTmplId", static_cast<int>(holo.infoTmplId));

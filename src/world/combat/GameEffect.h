@@ -40,7 +40,6 @@ class GameEffect : public GameObject, public VariableContainer {
     void activate();
     // Each ends the effect once: true when it was on its holder and has now left it.
     bool finish();
-    bool dispel();
     bool cancel();
     void onReset();
 
@@ -53,8 +52,6 @@ class GameEffect : public GameObject, public VariableContainer {
     int getDuration() const { return duration; }
     uint64_t getEndTime() const;  // all bits set for an endless effect
     int64_t getInterval() const;
-    bool isCancelable() const { return false; }
-    bool isDispelable() const { return false; }
     float calPower() const;
 
     bool canCastTo(const GeneralGameObject* target) const;
@@ -78,6 +75,11 @@ class GameEffect : public GameObject, public VariableContainer {
     float delay = 0;        // seconds between activation and the first heartbeat
     // The values that equipment, weapons and collections give, shared with whoever made them.
     std::shared_ptr<const AttributeMap> attributes;
+
+    // --- Kept for other callers ---
+    bool dispel();
+    bool isCancelable() const { return false; }
+    bool isDispelable() const { return false; }
 
  private:
     GameEffect(Id id, const EffectTemplate* tmpl, const EffectLogic* logic, GeneralGameObject* caster, int duration);

@@ -5,6 +5,7 @@
 #include "core/GameObject.h"
 #include "core/VariableContainer.h"
 #include "world/Containers.h"
+#include "world/UpgradeCheck.h"
 
 namespace qd {
 
@@ -15,24 +16,6 @@ struct SpellTemplate;
 
 // "type" of a spell's record.
 enum SpellType { SPELL_ACTIVE = 1, SPELL_PASSIVE = 2 };
-
-// Answers of the upgrade questions of all that grows.
-enum UpgradeCheck {
-    UPGRADE_POSSIBLE = 0,
-    UPGRADE_GOLD_SHORT = 1,
-    UPGRADE_ITEMS_SHORT = 2,
-    UPGRADE_RANK_AT_MAXIMUM = 3,
-    UPGRADE_LEVEL_AT_MAXIMUM = 4,
-    UPGRADE_NOT_OPEN = 5,
-    UPGRADE_STAR_AT_MAXIMUM = 6,
-    UPGRADE_QUALITY_AT_MAXIMUM = 7,
-    UPGRADE_QUALITY_BEHIND = 8,
-    UPGRADE_NO_RECORD = 9,
-    UPGRADE_COMPOSABLE = 10,  // the missing items can be made
-    UPGRADE_WEAPON_STAR_AT_MAXIMUM = 12,
-    UPGRADE_SLOTS_OPEN = 13,
-    UPGRADE_NEVER = 14,
-};
 
 class GameSpell : public GameObject, public VariableContainer {
  public:
@@ -87,7 +70,6 @@ class GameSpell : public GameObject, public VariableContainer {
     int getPartnerSpellType() const;
 
     float getSpellEffect() const;
-    float getWeaponEffect() const;
 
     void onClean() override;
     BaseValue* get(const char* name) const override { return nullptr; }
@@ -97,6 +79,9 @@ class GameSpell : public GameObject, public VariableContainer {
 
     Id ownerExtraId = 0;  // waits to be handed to the owner
     int index = 0;        // slot in the owner's list
+
+    // --- Kept for other callers ---
+    float getWeaponEffect() const;
 
  private:
     GameSpell(Id id, const SpellTemplate* tmpl, const SpellLogic* logic, GeneralGameObject* owner);

@@ -17,7 +17,6 @@ class GameSpellThrowObject : public GeneralGameObject {
     // Null without an action, the record, or the rule that the record names.
     static Ref<GameSpellThrowObject> create(Id id, uint32_t tmplId, GameAction* action);
     ~GameSpellThrowObject() override;
-    static bool isGameSpellThrowObject(const GameObject* object);
 
     void initParam(const GamePosition& position, GameOrientation orientation, float angle);
     void setOriginalPosition(const GamePosition& position);
@@ -72,6 +71,9 @@ class GameSpellThrowObject : public GeneralGameObject {
     GamePosition nextPosition;
     float moveX = 0;
     float moveZ = 0;
+
+    // --- Kept for other callers ---
+    static bool isGameSpellThrowObject(const GameObject* object);
 
  private:
     GameSpellThrowObject(Id id, const SpellThrowObjectTemplate* tmpl, const SpellThrowObjectLogic* logic,

@@ -31,10 +31,6 @@ class GeneralGameObject : public GameObject,
 
     // All its attributes at once; null for an object without any.
     virtual const AttributeRecord* getRecord() const { return nullptr; }
-    // By element: 0 physical, 1 fire, 2 cold, 3 lighting, 4 acid; physical for any other.
-    BaseValue* getResistValue(int element) const;
-    BaseValue* getAttrDamageAttriAddPercent(int element) const;
-    BaseValue* getAttrDamageAttriResistPercent(int element) const;
 
     // Attributes and effects.
     virtual void resetEffectAttributes() {}
@@ -67,7 +63,6 @@ class GeneralGameObject : public GameObject,
 
     // Friend or foe.
     virtual bool checkTargetCamp(const GeneralGameObject* other) const { return camp == other->camp; }
-    virtual bool checkTargetCampGroup(const GeneralGameObject* other) const { return campGroup == other->campGroup; }
     virtual bool checkTargetType(const GeneralGameObject* other, int mask) const;
     virtual bool checkGameAvatar(const GeneralGameObject*, int /*mask*/) const { return false; }
     virtual bool checkGameMonster(const GeneralGameObject*, int /*mask*/) const { return false; }
@@ -127,8 +122,6 @@ class GeneralGameObject : public GameObject,
     // Control by others.
     void setControlled(bool on, Id controller);
     bool isControlled() const { return controlled; }
-    Id getControllerId() const { return controllerId; }
-    virtual bool isCanControlable() const { return true; }
     virtual bool canBeExternalControl() const { return true; }
     virtual void enterExternalControl(const GeneralGameObjectControlMoveLogic*) {}
     virtual void externalControlComplete() {}
@@ -143,6 +136,15 @@ class GeneralGameObject : public GameObject,
     int campGroup = 0;
     float mass = 0;
     bool positionLocked = false;  // while set, the object can't be moved
+
+    // --- Kept for other callers ---
+    Id getControllerId() const { return controllerId; }
+    // By element: 0 physical, 1 fire, 2 cold, 3 lighting, 4 acid; physical for any other.
+    BaseValue* getResistValue(int element) const;
+    BaseValue* getAttrDamageAttriAddPercent(int element) const;
+    BaseValue* getAttrDamageAttriResistPercent(int element) const;
+    virtual bool checkTargetCampGroup(const GeneralGameObject* other) const { return campGroup == other->campGroup; }
+    virtual bool isCanControlable() const { return true; }
 
  protected:
     void announcePosition();  // "UpdateGeneralGameObjectPosition"

@@ -51,9 +51,11 @@ class HatredManager : public RefObject {
     bool clearHatred(const GeneralGameObject* object);
     bool clearHatredWithGid(Id id) { return list.remove(id); }
     void clearHatreds() { list.clear(); }
-    void getHatredList(std::vector<Id>& ids) const;
     const std::vector<Id>& ids() const { return list.ids(); }
     size_t size() const { return list.size(); }
+
+    // --- Kept for other callers ---
+    void getHatredList(std::vector<Id>& ids) const;
 
  private:
     WeightedIds list;
@@ -66,9 +68,11 @@ class FavoriteManager : public RefObject {
 
     bool addFavorite(const GeneralGameObject* object, int amount);
     int getFavorite(Id id) const { return list.get(id); }
-    bool cheakInFavorite(const GeneralGameObject* object) const;
     bool clearFavorite(const GeneralGameObject* object);
     void clearFavorites() { list.clear(); }
+
+    // --- Kept for other callers ---
+    bool cheakInFavorite(const GeneralGameObject* object) const;
     void getFavoriteList(std::vector<Id>& ids) const;
 
  private:

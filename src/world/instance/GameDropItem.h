@@ -25,9 +25,11 @@ class GameDropItem : public GameObject {
     void setDropItem(const GamePosition& position);  // announces it there, without moving it
     void hideDropItem() {}
     void update(float) {}
-    void takeObjective() {}
 
     int goldAmount = 0;  // of a gold supply
+
+    // --- Kept for other callers ---
+    void takeObjective() {}
 
  private:
     GameDropItem(Id id, GameItem* item);

@@ -145,8 +145,6 @@ class GameInstance : public GameObject,
     void onFailHandle();
     void cleared();
     void timeEnd();
-    void avatarDie();
-    void avatarRevive();
     bool canRevive();
     bool sectionFinished(uint16_t sectionId);
     int getInstanceLogicType() const;
@@ -168,7 +166,6 @@ class GameInstance : public GameObject,
     // Rewards, by account.
     void setGoldReward(Id account, uint64_t gold) { goldRewards[account] += gold; }
     void addItemReward(Id account, Id item);
-    void distributeInstanceReward();
     void clearInstanceReward();  // what was not handed out leaves the world
 
     // What the server chose.
@@ -194,7 +191,6 @@ class GameInstance : public GameObject,
     void setCollectedSpecialItemCount(int count);  // reaching the target wins
     int getCollectTargetItemCount() const { return collectData ? collectData->targetCount : 0; }
     std::string getCollectTargetItemName() const;
-    int getCollectInstanceLimitTime() const { return collectData ? collectData->limitTime : 0; }
 
     // Monster-kill runs.
     void setMonsterKillData(const MonsterKillData& data);
@@ -221,7 +217,6 @@ class GameInstance : public GameObject,
     // What the game mode must remember.
     void setLogicCacheParam(const std::string& name, const AnyValue& value) { logicCache[name] = value; }
     const AnyValue& getLogicCacheParam(const std::string& name) const;
-    void clearLogicCacheParam() { logicCache.clear(); }
 
     GameRect screenRect;  // what the player sees of the ground, written on "getCurrentScreenRect"
     const GunInstanceConfigTemplate* gunConfig = nullptr;
@@ -230,6 +225,13 @@ class GameInstance : public GameObject,
     int stageLevel = 0;                    // of spawned monsters; 0: the stage's
     int monsterDictLevel = 0;              // likewise
     std::unique_ptr<SpawnRule> spawnRule;  // or null
+
+    // --- Kept for other callers ---
+    void avatarDie();
+    void avatarRevive();
+    void distributeInstanceReward();
+    int getCollectInstanceLimitTime() const { return collectData ? collectData->limitTime : 0; }
+    void clearLogicCacheParam() { logicCache.clear(); }
 
  private:
     GameInstance(Id id, const InstanceTemplate* tmpl, const StageTemplate* stage, const InstanceLogic* logic,

@@ -55,7 +55,7 @@ uint32_t GameScene::getSceneTemplateId() const { return tmpl->tmplId; }
 void GameScene::onInit() {
     loadArea(tmpl->mapId);
     logic->onInit(this);
-    watchTarget(instance, ev::DropItemCreated, [this](DropAt& drop) { onDropItemCreated(drop); });
+    watchOnly(this, ev::DropItemCreated, [this](DropAt& drop) { onDropItemCreated(drop); });
 }
 
 void GameScene::onDestroy() {
@@ -362,7 +362,6 @@ void GameScene::clearHatredManagers() { hatredManagers.clear(); }
 
 void GameScene::onDropItemCreated(const DropAt& at) {
     if (!instance || instance->getTemplate()->hideDropItem) return;
-    if (extractType(at.id) == ObjectKind::Scene && at.id != getId()) return;
     auto* world = GameWorld::getInstance();
     const Ref<GameDropItem> drop = world->createGameDropItem(world->newId(ObjectKind::DropItem), at.itemId);
     if (!drop) return;

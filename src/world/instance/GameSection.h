@@ -66,7 +66,6 @@ class GameSection : public GameObject {
     bool checkInSection(float x, float depth) const { return area.contains(x, depth); }
     float getLeft() const;
     float getRight() const;
-    float getBorderX(GameOrientation facing) const { return facing == -1 ? getRight() : getLeft(); }
 
     // For the rules that run its events.
     void onEvent(const SectionEvent* event);
@@ -90,10 +89,13 @@ class GameSection : public GameObject {
     static std::vector<Point2D> getPositionList(std::vector<Point2D> points, size_t count);  // drawn, each once
 
     int getAliveMonsters() const { return aliveMonsters; }
-    int getCreatedMonsters() const { return createdMonsters; }
-    Id getLastKilledMonster() const { return lastKilledMonster; }
 
     float xOffset = 0;
+
+    // --- Kept for other callers ---
+    int getCreatedMonsters() const { return createdMonsters; }
+    Id getLastKilledMonster() const { return lastKilledMonster; }
+    float getBorderX(GameOrientation facing) const { return facing == -1 ? getRight() : getLeft(); }
 
  private:
     // What an event has done so far.

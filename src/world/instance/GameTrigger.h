@@ -63,13 +63,15 @@ class GameTrigger : public GameObject {
 class GameTriggerContainer {
  public:
     bool addGameTrigger(GameTrigger* trigger);
-    bool removeGameTrigger(Id id);
     GameTrigger* getGameTrigger(Id id) const { return all.get(id); }
     GameTrigger* getGameTriggerByTmplId(uint16_t triggerId) const;
     std::vector<Ref<GameTrigger>> getGameTriggerList() const { return all.list(); }
     std::vector<Ref<GameTrigger>> getGameTriggerList(auto keep) const { return all.list(keep); }
-    void forEachGameTrigger(auto each) const { all.forEach(each); }
     void clearGameTriggers();
+
+    // --- Kept for other callers ---
+    bool removeGameTrigger(Id id);
+    void forEachGameTrigger(auto each) const { all.forEach(each); }
 
  private:
     IdContainer<GameTrigger> all;

@@ -88,11 +88,13 @@ class GameInstanceFail : public InstanceCondition {
  public:
     static Ref<GameInstanceFail> create(Id id, int step, GameInstance* instance);
     const char* getObjectTypeString() const override { return "GameInstanceFail"; }
-    const InstanceFailTemplate* getInstanceFailTemplate() const { return row; }
     int getGroupId() const;
     bool init() override;
 
     std::string failDesc;  // shown to the player
+
+    // --- Kept for other callers ---
+    const InstanceFailTemplate* getInstanceFailTemplate() const { return row; }
 
  protected:
     using InstanceCondition::InstanceCondition;

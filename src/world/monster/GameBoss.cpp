@@ -39,9 +39,7 @@ GameBoss::~GameBoss() = default;
 
 void GameBoss::init() {
     GameMonster::init();
-    watchTarget(this, ev::MonsterHpChanged, [this](HpChanged& change) {
-        if (change.gId == getId()) on_MonsterHpChanged();
-    });
+    watchOnly(this, ev::MonsterHpChanged, [this] { on_MonsterHpChanged(); });
 }
 
 void GameBoss::onLoaded() {

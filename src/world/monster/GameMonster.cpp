@@ -84,10 +84,8 @@ void GameMonster::init() {
 }
 
 void GameMonster::watchEvents() {
-    watchTarget(this, ev::TriggerSpell, [this](IdInt& order) {
-        if (order.id == getId()) on_TriggerSpell(order);
-    });
-    watchTarget(this, ev::AddHolo, [this](Holo& holo) {
+    watchOnly(this, ev::TriggerSpell, [this](IdInt& order) { on_TriggerSpell(order); });
+    watchOnly(this, ev::AddHolo, [this](Holo& holo) {
         if (!tmpl->isNoHoloInfluence) receiveHolo(*this, holo);
     });
 }

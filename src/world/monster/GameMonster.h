@@ -60,7 +60,6 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     static Ref<GameMonster> create(GameScene* scene, Id id, const MonsterRequest& request);
     ~GameMonster() override;
     static bool isGameMonster(const GameObject* object);
-    static uint8_t objectType() { return ObjectKind::Monster; }
 
     virtual void init();
     virtual void onLoaded();  // its spells are there
@@ -79,7 +78,6 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     void stand() override { setMonsterState(MONSTERSTATE_STAND); }
     void follow() { setMonsterState(MONSTERSTATE_FOLLOW); }
     void roam() override { setMonsterState(MONSTERSTATE_ROAM); }
-    void evade() { setMonsterState(MONSTERSTATE_EVADE); }
     void followLockSpell() { setMonsterState(MONSTERSTATE_FOLLOW_LOCK_SPELL); }
     void runAway() { setMonsterState(MONSTERSTATE_RUNAWAY); }
     void sluggish() { setMonsterState(MONSTERSTATE_SLUGGISH); }
@@ -92,9 +90,6 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
 
     bool canBeExternalControl() const override;
     void enterExternalControl(const GeneralGameObjectControlMoveLogic* logic) override;
-    void setExternalControlMoveLogic(const GeneralGameObjectControlMoveLogic* logic) {
-        externalControlMoveLogic = logic;
-    }
     void externalControlComplete() override;
     bool isBeExternalControl() const override { return state == MONSTERSTATE_EXTERNALCONTROL; }
 
@@ -110,7 +105,6 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     void setShield(float value) override { shield = value; }
     float getSpeed() const override;
     void setSpeed(float speed);
-    void resetSpeed();
     int getLevel() const override { return level; }
     int getMonsterType() const;
     bool isStandWounded() const;
@@ -131,7 +125,6 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     int clearHatredWithGid(Id id) override;
     int getHartedSize() const override;
     void setHatredManager(HatredManager* manager);
-    void initFavoriteManager();
     int getMyFavorite() const override;
     bool addFavorite(GeneralGameObject* object, int weight);
     int getFavorite(Id id) const;
@@ -167,7 +160,6 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     void updateRoam(uint64_t ms);
     void moveBy(const Point2D& step, const GamePosition& destination);
     void moveByNoTarget(const Point2D& step);
-    void checkAvatarDistance();
     void initEndPos();
     void walkToEnd();
 
@@ -178,18 +170,14 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     void initCastRange();
     virtual void refreshCastRange();
     void loadPassiveSpells();
-    void switchToFitSpell(GeneralGameObject* target);
     void setNextSpell(GameSpell* spell) { nextSpell = spell; }
     uint64_t getLastCastTime() const { return lastCastTime; }  // ms of battle time
     void refreshLastCastTime();
     void refreshRunAwayTime();
     bool isRunAwayTime() const;
-    void clearRunAwayTime() { runAwayStartTime = 0; }
     void refreshPrepRunAwayTime();
     bool isPrepRunAwayTime() const;
-    void clearPrepRunAwayTime() { prepRunAwayStartTime = 0; }
     void setHoldSpellTime0() { holdSpellTime = 0; }
-    bool isHoldLongTime() const { return holdSpellTime >= holdSpellLimit; }
     bool isAiActionInterval() const;
     void refreshAiActionInterval();
     virtual void cancelSwitchSpellMessage() {}
@@ -201,7 +189,6 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
         uint16_t count = 0;
     };
     void setDropItems(const std::vector<Id>& ids);
-    void setDropGolds(const std::vector<Id>& ids) { setDropItems(ids); }
     void setDropList(std::vector<Drop> list) { dropList = std::move(list); }
     void createDropItems(GameScene* scene);
     virtual void loadBuff(const RandomEffectTemplate* tmpl);
@@ -249,6 +236,21 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     Id sectionId = 0;              // who spawned it
     int sequenceIndex = 0;
     std::vector<uint32_t> buffTmplIds;  // given by loadBuff
+
+    // --- Kept for other callers ---
+    static uint8_t objectType() { return ObjectKind::Monster; }
+    void evade() { setMonsterState(MONSTERSTATE_EVADE); }
+    void setExternalControlMoveLogic(const GeneralGameObjectControlMoveLogic* logic) {
+        externalControlMoveLogic = logic;
+    }
+    void resetSpeed();
+    void initFavoriteManager();
+    void checkAvatarDistance();
+    void switchToFitSpell(GeneralGameObject* target);
+    void clearRunAwayTime() { runAwayStartTime = 0; }
+    void clearPrepRunAwayTime() { prepRunAwayStartTime = 0; }
+    bool isHoldLongTime() const { return holdSpellTime >= holdSpellLimit; }
+    void setDropGolds(const std::vector<Id>& ids) { setDropItems(ids); }
 
  protected:
     // What a request names; without a rule when one of them is missing.

@@ -54,7 +54,6 @@ void GamePartner::init() {
     hatreds = HatredManager::create();
     favorites = FavoriteManager::create();
     watchEffectEvents();
-    watchStateEvents();
     initAI();
     setBoxPosition({record.gameBoxPositionX, record.gameBoxPositionY});
     setBoxSize({record.gameBoxSizeX, record.gameBoxSizeY, record.gameBoxSizeZ});
@@ -151,32 +150,25 @@ void GamePartner::resume() {
 // Events.
 
 void GamePartner::watchEffectEvents() {
-    for (const auto& event : effectEvents)
-        watchTarget(this, event, [this](GameEffect& effect) {
-            if (effect.getHolder() == this) calcEffectAttributes();
-        });
+    for (const auto& event : effectEvents) watchOnly(this, event, [this] { calcEffectAttributes(); });
     watchOutfit();
     watchBattleEvents();
 }
 
 void GamePartner::watchBattleEvents() {
-    watchTarget(this, ev::AttackKilled, [this](BattleAttack& attack) { on_AttackKilled(attack); });
-    watchTarget(this, ev::AttackKill, [this](BattleAttack& attack) {
-        if (attack.getOwner() == this)
-            addSkillAnger(ServerConfigTemplate::getInstance()->partnerSKillAngerForKillTarget, false);
-    });
+    watchOnly(this, ev::AttackKilled, [this] { on_AttackKilled(); });
+    watchOnly(this, ev::AttackKill,
+              [this] { addSkillAnger(ServerConfigTemplate::getInstance()->partnerSKillAngerForKillTarget, false); });
     watchTarget(this, ev::AttackDamageCommited, [this](BattleAttack& attack) { on_AttackDamageCommited(attack); });
-    watchTarget(this, ev::RecoveryHpOver, [this](BattleAttack& attack) {
-        if (attack.getOwner() == this) on_RecoveryHpOver(attack);
-    });
+    watchOnly(this, ev::RecoveryHpOver, [this](BattleAttack& attack) { on_RecoveryHpOver(attack); });
     watchTarget(this, ev::CriticalAttack, [this](BattleAttack& attack) {
         if (attack.getOwner() == this && partnerState != PARTNERSTATE_DEATH && partnerState != PARTNERSTATE_GETUP)
             criticalHit = true;
     });
     watchTarget(this, ev::MonsterDie, [this](GameMonster& monster) { on_MonsterDie(monster); });
-    watchTarget(this, ev::PassiveSkill, [this](IdInt& order) { on_setExtarSkill({order.id, 0, order.value}); });
+    watchOnly(this, ev::PassiveSkill, [this](IdInt& order) { on_setExtarSkill({order.id, 0, order.value}); });
     watchTarget(this, ev::setExtarSkill, [this](ExtraSkill& order) { on_setExtarSkill(order); });
-    watchTarget(this, ev::AddHolo, [this](Holo& holo) { receiveHolo(*this, holo); });
+    watchOnly(this, ev::AddHolo, [this](Holo& holo) { receiveHolo(*this, holo); });
 }
 
 void GamePartner::unwatchEffectEvents() {
@@ -188,46 +180,27 @@ void GamePartner::unwatchEffectEvents() {
         unwatchTarget(this, name);
 }
 
-void GamePartner::watchStateEvents() {
-    watchTarget(this, ev::PartnerEnterState, [this](GamePartner& partner) {
-        if (&partner == this) onEnterState();
-    });
-    watchTarget(this, ev::PartnerExitState, [this](GamePartner& partner) {
-        if (&partner == this) onExitState();
-    });
-    watchTarget(this, ev::PartnerEnterBattleState, [this](GamePartner& partner) {
-        if (&partner != this) return;
-        if (battleState == PARTNER_BATTLESTATE_ATTACK) logic->onEnterBattleAttack(this);
-        if (battleState == PARTNER_BATTLESTATE_ASSIST) logic->onEnterBattleAssist(this);
-    });
-    watchTarget(this, ev::PartnerExitBattleState, [this](GamePartner& partner) {
-        if (&partner != this) return;
-        if (battleState == PARTNER_BATTLESTATE_ATTACK) logic->onExitBattleAttack(this);
-        if (battleState == PARTNER_BATTLESTATE_ASSIST) logic->onExitBattleAssist(this);
-    });
-}
-
-void GamePartner::unwatchStateEvents() {
-    for (const auto& event :
-         {ev::PartnerEnterState, ev::PartnerExitState, ev::PartnerEnterBattleState, ev::PartnerExitBattleState})
-        unwatchTarget(this, event);
-}
-
 // State.
 
 void GamePartner::setPartnerState(PartnerState next) {
     if (next == partnerState) return;
     Ref<GamePartner> keep(this);
+    onExitState();
     emit(*this, ev::PartnerExitState, *this);
     partnerState = next;
+    onEnterState();
     emit(*this, ev::PartnerEnterState, *this);
 }
 
 bool GamePartner::setPartnerBattleState(PartnerBattleState next) {
     if (next == battleState) return false;
     Ref<GamePartner> keep(this);
+    if (battleState == PARTNER_BATTLESTATE_ATTACK) logic->onExitBattleAttack(this);
+    if (battleState == PARTNER_BATTLESTATE_ASSIST) logic->onExitBattleAssist(this);
     emit(*this, ev::PartnerExitBattleState, *this);
     battleState = next;
+    if (battleState == PARTNER_BATTLESTATE_ATTACK) logic->onEnterBattleAttack(this);
+    if (battleState == PARTNER_BATTLESTATE_ASSIST) logic->onEnterBattleAssist(this);
     emit(*this, ev::PartnerEnterBattleState, *this);
     return true;
 }

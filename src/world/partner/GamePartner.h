@@ -11,6 +11,7 @@
 #include "core/GameMessage.h"
 #include "core/PartnerData.h"
 #include "core/attribute_map.h"
+#include "world/UpgradeCheck.h"
 #include "world/combat/GameSpell.h"
 #include "world/fighter/GeneralGameObject.h"
 #include "world/fighter/HatredManager.h"
@@ -86,8 +87,6 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     // Null without the record or the rule it names. Arguments of 0 leave the record's star, level 1, no experience.
     static Ref<GamePartner> create(Id id, uint32_t tmplId, int star, int level, uint64_t exp, GameAccount* account);
     ~GamePartner() override;
-    static bool isGamePartner(const GameObject* object);
-    static uint8_t objectType() { return ObjectKind::Partner; }
 
     void init();
     void initAI();
@@ -146,7 +145,6 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void setHp(float value, bool show) override;
     float getHpPercent() const override;
     float getMaxHp() const;
-    void setMaxHp(float value);
     float getSpeed() const override;
     int getLevel() const override { return level; }
     float getAttackValue() const;
@@ -166,7 +164,6 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void clearEquip();
     int getTotalEquipLv() const;
     int getTotalEquipRank() const;
-    int getEquipMinRank() const;
     int getEquipUnlockLevelByPosition(int position) const;  // 0: never
     void checkEquipUnlock();
     GameGene* getGameGene() const { return gene; }
@@ -179,7 +176,6 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     // Its part of the collection, and what the whole collection gives it.
     void calculateCollectAttrGroups(bool apply);
     const AttributeMap& getCollectAttrs() const { return collection.getCollectAttrs(); }
-    static const AttributeMap& getCollectAttribute(int dictId, int value) { return attributesOf(dictId, value); }
     void calculatePartnerCollect();
 
     // Growth.
@@ -195,7 +191,6 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     uint64_t getUpStarCostGold() const;
     int canUpStar() const;  // UpgradeCheck
     bool isUpStarCanOperation() const { return canUpStar() == 0; }
-    void upgradeStar();
     void setStar(int star);
     void setPower(int power);
     int getPower() const { return power + collectPower; }
@@ -293,8 +288,6 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
 
     void watchEffectEvents();
     void unwatchEffectEvents();
-    void watchStateEvents();
-    void unwatchStateEvents();
     void onClean() override;
     int handleMessage(GameMessage* message) override;
     const char* getObjectTypeString() const override { return "GamePartner"; }
@@ -325,6 +318,14 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     bool criticalHit = false;
     int skillAnger = 0;
 
+    // --- Kept for other callers ---
+    static bool isGamePartner(const GameObject* object);
+    static uint8_t objectType() { return ObjectKind::Partner; }
+    void setMaxHp(float value);
+    int getEquipMinRank() const;
+    static const AttributeMap& getCollectAttribute(int dictId, int value) { return attributesOf(dictId, value); }
+    void upgradeStar();
+
  private:
     GamePartner(Id id, const PartnerTemplate* tmpl, const PartnerLogic* logic, GameAccount* account);
     void handleSubvert();
@@ -332,7 +333,7 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void onEnterState();
     void onExecuteState();
     void onExitState();
-    void on_AttackKilled(BattleAttack& attack);
+    void on_AttackKilled();
     void on_AttackDamageCommited(BattleAttack& attack);
     void on_MonsterDie(GameMonster& monster);
     void on_RecoveryHpOver(BattleAttack& attack);

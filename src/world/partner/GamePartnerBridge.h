@@ -18,7 +18,6 @@ class GamePartnerBridge {
     static constexpr GamePosition noPoint{-999, -999, -999};
 
     virtual ~GamePartnerBridge() = default;
-    virtual const char* objectType() const { return "GamePartnerBridge"; }
 
     void setOwner(const GamePartner* partner) { owner = partner; }
     void setMapSize(float width, float height);
@@ -38,6 +37,9 @@ class GamePartnerBridge {
     GamePosition getSafePoint();
     void clearMap();
     int getPower(int cell) const;
+
+    // --- Kept for other callers ---
+    virtual const char* objectType() const { return "GamePartnerBridge"; }
 
  private:
     enum CornerSide { NONE, LEFT, RIGHT };

@@ -422,8 +422,7 @@ void GamePartner::setHatredDown() {
 }
 
 // One that is thrown about goes down when it lands.
-void GamePartner::on_AttackKilled(BattleAttack& attack) {
-    if (attack.getTarget() != this) return;
+void GamePartner::on_AttackKilled() {
     if (partnerState == PARTNERSTATE_DEATH || partnerState == PARTNERSTATE_GETUP || isBeExternalControl()) return;
     subvert();
 }

@@ -11,8 +11,10 @@ class EnvironParticle : public engine::Node {
     static EnvironParticle* create() { return engine::make<EnvironParticle>(); }
 
     void addParticle(const std::string& file);
-    void removeParticle(const std::string& file);
     void moveEnvironParticle(engine::Vec2 fieldBefore, engine::Vec2 fieldNow);
+
+    // --- Kept for other callers ---
+    void removeParticle(const std::string& file);
 
  private:
     std::unordered_map<std::string, engine::Ref<engine::ParticleSystem>> particles;

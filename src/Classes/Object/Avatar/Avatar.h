@@ -38,8 +38,6 @@ class Avatar : public AnimationObject {
     void setGamePosition(const qd::GamePosition&);
     qd::GamePosition getGameBoxWorldPosition() override { return boxWorldPositionOn(*this); }
     qd::GamePosition getPreGamePosition() const { return gameAvatar->getPreviousGamePosition(); }
-    Vec2 getPositionDelta() const;  // of its last step, on the screen
-    Rect getTurnableRange() const;
     void setShadow(Node* shadow) { feedback.setShadow(shadow); }
     Node* getShadow() const { return feedback.getShadow(); }
 
@@ -50,8 +48,6 @@ class Avatar : public AnimationObject {
     void setVelocity(Vec2 velocity) { gameAvatar->setVelocity({velocity.x, velocity.y}); }
     Vec2 getVelocity() const { return Vec2(gameAvatar->getVelocity()); }
     float getSpeed() const { return gameAvatar->getSpeed(); }
-    float getMoveSpeed() const { return gameAvatar->getNumber("speed"); }
-    void setMoveSpeed(float);
     float getSpeedRatio() const { return speedRatio; }
     void setSpeedRatio(float ratio) { speedRatio = ratio; }
     bool isMoveable() const { return !playingSpell || fastFire; }
@@ -87,27 +83,20 @@ class Avatar : public AnimationObject {
     // --- Health and supplies ---
     void relive();
     void heal(float amount) { feedback.heal(amount); }
-    void changeHp(float delta) { gameAvatar->setHp(gameAvatar->getHp() + delta, true); }
-    void recoverBullet(int count);  // shared out among its weapons
-    void pickLamppost();
     bool hasLamppost() const { return lamppostCount > 0; }
     bool useLamppost();  // false without one
 
     // --- Effects ---
     void addAniEffect(int skeletonId, const std::string& animation) { feedback.addAniEffect(skeletonId, animation); }
     void clearAniEffects() { feedback.clearAniEffects(); }
-    void addTmpSpine(SkeletonNode* child) { tmpSpines.push_back(child); }
-    void clearTmpSpine();
     void resetFireWords() { muzzle.initFireWords(); }  // after the logic layer was built anew
     void showBulletEffect(const qd::SpellThrowObjectTemplate& thrown) { muzzle.showBulletEffect(thrown); }
 
     // --- Weapons (avatar_weapons.cpp) ---
     void refreshWeapons();
     Weapon* getCurrentWeapon() const;  // null without any
-    Weapon* getWeaponAtIndex(int) const;
     void setWeaponState(qd::WeaponState);
-    void switchGun();  // to the next; a temporary weapon only ends
-    void switchWeapon(Weapon*);
+    void switchGun();            // to the next; a temporary weapon only ends
     void resetPreviousWeapon();  // draws the current one in the hand
     void afterPrepare();
     void showPrivateWeapon();
@@ -143,10 +132,23 @@ class Avatar : public AnimationObject {
     // --- The combo: a run of hits raises its damage (avatar_combo.cpp) ---
     void addCombo();
     void clearCombo();
-    bool isInCombo() const { return comboPoints > 0; }
     float getDamageRatio() const;
 
     MuzzleEffects muzzle{*this};
+
+    // --- Kept for other callers ---
+    Vec2 getPositionDelta() const;  // of its last step, on the screen
+    Rect getTurnableRange() const;
+    float getMoveSpeed() const { return gameAvatar->getNumber("speed"); }
+    void setMoveSpeed(float);
+    void changeHp(float delta) { gameAvatar->setHp(gameAvatar->getHp() + delta, true); }
+    void recoverBullet(int count);  // shared out among its weapons
+    void pickLamppost();
+    void addTmpSpine(SkeletonNode* child) { tmpSpines.push_back(child); }
+    void clearTmpSpine();
+    Weapon* getWeaponAtIndex(int) const;
+    void switchWeapon(Weapon*);
+    bool isInCombo() const { return comboPoints > 0; }
 
  private:
     void stopIn(qd::AvatarState);

@@ -23,8 +23,6 @@ class Weapon : public engine::Object {
     float getDamage() const;  // the least, with the hero's combo
     float getCriticalRate() const { return gameWeapon->getCriticalRatio() * 0.01f; }
     float getCriticalDamageRate() const { return gameWeapon->getCriticalMultiply() * 0.01f; }
-    std::string getIconFireNormal() const;
-    std::string getIconFirePress() const;
 
     // Time scales of the hero's animations.
     float getShootingSpeed() const;
@@ -38,10 +36,14 @@ class Weapon : public engine::Object {
     virtual void onEjectShell();
     void stopFire() { gameWeapon->stopFire(); }
     void onCancelFire() { stopFire(); }
-    void onResetState();  // plays its state's action again, at the plain speed
     void showFireWords();
-    void initBulletLine(const std::string& picture);  // it flashes at the muzzle with each shot
     void unsubscribeEvents() { listeners.clear(); }
+
+    // --- Kept for other callers ---
+    std::string getIconFireNormal() const;
+    std::string getIconFirePress() const;
+    void onResetState();                              // plays its state's action again, at the plain speed
+    void initBulletLine(const std::string& picture);  // it flashes at the muzzle with each shot
 
  protected:
     virtual float attackAnimationSpeed() const { return getShootingSpeed(); }

@@ -22,9 +22,6 @@ class Enemy : public AnimationObject {
     qd::MonsterState getEnemyState() const;
     int getEnemyType() const;
     bool isActive() const;
-    float getHP() const;
-    void setHP(float);
-    float getMaxHP() const;
     float getSpeed() const;
     void setSpeed(float);
     float getMomentum() const { return getMass() * getSpeed() * getOrientation(); }
@@ -41,13 +38,8 @@ class Enemy : public AnimationObject {
     qd::GameSpell* getNextSpell() const;
     void setNextSpell(qd::GameSpell*);
     qd::GameSpell* findSpell(uint32_t tmplId) const;
-    qd::GameSpell* getDeathSpell() const { return deathSpell; }
-    void setDeathSpell(qd::GameSpell* spell) { deathSpell = spell; }
-    bool checkSpellCooldown() const;
     uint64_t getLastCastTime() const;
-    qd::Range2D getMinimalCastRange() const;
     qd::Range2D getAttackRange() const;
-    void setAttackRange(const qd::Range2D&);
     void updateAttackRange();
     void commitAttack();      // the current spell acts on the current target, if that is still in reach
     void commitBiteAttack();  // on the default target, wherever it is
@@ -80,9 +72,6 @@ class Enemy : public AnimationObject {
     virtual void woundAnimation();
     virtual void stunAnimation();
     void standWounded() { playAnimation("standWounded"); }
-    void creepAnimation() { playAnimation("creep"); }
-    void flungAnimation() { playAnimation("flung"); }
-    void fleeLoop() { playAnimation("fleeLoop"); }
     void initAnimationHandlers() override;
     // Told how the animation of its entrance has ended.
     void registerSpecialEnterCompeteEvent(Fn<int> callback) { specialEnterCallback = std::move(callback); }
@@ -96,12 +85,10 @@ class Enemy : public AnimationObject {
     void addAniEffect(int skeletonId, const std::string& animation) { feedback.addAniEffect(skeletonId, animation); }
     void clearAniEffects() { feedback.clearAniEffects(); }
     void heal(float amount) { feedback.heal(amount); }
-    void showExternGroove();
     void hideExternGroove();
     void updateExternGroove(float percent);
     void hideMonsterHP() { hideExternGroove(); }
     void addMonsterEffectIcon(int effectInfoId);
-    void removeMonsterEffectIcon(int effectInfoId);
 
     // --- Its end ---
     void setDeathType(int);
@@ -111,12 +98,8 @@ class Enemy : public AnimationObject {
     void destroy();           // leaves the scene and takes its monster along
     void update(float dt) override;
 
-    int getResourceId() const { return resourceId; }
-    unsigned getDroplistId() const { return dropListId; }
-    const std::string& getPhoto() const { return photo; }
     void setPhoto(const std::string& picture) { photo = picture; }
     bool isBlockEnable() const { return blockEnable; }
-    void setBlockEnable(bool on) { blockEnable = on; }
 
     bool killOnEmerge = false;  // the field was cleared while it came in
     // What its moves, and the objects they launch, remember between two animations.
@@ -125,6 +108,24 @@ class Enemy : public AnimationObject {
     bool isLamppostRequested = false;
     bool isOnLamppost = false;
     bool isScallionFlying = false;
+
+    // --- Kept for other callers ---
+    float getHP() const;
+    void setHP(float);
+    float getMaxHP() const;
+    void setDeathSpell(qd::GameSpell* spell) { deathSpell = spell; }
+    bool checkSpellCooldown() const;
+    qd::Range2D getMinimalCastRange() const;
+    void setAttackRange(const qd::Range2D&);
+    void creepAnimation() { playAnimation("creep"); }
+    void flungAnimation() { playAnimation("flung"); }
+    void fleeLoop() { playAnimation("fleeLoop"); }
+    void showExternGroove();
+    void removeMonsterEffectIcon(int effectInfoId);
+    int getResourceId() const { return resourceId; }
+    unsigned getDroplistId() const { return dropListId; }
+    const std::string& getPhoto() const { return photo; }
+    void setBlockEnable(bool on) { blockEnable = on; }
 
  protected:
     void prepare(const AnimationGroups& groups);

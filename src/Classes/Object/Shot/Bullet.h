@@ -20,17 +20,19 @@ class Bullet : public ControlAnimationObject {
 
     void setConfig(bool rotates, float angle);
     void setOrientation(qd::GameOrientation) override;
-    void hideMotionStreak();
     void fly();
     void destroy();  // without going to the pool
 
-    qd::GameBullet* getGameBullet() const { return gameBullet; }
     bool isActive() const;
     float getDamage() const;
     float getCriticalRate() const;
     float getCriticalDamageRate() const;
     float getMomentum() const { return getMass() * speed * getOrientation(); }
     qd::GamePosition getGameBoxWorldPosition() override;
+
+    // --- Kept for other callers ---
+    void hideMotionStreak();
+    qd::GameBullet* getGameBullet() const { return gameBullet; }
 
  private:
     struct Switchboard;

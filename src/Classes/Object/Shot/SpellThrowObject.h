@@ -28,7 +28,6 @@ class SpellThrowObject : public Fleeting<Node>, public BaseGameObject {
     // Null without one of the two. The caller adds it to the same layer.
     static SpellThrowObject* create(qd::GameSpellThrowObject*, Node* layer);
     // Throws the spell's "throwObjectId" from the gun of its caster's view.
-    static void fastCreate(qd::GameSpell*, AnimationObject* view);
     static void fastInit(qd::GameSpell*, qd::GeneralGameObject* owner, AnimationObject* view);
     SpellThrowObject(qd::GameSpellThrowObject&, Node& layer);
     ~SpellThrowObject() override;
@@ -39,6 +38,9 @@ class SpellThrowObject : public Fleeting<Node>, public BaseGameObject {
     void attackAround();
 
     bool turnAlongPath = false;  // points from where it started to where it is
+
+    // --- Kept for other callers ---
+    static void fastCreate(qd::GameSpell*, AnimationObject* view);
 
  private:
     void subscribeEvents();

@@ -10,9 +10,11 @@ class SimpleAnimationObject : public OneShotObject {
     using OneShotObject::OneShotObject;
 
     void setRadius(float);
+    void onAttack() override;
+
+    // --- Kept for other callers ---
     // Only the end of this animation removes it; at first that of any does.
     void setRemoveAfterThisAnimation(const std::string& name) { removeAfterAnimation = name; }
-    void onAttack() override;
 
  protected:
     void onFinished(const std::string& animation, int) override;

@@ -307,14 +307,6 @@ AnimationGroupHandler* AnimationObject::getAnimationGroupHandler(Str name, unsig
     return handlerIn(groupHandlers, name, spell);
 }
 
-AnimationHandler* AnimationObject::getAnimationHandler(Str name, unsigned spell) const {
-    return handlerIn(completeHandlers, name, spell);
-}
-
-AnimationStartHandler* AnimationObject::getAnimationStartHandler(Str name, unsigned spell) const {
-    return handlerIn(startHandlers, name, spell);
-}
-
 AnimationEventHandler* AnimationObject::getAnimationEventHandler(Str name, unsigned spell) const {
     return handlerIn(eventHandlers, name, spell);
 }

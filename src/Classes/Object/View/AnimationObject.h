@@ -50,7 +50,6 @@ class AnimationObject : public SkeletonNode, public BaseGameObject, public IKlSk
     explicit AnimationObject(SkeletonData*);  // without data it shows nothing
     ~AnimationObject() override;
     static AnimationObject* createWithData(SkeletonData*);  // null without data
-    static AnimationObject* createWithFile(Str skeleton, Str atlas, float scale = 1);
 
     // --- Playing ---
     // Interrupts the group on the same kind of track. False, with one log line, when the group or its first animation
@@ -89,11 +88,7 @@ class AnimationObject : public SkeletonNode, public BaseGameObject, public IKlSk
     bool setAnimationHandler(Str name, std::unique_ptr<AnimationHandler>, unsigned spellTmplId = 0);
     bool setAnimationStartHandler(Str name, std::unique_ptr<AnimationStartHandler>, unsigned spellTmplId = 0);
     bool setAnimationEventHandler(Str name, std::unique_ptr<AnimationEventHandler>, unsigned spellTmplId = 0);
-    AnimationGroupHandler* getAnimationGroupHandler(Str name, unsigned spellTmplId = 0) const;
-    AnimationHandler* getAnimationHandler(Str name, unsigned spellTmplId = 0) const;
-    AnimationStartHandler* getAnimationStartHandler(Str name, unsigned spellTmplId = 0) const;
     AnimationEventHandler* getAnimationEventHandler(Str name, unsigned spellTmplId = 0) const;
-    void clearHandlers();
 
     virtual void onAnimationStart(int track);
     virtual void onAnimationEnd(int track) {}
@@ -128,6 +123,11 @@ class AnimationObject : public SkeletonNode, public BaseGameObject, public IKlSk
     void setVisible(bool) override;
     void removeChild(Node*, bool cleanup = true) override;
     void removeFromParentAndCleanup(bool cleanup) override;
+
+    // --- Kept for other callers ---
+    static AnimationObject* createWithFile(Str skeleton, Str atlas, float scale = 1);
+    AnimationGroupHandler* getAnimationGroupHandler(Str name, unsigned spellTmplId = 0) const;
+    void clearHandlers();
 
  protected:
     void faceAsOriented();  // mirrors the node

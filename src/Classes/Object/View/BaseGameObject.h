@@ -45,12 +45,14 @@ class BaseGameObject {
     qd::GamePosition getPreviousGameBoxGamePosition() const;
     // Over x and height. Swept: with the way it came since the last step.
     Rect getGameCollisionRect(bool swept);
-    Rect getCollisionRect();  // on the screen
     bool intersectsObject(BaseGameObject* other);
     bool checkDistance(const BaseGameObject* other, float distance) const;  // on the ground
-    void setAngle(float a, float b) { angle = {a, b}; }
 
     qd::GamePosition previousGameBoxPosition;  // the view keeps it: getGameBoxWorldPosition() before its last step
+
+    // --- Kept for other callers ---
+    Rect getCollisionRect();  // on the screen
+    void setAngle(float a, float b) { angle = {a, b}; }
 
  protected:
     // What getGameBoxWorldPosition() is for a view that is this node.

@@ -68,8 +68,7 @@ class FieldViews {
     std::vector<Ref<Partner>> partnersInBattle() const;
     int getCurrentPartnerGroup() const { return partnerGroup; }
     void cutPartnerGroup(int group);
-    int getLastTimeForStatusBar() const;      // seconds until the groups may change again
-    bool checkPartnerGroupStatus(int group);  // it may take over now
+    int getLastTimeForStatusBar() const;  // seconds until the groups may change again
 
     // --- Enemies: battle_enemies.cpp ---
     Enemy* createEnemy(qd::Id);  // without a parent, in no table
@@ -78,7 +77,6 @@ class FieldViews {
     bool removeEnemy(qd::Id);                    // destroys its monster too
     std::vector<Ref<Enemy>> allEnemies() const;  // a copy: whatever is done to one may remove others
     std::vector<Enemy*> getEnemiesAroundAvatar(BaseGameObject* centre, float distance);
-    BaseGameObject* getEnemyTarget();  // the decoy, else the living avatar
     void addEmergeEffect(Node* parent, qd::Id);
     void showSmoke(const qd::GamePosition&);
     void enemyTips();  // at the window's edges
@@ -86,7 +84,6 @@ class FieldViews {
     void killAllEnemies();
     void clearAllEnemiesForEndCutScene();
     bool isAvatarBlock(Vec2);
-    bool isEnemyBlock(qd::Id, Vec2);
 
     // --- Things ---
     int nextBulletId() { return ++bulletCount; }  // numbers bombs and stones too
@@ -96,20 +93,25 @@ class FieldViews {
     bool removeBullet(int id);
     void holdBullets(bool held);
     void destroyBullets();
-    LootBag* getLootBag(int id);
-    bool addLootBag(LootBag*);
-    bool removeLootBag(int id);
     void onShowDropItem(const qd::DropAt&);
     void setDummy(Dummy* decoy) { dummy = decoy; }  // null: the decoy is gone
     Dummy* getDummy() { return dummy; }
     void createTriggers();
-    void resetTriggers();
     Trigger* getTrigger(qd::Id);
 
     // --- Another map ---
     void leaveMap();  // only the avatar and its partners come along
     void enterMap();
     void applySceneShader();
+
+    // --- Kept for other callers ---
+    bool checkPartnerGroupStatus(int group);  // it may take over now
+    BaseGameObject* getEnemyTarget();         // the decoy, else the living avatar
+    bool isEnemyBlock(qd::Id, Vec2);
+    LootBag* getLootBag(int id);
+    bool addLootBag(LootBag*);
+    bool removeLootBag(int id);
+    void resetTriggers();
 
  private:
     void showAvatar(float x);

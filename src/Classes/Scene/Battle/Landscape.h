@@ -62,15 +62,17 @@ class Landscape {
     void zoomCamera(float change);
     Vec2 getStandardPosition() const;  // where the hero belongs, in the field's space
     Vec2 getHeroOffset() const;        // from where it is, on the screen
-    Vec2 getEnteringOffset() const;
     float getMinScreenScale() const;
     void resetSrcScale();  // pulses and shakes return to the field's present scale
     void shakeScreen(const std::string& handleName);
-    void sceneHeartbeat();
     void sceneHeartbeatOnce();
+    void stopSceneHeartbeat();
+
+    // --- Kept for other callers ---
+    Vec2 getEnteringOffset() const;
+    void sceneHeartbeat();
     void sceneHeartbeatByXY(float x, float y);
     void sceneHeartbeatByXYOnce(float, float);
-    void stopSceneHeartbeat();
     void showSceneShade();
     void hideSceneShade();
 

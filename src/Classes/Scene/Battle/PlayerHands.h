@@ -32,15 +32,17 @@ class PlayerHands {
     void onStartShot();
     void onCancelShot();
     void onChangeWeapon();
-    void onCastSkill();
     void onAvatarSkill(qd::GameSpell*);
     void onAvatarTemporarySkill();
     bool onPartenerSkill(int which);  // 0 or 1 of the current group; true: it started
-    bool getPartenerSkillState() const { return partnerSkillPlays; }
-    void setPartenerSkillState(bool on) { partnerSkillPlays = on; }
     void setPartnerSkillAnger(qd::Id partnerId, int anger);
 
     bool conversationShown = false;  // the fire key turns its page
+
+    // --- Kept for other callers ---
+    void onCastSkill();
+    bool getPartenerSkillState() const { return partnerSkillPlays; }
+    void setPartenerSkillState(bool on) { partnerSkillPlays = on; }
 
  private:
     void onKeyPressed(int key);

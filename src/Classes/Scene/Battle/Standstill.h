@@ -33,9 +33,8 @@ class Standstill {
     void setGameInstancePauseLevel(int);
     void pauseAll(int instanceLevel);
     void resumeAll();
-    int64_t getPauseLastTime() const;  // ms since everything was held
-    void standStill();                 // who walks, stops; before a pause that leaves the views moving
-    void pauseIfFighting();            // with the pause screen: the back key, a hidden window, a lost server
+    void standStill();       // who walks, stops; before a pause that leaves the views moving
+    void pauseIfFighting();  // with the pause screen: the back key, a hidden window, a lost server
     void onPause(bool withScreen);
     void onResume();
     void addControlObject(Node* node) { controlObjects.push_back(node); }  // the levels reach these; not kept alive
@@ -64,6 +63,9 @@ class Standstill {
     void onStartSceneEndCutScene(int cutSceneId);
     void onStopCutScene();
     void onShowConversation();
+
+    // --- Kept for other callers ---
+    int64_t getPauseLastTime() const;  // ms since everything was held
 
  private:
     void holdViews(int level);

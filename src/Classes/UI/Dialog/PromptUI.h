@@ -22,7 +22,6 @@ class PromptUI : public Screen<PromptUI> {
     static void showWithUI(Str content, Str okText, Str cancelText, Str okEvent, Str cancelEvent, KLWidget* parent);
     static PromptUI* showWithCallbackInRunningScene(Str content, Str okText, Str cancelText, Fn<> ok, Fn<> cancel);
     // The caller adds it.
-    static KLWidget* createWithCallback(Str content, Str okText, Str cancelText, Fn<> ok, Fn<> cancel);
     static PromptUI* createPromptUI(Str content, Str okText, Str cancelText, Fn<> ok, Fn<> cancel);
 
     static PromptUI* createWithLayout();
@@ -41,6 +40,9 @@ class PromptUI : public Screen<PromptUI> {
     void initFields() override;
     void onEnter() override;
     void onLoseFocus() override;
+
+    // --- Kept for other callers ---
+    static KLWidget* createWithCallback(Str content, Str okText, Str cancelText, Fn<> ok, Fn<> cancel);
 
  private:
     struct Texts {

@@ -56,7 +56,6 @@ class MainScene : public KLWidget {
     void setEntranceVisible(Str name, bool visible);
     void jumpToPercentBothDirection(float x, float y);
     void jumpToStart();
-    void moveLeftAndRightAndMiddle();  // raises "moveLeftAndRightAndMiddleEvent" when it is back
 
     // The cards of new partners, heroes and weapons that follow a reward.
     static void dealOtherRewardData(const qd::RewardData*);
@@ -68,6 +67,9 @@ class MainScene : public KLWidget {
     Node* getSignInButton() const;
     void guideOpenSettingInfoUI(GuideEvent*);
     void guideChipButtonClick(GuideEvent*);
+
+    // --- Kept for other callers ---
+    void moveLeftAndRightAndMiddle();  // raises "moveLeftAndRightAndMiddleEvent" when it is back
 
  private:
     void initSceneLayer(const SceneConfig&);

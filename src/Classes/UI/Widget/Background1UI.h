@@ -8,13 +8,15 @@
 class Background1UI : public Screen<Background1UI> {
  public:
     void setBackground(Str file);
-    void setBackgroundColor(Color3);
     void setBlurBackground(Str file);  // behind all, as large as the window
 
     void initFields() override;
     void refresh() override;
     std::string describe() const override { return "Background"; }  // a page's base leaves it in its place
     Widget::TouchHandler onLocateTouchCallback(Str name) override;
+
+    // --- Kept for other callers ---
+    void setBackgroundColor(Color3);
 
  private:
     void onTouchBtnReturn(Widget*, TouchType);

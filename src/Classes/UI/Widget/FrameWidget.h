@@ -34,7 +34,6 @@ class FrameWidget : public Widget {
     static FrameWidget* createMonsterFrame(int quality, Str picture) { return create(monster, quality, picture); }
     static FrameWidget* createItemFrame(int quality, Str picture) { return create(item, quality, picture); }
     static FrameWidget* createGeneFrame(int quality, Str picture) { return create(gene, quality, picture); }
-    static FrameWidget* createFragmentFrame(int quality, Str picture);
     static FrameWidget* createItemFrame(unsigned itemId);  // an empty frame for an item that nobody knows
     FrameWidget();
     ~FrameWidget() override;
@@ -49,7 +48,6 @@ class FrameWidget : public Widget {
     void setIsShowNoticeIcon(bool show) { noticeIcon->setVisible(show); }
     void setHighlightVisible(bool);
     void setShaderGray();
-    void setShaderNormal();
 
     // --- Under a finger ---
     void setTips(TipsUI*);
@@ -61,6 +59,10 @@ class FrameWidget : public Widget {
     int getId() const { return id; }
 
     void onExit() override;
+
+    // --- Kept for other callers ---
+    static FrameWidget* createFragmentFrame(int quality, Str picture);
+    void setShaderNormal();
 
  private:
     void initWithData(FrameWidgetType, int quality, Str picture);

@@ -48,6 +48,7 @@ class ProcessBar3 : public ThreePieceBar {
 
     void setPercentage(float fraction);  // 0 … 1
 
+    // --- Kept for other callers ---
     // Another picture of the same size for a piece of the background or the fill: left, middle, right.
     void setBL(Str picture) { repaint(track.left, picture); }
     void setBM(Str picture) { repaint(track.middle, picture); }

@@ -54,6 +54,8 @@ class RichTextUI : public Node {
     // Mark-up or plain text. Mark-up that can't be read is shown as it stands.
     void setContentData(Str text, Color3, float fontSize);
     void setIgnoreSize(bool ignore) { ignoreSize = ignore; }  // for the next text
+
+    // --- Kept for other callers ---
     Size getVirtualRendererSize() const { return richText ? richText->getContentSize() : Size{}; }
 
  private:

@@ -26,13 +26,15 @@ class ScrollTextUI : public KLWidget {
     static void showText(unsigned attrId, float change);
     static void showAddString(Str text);
     static void showSubString(Str text);
-    static void showTextWithColor(Str text, Color3, Color4 outline, int outlineWidth);
     static void clearText();  // those that are seen finish
 
     // Whose timer releases the texts. They wait while there is none, or it is gone.
     static void setNode(Node*);
 
     bool init() override;
+
+    // --- Kept for other callers ---
+    static void showTextWithColor(Str text, Color3, Color4 outline, int outlineWidth);
 
  private:
     static void enqueue(ScrollTextData);

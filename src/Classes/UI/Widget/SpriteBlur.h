@@ -11,6 +11,8 @@ class SpriteBlur : public Sprite {
     bool initWithTexture(Texture*, const Rect&) override;
 
     void setBlurRadius(float);
+
+    // --- Kept for other callers ---
     void setBlurSampleNum(float);
 
  private:

@@ -17,8 +17,10 @@ class StarUI : public Screen<StarUI> {
 class SwitchUI : public Screen<SwitchUI> {
  public:
     void setSwitchBtn(bool on);
-    bool isOn() const { return on; }
     void initFields() override;
+
+    // --- Kept for other callers ---
+    bool isOn() const { return on; }
 
  private:
     void onBtnClick() { setSwitchBtn(!on); }

@@ -28,7 +28,6 @@ class DeferCallback : public DeferAction {
 class DeferActionList : public DeferAction {
  public:
     void add(std::unique_ptr<DeferAction> action) { actions.push_back(std::move(action)); }
-    void clearAllActions() { actions.clear(); }
 
     std::unique_ptr<DeferAction> clone() const override {
         auto copy = std::make_unique<DeferActionList>();
@@ -42,6 +41,9 @@ class DeferActionList : public DeferAction {
         actions.pop_front();
         return actions.empty() ? done : more;
     }
+
+    // --- Kept for other callers ---
+    void clearAllActions() { actions.clear(); }
 
  private:
     std::list<std::unique_ptr<DeferAction>> actions;

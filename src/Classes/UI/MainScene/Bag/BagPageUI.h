@@ -14,7 +14,6 @@ class GameItem;
 class BagPageUI : public Screen<BagPageUI> {
  public:
     void refreashData(int showType);  // opens that tab, with its first item chosen
-    bool checkChipCapacity() const;   // there is room for one more
 
     void initFields() override;
     void refresh() override;
@@ -23,6 +22,9 @@ class BagPageUI : public Screen<BagPageUI> {
     void onGainFocus() override;
     void onLoseFocus() override { wasCovered = true; }
     Widget::ClickHandler onLocateClickCallback(Str name) override;
+
+    // --- Kept for other callers ---
+    bool checkChipCapacity() const;  // there is room for one more
 
  private:
     struct Tab {
@@ -85,10 +87,11 @@ class BagPageUI : public Screen<BagPageUI> {
 // Two buttons that ask whether to enlarge the chip cabinet, for a layout that wants them in place of the usual dialog.
 class BagExpand : public Screen<BagExpand> {
  public:
+    void initFields() override { background->setTouchEnabled(true); }
+
+    // --- Kept for other callers ---
     void setBtnTrueCallBack(Fn<> act) { tap(yes, std::move(act)); }
     void setBtnCancelCallBack(Fn<> act) { tap(no, std::move(act)); }
-
-    void initFields() override { background->setTouchEnabled(true); }
 
  private:
     Child<ImageView> background{this, "background"};

@@ -23,8 +23,6 @@ class ItemTableViewUI : public Widget, private TableViewDataSource, private Tabl
     uint8_t minQuality = 0;
 
     // --- Under a finger ---
-    void setBtnItemTouchBeginCallBack(Fn<> act) { touchBeginCallback = std::move(act); }
-    void setBtnItemTouchCanelCallBack(Fn<> act) { touchCancelCallback = std::move(act); }
     void setBtnItemCallBack(Fn<> act) { itemCallback = std::move(act); }  // after a tap, never after a drag
     void setBtnAddCallBack(Fn<> act) { addCallback = std::move(act); }    // the slot behind the last chip
 
@@ -35,6 +33,10 @@ class ItemTableViewUI : public Widget, private TableViewDataSource, private Tabl
     void addSelectItem(uint64_t id);
     void removeSelectItem(uint64_t id) { std::erase(selectedItems, id); }
     bool isSelectItem(uint64_t id) const;
+
+    // --- Kept for other callers ---
+    void setBtnItemTouchBeginCallBack(Fn<> act) { touchBeginCallback = std::move(act); }
+    void setBtnItemTouchCanelCallBack(Fn<> act) { touchCancelCallback = std::move(act); }
     void removeAllSelectItem();
     void setSelectAllItem();
 

@@ -15,6 +15,8 @@ class BarrageLayer : public Node {
 
     void addBarrage(const qd::Barrage& comment) { queue.push_back(comment); }
     void beginBarrage();
+
+    // --- Kept for other callers ---
     void clearBarrageQueue() { queue.clear(); }
 
  private:

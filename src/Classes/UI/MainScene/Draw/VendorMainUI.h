@@ -68,11 +68,12 @@ class VendorMainUI : public Screen<VendorMainUI> {
     void setVendorData();
     VendorItemUI* getVendorItemUI(int kind) const { return machines[kind == 2 || kind == 3 ? kind - 1 : 0]; }
 
-    void guideDiamondLotteryViewButton(GuideEvent* event) { machines[1]->guideViewButton(event); }
-    void guideDiamondLotteryFreeOneButton(GuideEvent* event) { machines[1]->guideBuyOnceButton(event); }
-
     void initFields() override;
     void onEnter() override;
+
+    // --- Kept for other callers ---
+    void guideDiamondLotteryViewButton(GuideEvent* event) { machines[1]->guideViewButton(event); }
+    void guideDiamondLotteryFreeOneButton(GuideEvent* event) { machines[1]->guideBuyOnceButton(event); }
 
  private:
     Child<VendorItemUI> machines[3]{{this, "vendorItem1"}, {this, "vendorItem2"}, {this, "vendorItem3"}};

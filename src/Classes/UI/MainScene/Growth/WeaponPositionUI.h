@@ -6,9 +6,11 @@
 class TappedSlot : public KLWidget {
  public:
     void setClickEvent(Widget::ClickHandler clicked) { clickCallback = std::move(clicked); }
-    void setDispatchEvent(Str name, void* data);
     virtual void onTouchBtn(Widget* sender, TouchType);
     Widget::TouchHandler onLocateTouchCallback(Str name) override;
+
+    // --- Kept for other callers ---
+    void setDispatchEvent(Str name, void* data);
 
  private:
     Widget::ClickHandler clickCallback;
@@ -26,7 +28,6 @@ class WeaponPositionUI : public Screen<WeaponPositionUI, TappedSlot> {
     void setLevel(uint16_t level);
     void setIsShowLevel(bool show) { levelText->setVisible(show); }
     void setIsShowBackground(bool show) { background->setVisible(show); }
-    void setIsShowIcon(bool show) { icon->setVisible(show); }
     void setIsShowAmountBg(bool show) { amountPlate->setVisible(show); }
     void showHighlite() { highlight->setVisible(true); }
     void hideHighlite() { highlight->setVisible(false); }
@@ -49,6 +50,9 @@ class WeaponPositionUI : public Screen<WeaponPositionUI, TappedSlot> {
     void initContentSize() { setContentSize(panel->getContentSize()); }
     void initFields() override;
 
+    // --- Kept for other callers ---
+    void setIsShowIcon(bool show) { icon->setVisible(show); }
+
  private:
     Child<Widget> panel{this, "panel"};
     Child<ImageView> icon{this, "imgElement"};
@@ -70,12 +74,14 @@ class SpecialWeaponPositionUI : public Screen<SpecialWeaponPositionUI, TappedSlo
     void setWeaponType(bool special);
     void setWeaponIcon(Str picture);
     void setWeaponFrame(Str picture);
-    void setWeaponLevel(uint32_t level) { levelText->setString("LV " + std::to_string(level)); }
     void setWeaponLevelVisible(bool show) { levelText->setVisible(show); }
     void setNotifyIconVisible(bool show) { dot->setVisible(show); }
 
     void initContentSize() { setContentSize(frame->getContentSize()); }
     void initFields() override {}
+
+    // --- Kept for other callers ---
+    void setWeaponLevel(uint32_t level) { levelText->setString("LV " + std::to_string(level)); }
 
  private:
     Child<ImageView> frame{this, "imgBackground"};

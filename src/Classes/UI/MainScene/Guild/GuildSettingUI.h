@@ -44,9 +44,11 @@ class GuildBadgeUI : public Screen<GuildBadgeUI> {
  public:
     void setBadgeId(uint32_t id);
     uint32_t getBadgeId() const { return badgeId; }
-    void setIsSelect(bool on) { chosen->setVisible(on); }
     void setClickEventCallBack(Fn<> act) { clicked = std::move(act); }
     void initFields() override;
+
+    // --- Kept for other callers ---
+    void setIsSelect(bool on) { chosen->setVisible(on); }
 
  private:
     Child<ImageView> frame{this, "frame"};

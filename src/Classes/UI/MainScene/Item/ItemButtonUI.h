@@ -25,7 +25,6 @@ class ItemButtonUI : public Screen<ItemButtonUI> {
     void setItemAmount(int amount);  // none below 0, red at 0, "999+" at most; a chip is never counted
     void setIsShowAmount(bool);
     void setIcon(Str picture);
-    void setIsShowIcon(bool show) { icon->setVisible(show); }
     void setIconClipping(bool);  // to the shape of a fragment
     void setFrameIcon(Str picture);
     void setFramentMark(uint32_t itemTemplateId);
@@ -51,6 +50,9 @@ class ItemButtonUI : public Screen<ItemButtonUI> {
 
     void initFields() override;
     void onExit() override;
+
+    // --- Kept for other callers ---
+    void setIsShowIcon(bool show) { icon->setVisible(show); }
 
  private:
     void showItem(uint32_t itemTemplateId, int amount);

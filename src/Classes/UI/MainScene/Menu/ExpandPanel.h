@@ -15,8 +15,7 @@ class ExpandPanel : public Node {
     void addButtons(const std::vector<Node*>& buttons);
     void addButton(Node* button, int index);
     void addVButton(Node* button, int index);
-    void addButtonWithAction(Node* button, int index);  // it drops into the row
-    int getButtonCount() const;                         // of the longer arm
+    int getButtonCount() const;  // of the longer arm
 
     // The buttons slide out or away; the more there are, the longer it takes.
     float getSlideSeconds() const;
@@ -24,6 +23,9 @@ class ExpandPanel : public Node {
     void hideAction();
     void close();  // folds at once
     void relayout();
+
+    // --- Kept for other callers ---
+    void addButtonWithAction(Node* button, int index);  // it drops into the row
 
  private:
     struct Arm {

@@ -41,8 +41,10 @@ class PartnerManager {
     qd::AttributeMap getWeaponNextAttr(const qd::PartnerWeaponTemplate&, int rank, int level, int star) const;
 
     // --- True when the first comes before the second ---
-    static bool sortPartnerTemplate(const qd::PartnerTemplate*, const qd::PartnerTemplate*);
-    static bool sortAvatarTemplate(const qd::AvatarTemplate*, const qd::AvatarTemplate*);
     static bool sortGamePartner(const qd::GamePartner*, const qd::GamePartner*);
     static bool sortGameAvatar(const qd::GameAvatar*, const qd::GameAvatar*);
+
+    // --- Kept for other callers ---
+    static bool sortPartnerTemplate(const qd::PartnerTemplate*, const qd::PartnerTemplate*);
+    static bool sortAvatarTemplate(const qd::AvatarTemplate*, const qd::AvatarTemplate*);
 };

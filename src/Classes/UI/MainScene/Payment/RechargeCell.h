@@ -8,8 +8,10 @@ class RechargePanelUI : public Screen<RechargePanelUI> {
     void setIcon(Str picture);
     void setName(Str text) { nameText->setString(text); }
     void setDesc(Str text) { description->setString(text); }
-    void setPrice(uint32_t price);
     void initFields() override {}
+
+    // --- Kept for other callers ---
+    void setPrice(uint32_t price);
 
  protected:
     Child<Widget> card{this, "Image_1"};

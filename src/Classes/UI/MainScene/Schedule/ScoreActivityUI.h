@@ -9,8 +9,10 @@ class RichTextUI;
 class ScoreActivityRewardUI : public Screen<ScoreActivityRewardUI> {
  public:
     void setLimitActivityData(const qd::LimitActivityScheduleStatus* schedule, size_t index);
-    size_t getDataId() const { return dataId; }
     void initFields() override;
+
+    // --- Kept for other callers ---
+    size_t getDataId() const { return dataId; }
 
  private:
     size_t dataId = 0;  // of the step, in the activity's list

@@ -7,6 +7,7 @@
 #include "Classes/UI/MainScene/Partner/PartnerManager.h"
 #include "Classes/UI/MainScene/Weapon/WeaponSheet.h"
 #include "Classes/UI/MainScene/Weapon/WeaponUI.h"
+#include "Classes/UI/MainScene/Weapon/weapon_work.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/GamePartnerWeapon.h"
@@ -24,9 +25,7 @@ int checkWork(const qd::GamePartnerWeapon& weapon, Work work) {
 }
 
 UpdatePanel::Reach reachOf(const qd::GamePartnerWeapon& weapon, Work work) {
-    const int code = checkWork(weapon, work);
-    if (code == qd::UPGRADE_COMPOSABLE) return UpdatePanel::composable;
-    return code == qd::UPGRADE_POSSIBLE ? UpdatePanel::possible : UpdatePanel::outOfReach;
+    return reachAfter(checkWork(weapon, work), qd::UPGRADE_COMPOSABLE);
 }
 
 bool isDone(const qd::GamePartner& partner, Work work) {
@@ -36,18 +35,12 @@ bool isDone(const qd::GamePartner& partner, Work work) {
     return work == Work::rank ? weapon.getRank() >= roster.getEquipMaxRank() : weapon.getStar() >= weapon.getStarMax();
 }
 
-qd::Price priceOf(const qd::GamePartnerWeapon& weapon, Work work) {
-    const qd::PartnerWeaponTemplate& row = *weapon.getTemplate();
-    if (work == Work::level) return qd::weaponLevelPrice(row, weapon.getLevel());
-    return work == Work::rank ? qd::weaponRankPrice(row, weapon.getRank()) : qd::weaponStarPrice(row, weapon.getStar());
-}
-
 std::string partnerWeaponValue(const qd::AttributeTemplate& attribute, std::pair<float, float> value) {
     if (attribute.isPercent) return format("%.1f%%", {value.first * 100.0});
     const auto number = [&attribute](float part) {
         return attribute.showType == "float" ? format("%.1f", {double(part)}) : std::to_string(int(part));
     };
-    return isRangeAttribute(attribute) ? number(value.first) + "-" + number(value.second) : number(value.first);
+    return attributeText(attribute, value, number);
 }
 
 }  // namespace

@@ -19,11 +19,13 @@ class WeaponItem0 : public Screen<WeaponItem0> {
     uint32_t getTmplId() const { return tmplId; }
 
     // --- The tutorial ---
-    Button* getComposeButton() const { return button; }
     Button* getEquipWeaponButton() const;     // null unless a tap would hand it to the hero
     bool guideEquipWeaponClick(GuideEvent*);  // false: it can't be done, and the lesson is to be skipped
 
     void initFields() override {}
+
+    // --- Kept for other callers ---
+    Button* getComposeButton() const { return button; }
 
  private:
     qd::GameWeapon* owned() const;

@@ -8,6 +8,7 @@
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/MainScene/Weapon/WeaponSheet.h"
+#include "Classes/UI/MainScene/Weapon/weapon_work.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
@@ -30,20 +31,12 @@ qd::WeaponError checkWork(const qd::GameWeapon& weapon, Work work) {
 }
 
 UpdatePanel::Reach reachOf(const qd::GameWeapon& weapon, Work work) {
-    const int code = checkWork(weapon, work).code;
-    if (code == qd::WeaponError::itemsComposable) return UpdatePanel::composable;
-    return code == qd::WeaponError::possible ? UpdatePanel::possible : UpdatePanel::outOfReach;
+    return reachAfter(checkWork(weapon, work).code, qd::WeaponError::itemsComposable);
 }
 
 bool isDone(const qd::GameWeapon& weapon, Work work) {
     if (work == Work::level) return weapon.getLevel() >= weapon.getMaxLevel();
     return work == Work::rank ? weapon.getRank() >= weapon.getMaxRank() : weapon.getStar() >= weapon.getStarMax();
-}
-
-qd::Price priceOf(const qd::GameWeapon& weapon, Work work) {
-    const qd::WeaponTemplate& row = *weapon.getTemplate();
-    if (work == Work::level) return qd::weaponLevelPrice(row, weapon.getLevel());
-    return work == Work::rank ? qd::weaponRankPrice(row, weapon.getRank()) : qd::weaponStarPrice(row, weapon.getStar());
 }
 
 std::string heroWeaponValue(const qd::AttributeTemplate& attribute, std::pair<float, float> value) {
@@ -54,7 +47,7 @@ std::string heroWeaponValue(const qd::AttributeTemplate& attribute, std::pair<fl
             attribute.showType == "int" ? std::to_string(int(part)) : format("%.1f", {double(part)});
         return attribute.isPercent ? text + "%" : text;
     };
-    return isRangeAttribute(attribute) ? number(value.first) + "-" + number(value.second) : number(value.first);
+    return attributeText(attribute, value, number);
 }
 
 }  // namespace

@@ -1,0 +1,30 @@
+// What the benches of heroes' and of partners' weapons work out alike.
+#pragma once
+
+#include <string>
+#include <utility>
+
+#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/MainScene/Weapon/UpdatePanel.h"
+#include "account/terms/prices.h"
+
+// Each kind of weapon has its own answer for materials that can be made.
+inline UpdatePanel::Reach reachAfter(int answer, int composable) {
+    if (answer == composable) return UpdatePanel::composable;
+    return answer == 0 ? UpdatePanel::possible : UpdatePanel::outOfReach;
+}
+
+// Of the next grade.
+template <class Weapon>
+qd::Price priceOf(const Weapon& weapon, PartnerWeaponOperationType work) {
+    const auto& row = *weapon.getTemplate();
+    if (work == PartnerWeaponOperationType::level) return qd::weaponLevelPrice(row, weapon.getLevel());
+    return work == PartnerWeaponOperationType::rank ? qd::weaponRankPrice(row, weapon.getRank())
+                                                    : qd::weaponStarPrice(row, weapon.getStar());
+}
+
+// `number` writes one value; a range has two.
+template <class Number>
+std::string attributeText(const qd::AttributeTemplate& attribute, std::pair<float, float> value, Number number) {
+    return isRangeAttribute(attribute) ? number(value.first) + "-" + number(value.second) : number(value.first);
+}

@@ -79,7 +79,7 @@ TEST_F(Battle, ATeamThatKeepsUpWinsAndOneThatDoesNotLoses) {
         std::vector<uint32_t> partners;
         bool won;
     } trials[] = {{108, 0, {1, 2}, true},  {208, 0, {1, 2}, true}, {308, 0, {1, 2}, true}, {108, 1, {}, false},
-                  {204, 6, {1, 2}, false}, {207, 0, {1, 2}, true}, {207, 0, {}, false}};
+                  {204, 6, {1, 2}, false}, {207, 0, {1, 2}, true}, {207, 8, {}, false}};
     for (const auto& trial : trials) {
         partners = trial.partners;
         ASSERT_TRUE(begin(trial.stage, true, trial.level));

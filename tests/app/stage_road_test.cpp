@@ -85,8 +85,10 @@ TEST_F(StageRoad, ALostStageIsReplayedOrLeftWithTheTeamThatWasChosen) {
 
     for (const char* button : {"btnReplay", "btnReturn"}) {
         fightAlone();
-        EXPECT_EQ(BattleFieldScene::getRuningInstance()->getGameAvatar()->getTmplId(), 2u);
-        BattleFieldScene::getRuningInstance()->getGameAvatar()->setHp(0, false);
+        qd::GameAvatar& hero = *BattleFieldScene::getRuningInstance()->getGameAvatar();
+        EXPECT_EQ(hero.getTmplId(), 2u);
+        hero.setHp(0, false);
+        hero.setAvatarState(qd::AVATARSTATE_DEATH);
         ASSERT_TRUE(play(std::string("tap FailuretipsUI/goOn\ntap LostUI/") + button));
     }
     ASSERT_TRUE(play("wait StageChooseUI"));

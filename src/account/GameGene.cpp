@@ -111,6 +111,7 @@ uint64_t GameGene::getUpRankConsumeGold() const {
 }
 
 int GameGene::canUpRank() const {
+    if (rank >= getMaxRank()) return UPGRADE_NEVER;
     const auto* gene = getGeneTemplate();
     if (!gene) return UPGRADE_SLOTS_OPEN;
     for (uint32_t index = 0; index < gene->geneEquipList.size(); ++index) {

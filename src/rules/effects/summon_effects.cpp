@@ -378,7 +378,8 @@ struct RecoverAndSpawnMonsterEffectLogic : EffectLogic {
         row.hpRatio =
             std::max(strictReal(effect, "minHp"), std::min(strictReal(effect, "hp"), strictReal(effect, "maxHp")));
         const GamePosition& at = dying.getGamePosition();
-        section->spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {at.x, at.z}, 0);
+        section->spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {at.x, at.z},
+                              dying.sequenceIndex);
     }
 };
 

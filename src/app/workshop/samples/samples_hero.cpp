@@ -7,6 +7,7 @@
 #include "Classes/UI/MainScene/Hero/SpellPanel.h"
 #include "Classes/UI/MainScene/Hero/events.h"
 #include "Classes/Utils/UITools.h"
+#include "account/GameGene.h"
 #include "account/GamePartnerEquip.h"
 #include "app/workshop/samples/sample_fighters.h"
 
@@ -18,6 +19,12 @@ void showGuardroom(uint64_t id, qd::Ev<qd::None> tab = ev::OnBtnInfoClick) {
         delayDo(
             &panel, [tab] { raise(tab); }, 0.2f);
     });
+}
+
+void showFinishedTalisman() {
+    qd::GameGene& gene = *sampleHero().getGameGene();
+    gene.setRank(gene.getMaxRank());
+    showGuardroom(sampleHero().getId(), ev::OnBtnGeneClick);
 }
 
 void showOutfitUpgrade() {
@@ -39,6 +46,7 @@ Samples heroSamples() {
         {"AvatarPanelUI", [] { showGuardroom(sampleHero().getId()); }},
         {"AvatarPanelUI.skills", [] { showGuardroom(sampleHero().getId(), ev::OnBtnSpellClick); }},
         {"AvatarPanelUI.talisman", [] { showGuardroom(sampleHero().getId(), ev::OnBtnGeneClick); }},
+        {"AvatarPanelUI.talisman-top", showFinishedTalisman},
         {"AvatarPanelUI.weapons", [] { showGuardroom(sampleHero().getId(), ev::OnBtnWeaponClick); }},
         {"AvatarPanelUI.partner", [] { showGuardroom(samplePartner().getId(), ev::OnBtnWeaponClick); }},
         {"AvatarUpgradeUI", showOutfitUpgrade},

@@ -94,8 +94,11 @@ void GeneMainUI::refresh() {
     showPicture(linePicture, gene.getTemplate()->namePath);
     rankText->setString(std::to_string(gene.getRank()));
     goldText->setString(std::to_string(gene.getUpRankConsumeGold()));
-    rankButton->setVisible(gene.getRank() < gene.getMaxRank());
-    goldText->setVisible(rankButton->isVisible());
+    const bool isAtTheTop = gene.getRank() >= gene.getMaxRank();
+    rankButton->setVisible(!isAtTheTop);
+    goldText->setVisible(!isAtTheTop);
+    topText->setVisible(isAtTheTop);
+    advice->setString(getUIString(isAtTheTop ? "UI_TALISMAN_TOP_ADVICE" : "UI_TALISMAN_ADVICE"));
     rankDot->setVisible(gene.canUpRank() == qd::UPGRADE_POSSIBLE);
 
     int count = 0;

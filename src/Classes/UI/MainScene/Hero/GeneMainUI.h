@@ -64,6 +64,8 @@ class GeneMainUI : public Screen<GeneMainUI> {
     Child<Node> rankDot{rankButton, "Image_53"};
     Child<Text> rankText{this, "Text_1_Copy"};
     Child<Text> goldText{this, "gold"};
+    Child<Text> topText{this, "top"};
+    Child<Text> advice{this, "advice"};
 
     uint64_t bearerId = 0;
 };

@@ -92,7 +92,7 @@ const ActivityTemplate& askedContest(Turn& turn, Ask ask) {
 
 Part& partIn(Player& player, uint32_t contest) {
     Part& part = player.state<Parts>().byContest[contest];
-    if (part.day < today()) part = {.day = today()};
+    if (isPast(part.day)) part = {.day = today()};
     return part;
 }
 
@@ -159,7 +159,7 @@ Json claimReward(Turn& turn, Ask ask) {
 
 const std::map<uint32_t, uint32_t>& todaysContests(Turn& turn) {
     Contests& contests = turn.doc<Contests>();
-    if (contests.day < today()) {
+    if (isPast(contests.day)) {
         for (const auto& [id, partner] : contests.partners)
             if (const auto* ended = getTemplate<ActivityTemplate>(id)) sendPrizes(turn, *ended, contests.day);
         beginContests(turn, contests);

@@ -1,4 +1,6 @@
 // The snapshot that a game begins with.
+#include <algorithm>
+
 #include "Classes/Template/AccountTemplate.h"
 #include "account/names.h"
 #include "frame/Feature.h"
@@ -32,7 +34,10 @@ void tellBelongings(Player& player, Json& data) {
 }
 
 Json sendSnapshot(Turn& turn, Ask) {
-    turn.me.account.loginTime = now();
+    Account& account = turn.me.account;
+    account.loginTime = now();
+    account.createTime = std::min(account.createTime, now());
+    account.upNameTime = pastMoment(account.upNameTime);
     if (turn.me.tally(Deed::loggedIn).today.get() == 0) turn.did(Deed::loggedIn);
     Json data = Json::object();
     for (const Feature& feature : features())

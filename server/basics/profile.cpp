@@ -30,7 +30,7 @@ constexpr size_t longestTyping = 200;
 int priceOfNewName(const Account& account) {
     if (account.upNameStatus == 1) return 0;
     const auto& config = *ServerConfigTemplate::getInstance();
-    require(now() - account.upNameTime > int64_t(config.upNameCDTime) * secondsADay, renamedLately);
+    require(now() - pastMoment(account.upNameTime) > int64_t(config.upNameCDTime) * secondsADay, renamedLately);
     const auto* goods = getTemplate<GoodsTemplate>(config.upNameCostGoodsId);
     return goods ? goods->moneyValue : 0;
 }

@@ -29,7 +29,7 @@ struct WatchBook {
     STORED(WatchBook, calendar, count, time, isHalf)
 
     Status status() const {
-        if (dayOf(time) < today()) return unsignedToday;
+        if (isPast(dayOf(time))) return unsignedToday;
         return isHalf ? waitsForPatron : done;
     }
 };

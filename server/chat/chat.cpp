@@ -99,7 +99,7 @@ std::string oneOf(const char* list, const Player& listener) {
 void gossip(Turn& turn) {
     constexpr int64_t pause = 120, mostAtOnce = 5;
     auto& talk = turn.doc<Gossip>();
-    const int64_t due = std::min((now() - talk.time) / pause, mostAtOnce);
+    const int64_t due = std::min((now() - pastMoment(talk.time)) / pause, mostAtOnce);
     if (due <= 0) return;
     const Json lines = readServerFile("gossip.json").at("lines");
     const auto& folk = turn.townsfolk();
@@ -148,7 +148,7 @@ Json tellNewLines(Turn& turn, Ask) {
 void speakToTheWorld(Player& speaker, const std::string& text) {
     speaker.requireOpen(FunctionName::worldChat);
     auto& chatting = speaker.state<Chatting>();
-    require(now() - chatting.lastToTheWorld >= rules().worldSendInterval, Refused::notNow);
+    require(now() - pastMoment(chatting.lastToTheWorld) >= rules().worldSendInterval, Refused::notNow);
     if (chatting.toTheWorld.get() >= rules().worldFreeCount)
         speaker.pay(FinanceName::superMoney, existing(getTemplate<GoodsTemplate>(rules().worldCostGoodsId)).moneyValue);
     chatting.toTheWorld.add();

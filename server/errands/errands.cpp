@@ -52,11 +52,11 @@ struct Errand {
 
     ErrandStatus status() const {
         if (finishTime == 0) return errandOffered;
-        return now() + clockSlack < finishTime ? errandRunning : errandFinished;
+        return pastMoment(finishTime - period) && now() + clockSlack < finishTime ? errandRunning : errandFinished;
     }
     bool hasExpired() const {
         return status() == errandOffered &&
-               now() + clockSlack >= resetTime + existing(errandRules()).expireTime * secondsAnHour;
+               now() + clockSlack >= pastMoment(resetTime) + existing(errandRules()).expireTime * secondsAnHour;
     }
 };
 

@@ -63,7 +63,8 @@ void Accounts::takeTurn(const std::string& user, bool isAtHome) {
     constexpr int free = 5, longestPause = 60;
     const std::lock_guard lock(guessing);
     Guesses& made = guesses[{user, isAtHome}];
-    require(now() >= made.pauseEnd, Refused::guessedTooOften);
+    const int64_t left = made.pauseEnd - now();
+    require(left <= 0 || left > longestPause, Refused::guessedTooOften);  // longer: the clock was set back
     if (++made.count >= free) made.pauseEnd = now() + std::min(1 << std::min(made.count - free, 6), longestPause);
 }
 

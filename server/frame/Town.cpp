@@ -100,6 +100,7 @@ void Town::found() {
     act("", [&](Turn& turn) {
         Founding& founding = turn.doc<Founding>();
         if (founding.townsfolk.empty()) founding = {now(), makeTownsfolk(turn)};
+        founding.time = std::min(founding.time, now());
         first = founding.townsfolk.at(0);
     });
     act(first, [](Turn& turn) {

@@ -19,9 +19,13 @@ inline int64_t today() { return dayOf(now()); }
 int hourOf(int64_t time);    // on the town's clock: 0 to 23
 int weekdayOf(int64_t day);  // 0 is Sunday
 
+// What was kept while the computer's clock was wrong may lie far ahead. Such a day is over, and such a moment 0.
+inline bool isPast(int64_t day) { return day < today() || day > today() + 1; }
+inline int64_t pastMoment(int64_t time) { return time > now() ? 0 : time; }
+
 // A count that is 0 again each day.
 struct DailyCount {
-    int64_t get() const { return day < today() ? 0 : count; }
+    int64_t get() const { return isPast(day) ? 0 : count; }
     void set(int64_t value) { *this = {today(), value}; }
     void add(int64_t more = 1) { set(get() + more); }
 

@@ -82,7 +82,7 @@ void requireFreeToJoin(Turn& turn) {
     turn.me.requireOpen(FunctionName::guild);
     require(!guildOf(turn.me), GuildError::inGuildAlready);
     const int64_t wait = guildRules().exitPunish * secondsAnHour;
-    require(now() >= turn.me.state<Membership>().leftTime + wait, GuildError::leftLately);
+    require(now() >= pastMoment(turn.me.state<Membership>().leftTime) + wait, GuildError::leftLately);
 }
 
 unsigned askedBadge(Ask ask) {

@@ -52,7 +52,7 @@ void playTownsfolk(Turn& turn, Guild& guild) {
 
 void receiveOfferings(Player& player, Guild& guild) {
     Membership& membership = player.state<Membership>();
-    if (membership.honouredDay >= today()) return;
+    if (!isPast(membership.honouredDay)) return;
     membership.honouredDay = today();
     const GuildWorship& offering = guildRules().worshipList.begin()->second;
     int left = offeringsADay;

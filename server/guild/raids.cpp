@@ -173,6 +173,13 @@ void leadRaids(Turn& turn, Guild& guild, Raids& raids) {
             give(turn.player(std::string(prize.applicants.front())), guild, itemId, prize, leaderOf(guild));
 }
 
+// Nobody holds a stage, or waits for one, as long as a day: that was the computer's clock.
+void releaseStage(Chapter& chapter) {
+    const auto isWrong = [](int64_t end) { return end > now() + secondsADay; };
+    if (isWrong(chapter.heldUntil)) chapter.heldUntil = 0;
+    std::erase_if(chapter.idling, [&](const auto& entry) { return isWrong(entry.second.until); });
+}
+
 // --- The asker's guild ---
 
 struct Raiding {
@@ -187,6 +194,7 @@ Raiding raidsOf(Turn& turn, Ask ask, Role least = Role::member) {
     for (auto& [id, prize] : raids.store)
         std::erase_if(prize.applicants, [&](const std::string& who) { return !guild.members.contains(who); });
     leadRaids(turn, guild, raids);
+    for (auto& [id, chapter] : raids.chapters) releaseStage(chapter);
     for (auto& [id, chapter] : raids.chapters)
         if (const auto* rules = getTemplate<GuildChapterTemplate>(id); rules && isOpen(*rules, chapter))
             fightOfMates(turn, guild, *rules, raids, chapter);

@@ -106,7 +106,7 @@ void sendFirstMails(Player& player, const Json& gifts) {
 
 void sendMail(Player& player, const Letter& letter) {
     std::vector<Mail>& mails = player.state<Mailbox>().mails;
-    std::erase_if(mails, [](const Mail& mail) { return mail.isTooOld(); });
+    if (mails.size() >= mostMails) std::erase_if(mails, &Mail::isTooOld);  // not before: the clock may be wrong
     if (mails.size() >= mostMails) {
         const auto plain = std::ranges::find(mails, false, &Mail::hasGift);
         mails.erase(plain != mails.end() ? plain : mails.begin());

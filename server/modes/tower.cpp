@@ -56,7 +56,7 @@ void beginAnew(Player& player, Climb& climb, int resets) {
 Climb& todaysClimb(Player& player) {
     player.requireOpen(FunctionName::climbTower);
     Climb& climb = player.state<Climb>();
-    if (climb.day < today()) beginAnew(player, climb, 0);
+    if (isPast(climb.day)) beginAnew(player, climb, 0);
     return climb;
 }
 

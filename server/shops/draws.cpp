@@ -36,7 +36,8 @@ struct Machines {
 };
 
 bool isFreeTurn(const VendorTemplate& vendor, const Machine& machine) {
-    if (vendor.dayFreeResetInterval == -1 || now() < machine.lastFreeTurn + vendor.dayFreeResetInterval) return false;
+    if (vendor.dayFreeResetInterval == -1 || now() < pastMoment(machine.lastFreeTurn) + vendor.dayFreeResetInterval)
+        return false;
     return vendor.dayFreeResetCount == -1 || machine.freeTurns.get() < vendor.dayFreeResetCount;
 }
 
@@ -51,7 +52,7 @@ Json describeMachines(Player& player) {
                        {"dayAccount", vendor->dayFreeResetCount == -1 ? int64_t{!isFree} : machine.freeTurns.get()},
                        {"vendAccount", machine.singles},
                        {"tenVendAccount", machine.tens},
-                       {"lastTime", machine.lastFreeTurn},
+                       {"lastTime", pastMoment(machine.lastFreeTurn)},
                        {"canFree", isFree}});
     }
     return all;

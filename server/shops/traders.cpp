@@ -43,7 +43,7 @@ int64_t lastRestockTime(const ShopTemplate& trader) {
 
 int64_t arrivalOf(Player& player, const ShopTemplate& trader) {
     const int64_t* arrival = seek(player.state<Traders>().arrivals, trader.tmplId);
-    return arrival ? *arrival : 0;
+    return arrival ? pastMoment(*arrival) : 0;
 }
 
 bool isInTown(Player& player, const ShopTemplate& trader) {
@@ -127,7 +127,7 @@ void tellTraders(Player& player, Json& data) {
 }  // namespace
 
 void Stock::keepFresh(const ShopTemplate& trader, const Json& assortment) {
-    if (stockedAt == 0 || stockedAt < lastRestockTime(trader)) restock(assortment);
+    if (pastMoment(stockedAt) == 0 || stockedAt < lastRestockTime(trader)) restock(assortment);
 }
 
 // The wares keep the order of the assortment.
@@ -161,7 +161,7 @@ Json handOver(Player& player, uint32_t itemId, int64_t count) {
 uint32_t callTimedTrader(Player& player) {
     const auto* trader = getTemplate<ShopTemplate>(ServerConfigTemplate::getInstance()->randomShopId);
     if (!trader || player.account.level < trader->level || isInTown(player, *trader)) return 0;
-    if (dayOf(arrivalOf(player, *trader)) >= today()) return 0;
+    if (!isPast(dayOf(arrivalOf(player, *trader)))) return 0;
     Traders& traders = player.state<Traders>();
     traders.arrivals[trader->tmplId] = now();
     traders.stocks[trader->tmplId].restock(assortmentOf(*trader));

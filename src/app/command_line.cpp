@@ -34,6 +34,7 @@ constexpr const char* usage =
     "  --auto                      fights by itself without a window, and prints \"won\" or \"lost\"\n"
     "  --runs N                    so many times: wins, and what they depended on\n"
     "  --player auto|idle|rooted|decent  who plays; before each stage of a campaign, too\n"
+    "  --fingers                   with the controls for fingers\n"
     "  --shots FOLDER              a picture --every SECONDS (2), --until SECONDS (its end)\n"
     "  --tour FILE                 is played by that tour\n";
 
@@ -65,6 +66,8 @@ std::optional<CommandLine> readCommandLine(int count, char** words) {
             if (hasValue && words[i + 1][0] != '-') line.chapters = std::atoi(words[++i]);
         } else if (word == "--idle") {
             line.idle = true;
+        } else if (word == "--fingers") {
+            line.fingers = true;
         } else if (word == "--monkey" && hasValue) {
             line.monkey = std::atoi(words[++i]);
         } else if (word == "--late" && hasValue) {

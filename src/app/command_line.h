@@ -34,9 +34,10 @@ struct CommandLine {
     std::vector<uint32_t> partners{1, 2};  // the first two fight, the others wait their turn
     bool automatic = false;
     int runs = 1;
-    std::string player;  // who plays it: auto, idle, rooted or decent
-    float every = 2;     // seconds between two pictures
-    float until = 0;     // seconds after which it stops; 0: at its end
+    std::string player;    // who plays it: auto, idle, rooted or decent
+    bool fingers = false;  // with the controls for fingers
+    float every = 2;       // seconds between two pictures
+    float until = 0;       // seconds after which it stops; 0: at its end
 };
 
 // Nothing: it wasn't understood, and the usage has been printed.

@@ -38,6 +38,9 @@ class BattleUILayer : public Hud<BattleUILayer> {
     SystemFunctionUI* getSystemFunctionUI() const { return systemFunctions; }
     bool isPlayedByKeys() const { return hands == Hands::keys; }
 
+    enum class Hands { fingers, keys };
+    void placeFor(Hands);  // the controls
+
     // --- The game modes, once each when the hero enters ---
     void initNormal() { offerAutoFight(); }
     void initClimb() { offerAutoFight(); }
@@ -67,12 +70,10 @@ class BattleUILayer : public Hud<BattleUILayer> {
 
  private:
     static constexpr int modeWidgetZ = 10000;  // of what a game mode adds
-    enum class Hands { fingers, keys };
 
     void wire() override;
     void fitTallWindow();
     void followHands();
-    void placeFor(Hands);
     void touchWithKey(int key, TouchType);
     void offerAutoFight();
     void hearFighters();

@@ -4,12 +4,15 @@
 #include <cmath>
 #include <cstdio>
 
+#include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Utils/cover.h"
 #include "Classes/Utils/listening.h"
 #include "base/text.h"
 #include "core/clock.h"
 #include "core/geometry.h"
+#include "hud/BattleUILayer.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/BattleAttack.h"
@@ -49,6 +52,23 @@ const qd::GameMonster* creature(const qd::GeneralGameObject* object) {
 
 bool isBoss(const qd::GameMonster& monster) { return monster.getMonsterType() == qd::MONSTER_BOSS; }
 
+// In the window, of all that is drawn of a control.
+engine::Rect drawn(const engine::Node& node) {
+    if (!node.isVisible() || node.getOpacity() == 0) return {};
+    const engine::Size size = node.getContentSize();
+    engine::Rect all;
+    if (dynamic_cast<const engine::Sprite*>(&node)) all = sight::inWorld(node, {0, 0, size.width, size.height});
+    for (const auto& child : node.getChildren()) {
+        const engine::Rect part = drawn(*child);
+        if (part.width <= 0) continue;
+        const float left = all.width > 0 ? std::min(all.x, part.x) : part.x;
+        const float bottom = all.width > 0 ? std::min(all.y, part.y) : part.y;
+        all = {left, bottom, std::max(all.x + all.width, part.x + part.width) - left,
+               std::max(all.y + all.height, part.y + part.height) - bottom};
+    }
+    return all;
+}
+
 double percent(double part, double whole) { return 100 * base::ratio(part, whole); }
 
 }  // namespace
@@ -86,6 +106,7 @@ void FightReport::frame(float seconds) {
     const qd::GameAvatar* hero = battle ? battle->getAvatar() : nullptr;
     const qd::GameScene* scene = hero ? hero->getScene() : nullptr;
     if (!scene || battle->isOver()) return;
+    watchControls(*scene, seconds);
     std::vector<Outline> creatures;
     bool left = false, right = false;
     scene->forEachGameMonster([&](qd::GameMonster* monster) {
@@ -104,6 +125,37 @@ void FightReport::frame(float seconds) {
         return std::ranges::any_of(creatures,
                                    [&](const Outline& other) { return &one != &other && shared(one, other) > 0.5f; });
     });
+}
+
+// A fighter stands under a control that hides a tenth of either.
+void FightReport::watchControls(const qd::GameScene& scene, float seconds) {
+    BattleField* field = BattleField::running;
+    const engine::Node* ground = field ? field->landscape().logicLayer() : nullptr;
+    if (!ground || !field->getUILayer()) return;
+    const auto inWindow = [&](const Outline& one) {
+        const engine::Rect at =
+            sight::inWorld(*ground, {one.left, one.bottom, one.right - one.left, one.top - one.bottom});
+        return Outline{at.x, at.x + at.width, at.y, at.y + at.height};
+    };
+    for (const char* name : {"joyStick", "fireAndSwitch", "skill1", "skill2", "skill3", "skill4", "tempSkill", "bullet",
+                             "partner1", "partner2"}) {
+        const engine::Node* control = field->getUILayer()->getChildByName(name);
+        const engine::Rect at = control ? drawn(*control) : engine::Rect{};
+        if (at.width <= 0) continue;
+        const Outline hidden{at.x, at.x + at.width, at.y, at.y + at.height};
+        scene.forEachBattleObject([&](qd::GeneralGameObject* fighter) {
+            const auto* monster = dynamic_cast<const qd::GameMonster*>(fighter);
+            if (!fighter->isActive() || (monster && !creature(monster))) return;
+            float& time = covered[{fighter->getId(), name}];
+            time = shared(inWindow(outlineOf(*fighter)), hidden) > 0.1f ? time + seconds : 0;
+            if (time <= longestCovered.first) return;
+            const auto* partner = dynamic_cast<const qd::GamePartner*>(fighter);
+            const std::string who = monster   ? monster->getTemplate()->name
+                                    : partner ? partner->getTemplate()->name
+                                              : "hero";
+            longestCovered = {time, who + " under " + name};
+        });
+    }
 }
 
 void FightReport::add(const BattleWatch::Outcome& outcome) {
@@ -136,6 +188,7 @@ void FightReport::print(int stage, const std::string& player) const {
         std::printf(" | the page says %.0f-%.0f, a shot shows %.0f-%.0f", page.first, page.second,
                     sorted[sorted.size() / 20], sorted[sorted.size() * 19 / 20]);
     }
+    std::printf(" | longest under a control %.1f s %s", longestCovered.first, longestCovered.second.c_str());
     for (const auto& [boss, seconds] : bossSeconds)
         std::printf(" | %s lasts %.0f s", boss.c_str(), base::ratio(seconds, double(runs.size())));
     std::printf("\n");

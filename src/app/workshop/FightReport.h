@@ -7,9 +7,14 @@
 
 #include "app/workshop/BattleWatch.h"
 #include "base/event.h"
+#include "world/types.h"
+
+namespace qd {
+class GameScene;
+}
 
 // What the fights of a stage depended on: who dealt the damage, how many shots creatures took, what hit the hero, and
-// how they stood. It hears all battles while it lives.
+// how they stood, also under the controls. It hears all battles while it lives.
 class FightReport {
  public:
     FightReport();
@@ -29,6 +34,7 @@ class FightReport {
     };
 
     void hearWound(float shareOfHealth);
+    void watchControls(const qd::GameScene&, float seconds);
 
     std::map<std::string, Hits> dealt;          // by who
     std::map<std::string, Kind> kinds;          // of creatures
@@ -40,5 +46,7 @@ class FightReport {
     float worstBlow = 0;                 // of the present run
     double worstBlows = 0;
     int frames = 0, together = 0, heaped = 0, flanked = 0;
+    std::map<std::pair<qd::Id, std::string>, float> covered;  // since when, by fighter and control
+    std::pair<float, std::string> longestCovered;
     base::Listeners listeners;
 };

@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "Classes/Scene/Battle/BattleField.h"
 #include "app/workshop/PlayerHand.h"
 #include "app/workshop/Tour.h"
 #include "engine/engine.h"
+#include "hud/BattleUILayer.h"
 
 namespace {
 
@@ -36,6 +38,12 @@ class Photographer {
     int frame = 0;
 };
 
+// Keys that a player's hand presses would bring their own places.
+void useFingers() {
+    BattleUILayer* hud = BattleField::running ? BattleField::running->getUILayer() : nullptr;
+    if (hud) hud->placeFor(BattleUILayer::Hands::fingers);
+}
+
 // The scene goes while its world is still there.
 void clearScene(ManualFrames& frames) {
     engine::Director::get().replaceScene(engine::make<engine::Scene>());
@@ -54,6 +62,7 @@ bool playOneRun(ManualFrames& frames, const CommandLine& line) {
     Photographer photographer(line);
     const bool decided = playUntilDecided(frames, battle, [&] {
         hand.frame(frames.frameSeconds);
+        if (line.fingers) useFingers();
         return photographer();
     });
     const PracticeBattle::Outcome& outcome = battle.outcome();
@@ -80,7 +89,7 @@ bool playOften(ManualFrames& frames, const CommandLine& line) {
         plan.seed += static_cast<uint32_t>(run);
         frames.alignClock();
         if (!battle.begin(plan)) return false;
-        if (!playReported(frames, battle, report, line.player)) {
+        if (!playReported(frames, battle, report, line.player, line.fingers)) {
             ++stuck;
             std::printf("stuck with --seed %u: %s\n", plan.seed, battle.describeField().c_str());
         }
@@ -113,10 +122,12 @@ bool playUntilDecided(ManualFrames& frames, const BattleWatch& battle, const std
     return battle.outcome().decided;
 }
 
-bool playReported(ManualFrames& frames, BattleWatch& battle, FightReport& report, const std::string& player) {
+bool playReported(ManualFrames& frames, BattleWatch& battle, FightReport& report, const std::string& player,
+                  bool withFingers) {
     PlayerHand hand(player);
     const bool isDecided = playUntilDecided(frames, battle, [&] {
         hand.frame(frames.frameSeconds);
+        if (withFingers) useFingers();
         report.frame(frames.frameSeconds);
         return true;
     });

@@ -12,7 +12,7 @@ PracticeBattle::Plan planOf(const CommandLine&);
 bool playUntilDecided(ManualFrames&, const BattleWatch&, const std::function<bool()>& eachFrame = {});
 
 // The same with a player's hand (PlayerHand.h), noted in the report.
-bool playReported(ManualFrames&, BattleWatch&, FightReport&, const std::string& player);
+bool playReported(ManualFrames&, BattleWatch&, FightReport&, const std::string& player, bool withFingers = false);
 
 // Prints how it went. False when a run got stuck or a tour failed.
 bool playStageUnwatched(ManualFrames&, const CommandLine&);

@@ -73,6 +73,7 @@ void PositionControlerUI::followFingers() {
 void PositionControlerUI::showArrows(bool on) {
     const Size keys = arrowKeys->getContentSize();
     arrowKeys->setVisible(on);
+    plate->setVisible(!on);
     skin->setDrawn(!on);
     skin->updatePositions();
     skin->setPosition(on ? arrowKeys->getPosition() + Vec2(keys.width / 2, keys.height / 2) : Vec2());

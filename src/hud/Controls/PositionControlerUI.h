@@ -42,6 +42,7 @@ class PositionControlerUI : public Hud<PositionControlerUI> {
     Child<Sprite> background{this, "yidonganniu2-1"};
     Child<Sprite> thumb{this, "yidonganniu"};
     Child<Sprite> arrow{this, "yidonganniu2-2"};
+    Child<Node> plate{this, "plate"};
     Child<Node> arrowKeys{this, "arrowKeys"};
     VirtualJoystickSkin* skin = nullptr;
 };

@@ -323,6 +323,8 @@ void Arena::passTime() {
 }
 
 void Arena::watch(Match& match) {
+    const int64_t unwatched = now() - std::exchange(match.watchedAt, now());
+    if (unwatched < 0 || unwatched > longestSilence) return callOff(match);  // the computer slept, or its clock was set
     const bool isMadeUp = match.sides[1].contender.isMadeUp;
     const int silent = !isMadeUp && match.sides[1].heardAt < match.sides[0].heardAt ? 1 : 0;
     if (now() - match.sides[silent].heardAt > longestSilence)

@@ -81,6 +81,7 @@ class Arena {
         int64_t id = 0;
         Side sides[2];  // a made-up opponent is the second
         int64_t made = 0;
+        int64_t watchedAt = made;
         int64_t begun = 0, ended = 0;         // 0: not yet
         Json result{};                        // null: there was none
         int64_t fallsAfter = 0, shownAt = 0;  // the made-up opponent

@@ -212,6 +212,13 @@ TEST_F(Match, aLyingRivalWinsNothing) {
     expectPurses(maras - price + prize, corins - price + consolation);
 }
 
+TEST_F(Match, isNotDecidedByAComputerThatSlept) {
+    fight();
+    client.passTime(10 * 3600);
+    for (PierPeer* peer : {one.get(), other.get()}) EXPECT_EQ(peer->hear(calledOff)["err"], 0);
+    expectPurses(purse, purse);
+}
+
 TEST_F(Match, aSearchIsCalledOff) {
     one = look(mara);
     one->ask(cancel, {{"costTplId", 1}});

@@ -127,7 +127,6 @@ bool Tour::step(const std::string& line) {
     if (verb == "swipe") return swipe(rest) || fail("it needs two points");
     if (verb == "press" || verb == "lift") return key(rest, verb == "press");
     if (verb == "follow") return follow(rest);
-    if (verb == "hours") return passHours(rest);
     if (verb == "expect") return expect(rest);
     if (verb == "compare") return compare();
     if (verb == "shot") return shoot(rest) || fail("the picture can't be written");
@@ -136,6 +135,9 @@ bool Tour::step(const std::string& line) {
         Input::get().type(rest);
     } else if (verb == "pass") {
         frames.pass(std::strtof(rest.c_str(), nullptr));
+    } else if (verb == "hours") {
+        frames.skip(std::strtof(rest.c_str(), nullptr) * 3600);
+        frames.pass(1);
     } else if (verb == "pace") {
         frames.frameSeconds = 1 / std::clamp(std::strtof(rest.c_str(), nullptr), 10.0f, 60.0f);
     } else if (verb == "late") {
@@ -271,15 +273,6 @@ bool Tour::follow(const std::string& words) {
     for (const auto& block : GuideSystemManager::getInstance()->getRunningBlocks())
         places += format(" %d/%d:%d", {block->getTmplId(), block->getIndex(), block->getStepIndex()});
     return fail("the guide never leads there. Its lessons and their steps:" + places);
-}
-
-bool Tour::passHours(const std::string& hours) {
-    const std::string clock = "http://127.0.0.1:" + std::to_string(serverPort) + "/clock";
-    if (!HttpClient::perform({.url = clock, .body = "hours=" + hours}).ok) return fail("the server keeps its own time");
-    const float seconds = std::strtof(hours.c_str(), nullptr) * 3600;
-    frames.skip(seconds);
-    frames.pass(1);
-    return true;
 }
 
 bool Tour::expect(const std::string& claim) {

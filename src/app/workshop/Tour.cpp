@@ -110,10 +110,13 @@ bool Tour::hasNoErrors() {
     return true;
 }
 
-bool Tour::step(const std::string& line) {
+void Tour::lookRound() {
     for (const std::string& thing : watched)
         if (find(thing)) seen.insert(thing);
+}
 
+bool Tour::step(const std::string& line) {
+    lookRound();
     const auto [verb, rest] = splitAt(line, " ");
     if (verb == "login") return logIn(rest);
     if (verb == "wait") return wait(rest);
@@ -179,6 +182,7 @@ bool Tour::waitUntilGone(const std::string& words) {
 }
 
 bool Tour::tap(const std::string& thing) {
+    if (pointIn(thing)) frames.passUntil([] { return !find("NetWaitingUI"); }, secondsToWait);
     if (!hold(thing, 0)) return false;
     const auto isTaken = [] {
         return std::ranges::any_of(Input::get().claimersOf(0), [](Node* node) { return !node || node->isOnStage(); });
@@ -221,6 +225,7 @@ bool Tour::hold(const std::string& thing, int finger) {
             return !cover || fail("it is covered by " + sight::pathOf(*cover));
         };
         if (!frames.passUntil(liesOpen, secondsToWait)) return false;
+        lookRound();  // the touch may end it
     }
     fingers[finger] = {*point, *point};
     Input::get().touch(TouchType::began, *point, finger);
@@ -282,7 +287,7 @@ bool Tour::expect(const std::string& claim) {
             const std::string texts = node ? sight::textsOf(*node) : "";
             return texts.find(part) != texts.npos || fail(node ? "it shows " + texts : "it isn't there");
         };
-        return frames.passUntil(shows, 5);
+        return comesTrue(shows);
     }
     auto [thing, last] = splitAt(claim, " ", true);
     std::string sign = last == "rose" ? ">" : last == "fell" ? "<" : "=";
@@ -300,7 +305,14 @@ bool Tour::expect(const std::string& claim) {
         const bool isRight = sign == ">" ? *number > wanted : sign == "<" ? *number < wanted : *number == wanted;
         return isRight || fail("it is " + std::to_string(*number) + ", against " + std::to_string(wanted));
     };
-    return frames.passUntil(holds, 5);
+    return comesTrue(holds);
+}
+
+// Late answers may come in a long row.
+bool Tour::comesTrue(const std::function<bool()>& claim) {
+    if (frames.passUntil(claim, 5)) return true;
+    frames.settle();
+    return frames.passUntil(claim, 1);
 }
 
 bool Tour::compare() {

@@ -60,6 +60,7 @@ class Tour {
 
  private:
     bool step(const std::string& line);
+    void lookRound();
     bool fail(std::string why);
     bool hasNoErrors();
 
@@ -75,6 +76,7 @@ class Tour {
     bool key(const std::string& name, bool down);
     bool follow(const std::string& words);
     bool expect(const std::string& claim);
+    bool comesTrue(const std::function<bool()>& claim);
     bool compare();
     bool shoot(const std::string& name);
 

@@ -72,7 +72,7 @@ void GameServer::openTown() {
         server::seedDice(1);
         town->moveClock(secondsUntilRehearsal());
     }
-    pier = std::make_unique<server::PierServer>(*town, *accounts, settings.isRehearsal);
+    pier = std::make_unique<server::PierServer>(*town, *accounts);
     if (pier->bind(thisComputer, port + 1)) pier->start();
     if (sign) showPorts();
     isOpen = true;
@@ -129,7 +129,6 @@ std::string GameServer::answer(const std::string& path, const std::string& body,
         if (path == "/platform") return platform(form, headers);
         if (path == "/servers") return servers(form);
         if (path == "/notice") return notices();
-        if (path == "/clock") return moveClock(form);
         if (path == "/store") return sell(form);
         return {};  // a report
     };
@@ -193,14 +192,6 @@ std::string GameServer::update(const Form& form) {
     }
     const std::string path = "http://" + std::string(thisComputer) + ":" + std::to_string(port) + "/packages/";
     return nlohmann::ordered_json({{"op", 1}, {"err", 0}, {"path", list.empty() ? "" : path}, {"list", list}}).dump();
-}
-
-Json GameServer::moveClock(const Form& form) {
-    constexpr double mostHours = 24 * 366 * 10;
-    const double hours = std::atof(valueOf(form, "hours").c_str());
-    require(settings.isRehearsal && hours >= 0 && hours <= mostHours, Refused::nonsense);
-    town->moveClock(int64_t(hours * server::secondsAnHour));
-    return {{"sysTime", server::now()}};
 }
 
 // The store for play money.

@@ -27,8 +27,7 @@ class GameServer {
         std::string players;  // the folder of the store
         std::string updates;  // packages named by their version, such as "101.zip"
         std::string gifts = "server/newcomer.json";
-        bool isRehearsal =
-            false;  // for tours: luck is always the same, and a POST of "hours=N" to /clock moves time on
+        bool isRehearsal = false;  // for tours: luck is always the same, and it is Saturday evening
     };
 
     // What a request says beside its body.
@@ -64,7 +63,6 @@ class GameServer {
     Json serverRecord() const;
     Json notices();
     std::string update(const Form& form);
-    Json moveClock(const Form& form);
     Json sell(const Form& form);
     Json game(const std::string& body, const Headers& headers);
     Json enter(const Json& request, const std::string& platformSid);

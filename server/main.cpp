@@ -9,6 +9,8 @@
 #include "Classes/Template/loaders.h"
 #include "GameServer.h"
 #include "base/FileLock.h"
+#include "base/SharedTime.h"
+#include "base/clock.h"
 #include "base/files.h"
 #include "base/program.h"
 #include "net/server_folder.h"
@@ -24,7 +26,7 @@ constexpr const char* usage =
     "gameserver --gifts FILE      what new players begin with (default: server/newcomer.json of the data)\n"
     "gameserver --data FOLDER     the game's data\n"
     "gameserver --for-games       as a game starts it: on the folder's last port or any, until no game is left\n"
-    "gameserver --rehearsal       for tours: always the same luck, and a POST of hours=N to /clock moves time on\n";
+    "gameserver --rehearsal       for tours: always the same luck, and the game's own time\n";
 
 struct Wishes : GameServer::Options {
     std::string data = base::findFolderAboveProgram("content/net.json") + "content";
@@ -51,6 +53,18 @@ bool readWishes(int count, char** words, Wishes& wishes) {
     }
     return true;
 }
+
+// The computer's, until the game that rehearses moves its own by hand.
+struct RehearsalClock : base::Clock {
+    explicit RehearsalClock(const std::string& folder) : moved(folder + ServerFile::clock) {}
+    int64_t wallMs() const override {
+        const int64_t ns = moved.get();
+        return ns ? begun + ns / 1'000'000 : Clock::wallMs();
+    }
+
+    const int64_t begun = Clock::wallMs() / 1000 * 1000;
+    const base::SharedTime moved;
+};
 
 // The lock stays to the program's end, so that a game that comes now waits and starts a new server.
 void endWithTheLastGame(const std::string& folder) {
@@ -110,5 +124,6 @@ int main(int count, char** words) {
     if (!NetSettings::load()) return 1;
     loadAllTemplates();
     loadTexts();
+    if (wishes.isRehearsal) base::Clock::set(new RehearsalClock(wishes.players));
     return serve(wishes);
 }

@@ -67,8 +67,7 @@ bool tryTo(const std::function<void()>& work) {
 
 }  // namespace
 
-Arena::Arena(Town& town, Accounts& accounts, bool isRehearsal)
-    : town(town), accounts(accounts), isRehearsal(isRehearsal) {
+Arena::Arena(Town& town, Accounts& accounts) : town(town), accounts(accounts) {
     tryTo([&] { town.act("", returnAllStakes); });  // on a full disk they come back later
 }
 
@@ -81,7 +80,7 @@ bool Arena::Condition::isBetterThan(const Condition& other) const {
 }
 
 // Its energy is the most that the time may have brought: nobody tells the pier of kills.
-bool Arena::Casting::pay(const SurvivalSpellObj& skill, int64_t passed, int64_t leeway) {
+bool Arena::Casting::pay(const SurvivalSpellObj& skill, int64_t passed) {
     int64_t& ready = readyAt[skill.tmplId];
     if (passed + leeway < ready || spent + skill.cost > (passed + leeway) * fastestGain) return false;
     spent += skill.cost;
@@ -277,15 +276,13 @@ void Arena::fight(Peer peer, const Ask& ask, const Json& keys) {
                  .hadBase = condition.hadBase || amountOf(keys, "baseAllHp") > 0};
     const SurvivalSpellObj* skill = sentSkill(keys);
     if (!place.match->begun || place.match->ended) return;
-    const int64_t latest = isRehearsal ? beatInterval : leeway;
-    if (skill && !mine.casting.pay(*skill, now() - place.match->begun, latest)) skill = nullptr;
+    if (skill && !mine.casting.pay(*skill, now() - place.match->begun)) skill = nullptr;
     tell(place.other(), condition, skill);
     if (condition.hasFallen()) end(*place.match, 1 - place.side, SurvivalEndData::decided);
 }
 
 void Arena::beat(Peer peer, const Ask& ask) {
     ask.number("curCount", 0, INT32_MAX);
-    if (isRehearsal) town.moveClock(beatInterval);
     for (auto& [id, match] : matches)
         for (Side& side : match.sides)
             if (side.peer == peer) side.heardAt = now();

@@ -28,7 +28,7 @@ class Arena {
         int port = 0;
     };
 
-    Arena(Town& town, Accounts& accounts, bool isRehearsal);
+    Arena(Town& town, Accounts& accounts);
     Arena(const Arena&) = delete;
 
     void answer(Peer peer, int op, const Json& keys);
@@ -65,7 +65,7 @@ class Arena {
         int64_t spent = 0;
         std::map<int, int64_t> readyAt;  // seconds into the battle
 
-        bool pay(const qd::SurvivalSpellObj& skill, int64_t passed, int64_t leeway);  // false: too early
+        bool pay(const qd::SurvivalSpellObj& skill, int64_t passed);  // false: too early
     };
 
     struct Side {
@@ -122,7 +122,6 @@ class Arena {
 
     Town& town;
     Accounts& accounts;
-    const bool isRehearsal;
     std::map<Peer, std::string> accountOf;
     std::list<Waiting> waiting;
     std::map<int64_t, Match> matches;

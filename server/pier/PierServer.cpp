@@ -99,10 +99,10 @@ void PierServer::run() {
             numbers.push_back(number);
         }
         poll(watched.data(), watched.size(), peers.empty() && !arena.isBusy() ? -1 : tick);
+        arena.passTime();
         if (watched[1].revents) accept();
         for (size_t i = 0; i < numbers.size(); ++i)
             if (watched[i + 2].revents & ~POLLOUT) receive(numbers[i], peers[numbers[i]]);
-        arena.passTime();
         seeOff();
     }
     arena.close();

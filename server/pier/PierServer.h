@@ -13,7 +13,7 @@ namespace server {
 // The pier's own connections: frames in and out, for as many players as come, on one thread.
 class PierServer {
  public:
-    PierServer(Town& town, Accounts& accounts, bool isRehearsal) : arena(town, accounts, isRehearsal) {}
+    PierServer(Town& town, Accounts& accounts) : arena(town, accounts) {}
     ~PierServer();
 
     // Takes the port, or else any free one, on this computer only. False when none can be had.

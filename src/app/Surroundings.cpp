@@ -10,6 +10,7 @@
 #include "base/program.h"
 #include "engine/drawing/canvas.h"
 #include "engine/system/net.h"
+#include "net/server_folder.h"
 #include "net/socket_events.h"
 
 using base::Files;
@@ -54,6 +55,10 @@ void Surroundings::chooseHome(const std::string& wanted, Guest guest) {
         Files::get().setWritablePath(temporaryHome);
     }
     Files::get().createDirectory(Files::get().getWritablePath());
+}
+
+std::string Surroundings::getClockFile() const {
+    return server ? Files::get().getWritablePath() + "players" + ServerFile::clock : "";
 }
 
 void Surroundings::startServer(Guest guest, const std::string& account) {

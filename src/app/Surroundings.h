@@ -22,6 +22,7 @@ class Surroundings {
     ~Surroundings();
 
     int getPort() const { return port; }  // 0: no server could be started
+    std::string getClockFile() const;     // by which the server goes in a rehearsal; or none
 
     static std::string buildFolder();  // wherever the program was started from; ends in "/"
 

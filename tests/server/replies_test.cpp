@@ -157,7 +157,7 @@ std::vector<Json> playAtThePier(InTown& town) {
     const std::string sid = accounts.enter("Wren", accounts.logIn("Wren", "three brass lamps"));
     const Json pass = {{"passportId", "Wren"}, {"httpSid", sid}, {"accountId", accounts.accountOf("Wren", sid)}};
     const Json team = {{"costTplId", 1}, {"avatarTmplId", 1}, {"partnerOneTmplId", 0}, {"partnerTwoTmplId", 0}};
-    Arena arena(*town.town, accounts, false);
+    Arena arena(*town.town, accounts);
     arena.wire.hangUp = [](Arena::Peer) {};
     arena.wire.say = [&](Arena::Peer, int op, int err, const Json& keys) {
         EXPECT_EQ(err, 0) << op;

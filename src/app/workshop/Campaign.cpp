@@ -49,12 +49,7 @@ std::set<std::string> possessions() {
 }  // namespace
 
 Campaign::Campaign(ManualFrames& frames, Rules rules)
-    : frames(frames),
-      rules(rules),
-      steward(frames),
-      begin(Clock::get().wallMs()),
-      told(begin),
-      entranceName(ordinaryEntrance) {
+    : frames(frames), rules(rules), steward(frames), begin(Clock::get().wallMs()), entranceName(ordinaryEntrance) {
     openPracticeEntrance();
     NextScene::lobby = [this](const SceneConfig&) {
         isInTown = true;
@@ -145,19 +140,8 @@ void Campaign::lookAfterTeam() {
     if (!rules.isIdle) steward.raiseTeam();
 }
 
-// The server's clock follows the game's, which runs much faster here than real time.
-void Campaign::tellTime() {
-    const int64_t now = Clock::get().wallMs();
-    HttpClient::get().send({.url = "http://127.0.0.1:" + std::to_string(rules.serverPort) + "/clock",
-                            .body = "hours=" + std::to_string(double(now - told) / 3'600'000)},
-                           [](const HttpResponse&) {});
-    told = now;
-    frames.frame();
-}
-
 void Campaign::waitForEnergy(int amount) {
     const auto hasEnough = [&] { return std::cmp_greater_equal(account().getEnergy(), amount); };
-    tellTime();
     net().getEnergy();
     frames.pass(0.05f);
     if (hasEnough()) return;

@@ -16,7 +16,6 @@ struct StageTemplate;
 class Campaign {
  public:
     struct Rules {
-        int serverPort = 0;
         int chapters = 0;  // 0: all
         uint32_t seed = 1;
         bool isIdle = false;  // the team grows by its battles only
@@ -35,7 +34,6 @@ class Campaign {
     void leave(const BattleWatch::Outcome&);
     void lookAfterTeam();
     void waitForEnergy(int amount);
-    void tellTime();
     void print(const qd::StageTemplate&, int tries);
 
     base::Listeners listeners;
@@ -43,7 +41,6 @@ class Campaign {
     const Rules rules;
     Steward steward;
     int64_t begin;
-    int64_t told;      // until when the server's clock has followed
     float waited = 0;  // seconds, for energy and for those who tried out
     int fights = 0;
     BattleWatch::Outcome fought;  // the last battle

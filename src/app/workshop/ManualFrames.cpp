@@ -5,12 +5,20 @@
 
 #include "engine/engine.h"
 #include "net/AssetUpdater.h"
+#include "net/NetHandler.h"
 #include "net/SocketManager.h"
 
 using namespace engine;
 using namespace std::chrono_literals;
 
-ManualFrames::ManualFrames() : clock(Clock::get().wallMs()) {
+namespace {
+
+constexpr int64_t second = 1'000'000'000;
+
+}  // namespace
+
+ManualFrames::ManualFrames(const std::string& clockFile) : clock(Clock::get().wallMs() / 1000 * 1000) {
+    if (!clockFile.empty()) shown.emplace(clockFile);
     Clock::set(&clock);
     Input::get().cancelTouches();  // the last tap was made on another clock
 }
@@ -40,14 +48,21 @@ void ManualFrames::waitForAnswers() {
     Textures::get().waitForDecoding();
 }
 
-void ManualFrames::alignClock() {
-    constexpr int64_t second = 1'000'000'000;
-    clock.ns += second - clock.ns % second;
+// The pier tells by itself what time brings, so it is asked for a sign of life once a second.
+void ManualFrames::move(int64_t ns) {
+    const int64_t before = clock.ns;
+    clock.ns += ns;
+    if (!shown) return;
+    shown->set(clock.ns);
+    if (before / second < clock.ns / second && SocketManager::getInstance()->isConnected())
+        NetHandler::getInstance()->survivalHeartbeat(0);
 }
+
+void ManualFrames::alignClock() { move(second - clock.ns % second); }
 
 void ManualFrames::frame() {
     waitForAnswers();
-    clock.advance(frameSeconds);
+    move(int64_t(frameSeconds * 1e9));
     Director::get().step(frameSeconds);
 }
 

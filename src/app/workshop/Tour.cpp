@@ -110,10 +110,13 @@ bool Tour::hasNoErrors() {
     return true;
 }
 
-bool Tour::step(const std::string& line) {
+void Tour::lookRound() {
     for (const std::string& thing : watched)
         if (find(thing)) seen.insert(thing);
+}
 
+bool Tour::step(const std::string& line) {
+    lookRound();
     const auto [verb, rest] = splitAt(line, " ");
     if (verb == "login") return logIn(rest);
     if (verb == "wait") return wait(rest);
@@ -127,7 +130,6 @@ bool Tour::step(const std::string& line) {
     if (verb == "swipe") return swipe(rest) || fail("it needs two points");
     if (verb == "press" || verb == "lift") return key(rest, verb == "press");
     if (verb == "follow") return follow(rest);
-    if (verb == "hours") return passHours(rest);
     if (verb == "expect") return expect(rest);
     if (verb == "compare") return compare();
     if (verb == "shot") return shoot(rest) || fail("the picture can't be written");
@@ -136,6 +138,9 @@ bool Tour::step(const std::string& line) {
         Input::get().type(rest);
     } else if (verb == "pass") {
         frames.pass(std::strtof(rest.c_str(), nullptr));
+    } else if (verb == "hours") {
+        frames.skip(std::strtof(rest.c_str(), nullptr) * 3600);
+        frames.pass(1);
     } else if (verb == "pace") {
         frames.frameSeconds = 1 / std::clamp(std::strtof(rest.c_str(), nullptr), 10.0f, 60.0f);
     } else if (verb == "late") {
@@ -177,6 +182,7 @@ bool Tour::waitUntilGone(const std::string& words) {
 }
 
 bool Tour::tap(const std::string& thing) {
+    if (pointIn(thing)) frames.passUntil([] { return !find("NetWaitingUI"); }, secondsToWait);
     if (!hold(thing, 0)) return false;
     const auto isTaken = [] {
         return std::ranges::any_of(Input::get().claimersOf(0), [](Node* node) { return !node || node->isOnStage(); });
@@ -219,6 +225,7 @@ bool Tour::hold(const std::string& thing, int finger) {
             return !cover || fail("it is covered by " + sight::pathOf(*cover));
         };
         if (!frames.passUntil(liesOpen, secondsToWait)) return false;
+        lookRound();  // the touch may end it
     }
     fingers[finger] = {*point, *point};
     Input::get().touch(TouchType::began, *point, finger);
@@ -273,15 +280,6 @@ bool Tour::follow(const std::string& words) {
     return fail("the guide never leads there. Its lessons and their steps:" + places);
 }
 
-bool Tour::passHours(const std::string& hours) {
-    const std::string clock = "http://127.0.0.1:" + std::to_string(serverPort) + "/clock";
-    if (!HttpClient::perform({.url = clock, .body = "hours=" + hours}).ok) return fail("the server keeps its own time");
-    const float seconds = std::strtof(hours.c_str(), nullptr) * 3600;
-    frames.skip(seconds);
-    frames.pass(1);
-    return true;
-}
-
 bool Tour::expect(const std::string& claim) {
     if (const auto [thing, part] = splitAt(claim, " has "); !part.empty()) {
         const auto shows = [this, &thing = thing, &part = part] {
@@ -289,7 +287,7 @@ bool Tour::expect(const std::string& claim) {
             const std::string texts = node ? sight::textsOf(*node) : "";
             return texts.find(part) != texts.npos || fail(node ? "it shows " + texts : "it isn't there");
         };
-        return frames.passUntil(shows, 5);
+        return comesTrue(shows);
     }
     auto [thing, last] = splitAt(claim, " ", true);
     std::string sign = last == "rose" ? ">" : last == "fell" ? "<" : "=";
@@ -307,7 +305,14 @@ bool Tour::expect(const std::string& claim) {
         const bool isRight = sign == ">" ? *number > wanted : sign == "<" ? *number < wanted : *number == wanted;
         return isRight || fail("it is " + std::to_string(*number) + ", against " + std::to_string(wanted));
     };
-    return frames.passUntil(holds, 5);
+    return comesTrue(holds);
+}
+
+// Late answers may come in a long row.
+bool Tour::comesTrue(const std::function<bool()>& claim) {
+    if (frames.passUntil(claim, 5)) return true;
+    frames.settle();
+    return frames.passUntil(claim, 1);
 }
 
 bool Tour::compare() {

@@ -29,7 +29,7 @@
 //     lift left
 //     type Mara                     into the open field
 //     pass 1.5                      seconds
-//     hours 24                      for the server, while the computer with the game sleeps
+//     hours 24                      the computer with the game sleeps so long
 //     expect txtName has Mari       a part of what it and its children show
 //     expect txtCount = 12          the first number there; also > and <
 //     expect $gold > 1000           a balance, or $level, "$item 2001", "$hero 1 power" (belongings.h)
@@ -53,13 +53,14 @@ class Tour {
     bool playFile(const std::string& path);
     static std::string accountOf(const std::string& path);  // what its "account" line says
 
-    int serverPort = 0;  // without a server there is no "hours" and no "compare"
+    int serverPort = 0;  // without a server there is no "compare"
 
     // The one in front, of those that are shown; null when there is none.
     static engine::Node* find(std::string_view thing);
 
  private:
     bool step(const std::string& line);
+    void lookRound();
     bool fail(std::string why);
     bool hasNoErrors();
 
@@ -74,8 +75,8 @@ class Tour {
     bool swipe(const std::string& points);
     bool key(const std::string& name, bool down);
     bool follow(const std::string& words);
-    bool passHours(const std::string& hours);
     bool expect(const std::string& claim);
+    bool comesTrue(const std::function<bool()>& claim);
     bool compare();
     bool shoot(const std::string& name);
 

@@ -39,7 +39,8 @@ bool hasDisplay() {
 
 // The game in its surroundings, launched without a display and on a clock that moves by hand.
 struct Rehearsal {
-    Rehearsal(const CommandLine& line, Guest guest, Surface surface = Surface::offscreen) : surroundings(line, guest) {
+    Rehearsal(const CommandLine& line, Guest guest, Surface surface = Surface::offscreen)
+        : surroundings(line, guest), frames(surroundings.getClockFile()) {
         SDL_setenv("SDL_AUDIODRIVER", "dummy", true);
         game.localPort = surroundings.getPort();
         if (line.late) frames.setLate(*line.late);
@@ -87,8 +88,7 @@ bool playAtRandom(CommandLine line) {
 bool playCampaign(const CommandLine& line) {
     Rehearsal rehearsal(line, Guest::newcomer, Surface::none);
     return rehearsal.launched && logInSampleAccount(rehearsal.frames) &&
-           Campaign(rehearsal.frames, {.serverPort = rehearsal.surroundings.getPort(),
-                                       .chapters = line.chapters,
+           Campaign(rehearsal.frames, {.chapters = line.chapters,
                                        .seed = uint32_t(line.seed),
                                        .isIdle = line.idle,
                                        .player = line.player,

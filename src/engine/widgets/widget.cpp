@@ -8,6 +8,11 @@
 #include "engine/widgets/tree.h"
 
 namespace engine {
+namespace {
+
+constexpr float resting = 10;  // the trembling of a finger
+
+}  // namespace
 
 Widget::Widget() {
     setAnchorPoint({0.5f, 0.5f});
@@ -39,7 +44,8 @@ void Widget::setTouchEnabled(bool touchable) {
     listener->onTouchBegan = [this](Touch& t) { return touchBegan(t); };
     listener->onTouchMoved = [this](Touch& t) { touchMoved(t); };
     listener->onTouchEnded = [this](Touch& t) {
-        touchOver(t, isTouchedAt(t.now) ? TouchType::ended : TouchType::cancelled);
+        const bool rests = (t.now - t.start).length() < resting;  // then it is the widget that has moved away
+        touchOver(t, rests || isTouchedAt(t.now) ? TouchType::ended : TouchType::cancelled);
     };
     listener->onTouchCancelled = [this](Touch& t) { touchOver(t, TouchType::cancelled); };
     listener->setSwallowTouches(swallows);

@@ -11,7 +11,7 @@ struct ScrollView;
 struct Text;
 
 // A node that reacts to fingers: a touch that begins inside it belongs to it until the finger lifts. Lifted inside it
-// is a click; outside, or taken over by a scroll view, it is cancelled.
+// or where it came down is a click; outside, or taken over by a scroll view, it is cancelled.
 struct Widget : Node {
     using TouchHandler = Fn<Widget* /*sender*/, TouchType>;
     using ClickHandler = Fn<Widget* /*sender*/>;

@@ -18,7 +18,7 @@ void NetHandler::getTaskInfo(uint8_t type) {
         if (auto* tasks = dynamic_cast<MessageTaskInfo*>(reply)) tasks->type = type;
         GameWorld::getInstance()->enqueueMessage(reply, inThisFrame);
     };
-    http.sendMessage(*request, passOn, false);
+    http.sendMessage(*request, passOn, true);  // a row that is claimed must not stay
 }
 
 void NetHandler::getTaskReward(uint32_t taskLineId) {

@@ -160,6 +160,10 @@ void MainSceneUIManager::hideAll() {
     raise(ev::onRuningNodesEmpty);
 }
 
+void MainSceneUIManager::hideFrom(KLWidget* screen) {
+    while (isCachKLWidget(screen)) hideOutermostLayer();
+}
+
 void MainSceneUIManager::hideNodeByName(Str className) {
     if (KLWidget* open = findNode(className)) open->hide();
 }

@@ -27,6 +27,7 @@ class MainSceneUIManager {
     void hideOutermostLayer();
     void hide(KLWidget*);
     void hideAll();
+    void hideFrom(KLWidget*);                 // that one and whatever was opened over it
     void hideNodeByName(Str className);       // by its own KLWidget::hide()
     void closeNodeByName(Str className);      // exactly that one
     KLWidget* findNode(Str className) const;  // an open one, or null

@@ -1,6 +1,7 @@
 #include "Classes/UI/MainScene/Account/StatisticsUI.h"
 
 #include "account/GameAccount.h"
+#include "account/events.h"
 #include "world/GameWorld.h"
 
 namespace {
@@ -37,6 +38,7 @@ void StatisticsUI::initFields() {
     KLWidget::initFields();
     body.closeBy(closeButton, backdrop);
     lines.fill = &StatisticsRowUI::setLine;
+    refreshOn(qd::ev::GetStatisticsFinished);
 }
 
 void StatisticsUI::refresh() { lines.show(qd::StatisticsTemplateManager::getInstance()->getData()); }

@@ -7,6 +7,7 @@
 #include "Classes/Template/AdventureTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Activity/count_down.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Item/ItemButtonUI.h"
 #include "Classes/UI/MainScene/Stage/events.h"
@@ -84,7 +85,9 @@ void ActivityCommonUI::initFields() {
     KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     reward->setVisible(false);
-    on(qd::ev::NewDay, [this] { close(); });  // each day has its own
+    on(qd::ev::NewDay, [this] {  // each day has its own
+        if (activity && activity->weekday != gameWeekday()) uiManager->hideFrom(this);
+    });
     for (int i = 0; i < std::ssize(difficulties); ++i) {
         difficulties[i]->setButtonTag(i);
         difficulties[i]->setCallback([this, i] { freshData(i); });

@@ -37,7 +37,10 @@ void ActivityCompetitionUI::initFields() {
     rankingButton->setVisible(hasRankings);
     rankingButton->setTouchEnabled(hasRankings);
 
-    on(qd::ev::NewDay, [this] { net().getActMyInfo(activityId); });
+    on(qd::ev::NewDay, [this] {
+        if (contest() && contest()->endTime > qd::serverSeconds()) return net().getActMyInfo(activityId);
+        uiManager->hideFrom(this);
+    });
     on(qd::ev::onShowBoardUI, [this] {
         if (contest()) raise(ev::EventCompetitionRankEntrancePage, contest());
     });

@@ -60,6 +60,11 @@ void CompetitionChooseUI::initFields() {
     panels.fill = &CompetitionChoosePanelUI::setActZone;
 }
 
+void CompetitionChooseUI::setData(const std::vector<qd::ActZone>& running) {
+    zones = running;
+    refresh();
+}
+
 void CompetitionChooseUI::refresh() { panels.show(zones, true); }
 
 CompetitionChoosePanelUI* CompetitionChooseUI::getItemByIndex(int index) const {

@@ -32,8 +32,8 @@ class CompetitionChoosePanelUI : public Screen<CompetitionChoosePanelUI> {
 // The competitions of the day.
 class CompetitionChooseUI : public Screen<CompetitionChooseUI> {
  public:
-    void setData(const std::vector<qd::ActZone>& running) { zones = running; }  // before show()
-    CompetitionChoosePanelUI* getItemByIndex(int index) const;                  // null when it isn't in sight
+    void setData(const std::vector<qd::ActZone>& running);
+    CompetitionChoosePanelUI* getItemByIndex(int index) const;  // null when it isn't in sight
 
     void initFields() override;
     void refresh() override;

@@ -29,6 +29,11 @@ void DailyChooseUI::onEnter() {
     onLoadComplete();
 }
 
+void DailyChooseUI::setData(const std::vector<uint32_t>& activityIds) {
+    ids = activityIds;
+    refresh();
+}
+
 void DailyChooseUI::refresh() {
     hang(gold, goldSubType);
     hang(exp, expSubType);

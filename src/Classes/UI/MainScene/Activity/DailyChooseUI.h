@@ -11,7 +11,7 @@ struct GuideEvent;
 // on; one whose feature is still closed says when it opens.
 class DailyChooseUI : public Screen<DailyChooseUI> {
  public:
-    void setData(const std::vector<uint32_t>& activityIds) { ids = activityIds; }  // before show()
+    void setData(const std::vector<uint32_t>& activityIds);
 
     Node* getExpNode() const { return exp.panel; }
     Node* getGoldNode() const { return gold.panel; }

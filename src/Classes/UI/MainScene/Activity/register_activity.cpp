@@ -1,8 +1,6 @@
 #include <algorithm>
-#include <ctime>
 
 #include "Classes/Template/ActivityTemplate.h"
-#include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Activity/ActivityChooseUI.h"
@@ -13,24 +11,15 @@
 #include "Classes/UI/MainScene/Activity/CompetitionRankUI.h"
 #include "Classes/UI/MainScene/Activity/CompetitionRewards.h"
 #include "Classes/UI/MainScene/Activity/DailyChooseUI.h"
+#include "Classes/UI/MainScene/Activity/count_down.h"
 #include "Classes/UI/MainScene/Activity/events.h"
 #include "Classes/UI/MainScene/Route.h"
 #include "account/activities/GameActivity.h"
 #include "account/activities/events.h"
 #include "account/names.h"
-#include "core/clock.h"
 #include "net/NetHandler.h"
 
 namespace {
-
-// The game's day begins at its reset hour.
-int gameWeekday() {
-    const time_t hoursBack = qd::ServerConfigTemplate::getInstance()->resetGameTimeHourByDay * 3600;
-    const time_t moment = qd::serverSeconds() - hoursBack;
-    tm local{};
-    localtime_r(&moment, &local);
-    return local.tm_wday;
-}
 
 void chooseDaily() {
     std::vector<uint32_t> ids;
@@ -43,6 +32,9 @@ void chooseDaily() {
 }
 
 void chooseCompetition(const qd::MessageActCompetition& running) {
+    MainSceneUIManager& stack = *MainSceneUIManager::getInstance();
+    if (auto* open = dynamic_cast<CompetitionChooseUI*>(stack.findNode(className<CompetitionChooseUI>)))
+        return open->setData(running.list);
     if (running.list.empty()) return SystemMessageUI::showText(getUIString("INFO_TIP_COMPETION_EMPTY"));
     if (running.list.size() == 1) {
         const uint32_t only = running.list.front().actId;

@@ -105,6 +105,7 @@ void WorshipRewardPanelUI::initFields() {
     tap(backdrop, 1, [this] { close(); });
     tap(rewardButton, [] { net().getWorshipRewards(); });
     on(qd::ev::GetWorshipRewardsFinished, [this] { uiManager->hide(this); });
+    refreshOn(qd::ev::GetMyGuildInfoFinished);
 }
 
 void WorshipRewardPanelUI::refresh() {

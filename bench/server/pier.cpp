@@ -74,7 +74,7 @@ struct BusyPier {
         std::string sids[2];
         for (const int side : {0, 1}) {
             const std::string user = std::to_string(number) + "-" + std::to_string(side);
-            sids[side] = accounts->enter(user, accounts->logIn(user, "x"));
+            sids[side] = accounts->enter(user, accounts->logIn(user, "x", true));
             auto& peer = side ? match.other : match.one;
             peer = greet();
             peer->ask(5000, {{"passportId", user}, {"httpSid", sids[side]}});

@@ -81,7 +81,9 @@ std::string Accounts::logIn(const std::string& user, const std::string& password
         if (!takeOverOldFiles(town, folder)) lostFiles = true;
         town.transact(readLogin);
     }
+    constexpr int mostNewStrangers = 20;
     const bool isNew = known.empty();
+    if (isNew && !isAtHome) require(++newStrangers <= mostNewStrangers, Refused::enoughStrangers);
     const std::string salt = isNew ? randomSecret() : known[0][0], hash = hashPassword(password, salt);
     require(isNew || isSameSecret(known[0][1], hash), Refused::wrongPassword);
     {

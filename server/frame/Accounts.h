@@ -20,6 +20,7 @@ class Accounts {
 
     // A new name becomes a new player. Gives a session of the platform; a player may have a few. Each wrong guess of a
     // name makes the next ones wait longer; but strangers' guesses never those who are at home in the store's folder.
+    // Nor do strangers fill the disk with new players: a few are welcome until the server ends.
     std::string logIn(const std::string& user, const std::string& password, bool isAtHome = false);
     std::string accountOfPlatformSession(const std::string& platformSid);
 
@@ -43,6 +44,7 @@ class Accounts {
     const std::string folder;
     std::mutex guessing;
     std::map<std::pair<std::string, bool>, Guesses> guesses;  // since the last right one, by name and home
+    std::atomic<int> newStrangers = 0;
     std::atomic<bool> lostFiles = false;
 };
 

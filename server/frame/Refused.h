@@ -16,6 +16,7 @@ struct Refused {
         loggedInElsewhere = 12,
         wrongPassword = 17,
         guessedTooOften = 18,
+        enoughStrangers = 19,
         noSuchThing = 26,
         notEnoughGold = 27,
         notEnoughGems = 28,

@@ -4,8 +4,10 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <cstdio>
 #include <filesystem>
+#include <thread>
 
 #include "engine/system/net.h"
 #include "net/headers.h"
@@ -23,6 +25,11 @@ namespace {
     _exit(1);
 }
 
+ServerSign signOf(const std::string& folder, const std::string& program) {
+    const ServerSign sign = ServerSign::ofRunning(folder);
+    return sign.program == program ? sign : ServerSign();
+}
+
 int readPort(int input) {
     FILE* greeting = fdopen(input, "r");
     int port = 0;
@@ -35,13 +42,12 @@ int readPort(int input) {
 
 LocalServer::LocalServer(const std::string& program, const std::string& folder, std::vector<std::string> options,
                          std::string logFile)
-    : folder(folder), logFile(std::move(logFile)), command(std::move(options)) {
+    : folder(folder), logFile(std::move(logFile)), mark(markOf(program)), command(std::move(options)) {
     command.insert(command.begin(), {program, "--players", folder, "--for-games"});
     std::error_code ignored;
     std::filesystem::create_directories(folder, ignored);
-    guest.emplace(folder + ServerFile::guests).waitFor(FileLock::shared);
-    engine::findOwnServer = [folder] {
-        const ServerSign sign = ServerSign::ofRunning(folder);
+    engine::findOwnServer = [folder, mark = mark] {
+        const ServerSign sign = signOf(folder, mark);
         return engine::OwnServer{sign.port, sign.pierPort, std::string(HeaderName::folderKey) + ": " + sign.key};
     };
     revive();
@@ -50,7 +56,7 @@ LocalServer::LocalServer(const std::string& program, const std::string& folder, 
 // The last game waits until the server has put its store away.
 LocalServer::~LocalServer() {
     engine::findOwnServer = nullptr;
-    const bool isLast = guest->tryToTake(FileLock::alone) || !guest->tryToTake(FileLock::shared);
+    const bool isLast = guest && (guest->tryToTake(FileLock::alone) || !guest->tryToTake(FileLock::shared));
     guest.reset();
     if (isLast && process > 0) waitpid(process, nullptr, 0);
 }
@@ -58,11 +64,14 @@ LocalServer::~LocalServer() {
 void LocalServer::revive() {
     FileLock starting(folder + ServerFile::starting);
     starting.waitFor(FileLock::alone);
-    const bool isRunning = !FileLock(folder + ServerFile::owner).tryToTake(FileLock::shared);
-    if (isRunning)
-        port = ServerSign::ofLast(folder).port;
-    else
-        start();
+    for (int tries = 0; tries < 10; ++tries) {
+        if (!guest) guest.emplace(folder + ServerFile::guests).waitFor(FileLock::shared);
+        if (FileLock(folder + ServerFile::owner).tryToTake(FileLock::shared)) return start();
+        port = signOf(folder, mark).port;
+        if (port != 0) return;
+        guest.reset();
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));  // in which it may end
+    }
 }
 
 void LocalServer::start() {

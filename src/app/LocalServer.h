@@ -10,6 +10,7 @@
 
 // The program `gameserver` of one folder of players. The first game starts it, further ones join it, and it ends when
 // the last of them has, however that ends. Whatever the game has to say to this computer, it says to that server only.
+// One that another build's games have started is none of ours, and shuts this game out until it has ended with them.
 class LocalServer {
  public:
     // Waits until it listens. What it has to say goes to the log file.
@@ -19,14 +20,15 @@ class LocalServer {
     LocalServer(const LocalServer&) = delete;
 
     int getPort() const { return port; }  // 0: it didn't start
-    void revive();                        // if it has died: anew, on the same port if that is free
+    bool isShutOut() const { return !guest; }
+    void revive();  // if it has died: anew, on the same port if that is free
 
  private:
     void start();
 
-    const std::string folder, logFile;
+    const std::string folder, logFile, mark;
     std::vector<std::string> command;
-    std::optional<base::FileLock> guest;
-    pid_t process = -1;  // if this game has started it
+    std::optional<base::FileLock> guest;  // none while it is shut out: each guest keeps the server running
+    pid_t process = -1;                   // if this game has started it
     int port = 0;
 };

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "Classes/UI/Dialog/DisconnectUI.h"
 #include "account/events.h"
 #include "base/files.h"
 #include "base/log.h"
@@ -69,9 +70,16 @@ void Surroundings::startServer(Guest guest, const std::string& account) {
     if (guest != Guest::player) options.push_back("--rehearsal");
     if (!account.empty()) options.insert(options.end(), {"--gifts", account});
     port = server.emplace(program, home + "players", options, home + "server.log").getPort();
-    if (port == 0) base::logError("The local game server didn't start: see %sserver.log", home.c_str());
-    listeners.add(qd::ev::MessageError, [this](base::Event&) { server->revive(); });  // in time for "Try again"
-    listeners.add(qd::ev::SocketServerConnectFailEvent, [this](base::Event&) { server->revive(); });
+    if (server->isShutOut())
+        base::logError("Another version of the game is open: close all its windows");
+    else if (port == 0)
+        base::logError("The local game server didn't start: see %sserver.log", home.c_str());
+    const auto revive = [this](base::Event&) {
+        server->revive();
+        DisconnectUI::noNetworkText = server->isShutOut() ? "UI_OTHER_GAME_OPEN" : "STR_DISCONNECT_CONTENT2";
+    };
+    listeners.add(qd::ev::MessageError, revive);  // in time for "Try again"
+    listeners.add(qd::ev::SocketServerConnectFailEvent, revive);
 }
 
 bool openWindow(engine::Surface surface, const CommandLine& line) {

@@ -1,6 +1,7 @@
 #include "net/server_folder.h"
 
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 
 namespace {
@@ -11,8 +12,9 @@ int checked(int port) { return port > 0 && port <= highestPort ? port : 0; }
 
 // In place: a full disk has room for that.
 void write(const std::string& file, const ServerSign& sign) {
-    char line[64];
-    const int size = std::snprintf(line, sizeof line, "%5d %5d %s\n", sign.port, sign.pierPort, sign.key.c_str());
+    char line[100];
+    const int size = std::snprintf(line, sizeof line, "%5d %5d %s %s\n", sign.port, sign.pierPort, sign.key.c_str(),
+                                   sign.program.c_str());
     const int handle = open(file.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
     if (pwrite(handle, line, size, 0) == size) [[maybe_unused]]
         const int cut = ftruncate(handle, size);
@@ -23,8 +25,10 @@ void write(const std::string& file, const ServerSign& sign) {
 
 ServerSign ServerSign::ofLast(const std::string& folder) {
     ServerSign sign;
-    std::ifstream(folder + ServerFile::port) >> sign.port >> sign.pierPort >> sign.key;
-    return {checked(sign.port), checked(sign.pierPort), sign.key};
+    std::ifstream(folder + ServerFile::port) >> sign.port >> sign.pierPort >> sign.key >> sign.program;
+    sign.port = checked(sign.port);
+    sign.pierPort = checked(sign.pierPort);
+    return sign;
 }
 
 ServerSign ServerSign::ofRunning(const std::string& folder) {
@@ -32,7 +36,14 @@ ServerSign ServerSign::ofRunning(const std::string& folder) {
     return isHeld ? ofLast(folder) : ServerSign();
 }
 
-HungSign::HungSign(const std::string& folder, const ServerSign& sign) : held(folder + ServerFile::port) {
+std::string markOf(const std::string& program) {
+    std::error_code ignored;
+    const auto time = std::filesystem::last_write_time(program, ignored).time_since_epoch().count();
+    return std::to_string(time) + "-" + std::to_string(std::filesystem::file_size(program, ignored));
+}
+
+HungSign::HungSign(const std::string& folder, ServerSign sign) : held(folder + ServerFile::port) {
+    sign.program = markOf("/proc/self/exe");
     write(folder + ServerFile::port, sign);
     held.waitFor(base::FileLock::alone);
 }

@@ -17,16 +17,20 @@ inline constexpr const char* starting = "/start.lock";  // a game holds it while
 struct ServerSign {
     int port = 0;  // 0: there is none
     int pierPort = 0;
-    std::string key;  // only who may read the folder knows it
+    std::string key;        // only who may read the folder knows it
+    std::string program{};  // which it is: markOf() its file
 
     static ServerSign ofLast(const std::string& folder);
     static ServerSign ofRunning(const std::string& folder);  // empty when it has ended, however that came
 };
 
+// Another one after each build.
+std::string markOf(const std::string& program);
+
 // The server holds its sign's file alone for as long as it listens, so nobody who takes over a port can pass for it.
 class HungSign {
  public:
-    HungSign(const std::string& folder, const ServerSign& sign);
+    HungSign(const std::string& folder, ServerSign sign);
 
  private:
     base::FileLock held;

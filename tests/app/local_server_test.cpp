@@ -62,6 +62,22 @@ TEST_F(SharedFolder, aStrangerOnTheServersPortHearsNothing) {
     listening.join();
 }
 
+// It neither speaks to their server nor keeps it from ending.
+TEST_F(SharedFolder, aGameWaitsForThoseOfAnotherBuild) {
+    std::filesystem::create_directories(folder);
+    std::filesystem::copy_file(BUILD_DIR "/bin/gameserver", folder + "/older");
+    const std::vector<std::string> data = {"--data", SOURCE_DIR "/content"};
+    auto older = std::make_unique<LocalServer>(folder + "/older", folder, data, folder + "/log");
+    EXPECT_GT(older->getPort(), 0);
+    const auto game = startGame();
+    EXPECT_TRUE(game->isShutOut());
+    EXPECT_EQ(engine::findOwnServer().httpPort, 0);
+    older.reset();
+    game->revive();
+    EXPECT_FALSE(game->isShutOut());
+    EXPECT_GT(game->getPort(), 0);
+}
+
 TEST_F(SharedFolder, aPortThatCannotBeIsForgotten) {
     std::filesystem::create_directories(folder);
     std::ofstream(folder + ServerFile::port) << 70'000;

@@ -271,16 +271,30 @@ TEST_F(InTown, aNewPlayersNameIsALineOfText) {
     EXPECT_NO_THROW(accounts.logIn("<b>中文%s", "secret"));
 }
 
+int refusalOf(Accounts& accounts, const std::string& user, const char* password, bool isAtHome) {
+    try {
+        accounts.logIn(user, password, isAtHome);
+        return 0;
+    } catch (const Refused& refused) {
+        return refused.error;
+    }
+}
+
+TEST_F(InTown, strangersDoNotFillTheStoreWithPlayers) {
+    Accounts accounts(*town, folder);
+    int joined = 0;
+    while (joined < 30 && refusalOf(accounts, "Crab " + std::to_string(joined), "x", false) == 0) ++joined;
+    EXPECT_LT(joined, 30);
+    EXPECT_EQ(refusalOf(accounts, "Pearl", "secret", true), 0);
+    for (const char* known : {"Crab 0", "Pearl"})
+        EXPECT_EQ(refusalOf(accounts, known, "guessed", false), Refused::wrongPassword);
+}
+
 TEST_F(InTown, wrongGuessesMakeStrangersWaitAndNobodyAtHome) {
     Accounts accounts(*town, folder);
     accounts.logIn("Pearl", "secret");
     const auto refusalOf = [&](const char* password, bool isAtHome) {
-        try {
-            accounts.logIn("Pearl", password, isAtHome);
-            return 0;
-        } catch (const Refused& refused) {
-            return refused.error;
-        }
+        return server::refusalOf(accounts, "Pearl", password, isAtHome);
     };
     for (int guess = 0; guess < 5; ++guess) EXPECT_EQ(refusalOf("guessed", false), Refused::wrongPassword);
     for (const double seconds : {1, 2, 4, 8}) {

@@ -18,7 +18,7 @@ Kind kindOf(DisConnectType type) {
         case DisConnectType::timeOut:
             return {"STR_DISCONNECT_CONTENT1", "STR_DISCONNECT_BUTTON1", nullptr};
         case DisConnectType::noNetwork:
-            return {"STR_DISCONNECT_CONTENT2", "STR_DISCONNECT_BUTTON2", nullptr};
+            return {DisconnectUI::noNetworkText, "STR_DISCONNECT_BUTTON2", nullptr};
         case DisConnectType::socketClosed:
             return {"STR_SOCKET_DISCONNECT", "OK", "SocketDisConnectPassiveHandlerEvent"};
         case DisConnectType::socketFailed:

@@ -14,6 +14,7 @@ enum class DisConnectType {
 class DisconnectUI : public Screen<DisconnectUI> {
  public:
     static void showUI(DisConnectType);
+    static inline const char* noNetworkText = "STR_DISCONNECT_CONTENT2";  // why nobody answers
 
     void initFields() override;
 

@@ -7,6 +7,7 @@
 #include "Classes/Scene/Battle/BattleFieldScene.h"
 #include "Classes/Scene/Battle/Field/ShakeScreenTemplateManager.h"
 #include "Classes/UI/Widget/NumericLabel.h"
+#include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/cover.h"
 #include "InBattle.h"
 #include "account/GameAccount.h"
@@ -148,6 +149,17 @@ TEST_F(Battle, EachPauseLevelHoldsOneKindMore) {
     EXPECT_FALSE(scene().views().getActivePartner(0)->isPaused());
     scene().standstill().handlerKing(scene().views().getActivePartner(0), true);
     EXPECT_FALSE(enemy.isPaused() || scene().views().avatarView()->isPaused());
+}
+
+TEST_F(Battle, MusicThatIsSwitchedOffStaysOffAfterAPause) {
+    ASSERT_TRUE(fight(102, 20));
+    ASSERT_TRUE(Audio::get().isMusicPlaying());
+    OptionManager::stopBackgroundMusic(true);
+    raise(ev::Pause, false);
+    raise(ev::Resume);
+    EXPECT_FALSE(Audio::get().isMusicPlaying());
+    OptionManager::resumeBackgroundMusic(true);
+    EXPECT_TRUE(Audio::get().isMusicPlaying());
 }
 
 // In the set-up, walking in, in the cut scene, fighting, in slow motion, at the chest, on the win screen.

@@ -191,6 +191,28 @@ TEST_F(Enemies, AMoveThatIsCutShortLeavesNothingBehind) {
         });
 }
 
+TEST_F(Enemies, ACopyGoesAfterItsBlowWhateverHappensMeanwhile) {
+    constexpr uint32_t tailor = 25, patterns = 445;
+    const Fn<qd::GameMonster&> events[] = {
+        [](qd::GameMonster&) {},
+        [this](qd::GameMonster&) { slay(*foe); },
+        [](qd::GameMonster& copy) { qd::apply(qd::newEffect(15, &hero()), copy); },
+    };
+    for (const auto& happen : events) {
+        SCOPED_TRACE(&happen - events);
+        ASSERT_TRUE(face(tailor, 600));
+        provoke(patterns);
+        qd::Ref<qd::GameMonster> copy;
+        ASSERT_TRUE(within(40, [&] {
+            for (Enemy* enemy : scene().views().getEnemiesAroundAvatar(&heroView(), 9999))
+                if (enemy != foeView() && playing(*enemy) == "backstab") copy = enemy->getGameMonster();
+            return copy != nullptr;
+        }));
+        happen(*copy);
+        EXPECT_TRUE(within(10, [&] { return !copy->isActive(); }));
+    }
+}
+
 TEST_F(Enemies, AMoveSurvivesTheFallOfItsTargetAndTheEndOfTheBattle) {
     forEachMove([this](const EnemyMove& move) {
         provoke(move.spell);

@@ -257,6 +257,11 @@ TEST_F(Lobby, ARewardListsWhatIsNotZeroAndANewPartnerGetsACard) {
     raise(qd::ev::GetRewardUnityMessage, &reward);
     EXPECT_FALSE(shows("GetRewardUI"));
     EXPECT_TRUE(screens.findNode("NewPartnerUI"));
+    const int open = screens.getRuningNodesCount();
+    qd::IdInt joined{account().getGamePartnerList().front()->getId(), 0};
+    raise(qd::ev::CreatePartnerOrAvatar, &joined);
+    frames.pass(0.1f);
+    EXPECT_EQ(screens.getRuningNodesCount(), open + 1) << "the next newcomer has a card of their own";
 
     reward.rewardItems = {{.item = {.itemId = 1001, .stack = 3}}};
     raise(qd::ev::GetRewardUnityMessage, &reward);

@@ -5,6 +5,8 @@
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/Utils/UITools.h"
 #include "Sparring.h"
+#include "app/workshop/Tour.h"
+#include "hud/Controls/BattleSkillButtonUI.h"
 #include "rules/fighting/combat.h"
 #include "world/avatar/GameTemporaryWeapon.h"
 #include "world/combat/GameEffect.h"
@@ -230,6 +232,17 @@ TEST_F(Team, AFallenPartnerGetsUpAndTheOtherGroupTakesOver) {
     pass(2);
     EXPECT_TRUE(third.isVisible() && third.isActive());
     EXPECT_FALSE(first.isVisible() || first.getAnimationGroupState(0)->isRunning());
+}
+
+TEST_F(Team, AFullPartnersButtonStaysReadyAfterTheOtherGroupsTurn) {
+    ASSERT_TRUE(meet({.partners = {1, 2, 3, 4}}));
+    const auto& button = *dynamic_cast<BattleSkillButtonUI*>(Tour::find("skill1"));
+    scene().views().getActivePartner(0)->getGamePartner()->addSkillAnger(1'000'000, true);
+    for (const bool isReady : {true, false, true}) {
+        pass(0.1f);
+        EXPECT_EQ(button.canCast(), isReady);
+        raise(ev::SwitchPartnerGroup);
+    }
 }
 
 struct Moves : Sparring {

@@ -7,6 +7,7 @@
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/SpellTemplate.h"
 #include "Classes/Utils/cover.h"
 #include "Classes/Utils/listening.h"
 #include "base/text.h"
@@ -76,8 +77,7 @@ double percent(double part, double whole) { return 100 * base::ratio(part, whole
 FightReport::FightReport() {
     listen(listeners, qd::ev::AttackDamageCommited, [this](qd::BattleAttack& attack) {
         const qd::GeneralGameObject *owner = attack.getOwner(), *target = attack.getTarget();
-        if (qd::GameAvatar::isGameAvatar(target))
-            return hearWound(float(base::ratio(attack.getDamage(), target->getNumber("hpMax"))));
+        if (qd::GameAvatar::isGameAvatar(target)) return hearWound(attack);
         const qd::GameMonster* victim = creature(target);
         if (!victim) return;
         const auto* hero = dynamic_cast<const qd::GameAvatar*>(owner);
@@ -96,9 +96,15 @@ FightReport::FightReport() {
     });
 }
 
-void FightReport::hearWound(float shareOfHealth) {
-    blows += shareOfHealth > 0;
-    worstBlow = std::max(worstBlow, shareOfHealth);
+void FightReport::hearWound(qd::BattleAttack& attack) {
+    const float share = float(base::ratio(attack.getDamage(), attack.getTarget()->getNumber("hpMax")));
+    blows += share > 0;
+    worstBlow = std::max(worstBlow, share);
+    const auto* cast = dynamic_cast<qd::SpellAttack*>(&attack);
+    const auto* boss = dynamic_cast<const qd::GameMonster*>(attack.getOwner());
+    if (!boss || !isBoss(*boss) || share <= 0) return;
+    Move& move = bossMoves[cast && cast->getSpell() ? cast->getSpell()->getTemplate()->name : "an effect"];
+    move.worst = std::max(move.worst, share), ++move.blows;
 }
 
 void FightReport::frame(float seconds) {
@@ -191,6 +197,9 @@ void FightReport::print(int stage, const std::string& player) const {
     std::printf(" | longest under a control %.1f s %s", longestCovered.first, longestCovered.second.c_str());
     for (const auto& [boss, seconds] : bossSeconds)
         std::printf(" | %s lasts %.0f s", boss.c_str(), base::ratio(seconds, double(runs.size())));
+    for (const auto& [name, move] : bossMoves)
+        std::printf("%s %s %.1f %% (%.1f times)", &move == &bossMoves.begin()->second ? " | its worst:" : ",",
+                    name.c_str(), 100 * move.worst, base::ratio(move.blows, double(runs.size())));
     std::printf("\n");
     std::fflush(stdout);
 }

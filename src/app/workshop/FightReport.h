@@ -10,8 +10,9 @@
 #include "world/types.h"
 
 namespace qd {
+class BattleAttack;
 class GameScene;
-}
+}  // namespace qd
 
 // What the fights of a stage depended on: who dealt the damage, how many shots creatures took, what hit the hero, and
 // how they stood, also under the controls. It hears all battles while it lives.
@@ -33,12 +34,18 @@ class FightReport {
         int hits = 0;
     };
 
-    void hearWound(float shareOfHealth);
+    struct Move {
+        float worst = 0;  // a share of the hero's health
+        int blows = 0;
+    };
+
+    void hearWound(qd::BattleAttack&);
     void watchControls(const qd::GameScene&, float seconds);
 
     std::map<std::string, Hits> dealt;          // by who
     std::map<std::string, Kind> kinds;          // of creatures
     std::map<std::string, double> bossSeconds;  // on the field
+    std::map<std::string, Move> bossMoves;      // that hit the hero
     std::vector<float> shots;                   // on the commonest creature, without the critical ones
     std::vector<BattleWatch::Outcome> runs;
     std::pair<float, float> page{0, 0};  // what the weapon's page says

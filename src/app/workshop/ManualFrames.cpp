@@ -17,11 +17,8 @@ constexpr int64_t second = 1'000'000'000;
 
 }  // namespace
 
-ManualFrames::ManualFrames(const std::string& clockFile) : clock(Clock::get().wallMs()) {
-    if (!clockFile.empty()) {
-        clock.startMs = base::RehearsalTime::beginningMs();
-        clock.ns = shown.emplace(clockFile).getMoved();
-    }
+ManualFrames::ManualFrames(const std::string& clockFile) : clock(Clock::get().wallMs() / 1000 * 1000) {
+    if (!clockFile.empty()) shown.emplace(clockFile);
     Clock::set(&clock);
     Input::get().cancelTouches();  // the last tap was made on another clock
 }
@@ -56,7 +53,7 @@ void ManualFrames::move(int64_t ns) {
     const int64_t before = clock.ns;
     clock.ns += ns;
     if (!shown) return;
-    shown->setMoved(clock.ns);
+    shown->set(clock.ns);
     if (before / second < clock.ns / second && SocketManager::getInstance()->isConnected())
         NetHandler::getInstance()->survivalHeartbeat(0);
 }

@@ -2,11 +2,15 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
 
+#include "Classes/Object/Spell/SpellObject.h"
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
+#include "Classes/Utils/SkeletonResourceManager.h"
 #include "engine/engine.h"
+#include "hud/Field/AlertNode.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"
@@ -22,6 +26,16 @@ constexpr float memory = 1.3f;     // so long she stays away from a place that w
 float laneOf(const qd::GameMonster& monster) { return (monster.getBoxSize().z + 40) / 2 - 6; }
 
 bool isScenery(const qd::GameMonster& monster) { return monster.getTemplate()->race >= qd::RACE_OBSTACLE; }
+// A boss's great blows along its lane are seen coming for as long as it winds up.
+bool sweepsLane(const qd::GameMonster& monster, const qd::SpellTemplate& spell) {
+    return monster.getMonsterType() == qd::MONSTER_BOSS && spell.castRangeXMax > 320 && spell.castRangeY <= 100 &&
+           spell.cdTime >= 5000;
+}
+
+std::string pictureOf(const SpellObject& piece) {
+    const auto* row = SkeletonResourceManager::getInstance()->getSkeletonTemplate(piece.getSkeletonId());
+    return row ? std::filesystem::path(row->skeletonPath).stem().string() : "";
+}
 
 }  // namespace
 
@@ -54,21 +68,29 @@ void PlayerHand::frame(float seconds) {
     const qd::GameInstance* battle = qd::GameWorld::getInstance()->getRunningInstance();
     qd::GameAvatar* hero = battle ? battle->getAvatar() : nullptr;
     qd::GameScene* scene = hero ? hero->getScene() : nullptr;
-    if (!scene || !BattleField::running || battle->isOver() || !hero->isActive()) return letGo();
+    if (!scene || !BattleField::running) return letGo();
     elapsed += seconds;
     if (!BattleField::running->hands().isEnableControl()) {  // somebody talks, and waits for a tap
         steer(0, 0);
         return hold(engine::keyFire, std::fmod(elapsed, 0.6f) < 0.3f);
     }
+    if (battle->isOver() || !hero->isActive()) return letGo();
     std::vector<qd::GameMonster*> enemies, scenery;
     const float x = hero->getGamePosition().x;
+    bool isAway = false;  // a boss in the air or behind its copies
     scene->forEachGameMonster([&](qd::GameMonster* monster) {
+        isAway |= monster->getMonsterType() == qd::MONSTER_BOSS && monster->isActive() && !monster->isCanAttacked();
         if (monster->isCanAttacked() && hero->checkTargetType(monster, qd::TARGET_ENEMY) &&
             std::abs(monster->getGamePosition().x - x) < 1300)
             (isScenery(*monster) ? scenery : enemies).push_back(monster);
     });
     untilTurn -= seconds;
     untilSkill -= seconds;
+    if (kind == decent) readGround(seconds);
+    if (enemies.empty() && isAway) {
+        letGo();
+        return void(kind == decent && stepAside(*hero, *scene));
+    }
     if (enemies.empty() && !scenery.empty() && kind != idle)
         return fight(*hero, *scene, scenery);  // it may bar the way
     if (enemies.empty()) {
@@ -77,20 +99,31 @@ void PlayerHand::frame(float seconds) {
         return steer(1, 0);
     }
     if (kind == idle) return letGo();
-    if (kind == decent) watchForBlows(*hero, enemies, seconds);
+    if (kind == decent) {
+        watchForBlows(*hero, enemies, seconds);
+        std::vector<qd::GameMonster*> hurtable = enemies;
+        std::erase_if(hurtable, [](const auto* enemy) { return enemy->getFlag("damageImmune"); });
+        if (!hurtable.empty()) enemies = hurtable;
+    }
     fight(*hero, *scene, enemies);
 }
 
 // A blow is seen when its animation begins; it will land in front of the creature, or where she stood.
 void PlayerHand::watchForBlows(const qd::GameAvatar& hero, const std::vector<qd::GameMonster*>& enemies,
                                float seconds) {
+    const auto isComing = [&](const Danger& danger) {
+        return std::ranges::any_of(enemies, [&](const qd::GameMonster* enemy) {
+            return enemy->getId() == danger.from && enemy->getMonsterState() == qd::MONSTERSTATE_ATTACK &&
+                   enemy->castingSpell && sweepsLane(*enemy, *enemy->castingSpell->getTemplate());
+        });
+    };
     for (Danger& danger : dangers) danger.age += seconds;
-    std::erase_if(dangers, [](const Danger& danger) { return danger.age > memory; });
+    std::erase_if(dangers, [&](const Danger& danger) { return danger.age > memory && !isComing(danger); });
     for (qd::GameMonster* monster : enemies) {
         if (monster->getMonsterState() != qd::MONSTERSTATE_ATTACK || !monster->castingSpell) continue;
         if (std::ranges::any_of(dangers, [&](const Danger& known) { return known.from == monster->getId(); })) continue;
         const auto& spell = *monster->castingSpell->getTemplate();
-        const bool isThrown = spell.castRangeXMax > 320;
+        const bool isThrown = spell.castRangeXMax > 320 && !sweepsLane(*monster, spell);
         const qd::GamePosition &at = monster->getGamePosition(), &own = hero.getGamePosition();
         Danger danger{monster->getId(), isThrown ? own : at, 0, 0, 0};
         danger.reachX = isThrown ? 190 : spell.castRangeXMax + 30;
@@ -100,19 +133,60 @@ void PlayerHand::watchForBlows(const qd::GameAvatar& hero, const std::vector<qd:
     }
 }
 
+bool PlayerHand::Mark::holds(float x, float z) const {
+    const float dx = (x - at.x) / reachX, dz = (z - at.z) / reachZ;
+    return dx * dx + dz * dz < 1;
+}
+
+void PlayerHand::readGround(float seconds) {
+    isLampOffered = false;
+    std::vector<Mark> found;
+    readMarks(*groundLayer(), found);
+    readMarks(*fighterLayer(), found);
+    for (Mark& mark : found) {
+        const auto known = std::ranges::find(marks, mark.picture, &Mark::picture);
+        if (known != marks.end()) mark.age = known->age + seconds;
+    }
+    marks = std::move(found);
+    hold('E', isLampOffered && std::fmod(elapsed, 0.5f) < 0.25f);
+}
+
+void PlayerHand::readMarks(const engine::Node& parent, std::vector<Mark>& found) {
+    for (const auto& child : parent.getChildren()) {
+        if (const auto* alert = dynamic_cast<const AlertNode*>(child.get())) {
+            isLampOffered = true;
+            readMarks(*alert, found);
+        }
+        const auto* piece = dynamic_cast<const SpellObject*>(child.get());
+        const std::string picture = piece ? pictureOf(*piece) : "";
+        const bool isSafe = picture == "lamplight" || picture == "safe-ring";
+        const bool isCage = picture == "ice-cage" && &parent == groundLayer();
+        if (!isSafe && !isCage && picture != "warning" && picture != "undertow") continue;
+        constexpr float drawn = 200, body = 30;
+        const engine::Vec2 reach =
+            piece->getReach().x > 0 ? piece->getReach() : engine::Vec2(drawn, drawn) * piece->getScale();
+        const float edge = isSafe ? -body : body;
+        found.push_back({piece, groundUnder(fighterLayer()->toLocal(piece->toWorldFromAnchor({0, 0}))), reach.x + edge,
+                         reach.y + edge, isSafe});
+    }
+}
+
 // Out of all places that are about to be struck, by the shortest way. False when she stands well.
 bool PlayerHand::stepAside(const qd::GameAvatar& hero, const qd::GameScene& scene) {
     const qd::GamePosition& own = hero.getGamePosition();
     const auto struckAt = [&](float x, float z) {
-        return std::ranges::count_if(dangers, [&](const Danger& danger) {
-            return danger.age > reaction && std::abs(x - danger.at.x) < danger.reachX &&
-                   std::abs(z - danger.at.z) < danger.reachZ;
-        });
+        return std::ranges::count_if(dangers,
+                                     [&](const Danger& danger) {
+                                         return danger.age > reaction && std::abs(x - danger.at.x) < danger.reachX &&
+                                                std::abs(z - danger.at.z) < danger.reachZ;
+                                     }) +
+               std::ranges::count_if(
+                   marks, [&](const Mark& mark) { return mark.age > reaction && mark.holds(x, z) != mark.isSafe; });
     };
     if (!struckAt(own.x, own.z)) return false;
     const float left = scene.getMovableLeftDownPoint(own.x).x + 60, right = scene.getMovableRightUpPoint(own.x).x - 20;
     float best = 1e9f, goX = 0, goZ = 0;
-    for (int dx = -400; dx <= 400; dx += 40)
+    for (int dx = -800; dx <= 800; dx += 40)
         for (int dz = -300; dz <= 300; dz += 20) {
             const float x = own.x + dx, z = own.z + dz;
             if (z < scene.getGroudDown() || z > scene.getGroudUp() || x < left || x > right) continue;

@@ -162,17 +162,27 @@ class SearchForNearbyTrash : public Search {
 class SetMostNearbyEnemyForTarget : public Search {
     using Search::Search;
     bool find() override {
-        Best<GeneralGameObject> nearest;
-        for (const auto& enemy : enemiesOf(*avatar))
-            if (behind(*enemy) <= halfReach()) nearest.offer(enemy, std::abs(enemy->getGamePosition().x - x()));
-        if (nearest.object) blackBoard->setData("targetId", nearest.object->getId());
-        return nearest.object;
+        const GeneralGameObject* enemy = nearest(false);
+        if (!enemy) enemy = nearest(true);
+        if (enemy) blackBoard->setData("targetId", enemy->getId());
+        return enemy;
     }
     NodeStatus follow() override {
         const auto* enemy = target();
         if (!enemy || !enemy->isActive()) return NODESTATUS_FAILURE;
+        if (isImmune(*enemy) && nearest(false)) return NODESTATUS_FAILURE;  // whoever shields it comes first
         say("shouldAttack");
         return NODESTATUS_RUNNING;
+    }
+
+ private:
+    static bool isImmune(const GeneralGameObject& enemy) { return enemy.getFlag("damageImmune"); }
+    const GeneralGameObject* nearest(bool immune) const {
+        Best<GeneralGameObject> best;
+        for (const auto& enemy : enemiesOf(*avatar))
+            if (behind(*enemy) <= halfReach() && isImmune(*enemy) == immune)
+                best.offer(enemy, std::abs(enemy->getGamePosition().x - x()));
+        return best.object;
     }
 };
 

@@ -93,6 +93,8 @@ class SpellObject : public Fleeting<ControlAnimationObject> {
     // How far it hurts. A skeleton's bone "area", drawn with a radius of 200, is fitted to that.
     void setReach(float radius) { reach = {radius, radius}; }
     void setReach(const Rect& ground) { reach = {ground.width / 2, ground.height / 2}; }
+    Vec2 getReach() const { return reach; }
+    int getSkeletonId() const { return skeletonId; }
 
     // False, with one log line, when the skeleton has no such animation.
     bool start(const std::string& animation, bool loop = false);

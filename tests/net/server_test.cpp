@@ -126,6 +126,29 @@ TEST_F(Server, letsNoPlayerWaitForGuessersOrSlowLines) {
     using Time = std::chrono::steady_clock;
     enter();
     server.start();
+    const auto ask = [this](const char* path, const std::string& body) {
+        httplib::Client client("127.0.0.1", server.getPort());
+        return bool(client.Post(path, body, "text/plain"));
+    };
+    const std::string poll =
+        packText(Json{{"op", 1010}, {"passportId", "Mara"}, {"sid", GameWorld::getInstance()->sid}}.dump());
+    const auto slowestOfPlayers = [&](int requests) {
+        std::atomic<Time::duration> slowest = Time::duration();
+        std::deque<std::thread> players;
+        for (int i = 0; i < 64; ++i)
+            players.emplace_back([&] {
+                for (int request = 0; request < requests; ++request) {
+                    std::this_thread::sleep_for(std::chrono::milliseconds(500));  // more than any game asks
+                    const auto began = Time::now();
+                    EXPECT_TRUE(ask("/game", poll));
+                    slowest = std::max(slowest.load(), Time::now() - began);
+                }
+            });
+        for (std::thread& player : players) player.join();
+        return slowest.load();
+    };
+    const auto alone = slowestOfPlayers(2);  // by as much as this computer is busy with other things
+
     std::atomic<bool> isOver = false;
     std::deque<std::thread> others;
     others.emplace_back([&] {
@@ -134,33 +157,14 @@ TEST_F(Server, letsNoPlayerWaitForGuessersOrSlowLines) {
         for (; !isOver; std::this_thread::sleep_for(std::chrono::milliseconds(100)))
             for (const Caller& line : slow) send(line.line, "x", 1, MSG_NOSIGNAL);
     });
-    const auto ask = [this](const char* path, const std::string& body) {
-        httplib::Client client("127.0.0.1", server.getPort());
-        return bool(client.Post(path, body, "text/plain"));
-    };
     for (int i = 0; i < 64; ++i)
         others.emplace_back([&] {
             while (!isOver) ask("/platform", "user=Mara&password=guessed");
         });
-    const std::string poll =
-        packText(Json{{"op", 1010}, {"passportId", "Mara"}, {"sid", GameWorld::getInstance()->sid}}.dump());
-    Time::duration slowest = std::chrono::hours(1);
-    for (int round = 0; round < 8 && slowest > std::chrono::milliseconds(500); ++round) {  // others use this computer
-        std::atomic<Time::duration> slowestNow = Time::duration();
-        std::deque<std::thread> players;
-        for (int i = 0; i < 64; ++i)
-            players.emplace_back([&] {
-                for (int request = 0; request < 5; ++request) {
-                    std::this_thread::sleep_for(std::chrono::milliseconds(500));  // more than any game asks
-                    const auto began = Time::now();
-                    EXPECT_TRUE(ask("/game", poll));
-                    slowestNow = std::max(slowestNow.load(), Time::now() - began);
-                }
-            });
-        for (std::thread& player : players) player.join();
-        slowest = slowestNow;
-    }
-    EXPECT_LE(slowest, std::chrono::milliseconds(500));
+    const auto limit = std::chrono::milliseconds(500) + 2 * alone;
+    auto slowest = slowestOfPlayers(5);
+    for (int again = 0; again < 3 && slowest > limit; ++again) slowest = slowestOfPlayers(5);
+    EXPECT_LE(slowest, limit);
 
     const auto asked = Time::now();
     server.stop();

@@ -108,6 +108,11 @@ TEST_F(Sections, LockTheWay) {
     ASSERT_TRUE(start());
     EXPECT_EQ(place().getMovableRightUpPoint(500).x, 1000.5f);
     EXPECT_EQ(place().getMovableLeftDownPoint(500).x, 0);
+    GameAvatar& hero = *ground.avatar();
+    hero.setGamePosition({999, 0, 100});
+    hero.moveBy({10, 10});
+    EXPECT_EQ(hero.getGamePosition().x, 999);
+    EXPECT_EQ(hero.getGamePosition().z, 110);  // along the wall
     section(2).onUnlock();
     EXPECT_EQ(place().getMovableRightUpPoint(500).x, 1000);
 }

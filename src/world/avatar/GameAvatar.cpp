@@ -291,9 +291,12 @@ void GameAvatar::moveBy(const Point2D& delta) {
     if (!place->checkMovable({gamePosition.x, next.z}, 0)) next.z = gamePosition.z;
     if (!place->checkMovable({next.x, gamePosition.z}, 0)) next.x = gamePosition.x;
     if (!place->checkMovable({next.x, next.z}, 0)) next.z = gamePosition.z;  // not across a corner
-    if (place->isAvatarBlock(getId(), {next.x, next.z})) return;
-    const auto* section = place->getGameSectionByX(next.x);
-    if (section && section->isLocked()) return;
+    const auto isLocked = [&](float x) {
+        const auto* section = place->getGameSectionByX(x);
+        return section && section->isLocked();
+    };
+    if (isLocked(next.x)) next.x = gamePosition.x;  // along the wall, as at the ground's edge
+    if (isLocked(next.x) || place->isAvatarBlock(getId(), {next.x, next.z})) return;
     setGamePosition(next);
     place->checkSection(this);
     place->checkTrigger(this);

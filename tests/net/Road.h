@@ -9,6 +9,7 @@
 #include "GameServer.h"
 #include "Relay.h"
 #include "account/GameAccount.h"
+#include "account/names.h"
 #include "base/files.h"
 #include "client/Client.h"
 #include "core/lines.h"
@@ -104,6 +105,9 @@ struct Road : testing::Test {
         const Json believed = belongings();
         relay.behave();
         ASSERT_TRUE(client.enterGame());
-        EXPECT_EQ(Json::diff(believed, belongings()), Json::array());
+        Json told = belongings();
+        for (const char* currency : {qd::FinanceName::energy, qd::FinanceName::vigour})  // a point may come meanwhile
+            if (told[currency] == believed[currency].get<int64_t>() + 1) told[currency] = believed[currency];
+        EXPECT_EQ(Json::diff(believed, told), Json::array());
     }
 };

@@ -318,6 +318,10 @@ bool Tour::comesTrue(const std::function<bool()>& claim) {
 bool Tour::compare() {
     frames.pass(1);
     if (!qd::getCurrentGameAccount()) return true;
+    if (!find("mainScene")) {  // only the town asks what a battle has cost
+        net().getEnergy();
+        net().getVigour();
+    }
     MainSceneUIManager::getInstance()->hideAll();
     Director::get().replaceScene(make<Scene>());
     frames.pass(0.1f);

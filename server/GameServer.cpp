@@ -36,16 +36,6 @@ httplib::Server::HandlerResponse turnAwayStrangers(const httplib::Request& reque
     return httplib::Server::HandlerResponse::Handled;
 }
 
-// Restocks, open days and the daily reset go by the clock, so every rehearsal begins on a Saturday at five past six.
-int64_t secondsUntilRehearsal() {
-    constexpr int saturday = 6, evening = 18;
-    int64_t time = server::now() / server::secondsAnHour * server::secondsAnHour + 5 * 60;
-    while (time < server::now() || server::hourOf(time) != evening ||
-           server::weekdayOf(server::dayOf(time)) != saturday)
-        time += server::secondsAnHour;
-    return time - server::now();
-}
-
 }  // namespace
 
 GameServer::GameServer(Options options)
@@ -68,10 +58,7 @@ void GameServer::openTown() {
         throw refused.error == Refused::cannotSave ? Refused{Refused::noRoomToOpen} : refused;
     }
     accounts = std::make_unique<server::Accounts>(*town, settings.players);
-    if (settings.isRehearsal) {
-        server::seedDice(1);
-        town->moveClock(secondsUntilRehearsal());
-    }
+    if (settings.isRehearsal) server::seedDice(1);
     pier = std::make_unique<server::PierServer>(*town, *accounts);
     if (pier->bind(thisComputer, port + 1)) pier->start();
     if (sign) showPorts();

@@ -27,7 +27,7 @@ class GameServer {
         std::string players;  // the folder of the store
         std::string updates;  // packages named by their version, such as "101.zip"
         std::string gifts = "server/newcomer.json";
-        bool isRehearsal = false;  // for tours: luck is always the same, and it is Saturday evening
+        bool isRehearsal = false;  // for tours: luck is always the same
     };
 
     // What a request says beside its body.

@@ -9,7 +9,7 @@
 #include "Classes/Template/loaders.h"
 #include "GameServer.h"
 #include "base/FileLock.h"
-#include "base/SharedTime.h"
+#include "base/RehearsalTime.h"
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/program.h"
@@ -54,16 +54,16 @@ bool readWishes(int count, char** words, Wishes& wishes) {
     return true;
 }
 
-// The computer's, until the game that rehearses moves its own by hand.
+// Goes by itself for a game that doesn't move its own by hand.
 struct RehearsalClock : base::Clock {
-    explicit RehearsalClock(const std::string& folder) : moved(folder + ServerFile::clock) {}
+    explicit RehearsalClock(const std::string& folder) : time(folder + ServerFile::clock) {}
     int64_t wallMs() const override {
-        const int64_t ns = moved.get();
-        return ns ? begun + ns / 1'000'000 : Clock::wallMs();
+        const int64_t moved = time.getMoved();
+        return time.beginningMs() + moved / 1'000'000 + (moved == before ? Clock::wallMs() - started : 0);
     }
 
-    const int64_t begun = Clock::wallMs() / 1000 * 1000;
-    const base::SharedTime moved;
+    const base::RehearsalTime time;
+    const int64_t before = time.getMoved(), started = Clock::wallMs();
 };
 
 // The lock stays to the program's end, so that a game that comes now waits and starts a new server.

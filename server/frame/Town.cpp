@@ -57,18 +57,9 @@ Json replyOf(int op, const std::function<Json()>& work) {
 
 Town::Town(const std::string& folder, std::string giftsFile) : store(folder), giftsFile(std::move(giftsFile)) {}
 
-Town::~Town() {
-    if (clockAhead) setClockAhead(0);
-}
-
 void Town::keepCopy() {
     std::lock_guard lock(mutex);
     store.keepCopy();
-}
-
-void Town::moveClock(int64_t seconds) {
-    std::lock_guard lock(mutex);
-    setClockAhead(clockAhead += seconds);
 }
 
 void Town::transact(const std::function<void(Store&)>& work) {

@@ -13,7 +13,6 @@ class Town {
  public:
     // Throws Refused when the store cannot be opened.
     explicit Town(const std::string& folder, std::string giftsFile = "server/newcomer.json");
-    ~Town();
 
     // The whole reply to a request of a player; for a refusal its "err" is below 0. A number above 0 that comes again
     // gets the reply that it got before.
@@ -26,7 +25,6 @@ class Town {
     std::string addPlayer(const std::string& name);  // the account; a name that is taken gets a number
     void found();                                    // gives the store what it lacks of townsfolk and features
     void keepCopy();                                 // of the store as it is now
-    void moveClock(int64_t seconds);
 
     // To keep others out between two transactions.
     void lock() { mutex.lock(); }
@@ -41,7 +39,6 @@ class Town {
     Store store;
     const std::string giftsFile;
     int depth = 0;  // of transactions
-    int64_t clockAhead = 0;
 };
 
 int opOf(const Json& request);  // 0 when it names none

@@ -1,6 +1,5 @@
 #include "frame/days.h"
 
-#include <atomic>
 #include <ctime>
 
 #include "Classes/Template/ServerConfigTemplate.h"
@@ -8,8 +7,6 @@
 
 namespace server {
 namespace {
-
-std::atomic<int64_t> clockAhead;
 
 tm localTime(time_t time) {
     tm local{};
@@ -21,8 +18,7 @@ int64_t resetTime() { return qd::ServerConfigTemplate::getInstance()->resetGameT
 
 }  // namespace
 
-int64_t now() { return base::Clock::get().wallMs() / 1000 + clockAhead; }
-void setClockAhead(int64_t seconds) { clockAhead = seconds; }
+int64_t now() { return base::Clock::get().wallMs() / 1000; }
 
 int64_t dayOf(int64_t time) { return (time + localTime(time).tm_gmtoff - resetTime()) / secondsADay; }
 

@@ -10,7 +10,6 @@ namespace server {
 inline constexpr int64_t secondsAnHour = 3600, secondsADay = 24 * secondsAnHour;
 
 int64_t now();  // seconds since 1970
-void setClockAhead(int64_t seconds);
 
 // The game's days are numbered, and begin at its reset hour in local time.
 int64_t dayOf(int64_t time);

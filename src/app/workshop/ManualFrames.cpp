@@ -17,8 +17,11 @@ constexpr int64_t second = 1'000'000'000;
 
 }  // namespace
 
-ManualFrames::ManualFrames(const std::string& clockFile) : clock(Clock::get().wallMs() / 1000 * 1000) {
-    if (!clockFile.empty()) shown.emplace(clockFile);
+ManualFrames::ManualFrames(const std::string& clockFile) : clock(Clock::get().wallMs()) {
+    if (!clockFile.empty()) {
+        clock.startMs = base::RehearsalTime::beginningMs();
+        clock.ns = shown.emplace(clockFile).getMoved();
+    }
     Clock::set(&clock);
     Input::get().cancelTouches();  // the last tap was made on another clock
 }
@@ -53,7 +56,7 @@ void ManualFrames::move(int64_t ns) {
     const int64_t before = clock.ns;
     clock.ns += ns;
     if (!shown) return;
-    shown->set(clock.ns);
+    shown->setMoved(clock.ns);
     if (before / second < clock.ns / second && SocketManager::getInstance()->isConnected())
         NetHandler::getInstance()->survivalHeartbeat(0);
 }

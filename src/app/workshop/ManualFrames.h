@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "app/workshop/LateAnswers.h"
-#include "base/SharedTime.h"
+#include "base/RehearsalTime.h"
 #include "base/clock.h"
 
 // Runs the game on a clock that moves by hand, much faster than real time. No time passes while a request or a picture
@@ -33,6 +33,6 @@ class ManualFrames {
     void waitForAnswers();
 
     base::ManualClock clock;
-    std::optional<base::SharedTime> shown;
+    std::optional<base::RehearsalTime> shown;
     std::optional<LateAnswers> late;
 };

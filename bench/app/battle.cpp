@@ -4,6 +4,7 @@
 
 #include <deque>
 
+#include "../rounds.h"
 #include "Classes/Scene/Battle/BattleFieldScene.h"
 #include "app/AppDelegate.h"
 #include "app/Surroundings.h"
@@ -92,7 +93,7 @@ void crowdedFrame(benchmark::State& state) {
         calls = batch.getCallCount();
         batch.clear();
     };
-    for (int warming = 0; warming < 90; ++warming) frame();
+    for (int warming = 0; warming < rounds(90); ++warming) frame();
     for (auto _ : state) frame();
     state.counters["fighters"] = static_cast<double>(scene.getBattleObjectList().size());
     state.counters["bullets"] = static_cast<double>(flying);
@@ -103,7 +104,7 @@ void crowdedFrame(benchmark::State& state) {
 BENCHMARK(crowdedFrame)
     ->ArgNames({"fighters", "guide"})
     ->ArgsProduct({{40, 400}, {0, 1}})
-    ->Iterations(300)
+    ->Iterations(rounds(300))
     ->Unit(benchmark::kMillisecond);
 
 void loadAStage(benchmark::State& state) {
@@ -116,7 +117,7 @@ void loadAStage(benchmark::State& state) {
     }
     state.counters["limit_ms"] = 1000;
 }
-BENCHMARK(loadAStage)->Iterations(5)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(loadAStage)->Iterations(rounds(5))->UseRealTime()->Unit(benchmark::kMillisecond);
 
 // Without a surface: a driver that draws in software keeps the pictures in the heap too, and makes their smaller copies
 // when it first draws them, megabytes at a time.
@@ -130,7 +131,7 @@ void hundredStages(benchmark::State& state) {
         stage.frames.pass(15);
         stage.leave();
     };
-    for (int warming = 0; warming < 32; ++warming) playAWhile();
+    for (int warming = 0; warming < rounds(32); ++warming) playAWhile();
     stage.load(101, false);
     stage.leave();
     const double before = heapKilobytes();
@@ -140,7 +141,7 @@ void hundredStages(benchmark::State& state) {
     state.counters["heap_kB"] = before;
     state.counters["grown_kB"] = heapKilobytes() - before;
 }
-BENCHMARK(hundredStages)->Iterations(100)->Unit(benchmark::kMillisecond);
+BENCHMARK(hundredStages)->Iterations(rounds(100))->Unit(benchmark::kMillisecond);
 
 double processorMs() {
     timespec now{};
@@ -214,13 +215,13 @@ void everyMoveAgain(benchmark::State& state) {
         }
         ground.leave();
     };
-    for (int warming = 0; warming < 3; ++warming) playAll();
+    for (int warming = 0; warming < rounds(3); ++warming) playAll();
     const double before = heapKilobytes();
     for (auto _ : state) playAll();
     state.counters["moves"] = static_cast<double>(moves.size());
     state.counters["heap_kB"] = before;
     state.counters["grown_kB"] = heapKilobytes() - before;
 }
-BENCHMARK(everyMoveAgain)->Iterations(10)->Unit(benchmark::kSecond);
+BENCHMARK(everyMoveAgain)->Iterations(rounds(10))->Unit(benchmark::kSecond);
 
 }  // namespace

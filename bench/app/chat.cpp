@@ -3,6 +3,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "../rounds.h"
 #include "Classes/Template/FunctionOpenTemplate.h"
 #include "Classes/UI/MainScene/Chat/ChatPanelUI.h"
 #include "Classes/UI/player.h"
@@ -32,7 +33,7 @@ void openChat(benchmark::State& state) {
     for (auto _ : state) town.open("ChatPanelUI");
     state.counters["limit_ms"] = 16;
 }
-BENCHMARK(openChat)->Iterations(20)->Unit(benchmark::kMillisecond);
+BENCHMARK(openChat)->Iterations(rounds(20))->Unit(benchmark::kMillisecond);
 
 void changeChannel(benchmark::State& state) {
     TalkativeTown town;
@@ -44,7 +45,7 @@ void changeChannel(benchmark::State& state) {
     }
     state.counters["limit_ms"] = 16;
 }
-BENCHMARK(changeChannel)->Iterations(60)->Unit(benchmark::kMillisecond);
+BENCHMARK(changeChannel)->Iterations(rounds(60))->Unit(benchmark::kMillisecond);
 
 void scrollChat(benchmark::State& state) {
     TalkativeTown town;
@@ -59,6 +60,6 @@ void scrollChat(benchmark::State& state) {
     }
     state.counters["limit_ms"] = 16;
 }
-BENCHMARK(scrollChat)->Iterations(100)->Unit(benchmark::kMillisecond);
+BENCHMARK(scrollChat)->Iterations(rounds(100))->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -1,6 +1,7 @@
 // The screens of heroes, partners and weapons, for a guard of 60 partners with 100 weapons and 2,000 chips.
 #include <benchmark/benchmark.h>
 
+#include "../rounds.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
@@ -73,9 +74,9 @@ void redrawForGuard(benchmark::State& state, const char* screen) {
     LargeGuard::count(state);
 }
 
-#define GUARD_SCREEN(name)                                                                       \
-    BENCHMARK_CAPTURE(openForGuard, name, #name)->Iterations(20)->Unit(benchmark::kMillisecond); \
-    BENCHMARK_CAPTURE(redrawForGuard, name, #name)->Iterations(20)->Unit(benchmark::kMillisecond)
+#define GUARD_SCREEN(name)                                                                               \
+    BENCHMARK_CAPTURE(openForGuard, name, #name)->Iterations(rounds(20))->Unit(benchmark::kMillisecond); \
+    BENCHMARK_CAPTURE(redrawForGuard, name, #name)->Iterations(rounds(20))->Unit(benchmark::kMillisecond)
 
 GUARD_SCREEN(PartnerBookUI);
 GUARD_SCREEN(AvatarPanelUI);

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 
+#include "../rounds.h"
 #include "Classes/Scene/LoadingSence.h"
 #include "Classes/UI/MainScene/Bag/events.h"
 #include "Classes/UI/MainScene/Chip/ChipSmeltChooseUI.h"
@@ -102,7 +103,7 @@ void openTheLargestScreen(benchmark::State& state) {
     state.counters["nodes"] = largest.first;
     state.counters["limit_ms"] = 16;
 }
-BENCHMARK(openTheLargestScreen)->Iterations(200)->Unit(benchmark::kMillisecond);
+BENCHMARK(openTheLargestScreen)->Iterations(rounds(200))->Unit(benchmark::kMillisecond);
 
 // With 2,000 chips in the bag, all of them new.
 void openWithManyChips(benchmark::State& state, void (*open)()) {
@@ -142,10 +143,12 @@ void openSmelterList() {
         list.setData({});
     });
 }
-BENCHMARK_CAPTURE(openWithManyChips, wheel, openWheel)->Iterations(50)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(openWithManyChips, place, openChipsForAPlace)->Iterations(50)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(openWithManyChips, smelter, openSmelter)->Iterations(50)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(openWithManyChips, smelterList, openSmelterList)->Iterations(50)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(openWithManyChips, wheel, openWheel)->Iterations(rounds(50))->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(openWithManyChips, place, openChipsForAPlace)->Iterations(rounds(50))->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(openWithManyChips, smelter, openSmelter)->Iterations(rounds(50))->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(openWithManyChips, smelterList, openSmelterList)
+    ->Iterations(rounds(50))
+    ->Unit(benchmark::kMillisecond);
 
 double heapInUse() {
     const auto heap = mallinfo2();
@@ -160,7 +163,7 @@ void openAndCloseTenThousandScreens(benchmark::State& state) {
         town.open(someScreens[next++ % someScreens.size()]);
         town.close();
     };
-    for (int warming = 0; warming < 1000; ++warming) openAndClose();
+    for (int warming = 0; warming < rounds(1000); ++warming) openAndClose();
     const double before = heapInUse();
     for (auto _ : state) openAndClose();
     const double after = heapInUse();
@@ -170,7 +173,7 @@ void openAndCloseTenThousandScreens(benchmark::State& state) {
     state.counters["grown_idle_kB"] = (heapInUse() - after) / 1000;
     state.counters["left_open"] = town.screens.getRuningNodesCount() - 1;
 }
-BENCHMARK(openAndCloseTenThousandScreens)->Iterations(10000)->Unit(benchmark::kMillisecond);
+BENCHMARK(openAndCloseTenThousandScreens)->Iterations(rounds(10000))->Unit(benchmark::kMillisecond);
 
 TableView* findTable(Node& node) {
     if (auto* table = dynamic_cast<TableView*>(&node)) return table;
@@ -208,7 +211,7 @@ void openABagOfFiveThousandChips(benchmark::State& state) {
     }
     openAndScroll(state, town, [] { raise(MsgName::enterBagPage, int(qd::ITEM_SHOW_CHIPS)); });
 }
-BENCHMARK(openABagOfFiveThousandChips)->Iterations(100)->Unit(benchmark::kMillisecond);
+BENCHMARK(openABagOfFiveThousandChips)->Iterations(rounds(100))->Unit(benchmark::kMillisecond);
 
 // The box closes all other screens, so what only it shows is read anew each time.
 void openABoxOfFiveHundredMails(benchmark::State& state) {
@@ -226,7 +229,7 @@ void openABoxOfFiveHundredMails(benchmark::State& state) {
     }
     openAndScroll(state, town, [] { showScreen("MailBoxUI"); });
 }
-BENCHMARK(openABoxOfFiveHundredMails)->Iterations(100)->Unit(benchmark::kMillisecond);
+BENCHMARK(openABoxOfFiveHundredMails)->Iterations(rounds(100))->Unit(benchmark::kMillisecond);
 
 void openARankingOfThreeHundred(benchmark::State& state) {
     InTown& town = InTown::get();
@@ -246,6 +249,6 @@ void openARankingOfThreeHundred(benchmark::State& state) {
         account().rankings().getRankBoard().setRankList(qd::MessageTeamPowerRank::op, rows, nullptr);
     });
 }
-BENCHMARK(openARankingOfThreeHundred)->Iterations(100)->Unit(benchmark::kMillisecond);
+BENCHMARK(openARankingOfThreeHundred)->Iterations(rounds(100))->Unit(benchmark::kMillisecond);
 
 }  // namespace

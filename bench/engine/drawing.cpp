@@ -3,6 +3,7 @@
 
 #include <numeric>
 
+#include "../rounds.h"
 #include "engine/engine.h"
 #include "engine/widgets/tree.h"
 
@@ -131,7 +132,7 @@ void SdlGeometry(benchmark::State& state) {
     SDL_DestroyRenderer(renderer);
     SDL_DestroyWindow(window);
 }
-BENCHMARK(SdlGeometry)->ArgName("quads a call")->Arg(1)->Arg(count)->Iterations(100);
+BENCHMARK(SdlGeometry)->ArgName("quads a call")->Arg(1)->Arg(count)->Iterations(rounds(100));
 
 void EventThatNobodyHears(benchmark::State& state) {
     static const EventName name = "nobody hears this";

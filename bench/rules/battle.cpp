@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
+#include "../rounds.h"
 #include "base/log.h"
 #include "headless_director/PracticeGround.h"
 #include "world/GameWorld.h"
@@ -73,7 +74,7 @@ BENCHMARK(frame)
     ->Arg(40)
     ->Arg(400)
     ->Unit(benchmark::kMillisecond)
-    ->Iterations(500);
+    ->Iterations(rounds(500));
 
 // Seconds of the game.
 double play(uint32_t stage, uint32_t seed) {
@@ -104,9 +105,9 @@ void memory(benchmark::State& state) {
         for (uint32_t seed = 1; seed <= battles; ++seed) play(101 + seed % 8, seed);
         return double(mallinfo2().uordblks);
     };
-    const double before = round(40);
+    const double before = round(rounds(40));
     double after = 0;
-    for (auto _ : state) after = round(1000);
+    for (auto _ : state) after = round(rounds(1000));
     state.counters["bytes more"] = after - before;
     state.counters["bytes before"] = before;
 }

@@ -47,7 +47,7 @@ struct BusyPier {
         [[maybe_unused]] static const bool isLoaded = (NetSettings::load(), loadAllTemplates(), loadTexts(), true);
         town.emplace(folder, "server/veteran.json");
         accounts.emplace(*town, folder);
-        server.emplace(*town, *accounts, false);
+        server.emplace(*town, *accounts);
         server->bind(here, 0);
         server->start();
         for (int match = 0; match < count; ++match) matches.push_back(begin(match));

@@ -7,6 +7,7 @@
 #include <chrono>
 #include <filesystem>
 
+#include "../rounds.h"
 #include "Classes/Template/loaders.h"
 #include "base/files.h"
 #include "base/log.h"
@@ -132,9 +133,9 @@ BENCHMARK(winOfAPlayerOfYears)
     ->ArgName("players")
     ->Arg(10)
     ->Arg(10'000)
-    ->Iterations(40)
+    ->Iterations(rounds(40))
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
-BENCHMARK(chatPolls)->ArgName("talkers")->Arg(10)->Arg(1000)->Iterations(200)->Unit(benchmark::kMicrosecond);
-BENCHMARK(rankings)->ArgName("op")->Arg(2026)->Iterations(200)->Unit(benchmark::kMillisecond);
-BENCHMARK(polls)->ArgName("op")->Arg(1010)->Arg(254)->Iterations(200)->Unit(benchmark::kMicrosecond);
+BENCHMARK(chatPolls)->ArgName("talkers")->Arg(10)->Arg(1000)->Iterations(rounds(200))->Unit(benchmark::kMicrosecond);
+BENCHMARK(rankings)->ArgName("op")->Arg(2026)->Iterations(rounds(200))->Unit(benchmark::kMillisecond);
+BENCHMARK(polls)->ArgName("op")->Arg(1010)->Arg(254)->Iterations(rounds(200))->Unit(benchmark::kMicrosecond);

@@ -66,9 +66,14 @@ int Player::teamPower() {
 // Joining.
 
 Weapon& Player::addWeapon(uint32_t tmplId) {
-    const int star = existing(getTemplate<WeaponTemplate>(tmplId)).weaponStar;
+    const auto& kind = existing(getTemplate<WeaponTemplate>(tmplId));
     const std::string gId = turn.newId("GameWeapon");
-    Weapon& weapon = team().weapons[gId] = {.gId = gId, .owner = id, .weaponId = tmplId, .star = star};
+    Weapon& weapon = team().weapons[gId] = {.gId = gId,
+                                            .owner = id,
+                                            .weaponId = tmplId,
+                                            .rank = kind.initRank,
+                                            .level = kind.initLevel,
+                                            .star = kind.weaponStar};
     did(Deed::weaponGained, 1, tmplId);
     return weapon;
 }

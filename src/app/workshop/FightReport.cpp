@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstdio>
 
+#include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
@@ -152,6 +153,7 @@ void FightReport::watchControls(const qd::GameScene& scene, float seconds) {
         scene.forEachBattleObject([&](qd::GeneralGameObject* fighter) {
             const auto* monster = dynamic_cast<const qd::GameMonster*>(fighter);
             if (!fighter->isActive() || (monster && !creature(monster))) return;
+            if (qd::GameAvatar::isGameAvatar(fighter) && !field->views().avatarView()->isShown()) return;  // at the gun
             float& time = covered[{fighter->getId(), name}];
             time = shared(inWindow(outlineOf(*fighter)), hidden) > 0.1f ? time + seconds : 0;
             if (time <= longestCovered.first) return;

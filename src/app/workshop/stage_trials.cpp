@@ -66,7 +66,10 @@ bool playOneRun(ManualFrames& frames, const CommandLine& line) {
         return photographer();
     });
     const PracticeBattle::Outcome& outcome = battle.outcome();
-    for (int i = 0; decided && i < longestEnding && !outcome.shown && photographer(); ++i) frames.frame();
+    for (int i = 0; decided && i < longestEnding && !outcome.shown && photographer(); ++i) {
+        hand.frame(frames.frameSeconds);  // somebody may still talk
+        frames.frame();
+    }
     for (int i = 0; outcome.shown && i < 4 * framesASecond && photographer(); ++i) frames.frame();
 
     if (decided) {

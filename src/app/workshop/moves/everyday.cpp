@@ -1,10 +1,14 @@
 #include "app/workshop/moves/everyday.h"
 
+#include <cstdio>
 #include <set>
 
 #include "Classes/Object/Partner/Partner.h"
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/WeaponTemplate.h"
+#include "Classes/UI/MainScene/Weapon/WeaponSheet.h"
+#include "base/text.h"
+#include "core/clock.h"
 #include "hud/Field/AlertNode.h"
 #include "rules/effects/effect_rules.h"
 #include "rules/fighting/combat.h"
@@ -26,11 +30,47 @@ void fire(Ground& ground, float seconds) {
     ground.pass(0.6f);
 }
 
+// What arrives of steady fire, beside what the weapon's page says. A gun that aims fires when the trigger is let go.
+void weighFire(Ground& ground) {
+    constexpr float seconds = 20, aiming = 0.05f;
+    qd::GameWeapon& gun = *Ground::hero().getCurrentWeapon();
+    double damage = 0;
+    int hits = 0;
+    std::vector<int64_t> shots;
+    base::Listeners ears;
+    listen(ears, qd::ev::AttackDamageCommited, [&](qd::BattleAttack& attack) {
+        if (attack.getDamagePropertyType() == qd::ATTACK_GUN) damage += attack.getDamage(), ++hits;
+    });
+    listen(ears, qd::ev::EngineWeaponFire, [&](qd::WeaponStep& step) {
+        if (!step.result) shots.push_back(qd::GetBattleTime());
+    });
+    float held = 0;
+    ground.eachFrame = [&] {
+        for (const auto& dummy : ground.dummies) dummy->setHp(dummy->getMaxHp(), false);
+        held = gun.getState() == qd::WEAPON_AIM ? held + 1 / 60.f : 0;
+        const bool aims = gun.getShootMode() == qd::SHOOT_TYPE_AIM;
+        if (aims) Input::get().key(keyFire, !Input::get().isKeyDown(keyFire) || (held > 0 && held < aiming));
+    };
+    fire(ground, seconds);
+    ground.eachFrame = [] {};
+    std::vector<int64_t> pauses;
+    for (size_t i = 1; i < shots.size(); ++i) pauses.push_back(shots[i] - shots[i - 1]);
+    std::ranges::sort(pauses);
+    const int64_t pace = pauses.empty() ? 0 : pauses[pauses.size() / 2];
+    std::printf("%s: %.0f arrive a second and the page says %d; a hit does %.0f and it says %.0f-%.0f; %d ms a shot\n",
+                gun.getTemplate()->name.c_str(), damage / seconds, WeaponSheet::of(gun).perSecond,
+                base::ratio(damage, hits), gun.getMinDamage(), gun.getMaxDamage(), int(pace));
+}
+
 std::function<bool(Ground&)> shootWith(uint32_t weapon) {
     return [weapon](Ground& ground) {
-        if (!ground.meet({.secondWeapon = weapon})) return false;
-        Ground::scene().hands().onChangeWeapon();
+        const qd::WeaponTemplate& row = *qd::getTemplate<qd::WeaponTemplate>(weapon);
+        if (!ground.meet({.avatar = row.avatars.empty() ? 1 : uint32_t(row.avatars.front()),
+                          .secondWeapon = row.isPrivate ? 0 : weapon}))
+            return false;
+        if (!row.isPrivate) Ground::scene().hands().onChangeWeapon();
         ground.pass(1);
+        weighFire(ground);
         fire(ground, 0.2f);
         fire(ground, 2);
         Ground::hero().getCurrentWeapon()->setBulletCount(1);
@@ -189,7 +229,7 @@ bool goOnWithABlow(Ground& ground) {
 std::vector<EverydayScene> everydayScenes() {
     std::vector<EverydayScene> scenes;
     for (const auto& [id, weapon] : *qd::TemplateManager<qd::WeaponTemplate>::getInstance())
-        if (!weapon->isPrivate && !weapon->isTemporary) scenes.push_back({"Hero: " + weapon->name, shootWith(id)});
+        if (!weapon->isTemporary) scenes.push_back({"Hero: " + weapon->name, shootWith(id)});
     const std::vector<EverydayScene> others{
         {"Hero: wounded, tossed, dead, alive", fallAndGetUp},
         {"Hero: a bomb", throwBomb},

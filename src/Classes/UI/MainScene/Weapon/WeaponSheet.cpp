@@ -111,8 +111,12 @@ int damageASecond(const qd::WeaponTemplate& gun, const qd::AttributeMap& values)
         const auto found = values.find(uint16_t(attributeIdOf(name)));
         return found == values.end() ? std::pair(0.f, 0.f) : found->second;
     };
+    const qd::GameAvatar* hero = account().getCurrentGameAvatar();
+    if (!hero) return 0;
     const float balls = std::max(1.f, value("ballNumber").first);
-    const float shot = (value("damage").first + value("damage").second) / 2 * qd::shareOfOneBall(gun, balls) * balls;
+    const float damage = (value("damage").first + value("damage").second) / 2;
+    const float critical = 1 + value("criticalRatio").first * std::max(0.f, value("criticalDamagePercent").first - 1);
+    const float shot = qd::expectedHit(*hero, gun, damage, qd::shareOfOneBall(gun, balls)) * balls * critical;
     const float magazine = std::max(1.f, value("ammunitionCap").first);
     const float ms = magazine * float(std::max(1, gun.autoShootTime)) + value("reloadTime").first;
     return int(std::lround(shot * magazine * 1000 / ms));

@@ -26,9 +26,9 @@ int keyCodeOf(SDL_Keycode key) {
     static const std::map<SDL_Keycode, int> codes = {
         {SDLK_ESCAPE, keyBack}, {SDLK_AC_BACK, keyBack}, {SDLK_SPACE, keyFire}, {SDLK_LEFT, keyLeft},
         {SDLK_RIGHT, keyRight}, {SDLK_UP, keyUp},        {SDLK_DOWN, keyDown},  {SDLK_F10, keyQuit},
-        {SDLK_a, keyLeft},      {SDLK_d, keyRight},      {SDLK_w, keyUp},       {SDLK_s, keyDown},
-        {SDLK_1, '1'},          {SDLK_2, '2'},           {SDLK_3, '3'},         {SDLK_4, '4'},
-        {SDLK_q, 'Q'},          {SDLK_e, 'E'},
+        {SDLK_RETURN, '\r'},    {SDLK_KP_ENTER, '\r'},   {SDLK_a, keyLeft},     {SDLK_d, keyRight},
+        {SDLK_w, keyUp},        {SDLK_s, keyDown},       {SDLK_1, '1'},         {SDLK_2, '2'},
+        {SDLK_3, '3'},          {SDLK_4, '4'},           {SDLK_q, 'Q'},         {SDLK_e, 'E'},
     };
     const auto found = codes.find(key);
     return found == codes.end() ? 0 : found->second;

@@ -259,6 +259,10 @@ void BattleUILayer::refreashBuffs() {
     }
 }
 
+void BattleUILayer::clearWindow() {
+    for (const auto& part : getChildren()) part->setVisible(false);
+}
+
 void BattleUILayer::showAlert() {
     hideAlert();
     Sprite* red = Sprite::create(ResourceName::pictureRedScreen);

@@ -63,7 +63,8 @@ class BattleUILayer : public Hud<BattleUILayer> {
     // Keeps the controls above fighters that stand in the spotlight.
     void setDownLeftAndRightUIGlobalZorder(bool raise);
     void refreashBuffs();
-    void showAlert();  // the window flashes red
+    void clearWindow();  // of all that it shows, for the result that will lie on it
+    void showAlert();    // the window flashes red
     void hideAlert();
     void showFlyStar(int seconds);  // from the hero to the clock
     void showAddTimeLeftTips(int seconds);

@@ -75,6 +75,18 @@ void GuidePiece::complete() const {
     if (const Ref<GuideEvent> kept = step.get()) kept->onComplete();
 }
 
+// Whoever fires away when it comes shall read it all the same.
+void GuidePiece::hearKeys() {
+    constexpr float unheard = 0.6f;
+    runAction(sequence(delay(unheard), call([this] {
+                           const auto keys = Ref<KeyListener>::adopt(new KeyListener);
+                           keys->onKeyPressed = [this](int key) {
+                               if (key == keyFire || key == '\r') onTap({});
+                           };
+                           Input::get().add(keys, this);
+                       })));
+}
+
 void GuidePiece::putOnStage() {
     if (Scene* scene = Director::get().getRunningScene()) scene->addChild(this, inFront);
 }

@@ -34,6 +34,7 @@ class GuidePiece : public engine::Layer {
     const Value& param(const char* key) const;
     void complete() const;  // the step, and with it this piece
     void putOnStage();
+    void hearKeys();  // from now on Space and Enter are taps
 
     engine::Weak<GuideEvent> step;
 

@@ -63,16 +63,8 @@ void CommonDescriptionForceGuide::doLayout() {
     addRemindAndMessage();
 }
 
-// Whoever fires away when the talk begins shall read it all the same.
 bool CommonTalkForceGuide::init() {
-    constexpr float unheard = 0.6f;
-    runAction(sequence(delay(unheard), call([this] {
-                           const auto keys = Ref<KeyListener>::adopt(new KeyListener);
-                           keys->onKeyPressed = [this](int key) {
-                               if (key == keyFire) onTap({});
-                           };
-                           Input::get().add(keys, this);
-                       })));
+    hearKeys();
     return GuidePiece::init();
 }
 
@@ -112,6 +104,7 @@ UIGuideDialog* UIGuideDialog::create(int direction, const std::string& path, con
 void UIGuideSketchMap::show() {
     BattleField* battle = BattleField::running;
     if (!battle) return;
+    hearKeys();
     if (!param("pause").isNull()) {
         battle->standstill().setPauseLevel(5);
         battle->standstill().setGameInstancePauseLevel(7);

@@ -9,8 +9,6 @@
 
 void PartnerBattleGroupUI::wire() {
     group = getName() == "partner1" ? 0 : 1;
-    letterA->setVisible(group == 0);
-    letterB->setVisible(group == 1);
     clickNode->setClickListener([](Widget*) { raise(ev::SwitchPartnerGroup); });
     coolDown->setVisible(false);
     secondsLeft = hud::addDigits(coolDownPlace, digits::partnerCdChars, {1, 0.5f});
@@ -57,6 +55,10 @@ void PartnerBattleGroupUI::refreashData() {
         slots[n].centre(!partnerIn(1 - n));
     }
     setVisible(partnerIn(0) || partnerIn(1));
+    const bool isOnlyCrew = !hud::partnerAt(2 * (1 - group)) && !hud::partnerAt(2 * (1 - group) + 1);
+    letterA->setVisible(group == 0 && !isOnlyCrew);
+    letterB->setVisible(group == 1 && !isOnlyCrew);
+    letterPlate->setVisible(!isOnlyCrew);
     isVisible() && !coolDown->isVisible() ? setCanTouch() : setCantTouch();
 }
 

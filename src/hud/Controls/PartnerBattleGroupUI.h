@@ -38,6 +38,7 @@ class PartnerBattleGroupUI : public Hud<PartnerBattleGroupUI> {
     Child<Widget> clickNode{this, "clickNode"};
     Child<Node> coolDown{this, "cooldownNode"};
     Child<Node> coolDownPlace{coolDown, "Node_2"};
+    Child<Node> letterPlate{this, "letterPlate"};
     Child<Node> letterA{this, "Text-Azu"};
     Child<Node> letterB{this, "Text-Bzu"};
     Slot slots[2]{{this, "1"}, {this, "2"}};

@@ -71,24 +71,34 @@ void PositionControlerUI::followFingers() {
 }
 
 void PositionControlerUI::showArrows(bool on) {
-    const Size keys = arrowKeys->getContentSize();
     arrowKeys->setVisible(on);
     plate->setVisible(!on);
     skin->setDrawn(!on);
     skin->updatePositions();
-    skin->setPosition(on ? arrowKeys->getPosition() + Vec2(keys.width / 2, keys.height / 2) : Vec2());
-    getJoystick()->setJoystickRadius(on ? keys.height : background->getContentSize().height);
     if (on && !Settings::get().getBool(hasWalkedKey)) shrinkAfterFirstStep();
+    on ? liveInArrows() : skin->setPosition(0, 0);
+    if (!on) getJoystick()->setJoystickRadius(background->getContentSize().height);
+}
+
+// A mouse presses them: the middle lies low, so that each of the lower three is to its side.
+void PositionControlerUI::liveInArrows() {
+    const Size keys = arrowKeys->getContentSize();
+    const float scale = arrowKeys->getScale();
+    skin->setPosition(arrowKeys->getPosition() + Vec2(keys.width / 2, keys.height * 0.4f) * scale);
+    getJoystick()->setJoystickRadius(keys.width * 0.6f * scale);
 }
 
 void PositionControlerUI::shrinkAfterFirstStep() {
     constexpr float large = 2;
     constexpr const char* task = "shrinkAfterFirstStep";
     arrowKeys->setScale(large);
-    schedule(task, [this](float) {
-        if (!BattleField::running || BattleField::running->hands().getVelocity() == Vec2()) return;
+    schedule(task, [this, walked = false](float) mutable {
+        walked = walked || (BattleField::running && BattleField::running->hands().getVelocity() != Vec2());
+        if (!walked || getJoystick()->getIsActive()) return;  // nothing moves under a finger
         unschedule(task);
         Settings::get().set(hasWalkedKey, true);
-        arrowKeys->runAction(scaleTo(0.3f, 1));
+        arrowKeys->runAction(sequence(scaleTo(0.3f, 1), call([this] {
+                                          if (arrowKeys->isVisible()) liveInArrows();
+                                      })));
     });
 }

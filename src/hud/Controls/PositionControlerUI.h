@@ -36,6 +36,7 @@ class PositionControlerUI : public Hud<PositionControlerUI> {
  private:
     void wire() override;
     void followFingers();
+    void liveInArrows();
     void shrinkAfterFirstStep();
 
     Child<Sprite> normal{this, "yidonganniu1"};

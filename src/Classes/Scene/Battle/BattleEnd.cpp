@@ -190,6 +190,7 @@ void BattleEnd::onOpenDropBox() {
 // The end of the avatar's "victory" shows the win; should another move cut that short, the clock does.
 void BattleEnd::celebrate() {
     battle.hands().enableControl(false);
+    battle.getUILayer()->clearWindow();
     if (qd::GameAvatar* fighter = battle.getGameAvatar()) fighter->setAutoFight(false);
     Avatar& avatar = *battle.views().avatarView();
     avatar.setVelocity({});

@@ -7,6 +7,7 @@
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
+#include "Classes/UI/Dialog/quit_dialog.h"
 #include "hud/BattleUILayer.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"
@@ -91,6 +92,7 @@ bool PlayerHands::listenToKeys() {
     Node* ear = make<Node>();
     battle.sceneNode()->addChild(ear);
     Input::get().add(keys, ear);
+    goOnByKeys(ear, [this] { return battle.isFighting() && controlEnabled; });
     fireKeyHeld = Input::get().isKeyDown(keyFire);
     return true;
 }

@@ -1,8 +1,11 @@
 #include "Classes/UI/Dialog/quit_dialog.h"
 
+#include <ranges>
+
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/events.h"
+#include "Classes/Utils/cover.h"
 #include "net/SDKHelper.h"
 
 namespace {
@@ -17,6 +20,21 @@ void quit() {
 }
 
 void resumeBattle() { raise(ev::Resume); }
+
+// What a tap would end; null when there is nothing, or a choice.
+const Node* whatGoesOn() {
+    const std::vector<Node*> shown = sight::shownNodes();
+    const std::string invitation = getUIString("UI_TAP_TO_GO_ON");
+    const Node* only = nullptr;
+    for (const Node* node : shown | std::views::reverse) {
+        const auto* text = dynamic_cast<const Text*>(node);
+        if (text && text->getString() == invitation) return node;
+        const bool isOpen = dynamic_cast<const Button*>(node) && sight::takesTouches(*node) &&
+                            !sight::coverOf(*node, sight::middleOf(*node), shown);
+        if (isOpen && std::exchange(only, node)) return nullptr;
+    }
+    return only;
+}
 
 }  // namespace
 
@@ -54,6 +72,18 @@ void quitOnBackKey(Node* node) {
     const auto keys = Ref<KeyListener>::adopt(new KeyListener);
     keys->onKeyReleased = [](int key) {
         if (key == keyBack) SDKHelper::getInstance()->gameQuit(false);
+    };
+    Input::get().add(keys, node);
+}
+
+void goOnByKeys(Node* node, std::function<bool()> isFiring) {
+    const auto keys = Ref<KeyListener>::adopt(new KeyListener);
+    keys->onKeyPressed = [isFiring = std::move(isFiring)](int key) {
+        if (key != '\r' && (key != keyFire || (isFiring && isFiring()))) return;
+        const Node* target = whatGoesOn();
+        if (!target) return;
+        const Vec2 at = sight::middleOf(*target);
+        for (const TouchType type : {TouchType::began, TouchType::ended}) Input::get().touch(type, at, -key);
     };
     Input::get().add(keys, node);
 }

@@ -198,6 +198,7 @@ void MainScene::listenToBackKey() {
         if (code == keyBack) raise(ev::keyBackEvent);
     };
     Input::get().add(keys, this);
+    goOnByKeys(this);
     on(ev::keyBackEvent, [] { SDKHelper::getInstance()->gameQuit(false); });
 }
 

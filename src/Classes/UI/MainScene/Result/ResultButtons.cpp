@@ -45,6 +45,11 @@ void ResultButtons::wire() {
     screen->tap(replayButton, [this] { replay(); });
     screen->tap(returnButton, [this] { leave(); });
     for (Button* button : std::initializer_list<Button*>{replayButton, returnButton}) riseLate(*button);
+    const auto keys = Ref<KeyListener>::adopt(new KeyListener);
+    keys->onKeyPressed = [this](int key) {
+        if (key == '\r' && returnButton->isTouchEnabled()) leave();
+    };
+    Input::get().add(keys, screen);
 }
 
 // Whoever still taps a skill mustn't hit them, and the stars come first.

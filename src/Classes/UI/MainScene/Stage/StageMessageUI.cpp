@@ -154,14 +154,18 @@ void StageMessageUI::refresh() {
     onLoadComplete();
 }
 
-// Red as on the sail: below the advised power a fight is dangerous.
+// Far below the advised power a fight is dangerous: then it is red, also on the sail.
+uint32_t StageMessageUI::dangerousPower() const { return recommendPower() * 9 / 10; }
+
 void StageMessageUI::showPower() {
     const qd::GameAvatar* hero = account().getCurrentGameAvatar();
     const int power = hero ? hero->getPower() : 0;
     recommendText->setString(std::to_string(recommendPower()));
     ownPowerText->setString(std::to_string(power));
-    ownPowerText->setTextColor(std::cmp_less(power, recommendPower()) ? Color4{220, 0, 0, 255}
-                                                                      : Color4{25, 141, 39, 255});
+    const Color4 red{220, 0, 0, 255}, ink{27, 31, 59, 255}, green{25, 141, 39, 255};
+    ownPowerText->setTextColor(std::cmp_less(power, dangerousPower())   ? red
+                               : std::cmp_less(power, recommendPower()) ? ink
+                                                                        : green);
 }
 
 // With all stars won, the patrols take the place of the conditions.
@@ -244,7 +248,7 @@ void StageMessageUI::offerBattles(bool offerVip) const {
 
 void StageMessageUI::onshowStageAvartarChooseUI() {
     qd::BattleEntranceData battle{
-        .logicName = "OrdinaryBattleEntranceLogic", .stageId = stage->tmplId, .recommendPower = recommendPower()};
+        .logicName = "OrdinaryBattleEntranceLogic", .stageId = stage->tmplId, .recommendPower = dangerousPower()};
     if (trial) {
         battle.logicName = "ElementBattleEntranceLogic";
         battle.stageGroupId = trial->stageGroupId;

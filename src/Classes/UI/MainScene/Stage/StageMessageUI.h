@@ -72,6 +72,7 @@ class StageMessageUI : public Screen<StageMessageUI> {
     int starsWon() const;
     std::vector<unsigned> dropIds() const;
     uint32_t recommendPower() const;
+    uint32_t dangerousPower() const;
     int sweepItemCount() const;
 
     Child<Text> nameText{this, "txtSctionName"};

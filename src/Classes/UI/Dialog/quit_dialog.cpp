@@ -21,16 +21,22 @@ void quit() {
 
 void resumeBattle() { raise(ev::Resume); }
 
-// What a tap would end; null when there is nothing, or a choice.
-const Node* whatGoesOn() {
+bool hasWords(const Node& node) {
+    const auto* text = dynamic_cast<const Text*>(&node);
+    return (text && !text->getString().empty()) ||
+           std::ranges::any_of(node.getChildren(), [](const auto& child) { return hasWords(*child); });
+}
+
+// The invitation to tap, or the only button with words on it that lies open; null when there is none, or a choice.
+const Node* whatGoesOn(bool alsoButtons) {
     const std::vector<Node*> shown = sight::shownNodes();
     const std::string invitation = getUIString("UI_TAP_TO_GO_ON");
     const Node* only = nullptr;
     for (const Node* node : shown | std::views::reverse) {
         const auto* text = dynamic_cast<const Text*>(node);
         if (text && text->getString() == invitation) return node;
-        const bool isOpen = dynamic_cast<const Button*>(node) && sight::takesTouches(*node) &&
-                            !sight::coverOf(*node, sight::middleOf(*node), shown);
+        const bool isOpen = alsoButtons && dynamic_cast<const Button*>(node) && hasWords(*node) &&
+                            sight::takesTouches(*node) && !sight::coverOf(*node, sight::middleOf(*node), shown);
         if (isOpen && std::exchange(only, node)) return nullptr;
     }
     return only;
@@ -80,7 +86,7 @@ void goOnByKeys(Node* node, std::function<bool()> isFiring) {
     const auto keys = Ref<KeyListener>::adopt(new KeyListener);
     keys->onKeyPressed = [isFiring = std::move(isFiring)](int key) {
         if (key != '\r' && (key != keyFire || (isFiring && isFiring()))) return;
-        const Node* target = whatGoesOn();
+        const Node* target = whatGoesOn(key == '\r');
         if (!target) return;
         const Vec2 at = sight::middleOf(*target);
         for (const TouchType type : {TouchType::began, TouchType::ended}) Input::get().touch(type, at, -key);

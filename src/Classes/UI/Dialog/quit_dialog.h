@@ -8,8 +8,8 @@ void askToQuit(bool inBattle);
 // For a player whom the server no longer knows: to log in anew, or to leave. One at a time.
 void askToLogInAgain(const std::string& reason, engine::Fn<> logIn);
 
-// While the node is on the stage, Enter and Space go on where the screen says "Tap anywhere to go on", and press the
-// only button that lies open; Space doesn't while it fires.
+// While the node is on the stage, Space and Enter go on where the screen says "Tap anywhere to go on"; Enter also
+// presses the only button that lies open. Space doesn't while it fires.
 void goOnByKeys(engine::Node*, std::function<bool()> isFiring = {});
 
 // While the node is on the stage, the back key asks the platform to leave the game.

@@ -378,8 +378,8 @@ TEST_F(Battle, StickKeysAndFireButtonWorkTogether) {
         Fn<> act;
         int direction;
     } steps[] = {
-        {"a thumb beside the stick", thumb(TouchType::began, 900), 0},
-        {"comes up", thumb(TouchType::ended, 900), 0},
+        {"a thumb beside the stick", thumb(TouchType::began, 700), 0},
+        {"comes up", thumb(TouchType::ended, 700), 0},
         {"a thumb right of its middle", thumb(TouchType::began, 70), 1},
         {"a key doesn't take over", [] { Input::get().key(keyLeft, true); }, 1},
         {"nor does firing", [] { Input::get().key(keyFire, true); }, 1},

@@ -92,7 +92,8 @@ void WeaponRankSuccess::showEffects(const WeaponSheet& weapon) {
         const bool isNew = effect.levelBefore == 0;
         if (!lines.empty()) lines += "\r\n";
         lines += isNew ? format(getUIString("STR_WEAPON_NEW_FEATURE"), {effect.name})
-                       : format(getUIString("STR_WEAPON_UP_FEATURE"), {effect.name, effect.level});
+                       : format(getUIString("STR_WEAPON_UP_FEATURE"),
+                                {effect.name.substr(0, effect.name.find(':')), effect.level});
         effectIcon->setVisible(true);
         effectIcon->setEffectIcon(effect.icon);
         isNew ? effectIcon->notMaxLevle(1) : effectIcon->newUpgrade(effect.level - 1, effect.level);
@@ -110,4 +111,6 @@ void WeaponRankSuccess::showAttributes(const qd::AttributeMap& old, const qd::At
         rows[used++]->setData(id, first, second, gain.first, gain.second);
     }
     for (size_t index = 0; PropertyUpRank * row : rows) row->setVisible(index++ < used);
+    if (used) return;
+    banner->setVisible(false);  // a star multiplies what the levels have brought
 }

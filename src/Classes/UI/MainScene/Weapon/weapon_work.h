@@ -26,5 +26,6 @@ qd::Price priceOf(const Weapon& weapon, PartnerWeaponOperationType work) {
 // `number` writes one value; a range has two.
 template <class Number>
 std::string attributeText(const qd::AttributeTemplate& attribute, std::pair<float, float> value, Number number) {
-    return isRangeAttribute(attribute) ? number(value.first) + "-" + number(value.second) : number(value.first);
+    const std::string least = number(value.first), most = number(value.second);
+    return isRangeAttribute(attribute) && least != most ? least + "-" + most : least;
 }

@@ -93,6 +93,9 @@ void BattleUILayer::showGunSpells() {
 
 void BattleUILayer::hearGoals() {
     on(qd::ev::addBattleProgressEvent, [this](int& step) { sceneProgress->addProgress(step); });
+    on(qd::ev::InstanceFinished, [this](qd::GameInstance& run) {
+        if (run.getState() == qd::INSTANCE_WON) sceneProgress->complete();  // a clock may have won it
+    });
     on(qd::ev::AddInstanceLeftTime, [this](int& ms) { onAddInstanceLeftTime(ms); });
 
     on(qd::ev::onLimitKillActivate, [this](int& seconds) {

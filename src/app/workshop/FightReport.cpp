@@ -91,7 +91,7 @@ FightReport::FightReport() {
         kind.health += target->getNumber("hpMax"), ++kind.hits;
         if (!isShot) return;
         kind.shots.damage += attack.getDamage(), ++kind.shots.count;
-        if (attack.isCritical() || name != commonest) return;
+        if (attack.isCritical() || hero->comboDamage > 0 || name != commonest) return;
         shots.push_back(attack.getDamage());
         if (const auto* gun = hero->getCurrentWeapon()) page = {gun->getMinDamage(), gun->getMaxDamage()};
     });
@@ -123,6 +123,8 @@ void FightReport::frame(float seconds) {
         if (std::abs(away) < 900) (away < 0 ? left : right) = true;
         if (isBoss(*monster)) bossSeconds[monster->getTemplate()->name] += seconds;
     });
+    alone = left || right ? 0 : alone + seconds;
+    longestAlone = std::max(longestAlone, alone);
     if (creatures.empty()) return;
     ++frames;
     flanked += left && right;
@@ -169,6 +171,7 @@ void FightReport::watchControls(const qd::GameScene& scene, float seconds) {
 void FightReport::add(const BattleWatch::Outcome& outcome) {
     runs.push_back(outcome);
     worstBlows += std::exchange(worstBlow, 0);
+    alone = 0;
 }
 
 void FightReport::print(int stage, const std::string& player) const {
@@ -185,8 +188,10 @@ void FightReport::print(int stage, const std::string& player) const {
     for (const auto& [who, hits] : dealt) all += hits.damage;
     for (const auto& [who, hits] : dealt)
         std::printf(" %s %.0f %% (%.0f)", who.c_str(), percent(hits.damage, all), base::ratio(hits.damage, hits.count));
-    std::printf(" | hit %.0f times; creatures heaped %.0f %%, on both sides %.0f %% of the time | shots for a",
-                base::ratio(blows, double(runs.size())), percent(heaped, together), percent(flanked, frames));
+    std::printf(
+        " | hit %.0f times; creatures heaped %.0f %%, on both sides %.0f %% of the time, "
+        "none for up to %.0f s | shots for a",
+        base::ratio(blows, double(runs.size())), percent(heaped, together), percent(flanked, frames), longestAlone);
     for (const auto& [name, kind] : kinds)
         if (kind.shots.count > 5)
             std::printf(" %s %.1f", name.c_str(), (kind.health / kind.hits) / (kind.shots.damage / kind.shots.count));

@@ -46,12 +46,13 @@ class FightReport {
     std::map<std::string, Kind> kinds;          // of creatures
     std::map<std::string, double> bossSeconds;  // on the field
     std::map<std::string, Move> bossMoves;      // that hit the hero
-    std::vector<float> shots;                   // on the commonest creature, without the critical ones
+    std::vector<float> shots;                   // on the commonest creature; neither critical nor in a run of hits
     std::vector<BattleWatch::Outcome> runs;
     std::pair<float, float> page{0, 0};  // what the weapon's page says
     int blows = 0;                       // on the hero
     float worstBlow = 0;                 // of the present run
     double worstBlows = 0;
+    float alone = 0, longestAlone = 0;  // seconds without a creature in sight
     int frames = 0, together = 0, heaped = 0, flanked = 0;
     std::map<std::pair<qd::Id, std::string>, float> covered;  // since when, by fighter and control
     std::pair<float, std::string> longestCovered;

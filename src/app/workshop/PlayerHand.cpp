@@ -96,7 +96,7 @@ void PlayerHand::frame(float seconds) {
     if (enemies.empty()) {
         hold(engine::keyFire, false);
         dangers.clear();
-        return steer(1, 0);
+        return walkOn(*hero, *scene);
     }
     if (kind == idle) return letGo();
     if (kind == decent) {
@@ -106,6 +106,15 @@ void PlayerHand::frame(float seconds) {
         if (!hurtable.empty()) enemies = hurtable;
     }
     fight(*hero, *scene, enemies);
+}
+
+// To the right, round boxes and the like.
+void PlayerHand::walkOn(const qd::GameAvatar& hero, const qd::GameScene& scene) {
+    const qd::GamePosition& own = hero.getGamePosition();
+    const auto isFree = [&](float z) { return scene.checkMovable({own.x + 30, z}, 0); };
+    float aside = 0;
+    while (aside < 700 && !isFree(own.z + aside) && !isFree(own.z - aside)) aside += 10;
+    steer(1, isFree(own.z) ? 0 : isFree(own.z + aside) ? 1 : -1);
 }
 
 // A blow is seen when its animation begins; it will land in front of the creature, or where she stood.

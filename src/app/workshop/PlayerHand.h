@@ -48,6 +48,7 @@ class PlayerHand {
     void hold(int key, bool down);
     void steer(float x, float z);
     void letGo();
+    void walkOn(const qd::GameAvatar&, const qd::GameScene&);
     void fight(qd::GameAvatar&, qd::GameScene&, const std::vector<qd::GameMonster*>& enemies);
     void watchForBlows(const qd::GameAvatar&, const std::vector<qd::GameMonster*>& enemies, float seconds);
     void readGround(float seconds);

@@ -8,6 +8,7 @@ class SceneProgressUI : public Hud<SceneProgressUI> {
  public:
     void setAllProgress(float all);  // 0 hides it
     void addProgress(float step);
+    void complete() { addProgress(total - progress); }
 
  private:
     void wire() override;

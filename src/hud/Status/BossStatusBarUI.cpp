@@ -43,11 +43,12 @@ void BossStatusBarUI::onExit() {
     log("BossStatusBarUI-removeEventListener: MonsterDie");
 }
 
-// Only the hero's own hits choose another monster.
+// Only the hero's own hits choose another monster. A boss who outlives the one shown gets the bar by anybody's hit.
 void BossStatusBarUI::onAttackEnd(const qd::BattleAttack& attack) {
     auto* target = dynamic_cast<qd::GameMonster*>(attack.getTarget());
     const bool byOther = attack.getOwner() && !qd::GameAvatar::isGameAvatar(attack.getOwner());
-    if (!byOther || target == monster) updateMonsterInfo(target);
+    const bool isFree = !monster && target && isBossKind(*target);
+    if (!byOther || target == monster || isFree) updateMonsterInfo(target);
 }
 
 void BossStatusBarUI::updateMonsterInfo(qd::GameMonster* hit) {

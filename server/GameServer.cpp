@@ -117,6 +117,7 @@ std::string GameServer::answer(const std::string& path, const std::string& body,
         if (path == "/servers") return servers(form);
         if (path == "/notice") return notices();
         if (path == "/store") return sell(form);
+        if (path == "/luck") return loadDice(form);
         return {};  // a report
     };
     return server::replyOf(qd::MessagePlatformLogin::op, work).dump();
@@ -186,6 +187,12 @@ Json GameServer::sell(const Form& form) {
     const std::string accountId = accounts->accountOf(valueOf(form, "user"), valueOf(form, "sid"));
     const int goods = std::atoi(valueOf(form, "goods").c_str());
     town->act(accountId, [goods](server::Turn& turn) { server::sellForPlayMoney(turn, goods); });
+    return {};
+}
+
+Json GameServer::loadDice(const Form& form) {
+    require(settings.isRehearsal, Refused::nonsense);
+    server::loadDice(valueOf(form, "is") == "kind");
     return {};
 }
 

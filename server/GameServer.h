@@ -64,6 +64,7 @@ class GameServer {
     Json notices();
     std::string update(const Form& form);
     Json sell(const Form& form);
+    Json loadDice(const Form& form);
     Json game(const std::string& body, const Headers& headers);
     Json enter(const Json& request, const std::string& platformSid);
 

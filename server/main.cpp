@@ -26,7 +26,8 @@ constexpr const char* usage =
     "gameserver --gifts FILE      what new players begin with (default: server/newcomer.json of the data)\n"
     "gameserver --data FOLDER     the game's data\n"
     "gameserver --for-games       as a game starts it: on the folder's last port or any, until no game is left\n"
-    "gameserver --rehearsal       for tours: always the same luck, and the game's own time\n";
+    "gameserver --rehearsal       for tours: the game's own time, and always the same luck; a POST of is=kind to\n"
+    "                             /luck lets all happen that may\n";
 
 struct Wishes : GameServer::Options {
     std::string data = base::findFolderAboveProgram("content/net.json") + "content";

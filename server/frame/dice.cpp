@@ -11,9 +11,14 @@ std::mt19937& dice() {
     return generator;
 }
 
+bool areLoaded = false;
+
 }  // namespace
 
-int randomBetween(int first, int last) { return std::uniform_int_distribution(first, std::max(first, last))(dice()); }
+int randomBetween(int first, int last) {
+    return areLoaded ? first : std::uniform_int_distribution(first, std::max(first, last))(dice());
+}
 void seedDice(uint32_t seed) { dice().seed(seed); }
+void loadDice(bool always) { areLoaded = always; }
 
 }  // namespace server

@@ -8,6 +8,7 @@ namespace server {
 
 int randomBetween(int first, int last);  // both may come
 void seedDice(uint32_t seed);
+void loadDice(bool always);  // for rehearsals: every die shows its first number, so whatever may happen happens
 
 // An entry of a list by its `weight`; null when nothing has any.
 template <class List>

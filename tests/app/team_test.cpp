@@ -7,6 +7,7 @@
 #include "Sparring.h"
 #include "app/workshop/Tour.h"
 #include "hud/Controls/BattleSkillButtonUI.h"
+#include "rules/automatic/auto_fight.h"
 #include "rules/fighting/combat.h"
 #include "world/avatar/GameTemporaryWeapon.h"
 #include "world/combat/GameEffect.h"
@@ -71,6 +72,17 @@ TEST_F(Guns, AnAimedOneFiresWhenTheButtonComesUp) {
             EXPECT_GT(std::exchange(hits, 0), 0);
             EXPECT_FALSE(gun().isBusy());
         }
+    }
+}
+
+TEST_F(Guns, AnAutomaticHeroFiresEachFamily) {
+    for (const uint32_t weapon : {2, 3, 4, 5, 6, 7, 8}) {
+        ASSERT_TRUE(takeUp(weapon));
+        if (!hero().blackBoard) qd::giveAutomaticFighting(hero());
+        hero().setAutoFight(true);
+        EXPECT_TRUE(within(8, [this] { return shots > 2 && hits > 0; })) << weapon;
+        EXPECT_EQ(gun().getTmplId(), weapon);
+        hero().setAutoFight(false);
     }
 }
 

@@ -282,6 +282,8 @@ TEST_F(Avatar, LentGunCopiesTheRegularOne) {
     EXPECT_FLOAT_EQ(first->getMaxDamage(), 60);
     EXPECT_EQ(first->getAmmunitionCap(), 50);
     EXPECT_EQ(first->getBallNumber(), 4);
+    first->modifyAttrs(5000, 50, 1.5f);
+    EXPECT_FLOAT_EQ(first->getMaxDamage(), 60) << "lent anew, it is no stronger";
     avatar->setCurrentWeapon(first, false, false);
     EXPECT_EQ(lend()->getSourceWeapon(), weapon.get());
     avatar->setCurrentWeapon(weapon, false, false);

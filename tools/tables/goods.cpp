@@ -12,6 +12,7 @@
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ShopTemplate.h"
+#include "Classes/Template/StageTemplate.h"
 #include "base/files.h"
 
 namespace {
@@ -63,6 +64,22 @@ constexpr Place takers[] = {
     {"template/tpl_partnerWeapon.json", "levelItemList.itemList.itemId"},
     {"template/tpl_partnerWeapon.json", "rankItemList.itemList.itemId"},
     {"template/tpl_equip.json", "tmplId"},
+};
+
+constexpr Place doors[] = {
+    {"template/tpl_stagechapter.json", "stageChapter.stageTmplId"},
+    {"template/tpl_stagechapter.json", "eliteStageChapter.stageTmplId"},
+    {"template/tpl_scoreact.json", "stageList.stageId"},
+    {"template/tpl_activity.json", "stageList.stageId"},
+    {"template/tpl_adventureDifficulty.json", "monsterStageList.stageId"},
+    {"template/tpl_adventureDifficulty.json", "bossStageList.stageId"},
+    {"template/tpl_climbStage.json", "stageList.stageId"},
+    {"template/tpl_elementStageGroupList.json", "stageList.stageId"},
+    {"template/tpl_groupStageChapter.json", "stageList.stageId"},
+    {"template/tpl_survivalChallenge.json", "SurvivalStage.tmplId"},
+    {"template/tpl_serverconfig.json", "probationAvatarStageId"},
+    {"template/tpl_serverconfig.json", "probationWeaponStageId"},
+    {"template/tpl_guide.json", "contents.contents.contentLogicParam.stageId"},  // the first evening's
 };
 
 // What the bag offers to use, and the server then does.
@@ -167,6 +184,12 @@ class Trade {
         }
     }
 
+    void checkStages() {
+        const Ids open = idsAt(doors);
+        for (const auto& [id, stage] : *TemplateManager<StageTemplate>::getInstance())
+            if (!open.contains(id)) fault("nothing leads to the stage " + std::to_string(id) + ", " + stage->name);
+    }
+
     void checkGoods() {
         const Ids sold = idsAt(shelves);
         for (const auto& [id, goods] : *TemplateManager<GoodsTemplate>::getInstance())
@@ -189,6 +212,7 @@ std::vector<std::string> whatNobodyGetsOrNeeds() {
     trade.checkDrops();
     trade.checkItems();
     trade.checkGoods();
+    trade.checkStages();
     trade.checkPortraits();
     trade.checkEffects();
     return trade.faults;

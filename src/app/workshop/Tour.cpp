@@ -16,6 +16,9 @@
 #include "guide/GuideSystemManager.h"
 #include "guide/pieces/GuidePiece.h"
 #include "world/GameWorld.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
+#include "world/monster/GameMonster.h"
 
 using namespace engine;
 
@@ -30,6 +33,30 @@ std::vector<std::string> linesOf(const std::string& text) {
     std::istringstream stream(text);
     for (std::string line; std::getline(stream, line);) lines.push_back(line);
     return lines;
+}
+
+struct Line {
+    size_t number = 0;  // in the file
+    std::string text;
+};
+
+// With the repeated ones as often as they are played.
+std::vector<Line> stepsOf(const std::string& text) {
+    std::vector<Line> steps;
+    size_t number = 0, first = 0, times = 1;
+    for (const std::string& line : linesOf(text)) {
+        ++number;
+        if (line.starts_with("repeat ")) {
+            times = size_t(std::max(0, std::atoi(line.c_str() + 7)));
+            first = steps.size();
+        } else if (line == "end") {
+            const std::vector<Line> once(steps.begin() + long(first), steps.end());
+            for (; times > 1; --times) steps.insert(steps.end(), once.begin(), once.end());
+        } else if (!line.empty() && line[0] != '#') {
+            steps.push_back({number, line});
+        }
+    }
+    return steps;
 }
 
 std::pair<std::string, std::string> splitAt(const std::string& text, std::string_view separator, bool last = false) {
@@ -72,13 +99,12 @@ std::optional<int64_t> numberOf(const std::string& thing) {
 Node* Tour::find(std::string_view thing) { return sight::find(thing); }
 
 bool Tour::play(const std::string& text) {
-    const std::vector<std::string> lines = linesOf(text);
-    for (const std::string& line : lines)
-        if (line.starts_with("gone ")) watched.insert(splitAt(line.substr(5), " within ").first);
-    for (size_t number = 0; number < lines.size(); ++number) {
-        const std::string& line = lines[number];
-        if (line.empty() || line[0] == '#' || (step(line) && hasNoErrors())) continue;
-        logError("the tour is stuck at line %zu: %s: %s", number + 1, line.c_str(), reason.c_str());
+    const std::vector<Line> steps = stepsOf(text);
+    for (const Line& line : steps)
+        if (line.text.starts_with("gone ")) watched.insert(splitAt(line.text.substr(5), " within ").first);
+    for (const auto& [number, line] : steps) {
+        if (step(line) && hasNoErrors()) continue;
+        logError("the tour is stuck at line %zu: %s: %s", number, line.c_str(), reason.c_str());
         shoot("stuck");
         return false;
     }
@@ -132,6 +158,8 @@ bool Tour::step(const std::string& line) {
     if (verb == "follow") return follow(rest);
     if (verb == "expect") return expect(rest);
     if (verb == "compare") return compare();
+    if (verb == "luck") return setLuck(rest);
+    if (verb == "carry") return carry(rest);
     if (verb == "shot") return shoot(rest) || fail("the picture can't be written");
 
     if (verb == "type") {
@@ -157,6 +185,22 @@ bool Tour::step(const std::string& line) {
         return fail("no tour knows this word");
     }
     return true;
+}
+
+bool Tour::setLuck(const std::string& kind) {
+    const std::string url = "http://127.0.0.1:" + std::to_string(serverPort) + "/luck";
+    return HttpClient::perform({.url = url, .body = "is=" + kind}).ok || fail("the server doesn't hear it");
+}
+
+bool Tour::carry(const std::string& items) {
+    std::vector<qd::GameMonster::Drop> drops;
+    std::istringstream list(items);
+    for (uint32_t item = 0; list >> item;) drops.push_back({item, 1});
+    const qd::GameInstance* battle = qd::GameWorld::getInstance()->getRunningInstance();
+    if (!battle || !battle->getCurrentScene()) return fail("there is no battle");
+    const auto creatures = battle->getCurrentScene()->getGameMonsterList();
+    for (const auto& creature : creatures) creature->setDropList(drops);
+    return !creatures.empty() || fail("there is no creature");
 }
 
 bool Tour::logIn(const std::string& name) {

@@ -11,6 +11,9 @@
 //
 //     account server/veteran.json   before all else: what the new player begins with
 //     seed 7                        of the game's luck
+//     luck kind                     the server's dice show their lowest: what may happen happens; "luck any": as ever
+//     carry 5011 5012               each creature in the battle leaves these behind when it falls
+//     repeat 3                      the lines until "end", so many times
 //     pace 20                       frames a second from now on, as on a slow computer; else 60
 //     late 0.3                      answers come so many seconds later from now on, while the game goes on
 //     login Marigold                the whole way into the town
@@ -78,6 +81,8 @@ class Tour {
     bool expect(const std::string& claim);
     bool comesTrue(const std::function<bool()>& claim);
     bool compare();
+    bool setLuck(const std::string& kind);
+    bool carry(const std::string& items);
     bool shoot(const std::string& name);
 
     struct Finger {

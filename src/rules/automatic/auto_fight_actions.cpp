@@ -221,11 +221,16 @@ class ShootEnemy : public AvatarAction {
         return std::abs(to.x - from.x) <= reach.x && std::abs(to.z - from.z) <= reach.y;
     }
 
-    // A sniper rifle aims for longer than its first section asks; in whole ms, as the weapon counts.
+    // A gun that winds up, or aims, would be lowered again without a shot. A sniper rifle aims for longer than its
+    // first section asks; in whole ms, as the weapon counts.
     bool holdsTrigger(const GameWeapon& weapon) const {
         const auto& record = *weapon.getTemplate();
-        return record.weaponType == WEAPON_SNIPER_RIFLE && !record.shootSections.empty() &&
-               std::lround(shootTimer * 1000) <= record.shootSections.front().duration;
+        if (!record.attackStartAction.empty()) return weapon.getState() == WEAPON_ATTACK;
+        if (weapon.getShootMode() != SHOOT_TYPE_AIM) return false;
+        constexpr int raising = 150;
+        const bool asksForMore = record.weaponType == WEAPON_SNIPER_RIFLE && !record.shootSections.empty();
+        return std::lround(shootTimer * 1000) <=
+               std::max(raising, asksForMore ? record.shootSections.front().duration : 0);
     }
 
     void letGo() {

@@ -1,6 +1,7 @@
 #include "rules/modes/stage_check.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 #include <map>
 #include <set>
@@ -15,6 +16,7 @@
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/SummonMonsterTemplate.h"
+#include "rules/fighting/summoning.h"
 #include "world/instance/GameInstance.h"
 #include "world/strategies.h"
 
@@ -146,6 +148,7 @@ class Flaws {
         place = "template/tpl_scenes/" + to_string(sceneId) + ".json";
         scene = getTemplate<SceneTemplate>(sceneId);
         if (!scene || scene->logicType.empty()) return add("there is no scene in it");
+        met.clear();
         checkRule<SceneLogic>(scene->logicType, "the scene");
         checkNamed(getTemplate<MapTemplate>(scene->mapId), "the scene", "map", scene->mapId);
         for (const auto& section : scene->sections) checkSection(*section);
@@ -192,36 +195,73 @@ class Flaws {
         for (const MonsterSequence& row : wave.monsterSequence) {
             spawned[row.monsterTmplId] += row.amount;
             if (row.amount == 0) add(who + " has a row without an amount");
+            checkNamed(getTemplate<MonsterTemplate>(row.monsterTmplId), who, "monster", row.monsterTmplId);
+            if (isWalker("", row.monsterTmplId)) add(who + " brings walkers, which only a summoner can send anywhere");
+            meet(row.monsterTmplId, who);
+        }
+        const auto staysThere = [](const MonsterSequence& row) {
             const auto* monster = getTemplate<MonsterTemplate>(row.monsterTmplId);
-            checkNamed(monster, who, "monster", row.monsterTmplId);
-            if (monster) checkRoad(*monster, who);
+            return monster && monster->speed == 0;  // and sends others, out of sight
+        };
+        const bool isFromElsewhere =
+            number(wave.baseParams, "posType") || paramOf(wave.baseParams, "isOpposite").getBoolValue();
+        if (!isFromElsewhere && !std::ranges::all_of(wave.monsterSequence, staysThere))
+            for (const Point2D& place : wave.positionList) checkPlace(place, who);
+    }
+
+    // Whoever comes, by a wave or by another's spell, and those it brings in its turn.
+    void meet(unsigned monsterId, const std::string& who) {
+        const auto* monster = getTemplate<MonsterTemplate>(monsterId);
+        if (!monster || !met.insert(monsterId).second) return;
+        std::vector<int> spells(monster->spellTmpls.begin(), monster->spellTmpls.end());
+        spells.push_back(monster->deathSpellTmplId);
+        for (const int spellId : spells) {
+            const auto* spell = getTemplate<SpellTemplate>(spellId);
+            if (!spell) continue;
+            meet(spell->getVariable("monsterTmpId").getIntValue(), who);
+            const int record = spell->getVariable("sunmonMonsterTmplId").getIntValue();
+            if (const auto* summoned = getTemplate<SummonMonsterTemplate>(record))
+                checkSummons(*monster, *summoned, who);
         }
     }
 
-    // Who only walks needs to know where to.
-    void checkRoad(const MonsterTemplate& summoner, const std::string& who) {
-        const auto walks = [](const MonsterSequence& row) {
-            const auto* monster = getTemplate<MonsterTemplate>(row.monsterTmplId);
-            return monster && monster->monsterLogicType == "WalkMonsterLogic";
-        };
+    void checkSummons(const MonsterTemplate& summoner, const SummonMonsterTemplate& summoned, const std::string& who) {
+        const std::string sender = who + ": monster " + to_string(summoner.tmplId);
         const auto isSentByIt = [&](const auto& end) {
             return uint32_t(end.second.barracksMonsterId) == summoner.tmplId;
         };
-        if (std::ranges::any_of(run.ends, isSentByIt)) return;
-        for (const int spellId : summoner.spellTmpls) {
-            const auto* spell = getTemplate<SpellTemplate>(spellId);
-            const int record = spell ? spell->getVariable("sunmonMonsterTmplId").getIntValue() : 0;
-            const auto* summoned = getTemplate<SummonMonsterTemplate>(record);
-            for (const SpawnsWave& wave : summoned ? summoned->spawnWaves : std::vector<SpawnsWave>())
-                if (std::ranges::any_of(wave.monsterSequence, walks))
-                    return add(who + ": monster " + to_string(summoner.tmplId) +
-                               " sends walkers, and \"ends\" doesn't say where to");
+        const bool hasRoad = std::ranges::any_of(run.ends, isSentByIt);
+        for (const SpawnsWave& wave : summoned.spawnWaves) {
+            const auto walks = [&](const MonsterSequence& row) {
+                return isWalker(row.monsterLogic.empty() ? wave.monsterLogic : row.monsterLogic, row.monsterTmplId);
+            };
+            if (!hasRoad && std::ranges::any_of(wave.monsterSequence, walks))
+                add(sender + " sends walkers, and \"ends\" doesn't say where to");
+            const auto* places = getTemplate<PosTemplate>(wave.positionListId);
+            if (places && wave.referenceType == POINT_AS_IT_IS)
+                for (const Point2D& place : places->positionList) checkPlace(place, sender);
+            for (const MonsterSequence& row : wave.monsterSequence) meet(row.monsterTmplId, who);
         }
+    }
+
+    static bool isWalker(const std::string& logic, unsigned monsterId) {
+        const auto* monster = getTemplate<MonsterTemplate>(monsterId);
+        return (logic.empty() && monster ? monster->monsterLogicType : logic) == "WalkMonsterLogic";
+    }
+
+    // A place of the scene being checked, in game space.
+    void checkPlace(const Point2D& place, const std::string& who) {
+        const auto* map = getTemplate<MapTemplate>(scene->mapId);
+        if (!map || (place.x >= 0 && place.x <= map->width && place.y >= map->groundDownY && place.y <= map->groundUpY))
+            return;
+        add(who + " has a place outside the ground, at " + to_string(int(place.x)) + ", " +
+            to_string(int(std::lround(place.y * groundFactor))));
     }
 
     const InstanceTemplate& run;
     const SceneTemplate* scene = nullptr;  // the one being checked
     std::map<unsigned, int> spawned;       // by any wave
+    std::set<unsigned> met;                // in any way
     std::string place;
 };
 

@@ -52,7 +52,7 @@ void GameTemporaryWeapon::initBaseValues() {
 
 void GameTemporaryWeapon::modifyAttrs(int64_t ms, float magazineCap, float damageRatio) {
     duration = ms;
-    AttributeMap values = *attributes;
+    AttributeMap values = *(sourceWeapon ? sourceWeapon->getAttributes() : attributes);  // lent anew, it is no stronger
     const auto change = [&](uint16_t id, auto value) {
         if (const auto found = values.find(id); found != values.end())
             found->second = {value(found->second.first), value(found->second.second)};

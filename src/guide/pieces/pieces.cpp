@@ -104,7 +104,6 @@ UIGuideDialog* UIGuideDialog::create(int direction, const std::string& path, con
 void UIGuideSketchMap::show() {
     BattleField* battle = BattleField::running;
     if (!battle) return;
-    hearKeys();
     if (!param("pause").isNull()) {
         battle->standstill().setPauseLevel(5);
         battle->standstill().setGameInstancePauseLevel(7);
@@ -118,6 +117,7 @@ void UIGuideSketchMap::show() {
         addChild(sketch);
     }
     battle->sceneNode()->addChild(this, inFront + 1);
+    hearKeys();  // begun after the pause, it isn't held by it
 }
 
 void UIGuideSketchMap::onTap(Vec2) {

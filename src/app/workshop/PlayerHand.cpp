@@ -70,11 +70,11 @@ void PlayerHand::frame(float seconds) {
     qd::GameScene* scene = hero ? hero->getScene() : nullptr;
     if (!scene || !BattleField::running) return letGo();
     elapsed += seconds;
-    if (!BattleField::running->hands().isEnableControl()) {  // somebody talks, and waits for a tap
+    if (!BattleField::running->hands().isEnableControl() || battle->isOver()) {  // a talk or the chest waits for a tap
         steer(0, 0);
         return hold(engine::keyFire, std::fmod(elapsed, 0.6f) < 0.3f);
     }
-    if (battle->isOver() || !hero->isActive()) return letGo();
+    if (!hero->isActive()) return letGo();
     std::vector<qd::GameMonster*> enemies, scenery;
     const float x = hero->getGamePosition().x;
     bool isAway = false;  // a boss in the air or behind its copies

@@ -35,7 +35,7 @@ void AllCityHotDance::callDancers(const qd::GeneralGameObject& boss) {
 }
 
 void AllCityHotDance::raiseShield(qd::GeneralGameObject& boss) {
-    SpellObject* shield = takeAlong(SpellObject::create(cast.whole("shieldResourceId"), cast.getSpell()));
+    shield = takeAlong(SpellObject::create(cast.whole("shieldResourceId"), cast.getSpell()));
     shield->setGamePosition(boss.getGamePosition());
     shield->scaleForDepth();
     fighterLayer()->addChild(shield);
@@ -48,6 +48,7 @@ void AllCityHotDance::raiseShield(qd::GeneralGameObject& boss) {
 void AllCityHotDance::advance(float dt) {
     const qd::GeneralGameObject* boss = activeFighter(bossId);
     if (!boss) return destroy();
+    if (shield) shield->setGamePosition(boss->getGamePosition());  // a blow may have moved the boss
     sinceBeat += dt * 1000;
     if (sinceBeat < cast.number("duangCD", 1000)) return;
     sinceBeat = 0;

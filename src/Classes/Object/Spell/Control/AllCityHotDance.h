@@ -21,6 +21,7 @@ class AllCityHotDance : public SpellNode {
     void tidy() override;
 
     const qd::Id bossId;
+    Weak<SpellObject> shield;
     std::vector<qd::Id> dancers;
     std::vector<qd::Id> bossEffects;
     float sinceBeat = 0;  // ms

@@ -33,8 +33,7 @@ void ManualFrames::setLate(float seconds) {
 }
 
 void ManualFrames::settle() {
-    do frame();
-    while (late && (late->isHolding() || HttpClient::get().getOutstanding() > 0));
+    while (late && (late->isHolding() || HttpClient::get().getOutstanding() > 0)) frame();
 }
 
 // Looking often would keep the server itself from a busy processor.

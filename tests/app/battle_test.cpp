@@ -151,6 +151,19 @@ TEST_F(Battle, EachPauseLevelHoldsOneKindMore) {
     EXPECT_FALSE(enemy.isPaused() || scene().views().avatarView()->isPaused());
 }
 
+TEST_F(Battle, AHeldBulletLeavesNoShadowOnTheGround) {
+    ASSERT_TRUE(fight(102, 20));
+    const auto shown = [] {
+        return std::ranges::count_if(scene().landscape().underLogicLayer()->getChildren(),
+                                     [](const auto& thing) { return thing->isVisible(); });
+    };
+    const auto before = shown();
+    scene().hands().onStartShot();
+    ASSERT_TRUE(frames.passUntil([&] { return shown() > before; }, 2));
+    scene().standstill().setPauseLevel(2);
+    EXPECT_EQ(shown(), before);
+}
+
 TEST_F(Battle, MusicThatIsSwitchedOffStaysOffAfterAPause) {
     ASSERT_TRUE(fight(102, 20));
     ASSERT_TRUE(Audio::get().isMusicPlaying());

@@ -1,7 +1,8 @@
 // Checks the data files:
 //     tables              loads all of them and prints rows, times and everything that is wrong
 //     tables item 15202   prints one record
-// That includes the moves that a fighter's figure cannot play, and what the guide for newcomers names in vain.
+// That includes moves that a fighter's figure cannot play, what the guide names in vain, what cannot be raised, goods
+// without a source or a use, and prizes that nobody can win.
 // Ends with 1 when a file does not parse or the record is missing. --content FOLDER reads another folder than the
 // game's.
 #include <algorithm>

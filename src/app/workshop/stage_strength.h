@@ -2,10 +2,6 @@
 
 #include <cstdint>
 
-namespace qd {
-class GameInstance;
-}
-
 // How strong the creatures of a stage are, by the page from which players enter it: the map, an adventure, the tower.
 struct StageStrength {
     int level = 0;  // 0: the stage's own

@@ -100,6 +100,7 @@ bool playCampaign(const CommandLine& line) {
 // end well.
 bool withTwin(CommandLine line, const std::function<bool(const CommandLine& line, bool isTwin)>& work) {
     const pid_t twin = fork();
+    if (twin < 0) return false;
     if (twin == 0 && !line.home.empty()) line.home += "/twin";
     const bool isDone = work(line, twin == 0);
     int twinsResult = 0;

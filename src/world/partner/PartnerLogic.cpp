@@ -26,8 +26,8 @@ bool isStill(const GamePartner& partner) {
 bool reaches(const GamePartner& partner, const GamePosition& place) {
     const Range2D reach = partner.getCastRange();
     if (partner.edgeFlag == EDGE_FREE) return isInFrontOf(partner, place, reach, partner.nextSpell->getCastRangeXMin());
-    const GamePosition& from =
-        partner.getGamePosition();  // with the back to the wall it can't make room: it turns round
+    // With its back to the wall it can't make room: it turns round.
+    const GamePosition& from = partner.getGamePosition();
     return std::abs(place.x - from.x) < reach.x && std::abs(place.z - from.z) < reach.y;
 }
 

@@ -21,7 +21,8 @@ class Bullet : public ControlAnimationObject {
     void setConfig(bool rotates, float angle);
     void setOrientation(qd::GameOrientation) override;
     void fly();
-    void destroy();  // without going to the pool
+    void onPause(bool paused);  // unseen meanwhile
+    void destroy();             // without going to the pool
 
     bool isActive() const;
     float getDamage() const;
@@ -40,7 +41,6 @@ class Bullet : public ControlAnimationObject {
     void subscribeEvents();
     void unsubscribeEvents();
     void onPositionChanged(const qd::BulletMove&);
-    void onPause(bool paused);
     void onDestroy();
     void explode(const qd::BulletEnd&);
 

@@ -308,10 +308,7 @@ bool FieldViews::addBullet(int id, Bullet* view) { return bullets.emplace(id, vi
 bool FieldViews::removeBullet(int id) { return bullets.erase(id) > 0; }
 
 void FieldViews::holdBullets(bool held) {
-    for (const auto& [id, view] : bullets) {
-        held ? view->pause() : view->resume();
-        view->setVisible(!held);
-    }
+    for (const auto& [id, view] : bullets) view->onPause(held);
 }
 
 void FieldViews::destroyBullets() {

@@ -18,5 +18,5 @@ class PurpleGourdProtected : public SpellObject {
     float duration;
     qd::Id ownerId;
     std::string standAnimation;
-    BattleField* field = BattleField::running;  // only to know it again
+    const BattleField* field = BattleField::running;  // only to know it again
 };

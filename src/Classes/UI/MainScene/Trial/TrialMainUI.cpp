@@ -12,7 +12,7 @@
 
 bool renewTrialsOfYesterday() {
     if (!account().trials().getElementInstance().checkCrossDay()) return false;
-    Events::get().dispatch("hideTrial");
+    raise(ev::hideTrial);
     net().getElementInstance();
     return true;
 }

@@ -10,8 +10,8 @@
 namespace {
 
 void closeTrials() {
-    MainSceneUIManager::getInstance()->hideNodeByName("TrialDifficultUI");
-    MainSceneUIManager::getInstance()->hideNodeByName("TrialMainUI");
+    MainSceneUIManager::getInstance()->closeNodeByName("TrialDifficultUI");
+    MainSceneUIManager::getInstance()->closeNodeByName("TrialMainUI");
 }
 
 }  // namespace

@@ -89,6 +89,8 @@ TEST_F(StageRoad, ALostStageIsReplayedOrLeftWithTheTeamThatWasChosen) {
         EXPECT_EQ(hero.getTmplId(), 2u);
         hero.setHp(0, false);
         hero.setAvatarState(qd::AVATARSTATE_DEATH);
+        ASSERT_TRUE(play("wait FailuretipsUI"));
+        EXPECT_TRUE(BattleField::running->standstill().isEverythingHeld());
         ASSERT_TRUE(play(std::string("tap FailuretipsUI/goOn\ntap LostUI/") + button));
     }
     ASSERT_TRUE(play("wait StageChooseUI"));

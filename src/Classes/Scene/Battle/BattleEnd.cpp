@@ -107,9 +107,9 @@ void BattleEnd::onFailHandleEvent(qd::GameInstance& instance) {
         if (fail->isFinished()) reasons.push_back(fail);
     setSpeed(1);
     battle.hands().enableControl(false);
+    if (!reasons.empty()) battle.standstill().pauseAll(Standstill::worldPaused);  // nobody fights on behind the card
     raise(ev::FailStrEvent, reasons);
-    if (reasons.empty()) return raise(ev::EventBattleLost);
-    battle.standstill().handlerControlObjectPauseStatus(false);
+    if (reasons.empty()) raise(ev::EventBattleLost);
 }
 
 void BattleEnd::showLightInSection() {

@@ -125,10 +125,6 @@ int64_t Store::sumOfScores(const std::string& board) {
     return connection->run("SELECT coalesce(sum(value), 0) FROM score WHERE board = ?", {board}).at(0).number(0);
 }
 
-void Store::eraseScore(const std::string& board, const std::string& who) {
-    connection->run("DELETE FROM score WHERE board = ? AND who = ?", {board, who});
-}
-
 void Store::eraseBoard(const std::string& board) { connection->run("DELETE FROM score WHERE board = ?", {board}); }
 
 // Names and numbers.

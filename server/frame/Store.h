@@ -43,7 +43,6 @@ class Store {
     std::vector<Place> places(const std::string& board, int firstRank, int count);
     std::optional<Place> placeOf(const std::string& board, const std::string& who);
     int64_t sumOfScores(const std::string& board);
-    void eraseScore(const std::string& board, const std::string& who);
     void eraseBoard(const std::string& board);
 
     // Names of a kind, such as "player", are unique, in capitals or not. An owner has one; a new one frees the old.

@@ -36,7 +36,6 @@ class HeadlessDirector : public BattleStage {
 
     GameInstance* getInstance() const;
     bool isOver() const { return over; }
-    int getLocalCount() const { return localCount; }
 
     // The rules' calls.
     void createAvatar() override { placeAvatar(-200); }

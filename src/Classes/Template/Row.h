@@ -38,10 +38,6 @@ class Row {
         readField<Uint>(key, field);
     }
     template <class Field>
-    void longInteger(std::string_view key, Field& field) {
-        readField<Int64>(key, field);
-    }
-    template <class Field>
     void longNatural(std::string_view key, Field& field) {
         readField<Uint64>(key, field);
     }

@@ -28,7 +28,6 @@ class MainSceneUIManager {
     void hide(KLWidget*);
     void hideAll();
     void hideFrom(KLWidget*);                 // that one and whatever was opened over it
-    void hideNodeByName(Str className);       // by its own KLWidget::hide()
     void closeNodeByName(Str className);      // exactly that one
     KLWidget* findNode(Str className) const;  // an open one, or null
     bool isCachKLWidget(const KLWidget*) const;
@@ -56,6 +55,7 @@ class MainSceneUIManager {
     void hideResourcebar();
 
     // --- Kept for other callers ---
+    void hideNodeByName(Str className);  // by its own KLWidget::hide(): mostly the top screen
     void loadNodeAnsc(Str className, Fn<KLWidget*> callback, bool reuse = true);  // built in the next frame
 
  private:

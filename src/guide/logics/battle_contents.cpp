@@ -24,9 +24,6 @@
 namespace guide {
 namespace {
 
-constexpr int everythingPaused = 5;  // of the scene
-constexpr int worldPaused = 7;       // of the instance
-
 std::string numbered(const char* key, int number) { return format(key, {number}); }
 
 // Acts on the battle on the screen, and leaves nothing there.
@@ -63,8 +60,8 @@ void enterStage(GuideEvent& step) {
 // --- Pauses ---
 
 void pause(BattleFieldScene& battle, bool on) {
-    battle.standstill().setPauseLevel(on ? everythingPaused : 0);
-    battle.standstill().setGameInstancePauseLevel(on ? worldPaused : 0);
+    battle.standstill().setPauseLevel(on ? Standstill::everythingPaused : 0);
+    battle.standstill().setGameInstancePauseLevel(on ? Standstill::worldPaused : 0);
     raise(on ? ev::TimePause : ev::Resume);
 }
 

@@ -43,7 +43,7 @@ Node* converse(GuideEvent& step) {
     if (battle->views().avatarView()) battle->views().avatarView()->cancelWeaponAutoShoot();
     battle->hideUILayer();
     battle->standstill().standStill();
-    battle->standstill().setGameInstancePauseLevel(7);
+    battle->standstill().setGameInstancePauseLevel(Standstill::worldPaused);
     auto* bars = newWidget<CutSceneBlackFrame>();
     bars->setName(blackFrame);
     battle->sceneNode()->addChild(bars, GuidePiece::inFront + 2);

@@ -7,7 +7,6 @@
 #include "Classes/Scene/Battle/Standstill.h"
 #include "Classes/Scene/NextScene.h"
 
-class AnimationObject;
 class BattleUILayer;
 
 namespace qd {
@@ -21,7 +20,6 @@ class GameScene;
 class BattleField {
  public:
     using Node = engine::Node;
-    using Vec2 = engine::Vec2;
     enum class SceneState { waiting, entering, entered, fighting };
     static constexpr int hudZ = 10000;
     static inline BattleField* running = nullptr;  // null outside a battle

@@ -11,7 +11,6 @@
 class BattleFieldScene final : public Layer, public BattleField {
  public:
     using Node = engine::Node;
-    using Vec2 = engine::Vec2;
     static constexpr int tag = 1;  // in the running scene
 
     static Scene* createScene(const BattleStart&);

@@ -24,9 +24,6 @@
 
 namespace {
 
-constexpr int enemiesPaused = 1;
-constexpr int bulletsPaused = 2;
-constexpr int friendsPaused = 3;
 constexpr int kingSkeleton = 110008;
 constexpr const char* kingAni = "KingAni";
 constexpr float inTheSpotlight = 900;  // a global z

@@ -18,15 +18,18 @@ struct CutSceneMsg;
 class Standstill {
  public:
     using Node = engine::Node;
-    static constexpr int everythingPaused = 5;  // of the levels of the views
-    static constexpr int instancePaused = 6;    // of the instance's: the server's replies still arrive
-    static constexpr int worldPaused = 7;       // they wait
+    // Of the levels of the views. Each also holds what those below it do.
+    static constexpr int enemiesPaused = 1;
+    static constexpr int bulletsPaused = 2;
+    static constexpr int friendsPaused = 3;
+    static constexpr int everythingPaused = 5;
+    static constexpr int instancePaused = 6;  // of the instance's: the server's replies still arrive
+    static constexpr int worldPaused = 7;     // they wait
 
     explicit Standstill(BattleField&);
     ~Standstill();
 
     // --- Pause levels ---
-    // 1 holds the enemies, 2 also the bullets, 3 also avatar and partners, 5 everything.
     void setPauseLevel(int);
     int getPauseLevel() const { return pauseLevel; }
     bool isEverythingHeld() const { return pauseLevel >= everythingPaused; }

@@ -25,18 +25,18 @@
 
 namespace {
 
-void addHero(Node& layer, Avatar& hero) {
-    constexpr int inFrontOfFighters = 400;
-    layer.addChild(&hero);
-    layer.addChild(make<ShineThrough>(hero), inFrontOfFighters);
-}
-
 constexpr int avatarShadow = 110011;
 constexpr int partnerShadow = 110016;
 constexpr const char* partnersComing = "createPartnerUpdate";
 constexpr int switchingSlots = 4;
 constexpr int touchHurtInterval = 100;  // ms
 constexpr qd::GamePosition placeOnNewMap{1000, 0, 900};
+
+void addHero(Node& layer, Avatar& hero) {
+    constexpr int inFrontOfFighters = 400;
+    layer.addChild(&hero);
+    layer.addChild(make<ShineThrough>(hero), inFrontOfFighters);
+}
 
 SkeletonNode* standingShadow(int skeletonId) {
     SkeletonNode* shadow = createSkeleton(skeletonId);
@@ -178,7 +178,7 @@ Partner* FieldViews::createSinglePartner(qd::Id id, const qd::GamePosition* plac
     partner.setVelocity({enteringVelocity.x, enteringVelocity.y});
     qd::readyPartner(partner, *leader);
     view->setVisible(partner.getPartnerBattleState() == qd::PARTNER_BATTLESTATE_ATTACK);
-    if (battle.standstill().getPauseLevel() >= 3) view->pauseAll();
+    if (battle.standstill().getPauseLevel() >= Standstill::friendsPaused) view->pauseAll();
     return view;
 }
 

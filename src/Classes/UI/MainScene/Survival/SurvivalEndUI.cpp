@@ -156,7 +156,8 @@ void SurvivalEndUI::close() {
     if (!isLive) return removeFromParent();
     runAction(sequence(delay(0.5f), call([this] {
                            uiManager->insertRecoveryNode(className<SurvivalChallengeMainUI>);
-                           if (BattleField::running) BattleField::running->standstill().setPauseLevel(5);
+                           if (BattleField::running)
+                               BattleField::running->standstill().setPauseLevel(Standstill::everythingPaused);
                            raise(qd::ev::ExitInstance);
                        })));
 }

@@ -148,13 +148,10 @@ class Walk : public AvatarAction {
 
 class AvatarMoveToDest : public Walk {
     using Walk::Walk;
-    void onEnter() override {
-        Walk::onEnter();
-        destination = {blackBoard->getData("destX").getFloatValue(), blackBoard->getData("destZ").getFloatValue()};
+    void walk(float, float seconds) override {  // it may change on the way
+        avatar->moveToDest({blackBoard->getData("destX").getFloatValue(), blackBoard->getData("destZ").getFloatValue()},
+                           seconds);
     }
-    void walk(float, float seconds) override { avatar->moveToDest(destination, seconds); }
-
-    Point2D destination;
 };
 
 class ForwardAction : public Walk {

@@ -121,33 +121,40 @@ TEST_F(Server, isHeldUpByNoStranger) {
         EXPECT_EQ(Caller(server.getPort(), head + "\r\nContent-Length: 9999\r\n\r\n").status(), "400") << head;
 }
 
-// Bytes that come one at a time, passwords that are guessed, and the players in between.
+// Bytes that come one at a time, passwords that are guessed, and the players in between. How busy the computer is tells
+// a server without that crowd, asked by the same players.
 TEST_F(Server, letsNoPlayerWaitForGuessersOrSlowLines) {
     using Time = std::chrono::steady_clock;
     enter();
     server.start();
-    const auto ask = [this](const char* path, const std::string& body) {
-        httplib::Client client("127.0.0.1", server.getPort());
+    GameServer quietServer{{.port = 0, .players = home.path + "quiet"}};
+    quietServer.start();
+    const auto ask = [](GameServer& asked, const char* path, const std::string& body) {
+        httplib::Client client("127.0.0.1", asked.getPort());
         return bool(client.Post(path, body, "text/plain"));
     };
     const std::string poll =
         packText(Json{{"op", 1010}, {"passportId", "Mara"}, {"sid", GameWorld::getInstance()->sid}}.dump());
-    const auto slowestOfPlayers = [&](int requests) {
-        std::atomic<Time::duration> slowest = Time::duration();
+    const auto areHeldUp = [&] {
+        std::mutex lock;
+        Time::duration crowded{}, quiet{};  // the slowest answers
         std::deque<std::thread> players;
         for (int i = 0; i < 64; ++i)
             players.emplace_back([&] {
-                for (int request = 0; request < requests; ++request) {
+                for (int request = 0; request < 5; ++request) {
                     std::this_thread::sleep_for(std::chrono::milliseconds(500));  // more than any game asks
                     const auto began = Time::now();
-                    EXPECT_TRUE(ask("/game", poll));
-                    slowest = std::max(slowest.load(), Time::now() - began);
+                    EXPECT_TRUE(ask(server, "/game", poll));
+                    const auto between = Time::now();
+                    EXPECT_TRUE(ask(quietServer, "/game", poll));
+                    const std::lock_guard guard(lock);
+                    crowded = std::max(crowded, between - began);
+                    quiet = std::max(quiet, Time::now() - between);
                 }
             });
         for (std::thread& player : players) player.join();
-        return slowest.load();
+        return crowded > std::chrono::milliseconds(500) + 2 * quiet;
     };
-    const auto alone = slowestOfPlayers(2);  // by as much as this computer is busy with other things
 
     std::atomic<bool> isOver = false;
     std::deque<std::thread> others;
@@ -159,12 +166,9 @@ TEST_F(Server, letsNoPlayerWaitForGuessersOrSlowLines) {
     });
     for (int i = 0; i < 64; ++i)
         others.emplace_back([&] {
-            while (!isOver) ask("/platform", "user=Mara&password=guessed");
+            while (!isOver) ask(server, "/platform", "user=Mara&password=guessed");
         });
-    const auto limit = std::chrono::milliseconds(500) + 2 * alone;
-    auto slowest = slowestOfPlayers(5);
-    for (int again = 0; again < 3 && slowest > limit; ++again) slowest = slowestOfPlayers(5);
-    EXPECT_LE(slowest, limit);
+    EXPECT_FALSE(areHeldUp() && areHeldUp() && areHeldUp());
 
     const auto asked = Time::now();
     server.stop();

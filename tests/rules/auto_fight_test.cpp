@@ -30,6 +30,15 @@ TEST_F(AutoFight, WalksOnTowardsTheNextWallAndWaitsBeforeIt) {
     EXPECT_NEAR(xAfter(15000), 2800 - 900, 1);
 }
 
+TEST_F(AutoFight, FollowsAGoalThatChangesOnItsWay) {
+    addSection(1000, 1500, true);
+    addSection(1500, 3000, true);
+    ASSERT_TRUE(start());
+    EXPECT_NEAR(xAfter(5000), 1000 - 900, 1);
+    section(2).onUnlock();
+    EXPECT_NEAR(xAfter(15000), 1500 - 900, 1);
+}
+
 TEST_F(AutoFight, StaysWhereNoWallIsAhead) {
     addSection(1000, 3000, false);
     ASSERT_TRUE(start());

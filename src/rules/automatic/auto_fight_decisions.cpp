@@ -188,11 +188,11 @@ class SetMostNearbyEnemyForTarget : public Search {
 
 class SearchMovableCenter : public AvatarAction {
     using AvatarAction::AvatarAction;
-    void onEnter() override {
-        AvatarAction::onEnter();
+    NodeStatus onExecute(float) override {  // a wall may open meanwhile
         constexpr float fromTheRight = 900;
         blackBoard->setData("destX", scene().getMovableRightUpPoint(x()).x - fromTheRight);
         blackBoard->setData("destZ", (scene().getGroudDown() + scene().getGroudUp()) / 2);
+        return NODESTATUS_RUNNING;
     }
 };
 

@@ -27,6 +27,7 @@ constexpr const char* usage =
     "                              --tour FILE to begin where that ends\n"
     "game --campaign [CHAPTERS]    plays a new account through the story by itself, a line a stage\n"
     "  --idle                      without ever raising hero, partners or their things\n"
+    "  --stage ID,ID --level N     up to that level, to try those stages with its team; --home FOLDER keeps it\n"
     "game --missing                lists pictures that nobody has drawn yet\n"
     "game --moves [NAME]           plays every move, or those with that in their line; --shots FOLDER: a strip each\n"
     "game --stage ID               starts that stage at once, with a fair team and without a server\n"
@@ -50,9 +51,9 @@ std::vector<uint32_t> idsIn(const std::string& text) {
 
 std::optional<CommandLine> readCommandLine(int count, char** words) {
     CommandLine line;
-    const std::map<std::string_view, int*> numbers{
-        {"--port", &line.port}, {"--stage", &line.stage},   {"--seed", &line.seed}, {"--level", &line.level},
-        {"--hero", &line.hero}, {"--weapon", &line.weapon}, {"--runs", &line.runs}};
+    const std::map<std::string_view, int*> numbers{{"--port", &line.port},     {"--seed", &line.seed},
+                                                   {"--level", &line.level},   {"--hero", &line.hero},
+                                                   {"--weapon", &line.weapon}, {"--runs", &line.runs}};
     for (int i = 1; i < count; ++i) {
         const std::string_view word = words[i];
         const bool hasValue = i + 1 < count;
@@ -92,6 +93,9 @@ std::optional<CommandLine> readCommandLine(int count, char** words) {
             line.automatic = true;
         } else if (word == "--player" && hasValue && PlayerHand::isKnown(words[i + 1])) {
             line.player = words[++i];
+        } else if (word == "--stage" && hasValue) {
+            line.stages = idsIn(words[++i]);
+            line.stage = line.stages.empty() ? 0 : int(line.stages.front());
         } else if (word == "--partners" && hasValue) {
             line.partners = idsIn(words[++i]);
         } else if ((word == "--every" || word == "--until") && hasValue) {

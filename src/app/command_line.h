@@ -26,7 +26,8 @@ struct CommandLine {
     std::string account;        // the file of what a new player begins with
 
     // A stage by itself.
-    int stage = 0;  // its id, or its number in the story
+    int stage = 0;                 // its id, or its number in the story
+    std::vector<uint32_t> stages;  // all that were named, for a campaign
     int seed = 1;
     int level = 0;  // of the team; 0: the stage's
     int hero = 1;

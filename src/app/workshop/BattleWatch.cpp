@@ -4,6 +4,7 @@
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Utils/listening.h"
 #include "account/events.h"
+#include "account/survival/events.h"
 #include "base/text.h"
 #include "rules/automatic/auto_fight.h"
 #include "rules/modes/battle_course.h"
@@ -35,6 +36,7 @@ BattleWatch::BattleWatch() {
     });
     listen(listeners, qd::ev::stageEnd, [this] { result.shown = true; });
     listen(listeners, ev::FailStrEvent, [this] { result.shown = true; });
+    listen(listeners, qd::ev::survivalEndEvent, [this] { result.shown = true; });
 }
 
 void BattleWatch::letGo() {

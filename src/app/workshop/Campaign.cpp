@@ -1,9 +1,11 @@
 #include "app/workshop/Campaign.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdio>
 
 #include "Classes/Scene/LoadingSence.h"
+#include "Classes/Template/AdventureTemplate.h"
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/FunctionOpenTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
@@ -13,6 +15,7 @@
 #include "Classes/Utils/listening.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "account/tower/AccountTower.h"
 #include "app/workshop/FightReport.h"
 #include "app/workshop/PlayerHand.h"
 #include "app/workshop/PracticeBattle.h"
@@ -35,6 +38,14 @@ constexpr float secondsToReadResult = 4;
 constexpr int secondsForEnergy = 300;
 
 constexpr const char* lineFormat = "%-5s %-20s %5s %9s %5s %7s %6s %6s %6s  %s\n";
+
+// The tower's hardest list that the level opens.
+int floorsFor(int level) {
+    int chosen = 1;
+    for (const auto& [id, floors] : *qd::TemplateManager<qd::ClimbStageTemplate>::getInstance())
+        if (floors->level <= level) chosen = int(id);
+    return chosen;
+}
 
 std::set<std::string> possessions() {
     std::set<std::string> names;
@@ -68,16 +79,20 @@ bool Campaign::play() {
     known = possessions();
     int chapters = 0;
     for (const auto& [id, chapter] : *qd::TemplateManager<qd::StageChapterTemplate>::getInstance()) {
-        for (const qd::StageInfo& place : chapter->stageChapter)
+        for (const qd::StageInfo& place : chapter->stageChapter) {
+            if (!rules.elsewhere.empty() && int(account().getLevel()) >= rules.level) break;
+            if (account().isStageFinished(place.stageTmplId)) continue;  // of an account that was kept
             if (!pass(*qd::getTemplate<qd::StageTemplate>(place.stageTmplId)) || !takeErrors().empty()) return false;
+        }
         if (++chapters == rules.chapters) break;
     }
-    return true;
+    tryElsewhere();
+    return takeErrors().empty();
 }
 
 // Who loses trains where he has won, and tries again.
 bool Campaign::pass(const qd::StageTemplate& stage) {
-    if (!rules.player.empty()) tryOut(stage.tmplId);
+    if (!rules.player.empty() && rules.elsewhere.empty()) tryOut(stage.tmplId, rules.player);
     for (int tries = 1; tries <= mostTries; ++tries) {
         const bool isWon = fight(stage.tmplId);
         if (!isWon && stage.frontLockStageId) fight(stage.frontLockStageId);
@@ -90,21 +105,38 @@ bool Campaign::pass(const qd::StageTemplate& stage) {
     return false;
 }
 
-void Campaign::tryOut(uint32_t stageId) {
+void Campaign::tryElsewhere() {
+    std::vector<std::string> players{"idle", "rooted", "auto", "decent"};
+    if (!rules.player.empty()) players = {rules.player};
+    for (const std::string& player : players) {
+        climbers.assign(rules.trials, qd::GameClimbTower::fullHp);
+        for (const uint32_t stage : rules.elsewhere) tryOut(stage, player);
+    }
+}
+
+void Campaign::tryOut(uint32_t stageId, const std::string& player) {
     FightReport report;
     const int64_t before = Clock::get().wallMs();
+    const bool isFloor = !climbers.empty() && isInTower(stageId);
+    if (isFloor && std::ranges::max(climbers) <= 0)
+        return void(std::printf("%u %s: nobody got so far\n", stageId, player.c_str()));
     entranceName = practiceEntrance;
     for (int run = 0; run < rules.trials; ++run) {
         BattleWatch battle;
-        battle.automatic = PlayerHand(rules.player).isAutomatic();
+        battle.automatic = PlayerHand(player).isAutomatic();
+        if (isFloor && climbers[run] <= 0) continue;
+        if (isFloor) climbTower(climbers[run], floorsFor(int(account().getLevel())));
         enter(stageId, rules.seed + 1000 + run);
-        if (!playReported(frames, battle, report, rules.player))
+        if (!playReported(frames, battle, report, player))
             std::printf("%u is stuck: %s\n", stageId, battle.describeField().c_str());
+        if (isFloor)
+            climbers[run] = battle.outcome().won ? int(battle.outcome().health * qd::GameClimbTower::fullHp) : 0;
         leave(battle.outcome());
     }
     entranceName = ordinaryEntrance;
     waited += float(Clock::get().wallMs() - before) / 1000;
-    report.print(int(stageId), rules.player);
+    account().tower().leaveBattle();
+    report.print(int(stageId), player);
 }
 
 void Campaign::enter(uint32_t stageId, uint32_t seed) {

@@ -21,6 +21,9 @@ class Campaign {
         bool isIdle = false;  // the team grows by its battles only
         std::string player;   // who tries each stage first, for nothing; see PlayerHand
         int trials = 1;       // so many times
+        std::vector<uint32_t>
+            elsewhere;  // stages off the story that are tried instead, by all players if none is named,
+        int level = 0;  // once the account has this level; then the campaign ends
     };
 
     Campaign(ManualFrames& frames, Rules rules);
@@ -28,7 +31,8 @@ class Campaign {
 
  private:
     bool pass(const qd::StageTemplate&);
-    void tryOut(uint32_t stageId);
+    void tryOut(uint32_t stageId, const std::string& player);
+    void tryElsewhere();
     bool fight(uint32_t stageId);
     void enter(uint32_t stageId, uint32_t seed);
     void leave(const BattleWatch::Outcome&);
@@ -44,6 +48,7 @@ class Campaign {
     float waited = 0;  // seconds, for energy and for those who tried out
     int fights = 0;
     BattleWatch::Outcome fought;  // the last battle
+    std::vector<int> climbers;    // the health that each trial has left on its way up the tower
     bool isInTown = false;
     const char* entranceName;     // by which battles begin
     std::set<std::string> known;  // what has opened or joined

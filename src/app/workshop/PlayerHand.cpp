@@ -99,6 +99,7 @@ void PlayerHand::frame(float seconds) {
         return walkOn(*hero, *scene);
     }
     if (kind == idle) return letGo();
+    if (battle->gunConfig) return aim(enemies);
     if (kind == decent) {
         watchForBlows(*hero, enemies, seconds);
         std::vector<qd::GameMonster*> hurtable = enemies;
@@ -106,6 +107,20 @@ void PlayerHand::frame(float seconds) {
         if (!hurtable.empty()) enemies = hurtable;
     }
     fight(*hero, *scene, enemies);
+}
+
+// At the fixed gun the field moves under the sight in the middle of the window. Who is nearest to the goal comes first.
+void PlayerHand::aim(const std::vector<qd::GameMonster*>& enemies) {
+    const auto farness = [](const qd::GameMonster* enemy) { return enemy->getGamePosition().x; };
+    const auto* target = std::ranges::min_element(enemies, {}, farness)[0];
+    const AnimationObject* view = BattleField::running->views().getAnimationObjectById(target->getId());
+    if (!view) return;
+    const engine::Size window = engine::Director::get().getWindowSize();
+    const engine::Vec2 away = view->toWorldFromAnchor({0, 0}) - engine::Vec2(window.width / 2, window.height / 2);
+    constexpr float steady = 40, hits = 110;
+    const bool isOff = std::abs(away.x) > steady || std::abs(away.y) > steady;
+    steer(kind == decent && isOff ? away.x : 0, kind == decent && isOff ? away.y : 0);
+    hold(engine::keyFire, kind == rooted || std::hypot(away.x, away.y) < hits);
 }
 
 // To the right, round boxes and the like.

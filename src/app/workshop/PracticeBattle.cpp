@@ -2,7 +2,7 @@
 
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Scene/LoadingSence.h"
-#include "Classes/Template/InstanceTemplate.h"
+#include "Classes/Template/AdventureTemplate.h"
 #include "Classes/Template/loaders.h"
 #include "account/GameAccount.h"
 #include "account/GameSurvivalChallenge.h"
@@ -22,17 +22,21 @@ namespace {
 
 qd::GameInstance* runningInstance() { return qd::GameWorld::getInstance()->getRunningInstance(); }
 
-// A floor takes its time and its rules from the tower.
-void climbTower(const qd::GameAccount& account) {
-    qd::MessageGetClimbInfo untouched(qd::MessageType::reply);
-    account.tower().handle_getClimbInfo(untouched);
-    account.tower().getClimbTower()->inBattle = true;
+// Begins a stage as its page would: a floor takes its time and its rules from the tower, and at the pier waits a rival
+// of the same level.
+bool enterPlace(uint32_t stageId) {
+    qd::GameAccount& account = *qd::getCurrentGameAccount();
+    if (!account.unlockStage(stageId)) return false;
+    if (isInTower(stageId) && !account.tower().inBattle()) climbTower(qd::GameClimbTower::fullHp);
+    if (auto* duel = account.createGameSurvivalChallenge(qd::GameAccount::getCurSurvivalTmplId()))
+        duel->opponentLevel = account.getLevel();
+    return enterStage(stageId);
 }
 
 // Answers as the server would, but gives nothing.
 struct PracticeEntranceLogic : qd::BattleEntranceLogic {
     void enterInstance(const qd::BattleEntranceData& battle) const override {
-        if (enterStage(battle.stageId)) raise(qd::ev::EnterInstance, runningInstance()->getId());
+        if (enterPlace(battle.stageId)) raise(qd::ev::EnterInstance, runningInstance()->getId());
     }
 
     void exitInstance(const qd::BattleEntranceData& battle) const override {
@@ -52,6 +56,21 @@ const char* const practiceEntrance = "PracticeEntranceLogic";
 
 void openPracticeEntrance() {
     qd::Strategies<qd::BattleEntranceLogic>::getInstance().add<PracticeEntranceLogic>(practiceEntrance);
+}
+
+void climbTower(int health, int floors) {
+    const qd::GameAccount& account = *qd::getCurrentGameAccount();
+    qd::MessageGetClimbInfo told(qd::MessageType::reply);
+    told.tower.stageTmplId = floors;
+    told.tower.hpMap[account.getCurrentGameAvatar()->getId()] = health;
+    account.tower().handle_getClimbInfo(told);
+    account.tower().getClimbTower()->inBattle = true;
+}
+
+bool isInTower(uint32_t stageId) {
+    return std::ranges::any_of(*qd::TemplateManager<qd::ClimbStageTemplate>::getInstance(), [&](const auto& floors) {
+        return std::ranges::count(floors.second->stageList, stageId, &qd::ClimbStage::stageId) > 0;
+    });
 }
 
 PracticeBattle::PracticeBattle() {
@@ -89,10 +108,7 @@ bool PracticeBattle::begin(const Plan& wanted) {
     qd::GameAvatar* hero = qd::recruitLineup(plan.lineup);
     if (!hero) return false;
     outfitTeam(*hero);
-    if (auto* duel = hero->getOwner()->createGameSurvivalChallenge(qd::GameAccount::getCurSurvivalTmplId()))
-        duel->opponentLevel = plan.lineup.level;  // at the pier
-    if (!hero->getOwner()->unlockStage(stage->tmplId) || !enterStage(stage->tmplId)) return false;
-    if (runningInstance()->getTemplate()->logicType == "ClimbInstanceLogic") climbTower(*hero->getOwner());
+    if (!enterPlace(stage->tmplId)) return false;
     world->setBattleEntranceData({.logicName = practiceEntrance, .stageId = stage->tmplId});
     LoadingSence::enterInstance(stage->tmplId, stage->plotInstanceTmplId, runningInstance()->getId(), hero->getId(),
                                 practiceEntrance);

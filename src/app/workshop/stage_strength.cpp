@@ -9,6 +9,7 @@
 #include "Classes/Template/GuildTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "account/GameAccount.h"
+#include "account/tower/AccountTower.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"
@@ -51,9 +52,13 @@ StageStrength strengthOf(uint32_t stageId, int level) {
         for (const auto* places : {&walk->monsterStageList, &walk->bossStageList})
             for (const qd::StageWeight& place : *places)
                 search.look(place.stageId, place, walk->stageLevel, walk->difficultRatio, walk->difficultRatio);
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    const qd::GameClimbTower* climb = account ? account->tower().inBattle() : nullptr;
+    const int climbed = climb ? climb->getState().stageTmplId : 0;  // 0: any of them
     for (const auto& [id, tower] : all<qd::ClimbStageTemplate>())
         for (const qd::ClimbStage& floor : tower->stageList)
-            search.look(floor.stageId, floor, floor.stageLevel, floor.difficultRatio, floor.difficultRatio);
+            if (!climbed || climbed == int(id))
+                search.look(floor.stageId, floor, floor.stageLevel, floor.difficultRatio, floor.difficultRatio);
     for (const auto& [id, group] : all<qd::ElementStageGroupListTemplate>())
         for (const qd::ElementStage& trial : group->stageList)
             search.look(trial.stageId, trial, trial.stageLevel, trial.difficultRatio, trial.difficultRatio);

@@ -5,6 +5,7 @@
 
 #include "Classes/Scene/Battle/BattleField.h"
 #include "app/workshop/PlayerHand.h"
+#include "app/workshop/PracticeRival.h"
 #include "app/workshop/Tour.h"
 #include "engine/engine.h"
 #include "hud/BattleUILayer.h"
@@ -44,6 +45,16 @@ void useFingers() {
     if (hud) hud->placeFor(BattleUILayer::Hands::fingers);
 }
 
+// With a player's hand.
+bool playByHand(ManualFrames& frames, const BattleWatch& battle, PlayerHand& hand, bool withFingers,
+                const std::function<bool()>& eachFrame) {
+    return playUntilDecided(frames, battle, [&] {
+        hand.frame(frames.frameSeconds);
+        if (withFingers) useFingers();
+        return eachFrame();
+    });
+}
+
 // The scene goes while its world is still there.
 void clearScene(ManualFrames& frames) {
     engine::Director::get().replaceScene(engine::make<engine::Scene>());
@@ -60,11 +71,7 @@ bool playOneRun(ManualFrames& frames, const CommandLine& line) {
     if (!line.tour.empty()) return Tour(frames, line.shots).playFile(line.tour);
 
     Photographer photographer(line);
-    const bool decided = playUntilDecided(frames, battle, [&] {
-        hand.frame(frames.frameSeconds);
-        if (line.fingers) useFingers();
-        return photographer();
-    });
+    const bool decided = playByHand(frames, battle, hand, line.fingers, [&] { return photographer(); });
     const PracticeBattle::Outcome& outcome = battle.outcome();
     for (int i = 0; decided && i < longestEnding && !outcome.shown && photographer(); ++i) {
         hand.frame(frames.frameSeconds);  // somebody may still talk
@@ -116,9 +123,11 @@ PracticeBattle::Plan planOf(const CommandLine& line) {
 }
 
 bool playUntilDecided(ManualFrames& frames, const BattleWatch& battle, const std::function<bool()>& eachFrame) {
+    PracticeRival rival;
     for (int lull = 0; lull < longestLull && !battle.outcome().decided;) {
         const int hits = battle.outcome().hits;
         frames.frame();
+        rival.frame();
         if (eachFrame && !eachFrame()) break;
         lull = battle.outcome().hits == hits ? lull + 1 : 0;
     }
@@ -128,9 +137,7 @@ bool playUntilDecided(ManualFrames& frames, const BattleWatch& battle, const std
 bool playReported(ManualFrames& frames, BattleWatch& battle, FightReport& report, const std::string& player,
                   bool withFingers) {
     PlayerHand hand(player);
-    const bool isDecided = playUntilDecided(frames, battle, [&] {
-        hand.frame(frames.frameSeconds);
-        if (withFingers) useFingers();
+    const bool isDecided = playByHand(frames, battle, hand, withFingers, [&] {
         report.frame(frames.frameSeconds);
         return true;
     });

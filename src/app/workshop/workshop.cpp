@@ -92,7 +92,9 @@ bool playCampaign(const CommandLine& line) {
                                        .seed = uint32_t(line.seed),
                                        .isIdle = line.idle,
                                        .player = line.player,
-                                       .trials = line.runs})
+                                       .trials = line.runs,
+                                       .elsewhere = line.stages,
+                                       .level = line.level})
                .play();
 }
 
@@ -257,11 +259,11 @@ bool playMoves(const CommandLine& line) {
 }  // namespace
 
 std::optional<bool> runWorkshop(const CommandLine& line) {
-    if (line.stage) return playStage(line);
     if (line.moves) return playMoves(line);
     if (line.check) return check(line);
     if (line.monkey > 0) return playAtRandom(line);
     if (line.campaign) return playCampaign(line);
+    if (line.stage) return playStage(line);
     if (line.missing) return listMissing(line);
     if (!line.tour.empty()) return playTour(line);
     if (!line.open.empty()) {

@@ -77,12 +77,15 @@ void PlayerHand::frame(float seconds) {
     if (!hero->isActive()) return letGo();
     std::vector<qd::GameMonster*> enemies, scenery;
     const float x = hero->getGamePosition().x;
+    const float wall = scene->getMovableLeftDownPoint(x).x;
     bool isAway = false;  // a boss in the air or behind its copies
     scene->forEachGameMonster([&](qd::GameMonster* monster) {
         isAway |= monster->getMonsterType() == qd::MONSTER_BOSS && monster->isActive() && !monster->isCanAttacked();
         if (monster->isCanAttacked() && hero->checkTargetType(monster, qd::TARGET_ENEMY) &&
-            std::abs(monster->getGamePosition().x - x) < 1300)
-            (isScenery(*monster) ? scenery : enemies).push_back(monster);
+            std::abs(monster->getGamePosition().x - x) < 1300) {
+            if (!isScenery(*monster)) return enemies.push_back(monster);
+            if (monster->getGamePosition().x > wall) scenery.push_back(monster);  // else she has left it behind
+        }
     });
     untilTurn -= seconds;
     untilSkill -= seconds;
@@ -91,11 +94,10 @@ void PlayerHand::frame(float seconds) {
         letGo();
         return void(kind == decent && stepAside(*hero, *scene));
     }
-    if (enemies.empty() && !scenery.empty() && kind != idle)
-        return fight(*hero, *scene, scenery);  // it may bar the way
     if (enemies.empty()) {
-        hold(engine::keyFire, false);
         dangers.clear();
+        if (!scenery.empty() && kind != idle) return fight(*hero, *scene, scenery);  // it may bar the way
+        hold(engine::keyFire, false);
         return walkOn(*hero, *scene);
     }
     if (kind == idle) return letGo();

@@ -21,6 +21,9 @@ struct DefaultMonsterLogic : MonsterLogic {};
 // Attacks only what comes into its reach.
 struct StandMonsterLogic : MonsterLogic {
     void onTargetOutOfReach(GameMonster* monster) const override { monster->idle(); }
+    void onExecuteFollow(GameMonster* monster) const override {
+        monster->getDefaultTarget() ? MonsterLogic::onExecuteFollow(monster) : monster->idle();
+    }
 };
 
 // Reacts to nothing.

@@ -122,11 +122,12 @@ void endRunToBurst(Enemy& enemy, int reason) {
     enemy.isControlledMove = false;
 }
 
-// It spares nobody.
+// It spares nobody, or only its enemies.
 void burstWhenKilled(const EnemyCaster& caster) {
     const auto step = qd::briefStep(caster.spell);
     const float radius = caster.number("radius");
-    for (const auto& other : caster.scene.getBattleObjectListWithType(&caster.self, qd::TARGET_ENEMY | qd::TARGET_ALLY))
+    const auto whom = caster.has("sparesEnemies") ? qd::TARGET_ALLY : qd::TARGET_ENEMY | qd::TARGET_ALLY;
+    for (const auto& other : caster.scene.getBattleObjectListWithType(&caster.self, whom))
         if (other != &caster.self && other->isCanAttacked() &&
             qd::groundDistance(other->getGamePosition(), caster.position()) <= radius)
             caster.spell.actOn(other, step);

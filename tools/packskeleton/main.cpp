@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <vector>
 
 #include "engine/skeletons/skeleton_files.h"
 
@@ -22,13 +23,18 @@ static bool pack(const fs::path& file) {
 
 int main(int count, char** arguments) {
     if (count != 2) {
-        std::fprintf(stderr, "usage: packskeleton FOLDER\nPacks each skeleton that has an atlas beside it.\n");
+        std::fprintf(stderr,
+                     "usage: packskeleton FOLDER\nPacks each skeleton that has an atlas beside it, and removes the "
+                     "packed form of those that are gone.\n");
         return 2;
     }
     bool good = true;
+    std::vector<fs::path> left;
     for (const auto& entry : fs::recursive_directory_iterator(arguments[1])) {
         const fs::path& file = entry.path();
+        if (file.extension() == ".skel" && !fs::exists(fs::path(file).replace_extension(".json"))) left.push_back(file);
         if (file.extension() == ".json" && fs::exists(fs::path(file).replace_extension(".atlas"))) good &= pack(file);
     }
+    for (const fs::path& file : left) fs::remove(file);
     return good ? 0 : 1;
 }

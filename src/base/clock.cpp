@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <mutex>
 
 namespace base {
 namespace {
@@ -13,11 +14,13 @@ std::atomic<Clock*> current{nullptr};
 // When the computer's clock is set back, this one goes on: all timers go by it.
 int64_t Clock::wallMs() const {
     using namespace std::chrono;
-    constexpr int64_t farBack = 1000;  // further than threads are apart
-    static std::atomic<int64_t> latest{0}, lost{0};
+    constexpr int64_t farBack = 1000;  // less only puts it right
+    static std::mutex oneByOne;        // a thread held up after it has read would look like a clock set back
+    static int64_t latest = 0, lost = 0;
+    const std::lock_guard alone{oneByOne};
     const int64_t now = duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
-    const int64_t last = latest.exchange(now);
-    if (last - now > farBack) lost += last - now;
+    if (latest - now > farBack) lost += latest - now;
+    latest = now;
     return now + lost;
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "account/events.h"
 #include "base/log.h"
+#include "core/clock.h"
 #include "core/log.h"
 #include "engine/system/net.h"
 #include "net/MessageConvert.h"
@@ -22,7 +23,8 @@ using engine::HttpClient;
 namespace {
 
 constexpr int readSeconds = 30;
-constexpr long longestReply = 102399;  // packed
+constexpr int64_t longestWaitMs = 60'000;  // what took longer has slept with the computer
+constexpr long longestReply = 102399;      // packed
 constexpr int gameLogin = 201;
 constexpr int vipPoints = 1003, createWeapon = 1000;  // the server may send these in place of an answer
 
@@ -99,11 +101,19 @@ void HttpManager::keepForResend(const Post& request) {
 
 void HttpManager::sendStr(const Post& request) {
     if (request.packed) {
+        if (isAskedAlready(request)) return;
         (request.wait ? awaited : polls).queue.push_back(request);
         return sendNextPacked();
     }
     HttpClient::get().send({.url = request.url, .body = request.text},
                            [this, request](const auto& response) { onHttpRequestCompleted(request, response); });
+}
+
+// By a poll that still waits for its turn: its answer will be as new.
+bool HttpManager::isAskedAlready(const Post& request) const {
+    if (request.wait || request.id != toTheWorld) return false;
+    return std::any_of(polls.queue.begin() + polls.isBusy, polls.queue.end(),
+                       [&](const Post& other) { return other.text == request.text; });
 }
 
 void HttpManager::sendNextPacked() { sendFirstOf(awaited.queue.empty() ? polls : awaited); }
@@ -117,9 +127,10 @@ void HttpManager::sendFirstOf(Lane& lane) {
     if (request.op == gameLogin)
         packed.headers.push_back(HeaderName::platformSession +
                                  (": " + encodeFormValue(ServerManager::getInstance()->sid)));
-    HttpClient::get().send(std::move(packed), [this, &lane](const auto& response) {
+    HttpClient::get().send(std::move(packed), [this, &lane, sentAt = GetCurrentTime()](const auto& response) {
         lane.isBusy = false;
-        if (&lane == &polls && isPollOvertaken) return sendNextPacked();
+        const bool hasSlept = GetCurrentTime() - sentAt > longestWaitMs;
+        if (&lane == &polls && (isPollOvertaken || hasSlept)) return sendNextPacked();
         if (response.ok && !lane.queue.front().isRepeat && !isReadable(lane.queue.front(), response)) {
             lane.queue.front().isRepeat = true;  // before newer balances come
             return sendFirstOf(lane);

@@ -17,7 +17,8 @@ struct HttpResponse;
 //
 // Packed requests, those to the game server, are numbered, and their replies carry balances: an older one must not
 // overtake a newer one. So what the player waits for goes out one after the other, and so do polls, which let the
-// player go first. A poll that is on its way meanwhile holds nobody up; its reply may be stale, so it is asked again.
+// player go first. A poll that is on its way meanwhile holds nobody up; its reply may be stale, so it is asked again,
+// and so is one that was on its way while the computer slept.
 class HttpManager {
  public:
     using MessageCallback = std::function<void(qd::ServerMessage*)>;
@@ -67,6 +68,7 @@ class HttpManager {
 
     void post(Post request);
     void sendStr(const Post& request);
+    bool isAskedAlready(const Post& request) const;
     void sendNextPacked();
     void sendFirstOf(Lane& lane);
     void keepForResend(const Post& request);

@@ -294,6 +294,35 @@ TEST_F(Faults, aStalledPollHoldsUpNoTap) {
     expectAgreement();
 }
 
+TEST_F(Faults, aQuestionThatWaitsIsNotAskedTwice) {
+    enter();
+    for (int times = 0; times < 5; ++times) net().getEnergy();
+    client.settle();
+    EXPECT_THAT(relay.takeRequests(), SizeIs(2));  // the first was on its way
+}
+
+// Its answer would bring back yesterday, and the new day would begin once more.
+TEST_F(Faults, aPollThatSleptWithTheComputerIsAskedAgain) {
+    struct : base::Clock {
+        base::Clock& before = base::Clock::get();
+        std::atomic<int64_t> slept = 0;
+        int64_t wallMs() const override { return before.wallMs() + slept; }
+        int64_t steadyNs() const override { return before.steadyNs(); }
+    } clock;
+    enter();
+    base::Clock::set(&clock);
+    hear({"NewDay"});
+    relay.behave([&](const Exchange& exchange) {
+        const std::string answer = Relay::passOn(exchange);
+        clock.slept = 86'400'000;
+        return answer;
+    });
+    net().getEnergy();
+    client.settle();
+    EXPECT_THAT(heard, ElementsAre("NewDay"));
+    base::Clock::set(&clock.before);
+}
+
 TEST_F(Faults, aPurchaseWhoseAnswerIsLostIsMadeOnce) {
     enter();
     relay.behave([](const Exchange& exchange) { return exchange.askServer().substr(0, 0); });

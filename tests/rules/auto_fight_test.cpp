@@ -21,22 +21,17 @@ struct AutoFight : MadeStage {
     }
 };
 
-TEST_F(AutoFight, WalksOnTowardsTheNextWallAndWaitsBeforeIt) {
-    addSection(1000, 2800, true);
-    addSection(2800, 3000, true);
-    ASSERT_TRUE(start());
-    EXPECT_NEAR(xAfter(5000), 1000 - 900, 1);
-    section(2).onUnlock();
-    EXPECT_NEAR(xAfter(15000), 2800 - 900, 1);
-}
+// How far the next wall is: a near one changes her goal while she is on her way.
+struct AutoFightWalls : AutoFight, testing::WithParamInterface<float> {};
+INSTANTIATE_TEST_SUITE_P(NearAndFar, AutoFightWalls, testing::Values(1500, 2800));
 
-TEST_F(AutoFight, FollowsAGoalThatChangesOnItsWay) {
-    addSection(1000, 1500, true);
-    addSection(1500, 3000, true);
+TEST_P(AutoFightWalls, WalksOnTowardsTheNextWallAndWaitsBeforeIt) {
+    addSection(1000, GetParam(), true);
+    addSection(GetParam(), 3000, true);
     ASSERT_TRUE(start());
     EXPECT_NEAR(xAfter(5000), 1000 - 900, 1);
     section(2).onUnlock();
-    EXPECT_NEAR(xAfter(15000), 1500 - 900, 1);
+    EXPECT_NEAR(xAfter(15000), GetParam() - 900, 1);
 }
 
 TEST_F(AutoFight, StaysWhereNoWallIsAhead) {

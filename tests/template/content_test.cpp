@@ -53,29 +53,39 @@ std::filesystem::path copyOfContent() {
     return copy;
 }
 
+struct FaultyFile {
+    const char* file;
+    const char* text;
+    std::vector<const char*> told;
+};
+
+const FaultyFile faultyFiles[] = {
+    {"template/tpl_goods.json",
+     R"([{"tmplId": 1, "itemId": 888888, "name": 3}])",
+     {"record 1: \"name\" is not a text", "names ItemTemplate 888888"}},
+    {"template/tpl_animation_handler.json",
+     R"([{"tmplId": 1, "ownerType": 201, "ownerTmplId": 1, "spellTmplId": 0, "groupHandlerName": {"name": "waltz"},
+          "eventHandlerNames": {"onAttack": "any"}, "animationHandlerNames": [{"name": "stand"}, {"name": "twirl"}]}])",
+     {"spine/nipper lacks the animation twirl", "lacks the cue onAttack in the group waltz", "has no handler row"}},
+    {"template/tpl_guide.json",
+     R"([{"tmplId": 7, "contents": [{"_index": 1, "contents": [{"_index": 2, "contentLogicParam":
+          {"eventName": "EventNowhere", "widgetName": "btnNobody", "stageId": 99}}]}]}])",
+     {"eventName EventNowhere", "widgetName btnNobody", "stageId 99"}},
+    {"template/tpl_instance/101.json", R"({"tmplId": 5555})", {"is not the number in the file's name"}},
+};
+
 TEST(Content, FaultsAreReported) {
     const auto copy = copyOfContent();
-    std::ofstream(copy / "template/tpl_goods.json") << R"([{"tmplId": 1, "itemId": 888888, "name": 3}])";
-    const Answer faulty = tables("--content " + copy.string());
-    EXPECT_EQ(faulty.status, 0);
-    EXPECT_THAT(faulty.text,
-                AllOf(HasSubstr("record 1: \"name\" is not a text"), HasSubstr("names ItemTemplate 888888")));
+    for (const FaultyFile& faulty : faultyFiles) std::ofstream(copy / faulty.file) << faulty.text;
+    const auto [status, text] = tables("--content " + copy.string());
+    EXPECT_EQ(status, 0);
+    for (const FaultyFile& faulty : faultyFiles)
+        for (const char* words : faulty.told) EXPECT_THAT(text, HasSubstr(words));
+    std::filesystem::remove_all(copy);
+}
 
-    std::ofstream(copy / "template/tpl_animation_handler.json") << R"([{"tmplId": 1, "ownerType": 201, "ownerTmplId": 1,
-        "spellTmplId": 0, "groupHandlerName": {"name": "waltz"}, "eventHandlerNames": {"onAttack": "any"},
-        "animationHandlerNames": [{"name": "stand"}, {"name": "twirl"}]}])";
-    EXPECT_THAT(tables("--content " + copy.string()).text,
-                AllOf(HasSubstr("spine/nipper lacks the animation twirl"),
-                      HasSubstr("lacks the cue onAttack in the group waltz"), HasSubstr("has no handler row")));
-
-    std::ofstream(copy / "template/tpl_guide.json") << R"([{"tmplId": 7, "contents": [{"_index": 1, "contents": [
-        {"_index": 2, "contentLogicParam": {"eventName": "EventNowhere", "widgetName": "btnNobody", "stageId": 99}}]}]}])";
-    EXPECT_THAT(tables("--content " + copy.string()).text,
-                AllOf(HasSubstr("eventName EventNowhere"), HasSubstr("widgetName btnNobody"), HasSubstr("stageId 99")));
-
-    std::ofstream(copy / "template/tpl_instance/101.json") << R"({"tmplId": 5555})";
-    EXPECT_THAT(tables("--content " + copy.string()).text, HasSubstr("is not the number in the file's name"));
-
+TEST(Content, AFileThatCannotBeReadIsNamed) {
+    const auto copy = copyOfContent();
     std::ofstream(copy / "template/tpl_goods.json")
         << R"([{"tmplId": 1, "name": )" << std::string(500'000, '[') << std::string(500'000, ']') << "}]";
     EXPECT_THAT(tables("--content " + copy.string() + " goods 1").text, HasSubstr("nested too deeply"));

@@ -191,9 +191,9 @@ class Trade {
     }
 
     void checkGoods() {
-        const Ids sold = idsAt(shelves);
+        const Ids sold = idsAt(shelves), priced = idsAt(prices);
         for (const auto& [id, goods] : *TemplateManager<GoodsTemplate>::getInstance())
-            if (goods->itemId && !sold.contains(id) && !idsAt(prices).contains(id))
+            if (goods->itemId && !sold.contains(id) && !priced.contains(id))
                 fault("nobody sells the goods " + std::to_string(id) + ", " + goods->name);
     }
 

@@ -179,10 +179,41 @@ void Streak::update(float dt) {
     if (fadeSeconds > 0 && (points.empty() || isFarEnough())) points.push_back({now, 0});
 }
 
+namespace {
+
+// The same way without corners. Where frames are few, the points of a flight lie far apart.
+template <class Point>
+std::vector<Point> rounded(const std::vector<Point>& line) {
+    constexpr int parts = 5;
+    constexpr float straight = 0.02f;  // radians
+    std::vector<Point> curve{line.front()};
+    const auto heading = [&line](size_t i) {
+        const Vec2 along = line[std::min(i + 1, line.size() - 1)].at - line[i > 0 ? i - 1 : 0].at;
+        return along * (1 / std::max(along.length(), 0.001f));
+    };
+    for (size_t i = 1; i < line.size(); ++i) {
+        const Point &from = line[i - 1], &to = line[i];
+        const float length = (to.at - from.at).length();
+        const Vec2 start = heading(i - 1) * length, end = heading(i) * length;
+        const bool bends = std::abs(start.x * end.y - start.y * end.x) > straight * length * length;
+        for (int part = 1; bends && part < parts; ++part) {
+            const float t = float(part) / parts, rest = 1 - t;
+            const Vec2 at = from.at * (rest * rest * (1 + 2 * t)) + to.at * (t * t * (1 + 2 * rest)) +
+                            start * (t * rest * rest) - end * (t * t * rest);
+            curve.push_back({at, from.age * rest + to.age * t});
+        }
+        curve.push_back(to);
+    }
+    return curve;
+}
+
+}  // namespace
+
 void Streak::draw(Batch& batch) {
     std::vector<Point> line = points;
     if (!line.empty() && line.back().at != getPosition()) line.push_back({getPosition(), 0});
     if (line.size() < 2) return;
+    line = rounded(line);
 
     const Transform world = getParent() ? getParent()->getWorldTransform() : Transform();
     const Color4 shown = getShownColor();

@@ -33,10 +33,12 @@ void StageRecommendUI::refreashData(unsigned guideId) {
     setGuideName(advice->name);
     setImgIcon(advice->icon);
     setDescription(advice->desc);
-    icon->setTouchListener([this, name = advice->typeName](Widget*, TouchType type) {
-        if (type != TouchType::moved) highlight->setVisible(type == TouchType::began);
-        if (type == TouchType::ended) follow(name);
-    });
+    for (Widget* part : std::initializer_list<Widget*>{sheet, icon}) {
+        part->setTouchListener([this, name = advice->typeName](Widget*, TouchType type) {
+            if (type != TouchType::moved) highlight->setVisible(type == TouchType::began);
+            if (type == TouchType::ended) follow(name);
+        });
+    }
 }
 
 void StageRecommendUI::setGuideName(Str text) { setStandardLabelString(nameShadow, name, text); }

@@ -2,7 +2,7 @@
 
 #include "Classes/UI/Screen.h"
 
-// An advice after a lost battle. A tap on its icon has the town open the screen that helps, and tells the owner.
+// An advice after a lost battle. A tap has the town open the screen that helps, and tells the owner.
 class StageRecommendUI : public Screen<StageRecommendUI> {
  public:
     void refreashData(unsigned guideId);  // nothing for an unknown advice
@@ -19,6 +19,7 @@ class StageRecommendUI : public Screen<StageRecommendUI> {
  private:
     void follow(Str feature);
 
+    Child<Widget> sheet{this, "sheet"};
     Child<Text> description{this, "txtDescription"};
     Child<Text> name{this, "imgName"};
     Child<Text> nameShadow{this, "imgName_Shadow"};

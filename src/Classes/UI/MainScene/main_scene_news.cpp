@@ -153,11 +153,11 @@ void MainScene::checkFunctionOpen() {
     }
 }
 
-// Whoever has just arrived has the guide to listen to.
+// Whoever is new has the guide to listen to, and reads them after a later login: never between two battles.
 void MainScene::checkSystemNotice() {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account || account->getLevel() < 6 || account->getSystemNotices().empty() ||
-        !OptionManager::getIsShowSystemNotice())
-        return;
-    SystemNoticeUI::showSystemNoticeUI();
+    constexpr int firstReadersLevel = 6;
+    qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (!account || account->getSystemNotices().empty()) return;
+    if (account->getLevel() < firstReadersLevel) return account->clearSystemNotice();
+    if (OptionManager::getIsShowSystemNotice()) SystemNoticeUI::showSystemNoticeUI();
 }

@@ -16,6 +16,7 @@
 #include "account/terms/levels.h"
 #include "account/terms/prices.h"
 #include "account/upgrade.h"
+#include "world/combat/GameSpell.h"
 
 namespace {
 
@@ -117,6 +118,7 @@ class Growth {
 
     // By its blow, by what it summons, or by the lasting effect that it gives.
     static bool growsWithLevel(const SpellTemplate& spell) {
+        if (spell.type == SPELL_PASSIVE && !spell.isPublic) return false;  // nobody ever casts it
         const auto* effect = getTemplate<EffectInfoTemplate>(spell.getVariable("effectInfoTmplId").getIntValue());
         return spell.spellEffectRatio > 0 || !spell.getVariable("monsterTmpId").isNull() ||
                !spell.getVariable("damagePerLevel").isNull() || (effect && effect->paramsObj.contains("perLevel"));

@@ -59,6 +59,7 @@ void addAttributeGroup(const GameEffect& effect, const GeneralGameObject& host, 
 
 // What a skill gives for good grows by "perLevel" with each level above the first; 1 for anything else.
 float levelStrength(const GameEffect& effect);
+inline double strengthAtLevel(double perLevel, int level) { return 1 + perLevel * (level - 1); }
 
 // With the effect's "effectRatio"; each stack hits once more.
 void strikeByStack(GameAction& step, GameEffect& effect, GeneralGameObject& target);

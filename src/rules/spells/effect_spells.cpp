@@ -29,7 +29,7 @@ Ref<GameEffect> buffOf(const GameSpell& spell, const char* parameter) {
     const Ref<GameEffect> buff = newBuff(whole(spell, parameter), spell.getOwner());
     const AnyValue perLevel = buff ? buff->getVariable("perLevel") : AnyValue::Null;
     if (!perLevel.isNull())
-        buff->setVariable("levelStrength", 1 + perLevel.getDoubleValue() * (spell.getSpellLevel() - 1));
+        buff->setVariable("levelStrength", strengthAtLevel(perLevel.getDoubleValue(), spell.getSpellLevel()));
     return buff;
 }
 

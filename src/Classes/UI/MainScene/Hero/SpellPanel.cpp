@@ -1,6 +1,10 @@
 #include "Classes/UI/MainScene/Hero/SpellPanel.h"
 
+#include <cmath>
+
+#include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/EffectTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/StringTemplate.h"
@@ -15,8 +19,44 @@
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "rules/effects/effect_rules.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
+
+namespace {
+
+// What a skill gives at a level, in one number: the strength of its blow, or what its lasting effect adds.
+struct SkillGift {
+    std::string name = getUIString("UI_SKILL_STRENGTH");
+    double amount = 0;
+    bool isPercent = false;
+};
+
+SkillGift lastingGift(const qd::EffectInfoTemplate& effect, double growth) {
+    const auto number = [&effect](const char* name) { return qd::paramOf(effect.paramsObj, name).getIntValue(); };
+    const auto* groups = qd::getTemplate<qd::AttrGroupDictTemplate>(number("attrGroupId"));
+    const qd::AttributeMap added = groups ? groups->getAttrList(number("attrItemId")) : qd::AttributeMap{};
+    if (added.empty()) return {.amount = 100 * growth, .isPercent = true};
+    const auto& [id, value] = *added.begin();
+    const qd::AttributeTemplate& attribute = attributeRow(id);
+    if (attribute.isPercent) return {attribute.name, 100 * value.first * growth, true};
+    return {attribute.name, std::round(value.first * growth)};
+}
+
+SkillGift giftAtLevel(const qd::SpellTemplate& skill, int level) {
+    const auto* effect = qd::getTemplate<qd::EffectInfoTemplate>(skill.getParam("effectInfoTmplId").getIntValue());
+    const qd::AnyValue& perLevel = effect ? qd::paramOf(effect->paramsObj, "perLevel") : qd::AnyValue::Null;
+    if (!perLevel.isNull()) return lastingGift(*effect, qd::strengthAtLevel(perLevel.getDoubleValue(), level));
+    const qd::AnyValue& damagePerLevel = skill.getParam("damagePerLevel");
+    if (!damagePerLevel.isNull()) {
+        const double damage = skill.getParam("damageRatio").getDoubleValue();
+        return {.amount = 100 * (damage + damagePerLevel.getDoubleValue() * (level - 1)), .isPercent = true};
+    }
+    const auto* strengths = qd::getTemplate<qd::CommonDictTemplate>(skill.baseDamageDictId);
+    return {.amount = strengths ? strengths->getValue(level).getDoubleValue() : 0};
+}
+
+}  // namespace
 
 // --- The description ---
 
@@ -59,7 +99,7 @@ void SpellItem::refresh() {
     nameText->setString(row->name);
     for (Node* part : std::initializer_list<Node*>{levelText, goldIcon, goldText, upButton}) part->setVisible(spell);
     lockText->setVisible(!spell);
-    showStrength(spell);
+    showGift(spell);
     spell ? showLearnt(*spell) : showLocked(*owner);
 }
 
@@ -76,17 +116,17 @@ void SpellItem::showLearnt(const qd::GameSpell& spell) {
 }
 
 // And what the next level adds.
-void SpellItem::showStrength(const qd::GameSpell* spell) {
-    const int strength = spell ? int(spell->getSpellEffect()) : 0;
-    const auto* levels =
-        spell ? qd::getTemplate<qd::CommonDictTemplate>(spell->getTemplate()->baseDamageDictId) : nullptr;
-    const bool canRise = levels && spell->getSpellLevel() < spell->getMaxLevel();
-    const int gain = canRise ? int(levels->getValue(spell->getSpellLevel() + 1).getFloatValue()) - strength : 0;
-    strengthText->setVisible(strength > 0);
-    strengthText->setString(format(getUIString("UI_SKILL_STRENGTH"), {strength}));
-    gainText->setVisible(strength > 0 && gain > 0);
-    gainText->setString(format("+%d", {gain}));
-    placeBehind(gainText, strengthText, 6);
+void SpellItem::showGift(const qd::GameSpell* spell) {
+    const SkillGift gift = spell ? giftAtLevel(*spell->getTemplate(), spell->getSpellLevel()) : SkillGift{};
+    const bool canRise = spell && spell->getSpellLevel() < spell->getMaxLevel();
+    const double gain =
+        canRise ? giftAtLevel(*spell->getTemplate(), spell->getSpellLevel() + 1).amount - gift.amount : 0;
+    const char* unit = gift.isPercent ? "%" : "";
+    giftText->setVisible(gift.amount > 0);
+    giftText->setString(gift.name + " " + shortNumber(gift.amount) + unit);
+    gainText->setVisible(gain > 0);
+    gainText->setString("+" + shortNumber(gain) + unit);
+    placeBehind(gainText, giftText, 6);
 }
 
 void SpellItem::showLocked(const TeamMember& owner) {

@@ -41,7 +41,7 @@ class SpellItem : public Screen<SpellItem> {
  private:
     qd::GameSpell* learntSpell() const;  // null for a locked row
     void showLearnt(const qd::GameSpell&);
-    void showStrength(const qd::GameSpell*);
+    void showGift(const qd::GameSpell*);
     void showLocked(const TeamMember&);
     void showDescription(TouchType);
     void upgrade();
@@ -54,7 +54,7 @@ class SpellItem : public Screen<SpellItem> {
     Child<Text> nameText{this, "lbName"};
     Child<Text> levelText{this, "lbLevel"};
     Child<Text> lockText{this, "lbLock"};
-    Child<Text> strengthText{this, "lbStrength"};
+    Child<Text> giftText{this, "lbGift"};
     Child<Text> gainText{this, "lbGain"};
     Child<Node> goldIcon{this, "imgMoney"};
     Child<Text> goldText{this, "lbMoney"};

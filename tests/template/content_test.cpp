@@ -151,7 +151,7 @@ constexpr Hole holes[] = {
     {"template/tpl_effectInfo.json", 142, "/paramsObj/perLevel", nullptr, "Pearl pays for levels of spell 113"},
     {"template/tpl_reward.json", 33, "/financeList/0/value", "900", "trials: reward 33 pays less than"},
     {"template/tpl_adventure.json", 1, "/dropTableList/1/tmplId", "1018", "The old canal promises item 1018"},
-    {"template/tpl_scenes/952.json", 0, "/sections/0/heartbeatEvents/1/monsterSequence/0/isRandom", "0",
+    {"template/tpl_scenes/952.json", 0, "/sections/0/heartbeatEvents/4/monsterSequence/0/isRandom", "0",
      "has a row for the guest 43"},
     {"template/tpl_dailySign.json", 1, "/rewardList/6/itemId", "5001", "day 7 of the watch book pays its item only"},
     {"template/tpl_face.json", 10, "/paramsObj", "{}", "there is no portrait of Sloe"},

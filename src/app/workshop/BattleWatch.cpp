@@ -27,12 +27,17 @@ BattleWatch::BattleWatch() {
         if (qd::GameAvatar::isGameAvatar(target))
             result.wounds += float(base::ratio(attack.getDamage(), target->getNumber("hpMax")));
     });
+    listen(listeners, qd::ev::RacingPoint, [this](int& points) { result.points = points; });
     listen(listeners, qd::ev::InstanceFinished, [this](qd::GameInstance& instance) {
-        result.decided = true;
         result.won = instance.getState() == qd::INSTANCE_WON;
         result.seconds = instance.getPassTime() / 1000.f;
         result.health = instance.getAvatar()->getHpPercent();
-        result.stars = result.won ? starsOf(instance) : 0;
+        result.decided = !result.won;
+        if (!result.won) return;
+        qd::GameWorld::getInstance()->callLater(0, [this] {  // some points are only counted now
+            result.stars = starsOf(*qd::GameWorld::getInstance()->getRunningInstance());
+            result.decided = true;
+        });
     });
     listen(listeners, qd::ev::stageEnd, [this] { result.shown = true; });
     listen(listeners, ev::FailStrEvent, [this] { result.shown = true; });

@@ -21,6 +21,7 @@ class BattleWatch {
         float health = 0;    // the hero's share
         float wounds = 0;    // all that it took, as a share of its health
         int stars = 0;
+        int points = 0;  // where they are what counts
         int hits = 0;
     };
 

@@ -202,6 +202,7 @@ void FightReport::print(int stage, const std::string& player) const {
                     sorted[sorted.size() / 20], sorted[sorted.size() * 19 / 20]);
     }
     std::printf(" | longest under a control %.1f s %s", longestCovered.first, longestCovered.second.c_str());
+    if (const double points = mean(&Outcome::points); points > 0) std::printf(" | %.0f points", points);
     for (const auto& [boss, seconds] : bossSeconds)
         std::printf(" | %s lasts %.0f s", boss.c_str(), base::ratio(seconds, double(runs.size())));
     for (const auto& [name, move] : bossMoves)

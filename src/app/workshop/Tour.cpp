@@ -167,7 +167,6 @@ bool Tour::step(const std::string& line) {
     } else if (verb == "pass") {
         frames.pass(std::strtof(rest.c_str(), nullptr));
     } else if (verb == "hours") {
-        frames.settle();  // an answer from before would bring yesterday's time
         frames.skip(std::strtof(rest.c_str(), nullptr) * 3600);
         frames.pass(1);
     } else if (verb == "pace") {

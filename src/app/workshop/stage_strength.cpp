@@ -5,9 +5,11 @@
 
 #include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/AdventureTemplate.h"
+#include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/ElementInstanceTemplate.h"
 #include "Classes/Template/GuildTemplate.h"
 #include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/SurvivalChallengeTemplate.h"
 #include "account/GameAccount.h"
 #include "account/tower/AccountTower.h"
 #include "world/GameWorld.h"
@@ -65,6 +67,13 @@ StageStrength strengthOf(uint32_t stageId, int level) {
     for (const auto& [id, chapter] : all<qd::GuildChapterTemplate>())
         for (const qd::GuildStageTemplate& raid : chapter->stageList)
             search.look(raid.stageId, raid, 0, chapter->hpDifficultRatio, chapter->damageDifficultRatio);
+    for (const auto& [id, pier] : all<qd::SurvivalChallengeTemplate>())
+        for (const qd::SurvivalStage& match : pier->SurvivalStage)
+            if (match.tmplId == int(stageId) && level) {
+                const int wave = qd::getCommonDictValueUtil(pier->initWaveDictId, level, true).getIntValue();
+                search.found.level =
+                    qd::getCommonDictValueUtil(pier->monsterWaveDataLevelDictId, wave, true).getIntValue();
+            }
     return search.found;
 }
 

@@ -160,7 +160,7 @@ TEST_F(Battle, AHeldBulletLeavesNoShadowOnTheGround) {
     const auto before = shown();
     scene().hands().onStartShot();
     ASSERT_TRUE(frames.passUntil([&] { return shown() > before; }, 2));
-    scene().standstill().setPauseLevel(2);
+    scene().standstill().setPauseLevel(Standstill::bulletsPaused);
     EXPECT_EQ(shown(), before);
 }
 
@@ -450,7 +450,7 @@ TEST_F(Battle, ACutSceneDirectsEveryone) {
     Enemy& enemy = firstEnemy();
     Avatar& avatar = *scene().views().avatarView();
     const qd::GameAccount& account = *qd::getCurrentGameAccount();
-    scene().standstill().setPauseLevel(3);
+    scene().standstill().setPauseLevel(Standstill::friendsPaused);
     const auto own = [] { return scene().views().getActivePartner(0); };
     const auto lent = [&]() -> Partner* {
         const auto& all = account.getTemporaryPartners();
@@ -532,7 +532,7 @@ qd::GameScene& drop(unsigned itemTmplId) {
 
 TEST_F(Battle, WhatCreaturesDropHelpsAtOnce) {
     ASSERT_TRUE(fight(102, 20));
-    scene().standstill().setPauseLevel(1);
+    scene().standstill().setPauseLevel(Standstill::enemiesPaused);
     Node* boxes = make<BoxPickupUI>();
     scene().getUILayer()->addChild(boxes);
     hero().setHp(100, true);
@@ -558,7 +558,7 @@ TEST_F(Battle, WhatCreaturesDropHelpsAtOnce) {
 
 TEST_F(Battle, NamesOfLootKeepApart) {
     ASSERT_TRUE(fight(102, 20));
-    scene().standstill().setPauseLevel(1);
+    scene().standstill().setPauseLevel(Standstill::enemiesPaused);
     for (int i = 0; i < 12; ++i) drop(2001);
     frames.pass(2);
     std::vector<Rect> names;

@@ -105,8 +105,8 @@ void UIGuideSketchMap::show() {
     BattleField* battle = BattleField::running;
     if (!battle) return;
     if (!param("pause").isNull()) {
-        battle->standstill().setPauseLevel(5);
-        battle->standstill().setGameInstancePauseLevel(7);
+        battle->standstill().setPauseLevel(Standstill::everythingPaused);
+        battle->standstill().setGameInstancePauseLevel(Standstill::worldPaused);
         raise(ev::TimePause);
     }
     const Size size = getContentSize();

@@ -18,13 +18,14 @@ struct CutSceneMsg;
 class Standstill {
  public:
     using Node = engine::Node;
-    // Of the levels of the views. Each also holds what those below it do.
+    // What stands still on the screen; a higher level also holds what the lower ones hold.
     static constexpr int enemiesPaused = 1;
     static constexpr int bulletsPaused = 2;
     static constexpr int friendsPaused = 3;
     static constexpr int everythingPaused = 5;
-    static constexpr int instancePaused = 6;  // of the instance's: the server's replies still arrive
-    static constexpr int worldPaused = 7;     // they wait
+    // What stands still of the battle itself.
+    static constexpr int instancePaused = 6;  // the server's replies still arrive
+    static constexpr int worldPaused = 7;     // they wait, too
 
     explicit Standstill(BattleField&);
     ~Standstill();

@@ -18,4 +18,6 @@ void RechargeCell::initFields() {
     });
 }
 
-void RechargeCell::setPriceString(int price) { priceText->setString(format(getUIString("STR_UNIT_YUAN"), {price})); }
+void RechargeCell::setPriceString(int price) {
+    priceText->setString(format(getUIString(price == 1 ? "UI_PAY_ONE_CROWN" : "STR_UNIT_YUAN"), {price}));
+}

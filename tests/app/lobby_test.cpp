@@ -29,6 +29,22 @@ struct ItemPage : Screen<ItemPage> {
     void setItem(qd::GameItem& item) { shownStacks.push_back(item.getStack()); }
 };
 
+// Who was too new for them at the login isn't stopped by them after a battle.
+TEST_F(Lobby, theNewsAreReadAfterALogin) {
+    arrive();
+    const qd::SystemNoticeTmp market{.title = "The market is open again", .image = "ui/notice/market.png"};
+    const auto showsNews = [&](int level) {
+        account().setLevel(level);
+        enterTown();
+        return Tour::find("SystemNoticeUI") != nullptr;
+    };
+    account().addSystemNotice(market);
+    EXPECT_FALSE(showsNews(5));
+    EXPECT_FALSE(showsNews(6));
+    account().addSystemNotice(market);
+    EXPECT_TRUE(showsNews(6));
+}
+
 TEST_F(Lobby, whatIsTriedOutIsFoughtWithAndGivenBack) {
     arrive();
     const qd::Id own = account().getCurrentGameAvatar()->getId();

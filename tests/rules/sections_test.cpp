@@ -102,6 +102,7 @@ TEST_F(Sections, LockTheWay) {
     sections[0].right = 1000;
     next.sectionId = 2;
     next.left = 1000.5f;
+    next.right = 1200;
     next.lock = true;
     next.enterEvents = {};
     sections.push_back(next);
@@ -110,9 +111,11 @@ TEST_F(Sections, LockTheWay) {
     EXPECT_EQ(place().getMovableLeftDownPoint(500).x, 0);
     GameAvatar& hero = *ground.avatar();
     hero.setGamePosition({999, 0, 100});
-    hero.moveBy({10, 10});
-    EXPECT_EQ(hero.getGamePosition().x, 999);
-    EXPECT_EQ(hero.getGamePosition().z, 110);  // along the wall
+    for (const float step : {10, 400}) {  // the long one would end beyond it
+        hero.moveBy({step, 10});
+        EXPECT_EQ(hero.getGamePosition().x, 999);
+    }
+    EXPECT_EQ(hero.getGamePosition().z, 120);  // along the wall
     section(2).onUnlock();
     EXPECT_EQ(place().getMovableRightUpPoint(500).x, 1000);
 }

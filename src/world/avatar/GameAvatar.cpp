@@ -295,7 +295,10 @@ void GameAvatar::moveBy(const Point2D& delta) {
         const auto* section = place->getGameSectionByX(x);
         return section && section->isLocked();
     };
-    if (isLocked(next.x)) next.x = gamePosition.x;  // along the wall, as at the ground's edge
+    const GameSection* right = place->getNextGameSectionByX(gamePosition.x, true);
+    const GameSection* left = place->getPreGameSectionByX(gamePosition.x, true);
+    const bool isOver = (right && next.x > right->getRight()) || (left && next.x < left->getLeft());  // in a long frame
+    if (isOver || isLocked(next.x)) next.x = gamePosition.x;  // along the wall, as at the ground's edge
     if (isLocked(next.x) || place->isAvatarBlock(getId(), {next.x, next.z})) return;
     setGamePosition(next);
     place->checkSection(this);

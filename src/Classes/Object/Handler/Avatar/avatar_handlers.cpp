@@ -101,6 +101,7 @@ void endThrowGrenade(Avatar& avatar, int reason) {
 
 void endGetup(Avatar& avatar, int reason) {
     emit(*avatar.getGameAvatar(), ev::onWeaponClickEnableEvent, true);
+    if (avatar.getAvatarState() == qd::AVATARSTATE_PROTECTED) avatar.stand();  // on automatic no step would tell
     if (reason != GROUP_DONE) return;
     avatar.setWeaponState(qd::WEAPON_STAND);
     avatar.playAnimation("emNormal");

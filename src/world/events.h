@@ -242,6 +242,7 @@ inline constexpr Ev<GameMonster> MonsterExitState{"MonsterExitState"};
 inline constexpr Ev<GameMonster> MonsterLandDeath{"MonsterLandDeath"};
 inline constexpr Ev<GameMonster> MonsterDieBegin{"MonsterDieBegin"};
 inline constexpr Ev<GameMonster> MonsterDie{"MonsterDie"};
+inline constexpr Ev<GameMonster> MonsterFled{"MonsterFled"};
 inline constexpr Ev<GameMonster> spawnMonster{"spawnMonster"};
 
 inline constexpr Ev<GamePartner> PartnerEnterState{"PartnerEnterState"};

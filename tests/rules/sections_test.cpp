@@ -146,4 +146,25 @@ TEST_F(Sections, HoldABossWithItsHero) {
     TemplateManager<MonsterTemplate>::getInstance()->removeTemplate(77);
 }
 
+// Its beat is so long that it runs past the places it flees to.
+TEST_F(Sections, LetAThiefGetAway) {
+    auto kind = std::make_unique<MonsterTemplate>(*getTemplate<MonsterTemplate>(1));
+    kind->tmplId = 77;
+    kind->monsterLogicType = "FleeActivityMonster";
+    kind->speed = 260;
+    kind->actionInterval = 400;
+    kind->params = {{"fleeTimes", 3}, {"prepRunAwayTime", 500}, {"runAwayTime", 500}};
+    TemplateManager<MonsterTemplate>::getInstance()->addTemplate(77, std::move(kind));
+    sections[0].heartbeatEvents = {spawnEvent(10, 3, 77)};
+    int away = 0;
+    listen(listeners, ev::MonsterFled, [&] { ++away; });
+    ASSERT_TRUE(start());
+    run().screenRect = {0, 0, 1920, 1080};
+    wait(60'000);
+    EXPECT_EQ(away, 3);
+    EXPECT_EQ(run().getState(), INSTANCE_WON);  // nobody is left
+    ground.finish();
+    TemplateManager<MonsterTemplate>::getInstance()->removeTemplate(77);
+}
+
 }  // namespace

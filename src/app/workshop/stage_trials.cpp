@@ -9,6 +9,8 @@
 #include "app/workshop/Tour.h"
 #include "engine/engine.h"
 #include "hud/BattleUILayer.h"
+#include "world/GameWorld.h"
+#include "world/instance/GameInstance.h"
 
 namespace {
 
@@ -53,6 +55,12 @@ bool playByHand(ManualFrames& frames, const BattleWatch& battle, PlayerHand& han
         if (withFingers) useFingers();
         return eachFrame();
     });
+}
+
+// A fight with a clock ends by itself.
+int64_t timeLeft() {
+    const qd::GameInstance* instance = qd::GameWorld::getInstance()->getRunningInstance();
+    return instance ? instance->getCountdownRemaining() : 0;
 }
 
 // The scene goes while its world is still there.
@@ -126,10 +134,11 @@ bool playUntilDecided(ManualFrames& frames, const BattleWatch& battle, const std
     PracticeRival rival;
     for (int lull = 0; lull < longestLull && !battle.outcome().decided;) {
         const int hits = battle.outcome().hits;
+        const int64_t time = timeLeft();
         frames.frame();
         rival.frame();
         if (eachFrame && !eachFrame()) break;
-        lull = battle.outcome().hits == hits ? lull + 1 : 0;
+        lull = battle.outcome().hits == hits && timeLeft() == time ? lull + 1 : 0;
     }
     return battle.outcome().decided;
 }

@@ -1,5 +1,6 @@
 // Monsters that don't behave like the common one.
 #include <algorithm>
+#include <cmath>
 
 #include "core/random.h"
 #include "rules/fighting/combat.h"
@@ -94,14 +95,18 @@ struct FleeActivityMonster : MonsterLogic {
     void onExecuteSluggish(GameMonster* monster) const override {
         const AnyValue x = monster->getVariable("FleePointX"), z = monster->getVariable("FleePointY");
         if (x.isNull() || z.isNull()) return monster->stand();
-        constexpr float still = 0.2f;
+        const GamePosition& at = monster->getGamePosition();
+        const float distance = std::hypot(x.getFloatValue() - at.x, z.getFloatValue() - at.z);
+        const AnyValue before = monster->getVariable("FleeDistance");
+        // In so long a beat it runs past the point, and a wall may stand before it.
+        if (!before.isNull() && distance >= before.getFloatValue()) return monster->stand();
+        monster->setVariable("FleeDistance", distance);
         monster->updateVelocity({x.getFloatValue(), 0, z.getFloatValue()}, 0, {5, 5});
-        const Point2D& velocity = monster->getVelocity();
-        if (std::abs(velocity.x) < still && std::abs(velocity.y) < still) monster->stand();
     }
     void onExitSluggish(GameMonster* monster) const override {
         monster->removeVariable("FleePointX");
         monster->removeVariable("FleePointY");
+        monster->removeVariable("FleeDistance");
     }
 
     void onEnterRunAway(GameMonster* monster) const override { monster->refreshRunAwayTime(); }

@@ -54,7 +54,8 @@ GameInstance* GameSection::getInstance() const { return scene ? scene->getInstan
 
 void GameSection::onInit() {
     watchTarget(scene, ev::MonsterCreated, [this](MonsterMade& made) { onMonsterCreated(made); });
-    watchTarget(scene, ev::MonsterDie, [this](GameMonster& monster) { onMonsterDie(monster); });
+    watchTarget(scene, ev::MonsterDie, [this](GameMonster& monster) { onMonsterGone(monster); });
+    watchTarget(scene, ev::MonsterFled, [this](GameMonster& monster) { onMonsterGone(monster); });
     watchTarget(scene, ev::FleeMonsterCreate, [this](GameInstance& instance) { onFleeMonsterCreate(instance); });
 }
 
@@ -330,12 +331,12 @@ void GameSection::onMonsterCreated(const MonsterMade& made) {
     if (state.event && !state.event->monsterSequence.empty() && state.rows.empty()) onSpawnFinish(made.eventId);
 }
 
-void GameSection::onMonsterDie(GameMonster& monster) {
+void GameSection::onMonsterGone(GameMonster& monster) {
     if (monster.sectionId != getId()) return;
     Ref<GameSection> keep(this);
     const uint16_t eventId = monster.sequenceIndex;
-    bool& dead = events[eventId].monsters[monster.getId()];
-    if (std::exchange(dead, true)) return;
+    bool& gone = events[eventId].monsters[monster.getId()];
+    if (std::exchange(gone, true)) return;
     aliveMonsters = std::max(0, aliveMonsters - 1);
     if (!isMonsterAllKilled(eventId)) return;
     lastKilledMonster = monster.getId();

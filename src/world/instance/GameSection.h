@@ -105,7 +105,7 @@ class GameSection : public GameObject {
         std::vector<MonsterSequence> rows;  // still to spawn
         bool spawnFinished = false;
         bool killFinished = false;
-        std::map<Id, bool> monsters;  // by id: dead
+        std::map<Id, bool> monsters;  // by id: dead or fled
         int posIndex = 0;
         std::vector<Point2D> freePlaces;  // of its list
         int heartbeats = 0;
@@ -115,7 +115,7 @@ class GameSection : public GameObject {
 
     void runEvents(const std::vector<SectionEvent>& events);
     void onMonsterCreated(const MonsterMade& made);
-    void onMonsterDie(GameMonster& monster);
+    void onMonsterGone(GameMonster& monster);
     void onFleeMonsterCreate(GameInstance& instance);
     void onSpawnFinish(uint16_t eventId);
     void onKillFinish(uint16_t eventId);

@@ -195,9 +195,11 @@ void GameMonster::onEnterState() {
             return logic->onEnterRunAway(this);
         case MONSTERSTATE_SLUGGISH:
             return logic->onEnterSluggish(this);
+        case MONSTERSTATE_FLEE:
+            if (scene) emit(*scene, ev::MonsterFled, *this);
+            return;
         case MONSTERSTATE_NONE:
         case MONSTERSTATE_FOLLOW_LOCK_SPELL:
-        case MONSTERSTATE_FLEE:
             return;
     }
 }

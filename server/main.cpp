@@ -1,10 +1,7 @@
 // The local game server.
 #include <csignal>
 #include <cstdio>
-#include <cstdlib>
-#include <filesystem>
 #include <optional>
-#include <string_view>
 
 #include "Classes/Template/loaders.h"
 #include "GameServer.h"
@@ -33,27 +30,6 @@ struct Wishes : GameServer::Options {
     std::string data = base::findFolderAboveProgram("content/net.json") + "content";
     bool isForGames = false;
 };
-
-bool readWishes(int count, char** words, Wishes& wishes) {
-    const std::map<std::string_view, bool*> switches = {{"--for-games", &wishes.isForGames},
-                                                        {"--rehearsal", &wishes.isRehearsal}};
-    const std::map<std::string_view, std::string*> texts = {{"--players", &wishes.players},
-                                                            {"--updates", &wishes.updates},
-                                                            {"--gifts", &wishes.gifts},
-                                                            {"--data", &wishes.data}};
-    for (int i = 1; i < count; ++i) {
-        const std::string_view word = words[i];
-        if (switches.contains(word))
-            *switches.at(word) = true;
-        else if (texts.contains(word) && i + 1 < count)
-            *texts.at(word) = words[++i];
-        else if (word == "--port" && i + 1 < count)
-            wishes.port = std::atoi(words[++i]);
-        else
-            return false;
-    }
-    return true;
-}
 
 // Goes by itself for a game that doesn't move its own by hand.
 struct RehearsalClock : base::Clock {
@@ -110,7 +86,14 @@ int serve(Wishes wishes) {
 int main(int count, char** words) {
     Wishes wishes;
     wishes.players = base::Files::get().getWritablePath() + "players";
-    if (!readWishes(count, words, wishes)) {
+    if (!base::readOptions(count, words,
+                           {{"--port", {&wishes.port}},
+                            {"--players", {&wishes.players}},
+                            {"--updates", {&wishes.updates}},
+                            {"--gifts", {&wishes.gifts}},
+                            {"--data", {&wishes.data}},
+                            {"--for-games", {&wishes.isForGames}},
+                            {"--rehearsal", {&wishes.isRehearsal}}})) {
         std::fputs(usage, stderr);
         return 2;
     }

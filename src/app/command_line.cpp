@@ -1,13 +1,11 @@
 #include "app/command_line.h"
 
+#include <algorithm>
 #include <cstdio>
-#include <cstdlib>
 #include <filesystem>
-#include <map>
-#include <sstream>
-#include <string_view>
 
 #include "app/workshop/PlayerHand.h"
+#include "base/program.h"
 
 namespace {
 
@@ -39,73 +37,50 @@ constexpr const char* usage =
     "  --shots FOLDER              a picture --every SECONDS (2), --until SECONDS (its end)\n"
     "  --tour FILE                 is played by that tour\n";
 
-std::vector<uint32_t> idsIn(const std::string& text) {
-    std::vector<uint32_t> ids;
-    std::istringstream list(text);
-    for (std::string part; std::getline(list, part, ',');)
-        if (const int id = std::atoi(part.c_str()); id > 0) ids.push_back(static_cast<uint32_t>(id));
-    return ids;
+bool isSensible(const CommandLine& line) {
+    return !std::ranges::count(line.stages, 0u) && (line.player.empty() || PlayerHand::isKnown(line.player));
 }
 
 }  // namespace
 
 std::optional<CommandLine> readCommandLine(int count, char** words) {
     CommandLine line;
-    const std::map<std::string_view, int*> numbers{{"--port", &line.port},     {"--seed", &line.seed},
-                                                   {"--level", &line.level},   {"--hero", &line.hero},
-                                                   {"--weapon", &line.weapon}, {"--runs", &line.runs}};
-    for (int i = 1; i < count; ++i) {
-        const std::string_view word = words[i];
-        const bool hasValue = i + 1 < count;
-        if (word == "--missing") {
-            line.missing = true;
-        } else if (word == "--check" || word == "--moves") {
-            (word == "--check" ? line.check : line.moves) = true;
-            if (hasValue && words[i + 1][0] != '-') line.only = words[++i];
-        } else if (word == "--campaign") {
-            line.campaign = true;
-            if (hasValue && words[i + 1][0] != '-') line.chapters = std::atoi(words[++i]);
-        } else if (word == "--idle") {
-            line.idle = true;
-        } else if (word == "--fingers") {
-            line.fingers = true;
-        } else if (word == "--monkey" && hasValue) {
-            line.monkey = std::atoi(words[++i]);
-        } else if (word == "--late" && hasValue) {
-            line.late = std::strtof(words[++i], nullptr);
-        } else if (word == "--account" && hasValue) {
-            line.account = words[++i];
-        } else if (word == "--log") {
-            line.log = true;
-        } else if (word == "--tall") {
-            line.tall = true;
-        } else if (word == "--open" && hasValue) {
-            line.open = words[++i];
-        } else if (word == "--shot" && hasValue) {
-            line.shot = words[++i];
-        } else if (word == "--shots" && hasValue) {
-            line.shots = std::filesystem::absolute(words[++i]);
-        } else if (word == "--tour" && hasValue) {
-            line.tour = std::filesystem::absolute(words[++i]);
-        } else if (word == "--home" && hasValue) {
-            line.home = words[++i];
-        } else if (word == "--auto") {
-            line.automatic = true;
-        } else if (word == "--player" && hasValue && PlayerHand::isKnown(words[i + 1])) {
-            line.player = words[++i];
-        } else if (word == "--stage" && hasValue) {
-            line.stages = idsIn(words[++i]);
-            line.stage = line.stages.empty() ? 0 : int(line.stages.front());
-        } else if (word == "--partners" && hasValue) {
-            line.partners = idsIn(words[++i]);
-        } else if ((word == "--every" || word == "--until") && hasValue) {
-            (word == "--every" ? line.every : line.until) = std::strtof(words[++i], nullptr);
-        } else if (numbers.contains(word) && hasValue) {
-            *numbers.at(word) = std::atoi(words[++i]);
-        } else {
-            std::fputs(usage, stderr);
-            return {};
-        }
+    const bool isUnderstood = base::readOptions(count, words,
+                                                {{"--port", {&line.port}},
+                                                 {"--home", {&line.home}},
+                                                 {"--log", {&line.log}},
+                                                 {"--tall", {&line.tall}},
+                                                 {"--late", {&line.late}},
+                                                 {"--open", {&line.open}},
+                                                 {"--shot", {&line.shot}},
+                                                 {"--shots", {&line.shots}},
+                                                 {"--tour", {&line.tour}},
+                                                 {"--check", {&line.check, &line.only}},
+                                                 {"--monkey", {&line.monkey}},
+                                                 {"--account", {&line.account}},
+                                                 {"--campaign", {&line.campaign, &line.chapters}},
+                                                 {"--idle", {&line.idle}},
+                                                 {"--missing", {&line.missing}},
+                                                 {"--moves", {&line.moves, &line.only}},
+                                                 {"--stage", {&line.stages}},
+                                                 {"--seed", {&line.seed}},
+                                                 {"--level", {&line.level}},
+                                                 {"--hero", {&line.hero}},
+                                                 {"--weapon", {&line.weapon}},
+                                                 {"--partners", {&line.partners}},
+                                                 {"--auto", {&line.automatic}},
+                                                 {"--runs", {&line.runs}},
+                                                 {"--player", {&line.player}},
+                                                 {"--fingers", {&line.fingers}},
+                                                 {"--every", {&line.every}},
+                                                 {"--until", {&line.until}}});
+    if (!isUnderstood || !isSensible(line)) {
+        std::fputs(usage, stderr);
+        return {};
     }
+    if (!line.stages.empty()) line.stage = int(line.stages.front());
+    std::erase(line.partners, 0u);
+    for (std::string* path : {&line.shots, &line.tour})
+        if (!path->empty()) *path = std::filesystem::absolute(*path);
     return line;
 }

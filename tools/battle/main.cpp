@@ -1,11 +1,8 @@
 // Plays a stage without a screen and tells what happened.
 #include <algorithm>
-#include <charconv>
 #include <cstdio>
-#include <map>
 #include <optional>
 #include <set>
-#include <sstream>
 #include <string>
 #include <vector>
 
@@ -13,6 +10,7 @@
 #include "EventLog.h"
 #include "Report.h"
 #include "base/log.h"
+#include "base/program.h"
 #include "duel.h"
 #include "headless_director/PracticeGround.h"
 #include "world/instance/GameInstance.h"
@@ -38,53 +36,33 @@ constexpr int longestLull = 120;
 constexpr int longestRun = 7200;
 
 struct Options {
-    std::vector<std::string> data;
-    std::map<std::string, uint32_t> numbers;  // by the option's name
+    uint32_t stage = 0, seed = 1, runs = 0;
+    int level = 0, star = 0;  // 0: what suits the stage
+    uint32_t avatar = 0;      // 0: the usual one
+    uint32_t weapon = 0;
     std::vector<uint32_t> partners;
     std::vector<std::string> duel;
+    std::vector<std::string> data;
     bool log = false;
     bool hold = false;
-
-    uint32_t number(const char* name, uint32_t otherwise = 0) const {
-        return numbers.count(name) ? numbers.at(name) : otherwise;
-    }
 };
 
-bool readNumber(const std::string& text, uint32_t& number) {
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc{} && end == text.data() + text.size();
-}
-
-bool readList(const std::string& text, std::vector<uint32_t>& numbers) {
-    std::istringstream list(text);
-    for (std::string part; std::getline(list, part, ',');)
-        if (!readNumber(part, numbers.emplace_back())) return false;
-    return !numbers.empty();
-}
-
-std::optional<Options> read(int argc, char** argv) {
-    const std::vector<std::string> numbered{"--stage", "--seed", "--runs", "--avatar", "--weapon", "--level", "--star"};
-    Options options;
-    for (int i = 1; i < argc; ++i) {
-        const std::string name = argv[i];
-        const auto next = [&] { return std::string(i + 1 < argc ? argv[++i] : ""); };
-        if (name == "--log") {
-            options.log = true;
-        } else if (name == "--hold") {
-            options.hold = true;
-        } else if (name == "--data") {
-            options.data.push_back(next());
-        } else if (name == "--duel") {
-            options.duel = {next(), next()};
-        } else if (name == "--partners") {
-            if (!readList(next(), options.partners)) return {};
-        } else if (!std::ranges::count(numbered, name) || !readNumber(next(), options.numbers[name])) {
-            return {};
-        }
-    }
-    if (options.duel.empty() && !options.number("--stage")) return {};
+bool read(int count, char** words, Options& options) {
+    const bool isUnderstood = base::readOptions(count, words,
+                                                {{"--stage", {&options.stage}},
+                                                 {"--seed", {&options.seed}},
+                                                 {"--runs", {&options.runs}},
+                                                 {"--level", {&options.level}},
+                                                 {"--star", {&options.star}},
+                                                 {"--avatar", {&options.avatar}},
+                                                 {"--weapon", {&options.weapon}},
+                                                 {"--partners", {&options.partners}},
+                                                 {"--duel", {&options.duel}},
+                                                 {"--data", {&options.data}},
+                                                 {"--log", {&options.log}},
+                                                 {"--hold", {&options.hold}}});
     if (options.data.empty()) options.data = {"content"};
-    return options;
+    return isUnderstood && (options.duel.empty() ? options.stage > 0 : options.duel.size() == 2);
 }
 
 // The game's complaints about its data, each kind once and without the time of day.
@@ -100,10 +78,10 @@ void showComplaintsOnce() {
 }
 
 Lineup lineupFor(const Options& options, int stageLevel) {
-    Lineup lineup = fairLineup(int(options.number("--level", stageLevel)));
-    lineup.star = int(options.number("--star", lineup.star));
-    lineup.avatar = options.number("--avatar", lineup.avatar);
-    lineup.weapon = options.number("--weapon");
+    Lineup lineup = fairLineup(options.level ? options.level : stageLevel);
+    if (options.star) lineup.star = options.star;
+    if (options.avatar) lineup.avatar = options.avatar;
+    lineup.weapon = options.weapon;
     lineup.partners = options.partners;
     return lineup;
 }
@@ -189,23 +167,21 @@ class Trial {
 
 }  // namespace
 
-int main(int argc, char** argv) {
-    const auto options = read(argc, argv);
-    if (!options) {
+int main(int count, char** words) {
+    Options options;
+    if (!read(count, words, options)) {
         std::fputs(usage, stderr);
         return 2;
     }
-    const uint32_t seed = options->number("--seed", 1);
     showComplaintsOnce();
-    PracticeGround ground(options->data, seed);
-    if (!options->duel.empty()) return duel(ground, options->duel[0], options->duel[1], lineupFor(*options, 1));
+    PracticeGround ground(options.data, options.seed);
+    if (!options.duel.empty()) return duel(ground, options.duel[0], options.duel[1], lineupFor(options, 1));
 
-    const auto* stage = getTemplate<StageTemplate>(storyStage(options->number("--stage")));
+    const auto* stage = getTemplate<StageTemplate>(storyStage(options.stage));
     if (!stage) {
-        std::fprintf(stderr, "there is no stage %u\n", options->number("--stage"));
+        std::fprintf(stderr, "there is no stage %u\n", options.stage);
         return 1;
     }
-    Trial trial(ground, *options, *stage);
-    const uint32_t runs = options->number("--runs");
-    return runs ? trial.repeat(seed, runs) : trial.tell(seed);
+    Trial trial(ground, options, *stage);
+    return options.runs ? trial.repeat(options.seed, options.runs) : trial.tell(options.seed);
 }

@@ -2,7 +2,6 @@
 #include <unistd.h>
 
 #include <cstdio>
-#include <cstdlib>
 #include <iostream>
 #include <random>
 
@@ -34,29 +33,6 @@ struct Options {
     std::string password;
     std::string data = base::findFolderAboveProgram("content/net.json") + "content";
 };
-
-Options read(int count, char** words) {
-    Options options;
-    for (int i = 1; i < count; ++i) {
-        const std::string word = words[i];
-        const bool hasValue = i + 1 < count;
-        if (word == "--log") {
-            options.log = true;
-        } else if (word == "--port" && hasValue) {
-            options.port = std::atoi(words[++i]);
-        } else if (word == "--play" && hasValue) {
-            options.stage = std::atoi(words[++i]);
-        } else if (word == "--user" && hasValue) {
-            options.user = words[++i];
-        } else if (word == "--data" && hasValue) {
-            options.data = words[++i];
-        } else {
-            std::fputs(usage, stderr);
-            std::exit(2);
-        }
-    }
-    return options;
-}
 
 // Made up at the first run, and remembered.
 void useGuest(Options& options) {
@@ -100,7 +76,16 @@ int play(Client& client, uint32_t number) {
 }  // namespace
 
 int main(int count, char** words) {
-    Options options = read(count, words);
+    Options options;
+    if (!base::readOptions(count, words,
+                           {{"--port", {&options.port}},
+                            {"--play", {&options.stage}},
+                            {"--user", {&options.user}},
+                            {"--data", {&options.data}},
+                            {"--log", {&options.log}}})) {
+        std::fputs(usage, stderr);
+        return 2;
+    }
     if (!options.log) base::setLogSink([](const char*) {});
     base::Files::get().setSearchPaths({options.data});
     if (!base::Files::get().exists("net.json")) {

@@ -78,7 +78,7 @@ TEST(Content, FaultsAreReported) {
     const auto copy = copyOfContent();
     for (const FaultyFile& faulty : faultyFiles) std::ofstream(copy / faulty.file) << faulty.text;
     const auto [status, text] = tables("--content " + copy.string());
-    EXPECT_EQ(status, 0);
+    EXPECT_EQ(status, 1);
     for (const FaultyFile& faulty : faultyFiles)
         for (const char* words : faulty.told) EXPECT_THAT(text, HasSubstr(words));
     std::filesystem::remove_all(copy);

@@ -3,8 +3,7 @@
 //     tables item 15202   prints one record
 // That includes moves that a fighter's figure cannot play, what the guide names in vain, what cannot be raised, goods
 // without a source or a use, and prizes that nobody can win.
-// Ends with 1 when a file does not parse or the record is missing. --content FOLDER reads another folder than the
-// game's.
+// Ends with 1 when anything is wrong or the record is missing. --content FOLDER reads another folder than the game's.
 #include <algorithm>
 #include <cstdio>
 #include <set>
@@ -103,16 +102,23 @@ static int report(const qd::DataCheck& check) {
         add(all, table);
     }
     print(all, "");
-    print("Faults", check.faults);
-    print("Ids that lead nowhere", check.danglingReferences());
-    print("Moves that cannot be played",
-          whatFiguresLack(base::findFolderAboveProgram("content/spine/mara.json") + "content/"));
-    print("Things that cannot be raised or bought", whatCannotBeRaised());
-    print("Things that nobody gets or needs", whatNobodyGetsOrNeeds());
-    print("Things that stages lack", whatStagesLack());
-    print("Things that prizes promise in vain", whatPrizesPromise());
-    print("Things that the guide misses", whatGuideMisses(base::findFolderAboveProgram("content/net.json")));
-    return all.isParsed ? 0 : 1;
+    const std::pair<const char*, std::vector<std::string>> findings[] = {
+        {"Faults", check.faults},
+        {"Ids that lead nowhere", check.danglingReferences()},
+        {"Moves that cannot be played",
+         whatFiguresLack(base::findFolderAboveProgram("content/spine/mara.json") + "content/")},
+        {"Things that cannot be raised or bought", whatCannotBeRaised()},
+        {"Things that nobody gets or needs", whatNobodyGetsOrNeeds()},
+        {"Things that stages lack", whatStagesLack()},
+        {"Things that prizes promise in vain", whatPrizesPromise()},
+        {"Things that the guide misses", whatGuideMisses(base::findFolderAboveProgram("content/net.json"))},
+    };
+    bool isSound = all.isParsed;
+    for (const auto& [title, lines] : findings) {
+        print(title, lines);
+        isSound &= lines.empty();
+    }
+    return isSound ? 0 : 1;
 }
 
 // "item" stands for template/tpl_item.json; instances and scenes have a file each.

@@ -8,8 +8,8 @@
 #include <algorithm>
 #include <memory>
 #include <semaphore>
-#include <span>
 
+#include "base/text.h"
 #include "frame/Ask.h"
 #include "frame/days.h"
 #include "player/old_files.h"
@@ -20,18 +20,12 @@ namespace {
 constexpr size_t longestUser = 64;
 constexpr int platformSessionsKept = 8;  // for each player
 
-std::string inHex(std::span<const unsigned char> bytes) {
-    std::string text;
-    for (const unsigned char byte : bytes) text += {"0123456789abcdef"[byte >> 4], "0123456789abcdef"[byte & 15]};
-    return text;
-}
-
 const unsigned char* bytesOf(const std::string& text) { return reinterpret_cast<const unsigned char*>(text.data()); }
 
 std::string hashSession(const std::string& sid) {
     unsigned char hash[SHA256_DIGEST_LENGTH];
     SHA256(bytesOf(sid), sid.size(), hash);
-    return inHex(hash);
+    return base::inHex(hash);
 }
 
 // A slow hash, so that a stolen file doesn't tell the password. It takes much memory, too.
@@ -43,7 +37,7 @@ std::string hashPassword(const std::string& password, const std::string& salt) {
     require(EVP_PBE_scrypt(password.data(), password.size(), bytesOf(salt), salt.size(), 1 << 14, 8, 1, 1 << 26, hash,
                            sizeof hash),
             Refused::unknown);
-    return inHex(hash);
+    return base::inHex(hash);
 }
 
 bool isSameSecret(const std::string& a, const std::string& b) {
@@ -55,7 +49,7 @@ bool isSameSecret(const std::string& a, const std::string& b) {
 std::string randomSecret() {
     unsigned char bytes[16];
     require(RAND_bytes(bytes, sizeof bytes) == 1, Refused::unknown);
-    return inHex(bytes);
+    return base::inHex(bytes);
 }
 
 // Counts as wrong until it has turned out right, so that many at once are no way round the pause.

@@ -2,6 +2,8 @@
 
 #include <openssl/evp.h>
 
+#include "base/text.h"
+
 namespace base {
 
 std::string md5(std::string_view text) {
@@ -9,12 +11,7 @@ std::string md5(std::string_view text) {
     unsigned size = 0;
     EVP_Digest(text.data(), text.size(), bytes, &size, EVP_md5(), nullptr);
 
-    std::string digest;
-    for (unsigned i = 0; i < size; ++i) {
-        digest += "0123456789abcdef"[bytes[i] >> 4];
-        digest += "0123456789abcdef"[bytes[i] & 15];
-    }
-    return digest;
+    return inHex({bytes, size});
 }
 
 }  // namespace base

@@ -70,6 +70,12 @@ std::string format(Str text, const std::vector<Value>& arguments) {
     return result;
 }
 
+std::string inHex(std::span<const unsigned char> bytes) {
+    std::string text;
+    for (const unsigned char byte : bytes) text += {"0123456789abcdef"[byte >> 4], "0123456789abcdef"[byte & 15]};
+    return text;
+}
+
 double ratio(double a, double b) { return b > 0 ? a / b : 0; }
 
 double percentOf(double a, double b) { return std::clamp(ratio(a, b) * 100, 0.0, 100.0); }

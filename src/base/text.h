@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string>
 #include <vector>
 
@@ -10,6 +11,9 @@ namespace base {
 // Fills a text that comes from data: %d %i %u %lld %llu %s %f %.Nf %%. A wrong or missing
 // argument leaves its mark standing.
 std::string format(Str text, const std::vector<Value>& arguments);
+
+// Two digits a byte, in lower case.
+std::string inHex(std::span<const unsigned char> bytes);
 
 // a / b, and 0 for a b of 0 or less.
 double ratio(double a, double b);

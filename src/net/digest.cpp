@@ -7,6 +7,8 @@
 #include <fstream>
 #include <memory>
 
+#include "base/text.h"
+
 std::string sha256OfFile(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
     const std::unique_ptr<EVP_MD_CTX, void (*)(EVP_MD_CTX*)> sum(EVP_MD_CTX_new(), EVP_MD_CTX_free);
@@ -16,10 +18,5 @@ std::string sha256OfFile(const std::string& path) {
 
     std::array<unsigned char, SHA256_DIGEST_LENGTH> digest;
     if (file.bad() || !EVP_DigestFinal(sum.get(), digest.data(), nullptr)) return "";
-    std::string text;
-    for (const unsigned char byte : digest) {
-        text += "0123456789abcdef"[byte >> 4];
-        text += "0123456789abcdef"[byte & 15];
-    }
-    return text;
+    return base::inHex(digest);
 }

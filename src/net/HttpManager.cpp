@@ -14,7 +14,10 @@
 #include "net/headers.h"
 #include "net/packing.h"
 #include "net/secrets.h"
+#include "proto/counter_messages.h"
+#include "proto/login_messages.h"
 #include "proto/op_names.h"
+#include "proto/weapon_messages.h"
 #include "world/GameWorld.h"
 
 using namespace qd;
@@ -25,8 +28,6 @@ namespace {
 constexpr int readSeconds = 30;
 constexpr int64_t longestWaitMs = 60'000;  // what took longer has slept with the computer
 constexpr long longestReply = 102399;      // packed
-constexpr int gameLogin = 201;
-constexpr int vipPoints = 1003, createWeapon = 1000;  // the server may send these in place of an answer
 
 // The delay that has a reply booked in the frame in which its wait indicator goes. A tap between the two would find
 // the screen as it was, and ask again.
@@ -38,7 +39,8 @@ void showText(std::string text) { raise(ev::ShowSysMsg, &text); }
 bool answers(const ServerMessage& message, int op) {
     const int answered = message.getOpCode();
     if (message.errorCode != 0) return true;
-    return !message.lacksAnswer && (answered == op || answered == vipPoints || answered == createWeapon);
+    const bool isOther = answered == MessageVipPoints::op || answered == MessageCreateWeapon::op;  // may come instead
+    return !message.lacksAnswer && (answered == op || isOther);
 }
 
 }  // namespace
@@ -124,7 +126,7 @@ void HttpManager::sendFirstOf(Lane& lane) {
     const Post& request = lane.queue.front();
     engine::HttpRequest packed{.url = request.url, .body = packText(request.text)};
     packed.headers.push_back(HeaderName::requestNumber + (": " + std::to_string(request.number)));
-    if (request.op == gameLogin)
+    if (request.op == MessageLogin::op)
         packed.headers.push_back(HeaderName::platformSession +
                                  (": " + encodeFormValue(ServerManager::getInstance()->sid)));
     HttpClient::get().send(std::move(packed), [this, &lane, sentAt = GetCurrentTime()](const auto& response) {
@@ -187,7 +189,7 @@ void HttpManager::fail(const Post& request, const engine::HttpResponse& response
     raise(ev::MessageError);
     if (response.code != -1)
         raise(ev::ShowTimeOut);
-    else if (request.op == gameLogin)
+    else if (request.op == MessageLogin::op)
         showText("server no start");
     else
         raise(ev::ShowNoNetwork);

@@ -6,13 +6,18 @@
 #include "Classes/Template/ErrorTemplate.h"
 #include "account/events.h"
 #include "net/events.h"
+#include "proto/adventure_messages.h"
+#include "proto/mode_messages.h"
+#include "proto/raid_messages.h"
 #include "proto/replies.h"
+#include "proto/stage_messages.h"
 
 using namespace qd;
 
 namespace {
 
-constexpr std::array battleEnds = {210, 234, 272, 2031};  // of a stage, an adventure, an element stage, a guild stage
+constexpr std::array battleEnds = {MessageGameInstanceEnd::op, MessageAdventureEnd::op, MessageEndElementInstance::op,
+                                   MessageEndGuildStage::op};
 constexpr std::array chipBagIsFull = {-471, -475};
 
 Ref<ServerMessage> makeError(int op, int err) {

@@ -8,15 +8,15 @@
 namespace server {
 namespace {
 
-constexpr size_t longestRequest = 128 << 10;
+constexpr size_t longestText = 128 << 10;  // unpacked
 constexpr int deepestRequest = 16;
 constexpr size_t mostGrowth = 30;  // a client unpacks no text that is larger than so many times its packed form
 
 std::string unescape(const std::string& text) {
+    const auto isDigit = [](unsigned char letter) { return std::isxdigit(letter) != 0; };
     std::string plain;
     for (size_t i = 0; i < text.size(); ++i) {
-        const bool isCode =
-            text[i] == '%' && i + 2 < text.size() && std::isxdigit(text[i + 1]) && std::isxdigit(text[i + 2]);
+        const bool isCode = text[i] == '%' && i + 2 < text.size() && isDigit(text[i + 1]) && isDigit(text[i + 2]);
         plain += isCode ? char(std::stoi(text.substr(i + 1, 2), nullptr, 16)) : text[i];
         if (isCode) i += 2;
     }
@@ -56,7 +56,7 @@ std::string valueOf(const std::map<std::string, std::string>& form, const char* 
 
 // A key may come more than once with an object, such as "boss": the next is called "boss2", then "boss3".
 Json parseJson(const std::string& text) {
-    if (text.size() > longestRequest || isTooDeep(text)) return {};
+    if (text.size() > longestText || isTooDeep(text)) return {};
     std::string key;
     std::map<std::string, std::vector<Json>> objects;
     const auto collect = [&](int depth, Json::parse_event_t event, Json& parsed) {

@@ -4,6 +4,8 @@
 #include <filesystem>
 #include <fstream>
 
+#include "base/log.h"
+
 namespace {
 
 constexpr int highestPort = 65535;
@@ -16,8 +18,8 @@ void write(const std::string& file, const ServerSign& sign) {
     const int size = std::snprintf(line, sizeof line, "%5d %5d %s %s\n", sign.port, sign.pierPort, sign.key.c_str(),
                                    sign.program.c_str());
     const int handle = open(file.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
-    if (pwrite(handle, line, size, 0) == size) [[maybe_unused]]
-        const int cut = ftruncate(handle, size);
+    if (pwrite(handle, line, size, 0) != size || ftruncate(handle, size) != 0)
+        base::logError("%s can't be written: no game will find this server", file.c_str());
     close(handle);
 }
 

@@ -70,7 +70,7 @@ class [[nodiscard]] Route {
     Route atOnce() { return opened(routing::Opening::atOnce); }
 
     // --- Then one of these ---
-    // Shows a screen that needs no filling. A class that nobody has built yet shows as a panel with a way back.
+    // Shows a screen that needs no filling. A class that isn't registered is an error line, and the player is told.
     void open(const char* screenClass) {
         listen([screenClass, how = opening] { routing::open(screenClass, how); });
     }

@@ -61,8 +61,8 @@ struct FaultyFile {
 
 const FaultyFile faultyFiles[] = {
     {"template/tpl_goods.json",
-     R"([{"tmplId": 1, "itemId": 888888, "name": 3}])",
-     {"record 1: \"name\" is not a text", "names ItemTemplate 888888"}},
+     R"([{"tmplId": 1, "itemId": 888888, "name": 3, "moneyTipe": 1}])",
+     {"record 1: \"name\" is not a text", "record 1: \"moneyTipe\" is read by nobody", "names ItemTemplate 888888"}},
     {"template/tpl_animation_handler.json",
      R"([{"tmplId": 1, "ownerType": 201, "ownerTmplId": 1, "spellTmplId": 0, "groupHandlerName": {"name": "waltz"},
           "eventHandlerNames": {"onAttack": "any"}, "animationHandlerNames": [{"name": "stand"}, {"name": "twirl"}]}])",

@@ -41,8 +41,10 @@ DataFile::DataFile(const std::string& path, Failure failure)
 DataFile::~DataFile() {
     if (faults == 1) base::log("%s", firstFault.c_str());
     if (faults > 1) base::log("%s (and %d more in this file)", firstFault.c_str(), faults - 1);
-    if (auto* check = DataCheck::current())
-        check->files.push_back({path, rows, (base::Clock::get().steadyNs() - started) / 1e6, isParsed()});
+    auto* check = DataCheck::current();
+    if (!check) return;
+    check->files.push_back({path, rows, (base::Clock::get().steadyNs() - started) / 1e6, isParsed()});
+    noteUnread();
 }
 
 Json::ConstArray DataFile::records() {
@@ -95,6 +97,36 @@ void DataFile::fault(std::string_view key, const std::string& what) {
 
 void DataFile::note(std::string_view key, const std::string& what) {
     if (auto* check = DataCheck::current()) check->faults.push_back(describe(key, what));
+}
+
+void DataFile::noteRead(const Json& value, bool whole) {
+    if (DataCheck::current()) read[&value] |= whole;
+}
+
+// Keys that nobody has asked for are misspelt or left over.
+void DataFile::noteUnread() {
+    if (!document.IsArray()) return noteUnreadIn(document, 0);
+    place = 0;
+    for (const Json& element : document.GetArray()) {
+        record = &element;
+        ++place;
+        noteUnreadIn(element, 0);
+    }
+}
+
+void DataFile::noteUnreadIn(const Json& value, int depth) {
+    constexpr int deepest = 50;
+    if (depth > deepest) return;
+    if (value.IsArray())
+        for (const Json& element : value.GetArray()) noteUnreadIn(element, depth + 1);
+    if (!value.IsObject()) return;
+    for (const auto& [key, content] : value.GetObject()) {
+        const auto found = read.find(&content);
+        if (found == read.end())
+            note(key.GetString(), "is read by nobody");
+        else if (!found->second)
+            noteUnreadIn(content, depth + 1);
+    }
 }
 
 void DataFile::repeated() { note("", "stands there twice; the first one counts"); }

@@ -1,6 +1,7 @@
 #pragma once
 #include <rapidjson/document.h>
 
+#include <map>
 #include <set>
 #include <string>
 #include <string_view>
@@ -38,12 +39,15 @@ class DataFile {
     void fault(std::string_view key, const std::string& what);
     void note(std::string_view key, const std::string& what);  // for the check alone, not for the log
     void repeated();                                           // the record's id was taken
+    void noteRead(const Json& value, bool whole = false);      // of a key; whole: with all that is in it
 
     const std::string path;
     int rows = 0;
 
  private:
     std::string describe(std::string_view key, const std::string& what) const;
+    void noteUnread();
+    void noteUnreadIn(const Json& value, int depth);
 
     std::string text;  // the document points into it
     rapidjson::Document document;
@@ -52,6 +56,7 @@ class DataFile {
     int faults = 0;
     std::string firstFault;
     std::set<std::string> faultsOfRecord;  // some keys are read twice
+    std::map<const Json*, bool> read;      // whole or not; for the check alone
     int64_t started;
 };
 

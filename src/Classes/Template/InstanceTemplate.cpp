@@ -48,6 +48,8 @@ void read(Row row, InstanceTemplate& instance) {
     row.params("params", instance.params);
     addFail(instance, "AvatarDeathInstanceFailLogic", -1000);
     addFail(instance, "TimeOverInstanceFailLogic", -1001);
+    // To the loading scene.
+    row.leaves({"name", "map", "startPointX", "startPointY", "touchHurt", "touchHurtSpellId", "autoRun"});
     row.refers<SceneTemplate>("startSceneId");
     row.refers<PartnerTemporaryTemplate>("temporaryPartner");
 }

@@ -18,6 +18,7 @@ void read(Row row, MapArea& area) {
 void read(Row row, MapTemplate& map) {
     row.FIELDS(map.tmplId, map.cordWidth, map.cordHeight, map.areaIsBlock, map.width, map.height, map.groundUpY,
                map.groundDownY);
+    row.leaves({"scale", "camera_scale", "cellx", "celly", "infinite", "shader", "layerList"});  // to whoever draws it
     const auto toGround = [](float y) { return ConvertFromWorldSpaceToGameSpace({0, y}).y; };
     map.groundDownY = toGround(map.groundDownY);
     map.groundUpY = toGround(map.groundUpY);
@@ -35,6 +36,7 @@ static bool loadMap(const char* path) {
         if (file.root().IsObject()) file.fault("entity", "is missing; later maps are not read");
         return false;
     }
+    file.noteRead(entity->value);
     if (!file.enter(entity->value)) return false;
     auto map = std::make_unique<qd::MapTemplate>();
     read(qd::Row(entity->value, file), *map);

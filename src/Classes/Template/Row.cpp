@@ -9,6 +9,7 @@ const Json* Row::find(std::string_view key) {
         for (auto member = from; member != to; ++member) {
             if (key != std::string_view(member->name.GetString(), member->name.GetStringLength())) continue;
             next = member + 1;
+            file->noteRead(member->value);
             return &member->value;
         }
         return nullptr;

@@ -158,13 +158,22 @@ class Row {
         if (DataCheck::current()) each(list, [&](Row row) { row.refers<T>(inner); });
     }
 
+    // Keys that somebody else reads from the same file.
+    void leaves(std::initializer_list<std::string_view> keys) {
+        for (const std::string_view key : keys)
+            if (const Json* value = find(key)) file->noteRead(*value, true);
+    }
+
     // Tells the check of the data about a fault for which the loader writes a log line of its own.
     void note(std::string_view key, const std::string& what) { file->note(key, what); }
 
     // For objects whose keys are themselves data.
     template <class Visit>
     void members(Visit visit) const {  // (const char* name, const Json& value)
-        for (const auto& member : json->GetObject()) visit(member.name.GetString(), member.value);
+        for (const auto& member : json->GetObject()) {
+            file->noteRead(member.value);
+            visit(member.name.GetString(), member.value);
+        }
     }
 
  private:

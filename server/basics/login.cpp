@@ -38,6 +38,7 @@ Json sendSnapshot(Turn& turn, Ask) {
     account.loginTime = now();
     account.createTime = std::min(account.createTime, now());
     account.upNameTime = pastMoment(account.upNameTime);
+    turn.me.fitGear();
     if (turn.me.tally(Deed::loggedIn).today.get() == 0) turn.did(Deed::loggedIn);
     Json data = Json::object();
     for (const Feature& feature : features())

@@ -113,7 +113,10 @@ void BattleUILayer::hearGoals() {
     on(qd::ev::SunmonMonsterSeqNumEvent, [this](int& waves) { monsterWave->setMonsterWaveAll(waves); });
     on(qd::ev::SunmonMonsterSeqEvent, [this](int& wave) { monsterWave->setCurMonsterWave(wave); });
     on(qd::ev::EscapeAllNumEvent, [this](int& allowed) { monsterWave->setEscapeNumAll(allowed); });
-    on(qd::ev::showMonsterAllHpEvent, [this](int& tmplId) { monsterWave->trackMonster(tmplId); });
+    on(qd::ev::showMonsterAllHpEvent, [this](int& tmplId) {
+        monsterWave->trackMonster(tmplId);
+        monsterWave->setVisible(true);
+    });
     on(qd::ev::MonsterEscape, [this](qd::Id& id) {
         if (Enemy* view = BattleField::running ? BattleField::running->views().getEnemy(id) : nullptr)
             view->setVisible(false);

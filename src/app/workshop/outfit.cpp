@@ -8,6 +8,7 @@
 #include "account/GameAccount.h"
 #include "account/GameClothes.h"
 #include "account/GameGene.h"
+#include "account/terms/levels.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
@@ -48,7 +49,7 @@ void outfitTeam(qd::GameAvatar& hero) {
     if (level < partnersAreRaisedFrom) return;
     for (const auto& partner : hero.getOwner()->getGamePartnerList()) {
         for (const uint32_t id : partner->getTemplate()->equipTmplIds)
-            partner->addEquip(id, level, stepAt(level), false);
+            partner->addEquip(id, qd::gearLevelLimit(qd::FighterKind::partner, level), stepAt(level), false);
         partner->setGameGene(talisman(partner->getTemplate()->geneLineId, level, *partner));
     }
 }

@@ -103,6 +103,7 @@ const EnemyMove enemyMoves[] = {
     {122, 426, 600, hurts},
     {122, 427, 600, moves},
     {222, 428, 700, hurts},
+    {122, 428, 60, hurts},  // at his feet
     {222, 429, 600, summons | moves},
     {222, 431, 700, hurts},
     {422, 432, 600, hurts | moves},

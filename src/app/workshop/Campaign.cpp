@@ -5,7 +5,6 @@
 #include <cstdio>
 
 #include "Classes/Scene/LoadingSence.h"
-#include "Classes/Template/AdventureTemplate.h"
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/FunctionOpenTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
@@ -15,7 +14,6 @@
 #include "Classes/Utils/listening.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
-#include "account/tower/AccountTower.h"
 #include "app/workshop/FightReport.h"
 #include "app/workshop/PlayerHand.h"
 #include "app/workshop/PracticeBattle.h"
@@ -38,14 +36,6 @@ constexpr float secondsToReadResult = 4;
 constexpr int secondsForEnergy = 300;
 
 constexpr const char* lineFormat = "%-5s %-20s %5s %9s %5s %7s %6s %6s %6s  %s\n";
-
-// The tower's hardest list that the level opens.
-int floorsFor(int level) {
-    int chosen = 1;
-    for (const auto& [id, floors] : *qd::TemplateManager<qd::ClimbStageTemplate>::getInstance())
-        if (floors->level <= level) chosen = int(id);
-    return chosen;
-}
 
 std::set<std::string> possessions() {
     std::set<std::string> names;
@@ -109,7 +99,7 @@ void Campaign::tryElsewhere() {
     std::vector<std::string> players{"idle", "rooted", "auto", "decent"};
     if (!rules.player.empty()) players = {rules.player};
     for (const std::string& player : players) {
-        climbers.assign(rules.trials, qd::GameClimbTower::fullHp);
+        climbers = Climbers(rules.trials);
         for (const uint32_t stage : rules.elsewhere) tryOut(stage, player);
     }
 }
@@ -117,25 +107,22 @@ void Campaign::tryElsewhere() {
 void Campaign::tryOut(uint32_t stageId, const std::string& player) {
     FightReport report;
     const int64_t before = Clock::get().wallMs();
-    const bool isFloor = !climbers.empty() && isInTower(stageId);
-    if (isFloor && std::ranges::max(climbers) <= 0)
+    const bool isFloor = isInTower(stageId);
+    if (isFloor && climbers.haveFallen())
         return void(std::printf("%u %s: nobody got so far\n", stageId, player.c_str()));
     entranceName = practiceEntrance;
     for (int run = 0; run < rules.trials; ++run) {
         BattleWatch battle;
         battle.automatic = PlayerHand(player).isAutomatic();
-        if (isFloor && climbers[run] <= 0) continue;
-        if (isFloor) climbTower(climbers[run], floorsFor(int(account().getLevel())));
+        if (isFloor && !climbers.begin(run)) continue;
         enter(stageId, rules.seed + 1000 + run);
         if (!playReported(frames, battle, report, player))
             std::printf("%u is stuck: %s\n", stageId, battle.describeField().c_str());
-        if (isFloor)
-            climbers[run] = battle.outcome().won ? int(battle.outcome().health * qd::GameClimbTower::fullHp) : 0;
         leave(battle.outcome());
+        if (isFloor) climbers.end(run, battle.outcome());
     }
     entranceName = ordinaryEntrance;
     waited += float(Clock::get().wallMs() - before) / 1000;
-    account().tower().leaveBattle();
     report.print(int(stageId), player);
 }
 

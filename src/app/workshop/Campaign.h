@@ -4,6 +4,7 @@
 #include <string>
 
 #include "app/workshop/BattleWatch.h"
+#include "app/workshop/Climbers.h"
 #include "app/workshop/ManualFrames.h"
 #include "app/workshop/Steward.h"
 
@@ -48,7 +49,7 @@ class Campaign {
     float waited = 0;  // seconds, for energy and for those who tried out
     int fights = 0;
     BattleWatch::Outcome fought;  // the last battle
-    std::vector<int> climbers;    // the health that each trial has left on its way up the tower
+    Climbers climbers;            // one a trial
     bool isInTown = false;
     const char* entranceName;     // by which battles begin
     std::set<std::string> known;  // what has opened or joined

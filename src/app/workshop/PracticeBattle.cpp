@@ -2,13 +2,13 @@
 
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Scene/LoadingSence.h"
-#include "Classes/Template/AdventureTemplate.h"
 #include "Classes/Template/loaders.h"
 #include "account/GameAccount.h"
 #include "account/GameSurvivalChallenge.h"
 #include "account/StageEndMsg.h"
 #include "account/events.h"
 #include "account/tower/AccountTower.h"
+#include "app/workshop/Climbers.h"
 #include "app/workshop/outfit.h"
 #include "app/workshop/stage_strength.h"
 #include "core/Platform.h"
@@ -27,7 +27,7 @@ qd::GameInstance* runningInstance() { return qd::GameWorld::getInstance()->getRu
 bool enterPlace(uint32_t stageId) {
     qd::GameAccount& account = *qd::getCurrentGameAccount();
     if (!account.unlockStage(stageId)) return false;
-    if (isInTower(stageId) && !account.tower().inBattle()) climbTower(qd::GameClimbTower::fullHp);
+    if (isInTower(stageId) && !account.tower().inBattle()) Climbers::sendFresh();
     if (auto* duel = account.createGameSurvivalChallenge(qd::GameAccount::getCurSurvivalTmplId()))
         duel->opponentLevel = account.getLevel();
     return enterStage(stageId);
@@ -56,21 +56,6 @@ const char* const practiceEntrance = "PracticeEntranceLogic";
 
 void openPracticeEntrance() {
     qd::Strategies<qd::BattleEntranceLogic>::getInstance().add<PracticeEntranceLogic>(practiceEntrance);
-}
-
-void climbTower(int health, int floors) {
-    const qd::GameAccount& account = *qd::getCurrentGameAccount();
-    qd::MessageGetClimbInfo told(qd::MessageType::reply);
-    told.tower.stageTmplId = floors;
-    told.tower.hpMap[account.getCurrentGameAvatar()->getId()] = health;
-    account.tower().handle_getClimbInfo(told);
-    account.tower().getClimbTower()->inBattle = true;
-}
-
-bool isInTower(uint32_t stageId) {
-    return std::ranges::any_of(*qd::TemplateManager<qd::ClimbStageTemplate>::getInstance(), [&](const auto& floors) {
-        return std::ranges::count(floors.second->stageList, stageId, &qd::ClimbStage::stageId) > 0;
-    });
 }
 
 PracticeBattle::PracticeBattle() {

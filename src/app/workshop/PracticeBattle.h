@@ -9,10 +9,6 @@
 extern const char* const practiceEntrance;
 void openPracticeEntrance();
 
-// The next floor of the tower is one of that list (0: of any), and entered with that much health, in ten-thousandths.
-void climbTower(int health, int floors = 0);
-bool isInTower(uint32_t stageId);
-
 // A stage in the real scene, with a team made to order and without a server. Its end is answered on the spot, and it
 // can be replayed.
 class PracticeBattle : public BattleWatch {

@@ -1,5 +1,7 @@
 #include "Classes/Object/Spell/Flying/AirBolt.h"
 
+#include <algorithm>
+
 AirBolt* AirBolt::create(int skeletonId, qd::GameSpell* spell, Node* parent) {
     return make<AirBolt>(skeletonId, spell, parent);
 }
@@ -35,6 +37,11 @@ void AirBolt::placeTail() {
 
 void AirBolt::setTimeScale(float scale) { timeScale = tail->timeScale = scale > 0 ? scale : 1; }
 
+// From the caster's feet on: nobody is safe between them and the muzzle.
 void AirBolt::onAttack() {
-    cast.actOn(cast.enemiesIn(rectAhead(getGamePosition3D(), getOrientation(), range.width, range.height)));
+    qd::GamePosition from = getGamePosition3D();
+    const qd::GeneralGameObject* caster = cast.caster();
+    const float muzzle = caster ? std::max(0.f, getOrientation() * (from.x - caster->getGamePosition().x)) : 0;
+    from.x -= getOrientation() * muzzle;
+    cast.actOn(cast.enemiesIn(rectAhead(from, getOrientation(), muzzle + range.width, range.height)));
 }

@@ -16,6 +16,8 @@
 #include "net/NetHandler.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/combat/BattleAttack.h"
+#include "world/events.h"
 #include "world/partner/GamePartner.h"
 
 // A folder that lives as long as a test.
@@ -73,9 +75,19 @@ struct Road : testing::Test {
         relay.takeRequests();
     }
 
+    // Each blow is healed: luck must not decide whether there is a reward.
+    void win() {
+        base::Listeners healer;
+        healer.on<qd::BattleAttack>(qd::ev::AttackDamageCommited.name, [](qd::BattleAttack* attack) {
+            auto* hero = dynamic_cast<qd::GameAvatar*>(attack->getTarget());
+            if (hero && hero->isActive()) hero->setHp(hero->getMaxHp(), false);
+        });
+        ASSERT_TRUE(client.fight() && client.isWon());
+    }
+
     void playFirstStage() {
         ASSERT_TRUE(client.startStage(firstStage));
-        ASSERT_TRUE(client.fight());
+        win();
     }
 
     void resend() {

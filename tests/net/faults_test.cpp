@@ -264,7 +264,7 @@ TEST_F(Faults, answersThatChangePlaces) {
     client.settle();
     EXPECT_THAT(client.complaints, IsEmpty());  // each is asked once more, and gets its own
     relay.behave();
-    EXPECT_TRUE(client.fight());
+    win();
     EXPECT_TRUE(client.reward);
 }
 

@@ -9,7 +9,6 @@ using namespace qd;
 
 namespace {
 
-constexpr int bagItem = 4, boxItem = 5;
 constexpr int deepestBox = 8;
 
 void drawFrom(uint32_t tmplId, Drops& drops, int depth) {
@@ -19,12 +18,12 @@ void drawFrom(uint32_t tmplId, Drops& drops, int depth) {
     const auto give = [&](const DropItem& entry) {
         const auto* given = getTemplate<ItemTemplate>(entry.itemTmplId);
         if (!given) return;
-        if (given->type == boxItem) return drawFrom(entry.itemTmplId, drops, depth + 1);
+        if (given->type == ITEM_BOX) return drawFrom(entry.itemTmplId, drops, depth + 1);
         if (const int count = randomBetween(entry.minDropNumber, entry.maxDropNumber)) drops[entry.itemTmplId] += count;
     };
-    if (item->type == bagItem)
+    if (item->type == ITEM_PACK)
         for (const DropItem& entry : list->dropItemList) give(entry);
-    if (item->type == boxItem)
+    if (item->type == ITEM_BOX)
         if (const DropItem* entry = drawByWeight(list->dropItemList)) give(*entry);
 }
 

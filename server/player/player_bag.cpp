@@ -16,7 +16,6 @@ namespace {
 
 constexpr int largestStack = 65535;  // replies have 16 bits for it
 constexpr size_t largestBag = 2500;  // a snapshot of more chips would be too large for the game
-constexpr int chipItem = 2, portraitItem = 3;
 
 template <class Template>
 const Template* portrayedBy(uint32_t itemId) {
@@ -70,7 +69,7 @@ Item& Player::newItem(uint32_t itemId) {
 Json Player::giveStack(uint32_t itemId, int count) {
     const ItemTemplate& kind = existing(getTemplate<ItemTemplate>(itemId));
     const auto held = std::ranges::find(bag().items, itemId, [](const auto& entry) { return entry.second.itemId; });
-    const bool isChip = kind.type == chipItem;
+    const bool isChip = kind.type == ITEM_CHIP;
     require(!isChip || bag().items.size() < largestBag, Refused::storeFull);
     Item& item = isChip || held == bag().items.end() ? newItem(itemId) : held->second;
     const int most = kind.ownCap > 0 ? std::min(kind.ownCap, largestStack) : largestStack;
@@ -102,9 +101,9 @@ Json Player::giveItems(const Drops& items) {
     for (const auto& [itemId, count] : items) {
         require(count >= 0, Refused::nonsense);
         const int type = existing(getTemplate<ItemTemplate>(itemId)).type;
-        if (type == chipItem || type == portraitItem)
+        if (type == ITEM_CHIP || type == ITEM_FIGHTER)
             for (int i = 0; i < count; ++i)
-                entries.push_back(type == chipItem ? giveStack(itemId, 1) : giveFighter(itemId));
+                entries.push_back(type == ITEM_CHIP ? giveStack(itemId, 1) : giveFighter(itemId));
         else if (count > 0)
             entries.push_back(giveStack(itemId, count));
     }

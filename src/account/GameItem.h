@@ -17,7 +17,6 @@ struct ConsumeItemsRemain;
 struct ItemTemplate;
 struct ItemTmp;
 
-enum ItemType { ITEM_CHIP = 2 };
 enum ItemShowType { ITEM_SHOW_CHIPS = 2, ITEM_SHOW_ALL = 7 };
 
 class GameItem : public GameObject {

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "Classes/Template/ItemTemplate.h"
 #include "account/GameAccount.h"
 #include "core/GameObjectManager.h"
 #include "proto/avatar_messages.h"

@@ -133,7 +133,7 @@ class Trade {
             const auto* list = getTemplate<DropListTempLate>(monster->dropListId);
             if (monster->dropListId <= 0) continue;
             const std::string whose = monster->name + " " + std::to_string(id) + "'s drop list ";
-            if (!pack || !list || (pack->type != givesAll && pack->type != givesOne))
+            if (!pack || !list || (pack->type != ITEM_PACK && pack->type != ITEM_BOX))
                 fault(whose + std::to_string(monster->dropListId) + " has no item of type 4 or 5");
             for (const DropItem& entry : list ? list->dropItemList : std::vector<DropItem>()) {
                 const auto* item = getTemplate<ItemTemplate>(entry.itemTmplId);
@@ -151,8 +151,8 @@ class Trade {
         for (const int64_t id : idsAt(prices))
             if (const auto* goods = getTemplate<GoodsTemplate>(unsigned(id))) taken.insert(goods->itemId);
         for (const auto& [id, item] : *TemplateManager<ItemTemplate>::getInstance()) {
-            const bool isPack = item->type == givesAll || (item->type == givesOne && item->logicType.empty());
-            if (isPack || item->type == fighter) continue;
+            const bool isPack = item->type == ITEM_PACK || (item->type == ITEM_BOX && item->logicType.empty());
+            if (isPack || item->type == ITEM_FIGHTER) continue;
             if (item->useOnPickup) {
                 if (given.contains(id)) fault(nameOf(*item) + " is used where it lies, but comes into the bag");
                 continue;
@@ -198,7 +198,6 @@ class Trade {
     }
 
  private:
-    static constexpr int fighter = 3, givesAll = 4, givesOne = 5;  // types of items
     static constexpr Place shelves[] = {{"server/traders.json", "*.wares.goodsId"}};
     static constexpr Place prices[] = {{"template/tpl_serverconfig.json", "costPassStagGoodsId"}};
 

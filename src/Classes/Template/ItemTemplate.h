@@ -9,10 +9,18 @@
 
 namespace qd {
 
+// Those that are more than a thing in the bag. The drop list of a pack or a box has the item's own id.
+enum ItemType : uint8_t {
+    ITEM_CHIP = 2,
+    ITEM_FIGHTER = 3,  // a portrait, whose hero or partner comes with it
+    ITEM_PACK = 4,     // gives all of its drop list
+    ITEM_BOX = 5,      // gives one entry
+};
+
 // Everything the player can own, use or find; equipment and chips share their item's id.
 struct ItemTemplate {
     unsigned tmplId = 0;
-    uint8_t type = 0;  // 5 is a box: its drop list has the item's own id
+    uint8_t type = 0;  // ItemType, or any other
     uint8_t showType = 0;
     uint8_t iconShowType = 1;  // 2 shows the frame of a fragment
     uint8_t quality = 0;

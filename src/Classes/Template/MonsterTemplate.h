@@ -36,10 +36,12 @@ struct MonsterPhaseTemplate {
 // Those that rules single out. Nobody fears scenery: it has no bar, no buffs and no cold.
 enum MonsterRace : uint8_t { RACE_OBSTACLE = 12, RACE_SCENERY = 13, RACE_SUMMONER = 14 };
 
+enum MonsterType : uint8_t { MONSTER_COMMON = 1, MONSTER_ELITE = 2, MONSTER_BOSS = 3 };
+
 // A kind of monster. Its level values come from levelDictId and are scaled by the ratios here.
 struct MonsterTemplate {
     unsigned tmplId = 0;
-    uint8_t type = 0;  // 2 elite, 3 boss
+    uint8_t type = 0;  // MonsterType
     int animationResourceId = 0;
     uint8_t gender = 0;
     uint8_t race = 0;

@@ -47,7 +47,7 @@ struct StageTemplate {
     std::string description;
     int lockStageId = 0;
     int frontLockStageId = 0;
-    int difficultyType = 1;
+    int difficultyType = 1;  // 1: a lamp, which is lit once; 2 and 3: under somebody's head
     float posX = 0;
     float posY = 0;
     float starX = 0;
@@ -91,6 +91,8 @@ struct StageTemplate {
     bool castElite = false;  // random effects for all monsters, not only for elite ones
     std::vector<StarEvaluationTemplate> starEvaluations;
     std::vector<LimitKill> limitKill;
+
+    bool isLamp() const { return difficultyType == 1; }
 };
 
 // A stage in a chapter, with the fighting power it expects.

@@ -47,8 +47,8 @@ BattleWatch::BattleWatch() {
 void BattleWatch::letGo() {
     const qd::GameInstance& battle = *qd::GameWorld::getInstance()->getRunningInstance();
     qd::GameAvatar& hero = *battle.getAvatar();
-    constexpr int race = 2;  // there he runs by himself, and would stop to fight
-    if (!automatic || hero.isAutoFight() || battle.getInstanceLogicType() == race) return;
+    const bool runsByItself = battle.getInstanceLogicType() == qd::RUN_RACE;  // and would stop to fight
+    if (!automatic || hero.isAutoFight() || runsByItself) return;
     if (!hero.blackBoard) qd::giveAutomaticFighting(hero);
     hero.setAutoFight(true);
 }

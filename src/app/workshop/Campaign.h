@@ -22,9 +22,9 @@ class Campaign {
         bool isIdle = false;  // the team grows by its battles only
         std::string player;   // who tries each stage first, for nothing; see PlayerHand
         int trials = 1;       // so many times
-        std::vector<uint32_t>
-            elsewhere;  // stages off the story that are tried instead, by all players if none is named,
-        int level = 0;  // once the account has this level; then the campaign ends
+        // Once the account has this level, these stages are tried, by all players if none is named, and it ends.
+        int level = 0;
+        std::vector<uint32_t> elsewhere;
     };
 
     Campaign(ManualFrames& frames, Rules rules);

@@ -39,13 +39,10 @@ std::string pictureOf(const SpellObject& piece) {
 
 }  // namespace
 
-PlayerHand::PlayerHand(const std::string& name)
-    : kind(name == "idle"     ? idle
-           : name == "rooted" ? rooted
-           : name == "decent" ? decent
-                              : automatic) {}
+const std::map<std::string, PlayerHand::Kind> PlayerHand::kinds = {
+    {"auto", automatic}, {"idle", idle}, {"rooted", rooted}, {"decent", decent}};
 
-bool PlayerHand::isKnown(const std::string& name) { return name == "auto" || !PlayerHand(name).isAutomatic(); }
+PlayerHand::PlayerHand(const std::string& name) : kind(isKnown(name) ? kinds.at(name) : automatic) {}
 
 void PlayerHand::hold(int key, bool down) {
     if (engine::Input::get().isKeyDown(key) != down) engine::Input::get().key(key, down);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -22,12 +23,13 @@ class PlayerHand {
     // "auto" or nothing: the game fights by itself.
     explicit PlayerHand(const std::string& name);
     ~PlayerHand() { letGo(); }
-    static bool isKnown(const std::string& name);
+    static bool isKnown(const std::string& name) { return kinds.contains(name); }
     bool isAutomatic() const { return kind == automatic; }
     void frame(float seconds);
 
  private:
     enum Kind { automatic, idle, rooted, decent };
+    static const std::map<std::string, Kind> kinds;
     struct Danger {
         qd::Id from = 0;
         qd::GamePosition at;

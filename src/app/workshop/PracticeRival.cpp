@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr int match = 6;       // as an instance's logic type
 constexpr float seconds = 95;  // until most rivals have fallen
 constexpr float eliteTimes[] = {40, 80};
 constexpr uint32_t callTheTide = 2;
@@ -38,7 +37,8 @@ void end(bool isWin) {
 
 void PracticeRival::frame() {
     const qd::GameInstance* battle = qd::GameWorld::getInstance()->getRunningInstance();
-    if (!battle || battle->isOver() || !battle->getCurrentScene() || battle->getInstanceLogicType() != match) return;
+    if (!battle || battle->isOver() || !battle->getCurrentScene() || battle->getInstanceLogicType() != qd::RUN_MATCH)
+        return;
     const float passed = float(battle->getPassTime()) / 1000;
     if (battle->getAvatar()->getHp() <= 0 || isLampOut(*battle)) return end(false);
     if (passed >= seconds) return end(true);

@@ -65,6 +65,17 @@ std::pair<std::string, std::string> splitAt(const std::string& text, std::string
     return {text.substr(0, at), text.substr(at + separator.size())};
 }
 
+struct Goal {
+    std::string thing;
+    float seconds = secondsToWait;
+};
+
+// "WinUI within 200".
+Goal goalOf(const std::string& words) {
+    const auto [thing, seconds] = splitAt(words, " within ");
+    return {thing, seconds.empty() ? secondsToWait : std::strtof(seconds.c_str(), nullptr)};
+}
+
 std::optional<Vec2> pointIn(const std::string& text) {
     Vec2 point;
     if (std::sscanf(text.c_str(), "%f,%f", &point.x, &point.y) != 2) return {};
@@ -101,7 +112,7 @@ Node* Tour::find(std::string_view thing) { return sight::find(thing); }
 bool Tour::play(const std::string& text) {
     const std::vector<Line> steps = stepsOf(text);
     for (const Line& line : steps)
-        if (line.text.starts_with("gone ")) watched.insert(splitAt(line.text.substr(5), " within ").first);
+        if (line.text.starts_with("gone ")) watched.insert(goalOf(line.text.substr(5)).thing);
     for (const auto& [number, line] : steps) {
         if (step(line) && hasNoErrors()) continue;
         logError("the tour is stuck at line %zu: %s: %s", number, line.c_str(), reason.c_str());
@@ -213,16 +224,16 @@ bool Tour::logIn(const std::string& name) {
 }
 
 bool Tour::wait(const std::string& words) {
-    const auto [thing, seconds] = splitAt(words, " within ");
+    const auto [thing, seconds] = goalOf(words);
     const auto isThere = [&thing = thing] { return find(thing); };
-    return frames.passUntil(isThere, seconds.empty() ? secondsToWait : std::stof(seconds)) || fail("it never came");
+    return frames.passUntil(isThere, seconds) || fail("it never came");
 }
 
 bool Tour::waitUntilGone(const std::string& words) {
-    const auto [thing, seconds] = splitAt(words, " within ");
+    const auto [thing, seconds] = goalOf(words);
     if (!seen.erase(thing)) return fail("it was never there");
     const auto isGone = [&thing = thing] { return !find(thing); };
-    return frames.passUntil(isGone, seconds.empty() ? secondsToWait : std::stof(seconds)) || fail("it stays");
+    return frames.passUntil(isGone, seconds) || fail("it stays");
 }
 
 bool Tour::tap(const std::string& thing) {
@@ -300,12 +311,11 @@ bool Tour::key(const std::string& name, bool down) {
 }
 
 bool Tour::follow(const std::string& words) {
-    const auto [goal, seconds] = splitAt(words, " within ");
+    const auto [goal, seconds] = goalOf(words);
     int tmplId = 0;
     int lesson = 0;
     const bool isLesson = std::sscanf(goal.c_str(), "lesson %d/%d", &tmplId, &lesson) == 2;
-    const float limit = seconds.empty() ? secondsToWait : std::stof(seconds);
-    const int64_t end = Clock::get().steadyNs() + static_cast<int64_t>(limit * 1e9);
+    const int64_t end = Clock::get().steadyNs() + static_cast<int64_t>(seconds * 1e9);
     while (Clock::get().steadyNs() < end) {
         if (isLesson ? GuideSystemManager::getInstance()->isLearnt(tmplId, lesson) : find(goal) != nullptr) return true;
         std::optional<Vec2> wanted = GuidePiece::findWantedTap();

@@ -93,8 +93,8 @@ bool playCampaign(const CommandLine& line) {
                                        .isIdle = line.idle,
                                        .player = line.player,
                                        .trials = line.runs,
-                                       .elsewhere = line.stages,
-                                       .level = line.level})
+                                       .level = line.level,
+                                       .elsewhere = line.stages})
                .play();
 }
 

@@ -10,7 +10,7 @@
 
 namespace {
 
-bool isBossKind(const qd::GameMonster& monster) { return monster.getTemplate()->type == 3; }
+bool isBossKind(const qd::GameMonster& monster) { return monster.getMonsterType() == qd::MONSTER_BOSS; }
 
 }  // namespace
 
@@ -67,7 +67,7 @@ void BossStatusBarUI::updateMonsterInfo(qd::GameMonster* hit) {
 
 void BossStatusBarUI::updateInfo() {
     const qd::MonsterTemplate& kind = *monster->getTemplate();
-    const bool ordinary = kind.type == 1 || kind.type == 2;
+    const bool ordinary = kind.type == qd::MONSTER_COMMON || kind.type == qd::MONSTER_ELITE;
     level->setString(std::to_string(monster->getLevel()));
     name->setString(kind.name);
     bossBadge->setVisible(!ordinary);

@@ -45,7 +45,7 @@ class NormalInstanceLogic : public StageMode {
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override;
     bool onAvatarExit(GameAvatar* avatar, GameInstance* instance) const override;
     bool onSectionFinished(uint16_t sectionId, GameInstance* instance) const override;
-    int getInstanceLogicType() const override { return 5; }
+    int getInstanceLogicType() const override { return RUN_ORDINARY; }
 };
 
 // A fight with a bonus from the stage and without lent partners.
@@ -53,7 +53,7 @@ class BattleInstanceLogic : public StageMode {
  public:
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override;
     bool onAvatarExit(GameAvatar* avatar, GameInstance* instance) const override;
-    int getInstanceLogicType() const override { return 3; }
+    int getInstanceLogicType() const override { return RUN_BONUS; }
 };
 
 }  // namespace qd

@@ -80,7 +80,7 @@ struct MachineGunInstanceLogic : StageMode {
         if (move.moved != Point2D{}) emit(*instance, ev::SetAimPosEvent, Point2D{move.aim});
     }
 
-    int getInstanceLogicType() const override { return 1; }
+    int getInstanceLogicType() const override { return RUN_GUN; }
 
  private:
     virtual void manGun(BattleStage& stage, const GameInstance&, Point2D place) const {

@@ -157,7 +157,7 @@ struct RacingInstanceLogic : StageMode {
         if (stage && stage->isEnableControl()) StageMode::onMoveCamera(instance, seconds);
     }
 
-    int getInstanceLogicType() const override { return 2; }
+    int getInstanceLogicType() const override { return RUN_RACE; }
 
  private:
     // At the finish the points decide; the result waits until the hero has left the window.

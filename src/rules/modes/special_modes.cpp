@@ -52,7 +52,7 @@ struct HeldGround : NormalInstanceLogic {
 struct DefenseInstanceLogic : HeldGround {
     void showWidgets(BattleStage& stage, const GameInstance&) const override { stage.initDefence(); }
     void onInstanceFail(GameInstance* instance) const override { loseByHand(*instance); }
-    int getInstanceLogicType() const override { return 0; }
+    int getInstanceLogicType() const override { return RUN_DEFENCE; }
 };
 
 // Against another player; the server says who won.
@@ -62,7 +62,7 @@ struct SurvivalInstanceLogic : HeldGround {
     }
     void onWinHandle(GameInstance*) const override {}
     void onFailHandle(GameInstance*) const override {}
-    int getInstanceLogicType() const override { return 6; }
+    int getInstanceLogicType() const override { return RUN_MATCH; }
 };
 
 // While ordinary monsters come, the wanted one appears by chance beside the screen.
@@ -208,7 +208,7 @@ struct GuideInstanceLogic : NormalInstanceLogic {
     void onWinHandle(GameInstance* instance) const override {
         if (BattleStage::running()) emit(*instance, ev::GuideInstanceEnd);
     }
-    int getInstanceLogicType() const override { return 4; }
+    int getInstanceLogicType() const override { return RUN_GUIDE; }
 };
 
 struct ProbationAvatarLogic : NormalInstanceLogic {};

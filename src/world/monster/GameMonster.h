@@ -41,8 +41,6 @@ enum MonsterState {
     MONSTERSTATE_FLEE = 16,
 };
 
-enum MonsterType { MONSTER_COMMON = 1, MONSTER_ELITE = 2, MONSTER_BOSS = 3 };
-
 // What a monster is made from, beside its scene and id.
 struct MonsterRequest {
     uint32_t templateId = 0;

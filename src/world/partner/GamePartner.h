@@ -64,6 +64,9 @@ enum PartnerSpellType {
 // On which side its last step was stopped.
 enum EdgeFlag { EDGE_FREE, EDGE_LEFT, EDGE_RIGHT };
 
+// Why it would go nearer: to find somebody, to keep up with its target, or to attack that.
+enum FollowType { FOLLOW_SEARCH = 1, FOLLOW_KEEPUP = 2, FOLLOW_ATTACK = 3 };
+
 enum FightMode { FIGHTMODE_NONE, FIGHTMODE_FIGHT, FIGHTMODE_CALM };
 
 using MessagePartnerGetup = TimerMessage<101>;  // from itself: time to get up
@@ -211,7 +214,7 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     bool checkForStand();
     bool checkForHitAndRun();
     bool checkForHitAndRun_Stand() const;
-    int getSearchFollowType() const;
+    FollowType getSearchFollowType() const;
     void initBridgeMap();
     bool setCurrentSceneRect(float x, float z, float width, float depth);
     void getPostionForCutGroup();

@@ -13,8 +13,6 @@ namespace qd {
 
 namespace {
 
-constexpr int keepsItsPlace = 2;  // a kind of following
-
 void setAssistable(GamePartner& partner, bool on) { setAttributeFlag(partner.get("assistable"), on); }
 
 bool isStill(const GamePartner& partner) {
@@ -50,7 +48,7 @@ void PartnerLogic::searchTarget(GamePartner* partner) const {
     const int spellType = partner->nextSpell->getSpellType();
     if (spellType == SPELL_PASSIVE) return partner->seleteNextSpell();
     if (partner->getPartnerState() != PARTNERSTATE_FOLLOW && spellType == SPELL_ACTIVE &&
-        partner->getSearchFollowType() != keepsItsPlace)
+        partner->getSearchFollowType() != FOLLOW_KEEPUP)
         partner->follow();
     if (partner->getPartnerState() == PARTNERSTATE_FOLLOW)
         partner->followTargetId = partner->currFollowTargetId = target->getId();
@@ -108,7 +106,7 @@ void PartnerLogic::onEnterAttack(GamePartner* partner) const {
         if (began) return;
         ErrorLog("技能没正确释放,这个技能是 %s", spell->getTemplate()->name.c_str());
     }
-    partner->getSearchFollowType() == keepsItsPlace ? partner->follow() : partner->stand();
+    partner->getSearchFollowType() == FOLLOW_KEEPUP ? partner->follow() : partner->stand();
 }
 
 void PartnerLogic::onExitAttack(GamePartner* partner) const {

@@ -183,17 +183,14 @@ bool GamePartner::checkForHitAndRun() {
 
 bool GamePartner::checkForHitAndRun_Stand() const { return hitAndRunPoint == GamePartnerBridge::noPoint; }
 
-int GamePartner::getSearchFollowType() const {
-    constexpr int searches = 1;
-    constexpr int keepsUp = 2;
-    constexpr int attacks = 3;
-    if (!isTimeOut_Follow()) return searches;
-    if (nextSpell && nextSpell->isCoolDown()) return attacks;
+FollowType GamePartner::getSearchFollowType() const {
+    if (!isTimeOut_Follow()) return FOLLOW_SEARCH;
+    if (nextSpell && nextSpell->isCoolDown()) return FOLLOW_ATTACK;
     const auto* target = getCurrFollowTarget();
-    if (!target) return searches;
+    if (!target) return FOLLOW_SEARCH;
     const auto& at = target->getGamePosition();
     const float away = std::max(std::abs(at.x - gamePosition.x), std::abs(at.z - gamePosition.z));
-    return away >= partnerTemplate->followDis + 0.001f ? keepsUp : searches;
+    return away >= partnerTemplate->followDis + 0.001f ? FOLLOW_KEEPUP : FOLLOW_SEARCH;
 }
 
 // What the player sees, narrowed by the partner's width; everything while nobody looks.
@@ -505,13 +502,12 @@ void GamePartner::updateNextSpellWithTmplId(uint32_t tmplId) {
 }
 
 bool GamePartner::searchTargetCondition() {
-    constexpr int keepsUp = 2;
     const bool isReady = nextSpell && nextSpell->isCoolDown();
     if (isReady && (isTimeOut_Attack() || nextSpell->getSpellType() != SPELL_ACTIVE)) {
         nextSpell->setDefaultOwnerExtraId();
         return true;
     }
-    if (partnerState != PARTNERSTATE_FOLLOW && getSearchFollowType() == keepsUp) follow();
+    if (partnerState != PARTNERSTATE_FOLLOW && getSearchFollowType() == FOLLOW_KEEPUP) follow();
     if (!isReady && partnerState != PARTNERSTATE_STAND) seleteNextSpell();
     return false;
 }

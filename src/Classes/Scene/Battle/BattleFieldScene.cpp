@@ -115,7 +115,7 @@ bool BattleFieldScene::enterInstance() {
 
     qd::GameWorld& world = *qd::GameWorld::getInstance();
     if (std::exchange(world.reportOnEnter, false)) {
-        net().sendBugReport(BugReportStep{27});
+        net().sendBugReport(BugReportStep::firstBattle);
         world.enteredGame = true;
     }
     if (!standstill().cutScene()) instance->setPauseLevel(0);

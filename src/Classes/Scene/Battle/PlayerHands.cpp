@@ -15,8 +15,6 @@
 
 namespace {
 
-constexpr int gunStageType = 1;  // the stick moves the sights
-
 bool isArrow(int key) { return key >= keyLeft && key <= keyDown; }
 
 Vec2 keyboardVelocity() {
@@ -63,7 +61,7 @@ Vec2 PlayerHands::getVelocity() const {
 void PlayerHands::setTargetVelocity(Vec2 velocity) {
     const qd::GameInstance* instance = battle.getGameInstance();
     if (!instance || !avatar()) return;
-    if (instance->getInstanceLogicType() == gunStageType) {
+    if (instance->getInstanceLogicType() == qd::RUN_GUN) {
         aimVelocity = velocity;
     } else if (avatar()->isMoveable()) {
         avatar()->setVelocity(velocity);
@@ -78,7 +76,7 @@ void PlayerHands::onUpdateVelocity(Vec2 velocity) {
     if (!controlEnabled || !moveEnabled || !instance) return;
     if (velocity == Vec2()) velocity = keyboardVelocity();
     setTargetVelocity(velocity);
-    if (instance->getInstanceLogicType() == gunStageType || !avatar()->isMoveable()) return;
+    if (instance->getInstanceLogicType() == qd::RUN_GUN || !avatar()->isMoveable()) return;
     for (const auto& partner : battle.views().partnersInBattle()) partner->setVelocity(velocity);
 }
 

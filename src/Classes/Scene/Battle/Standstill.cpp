@@ -116,9 +116,8 @@ void Standstill::standStill() {
 
 // A match against another player goes on.
 void Standstill::pauseIfFighting() {
-    constexpr int match = 6;
     const qd::GameInstance* instance = battle.getGameInstance();
-    if (instance && instance->getInstanceLogicType() == match) return;
+    if (instance && instance->getInstanceLogicType() == qd::RUN_MATCH) return;
     const bool isFighting = instance && instance->getState() == qd::INSTANCE_RUNNING;
     if (isFighting && !isEverythingHeld() && instance->getPauseLevel() < worldPaused) raise(ev::Pause, true);
 }

@@ -52,7 +52,9 @@ bool isFragment(const qd::ItemTemplate& item) { return item.iconShowType == 2; }
 
 bool isSoulStone(const qd::ItemTemplate& item) { return isFragment(item) && item.showType == 3; }
 
-int frameQualityOf(const qd::MonsterTemplate& monster) { return monster.type == 1 ? 2 : monster.type == 2 ? 4 : 7; }
+int frameQualityOf(const qd::MonsterTemplate& monster) {
+    return monster.type == qd::MONSTER_COMMON ? 2 : monster.type == qd::MONSTER_ELITE ? 4 : 7;
+}
 
 // --- Making ---
 

@@ -65,8 +65,8 @@ void WinUI::initFields() {
     for (Node* star : stars) star->setY(star->getY() + starFall);
 
     buttons.wire();
-    if (const qd::GameStage* stage = ResultButtons::foughtStage(); stage && stage->getTemplate()->difficultyType == 1) {
-        buttons.hideReplay();  // a lamp is lit only once
+    if (const qd::GameStage* stage = ResultButtons::foughtStage(); stage && stage->getTemplate()->isLamp()) {
+        buttons.hideReplay();
         enbaleAndHideBarrageButton();
     }
     tap(commentButton, [this] { writeComment(); });

@@ -41,7 +41,7 @@ const qd::StageTemplate* normalStageOf(int chapterId, size_t eliteIndex) {
 
 StageNode::State stateOf(const qd::StageTemplate& stage, const qd::StageTemplate* normalStage) {
     const qd::GameStage* record = account().getGameStageByTmplId(stage.tmplId);
-    const bool isLamp = stage.difficultyType == 1;
+    const bool isLamp = stage.isLamp();
     if (normalStage && !account().isStageFinished(normalStage->tmplId)) return StageNode::normalStageFirst;
     if (account().getLevel() < stage.minLevel) return StageNode::levelTooLow;
     if (!record) return isLamp ? StageNode::lampUnreached : StageNode::unreached;

@@ -93,7 +93,7 @@ void StageMessageUI::onEnter() {
     } else {
         doubleReward.showFor(elite ? qd::DoubleRewardType::eliteStage : qd::DoubleRewardType::ordinaryStage);
     }
-    if (stage->difficultyType != 1) comments.show(static_cast<int>(stage->tmplId), qd::GameBarrageManager::storyStage);
+    if (!stage->isLamp()) comments.show(static_cast<int>(stage->tmplId), qd::GameBarrageManager::storyStage);
     scheduleUpdate();
     onEnterStageComplete();
 }
@@ -191,7 +191,7 @@ void StageMessageUI::showBattleCount() {
     countText->setString((usedUp ? "" : std::to_string(battlesLeft())) + "/" + std::to_string(stage->count));
     noneLeftText->setVisible(usedUp);
     noneLeftText->setX(countText->getBoundingBox().x);
-    addButton->setVisible(usedUp && stage->difficultyType != 1);
+    addButton->setVisible(usedUp && !stage->isLamp());
 }
 
 void StageMessageUI::showEnemies() {

@@ -60,7 +60,7 @@ bool StageNode::init() {
 }
 
 void StageNode::refresh(const qd::StageTemplate& stage, int starCount, State state, bool showDesc) {
-    const bool isHead = stage.difficultyType != 1;
+    const bool isHead = !stage.isLamp();
     showLamp(stage, state);
     if (isHead) showHead(stage);
     setGrey(baseImage, isHead && !account().getGameStageByTmplId(stage.tmplId));

@@ -379,6 +379,8 @@ bool Tour::compare() {
     }
     MainSceneUIManager::getInstance()->hideAll();
     Director::get().replaceScene(make<Scene>());
+    if (auto* battle = qd::GameWorld::getInstance()->getRunningInstance())
+        battle->setPauseLevel(0);  // or no answer comes
     frames.pass(0.1f);
     frames.settle();
     net().survialBeforeRequest();  // the pier tells only then what a match that was left has brought

@@ -6,9 +6,10 @@ packages="git g++ clang-format cmake ninja-build mold ccache pkg-config libsdl2-
   rapidjson-dev librsvg2-dev libcairo2-dev libpng-dev libtinyxml2-dev fonts-wqy-microhei fonts-dosis
   libcpp-httplib-dev libssl-dev nlohmann-json3-dev libsqlite3-dev
   libgtest-dev libgmock-dev libbenchmark-dev"
+installed=" $(dpkg-query -W -f='${Package}:${db:Status-Status} ' $packages 2>/dev/null || true)"
 missing=""
 for package in $packages; do
-  dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing="$missing $package"
+  [[ $installed == *" $package:installed "* ]] || missing="$missing $package"
 done
 [ -z "$missing" ] && exit 0
 if [ "$(id -u)" = 0 ]; then run=""; elif sudo -n true 2>/dev/null; then run="sudo"; else

@@ -112,9 +112,10 @@ class AttributeAccessor {
     std::unordered_map<const char*, int, my_hash, eqstr> index;
 };
 
-// Makes X a record that can be pooled: DataPool<X> gives it out with every attribute at its default.
-template <class X>
-struct PooledRecord : AttributeRecord {
+// Makes X a record that can be pooled: DataPool<X> gives it out with every attribute at its default. Shared: attributes
+// that it has in common with other records.
+template <class X, class Shared = AttributeRecord>
+struct PooledRecord : Shared {
     static X* create() { return new X; }
     static void destroy(X* record) { delete record; }
     void restoreDefaults() { AttributeAccessor<X>::getInstance()->copyDefaults(static_cast<X*>(this)); }

@@ -62,7 +62,6 @@ struct MessageLimitActivityGetReward : Message<MessageLimitActivityGetReward, 31
     }
 };
 
-// The ranking of one schedule.
 struct ScheduleRanking {
     uint32_t scheduleId = 0;
     std::vector<LimitActivityRankInfo> rankList;

@@ -40,10 +40,9 @@ bool isReturnOrEnd(const SDL_Event& event) {
            (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_RESTORED);
 }
 
-// What the keyboard means to someone who types; "" is nothing.
+// What keys without a letter mean to someone who types; "" is nothing.
 std::string typedBy(SDL_Keycode key) {
     if (key == SDLK_BACKSPACE) return "\b";
-    if (key == SDLK_RETURN || key == SDLK_KP_ENTER) return "\n";
     if (key == SDLK_TAB) return "\t";
     return "";
 }

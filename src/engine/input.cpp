@@ -196,6 +196,10 @@ void Input::cancelTouches() {
 bool Input::isKeyDown(int code) const { return inner->keysDown.contains(code); }
 
 void Input::key(int code, bool down) {
+    if (down && inner->typist && code != keyBack && code != keyQuit) {
+        if (code == '\r') type("\n");
+        return;
+    }
     if (down) inner->keysDown.insert(code);
     if (!down && isKeyDown(code)) inner->keysDown.erase(inner->keysDown.find(code));
     if (!down && isKeyDown(code)) return;

@@ -68,7 +68,9 @@ struct Input {
     // The finger comes down a second time at once, in the same place, where another has heard the first tap: what lies
     // there now came after it, and wasn't meant.
     bool isEchoFor(const TouchListener*) const;
-    void key(int code, bool down);  // of two keys with one code, the last release counts
+    // While somebody types, a key is theirs alone, but for the ways out. Of two keys with one code, the last release
+    // counts.
+    void key(int code, bool down);
     bool isKeyDown(int code) const;
     void type(Str text);
 

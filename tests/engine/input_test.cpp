@@ -114,4 +114,13 @@ TEST_F(InputTest, KeysAndTextReachWhoListens) {
     Input::get().endTyping(this);
     Input::get().type("x");
     EXPECT_EQ(heard, "é\b");
+
+    heard.clear();
+    node->resume();
+    Input::get().setTypingListener(this, [this](Str text) {
+        heard += text;
+        Input::get().endTyping(this);
+    });
+    for (const int code : std::vector<int>{keyBack, '\r', '\r'}) Input::get().key(code, true);
+    EXPECT_EQ(heard, "+6\n+13") << "a key sends what was typed, or is heard: never both";
 }

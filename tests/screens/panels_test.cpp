@@ -139,7 +139,7 @@ TEST_F(Panels, ANewFeatureIsAnnouncedOnce) {
     hear({"NewFunctionOpen", "onRuningNodesEmpty", "NewFunctionOpenEnd"});
     auto* card = open<FunctionOpenPanelUI>();
     card->refreashData(3);
-    EXPECT_THAT(textsIn(card), testing::Contains("Weapons: ranks"));
+    EXPECT_THAT(textsIn(card), testing::Contains("Weapon ranks"));
     touch(card, "background", 2);
     EXPECT_THAT(heard, ElementsAre("NewFunctionOpen", "onRuningNodesEmpty", "NewFunctionOpenEnd"));
 }

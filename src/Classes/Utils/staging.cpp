@@ -38,6 +38,25 @@ SkeletonNode* showSkeleton(Node* holder, int id, Str first, Str loop) {
     return figure;
 }
 
+void shrinkAround(ScrollView& list, float listHeight) {
+    const float spare = list.getContentSize().height - listHeight;
+    Node& popup = *list.getParent();
+    const Size whole = popup.getContentSize();
+    if (spare <= 0) return;
+    const float top = list.getBoundingBox().y + list.getContentSize().height;
+    for (const auto& part : popup.getChildren()) {
+        const Rect box = part->getBoundingBox();
+        if (box.height > whole.height || box.y + box.height < top) continue;  // the night behind it; the buttons
+        if (box.y >= top) {
+            part->setY(part->getY() - spare);
+            continue;
+        }
+        part->setContentSize({part->getContentSize().width, part->getContentSize().height - spare});
+        part->setY(part->getY() - spare * part->getAnchorPoint().y);
+    }
+    popup.setContentSize({whole.width, whole.height - spare});
+}
+
 void dropIn(Node* node, float height, float seconds, float after) {
     if (isEntering(node)) return;
     const Vec2 place = node->getPosition();

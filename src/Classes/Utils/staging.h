@@ -13,6 +13,10 @@ engine::SkeletonNode* showSkeleton(engine::Node* holder, int id, engine::Str loo
 // The same after an animation that plays once.
 engine::SkeletonNode* showSkeleton(engine::Node* holder, int id, engine::Str first, engine::Str loop);
 
+// Takes the room that a short list leaves empty out of its pop-up: what surrounds the list shrinks with it, what stands
+// above comes down.
+void shrinkAround(engine::ScrollView& list, float listHeight);
+
 // Lets a node fall into its place from a little above.
 void dropIn(engine::Node*, float height, float seconds, float after = 0);
 // The ribbon drops, and what was won springs up.

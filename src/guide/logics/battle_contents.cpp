@@ -191,11 +191,19 @@ void showHud(BattleFieldScene&, GuideEvent& step) {
             widget->setVisible(step.getContentParam("visible").asBool());
 }
 
+Node* pointedAt(const std::string& name) {
+    Node* widget = hudNode(name);
+    auto* stick = dynamic_cast<PositionControlerUI*>(widget);
+    return stick ? stick->whereToSteer() : widget;
+}
+
 template <class Piece>
 Node* pointAtHud(GuideEvent& step) {
-    Node* widget = hudNode(step.getContentParam("widgetName").asText());
+    const std::string name = step.getContentParam("widgetName").asText();
+    Node* widget = pointedAt(name);
     if (!widget) return nothingToShow(step);
     auto* piece = Piece::create(&step);
+    piece->seekAlways([name] { return pointedAt(name); });  // keys and fingers have places of their own
     piece->bindToNode(widget);
     return piece;
 }

@@ -1,6 +1,7 @@
 #include "guide/pieces/GuidePiece.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
@@ -64,6 +65,12 @@ void GuidePiece::onEnter() {
 void GuidePiece::onExit() {
     Layer::onExit();
     std::erase(shown, this);
+}
+
+std::optional<Vec2> GuidePiece::findWantedTap() {
+    for (const GuidePiece* piece : shown | std::views::reverse)
+        if (const std::optional<Vec2> tap = piece->getWantedTap()) return tap;
+    return {};
 }
 
 const Value& GuidePiece::param(const char* key) const {
@@ -187,7 +194,7 @@ void PointingPiece::follow() {
     const Size window = getContentSize();
     isLost = !bound || !bound->isShown() || bound->isClippedAt(middleOf(target)) ||
              !Rect{0, 0, window.width, window.height}.contains(middleOf(target));
-    isAside = isLost;
+    isAside = isLost || std::ranges::any_of(onStage(), &GuidePiece::speaks);
     if (!isAside) {
         const Node* cover = sight::coverOf(*bound, middleOf(target), sight::shownNodes());
         isAside = cover && cover->getName() != GuideBlock::swallowLayerName && !sight::isWithin(cover, *this);

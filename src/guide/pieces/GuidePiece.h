@@ -22,9 +22,10 @@ class GuidePiece : public engine::Layer {
 
     virtual std::optional<Vec2> getWantedTap() const { return toWorld({getContentSize().width / 2, 100}); }
     virtual bool leadsOn() const { return true; }  // the player can see it, or will once a dialog has gone
+    virtual bool speaks() const { return false; }  // the others wait until it has said its say
     static const std::vector<GuidePiece*>& onStage() { return shown; }
-    static std::optional<Vec2> findWantedTap() { return shown.empty() ? std::nullopt : shown.back()->getWantedTap(); }
-    static void remove(Node* piece);  // it may stand in one of its own functions
+    static std::optional<Vec2> findWantedTap();  // of the one in front that wants one
+    static void remove(Node* piece);             // it may stand in one of its own functions
 
  protected:
     virtual bool claims(Vec2) { return true; }  // a touch that begins there
@@ -43,7 +44,7 @@ class GuidePiece : public engine::Layer {
     engine::Ref<engine::TouchListener> fingers;
 };
 
-// Points at a widget and follows it. While something else covers that, the piece stands aside.
+// Points at a widget and follows it. While something else covers that, or somebody speaks, the piece stands aside.
 class PointingPiece : public GuidePiece {
  public:
     using GuidePiece::GuidePiece;

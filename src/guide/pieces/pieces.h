@@ -73,6 +73,7 @@ struct CommonTalkForceGuide : GuidePiece {
     bool init() override;
     void show();
     void hangBelow(float barHeight) { talk->hangBelow(barHeight); }
+    bool speaks() const override { return true; }
 
  protected:
     virtual std::string words() const { return param("words").asText(); }

@@ -32,6 +32,7 @@ class PositionControlerUI : public Hud<PositionControlerUI> {
  public:
     VirtualJoystick* getJoystick() const { return skin ? skin->getJoystick() : nullptr; }
     void showArrows(bool on);
+    Node* whereToSteer() { return arrowKeys->isVisible() ? rightArrow : this; }  // what a lesson's hand points at
 
  private:
     void wire() override;
@@ -45,5 +46,6 @@ class PositionControlerUI : public Hud<PositionControlerUI> {
     Child<Sprite> arrow{this, "yidonganniu2-2"};
     Child<Node> plate{this, "plate"};
     Child<Node> arrowKeys{this, "arrowKeys"};
+    Child<Node> rightArrow{arrowKeys, "right"};
     VirtualJoystickSkin* skin = nullptr;
 };

@@ -21,13 +21,7 @@ void quit() {
 
 void resumeBattle() { raise(ev::Resume); }
 
-bool hasWords(const Node& node) {
-    const auto* text = dynamic_cast<const Text*>(&node);
-    return (text && !text->getString().empty()) ||
-           std::ranges::any_of(node.getChildren(), [](const auto& child) { return hasWords(*child); });
-}
-
-// The invitation to tap, or the only button with words on it that lies open; null when there is none, or a choice.
+// The invitation to tap, or the only yellow button that lies open; null when there is none, or a choice.
 const Node* whatGoesOn(bool alsoButtons) {
     const std::vector<Node*> shown = sight::shownNodes();
     const std::string invitation = getUIString("UI_TAP_TO_GO_ON");
@@ -35,7 +29,8 @@ const Node* whatGoesOn(bool alsoButtons) {
     for (const Node* node : shown | std::views::reverse) {
         const auto* text = dynamic_cast<const Text*>(node);
         if (text && text->getString() == invitation) return node;
-        const bool isOpen = alsoButtons && dynamic_cast<const Button*>(node) && hasWords(*node) &&
+        const auto* button = alsoButtons ? dynamic_cast<const Button*>(node) : nullptr;
+        const bool isOpen = button && button->getPicture().find("button-primary") != std::string::npos &&
                             sight::takesTouches(*node) && !sight::coverOf(*node, sight::middleOf(*node), shown);
         if (isOpen && std::exchange(only, node)) return nullptr;
     }

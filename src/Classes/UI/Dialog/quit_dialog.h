@@ -9,7 +9,7 @@ void askToQuit(bool inBattle);
 void askToLogInAgain(const std::string& reason, engine::Fn<> logIn);
 
 // While the node is on the stage, Space and Enter go on where the screen says "Tap anywhere to go on"; Enter also
-// presses the only button that lies open. Space doesn't while it fires.
+// presses the next step, the only yellow button that lies open. Space doesn't while it fires.
 void goOnByKeys(engine::Node*, std::function<bool()> isFiring = {});
 
 // While the node is on the stage, the back key asks the platform to leave the game.

@@ -22,6 +22,8 @@ class Column {
         height += row->getContentSize().height + gapBelow;
     }
 
+    float getHeight() const { return height; }
+
     void done() {
         view.setInnerContainerSize({view.getContentSize().width, height});
         for (const auto& [row, place] : rows) row->setPosition(place.x, view.getInnerContainerSize().height - place.y);

@@ -163,12 +163,22 @@ void SignInRewardUI::setRewardData(const qd::MessageSignInRewardInfo* reply) {
     patronCaption->setVisible(isSecondPart || hasBothParts);
     if (isSecondPart) patronCaption->setPosition(plainCaption->getPosition());
     second.show(hasBothParts);
-    if (!hasBothParts) lines->setY(lines->getY() - 40);  // one line stands in the middle
+    if (!hasBothParts) drawTogether();
     for (Line* line : {&first, &second}) {
         draw(*line->item);
         line->name->setString(name);
         line->amount->setString("X" + std::to_string(hasBothParts ? amount / 2 : amount));
         line->amount->setX(line->name->getX() + line->name->getContentSize().width + 20);
+    }
+}
+
+// Round one line.
+void SignInRewardUI::drawTogether() {
+    constexpr float lineHeight = 80;
+    sheet->setContentSize({sheet->getContentSize().width, sheet->getContentSize().height - lineHeight});
+    for (const auto& part : getChildren()) {
+        if (part == backdrop || part == sheet) continue;
+        part->setY(part->getY() + (part == okButton ? lineHeight : -lineHeight) / 2);
     }
 }
 

@@ -57,8 +57,11 @@ class SignInRewardUI : public Screen<SignInRewardUI> {
         Child<Text> amount;
     };
 
+    void drawTogether();
+
     Child<Widget> backdrop{this, "Panel_1"};
     Child<Node> rays{this, "rays"};
+    Child<Node> sheet{this, "sheet"};
     Child<Button> okButton{this, "Button"};
     Child<Node> doubleCaption{this, "Text_double"};
     Child<Node> vipCaption{this, "Text_VIP"};

@@ -124,6 +124,7 @@ void PartnerTaskGetRewardUI::initWithTaskData(const TaskGetRewardData& data) {
                                  &GetExpReward::setDataWithPartner);
     addErrandGains<GetMoneyReward>(column, "STR_GET_MONEY_REWARD", data.money, &GetMoneyReward::setData);
     addErrandGains<GetItemReward>(column, "STR_GET_ITEM_REWARD", data.items, &GetItemReward::setData, 10);
+    shrinkAround(*list, column.getHeight());
     column.done();
 }
 

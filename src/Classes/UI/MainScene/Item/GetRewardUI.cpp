@@ -56,6 +56,7 @@ void GetRewardUI::setData(const GetRewardData& data) {
     Column column(*list, 15);
     addSection<GetMoneyReward>(column, "STR_GET_MONEY_REWARD", data.moneyRewards, 0);
     addSection<GetItemReward>(column, "STR_GET_ITEM_REWARD", data.itemRewards, gap);
+    shrinkAround(*list, column.getHeight());
     column.done();
 }
 

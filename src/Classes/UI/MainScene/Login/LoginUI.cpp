@@ -68,6 +68,7 @@ void LoginUI::initFields() {
     tap(logout, pressedScale, [] { SDKHelper::getInstance()->accountLoginOut(); });
     enter->setTouchListener([this](Widget*, TouchType type) { touchEnter(type); });
     quitOnBackKey(this);
+    goOnByKeys(this);
     addChild(make<NetUI>());
     listen();
 }

@@ -5,9 +5,9 @@
 namespace server {
 
 bool Documents::exists(const char* kind, const std::string& id) {
-    const auto* open = seek(opened, std::pair<std::string, std::string>(kind, id));
-    if (!open || !*open) return !store.read(kind, id).empty();
-    return (*open)->isStored || (*open)->text() != (*open)->saved;
+    const Open* open = seek(opened, {kind, id});
+    if (!open) return !store.read(kind, id).empty();
+    return open->isStored || open->text() != open->saved;
 }
 
 void Documents::erase(const char* kind, const std::string& id) {

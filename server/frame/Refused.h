@@ -1,6 +1,10 @@
 #pragma once
 
+#include "base/seek.h"
+
 namespace server {
+
+using base::seek;
 
 // A request that a player may not make now: thrown, it undoes all that the request has done. The number is the error's
 // in tpl_error.json. These are everybody's; a feature names its own in its own file.
@@ -46,13 +50,6 @@ template <class T>
 T& existing(T* thing) {
     require(thing, Refused::noSuchThing);
     return *thing;
-}
-
-// The map's entry, or null.
-template <class Map, class Key>
-auto* seek(Map& map, const Key& key) {
-    const auto found = map.find(key);
-    return found == map.end() ? nullptr : &found->second;
 }
 
 }  // namespace server

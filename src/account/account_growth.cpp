@@ -11,6 +11,7 @@
 #include "account/names.h"
 #include "account/terms/levels.h"
 #include "account/terms/prices.h"
+#include "base/seek.h"
 #include "core/clock.h"
 #include "core/log.h"
 #include "proto/collection_messages.h"
@@ -91,8 +92,7 @@ int GameAccount::getFinanceCostCountLimit(const std::string& currency) const {
 // Level.
 
 const AccountLevelInfoTemplate* GameAccount::getLevelRow(int level) const {
-    const auto row = tmpl->accountLevelInfoTable.find(uint16_t(level));
-    return row == tmpl->accountLevelInfoTable.end() ? nullptr : &row->second;
+    return base::seek(tmpl->accountLevelInfoTable, uint16_t(level));
 }
 
 void GameAccount::setLevel(int level) {

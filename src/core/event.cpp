@@ -1,5 +1,6 @@
 #include "core/event.h"
 
+#include "base/seek.h"
 #include "core/GameObject.h"
 #include "core/log.h"
 
@@ -55,8 +56,7 @@ void GameEventWatcher::clearWatchTargets() {
 }
 
 const GameEventWatcher::Listeners* GameEventWatcher::getListeners(Id target) const {
-    const auto found = targets.find(target);
-    return found == targets.end() ? nullptr : &found->second;
+    return base::seek(targets, target);
 }
 
 bool carries(const GameEvent& event, const std::type_info& payload) {

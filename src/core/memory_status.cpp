@@ -1,5 +1,6 @@
 #include "core/memory_status.h"
 
+#include "base/seek.h"
 #include "core/GameObjectManager.h"
 #include "core/log.h"
 
@@ -31,8 +32,7 @@ void MemoryStatus::removeGameObject(GameObject* object) {
 }
 
 const MemoryStatus::Container* MemoryStatus::getObjectContainer(uint8_t kind) const {
-    const auto found = objects.find(kind);
-    return found == objects.end() ? nullptr : &found->second;
+    return base::seek(objects, kind);
 }
 
 unsigned MemoryStatus::getCountByType(uint8_t kind) const {
@@ -58,8 +58,7 @@ void GeneralMemoryChecker::removeChecking(const std::string& name, void* address
 }
 
 const std::set<void*>* GeneralMemoryChecker::getObjectContainer(const std::string& name) const {
-    const auto found = addresses.find(name);
-    return found == addresses.end() ? nullptr : &found->second;
+    return base::seek(addresses, name);
 }
 
 void GeneralMemoryChecker::dumpStatus() const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/Template/Row.h"
+#include "base/seek.h"
 #include "net/events.h"
 
 using namespace qd;
@@ -25,12 +26,6 @@ ServerData toServerData(const ServerTmp& told) {
             told.host,
             told.port,
             told.socketPort};
-}
-
-template <class Map, class Key>
-auto* find(Map& map, Key key) {
-    const auto found = map.find(key);
-    return found == map.end() ? nullptr : &found->second;
 }
 
 }  // namespace
@@ -120,8 +115,8 @@ uint32_t ServerManager::createServer(const ServerData& record) {
 
 // Questions.
 
-const ServerData* ServerManager::getServer(uint32_t serverId) const { return find(servers, serverId); }
-const ServerStateTemplate* ServerManager::getState(int stateId) const { return find(states, stateId); }
+const ServerData* ServerManager::getServer(uint32_t serverId) const { return base::seek(servers, serverId); }
+const ServerStateTemplate* ServerManager::getState(int stateId) const { return base::seek(states, stateId); }
 
 std::vector<const AccountTmp*> ServerManager::getKnownAccounts() const {
     std::vector<const AccountTmp*> known;
@@ -143,7 +138,7 @@ const AccountTmp* ServerManager::getAccountByIndex(size_t index) const {
 const PageData* ServerManager::getPageData(size_t page) const { return page < pages.size() ? &pages[page] : nullptr; }
 
 std::vector<uint32_t> ServerManager::getServerList(int page) const {
-    const auto* ids = find(received, page);
+    const auto* ids = base::seek(received, page);
     return ids ? *ids : std::vector<uint32_t>();
 }
 

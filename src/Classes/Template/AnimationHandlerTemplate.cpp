@@ -1,6 +1,7 @@
 #include "Classes/Template/AnimationHandlerTemplate.h"
 
 #include "Classes/Template/Row.h"
+#include "base/seek.h"
 
 using qd::Row;
 
@@ -36,8 +37,7 @@ bool AnimationHandlerTemplateManager::addTemplate(unsigned key, std::unique_ptr<
 
 const std::vector<const AnimationHandlerTemplate*>* AnimationHandlerTemplateManager::getAnimationHandlerTemplates(
     uint8_t ownerKind, unsigned ownerTmplId) const {
-    const auto found = byOwner.find({ownerKind, ownerTmplId});
-    return found == byOwner.end() ? nullptr : &found->second;
+    return base::seek(byOwner, {ownerKind, ownerTmplId});
 }
 
 void LoadAllAnimationHandlerTemplates() {

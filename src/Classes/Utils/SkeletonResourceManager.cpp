@@ -5,6 +5,7 @@
 #include "Classes/Utils/OptionManager.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "base/seek.h"
 #include "engine/skeletons/skeleton.h"
 
 using namespace engine;
@@ -57,10 +58,7 @@ void SkeletonResourceManager::readCatalogue() {
     }
 }
 
-const SkeletonTemplate* SkeletonResourceManager::getSkeletonTemplate(int id) const {
-    const auto found = templates.find(id);
-    return found == templates.end() ? nullptr : &found->second;
-}
+const SkeletonTemplate* SkeletonResourceManager::getSkeletonTemplate(int id) const { return base::seek(templates, id); }
 
 SkeletonData* SkeletonResourceManager::getSkeletonResource(int id) {
     if (const auto found = entries.find(id); found != entries.end()) {

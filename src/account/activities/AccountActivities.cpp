@@ -2,6 +2,7 @@
 
 #include "account/GameAccount.h"
 #include "account/activities/events.h"
+#include "base/seek.h"
 #include "proto/replies.h"
 #include "world/GameWorld.h"
 
@@ -13,8 +14,7 @@ void AccountActivities::onClean() {
 }
 
 GameActivity* AccountActivities::getGameActivityByTmplId(uint32_t tmplId) const {
-    const auto found = byTemplate.find(tmplId);
-    return found == byTemplate.end() ? nullptr : found->second.get();
+    return base::seek(byTemplate, tmplId);
 }
 
 GameActivity* AccountActivities::createActivity(uint32_t tmplId) {

@@ -2,6 +2,7 @@
 
 #include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
+#include "base/seek.h"
 #include "core/Platform.h"
 #include "core/clock.h"
 
@@ -19,10 +20,7 @@ uint32_t GameActivity::getTmplId() const { return tmpl->tmplId; }
 
 void GameActivity::pushBoard(const ActBoard& row) { board.insert_or_assign(row.ranking, row); }
 
-const ActBoard* GameActivity::findBoardByRank(int rank) const {
-    const auto found = board.find(rank);
-    return found == board.end() ? nullptr : &found->second;
-}
+const ActBoard* GameActivity::findBoardByRank(int rank) const { return base::seek(board, rank); }
 
 int GameActivity::getTimes() const {
     return checkExpireTime(timesAt, ServerConfigTemplate::getInstance()->resetGameTimeHourByDay) ? 0 : times;

@@ -7,6 +7,7 @@
 #include "account/GameAccount.h"
 #include "account/adventure/events.h"
 #include "account/battles.h"
+#include "base/seek.h"
 #include "proto/replies.h"
 #include "world/GameWorld.h"
 
@@ -16,10 +17,7 @@ GameStage* GameAccount::getAdventureStage() const { return adventure().getAdvent
 
 // --- What is open ---
 
-const AdventureInfo* AccountAdventure::find(uint32_t wanted) const {
-    const auto found = adventures.find(wanted);
-    return found == adventures.end() ? nullptr : &found->second;
-}
+const AdventureInfo* AccountAdventure::find(uint32_t wanted) const { return base::seek(adventures, wanted); }
 
 const AdventureInfo* AccountAdventure::openAdventure() const {
     for (const auto& [id, adventure] : adventures)

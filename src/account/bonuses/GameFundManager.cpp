@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/Template/PayTemplate.h"
+#include "base/seek.h"
 
 namespace qd {
 
@@ -16,10 +17,7 @@ void GameFundPrize::refreshPrizeStatus(int level) {
     if (row && level >= row->level) isWin = true;
 }
 
-GameFundPrize* GameFund::getPrizeInfo(uint32_t prizeId) {
-    const auto prize = prizes.find(prizeId);
-    return prize == prizes.end() ? nullptr : &prize->second;
-}
+GameFundPrize* GameFund::getPrizeInfo(uint32_t prizeId) { return base::seek(prizes, prizeId); }
 
 void GameFund::reset() {
     isOpen = false;
@@ -61,10 +59,7 @@ void GameFundManager::initFunds() {
     }
 }
 
-GameFund* GameFundManager::getFundInfo(uint32_t fundId) {
-    const auto fund = funds.find(fundId);
-    return fund == funds.end() ? nullptr : &fund->second;
-}
+GameFund* GameFundManager::getFundInfo(uint32_t fundId) { return base::seek(funds, fundId); }
 
 void GameFundManager::refreshFundsStatus(int level) {
     for (auto& [id, fund] : funds) fund.refreshFundPrizeStatus(level);

@@ -2,17 +2,12 @@
 
 #include <algorithm>
 
+#include "base/seek.h"
 #include "core/Platform.h"
 #include "core/clock.h"
 
 namespace qd {
 namespace {
-
-template <class Map, class Key>
-auto* entryOf(Map& map, const Key& key) {
-    const auto found = map.find(key);
-    return found == map.end() ? nullptr : &found->second;
-}
 
 bool isBefore(const GuildMember& a, const GuildMember& b, int sortType) {
     const auto last = [](const GuildMember& member) { return uint64_t(member.lastLoginTime); };
@@ -46,7 +41,7 @@ void GameGuild::setBadgeIcon(uint32_t badgeId) {
 }
 
 std::string GameGuild::getBadgeIcon(uint32_t badgeId) const {
-    const GuildBadge* badge = entryOf(tmpl->badgeList, badgeId);
+    const GuildBadge* badge = base::seek(tmpl->badgeList, badgeId);
     return badge ? badge->icon : "";
 }
 
@@ -84,7 +79,7 @@ void GameGuild::setGuildLogs(std::vector<GuildLog> lines) {
         logs[days.try_emplace(calendarDay(line.updateTime), time(line)).first->second].push_back(line);
 }
 
-const GuildRewardItem* GameGuild::getRewardItem(uint32_t itemId) const { return entryOf(rewardItems, itemId); }
+const GuildRewardItem* GameGuild::getRewardItem(uint32_t itemId) const { return base::seek(rewardItems, itemId); }
 
 const GuildRewardItem* GameGuild::getAppliedItem(Id account) {
     for (auto& [itemId, item] : rewardItems) {
@@ -96,11 +91,11 @@ const GuildRewardItem* GameGuild::getAppliedItem(Id account) {
     return nullptr;
 }
 
-const GuildWorship* GameGuild::getGuildWorship(uint8_t type) const { return entryOf(tmpl->worshipList, type); }
+const GuildWorship* GameGuild::getGuildWorship(uint8_t type) const { return base::seek(tmpl->worshipList, type); }
 
 const GuildLevel& GameGuild::levelRow() const {
     static const GuildLevel none;
-    const GuildLevel* row = entryOf(tmpl->levelList, level);
+    const GuildLevel* row = base::seek(tmpl->levelList, level);
     return row ? *row : none;
 }
 

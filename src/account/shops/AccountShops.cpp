@@ -5,6 +5,7 @@
 #include "account/shops/GameMall.h"
 #include "account/terms/trade.h"
 #include "account/upgrade.h"
+#include "base/seek.h"
 #include "core/clock.h"
 #include "proto/GameInitMessage.h"
 #include "proto/replies.h"
@@ -20,10 +21,7 @@ void AccountShops::onClean() {
     for (const auto& [tmplId, shop] : shops) shop->onClean();
 }
 
-GameShop* AccountShops::getGameShop(uint32_t tmplId) const {
-    const auto found = shops.find(tmplId);
-    return found == shops.end() ? nullptr : found->second.get();
-}
+GameShop* AccountShops::getGameShop(uint32_t tmplId) const { return base::seek(shops, tmplId); }
 
 std::vector<Ref<GameShop>> AccountShops::getGameShops() const {
     std::vector<Ref<GameShop>> all;

@@ -1,5 +1,6 @@
 #include "account/shops/GameMall.h"
 
+#include "base/seek.h"
 #include "world/GameWorld.h"
 
 namespace qd {
@@ -58,10 +59,7 @@ void GameMall::addGameGoods(const std::vector<MallGoodsInfo>& told) {
     }
 }
 
-GameGoods* GameMall::getGameGoodsByTmplId(uint32_t goodsId) {
-    const auto found = goods.find(goodsId);
-    return found == goods.end() ? nullptr : &found->second;
-}
+GameGoods* GameMall::getGameGoodsByTmplId(uint32_t goodsId) { return base::seek(goods, goodsId); }
 
 void GameMall::addShelf(Shelves& shelves, const MallShelfInfoData& info, bool random) {
     if (!shelves.contains(info.shelfId)) {
@@ -89,10 +87,7 @@ void GameMall::addRandomShelfs(const std::vector<MallShelfInfoData>& told) {
     }
 }
 
-GameMallShelf* GameMall::getRandomShelf(uint32_t shelfId) const {
-    const auto found = randomShelves.find(shelfId);
-    return found == randomShelves.end() ? nullptr : found->second.get();
-}
+GameMallShelf* GameMall::getRandomShelf(uint32_t shelfId) const { return base::seek(randomShelves, shelfId); }
 
 std::vector<Ref<GameMallShelf>> GameMall::getAllShelfs() const {
     std::vector<Ref<GameMallShelf>> all;

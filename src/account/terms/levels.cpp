@@ -9,6 +9,7 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
+#include "base/seek.h"
 
 namespace qd {
 namespace {
@@ -24,8 +25,7 @@ int valueByKind(FighterKind kind, int Config::*ofHeroes, int Config::*ofPartners
 const AccountLevelInfoTemplate* accountLevelRow(int level) {
     const auto* rules = getTemplate<AccountTemplate>(1);
     if (!rules) return nullptr;
-    const auto row = rules->accountLevelInfoTable.find(uint16_t(level));
-    return row == rules->accountLevelInfoTable.end() ? nullptr : &row->second;
+    return base::seek(rules->accountLevelInfoTable, uint16_t(level));
 }
 
 const AccountLevelInfoTemplate* payNextAccountLevel(int level, uint64_t& exp) {

@@ -5,6 +5,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "base/seek.h"
 #include "engine/drawing/texture.h"
 
 namespace engine {
@@ -119,10 +120,7 @@ void SpriteFrames::addSheet(Str plist, Texture* picture) {
     if (!broken.empty()) logError("%s: broken frames:%s", plist.c_str(), broken.c_str());
 }
 
-SpriteFrame* SpriteFrames::find(Str name) const {
-    const auto found = inner->frames.find(name);
-    return found == inner->frames.end() ? nullptr : found->second.get();
-}
+SpriteFrame* SpriteFrames::find(Str name) const { return base::seek(inner->frames, name); }
 
 SpriteFrame* SpriteFrames::picture(Str name) {
     if (SpriteFrame* frame = find(name)) return frame;
@@ -170,10 +168,7 @@ FrameAnimations& FrameAnimations::get() {
 
 void FrameAnimations::add(FrameAnimation* animation, Str name) { animations[name] = animation; }
 
-FrameAnimation* FrameAnimations::find(Str name) const {
-    const auto found = animations.find(name);
-    return found == animations.end() ? nullptr : found->second.get();
-}
+FrameAnimation* FrameAnimations::find(Str name) const { return base::seek(animations, name); }
 
 void FrameAnimations::clear() { animations.clear(); }
 

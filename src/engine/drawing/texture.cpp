@@ -16,6 +16,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "base/scheduler.h"
+#include "base/seek.h"
 #include "engine/drawing/canvas.h"
 
 namespace engine {
@@ -289,10 +290,7 @@ Texture* Textures::load(Str path) {
     return pixels ? inner->keep(path, std::move(*pixels), true) : nullptr;
 }
 
-Texture* Textures::find(Str key) const {
-    const auto found = inner->textures.find(key);
-    return found == inner->textures.end() ? nullptr : found->second.get();
-}
+Texture* Textures::find(Str key) const { return base::seek(inner->textures, key); }
 
 void Textures::loadAsync(Str path, Fn<Texture*> done) {
     if (Texture* known = find(path)) return done(known);

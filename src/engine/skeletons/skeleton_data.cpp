@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "base/seek.h"
 #include "base/text.h"
 
 namespace engine {
@@ -58,10 +59,7 @@ void Attachment::updateUV() {
     }
 }
 
-Attachment* Skin::find(int slot, Str key) const {
-    const auto found = at.find({slot, key});
-    return found == at.end() ? nullptr : found->second.get();
-}
+Attachment* Skin::find(int slot, Str key) const { return base::seek(at, {slot, key}); }
 
 int SkeletonDef::findBone(Str name) const { return indexOf(bones, name); }
 

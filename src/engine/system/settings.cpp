@@ -8,6 +8,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "base/seek.h"
 #include "engine/system/sealing.h"
 
 namespace engine {
@@ -98,10 +99,7 @@ void Settings::flush() {
     changed = !Files::get().write(settingsFile(), propertyList(values));
 }
 
-const Value* Settings::find(Str key) const {
-    const auto found = values.find(key);
-    return found == values.end() ? nullptr : &found->second;
-}
+const Value* Settings::find(Str key) const { return base::seek(values, key); }
 
 bool Settings::getBool(Str key, bool otherwise) const {
     const Value* value = find(key);

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "base/seek.h"
 #include "engine/widgets/list.h"
 
 namespace engine {
@@ -58,10 +59,7 @@ void TableView::updateCellAtIndex(int row) {
     showRow(row);
 }
 
-TableCell* TableView::getCell(int row) const {
-    const auto found = cells.find(row);
-    return found == cells.end() ? nullptr : found->second.get();
-}
+TableCell* TableView::getCell(int row) const { return base::seek(cells, row); }
 
 TableCell* TableView::takeFreeCell() {
     if (freeCells.empty()) return nullptr;

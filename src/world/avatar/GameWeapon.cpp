@@ -6,6 +6,7 @@
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "base/seek.h"
 #include "core/GameMessage.h"
 #include "core/Platform.h"
 #include "core/clock.h"
@@ -276,8 +277,7 @@ const WeaponRankInfo* GameWeapon::getRankInfo(int asked) const {
         ErrorLog("GameWeapon::getRankTmpl: error rank:%d - %d", asked, maxRank);
         asked = maxRank;
     }
-    const auto found = tmpl->rankInfoMap.find(asked);
-    return found == tmpl->rankInfoMap.end() ? nullptr : &found->second;
+    return base::seek(tmpl->rankInfoMap, asked);
 }
 
 const WeaponRankTemplate* GameWeapon::getRankTmpl(int asked) const {

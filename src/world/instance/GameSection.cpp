@@ -6,6 +6,7 @@
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/SceneTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
+#include "base/seek.h"
 #include "core/Platform.h"
 #include "core/clock.h"
 #include "core/random.h"
@@ -147,10 +148,7 @@ void GameSection::unactiveEvent(uint16_t eventId) {
     if (find(eventId)) events[eventId].active = false;
 }
 
-const GameSection::EventState* GameSection::find(uint16_t eventId) const {
-    const auto found = events.find(eventId);
-    return found == events.end() ? nullptr : &found->second;
-}
+const GameSection::EventState* GameSection::find(uint16_t eventId) const { return base::seek(events, eventId); }
 
 // Spawning.
 

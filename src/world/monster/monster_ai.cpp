@@ -4,6 +4,7 @@
 
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
+#include "base/seek.h"
 #include "core/clock.h"
 #include "core/geometry.h"
 #include "world/avatar/GameAvatar.h"
@@ -395,8 +396,7 @@ const InstanceEndTemplate* findEnd(const GameScene* scene, int endId) {
     const auto* instance = scene ? scene->getInstance() : nullptr;
     if (!instance || endId < 0) return nullptr;
     const auto& ends = instance->getTemplate()->ends;
-    const auto found = ends.find(endId);
-    return found == ends.end() ? nullptr : &found->second;
+    return base::seek(ends, endId);
 }
 
 }  // namespace

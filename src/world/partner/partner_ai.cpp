@@ -6,6 +6,7 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
+#include "base/seek.h"
 #include "core/clock.h"
 #include "core/random.h"
 #include "world/avatar/GameAvatar.h"
@@ -513,8 +514,7 @@ bool GamePartner::searchTargetCondition() {
 }
 
 const SpellGroup* GamePartner::getSelectSpellGroup(int kind) const {
-    const auto found = partnerTemplate->spellGroups.find(kind);
-    return found == partnerTemplate->spellGroups.end() ? nullptr : &found->second;
+    return base::seek(partnerTemplate->spellGroups, kind);
 }
 
 std::vector<const SpellTemplate*> GamePartner::getUnlockedSpellList() const {

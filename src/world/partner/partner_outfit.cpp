@@ -11,6 +11,7 @@
 #include "account/GamePartnerWeapon.h"
 #include "account/events.h"
 #include "account/terms/levels.h"
+#include "base/seek.h"
 #include "world/GameWorld.h"
 #include "world/combat/GameEffect.h"
 #include "world/fighter/growth.h"
@@ -70,10 +71,7 @@ void GamePartner::addEquip(uint32_t tmplId, int level, int rank, bool isNew) {
     addAttrEffect(attrEffects[tmplId], equip->getAttrData());
 }
 
-GamePartnerEquip* GamePartner::getEquipById(uint32_t tmplId) const {
-    const auto found = equips.find(tmplId);
-    return found == equips.end() ? nullptr : found->second.get();
-}
+GamePartnerEquip* GamePartner::getEquipById(uint32_t tmplId) const { return base::seek(equips, tmplId); }
 
 GamePartnerEquip* GamePartner::getEquipByPosition(int position) const {
     for (const auto& [id, equip] : equips)

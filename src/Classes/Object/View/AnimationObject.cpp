@@ -8,6 +8,7 @@
 #include "Classes/Template/Row.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
+#include "base/seek.h"
 #include "core/GameObjectManager.h"
 #include "world/combat/GameSpell.h"
 
@@ -214,8 +215,7 @@ bool AnimationObject::addAnimationGroup(const std::string& name, const Animation
 }
 
 const AnimationObject::AnimationGroup* AnimationObject::getAnimationGroup(const std::string& name) const {
-    const auto found = groups.find(name);
-    return found == groups.end() ? nullptr : &found->second;
+    return base::seek(groups, name);
 }
 
 void AnimationObject::clearStatus() {

@@ -19,6 +19,7 @@
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameItem.h"
+#include "base/seek.h"
 #include "core/clock.h"
 #include "hud/BattleUILayer.h"
 #include "rules/fighting/monster_life.h"
@@ -35,12 +36,6 @@ constexpr int eliteShadow = 110014;
 constexpr int bossShadow = 110015;
 constexpr int smokeSkeleton = 110017;
 constexpr int creepSkeleton = 110313;
-
-template <class Table>
-auto* lookUp(const Table& table, typename Table::key_type id) {
-    const auto found = table.find(id);
-    return found == table.end() ? nullptr : found->second.get();
-}
 
 Node* createEnemyShadow(const qd::MonsterTemplate& record) {
     const int skeleton = record.type == qd::MONSTER_BOSS    ? bossShadow
@@ -98,7 +93,7 @@ Vec2 groundPointOf(const BaseGameObject& view) { return {view.getGamePosition3D(
 
 // --- The table ---
 
-Enemy* FieldViews::getEnemy(qd::Id id) { return lookUp(enemies, id); }
+Enemy* FieldViews::getEnemy(qd::Id id) { return base::seek(enemies, id); }
 bool FieldViews::addEnemy(Enemy* view) { return view && enemies.emplace(view->getMonsterId(), view).second; }
 
 bool FieldViews::removeEnemy(qd::Id id) {
@@ -303,7 +298,7 @@ void FieldViews::createBullet(qd::GameBullet& bullet, qd::Point2D from, float an
     view->fly();
 }
 
-Bullet* FieldViews::getBullet(int id) { return lookUp(bullets, id); }
+Bullet* FieldViews::getBullet(int id) { return base::seek(bullets, id); }
 bool FieldViews::addBullet(int id, Bullet* view) { return bullets.emplace(id, view).second; }
 bool FieldViews::removeBullet(int id) { return bullets.erase(id) > 0; }
 
@@ -315,7 +310,7 @@ void FieldViews::destroyBullets() {
     for (const auto& [id, view] : std::exchange(bullets, {})) view->destroy();
 }
 
-LootBag* FieldViews::getLootBag(int id) { return lookUp(lootBags, id); }
+LootBag* FieldViews::getLootBag(int id) { return base::seek(lootBags, id); }
 bool FieldViews::addLootBag(LootBag* bag) { return lootBags.emplace(bag->getId(), bag).second; }
 bool FieldViews::removeLootBag(int id) { return lootBags.erase(id) > 0; }
 
@@ -339,7 +334,7 @@ void FieldViews::createTriggers() {
             triggers[trigger->getId()] = Trigger::create(trigger->getId(), battle.landscape().underLogicLayer());
 }
 
-Trigger* FieldViews::getTrigger(qd::Id id) { return lookUp(triggers, id); }
+Trigger* FieldViews::getTrigger(qd::Id id) { return base::seek(triggers, id); }
 
 void FieldViews::resetTriggers() {
     for (const auto& [id, view] : triggers) view->reset();

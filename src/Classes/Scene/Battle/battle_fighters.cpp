@@ -15,6 +15,7 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
+#include "base/seek.h"
 #include "core/clock.h"
 #include "hud/BattleUILayer.h"
 #include "rules/modes/battle_course.h"
@@ -200,10 +201,7 @@ Partner* FieldViews::getPartnerWithPosForUI(int slot) {
     return slot >= 0 && slot < std::ssize(partners) ? partners[slot].get() : nullptr;
 }
 
-Partner* FieldViews::getTmpPartner(qd::Id id) {
-    const auto found = temporaryPartners.find(id);
-    return found == temporaryPartners.end() ? nullptr : found->second.get();
-}
+Partner* FieldViews::getTmpPartner(qd::Id id) { return base::seek(temporaryPartners, id); }
 
 void FieldViews::removeTmpPartner(qd::Id id) {
     if (const auto gone = temporaryPartners.extract(id)) gone.mapped()->removeFromParent();

@@ -11,6 +11,7 @@
 #include "account/GameAccount.h"
 #include "account/bonuses/AccountBonuses.h"
 #include "account/bonuses/events.h"
+#include "base/seek.h"
 #include "guide/GuideBlock.h"
 #include "guide/GuideEvent.h"
 #include "proto/task_messages.h"
@@ -26,8 +27,7 @@ const qd::SignInTemplate* calendar() {
 const qd::SignInReward* stampOf(uint32_t day) {
     const auto* book = calendar();
     if (!book) return nullptr;
-    const auto stamp = book->rewardList.find(day);
-    return stamp == book->rewardList.end() ? nullptr : &stamp->second;
+    return base::seek(book->rewardList, day);
 }
 
 }  // namespace

@@ -231,12 +231,12 @@ void Drawing::shadeSurfaces(XMLElement& parent, std::string depth) {
 }
 
 std::string shadeOf(const std::string& colour) {
-    constexpr int kInk[] = {0x1b, 0x1f, 0x3b};
+    constexpr int inkColour[] = {0x1b, 0x1f, 0x3b};
     char shade[8];
     int part[3];
     for (int i = 0; i < 3; ++i) {
         const int value = std::stoi(colour.substr(1 + 2 * i, 2), nullptr, 16);
-        part[i] = std::lround(value * 0.72 + kInk[i] * 0.28);
+        part[i] = std::lround(value * 0.72 + inkColour[i] * 0.28);
     }
     std::snprintf(shade, sizeof shade, "#%02x%02x%02x", part[0], part[1], part[2]);
     return shade;
@@ -244,18 +244,18 @@ std::string shadeOf(const std::string& colour) {
 
 // All at once, so that two colours can change places.
 std::string recoloured(std::string text, const std::string& changes) {
-    constexpr size_t kLength = 7;
+    constexpr size_t length = 7;
     std::map<std::string, std::string> colours;
     for (const std::string& change : splitWords(changes)) {
-        if (change.size() != 2 * kLength + 1) throw std::runtime_error("expected #rrggbb>#rrggbb, not " + change);
-        const std::string from = change.substr(0, kLength);
-        const std::string to = change.substr(kLength + 1);
+        if (change.size() != 2 * length + 1) throw std::runtime_error("expected #rrggbb>#rrggbb, not " + change);
+        const std::string from = change.substr(0, length);
+        const std::string to = change.substr(length + 1);
         colours[from] = to;
         colours.try_emplace(shadeOf(from), shadeOf(to));
     }
     for (size_t at = 0; (at = text.find('#', at)) != std::string::npos; ++at) {
-        if (const auto found = colours.find(text.substr(at, kLength)); found != colours.end())
-            text.replace(at, kLength, found->second);
+        if (const auto found = colours.find(text.substr(at, length)); found != colours.end())
+            text.replace(at, length, found->second);
     }
     return text;
 }
@@ -276,9 +276,9 @@ Cutting Drawing::whole() const {
 }
 
 std::optional<Cutting> Drawing::face() const {
-    constexpr double kSide = 96;
-    constexpr double kFilled = 88;
-    constexpr double kOutline = 2.8;
+    constexpr double side = 96;
+    constexpr double filled = 88;
+    constexpr double outlineWidth = 2.8;
     const char* parts = root()->Attribute("data-face");
     if (!parts) return std::nullopt;
     std::string shapes;
@@ -289,12 +289,12 @@ std::optional<Cutting> Drawing::face() const {
                   replaced(group.substr(inside), " opacity=\"0\"", " display=\"none\"");
     }
     const std::string look = "<g" + lookOf(*root()->FirstChildElement("g")) + ">";
-    Cutting cutting{kSide, kSide, 0, definitions, look + shapes + "</g>"};
+    Cutting cutting{side, side, 0, definitions, look + shapes + "</g>"};
     const Box ink = paintedPartOf(cutting);
-    const double scale = kFilled / std::max(ink.width, ink.height);
-    cutting.body = look + "<g stroke-width=\"" + number(std::max(5.0, kOutline / scale)) + "\" transform=\"translate(" +
-                   number(kSide / 2 - (ink.x + ink.width / 2) * scale) + " " +
-                   number(kSide / 2 - (ink.y + ink.height / 2) * scale) + ") scale(" + number(scale) + ")\">" + shapes +
+    const double scale = filled / std::max(ink.width, ink.height);
+    cutting.body = look + "<g stroke-width=\"" + number(std::max(5.0, outlineWidth / scale)) +
+                   "\" transform=\"translate(" + number(side / 2 - (ink.x + ink.width / 2) * scale) + " " +
+                   number(side / 2 - (ink.y + ink.height / 2) * scale) + ") scale(" + number(scale) + ")\">" + shapes +
                    "</g></g>";
     return cutting;
 }

@@ -12,9 +12,9 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr double kPixelsPerUnit = 2;  // figures stay crisp when the camera comes closer; data-pixels says else
-constexpr int kGap = 8;
-constexpr const char* kRecipe = "3";  // raise it when the same figure gives other files
+constexpr double pixelsPerUnit = 2;  // figures stay crisp when the camera comes closer; data-pixels says else
+constexpr int gap = 8;
+constexpr const char* recipe = "3";  // raise it when the same figure gives other files
 
 std::vector<double> numbersOf(const std::string& text) {
     std::vector<double> numbers;
@@ -107,7 +107,7 @@ const Figure::Picture* Figure::Piece::shown(const Turn& turn) const {
 
 Figure::Figure(const fs::path& svg, const std::string& kind) {
     const Drawing drawing(svg, kind);
-    density = drawing.root()->DoubleAttribute("data-pixels", kPixelsPerUnit);
+    density = drawing.root()->DoubleAttribute("data-pixels", pixelsPerUnit);
     mirrored = drawing.root()->Attribute("data-mirrored") != nullptr;
     rig.joints.push_back({"root", ""});
     for (const XMLElement* group = drawing.root()->FirstChildElement("g"); group;
@@ -161,8 +161,8 @@ void Figure::writeAtlas(const fs::path& file) const {
             images.push_back(render(picture.cutting, density));
         }
     }
-    Page page = packPage(images, kGap);
-    if (density >= kPixelsPerUnit) {  // of a page whose sides are powers of two the game keeps smaller copies
+    Page page = packPage(images, gap);
+    if (density >= pixelsPerUnit) {  // of a page whose sides are powers of two the game keeps smaller copies
         page.image.height = int(std::bit_ceil(unsigned(page.image.height)));
         page.image.pixels.resize(size_t(page.image.width) * page.image.height);
     }
@@ -189,7 +189,7 @@ fs::path movesFileOf(const fs::path& svg) {
 // The page is drawn anew only for a changed drawing, the skeleton only for the moves that it uses.
 static void addFigure(Workshop& workshop, const fs::path& svg, const std::string& kind, const std::string& made) {
     const fs::path script = movesFileOf(svg);
-    const std::string drawing = kRecipe + drawingText(svg, kind);
+    const std::string drawing = recipe + drawingText(svg, kind);
     workshop.add(made + ".atlas", drawing,
                  [svg, kind, file = workshop.target / (made + ".atlas")] { Figure(svg, kind).writeAtlas(file); });
     workshop.add(made + ".json", drawing + movesText(script),

@@ -8,7 +8,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int kGap = 4;
+constexpr int gap = 4;
 
 struct Recipe {
     std::string folder;
@@ -50,7 +50,7 @@ int codeOf(const std::string& name) {
 void writeFont(const fs::path& file, const Recipe& recipe, const std::map<std::string, Cutting>& letters) {
     std::vector<Image> images;
     for (const auto& [name, letter] : letters) images.push_back(render(letter, recipe.scale));
-    const Page page = packPage(images, kGap);
+    const Page page = packPage(images, gap);
     const std::string picture = file.stem().string() + ".png";
     writePng(file.parent_path() / picture, page.image, 1);
 

@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr int kInchesPerMetre = 39;
-constexpr int kBaseResolution = 72;
+constexpr int inchesPerMetre = 39;
+constexpr int baseResolution = 72;
 
 std::vector<uint8_t> straightRow(const Image& image, int y) {
     std::vector<uint8_t> row(size_t(image.width) * 4);
@@ -52,7 +52,7 @@ void writePng(const std::filesystem::path& file, const Image& image, int density
     png_set_filter(png, PNG_FILTER_TYPE_BASE, PNG_FILTER_SUB);  // quick, and flat colours pack well with it
     png_set_IHDR(png, info, image.width, image.height, 8, PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE,
                  PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
-    const unsigned resolution = density * kBaseResolution * kInchesPerMetre;
+    const unsigned resolution = density * baseResolution * inchesPerMetre;
     png_set_pHYs(png, info, resolution, resolution, PNG_RESOLUTION_METER);
     png_write_info(png, info);
     for (int y = 0; y < image.height; ++y) png_write_row(png, straightRow(image, y).data());

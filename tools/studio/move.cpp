@@ -79,11 +79,11 @@ void Move::reverse() {
 }
 
 void Move::append(const Move& next, const Rig& rig) {
-    static constexpr double kBlink = 0.01;  // no two keys share a frame
+    static constexpr double blink = 0.01;  // no two keys share a frame
     Move later = next;
     for (const auto& [part, track] : next.tracks) tracks.try_emplace(part, Track{{0, rig.restOf(part)}});
     for (const auto& [part, track] : tracks) later.tracks.try_emplace(part, Track{{0, rig.restOf(part)}});
-    retime(later, [this](double frame) { return length + std::max(frame, kBlink); });
+    retime(later, [this](double frame) { return length + std::max(frame, blink); });
     for (auto& [part, track] : tracks) {
         if (track.back().frame < length) track.push_back({length, track.back().turn});
         track.insert(track.end(), later.tracks[part].begin(), later.tracks[part].end());

@@ -14,7 +14,7 @@ namespace {
 
 using Words = std::span<const std::string>;
 
-constexpr const char* kBlow = "onAttack";
+constexpr const char* blowCue = "onAttack";
 
 bool isNumber(const std::string& word) {
     return !word.empty() && word.find_first_not_of("-.0123456789") == std::string::npos;
@@ -58,11 +58,11 @@ std::vector<std::string> unrolled(const std::vector<std::string>& lines) {
 
 // Where it comes out of nothing, it does so at the last moment.
 Track appearingSuddenly(const Track& track) {
-    constexpr double kFrames = 1.5;
+    constexpr double lead = 1.5;
     Track sudden;
     for (const Key& key : track) {
         if (!sudden.empty() && sudden.back().turn.alpha == 0 && key.turn.alpha > 0) {
-            Key before{std::max(sudden.back().frame + 0.01, key.frame - kFrames), key.turn};
+            Key before{std::max(sudden.back().frame + 0.01, key.frame - lead), key.turn};
             before.turn.alpha = 0;
             sudden.push_back(before);
         }
@@ -351,9 +351,9 @@ class Reader {
     }
 
     static void renameBlows(Move& move, const std::string& name) {
-        if (!std::ranges::count(move.cues, kBlow, &Cue::name)) throw std::runtime_error("it has no blow to rename");
+        if (!std::ranges::count(move.cues, blowCue, &Cue::name)) throw std::runtime_error("it has no blow to rename");
         for (Cue& cue : move.cues) {
-            if (cue.name == kBlow) cue.name = name;
+            if (cue.name == blowCue) cue.name = name;
         }
     }
 

@@ -10,8 +10,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int kSheetLimit = 700;  // pixels; larger pictures have a sheet of their own
-constexpr int kGap = 4;
+constexpr int sheetLimit = 700;  // pixels; larger pictures have a sheet of their own
+constexpr int gap = 4;
 
 bool isInterface(const std::string& name) { return name.rfind("ui/", 0) == 0 || name.rfind("kit/", 0) == 0; }
 
@@ -127,7 +127,7 @@ void Pictures::addTo(Workshop& workshop) const {
         workshop.add(name + ".png", cutting.svg() + std::to_string(density),
                      [file, &cutting, density] { writePng(file, render(cutting, 1), density); });
         if (!isInterface(name)) continue;
-        const bool large = std::max(cutting.width, cutting.height) > kSheetLimit;
+        const bool large = std::max(cutting.width, cutting.height) > sheetLimit;
         const fs::path folder = fs::path(name).parent_path();
         sheets[large ? name : (folder / folder.filename()).string()].push_back(name);
     }
@@ -158,7 +158,7 @@ void Pictures::addSheet(Workshop& workshop, const std::string& sheet, const std:
     workshop.add(sheet + ".plist", ingredients, [this, plist, names] {
         std::vector<Image> images;
         for (const std::string& name : names) images.push_back(render(pictures.at(name), 1));
-        const Page page = packPage(images, kGap);
+        const Page page = packPage(images, gap);
         std::vector<Frame> frames;
         for (size_t i = 0; i < names.size(); ++i) {
             frames.push_back({names[i], page.spots[i], images[i].width, images[i].height});

@@ -7,15 +7,15 @@
 
 namespace {
 
-constexpr double kDegree = std::numbers::pi / 180;
+constexpr double degree = std::numbers::pi / 180;
 
-double directionOf(double x, double y) { return std::atan2(y, x) / kDegree; }
+double directionOf(double x, double y) { return std::atan2(y, x) / degree; }
 
 }  // namespace
 
 Place Place::moved(double alongX, double alongY) const {
-    const double cosine = std::cos(angle * kDegree);
-    const double sine = std::sin(angle * kDegree);
+    const double cosine = std::cos(angle * degree);
+    const double sine = std::sin(angle * degree);
     Place place = *this;
     place.x += (cosine * alongX * scaleX - sine * alongY * scaleY) * (flipped ? -1 : 1);
     place.y += sine * alongX * scaleX + cosine * alongY * scaleY;
@@ -88,7 +88,7 @@ void Rig::reach(const Joint& end, const Wish::Goal& goal, Pose& pose) const {
     const double second = std::hypot(end.x, end.y) * start.scaleX;
     const double way = std::max(0.01, std::hypot(target.x - start.x, target.y - start.y));
     const auto corner = [](double a, double b, double opposite) {
-        return std::acos(std::clamp((a * a + b * b - opposite * opposite) / (2 * a * b), -1.0, 1.0)) / kDegree;
+        return std::acos(std::clamp((a * a + b * b - opposite * opposite) / (2 * a * b), -1.0, 1.0)) / degree;
     };
     const double upperAxis = directionOf(lower->x, lower->y);
     const double lowerAxis = directionOf(end.x, end.y);

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr double kFrameRate = 30;
+constexpr double frameRate = 30;
 
 std::string quoted(const std::string& text) { return "\"" + text + "\""; }
 
@@ -75,7 +75,7 @@ std::string keysOf(const Track& track, Channel channel) {
         const bool stays = i + 1 == track.size() || values[i + 1] == values[i];
         if (i > 0 && values[i - 1] == values[i] && (stays || jumps)) continue;
         Json key('{');
-        key.key("time").number(i == 0 ? 0 : track[i].frame / kFrameRate);
+        key.key("time").number(i == 0 ? 0 : track[i].frame / frameRate);
         channel(key, track[i].turn);
         if (track[i].smooth && !stays && !jumps) key.key("curve").raw("[0.37,0,0.63,1]");
         keys.raw(key.str());
@@ -257,7 +257,7 @@ class Writer {
         Json list('[');
         for (const Cue& cue : move.cues) {
             Json key('{');
-            key.key("time").number(cue.frame / kFrameRate).key("name").text(cue.name);
+            key.key("time").number(cue.frame / frameRate).key("name").text(cue.name);
             if (cue.number) key.key("int").raw(std::to_string(int(*cue.number))).key("float").number(*cue.number);
             if (!cue.text.empty()) key.key("string").text(cue.text);
             list.raw(key.str());
@@ -279,7 +279,7 @@ class Writer {
             Json animation('{');
             animation.key("bones").raw(boneTexts.at(name)).key("slots").raw(slotTexts.at(name));
             // This key changes nothing: it gives the animation its length, also when it ends in a held pose.
-            const std::string end = Json('{').key("time").number(move.length / kFrameRate).str();
+            const std::string end = Json('{').key("time").number(move.length / frameRate).str();
             animation.key("drawOrder").raw("[" + end + "]");
             if (!move.cues.empty()) animation.key("events").raw(cuesOf(move));
             all.key(name).raw("\n" + animation.str());

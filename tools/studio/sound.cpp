@@ -11,9 +11,9 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int kRate = 44100;
-constexpr double kPeak = 0.9;
-constexpr double kWarmth = 1.3;  // how far the loudest moments are pressed down
+constexpr int rate = 44100;
+constexpr double headroom = 0.9;
+constexpr double warmth = 1.3;  // how far the loudest moments are pressed down
 
 struct Voice {
     std::string wave;
@@ -162,8 +162,8 @@ class Band {
     }
 
     void add(const Voice& voice, double semitones, double start, double held, double side, double gain) {
-        const size_t first = std::lround(start * kRate);
-        const size_t count = std::lround((held + voice.decay) * kRate);
+        const size_t first = std::lround(start * rate);
+        const size_t count = std::lround((held + voice.decay) * rate);
         for (Track& track : tracks)
             if (track.size() < first + count) track.resize(first + count);
         const double left = std::min(1.0, 1 - side) * gain, right = std::min(1.0, 1 + side) * gain;
@@ -173,10 +173,10 @@ class Band {
         const Track string = voice.wave == "string" ? plucked(frequencyOf(semitones), count) : Track();
         double phase = 0, noise = 0, smooth = 0;
         for (size_t i = 0; i < count; ++i) {
-            const double time = double(i) / kRate;
+            const double time = double(i) / rate;
             const double pitch = semitones + slide * time + drop * std::exp(-time * 40) +
                                  shake * std::sin(time * 34) * std::min(1.0, time * 4);
-            const double before = phase, turn = frequencyOf(pitch) / kRate;
+            const double before = phase, turn = frequencyOf(pitch) / rate;
             phase += turn;
             if (std::floor(phase * 8) != std::floor(before * 8)) noise = random();
             const double level = std::min(1.0, time / std::max(voice.attack, 0.001)) *
@@ -211,7 +211,7 @@ class Band {
 
     // A burst of noise that runs round and round, and loses its edge on the way.
     Track plucked(double frequency, size_t count) {
-        const double length = kRate / frequency - 0.5;
+        const double length = rate / frequency - 0.5;
         const auto whole = static_cast<size_t>(length);
         const auto part = static_cast<float>(length - double(whole));
         Track line(count, 0);
@@ -238,9 +238,9 @@ class Band {
     void addRoom() {
         int spread = 0;
         for (Track& track : tracks) {
-            track.resize(track.size() + size_t(kRate * 0.7), 0);
+            track.resize(track.size() + size_t(rate * 0.7), 0);
             const Track wet = echoes(track, spread);
-            const size_t fade = kRate / 5;
+            const size_t fade = rate / 5;
             for (size_t i = 0; i < track.size(); ++i) {
                 track[i] += wet[i] * float(room * std::min(1.0, double(track.size() - i) / double(fade)));
             }
@@ -249,7 +249,7 @@ class Band {
     }
 
     void foldTail() {
-        const size_t length = std::lround(end * kRate);
+        const size_t length = std::lround(end * rate);
         for (Track& track : tracks) {
             for (size_t i = length; i < track.size(); ++i) track[i % length] += track[i];
             track.resize(length);
@@ -269,8 +269,8 @@ class Band {
         std::vector<int16_t> out;
         for (size_t i = 0; i < length; ++i) {
             for (int side = 0; side < (isStereo ? 2 : 1); ++side) {
-                const double pressed = std::tanh(tracks[side][i] / peak * kWarmth) / std::tanh(kWarmth);
-                out.push_back(int16_t(std::lround(pressed * kPeak * volume * 32767)));
+                const double pressed = std::tanh(tracks[side][i] / peak * warmth) / std::tanh(warmth);
+                out.push_back(int16_t(std::lround(pressed * headroom * volume * 32767)));
             }
         }
         return out;
@@ -288,8 +288,8 @@ class Band {
         number(16, 4);
         number(1, 2);
         number(channels, 2);
-        number(kRate, 4);
-        number(kRate * 2 * channels, 4);
+        number(rate, 4);
+        number(rate * 2 * channels, 4);
         number(2 * channels, 2);
         number(16, 2);
         out << "data";

@@ -10,11 +10,11 @@
 
 namespace {
 
-constexpr int kSheetWidth = 1600;
-constexpr double kFigureHeight = 90;  // pixels, unless few animations leave room for more
-constexpr double kCaption = 14;
-constexpr double kGap = 6;
-constexpr const char* kMuzzle = "attachGunpoint";  // marked at each cue, with its height: shots fly from there
+constexpr int sheetWidth = 1600;
+constexpr double figureHeight = 90;  // pixels, unless few animations leave room for more
+constexpr double captionHeight = 14;
+constexpr double gap = 6;
+constexpr const char* muzzleBone = "attachGunpoint";  // marked at each cue, with its height: shots fly from there
 
 using Surface = std::unique_ptr<cairo_surface_t, void (*)(cairo_surface_t*)>;
 
@@ -90,9 +90,9 @@ class Sheet {
                     if (widthOf(shot) > widthOf(rest)) rest = shot;
         }
         restTop = rest.top;
-        zoom = kFigureHeight / std::max(-rest.top, (rest.right - rest.left) * 0.7);
-        if (layOut() < kSheetWidth / 6) zoom *= 2;
-        Image image(kSheetWidth, int(layOut()));
+        zoom = figureHeight / std::max(-rest.top, (rest.right - rest.left) * 0.7);
+        if (layOut() < sheetWidth / 6) zoom *= 2;
+        Image image(sheetWidth, int(layOut()));
         const Surface surface = surfaceOf(image);
         cairo = cairo_create(surface.get());
         cairo_set_source_rgb(cairo, 0.67, 0.72, 0.81);
@@ -126,27 +126,27 @@ class Sheet {
         return shot;
     }
 
-    double widthOf(const Shot& shot) const { return (shot.right - shot.left) * zoom + kGap; }
+    double widthOf(const Shot& shot) const { return (shot.right - shot.left) * zoom + gap; }
 
     // Strips follow each other like words. Returns the height of all.
     double layOut() {
-        double x = kGap;
+        double x = gap;
         double top = 0;
         double height = 0;
         size_t first = 0;
         const auto endLine = [&](size_t end) {
             for (; first < end; ++first) {
                 strips[first].top = top;
-                strips[first].ground = top + kCaption + height;
+                strips[first].ground = top + captionHeight + height;
             }
-            top += height + 2 * kCaption + kGap;
-            x = kGap;
+            top += height + 2 * captionHeight + gap;
+            x = gap;
             height = 0;
         };
         for (size_t i = 0; i < strips.size(); ++i) {
-            double width = 3 * kGap;
+            double width = 3 * gap;
             for (const Shot& shot : strips[i].shots) width += widthOf(shot);
-            if (x + width > kSheetWidth && i > first) endLine(i);
+            if (x + width > sheetWidth && i > first) endLine(i);
             strips[i].x = x;
             x += width;
             for (const Shot& shot : strips[i].shots)
@@ -182,15 +182,15 @@ class Sheet {
                 paint(picture, piece.light, place.alpha);
                 cairo_restore(cairo);
             });
-            if (shot.isCued && figure.rig.find(kMuzzle)) {
-                const Place muzzle = figure.rig.placeOf(kMuzzle, shot.pose);
+            if (shot.isCued && figure.rig.find(muzzleBone)) {
+                const Place muzzle = figure.rig.placeOf(muzzleBone, shot.pose);
                 write("× " + std::to_string(int(-muzzle.y)), origin + muzzle.x * zoom - 4,
                       strip.ground + muzzle.y * zoom + 4, true);
             }
-            write(shot.caption, x, strip.ground + kCaption, false);
+            write(shot.caption, x, strip.ground + captionHeight, false);
             x += widthOf(shot);
         }
-        write(strip.title, strip.x, strip.top + kCaption, true);
+        write(strip.title, strip.x, strip.top + captionHeight, true);
     }
 
     void paint(const Figure::Picture& picture, bool light, double alpha) {

@@ -15,7 +15,7 @@ namespace fs = std::filesystem;
 namespace {
 
 // Raise it when the same ingredients give another result.
-constexpr const char* kRecipe = "2";
+constexpr const char* recipe = "2";
 
 uint64_t hash(const std::string& text) {
     uint64_t value = 14695981039346656037ull;
@@ -28,7 +28,7 @@ uint64_t hash(const std::string& text) {
 Workshop::Workshop(fs::path source, fs::path target) : source(std::move(source)), target(std::move(target)) {}
 
 void Workshop::add(const std::string& name, const std::string& ingredients, std::function<void()> make) {
-    jobs.push_back({name, hash(kRecipe + name + ingredients), std::move(make)});
+    jobs.push_back({name, hash(recipe + name + ingredients), std::move(make)});
 }
 
 std::map<std::string, uint64_t> Workshop::readDiary() const {

@@ -12,16 +12,13 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "base/files.h"
+#include "core/GameObject.h"
 
 namespace {
 
 using Json = rapidjson::Value;
 using Names = std::set<std::string>;
 using HandlerRow = AnimationHandlerTemplate;
-
-constexpr uint8_t kHero = 200;
-constexpr uint8_t kMonster = 201;
-constexpr uint8_t kPartner = 203;
 
 rapidjson::Document parse(const std::string& path) {
     rapidjson::Document document;
@@ -71,11 +68,13 @@ struct Fighter {
 std::vector<Fighter> theCast() {
     std::vector<Fighter> cast;
     for (const auto& [id, hero] : *qd::TemplateManager<qd::AvatarTemplate>::getInstance()) {
-        cast.push_back({kHero, id, hero->name, hero->defaultResourceId, "json/role/avatarAnimations.json", {}});
+        cast.push_back(
+            {qd::ObjectKind::Avatar, id, hero->name, hero->defaultResourceId, "json/role/avatarAnimations.json", {}});
         for (const auto& [spell, unlock] : hero->spells) cast.back().spells.insert(spell);
     }
     for (const auto& [id, partner] : *qd::TemplateManager<qd::PartnerTemplate>::getInstance()) {
-        cast.push_back({kPartner, id, partner->name, partner->animationResourceId, partner->animationConfig, {}});
+        cast.push_back(
+            {qd::ObjectKind::Partner, id, partner->name, partner->animationResourceId, partner->animationConfig, {}});
         for (const auto& [spell, unlock] : partner->spellUnlocks) cast.back().spells.insert(spell);
         for (const auto& [situation, group] : partner->spellGroups) {
             for (const auto& [place, spell] : group.spells) cast.back().spells.insert(spell);
@@ -88,7 +87,7 @@ std::vector<Fighter> theCast() {
             spells.insert({phase.normal_spell_tmpl_id, phase.trigger_spell_tmpl_id});
             for (const auto& casting : phase.casting_table) spells.insert(casting.spell_tmpl_id);
         }
-        cast.push_back({kMonster, id, monster->name, monster->animationResourceId, "", spells});
+        cast.push_back({qd::ObjectKind::Monster, id, monster->name, monster->animationResourceId, "", spells});
     }
     return cast;
 }
@@ -105,7 +104,7 @@ class Audition {
         for (const char* bone : {"attachHead", "attachFront", "attachBack", "attachGunpoint"}) {
             if (!figure.bones.contains(bone)) lacks(std::string("the bone ") + bone);
         }
-        if (fighter.kind == kMonster) {
+        if (fighter.kind == qd::ObjectKind::Monster) {
             for (const char* animation : {"stand", "death"}) cuesOf(animation);
         } else {
             checkGroupFile();
@@ -158,7 +157,7 @@ class Audition {
                    (std::ranges::count(row->spellTmplId, spell.tmplId) || std::ranges::count(row->spellTmplId, 0u));
         };
         if (std::ranges::any_of(rows, serves)) return;
-        if (spell.castAnimation != "attack" || fighter.kind == kHero)
+        if (spell.castAnimation != "attack" || fighter.kind == qd::ObjectKind::Avatar)
             fault("spell " + std::to_string(spell.tmplId) + " has no handler row for " + spell.castAnimation);
         else if (!cuesOf("attack").contains("onAttack"))
             lacks("the cue onAttack in attack");

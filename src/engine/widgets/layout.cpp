@@ -389,7 +389,7 @@ class LayoutParser {
         const size_t colon = value.find(':');
         if (key == "pic" || key == "pressed" || key == "disabled" || key == "face" || key == "file" || key == "hint") {
             node.own[key] = value;
-        } else if (key == "font" || key == "box" || key == "pct" || key == "vol") {
+        } else if (key == "font" || key == "box" || key == "pct" || key == "vol" || key == "cover") {
             if (!readNumber(value, number)) return false;
             node.own[key] = double{number};
         } else if (key == "inner") {

@@ -61,6 +61,7 @@ void styleScroll(ScrollView* view, const LayoutNode& node) {
 }
 
 void styleBackground(Panel* panel, const LayoutNode& node) {
+    if (!option(node, "cover").isNull()) panel->setTouchEnabled(true);
     const ValueList& rgba = option(node, "bg").asList();
     if (rgba.size() != 4) return;
     const auto part = [&](int i) { return static_cast<uint8_t>(std::clamp(rgba[i].asInt(), 0, 255)); };

@@ -83,6 +83,9 @@ bool DrawReceipt::show(uint32_t tmplId) {
     if (const auto* item = qd::getTemplate<qd::ItemTemplate>(vendor->vendItemId)) nameText->setString(item->name);
     placeBehind(nameText, before, 5);
     placeBehind(after, nameText, 5);
+    const float end = after->getX() + after->getContentSize().width;
+    const float aside = (screen->getContentSize().width - before->getX() - end) / 2;
+    for (Node* part : std::initializer_list<Node*>{before, nameText, after}) part->setX(part->getX() + aside);
     if (const auto* currency = qd::getTemplate<qd::MoneyTemplate>(vendor->consumeFinanceType))
         showPicture(money, currency->smallIcon);
     cost->setString(std::to_string(qd::drawPrice(*vendor, isTen)));

@@ -36,6 +36,7 @@ void StageCountDownUI::wire() {
     secondsOnly = getChildByName("DaoJiShi-di") != nullptr;
     time = secondsOnly ? hud::addDigits(digitsPlace, digits::survival, {0.5f, 0.5f}, -6)
                        : hud::addDigits(digitsPlace, clockChars, {0, 0.5f}, 0);
+    if (secondsOnly) on(qd::ev::InstanceFinished, [this] { runAction(fadeOut(0.5f)); });  // nobody waits any more
     if (Node* light = getChildByName("light")) hud::addLoopingSkeleton(light, clockLightSkeleton);
 }
 

@@ -116,6 +116,8 @@ TEST_F(Sections, LockTheWay) {
         EXPECT_EQ(hero.getGamePosition().x, 999);
     }
     EXPECT_EQ(hero.getGamePosition().z, 120);  // along the wall
+    moveTo(hero, {1300, 0, 120});              // thrown
+    EXPECT_EQ(hero.getGamePosition().x, 999.5f);
     section(2).onUnlock();
     EXPECT_EQ(place().getMovableRightUpPoint(500).x, 1000);
 }

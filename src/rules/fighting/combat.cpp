@@ -1,11 +1,13 @@
 #include "rules/fighting/combat.h"
 
+#include <algorithm>
 #include <cmath>
 #include <set>
 
 #include "Classes/Template/EffectTemplate.h"
 #include "core/geometry.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
 #include "world/battle_stage.h"
 #include "world/combat/BattleActionManager.h"
 #include "world/events.h"
@@ -160,7 +162,17 @@ std::vector<Id> idsOf(const AnyValue& list) {
     return ids;
 }
 
-void moveTo(GeneralGameObject& fighter, const GamePosition& place) {
+float heldByWall(const GeneralGameObject& fighter, float x) {
+    const GameScene* scene = dynamic_cast<const GameAvatar*>(&fighter) ? fighter.getScene() : nullptr;
+    if (!scene) return x;
+    const float from = fighter.getGamePosition().x;
+    if (const auto* next = scene->getNextGameSectionByX(from, true)) x = std::min(x, next->getLeft() - 1);
+    if (const auto* previous = scene->getPreGameSectionByX(from, true)) x = std::max(x, previous->getRight() + 1);
+    return x;
+}
+
+void moveTo(GeneralGameObject& fighter, const GamePosition& goal) {
+    const GamePosition place{heldByWall(fighter, goal.x), goal.y, goal.z};
     fighter.setGamePosition(place);
     emit(fighter, ev::UpdateGeneralGameObjectPosition, {fighter.getId(), place.x, place.y, place.z});
 }

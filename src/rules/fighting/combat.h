@@ -81,9 +81,11 @@ Ref<GameAction> briefStep(GameSpell& spell);  // for a blow that falls at once; 
 GameAction* giveAction(GameEffect& effect, GameSpell& spell);
 void takeAction(GameEffect& effect);
 
-GameInstance* instanceOf(const GeneralGameObject& fighter);          // null once its scene is gone
-Range2D visibleXOf(const GameScene& scene);                          // the whole scene when nobody looks
-Range2D groundInSight(const GameScene& scene, float x);              // the same, but then only the free ground at x
+GameInstance* instanceOf(const GeneralGameObject& fighter);  // null once its scene is gone
+Range2D visibleXOf(const GameScene& scene);                  // the whole scene when nobody looks
+Range2D groundInSight(const GameScene& scene, float x);      // the same, but then only the free ground at x
+// Where a move to x ends: for the hero before a locked section, for all others at x.
+float heldByWall(const GeneralGameObject& fighter, float x);
 void moveTo(GeneralGameObject& fighter, const GamePosition& place);  // there, and its view follows
 
 // A spell's parameters; 0 when missing.

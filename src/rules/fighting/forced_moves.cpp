@@ -91,14 +91,7 @@ struct MoveToTargetBySpeedLogic : GeneralGameObjectControlMoveLogic {
  private:
     // This side of the goal, and for the avatar this side of a locked section.
     static float besides(const GeneralGameObject& fighter, float goal, float box) {
-        const float x = fighter.getGamePosition().x;
-        const GameScene* scene = dynamic_cast<const GameAvatar*>(&fighter) ? fighter.getScene() : nullptr;
-        if (goal > x) {
-            const auto* next = scene ? scene->getNextGameSectionByX(x, true) : nullptr;
-            return next && goal - box >= next->getLeft() ? next->getLeft() - 1 : goal - box;
-        }
-        const auto* previous = scene ? scene->getPreGameSectionByX(x, true) : nullptr;
-        return previous && goal + box <= previous->getRight() ? previous->getRight() + 1 : goal + box;
+        return heldByWall(fighter, goal > fighter.getGamePosition().x ? goal - box : goal + box);
     }
 };
 
@@ -158,7 +151,7 @@ struct MultipleDamageFloatSkyControlLogic : GeneralGameObjectControlMoveLogic {
     }
 };
 
-// Knocked back until the distance is done or the scene ends.
+// Knocked back until the distance is done, or a wall or the scene's end is reached.
 struct RepelControlLogic : GeneralGameObjectControlMoveLogic {
     void update(GeneralGameObject* fighter, uint64_t ms) const override {
         const double distance = value(*fighter, "speed") * ms / 1000;
@@ -179,7 +172,7 @@ struct RepelControlLogic : GeneralGameObjectControlMoveLogic {
  private:
     static bool leavesScene(const GeneralGameObject& fighter, const GamePosition& at, double moveX, double moveZ) {
         const GameScene* scene = fighter.getScene();
-        if (!scene) return true;
+        if (!scene || heldByWall(fighter, at.x) != at.x) return true;
         const auto [left, right] = visibleXOf(*scene);
         return (moveX > 0 && at.x > right) || (moveX < 0 && at.x < left) || (moveZ > 0 && at.z > scene->getGroudUp()) ||
                (moveZ < 0 && at.z < scene->getGroudDown());

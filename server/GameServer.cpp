@@ -25,22 +25,23 @@ using server::valueOf;
 namespace {
 
 constexpr const char* thisComputer = "127.0.0.1";
+constexpr const char* packagesPath = "/packages/";
 constexpr int serverId = 1;
-
-// Before any body is read: the library would unpack whatever calls itself compressed.
-httplib::Server::HandlerResponse turnAwayStrangers(const httplib::Request& request, httplib::Response& response) {
-    if ((request.method == "POST" || request.method == "GET") && !request.has_header("Content-Encoding") &&
-        !request.is_multipart_form_data())
-        return httplib::Server::HandlerResponse::Unhandled;
-    response.status = 400;
-    return httplib::Server::HandlerResponse::Handled;
-}
 
 }  // namespace
 
-GameServer::GameServer(Options options)
-    : settings(std::move(options)), http(std::make_unique<HttpDoor>()), folderKey(server::randomSecret()) {
-    setUpHttp();
+GameServer::GameServer(Options options) : settings(std::move(options)), folderKey(server::randomSecret()) {
+    http = std::make_unique<HttpDoor>(
+        [this](const std::string& path, const std::string& body, const HttpDoor::Header& header) {
+            return answer(path, body,
+                          {header(HeaderName::platformSession), std::atoll(header(HeaderName::requestNumber).c_str()),
+                           header(HeaderName::folderKey)});
+        },
+        [this](const std::string& path) {
+            for (const auto& [version, file] : packages())
+                if (path == packagesPath + file.filename().string()) return file.string();
+            return std::string();
+        });
     port = http->bind(thisComputer, settings.port);
     if (port >= 0) try {
             openTown();
@@ -70,30 +71,11 @@ void GameServer::showPorts() {
     sign.emplace(settings.players, ServerSign{port, pier ? pier->getPort() : 0, folderKey});
 }
 
-void GameServer::setUpHttp() {
-    // The body is read here: the library would take it for a form, and refuse a long one.
-    http->Post(".*", [this](const auto& request, httplib::Response& response, const httplib::ContentReader& read) {
-        std::string body;
-        if (!read([&](const char* data, size_t size) { return body.append(data, size).size() <= server::longestBody; }))
-            return;
-        const Headers headers{request.get_header_value(HeaderName::platformSession),
-                              std::atoll(request.get_header_value(HeaderName::requestNumber).c_str()),
-                              request.get_header_value(HeaderName::folderKey)};
-        response.set_content(answer(request.path, body, headers), "application/octet-stream");
-    });
-    http->set_pre_routing_handler(turnAwayStrangers);
-    if (!settings.updates.empty()) http->set_mount_point("/packages", settings.updates);
-}
-
-GameServer::~GameServer() {
-    stop();
-    if (thread.joinable()) thread.join();
-}
+GameServer::~GameServer() { stop(); }
 
 void GameServer::start() {
     if (port < 0) return;
-    thread = std::thread([this] { http->listen_after_bind(); });
-    while (!http->is_running()) std::this_thread::yield();  // or an early stop() would be lost
+    http->start();
     const std::lock_guard lock(opening);
     showPorts();
 }
@@ -164,21 +146,26 @@ Json GameServer::notices() {
     return {{"notice", list}};
 }
 
-// Clients read this answer by text search: the keys keep this order, without blanks.
-std::string GameServer::update(const Form& form) {
-    std::map<int, std::filesystem::path> packages;
+std::map<int, std::filesystem::path> GameServer::packages() const {
+    std::map<int, std::filesystem::path> found;
     std::error_code none;
     for (const auto& file : std::filesystem::directory_iterator(settings.updates, none))
-        if (file.path().extension() == ".zip") packages[std::atoi(file.path().stem().c_str())] = file.path();
+        if (file.path().extension() == ".zip") found[std::atoi(file.path().stem().c_str())] = file.path();
+    return found;
+}
+
+// Clients read this answer by text search: the keys keep this order, without blanks.
+std::string GameServer::update(const Form& form) {
     nlohmann::ordered_json list = nlohmann::ordered_json::array();
-    for (const auto& [version, file] : packages) {
+    std::error_code none;
+    for (const auto& [version, file] : packages()) {
         if (version <= std::atoi(valueOf(form, "ver").c_str())) continue;
         list.push_back({{"ver", version},
                         {"res", file.filename().string()},
                         {"size", std::filesystem::file_size(file, none)},
                         {"sha256", sha256OfFile(file)}});
     }
-    const std::string path = "http://" + std::string(thisComputer) + ":" + std::to_string(port) + "/packages/";
+    const std::string path = "http://" + std::string(thisComputer) + ":" + std::to_string(port) + packagesPath;
     return nlohmann::ordered_json({{"op", 1}, {"err", 0}, {"path", list.empty() ? "" : path}, {"list", list}}).dump();
 }
 

@@ -1,12 +1,12 @@
 #pragma once
 
 #include <atomic>
+#include <filesystem>
 #include <map>
 #include <memory>
 #include <mutex>
 #include <optional>
 #include <string>
-#include <thread>
 
 #include "frame/json.h"
 #include "net/server_folder.h"
@@ -43,7 +43,7 @@ class GameServer {
     ~GameServer();
 
     int getPort() const { return port; }  // -1: it cannot be had
-    void start();                         // in a thread of its own
+    void start();                         // in threads of its own
     void stop();
 
     // The body that answers a POST, as it goes out.
@@ -57,12 +57,12 @@ class GameServer {
 
     void openTown();  // if it isn't; refused when it can't be
     void showPorts();
-    void setUpHttp();
     Json platform(const Form& form, const Headers& headers);
     Json servers(const Form& form);
     Json serverRecord() const;
     Json notices();
     std::string update(const Form& form);
+    std::map<int, std::filesystem::path> packages() const;  // by their versions
     Json sell(const Form& form);
     Json loadDice(const Form& form);
     Json game(const std::string& body, const Headers& headers);
@@ -78,5 +78,4 @@ class GameServer {
     const std::string folderKey;
     std::mutex opening;
     std::atomic<bool> isOpen = false;
-    std::thread thread;
 };

@@ -1,173 +1,114 @@
 #include "HttpDoor.h"
 
-#include <netinet/tcp.h>
-#include <poll.h>
+#include <fcntl.h>
 #include <sys/socket.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
-#include <atomic>
-#include <chrono>
-#include <condition_variable>
-#include <list>
-#include <mutex>
-#include <system_error>
-#include <thread>
+#include <stdexcept>
+#include <string_view>
+
+#include "listening.h"
+#include "wire.h"
 
 namespace {
 
-using Clock = std::chrono::steady_clock;
-using namespace std::chrono_literals;
+constexpr unsigned mostLines = 512, mostThreads = 2 * mostLines;  // those hung up take a moment to go
+constexpr unsigned longestQuiet = 30;                             // seconds
+constexpr std::chrono::seconds longestLine{60};
 
-constexpr int mostLines = 512, mostCallersAtOnce = 1024;
-constexpr size_t longestRequest = 128 << 10;
-constexpr auto timeToAsk = 5s, timeToTake = 30s, timeToEnd = 1s;
-
-// A server may follow another on its port at once, but two never share it.
-void reuseAddress(int socket) {
-    const int yes = 1;
-    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+MHD_Result reply(MHD_Connection* connection, unsigned status, MHD_Response* response) {
+    MHD_add_response_header(response, MHD_HTTP_HEADER_CONNECTION, "close");
+    const MHD_Result isTaken = MHD_queue_response(connection, status, response);
+    MHD_destroy_response(response);
+    return isTaken;
 }
 
-bool waitFor(int socket, short event, Clock::time_point deadline) {
-    const auto left = std::chrono::ceil<std::chrono::milliseconds>(deadline - Clock::now()).count();
-    pollfd watched{socket, event, 0};
-    return left > 0 && poll(&watched, 1, int(left)) > 0;
+MHD_Result replyText(MHD_Connection* connection, unsigned status, std::string text = "") {
+    return reply(connection, status, MHD_create_response_from_buffer(text.size(), text.data(), MHD_RESPMEM_MUST_COPY));
+}
+
+// It goes out from the disk, and only as fast as it is read.
+MHD_Result replyFile(MHD_Connection* connection, const std::string& path) {
+    const int file = path.empty() ? -1 : open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    struct stat about {};
+    if (file < 0 || fstat(file, &about) != 0) return replyText(connection, MHD_HTTP_NOT_FOUND);
+    return reply(connection, MHD_HTTP_OK, MHD_create_response_from_fd64(about.st_size, file));
 }
 
 }  // namespace
 
-// One request and its answer.
-class HttpDoor::Line : public httplib::Stream {
- public:
-    explicit Line(int handle) : handle(handle) {
-        const int yes = 1;
-        setsockopt(handle, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-    }
-    ~Line() override { ::close(handle); }
-
-    bool isAsking() const { return asking; }
-    void hangUp() const { shutdown(handle, SHUT_RDWR); }
-
-    ssize_t read(char* to, size_t size) override {
-        if (taken == piece.size() && !receive()) return -1;
-        size = piece.copy(to, size, taken);
-        taken += size;
-        return ssize_t(size);
-    }
-
-    ssize_t write(const char* from, size_t size) override {
-        if (!waitFor(handle, POLLOUT, Clock::now() + timeToTake)) return -1;
-        return send(handle, from, size, MSG_NOSIGNAL | MSG_DONTWAIT);
-    }
-
-    bool is_readable() const override { return taken < piece.size() || waitFor(handle, POLLIN, deadline); }
-    bool is_writable() const override { return waitFor(handle, POLLOUT, Clock::now() + timeToTake); }
-    void get_remote_ip_and_port(std::string&, int&) const override {}
-    void get_local_ip_and_port(std::string&, int&) const override {}
-    int socket() const override { return handle; }
-
- private:
-    bool receive() {
-        char more[4096];
-        asking = true;
-        const ssize_t size = waitFor(handle, POLLIN, deadline) ? recv(handle, more, sizeof more, 0) : -1;
-        asking = false;
-        if (size <= 0 || (received += size) > longestRequest) return false;
-        piece.assign(more, size);
-        taken = 0;
-        return true;
-    }
-
-    const int handle;
-    const Clock::time_point deadline = Clock::now() + timeToAsk;
-    std::atomic<bool> asking = true;
-    std::string piece;
-    size_t taken = 0, received = 0;
-};
-
-// A thread for each, with those that have been open longest at the front.
-class HttpDoor::Lines : public std::enable_shared_from_this<Lines> {
- public:
-    void serve(const std::function<void()>& work) {
-        std::unique_lock lock(mutex);
-        while (running >= mostLines) {
-            hangUp(false);
-            ended.wait_for(lock, 10ms);
-        }
-        ++running;
-        lock.unlock();
-        const auto whole = [self = shared_from_this(), work] {
-            work();
-            std::lock_guard lock(self->mutex);
-            --self->running;
-            self->ended.notify_all();
-        };
-        try {
-            std::thread(whole).detach();
-        } catch (const std::system_error&) {
-            whole();
-        }
-    }
-
-    std::list<Line>::iterator open(int socket) {
-        std::lock_guard lock(mutex);
-        return lines.emplace(lines.end(), socket);
-    }
-
-    void close(std::list<Line>::iterator line) {
-        std::lock_guard lock(mutex);
-        lines.erase(line);
-    }
-
-    void end() {
-        std::unique_lock lock(mutex);
-        const auto isOver = [this] { return running == 0; };
-        hangUp(true);
-        if (ended.wait_for(lock, timeToEnd, isOver)) return;
-        for (const Line& line : lines) line.hangUp();
-        ended.wait(lock, isOver);
-    }
-
- private:
-    // Whoever still owes a request.
-    void hangUp(bool all) {
-        for (const Line& line : lines) {
-            if (!line.isAsking()) continue;
-            line.hangUp();
-            if (!all) return;
-        }
-    }
-
-    std::mutex mutex;
-    std::condition_variable ended;
-    std::list<Line> lines;
-    int running = 0;
-};
-
-HttpDoor::HttpDoor() : lines(std::make_shared<Lines>()) {
-    struct Queue : httplib::TaskQueue {
-        explicit Queue(std::shared_ptr<Lines> lines) : lines(std::move(lines)) {}
-        void enqueue(std::function<void()> work) override { lines->serve(work); }
-        void shutdown() override { lines->end(); }
-        const std::shared_ptr<Lines> lines;
-    };
-    new_task_queue = [this] { return new Queue(lines); };
-    set_socket_options(reuseAddress);
-}
-
-HttpDoor::~HttpDoor() = default;
-
 int HttpDoor::bind(const char* address, int wish) {
-    if (wish < 0 || wish > 65535) return -1;
-    const int port = wish == 0 ? bind_to_any_port(address) : bind_to_port(address, wish) ? wish : -1;
-    if (port >= 0) ::listen(svr_sock_, mostCallersAtOnce);  // the library lets five wait
-    return port;
+    listener = server::listenAt(address, wish);
+    return listener < 0 ? -1 : server::portOf(listener);
 }
 
-bool HttpDoor::process_and_close_socket(int socket) {
-    const auto line = lines->open(socket);
-    bool isClosed = false;
-    const bool isAnswered = process_request(*line, true, isClosed, nullptr);
-    lines->close(line);
-    return isAnswered;
+void HttpDoor::start() {
+    constexpr auto threads = MHD_USE_THREAD_PER_CONNECTION | MHD_USE_INTERNAL_POLLING_THREAD | MHD_USE_POLL;
+    constexpr auto closeAtOnce = MHD_USE_ITC;  // else a line's end waits for the next caller
+    daemon = MHD_start_daemon(threads | closeAtOnce, 0, nullptr, nullptr, hear, this, MHD_OPTION_LISTEN_SOCKET,
+                              listener, MHD_OPTION_NOTIFY_CONNECTION, notice, this, MHD_OPTION_CONNECTION_LIMIT,
+                              mostThreads, MHD_OPTION_CONNECTION_TIMEOUT, longestQuiet, MHD_OPTION_END);
+    if (!daemon) throw std::runtime_error("no thread for the HTTP server");
+}
+
+void HttpDoor::stop() {
+    if (daemon)
+        MHD_stop_daemon(std::exchange(daemon, nullptr));  // closes the listener, too
+    else if (listener >= 0)
+        close(listener);
+    listener = -1;
+}
+
+// Hangs up whoever takes too long, and the first of the others if there are too many.
+void HttpDoor::makeRoom() {
+    const auto latest = std::chrono::steady_clock::now() - longestLine;
+    bool isFull = lines.size() >= mostLines;
+    for (Line& line : lines) {
+        if (!isFull && line.began > latest) return;
+        if (!line.isAwaited.exchange(false)) continue;
+        shutdown(line.socket, SHUT_RDWR);
+        isFull = false;
+    }
+}
+
+// A line has been opened, or is about to be closed.
+void HttpDoor::notice(void* self, MHD_Connection* connection, void** line, MHD_ConnectionNotificationCode what) {
+    HttpDoor& door = *static_cast<HttpDoor*>(self);
+    const std::lock_guard lock(door.mutex);
+    if (what == MHD_CONNECTION_NOTIFY_STARTED) {
+        door.makeRoom();
+        *line = &door.lines.emplace_back(
+            MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd);
+    } else {
+        door.lines.remove_if([line](const Line& each) { return &each == *line; });
+    }
+}
+
+// Called with the headers, then with each piece of the body, and at last with none. MHD_NO hangs up.
+MHD_Result HttpDoor::hear(void* self, MHD_Connection* connection, const char* path, const char* method, const char*,
+                          const char* piece, size_t* size, void** isBegun) try {
+    Line& line =
+        *static_cast<Line*>(MHD_get_connection_info(connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context);
+    const bool isPost = std::string_view(method) == "POST";
+    if (!isPost && std::string_view(method) != "GET") return replyText(connection, MHD_HTTP_BAD_REQUEST);
+    if (!std::exchange(*isBegun, self)) return MHD_YES;
+    if (*size > 0) {
+        line.body.append(piece, std::exchange(*size, 0));
+        return line.body.size() <= server::longestBody ? MHD_YES : MHD_NO;
+    }
+    if (!line.isAwaited.exchange(false)) return MHD_NO;  // it has been hung up
+    const MHD_Result isTaken = static_cast<HttpDoor*>(self)->answer(connection, path, line.body, isPost);
+    line.isAwaited = true;
+    return isTaken;
+} catch (...) {
+    return replyText(connection, MHD_HTTP_INTERNAL_SERVER_ERROR);
+}
+
+MHD_Result HttpDoor::answer(MHD_Connection* connection, const std::string& path, const std::string& body, bool isPost) {
+    if (!isPost) return replyFile(connection, get(path));
+    return replyText(connection, MHD_HTTP_OK, post(path, body, [connection](const char* name) {
+                         const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
+                         return std::string(value ? value : "");
+                     }));
 }

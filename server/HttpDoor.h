@@ -1,24 +1,47 @@
 #pragma once
 
-#include <httplib.h>
+#include <microhttpd.h>
 
-#include <memory>
+#include <atomic>
+#include <chrono>
+#include <functional>
+#include <list>
+#include <mutex>
+#include <string>
 
-// The HTTP library's server for whoever comes: many at once, none of whom can keep the others waiting. A request has to
-// arrive in a few seconds and may only be so long. When too many lines are open, the oldest that still owes its request
-// is hung up.
-class HttpDoor : public httplib::Server {
+// An HTTP server for whoever comes: many at once, none of whom can keep the others waiting. A line carries one request,
+// which may only be so long. When too many are open, the one that has kept us waiting longest is hung up.
+class HttpDoor {
  public:
-    HttpDoor();
-    ~HttpDoor() override;
+    using Header = std::function<std::string(const char* name)>;  // empty when it is missing
+    using Post = std::function<std::string(const std::string& path, const std::string& body, const Header& header)>;
+    using Get = std::function<std::string(const std::string& path)>;  // the file that answers; empty: there is none
+
+    HttpDoor(Post post, Get get) : post(std::move(post)), get(std::move(get)) {}
+    ~HttpDoor() { stop(); }
 
     int bind(const char* address, int wish);  // the port, or -1; a wish of 0 is any free one
+    void start();                             // each line has a thread of its own
+    void stop();                              // hangs up at once
 
  private:
-    class Line;
-    class Lines;
+    struct Line {
+        const int socket;
+        const std::chrono::steady_clock::time_point began = std::chrono::steady_clock::now();
+        std::atomic<bool> isAwaited = true;  // has yet to ask, or to take its answer
+        std::string body;
+    };
 
-    bool process_and_close_socket(int socket) override;
+    static void notice(void* self, MHD_Connection* connection, void** line, MHD_ConnectionNotificationCode what);
+    static MHD_Result hear(void* self, MHD_Connection* connection, const char* path, const char* method, const char*,
+                           const char* piece, size_t* size, void** isBegun);
+    MHD_Result answer(MHD_Connection* connection, const std::string& path, const std::string& body, bool isPost);
+    void makeRoom();
 
-    const std::shared_ptr<Lines> lines;
+    const Post post;
+    const Get get;
+    int listener = -1;
+    MHD_Daemon* daemon = nullptr;
+    std::mutex mutex;
+    std::list<Line> lines;  // the oldest first
 };

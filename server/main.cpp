@@ -2,6 +2,7 @@
 #include <csignal>
 #include <cstdio>
 #include <optional>
+#include <thread>
 
 #include "Classes/Template/loaders.h"
 #include "GameServer.h"

@@ -7,4 +7,5 @@ extern "C" int dlclose(void*) { return 0; }
 
 // A library's memory of a thread that begins 16 bytes into a page is taken for that of an old C library, and then the
 // leak checker itself crashes. What is kept there counts as reachable without this.
-extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+// Later compilers would also give each thread a second stack, which takes milliseconds.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0:detect_stack_use_after_return=0"; }

@@ -4,8 +4,8 @@ set -euo pipefail
 packages="git g++ clang-format cmake ninja-build mold ccache pkg-config libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev
   libgles-dev libegl-dev libgl1-mesa-dri libfreetype-dev libcurl4-openssl-dev zlib1g-dev libminizip-dev
   rapidjson-dev librsvg2-dev libcairo2-dev libpng-dev libtinyxml2-dev fonts-wqy-microhei fonts-dosis
-  libcpp-httplib-dev libssl-dev nlohmann-json3-dev libsqlite3-dev
-  libgtest-dev libgmock-dev libbenchmark-dev"
+  libmicrohttpd-dev libssl-dev nlohmann-json3-dev libsqlite3-dev
+  libgtest-dev libgmock-dev libbenchmark-dev libcpp-httplib-dev"
 installed=" $(dpkg-query -W -f='${Package}:${db:Status-Status} ' $packages 2>/dev/null || true)"
 missing=""
 for package in $packages; do

@@ -1,6 +1,5 @@
 #include "pier/PierServer.h"
 
-#include <arpa/inet.h>
 #include <fcntl.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
@@ -14,6 +13,7 @@
 #include <chrono>
 #include <vector>
 
+#include "listening.h"
 #include "net/packing.h"
 #include "wire.h"
 
@@ -52,31 +52,21 @@ PierServer::~PierServer() {
         if (handle >= 0) close(handle);
 }
 
-bool PierServer::bind(const char* dotted, int wish) {
-    for (const int port : {wish, 0}) {
-        listener = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
-        const int yes = 1;
-        setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-        sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(uint16_t(port))};
-        inet_pton(AF_INET, dotted, &address.sin_addr);
-        auto* any = reinterpret_cast<sockaddr*>(&address);
-        socklen_t size = sizeof address;
-        if (::bind(listener, any, size) == 0 && listen(listener, 64) == 0 && getsockname(listener, any, &size) == 0) {
-            arena.wire = {.say =
-                              [this](int number, int op, int err, const Json& keys) {
-                                  say(number, {op, "", 0, 0, "", err, keys.dump()});
-                              },
-                          .hangUp =
-                              [this](int number) {
-                                  if (Peer* peer = seek(peers, number)) peer->isLeaving = true;
-                              },
-                          .address = dotted,
-                          .port = ntohs(address.sin_port)};
-            return pipe2(wakeUp, O_CLOEXEC) == 0;
-        }
-        close(std::exchange(listener, -1));
-    }
-    return false;
+bool PierServer::bind(const char* address, int wish) {
+    listener = listenAt(address, wish);
+    if (listener < 0) listener = listenAt(address, 0);
+    if (listener < 0) return false;
+    arena.wire = {.say =
+                      [this](int number, int op, int err, const Json& keys) {
+                          say(number, {op, "", 0, 0, "", err, keys.dump()});
+                      },
+                  .hangUp =
+                      [this](int number) {
+                          if (Peer* peer = seek(peers, number)) peer->isLeaving = true;
+                      },
+                  .address = address,
+                  .port = portOf(listener)};
+    return pipe2(wakeUp, O_CLOEXEC) == 0;
 }
 
 void PierServer::start() {

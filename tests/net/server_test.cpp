@@ -13,6 +13,7 @@
 #include "net/ServerManager.h"
 #include "net/packing.h"
 #include "net/settings.h"
+#include "wire.h"
 
 using namespace qd;
 using server::Refused;
@@ -109,16 +110,43 @@ struct Caller {
     }
 };
 
+// What a caller who then says no more hears.
+std::string statusOf(const GameServer& server, const std::string& asked, const std::string& rest = "\r\n") {
+    const Caller caller(server.getPort(), asked + " HTTP/1.1\r\nHost: here\r\n" + rest);
+    shutdown(caller.line, SHUT_WR);
+    return caller.status();
+}
+
 TEST_F(Server, isHeldUpByNoStranger) {
     server.start();
     std::deque<Caller> silent;
     for (int i = 0; i < 20; ++i) {
         silent.emplace_back(server.getPort());
-        EXPECT_EQ(Caller(server.getPort(), "POST /notice HTTP/1.1\r\nContent-Length: 0\r\n\r\n").status(), "200");
+        EXPECT_EQ(statusOf(server, "POST /notice", "Content-Length: 0\r\n\r\n"), "200");
     }
     EXPECT_TRUE(silent.front().isStillHeard());  // nobody had to wait for its end
-    for (const std::string head : {"PUT /game HTTP/1.1", "POST /game HTTP/1.1\r\nContent-Encoding: gzip"})
-        EXPECT_EQ(Caller(server.getPort(), head + "\r\nContent-Length: 9999\r\n\r\n").status(), "400") << head;
+    const std::string tooLong(server::longestBody + 1, 'x');
+    EXPECT_EQ(statusOf(server, "POST /game", "Content-Length: 999999\r\n\r\n" + tooLong), "none");
+    EXPECT_EQ(statusOf(server, "POST /game", "X-Endless: " + tooLong), "431");
+    EXPECT_EQ(statusOf(server, "PUT /game", "Content-Length: 9999\r\n\r\n"), "400");
+}
+
+TEST_F(Server, givesAwayNothingButPackages) {
+    const std::string folder = home.path + "updates/";
+    std::filesystem::create_directories(folder);
+    for (const char* file : {"updates/101.zip", "updates/notes.txt", "secret.zip"})
+        base::Files::get().write(home.path + file, "text");
+    GameServer other{{.port = 0, .players = home.path + "others", .updates = folder}};
+    other.start();
+    const std::pair<const char*, const char*> cases[] = {{"GET /packages/101.zip", "200"},
+                                                         {"HEAD /packages/101.zip", "400"},
+                                                         {"GET /packages/notes.txt", "404"},
+                                                         {"GET /packages/../secret.zip", "404"},
+                                                         {"GET /packages/%2e%2e%2fsecret.zip", "404"},
+                                                         {"GET /packages/101.zip/", "404"},
+                                                         {"GET /packages/", "404"},
+                                                         {"GET /", "404"}};
+    for (const auto& [asked, status] : cases) EXPECT_EQ(statusOf(other, asked), status) << asked;
 }
 
 // Bytes that come one at a time, passwords that are guessed, and the players in between. How busy the computer is tells
@@ -202,9 +230,15 @@ TEST_F(Server, tellsOfAFullDiskAndOpensWhenThereIsRoom) {
     }
 }
 
-TEST_F(Server, sharesItsPortWithNobody) {
+TEST_F(Server, sharesItsPortWithNobodyAndLeavesItAtOnce) {
+    const auto portOfNext = [this] {
+        return GameServer({.port = server.getPort(), .players = home.path + "others"}).getPort();
+    };
     server.start();
-    EXPECT_EQ(GameServer({.port = server.getPort(), .players = home.path + "others"}).getPort(), -1);
+    EXPECT_EQ(statusOf(server, "GET /"), "404");
+    EXPECT_EQ(portOfNext(), -1);
+    server.stop();
+    EXPECT_EQ(portOfNext(), server.getPort());
 }
 
 // The two programs, started far from their data.

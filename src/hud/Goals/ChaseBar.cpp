@@ -1,5 +1,7 @@
 #include "hud/Goals/ChaseBar.h"
 
+#include <algorithm>
+
 #include "world/events.h"
 
 void ChaseBar::wire() {

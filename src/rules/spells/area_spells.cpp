@@ -253,6 +253,7 @@ struct GeneralBombLogic : GeneralAttackLogic {
 struct RandomBombsLogic : GeneralBombLogic {};
 
 struct NoteBombLogic : Cast<Can::always, Tell::target> {
+    using Cast::actOn;
     void actOn(GeneralGameObject*, GameAction* step, GameSpell* spell) const override {
         strikeAll(*step, around(*spell, pointIn(*step, "bombX", "bombZ"), whole(*spell, "bombRange")));
     }
@@ -294,6 +295,7 @@ struct ImprisonSpellLogic : Cast<Can::always, Tell::self> {
 };
 
 struct RoseVineLogic : Cast<Can::active, Tell::self> {
+    using Cast::actOn;
     void actOn(GeneralGameObject* target, GameAction*, GameSpell* spell) const override {
         if (!target) return;
         const Fighters enemies = around(*spell, target->getGamePosition(), spell->getCastRangeX());

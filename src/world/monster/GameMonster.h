@@ -156,6 +156,7 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     void updateVelocity(const GamePosition& destination, float approachDistance, const Range2D& range);
     void updateWalk(uint64_t ms);
     void updateRoam(uint64_t ms);
+    using GeneralGameObject::moveBy;
     void moveBy(const Point2D& step, const GamePosition& destination);
     void moveByNoTarget(const Point2D& step);
     void initEndPos();

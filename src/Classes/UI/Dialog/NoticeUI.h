@@ -12,6 +12,7 @@ class NoticeUI : public Screen<NoticeUI> {
  public:
     using Notices = std::vector<std::pair<std::string, std::string>>;  // title, text
 
+    using KLWidget::show;
     static void show(Notices notices);        // over the running scene; nothing without notices
     static void setTextArr(Notices notices);  // begins with the first again
     void fadeShow();                          // the next one; after the last the board closes

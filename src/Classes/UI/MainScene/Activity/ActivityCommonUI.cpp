@@ -53,17 +53,17 @@ void DifficultyButtonUI::setActiveTmplData(const qd::ActivityStageTemplate* show
     stage = shown;
     difficulty = nullptr;
     if (!stage) return;
-    show(stage->difficulty, stage->level);
+    showTitle(stage->difficulty, stage->level);
     recommendedFight->setString(std::to_string(stage->recommendFight));
 }
 
 void DifficultyButtonUI::setData(const qd::AdventureDifficultyTemplate* shown) {
     difficulty = shown;
     stage = nullptr;
-    if (difficulty) show(difficulty->name, difficulty->level);
+    if (difficulty) showTitle(difficulty->name, difficulty->level);
 }
 
-void DifficultyButtonUI::show(Str title, int level) {
+void DifficultyButtonUI::showTitle(Str title, int level) {
     choose->setVisible(false);
     name->setString(title);
     levelText->setString(std::to_string(level));

@@ -28,7 +28,7 @@ class DifficultyButtonUI : public Screen<DifficultyButtonUI> {
     void initFields() override;
 
  private:
-    void show(Str name, int level);
+    void showTitle(Str title, int level);
 
     Child<ImageView> panel{this, "panel"};
     Child<Node> choose{panel, "choose"};

@@ -105,6 +105,8 @@ struct Road : testing::Test {
             all[hero->getStringId()] = {hero->getLevel(), hero->getExp(), hero->getPower()};
         for (const auto& partner : account().getGamePartnerList())
             all[partner->getStringId()] = {partner->getLevel(), partner->getExp(), partner->getPower()};
+        for (const auto& weapon : account().getGameWeaponList())
+            all[weapon->getStringId()] = {weapon->getLevel(), weapon->getRank(), weapon->getStar()};
         for (const auto& lent : account().getTemporaryPartners()) all.erase(lent->getStringId());
         account().forEachGameStage([&](qd::GameStage* stage) {
             all[std::to_string(stage->getTmplId())] = {stage->star, stage->totalTimes, stage->getCurCanBattleCount()};

@@ -350,6 +350,11 @@ TEST_F(Account, aPushedWeaponKeepsToItsHighestRankAndLevel) {
     const GameWeapon* weapon = account.getGameWeaponByGid(id("GameWeapon-1-9"));
     ASSERT_TRUE(weapon);
     EXPECT_EQ(std::pair(weapon->getRank(), weapon->getLevel()), std::pair(2, 20));
+
+    rules.initLevel = 25;  // what is made for higher levels comes as the server keeps it
+    EXPECT_TRUE(
+        reply(1000, R"({"owner":"GameAccount-1-77","gId":"GameWeapon-1-10","weaponId":2,"rank":1,"level":25})"));
+    EXPECT_EQ(account.getGameWeaponByGid(id("GameWeapon-1-10"))->getLevel(), 25);
 }
 
 TEST_F(Account, moneyIsAnnouncedAfterAnyItemUseAndBookedBeforeATasksItems) {

@@ -140,8 +140,9 @@ void GameWeapon::setRank(int value) {
     doRankChange();
 }
 
+// No higher than the rank allows; but a gun may be made for a higher level than its first rank's, and comes at that.
 void GameWeapon::setLevel(int value) {
-    value = std::min(value, getRankMaxLevel(rank));
+    value = std::min(value, std::max<int>(tmpl->initLevel, getRankMaxLevel(rank)));
     if (value == level) return;
     level = value;
     doRankChange();

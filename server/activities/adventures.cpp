@@ -35,9 +35,15 @@ struct Adventures {
     STORED(Adventures, adventure, difficulty, bossStage, stages, opened, openings, fighting, spoils, ahead, guests)
 };
 
-const AdventureDifficultyTemplate& rulesOf(const Adventures& run) {
-    return existing(getTemplate<AdventureDifficultyTemplate>(run.difficulty));
+// A difficulty that the game has no more gives way to the adventure's first. Null: there is no such adventure.
+const AdventureDifficultyTemplate* findRules(const Adventures& run) {
+    const auto* adventure = getTemplate<AdventureTemplate>(run.adventure);
+    if (!adventure || adventure->difficultyList.empty()) return nullptr;
+    const auto* chosen = getTemplate<AdventureDifficultyTemplate>(run.difficulty);
+    return chosen ? chosen : getTemplate<AdventureDifficultyTemplate>(adventure->difficultyList.front());
 }
+
+const AdventureDifficultyTemplate& rulesOf(const Adventures& run) { return existing(findRules(run)); }
 
 bool isAtBoss(const Adventures& run) {
     return std::ranges::all_of(run.stages, [](const auto& stage) { return stage.second; });
@@ -47,7 +53,7 @@ Json describe(const Adventures& run) {
     Json stages = Json::array();
     for (const auto& [id, clear] : run.stages) stages.push_back({{"stageId", id}, {"clear", clear}});
     return {{"adventureId", run.adventure},
-            {"difficultyId", run.difficulty},
+            {"difficultyId", rulesOf(run).tmplId},
             {"bossStageId", run.bossStage},
             {"updateTime", run.opened},
             {"monsterStageList", stages}};
@@ -97,13 +103,15 @@ Json begin(Turn& turn, Adventures& run, uint32_t stageId) {
             {"monsterList", Json::array()}};
 }
 
+void close(Adventures& run) { run = {.openings = run.openings}; }
+
 // --- The operations ---
 
 Json getAdventureInfo(Turn& turn, Ask) {
     turn.me.requireOpen(FunctionName::adventure);
     const Adventures& run = turn.me.state<Adventures>();
     Json list = Json::array();
-    if (run.adventure != 0) list.push_back(describe(run));
+    if (findRules(run)) list.push_back(describe(run));
     return {{"list", list}};
 }
 
@@ -120,9 +128,10 @@ Json openAdventure(Turn& turn, Ask ask) {
     require(std::ranges::count(adventure.difficultyList, rules.tmplId), Refused::noSuchThing);
     require(turn.me.account.level >= std::max(adventure.level, rules.level), Refused::levelTooLow);
     Adventures& run = turn.me.state<Adventures>();
-    require(run.adventure == 0, Refused::notNow);
+    require(!findRules(run), Refused::notNow);
     require(run.openings.get() < ServerConfigTemplate::getInstance()->adventureCount, Refused::enoughForToday);
 
+    close(run);  // of one that is gone something may be left
     run.openings.add();
     run.adventure = adventure.tmplId;
     run.difficulty = rules.tmplId;
@@ -137,8 +146,6 @@ Json openAdventure(Turn& turn, Ask ask) {
     }
     return with(describe(run), countOf(run));
 }
-
-void close(Adventures& run) { run = {.openings = run.openings}; }
 
 Json closeAdventure(Turn& turn, Ask ask) {
     Adventures& run = openRun(turn, ask);

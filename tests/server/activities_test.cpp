@@ -107,6 +107,19 @@ TEST_F(InTown, aCompetitionIsSettledWhenItEnds) {
     EXPECT_EQ(ask(contests)["list"].size(), 2u);
 }
 
+TEST_F(InTown, anAdventureGoesOnWhenItsDifficultyIsGone) {
+    setOut(*this);
+    town->transact([this](Store& store) {
+        std::string run = store.read("adventures", me);
+        const std::string known = R"("difficulty":1)";
+        run.replace(run.find(known), known.size(), R"("difficulty":99)");
+        store.write("adventures", me, run);
+    });
+    EXPECT_EQ(ask(runInfo)["list"][0]["difficultyId"], 1);
+    fightAStage(*this);
+    EXPECT_EQ(refusal(endRun, onTheCanal), 0);
+}
+
 TEST_F(InTown, anAdventureLeadsToItsBoss) {
     setOut(*this);
     EXPECT_EQ(refusal(openRun, canal), Refused::notNow) << "one at a time";

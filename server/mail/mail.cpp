@@ -2,6 +2,8 @@
 #include "mail/mail.h"
 
 #include <algorithm>
+#include <deque>
+#include <ranges>
 
 #include "Classes/Template/AccountTemplate.h"
 #include "account/names.h"
@@ -55,12 +57,19 @@ Json describe(const Mail& mail) {
     return told;
 }
 
-// Old mails are only left out here: a poll must change nothing.
+// Old mails are only left out here: a poll must change nothing. So are the oldest letters without a gift when all would
+// make the reply longer than the game takes.
 void tellMails(Player& player, Json& data) {
+    constexpr size_t mostText = 75'000;
     todaysContests(player.turn);  // whoever has won the last ones is written to first
-    Json& told = data["mails"] = Json::array();
-    for (const Mail& mail : player.state<Mailbox>().mails)
-        if (!mail.isTooOld()) told.push_back(describe(mail));
+    std::deque<Json> told;
+    size_t text = 0;
+    for (const Mail& mail : player.state<Mailbox>().mails | std::views::reverse) {
+        if (mail.isTooOld()) continue;
+        text += mail.letter.title.size() + mail.letter.text.size();
+        if (mail.hasGift() || text <= mostText) told.push_front(describe(mail));
+    }
+    data["mails"] = told;
 }
 
 // --- Answers ---

@@ -1,6 +1,7 @@
 // The bag and the mail.
 #include "InTown.h"
 #include "mail/mail.h"
+#include "wire.h"
 
 namespace server {
 namespace {
@@ -69,6 +70,28 @@ TEST_F(InTown, aFullMailBoxKeepsItsGifts) {
     const Json mails = ask(getMail)["mails"];
     EXPECT_EQ(mails.size(), 200u);
     EXPECT_EQ(mails[0]["title"], "Welcome to Lanternport");
+}
+
+// The worst that others may write to her, beside the fullest cabinet: letters that nothing makes shorter.
+TEST_F(InTown, aFullMailBoxFitsIntoALogin) {
+    constexpr size_t longestReply = 102399;
+    base::Random luck;
+    const auto write = [&luck](int letters) {
+        std::string text;
+        for (; letters > 0; --letters) {
+            const uint32_t letter = 0x4E00 + luck.next() % 0x5000;
+            for (const uint32_t byte : {0xE0 | letter >> 12, 0x80 | (letter >> 6 & 63), 0x80 | (letter & 63)})
+                text += char(byte);
+        }
+        return text;
+    };
+    act([&](Turn& turn) {
+        turn.me.giveItems({{3026, 2300}});
+        for (int count = 0; count < 200; ++count) sendMail(turn.me, {.title = write(24), .text = write(200)});
+    });
+    const Json snapshot = ask(202);
+    EXPECT_LT(packReply(snapshot).size(), longestReply);
+    EXPECT_EQ(snapshot["data"]["mails"][0]["title"], "Welcome to Lanternport") << "it has a gift";
 }
 
 }  // namespace

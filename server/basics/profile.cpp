@@ -101,7 +101,7 @@ Json redeemGiftCode(Turn& turn, Ask ask) {
 Tally statisticOf(Player& player, Deed deed) {
     Tally tally = player.tally(deed);
     const auto& stages = player.state<Progress>().stages;
-    if (deed == Deed::loggedIn) tally.ever = today() - dayOf(player.account.createTime) + 1;
+    if (deed == Deed::loggedIn) tally.ever = std::max<int64_t>(0, today() - dayOf(player.account.createTime)) + 1;
     if (deed == Deed::partnerJoined) tally.ever = int64_t(player.team().partners.size());
     if (deed == Deed::starsEarned || deed == Deed::stageWon) {
         tally.ever = 0;

@@ -1,5 +1,7 @@
 #include "frame/Turn.h"
 
+#include "frame/days.h"
+
 namespace server {
 
 Turn::Turn(Store& store, const std::string& accountId) : Documents(store), me(open(accountId)) {}
@@ -19,7 +21,11 @@ Player* Turn::playerNamed(const std::string& name) {
 }
 
 const std::vector<std::string>& Turn::townsfolk() { return doc<Founding>().townsfolk; }
-int64_t Turn::foundingTime() { return doc<Founding>().time; }
+
+int64_t Turn::foundingTime() {
+    const Founding& founding = doc<Founding>();
+    return founding.earlier != 0 && now() < founding.time ? founding.earlier : founding.time;
+}
 
 std::string Turn::newId(const char* kind) {
     constexpr int64_t first = 1'000'000;  // the game numbers objects of its own from 1

@@ -18,7 +18,7 @@ class Turn : public Documents {
     Player& player(const std::string& accountId);  // online or not; refused when there is none
     Player* playerNamed(const std::string& name);
     const std::vector<std::string>& townsfolk();  // the accounts of the made-up players, from the lowest level up
-    int64_t foundingTime();                       // when the store was made
+    int64_t foundingTime();                       // the town's first day
 
     void did(Deed deed, int64_t amount = 1, uint32_t subject = 0) { me.did(deed, amount, subject); }
     std::string newId(const char* kind);  // "GameMail" gives "GameMail-1-1000207", which nothing else has
@@ -29,10 +29,11 @@ class Turn : public Documents {
 // What is known of the town as a whole.
 struct Founding {
     static constexpr const char* kind = "founding";
-    int64_t time = 0;
+    int64_t time = 0;     // when the store was made
+    int64_t earlier = 0;  // the first login while the clock is before that; 0: it isn't
     std::vector<std::string> townsfolk;
     std::vector<std::string> features;  // that have had their `found`
-    STORED(Founding, time, townsfolk, features)
+    STORED(Founding, time, earlier, townsfolk, features)
 };
 
 template <class T>

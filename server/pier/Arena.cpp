@@ -303,6 +303,7 @@ void Arena::tell(const Side& to, const Condition& condition, const SurvivalSpell
 // --- What time brings ---
 
 void Arena::passTime() {
+    for (Waiting& one : waiting) one.since = std::min(one.since, now());  // the clock may have been set back
     while (!waiting.empty() && now() - waiting.front().since >= patience) {
         const Waiting lonely = waiting.front();
         waiting.pop_front();

@@ -241,6 +241,8 @@ TEST_F(Match, nobodyIsTheirOwnRival) {
 
 TEST_F(Match, nobodyComes) {
     one = look(mara);
+    client.passTime(-3600);  // the clock is set back,
+    greet();                 // which the pier sees before it answers anybody
     client.passTime(16);
     const Json start = one->hear(found);
     id = start["matchId"];

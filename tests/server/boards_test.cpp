@@ -99,6 +99,27 @@ TEST_F(InTown, anActivityEndsPaysItsPlacesOnceAndGoes) {
     EXPECT_EQ(refusal(ranking, ofRegatta), Refused::notNow);
 }
 
+// The store's first day stands, whatever the clock says at a login; one that it was given by a clock ahead doesn't keep
+// the town waiting.
+TEST_F(InTown, aClockThatWasWrongEndsNoActivity) {
+    const auto isRunning = [this](int schedule) { return scheduleOf(*this, schedule)["status"] == 0; };
+    passHours(1);
+    for (const double wrong : {24.0 * 40, 24.0 * 365 * 50}) {
+        passHours(-wrong);
+        town->found();  // as each login does
+        EXPECT_TRUE(isRunning(regatta));
+        passHours(wrong);
+        town->found();
+        EXPECT_TRUE(isRunning(regatta) && isRunning(festival)) << wrong;
+    }
+    passHours(-24 * 40);
+    town->found();
+    passHours(25);
+    town->found();
+    EXPECT_FALSE(isRunning(regatta));
+    EXPECT_TRUE(isRunning(festival));
+}
+
 TEST_F(InTown, lanternsAreHandedInToTheFestival) {
     const Json use = {{"targetId", me}, {"item_gId", "$5031"}, {"count", 3}};
     EXPECT_EQ(refusal(209, use.dump()), 0);

@@ -69,6 +69,8 @@ void Database::runScript(const char* statements) {
 
 void Database::rollBack() { sqlite3_exec(handle, "ROLLBACK", nullptr, nullptr, nullptr); }
 
+void Database::emptyLog() { sqlite3_wal_checkpoint_v2(handle, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr); }
+
 int64_t Database::rowsWritten() const { return sqlite3_total_changes64(handle); }
 
 bool Database::copyTo(const std::string& file) {

@@ -31,6 +31,7 @@ class Database {
     void runScript(const char* statements);
     void rollBack();
 
+    void emptyLog();                       // into the file, unless the disk is full
     int64_t rowsWritten() const;           // since it was opened
     bool copyTo(const std::string& file);  // false: it cannot be written, and is as it was
 

@@ -2,11 +2,14 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 
+#include "base/clock.h"
 #include "base/log.h"
 #include "frame/Refused.h"
 #include "frame/days.h"
 #include "frame/tables.h"
+#include "frame/write_ahead_log.h"
 
 namespace server {
 
@@ -14,12 +17,22 @@ namespace fs = std::filesystem;
 
 // Opening.
 
-Store::Store(const std::string& folder) : file(folder + "/town.db"), goodCopy(folder + "/town.good.db") {
+Store::Store(const std::string& folder)
+    : file(folder + "/town.db"), goodCopy(folder + "/town.good.db"), lastMishap(folder + "/town.mishap") {
     std::error_code ignored;
     fs::create_directories(folder, ignored);
     fs::permissions(folder, fs::perms::owner_all, ignored);
+    const bool isLogCut = hasDamagedLog(file);
     if (!open()) recover();
-    connection->copyTo(goodCopy);
+    if (isLogCut && mishapKey.empty()) {
+        base::logError("%s-wal is damaged: the last requests are lost", file.c_str());
+        mishapKey = "cut";
+    }
+    if (mishapKey.empty())
+        mishapKey = recentMishap();
+    else
+        spreadWord();
+    copy();
 }
 
 Store::~Store() {
@@ -30,23 +43,63 @@ Store::~Store() {
 }
 
 void Store::keepCopy() {
-    if (areWhole(*connection)) connection->copyTo(goodCopy);
+    if (!areWhole(*connection)) {
+        if (!mend()) return;
+        spreadWord();
+    }
+    copy();
+}
+
+void Store::keepCopyInTime() {
+    constexpr int64_t interval = 3 * 60 * 1'000'000'000LL;
+    if (base::Clock::get().steadyNs() - copiedAt < interval) return;
+    try {
+        keepCopy();
+    } catch (const Refused&) {
+        copiedAt = base::Clock::get().steadyNs();  // the next may find room
+    }
+}
+
+// First the store takes over its log, so that no damage there can cost more than the copy's age.
+void Store::copy() {
+    copiedAt = base::Clock::get().steadyNs();
+    connection->emptyLog();
+    connection->copyTo(goodCopy);
+}
+
+// A game that is still open would go on from what is lost: it has to log in again, which shows the notice. Whoever
+// comes on another day is told, too.
+void Store::spreadWord() {
+    connection->run("UPDATE login SET session = ''");
+    std::ofstream(lastMishap) << mishapKey << ' ' << now();
+}
+
+std::string Store::recentMishap() const {
+    constexpr int64_t toldFor = 7 * secondsADay;
+    std::string key;
+    int64_t time = 0;
+    std::ifstream(lastMishap) >> key >> time;
+    return now() - time < toldFor ? key : "";
 }
 
 // False when the file is damaged, or empty although it once wasn't.
 bool Store::open() try {
     connection = std::make_unique<Database>(file);
     connection->runScript("PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
+    connection->runScript("PRAGMA journal_size_limit = 0");  // nothing of an older log is left behind a newer one
     const bool isEmpty = connection->run("PRAGMA user_version").at(0).number(0) == 0;
     if ((isEmpty && fs::exists(goodCopy)) || !prepareTables(*connection)) return false;
-    if (areWhole(*connection)) return true;
-    base::logError("%s is damaged in parts, which give way to those of its copy", file.c_str());
-    mendTables(*connection, goodCopy);
-    if (mishapKey.empty()) mishapKey = "mended";
-    return areWhole(*connection);
+    return areWhole(*connection) || mend();
 } catch (const Refused& refused) {
     if (refused.error != Refused::cannotRead) throw;
     return false;
+}
+
+bool Store::mend() {
+    base::logError("%s is damaged in parts, which give way to those of its copy", file.c_str());
+    mendTables(*connection, goodCopy);
+    if (mishapKey != "restored") mishapKey = "mended";
+    return areWhole(*connection);
 }
 
 void Store::recover() {

@@ -21,7 +21,9 @@ class Store {
     ~Store();
 
     void keepCopy();
-    const std::string& mishap() const { return mishapKey; }  // key of the notice that tells of that; mostly empty
+    void keepCopyInTime();  // every few minutes of play
+    // Key of the notice that tells of lost progress, for some days; mostly empty.
+    const std::string& mishap() const { return mishapKey; }
 
     // Lines: chat, logs, comments. A channel keeps its newest ones.
     struct Line {
@@ -62,11 +64,16 @@ class Store {
 
  private:
     bool open();
+    bool mend();
     void recover();
+    void copy();
+    void spreadWord();
+    std::string recentMishap() const;
 
-    const std::string file, goodCopy;
+    const std::string file, goodCopy, lastMishap;
     std::unique_ptr<Database> connection;
     std::string mishapKey;
+    int64_t copiedAt = 0;  // on the steady clock
 };
 
 }  // namespace server

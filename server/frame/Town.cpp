@@ -13,17 +13,20 @@ namespace {
 
 constexpr int repliesKept = 16;  // for each player
 
+// Of older ones only the number is left until the next login. What was done is not done again: the game has to log in
+// anew, which tells it how things stand.
 Json storedReply(Store& store, const std::string& accountId, int64_t number) {
     const auto rows =
         store.database().run("SELECT json FROM reply WHERE account = ? AND number = ?", {accountId, number});
+    require(rows.empty() || !rows[0][0].empty(), Refused::loginAgain);
     return rows.empty() ? Json() : Json::parse(rows[0][0]);
 }
 
 void keepReply(Store& store, const std::string& accountId, int64_t number, const Json& reply) {
     store.database().run("INSERT INTO reply VALUES(?, ?, ?)", {accountId, number, reply.dump()});
     store.database().run(
-        "DELETE FROM reply WHERE rowid IN"
-        " (SELECT rowid FROM reply WHERE account = ? ORDER BY rowid DESC LIMIT -1 OFFSET ?)",
+        "UPDATE reply SET json = '' WHERE rowid ="
+        " (SELECT rowid FROM reply NOT INDEXED WHERE account = ? ORDER BY rowid DESC LIMIT 1 OFFSET ?)",
         {accountId, repliesKept});
 }
 
@@ -62,6 +65,11 @@ void Town::keepCopy() {
     store.keepCopy();
 }
 
+std::string Town::mishap() {
+    std::lock_guard lock(mutex);
+    return store.mishap();
+}
+
 void Town::transact(const std::function<void(Store&)>& work) {
     std::lock_guard lock(mutex);
     if (depth > 0) return work(store);
@@ -70,12 +78,13 @@ void Town::transact(const std::function<void(Store&)>& work) {
         store.database().run("BEGIN");
         work(store);
         store.database().run("COMMIT");
-        --depth;
     } catch (...) {
         store.database().rollBack();
         --depth;
         throw;
     }
+    --depth;
+    store.keepCopyInTime();
 }
 
 void Town::act(const std::string& accountId, const std::function<void(Turn&)>& work) {
@@ -90,8 +99,12 @@ void Town::found() {
     std::string first;
     act("", [&](Turn& turn) {
         Founding& founding = turn.doc<Founding>();
-        if (founding.townsfolk.empty()) founding = {now(), makeTownsfolk(turn)};
-        founding.time = std::min(founding.time, now());
+        if (founding.townsfolk.empty()) founding = {.time = now(), .townsfolk = makeTownsfolk(turn)};
+        // The clock is wrong now, or was then: only until it is past the founding again does another day stand for it.
+        if (now() >= founding.time)
+            founding.earlier = 0;
+        else if (founding.earlier == 0 || founding.earlier > now())
+            founding.earlier = now();
         first = founding.townsfolk.at(0);
     });
     act(first, [](Turn& turn) {

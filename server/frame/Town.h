@@ -30,7 +30,7 @@ class Town {
     void lock() { mutex.lock(); }
     void unlock() { mutex.unlock(); }
 
-    const std::string& mishap() const { return store.mishap(); }
+    std::string mishap();
 
  private:
     Json play(const std::string& accountId, const Json& request, int64_t number, const Operation& operation);

@@ -94,6 +94,19 @@ TEST_F(InTown, sessionBattleAndLastReplyOutliveTheServer) {
     EXPECT_TRUE(stored() == before);
 }
 
+TEST_F(InTown, aRequestThatIsSentAgainIsNeverDoneTwice) {
+    const Json buy = request(me, 240, R"({"type": 3})");
+    const Json bought = town->answer(me, buy, 1);
+    for (int64_t number = 2; number <= 40; ++number) {
+        const int64_t gems = money("superMoney");
+        const Json again = town->answer(me, buy, 1);
+        EXPECT_TRUE(again == bought || again["err"] == -Refused::loginAgain) << number << again;
+        EXPECT_EQ(money("superMoney"), gems);
+        const Json other = request(me, 204, Json{{"stageId", 101 + number % 2}}.dump());
+        EXPECT_EQ(town->answer(me, other, number)["err"], 0);
+    }
+}
+
 TEST_F(InTown, pollsWriteNothingAndAreAnsweredOnAFullDisk) {
     const auto rowsWritten = [&] {
         int64_t rows = 0;
@@ -148,6 +161,56 @@ TEST_F(InTown, aDamagedStoreGivesWayToItsLastGoodCopy) {
     EXPECT_EQ(town.emplace(folder).mishap(), "lost");
     me = town->addPlayer("Mara");
     EXPECT_EQ(refusal(202), 0);
+}
+
+// As a kill leaves the files, with one bit wrong in what was written last: SQLite forgets all that follows it.
+TEST_F(InTown, aDamagedLogCostsTheLastMinutesAndWhoeverPlaysIsTold) {
+    const auto wins = [this] {
+        int64_t won = 0;
+        act([&](Turn& turn) { won = turn.me.tally(Deed::stageWon).ever; });
+        return won;
+    };
+    const auto logIn = [this] {
+        Accounts accounts(*town, folder);
+        return accounts.enter("Pearl", accounts.logIn("Pearl", "secret"));
+    };
+    const std::string sid = logIn();
+    for (int won = 0; won < 12; ++won) {
+        ASSERT_EQ(win(101), 0);
+        if (won < 9) passHours(1.0 / 60);
+    }
+    const char* names[] = {"/town.db", "/town.db-wal", "/town.good.db"};
+    std::vector<std::string> killed;
+    for (const char* name : names) killed.push_back(contentOf(folder + name));
+    const auto openAfterKill = [&](size_t damagedByte) {
+        town.reset();
+        std::filesystem::remove(folder + "/town.mishap");
+        for (size_t i = 0; i < std::size(names); ++i) replace(folder + names[i], killed[i]);
+        if (damagedByte > 0) std::fstream(folder + names[1]).seekp(damagedByte) << char(killed[1][damagedByte] ^ 4);
+        town.emplace(folder);
+    };
+    openAfterKill(0);
+    EXPECT_EQ(std::pair(wins(), town->mishap()), std::pair(int64_t(12), std::string()));
+    EXPECT_NO_THROW(Accounts(*town, folder).accountOf("Pearl", sid));
+
+    const size_t size = killed[1].size();
+    const struct {
+        const char* what;
+        size_t byte;
+        int64_t winsLeft;
+    } damages[] = {{"the log's header", 20, 9},  {"the first page's salt", 32 + 9, 9}, {"its sum", 32 + 20, 9},
+                   {"its content", 32 + 500, 9}, {"a page on the way", size / 2, 9},   {"the last page", size - 9, 11}};
+    for (const auto& [what, byte, winsLeft] : damages) {
+        SCOPED_TRACE(what);
+        openAfterKill(byte);
+        EXPECT_EQ(town->mishap(), "cut");
+        EXPECT_THAT(wins(), testing::AllOf(testing::Ge(winsLeft), testing::Lt(12)));
+        EXPECT_THROW(Accounts(*town, folder).accountOf("Pearl", sid), Refused) << "her game still shows what is lost";
+        logIn();
+    }
+    EXPECT_EQ(town.emplace(folder).mishap(), "cut") << "for those who come tomorrow";
+    passHours(24 * 8);
+    EXPECT_EQ(town.emplace(folder).mishap(), "");
 }
 
 TEST_F(InTown, aStoreWithoutCheckSumsOpensWithEverything) {

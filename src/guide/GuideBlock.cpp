@@ -69,7 +69,7 @@ const Value& GuideBlock::getBlockParam(const std::string& key) const {
 }
 
 bool GuideBlock::isUnderWay() const {
-    return current && (current->hasStarted() || steps.size() != block["contents"].asList().size());
+    return isPutOff || (current && (current->hasStarted() || steps.size() != block["contents"].asList().size()));
 }
 
 // Whoever was lifted to such a level without the lamps that lead there looks round by himself.
@@ -93,6 +93,7 @@ void GuideBlock::run() {
 void GuideBlock::startAgain() {
     if (ended) return;
     const Ref<GuideBlock> kept = this;
+    isPutOff = false;
     dropStep();
     if (keyEventFinished) return finish();
     stopSwallowLayer();
@@ -128,6 +129,15 @@ void GuideBlock::abandon() {
     ended = true;
     dropStep();
     stopSwallowLayer();
+}
+
+void GuideBlock::putOff() {
+    constexpr int oftenEnough = 3;
+    if (ended || !current) return;
+    if (current->isKeyEvent() || keyEventFinished || ++timesPutOff == oftenEnough) return autoSkip();
+    isPutOff = true;
+    dropStep();
+    freeSlot();
 }
 
 void GuideBlock::nextGuide() {

@@ -24,6 +24,7 @@ class GuideBlock : public engine::Object {
     void run();         // skips itself when its goal is met
     void startAgain();  // from its first step, or done when that has taught it: as after a new start of the game
     void abandon();     // neither learnt nor reported
+    void putOff();      // nobody heeds its hint: until the next visit to the town, a few times
     void nextGuide();   // the current step has completed
     void skipGuides(int further);  // drops the current step and so many more
     void autoSkip() { skip(1); }
@@ -75,6 +76,8 @@ class GuideBlock : public engine::Object {
     int currentIndex = 0;
     bool keyEventFinished = false;
     bool ended = false;
+    bool isPutOff = false;
+    int timesPutOff = 0;
     int occupied = noSlot;
     std::map<std::string, Value> found;
     engine::Weak<engine::Node> swallowLayer;

@@ -140,6 +140,7 @@ bool GuideSystemManager::isOccupy(int slot) const {
 // The template's own next block comes first.
 void GuideSystemManager::setOccupy(int slot, bool taken) {
     occupied[slot] = taken;
+    secondsIdle = 0;
     if (slot == mainScreen && taken) watchTown();
     Scene* scene = Director::get().getRunningScene();
     if (!taken && scene) scene->runAction(call([] { raise(ev::guideSlotIsFree); }));
@@ -167,10 +168,14 @@ void GuideSystemManager::watchTown() {
     scene->addChild(node);
     watch = node;
     secondsLost = 0;
+    secondsIdle = 0;
 }
 
 void GuideSystemManager::lookAtTown() {
     const bool isBare = guide::isTownLoaded() && guide::isOnlyMapOpen();
+    const bool isMapOpen = MainSceneUIManager::getInstance()->getRuningNodesCount() != 0;
+    const bool isIdle = isBare && isMapOpen == std::exchange(wasMapOpen, isMapOpen);
+    secondsIdle = isIdle ? secondsIdle + 1 : 0;
     if (isOccupy(mainScreen)) return findLostLesson(isBare);
     secondsLost = 0;
     if (isBare) raise(ev::guideSlotIsFree);

@@ -41,6 +41,9 @@ class GuideSystemManager {
     bool isOccupy(int slot) const;
     void setOccupy(int slot, bool taken);
 
+    // So long the player has opened nothing over the town or the map, and no lesson has come or gone there.
+    int getSecondsIdle() const { return secondsIdle; }
+
     bool isLearnt(int tmplId, int index) const;
     std::vector<engine::Ref<GuideBlock>> getRunningBlocks() const;
 
@@ -67,6 +70,8 @@ class GuideSystemManager {
     bool pushIntoInstance = false;
     engine::Weak<GuideBlock> battleLesson;
     engine::Weak<engine::Node> watch;
+    int secondsIdle = 0;
+    bool wasMapOpen = false;
     int secondsLost = 0;
     int timesLost = 0;  // lostLesson
     engine::Weak<GuideBlock> lostLesson;

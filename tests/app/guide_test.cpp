@@ -231,6 +231,46 @@ TEST_F(Guide, ALessonGoesOnAfterWhateverComesBetweenItsSteps) {
     EXPECT_TRUE(guide.isLearnt(1, 1));
 }
 
+// Each points at the tasks, or speaks on the page of "other".
+std::string hint(int tmplId, const std::string& page) {
+    return format(R"({"tmplId": %d, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [
+        {"_index": 1, "triggerLogicType": 8, "triggerLogicParam": {"idle": 3, "widgetName": "%s"},
+         "contentLogicType": 10, "contentLogicParam": {"widgetName": "btnQuest", "eventName": "EventTaskPage",
+         "free": true, "seconds": 4}, "completeLogicType": 6, "completeLogicParam": {"widgetName": "%s"}},
+        {"_index": 2, "keyEvent": true, "triggerLogicType": 5, "triggerLogicParam": {"widgetName": "%s"},
+         "contentLogicType": 96, "contentLogicParam": {"widgetName": "%s", "free": true, "seconds": 4},
+         "completeLogicType": 7}]}]})",
+                  {tmplId, page, page, page, page});
+}
+
+TEST_F(Guide, AHintWaitsForIdleHandsOrForItsPageAndHoldsNobodyUp) {
+    arrive();
+    load("[" + hint(1, "TaskPanelUI") + "," + hint(2, "PartnerBookUI") + "]");
+    guide.loadTemplate();
+    guide.run();
+    const auto isShown = [this](float afterSeconds) {
+        frames.pass(afterSeconds);
+        return wantedTap().has_value();
+    };
+    enterTown();
+    EXPECT_FALSE(isShown(2));
+    EXPECT_TRUE(isShown(3));
+    ASSERT_TRUE(play("tap btnPartner\nwait PartnerBookUI\npass 0.5"));
+    EXPECT_TRUE(wantedTap());  // the first makes way for the one of this page
+    ASSERT_TRUE(play("tap btnReturn\ngone PartnerBookUI"));
+    EXPECT_TRUE(guide.isLearnt(2, 1));
+
+    for (int visit = 1; visit <= 3; ++visit) {
+        SCOPED_TRACE(visit);
+        EXPECT_FALSE(guide.isLearnt(1, 1));
+        EXPECT_TRUE(isShown(5));
+        EXPECT_FALSE(isShown(4));
+        EXPECT_FALSE(isShown(5));  // nobody has heeded it: until the next visit
+        enterTown();
+    }
+    EXPECT_TRUE(guide.isLearnt(1, 1));
+}
+
 TEST_F(Guide, FiveTapsBesideTheTargetOfferToSkip) {
     arrive();
     load(R"([{"tmplId": 1, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [{"_index": 1,

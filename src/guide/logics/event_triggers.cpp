@@ -5,6 +5,7 @@
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/UI/MainScene/Formation/StageAvatarChooseUI.h"
 #include "Classes/UI/MainScene/MainScene.h"
+#include "Classes/UI/MainScene/Stage/StageMessageUI.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
@@ -33,6 +34,14 @@ void whenLoaded(Wait& wait, const KLWidget* screen) {
 
 void whenScreenIsLoaded(Wait& wait) {
     whenLoaded(wait, MainSceneUIManager::getInstance()->findNode(wait["widgetName"].asText()));
+}
+
+void whenStageLooksDangerous(Wait& wait) {
+    wait.until(ev::widgetComplete, [](const std::string& screen) {
+        const auto* notice =
+            dynamic_cast<StageMessageUI*>(MainSceneUIManager::getInstance()->findNode(className<StageMessageUI>));
+        return notice && screen == className<StageMessageUI> && notice->isDangerous();
+    });
 }
 
 void whenHudIsLoaded(Wait& wait) {
@@ -148,6 +157,7 @@ std::vector<TriggerRow> eventTriggers() {
                  return std::cmp_equal(instance.getTemplate()->tmplId, wait.number("instanceTmplId"));
              });
          }},
+        {38, "StageLooksDangerousTriggerLogic", whenStageLooksDangerous},
     };
 }
 

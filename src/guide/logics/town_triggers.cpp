@@ -12,6 +12,7 @@
 #include "core/GameObjectManager.h"
 #include "guide/GuideSystemManager.h"
 #include "guide/logics/town.h"
+#include "guide/pieces/GuidePiece.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameSpell.h"
 #include "world/partner/GamePartner.h"
@@ -59,6 +60,21 @@ void listenToTown(Wait& wait, std::function<bool(bool hasLoaded)> act) {
     wait.untilTrue(ev::guideSlotIsFree, [act] { return isTownLoaded() && isOnlyMapOpen() && act(true); });
 }
 
+// Nobody is led there. It comes to whoever opens its page, "widgetName", or has stood "idle" for so many seconds in the
+// town, or "onMap".
+void offer(Wait& wait, const std::function<bool()>& seize) {
+    wait.until(ev::widgetComplete, [&wait, seize](const std::string& screen) {
+        if (screen.empty() || screen != wait["widgetName"].asText()) return false;
+        GuidePiece::dropPassedHints();
+        return seize();
+    });
+    wait.untilTrue(ev::guideSlotIsFree, [&wait, seize] {
+        const bool isOnMap = MainSceneUIManager::getInstance()->getRuningNodesCount() != 0;
+        return isOnMap == wait["onMap"].asBool() &&
+               GuideSystemManager::getInstance()->getSecondsIdle() >= wait.number("idle") && seize();
+    });
+}
+
 std::function<void(Wait&)> when(bool (*isThere)(const GameAccount&, Wait&), Slot use = Slot::takes,
                                 bool isMoney = false) {
     return [chance = Chance{isThere, use, isMoney}](Wait& wait) {
@@ -68,6 +84,7 @@ std::function<void(Wait&)> when(bool (*isThere)(const GameAccount&, Wait&), Slot
                 return false;
             return !takes || takeSlot(wait);
         };
+        if (!wait["idle"].isNull()) return offer(wait, [seize] { return seize(true); });
         const engine::Ref<GuideEvent> step = &wait.getStep();
         if (isTownLoaded() && isOnlyMapOpen() && seize(chance.slot == Slot::takes)) return wait.go();
         if (step->isOver()) return;

@@ -73,6 +73,13 @@ std::optional<Vec2> GuidePiece::findWantedTap() {
     return {};
 }
 
+void GuidePiece::dropPassedHints() {
+    std::vector<Ref<GuideEvent>> passed;
+    for (GuidePiece* piece : shown)
+        if (piece->step && piece->isPassedHint()) passed.emplace_back(piece->step.get());
+    for (const Ref<GuideEvent>& hint : passed) hint->getOwnerBlock()->startAgain();
+}
+
 const Value& GuidePiece::param(const char* key) const {
     static const Value none;
     return step ? step->getContentParam(key) : none;
@@ -173,7 +180,7 @@ void PointingPiece::addRemindAndMessage() {
 void PointingPiece::update(float dt) {
     placeTarget();
     const float seconds = param("seconds").asFloat();
-    if (seconds > 0 && !isAside && (sinceShown += dt) > seconds) return complete();
+    if (seconds > 0 && !isAside && (sinceShown += dt) > seconds && step) return step->getOwnerBlock()->putOff();
     const bool isThere = widget && widget->isShown();
     if ((sinceLook += dt) < secondsBetweenLooks && (isThere || isLost)) return;
     sinceLook = 0;
@@ -200,6 +207,11 @@ void PointingPiece::follow() {
         isAside = cover && cover->getName() != GuideBlock::swallowLayerName && !sight::isWithin(cover, *this);
     }
     setVisible(!isAside && !isUsed);
+}
+
+bool PointingPiece::isPassedHint() {
+    follow();
+    return isAside && !param("seconds").isNull();
 }
 
 // --- Fingers ---

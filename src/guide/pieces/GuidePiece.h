@@ -25,9 +25,11 @@ class GuidePiece : public engine::Layer {
     virtual bool speaks() const { return false; }  // the others wait until it has said its say
     static const std::vector<GuidePiece*>& onStage() { return shown; }
     static std::optional<Vec2> findWantedTap();  // of the one in front that wants one
+    static void dropPassedHints();               // the player has opened a page over what they point at
     static void remove(Node* piece);             // it may stand in one of its own functions
 
  protected:
+    virtual bool isPassedHint() { return false; }
     virtual bool claims(Vec2) { return true; }  // a touch that begins there
     virtual void onTap(Vec2) { complete(); }
     void setSwallowTouches(bool on) { fingers->setSwallowTouches(on); }
@@ -68,6 +70,7 @@ class PointingPiece : public GuidePiece {
     void addHand();
     void addRemindAndMessage();
 
+    bool isPassedHint() override;
     bool claims(Vec2 point) override;
     void onTap(Vec2 point) override;
     bool hits(Vec2 point) const;

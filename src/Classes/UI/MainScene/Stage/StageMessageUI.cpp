@@ -157,15 +157,18 @@ void StageMessageUI::refresh() {
 // Far below the advised power a fight is dangerous: then it is red, also on the sail.
 uint32_t StageMessageUI::dangerousPower() const { return recommendPower() * 9 / 10; }
 
-void StageMessageUI::showPower() {
+bool StageMessageUI::isDangerous() const { return std::cmp_less(ownPower(), dangerousPower()); }
+
+int StageMessageUI::ownPower() const {
     const qd::GameAvatar* hero = account().getCurrentGameAvatar();
-    const int power = hero ? hero->getPower() : 0;
+    return hero ? hero->getPower() : 0;
+}
+
+void StageMessageUI::showPower() {
     recommendText->setString(std::to_string(recommendPower()));
-    ownPowerText->setString(std::to_string(power));
+    ownPowerText->setString(std::to_string(ownPower()));
     const Color4 red{220, 0, 0, 255}, ink{27, 31, 59, 255}, green{25, 141, 39, 255};
-    ownPowerText->setTextColor(std::cmp_less(power, dangerousPower())   ? red
-                               : std::cmp_less(power, recommendPower()) ? ink
-                                                                        : green);
+    ownPowerText->setTextColor(isDangerous() ? red : std::cmp_less(ownPower(), recommendPower()) ? ink : green);
 }
 
 // With all stars won, the patrols take the place of the conditions.

@@ -35,6 +35,7 @@ class StageMessageUI : public Screen<StageMessageUI> {
     void setChapterAndStage(int chapterId, int stageId, bool elite);  // before show()
     void setElementStage(const ElementStageData&);                    // or this
 
+    bool isDangerous() const;  // the hero is far below the advised power
     void guideNormalButton(GuideEvent*);
 
     void initFields() override;
@@ -71,6 +72,7 @@ class StageMessageUI : public Screen<StageMessageUI> {
     int battlesLeft() const;        // -1: no limit
     int starsWon() const;
     std::vector<unsigned> dropIds() const;
+    int ownPower() const;
     uint32_t recommendPower() const;
     uint32_t dangerousPower() const;
     int sweepItemCount() const;

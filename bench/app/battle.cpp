@@ -10,7 +10,7 @@
 #include "app/Surroundings.h"
 #include "app/workshop/ManualFrames.h"
 #include "app/workshop/PracticeBattle.h"
-#include "app/workshop/moves/TrainingGround.h"
+#include "app/workshop/moves/TestStreet.h"
 #include "app/workshop/moves/move_show.h"
 #include "engine/drawing/canvas.h"
 #include "engine/widgets/tree.h"
@@ -206,7 +206,7 @@ BENCHMARK(busiestSecond)
 // All moves of everybody, round after round. What the first rounds load stays.
 void everyMoveAgain(benchmark::State& state) {
     OnStage stage(Surface::none);
-    TrainingGround ground(stage.frames);
+    TestStreet ground(stage.frames);
     ground.meet({});
     const auto moves = everyMove();
     const auto playAll = [&] {

@@ -12,7 +12,7 @@
 #include "Classes/Template/StageTemplate.h"
 #include "account/GameAccount.h"
 #include "base/log.h"
-#include "headless_director/PracticeGround.h"
+#include "headless_director/HeadlessWorld.h"
 #include "net/MessageConvert.h"
 #include "net/packing.h"
 #include "proto/json.h"
@@ -106,7 +106,7 @@ void writeData(Body& body, int partners) {
 
 std::string snapshot(int partners) {
     base::setLogSink([](const char*) {});
-    static PracticeGround ground({SOURCE_DIR "/content"});
+    static HeadlessWorld ground({SOURCE_DIR "/content"});
     if (!getTemplate<StageTemplate>(firstAddedStage)) addStages();
     Body body;
     body.put("err", 0);

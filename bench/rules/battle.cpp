@@ -4,7 +4,7 @@
 
 #include "../rounds.h"
 #include "base/log.h"
-#include "headless_director/PracticeGround.h"
+#include "headless_director/HeadlessWorld.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/avatar/GameWeapon.h"
@@ -17,9 +17,9 @@ using namespace qd;
 
 namespace {
 
-PracticeGround& ground() {
+HeadlessWorld& ground() {
     base::setLogSink([](const char*) {});
-    static PracticeGround one({SOURCE_DIR "/content"});
+    static HeadlessWorld one({SOURCE_DIR "/content"});
     return one;
 }
 

@@ -4,7 +4,7 @@
 #include "Classes/Template/AccountTemplate.h"
 #include "account/names.h"
 #include "frame/Feature.h"
-#include "proto/GameInitMessage.h"
+#include "proto/MessageGameInit.h"
 
 namespace server {
 

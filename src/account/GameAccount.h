@@ -17,8 +17,8 @@
 #include "core/GameObject.h"
 #include "core/attribute_map.h"
 #include "proto/account_records.h"
-#include "world/Containers.h"
 #include "world/avatar/GameWeapon.h"
+#include "world/containers.h"
 
 namespace qd {
 

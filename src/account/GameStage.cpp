@@ -1,9 +1,8 @@
 #include "account/GameStage.h"
 
-#include <set>
-
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/drop_packs.h"
 #include "core/Platform.h"
 #include "core/clock.h"
 #include "core/random.h"
@@ -63,54 +62,10 @@ void GameStage::cleanupDropItems() {
     boxDrops.clear();
 }
 
-// Packs. One may hold others, even itself by mistake: then it is opened once.
-
-namespace {
-
-constexpr int packGivesAll = 4, packGivesOne = 5;
-
-class OpenedPacks {
- public:
-    explicit OpenedPacks(ItemCounts& drops) : drops(drops) {}
-
-    void open(uint32_t packId) {
-        const auto* pack = getTemplate<ItemTemplate>(packId);
-        const auto* list = getTemplate<DropListTempLate>(packId);
-        if (!pack || !list || !inside.insert(packId).second) return;
-        if (pack->type == packGivesOne) {
-            if (const DropItem* drawn = draw(list->dropItemList)) take(*drawn);
-        } else if (pack->type == packGivesAll) {
-            for (const DropItem& entry : list->dropItemList) {
-                if (!getTemplate<ItemTemplate>(entry.itemTmplId)) break;
-                take(entry);
-            }
-        }
-        inside.erase(packId);
-    }
-
- private:
-    static const DropItem* draw(const std::vector<DropItem>& entries) {
-        unsigned sum = 0, reached = 0;
-        for (const DropItem& entry : entries) sum += entry.weight;
-        if (sum == 0) return nullptr;
-        const auto drawn = unsigned(random_between(1, int(sum)));
-        for (const DropItem& entry : entries)
-            if ((reached += entry.weight) >= drawn) return &entry;
-        return nullptr;
-    }
-    void take(const DropItem& entry) {
-        const auto* item = getTemplate<ItemTemplate>(entry.itemTmplId);
-        if (item && item->type == packGivesOne) open(entry.itemTmplId);
-        drops[entry.itemTmplId] += random_between(entry.minDropNumber, entry.maxDropNumber);
-    }
-
-    ItemCounts& drops;
-    std::set<uint32_t> inside;
-};
-
-}  // namespace
-
-void GameStage::getDropItemListByTmplId(uint32_t packId, ItemCounts& drops) { OpenedPacks(drops).open(packId); }
+void GameStage::getDropItemListByTmplId(uint32_t packId, ItemCounts& drops) {
+    const auto give = [&drops](unsigned itemId, int count) { drops[itemId] += count; };
+    openPack(packId, random_between, give, BoxInside::beside);
+}
 
 void GameStage::getDropItemDropTable(const std::vector<StageDropDeclarationTemplate>& declarations,
                                      std::map<uint32_t, std::vector<ItemCounts>>& drops) {

@@ -9,7 +9,7 @@
 #include "account/reply_times.h"
 #include "core/clock.h"
 #include "core/log.h"
-#include "proto/GameInitMessage.h"
+#include "proto/MessageGameInit.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"

@@ -4,7 +4,7 @@
 #include <cstdio>
 #include <filesystem>
 
-#include "app/workshop/PlayerHand.h"
+#include "app/workshop/ScriptedPlayer.h"
 #include "base/program.h"
 
 namespace {
@@ -38,7 +38,7 @@ constexpr const char* usage =
     "  --tour FILE                 is played by that tour\n";
 
 bool isSensible(const CommandLine& line) {
-    return !std::ranges::count(line.stages, 0u) && (line.player.empty() || PlayerHand::isKnown(line.player));
+    return !std::ranges::count(line.stages, 0u) && (line.player.empty() || ScriptedPlayer::isKnown(line.player));
 }
 
 }  // namespace

@@ -115,6 +115,7 @@ void Events::remove(ListenerId id) {
 }
 
 void Events::dispatchRaw(EventName name, void* data, const std::type_info* type, uint64_t sender) {
+    if (watcher) watcher(Event(name, data, type, sender));
     const auto& lists = Registry::get().lists;
     if (name.id >= lists.size() || !lists[name.id] || lists[name.id]->empty()) return;
     const std::shared_ptr<HeardList> list = lists[name.id];

@@ -70,11 +70,16 @@ class Events {
     void dispatch(EventName name, P* data) {
         dispatchRaw(name, const_cast<std::remove_const_t<P>*>(data), &typeid(std::remove_cv_t<P>*));
     }
+    // Hears of everything before the listeners do, for a log; one at a time, and an empty one ends it.
+    void watch(Fn<const Event&> watcher) { this->watcher = std::move(watcher); }
+
     // Without a type typed listeners don't hear it.
     void dispatchRaw(EventName name, void* data, const std::type_info* type, uint64_t sender = 0);
 
  private:
     ListenerId addTyped(EventName name, const std::type_info& type, Fn<void*> listener, int priority);
+
+    Fn<const Event&> watcher;
 };
 
 // Subscriptions that are dropped together.

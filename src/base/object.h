@@ -16,9 +16,6 @@ using Fn = std::function<void(A...)>;
 #define PROP(T, N)  \
     void set##N(T); \
     T get##N() const;
-#define FLAG(N)        \
-    void set##N(bool); \
-    bool is##N() const;
 
 struct Interface {
     virtual ~Interface() = default;

@@ -224,17 +224,6 @@ struct Animate : IntervalAction {
     Ref<SpriteFrame> before;
 };
 
-// From where the timer stands when it begins.
-struct ProgressTo : ProgressAction {
-    ProgressTo(float seconds, float percent) { initWithDuration(seconds, 0, percent); }
-    void startWithTarget(Node* node) override {
-        ProgressAction::startWithTarget(node);
-        if (const auto* timer = dynamic_cast<ProgressTimer*>(node)) from = timer->getPercentage();
-    }
-    IntervalAction* clone() const override { return handOut(create<ProgressTo>(getDuration(), to)); }
-    IntervalAction* reverse() const override { return IntervalAction::reverse(); }
-};
-
 // --- Actions that hold others ---
 
 std::vector<Action> withoutEmpty(std::vector<Action> actions) {
@@ -520,7 +509,6 @@ Action tintBy(float seconds, int r, int g, int b) {
 }
 
 Action animate(FrameAnimation* animation) { return animation ? create<Animate>(animation) : Action(); }
-Action progressTo(float seconds, float percent) { return create<ProgressTo>(seconds, percent); }
 
 Action progressFromTo(float seconds, float from, float to) {
     const Ref<ProgressAction> action = create<ProgressAction>();

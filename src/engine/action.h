@@ -45,7 +45,7 @@ struct IntervalAction : Object {
     int tag = -1;
 };
 
-// What progressTo and progressFromTo run on a ProgressTimer.
+// What progressFromTo runs on a ProgressTimer.
 struct ProgressAction : IntervalAction {
     float from = 0;
     float to = 0;
@@ -80,7 +80,6 @@ Action blink(float seconds, int times);  // ends visible
 Action tintTo(float seconds, Color3);
 Action tintBy(float seconds, int r, int g, int b);
 Action animate(FrameAnimation*);
-Action progressTo(float seconds, float percent);
 Action progressFromTo(float seconds, float from, float to);
 
 Action sequence(std::vector<Action>);

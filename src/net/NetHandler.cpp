@@ -8,7 +8,7 @@
 #include "net/SDKHelper.h"
 #include "net/ServerManager.h"
 #include "net/events.h"
-#include "proto/GameInitMessage.h"
+#include "proto/MessageGameInit.h"
 #include "proto/login_messages.h"
 #include "world/GameWorld.h"
 

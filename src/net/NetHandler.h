@@ -56,6 +56,24 @@ class NetHandler : public qd::BattleRequests {
     static NetHandler* getInstance();  // without addresses until create()
     static void destroyInstance();
 
+    // Any request of the logged-in player. Whoever sends one includes net/send.h and the message:
+    //
+    //     net().send<MessageReadMail>({}, [&](auto& request) { request.mailId = id; });
+    //
+    // The calls further down are such requests with a name.
+    static constexpr uint64_t toAccount = ~0ull;
+    struct How {
+        bool wait = true;
+        uint64_t target = toAccount;  // the object that the request names as "dest"
+        bool needsAvatar = false;     // nothing is sent without a current avatar
+    };
+    template <class M, class Fill>
+    void send(How how, Fill fill);
+    template <class M>
+    void send(How how = {}) {
+        send<M>(how, [](M&) {});
+    }
+
     // Logging in. The platform's answer starts the questions about servers, one after the other; "platformLogin" says
     // that the list is complete. Then comes login(), and when "login" is raised, gameInit().
     void platformLogin(const std::string& user, const std::string& password);
@@ -288,22 +306,6 @@ class NetHandler : public qd::BattleRequests {
     void getActZone();
 
  private:
-    static constexpr uint64_t toAccount = ~0ull;
-
-    struct How {
-        bool wait = true;
-        uint64_t target = toAccount;  // the object that the request names as "dest"
-        bool needsAvatar = false;     // nothing is sent without a current avatar
-    };
-
-    // Makes a request of the logged-in player, has it filled, and sends it.
-    template <class M, class Fill>
-    void send(How how, Fill fill);
-    template <class M>
-    void send(How how = {}) {
-        send<M>(how, [](M&) {});
-    }
-
     template <class Fill>
     void askLoginServer(Fill fill, void (NetHandler::*callback)(qd::ServerMessage*));
     void platformLoginCallBack(qd::ServerMessage* reply);

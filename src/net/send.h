@@ -1,4 +1,4 @@
-// For the files that hold requests of NetHandler.
+// For whoever sends a request.
 #pragma once
 
 #include "account/GameAccount.h"

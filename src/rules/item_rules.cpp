@@ -10,7 +10,7 @@
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/avatar/GameTemporaryWeapon.h"
-#include "world/battle_stage.h"
+#include "world/battle_view.h"
 #include "world/events.h"
 #include "world/instance/GameInstance.h"
 #include "world/partner/GamePartner.h"
@@ -168,7 +168,7 @@ struct TemporaryWeaponLogic : SupplyLogic {
     TemporaryWeaponLogic()
         : SupplyLogic("TemporaryWeaponLogic", {"weaponTemplId", "duration", "magazineCap", "damageRatio"}) {}
     bool onUse(Id target, GameItem* item, uint16_t count) const override {
-        auto* stage = BattleStage::running();
+        auto* stage = BattleView::running();
         const auto avatar = avatarOf(target);
         if (!stage || !avatar || !item || count == 0) return false;
         const auto tmplId = static_cast<uint32_t>(number(*item, "weaponTemplId"));

@@ -171,7 +171,6 @@ class GameWorld {
 
  private:
     uint64_t wholeMilliseconds(float seconds);
-    void collectDrops(uint32_t itemTmplId, int depth, std::vector<Id>& items);
     void destroyWeapon(GameWeapon* weapon);
     void destroyGameScene(GameScene* scene);
 

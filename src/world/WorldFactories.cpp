@@ -5,6 +5,7 @@
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/SceneTemplate.h"
+#include "Classes/Template/drop_packs.h"
 #include "account/GameAccount.h"
 #include "account/GameEquip.h"
 #include "core/log.h"
@@ -247,52 +248,15 @@ void GameWorld::destroyTemporaryGameWeapon(Id id) {
     avatar->setCurrentWeapon(avatar->getPrivateWeapon(), true, true);
 }
 
-// Drop packs.
-
-namespace {
-
-constexpr int packGivesAll = 4;
-constexpr int packGivesOne = 5;
-constexpr int deepestPack = 16;  // a pack inside a pack; one that contains itself ends here
-
-const DropItem* drawByWeight(const std::vector<DropItem>& entries) {
-    unsigned sum = 0;
-    for (const DropItem& entry : entries) sum += entry.weight;
-    const unsigned drawn = sum ? random_between(1, int(sum)) : 0;
-    unsigned reached = 0;
-    for (const DropItem& entry : entries)
-        if ((reached += entry.weight) >= drawn) return &entry;
-    return nullptr;
-}
-
-}  // namespace
-
 std::vector<Id> GameWorld::getDropItemList(uint32_t itemTmplId) {
     std::vector<Id> items;
-    collectDrops(itemTmplId, 0, items);
-    return items;
-}
-
-void GameWorld::collectDrops(uint32_t itemTmplId, int depth, std::vector<Id>& items) {
-    const auto* pack = getTemplate<ItemTemplate>(itemTmplId);
-    const auto* list = getTemplate<DropListTempLate>(itemTmplId);
-    if (!pack || !list) return;
-    if (depth > deepestPack) return ErrorLog("drop pack %u contains itself", itemTmplId);
-    const auto take = [&](const DropItem& entry) {
-        const auto* item = getTemplate<ItemTemplate>(entry.itemTmplId);
-        if (!item) return;
-        if (item->type == packGivesOne) return collectDrops(entry.itemTmplId, depth + 1, items);
-        const int count = random_between(entry.minDropNumber, entry.maxDropNumber);
-        const auto made = createGameItem(newId(ObjectKind::Item), nullptr, entry.itemTmplId, count, true);
+    openPack(itemTmplId, random_between, [&](unsigned itemId, int count) {
+        const auto made = createGameItem(newId(ObjectKind::Item), nullptr, itemId, count, true);
         if (!made) return;
         addGameObject(made);
         items.push_back(made->getId());
-    };
-    if (pack->type == packGivesOne) {
-        if (const DropItem* chosen = drawByWeight(list->dropItemList)) take(*chosen);
-    } else if (pack->type == packGivesAll) {
-        for (const DropItem& entry : list->dropItemList) take(entry);
-    }
+    });
+    return items;
 }
 
 }  // namespace qd

@@ -3,6 +3,7 @@
 
 #include <cstdint>
 
+#include "base/math.h"
 #include "core/event.h"     // Id
 #include "core/geometry.h"  // GamePosition, Point2D
 
@@ -13,19 +14,6 @@ struct Range2D {
     float x = 0;
     float y = 0;
     bool operator==(const Range2D&) const = default;
-};
-
-struct GameRect {
-    float x = 0;
-    float y = 0;
-    float width = 0;
-    float height = 0;
-
-    // The edges belong to the rectangle.
-    bool contains(float px, float py) const { return px >= x && px <= x + width && py >= y && py <= y + height; }
-    bool intersects(const GameRect& o) const {
-        return x <= o.x + o.width && o.x <= x + width && y <= o.y + o.height && o.y <= y + height;
-    }
 };
 
 using GameOrientation = int;  // 1 faces right, -1 left

@@ -19,7 +19,7 @@
 #include "account/upgrade.h"
 #include "core/clock.h"
 #include "core/log.h"
-#include "proto/GameInitMessage.h"
+#include "proto/MessageGameInit.h"
 #include "proto/counter_messages.h"
 #include "proto/login_messages.h"
 #include "proto/profile_messages.h"

@@ -2,7 +2,7 @@
 
 #include "Classes/Object/Partner/Partner.h"
 #include "Launch.h"
-#include "app/workshop/moves/TrainingGround.h"
+#include "app/workshop/moves/TestStreet.h"
 #include "rules/fighting/combat.h"
 #include "world/GameWorld.h"
 #include "world/combat/BattleAttack.h"
@@ -11,12 +11,12 @@
 #include "world/instance/GameScene.h"
 
 // The game, launched onto the training ground.
-struct Sparring : Launch, TrainingGround {
+struct Sparring : Launch, TestStreet {
     Listeners listeners;
     int hits = 0;
     std::vector<std::string> complaints;  // the log's errors
 
-    Sparring() : TrainingGround(frames) {}
+    Sparring() : TestStreet(frames) {}
 
     void SetUp() override {
         Launch::SetUp();

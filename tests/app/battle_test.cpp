@@ -13,7 +13,7 @@
 #include "account/GameAccount.h"
 #include "account/GameItem.h"
 #include "app/workshop/stage_trials.h"
-#include "headless_director/PracticeGround.h"
+#include "headless_director/HeadlessWorld.h"
 #include "hud/BattleUILayer.h"
 #include "hud/Gun/AimSightUI.h"
 #include "hud/Status/BoxPickupUI.h"
@@ -60,7 +60,7 @@ TEST_F(Battle, TheSceneAndItsStandInPlayTheSameStage) {
         outline.emplace();
         base::Clock& clock = base::Clock::get();
         {
-            qd::PracticeGround ground({SOURCE_DIR "/build/content", SOURCE_DIR "/content"});
+            qd::HeadlessWorld ground({SOURCE_DIR "/build/content", SOURCE_DIR "/content"});
             qd::Lineup team = qd::fairLineup(level);
             team.partners = {1, 2};
             ASSERT_TRUE(ground.recruit(team) && ground.start(stage));

@@ -10,7 +10,7 @@
 
 namespace enemies {
 
-using enum TrainingGround::Deed;
+using enum TestStreet::Deed;
 constexpr int nothing = 0;
 
 struct EnemyMove {

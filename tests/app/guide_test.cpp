@@ -8,7 +8,7 @@
 #include "guide/GuideBlock.h"
 #include "guide/GuideSystemManager.h"
 #include "guide/pieces/pieces.h"
-#include "proto/GameInitMessage.h"
+#include "proto/MessageGameInit.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "Classes/UI/MainScene/Bag/events.h"
 #include "Classes/UI/MainScene/Collection/events.h"
 #include "Classes/UI/MainScene/MainScene.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 #include "Classes/UI/MainScene/Trial/events.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
 #include "account/GameAccount.h"

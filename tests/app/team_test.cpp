@@ -1,5 +1,5 @@
 // The hero's guns and skills and the partners' moves, in the real scene.
-#include "Classes/Object/View/ControlObjects.h"
+#include "Classes/Object/View/control_objects.h"
 #include "Classes/Template/DataFile.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"

@@ -8,7 +8,7 @@
 
 #include "base/log.h"
 #include "core/GameObjectManager.h"
-#include "headless_director/PracticeGround.h"
+#include "headless_director/HeadlessWorld.h"
 #include "world/instance/GameInstance.h"
 
 using namespace qd;
@@ -31,7 +31,7 @@ struct Damage {
 
 struct BrokenStages : testing::Test {
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("stage" + std::to_string(getpid()));
-    PracticeGround ground{{folder.string(), SOURCE_DIR "/tests/sample"}};
+    HeadlessWorld ground{{folder.string(), SOURCE_DIR "/tests/sample"}};
     std::vector<std::string> log;
 
     BrokenStages() {

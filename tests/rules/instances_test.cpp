@@ -130,10 +130,10 @@ TEST_F(Instances, BringTheWantedMonsterByChance) {
 }
 
 TEST(Stage, IsTheNewOneWhenTheOldOneGoesLast) {
-    auto before = std::make_unique<BattleStage>();
-    BattleStage replay;
+    auto before = std::make_unique<BattleView>();
+    BattleView replay;
     before.reset();
-    EXPECT_EQ(BattleStage::running(), &replay);
+    EXPECT_EQ(BattleView::running(), &replay);
 }
 
 TEST_F(Instances, GiveStarsForHowItWasPlayed) {

@@ -9,7 +9,7 @@
 #include "Classes/Template/SceneTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "account/GameAccount.h"
-#include "headless_director/PracticeGround.h"
+#include "headless_director/HeadlessWorld.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/events.h"
@@ -22,7 +22,7 @@ namespace qd {
 struct MadeStage : testing::Test {
     static constexpr unsigned id = 900;
 
-    PracticeGround ground{{SOURCE_DIR "/tests/sample"}, 3};
+    HeadlessWorld ground{{SOURCE_DIR "/tests/sample"}, 3};
     base::Listeners listeners;
     InstanceTemplate instance;
     StageTemplate stage;

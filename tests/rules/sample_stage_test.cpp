@@ -1,7 +1,7 @@
 // The smallest stage, played without a screen.
 #include <gmock/gmock.h>
 
-#include "headless_director/PracticeGround.h"
+#include "headless_director/HeadlessWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/avatar/GameWeapon.h"
 #include "world/events.h"
@@ -13,7 +13,7 @@ using testing::ElementsAre;
 namespace {
 
 struct SampleStage : testing::Test {
-    PracticeGround ground{{SOURCE_DIR "/tests/sample"}, 7};
+    HeadlessWorld ground{{SOURCE_DIR "/tests/sample"}, 7};
     base::Listeners listeners;
     std::vector<std::string> story;
     int shots = 0;

@@ -1,9 +1,9 @@
 // The guild hall while others change the guild.
 #include "guild/guild.h"
 
-#include "Classes/UI/MainScene/Guild/GuildLogUI.h"
+#include "Classes/UI/MainScene/Guild/GuildLogPanelUI.h"
 #include "Classes/UI/MainScene/Guild/GuildMainPanelUI.h"
-#include "Classes/UI/MainScene/Guild/GuildMemberUI.h"
+#include "Classes/UI/MainScene/Guild/MemberDetailsPanelUI.h"
 #include "Classes/UI/MainScene/areas.h"
 #include "Online.h"
 #include "account/guild/AccountGuild.h"

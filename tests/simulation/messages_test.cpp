@@ -4,7 +4,7 @@
 #include "base/md5.h"
 #include "core/GameObjectManager.h"
 #include "core/lines.h"
-#include "proto/GameInitMessage.h"
+#include "proto/MessageGameInit.h"
 #include "proto/avatar_messages.h"
 #include "proto/counter_messages.h"
 #include "proto/formation_messages.h"

@@ -4,22 +4,14 @@
 #include <functional>
 #include <string>
 
-#include "base/event.h"
-#include "core/event.h"
-
 namespace qd {
 
 class EventLog {
  public:
     using Write = std::function<void(const char* event, const std::string& what)>;
-    explicit EventLog(Write write);
-
- private:
-    template <class Payload>
-    void hear(Ev<Payload> event);
-
-    Write write;
-    base::Listeners listeners;
+    explicit EventLog(const Write& write);
+    EventLog(const EventLog&) = delete;
+    ~EventLog();
 };
 
 }  // namespace qd

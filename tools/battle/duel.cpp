@@ -4,7 +4,7 @@
 #include <cstdlib>
 
 #include "Classes/Template/StageTemplate.h"
-#include "headless_director/PracticeGround.h"
+#include "headless_director/HeadlessWorld.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/BattleActionManager.h"
@@ -49,7 +49,7 @@ void strike(GeneralGameObject* owner, GeneralGameObject* target) {
 
 }  // namespace
 
-int duel(PracticeGround& ground, const std::string& first, const std::string& second, const Lineup& lineup) {
+int duel(HeadlessWorld& ground, const std::string& first, const std::string& second, const Lineup& lineup) {
     Lineup fighters = lineup;
     for (const std::string& who : {first, second}) {
         if (who.starts_with("avatar:")) fighters.avatar = recordOf(who);

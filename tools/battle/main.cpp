@@ -12,7 +12,7 @@
 #include "base/log.h"
 #include "base/program.h"
 #include "duel.h"
-#include "headless_director/PracticeGround.h"
+#include "headless_director/HeadlessWorld.h"
 #include "world/instance/GameInstance.h"
 
 using namespace qd;
@@ -89,7 +89,7 @@ Lineup lineupFor(const Options& options, int stageLevel) {
 // One stage with one lineup, played as often as asked.
 class Trial {
  public:
-    Trial(PracticeGround& ground, const Options& options, const StageTemplate& stage)
+    Trial(HeadlessWorld& ground, const Options& options, const StageTemplate& stage)
         : ground(ground), options(options), stage(stage), lineup(lineupFor(options, stage.stageLevel)) {}
 
     int tell(uint32_t seed) {
@@ -159,7 +159,7 @@ class Trial {
                     at(10), at(5), at(1), at(9));
     }
 
-    PracticeGround& ground;
+    HeadlessWorld& ground;
     const Options& options;
     const StageTemplate& stage;
     const Lineup lineup;
@@ -174,7 +174,7 @@ int main(int count, char** words) {
         return 2;
     }
     showComplaintsOnce();
-    PracticeGround ground(options.data, options.seed);
+    HeadlessWorld ground(options.data, options.seed);
     if (!options.duel.empty()) return duel(ground, options.duel[0], options.duel[1], lineupFor(options, 1));
 
     const auto* stage = getTemplate<StageTemplate>(storyStage(options.stage));

@@ -11,7 +11,7 @@
 #include "client/Client.h"
 #include "client/printing.h"
 #include "engine/system/settings.h"
-#include "headless_director/PracticeGround.h"
+#include "headless_director/HeadlessWorld.h"
 
 namespace {
 

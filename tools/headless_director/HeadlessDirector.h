@@ -11,7 +11,7 @@
 #include "base/clock.h"
 #include "base/event.h"
 #include "core/event.h"
-#include "world/battle_stage.h"
+#include "world/battle_view.h"
 #include "world/types.h"
 
 namespace qd {
@@ -25,7 +25,7 @@ class GameWeapon;
 class GeneralGameObject;
 struct Casting;
 
-class HeadlessDirector : public BattleStage {
+class HeadlessDirector : public BattleView {
  public:
     explicit HeadlessDirector(base::ManualClock& clock);
     ~HeadlessDirector() override;

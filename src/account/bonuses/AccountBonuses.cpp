@@ -10,7 +10,7 @@
 #include "account/shops/AccountShops.h"
 #include "account/upgrade.h"
 #include "core/log.h"
-#include "proto/GameInitMessage.h"
+#include "proto/MessageGameInit.h"
 #include "proto/bonus_messages.h"
 #include "proto/replies.h"
 #include "proto/task_messages.h"

@@ -8,7 +8,7 @@
 #include "account/chat/GameBarrageManager.h"
 #include "account/chat/events.h"
 #include "account/upgrade.h"
-#include "proto/GameInitMessage.h"
+#include "proto/MessageGameInit.h"
 #include "proto/replies.h"
 #include "world/GameWorld.h"
 

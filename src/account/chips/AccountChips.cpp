@@ -9,7 +9,7 @@
 #include "account/chips/events.h"
 #include "account/events.h"
 #include "account/upgrade.h"
-#include "proto/GameInitMessage.h"
+#include "proto/MessageGameInit.h"
 #include "proto/chip_messages.h"
 #include "proto/replies.h"
 #include "world/avatar/GameAvatar.h"

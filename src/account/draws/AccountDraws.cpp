@@ -6,7 +6,7 @@
 #include "account/GameAccount.h"
 #include "account/reply_times.h"
 #include "core/clock.h"
-#include "proto/GameInitMessage.h"
+#include "proto/MessageGameInit.h"
 #include "proto/replies.h"
 
 namespace qd {

@@ -8,7 +8,7 @@
 #include "account/errands/events.h"
 #include "account/shops/AccountShops.h"
 #include "account/upgrade.h"
-#include "proto/GameInitMessage.h"
+#include "proto/MessageGameInit.h"
 #include "proto/errand_messages.h"
 #include "proto/replies.h"
 #include "world/partner/GamePartner.h"

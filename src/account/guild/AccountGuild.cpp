@@ -10,7 +10,7 @@
 #include "account/upgrade.h"
 #include "core/clock.h"
 #include "core/log.h"
-#include "proto/GameInitMessage.h"
+#include "proto/MessageGameInit.h"
 #include "proto/replies.h"
 #include "world/GameWorld.h"
 

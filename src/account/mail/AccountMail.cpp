@@ -7,7 +7,7 @@
 #include "account/mail/events.h"
 #include "core/clock.h"
 #include "core/log.h"
-#include "proto/GameInitMessage.h"
+#include "proto/MessageGameInit.h"
 #include "proto/mail_messages.h"
 #include "proto/replies.h"
 #include "world/GameWorld.h"

@@ -8,7 +8,7 @@
 #include "account/payments/events.h"
 #include "account/reply_times.h"
 #include "core/clock.h"
-#include "proto/GameInitMessage.h"
+#include "proto/MessageGameInit.h"
 #include "proto/payment_messages.h"
 #include "proto/replies.h"
 #include "world/GameWorld.h"

@@ -7,7 +7,7 @@
 #include "account/upgrade.h"
 #include "base/seek.h"
 #include "core/clock.h"
-#include "proto/GameInitMessage.h"
+#include "proto/MessageGameInit.h"
 #include "proto/replies.h"
 
 namespace qd {

@@ -15,8 +15,8 @@
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "app/workshop/FightReport.h"
-#include "app/workshop/PlayerHand.h"
 #include "app/workshop/PracticeBattle.h"
+#include "app/workshop/ScriptedPlayer.h"
 #include "app/workshop/stage_strength.h"
 #include "app/workshop/stage_trials.h"
 #include "engine/engine.h"
@@ -113,7 +113,7 @@ void Campaign::tryOut(uint32_t stageId, const std::string& player) {
     entranceName = practiceEntrance;
     for (int run = 0; run < rules.trials; ++run) {
         BattleWatch battle;
-        battle.automatic = PlayerHand(player).isAutomatic();
+        battle.automatic = ScriptedPlayer(player).isAutomatic();
         if (isFloor && !climbers.begin(run)) continue;
         enter(stageId, rules.seed + 1000 + run);
         if (!playReported(frames, battle, report, player))

@@ -20,7 +20,7 @@ class Campaign {
         int chapters = 0;  // 0: all
         uint32_t seed = 1;
         bool isIdle = false;  // the team grows by its battles only
-        std::string player;   // who tries each stage first, for nothing; see PlayerHand
+        std::string player;   // who tries each stage first, for nothing; see ScriptedPlayer
         int trials = 1;       // so many times
         // Once the account has this level, these stages are tried, by all players if none is named, and it ends.
         int level = 0;

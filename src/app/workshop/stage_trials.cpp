@@ -4,8 +4,8 @@
 #include <cstdio>
 
 #include "Classes/Scene/Battle/BattleField.h"
-#include "app/workshop/PlayerHand.h"
 #include "app/workshop/PracticeRival.h"
+#include "app/workshop/ScriptedPlayer.h"
 #include "app/workshop/Tour.h"
 #include "engine/engine.h"
 #include "hud/BattleUILayer.h"
@@ -48,7 +48,7 @@ void useFingers() {
 }
 
 // With a player's hand.
-bool playByHand(ManualFrames& frames, const BattleWatch& battle, PlayerHand& hand, bool withFingers,
+bool playByHand(ManualFrames& frames, const BattleWatch& battle, ScriptedPlayer& hand, bool withFingers,
                 const std::function<bool()>& eachFrame) {
     return playUntilDecided(frames, battle, [&] {
         hand.frame(frames.frameSeconds);
@@ -71,7 +71,7 @@ void clearScene(ManualFrames& frames) {
 
 bool playOneRun(ManualFrames& frames, const CommandLine& line) {
     PracticeBattle battle;
-    PlayerHand hand(line.player);
+    ScriptedPlayer hand(line.player);
     PracticeBattle::Plan plan = planOf(line);
     if (line.tour.empty()) plan.automatic = hand.isAutomatic();
     frames.alignClock();
@@ -103,7 +103,7 @@ bool playOften(ManualFrames& frames, const CommandLine& line) {
     for (int run = 0; run < line.runs; ++run) {
         PracticeBattle battle;
         PracticeBattle::Plan plan = planOf(line);
-        plan.automatic = PlayerHand(line.player).isAutomatic();
+        plan.automatic = ScriptedPlayer(line.player).isAutomatic();
         plan.seed += static_cast<uint32_t>(run);
         frames.alignClock();
         if (!battle.begin(plan)) return false;
@@ -145,7 +145,7 @@ bool playUntilDecided(ManualFrames& frames, const BattleWatch& battle, const std
 
 bool playReported(ManualFrames& frames, BattleWatch& battle, FightReport& report, const std::string& player,
                   bool withFingers) {
-    PlayerHand hand(player);
+    ScriptedPlayer hand(player);
     const bool isDecided = playByHand(frames, battle, hand, withFingers, [&] {
         report.frame(frames.frameSeconds);
         return true;

@@ -5,7 +5,7 @@
 #include "Classes/UI/MainScene/Activity/CompetitionChooseUI.h"
 #include "Classes/UI/MainScene/Activity/DailyChooseUI.h"
 #include "Classes/UI/MainScene/Adventure/AdventurePageUI.h"
-#include "Classes/UI/MainScene/Adventure/AdventureRun.h"
+#include "Classes/UI/MainScene/Adventure/adventure_pages.h"
 #include "Classes/Utils/UITools.h"
 #include "guide/logics/rows.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "hud/Gun/AimSightUI.h"
-#include "world/battle_stage.h"
+#include "world/battle_view.h"
 
 enum GunStageType { gunStageDefence, gunStageIntegral };
 enum GunStageAttackType { gunAttackNormal, gunAttackLaser };  // the laser hits all that the sight covers

@@ -253,7 +253,7 @@ struct PartnerMultipleSelfCountDownEffectLogic : EffectLogic {
             for (const Id id : idsOf(effect.getVariable("partnerList"))) {
                 if (id != dead.getId()) continue;
                 dead.setPartnerState(PARTNERSTATE_NONE);
-                if (BattleStage::running()) BattleStage::running()->temporaryPartner(id, false);
+                if (BattleView::running()) BattleView::running()->temporaryPartner(id, false);
             }
             if (!activeOf<GamePartner>(effect.getVariable("partnerList")).empty()) return;
             comeBack(host);
@@ -272,7 +272,7 @@ struct PartnerMultipleSelfCountDownEffectLogic : EffectLogic {
         const auto ids = idsOf(effect.getVariable("partnerList"));
         effect.removeVariable("partnerList");
         for (const Id id : ids) {
-            if (BattleStage::running()) BattleStage::running()->temporaryPartner(id, false);
+            if (BattleView::running()) BattleView::running()->temporaryPartner(id, false);
             const auto copy = findObject<GamePartner>(id);
             if (!copy) continue;
             copy->stand();

@@ -62,7 +62,7 @@ void endEffects(GeneralGameObject& fighter, uint32_t effectTmplId) {
 }
 
 FighterView* viewOf(const GeneralGameObject& fighter) {
-    return BattleStage::running() ? BattleStage::running()->view(fighter.getId()) : nullptr;
+    return BattleView::running() ? BattleView::running()->view(fighter.getId()) : nullptr;
 }
 
 EffectShow pictureAt(int resId, const std::string& animation, const GamePosition& place) {
@@ -74,11 +74,11 @@ EffectShow pictureAt(int resId, const std::string& animation, const GamePosition
 }
 
 void show(const EffectShow& picture) {
-    if (BattleStage::running()) BattleStage::running()->showEffect(picture);
+    if (BattleView::running()) BattleView::running()->showEffect(picture);
 }
 
 void endShow(Id on, const std::string& name) {
-    if (BattleStage::running()) BattleStage::running()->endEffect(on, name);
+    if (BattleView::running()) BattleView::running()->endEffect(on, name);
 }
 
 void showHit(const GameEffect& effect, const GeneralGameObject& host, const BattleAttack& attack) {

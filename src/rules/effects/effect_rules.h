@@ -7,7 +7,7 @@
 #include <string>
 
 #include "rules/fighting/combat.h"
-#include "world/battle_stage.h"
+#include "world/battle_view.h"
 #include "world/combat/BattleAttack.h"
 #include "world/events.h"
 #include "world/monster/GameMonster.h"

@@ -36,7 +36,7 @@ struct PoisonOfKissEffectLogic : EffectLogic {
     }
     // The explosion takes the step over.
     void onCancelled(GeneralGameObject* host, GameEffect* effect) const override {
-        if (!BattleStage::running() || !named<GameAction>(*effect, "actionId")) return;
+        if (!BattleView::running() || !named<GameAction>(*effect, "actionId")) return;
         SpellObjectShow explosion;
         explosion.what = SpellObjectShow::toadExplosion;
         explosion.resId = strictWhole(*effect, "explosionResId");
@@ -45,7 +45,7 @@ struct PoisonOfKissEffectLogic : EffectLogic {
         explosion.actionId = effect->getVariable("actionId").getLongValue();
         explosion.at = host->getGamePosition();
         effect->removeVariable("actionId");
-        BattleStage::running()->throwSpellObject(explosion);
+        BattleView::running()->throwSpellObject(explosion);
     }
     void onUnloaded(GeneralGameObject* host, GameEffect* effect) const override {
         takeAction(*effect);

@@ -299,7 +299,7 @@ struct RandomRegionalAttackEffectLogic : EffectLogic {
     static void dropStone(Id spellId, const RandomRegionalAttackTemplate& record, const GamePosition& at,
                           const VariableContainer& tuning) {
         const auto spell = findObject<GameSpell>(spellId);
-        if (!spell || !BattleStage::running()) return;
+        if (!spell || !BattleView::running()) return;
         const auto step = newStep(*spell);
         copyVariables(tuning, *step, {"effectRatio", "breakTarget", "damageAttrType", "isWarning", "loopCount"});
         step->setVariable("randomStoneAttackRadius", record.attackRadius);
@@ -313,7 +313,7 @@ struct RandomRegionalAttackEffectLogic : EffectLogic {
         stone.at = at;
         stone.radius = record.attackRadius;
         stone.scale = 0.7f;
-        BattleStage::running()->throwSpellObject(stone);
+        BattleView::running()->throwSpellObject(stone);
     }
 };
 
@@ -322,7 +322,7 @@ struct FireRainEffectLogic : EffectLogic {
     void heartbeat(GeneralGameObject* host, GameEffect* effect) const override {
         const auto* record = getTemplate<RandomRegionalAttackTemplate>(strictWhole(*effect, "randomRegionTmpId"));
         const auto spell = named<GameSpell>(*effect, "spellId");
-        if (!record || !spell || !BattleStage::running()) return;
+        if (!record || !spell || !BattleView::running()) return;
         RandomRegionalAttackHelper places(*host, *record);
         for (unsigned i = 0; i < record->amount; ++i) {
             SpellObjectShow drop;
@@ -340,7 +340,7 @@ struct FireRainEffectLogic : EffectLogic {
             drop.radius = strictReal(*effect, "radius");
             const double marked = strictReal(*effect, "warningRadius");
             drop.warningScale = marked > 0 ? drop.radius / marked : 1;
-            BattleStage::running()->throwSpellObject(drop);
+            BattleView::running()->throwSpellObject(drop);
         }
     }
     void onUnloaded(GeneralGameObject*, GameEffect* effect) const override {

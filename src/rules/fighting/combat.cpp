@@ -8,7 +8,7 @@
 #include "core/geometry.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
-#include "world/battle_stage.h"
+#include "world/battle_view.h"
 #include "world/combat/BattleActionManager.h"
 #include "world/events.h"
 #include "world/instance/GameScene.h"
@@ -51,7 +51,7 @@ bool GetEnemiesBySkewDirection::operator()(const GeneralGameObject* other) const
 
 bool GetSurroundingEnemiesByRect::operator()(const GeneralGameObject* other) const {
     return GetAllSurroundingEnemies{owner}(other) &&
-           ground.contains(other->getGamePosition().x, other->getGamePosition().z);
+           ground.contains({other->getGamePosition().x, other->getGamePosition().z});
 }
 
 bool GetEnemiesByFourSides::operator()(const GeneralGameObject* other) const {
@@ -147,12 +147,12 @@ GameInstance* instanceOf(const GeneralGameObject& fighter) {
 }
 
 Range2D visibleXOf(const GameScene& scene) {
-    const Range2D seen = BattleStage::running() ? BattleStage::running()->visibleX() : Range2D{};
+    const Range2D seen = BattleView::running() ? BattleView::running()->visibleX() : Range2D{};
     return seen == Range2D{} ? Range2D{0, scene.getWidth()} : seen;
 }
 
 Range2D groundInSight(const GameScene& scene, float x) {
-    const Range2D seen = BattleStage::running() ? BattleStage::running()->visibleX() : Range2D{};
+    const Range2D seen = BattleView::running() ? BattleView::running()->visibleX() : Range2D{};
     return seen == Range2D{} ? Range2D{scene.getMovableLeftDownPoint(x).x, scene.getMovableRightUpPoint(x).x} : seen;
 }
 

@@ -42,7 +42,7 @@ struct GetEnemiesBySkewDirection {  // hostile and active, and as the eye sees t
 };
 struct GetSurroundingEnemiesByRect {
     const GeneralGameObject* owner;
-    GameRect ground;
+    base::Rect ground;
     bool operator()(const GeneralGameObject* other) const;
 };
 struct GetEnemiesByFourSides {  // hostile and active, in a band between two points

@@ -7,7 +7,7 @@
 #include "rules/registration.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
-#include "world/battle_stage.h"
+#include "world/battle_view.h"
 #include "world/combat/BattleAttack.h"
 #include "world/events.h"
 #include "world/instance/GameScene.h"

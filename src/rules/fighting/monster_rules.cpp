@@ -119,7 +119,7 @@ struct FleeActivityMonster : MonsterLogic {
     static Point2D chooseFleePoint(const GameMonster& monster, const GameInstance& instance) {
         constexpr int attempts = 20;
         const GameScene& scene = *monster.getScene();
-        const GameRect& seen = instance.screenRect;
+        const base::Rect& seen = instance.screenRect;
         const auto draw = [&seen] {
             return Point2D{seen.x + float(frandom_between(200, seen.width - 400)),
                            seen.y + float(frandom_between(100, seen.height - 200))};

@@ -6,7 +6,7 @@
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/avatar/GameWeapon.h"
-#include "world/battle_stage.h"
+#include "world/battle_view.h"
 #include "world/combat/GameBullet.h"
 #include "world/events.h"
 #include "world/instance/GameInstance.h"
@@ -24,7 +24,7 @@ struct Muzzle {
 };
 
 Muzzle muzzleOf(const GeneralGameObject& holder, const GameWeapon& weapon, const Point2D& lane = {}) {
-    auto* view = BattleStage::running()->view(holder.getId());
+    auto* view = BattleView::running()->view(holder.getId());
     const Point2D bone = view ? view->bone("attachGunpoint") : Point2D{};
     const Point2D gun = weapon.getGunPoint();
     const GamePosition& feet = holder.getGamePosition();
@@ -53,11 +53,11 @@ void shoot(GeneralGameObject& holder, GameWeapon& weapon, const ShootSection* se
     scene->addGameBullet(bullet);
     constexpr int bulletsRun = 1;
     if (scene->getInstance() && scene->getInstance()->getPauseLevel() > bulletsRun) bullet->pause();
-    BattleStage::running()->createBullet(*bullet, weapon, muzzle.from, angle);
+    BattleView::running()->createBullet(*bullet, weapon, muzzle.from, angle);
 }
 
 void endVolley(GameWeapon& weapon) {
-    BattleStage::running()->volley(weapon, false);
+    BattleView::running()->volley(weapon, false);
     const std::string& sound = weapon.getTemplate()->fireSound;
     if (!sound.empty()) emit(weapon, ev::PlayEffectAudio, std::string(sound));
 }
@@ -68,8 +68,8 @@ float scatter(const GameWeapon& weapon) { return float(2 * frandom() - 1) * weap
 struct NormalMakeLogic : BulletMakeLogic {
     void makeBullet(GameWeapon* weapon, const ShootSection* section) const override {
         GeneralGameObject* holder = weapon->getHolder();
-        if (!BattleStage::running() || !holder) return;
-        BattleStage::running()->volley(*weapon, true);
+        if (!BattleView::running() || !holder) return;
+        BattleView::running()->volley(*weapon, true);
         const int count = weapon->getBallNumber() * weapon->getTemplate()->bulletNeed;
         for (int i = 0; i < count; ++i)
             shoot(*holder, *weapon, section, nextMuzzle(*holder, *weapon), scatter(*weapon));
@@ -97,7 +97,7 @@ struct MachineGunMakeLogic : NormalMakeLogic {
 struct SectorMakeLogic : BulletMakeLogic {
     void makeBullet(GameWeapon* weapon, const ShootSection* section) const override {
         GeneralGameObject* holder = weapon->getHolder();
-        if (!BattleStage::running() || !holder || !section) return;
+        if (!BattleView::running() || !holder || !section) return;
         weapon->setScatteringAngle(0);
         int count = weapon->getTemplate()->bulletNeed * section->bulletRatio;
         const int step = count > 1 ? section->sectorAngle / (count - 1) : 0;
@@ -117,8 +117,8 @@ struct SectorMakeLogic : BulletMakeLogic {
 struct DotLineMakeLogic : BulletMakeLogic {
     void makeBullet(GameWeapon* weapon, const ShootSection* section) const override {
         const GeneralGameObject* holder = weapon->getHolder();
-        if (!BattleStage::running() || !holder || !section) return;
-        BattleStage::running()->volley(*weapon, true);
+        if (!BattleView::running() || !holder || !section) return;
+        BattleView::running()->volley(*weapon, true);
         weapon->setScatteringAngle(0);
         const int count = weapon->getTemplate()->bulletNeed * section->bulletRatio;
         shootNext(holder->getId(), weapon->getId(), section, muzzleOf(*holder, *weapon), count);
@@ -128,7 +128,7 @@ struct DotLineMakeLogic : BulletMakeLogic {
     static void shootNext(Id holderId, Id weaponId, const ShootSection* section, const Muzzle& muzzle, int left) {
         const auto holder = findObject<GeneralGameObject>(holderId);
         const auto weapon = findObject<GameWeapon>(weaponId);
-        if (!holder || !weapon || !BattleStage::running()) return;
+        if (!holder || !weapon || !BattleView::running()) return;
         shoot(*holder, *weapon, section, muzzle, 0);
         if (left <= 1) return endVolley(*weapon);
         GameWorld::getInstance()->callLater(section->interval,

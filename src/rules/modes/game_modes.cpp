@@ -22,16 +22,16 @@ void StageMode::onMilestoneEnd(GameInstance* instance) const { instance->finish(
 void StageMode::onInstanceFail(GameInstance* instance) const { instance->finish(INSTANCE_LOST); }
 
 void StageMode::onStartShot(GameInstance* instance) const {
-    if (BattleStage::running()) emit(*instance, ev::onStartFire);
+    if (BattleView::running()) emit(*instance, ev::onStartFire);
 }
 
 void StageMode::onCancelShot(GameInstance* instance) const {
-    if (BattleStage::running()) emit(*instance, ev::onCancelFire);
+    if (BattleView::running()) emit(*instance, ev::onCancelFire);
 }
 
 // Follows the avatar, and drifts back to where it should stand on the screen.
 void StageMode::onMoveCamera(GameInstance*, float seconds) const {
-    auto* stage = BattleStage::running();
+    auto* stage = BattleView::running();
     if (!stage) return;
     const CameraView view = stage->camera();
     if (!view.steerable || view.mapScale.x == 0 || view.mapScale.y == 0) return;
@@ -40,7 +40,7 @@ void StageMode::onMoveCamera(GameInstance*, float seconds) const {
 }
 
 void StageMode::setUpStage(GameInstance& instance, const Show& before, const Show& after) {
-    auto* stage = BattleStage::running();
+    auto* stage = BattleView::running();
     if (!stage) return;
     stage->createTriggers();
     if (before) before(*stage);
@@ -89,7 +89,7 @@ void StageMode::takePartnersBack(GameInstance& instance) {
         account->clearGamePartnerTemporaryList();
         account->getPartnerLocations().clear();
     }
-    if (auto* stage = BattleStage::running()) stage->createPartner(-1);
+    if (auto* stage = BattleView::running()) stage->createPartner(-1);
 }
 
 void StageMode::endEffects(GameAvatar& avatar) {
@@ -124,7 +124,7 @@ bool StageMode::giveStageBonus(GameAvatar& avatar, GameInstance& instance) {
 void NormalInstanceLogic::onInit(GameAvatar*, GameInstance* instance) const { lendPartners(*instance); }
 
 bool NormalInstanceLogic::onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const {
-    setUpStage(*instance, &BattleStage::initNormal);
+    setUpStage(*instance, &BattleView::initNormal);
     startFresh(*avatar);
     allowAutoFight(*avatar);
     return true;
@@ -149,7 +149,7 @@ bool BattleInstanceLogic::onAvatarEnter(GameAvatar* avatar, GameInstance* instan
 
 bool BattleInstanceLogic::onAvatarExit(GameAvatar* avatar, GameInstance*) const {
     endEffects(*avatar);
-    if (auto* stage = BattleStage::running()) stage->createPartner(-1);
+    if (auto* stage = BattleView::running()) stage->createPartner(-1);
     return true;
 }
 

@@ -5,7 +5,7 @@
 #include <functional>
 
 #include "core/AnyValue.h"
-#include "world/battle_stage.h"
+#include "world/battle_view.h"
 #include "world/strategies.h"
 
 namespace qd {
@@ -27,7 +27,7 @@ class StageMode : public InstanceLogic {
     static constexpr float partnersAfter = 0.8f;  // seconds
 
     // The scene's part of the set-up. The mode's own widgets come before the avatar or after it.
-    using Show = std::function<void(BattleStage&)>;
+    using Show = std::function<void(BattleView&)>;
     static void setUpStage(GameInstance& instance, const Show& before = {}, const Show& after = {});
     static bool giveStageBonus(GameAvatar& avatar, GameInstance& instance);  // "effectTmplId" with "attrGroupId"
     static void startFresh(GameAvatar& avatar);                              // full hp, no shield

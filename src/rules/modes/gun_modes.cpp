@@ -16,7 +16,7 @@ namespace qd {
 namespace {
 
 void orderGun(const GunOrder& order) {
-    if (auto* stage = BattleStage::running()) stage->gun(order);
+    if (auto* stage = BattleView::running()) stage->gun(order);
 }
 
 struct MachineGunInstanceLogic : StageMode {
@@ -27,7 +27,7 @@ struct MachineGunInstanceLogic : StageMode {
     }
 
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
-        if (auto* stage = BattleStage::running()) {
+        if (auto* stage = BattleView::running()) {
             stage->createTriggers();
             stage->createAvatar();
             setHatredForAvatarRange(instance->getLogicParam("hatredForAvatarRange"));
@@ -50,7 +50,7 @@ struct MachineGunInstanceLogic : StageMode {
 
     bool onAvatarExit(GameAvatar*, GameInstance*) const override {
         if (auto* account = getCurrentGameAccount()) account->getPartnerLocations().clear();
-        if (auto* stage = BattleStage::running()) stage->createPartner(-1);
+        if (auto* stage = BattleView::running()) stage->createPartner(-1);
         return true;
     }
 
@@ -67,7 +67,7 @@ struct MachineGunInstanceLogic : StageMode {
 
     // A thumb near the stick's middle aims finely.
     void onMoveCamera(GameInstance* instance, float seconds) const override {
-        auto* stage = BattleStage::running();
+        auto* stage = BattleView::running();
         const GunInstanceConfigTemplate* gun = instance->gunConfig;
         if (!stage || !gun) return;
         const CameraView view = stage->camera();
@@ -83,7 +83,7 @@ struct MachineGunInstanceLogic : StageMode {
     int getInstanceLogicType() const override { return RUN_GUN; }
 
  private:
-    virtual void manGun(BattleStage& stage, const GameInstance&, Point2D place) const {
+    virtual void manGun(BattleView& stage, const GameInstance&, Point2D place) const {
         stage.initMachineGunInstance(place);
     }
 
@@ -98,7 +98,7 @@ struct MachineGunInstanceLogic : StageMode {
 
 // For points, against the clock.
 struct MGIntegralInstanceLogic : MachineGunInstanceLogic {
-    void manGun(BattleStage& stage, const GameInstance& instance, Point2D place) const override {
+    void manGun(BattleView& stage, const GameInstance& instance, Point2D place) const override {
         stage.initMGIntegralInstance(instance.getLogicParam("MGIntegralInstanceTime", 0), place);
     }
 };

@@ -45,7 +45,7 @@ void checkCollisions(const GameAvatar& avatar, GameInstance& instance, const Gam
         return Point2D{one.getGamePosition().x, one.getGamePosition().z};
     };
     const auto block = [](const GeneralGameObject& one) { return Range2D{one.getBlockSize().x, one.getBlockSize().z}; };
-    const GameRect& screen = instance.screenRect;
+    const base::Rect& screen = instance.screenRect;
     for (const auto& monster : scene.getGameMonsterList()) {
         const float x = monster->getGamePosition().x;
         if (!monster->isActive() || x > screen.x + screen.width) continue;
@@ -115,7 +115,7 @@ struct RacingInstanceLogic : StageMode {
     }
 
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
-        if (auto* stage = BattleStage::running()) {
+        if (auto* stage = BattleView::running()) {
             stage->initRacingScene(avatar->racingDistance);
             stage->createTriggers();
             stage->createRacing();
@@ -141,19 +141,19 @@ struct RacingInstanceLogic : StageMode {
 
     void onMilestoneEnd(GameInstance* instance) const override {
         reach(*instance, "won");
-        if (auto* stage = BattleStage::running()) stage->runRacingEndAction();
+        if (auto* stage = BattleView::running()) stage->runRacingEndAction();
         instance->finish(INSTANCE_WON);
     }
 
     bool onAvatarExit(GameAvatar* avatar, GameInstance*) const override {
-        if (auto* stage = BattleStage::running()) stage->enableControl(true);
+        if (auto* stage = BattleView::running()) stage->enableControl(true);
         takeOffRacingGear(*avatar);
         avatar->setTurnable(true);
         return true;
     }
 
     void onMoveCamera(GameInstance* instance, float seconds) const override {
-        auto* stage = BattleStage::running();
+        auto* stage = BattleView::running();
         if (stage && stage->isEnableControl()) StageMode::onMoveCamera(instance, seconds);
     }
 
@@ -162,7 +162,7 @@ struct RacingInstanceLogic : StageMode {
  private:
     // At the finish the points decide; the result waits until the hero has left the window.
     static void runOut(GameAvatar& avatar, GameInstance& instance) {
-        auto* stage = BattleStage::running();
+        auto* stage = BattleView::running();
         if (!stage) return;
         if (reach(instance, "finish")) {
             emit(instance, ev::RacingPoint, stage->getRacingPoint());

@@ -27,7 +27,7 @@ void loseByHand(GameInstance& instance) {
 // Ground that must be held.
 struct HeldGround : NormalInstanceLogic {
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
-        setUpStage(*instance, {}, [&](BattleStage& stage) {
+        setUpStage(*instance, {}, [&](BattleView& stage) {
             showWidgets(stage, *instance);
             if (instance->getLogicParam("showEndRange").getBoolValue()) stage.initEndAniEffect();
         });
@@ -45,19 +45,19 @@ struct HeldGround : NormalInstanceLogic {
     }
 
  private:
-    virtual void showWidgets(BattleStage& stage, const GameInstance& instance) const = 0;
+    virtual void showWidgets(BattleView& stage, const GameInstance& instance) const = 0;
 };
 
 // Against waves.
 struct DefenseInstanceLogic : HeldGround {
-    void showWidgets(BattleStage& stage, const GameInstance&) const override { stage.initDefence(); }
+    void showWidgets(BattleView& stage, const GameInstance&) const override { stage.initDefence(); }
     void onInstanceFail(GameInstance* instance) const override { loseByHand(*instance); }
     int getInstanceLogicType() const override { return RUN_DEFENCE; }
 };
 
 // Against another player; the server says who won.
 struct SurvivalInstanceLogic : HeldGround {
-    void showWidgets(BattleStage& stage, const GameInstance& instance) const override {
+    void showWidgets(BattleView& stage, const GameInstance& instance) const override {
         stage.initSurvival(instance.getLogicParam("baseMonsterTmplId", 0));
     }
     void onWinHandle(GameInstance*) const override {}
@@ -81,7 +81,7 @@ struct MonsterKillLogic : NormalInstanceLogic {
 
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
         NormalInstanceLogic::onAvatarEnter(avatar, instance);
-        if (auto* stage = BattleStage::running())
+        if (auto* stage = BattleView::running())
             stage->initMonsterKillView(instance->getLogicParam("monsterName").getStringValue());
         return true;
     }
@@ -91,7 +91,7 @@ struct MonsterKillLogic : NormalInstanceLogic {
         if (!section || !instance->randSpecificMonster_MK()) return;
         constexpr float besideScreen = 100;
         const MonsterKillData& wanted = *instance->getMonsterKillData();
-        const GameRect& screen = instance->screenRect;
+        const base::Rect& screen = instance->screenRect;
         MonsterSequence row;
         row.monsterTmplId = wanted.monsterId;
         row.amount = 1;
@@ -125,7 +125,7 @@ struct ChaseInstanceLogic : NormalInstanceLogic {
 
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
         NormalInstanceLogic::onAvatarEnter(avatar, instance);
-        auto* stage = BattleStage::running();
+        auto* stage = BattleView::running();
         if (!stage) return true;
         const auto real = [&](const char* name) { return instance->getLogicParam(name).getFloatValue(); };
         stage->initChaseScene(real("speed"), real("time"), int(real("position")));
@@ -139,7 +139,7 @@ struct ChaseInstanceLogic : NormalInstanceLogic {
             instance->unwatchTarget(instance, ev::chaseHandleFinish);
             instance->handleFinish();
         });
-        if (auto* stage = BattleStage::running())
+        if (auto* stage = BattleView::running())
             stage->chaseBoss(instance->getLogicParam("bossId", 0), instance->getAvatar()->getId(),
                              instance->getLogicParam("bossScale").getFloatValue(),
                              instance->getLogicParam("shadowScale").getFloatValue());
@@ -159,7 +159,7 @@ struct ClimbInstanceLogic : NormalInstanceLogic {
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
         auto* account = avatar->getOwner();
         GameClimbTower* tower = account ? account->feature<AccountTower>().inBattle() : nullptr;
-        setUpStage(*instance, &BattleStage::initClimb);
+        setUpStage(*instance, &BattleView::initClimb);
         if (tower) {
             emit(*tower, ev::SurvivalInstanceStart,
                  {tower->getBattleTime(), getUIString("STR_CLIMB_INSTANCE_START_TIPS")});
@@ -176,7 +176,7 @@ struct ClimbInstanceLogic : NormalInstanceLogic {
             partner->reviveLimit = tower ? tower->getPartnerLifeCount() : 0;
             if (tower) emit(*tower, ev::PartnerShowReviveCount, *partner);
         }
-        if (auto* stage = BattleStage::running()) stage->createPartner(0.6f);
+        if (auto* stage = BattleView::running()) stage->createPartner(0.6f);
         return true;
     }
     void onInstanceFail(GameInstance* instance) const override { loseByHand(*instance); }
@@ -206,7 +206,7 @@ struct GuideInstanceLogic : NormalInstanceLogic {
         return true;
     }
     void onWinHandle(GameInstance* instance) const override {
-        if (BattleStage::running()) emit(*instance, ev::GuideInstanceEnd);
+        if (BattleView::running()) emit(*instance, ev::GuideInstanceEnd);
     }
     int getInstanceLogicType() const override { return RUN_GUIDE; }
 };

@@ -118,7 +118,7 @@ struct ChangeMosquitoLogic : Cast<Can::always, Tell::self, false> {
         mosquito.scale = real(spell, "changeScale");
         mosquito.delay = changeMs / 1000.f;
         show(mosquito);
-        if (BattleStage::running()) BattleStage::running()->showSmoke(enemy.getGamePosition());
+        if (BattleView::running()) BattleView::running()->showSmoke(enemy.getGamePosition());
         if (auto* view = viewOf(enemy)) view->setVisible(false);
     }
 };
@@ -210,7 +210,7 @@ struct PartnerMultipleSelfSpellLogic : Cast<Can::always, Tell::self> {
         copy.setScene(original.getScene());
         original.getScene()->addGamePartner(&copy);
         copy.setGamePosition(somewhereInSightOf(original));
-        if (BattleStage::running()) BattleStage::running()->temporaryPartner(copy.getId(), true);
+        if (BattleView::running()) BattleView::running()->temporaryPartner(copy.getId(), true);
     }
 };
 
@@ -254,7 +254,7 @@ struct SummonPurpleGourdSpellLogic : Cast<Can::active, Tell::nobody> {
             summon(*caster, *spell, text(*spell, "emergeMode"), caster->getGamePosition(), caster->sequenceIndex);
         if (!gourd) return false;
         gourd->timingSetMonsterDeath(whole(*spell, "duration"));
-        if (BattleStage::running()) BattleStage::running()->fadeAway(caster->getId());
+        if (BattleView::running()) BattleView::running()->fadeAway(caster->getId());
         caster->setMonsterState(MONSTERSTATE_DEATH);
         return true;
     }
@@ -264,7 +264,7 @@ struct SummonPurpleGourdSpellLogic : Cast<Can::active, Tell::nobody> {
 struct SummonPurpleGourdProtectSpellLogic : Cast<Can::active, Tell::nobody> {
     bool castTo(GeneralGameObject* target, GameSpell* spell) const override {
         if (!target) return false;
-        if (BattleStage* stage = BattleStage::running()) {
+        if (BattleView* stage = BattleView::running()) {
             stage->throwSpellObject(gourdFor(*target, *spell));
             stage->enableControl(false);
         }

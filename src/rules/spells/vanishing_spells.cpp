@@ -182,7 +182,7 @@ struct HavocFlashInitiative : Cast<Can::always, Tell::nobody> {
     }
 
     static void leaveBomb(GameSpell& spell, const GamePosition& at) {
-        if (!BattleStage::running()) return;
+        if (!BattleView::running()) return;
         SpellObjectShow bomb;
         bomb.what = SpellObjectShow::floatBomb;
         bomb.resId = whole(spell, "bombTmplId");
@@ -190,7 +190,7 @@ struct HavocFlashInitiative : Cast<Can::always, Tell::nobody> {
         bomb.actionId = newStep(spell)->getId();
         bomb.at = at;
         bomb.radius = real(spell, "bombRadius");
-        BattleStage::running()->throwSpellObject(bomb);
+        BattleView::running()->throwSpellObject(bomb);
     }
 
     static GamePosition choosePlace(const GeneralGameObject& partner, float blast) {

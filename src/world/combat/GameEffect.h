@@ -8,7 +8,7 @@
 #include "core/VariableContainer.h"
 #include "core/attribute_map.h"
 #include "core/event.h"
-#include "world/Containers.h"
+#include "world/containers.h"
 #include "world/events.h"
 
 namespace qd {

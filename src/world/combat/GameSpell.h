@@ -4,8 +4,8 @@
 
 #include "core/GameObject.h"
 #include "core/VariableContainer.h"
-#include "world/Containers.h"
 #include "world/UpgradeCheck.h"
+#include "world/containers.h"
 
 namespace qd {
 

@@ -124,7 +124,7 @@ GamePosition GeneralGameObject::getPreviousBoxGamePosition() const {
 }
 
 // Standing, the box is above the feet; swept, it is centred on the way.
-GameRect GeneralGameObject::getGameCollisionRect(bool swept) const {
+base::Rect GeneralGameObject::getGameCollisionRect(bool swept) const {
     const GamePosition now = getBoxGamePosition();
     if (!swept) return {now.x - boxSize.x / 2, now.y, boxSize.x, boxSize.y};
     const GamePosition before = getPreviousBoxGamePosition();

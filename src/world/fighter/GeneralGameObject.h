@@ -6,7 +6,7 @@
 #include "core/AttributeRecord.h"
 #include "core/GameObject.h"
 #include "core/VariableContainer.h"
-#include "world/Containers.h"
+#include "world/containers.h"
 #include "world/types.h"
 
 namespace qd {
@@ -96,7 +96,7 @@ class GeneralGameObject : public GameObject,
     GamePosition getPreviousBoxGamePosition() const;
     bool getCollisionState() const { return collisionState; }
     void setCollisionState(bool on) { collisionState = on; }
-    GameRect getGameCollisionRect(bool swept) const;
+    base::Rect getGameCollisionRect(bool swept) const;
     bool intersectsObject(const GeneralGameObject* other) const;
     float getDistanceSquare(const GeneralGameObject* other) const;
     bool checkDistance(const GeneralGameObject* other, float distance) const;

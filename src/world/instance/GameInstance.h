@@ -13,8 +13,8 @@
 #include "Classes/Template/StageTemplate.h"
 #include "core/AnyValue.h"
 #include "core/GameObject.h"
-#include "world/Containers.h"
-#include "world/instance/ConditionContainers.h"
+#include "world/containers.h"
+#include "world/instance/condition_containers.h"
 #include "world/types.h"
 
 namespace qd {
@@ -218,7 +218,7 @@ class GameInstance : public GameObject,
     void setLogicCacheParam(const std::string& name, const AnyValue& value) { logicCache[name] = value; }
     const AnyValue& getLogicCacheParam(const std::string& name) const;
 
-    GameRect screenRect;  // what the player sees of the ground, written on "getCurrentScreenRect"
+    base::Rect screenRect;  // what the player sees of the ground, written on "getCurrentScreenRect"
     const GunInstanceConfigTemplate* gunConfig = nullptr;
     uint32_t fleeTmplId = 0;
     uint32_t randomMonsterTmplId = 0;

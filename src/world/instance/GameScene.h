@@ -8,7 +8,7 @@
 
 #include "Classes/Template/MapTemplate.h"
 #include "core/GameObject.h"
-#include "world/Containers.h"
+#include "world/containers.h"
 #include "world/instance/GameSection.h"
 #include "world/instance/GameTrigger.h"
 #include "world/types.h"

@@ -383,7 +383,7 @@ void GameSection::onFleeMonsterCreate(GameInstance& instance) {
     const auto* places = tmpl ? qd::getTemplate<PosTemplate>(tmpl->getParam("fleePosTmpId").getIntValue()) : nullptr;
     if (!places || places->positionList.empty()) return;
     const Point2D place = places->positionList[random_between(0, int(places->positionList.size()) - 1)];
-    const GameRect& screen = instance.screenRect;
+    const base::Rect& screen = instance.screenRect;
     MonsterSequence row;
     row.monsterTmplId = next.tmplId;
     row.amount = 1;

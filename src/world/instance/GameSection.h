@@ -63,7 +63,7 @@ class GameSection : public GameObject {
     bool isAvatarIn(Id id) const { return avatarsIn.count(id) != 0; }
     void addAvatarId(Id id) { avatarsIn.insert(id); }
     void removeAvatarId(Id id) { avatarsIn.erase(id); }
-    bool checkInSection(float x, float depth) const { return area.contains(x, depth); }
+    bool checkInSection(float x, float depth) const { return area.contains({x, depth}); }
     float getLeft() const;
     float getRight() const;
 
@@ -126,7 +126,7 @@ class GameSection : public GameObject {
 
     std::shared_ptr<const SectionTemplate> tmpl;
     Weak<GameScene> scene;
-    GameRect area;  // on the ground: x and depth
+    base::Rect area;  // on the ground: x and depth
     std::map<uint16_t, EventState> events;
     std::set<Id> avatarsIn;
     int64_t lastHeartbeat = 0;

@@ -66,7 +66,7 @@ void GameTrigger::reset() {
 void GameTrigger::checkTrigger(GameAvatar* avatar) {
     if (!enabled) return;
     const GamePosition at = avatar->getGamePosition();
-    const bool inside = rect.contains(at.x, at.z);
+    const bool inside = rect.contains({at.x, at.z});
     if (inside && !isAvatarIn(avatar->getId())) onEnter(avatar);
     if (!inside && isAvatarIn(avatar->getId())) onExit(avatar);
 }

@@ -52,7 +52,7 @@ class GameTrigger : public GameObject {
 
     const TriggerTemplate* tmpl;
     Weak<GameScene> scene;
-    GameRect rect;  // on the ground: x and depth
+    base::Rect rect;  // on the ground: x and depth
     bool enabled;
     bool entered = false;
     bool paused = false;

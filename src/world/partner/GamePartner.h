@@ -347,7 +347,7 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void addBuff(uint32_t effectInfoId);
     std::vector<Id> getLivingThreats();
     void stopExternalControl();
-    GameRect visibleRect() const;
+    base::Rect visibleRect() const;
     void turnTo(GameOrientation facing);
 
     Weak<GameAccount> account;

@@ -23,7 +23,7 @@ class GamePartnerBridge {
     void setMapSize(float width, float height);
     void setCornerSize(float width, float depth);
     void setCornerDecreasingInfo(int step, int start);
-    void setSceneRect(const GameRect& rect) { sceneRect = rect; }
+    void setSceneRect(const base::Rect& rect) { sceneRect = rect; }
 
     // -1 pressed into the left corner, 1 into the right one, 0 free.
     int getCornerInfo() const { return cornerSide == LEFT ? -1 : cornerSide == RIGHT ? 1 : 0; }
@@ -57,7 +57,7 @@ class GamePartnerBridge {
     int decreasingStep = 0;
     float cornerWidth = 0;
     float cornerDepth = 0;
-    GameRect sceneRect;
+    base::Rect sceneRect;
 };
 
 }  // namespace qd

@@ -195,9 +195,9 @@ FollowType GamePartner::getSearchFollowType() const {
 }
 
 // What the player sees, narrowed by the partner's width; everything while nobody looks.
-GameRect GamePartner::visibleRect() const {
+base::Rect GamePartner::visibleRect() const {
     const auto* instance = scene ? scene->getInstance() : nullptr;
-    GameRect rect = instance ? instance->screenRect : GameRect{};
+    base::Rect rect = instance ? instance->screenRect : base::Rect{};
     if (rect.width <= 0 && scene)
         rect = {0, scene->getGroudDown(), scene->getWidth(), scene->getGroudUp() - scene->getGroudDown()};
     return {rect.x + boxSize.x / 2, rect.y, rect.width - boxSize.x, rect.height};
@@ -210,7 +210,7 @@ void GamePartner::initBridgeMap() {
     enemies.push_back(currentTargetId);
     enemies.push_back(getNearAttackerId());
     for (const Id id : enemies) bridge->addObjectIntoMap(findFighter(id));
-    const GameRect rect = visibleRect();
+    const base::Rect rect = visibleRect();
     setCurrentSceneRect(rect.x, rect.y, rect.width, rect.height);
 }
 
@@ -232,8 +232,8 @@ float beside(float at, float from, float size, float margin) {
 void stepOutOf(const GameMonster& monster, GamePosition& place) {
     const GamePosition at = monster.getBoxGamePosition();
     const GamePosition size = monster.getBoxSize();
-    const GameRect ground{at.x - size.x / 2, at.z - size.z / 2, size.x, size.z};
-    if (!ground.contains(place.x, place.z)) return;
+    const base::Rect ground{at.x - size.x / 2, at.z - size.z / 2, size.x, size.z};
+    if (!ground.contains({place.x, place.z})) return;
     const int margins = random_between(0, 3);  // 0: in depth, 1: both ways, else along x
     place.x = beside(place.x, ground.x, ground.width, margins == 0 ? 0 : random_between(0, 30));
     place.z = beside(place.z, ground.y, ground.height, margins >= 2 ? 0 : random_between(0, 30));
@@ -393,11 +393,11 @@ void GamePartner::updateCutStatues() {
 void GamePartner::checkAround() {
     if (!scene || partnerTemplate->hatredRange <= 0) return;
     const auto* avatar = getGameAvatar();
-    const GameRect visible = visibleRect();
+    const base::Rect visible = visibleRect();
     bool hasChanged = false;
     for (const auto& enemy : scene->getBattleObjectListWithType(this, TARGET_ENEMY)) {
         const auto& at = enemy->getGamePosition();
-        const bool isNear = getDistanceSquare(enemy) <= getHateRangeSquare() && visible.contains(at.x, at.z) &&
+        const bool isNear = getDistanceSquare(enemy) <= getHateRangeSquare() && visible.contains({at.x, at.z}) &&
                             (!avatar || avatar->checkDistance(enemy, hatredForAvatarRange));
         if (isNear) {
             logic->onCheckAroundObject(this, enemy);

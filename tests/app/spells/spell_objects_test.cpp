@@ -44,7 +44,7 @@
 #include "Classes/Object/Spell/Ground/StealthSting.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "app/InBattle.h"
-#include "app/workshop/moves/TrainingGround.h"
+#include "app/workshop/moves/TestStreet.h"
 #include "rules/fighting/monster_life.h"
 #include "world/combat/GameBullet.h"
 #include "world/strategies.h"

@@ -1,7 +1,7 @@
 // The hero's place, states and wounds.
 #include "Classes/Object/Avatar/Avatar.h"
 
-#include "Classes/Object/Shot/CombatText.h"
+#include "Classes/Object/Shot/combat_text.h"
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/SpellTemplate.h"

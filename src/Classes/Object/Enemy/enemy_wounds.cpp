@@ -3,7 +3,7 @@
 
 #include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Object/Enemy/Enemy.h"
-#include "Classes/Object/Shot/CombatText.h"
+#include "Classes/Object/Shot/combat_text.h"
 #include "Classes/Object/Spell/Ground/LastingObject.h"
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Template/MonsterTemplate.h"

@@ -1,6 +1,6 @@
 #include "Classes/Object/Partner/Partner.h"
 
-#include "Classes/Object/Shot/CombatText.h"
+#include "Classes/Object/Shot/combat_text.h"
 #include "Classes/Object/Spell/Ground/LastingObject.h"
 #include "Classes/Object/Spell/field.h"
 #include "Classes/Scene/Battle/BattleField.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/Object/Shot/Cache.h"
-#include "Classes/Object/View/ControlObjects.h"
+#include "Classes/Object/View/control_objects.h"
 #include "world/events.h"
 
 class Weapon;

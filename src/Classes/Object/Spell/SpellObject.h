@@ -3,7 +3,7 @@
 
 #include "Classes/Object/Spell/Cast.h"
 #include "Classes/Object/Spell/field.h"
-#include "Classes/Object/View/ControlObjects.h"
+#include "Classes/Object/View/control_objects.h"
 
 // Ends once, by destroy() or with the battle, and leaves nothing behind: no companion, no listener, no step.
 template <class View>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "world/battle_stage.h"
+#include "world/battle_view.h"
 
 // Puts on the running battle's field what a rule has asked its stage for.
 void throwSpellObject(const qd::SpellObjectShow&);

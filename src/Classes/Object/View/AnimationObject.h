@@ -10,7 +10,7 @@
 #include "Classes/Object/Handler/AnimationLogicManager.h"
 #include "Classes/Object/View/BaseGameObject.h"
 #include "Classes/Template/CutSceneTemplate.h"
-#include "world/battle_stage.h"
+#include "world/battle_view.h"
 
 // Wears skins, which hide slots of its skeleton or show other pictures in them.
 class IKlSkinObj {

@@ -1,6 +1,6 @@
 #include "Classes/Object/View/FighterFeedback.h"
 
-#include "Classes/Object/Shot/CombatText.h"
+#include "Classes/Object/Shot/combat_text.h"
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Template/EffectTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "Classes/Scene/Battle/BattleField.h"
+#include "Classes/Scene/Battle/BattleFieldView.h"
 #include "Classes/Scene/Battle/Field/DynamicArrows.h"
+#include "Classes/Scene/Battle/Field/FieldEffects.h"
 #include "Classes/Scene/Battle/Field/IncrementalInitializer.h"
-#include "Classes/Scene/Battle/Field/StageEffects.h"
-#include "Classes/Scene/Battle/StageAnswers.h"
 
 // The scene of one battle. The simulation decides; the scene sets the parts up, one step a frame, lets the avatar walk
 // in, moves them each frame, and tells them what it hears.
@@ -45,7 +45,7 @@ class BattleFieldScene final : public Layer, public BattleField {
     bool waitingBegun = false;
     Weak<Node> curtain;  // until field, HUD and mode are ready
     Listeners listeners;
-    StageEffects effects{*this};
+    FieldEffects effects{*this};
     DynamicArrows arrows{*this};
-    StageAnswers answers{*this, effects};
+    BattleFieldView answers{*this, effects};
 };

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/engine.h"
-#include "world/battle_stage.h"
+#include "world/battle_view.h"
 
 class AnimationObject;
 class Avatar;

@@ -399,7 +399,7 @@ float Landscape::getSceneRightX() const {
     return wall > 0 ? std::clamp(wall, edge - viewPastWall, edge) : edge;  // an endless field has none
 }
 
-qd::GameRect Landscape::getCurrentRect(qd::Id avatarId) const {
+base::Rect Landscape::getCurrentRect(qd::Id avatarId) const {
     const auto fighter = qd::findObject<qd::GameAvatar>(avatarId);
     const qd::GameScene* scene = fighter ? fighter->getScene() : nullptr;
     if (!scene) return {};

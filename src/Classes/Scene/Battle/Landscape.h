@@ -4,7 +4,7 @@
 
 #include "Classes/Scene/SceneConfig.h"
 #include "engine/engine.h"
-#include "world/battle_stage.h"
+#include "world/battle_view.h"
 
 class BattleField;
 class EnvironParticle;
@@ -50,7 +50,7 @@ class Landscape {
     float getSceneRightX() const;
     Vec2 getMovableLeftDownPoint(float x) const;
     Vec2 getMovableRightUpPoint(float x) const;  // x 0: no end
-    qd::GameRect getCurrentRect(qd::Id avatarId) const;
+    base::Rect getCurrentRect(qd::Id avatarId) const;
     bool checkMovable(Vec2 ground) const;
     static bool checkBlock(Vec2 p1, Size s1, Vec2 p2, Size s2);
 

@@ -17,7 +17,7 @@
 
 namespace {
 
-using Ground = TrainingGround;
+using Ground = TestStreet;
 
 std::string playing(AnimationObject& view) { return view.getAnimationGroupState(AnimationObject::mainTrack)->name; }
 
@@ -122,7 +122,7 @@ std::function<bool(Ground&)> tradeBlowsAs(uint32_t avatar) {
 bool loseAChase(Ground& ground) {
     constexpr int pursuer = 321;
     if (!ground.meet({})) return false;
-    qd::BattleStage::running()->chaseBoss(pursuer, Ground::hero().getId(), 0.7f, 3);
+    qd::BattleView::running()->chaseBoss(pursuer, Ground::hero().getId(), 0.7f, 3);
     const bool isCaught = ground.within(8, [] { return !Ground::hero().isActive(); });
     Scheduler::get().setTimeScale(1);  // her fall is shown slowly
     ground.pass(5);

@@ -5,10 +5,10 @@
 #include <string>
 #include <vector>
 
-#include "app/workshop/moves/TrainingGround.h"
+#include "app/workshop/moves/TestStreet.h"
 
 struct EverydayScene {
     std::string title;
-    std::function<bool(TrainingGround&)> play;  // false when it doesn't come about
+    std::function<bool(TestStreet&)> play;  // false when it doesn't come about
 };
 std::vector<EverydayScene> everydayScenes();

@@ -11,7 +11,7 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "app/workshop/moves/Strip.h"
-#include "app/workshop/moves/TrainingGround.h"
+#include "app/workshop/moves/TestStreet.h"
 #include "app/workshop/moves/everyday.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameEffect.h"
@@ -19,7 +19,7 @@
 
 namespace {
 
-using Side = TrainingGround::Side;
+using Side = TestStreet::Side;
 using Names = std::set<std::string>;
 
 template <class Record, class Key = unsigned>
@@ -37,7 +37,7 @@ const std::map<std::string, const char*> whyItNeverRuns{
 
 constexpr float timeToStepAside = 0.55f;  // seconds: a player needs 0.25 to see it, and 0.3 to leave the place
 
-struct NamedMove : TrainingGround::Move {
+struct NamedMove : TestStreet::Move {
     std::string title;  // "351 Old Barnacle: Anchor fist"
 };
 
@@ -69,9 +69,9 @@ std::string listed(const Names& names) {
     return text;
 }
 
-std::string told(const TrainingGround& ground) {
-    using enum TrainingGround::Deed;
-    static const std::map<TrainingGround::Deed, std::string> words{
+std::string told(const TestStreet& ground) {
+    using enum TestStreet::Deed;
+    static const std::map<TestStreet::Deed, std::string> words{
         {hurts, "hits"},      {holds, "holds"}, {marks, "marks"}, {heals, "heals"}, {strengthens, "strengthens"},
         {summons, "summons"}, {moves, "moves"}, {dies, "kills"}};
     std::string text;
@@ -108,13 +108,13 @@ class MoveShow {
         int frames = 0, blow = 0;
         ground.eachFrame = [&] {
             ++frames;
-            if (!blow && ground.deeds() & TrainingGround::hurts) blow = frames;
+            if (!blow && ground.deeds() & TestStreet::hurts) blow = frames;
         };
         ground.pass(0.5f);
         ground.within(8, [this] { return ground.isQuiet(); });
         ground.eachFrame = [] {};
         const std::string deeds = told(ground);
-        const bool endsItself = ground.deeds() & TrainingGround::dies;  // who struck it knows what comes
+        const bool endsItself = ground.deeds() & TestStreet::dies;  // who struck it knows what comes
         const char* ending = finish();
         std::printf("%-50s %4.1f s  %s%s", move.title.c_str(), frames / 60.0, deeds.c_str(),
                     ending ? ending : "DOES NOT END");
@@ -183,7 +183,7 @@ class MoveShow {
         return strip.save();
     }
 
-    TrainingGround ground;
+    TestStreet ground;
     std::string folder;
     Names idleSpellRules;
     Names idleEffectRules;
@@ -192,7 +192,7 @@ class MoveShow {
 
 }  // namespace
 
-std::vector<TrainingGround::Move> everyMove() {
+std::vector<TestStreet::Move> everyMove() {
     const auto moves = allMoves();
     return {std::views::values(moves).begin(), std::views::values(moves).end()};
 }

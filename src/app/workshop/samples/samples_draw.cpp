@@ -1,5 +1,5 @@
+#include "Classes/UI/MainScene/Draw/DrawReceipt.h"
 #include "Classes/UI/MainScene/Draw/VendorMainUI.h"
-#include "Classes/UI/MainScene/Draw/VendorRewardUI.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/draws/AccountDraws.h"

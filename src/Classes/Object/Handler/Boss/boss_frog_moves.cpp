@@ -214,7 +214,7 @@ void spitPrey(const Caster& caster) {
     const qd::GamePosition place = prey->getGamePosition();
     const float seconds = caster.seconds("spitTime");
     const Action out = together(moveTo(seconds, ConvertFromGameSpaceToWorldSpace(place)), scaleTo(seconds, 1));
-    const Action splash = call([place] { qd::BattleStage::running()->showSmoke(place); });
+    const Action splash = call([place] { qd::BattleView::running()->showSmoke(place); });
     mosquito->stopAllActions();
     mosquito->setVisible(true);
     mosquito->runAction(sequence(delay(caster.seconds("spitDelay")), out, vanish(), splash, delay(0.5f),

@@ -2,7 +2,7 @@
 
 #include "Classes/Object/Shot/Bomb.h"
 #include "Classes/Scene/Battle/battle_events.h"
-#include "world/battle_stage.h"
+#include "world/battle_view.h"
 
 PurpleGourdProtected* PurpleGourdProtected::create(int skeletonId, float duration, qd::Id ownerId) {
     return make<PurpleGourdProtected>(skeletonId, duration, ownerId);
@@ -32,6 +32,6 @@ void PurpleGourdProtected::advance(float) {
 void PurpleGourdProtected::tidy() {
     if (field && BattleField::running == field) BattleField::running->hands().enableControl(true);
     if (qd::GeneralGameObject* owner = activeFighter(ownerId)) owner->stand();
-    if (qd::FighterView* view = qd::BattleStage::running() ? qd::BattleStage::running()->view(ownerId) : nullptr)
+    if (qd::FighterView* view = qd::BattleView::running() ? qd::BattleView::running()->view(ownerId) : nullptr)
         view->setVisible(true);
 }

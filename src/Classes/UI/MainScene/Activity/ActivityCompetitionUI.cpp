@@ -6,7 +6,7 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/UI/MainScene/Activity/ActivityCompetitionChooseUI.h"
 #include "Classes/UI/MainScene/Activity/CompetitionChooseUI.h"
-#include "Classes/UI/MainScene/Activity/CompetitionRewards.h"
+#include "Classes/UI/MainScene/Activity/competition_rewards.h"
 #include "Classes/UI/MainScene/Activity/count_down.h"
 #include "Classes/UI/MainScene/Activity/events.h"
 #include "Classes/UI/MainScene/Growth/looks.h"

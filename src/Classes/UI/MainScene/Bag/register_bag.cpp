@@ -8,7 +8,7 @@
 #include "Classes/UI/MainScene/Bag/ItemSellUI.h"
 #include "Classes/UI/MainScene/Bag/ItemUsePanel.h"
 #include "Classes/UI/MainScene/Bag/events.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include "Classes/UI/MainScene/Bonus/GrowthFundUI.h"
 #include "Classes/UI/MainScene/Bonus/SignInUI.h"
 #include "Classes/UI/MainScene/Bonus/events.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/bonuses/AccountBonuses.h"

@@ -3,7 +3,7 @@
 #include "Classes/UI/MainScene/Chat/ChatPanelUI.h"
 #include "Classes/UI/MainScene/Chat/ChatPlayerInformationUI.h"
 #include "Classes/UI/MainScene/Chat/events.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "Classes/UI/MainScene/Chip/events.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Hero/events.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"

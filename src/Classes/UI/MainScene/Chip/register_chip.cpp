@@ -7,7 +7,7 @@
 #include "Classes/UI/MainScene/Chip/ChipSmeltUI.h"
 #include "Classes/UI/MainScene/Chip/EquipChangePageUI.h"
 #include "Classes/UI/MainScene/Chip/events.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 #include "account/names.h"
 #include "net/events.h"
 

@@ -1,7 +1,7 @@
 #include "Classes/UI/MainScene/Collection/CollectUI.h"
 #include "Classes/UI/MainScene/Collection/collect_rows.h"
 #include "Classes/UI/MainScene/Collection/events.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/events.h"

@@ -4,7 +4,7 @@
 #include "Classes/UI/MainScene/Errand/PartnerTaskRewardUI.h"
 #include "Classes/UI/MainScene/Errand/events.h"
 #include "Classes/UI/MainScene/MainScene.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/errands/GamePartnerTask.h"

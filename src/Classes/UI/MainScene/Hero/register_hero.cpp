@@ -7,7 +7,7 @@
 #include "Classes/UI/MainScene/Hero/SpellPanel.h"
 #include "Classes/UI/MainScene/Hero/TeamMember.h"
 #include "Classes/UI/MainScene/Hero/events.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 #include "Classes/UI/player.h"
 #include "account/events.h"
 

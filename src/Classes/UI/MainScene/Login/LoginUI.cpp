@@ -18,7 +18,7 @@
 #include "net/SDKHelper.h"
 #include "net/ServerManager.h"
 #include "net/events.h"
-#include "proto/GameInitMessage.h"
+#include "proto/MessageGameInit.h"
 #include "world/GameWorld.h"
 
 namespace {

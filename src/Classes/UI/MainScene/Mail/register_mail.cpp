@@ -2,7 +2,7 @@
 #include "Classes/UI/MainScene/Mail/MailInfoUI.h"
 #include "Classes/UI/MainScene/Mail/WarningOverflowUI.h"
 #include "Classes/UI/MainScene/Mail/events.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 
 void registerMailScreens() {
     registerScreen<MailBoxUI>("MailBoxUI", "csd/mail/mailBox.csb");

@@ -7,7 +7,7 @@
 #include "Classes/UI/MainScene/Partner/PartnerCardPanel.h"
 #include "Classes/UI/MainScene/Partner/PartnerQualityUpUI.h"
 #include "Classes/UI/MainScene/Partner/events.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 #include "account/events.h"
 
 namespace {

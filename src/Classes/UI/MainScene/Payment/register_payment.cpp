@@ -2,7 +2,7 @@
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/MainScene/Payment/VipPanelUI.h"
 #include "Classes/UI/MainScene/Payment/events.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/payments/events.h"

@@ -7,7 +7,7 @@
 #include "Classes/UI/MainScene/Raid/GuildStageInfoUI.h"
 #include "Classes/UI/MainScene/Raid/events.h"
 #include "Classes/UI/MainScene/Raid/raid.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 
 namespace {
 

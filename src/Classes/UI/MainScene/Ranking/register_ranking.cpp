@@ -1,6 +1,6 @@
 #include "Classes/UI/MainScene/Ranking/RankMainUI.h"
 #include "Classes/UI/MainScene/Ranking/events.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 
 void registerRankingScreens() {
     registerScreen<RankMainUI>("RankMainUI", "csd/rank/RankMainUI.csb");

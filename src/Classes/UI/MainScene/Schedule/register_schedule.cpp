@@ -1,4 +1,4 @@
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 #include "Classes/UI/MainScene/Schedule/ActivityInfoUI.h"
 #include "Classes/UI/MainScene/Schedule/ExchangeItemsUI.h"
 #include "Classes/UI/MainScene/Schedule/LimitActivityUI.h"

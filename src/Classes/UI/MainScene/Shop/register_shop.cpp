@@ -2,7 +2,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Payment/events.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 #include "Classes/UI/MainScene/Shop/GoldBuyUI.h"
 #include "Classes/UI/MainScene/Shop/MallGoodsConfirmUI.h"
 #include "Classes/UI/MainScene/Shop/MallMainUI.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 
 // The way into a battle and out of it.
 void registerStageScreens();

@@ -1,5 +1,5 @@
 #include "Classes/Scene/Battle/BattleScreens.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 #include "Classes/UI/MainScene/Survival/SurvivalChallengeLoadingUI.h"
 #include "Classes/UI/MainScene/Survival/SurvivalChallengeMainUI.h"
 #include "Classes/UI/MainScene/Survival/SurvivalChallengeMatchUI.h"

@@ -1,4 +1,4 @@
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 #include "Classes/UI/MainScene/Task/TaskPanelUI.h"
 #include "Classes/UI/MainScene/Task/events.h"
 

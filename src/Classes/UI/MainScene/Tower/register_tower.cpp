@@ -1,5 +1,5 @@
 #include "Classes/Scene/Battle/BattleScreens.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 #include "Classes/UI/MainScene/Tower/ClimbMainUI.h"
 #include "Classes/UI/MainScene/Tower/ClimbRuleUI.h"
 #include "Classes/UI/MainScene/Tower/ClimbStageWinUI.h"

@@ -1,5 +1,5 @@
 #include "Classes/UI/MainScene/Formation/try_outs.h"
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 #include "Classes/UI/MainScene/Trial/TrialDifficultUI.h"
 #include "Classes/UI/MainScene/Trial/TrialMainUI.h"
 #include "Classes/UI/MainScene/Trial/events.h"

@@ -1,4 +1,4 @@
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 #include "Classes/UI/MainScene/Weapon/WeaponItemUI.h"
 #include "Classes/UI/MainScene/Weapon/WeaponLibraryUI.h"
 #include "Classes/UI/MainScene/Weapon/WeaponRankSuccess.h"

@@ -1,4 +1,4 @@
-#include "Classes/UI/MainScene/Guild/WorshipUI.h"
+#include "Classes/UI/MainScene/Guild/WorshipPanelUI.h"
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ShopTemplate.h"

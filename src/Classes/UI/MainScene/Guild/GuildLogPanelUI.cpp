@@ -1,4 +1,4 @@
-#include "Classes/UI/MainScene/Guild/GuildLogUI.h"
+#include "Classes/UI/MainScene/Guild/GuildLogPanelUI.h"
 
 #include <ranges>
 

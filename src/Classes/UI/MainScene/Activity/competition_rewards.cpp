@@ -1,4 +1,4 @@
-#include "Classes/UI/MainScene/Activity/CompetitionRewards.h"
+#include "Classes/UI/MainScene/Activity/competition_rewards.h"
 
 #include <algorithm>
 #include <numeric>

@@ -1,4 +1,4 @@
-#include "Classes/UI/MainScene/Adventure/AdventureRun.h"
+#include "Classes/UI/MainScene/Adventure/adventure_pages.h"
 
 #include <algorithm>
 

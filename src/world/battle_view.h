@@ -67,15 +67,15 @@ struct SpellObjectShow {
     float radius = 0, scale = 1, height = 0, angle = 0, speed = 0, seconds = 0, warningScale = 1;
 };
 
-class BattleStage {
-    static inline BattleStage* current = nullptr;
+class BattleView {
+    static inline BattleView* current = nullptr;
 
  public:
-    static BattleStage* running() { return current; }
+    static BattleView* running() { return current; }
 
-    BattleStage() { current = this; }
-    BattleStage(const BattleStage&) = delete;
-    virtual ~BattleStage() {
+    BattleView() { current = this; }
+    BattleView(const BattleView&) = delete;
+    virtual ~BattleView() {
         if (current == this) current = nullptr;  // a replay builds the new stage first
     }
 

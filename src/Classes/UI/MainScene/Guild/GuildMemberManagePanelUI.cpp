@@ -1,4 +1,4 @@
-#include "Classes/UI/MainScene/Guild/GuildMembersUI.h"
+#include "Classes/UI/MainScene/Guild/GuildMemberManagePanelUI.h"
 
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Guild/events.h"

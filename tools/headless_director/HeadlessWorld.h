@@ -15,11 +15,11 @@ namespace qd {
 class GameAccount;
 class GameWorld;
 
-class PracticeGround {
+class HeadlessWorld {
  public:
     // One at a time: it sets the program's clock and files.
-    explicit PracticeGround(std::vector<std::string> folders, uint32_t seed = 1);
-    ~PracticeGround();
+    explicit HeadlessWorld(std::vector<std::string> folders, uint32_t seed = 1);
+    ~HeadlessWorld();
 
     void seed(uint32_t seed);
     GameAvatar* recruit(const Lineup& lineup);  // in place of those before; null when a record is missing

@@ -1,4 +1,4 @@
-#include "headless_director/PracticeGround.h"
+#include "headless_director/HeadlessWorld.h"
 
 #include "Classes/Template/loaders.h"
 #include "account/GameAccount.h"
@@ -15,7 +15,7 @@ namespace qd {
 
 namespace {}  // namespace
 
-PracticeGround::PracticeGround(std::vector<std::string> folders, uint32_t number) {
+HeadlessWorld::HeadlessWorld(std::vector<std::string> folders, uint32_t number) {
     base::Clock::set(&clock);
     base::Files::get().setSearchPaths(std::move(folders));
     registerAllRules();
@@ -25,24 +25,24 @@ PracticeGround::PracticeGround(std::vector<std::string> folders, uint32_t number
     seed(number);
 }
 
-PracticeGround::~PracticeGround() {
+HeadlessWorld::~HeadlessWorld() {
     finish();
     dismiss();
     GameWorld::setInstance(programsWorld);
     base::Clock::set(nullptr);
 }
 
-void PracticeGround::seed(uint32_t number) { base::Random::get().seed(number); }
+void HeadlessWorld::seed(uint32_t number) { base::Random::get().seed(number); }
 
-GameAccount* PracticeGround::account() const { return findObject<GameAccount>(player); }
-GameAvatar* PracticeGround::avatar() const { return findObject<GameAvatar>(hero); }
+GameAccount* HeadlessWorld::account() const { return findObject<GameAccount>(player); }
+GameAvatar* HeadlessWorld::avatar() const { return findObject<GameAvatar>(hero); }
 
-void PracticeGround::dismiss() {
+void HeadlessWorld::dismiss() {
     GameWorld::getInstance()->removeAllGameObject();
     GameWorld::getInstance()->accountId = player = hero = 0;
 }
 
-GameAvatar* PracticeGround::recruit(const Lineup& lineup) {
+GameAvatar* HeadlessWorld::recruit(const Lineup& lineup) {
     finish();
     dismiss();
     ownWorld = freshWorld(programsWorld->serverId);
@@ -52,7 +52,7 @@ GameAvatar* PracticeGround::recruit(const Lineup& lineup) {
     return avatar;
 }
 
-bool PracticeGround::start(uint32_t stageTmplId) {
+bool HeadlessWorld::start(uint32_t stageTmplId) {
     finish();
     director = std::make_unique<HeadlessDirector>(clock);
     if (!avatar() || !account()->unlockStage(stageTmplId) || !GameWorld::getInstance()->enterStoryInstance(stageTmplId))
@@ -61,17 +61,17 @@ bool PracticeGround::start(uint32_t stageTmplId) {
     return true;
 }
 
-void PracticeGround::fightAlone() {
+void HeadlessWorld::fightAlone() {
     if (!avatar()->blackBoard) giveAutomaticFighting(*avatar());
     avatar()->setAutoFight(true);
 }
 
-bool PracticeGround::play(int seconds, int frameMs) {
+bool HeadlessWorld::play(int seconds, int frameMs) {
     for (int ms = 0; ms < seconds * 1000 && !director->isOver(); ms += frameMs) director->step(frameMs);
     return director->isOver();
 }
 
-void PracticeGround::finish() {
+void HeadlessWorld::finish() {
     if (!director) return;
     director->close();
     director.reset();

@@ -1,4 +1,4 @@
-#include "Classes/UI/MainScene/Route.h"
+#include "Classes/UI/MainScene/Router.h"
 
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"

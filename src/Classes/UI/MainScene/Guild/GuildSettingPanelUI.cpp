@@ -1,4 +1,4 @@
-#include "Classes/UI/MainScene/Guild/GuildSettingUI.h"
+#include "Classes/UI/MainScene/Guild/GuildSettingPanelUI.h"
 
 #include "Classes/Template/ErrorTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"

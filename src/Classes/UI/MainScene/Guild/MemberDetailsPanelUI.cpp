@@ -1,9 +1,9 @@
-#include "Classes/UI/MainScene/Guild/GuildMemberUI.h"
+#include "Classes/UI/MainScene/Guild/MemberDetailsPanelUI.h"
 
 #include "Classes/Template/ErrorTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Chat/events.h"
-#include "Classes/UI/MainScene/Guild/GuildMembersUI.h"
+#include "Classes/UI/MainScene/Guild/GuildMemberManagePanelUI.h"
 #include "Classes/UI/MainScene/Guild/events.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"

@@ -1,4 +1,4 @@
-#include "Classes/Object/View/ControlObjects.h"
+#include "Classes/Object/View/control_objects.h"
 
 #include "Classes/Scene/Battle/BattleField.h"
 

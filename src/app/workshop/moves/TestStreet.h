@@ -14,7 +14,7 @@ void leaveNoLoot(uint32_t stage);  // from now on its creatures drop nothing
 
 // The real scene on an empty street, where one move after another can be tried out. The team has three dummies before
 // it that neither move nor strike back; a monster has the hero, who doesn't either.
-class TrainingGround {
+class TestStreet {
  public:
     enum class Side { hero, partner, monster };
     struct Move {
@@ -26,8 +26,7 @@ class TrainingGround {
     // Its caster hurts, holds and marks (with an effect) its enemies; it heals and strengthens itself and its friends.
     enum Deed { hurts = 1, holds = 2, marks = 4, heals = 8, strengthens = 16, summons = 32, moves = 64, dies = 128 };
 
-    explicit TrainingGround(ManualFrames& clock)
-        : clock(clock) {}  // the game must be launched before the first meeting
+    explicit TestStreet(ManualFrames& clock) : clock(clock) {}  // the game must be launched before the first meeting
 
     bool meet(qd::Lineup team);
     bool face(uint32_t monster, float distance);  // it stands until it is provoked; in the last one's battle, if any

@@ -1,4 +1,4 @@
-#include "Classes/Object/Shot/CombatText.h"
+#include "Classes/Object/Shot/combat_text.h"
 
 #include <algorithm>
 #include <cmath>

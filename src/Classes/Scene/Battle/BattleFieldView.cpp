@@ -1,9 +1,9 @@
-#include "Classes/Scene/Battle/StageAnswers.h"
+#include "Classes/Scene/Battle/BattleFieldView.h"
 
 #include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Object/Spell/Control/ChaseBossAction.h"
 #include "Classes/Object/Spell/spell_object_show.h"
-#include "Classes/Scene/Battle/Field/StageEffects.h"
+#include "Classes/Scene/Battle/Field/FieldEffects.h"
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/GunInstanceConfigTemplate.h"
 #include "hud/BattleUILayer.h"
@@ -12,34 +12,34 @@
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 
-void StageAnswers::showEffect(const qd::EffectShow& show) { effects.show(show); }
-void StageAnswers::endEffect(qd::Id on, Text name) { effects.end(on, name); }
-void StageAnswers::throwSpellObject(const qd::SpellObjectShow& show) { ::throwSpellObject(show); }
+void BattleFieldView::showEffect(const qd::EffectShow& show) { effects.show(show); }
+void BattleFieldView::endEffect(qd::Id on, Text name) { effects.end(on, name); }
+void BattleFieldView::throwSpellObject(const qd::SpellObjectShow& show) { ::throwSpellObject(show); }
 
-void StageAnswers::initNormal() { battle.getUILayer()->initNormal(); }
-void StageAnswers::initClimb() { battle.getUILayer()->initClimb(); }
-void StageAnswers::initDefence() { battle.getUILayer()->initDefence(); }
-void StageAnswers::initSurvival(int baseMonsterTmplId) { battle.getUILayer()->initSurvival(baseMonsterTmplId); }
-void StageAnswers::initMonsterKillView(Text name) { battle.getUILayer()->initMonsterKillView(name); }
-int StageAnswers::getRacingPoint() { return battle.getUILayer()->getRacingPoint(); }
-void StageAnswers::runRacingEndAction() { battle.getUILayer()->runRacingEndAction(); }
+void BattleFieldView::initNormal() { battle.getUILayer()->initNormal(); }
+void BattleFieldView::initClimb() { battle.getUILayer()->initClimb(); }
+void BattleFieldView::initDefence() { battle.getUILayer()->initDefence(); }
+void BattleFieldView::initSurvival(int baseMonsterTmplId) { battle.getUILayer()->initSurvival(baseMonsterTmplId); }
+void BattleFieldView::initMonsterKillView(Text name) { battle.getUILayer()->initMonsterKillView(name); }
+int BattleFieldView::getRacingPoint() { return battle.getUILayer()->getRacingPoint(); }
+void BattleFieldView::runRacingEndAction() { battle.getUILayer()->runRacingEndAction(); }
 
 // --- Races and chases ---
 
-void StageAnswers::initRacingScene(float distance) {
+void BattleFieldView::initRacingScene(float distance) {
     battle.ending().finale = {
         .slowMotionFactor = 0.1f, .slowMotionSeconds = 1.2f, .hasDropBox = false, .isLightAtAvatar = true};
     battle.getUILayer()->initRacingInstance();
     battle.getUILayer()->initRacingUI(distance);
 }
 
-void StageAnswers::initChaseScene(float speed, float time, int position) {
+void BattleFieldView::initChaseScene(float speed, float time, int position) {
     battle.ending().finale.isLightAtAvatar = true;
     battle.getUILayer()->initChaseUI(speed, time, static_cast<float>(position));
 }
 
-void StageAnswers::chaseBoss(int skeletonId, qd::Id target, float bossScale, float shadowScale) {
-    const qd::GameRect seen = land.getCurrentRect(target);
+void BattleFieldView::chaseBoss(int skeletonId, qd::Id target, float bossScale, float shadowScale) {
+    const base::Rect seen = land.getCurrentRect(target);
     const qd::GamePosition at{seen.x + seen.width / 2, 0, seen.y + seen.height / 2};
     ChaseBossAction* boss = ChaseBossAction::create(skeletonId);
     boss->targetId = target;
@@ -54,22 +54,22 @@ void StageAnswers::chaseBoss(int skeletonId, qd::Id target, float bossScale, flo
 
 // --- At the gun ---
 
-void StageAnswers::gun(const qd::GunOrder& order) { GunStageManager::getRuningInstance()->obey(order); }
+void BattleFieldView::gun(const qd::GunOrder& order) { GunStageManager::getRuningInstance()->obey(order); }
 
-void StageAnswers::initMachineGunInstance(qd::Point2D place) {
+void BattleFieldView::initMachineGunInstance(qd::Point2D place) {
     enterGunStage(place);
     battle.getUILayer()->initMachineGunInstance();
     aimGunStage(place, gunStageDefence);
 }
 
-void StageAnswers::initMGIntegralInstance(int seconds, qd::Point2D place) {
+void BattleFieldView::initMGIntegralInstance(int seconds, qd::Point2D place) {
     enterGunStage(place);
     battle.getUILayer()->initMGIntegralInstance(seconds);
     aimGunStage(place, gunStageIntegral);
 }
 
 // Nobody walks in: the gunner is there, unseen.
-void StageAnswers::enterGunStage(qd::Point2D place) {
+void BattleFieldView::enterGunStage(qd::Point2D place) {
     Avatar& avatar = *views.avatarView();
     avatar.setGamePosition({place.x, 0, place.y});
     avatar.setVisible(false);
@@ -81,7 +81,7 @@ void StageAnswers::enterGunStage(qd::Point2D place) {
     if (scene && instance.gunConfig) scene->enableSection(instance.gunConfig->enableSectionId, true);
 }
 
-void StageAnswers::aimGunStage(qd::Point2D place, int stageType) {
+void BattleFieldView::aimGunStage(qd::Point2D place, int stageType) {
     raise(ev::showGunWeaponButtonIcon);
     GunStageManager::getRuningInstance()->initDataAndUI(static_cast<GunStageType>(stageType));
     const Size window = Director::get().getWindowSize();

@@ -16,13 +16,13 @@ class GameScene;
 }  // namespace qd
 
 // Plays a battle through the keys and buttons, like one kind of player. Each walks on once the way is clear.
-class PlayerHand {
+class ScriptedPlayer {
  public:
     // "idle" does nothing while there are enemies, "rooted" shoots from where she stands, "decent" lines up, keeps her
     // distance, leaves the ground where a blow will land, goes where it is safe, plants lamp posts, and uses skills.
     // "auto" or nothing: the game fights by itself.
-    explicit PlayerHand(const std::string& name);
-    ~PlayerHand() { letGo(); }
+    explicit ScriptedPlayer(const std::string& name);
+    ~ScriptedPlayer() { letGo(); }
     static bool isKnown(const std::string& name) { return kinds.contains(name); }
     bool isAutomatic() const { return kind == automatic; }
     void frame(float seconds);

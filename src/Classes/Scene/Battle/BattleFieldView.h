@@ -1,16 +1,16 @@
 #pragma once
 
 #include "Classes/Scene/Battle/BattleField.h"
-#include "world/battle_stage.h"
+#include "world/battle_view.h"
 
-class StageEffects;
+class FieldEffects;
 
 // What the rules ask of a battle that is shown, and who answers.
-class StageAnswers final : public qd::BattleStage {
+class BattleFieldView final : public qd::BattleView {
     using Text = const std::string&;
 
  public:
-    StageAnswers(BattleField& battle, StageEffects& effects) : battle(battle), effects(effects) {}
+    BattleFieldView(BattleField& battle, FieldEffects& effects) : battle(battle), effects(effects) {}
 
     // --- The field and its camera ---
     qd::Range2D visibleX() override { return {land.getSceneLeftX(), land.getSceneRightX()}; }
@@ -66,7 +66,7 @@ class StageAnswers final : public qd::BattleStage {
     void aimGunStage(qd::Point2D place, int stageType);
 
     BattleField& battle;
-    StageEffects& effects;
+    FieldEffects& effects;
     Landscape& land = battle.landscape();
     FieldViews& views = battle.views();
 };

@@ -1,16 +1,16 @@
-#include "Classes/Scene/Battle/Field/StageEffects.h"
+#include "Classes/Scene/Battle/Field/FieldEffects.h"
 
 #include <algorithm>
 
 #include "Classes/Object/Avatar/Avatar.h"
-#include "Classes/Object/View/ControlObjects.h"
+#include "Classes/Object/View/control_objects.h"
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/UITools.h"
 #include "hud/BattleUILayer.h"
 #include "world/instance/scene_messages.h"
 
-class StageEffects::Shown : public ControlAnimationObject {
+class FieldEffects::Shown : public ControlAnimationObject {
  public:
     Shown(SkeletonData* data, const qd::EffectShow& plan) : ControlAnimationObject(data), plan(plan) {
         setName(plan.name);
@@ -68,7 +68,7 @@ class StageEffects::Shown : public ControlAnimationObject {
     bool ending = false;
 };
 
-void StageEffects::show(const qd::EffectShow& plan) {
+void FieldEffects::show(const qd::EffectShow& plan) {
     if (!plan.name.empty()) end(plan.on, plan.name);
     auto* shown = make<Shown>(SkeletonResourceManager::getInstance()->getSkeletonResource(plan.resId), plan);
     if (plan.on) {
@@ -88,27 +88,27 @@ void StageEffects::show(const qd::EffectShow& plan) {
     shown->runAction(sequence(delay(plan.delay), call([shown] { shown->begin(); })));
 }
 
-void StageEffects::end(qd::Id on, const std::string& name) {
+void FieldEffects::end(qd::Id on, const std::string& name) {
     const auto found = named.extract({on, name});
     if (found && found.mapped()) found.mapped()->finish();
 }
 
 // --- What a section sends down ---
 
-SkeletonNode* StageEffects::warningNodeOf(const SectionAttackMsg& attack) {
+SkeletonNode* FieldEffects::warningNodeOf(const SectionAttackMsg& attack) {
     const Node* layer =
         attack.hasWarning ? field.landscape().battleField()->getChildByTag(attack.warningLayerTag) : nullptr;
     return layer ? dynamic_cast<SkeletonNode*>(layer->getChildByTag(attack.warningTag)) : nullptr;
 }
 
-void StageEffects::onSectionAttack(const SectionAttackMsg& attack) {
+void FieldEffects::onSectionAttack(const SectionAttackMsg& attack) {
     if (SkeletonNode* warning = warningNodeOf(attack)) warning->setAnimation(0, attack.warningAnimation, false);
     if (SkeletonResourceManager::getInstance()->getSkeletonResource(attack.skeletonId))
         delayDo(
             field.sceneNode(), [this, attack] { runSectionAttack(attack); }, attack.delay);
 }
 
-void StageEffects::runSectionAttack(const SectionAttackMsg& attack) {
+void FieldEffects::runSectionAttack(const SectionAttackMsg& attack) {
     if (SkeletonNode* warning = warningNodeOf(attack)) warning->setAnimation(0, "walk", true);
     const SceneConfig& ground = *field.landscape().getSceneConfig();
     const Vec2 hero = field.views().avatarView()->getPosition();
@@ -135,7 +135,7 @@ void StageEffects::runSectionAttack(const SectionAttackMsg& attack) {
 
 // --- What is shown by itself ---
 
-void StageEffects::onCreateSpine(const qd::CreateSpineMsg& request) {
+void FieldEffects::onCreateSpine(const qd::CreateSpineMsg& request) {
     Node* layer = field.landscape().battleField()->getChildByTag(request.layerTag);
     SkeletonNode* walker = layer ? createSkeleton(request.resourceId) : nullptr;
     if (!walker) return;
@@ -150,7 +150,7 @@ void StageEffects::onCreateSpine(const qd::CreateSpineMsg& request) {
     if (request.duration > 0) walker->runAction(repeatForever(sequence(walkTo(request.right), walkTo(request.left))));
 }
 
-void StageEffects::onShowSpineInWindow(const qd::ShowSpineInWindowMsg& request) {
+void FieldEffects::onShowSpineInWindow(const qd::ShowSpineInWindowMsg& request) {
     SkeletonNode* shown = createSkeleton(request.resourceId);
     if (!shown) return;
     const Size window = Director::get().getWindowSize();

@@ -1,4 +1,4 @@
-#include "app/workshop/moves/TrainingGround.h"
+#include "app/workshop/moves/TestStreet.h"
 
 #include <algorithm>
 
@@ -33,7 +33,7 @@ void layEmptyStreetOverStage() {
         Files::get().addSearchPath(folder, true);
 }
 
-qd::GameScene& street() { return *TrainingGround::scene().getCurrentGameScene(); }
+qd::GameScene& street() { return *TestStreet::scene().getCurrentGameScene(); }
 qd::Id newMonsterId() { return qd::GameWorld::getInstance()->newId(qd::ObjectKind::Monster); }
 
 void teach(qd::GamePartner& partner, uint32_t tmplId) {
@@ -67,7 +67,7 @@ void dress(qd::GameAvatar& hero) {
 }
 
 size_t nodesOnField() {
-    BattleFieldScene& scene = TrainingGround::scene();
+    BattleFieldScene& scene = TestStreet::scene();
     return scene.landscape().logicLayer()->getChildren().size() +
            scene.landscape().underLogicLayer()->getChildren().size();
 }
@@ -78,7 +78,7 @@ void leaveNoLoot(uint32_t stage) {
     qd::TemplateManager<qd::StageTemplate>::getInstance()->getTemplate(stage)->notDropItem = true;
 }
 
-bool TrainingGround::enter(qd::Lineup team) {
+bool TestStreet::enter(qd::Lineup team) {
     leave();
     layEmptyStreetOverStage();
     team.level = std::max(team.level, 20);
@@ -94,7 +94,7 @@ bool TrainingGround::enter(qd::Lineup team) {
     return true;
 }
 
-void TrainingGround::leave() {
+void TestStreet::leave() {
     ears.clear();
     watched.clear();
     dummies.clear();
@@ -108,7 +108,7 @@ void TrainingGround::leave() {
     battle.reset();
 }
 
-bool TrainingGround::meet(qd::Lineup team) {
+bool TestStreet::meet(qd::Lineup team) {
     constexpr uint32_t harmless = 34;
     constexpr float ahead[][2] = {{240, 0}, {420, 40}, {640, -30}};
     if (!enter(std::move(team))) return false;
@@ -121,7 +121,7 @@ bool TrainingGround::meet(qd::Lineup team) {
     return true;
 }
 
-void TrainingGround::sweep() {
+void TestStreet::sweep() {
     watched.clear();
     foe = nullptr;
     caster = nullptr;
@@ -132,7 +132,7 @@ void TrainingGround::sweep() {
     quietNodes = nodesOnField();
 }
 
-bool TrainingGround::face(uint32_t monster, float distance) {
+bool TestStreet::face(uint32_t monster, float distance) {
     constexpr float heroX = 600;
     if (!foe && !enter({})) return false;
     sweep();
@@ -150,7 +150,7 @@ bool TrainingGround::face(uint32_t monster, float distance) {
     return true;
 }
 
-bool TrainingGround::prepare(const Move& move) {
+bool TestStreet::prepare(const Move& move) {
     if (move.side == Side::monster) return face(move.owner, move.distance);
     const bool isHeros = move.side == Side::hero;
     if (!meet(isHeros ? qd::Lineup{.avatar = move.owner} : qd::Lineup{.partners = {move.owner}})) return false;
@@ -162,7 +162,7 @@ bool TrainingGround::prepare(const Move& move) {
     return true;
 }
 
-bool TrainingGround::provoke(uint32_t tmplId) {
+bool TestStreet::provoke(uint32_t tmplId) {
     if (!foe) hero().setHp(hero().getMaxHp() / 2, false);  // for those who heal
     if (caster.get() == &hero()) {
         beginWatch();
@@ -203,7 +203,7 @@ bool TrainingGround::provoke(uint32_t tmplId) {
 
 // Time.
 
-bool TrainingGround::within(float seconds, const std::function<bool()>& done) {
+bool TestStreet::within(float seconds, const std::function<bool()>& done) {
     for (int i = 0; i < seconds * 60 && !done(); ++i) {
         holdBack();
         eachFrame();
@@ -213,14 +213,14 @@ bool TrainingGround::within(float seconds, const std::function<bool()>& done) {
     return done();
 }
 
-void TrainingGround::pass(float seconds) {
+void TestStreet::pass(float seconds) {
     within(seconds, [] { return false; });
 }
 
-qd::GamePartner* TrainingGround::partner() const { return dynamic_cast<qd::GamePartner*>(caster.get()); }
+qd::GamePartner* TestStreet::partner() const { return dynamic_cast<qd::GamePartner*>(caster.get()); }
 
 // All spells of dummies and partner but the wanted one are kept cooling down.
-void TrainingGround::holdBack() {
+void TestStreet::holdBack() {
     const auto coolDown = [](qd::GameSpell* spell) { spell->updateLastCastTime(); };
     for (const auto& dummy : dummies)
         if (dummy->isActive()) dummy->forEachGameSpell(coolDown);
@@ -235,7 +235,7 @@ void TrainingGround::holdBack() {
 
 // What a move does.
 
-void TrainingGround::beginWatch() {
+void TestStreet::beginWatch() {
     doneTo.clear();
     watched.clear();
     const auto add = [this](qd::GeneralGameObject& fighter, std::string name) {
@@ -258,7 +258,7 @@ void TrainingGround::beginWatch() {
     });
 }
 
-void TrainingGround::watch() {
+void TestStreet::watch() {
     for (Watched& one : watched) {
         qd::GeneralGameObject& fighter = *one.fighter;
         const bool isFriend = fighter.camp == caster->camp;
@@ -275,7 +275,7 @@ void TrainingGround::watch() {
     if (foe) hero().setHp(hero().getNumber("hpMax"), false);
 }
 
-int TrainingGround::deeds() const {
+int TestStreet::deeds() const {
     int all = 0;
     for (const auto& [deed, names] : doneTo) all |= deed;
     return all;
@@ -283,23 +283,23 @@ int TrainingGround::deeds() const {
 
 // Its end.
 
-void TrainingGround::slay(qd::GameMonster& monster) {
+void TestStreet::slay(qd::GameMonster& monster) {
     monster.setCollisionState(true);
     qd::post(new qd::NoCalBattleAttack(&hero(), &monster, monster.getMaxHp()));
     if (monster.isLive()) monster.setMonsterState(qd::MONSTERSTATE_DEATH);
 }
 
-void TrainingGround::slayHelpers() {
+void TestStreet::slayHelpers() {
     for (const auto& monster : street().getGameMonsterList())
         if (foe && monster != foe && monster->isActive()) slay(*monster);
 }
 
-AnimationObject* TrainingGround::casterView() const {
+AnimationObject* TestStreet::casterView() const {
     if (foe) return foeView();
     return partner() ? static_cast<AnimationObject*>(scene().views().getActivePartner(0)) : &heroView();
 }
 
-bool TrainingGround::isCasterAtEase() const {
+bool TestStreet::isCasterAtEase() const {
     AnimationObject* view = casterView();
     if (!view) return true;
     if (!view->isVisible() || view->isPaused() || !caster->getCollisionState()) return false;
@@ -308,7 +308,7 @@ bool TrainingGround::isCasterAtEase() const {
            !view->getAnimationGroupState(0)->getSpell() && !hero().isPlayingSpell() && !heroView().isPaused();
 }
 
-bool TrainingGround::isQuiet() const {
+bool TestStreet::isQuiet() const {
     return isCasterAtEase() && nodesOnField() <= quietNodes + (foeView() ? 1 : 0) && heroView().isVisible() &&
            !hero().isBeExternalControl();
 }

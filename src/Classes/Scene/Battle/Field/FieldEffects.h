@@ -4,7 +4,7 @@
 #include <string>
 
 #include "Classes/Scene/Battle/BattleField.h"
-#include "world/battle_stage.h"
+#include "world/battle_view.h"
 
 struct SectionAttackMsg;
 
@@ -15,9 +15,9 @@ struct ShowSpineInWindowMsg;
 
 // The skeletons that rules, sections and cut scenes show, on a fighter, on the field or on the window. A rule that
 // waits for one is answered even when it is missing.
-class StageEffects {
+class FieldEffects {
  public:
-    explicit StageEffects(BattleField& field) : field(field) {}
+    explicit FieldEffects(BattleField& field) : field(field) {}
 
     void show(const qd::EffectShow&);
     void end(qd::Id on, const std::string& name);  // it plays its end, if it has one, and goes

@@ -1,4 +1,4 @@
-#include "proto/GameInitMessage.h"
+#include "proto/MessageGameInit.h"
 
 #include "core/GameObject.h"
 #include "core/log.h"

@@ -1,4 +1,4 @@
-#include "app/workshop/PlayerHand.h"
+#include "app/workshop/ScriptedPlayer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -39,28 +39,28 @@ std::string pictureOf(const SpellObject& piece) {
 
 }  // namespace
 
-const std::map<std::string, PlayerHand::Kind> PlayerHand::kinds = {
+const std::map<std::string, ScriptedPlayer::Kind> ScriptedPlayer::kinds = {
     {"auto", automatic}, {"idle", idle}, {"rooted", rooted}, {"decent", decent}};
 
-PlayerHand::PlayerHand(const std::string& name) : kind(isKnown(name) ? kinds.at(name) : automatic) {}
+ScriptedPlayer::ScriptedPlayer(const std::string& name) : kind(isKnown(name) ? kinds.at(name) : automatic) {}
 
-void PlayerHand::hold(int key, bool down) {
+void ScriptedPlayer::hold(int key, bool down) {
     if (engine::Input::get().isKeyDown(key) != down) engine::Input::get().key(key, down);
 }
 
-void PlayerHand::steer(float x, float z) {
+void ScriptedPlayer::steer(float x, float z) {
     hold(engine::keyLeft, x < 0);
     hold(engine::keyRight, x > 0);
     hold(engine::keyUp, z > 0);
     hold(engine::keyDown, z < 0);
 }
 
-void PlayerHand::letGo() {
+void ScriptedPlayer::letGo() {
     steer(0, 0);
     hold(engine::keyFire, false);
 }
 
-void PlayerHand::frame(float seconds) {
+void ScriptedPlayer::frame(float seconds) {
     if (kind == automatic) return;
     const qd::GameInstance* battle = qd::GameWorld::getInstance()->getRunningInstance();
     qd::GameAvatar* hero = battle ? battle->getAvatar() : nullptr;
@@ -109,7 +109,7 @@ void PlayerHand::frame(float seconds) {
 }
 
 // At the fixed gun the field moves under the sight in the middle of the window. Who is nearest to the goal comes first.
-void PlayerHand::aim(const std::vector<qd::GameMonster*>& enemies) {
+void ScriptedPlayer::aim(const std::vector<qd::GameMonster*>& enemies) {
     const auto farness = [](const qd::GameMonster* enemy) { return enemy->getGamePosition().x; };
     const auto* target = std::ranges::min_element(enemies, {}, farness)[0];
     const AnimationObject* view = BattleField::running->views().getAnimationObjectById(target->getId());
@@ -123,7 +123,7 @@ void PlayerHand::aim(const std::vector<qd::GameMonster*>& enemies) {
 }
 
 // To the right, round boxes and the like.
-void PlayerHand::walkOn(const qd::GameAvatar& hero, const qd::GameScene& scene) {
+void ScriptedPlayer::walkOn(const qd::GameAvatar& hero, const qd::GameScene& scene) {
     const qd::GamePosition& own = hero.getGamePosition();
     const auto isFree = [&](float z) { return scene.checkMovable({own.x + 30, z}, 0); };
     float aside = 0;
@@ -132,8 +132,8 @@ void PlayerHand::walkOn(const qd::GameAvatar& hero, const qd::GameScene& scene) 
 }
 
 // A blow is seen when its animation begins; it will land in front of the creature, or where she stood.
-void PlayerHand::watchForBlows(const qd::GameAvatar& hero, const std::vector<qd::GameMonster*>& enemies,
-                               float seconds) {
+void ScriptedPlayer::watchForBlows(const qd::GameAvatar& hero, const std::vector<qd::GameMonster*>& enemies,
+                                   float seconds) {
     const auto isComing = [&](const Danger& danger) {
         return std::ranges::any_of(enemies, [&](const qd::GameMonster* enemy) {
             return enemy->getId() == danger.from && enemy->getMonsterState() == qd::MONSTERSTATE_ATTACK &&
@@ -156,12 +156,12 @@ void PlayerHand::watchForBlows(const qd::GameAvatar& hero, const std::vector<qd:
     }
 }
 
-bool PlayerHand::Mark::holds(float x, float z) const {
+bool ScriptedPlayer::Mark::holds(float x, float z) const {
     const float dx = (x - at.x) / reachX, dz = (z - at.z) / reachZ;
     return dx * dx + dz * dz < 1;
 }
 
-void PlayerHand::readGround(float seconds) {
+void ScriptedPlayer::readGround(float seconds) {
     isLampOffered = false;
     std::vector<Mark> found;
     readMarks(*groundLayer(), found);
@@ -174,7 +174,7 @@ void PlayerHand::readGround(float seconds) {
     hold('E', isLampOffered && std::fmod(elapsed, 0.5f) < 0.25f);
 }
 
-void PlayerHand::readMarks(const engine::Node& parent, std::vector<Mark>& found) {
+void ScriptedPlayer::readMarks(const engine::Node& parent, std::vector<Mark>& found) {
     for (const auto& child : parent.getChildren()) {
         if (const auto* alert = dynamic_cast<const AlertNode*>(child.get())) {
             isLampOffered = true;
@@ -195,7 +195,7 @@ void PlayerHand::readMarks(const engine::Node& parent, std::vector<Mark>& found)
 }
 
 // Out of all places that are about to be struck, by the shortest way. False when she stands well.
-bool PlayerHand::stepAside(const qd::GameAvatar& hero, const qd::GameScene& scene) {
+bool ScriptedPlayer::stepAside(const qd::GameAvatar& hero, const qd::GameScene& scene) {
     const qd::GamePosition& own = hero.getGamePosition();
     const auto struckAt = [&](float x, float z) {
         return std::ranges::count_if(dangers,
@@ -221,7 +221,7 @@ bool PlayerHand::stepAside(const qd::GameAvatar& hero, const qd::GameScene& scen
     return true;
 }
 
-void PlayerHand::useSkills(qd::GameAvatar& hero, size_t enemies) {
+void ScriptedPlayer::useSkills(qd::GameAvatar& hero, size_t enemies) {
     PlayerHands& hands = BattleField::running->hands();
     if (untilSkill > 0 || hero.isPlayingSpell() || !hero.canBeUseActiveSkill()) return;
     untilSkill = 1.2f;
@@ -234,7 +234,7 @@ void PlayerHand::useSkills(qd::GameAvatar& hero, size_t enemies) {
     }
 }
 
-void PlayerHand::fight(qd::GameAvatar& hero, qd::GameScene& scene, const std::vector<qd::GameMonster*>& enemies) {
+void ScriptedPlayer::fight(qd::GameAvatar& hero, qd::GameScene& scene, const std::vector<qd::GameMonster*>& enemies) {
     const qd::GamePosition& own = hero.getGamePosition();
     const auto farness = [&](const qd::GameMonster* monster) {
         const qd::GamePosition& at = monster->getGamePosition();

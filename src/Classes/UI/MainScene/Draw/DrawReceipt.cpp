@@ -1,4 +1,4 @@
-#include "Classes/UI/MainScene/Draw/VendorRewardUI.h"
+#include "Classes/UI/MainScene/Draw/DrawReceipt.h"
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ItemTemplate.h"

@@ -65,8 +65,16 @@ Tellers tellersOf() {
     return {{typeid(Payload*), [](const void* data) { return describe(*static_cast<const Payload*>(data)); }}...};
 }
 
-bool comesInEveryFrame(const std::string& event) {
-    static const std::set<std::string> names{};
+// These come in every frame.
+bool isTooFrequent(const std::string& event) {
+    static const std::set<std::string> names = {ev::BulletPosChanged.name,
+                                                ev::LocalHeartbeat.name,
+                                                ev::SpellThrowObjectPosChanged.name,
+                                                ev::UpdateOrientation.name,
+                                                ev::getCurrentScreenRect.name,
+                                                ev::UpdateAvatarForPartnerFollowPosition.name,
+                                                ev::weaponReloading.name,
+                                                ev::UpdateGeneralGameObjectPosition.name};
     return names.contains(event);
 }
 
@@ -78,7 +86,7 @@ EventLog::EventLog(const Write& write) {
                   GameEffect, GameInstance, GameSpell, GeneralGameObject, HpChanged, IdAmount, IdInt, IdFlag,
                   MonsterMade, SectionRef, TriggerRef, BulletEnd, DropAt, Casting, WeaponStep>();
     base::Events::get().watch([write, tellers](const base::Event& event) {
-        if (comesInEveryFrame(event.getName())) return;
+        if (isTooFrequent(event.getName())) return;
         const auto teller = event.getData() && event.getType() ? tellers.find(*event.getType()) : tellers.end();
         write(event.getName().c_str(), teller == tellers.end() ? "" : teller->second(event.getData()));
     });

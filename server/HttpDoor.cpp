@@ -13,8 +13,10 @@
 
 namespace {
 
-constexpr unsigned mostLines = 512, mostThreads = 2 * mostLines;  // those hung up take a moment to go
-constexpr unsigned longestQuiet = 30;                             // seconds
+constexpr size_t mostLines = 512;
+constexpr unsigned ears = 4;  // threads that hear lines
+constexpr unsigned mostHeard = 2 * mostLines * ears;
+constexpr unsigned longestQuiet = 30;  // seconds
 constexpr std::chrono::seconds longestLine{60};
 
 MHD_Result reply(MHD_Connection* connection, unsigned status, MHD_Response* response) {
@@ -44,15 +46,14 @@ int HttpDoor::bind(const char* address, int wish) {
 }
 
 void HttpDoor::start() {
-    constexpr auto threads = MHD_USE_THREAD_PER_CONNECTION | MHD_USE_INTERNAL_POLLING_THREAD | MHD_USE_POLL;
-    constexpr auto closeAtOnce = MHD_USE_ITC;  // else a line's end waits for the next caller
-    daemon = MHD_start_daemon(threads | closeAtOnce, 0, nullptr, nullptr, hear, this, MHD_OPTION_LISTEN_SOCKET,
-                              listener, MHD_OPTION_NOTIFY_CONNECTION, notice, this, MHD_OPTION_CONNECTION_LIMIT,
-                              mostThreads, MHD_OPTION_CONNECTION_TIMEOUT, longestQuiet, MHD_OPTION_END);
+    daemon = MHD_start_daemon(MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr, hear, this,
+                              MHD_OPTION_LISTEN_SOCKET, listener, MHD_OPTION_NOTIFY_CONNECTION, notice, this,
+                              MHD_OPTION_CONNECTION_TIMEOUT, longestQuiet, MHD_OPTION_END);
     if (!daemon) throw std::runtime_error("no thread for the HTTP server");
 }
 
 void HttpDoor::stop() {
+    clerks.end();
     if (daemon)
         MHD_stop_daemon(std::exchange(daemon, nullptr));  // closes the listener, too
     else if (listener >= 0)
@@ -66,7 +67,7 @@ void HttpDoor::makeRoom() {
     bool isFull = lines.size() >= mostLines;
     for (Line& line : lines) {
         if (!isFull && line.began > latest) return;
-        if (!line.isAwaited.exchange(false)) continue;
+        if (!std::exchange(line.isAwaited, false)) continue;
         shutdown(line.socket, SHUT_RDWR);
         isFull = false;
     }
@@ -75,7 +76,6 @@ void HttpDoor::makeRoom() {
 // A line has been opened, or is about to be closed.
 void HttpDoor::notice(void* self, MHD_Connection* connection, void** line, MHD_ConnectionNotificationCode what) {
     HttpDoor& door = *static_cast<HttpDoor*>(self);
-    const std::lock_guard lock(door.mutex);
     if (what == MHD_CONNECTION_NOTIFY_STARTED) {
         door.makeRoom();
         *line = &door.lines.emplace_back(
@@ -85,30 +85,48 @@ void HttpDoor::notice(void* self, MHD_Connection* connection, void** line, MHD_C
     }
 }
 
-// Called with the headers, then with each piece of the body, and at last with none. MHD_NO hangs up.
+// Called with the headers, with each piece of the body, and then with none until it is answered. MHD_NO hangs up.
 MHD_Result HttpDoor::hear(void* self, MHD_Connection* connection, const char* path, const char* method, const char*,
                           const char* piece, size_t* size, void** isBegun) try {
+    HttpDoor& door = *static_cast<HttpDoor*>(self);
     Line& line =
         *static_cast<Line*>(MHD_get_connection_info(connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context);
-    const bool isPost = std::string_view(method) == "POST";
-    if (!isPost && std::string_view(method) != "GET") return replyText(connection, MHD_HTTP_BAD_REQUEST);
+    const bool isGet = std::string_view(method) == "GET";
+    if (!isGet && std::string_view(method) != "POST") return replyText(connection, MHD_HTTP_BAD_REQUEST);
     if (!std::exchange(*isBegun, self)) return MHD_YES;
     if (*size > 0) {
-        line.body.append(piece, std::exchange(*size, 0));
-        return line.body.size() <= server::longestBody ? MHD_YES : MHD_NO;
+        line.text.append(piece, std::exchange(*size, 0));
+        return line.text.size() <= server::longestBody ? MHD_YES : MHD_NO;
     }
-    if (!line.isAwaited.exchange(false)) return MHD_NO;  // it has been hung up
-    const MHD_Result isTaken = static_cast<HttpDoor*>(self)->answer(connection, path, line.body, isPost);
-    line.isAwaited = true;
-    return isTaken;
+    if (isGet) return replyFile(connection, door.get(path));
+    if (line.status) {
+        line.isAwaited = true;
+        return replyText(connection, line.status, line.text);
+    }
+    // Asked for an answer once more, the library no longer listens: else it takes whoever has closed his half for gone.
+    if (!std::exchange(line.isWhole, true)) return MHD_YES;
+    if (!std::exchange(line.isAwaited, false)) return MHD_NO;  // it has been hung up
+    MHD_suspend_connection(connection);
+    if (!door.clerks.take([&door, &line, connection, path = std::string(path)] {
+            door.answer(connection, path, line);
+            MHD_resume_connection(connection);
+        }))
+        MHD_resume_connection(connection);
+    return MHD_YES;
 } catch (...) {
     return replyText(connection, MHD_HTTP_INTERNAL_SERVER_ERROR);
 }
 
-MHD_Result HttpDoor::answer(MHD_Connection* connection, const std::string& path, const std::string& body, bool isPost) {
-    if (!isPost) return replyFile(connection, get(path));
-    return replyText(connection, MHD_HTTP_OK, post(path, body, [connection](const char* name) {
-                         const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
-                         return std::string(value ? value : "");
-                     }));
+void HttpDoor::answer(MHD_Connection* connection, const std::string& path, Line& line) const {
+    const auto header = [connection](const char* name) {
+        const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
+        return std::string(value ? value : "");
+    };
+    try {
+        line.text = post(path, line.text, header);
+        line.status = MHD_HTTP_OK;
+    } catch (...) {
+        line.text.clear();
+        line.status = MHD_HTTP_INTERNAL_SERVER_ERROR;
+    }
 }

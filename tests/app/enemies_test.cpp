@@ -175,6 +175,28 @@ TEST_F(Enemies, EachMoveDoesItsPartAndLeavesNothingBehind) {
     });
 }
 
+TEST_F(Enemies, ARingShowsWhereSomethingWillBurst) {
+    const auto ringsShown = [] {
+        return std::ranges::count_if(fighterLayer()->getChildren(), [](const auto& piece) {
+            constexpr int warning = 110004;
+            const auto* ring = dynamic_cast<const SpellObject*>(piece.get());
+            return ring && ring->getSkeletonId() == warning;
+        });
+    };
+    const struct {
+        uint32_t monster, spell;
+        float distance;
+        int rings;
+    } bursts[] = {{3, 317, 400, 1}, {2, 320, 400, 2}, {4, 322, 400, 8}, {8, 308, 100, 1}};
+    for (const auto& [monster, spell, distance, rings] : bursts) {
+        SCOPED_TRACE(spell);
+        ASSERT_TRUE(face(monster, distance));
+        provoke(spell);
+        EXPECT_TRUE(within(5, [&] { return ringsShown() == rings; }));
+        EXPECT_TRUE(within(2, [&] { return ringsShown() == 0; }));
+    }
+}
+
 TEST_F(Enemies, AMoveThatIsCutShortLeavesNothingBehind) {
     const Fn<> breaks[] = {
         [this] { slay(*foe); },

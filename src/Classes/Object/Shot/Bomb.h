@@ -10,14 +10,14 @@ class Bomb : public SpellObject {
 
     void fly();  // without a flight it explodes where it is
     void explosion();
-    void onAttack() override;  // the spell acts where the thrower has noted this bomb (rules/fighting/bombs.h)
+    void onAttack() override;           // the spell acts where the thrower has noted this bomb (rules/fighting/bombs.h)
+    virtual float blastRadius() const;  // as the spell's rule has it
 
     std::string flyAnimation = "stand";
     std::string explosionAnimation = "explosion";
 
  protected:
     virtual void land() { explosion(); }
-    virtual float blastRadius() const;  // as the spell's rule has it
     void onFinished(const std::string& animation, int) override;
 
  private:
@@ -38,10 +38,10 @@ class MagneticBomb : public Bomb {
  public:
     static MagneticBomb* create(int bombId, int skeletonId, Action flight, Node* layer, qd::GameAction*);
     using Bomb::Bomb;
+    float blastRadius() const override { return cast.number("outterRange"); }
 
  private:
     void land() override;
-    float blastRadius() const override { return cast.number("outterRange"); }
 };
 
 // May leave an acid fog behind.

@@ -19,6 +19,13 @@ SpellObject* EnemyCaster::markLanding(int skeletonId, const qd::GamePosition& pl
     return mark;
 }
 
+void EnemyCaster::markBurst(const qd::GamePosition& place, float radius, float seconds) const {
+    constexpr int warning = 110004;  // its disc fills in a second
+    SpellObject* mark = markLanding(warning, place, 1, radius);
+    mark->timeScale = 1 / seconds;
+    mark->endAfter(seconds);
+}
+
 qd::GameMonster* EnemyCaster::summon(const char* key, const std::string& emergeMode, const qd::GamePosition& at) const {
     qd::MonsterSequence row;
     row.monsterTmplId = whole(key);

@@ -13,6 +13,8 @@ struct EnemyCaster : Caster {
 
     // A ring where something will land and hurt within a radius, until it is taken away by its tag or name.
     SpellObject* markLanding(int skeletonId, const qd::GamePosition&, float scale, float radius) const;
+    // The ring of something that will burst there in so many seconds.
+    void markBurst(const qd::GamePosition&, float radius, float seconds) const;
     // One more monster in the caster's section. Null when there is no such section or record.
     qd::GameMonster* summon(const char* key, const std::string& emergeMode, const qd::GamePosition&) const;
     Sprite* castShadow(Node& parent, Vec2 at = {}) const;

@@ -140,7 +140,9 @@ void burstWhenKilled(const EnemyCaster& caster) {
 constexpr Caster::PlaceNames blastCentre{"posX", "posY", "posZ"};
 
 void lightOwnFuse(const EnemyCaster& caster) {
+    constexpr float fuse = 0.87f;  // until the animation's cue
     caster.rememberPlace(blastCentre, caster.position());
+    if (caster.has("radius")) caster.markBurst(caster.position(), caster.number("radius"), fuse);
     caster.enemy.removeShadow();
     caster.enemy.dieInMove();
 }

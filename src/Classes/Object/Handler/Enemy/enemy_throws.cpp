@@ -35,6 +35,7 @@ void lob(const EnemyCaster& caster, qd::GameSpell& spell, const qd::GamePosition
     bomb->setLocalZOrder(caster.view.getLocalZOrder() - 1);
     bomb->setOrientation(caster.facing());
     bomb->fly();
+    caster.markBurst(landing, bomb->blastRadius(), seconds);
 }
 
 void lobBomb(const EnemyCaster& caster, const qd::GamePosition& landing, float seconds) {

@@ -574,6 +574,31 @@ TEST_F(Battle, NamesOfLootKeepApart) {
         for (size_t j = 0; j < i; ++j) EXPECT_FALSE(names[i].intersects(names[j])) << i << " and " << j;
 }
 
+TEST_F(Battle, LootDoesNotHideTheFight) {
+    ASSERT_TRUE(fight(102, 20));
+    scene().standstill().setPauseLevel(Standstill::enemiesPaused);
+    qd::GameScene& place = drop(2001);
+    const qd::GamePosition there = place.getDropItemList().begin()->second->getGamePosition();
+    place.forEachBattleObject([&](qd::GeneralGameObject* one) { one->setGamePosition({there.x + 900, 0, there.z}); });
+    const auto& layer = scene().landscape().logicLayer()->getChildren();
+    const Node& loot = **std::ranges::find_if(layer, [](auto& view) { return dynamic_cast<DropItem*>(view.get()); });
+    const auto isNamed = [&loot] {
+        return std::ranges::any_of(loot.getChildren(), [](const auto& part) {
+            return dynamic_cast<const Text*>(part.get()) && part->isShown();
+        });
+    };
+    const struct {
+        float heroAway;
+        bool isNamed, isBright;
+    } cases[] = {{900, false, true}, {150, true, true}, {20, true, false}};
+    EXPECT_TRUE(frames.passUntil(isNamed, 2));
+    for (const auto& [away, named, bright] : cases) {
+        hero().setGamePosition({there.x - away, 0, there.z});
+        const auto isSo = [&] { return isNamed() == named && (loot.getOpacity() == 255) == bright; };
+        EXPECT_TRUE(frames.passUntil(isSo, 6)) << away;
+    }
+}
+
 TEST_F(Battle, ABossIsTheGoalUntilItFalls) {
     ASSERT_TRUE(begin(108, true, 20));
     EXPECT_TRUE(until([] { return shows("Beat Old Barnacle"); }));

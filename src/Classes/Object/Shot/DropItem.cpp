@@ -32,6 +32,11 @@ qd::GamePosition drawDropVelocity(const qd::GamePosition& from, float left, floa
     return {alongX * speed, up * speed, alongZ * speed};
 }
 
+void fade(Node& node, float opacity, float seconds) {
+    const float most = 700 * seconds, now = node.getOpacity();
+    node.setOpacity(static_cast<uint8_t>(now + std::clamp(opacity - now, -most, most)));
+}
+
 std::vector<DropItem*>& namedLoot() {
     static auto* only = new std::vector<DropItem*>;
     return *only;
@@ -43,10 +48,37 @@ DropItem::~DropItem() {
     if (std::erase(namedLoot(), this)) arrangeNames();
 }
 
-void DropItem::nameLands() {
-    nameLabel->setVisible(true);
-    namedLoot().push_back(this);
+void DropItem::advance(float seconds) {
+    if (age < landsAt) return;
+    constexpr float faint = 80, bright = 255, reading = 2.5f;
+    fade(*this, isBehindSomebody() ? faint : bright, seconds);
+    if (!nameLabel) return;
+    fade(*nameLabel, age < landsAt + reading || isHeroNear() ? bright : 0, seconds);
+    const bool isNamed = nameLabel->getOpacity() > 0;
+    if (isNamed == nameLabel->isVisible()) return;
+    nameLabel->setVisible(isNamed);
+    isNamed ? namedLoot().push_back(this) : static_cast<void>(std::erase(namedLoot(), this));
     arrangeNames();
+}
+
+// In the picture: whether it lies nearer or farther than they stand, it must not hide the fight.
+bool DropItem::isBehindSomebody() const {
+    constexpr float halfWidth = 40, height = 100;
+    bool found = false;
+    if (const qd::GameScene* scene = sceneOnField())
+        scene->forEachBattleObject([&](const qd::GeneralGameObject* fighter) {
+            const qd::GamePosition& body = fighter->getBoxSize();
+            const Vec2 feet = ConvertFromGameSpaceToWorldSpace(fighter->getGamePosition()) - getPosition();
+            found |= fighter->isActive() && std::abs(feet.x) < halfWidth + body.x / 2 && feet.y < height &&
+                     feet.y + body.y > 0;
+        });
+    return found;
+}
+
+bool DropItem::isHeroNear() const {
+    constexpr float near = 230;
+    const qd::GameAvatar* hero = heroOnField();
+    return hero && (ConvertFromGameSpaceToWorldSpace(hero->getGamePosition()) - getPosition()).length() < near;
 }
 
 // None lies over another: the nearest to the eye stays at its thing, those behind give way upwards.
@@ -70,6 +102,7 @@ void DropItem::arrangeNames() {
 
 DropItem::DropItem(qd::Id dropItemId, int skeletonId, const std::string& animationName)
     : SpellObject(skeletonId), dropItemId(dropItemId), animationName(animationName) {
+    passOpacityOn();
     listen(listeners, qd::ev::CollectDropItem, [this](qd::DropAt& drop) {
         if (drop.id == this->dropItemId) collect(drop.at);
     });
@@ -124,11 +157,11 @@ void DropItem::showItem(const qd::GamePosition& from) {
     shade->runAction(ShadowParabolicAction::create(velocity, from));
     start(animationName, true);
     runAction(arc);
+    landsAt = age + arc->getDuration() + 0.05f;  // by then it lies still
 
     const qd::ItemTemplate* record = getRecord();
     if (!record) return;
     showIconAndName(*record);
-    if (nameLabel) after(arc->getDuration(), [this] { nameLands(); });
     if (record->logicType != "CollectInstanceItemLogic") return;
     after(arc->getDuration() + 0.35f, [id = dropItemId] {
         if (qd::GameAvatar* hero = heroOnField()) hero->autoCollectInstanceDropItem(id);
@@ -152,6 +185,7 @@ void DropItem::showIconAndName(const qd::ItemTemplate& record) {
     name->setOutline(isBright ? Color4(0x1b, 0x1f, 0x3b) : Color4(0xee, 0xf4, 0xf2), 4);
     name->setPosition(getBoneNodePosition("attachTop"));
     name->setVisible(false);
+    name->setOpacity(0);
     addChild(name);
     nameLabel = name;
 }

@@ -8,7 +8,7 @@ struct ItemTemplate;
 }
 
 // Loot on the field. It is thrown out towards the middle of the window and lies there until the simulation says that
-// the hero has it.
+// the hero has it. Its name can be read for a moment, and again when the hero is near; beneath a fighter it is faint.
 class DropItem : public SpellObject {
  public:
     DropItem(qd::Id dropItemId, int skeletonId, const std::string& animationName);
@@ -25,10 +25,13 @@ class DropItem : public SpellObject {
     qd::GamePosition chooseThrow(const qd::GamePosition& from) const;
     void showIconAndName(const qd::ItemTemplate&);
     void sendStar();
-    void nameLands();
+    void advance(float) override;
+    bool isBehindSomebody() const;
+    bool isHeroNear() const;
     static void arrangeNames();
 
     qd::Id dropItemId;
     std::string animationName;
-    Weak<Text> nameLabel;  // appears when it has landed
+    Weak<Text> nameLabel;
+    float landsAt = 1e9f;  // by its age
 };

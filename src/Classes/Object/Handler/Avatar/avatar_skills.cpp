@@ -176,13 +176,21 @@ void callBulletRain(const Caster& caster) {
         });
 }
 
+// So far ahead, but not over a wall: whom it draws stays in the picture.
+qd::GamePosition throwAhead(const Caster& caster, float distance) {
+    const qd::GamePosition& from = caster.position();
+    const float left = caster.scene.getMovableLeftDownPoint(from.x).x;
+    const float right = caster.scene.getMovableRightUpPoint(from.x).x;
+    const float x = from.x + static_cast<float>(caster.facing()) * distance;
+    return {std::clamp(x, left, std::max(left, right)), 0, from.z};
+}
+
 void spreadGrenadeArea(const Caster& caster) {
     auto* area = SpeedChangeArea::create(&caster.spell, caster.whole("resourceId"));
     area->setLoopAnimation(caster.text("animation"));
     area->init(caster.number("radius"), caster.seconds("duration"), caster.number("speedRatio"));
     area->setEffectId(caster.whole("effectTmpId"));
-    const qd::GamePosition& at = caster.position();
-    area->setGamePosition({at.x + static_cast<float>(caster.facing()) * caster.number("offset"), 0, at.z});
+    area->setGamePosition(throwAhead(caster, caster.number("offset")));
     caster.under.addChild(area);
     area->run();
     heroOf(caster).endCast();
@@ -191,8 +199,7 @@ void spreadGrenadeArea(const Caster& caster) {
 // It lands after one second, at the end of the spell's range.
 void throwMagneticGrenade(const Caster& caster) {
     const qd::GamePosition start = caster.launch("attachHead");
-    qd::GamePosition landing = caster.position();
-    landing.x += static_cast<float>(caster.facing()) * caster.spell.getCastRangeX();
+    const qd::GamePosition landing = throwAhead(caster, caster.spell.getCastRangeX());
     const qd::GamePosition velocity{landing.x - start.x, ParabolicAction::_g / 2 - start.y, landing.z - start.z};
     caster.rememberPlace({"posX", "posY", "posZ"}, landing);
     const int bombId = caster.field.views().nextBulletId();

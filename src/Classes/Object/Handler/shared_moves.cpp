@@ -119,13 +119,16 @@ void sendThreeFireballs(const Caster& caster) {
     lanes->run();
 }
 
+// From the caster's feet, where the bolt hurts too, through the gun.
 void showAimingLine(const Caster& caster) {
     const qd::GamePosition gun = caster.launch("attachGunpoint");
-    const float stretch = caster.number("lineScale");
+    const float ahead = caster.facing() * (gun.x - caster.position().x);
     Sprite* line = SpriteFactory::getInstance()->createSprite(caster.text("linePath"));
+    const float width = line->getContentSize().width;
+    const float stretch = caster.number("lineScale") + base::ratio(std::max(ahead, 0.f), width);
     line->setScaleX(stretch);
     line->setPosition(ConvertFromGameSpaceToWorldSpace(gun) +
-                      Vec2(caster.facing() * line->getContentSize().width * stretch / 2, 0));
+                      Vec2(caster.facing() * (width * stretch / 2 - std::max(ahead, 0.f)), 0));
     caster.logic.addChild(line, int(-gun.z));
     line->runAction(sequence(scaleTo(0.67f, stretch, 0.25f), removeSelf()));
 }

@@ -22,7 +22,7 @@ namespace {
 constexpr float reaction = 0.25f;  // seconds until a player answers what she sees
 constexpr float memory = 1.3f;     // so long she stays away from a place that was struck at
 
-// So near in depth a shot hits it.
+// So near in depth to the middle of its box a shot hits it.
 float laneOf(const qd::GameMonster& monster) { return (monster.getBoxSize().z + 40) / 2 - 6; }
 
 bool isScenery(const qd::GameMonster& monster) { return monster.getTemplate()->race >= qd::RACE_OBSTACLE; }
@@ -242,12 +242,12 @@ void ScriptedPlayer::fight(qd::GameAvatar& hero, qd::GameScene& scene, const std
         return std::abs(at.x - own.x) + 1.5f * std::abs(at.z - own.z) + (isBehind ? 150 : 0);
     };
     const qd::GameMonster& target = **std::ranges::min_element(enemies, {}, farness);
-    const qd::GamePosition& at = target.getGamePosition();
+    const qd::GamePosition at = target.getBoxGamePosition();
     const float dx = at.x - own.x, dz = at.z - own.z;
     const float reach = hero.getCastRange().x;
     const bool isFacing = dx * hero.getOrientation() >= 0;
     const auto isInLine = [&](const qd::GameMonster* monster) {
-        const qd::GamePosition& there = monster->getGamePosition();
+        const qd::GamePosition there = monster->getBoxGamePosition();
         const float ahead = (there.x - own.x) * hero.getOrientation();
         return ahead >= 0 && ahead < reach && std::abs(there.z - own.z) < laneOf(*monster);
     };

@@ -167,6 +167,19 @@ class Flaws {
         if (section.enable && !section.heartbeatEvents.empty()) add(who + " is enabled in its file, so it never beats");
         for (const auto* events : {&section.enterEvents, &section.heartbeatEvents, &section.finishEvents})
             checkEvents(*events, section);
+        checkProgress(section);
+    }
+
+    // Where one wave moves the progress bar, each that has to be over does: else something is left to do at 100 %.
+    void checkProgress(const SectionTemplate& section) {
+        const auto movesBar = [](const SectionEvent& wave) {
+            return std::ranges::count(wave.killedFinishEvents, "UpdateBattleProgressLogic", &SectionEvent::logicType);
+        };
+        if (std::ranges::none_of(section.heartbeatEvents, movesBar)) return;
+        for (const SectionEvent& wave : section.heartbeatEvents)
+            if (std::ranges::count(section.finishEventIdList, wave.eventId) && !movesBar(wave))
+                add("section " + to_string(section.sectionId) + " waits for event " + to_string(wave.eventId) +
+                    ", which doesn't move the progress bar");
     }
 
     void checkEvents(const std::vector<SectionEvent>& events, const SectionTemplate& section) {
@@ -198,6 +211,9 @@ class Flaws {
             checkNamed(getTemplate<MonsterTemplate>(row.monsterTmplId), who, "monster", row.monsterTmplId);
             if (isWalker("", row.monsterTmplId)) add(who + " brings walkers, which only a summoner can send anywhere");
             meet(row.monsterTmplId, who);
+            const auto* monster = getTemplate<MonsterTemplate>(row.monsterTmplId);
+            if (monster && isTarget(*monster))
+                for (const Point2D& place : wave.positionList) checkLanes(*monster, place, who);
         }
         const auto staysThere = [](const MonsterSequence& row) {
             const auto* monster = getTemplate<MonsterTemplate>(row.monsterTmplId);
@@ -207,6 +223,30 @@ class Flaws {
             number(wave.baseParams, "posType") || paramOf(wave.baseParams, "isOpposite").getBoolValue();
         if (!isFromElsewhere && !std::ranges::all_of(wave.monsterSequence, staysThere))
             for (const Point2D& place : wave.positionList) checkPlace(place, who);
+    }
+
+    // Something that stands there to be shot at.
+    bool isTarget(const MonsterTemplate& monster) const {
+        const auto protectsIt = [](int spellId) {
+            const auto* spell = getTemplate<SpellTemplate>(spellId);
+            return spell && spell->logicType == "InvincibleSpellLogic";
+        };
+        return monster.race >= RACE_OBSTACLE && run.logicType != "RacingInstanceLogic" &&
+               std::ranges::none_of(monster.spellTmpls, protectsIt);
+    }
+
+    // Whoever stands before it, by less than her gun is high, sees her shots cross its foot: they have to hit it.
+    void checkLanes(const MonsterTemplate& target, const Point2D& place, const std::string& who) {
+        constexpr float gunHeight = 70, shotDepth = 40;
+        const auto* map = getTemplate<MapTemplate>(scene->mapId);
+        if (!map || place.x > map->width) return;
+        const float nearest = std::max(place.y - gunHeight / groundFactor, map->groundDownY);
+        for (const float lane : {nearest, (nearest + place.y) / 2, place.y}) {
+            const float aside = lane + shotDepth / 2 - place.y - target.gameBoxPositionY;
+            if (std::abs(aside) <= (shotDepth + target.gameBoxSizeZ) / 2) continue;
+            return add(who + ": shots from " + heightOf(lane) + " fly through monster " + to_string(target.tmplId) +
+                       " at " + heightOf(place.y));
+        }
     }
 
     // Whoever comes, by a wave or by another's spell, and those it brings in its turn.
@@ -254,9 +294,11 @@ class Flaws {
         const auto* map = getTemplate<MapTemplate>(scene->mapId);
         if (!map || (place.x >= 0 && place.x <= map->width && place.y >= map->groundDownY && place.y <= map->groundUpY))
             return;
-        add(who + " has a place outside the ground, at " + to_string(int(place.x)) + ", " +
-            to_string(int(std::lround(place.y * groundFactor))));
+        add(who + " has a place outside the ground, at " + to_string(int(place.x)) + ", " + heightOf(place.y));
     }
+
+    // Of a depth on the screen, as the scene's file gives it.
+    static std::string heightOf(float depth) { return to_string(std::lround(depth * groundFactor)); }
 
     const InstanceTemplate& run;
     const SceneTemplate* scene = nullptr;  // the one being checked

@@ -75,6 +75,21 @@ TEST_F(Guns, AnAimedOneFiresWhenTheButtonComesUp) {
     }
 }
 
+TEST_F(Guns, HitWhatTheirShotsCrossInThePicture) {
+    constexpr uint32_t crate = 33, ropes = 51, barrel = 52, load = 53, chute = 54, sack = 56, lantern = 61, safe = 62;
+    for (const uint32_t thing : {crate, ropes, barrel, load, chute, sack, lantern, safe})
+        for (const float nearer : {0, 35, 70}) {
+            ASSERT_TRUE(face(thing, 400));
+            const qd::GamePosition at = foe->getGamePosition();
+            hero().setGamePosition({at.x - 400, 0, at.z - nearer / groundFactor});
+            hero().setOrientation(1);
+            hits = 0;
+            trigger(true);
+            EXPECT_TRUE(within(2, [this] { return hits > 0; })) << thing << " from " << nearer;
+            trigger(false);
+        }
+}
+
 TEST_F(Guns, AnAutomaticHeroFiresEachFamily) {
     for (const uint32_t weapon : {2, 3, 4, 5, 6, 7, 8}) {
         ASSERT_TRUE(takeUp(weapon));
@@ -230,6 +245,18 @@ TEST_F(Team, WhoDiesInTheAirStaysDown) {
         EXPECT_EQ(playing(heroView()), "death") << isSlammed;
         EXPECT_NE(playing(partner), "getup") << isSlammed;
     }
+}
+
+TEST_F(Team, AFlareBombDrawsNobodyOverAWall) {
+    constexpr uint32_t flareBomb = 101;
+    ASSERT_TRUE(meet({}));
+    qd::GameSpell& bomb = *hero().findGameSpell(flareBomb);
+    const qd::GamePosition start = hero().getGamePosition();
+    const float wall = hero().getScene()->getMovableRightUpPoint(start.x).x;
+    hero().setGamePosition({wall - 60, 0, start.z});
+    scene().hands().onAvatarSkill(&bomb);
+    ASSERT_TRUE(within(2, [&] { return !bomb.getVariable("posX").isNull(); }));
+    EXPECT_FLOAT_EQ(bomb.getVariable("posX").getFloatValue(), wall);  // where it draws them
 }
 
 TEST_F(Team, AFallenPartnerGetsUpAndTheOtherGroupTakesOver) {

@@ -5,7 +5,9 @@
 
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
+#include "account/terms/chips.h"
 #include "account/terms/levels.h"
+#include "chips/chips.h"
 #include "frame/Feature.h"
 #include "proto/avatar_messages.h"
 #include "proto/formation_messages.h"
@@ -39,8 +41,11 @@ Json setFormation(Turn& turn, Ask ask) {
 }
 
 Json saveFormation(Turn& turn, Ask ask) {
-    const Formation formation{ask.number("number", 0, lastFormation), ask.id("avatarId"),
-                              ask.ids("partnerId", formationSlots), ask.number("chipGroupId", -1, lastChipGroup)};
+    Formation formation{ask.number("number", 0, lastFormation), ask.id("avatarId"),
+                        ask.ids("partnerId", formationSlots),
+                        ask.number("chipGroupId", noGroupChosenYet, lastChipGroup)};
+    // The game ticks whatever is fitted: who takes none then means it.
+    if (formation.chipGroupId == noGroupChosenYet && hasFittedChips(turn.me)) formation.chipGroupId = noChipsWanted;
     if (!formation.avatarId.empty()) turn.me.hero(formation.avatarId);
     for (const std::string& gId : formation.partnerId)
         if (!gId.empty())

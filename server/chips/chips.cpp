@@ -228,6 +228,11 @@ bool isFitted(Player& player, const std::string& chipId) {
     return false;
 }
 
+bool hasFittedChips(Player& player) {
+    return std::ranges::any_of(player.state<Chips>().groups,
+                               [](const auto& group) { return !group.second.chips.empty(); });
+}
+
 Feature chipsFeature() {
     return {.name = "chips",
             .operations =

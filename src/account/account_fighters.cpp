@@ -9,8 +9,10 @@
 #include "account/GameAccount.h"
 #include "account/GameClothes.h"
 #include "account/GameGene.h"
+#include "account/chips/AccountChips.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "account/terms/chips.h"
 #include "account/terms/prices.h"
 #include "core/log.h"
 #include "proto/avatar_messages.h"
@@ -344,7 +346,8 @@ void GameAccount::applyFormation(const BattleFormation& formation, uint32_t numb
     clearSelectedPartners();
     for (size_t i = 0; i < formation.partnerIds.size() && i < selectedPartners.size(); ++i)
         if (auto* partner = getGamePartner(formation.partnerIds[i])) setSelectedPartener(partner, int(i + 1));
-    chipGroupId = formation.chipGroupId;
+    const bool takesFirst = formation.chipGroupId == noGroupChosenYet;
+    chipGroupId = std::max(-1, takesFirst ? chips().firstFittedGroup() : formation.chipGroupId);
     formationId = number;
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/PartnerWeaponTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
@@ -97,6 +98,34 @@ TEST_F(StageRoad, ALostStageIsReplayedOrLeftWithTheTeamThatWasChosen) {
     EXPECT_EQ(account().getCurrentChipGroupId(), 0);
     EXPECT_EQ(screens.getRuningNodesCount(), 1);
     EXPECT_EQ(errors(), errorsBeforeTown);
+}
+
+TEST_F(StageRoad, FittedChipsGoAlongUntilNoneAreWanted) {
+    arrive();
+    const float bareHealth = account().getCurrentGameAvatar()->getMaxHp();
+    const auto chips = account().getGameItmeList(qd::ITEM_CHIP);
+    const auto pin = std::ranges::find(chips, 3021u, [](const auto& chip) { return chip->getTemplate()->tmplId; });
+    ASSERT_NE(pin, chips.end());
+    net().equip((*pin)->getId(), 0);
+    const auto healthInBattle = [this](const std::string& choice) {
+        openNotice(108, "1-8");
+        EXPECT_TRUE(play("tap btnBattle\ntap btnConfirm\nwait panelChip\n" + choice + "tap btnConfirm"));
+        fightAlone();
+        qd::GameAvatar& hero = *BattleFieldScene::getRuningInstance()->getGameAvatar();
+        const float health = hero.getMaxHp();
+        hero.setHp(0, false);
+        hero.setAvatarState(qd::AVATARSTATE_DEATH);
+        EXPECT_TRUE(
+            play("wait FailuretipsUI\ntap FailuretipsUI/goOn\ntap LostUI/btnReturn\nwait StageChooseUI\npass 1"));
+        screens.hideAll();
+        return health;
+    };
+    EXPECT_GE(healthInBattle(""), bareHealth + 510);
+    EXPECT_EQ(healthInBattle("tap group1\n"), bareHealth);
+
+    ASSERT_TRUE(logInSampleAccount(frames));
+    account().switchBattleFormation(qd::storyFormation);
+    EXPECT_EQ(account().getCurrentChipGroupId(), -1);
 }
 
 TEST_F(StageRoad, TheTeamAnswersAgainAfterARequestHasFailed) {

@@ -41,6 +41,11 @@ std::vector<GameEquip*> AccountChips::chipsOf(int group) const {
     return chips;
 }
 
+int AccountChips::firstFittedGroup() const {
+    const auto fitted = std::ranges::find_if(chipGroups, [](const auto& places) { return !places.empty(); });
+    return fitted == chipGroups.end() ? -1 : int(fitted - chipGroups.begin());
+}
+
 void AccountChips::addGameEquip(int group, GameEquip* chip) {
     if (!chip || !isGroup(group)) return;
     if (GameEquip* before = getGameEquipByPosition(group, chip->getEquipPosition())) before->discharge(group);

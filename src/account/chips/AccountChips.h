@@ -31,6 +31,7 @@ class AccountChips : public AccountFeature {
     // --- The groups ---
     GameEquip* getChip(Id id) const;  // of the bag, or null
     GameEquip* getGameEquipByPosition(int group, int position) const;
+    int firstFittedGroup() const;                   // -1: none holds a chip
     void addGameEquip(int group, GameEquip* chip);  // in place of the one that lies there
     void removeGameEquip(int group, Id chipId);
     void setChipGroupDefaultAvatar(int group, Id avatarId);

@@ -153,7 +153,7 @@ TEST_F(Panels, ALevelUpShowsOnlyWhatHasGrown) {
     popup->refreashData(50, 50, 2);
     EXPECT_FALSE(shown("enegry"));
     EXPECT_THAT(textsIn(popup->getChild("chipBag")), testing::IsSupersetOf({"210", "215"}));
-    EXPECT_THAT(textsIn(popup->getChild("function")), testing::Contains("The lamp of luck, skills"));
+    EXPECT_THAT(textsIn(popup->getChild("function")), testing::Contains("The lottery, skills"));
     EXPECT_EQ(popup->getChild("function")->getY(), top - 4 * 32.5f);  // the limit of vigour stays
     EXPECT_TRUE(shown("img3") && !shown("img4"));
 

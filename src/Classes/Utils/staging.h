@@ -3,7 +3,8 @@
 
 #include "engine/engine.h"
 
-inline constexpr int feastLight = 109723;  // the skeleton behind whatever was won
+inline constexpr int feastLight = 109723;                                    // the skeleton behind whatever was won
+inline constexpr const char* ribbonOfTheKnown = "ui/summon/known-text.png";  // for whoever was won once more
 
 // Makes a child of a screen as large as the window, however tall that is.
 void coverWindow(engine::Node*);

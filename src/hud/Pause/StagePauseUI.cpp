@@ -24,11 +24,17 @@ bool isInTower() {
     return qd::GameWorld::getInstance()->getBattleEntranceData().logicName == "ClimbBattleEntranceLogic";
 }
 
+bool isInRaid() { return qd::GameWorld::getInstance()->getBattleEntranceData().formationType == qd::raidFormation; }
+
+bool isInAdventure() {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    return account && account->getAdventureStage();
+}
+
 // This run is still among the battles left today.
 bool canPlayAgain() {
     qd::GameStage* stage = pausedStage();
-    if (!stage || stage->getAccount()->getAdventureStage() || stage->actId != 0 || isInTower()) return false;
-    if (qd::GameWorld::getInstance()->getBattleEntranceData().formationType == qd::raidFormation) return false;
+    if (!stage || stage->actId != 0 || isInAdventure() || isInTower() || isInRaid()) return false;
     const qd::StageTemplate& rules = *stage->getTemplate();
     if (rules.count != -1 && stage->getCurCanBattleCount() <= 1) return false;
     return static_cast<unsigned>(rules.consumeResourceType) == qd::getMoneyTmplIdByTypeName(qd::FinanceName::energy);
@@ -67,7 +73,7 @@ void StagePauseUI::showConditions() {
     conditions[2].hide();
     if (isInTower()) return conditions[0].hide();
     const qd::GameInstance* instance = hud::instance();
-    if (!instance) return;
+    if (!instance || isInAdventure() || isInRaid()) return;  // there is nothing but winning
     for (const auto& star : instance->getGameInstanceStarEvaluationList()) {
         const int row = star->getStarEvaluationTemplate()->index;
         if (row >= 0 && row < std::ssize(conditions)) conditions[row].show(*star);

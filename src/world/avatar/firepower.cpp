@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "base/text.h"
 #include "world/avatar/GameAvatar.h"
@@ -15,20 +16,17 @@ constexpr float luck = 5.5f;  // each hit does 1 to 10 more
 
 float meanOf(RandomRangeAttrValue* damage) { return damage ? (damage->current().low + damage->current().high) / 2 : 0; }
 
+float wholeDamage(const GeneralGameObject& fighter) {
+    return meanOf(attributeAs<RandomRangeAttrValue>(fighter.get("damage")));
+}
+
 float ownDamage(const GameAvatar& hero) {
     const GameWeapon* inHand = hero.getCurrentWeapon();
     const float ofGun = inHand ? (inHand->getMinDamage() + inHand->getMaxDamage()) / 2 : 0;
-    return std::max(0.f, meanOf(attributeAs<RandomRangeAttrValue>(hero.get("damage"))) - ofGun);
+    return std::max(0.f, wholeDamage(hero) - ofGun);
 }
 
-}  // namespace
-
-float shareOfOneBall(const WeaponTemplate& gun, float balls) {
-    const float parts = gun.numberPerSec * std::sqrt(balls);
-    return parts > 0 ? 1 / parts : 1;
-}
-
-float expectedHit(const GameAvatar& hero, const WeaponTemplate& gun, float damageOfBall, float share) {
+float onOrdinaryCreature(const GeneralGameObject& fighter, int damageType, float damage) {
     struct Kind {
         const char *strength, *sunder;
         float MonsterDictContent::*resist;
@@ -40,17 +38,41 @@ float expectedHit(const GameAvatar& hero, const WeaponTemplate& gun, float damag
         {"lightingDamageAddPercent", "sunderLightingResist", &MonsterDictContent::lightingResist},
         {"acidDamageAddPercent", "sunderAcidResist", &MonsterDictContent::acidResist}};
     constexpr int ordinary = 1;
-    const Kind& kind = kinds[gun.damageType >= DAMAGE_FIRE && gun.damageType <= DAMAGE_ACID ? gun.damageType - 1 : 0];
-    const MonsterDictContent* creature = MonsterDict::getDictContent(ordinary, hero.getLevel());
-    const auto passing = [&hero](const char* sunder, float protection) {
-        const float penetration = hero.getNumber(sunder);
+    const Kind& kind = kinds[damageType >= DAMAGE_FIRE && damageType <= DAMAGE_ACID ? damageType - 1 : 0];
+    const MonsterDictContent* creature = MonsterDict::getDictContent(ordinary, fighter.getLevel());
+    const auto passing = [&fighter](const char* sunder, float protection) {
+        const float penetration = fighter.getNumber(sunder);
         return protection > 0 ? float(base::ratio(penetration, penetration + protection)) : 1;
     };
-    const float strength = (1 + hero.getNumber("damageAddPercent") + hero.getNumber(kind.strength)) *
-                           (1 + hero.getNumber("mainAttrDamageAddPercent"));
-    const float hit = (damageOfBall + ownDamage(hero)) * share * strength;
+    const float strength = (1 + fighter.getNumber("damageAddPercent") + fighter.getNumber(kind.strength)) *
+                           (1 + fighter.getNumber("mainAttrDamageAddPercent"));
+    const float hit = damage * strength;
     if (!creature) return hit + luck;
     return hit * passing("sunderAmor", creature->armor) * passing(kind.sunder, creature->*kind.resist) + luck;
+}
+
+}  // namespace
+
+float shareOfOneBall(const WeaponTemplate& gun, float balls) {
+    const float parts = gun.numberPerSec * std::sqrt(balls);
+    return parts > 0 ? 1 / parts : 1;
+}
+
+float expectedHit(const GameAvatar& hero, const WeaponTemplate& gun, float damageOfBall, float share) {
+    return onOrdinaryCreature(hero, gun.damageType, (damageOfBall + ownDamage(hero)) * share);
+}
+
+float healingOf(float damage, float strength, float mainAttribute) {
+    return 2 * (damage + strength) * (mainAttribute + 1) + 200;
+}
+
+float expectedHealing(const GeneralGameObject& fighter, float strength) {
+    return healingOf(wholeDamage(fighter), strength, fighter.getNumber("mainAttrDamageAddPercent"));
+}
+
+float expectedBlow(const GeneralGameObject& fighter, const SpellTemplate& skill, float strength) {
+    return onOrdinaryCreature(fighter, skill.damageAttrType,
+                              (wholeDamage(fighter) + strength) * skill.spellEffectRatio);
 }
 
 }  // namespace qd

@@ -3,6 +3,8 @@
 namespace qd {
 
 class GameAvatar;
+class GeneralGameObject;
+struct SpellTemplate;
 struct WeaponTemplate;
 
 // What of a gun's damage one ball does.
@@ -11,5 +13,10 @@ float shareOfOneBall(const WeaponTemplate&, float balls);
 // What a ball of that damage does to an ordinary creature of the hero's level: her own strength goes into it, and its
 // armour holds some back.
 float expectedHit(const GameAvatar&, const WeaponTemplate&, float damageOfBall, float share);
+// The same for a blow of a hero's or partner's skill, to which the skill's level adds that strength.
+float expectedBlow(const GeneralGameObject&, const SpellTemplate&, float strength);
+// What a skill of that strength gives back to a friend, before its ratio.
+float healingOf(float damage, float strength, float mainAttribute);
+float expectedHealing(const GeneralGameObject&, float strength);
 
 }  // namespace qd

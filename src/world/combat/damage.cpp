@@ -6,6 +6,7 @@
 #include "core/log.h"
 #include "core/random.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/avatar/firepower.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameSpell.h"
 #include "world/events.h"
@@ -167,10 +168,8 @@ void RecoveryHpBattleAttack::calcTreatmentValue() {
     const float strength = data->damage->value();
     const float spellStrength = spell->getSpellEffect();
     const float mainAttribute = data->mainAttrDamageAddPercent->value();
-    float value = (strength + spellStrength) * (mainAttribute + 1);
-    value = value + value + 200;
     const float ratio = treatmentRatio != 0 ? treatmentRatio : getEffectRatio();
-    damage = ratio * value;
+    damage = ratio * healingOf(strength, spellStrength, mainAttribute);
     DebugLog("damage:%f", strength);
     DebugLog("spellDamage:%f", spellStrength);
     DebugLog("mainAttrDamageAddPercent:%f", mainAttribute);

@@ -190,7 +190,7 @@ float TipsUI::drawHead(const Subject& it) {
     float bottom = firstPlace.y - frame.height;
     if (!moneyTemplate) {
         cursor = namePlace - Vec2{0, name.height + 20};
-        const Size level = put(textOf("LV." + std::to_string(it.level), 18));
+        const Size level = put(textOf("Lv." + std::to_string(it.level), 18));
         bottom = std::min(bottom, cursor.y - level.height);
         if (itemTemplate) drawPrice(level);
     }

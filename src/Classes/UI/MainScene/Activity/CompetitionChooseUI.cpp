@@ -79,11 +79,11 @@ void CompetitionChooseUI::onEnter() {
 }
 
 void CompetitionChooseUI::onExit() {
-    if (auto* bar = dynamic_cast<ResourceBarUI*>(uiManager->getResourceBar())) bar->showEnergy();
+    ResourceBarUI::countVigourInTown(false);
     KLWidget::onExit();
 }
 
 void CompetitionChooseUI::onGainFocus() {
     KLWidget::onGainFocus();
-    if (auto* bar = dynamic_cast<ResourceBarUI*>(uiManager->getResourceBar())) bar->showVigour();
+    ResourceBarUI::countVigourInTown(true);
 }

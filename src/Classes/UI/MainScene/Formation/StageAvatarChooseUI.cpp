@@ -225,11 +225,15 @@ void StageAvatarChooseUI::refreshChipGroupData() {
     for (int group = 0; group < std::ssize(chipGroups); ++group) {
         chipGroups[group]->setVisible(account().isOpenByFunctionName(qd::chipGroupFeatures[group]));
         chipGroups[group]->setSelected(group == chipGroup);
+        int fitted = 0;
         for (int position = 1; position <= qd::chipPositions; ++position) {
-            auto* icon = chipGroups[group]->getChild<ImageView>("chip" + std::to_string(position));
+            auto* icon = chipGroups[group]->getChild<ImageView>("places/chip" + std::to_string(position));
             const qd::GameEquip* chip = account().chips().getGameEquipByPosition(group, position);
             if (icon) showPicture(icon, chip ? chip->getTemplate()->icon : ResourceName::pictureItemLockFrame);
+            fitted += chip != nullptr;
         }
+        if (Node* places = chipGroups[group]->getChild("places")) places->setVisible(fitted > 0);
+        if (Node* nothing = chipGroups[group]->getChild("nothing")) nothing->setVisible(fitted == 0);
     }
 }
 

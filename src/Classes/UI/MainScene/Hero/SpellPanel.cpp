@@ -21,11 +21,12 @@
 #include "account/names.h"
 #include "rules/effects/effect_rules.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/avatar/firepower.h"
 #include "world/partner/GamePartner.h"
 
 namespace {
 
-// What a skill gives at a level, in one number: the strength of its blow, or what its lasting effect adds.
+// What a skill gives at a level, in one number: what its blow does, or what its lasting effect adds.
 struct SkillGift {
     std::string name = getUIString("UI_SKILL_STRENGTH");
     double amount = 0;
@@ -43,7 +44,8 @@ SkillGift lastingGift(const qd::EffectInfoTemplate& effect, double growth) {
     return {attribute.name, std::round(value.first * growth)};
 }
 
-SkillGift giftAtLevel(const qd::SpellTemplate& skill, int level) {
+SkillGift giftAtLevel(const qd::GameSpell& spell, int level) {
+    const qd::SpellTemplate& skill = *spell.getTemplate();
     const auto* effect = qd::getTemplate<qd::EffectInfoTemplate>(skill.getParam("effectInfoTmplId").getIntValue());
     const qd::AnyValue& perLevel = effect ? qd::paramOf(effect->paramsObj, "perLevel") : qd::AnyValue::Null;
     if (!perLevel.isNull()) return lastingGift(*effect, qd::strengthAtLevel(perLevel.getDoubleValue(), level));
@@ -52,8 +54,14 @@ SkillGift giftAtLevel(const qd::SpellTemplate& skill, int level) {
         const double damage = skill.getParam("damageRatio").getDoubleValue();
         return {.amount = 100 * (damage + damagePerLevel.getDoubleValue() * (level - 1)), .isPercent = true};
     }
+    const double healing = skill.getParam("healing").getDoubleValue();
+    if ((skill.spellEffectRatio == 0 && healing == 0) || !spell.getOwner()) return {};
     const auto* strengths = qd::getTemplate<qd::CommonDictTemplate>(skill.baseDamageDictId);
-    return {.amount = strengths ? strengths->getValue(level).getDoubleValue() : 0};
+    const float strength = strengths ? strengths->getValue(level).getFloatValue() : 0;
+    if (healing > 0)
+        return {getUIString("UI_SKILL_HEALING"),
+                std::round(healing * qd::expectedHealing(*spell.getOwner(), strength))};
+    return {getUIString("UI_SKILL_DAMAGE"), std::round(qd::expectedBlow(*spell.getOwner(), skill, strength))};
 }
 
 }  // namespace
@@ -117,10 +125,9 @@ void SpellItem::showLearnt(const qd::GameSpell& spell) {
 
 // And what the next level adds.
 void SpellItem::showGift(const qd::GameSpell* spell) {
-    const SkillGift gift = spell ? giftAtLevel(*spell->getTemplate(), spell->getSpellLevel()) : SkillGift{};
+    const SkillGift gift = spell ? giftAtLevel(*spell, spell->getSpellLevel()) : SkillGift{};
     const bool canRise = spell && spell->getSpellLevel() < spell->getMaxLevel();
-    const double gain =
-        canRise ? giftAtLevel(*spell->getTemplate(), spell->getSpellLevel() + 1).amount - gift.amount : 0;
+    const double gain = canRise ? giftAtLevel(*spell, spell->getSpellLevel() + 1).amount - gift.amount : 0;
     const char* unit = gift.isPercent ? "%" : "";
     giftText->setVisible(gift.amount > 0);
     giftText->setString(gift.name + " " + shortNumber(gift.amount) + unit);
@@ -132,7 +139,8 @@ void SpellItem::showGift(const qd::GameSpell* spell) {
 void SpellItem::showLocked(const TeamMember& owner) {
     const char* key = owner.avatar ? "STR_SPELL_UNLOCK_QUALITY_AVATAR" : "STR_SPELL_UNLOCK_QUALITY_PARTNER";
     nameText->setTextColor({100, 100, 100, 255});
-    lockText->setString(format(getUIString(key), {qualityRow(owner.qualityThatTeaches(spellTmplId)).name}));
+    const qd::PartnerQualityTemplate& teacher = qualityRow(owner.qualityThatTeaches(spellTmplId));
+    lockText->setString(format(getUIString(key), {teacher.name, int(teacher.geneRank)}));
 }
 
 // Beside the row, on the side of the porthole.

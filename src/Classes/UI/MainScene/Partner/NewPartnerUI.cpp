@@ -65,6 +65,7 @@ void NewPartnerUI::showQuality(int quality, bool isAvatar) {
 }
 
 void NewPartnerUI::setFragementTips(int fragments) {
+    if (fragments != 0) SpriteFactory::getInstance()->loadTexture(title, ribbonOfTheKnown);
     tipsText->setVisible(fragments != 0);
     tipsText->setString(format(tipsFormat, {fragments}));
 }

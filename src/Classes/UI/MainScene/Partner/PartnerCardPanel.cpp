@@ -32,7 +32,7 @@ void PartnerCardPanel::setData(uint64_t id) {
     showFigure(member->name, member->cardIcon, member->mainAttribute, member->quality, member->star);
     levelText->setString(std::to_string(member->level));
     member->visit([this](auto& fighter) {
-        worthText->setString(std::to_string(fighter.getPower()));
+        worthText->setString(std::to_string(fighter.getPower() - fighter.getCollectPower()));
         collectWorthText->setString(std::to_string(fighter.getCollectPower()));
         mark->setVisible(fighter.canOperation());
     });

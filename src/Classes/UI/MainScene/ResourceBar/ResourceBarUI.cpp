@@ -141,6 +141,11 @@ void ResourceBarUI::showVigour() {
     vigour.panel->setVisible(true);
 }
 
+void ResourceBarUI::countVigourInTown(bool counted) {
+    if (auto* bar = dynamic_cast<ResourceBarUI*>(MainSceneUIManager::getInstance()->getResourceBar()))
+        counted ? bar->showVigour() : bar->showEnergy();
+}
+
 Widget::ClickHandler ResourceBarUI::onLocateClickCallback(Str name) {
     const Offer* offer = findOffer(&Offer::clickName, name);
     if (!offer) return {};

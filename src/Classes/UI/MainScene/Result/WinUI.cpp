@@ -136,7 +136,7 @@ void WinUI::setConditions() {
     conditions[1].hide();
     conditions[2].hide();
     const qd::GameInstance* battle = qd::GameWorld::getInstance()->getRunningInstance();
-    if (!battle) return;
+    if (!battle || account().getAdventureStage()) return;  // which gives all three for winning
     auto judged = battle->getGameInstanceStarEvaluationList();
     std::ranges::stable_partition(judged, [](const auto& star) { return !star->isImpossibleFinish(); });
     for (size_t i = 0; i < judged.size() && i + 1 < std::size(conditions); ++i) {

@@ -9,6 +9,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/Template/SurvivalChallengeTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/ResourceBar/ResourceBarUI.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/MainScene/Survival/SurvivalChallengeLoadingUI.h"
 #include "Classes/UI/MainScene/Tower/ClimbRuleUI.h"
@@ -95,6 +96,16 @@ void SurvivalChallengeMainUI::onEnter() {
     onLoadComplete();
 }
 
+void SurvivalChallengeMainUI::onExit() {
+    ResourceBarUI::countVigourInTown(false);
+    KLWidget::onExit();
+}
+
+void SurvivalChallengeMainUI::onGainFocus() {
+    KLWidget::onGainFocus();
+    ResourceBarUI::countVigourInTown(true);
+}
+
 void SurvivalChallengeMainUI::setData(unsigned tmplId) {
     templateId = tmplId;
     isFirstEntry = false;
@@ -108,6 +119,7 @@ const qd::SurvivalChallengeTemplate* SurvivalChallengeMainUI::rules() const {
 void SurvivalChallengeMainUI::refresh() {
     const auto* challenge = account().survival().getChallenge();
     if (!rules() || !challenge) return;
+    vigourPrice->setString(std::to_string(rules()->consumeVigour));
     level->setString(format("Lv.%d", {challenge->grade}));
     phase.show(challenge->grade, challenge->star);
     const auto place = std::ranges::find(rules()->phasePlaceVec, challenge->grade, &qd::PhasePlace::level);

@@ -43,6 +43,8 @@ class SurvivalChallengeMainUI : public Screen<SurvivalChallengeMainUI> {
     void initFields() override;
     void refresh() override;
     void onEnter() override;
+    void onExit() override;
+    void onGainFocus() override;
     void setData(unsigned templateId);  // the server has told how the player stands
 
  private:
@@ -59,6 +61,7 @@ class SurvivalChallengeMainUI : public Screen<SurvivalChallengeMainUI> {
     Child<Node> spareNamePicture{this, "ImageName"};
     Child<Text> levelPoints{this, "baitiao1/txtLevelPoints"};
     Child<Text> level{this, "txtLevelPoints_Copy"};
+    Child<Text> vigourPrice{this, "vigourPrice/amount"};
     Child<Button> startButton{this, "GameStartBtn"};
     Child<Button> ruleButton{this, "RuleBtn"};
     Child<Button> shopButton{this, "ShopBtn"};

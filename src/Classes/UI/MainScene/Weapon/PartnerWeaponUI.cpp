@@ -1,6 +1,7 @@
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/PartnerWeaponTemplate.h"
+#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Growth/answers.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
@@ -61,9 +62,15 @@ void PartnerWeaponUI::refresh() {
     const qd::GamePartnerWeapon* weapon = weaponOfPartner(partnerId);
     if (!weapon) return;
     const bool atMaximum = isDone(*account().getGamePartner(partnerId), operation);
-    WeaponBench::showWeapon(WeaponSheet::of(*weapon), qualityOfRank(weapon->getRank()).weaponFrame, "Lv.%d", atMaximum);
+    const bool isHeld = !atMaximum && checkWork(*weapon, operation) == qd::UPGRADE_LEVEL_AT_MAXIMUM;
+    WeaponBench::showWeapon(WeaponSheet::of(*weapon), qualityOfRank(weapon->getRank()).weaponFrame, "Lv.%d",
+                            atMaximum || isHeld);
     showAttributes(attributeLines());
-    atMaximum ? panel->showMaximum() : panel->showPrice(priceOf(*weapon, operation));
+    if (isHeld) {
+        panel->showHeld(getUIString("UI_WEAPON_HELD_BY_PARTNER"));
+    } else {
+        atMaximum ? panel->showMaximum() : panel->showPrice(priceOf(*weapon, operation));
+    }
     panel->refreshRedDot(reachOf(*weapon, Work::level), reachOf(*weapon, Work::rank), reachOf(*weapon, Work::star));
 }
 

@@ -49,9 +49,13 @@ void UpdatePanel::showTray(bool atMaximum) {
 
 void UpdatePanel::showMaximum() {
     constexpr const char* keys[] = {"STR_MAX_LEVEL", "STR_MAX_RANK", "STR_MAX_STAR"};
+    showHeld(getUIString(keys[int(operation) - 1]));
+}
+
+void UpdatePanel::showHeld(Str reason) {
     showTray(true);
     showCostItems(costItems, {});
-    maximumText->setString(getUIString(keys[int(operation) - 1]));
+    maximumText->setString(reason);
 }
 
 void UpdatePanel::showPrice(qd::Price price) {

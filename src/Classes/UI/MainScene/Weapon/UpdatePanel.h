@@ -14,6 +14,7 @@ class UpdatePanel : public Screen<UpdatePanel> {
     void setOperationType(Operation);
     void showPrice(qd::Price);
     void showMaximum();
+    void showHeld(Str reason);  // nothing can be paid for now
     void refreshRedDot(Reach level, Reach rank, Reach star);
 
     Fn<Operation> tabChosen;

@@ -29,6 +29,7 @@ void WeaponCardUI::refreshCardInfo(float) {
     if (index >= results.size()) return;
     const qd::WeaponCardResult& result = results[index];
     const bool inPieces = result.type == qd::WeaponCardResult::PIECES && !result.pieces.empty();
+    SpriteFactory::getInstance()->loadTexture(title, inPieces ? ribbonOfTheKnown : "ui/summon/weapon-text.png");
     pieceCount->setVisible(inPieces);
     pieceNote->setVisible(inPieces);
     if (inPieces) pieceCount->setString(format(getUIString("INFO_TIP_WEAPON_PIECES"), {int{result.pieces[0].stack}}));

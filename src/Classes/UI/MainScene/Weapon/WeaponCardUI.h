@@ -29,7 +29,7 @@ class WeaponCardUI : public Screen<WeaponCardUI> {
     Child<ImageView> background{this, "imgBg"};
     Child<Widget> tapArea{this, "panelShade"};
     Child<Node> light{this, "lightSpineNode"};
-    Child<Node> title{this, "imgTitle"};
+    Child<ImageView> title{this, "imgTitle"};
     Child<Node> weaponHolder{this, "weapon/spineWeapon"};
     Child<Text> nameText{this, "txtName"};
     Child<ImageView> rankBadge{this, "imgRank"};

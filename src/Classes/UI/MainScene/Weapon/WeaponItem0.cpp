@@ -15,6 +15,15 @@
 #include "guide/GuideEvent.h"
 #include "world/avatar/GameAvatar.h"
 
+namespace {
+
+// As the workshop hands it over.
+qd::AttributeMap valuesOfNew(const qd::WeaponTemplate& gun) {
+    return attributesAt(gun, gun.initRank, gun.initLevel, gun.weaponStar);
+}
+
+}  // namespace
+
 qd::GameWeapon* WeaponItem0::owned() const { return account().getGameWeaponByTmplId(tmplId); }
 
 qd::GameWeapon* WeaponItem0::secondWeapon() const {
@@ -25,8 +34,7 @@ qd::GameWeapon* WeaponItem0::secondWeapon() const {
 std::pair<float, float> WeaponItem0::valueOf(const qd::GameWeapon* weapon, Str attribute) const {
     if (weapon && attribute == "damage") return {weapon->getMinDamage(), weapon->getMaxDamage()};
     if (weapon) return {weapon->getNumber(attribute.c_str()), weapon->getNumber(attribute.c_str())};
-    const auto& row = *qd::getTemplate<qd::WeaponTemplate>(tmplId);
-    const auto& values = qd::attributesOf(row.levelAttrDictId, row.initLevel);
+    const auto values = valuesOfNew(*qd::getTemplate<qd::WeaponTemplate>(tmplId));
     const auto found = values.find(attributeIdOf(attribute));
     return found == values.end() ? std::pair(0.f, 0.f) : found->second;
 }
@@ -71,7 +79,7 @@ void WeaponItem0::setDamage(const qd::WeaponTemplate& row) {
 // With what it brings to somebody who carries another gun.
 void WeaponItem0::showDamageASecond(const qd::WeaponTemplate& row) {
     const auto now = [](const qd::GameWeapon& gun) { return WeaponSheet::of(gun).perSecond; };
-    const int own = owned() ? now(*owned()) : damageASecond(row, qd::attributesOf(row.levelAttrDictId, row.initLevel));
+    const int own = owned() ? now(*owned()) : damageASecond(row, valuesOfNew(row));
     const qd::GameWeapon* rival = secondWeapon();
     const int more = rival ? own - now(*rival) : 0;
     secondText->setString(std::to_string(own));

@@ -52,7 +52,8 @@ WeaponSheet WeaponSheet::of(const qd::GameWeapon& weapon) {
     sheet.name = entryOfRank(ranks, sheet.rank).name;
     sheet.isPrivate = weapon.getPrivateOwner();
     sheet.damage = {weapon.getMinDamage(), weapon.getMaxDamage()};
-    sheet.perSecond = damageASecond(*weapon.getTemplate(), attributesAt(weapon, sheet.rank, sheet.level, sheet.star));
+    const qd::WeaponTemplate& row = *weapon.getTemplate();
+    sheet.perSecond = damageASecond(row, attributesAt(row, sheet.rank, sheet.level, sheet.star));
     for (const auto& [id, effect] : weapon.getTemplate()->effects) {
         const int level = levelOfEffect(entryOfRank(ranks, sheet.rank), id);
         const int highest = levelOfEffect(entryOfRank(ranks, weapon.getMaxRank()), id);
@@ -91,8 +92,7 @@ void WeaponSheet::showEffect(WeaponEffect& widget, size_t index, bool justRanked
     }
 }
 
-qd::AttributeMap attributesAt(const qd::GameWeapon& weapon, int rank, int level, int star) {
-    const qd::WeaponTemplate& row = *weapon.getTemplate();
+qd::AttributeMap attributesAt(const qd::WeaponTemplate& row, int rank, int level, int star) {
     qd::AttributeMap values;
     qd::GameWeapon::getWeaponNextAttr(values, &row, rank, level, star);
     if (!row.rankInfoMap.contains(rank)) return values;

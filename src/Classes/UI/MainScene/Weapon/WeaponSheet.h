@@ -46,7 +46,7 @@ struct WeaponSheet {
 };
 
 // A hero's gun at that rank, level and star, with what its effects add.
-qd::AttributeMap attributesAt(const qd::GameWeapon&, int rank, int level, int star);
+qd::AttributeMap attributesAt(const qd::WeaponTemplate&, int rank, int level, int star);
 // What arrives on average in the present hero's hands, reloading included, so that guns can be compared.
 int damageASecond(const qd::WeaponTemplate&, const qd::AttributeMap&);
 

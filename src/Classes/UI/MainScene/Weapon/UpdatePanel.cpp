@@ -68,7 +68,7 @@ void UpdatePanel::showPrice(qd::Price price) {
     const bool isShort = account().getGold() < uint64_t(price.gold) || account().getSuperMoney() < uint64_t(price.gems);
     showPicture(currencyIcon, price.gems > 0 ? "kit/gems.png" : "kit/gold.png");
     priceText->setString(std::to_string(price.gold + price.gems));
-    priceText->setTextColor(isShort ? Color4{255, 0, 0, 255} : Color4{175, 54, 9, 255});
+    priceText->setTextColor(isShort ? Color4{255, 0, 0, 255} : Color4{79, 79, 79, 255});
 }
 
 void UpdatePanel::setUpStarItem(unsigned itemId, uint16_t needed) {

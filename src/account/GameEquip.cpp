@@ -26,7 +26,7 @@ Ref<GameEquip> GameEquip::create(Id id, GameAccount* account, uint32_t tmplId, i
     const auto* item = qd::getTemplate<ItemTemplate>(tmplId);
     const auto* equip = qd::getTemplate<EquipTemplate>(tmplId);
     if (!item || !equip || item->type != ITEM_CHIP || stack == 0) return nullptr;
-    const auto* logic = Strategies<ItemLogic>::getInstance().getTemplate(item->logicType);
+    const auto* logic = findOptionalStrategy<ItemLogic>(item->logicType, "item", tmplId);
     auto chip = Ref<GameEquip>::adopt(new GameEquip(id, account, item, equip, logic, stack, isNew));
     chip->setEventContainer(Platform::getInstance()->createEventContainer());
     return chip;

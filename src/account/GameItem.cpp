@@ -13,7 +13,7 @@ namespace qd {
 Ref<GameItem> GameItem::create(Id id, GameAccount* account, uint32_t tmplId, int stack, bool isNew) {
     const auto* tmpl = qd::getTemplate<ItemTemplate>(tmplId);
     if (!tmpl || stack == 0) return nullptr;
-    const auto* logic = Strategies<ItemLogic>::getInstance().getTemplate(tmpl->logicType);
+    const auto* logic = findOptionalStrategy<ItemLogic>(tmpl->logicType, "item", tmplId);
     auto item = Ref<GameItem>::adopt(new GameItem(id, account, tmpl, logic, stack, isNew));
     item->setEventContainer(Platform::getInstance()->createEventContainer());
     return item;

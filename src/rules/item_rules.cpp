@@ -54,6 +54,7 @@ struct GivenItemLogic : ItemLogic {
 
 struct AddFinanceNormal : GivenItemLogic {};
 struct AddVipPoints : GivenItemLogic {};
+struct ScoreExchange : GivenItemLogic {};  // handed in to an activity
 
 // The account asks the server for its new state.
 struct AddVigour : GivenItemLogic {
@@ -201,6 +202,7 @@ void registerItemLogics() {
     items.add<AddFinanceNormal>("AddFinanceNormal");
     items.add<AddVipPoints>("AddVipPoints");
     items.add<AddVigour>("AddVigour");
+    items.add<ScoreExchange>("ScoreExchange");
     items.add<OpenItemBox>("OpenItemBox");
     items.add<CollectInstanceItemLogic>("CollectInstanceItemLogic");
     items.add<ExpSupplyLogic>("ExpSupplyLogic");

@@ -71,6 +71,12 @@ const Rule* findStrategy(const std::string& name, const char* family, uint32_t r
     return rule;
 }
 
+// The same where a record needs no rule.
+template <class Rule>
+const Rule* findOptionalStrategy(const std::string& name, const char* family, uint32_t record) {
+    return name.empty() ? nullptr : findStrategy<Rule>(name, family, record);
+}
+
 // The game mode of an instance.
 class InstanceLogic {
  public:

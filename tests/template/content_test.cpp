@@ -159,6 +159,16 @@ constexpr Hole holes[] = {
     {"template/tpl_dailySign.json", 1, "/rewardList/6/itemId", "5001", "day 7 of the watch book pays its item only"},
     {"template/tpl_face.json", 10, "/paramsObj", "{}", "there is no portrait of Sloe"},
     {"template/tpl_scoreact.json", 3, "/bonusList/0/param1", "60", "The big gun 3 pays for 60 seconds"},
+    {"template/tpl_item.json", 5031, "/logicType", "\"ScoreExchnage\"",
+     "item 5031, Paper lantern, names the rule \"ScoreExchnage\""},
+    {"template/tpl_spell.json", 356, "/logicType", "\"GeneralScofLogic\"", "names the rule \"GeneralScofLogic\""},
+    {"template/tpl_effect.json", 307, "/logicType", "\"StunLogik\"", "names the rule \"StunLogik\""},
+    {"template/tpl_animation_handler.json", 348, "/groupHandlerName/handler", "\"EnemyAnimationGroup_atack3\"",
+     "handler row 348 names the handler \"EnemyAnimationGroup_atack3\""},
+    {"template/tpl_item.json", 5021, "/icon", "\"ui/item/hunters-hron.png\"",
+     "tpl_item.json shows the picture \"ui/item/hunters-hron.png\""},
+    {"template/tpl_monster.json", 222, "/enemyPhase/0/casting_table/0", nullptr,
+     "no casting_table of monster 222, The Fog Conductor, has its spell 428"},
 };
 
 TEST(Content, EveryKindOfHoleIsNamed) {

@@ -23,6 +23,7 @@
 #include "goods.h"
 #include "growth.h"
 #include "guide.h"
+#include "names.h"
 #include "prizes.h"
 #include "rules/modes/stage_check.h"
 #include "rules/registration.h"
@@ -102,14 +103,15 @@ static int report(const qd::DataCheck& check) {
         add(all, table);
     }
     print(all, "");
+    const std::string built = base::findFolderAboveProgram("content/spine/mara.json") + "content/";
     const std::pair<const char*, std::vector<std::string>> findings[] = {
         {"Faults", check.faults},
         {"Ids that lead nowhere", check.danglingReferences()},
-        {"Moves that cannot be played",
-         whatFiguresLack(base::findFolderAboveProgram("content/spine/mara.json") + "content/")},
+        {"Moves that cannot be played", whatFiguresLack(built)},
         {"Things that cannot be raised or bought", whatCannotBeRaised()},
         {"Things that nobody gets or needs", whatNobodyGetsOrNeeds()},
-        {"Things that stages lack", whatStagesLack()},
+        {"Things that stages lack", whatStagesLack()},  // registers the rules
+        {"Names that nobody knows", whatNobodyKnows(built)},
         {"Things that prizes promise in vain", whatPrizesPromise()},
         {"Things that the guide misses", whatGuideMisses(base::findFolderAboveProgram("content/net.json"))},
     };

@@ -1,6 +1,7 @@
 #include "Classes/Object/Handler/AnimationLogicManager.h"
 
 #include "Classes/Object/Handler/handler_census.h"
+#include "base/log.h"
 
 namespace {
 
@@ -40,6 +41,8 @@ struct Counted<AnimationStartHandler> : Counting<AnimationStartHandler> {
 template <class Factories>
 auto createFrom(const Factories& factories, const std::string& name, AnimationObject& owner) {
     const auto found = factories.find(name);
+    if (found == factories.end() && !name.empty())
+        base::logOnce("handler " + name, "there is no animation handler \"%s\" of this kind", name.c_str());
     auto handler = found == factories.end() ? nullptr : found->second(owner);
     if (!handler || !isCounting) return handler;
     auto counted = std::make_unique<Counted<typename decltype(handler)::element_type>>();

@@ -17,7 +17,7 @@ struct MonsterCasting {
     int16_t count = 0;
 };
 
-// How a boss fights once its health is below hp_ratio.
+// How a boss fights until its health falls below hp_ratio.
 struct MonsterPhaseTemplate {
     bool changeForm = false;
     int phase_id = 0;

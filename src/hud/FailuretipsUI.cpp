@@ -1,10 +1,12 @@
 #include "hud/FailuretipsUI.h"
 
 #include "Classes/Scene/Battle/battle_events.h"
+#include "Classes/UI/hands_at_rest.h"
 #include "world/instance/InstanceCondition.h"
 
 void FailuretipsUI::initFields() {
     tap(catcher, 1, [this] {
+        if (!goOn->isVisible()) return;
         setVisible(false);
         raise(ev::EventBattleLost);
     });
@@ -20,6 +22,9 @@ void FailuretipsUI::setFailStr(const std::vector<qd::GameInstanceFail*>& fails) 
         reason.text->setOpacity(0);
         reason.text->runAction(fadeIn(1));
     }
+    constexpr float readSeconds = 1.5f;
+    goOn->setVisible(false);
+    onceHandsRest(this, readSeconds, [this] { goOn->setVisible(true); });
     headline->setOpacity(0);
     headline->setScale(1.5f);
     headline->runAction(together(fadeIn(2), sequence(scaleTo(0.5f, 2), scaleTo(1.5f, 1))));

@@ -8,7 +8,8 @@ namespace qd {
 class GameInstanceFail;
 }
 
-// Says why the battle is lost, over the field. A tap anywhere goes on to the loss screen. It is placed by its middle.
+// Says why the battle is lost, over the field. Once that has been read, a tap anywhere goes on to the loss screen. It
+// is placed by its middle.
 class FailuretipsUI : public Screen<FailuretipsUI> {
  public:
     void setFailStr(const std::vector<qd::GameInstanceFail*>&);  // the first four of those that have come true
@@ -23,5 +24,6 @@ class FailuretipsUI : public Screen<FailuretipsUI> {
 
     Child<Widget> catcher{this, "catcher"};
     Child<Node> headline{this, "Image_104"};
+    Child<Node> goOn{this, "goOn"};
     Reason reasons[4]{{{this, "Image_1"}}, {{this, "Image_2"}}, {{this, "Image_3"}}, {{this, "Image_4"}}};
 };

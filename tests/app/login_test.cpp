@@ -247,8 +247,12 @@ TEST_F(Login, ALostMatchEndsAlsoUnderANewerDialog) {
 
 TEST_F(Login, TheBackKeyAsksWhetherToLeaveAndTakesTheQuestionBack) {
     openLogin();
+    ASSERT_TRUE(play("tap txtName\ntype Wren"));
     pressBack();
     EXPECT_TRUE(shows("ExitGamePromptUI"));
+    ASSERT_TRUE(play("type !\npress enter\nlift enter\npass 0.5"));
+    EXPECT_TRUE(shows("ExitGamePromptUI")) << "Enter answers no question";
+    EXPECT_EQ(textOf("txtName"), "Wren") << "and nobody types below it";
     pressBack();
     EXPECT_FALSE(shows("ExitGamePromptUI"));
 

@@ -7,7 +7,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/Template/loaders.h"
 #include "Classes/UI/Dialog/PromptUI.h"
-#include "Classes/UI/Dialog/quit_dialog.h"
+#include "Classes/UI/keys.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "core/log.h"
 #include "net/NetHandler.h"
@@ -80,7 +80,7 @@ void UpgradeManager::initUpdate(AssetUpdater::Options options, Str resVersion) {
     screen = newWidget<UpgradeUI>();
     screen->setCurInfo(updater->getVersion());
     addChild(screen);
-    quitOnBackKey(this);
+    goBackByKey(this, [] { SDKHelper::getInstance()->gameQuit(false); });
 
     net().sendBugReport(BugReportStep::updateStarted);
     updater->checkUpdate();

@@ -7,6 +7,16 @@
 
 using namespace engine;
 
+namespace {
+
+bool swallows(const Node& node, Vec2 point) {
+    if (!sight::takesTouches(node)) return false;
+    const auto& widget = static_cast<const Widget&>(node);
+    return widget.isSwallowTouches() && widget.isTouchedAt(point);
+}
+
+}  // namespace
+
 namespace sight {
 
 std::vector<Node*> shownNodes() {
@@ -40,11 +50,21 @@ bool takesTouches(const Node& node) {
 Node* coverOf(const Node& node, Vec2 point, const std::vector<Node*>& shown) {
     for (Node* other : shown | std::views::reverse) {
         if (other == &node) break;
-        if (!takesTouches(*other) || isWithin(other, node) || isWithin(&node, *other)) continue;
-        const auto* widget = static_cast<Widget*>(other);
-        if (widget->isSwallowTouches() && widget->isTouchedAt(point)) return other;
+        if (swallows(*other, point) && !isWithin(other, node) && !isWithin(&node, *other)) return other;
     }
     return nullptr;
+}
+
+Node* takerAt(Vec2 point, const std::vector<Node*>& shown) {
+    const auto front =
+        std::ranges::find_if(shown | std::views::reverse, [point](const Node* node) { return swallows(*node, point); });
+    return front == shown.rend() ? nullptr : *front;
+}
+
+bool isBehindAnother(const Node& node, Vec2 point, const std::vector<Node*>& shown) {
+    const auto after = std::ranges::find(shown, &node);
+    return std::any_of(after, shown.end(),
+                       [&](const Node* other) { return other != &node && swallows(*other, point); });
 }
 
 }  // namespace sight

@@ -17,5 +17,9 @@ bool isWithin(const Node* node, const Node& ancestor);  // or is it
 bool takesTouches(const Node&);
 // The widget in front of a node that would swallow a touch at this point; null when there is none.
 Node* coverOf(const Node&, engine::Vec2 point, const std::vector<Node*>& shown);
+// The one in front of all that would.
+Node* takerAt(engine::Vec2 point, const std::vector<Node*>& shown);
+// Something drawn later would, be it a part of the node itself.
+bool isBehindAnother(const Node&, engine::Vec2 point, const std::vector<Node*>& shown);
 
 }  // namespace sight

@@ -15,6 +15,7 @@
 #include "app/workshop/Campaign.h"
 #include "app/workshop/Tour.h"
 #include "app/workshop/checks/Monkey.h"
+#include "app/workshop/checks/key_check.h"
 #include "app/workshop/checks/screen_check.h"
 #include "app/workshop/gallery/gallery.h"
 #include "app/workshop/moves/move_show.h"
@@ -118,6 +119,11 @@ bool check(const CommandLine& line) {
         if (!isSound) std::printf("So much on %s.\n", half.tall ? "4:3" : "16:9");
         return isSound;
     });
+}
+
+bool checkKeysAnywhere(const CommandLine& line) {
+    Rehearsal rehearsal(line, Guest::veteran, Surface::none);
+    return rehearsal.launched && logInSampleAccount(rehearsal.frames) && checkKeys(rehearsal.frames, line.only);
 }
 
 // Screens and pages of the gallery, by themselves.
@@ -261,6 +267,7 @@ bool playMoves(const CommandLine& line) {
 std::optional<bool> runWorkshop(const CommandLine& line) {
     if (line.moves) return playMoves(line);
     if (line.check) return check(line);
+    if (line.keys) return checkKeysAnywhere(line);
     if (line.monkey > 0) return playAtRandom(line);
     if (line.campaign) return playCampaign(line);
     if (line.stage) return playStage(line);

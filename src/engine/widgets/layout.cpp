@@ -8,6 +8,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "engine/input.h"
 
 namespace engine {
 namespace {
@@ -59,6 +60,19 @@ bool readColor(std::string_view text, Color3& color) {
     const auto [stopped, error] = std::from_chars(text.data(), end, rgb, 16);
     if (text.size() != 6 || error != std::errc() || stopped != end) return false;
     color = {static_cast<uint8_t>(rgb >> 16), static_cast<uint8_t>(rgb >> 8), static_cast<uint8_t>(rgb)};
+    return true;
+}
+
+// "back,enter"
+bool readKeys(std::string_view text, ValueList& keys) {
+    static const std::map<std::string_view, int> codes = {{"back", keyBack}, {"enter", '\r'}, {"fire", keyFire}};
+    while (!text.empty()) {
+        const size_t end = std::min(text.find(','), text.size());
+        const auto found = codes.find(text.substr(0, end));
+        if (found == codes.end()) return false;
+        keys.push_back(found->second);
+        text.remove_prefix(std::min(end + 1, text.size()));
+    }
     return true;
 }
 
@@ -401,6 +415,10 @@ class LayoutParser {
             if (colon == std::string::npos || !readColor(value.substr(0, colon), color)) return false;
             if (!readNumber(value.substr(colon + 1), number)) return false;
             node.own[key] = ValueList{int{color.r}, int{color.g}, int{color.b}, double{number}};
+        } else if (key == "keys") {
+            ValueList keys;
+            if (value != "none" && !readKeys(value, keys)) return false;
+            node.own[key] = keys;
         } else if (key == "align") {
             if (value != "left" && value != "centre" && value != "right") return false;
             node.own[key] = value;

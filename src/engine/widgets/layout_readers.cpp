@@ -2,6 +2,7 @@
 
 #include "base/files.h"
 #include "engine/drawing/particle.h"
+#include "engine/widgets/key_mark.h"
 #include "engine/widgets/layout.h"
 
 namespace engine {
@@ -172,7 +173,22 @@ void colour(Node* node, Color3 color) {
     }
 }
 
+void markKeys(Node& node, const ValueList& named) {
+    std::vector<int> keys;
+    for (const Value& key : named) keys.push_back(key.asInt());
+    KeyMark::put(node, std::move(keys));
+}
+
 }  // namespace
+
+void KeyMark::put(Node& widget, std::vector<int> keys) {
+    for (const Ref<Node>& part : widget.getChildren())
+        if (dynamic_cast<KeyMark*>(part.get())) part->removeFromParent();
+    if (keys.empty()) return;
+    KeyMark* mark = make<KeyMark>();
+    mark->keys = std::move(keys);
+    widget.addChild(mark);
+}
 
 ValueMap NodeReader::createOptions(const Value& editorForm) { return editorForm.asMap(); }
 
@@ -195,6 +211,7 @@ void NodeReader::setPropsFromOptions(Node* node, const LayoutNode& options) {
     if (!options.visible) node->setVisible(false);
     if (options.opacity != 255) node->setOpacity(options.opacity);
     if (options.color != Color3{}) colour(node, options.color);
+    if (const Value& keys = option(options, "keys"); !keys.isNull()) markKeys(*node, keys.asList());
     auto* widget = dynamic_cast<Widget*>(node);
     if (!widget) return;
     if (options.off) widget->setTouchEnabled(false);

@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/cover.h"
+#include "engine/widgets/key_mark.h"
 #include "guide/GuideBlock.h"
 #include "guide/pieces/boxes.h"
 
@@ -95,10 +96,19 @@ void GuidePiece::hearKeys() {
     runAction(sequence(delay(unheard), call([this] {
                            const auto keys = Ref<KeyListener>::adopt(new KeyListener);
                            keys->onKeyPressed = [this](int key) {
-                               if (key == keyFire || key == '\r') onTap({});
+                               if (key == keyFire) onTap({});  // also while it fires in a battle
                            };
                            Input::get().add(keys, this);
+                           markForKeys({'\r', keyBack})->setPosition(getContentSize().width / 2, 100);
                        })));
+}
+
+// The keys tap where it stands.
+Node* GuidePiece::markForKeys(std::vector<int> keys) {
+    KeyMark* mark = make<KeyMark>();
+    mark->keys = std::move(keys);
+    addChild(mark);
+    return mark;
 }
 
 void GuidePiece::putOnStage() {
@@ -119,6 +129,8 @@ void PointingPiece::bindToNode(Node* bound) {
     widget = bound;
     if (bound) target = measure(*bound);
     doLayout();
+    mark = markForKeys({'\r'});
+    mark->setPosition(middleOf(target));
     putOnStage();
     scheduleUpdate();
     follow();
@@ -190,6 +202,7 @@ void PointingPiece::update(float dt) {
 void PointingPiece::placeTarget() {
     if (widget) target = measure(*widget);
     if (hand) placeHand();
+    if (mark) mark->setPosition(middleOf(target));
 }
 
 void PointingPiece::follow() {

@@ -37,7 +37,8 @@ class GuidePiece : public engine::Layer {
     const Value& param(const char* key) const;
     void complete() const;  // the step, and with it this piece
     void putOnStage();
-    void hearKeys();  // from now on Space and Enter are taps
+    void hearKeys();  // from now on Space, Enter and the back key are taps
+    Node* markForKeys(std::vector<int> keys);
 
     engine::Weak<GuideEvent> step;
 
@@ -92,6 +93,7 @@ class PointingPiece : public GuidePiece {
     std::function<Node*()> findAgain;
     bool seeksAlways = false;
     engine::Weak<Node> hand;
+    engine::Weak<Node> mark;  // where Enter taps
     int strayTaps = 0;
     float sinceLook = 0;
     float sinceShown = 0;

@@ -7,7 +7,7 @@
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
-#include "Classes/UI/Dialog/quit_dialog.h"
+#include "Classes/UI/keys.h"
 #include "hud/BattleUILayer.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"
@@ -116,7 +116,7 @@ void PlayerHands::onKeyReleased(int key) {
         if (avatar()) avatar()->checkTurnable();
         onCancelShot();
     }
-    if (key == keyBack && battle.isFighting() && controlEnabled) return raise(ev::keyBackEvent);
+    if (key == keyBack && !pressByKey(key) && battle.isFighting() && controlEnabled) return raise(ev::keyBackEvent);
     if (takesInput()) setTargetVelocity(getVelocity());
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/UI/Widget/ScrollBar.h"
 #include "Classes/UI/events.h"
 #include "Classes/Utils/UITools.h"
+#include "engine/widgets/key_mark.h"
 
 namespace {
 
@@ -182,6 +183,7 @@ void PromptUI::guideOkButtonClick(GuideEvent*) {
 
 void PromptUI::onEnter() {
     KLWidget::onEnter();
+    if (!okCallback && okEvent.empty()) KeyMark::put(*okButton, {'\r'});  // it only tells something
     showFunctionButtonsOfEmptyStack();
     onEnterStageComplete();
 }

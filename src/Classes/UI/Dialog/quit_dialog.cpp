@@ -1,12 +1,10 @@
 #include "Classes/UI/Dialog/quit_dialog.h"
 
-#include <ranges>
-
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/events.h"
 #include "Classes/Utils/cover.h"
-#include "net/SDKHelper.h"
+#include "engine/widgets/key_mark.h"
 
 namespace {
 
@@ -20,22 +18,6 @@ void quit() {
 }
 
 void resumeBattle() { raise(ev::Resume); }
-
-// The invitation to tap, or the only yellow button that lies open; null when there is none, or a choice.
-const Node* whatGoesOn(bool alsoButtons) {
-    const std::vector<Node*> shown = sight::shownNodes();
-    const std::string invitation = getUIString("UI_TAP_TO_GO_ON");
-    const Node* only = nullptr;
-    for (const Node* node : shown | std::views::reverse) {
-        const auto* text = dynamic_cast<const Text*>(node);
-        if (text && text->getString() == invitation) return node;
-        const auto* button = alsoButtons ? dynamic_cast<const Button*>(node) : nullptr;
-        const bool isOpen = button && button->getPicture().find("button-primary") != std::string::npos &&
-                            sight::takesTouches(*node) && !sight::coverOf(*node, sight::middleOf(*node), shown);
-        if (isOpen && std::exchange(only, node)) return nullptr;
-    }
-    return only;
-}
 
 }  // namespace
 
@@ -57,6 +39,13 @@ void askToQuit(bool inBattle) {
     dialog->setName(dialogName);
     dialog->setResourcebarShowType(ResourcebarUntouched);
     scene->addChild(dialog, inFrontOfAll);
+    for (Node* below : sight::shownNodes())
+        if (auto* field = dynamic_cast<TextField*>(below)) field->setTyping(false);
+}
+
+void keepFromQuitting(PromptUI& dialog) {
+    KeyMark::put(*dialog.getOkButton(), {'\r'});
+    KeyMark::put(*dialog.getChild("backimage/canclebtn"), {});
 }
 
 void askToLogInAgain(Str reason, Fn<> logIn) {
@@ -65,26 +54,7 @@ void askToLogInAgain(Str reason, Fn<> logIn) {
     PromptUI* dialog =
         PromptUI::createPromptUI(reason, getUIString("UI_LOG_IN"), getUIString("UI_QUIT"), std::move(logIn), quit);
     dialog->setName(loginDialogName);
+    keepFromQuitting(*dialog);
     dialog->setResourcebarShowType(ResourcebarUntouched);
     scene->addChild(dialog, inFrontOfAll);
-}
-
-void quitOnBackKey(Node* node) {
-    const auto keys = Ref<KeyListener>::adopt(new KeyListener);
-    keys->onKeyReleased = [](int key) {
-        if (key == keyBack) SDKHelper::getInstance()->gameQuit(false);
-    };
-    Input::get().add(keys, node);
-}
-
-void goOnByKeys(Node* node, std::function<bool()> isFiring) {
-    const auto keys = Ref<KeyListener>::adopt(new KeyListener);
-    keys->onKeyPressed = [isFiring = std::move(isFiring)](int key) {
-        if (key != '\r' && (key != keyFire || (isFiring && isFiring()))) return;
-        const Node* target = whatGoesOn(key == '\r');
-        if (!target) return;
-        const Vec2 at = sight::middleOf(*target);
-        for (const TouchType type : {TouchType::began, TouchType::ended}) Input::get().touch(type, at, -key);
-    };
-    Input::get().add(keys, node);
 }

@@ -13,6 +13,7 @@
 #include "Classes/UI/MsgName.h"
 #include "Classes/UI/Widget/ScrollTextUI.h"
 #include "Classes/UI/events.h"
+#include "Classes/UI/keys.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/GameAccount.h"
@@ -121,7 +122,6 @@ bool MainScene::init() {
     addChatButton();
 
     listenToScreens();
-    listenToBackKey();
     listenToLostLogin();
     addRoutes(Router(*this));
     listenToNews();
@@ -136,6 +136,7 @@ bool MainScene::init() {
 void MainScene::initSceneLayer(const SceneConfig& config) {
     town = make<Town>(config, qd::GameWorld::getInstance()->functionLimits);
     addChild(town);
+    listenToKeys();
     uiManager->setBackdrop({town, headsUp->getParent()});
 }
 
@@ -192,13 +193,11 @@ void MainScene::listenToScreens() {
     });
 }
 
-void MainScene::listenToBackKey() {
-    const auto keys = Ref<KeyListener>::adopt(new KeyListener);
-    keys->onKeyReleased = [](int code) {
-        if (code == keyBack) raise(ev::keyBackEvent);
-    };
-    Input::get().add(keys, this);
+void MainScene::listenToKeys() {
     goOnByKeys(this);
+    goBackByKey(town, [this] {
+        if (uiManager->getRuningNodesCount() == 0) raise(ev::keyBackEvent);
+    });
     on(ev::keyBackEvent, [] { SDKHelper::getInstance()->gameQuit(false); });
 }
 

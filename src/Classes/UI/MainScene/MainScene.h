@@ -76,7 +76,7 @@ class MainScene : public KLWidget {
     void addHeadsUpLayer();
     void addResourceBar();
     void addChatButton();
-    void listenToBackKey();
+    void listenToKeys();
     void listenToLostLogin();
     void listenToScreens();
     static void initOnce();

@@ -70,6 +70,15 @@ Scene* makeEmptyScene() {
     return scene;
 }
 
+// In its next step: some are added to the running scene. Answers the seconds until it is worth a picture.
+float openOn(Scene* scene, const std::string& name) {
+    const auto samples = allSamples();
+    const auto sample = samples.find(name);
+    const bool isFilled = sample != samples.end();
+    scene->runAction(call(isFilled ? Fn<>(sample->second.show) : Fn<>([name] { showScreen(name); })));
+    return isFilled ? sample->second.seconds : Sample().seconds;
+}
+
 }  // namespace
 
 std::vector<std::string> sampleNames() {
@@ -82,12 +91,7 @@ std::vector<std::string> sampleNames() {
 float showSample(const std::string& name) {
     Scene* scene = makeEmptyScene();
     Director::get().replaceScene(scene);
-    const auto samples = allSamples();
-    if (const auto sample = samples.find(name); sample != samples.end()) {
-        scene->runAction(call(sample->second.show));  // some are added to the running scene
-        return sample->second.seconds;
-    }
-    scene->runAction(
-        call([name] { MainSceneUIManager::getInstance()->loadNode(name, [](KLWidget* screen) { screen->show(); }); }));
-    return Sample().seconds;
+    return openOn(scene, name);
 }
+
+float addSample(const std::string& name) { return openOn(Director::get().getRunningScene(), name); }

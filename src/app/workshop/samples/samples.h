@@ -18,6 +18,8 @@ using Samples = std::vector<Sample>;
 std::vector<std::string> sampleNames();
 // Goes to a scene with nothing but this one. Answers the seconds until it is worth a picture.
 float showSample(const std::string& name);
+// The same over the scene that runs.
+float addSample(const std::string& name);
 
 // Puts a node where a layout would, in units from the middle of the window.
 inline void placeAt(Node* node, float x, float y) {

@@ -51,9 +51,13 @@ void NameChangeUI::initFields() {
     tap(cancel, [this] { body.close(); });
     tap(ok, [this] { onOk(); });
     input->setEditorListener([this](Widget*, int what) {
-        if (what == TextField::entered) onOk();
+        isOwnName |= what == TextField::inserted;
+        if (what == TextField::entered && isOwnName) onOk();
     });
-    on(qd::ev::GetRandomAccountName, [this](Str name) { input->setString(name); });
+    on(qd::ev::GetRandomAccountName, [this](Str name) {
+        input->setString(name);
+        isOwnName = false;
+    });
     on(qd::ev::ChangeNameSuccess, [this] { body.close(); });
 }
 

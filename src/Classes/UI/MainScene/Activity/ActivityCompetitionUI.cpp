@@ -78,11 +78,6 @@ void ActivityCompetitionUI::onExit() {
     KLWidget::onExit();
 }
 
-void ActivityCompetitionUI::onGainFocus() {
-    KLWidget::onGainFocus();
-    raise(ev::hideFunctionButtonWithAction);
-}
-
 void ActivityCompetitionUI::update(float) {
     const int64_t left = contest() ? contest()->endTime - qd::serverSeconds() : -1;
     timeText->setString(remainingTime(left));

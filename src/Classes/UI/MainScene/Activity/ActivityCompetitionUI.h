@@ -21,7 +21,6 @@ class ActivityCompetitionUI : public Screen<ActivityCompetitionUI> {
     void refresh() override;
     void onEnter() override;
     void onExit() override;
-    void onGainFocus() override;
     void update(float dt) override;
 
  private:

@@ -9,6 +9,7 @@
 #include "Classes/UI/MainScene/Login/ServerUI.h"
 #include "Classes/UI/MainScene/Login/events.h"
 #include "Classes/UI/ResourceName.h"
+#include "Classes/UI/keys.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/events.h"
@@ -37,8 +38,11 @@ Node* damagedFilesNote() {
 }
 
 Node* damagedFilesDialog() {
-    return PromptUI::createPromptUI(getUIString("UI_LOGIN_BROKEN"), getUIString("UI_TRY_AGAIN"), getUIString("UI_QUIT"),
-                                    LoginUI::enterScene, [] { Director::get().end(); });
+    PromptUI* dialog =
+        PromptUI::createPromptUI(getUIString("UI_LOGIN_BROKEN"), getUIString("UI_TRY_AGAIN"), getUIString("UI_QUIT"),
+                                 LoginUI::enterScene, [] { Director::get().end(); });
+    keepFromQuitting(*dialog);
+    return dialog;
 }
 
 }  // namespace
@@ -67,7 +71,7 @@ void LoginUI::initFields() {
     tap(changeServer, 1, [this] { openServerList(); });
     tap(logout, pressedScale, [] { SDKHelper::getInstance()->accountLoginOut(); });
     enter->setTouchListener([this](Widget*, TouchType type) { touchEnter(type); });
-    quitOnBackKey(this);
+    goBackByKey(this, [] { SDKHelper::getInstance()->gameQuit(false); });
     goOnByKeys(this);
     addChild(make<NetUI>());
     listen();

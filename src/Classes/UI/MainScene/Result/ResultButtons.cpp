@@ -5,6 +5,7 @@
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/hands_at_rest.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/adventure/AccountAdventure.h"
@@ -44,22 +45,21 @@ void ResultButtons::wire() {
     replayButton->setVisible(stage && mayReplay(*stage));
     screen->tap(replayButton, [this] { replay(); });
     screen->tap(returnButton, [this] { leave(); });
-    for (Button* button : std::initializer_list<Button*>{replayButton, returnButton}) riseLate(*button);
-    const auto keys = Ref<KeyListener>::adopt(new KeyListener);
-    keys->onKeyPressed = [this](int key) {
-        if (key == '\r' && returnButton->isTouchEnabled()) leave();
-    };
-    Input::get().add(keys, screen);
+    riseLate();
 }
 
-// Whoever still taps a skill mustn't hit them, and the stars come first.
-void ResultButtons::riseLate(Button& button) {
+// They stand where the fire button was, and the stars come first.
+void ResultButtons::riseLate() {
     constexpr float afterStars = 1.2f;
     constexpr float below = 90;
-    button.setTouchEnabled(false);
-    button.setY(button.getY() - below);
-    button.runAction(sequence(delay(afterStars), moveBy(0.2f, {0, below}),
-                              call([shown = &button] { shown->setTouchEnabled(true); })));
+    for (Button* button : std::initializer_list<Button*>{replayButton, returnButton}) {
+        button->setTouchEnabled(false);
+        button->setY(button->getY() - below);
+    }
+    onceHandsRest(screen, afterStars, [this] {
+        for (Button* button : std::initializer_list<Button*>{replayButton, returnButton})
+            button->runAction(sequence(moveBy(0.2f, {0, below}), call([button] { button->setTouchEnabled(true); })));
+    });
 }
 
 bool ResultButtons::mayReplay(qd::GameStage& stage) const {

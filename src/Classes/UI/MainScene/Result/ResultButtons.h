@@ -21,7 +21,7 @@ class ResultButtons {
 
  private:
     bool mayReplay(qd::GameStage&) const;
-    static void riseLate(Button&);
+    void riseLate();
     void replay();
     bool takeScreenAway();  // false when it is going already
 

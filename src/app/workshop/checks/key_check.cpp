@@ -1,0 +1,129 @@
+#include "app/workshop/checks/key_check.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <set>
+
+#include "Classes/UI/MainSceneUIManager.h"
+#include "app/workshop/Tour.h"
+#include "app/workshop/checks/belongings.h"
+#include "app/workshop/checks/sight.h"
+#include "app/workshop/samples/samples.h"
+#include "base/log.h"
+
+namespace {
+
+constexpr const char* question = "ExitGamePromptUI";
+constexpr float secondsToClose = 0.8f;
+constexpr int deepest = 6;  // screens over each other
+
+// A battle, a match or the login closes them: over the town they stay. The last gives back a hero that was lent.
+constexpr std::string_view elsewhere[] = {"ClimbStageWinUI",   "ServerUI",      "StagePauseUI",
+                                          "SurvivalChallenge", "SurvivalEndUI", "StageAvatarProbationChooseUI"};
+
+// Besides questions to the server: a letter that was read, and an errand's haul.
+constexpr const char* harmless[] = {"get",    "nfo",           "Rank",     "query", "IsFinished",
+                                    "energy", "recoverVigour", "readMail", "(323)"};
+
+int openScreens() { return MainSceneUIManager::getInstance()->getRuningNodesCount(); }
+
+// What a finger would meet at the window's edges and in its middle. A row or another part of a page leaves some of it
+// as it was.
+std::vector<Node*> inFront() {
+    const Size window = Director::get().getWindowSize();
+    std::vector<Node*> front;
+    for (const Vec2 share : {Vec2{0.5f, 0.5f}, {0.1f, 0.3f}, {0.1f, 0.7f}, {0.9f, 0.3f}, {0.9f, 0.7f}})
+        front.push_back(sight::takerAt({share.x * window.width, share.y * window.height}, sight::shownNodes()));
+    return front;
+}
+
+class KeyCheck {
+ public:
+    KeyCheck(ManualFrames& frames, const std::string& name) : frames(frames), name(name) {}
+
+    bool run() {
+        for (const auto& press : {&KeyCheck::pressEnter, &KeyCheck::goBack}) {
+            open();
+            if (!isOverTown()) break;
+            const Belongings before = countBelongings();
+            std::set<std::string> sent;
+            base::setLogSink([&sent](const char* line) { noteRequest(sent, line); });
+            (this->*press)();
+            base::setLogSink(nullptr);
+            if (const std::string changed = describeDifferences(before, countBelongings()); !changed.empty())
+                tell("a key changes what the player owns:" + changed);
+            for (const std::string& request : sent) tell("a key sends " + request);
+        }
+        return isSound;
+    }
+
+ private:
+    static void noteRequest(std::set<std::string>& sent, const std::string& line) {
+        const std::string mark = "send op: \"";
+        const size_t at = line.find(mark);
+        if (at == line.npos) return;
+        const std::string request = line.substr(at + mark.size(), line.find('"', at + mark.size()) - at - mark.size());
+        if (std::ranges::none_of(harmless, [&](const char* part) { return request.find(part) != request.npos; }))
+            sent.insert(request);
+    }
+
+    void tell(const std::string& flaw) {
+        isSound = false;
+        std::printf("%s: %s\n", name.c_str(), flaw.c_str());
+    }
+
+    void press(int key) {
+        Input::get().key(key, true);
+        frames.frame();
+        Input::get().key(key, false);
+        frames.pass(secondsToClose);
+    }
+
+    void open() {
+        showSample("MainScene");
+        frames.pass(1);
+        const std::vector<Node*> town = inFront();
+        frames.pass(addSample(name));
+        const std::vector<Node*> now = inFront();
+        isScreen = std::ranges::equal(town, now, std::ranges::not_equal_to());
+    }
+
+    // Some samples are scenes of their own.
+    static bool isOverTown() { return Tour::find("mainScene"); }
+
+    void pressEnter() {
+        for (int time = 0; time < 3; ++time) press('\r');
+        if (!isOverTown()) tell("Enter leaves the town");
+    }
+
+    void goBack() {
+        if (!isScreen || std::ranges::any_of(elsewhere, [&](auto start) { return name.starts_with(start); })) return;
+        for (int open = openScreens(), time = 0; time < deepest; ++time) {
+            press(keyBack);
+            const int left = openScreens();
+            if (Tour::find(question)) {
+                if (open > 0) tell("the back key asks to leave the game over it");
+                return;
+            }
+            if (left < open - 1) tell("the back key closes several screens at once");
+            open = left;
+        }
+        const Node* front = inFront().front();
+        tell("the back key never leads into the town; in front is " + (front ? sight::pathOf(*front) : "nothing"));
+    }
+
+    ManualFrames& frames;
+    const std::string name;
+    bool isScreen = false;
+    bool isSound = true;
+};
+
+}  // namespace
+
+bool checkKeys(ManualFrames& frames, const std::string& prefix) {
+    bool isSound = true;
+    for (const std::string& name : sampleNames())
+        if (name.starts_with(prefix)) isSound = KeyCheck(frames, name).run() && isSound;
+    takeErrors();
+    return isSound;
+}

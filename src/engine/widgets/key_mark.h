@@ -1,0 +1,17 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/node.h"
+
+namespace engine {
+
+// Stands in a widget, or alone at a place to tap, and names the keys that press it: the codes of the layer's input.
+// Layouts write "keys=back,enter" and, for what its style has otherwise, "keys=none".
+struct KeyMark : Node {
+    static void put(Node& widget, std::vector<int> keys);  // in place of the widget's last one
+
+    std::vector<int> keys;
+};
+
+}  // namespace engine

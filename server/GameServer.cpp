@@ -8,6 +8,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "base/md5.h"
+#include "basics/announcements.h"
 #include "frame/Accounts.h"
 #include "frame/dice.h"
 #include "net/digest.h"
@@ -97,7 +98,7 @@ std::string GameServer::answer(const std::string& path, const std::string& body,
         openTown();
         if (path == "/platform") return platform(form, headers);
         if (path == "/servers") return servers(form);
-        if (path == "/notice") return notices();
+        if (path == "/notice") return notices(headers.platformSid);
         if (path == "/store") return sell(form);
         if (path == "/luck") return loadDice(form);
         return {};  // a report
@@ -137,12 +138,17 @@ Json GameServer::servers(const Form& form) {
 }
 
 // What has happened to the store comes first.
-Json GameServer::notices() {
+Json GameServer::notices(const std::string& platformSid) {
+    bool isNewcomer = true;
+    if (!platformSid.empty())
+        town->act(accounts->accountOfPlatformSession(platformSid),
+                  [&isNewcomer](server::Turn& turn) { isNewcomer = !server::hasBeenInTown(turn.me); });
     Json list = Json::array();
     const Json mishaps = server::readServerFile("mishaps.json");
     for (const std::string& mishap : {town->mishap(), std::string(accounts->hasLostFiles() ? "oldFile" : "")})
         if (mishaps.contains(mishap)) list.push_back(mishaps[mishap]);
-    for (const Json& notice : server::readServerFile("notices.json")) list.push_back(notice);
+    for (const Json& notice : server::readServerFile("notices.json"))
+        if (isNewcomer || !notice.value("forNewcomers", false)) list.push_back(notice);
     return {{"notice", list}};
 }
 

@@ -60,7 +60,7 @@ class GameServer {
     Json platform(const Form& form, const Headers& headers);
     Json servers(const Form& form);
     Json serverRecord() const;
-    Json notices();
+    Json notices(const std::string& platformSid);
     std::string update(const Form& form);
     std::map<int, std::filesystem::path> packages() const;  // by their versions
     Json sell(const Form& form);

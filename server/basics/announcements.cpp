@@ -1,4 +1,6 @@
 // What the operator tells all players. It stands in server/announcements.json, which may change while the server runs.
+#include "basics/announcements.h"
+
 #include "frame/Feature.h"
 #include "proto/notice_messages.h"
 
@@ -32,6 +34,8 @@ void tellAnnouncements(Player& player, Json& data) {
 Json scrollingNotices(Turn& turn, Ask) { return {{"revolvingLantern", newScrollingTexts(turn.me)}}; }
 
 }  // namespace
+
+bool hasBeenInTown(Player& player) { return player.state<Announced>().hasBeenHere; }
 
 Feature announcementsFeature() {
     return {.name = "announcements",

@@ -33,6 +33,10 @@ constexpr long longestReply = 102399;      // packed
 // the screen as it was, and ask again.
 constexpr int64_t inThisFrame = -1;
 
+std::string platformSession() {
+    return HeaderName::platformSession + (": " + encodeFormValue(ServerManager::getInstance()->sid));
+}
+
 void showText(std::string text) { raise(ev::ShowSysMsg, &text); }
 
 // A reply that belongs to another request, as a repeated one may after a broken connection, is never booked.
@@ -107,7 +111,7 @@ void HttpManager::sendStr(const Post& request) {
         (request.wait ? awaited : polls).queue.push_back(request);
         return sendNextPacked();
     }
-    HttpClient::get().send({.url = request.url, .body = request.text},
+    HttpClient::get().send({.url = request.url, .body = request.text, .headers = {platformSession()}},
                            [this, request](const auto& response) { onHttpRequestCompleted(request, response); });
 }
 
@@ -126,9 +130,7 @@ void HttpManager::sendFirstOf(Lane& lane) {
     const Post& request = lane.queue.front();
     engine::HttpRequest packed{.url = request.url, .body = packText(request.text)};
     packed.headers.push_back(HeaderName::requestNumber + (": " + std::to_string(request.number)));
-    if (request.op == MessageLogin::op)
-        packed.headers.push_back(HeaderName::platformSession +
-                                 (": " + encodeFormValue(ServerManager::getInstance()->sid)));
+    if (request.op == MessageLogin::op) packed.headers.push_back(platformSession());
     HttpClient::get().send(std::move(packed), [this, &lane, sentAt = GetCurrentTime()](const auto& response) {
         lane.isBusy = false;
         const bool hasSlept = GetCurrentTime() - sentAt > longestWaitMs;

@@ -110,6 +110,17 @@ TEST_F(Login, TheNextStartLogsInByItselfUntilThePlayerLogsOut) {
     EXPECT_EQ(logged(platformLogins), 2);
 }
 
+TEST_F(Login, TheNewcomersLetterComesUntilThePlayerHasBeenInTown) {
+    reachTheGate();
+    quit();
+    openLogin();
+    ASSERT_TRUE(play(readNotice + "tap btnEnter\nwait town"));
+    quit();
+    openLogin();
+    ASSERT_TRUE(play("wait btnEnter\npass 1"));
+    EXPECT_FALSE(shows("NoticeUI"));
+}
+
 TEST_F(Login, APasswordThatAnOlderVersionKeptOpenlyMovesToTheSecrets) {
     Settings::get().set("userPwd", "tallow");
     Settings::get().flush();

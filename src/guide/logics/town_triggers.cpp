@@ -70,7 +70,7 @@ void offer(Wait& wait, const std::function<bool()>& seize) {
     });
     wait.untilTrue(ev::guideSlotIsFree, [&wait, seize] {
         const bool isOnMap = MainSceneUIManager::getInstance()->getRuningNodesCount() != 0;
-        return isOnMap == wait["onMap"].asBool() &&
+        return !wait["idle"].isNull() && isOnMap == wait["onMap"].asBool() &&
                GuideSystemManager::getInstance()->getSecondsIdle() >= wait.number("idle") && seize();
     });
 }
@@ -84,7 +84,9 @@ std::function<void(Wait&)> when(bool (*isThere)(const GameAccount&, Wait&), Slot
                 return false;
             return !takes || takeSlot(wait);
         };
-        if (!wait["idle"].isNull()) return offer(wait, [seize] { return seize(true); });
+        if (!wait["idle"].isNull() || !wait["widgetName"].isNull()) {
+            return offer(wait, [seize, &wait] { return isSlotFree(wait) && seize(true); });
+        }
         const engine::Ref<GuideEvent> step = &wait.getStep();
         if (isTownLoaded() && isOnlyMapOpen() && seize(chance.slot == Slot::takes)) return wait.go();
         if (step->isOver()) return;

@@ -74,6 +74,10 @@ std::optional<Vec2> GuidePiece::findWantedTap() {
     return {};
 }
 
+bool GuidePiece::isLeadingByHand() {
+    return std::ranges::any_of(shown, [](const GuidePiece* piece) { return piece->leadsOn() && !piece->isFree(); });
+}
+
 void GuidePiece::dropPassedHints() {
     std::vector<Ref<GuideEvent>> passed;
     for (GuidePiece* piece : shown)
@@ -235,9 +239,7 @@ bool PointingPiece::hits(Vec2 point) const {
     return target.contains(point) || (touchable && touchable->isTouchedAt(point));
 }
 
-bool PointingPiece::claims(Vec2 point) {
-    return !isAside && !isUsed && step && (param("free").isNull() || hits(point));
-}
+bool PointingPiece::claims(Vec2 point) { return !isAside && !isUsed && step && (!isFree() || hits(point)); }
 
 void PointingPiece::onTap(Vec2 point) {
     if (hits(point)) return onTapInside();

@@ -23,7 +23,9 @@ class GuidePiece : public engine::Layer {
     virtual std::optional<Vec2> getWantedTap() const { return toWorld({getContentSize().width / 2, 100}); }
     virtual bool leadsOn() const { return true; }  // the player can see it, or will once a dialog has gone
     virtual bool speaks() const { return false; }  // the others wait until it has said its say
+    virtual bool isFree() const { return false; }  // other touches go through
     static const std::vector<GuidePiece*>& onStage() { return shown; }
+    static bool isLeadingByHand();               // nothing but what it points at can be touched
     static std::optional<Vec2> findWantedTap();  // of the one in front that wants one
     static void dropPassedHints();               // the player has opened a page over what they point at
     static void remove(Node* piece);             // it may stand in one of its own functions
@@ -61,6 +63,7 @@ class PointingPiece : public GuidePiece {
     }
     std::optional<Vec2> getWantedTap() const override;
     bool leadsOn() const override { return !isLost && !isUsed; }
+    bool isFree() const override { return !param("free").isNull(); }
     void update(float dt) override;
 
  protected:

@@ -14,6 +14,7 @@
 #include "account/GameAccount.h"
 #include "account/names.h"
 #include "guide/GuideEvent.h"
+#include "guide/pieces/GuidePiece.h"
 
 namespace {
 
@@ -149,10 +150,12 @@ void StageChooseUI::onScrollPage(int chapter, bool animated) {
     raise(ev::StageChooseUIScrollToPage, &page);
 }
 
+// Where the guide leads by the hand, nothing else answers, and nothing else is pointed at.
 void StageChooseUI::showArrow(bool shown) {
     arrow->stopAllActions();
     arrow->setVisible(shown);
-    if (shown) arrow->runAction(repeatForever(sequence(moveBy(0.5f, {0, 20}), moveBy(0.5f, {0, -20}))));
+    const auto giveWay = [this] { arrow->setVisible(!GuidePiece::isLeadingByHand()); };
+    if (shown) arrow->runAction(repeatForever(sequence(call(giveWay), moveBy(0.5f, {0, 20}), moveBy(0.5f, {0, -20}))));
 }
 
 void StageChooseUI::turnToNextChapter() {

@@ -1,6 +1,7 @@
 // The hero's guns and skills and the partners' moves, in the real scene.
 #include "Classes/Object/View/control_objects.h"
 #include "Classes/Template/DataFile.h"
+#include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/Utils/UITools.h"
@@ -10,6 +11,7 @@
 #include "rules/automatic/auto_fight.h"
 #include "rules/fighting/combat.h"
 #include "world/avatar/GameTemporaryWeapon.h"
+#include "world/avatar/firepower.h"
 #include "world/combat/GameEffect.h"
 
 namespace {
@@ -257,6 +259,24 @@ TEST_F(Team, AFlareBombDrawsNobodyOverAWall) {
     scene().hands().onAvatarSkill(&bomb);
     ASSERT_TRUE(within(2, [&] { return !bomb.getVariable("posX").isNull(); }));
     EXPECT_FLOAT_EQ(bomb.getVariable("posX").getFloatValue(), wall);  // where it draws them
+}
+
+TEST_F(Team, ASkillDoesWhatItsPageTells) {
+    constexpr uint32_t hotBarrel = 103;
+    ASSERT_TRUE(meet({}));
+    const auto* ordinary = qd::MonsterDict::getDictContent(1, hero().getLevel());
+    for (const auto& [name, value] :
+         {std::pair("armor", float(ordinary->armor)), std::pair("fireResist", ordinary->fireResist)})
+        for (const auto& dummy : dummies) qd::setAttributePart(dummy->get(name), qd::AttributePart::Base, value);
+    float blow = 0;
+    listen(listeners, qd::ev::AttackDamageCommited, [&blow](qd::BattleAttack& attack) {
+        if (blow == 0 && attack.getOwner() == &hero() && !attack.isCritical()) blow = attack.getDamage();
+    });
+    qd::GameSpell& skill = *hero().findGameSpell(hotBarrel);
+    const float told = qd::expectedBlow(hero(), *skill.getTemplate(), skill.getSpellEffect());
+    scene().hands().onAvatarSkill(&skill);
+    ASSERT_TRUE(within(6, [&blow] { return blow > 0; }));
+    EXPECT_NEAR(blow, told, told / 10);
 }
 
 TEST_F(Team, AFallenPartnerGetsUpAndTheOtherGroupTakesOver) {

@@ -23,12 +23,25 @@ void tellChecksum(sqlite3_context* call, int count, sqlite3_value** values) {
     sqlite3_result_int64(call, int64_t(sum));
 }
 
+void emptyLog(sqlite3* handle) {
+    sqlite3_wal_checkpoint_v2(handle, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+}
+
+// After each commit. What stands in a short log is soon safe from any damage there; and it is emptied as a whole, for
+// an older page that is read again from a damaged one wouldn't fit the file.
+int keepLogShort(void*, sqlite3* handle, const char*, int pages) {
+    constexpr int longest = 100;
+    if (pages >= longest) emptyLog(handle);
+    return SQLITE_OK;
+}
+
 }  // namespace
 
 Database::Database(const std::string& file) {
     sqlite3_open(file.c_str(), &handle);
     constexpr int traits = SQLITE_UTF8 | SQLITE_DETERMINISTIC | SQLITE_INNOCUOUS;
     sqlite3_create_function(handle, "checksum", -1, traits, nullptr, tellChecksum, nullptr, nullptr);
+    sqlite3_wal_hook(handle, keepLogShort, nullptr);
 }
 
 Database::~Database() {
@@ -69,7 +82,7 @@ void Database::runScript(const char* statements) {
 
 void Database::rollBack() { sqlite3_exec(handle, "ROLLBACK", nullptr, nullptr, nullptr); }
 
-void Database::emptyLog() { sqlite3_wal_checkpoint_v2(handle, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr); }
+void Database::emptyLog() { server::emptyLog(handle); }
 
 int64_t Database::rowsWritten() const { return sqlite3_total_changes64(handle); }
 

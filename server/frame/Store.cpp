@@ -86,7 +86,6 @@ std::string Store::recentMishap() const {
 bool Store::open() try {
     connection = std::make_unique<Database>(file);
     connection->runScript("PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
-    connection->runScript("PRAGMA journal_size_limit = 0");  // nothing of an older log is left behind a newer one
     const bool isEmpty = connection->run("PRAGMA user_version").at(0).number(0) == 0;
     if ((isEmpty && fs::exists(goodCopy)) || !prepareTables(*connection)) return false;
     return areWhole(*connection) || mend();

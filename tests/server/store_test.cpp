@@ -300,6 +300,24 @@ TEST_F(InTown, aDamagedDocumentCostsNobodyButItsOwnerAnything) {
         }
 }
 
+// The next copy finds it, while the last one is young.
+TEST_F(InTown, aPartThatIsDamagedDuringPlayIsMendedThen) {
+    const std::string file = folder + "/town.db";
+    ASSERT_EQ(win(101), 0);
+    town->keepCopy();
+    town->transact([](Store& store) { store.database().run("PRAGMA cache_size = 1"); });  // so that it reads the file
+    ask(202);
+    const size_t mine = contentOf(file).find("progress" + me);
+    ASSERT_NE(mine, std::string::npos);
+    std::fstream(file).seekp(mine + 60) << '~';
+    passHours(0.1);
+    ASSERT_EQ(win(102), 0);
+    EXPECT_EQ(town->mishap(), "mended");
+    act([](Turn& turn) {
+        for (const int stage : {101, 102}) EXPECT_EQ(turn.me.stage(stage).totalTimes, 4);
+    });
+}
+
 TEST_F(InTown, aDamagedLoginLineOrNumberIsTakenFromTheCopy) {
     const std::string file = folder + "/town.db";
     const auto logIn = [&] {

@@ -1,5 +1,6 @@
 #include "account/battles.h"
 
+#include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/ErrorTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "account/GameAccount.h"
@@ -37,6 +38,22 @@ void setDifficulty(GameInstance& instance, float ratio, int suppressTmplId, unsi
     instance.setHpDifficultRatio(ratio);
     instance.setDamageDifficultRatio(ratio);
     instance.setSuppressCorrectInfo(suppressTmplId, float(expected), float(power));
+}
+
+void setStageDifficulty(GameInstance& instance, int stageId, uint32_t actId, int power) {
+    if (actId) {
+        if (const auto* activity = getTemplate<ActivityTemplate>(actId))
+            for (const auto& stage : activity->stageList)
+                if (stage.stageId == stageId)
+                    return setDifficulty(instance, stage.difficultRatio, stage.suppressTmplId, stage.recommendFight,
+                                         power);
+        return;
+    }
+    for (const auto& [id, chapter] : *TemplateManager<StageChapterTemplate>::getInstance())
+        for (const auto& stage : chapter->stageChapter)
+            if (stage.stageTmplId == stageId)
+                return setDifficulty(instance, chapter->difficultRatio, stage.suppressTmplId, stage.recommendFight,
+                                     power);
 }
 
 static void growHero(GameAccount& account, const StageEndReward& gain, StageEndMsg& end) {

@@ -15,6 +15,8 @@ class ServerMessage;
 GameInstance* beginBattle(ServerMessage& reply, GameStage* stage, int stageLevel, int monsterDictLevel,
                           const std::vector<LimitKill>& limitKills = {});
 void setDifficulty(GameInstance& instance, float ratio, int suppressTmplId, unsigned expectedPower, int power);
+// As the activity or the chapter has it; elsewhere it stays as the data say.
+void setStageDifficulty(GameInstance& instance, int stageId, uint32_t actId, int power);
 
 // Gives hero, partners and account their experience, and notes where each stood before.
 void growTeam(GameAccount& account, const StageEndReward& gain, StageEndMsg& end);

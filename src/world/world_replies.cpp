@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "Classes/Template/AccountTemplate.h"
-#include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/StageTemplate.h"
@@ -51,23 +50,6 @@ void prepareStage(GameStage& stage, MessageGameInstance& reply) {
     stage.randomMonsterTmplId = reply.randomMonsterTmplId;
     stage.actId = reply.actId;
     stage.actType = reply.actType;
-}
-
-// As the activity or the chapter has it; elsewhere it stays as the data say.
-void setStageDifficulty(GameInstance& instance, int stageId, uint32_t actId, int power) {
-    if (actId) {
-        if (const auto* activity = getTemplate<ActivityTemplate>(actId))
-            for (const auto& stage : activity->stageList)
-                if (stage.stageId == stageId)
-                    return setDifficulty(instance, stage.difficultRatio, stage.suppressTmplId, stage.recommendFight,
-                                         power);
-        return;
-    }
-    for (const auto& [id, chapter] : *TemplateManager<StageChapterTemplate>::getInstance())
-        for (const auto& stage : chapter->stageChapter)
-            if (stage.stageTmplId == stageId)
-                return setDifficulty(instance, chapter->difficultRatio, stage.suppressTmplId, stage.recommendFight,
-                                     power);
 }
 
 void handle_enterInstance(GameWorld& world, MessageGameInstance& reply) {

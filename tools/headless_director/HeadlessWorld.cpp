@@ -1,7 +1,10 @@
 #include "headless_director/HeadlessWorld.h"
 
+#include <limits>
+
 #include "Classes/Template/loaders.h"
 #include "account/GameAccount.h"
+#include "account/battles.h"
 #include "base/files.h"
 #include "core/Platform.h"
 #include "rules/automatic/auto_fight.h"
@@ -57,7 +60,10 @@ bool HeadlessWorld::start(uint32_t stageTmplId) {
     director = std::make_unique<HeadlessDirector>(clock);
     if (!avatar() || !account()->unlockStage(stageTmplId) || !GameWorld::getInstance()->enterStoryInstance(stageTmplId))
         return false;
-    director->enter(GameWorld::getInstance()->getRunningInstance()->getId(), avatar());
+    GameInstance& run = *GameWorld::getInstance()->getRunningInstance();
+    constexpr int enough = std::numeric_limits<int>::max();  // a team made to order is as strong as the stage expects
+    setStageDifficulty(run, int(stageTmplId), 0, enough);
+    director->enter(run.getId(), avatar());
     return true;
 }
 

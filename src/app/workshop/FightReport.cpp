@@ -18,6 +18,7 @@
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/BattleAttack.h"
+#include "world/combat/GameSpell.h"
 #include "world/events.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
@@ -94,6 +95,11 @@ FightReport::FightReport() {
         if (attack.isCritical() || hero->comboDamage > 0 || name != commonest) return;
         shots.push_back(attack.getDamage());
         if (const auto* gun = hero->getCurrentWeapon()) page = {gun->getMinDamage(), gun->getMaxDamage()};
+    });
+    listen(listeners, qd::ev::CastingSpell, [this](qd::Casting& casting) {
+        const auto spell = qd::findObject<qd::GameSpell>(casting.spellId);
+        const auto* boss = spell ? dynamic_cast<const qd::GameMonster*>(spell->getOwner()) : nullptr;
+        if (boss && isBoss(*boss)) ++casts.back()[spell->getTemplate()->name];
     });
 }
 
@@ -172,6 +178,7 @@ void FightReport::add(const BattleWatch::Outcome& outcome) {
     runs.push_back(outcome);
     worstBlows += std::exchange(worstBlow, 0);
     alone = 0;
+    casts.emplace_back();
 }
 
 void FightReport::print(int stage, const std::string& player) const {
@@ -208,6 +215,21 @@ void FightReport::print(int stage, const std::string& player) const {
     for (const auto& [name, move] : bossMoves)
         std::printf("%s %s %.1f %% (%.1f times)", &move == &bossMoves.begin()->second ? " | its worst:" : ",",
                     name.c_str(), 100 * move.worst, base::ratio(move.blows, double(runs.size())));
+    printMoves();
     std::printf("\n");
     std::fflush(stdout);
+}
+
+// How often each came in all, and in the run that had the fewest.
+void FightReport::printMoves() const {
+    std::map<std::string, int> all;
+    for (const auto& run : casts)
+        for (const auto& [move, count] : run) all[move] += count;
+    const char* before = " | came:";
+    for (const auto& [move, count] : all) {
+        int fewest = count;
+        for (size_t run = 0; run < runs.size(); ++run)
+            fewest = std::min(fewest, casts[run].contains(move) ? casts[run].at(move) : 0);
+        std::printf("%s %s %d (%d)", std::exchange(before, ","), move.c_str(), count, fewest);
+    }
 }

@@ -40,13 +40,15 @@ class FightReport {
     };
 
     void hearWound(qd::BattleAttack&);
+    void printMoves() const;
     void watchControls(const qd::GameScene&, float seconds);
 
-    std::map<std::string, Hits> dealt;          // by who
-    std::map<std::string, Kind> kinds;          // of creatures
-    std::map<std::string, double> bossSeconds;  // on the field
-    std::map<std::string, Move> bossMoves;      // that hit the hero
-    std::vector<float> shots;                   // on the commonest creature; neither critical nor in a run of hits
+    std::map<std::string, Hits> dealt;                 // by who
+    std::map<std::string, Kind> kinds;                 // of creatures
+    std::map<std::string, double> bossSeconds;         // on the field
+    std::map<std::string, Move> bossMoves;             // that hit the hero
+    std::vector<std::map<std::string, int>> casts{1};  // of bosses, by move; a map for each run
+    std::vector<float> shots;  // on the commonest creature; neither critical nor in a run of hits
     std::vector<BattleWatch::Outcome> runs;
     std::pair<float, float> page{0, 0};  // what the weapon's page says
     int blows = 0;                       // on the hero

@@ -7,7 +7,6 @@
 #include "core/GameMessage.h"
 #include "core/clock.h"
 #include "world/GameWorld.h"
-#include "world/combat/BattleAttack.h"
 #include "world/events.h"
 
 namespace qd {
@@ -41,7 +40,6 @@ GameBoss::~GameBoss() = default;
 void GameBoss::init() {
     GameMonster::init();
     watchOnly(this, ev::MonsterHpChanged, [this] { on_MonsterHpChanged(); });
-    watchOnly(this, ev::AttackDamageFixed, [this](BattleAttack& blow) { takeShare(blow); });
 }
 
 void GameBoss::onLoaded() {
@@ -129,13 +127,6 @@ GameSpell* GameBoss::chooseSpell(GeneralGameObject* target) const {
     if (isReady(nextSpell)) return nextSpell;
     GameSpell* other = nextSpell.get() == currentEntry.spell.get() ? normalSpell : currentEntry.spell;
     return canCast(other, target) ? other : nullptr;
-}
-
-// What the ground announces costs everybody the same share of health, however strong.
-void GameBoss::takeShare(BattleAttack& blow) const {
-    const auto* cast = dynamic_cast<const SpellAttack*>(&blow);
-    const AnyValue share = cast && cast->getSpell() ? cast->getSpell()->getParam("healthShare") : AnyValue();
-    if (!share.isNull()) blow.setDamage(share.getFloatValue() * blow.getTarget()->getNumber("hpMax"));
 }
 
 void GameBoss::onEnter_MONSTERSTATE_ATTACK() {

@@ -49,7 +49,6 @@ class GameBoss : public GameMonster {
         int count = 0;
     };
     GameSpell* chooseSpell(GeneralGameObject* target) const;
-    void takeShare(BattleAttack& blow) const;
     void afterCast(GameSpell* spell, unsigned coolDown, GeneralGameObject* target);
     void delaySwitchSpell(int64_t delayMs);
     void on_MonsterHpChanged();

@@ -154,10 +154,7 @@ void StageMessageUI::refresh() {
     onLoadComplete();
 }
 
-// Far below the advised power a fight is dangerous: then it is red, also on the sail.
-uint32_t StageMessageUI::dangerousPower() const { return recommendPower() * 9 / 10; }
-
-bool StageMessageUI::isDangerous() const { return std::cmp_less(ownPower(), dangerousPower()); }
+bool StageMessageUI::isDangerous() const { return std::cmp_less(ownPower(), recommendPower()); }
 
 int StageMessageUI::ownPower() const {
     const qd::GameAvatar* hero = account().getCurrentGameAvatar();
@@ -167,8 +164,8 @@ int StageMessageUI::ownPower() const {
 void StageMessageUI::showPower() {
     recommendText->setString(std::to_string(recommendPower()));
     ownPowerText->setString(std::to_string(ownPower()));
-    const Color4 red{220, 0, 0, 255}, ink{27, 31, 59, 255}, green{25, 141, 39, 255};
-    ownPowerText->setTextColor(isDangerous() ? red : std::cmp_less(ownPower(), recommendPower()) ? ink : green);
+    const Color4 red{220, 0, 0, 255}, green{25, 141, 39, 255};  // as on the sail
+    ownPowerText->setTextColor(isDangerous() ? red : green);
 }
 
 // With all stars won, the patrols take the place of the conditions.
@@ -251,7 +248,7 @@ void StageMessageUI::offerBattles(bool offerVip) const {
 
 void StageMessageUI::onshowStageAvartarChooseUI() {
     qd::BattleEntranceData battle{
-        .logicName = "OrdinaryBattleEntranceLogic", .stageId = stage->tmplId, .recommendPower = dangerousPower()};
+        .logicName = "OrdinaryBattleEntranceLogic", .stageId = stage->tmplId, .recommendPower = recommendPower()};
     if (trial) {
         battle.logicName = "ElementBattleEntranceLogic";
         battle.stageGroupId = trial->stageGroupId;

@@ -35,7 +35,7 @@ class StageMessageUI : public Screen<StageMessageUI> {
     void setChapterAndStage(int chapterId, int stageId, bool elite);  // before show()
     void setElementStage(const ElementStageData&);                    // or this
 
-    bool isDangerous() const;  // the hero is far below the advised power
+    bool isDangerous() const;  // the hero has less than the advised power
     void guideNormalButton(GuideEvent*);
 
     void initFields() override;
@@ -74,7 +74,6 @@ class StageMessageUI : public Screen<StageMessageUI> {
     std::vector<unsigned> dropIds() const;
     int ownPower() const;
     uint32_t recommendPower() const;
-    uint32_t dangerousPower() const;
     int sweepItemCount() const;
 
     Child<Text> nameText{this, "txtSctionName"};

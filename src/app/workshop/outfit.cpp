@@ -16,6 +16,7 @@
 namespace {
 
 constexpr int partnersAreRaisedFrom = 6;  // a level
+constexpr int collectionGivesFrom = 9;
 
 int stepAt(int level) { return 1 + level / 8; }
 
@@ -52,4 +53,8 @@ void outfitTeam(qd::GameAvatar& hero) {
             partner->addEquip(id, qd::gearLevelLimit(qd::FighterKind::partner, level), stepAt(level), false);
         partner->setGameGene(talisman(partner->getTemplate()->geneLineId, level, *partner));
     }
+    if (level < collectionGivesFrom) return;
+    hero.getOwner()->calculateCollectAttrGroups(true);
+    hero.calculateAvatarCollect();
+    for (const auto& partner : hero.getOwner()->getGamePartnerList()) partner->calculatePartnerCollect();
 }

@@ -5,5 +5,5 @@ class GameAvatar;
 }
 
 // Gives a hero made to order, and the partners, what a sensible player has put into them by their level: clothes and
-// gear, talismans with their charms.
+// gear, talismans with their charms, and what the collection gives for them.
 void outfitTeam(qd::GameAvatar& hero);

@@ -1,5 +1,6 @@
 // The guide for newcomers: its lessons, and whether its hand finds what it points at on the real screens.
 #include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/MainScene/Stage/StageMessageUI.h"
 #include "Classes/UI/MsgName.h"
 #include "Classes/UI/events.h"
 #include "Lobby.h"
@@ -269,6 +270,26 @@ TEST_F(Guide, AHintWaitsForIdleHandsOrForItsPageAndHoldsNobodyUp) {
         enterTown();
     }
     EXPECT_TRUE(guide.isLearnt(1, 1));
+}
+
+TEST_F(Guide, AHintStandsByThePowerThatIsFarBelowTheAdvisedOne) {
+    arrive("server/newcomer.json");
+    load(R"([{"tmplId": 1, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [{"_index": 1,
+        "triggerLogicType": 38, "contentLogicType": 8, "completeLogicType": 7,
+        "contentLogicParam": {"widgetName": "StageMessageUI", "childName": "lbOwnPower", "free": true}}]}]}])");
+    guide.loadTemplate();
+    guide.run();
+    for (const int stageId : {101, 108}) {
+        SCOPED_TRACE(stageId);
+        openScreen<StageMessageUI>([stageId](StageMessageUI& notice) {
+            notice.setChapterAndStage(1, stageId, false);
+            notice.show();
+        });
+        frames.pass(1);
+        EXPECT_EQ(wantedTap().has_value(), stageId == 108);
+        screens.hideAll();
+        frames.pass(0.5f);
+    }
 }
 
 TEST_F(Guide, FiveTapsBesideTheTargetOfferToSkip) {

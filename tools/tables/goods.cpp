@@ -158,7 +158,8 @@ class Trade {
                 continue;
             }
             if (!given.contains(id)) fault(nameOf(*item) + " has no source");
-            if (!taken.contains(id) && !usesFromTheBag.contains(item->logicType)) fault(nameOf(*item) + " has no use");
+            const bool hasUse = taken.contains(id) || usesFromTheBag.contains(item->logicType) || item->isAutoSold;
+            if (!hasUse) fault(nameOf(*item) + " has no use");
         }
     }
 

@@ -16,8 +16,8 @@ struct AccountLevelInfoTemplate {
     int energyLimit = 0;
     int vigourLimit = 0;
     int rewardEnergy = 0;  // given on reaching the level
-    int rewardVigour = 0;  // given on reaching the level
-    int friendNum = 0;
+    int rewardVigour = 0;  // without effect
+    int friendNum = 0;     // without effect
     int warehouseCapacity = 0;
     std::string openFunctionDesc;
 };
@@ -31,15 +31,15 @@ struct HeadInfoTemplate {
 struct AccountTemplate {
     unsigned tmplId = 0;
     std::string name;
-    int64_t goldInitNum = 0;
-    int64_t moneyInitNum = 0;
+    int64_t goldInitNum = 0;   // without effect
+    int64_t moneyInitNum = 0;  // without effect
     int warehouseInitCapacity = 0;
     int64_t energyRecoveryInterval = 0;  // seconds
     int64_t vigourRecoveryInterval = 0;  // seconds
     int64_t mailGetInterval = 60;        // seconds
     int64_t chatMsgInterval = 10;        // seconds
     int expEnergyRate = 0;
-    std::map<unsigned, HeadInfoTemplate> HeadInfoTable;
+    std::map<unsigned, HeadInfoTemplate> HeadInfoTable;  // without effect
     std::map<uint16_t, AccountLevelInfoTemplate> accountLevelInfoTable;
 };
 

@@ -27,7 +27,7 @@ struct ActivityStageTemplate {
 
 struct ExtraRewardTemplate {
     int param1 = 0;
-    int param2 = 0;
+    int param2 = 0;  // without effect
     int rewardScore = 0;
     std::string logicType;
 };
@@ -36,13 +36,13 @@ struct RankingBoardRewardTemplate {
     int itemId = 0;  // of an ActivityRewardTemplate, not of an item
     int min = 0;
     int max = 0;
-    std::string sunshineImage;
+    std::string sunshineImage;  // without effect
 };
 
 struct ScoreRewardTemplate {
     int itemId = 0;  // likewise
     int value = 0;
-    std::string sunshineImage;
+    std::string sunshineImage;  // without effect
 };
 
 struct HuntingPartner {
@@ -59,7 +59,7 @@ struct ActivityTemplate {
     int functionId = 0;
     int64_t weekday = 0;
     int64_t duration = 0;
-    int64_t closeTime = 0;
+    int64_t closeTime = 0;  // without effect
     int level = 0;
     int count = 0;
     int type = 0;                               // from 0; the file counts from 1
@@ -87,7 +87,7 @@ struct ActivityFinance {
 struct ActivityRewardTemplate {
     unsigned tmplId = 0;
     std::string name;
-    int64_t times = 0;
+    int64_t times = 0;  // without effect
     std::vector<ActivityItemTemplate> itemList;
     std::vector<ActivityItemTemplate> showItemList;
     std::vector<ActivityFinance> financeList;
@@ -101,24 +101,24 @@ struct ActivityZoneTemplate {
     std::string name;
     std::string raceActPic;
     std::string weeklyActPic;
-    std::string adventureWorkingPic;
-    std::string adventureWaitingPic;
+    std::string adventureWorkingPic;  // without effect
+    std::string adventureWaitingPic;  // without effect
 };
 
 struct ScoreRankReward {
     int rewardId = 0;
     int minRank = 0;
     int maxRank = 0;
-    int64_t score = 0;
+    int64_t score = 0;  // without effect
 };
 
 // What the places of a ranking win.
 struct ScoreRankTemplate {
     unsigned tmplId = 0;
-    int limitLevel = 0;
-    int limitPower = 0;
+    int limitLevel = 0;  // without effect
+    int limitPower = 0;  // without effect
     std::string name;
-    std::string logicType;
+    std::string logicType;  // without effect
     std::map<std::string, std::string> baseParams;
     std::vector<ScoreRankReward> rewardList;
     std::vector<ScoreRankReward> allRewardList;  // across all servers

@@ -20,10 +20,10 @@ struct AdventureDifficultyTemplate {
     unsigned tmplId = 0;
     std::string name;
     std::string description;
-    uint16_t type = 0;
+    uint16_t type = 0;  // without effect
     uint16_t level = 0;
     uint16_t stageLevel = 0;
-    uint16_t itemLevel = 0;
+    uint16_t itemLevel = 0;  // without effect
     unsigned monsterRewardId = 0;
     unsigned monsterEnergy = 0;
     unsigned bossEnergy = 0;
@@ -39,7 +39,7 @@ struct AdventureDifficultyTemplate {
 
 struct AdventureDrop {
     unsigned tmplId = 0;
-    unsigned count = 0;
+    unsigned count = 0;  // without effect
     bool isSpecial = false;
 };
 
@@ -56,16 +56,16 @@ struct AdventureTemplate {
 };
 
 struct RankRewardTime {
-    int week = 0;
-    int hour = 0;
+    int week = 0;  // without effect
+    int hour = 0;  // without effect
 };
 
 struct ClimbReward {
-    int min = 0;
-    int max = 0;
-    int rewardId = 0;
-    int mailId = 0;
-    std::string icon;
+    int min = 0;       // without effect
+    int max = 0;       // without effect
+    int rewardId = 0;  // without effect
+    int mailId = 0;    // without effect
+    std::string icon;  // without effect
 };
 
 // The rules of the tower.
@@ -73,9 +73,9 @@ struct ClimbTowerTemplate {
     int tmplId = 0;
     std::string name;
     std::string description;
-    int resetEveryDayTime = 0;  // hour
-    std::vector<RankRewardTime> rankRewardTimeList;
-    std::vector<ClimbReward> rankRewardList;
+    int resetEveryDayTime = 0;                       // hour
+    std::vector<RankRewardTime> rankRewardTimeList;  // without effect
+    std::vector<ClimbReward> rankRewardList;         // without effect
     int partnerLifeCount = 0;
     int bigRewardId = 0;
     int bigRewardRate = 0;

@@ -15,7 +15,7 @@ struct AttributeTemplate {
     float baseWorth = 0;  // fighting power of one unit
     uint8_t group = 0;
     bool isPercent = false;
-    bool isNeedCoefficient = false;
+    bool isNeedCoefficient = false;  // without effect
     float powerCoefficient = 1;
     // IntAttrValue, NumericAttrValue, RoundAttrValue, RandomRangeAttrValue or BoolAttrValue
     std::string effectAttrType;

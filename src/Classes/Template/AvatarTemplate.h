@@ -9,11 +9,11 @@ namespace qd {
 
 struct UnlockCondition {
     int16_t id = 0;
-    std::string logicType;
-    std::string key1;
-    std::string key2;
-    int16_t value1 = 0;
-    int16_t value2 = 0;
+    std::string logicType;  // without effect
+    std::string key1;       // without effect
+    std::string key2;       // without effect
+    int16_t value1 = 0;     // without effect
+    int16_t value2 = 0;     // without effect
 };
 
 // When a hero learns a spell, and what its levels cost.
@@ -30,11 +30,11 @@ struct AvatarTemplate {
     std::string name;
     int defaultResourceId = 0;
     std::string description;
-    std::string chooseAudioEffect;
-    std::string mainUIAudioEffect;
-    std::string battleAudioEffect;
+    std::string chooseAudioEffect;  // without effect
+    std::string mainUIAudioEffect;  // without effect
+    std::string battleAudioEffect;  // without effect
     std::string animationEquip;
-    std::string animationStage;
+    std::string animationStage;  // without effect
     std::string icon;
     std::string avatarIcon;
     std::string cardIcon;
@@ -42,26 +42,26 @@ struct AvatarTemplate {
     std::string bodyImage;
     uint8_t quality = 0;
     float scaleEquip = 0;  // of animationEquip
-    float scaleStage = 0;  // of animationStage
+    float scaleStage = 0;  // without effect
     int16_t index = 0;
     bool isLock = false;
-    std::vector<UnlockCondition> unlockConditionList;
-    std::map<unsigned, AvatarSpellUnlock> spells;  // by spell
+    std::vector<UnlockCondition> unlockConditionList;  // without effect
+    std::map<unsigned, AvatarSpellUnlock> spells;      // by spell
     int16_t price = 0;
-    std::string priceType;
-    int16_t unlockPrice = 0;
-    bool isOpen = false;
+    std::string priceType;    // without effect
+    int16_t unlockPrice = 0;  // without effect
+    bool isOpen = false;      // without effect
     int16_t levelMax = 0;
-    int16_t defaultLevel = 0;
+    int16_t defaultLevel = 0;   // without effect
     int16_t mainAttribute = 0;  // attribute id
     uint8_t star = 0;
     float hatredFactor = 1;
     float speed = 0;
-    int growupAttrDictId = 0;
+    int growupAttrDictId = 0;  // without effect
     unsigned upstarTmplId = 0;
     unsigned starItemId = 0;  // enough of it unlocks the hero
     int specialWeaponId = 0;
-    int geneGroupId = 0;
+    int geneGroupId = 0;  // without effect
     int levelExpDictId = 0;
     unsigned itemId = 15202;
     std::vector<int> clothesList;

@@ -9,7 +9,7 @@ namespace qd {
 
 struct StepTemplate {
     std::string stepName;
-    std::string stepIcon;
+    std::string stepIcon;  // without effect
     std::string stepClothesName;
     std::string stepClothesIcon;
 };
@@ -30,14 +30,14 @@ struct ClothesTemplate {
 };
 
 struct CodingCriticalRatio {
-    float ratio = 0;
-    unsigned weight = 0;
+    float ratio = 0;      // without effect
+    unsigned weight = 0;  // without effect
 };
 
 struct CodingLevelEffect {
     std::string name;
     std::string desc;
-    std::map<std::string, std::string> chipCoEffectList;  // description by name
+    std::map<std::string, std::string> chipCoEffectList;  // without effect
 };
 
 // Rewrites chips; higher levels succeed better.
@@ -46,7 +46,7 @@ struct CoderTemplate {
     int levelExpDictId = 0;
     std::string name;
     std::map<uint16_t, std::vector<CodingCriticalRatio>> levelRatioList;
-    std::map<uint16_t, CodingLevelEffect> chipCoLevelEffectList;
+    std::map<uint16_t, CodingLevelEffect> chipCoLevelEffectList;  // without effect
 };
 
 }  // namespace qd

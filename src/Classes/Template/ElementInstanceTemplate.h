@@ -35,7 +35,7 @@ struct ElementStageGroupListTemplate {
     int tmplId = 0;
     std::string name;
     std::string showName;
-    std::string icon;
+    std::string icon;  // without effect
     std::string description;
     std::string lockDesc;
     int elementType = 0;

@@ -14,13 +14,13 @@ struct EquipTemplate {
     uint8_t equipPosition = 0;
     int baseAttrId = 0;
     int mainAttrLibId = 0;
-    int extraAttrLibId = 0;
+    int extraAttrLibId = 0;  // without effect
     int groupEffectTmplId = 0;
 };
 
 struct EquipPositionTemplate {
     unsigned tmplId = 0;
-    uint16_t inlayCount = 0;
+    uint16_t inlayCount = 0;  // without effect
     std::string name;
     std::string icon;
 };
@@ -31,7 +31,7 @@ struct GroupEffect {
     uint8_t targetType = 0;
     int targetTmplId = 0;
     int effectInfoTmplId = 0;
-    int spellTmplId = 0;
+    int spellTmplId = 0;  // without effect
     std::vector<ParamInfo> params;
     std::string desc;
 };
@@ -40,8 +40,8 @@ struct GroupEffect {
 struct ChipGroupEffectTemplate {
     unsigned tmplId = 0;
     std::string name;
-    std::string prefix;  // of the names of its pieces
-    std::vector<unsigned> chipList;
+    std::string prefix;              // of the names of its pieces
+    std::vector<unsigned> chipList;  // without effect
     std::vector<GroupEffect> effectList;
 };
 
@@ -82,7 +82,7 @@ struct GeneTemplate {
     unsigned tmplId = 0;
     std::string name;
     std::string description;
-    std::string icon;
+    std::string icon;  // without effect
     std::vector<GeneEquipData> geneEquipList;
 };
 

@@ -44,7 +44,7 @@ struct ChatTemplate {
     int worldCostGoodsId = 0;
     int worldFreeCount = 0;
     int worldSendInterval = 0;
-    int worldResetMoment = 0;
+    int worldResetMoment = 0;  // without effect
     int messageMax = 0;
     int nameLength = 0;
     int blacklistMax = 0;

@@ -48,20 +48,20 @@ struct GuildFunction {
 // The rules of guilds. The game uses the record with id 1.
 struct GuildTemplate {
     int tmplId = 0;
-    int moneyType = 0;
+    int moneyType = 0;  // without effect
     float activeRatio = 0;
     float expRatio = 0;
     int goodsId = 0;  // not an id: the gems that founding a guild costs
     int dismissHesitate = 0;
-    int dismissAuto = 0;
+    int dismissAuto = 0;  // without effect
     int exitPunish = 0;
     int applyCount = 0;
     int nameLength = 0;
     int noticeLength = 0;
     int mailLimit = 0;
-    int mailId = 0;
-    int joinWeekLimit = 0;
-    int leaderDeliver = 0;
+    int mailId = 0;         // without effect
+    int joinWeekLimit = 0;  // without effect
+    int leaderDeliver = 0;  // without effect
     int traderId = 0;
     int randomListLength = 0;
     uint16_t logCacheDay = 0;
@@ -85,11 +85,11 @@ struct GuildStageConfigTemplate {
     int64_t endAttackRewardMoney = 0;
     int hurtRewardDictId = 0;
     float hurtRewardMoneyRatio = 0;
-    std::string autoGovernStart;
-    std::string autoGovernEnd;
-    int defaultChapterId = 0;
-    int mailId = 0;
-    uint8_t hurtTopCount = 0;
+    std::string autoGovernStart;  // without effect
+    std::string autoGovernEnd;    // without effect
+    int defaultChapterId = 0;     // without effect
+    int mailId = 0;               // without effect
+    uint8_t hurtTopCount = 0;     // without effect
     uint8_t passGroupStageDay = 0;
     int bossBloodRatio = 1;
 };

@@ -39,7 +39,7 @@ struct InstanceFailTemplate {
 struct SingleObjectiveTemplate {
     int step = 0;
     int param1 = 0;
-    int param2 = 0;
+    int param2 = 0;  // without effect
     std::string name;
     std::string logicType;
     std::string description;
@@ -60,8 +60,8 @@ struct InstanceTemplate {
     std::vector<unsigned> temporaryPartner;  // partners lent for this run
     Params params;
     std::string logicType;
-    std::string BGM;
-    std::string battleBGM;
+    std::string BGM;        // without effect
+    std::string battleBGM;  // without effect
     int headSpineId = 0;
 };
 

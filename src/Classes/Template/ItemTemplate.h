@@ -27,7 +27,7 @@ struct ItemTemplate {
     bool compostable = false;
     uint16_t level = 0;
     int ownCap = 0;
-    int requireAvatarTmplId = 0;
+    int requireAvatarTmplId = 0;  // without effect
     int resourceId = 0;
     int price = 0;
     uint16_t requireLevel = 0;
@@ -74,7 +74,7 @@ struct QualityTemplate {
     std::string showName;
     std::string itemFrame;
     std::string fragmentFrame;
-    std::string qualityBar;
+    std::string qualityBar;  // without effect
     int resourceId = 0;
     std::string animation;
 };
@@ -89,10 +89,10 @@ struct DropItem {
 // What a box gives: one entry is drawn by weight.
 struct DropListTempLate {
     unsigned tmplId = 0;
-    unsigned openItemId = 0;  // used up by opening
-    uint16_t openItemNumber = 0;
-    uint8_t openCurrencyType = 0;
-    uint64_t openCurrencyNumber = 0;
+    unsigned openItemId = 0;          // without effect
+    uint16_t openItemNumber = 0;      // without effect
+    uint8_t openCurrencyType = 0;     // without effect
+    uint64_t openCurrencyNumber = 0;  // without effect
     std::vector<DropItem> dropItemList;
     std::string name;
 };
@@ -100,10 +100,10 @@ struct DropListTempLate {
 // How an item is composed.
 struct RecipeTemplate {
     unsigned tmplId = 0;
-    int cdTime = 0;
-    int compoundTime = 0;
-    uint8_t quality = 0;
-    uint8_t recipeType = 0;
+    int cdTime = 0;          // without effect
+    int compoundTime = 0;    // without effect
+    uint8_t quality = 0;     // without effect
+    uint8_t recipeType = 0;  // without effect
     std::string name;
     std::map<uint8_t, uint64_t> currencyList;     // by currency
     std::map<unsigned, uint16_t> recipeItemList;  // used up, by item

@@ -47,10 +47,10 @@ struct LimitActivityContent {
     std::string contentDes;
     int intParam1 = 0;
     int intParam2 = 0;
-    int intParam3 = 0;
-    std::string strParam1;
-    std::string strParam2;
-    std::string strParam3;
+    int intParam3 = 0;      // without effect
+    std::string strParam1;  // without effect
+    std::string strParam2;  // without effect
+    std::string strParam3;  // without effect
     int maxTimes = 0;
     std::vector<LimitActivityItem> itemList;
     std::vector<LimitActivityCurrency> currencyList;
@@ -62,7 +62,7 @@ struct LimitActivityTemplate {
     std::string name;
     std::string icon;
     std::string bgp;
-    std::string logicType;
+    std::string logicType;  // without effect
     std::string showType;
     std::string description;
     std::string resultDes;
@@ -74,7 +74,7 @@ struct LimitActivityTemplate {
     bool isHidden = false;
     unsigned scoreRankId = 0;
     std::vector<int> sfrom;
-    unsigned mailId = 0;
+    unsigned mailId = 0;  // without effect
     std::vector<LimitActivityContent> contentList;
 };
 

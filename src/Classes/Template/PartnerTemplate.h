@@ -50,15 +50,15 @@ struct PartnerTemplate {
     float hatredRange = 0;
     float hatredForAvatarRange = 0;
     float dangeRange = 0;
-    float safeRange = 0;
+    float safeRange = 0;  // without effect
     int safeTime = 0;
     int followDis = 0;
     int favorite = 0;
     unsigned auraSpellId = 0;
     unsigned levelDictId = 0;
-    int equipRankDictId = 0;
-    int qualityCostDictId = 0;
-    int qualityPropDictId = 0;
+    int equipRankDictId = 0;                              // without effect
+    int qualityCostDictId = 0;                            // without effect
+    int qualityPropDictId = 0;                            // without effect
     std::map<unsigned, SpellUnlockQuality> spellUnlocks;  // by spell
     std::vector<SpellUnlockQuality> partnerSpellList;
     unsigned starItemId = 0;

@@ -23,9 +23,9 @@ struct PartnerWeaponRankInfo {
     int id = 0;
     std::string name;
     std::string icon;
-    std::string inclinedIcon;
-    std::string resource;
-    int spineId = 0;
+    std::string inclinedIcon;  // without effect
+    std::string resource;      // without effect
+    int spineId = 0;           // without effect
     std::string actName;
     std::vector<PartnerWeaponFeatureLevelInfo> levelList;
 };
@@ -33,15 +33,15 @@ struct PartnerWeaponRankInfo {
 struct PartnerWeaponFeatureLevel {
     uint16_t level = 0;
     AnyValue param1;
-    AnyValue param2;
+    AnyValue param2;  // without effect
 };
 
 struct PartnerWeaponFeature {
     int id = 0;
-    std::string effectType;
+    std::string effectType;  // without effect
     std::string icon;
     std::string desc;
-    int effectId = 0;
+    int effectId = 0;  // without effect
     std::map<uint16_t, PartnerWeaponFeatureLevel> levels;
 };
 

@@ -16,8 +16,8 @@ struct VipTemplate {
     int buyEnergyCount = 0;
     float buyGoldCritRatio = 0;
     int resetEliteStageCount = 0;
-    int buyArenaCount = 0;
-    int TDInstanceRewardGoldRatio = 0;
+    int buyArenaCount = 0;              // without effect
+    int TDInstanceRewardGoldRatio = 0;  // without effect
     int worshipCount = 0;
     int buyVigourCount = 0;
     bool luxuryWorshipOpen = false;
@@ -48,8 +48,8 @@ struct FirstPayReward {
     int tmplId = 0;
     int count = 0;
     int moneyType = 0;
-    int moneyNum = 0;
-    bool isLight = false;
+    int moneyNum = 0;      // without effect
+    bool isLight = false;  // without effect
     std::string showName;
 };
 
@@ -67,7 +67,7 @@ struct FirstPayTemplate {
 struct MonthCardTemplate {
     unsigned tmplId = 0;
     std::string name;
-    int price = 0;
+    int price = 0;  // without effect
     unsigned time = 0;
     bool isAdd = false;  // buying again lengthens it
     bool isRepeatSale = false;
@@ -82,7 +82,7 @@ struct InvestConfigTemplate {
     uint16_t limitVipLevel = 0;
     int goodsId = 0;
     uint64_t restitution = 0;
-    std::string detail;
+    std::string detail;  // without effect
     std::vector<unsigned> prizeList;
 };
 
@@ -101,7 +101,7 @@ struct SignInReward {
     int itemCount = 0;
     int financeType = 0;
     int vipLevel = 0;
-    bool isBigReward = false;
+    bool isBigReward = false;  // without effect
 };
 
 // The rewards of signing in daily during one period.

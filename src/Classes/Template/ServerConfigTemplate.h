@@ -45,7 +45,7 @@ struct ServerConfigTemplate {
     int partnerDecomposeItemDictId = 0;
     int avWeaponUpstarConsumeItemCount = 0;
     int avWeaponUpstarConsumeGold = 0;
-    int avWeaponUpstarComplateItemCount = 0;
+    int avWeaponUpstarComplateItemCount = 0;  // without effect
     int avWeaponStarRatioDictId = 0;
     int parWeaponUpstarConsumeItemCount = 0;
     int parWeaponUpstarConsumeGold = 0;
@@ -63,14 +63,14 @@ struct ServerConfigTemplate {
     int costGoldDict = 0;  // by VIP level
     int ExpSupplyItemIdDict = 0;
     int probationLevelDictId = 0;
-    int armorImpactDictId = 0;
-    int resistImpactDictId = 0;
+    int armorImpactDictId = 0;   // without effect
+    int resistImpactDictId = 0;  // without effect
 
     // Bundles of attributes by level
     int EquipBaseAttrValDict = 0;
     int EquipMainAttrValDict = 0;
     int geneAttrDict = 0;
-    int partnerGeneAttrDict = 0;
+    int partnerGeneAttrDict = 0;  // without effect
 
     // Goods, shops and amounts
     int costPassStagGoodsId = 0;
@@ -87,7 +87,7 @@ struct ServerConfigTemplate {
     int firstPayRewardId = 0;
     int GoldItemTmplId = 0;
     int CoderBaseQuality = 0;
-    int adventureEnterId = 0;
+    int adventureEnterId = 0;  // without effect
 
     // Effects that the game itself gives
     int EquipEffectId = 0;
@@ -102,9 +102,9 @@ struct ServerConfigTemplate {
 
     // Battle
     bool isShowBox = false;     // draws the monsters' boxes
-    int AutoTurnableTime = 0;   // milliseconds
+    int AutoTurnableTime = 0;   // without effect
     int WeaponReloadDelay = 0;  // milliseconds
-    int partnerGroupId = 0;     // attributes on the detail screens
+    int partnerGroupId = 0;     // without effect
     int avatarGroupId = 0;      // attributes on the detail screens
     int PartnerCutGroupTime = 0;
     int partnerFollowDis = 0;

@@ -24,7 +24,7 @@ struct ShopTemplate {
     unsigned tmplId = 0;
     int moneyTmplId = 0;
     int refreshDict = 0;
-    uint16_t type = 0;
+    uint16_t type = 0;  // without effect
     uint16_t vip = 0;
     uint16_t level = 0;
     int64_t duration = 0;
@@ -79,12 +79,12 @@ struct VendorTemplate {
 // What a draw gives during one time.
 struct VendorDropItemTemplate {
     unsigned tmplId = 0;
-    int64_t dropBeginTime = 0;
-    int64_t dropEndTime = 0;
-    unsigned commonDropItemId = 0;
-    unsigned compensateDropItemId = 0;
-    std::vector<unsigned> rareShowItemIds;
-    unsigned bigPrizeItemId = 0;
+    int64_t dropBeginTime = 0;              // without effect
+    int64_t dropEndTime = 0;                // without effect
+    unsigned commonDropItemId = 0;          // without effect
+    unsigned compensateDropItemId = 0;      // without effect
+    std::vector<unsigned> rareShowItemIds;  // without effect
+    unsigned bigPrizeItemId = 0;            // without effect
     std::string name;
 };
 

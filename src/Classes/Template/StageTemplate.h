@@ -14,80 +14,80 @@ struct CopyWeightTemplate {
 };
 
 struct StageReward {
-    int16_t resourceType = 0;
-    int resourceAmountDictId = 0;
+    int16_t resourceType = 0;      // a currency
+    int resourceAmountDictId = 0;  // its amount by level
 };
 
 struct StageDropDeclarationTemplate {
-    int monsterId = 0;
-    int16_t numLimit = 0;
-    int dropTmplId = 0;
+    int monsterId = 0;     // who carries it
+    int16_t numLimit = 0;  // how many of them
+    int dropTmplId = 0;    // a pack or box
 };
 
 // What one of a stage's stars is given for.
 struct StarEvaluationTemplate {
     int16_t index = 0;
-    std::string evaluatName;
-    std::string logicType;
+    std::string evaluatName;  // what the page says
+    std::string logicType;    // its rule, in rules/modes/stars.cpp
     Params params;
 };
 
 struct LimitKill {
     int monsterId = 0;
-    int16_t count = 0;
-    int second = 0;
-    int itemId = 0;
+    int16_t count = 0;  // so many of them
+    int second = 0;     // within so many seconds
+    int itemId = 0;     // give this
 };
 
 // A stage of the map: where it lies, what it costs and gives, and which instance it plays.
 struct StageTemplate {
     unsigned tmplId = 0;
-    int tmpChapterTmplId = 0;
+    int tmpChapterTmplId = 0;  // its chapter
     std::string name;
     std::string description;
-    int lockStageId = 0;
-    int frontLockStageId = 0;
-    int difficultyType = 1;  // 1: a lamp, which is lit once; 2 and 3: under somebody's head
-    float posX = 0;
+    int lockStageId = 0;       // the stage that it opens
+    int frontLockStageId = 0;  // must be won first
+    int difficultyType = 1;    // 1: a lamp, which is lit once; 2 and 3: under somebody's head
+    float posX = 0;            // on the map
     float posY = 0;
-    float starX = 0;
-    float starY = 0;
-    std::string actionName;
+    float starX = 0;                // without effect
+    float starY = 0;                // without effect
+    std::string actionName;         // animation on the map
     int plotInstanceTmplId = 0;     // the first run, with its story
     int generalInstanceTmplId = 0;  // later runs
     int16_t minLevel = 0;
-    int16_t maxLevel = 0;
-    int levelMode = 0;
-    int16_t stageLevel = 0;
+    int16_t maxLevel = 0;          // without effect
+    int levelMode = 0;             // without effect
+    int16_t stageLevel = 0;        // level of the page's advice
     int16_t monsterDictLevel = 0;  // level of the monsters; stageLevel unless the file says otherwise
-    uint8_t maxStarNum = 0;
-    int castTimeDictId = 0;
-    int16_t castBeforeLevel = 0;  // for monsters without an entry in enemyCastMap
-    int16_t reviveCount = 0;
-    int16_t count = 0;
-    int consumeResourceType = 0;
+    uint8_t maxStarNum = 0;        // without effect
+    int castTimeDictId = 0;        // how long its monsters aim before a cast, by casting level
+    int16_t castBeforeLevel = 0;   // for monsters without an entry in enemyCastMap
+    int16_t reviveCount = 0;       // without effect
+    int16_t count = 0;             // runs a day; 0: any number
+    int consumeResourceType = 0;   // a currency
     int consumeResourceAmount = 0;
-    int failConsumeResourceAmount = 0;
-    int rewardAllExp = 0;
-    int minAllCopyNum = 0;
+    int failConsumeResourceAmount = 0;  // when it is lost
+    int rewardAllExp = 0;               // for all who fought
+    int minAllCopyNum = 0;              // coins that fall, at least and at most
     int maxAllCopyNum = 0;
-    int64_t goldNumByOneCopy = 0;
-    int finishGoldCopy = 0;
-    int finishChestTmplId = 0;
-    int firstRewardTmplId = 0;
-    int highRewardCounter = 0;
-    int highRewardDropTmplId = 0;
-    int stageTime = 0;
-    std::string functionOpenDesc;
-    bool notDropItem = false;
-    int stageBeginCutScene = 0;
-    std::vector<CopyWeightTemplate> copyWeightTable;
-    std::vector<unsigned> enemyTable;
-    std::map<unsigned, int16_t> enemyCastMap;  // casting level by monster
-    std::vector<unsigned> dropItemTable;
+    int64_t goldNumByOneCopy = 0;                     // gold in each coin
+    int finishGoldCopy = 0;                           // coins for the win
+    int finishChestTmplId = 0;                        // a pack or box, for each win
+    int firstRewardTmplId = 0;                        // for the first win
+    int highRewardCounter = 0;                        // every so many wins …
+    int highRewardDropTmplId = 0;                     // … this comes too
+    int stageTime = 0;                                // without effect
+    std::string functionOpenDesc;                     // what the map promises for it
+    bool notDropItem = false;                         // its monsters drop nothing
+    int stageBeginCutScene = 0;                       // plays on its notice, once
+    std::vector<CopyWeightTemplate> copyWeightTable;  // how the coins are shared out
+    std::vector<unsigned> enemyTable;                 // shown on its page
+    std::map<unsigned, int16_t> enemyCastMap;         // casting level by monster
+    std::vector<unsigned> dropItemTable;              // shown on its page
     std::vector<StageReward> rewardTable;
     std::vector<StageDropDeclarationTemplate> dropDeclarations;
-    int randomEffectId = 0;
+    int randomEffectId = 0;  // effects that its monsters get by chance
     bool castElite = false;  // random effects for all monsters, not only for elite ones
     std::vector<StarEvaluationTemplate> starEvaluations;
     std::vector<LimitKill> limitKill;

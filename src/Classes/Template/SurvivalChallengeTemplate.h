@@ -52,7 +52,7 @@ struct PhasePlace {
     std::vector<int> starPosVec;
     int winGetScore = 0;
     int failGetScore = 0;
-    int rewardId = 0;
+    int rewardId = 0;  // without effect
 };
 
 // Holding out longer than another player.
@@ -68,7 +68,7 @@ struct SurvivalChallengeTemplate {
     int monsterWaveLevelDictId = 0;
     int monsterWaveDataLevelDictId = 0;
     float killMonsterFactor = 0;
-    float killMonsterEnergy = 0;
+    float killMonsterEnergy = 0;  // without effect
     float additionRatio = 1;
     int dailyMaxScore = 1000;
     std::vector<SurvivalSpellObj> externSkillVec;  // the skills, then once more their ids and costs alone

@@ -34,6 +34,7 @@ int GameClimbTower::getAvatarHp(Id fighter) const {
     return found == state.hpMap.end() ? fullHp : found->second;
 }
 
+bool GameClimbTower::isUntouched() const { return state.curLevel == 0 && !state.isCross && state.hpMap.empty(); }
 bool GameClimbTower::checkCrossDay() const { return checkExpireTime(informedAt, tmpl->resetEveryDayTime); }
 
 void GameClimbTower::getClimbInfo(const MessageGetClimbInfo& reply) {

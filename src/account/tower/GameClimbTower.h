@@ -28,6 +28,7 @@ class GameClimbTower : public GameObject {
     const ClimbState& getState() const { return state; }
     int getRank() const { return rank; }
     int getAvatarHp(Id fighter) const;  // in ten-thousandths
+    bool isUntouched() const;           // nothing has been fought since it began anew
     bool checkCrossDay() const;         // what it knows is from before the tower began anew
 
     void getClimbInfo(const MessageGetClimbInfo& reply);

@@ -18,7 +18,7 @@ float shareOfOneBall(const GameWeapon* weapon) {
     return shareOfOneBall(*weapon->getTemplate(), weapon->getNumber("ballNumber"));
 }
 
-// Spells of monsters and weapons' own add their effect value to the owner's damage.
+// Spells of heroes and partners add their effect value to the owner's damage.
 void addSpellEffect(const GameSpell& spell, AttackData& data) {
     const int owner = spell.getTemplate()->ownerType;
     if (owner == 1 || owner == 4) data.damage->add(AttributePart::Base, spell.getSpellEffect());

@@ -204,6 +204,7 @@ void ClimbMainUI::offerReset() const {
     if (!vip || !climbTower() || climbTower()->getState().resetCount >= vip->resetClimbTowerCount - 1) {
         return SystemMessageUI::showText(getUIString("STR_CLIMB_RESET_LIMIT"));
     }
+    if (climbTower()->isUntouched()) return SystemMessageUI::showText(getUIString("STR_CLIMB_RESET_NEEDLESS"));
     PromptUI::showWithCallback(getUIString("STR_CLIMB_RESET_CONFIRM"), [] { net().resetClimb(); });
 }
 

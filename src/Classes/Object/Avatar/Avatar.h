@@ -126,8 +126,8 @@ class Avatar : public AnimationObject {
     // --- Grenade and decoy ---
     void throwOneBomb();
     void letFly(Bomb&, const qd::GamePosition& start);
-    int64_t getSpellCD() const;  // ms
-    void castSpell();
+    void castSpell();            // the decoy: for a button that the HUD doesn't have
+    int64_t getSpellCD() const;  // until the next one, in milliseconds
 
     // --- The combo: a run of hits raises its damage (avatar_combo.cpp) ---
     void addCombo();

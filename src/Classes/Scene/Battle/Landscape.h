@@ -37,7 +37,7 @@ class Landscape {
     void initEndAniEffect();  // marks the ground that must be held
     void flashWarningArea(int id);
 
-    // --- Another map ---
+    // --- Another map: for whoever makes a stage of several; none of the sample's is ---
     void onSwitchMap(const SwitchMapMsg&);
     bool switchMap(int id);
     void changeScene();  // the scenery around the fighters, once a battle

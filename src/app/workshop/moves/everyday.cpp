@@ -100,6 +100,17 @@ bool throwBomb(Ground& ground) {
     return Ground::heroView().isShootable();
 }
 
+// Nobody in the game calls these two yet.
+bool makeDecoyInTheDark(Ground& ground) {
+    if (!ground.meet({})) return false;
+    Ground::scene().landscape().showSceneShade();
+    Ground::heroView().castSpell();
+    const bool isThere = Ground::scene().views().getDummy();
+    ground.pass(4);
+    Ground::scene().landscape().hideSceneShade();
+    return isThere && ground.within(8, [] { return !Ground::scene().views().getDummy(); });
+}
+
 bool runAndWin(Ground& ground) {
     if (!ground.meet({})) return false;
     Ground::hero().setAvatarState(qd::AVATARSTATE_RUN);
@@ -233,6 +244,7 @@ std::vector<EverydayScene> everydayScenes() {
     const std::vector<EverydayScene> others{
         {"Hero: wounded, tossed, dead, alive", fallAndGetUp},
         {"Hero: a bomb", throwBomb},
+        {"Hero: a decoy in the dark", makeDecoyInTheDark},
         {"Hero: a run, a victory", runAndWin},
         {"Pearl: skills of the fourth rank", tradeBlowsAs(2)},
         {"Corin: skills of the fourth rank", tradeBlowsAs(3)},

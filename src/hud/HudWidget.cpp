@@ -1,5 +1,6 @@
 #include "hud/HudWidget.h"
 
+#include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/GameAccount.h"
 #include "world/GameWorld.h"
@@ -74,6 +75,14 @@ void addLoopingSkeleton(Node* holder, int skeletonId) {
     if (!figure) return;
     figure->setAnimation(0, "stand", true);
     holder->addChild(figure);
+}
+
+void castInTurn(Node* button, Fn<> cast) {
+    constexpr int waitingTag = 9101;
+    const Avatar* hero = BattleField::running ? BattleField::running->views().avatarView() : nullptr;
+    button->stopActionByTag(waitingTag);
+    if (!hero || !hero->isPlayingSpell()) return cast();
+    button->runAction(call([button, cast = std::move(cast)] { castInTurn(button, cast); }))->setTag(waitingTag);
 }
 
 bool covers(const Node& node, const Touch& touch) {

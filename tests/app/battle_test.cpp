@@ -425,6 +425,10 @@ TEST_F(Battle, KeysTouchTheButtonsAndAFingerMakesThemLarge) {
     ASSERT_TRUE(frames.passUntil([&] { return skill.canCast(); }, 5));
     press('1');
     EXPECT_TRUE(hero().isPlayingSpell() && !skill.canCast());
+    const qd::GameSpell* thrown = hero().getCurGameSpell();
+    press('2');
+    EXPECT_EQ(hero().getCurGameSpell(), thrown) << "the throw is paid for, and isn't cut off";
+    EXPECT_TRUE(frames.passUntil([&] { return hero().getCurGameSpell() != thrown; }, 2)) << "the next one follows";
 
     const float small = skill.getScale();
     const Vec2 openGround(900, 600);

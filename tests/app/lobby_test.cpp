@@ -259,7 +259,7 @@ TEST_F(Lobby, AChangeThatCannotBeSavedIsToldAndNotMade) {
     arrive("server/newcomer.json");
     ASSERT_TRUE(play("tap imgPhoto\ntap btnChangeName"));
     const FullDisk fullDisk;
-    for (const char* typed : {"Pip", "\n"}) Input::get().type(typed);
+    for (const char* typed : {"\b", "\n"}) Input::get().type(typed);
     frames.pass(0.2f);
     EXPECT_TRUE(shows("Your progress cannot be saved. Is the disk full?"));
     EXPECT_EQ(account().name, "Marigold");

@@ -133,8 +133,10 @@ void PointingPiece::bindToNode(Node* bound) {
     widget = bound;
     if (bound) target = measure(*bound);
     doLayout();
-    mark = markForKeys({'\r'});
-    mark->setPosition(middleOf(target));
+    // What is only offered may cost something: that is for a finger alone.
+    const bool isOffer = step && step->isKeyEvent() && !param("free").isNull();
+    if (!isOffer) mark = markForKeys({'\r'});
+    if (mark) mark->setPosition(middleOf(target));
     putOnStage();
     scheduleUpdate();
     follow();

@@ -134,9 +134,12 @@ void BattleSkillButtonUI::onClick() {
     } else if (hasGunSpell()) {
         raise(ev::onDeliverGunInstacneSpellEvent, int{gunSpellIndex});
         funRepowerStart();
-    } else if (qd::GameAvatar* avatar = hud::avatar()) {
-        avatar->setCurGameSpell(spell);
-        field->hands().onAvatarSkill(spell);
+    } else {
+        hud::castInTurn(this, [this] {
+            if (!BattleField::running || !hud::avatar()) return;
+            hud::avatar()->setCurGameSpell(spell);
+            BattleField::running->hands().onAvatarSkill(spell);
+        });
     }
 }
 

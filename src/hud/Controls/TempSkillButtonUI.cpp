@@ -20,7 +20,9 @@ void TempSkillButtonUI::wire() {
         if (type == TouchType::moved) return;
         highlight->setVisible(type == TouchType::began);
         if (type != TouchType::ended || !isEnabled()) return;
-        if (BattleField::running) BattleField::running->hands().onAvatarTemporarySkill();
+        hud::castInTurn(this, [] {
+            if (BattleField::running) BattleField::running->hands().onAvatarTemporarySkill();
+        });
     });
     on(qd::ev::addTemporarySpell, [this](qd::GameSpell& spell) { showSpell(spell); });
     on(qd::ev::removeTemporarySpell, [this] {

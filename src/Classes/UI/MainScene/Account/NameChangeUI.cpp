@@ -51,7 +51,7 @@ void NameChangeUI::initFields() {
     tap(cancel, [this] { body.close(); });
     tap(ok, [this] { onOk(); });
     input->setEditorListener([this](Widget*, int what) {
-        isOwnName |= what == TextField::inserted;
+        isOwnName |= what == TextField::inserted || what == TextField::deleted;
         if (what == TextField::entered && isOwnName) onOk();
     });
     on(qd::ev::GetRandomAccountName, [this](Str name) {

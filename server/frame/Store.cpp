@@ -33,6 +33,7 @@ Store::Store(const std::string& folder)
     else
         spreadWord();
     copy();
+    copiedAt = base::Clock::get().steadyNs();
 }
 
 Store::~Store() {
@@ -52,17 +53,17 @@ void Store::keepCopy() {
 
 void Store::keepCopyInTime() {
     constexpr int64_t interval = 3 * 60 * 1'000'000'000LL;
-    if (base::Clock::get().steadyNs() - copiedAt < interval) return;
+    const int64_t time = base::Clock::get().steadyNs();
+    if (time - copiedAt < interval) return;
+    copiedAt = time;
     try {
         keepCopy();
-    } catch (const Refused&) {
-        copiedAt = base::Clock::get().steadyNs();  // the next may find room
+    } catch (const Refused&) {  // the next may find room
     }
 }
 
 // First the store takes over its log, so that no damage there can cost more than the copy's age.
 void Store::copy() {
-    copiedAt = base::Clock::get().steadyNs();
     connection->emptyLog();
     connection->copyTo(goodCopy);
 }

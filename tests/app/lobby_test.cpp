@@ -247,7 +247,6 @@ type Marigold
 tap txtPwd
 type sample
 tap btnLogin
-tap NoticeUI/btnOK
 tap btnEnter
 wait MainScene
 pass 1)"));

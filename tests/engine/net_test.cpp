@@ -171,6 +171,20 @@ TEST_F(NetTest, ASecretIsForgottenAlsoWhenNothingCanBeWritten) {
     EXPECT_EQ(Secrets::get().read("password"), "");
 }
 
+TEST_F(NetTest, AWindowLeavesAloneWhatAnotherHasSaved) {
+    Settings& settings = Settings::get();
+    settings.set("player", "Ben");
+    settings.set("music", true);
+    settings.flush();
+    Files::get().write("settings.plist", "<plist><dict><key>player</key><string>Ann</string></dict></plist>");
+    settings.set("music", false);
+    settings.set("player", "Ben");  // as it was here
+    settings.flush();
+    const Value stored = Files::get().readPropertyList(folder + "settings.plist");
+    EXPECT_EQ(stored["player"].asText(), "Ann");
+    EXPECT_EQ(stored["music"].kind(), Value::boolean);
+}
+
 TEST_F(NetTest, SettingsKeepTheirKind) {
     Settings& settings = Settings::get();
     settings.set("flag", false);

@@ -6,6 +6,7 @@
 
 #include <cstdio>
 
+#include "base/FileLock.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "base/seek.h"
@@ -17,6 +18,12 @@ namespace {
 std::string settingsFile() { return Files::get().getWritablePath() + "settings.plist"; }
 std::string secretsFile() { return Files::get().getWritablePath() + "secrets.plist"; }
 std::string keyFile() { return Files::get().getWritablePath() + "secrets.key"; }
+
+// While it is held, no other window of the game changes these files.
+struct HomeLock {
+    HomeLock() { lock.waitFor(FileLock::alone); }
+    FileLock lock{Files::get().getWritablePath() + "settings.lock"};
+};
 
 void appendEscaped(std::string& text, std::string_view raw) {
     for (char c : raw) {
@@ -76,6 +83,12 @@ bool storeSecrets(const ValueMap& secrets) {
     return false;
 }
 
+ValueMap lastSaved;  // the settings when this window last read or wrote them
+
+bool isSame(const Value& value, const Value* other) {
+    return other && value.kind() == other->kind() && value.asText() == other->asText();
+}
+
 }  // namespace
 
 Settings& Settings::get() {
@@ -83,7 +96,7 @@ Settings& Settings::get() {
     return only;
 }
 
-Settings::Settings() : values(Files::get().readPropertyList(settingsFile()).asMap()) {}
+Settings::Settings() : values(Files::get().readPropertyList(settingsFile()).asMap()) { lastSaved = values; }
 
 Settings::~Settings() { flush(); }
 
@@ -94,9 +107,18 @@ void Settings::set(Str key, const Value& value) {
 
 void Settings::removeKey(Str key) { changed |= values.erase(key) > 0; }
 
+// Other windows of the game write, too: only what was changed here goes into what stands there by now.
 void Settings::flush() {
     if (!changed) return;
-    changed = !Files::get().write(settingsFile(), propertyList(values));
+    const HomeLock lock;
+    const Value stored = Files::get().readPropertyList(settingsFile());
+    ValueMap merged = stored.isNull() ? values : stored.asMap();
+    for (const auto& [key, value] : values)
+        if (!isSame(value, base::seek(lastSaved, key))) merged[key] = value;
+    for (const auto& [key, value] : lastSaved)
+        if (!find(key)) merged.erase(key);
+    changed = !Files::get().write(settingsFile(), propertyList(merged));
+    if (!changed) lastSaved = values;
 }
 
 const Value* Settings::find(Str key) const { return base::seek(values, key); }
@@ -131,6 +153,7 @@ std::string Secrets::read(Str name) const {
 }
 
 bool Secrets::store(Str name, Str secret) {
+    const HomeLock lock;
     const std::string sealed = seal(keyForStoring(), secret);
     if (sealed.empty()) return false;
     ValueMap secrets = Files::get().readPropertyList(secretsFile()).asMap();
@@ -139,6 +162,7 @@ bool Secrets::store(Str name, Str secret) {
 }
 
 void Secrets::remove(Str name) {
+    const HomeLock lock;
     ValueMap secrets = Files::get().readPropertyList(secretsFile()).asMap();
     if (!secrets.erase(name)) return;
     if (!storeSecrets(secrets)) std::remove(secretsFile().c_str());  // on a full disk, rather all than none

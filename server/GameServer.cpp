@@ -107,10 +107,9 @@ std::string GameServer::answer(const std::string& path, const std::string& body,
 }
 
 Json GameServer::platform(const Form& form, const Headers& headers) {
-    const std::string user = valueOf(form, "user");
     const bool isAtHome = headers.folderKey == folderKey;
-    return {
-        {"user", user}, {"sid", accounts->logIn(user, valueOf(form, "password"), isAtHome)}, {"channelid", "local"}};
+    const std::string sid = accounts->logIn(valueOf(form, "user"), valueOf(form, "password"), isAtHome);
+    return {{"user", accounts->userOfPlatformSession(sid)}, {"sid", sid}, {"channelid", "local"}};
 }
 
 Json GameServer::serverRecord() const {

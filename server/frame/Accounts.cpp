@@ -9,6 +9,7 @@
 #include <memory>
 #include <semaphore>
 
+#include "base/names.h"
 #include "base/text.h"
 #include "frame/Ask.h"
 #include "frame/days.h"
@@ -44,6 +45,16 @@ bool isSameSecret(const std::string& a, const std::string& b) {
     return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
 }
 
+std::string knownSpelling(Store& store, const std::string& user) {
+    const std::string folded = base::foldName(user);
+    std::string alike;
+    for (const Database::Row& login : store.database().run("SELECT name FROM login ORDER BY rowid")) {
+        if (login[0] == user) return user;
+        if (alike.empty() && base::foldName(login[0]) == folded) alike = login[0];
+    }
+    return alike.empty() ? user : alike;
+}
+
 }  // namespace
 
 std::string randomSecret() {
@@ -63,11 +74,12 @@ void Accounts::takeTurn(const std::string& user, bool isAtHome) {
 }
 
 // The town goes on while a password is checked.
-std::string Accounts::logIn(const std::string& user, const std::string& password, bool isAtHome) {
-    require(!user.empty() && user.size() <= longestUser && !password.empty(), Refused::wrongPassword);
-    takeTurn(user, isAtHome);
+std::string Accounts::logIn(const std::string& typed, const std::string& password, bool isAtHome) {
+    require(!base::foldName(typed).empty() && typed.size() <= longestUser && !password.empty(), Refused::wrongPassword);
+    std::string user;
     std::vector<Database::Row> known;
     const auto readLogin = [&](Store& store) {
+        user = knownSpelling(store, typed);
         known = store.database().run("SELECT salt, hash FROM login WHERE name = ?", {user});
     };
     {
@@ -77,6 +89,7 @@ std::string Accounts::logIn(const std::string& user, const std::string& password
     }
     constexpr int mostNewStrangers = 20;
     const bool isNew = known.empty();
+    if (!isNew) takeTurn(user, isAtHome);
     if (isNew && !isAtHome) require(++newStrangers <= mostNewStrangers, Refused::enoughStrangers);
     const std::string salt = isNew ? randomSecret() : known[0][0], hash = hashPassword(password, salt);
     require(isNew || isSameSecret(known[0][1], hash), Refused::wrongPassword);
@@ -111,6 +124,15 @@ std::string Accounts::accountOfPlatformSession(const std::string& platformSid) {
     town.transact([&](Store& store) {
         rows = store.database().run("SELECT account FROM pass JOIN login USING(name) WHERE pass.hash = ?",
                                     {hashSession(platformSid)});
+    });
+    require(!rows.empty(), Refused::loginAgain);
+    return rows[0][0];
+}
+
+std::string Accounts::userOfPlatformSession(const std::string& platformSid) {
+    std::vector<Database::Row> rows;
+    town.transact([&](Store& store) {
+        rows = store.database().run("SELECT name FROM pass WHERE hash = ?", {hashSession(platformSid)});
     });
     require(!rows.empty(), Refused::loginAgain);
     return rows[0][0];

@@ -18,11 +18,13 @@ class Accounts {
     // Players that earlier versions kept in the folder as files move into the store.
     Accounts(Town& town, std::string folder) : town(town), folder(std::move(folder)) {}
 
-    // A new name becomes a new player. Gives a session of the platform; a player may have a few. Each wrong guess of a
-    // name makes the next ones wait longer; but strangers' guesses never those who are at home in the store's folder.
-    // Nor do strangers fill the disk with new players: a few are welcome until the server ends.
-    std::string logIn(const std::string& user, const std::string& password, bool isAtHome = false);
+    // A new name becomes a new player; one that looks like a known name is that. Where earlier versions took in several
+    // that look alike, each has its own spelling. Gives a session of the platform; a player may have a few. Each wrong
+    // guess of a name makes the next ones wait longer; but strangers' guesses never those who are at home in the
+    // store's folder. Nor do strangers fill the disk with new players: a few are welcome until the server ends.
+    std::string logIn(const std::string& typed, const std::string& password, bool isAtHome = false);
     std::string accountOfPlatformSession(const std::string& platformSid);
+    std::string userOfPlatformSession(const std::string& platformSid);  // as the name is spelled here
 
     // Into the game; an older session of the same player ends.
     std::string enter(const std::string& user, const std::string& platformSid);

@@ -352,6 +352,27 @@ TEST_F(InTown, aNewPlayersNameIsALineOfText) {
     EXPECT_NO_THROW(accounts.logIn("<b>中文%s", "secret"));
 }
 
+TEST_F(InTown, namesThatNobodyCanTellApartAreOne) {
+    Accounts accounts(*town, folder);
+    const auto userOf = [&](const char* typed, const char* password) {
+        return accounts.userOfPlatformSession(accounts.logIn(typed, password, true));
+    };
+    userOf("Zo\u00eb Stra\u00dfe", "secret");
+    for (const char* typed : {"zo\u00eb stra\u00dfe", "ZOE\u0308 STRASSE", " Zo\u00eb Stra\u00dfe\u00a0",
+                              "Zo\u200b\u00eb\ufeff Stra\u00dfe"}) {
+        EXPECT_EQ(userOf(typed, "secret"), "Zo\u00eb Stra\u00dfe") << typed;
+        EXPECT_ANY_THROW(userOf(typed, "another")) << typed;
+    }
+    EXPECT_EQ(userOf("Zoe Strasse", "another"), "Zoe Strasse");
+    EXPECT_ANY_THROW(userOf("\u200b", "secret"));
+
+    userOf("Nell", "lamp");  // the store of an earlier version may hold both
+    town->transact(
+        [](Store& store) { store.database().run("UPDATE login SET name = 'zoe strasse' WHERE name = 'Nell'"); });
+    EXPECT_EQ(userOf("Zoe Strasse", "another"), "Zoe Strasse");
+    EXPECT_EQ(userOf("zoe strasse", "lamp"), "zoe strasse");
+}
+
 int refusalOf(Accounts& accounts, const std::string& user, const char* password, bool isAtHome) {
     try {
         accounts.logIn(user, password, isAtHome);

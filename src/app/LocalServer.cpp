@@ -25,9 +25,11 @@ namespace {
     _exit(1);
 }
 
-ServerSign signOf(const std::string& folder, const std::string& program) {
+// Empty when another build's server is there. `mark` is that of the program when this game began; since then an update
+// may have replaced it, and the next server is the new one.
+ServerSign signOf(const std::string& folder, const std::string& program, const std::string& mark) {
     const ServerSign sign = ServerSign::ofRunning(folder);
-    return sign.program == program ? sign : ServerSign();
+    return sign.program == mark || sign.program == markOf(program) ? sign : ServerSign();
 }
 
 int readPort(int input) {
@@ -46,8 +48,8 @@ LocalServer::LocalServer(const std::string& program, const std::string& folder, 
     command.insert(command.begin(), {program, "--players", folder, "--for-games"});
     std::error_code ignored;
     std::filesystem::create_directories(folder, ignored);
-    engine::findOwnServer = [folder, mark = mark] {
-        const ServerSign sign = signOf(folder, mark);
+    engine::findOwnServer = [folder, program, mark = mark] {
+        const ServerSign sign = signOf(folder, program, mark);
         return engine::OwnServer{sign.port, sign.pierPort, std::string(HeaderName::folderKey) + ": " + sign.key};
     };
     revive();
@@ -67,7 +69,7 @@ void LocalServer::revive() {
     for (int tries = 0; tries < 10; ++tries) {
         if (!guest) guest.emplace(folder + ServerFile::guests).waitFor(FileLock::shared);
         if (FileLock(folder + ServerFile::owner).tryToTake(FileLock::shared)) return start();
-        port = signOf(folder, mark).port;
+        port = signOf(folder, command[0], mark).port;
         if (port != 0) return;
         guest.reset();
         std::this_thread::sleep_for(std::chrono::milliseconds(100));  // in which it may end

@@ -78,6 +78,26 @@ TEST_F(SharedFolder, aGameWaitsForThoseOfAnotherBuild) {
     EXPECT_GT(game->getPort(), 0);
 }
 
+TEST_F(SharedFolder, gamesThatRunDuringAnUpdateSpeakToTheNewServer) {
+    std::filesystem::create_directories(folder);
+    const std::string program = folder + "/gameserver";
+    const std::vector<std::string> data = {"--data", SOURCE_DIR "/content"};
+    const auto update = [&] {
+        std::filesystem::copy_file(BUILD_DIR "/bin/gameserver", program + ".new");
+        std::filesystem::rename(program + ".new", program);
+    };
+    update();
+    LocalServer first(program, folder, data, folder + "/log"), second(program, folder, data, folder + "/log");
+    update();
+    EXPECT_EQ(engine::findOwnServer().httpPort, first.getPort());
+    killTheServer();
+    for (LocalServer* game : {&first, &second}) {
+        game->revive();
+        EXPECT_FALSE(game->isShutOut());
+        EXPECT_GT(engine::findOwnServer().httpPort, 0);
+    }
+}
+
 TEST_F(SharedFolder, aPortThatCannotBeIsForgotten) {
     std::filesystem::create_directories(folder);
     std::ofstream(folder + ServerFile::port) << 70'000;

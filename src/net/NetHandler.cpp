@@ -83,7 +83,8 @@ void NetHandler::platformLoginCallBack(ServerMessage* reply) {
 
 // The notices, then four questions about servers: each answer asks the next.
 
-void NetHandler::startGetServerList(const std::string&, const std::string& sid) {
+void NetHandler::startGetServerList(const std::string& user, const std::string& sid) {
+    ServerManager::getInstance()->user = user;
     ServerManager::getInstance()->sid = sid;
     getLoginNotice();
 }

@@ -69,6 +69,7 @@ class ServerManager {
 
     uint32_t lastServer = 0, chosenServer = 0;  // 0: none
     std::string sid;                            // of the platform login
+    std::string user;                           // the name that it let in, as the platform spells it
     int currentPage = 0;
 
  private:

@@ -98,7 +98,7 @@ TEST_F(Login, TheNextStartLogsInByItselfUntilThePlayerLogsOut) {
     reachTheGate();
     quit();
     openLogin();
-    ASSERT_TRUE(play(readNotice + "tap btnLogout"));
+    ASSERT_TRUE(play(readNotice + "tap btnLogout\ntap Log out\ntap Forget it\npass 0.5"));
     EXPECT_EQ(logged(platformLogins), 2);
     EXPECT_FALSE(shows("btnEnter"));
 
@@ -106,6 +106,7 @@ TEST_F(Login, TheNextStartLogsInByItselfUntilThePlayerLogsOut) {
     openLogin();
     frames.pass(1);
     EXPECT_EQ(textOf("txtName"), "");
+    type({"Wren"});
     EXPECT_EQ(textOf("txtPwd"), "");
     EXPECT_EQ(logged(platformLogins), 2);
 }
@@ -121,13 +122,39 @@ TEST_F(Login, TheNewcomersLetterComesUntilThePlayerHasBeenInTown) {
     EXPECT_FALSE(shows("NoticeUI"));
 }
 
-TEST_F(Login, APasswordThatAnOlderVersionKeptOpenlyMovesToTheSecrets) {
-    Settings::get().set("userPwd", "tallow");
-    Settings::get().flush();
+TEST_F(Login, APasswordIsKeptUntilItsOwnNameForgetsIt) {
+    reachTheGate();
+    ASSERT_TRUE(play("tap btnLogout\ntap Cancel\ntap btnLogout\ntap Log out\ntap Keep it\npass 0.5"));
+    type({"Corin", "\n", "lantern", "\n"});
+    ASSERT_TRUE(play(readNotice + "tap btnLogout\ntap Log out\ntap Forget it\npass 0.5"));
+    type({"wren"});
+    EXPECT_EQ(textOf("txtPwd"), "tallow&wick");
+    type({"\t", "a typing error", "\n"});
+    ASSERT_TRUE(play("wait Your name or password is not right."));
+
+    quit();
     openLogin();
-    EXPECT_EQ(textOf("txtPwd"), "tallow");
-    EXPECT_EQ(Secrets::get().read("userPwd"), "tallow");
+    type({"Corin"});
+    EXPECT_EQ(textOf("txtPwd"), "");
+    type({"\b", "\b", "\b", "\b", "\b", "Wren", "\n"});
+    EXPECT_TRUE(play(readNotice + "tap btnEnter\nwait town"));
+    EXPECT_EQ(qd::getCurrentGameAccount()->name, "Wren");
     EXPECT_FALSE(isStoredInTheClear("tallow"));
+}
+
+TEST_F(Login, ThePasswordOfAnEarlierVersionStaysWithItsName) {
+    for (const bool wasOpen : {true, false}) {
+        Settings::get().set("userName", "Wren");
+        if (wasOpen) Settings::get().set("userPwd", "tallow");
+        if (!wasOpen) Secrets::get().store("userPwd", "wick");
+        Settings::get().flush();
+        openLogin();
+        EXPECT_EQ(textOf("txtPwd"), wasOpen ? "tallow" : "wick");
+        EXPECT_EQ(Secrets::get().read("password of Wren"), wasOpen ? "tallow" : "wick");
+        EXPECT_EQ(Secrets::get().read("userPwd"), "");
+        EXPECT_FALSE(isStoredInTheClear("tallow"));
+        quit();
+    }
 }
 
 TEST_F(Login, AnEmptyFieldSendsNothing) {
@@ -139,7 +166,7 @@ TEST_F(Login, AnEmptyFieldSendsNothing) {
 
 TEST_F(Login, AWrongPasswordIsToldAndCanBeCorrected) {
     reachTheGate();
-    ASSERT_TRUE(play("tap btnLogout"));
+    ASSERT_TRUE(play("tap btnLogout\ntap Log out\ntap Forget it\npass 0.5"));
     type({"Wren", "\n", "tallow&wicks", "\n"});
     ASSERT_TRUE(play("wait Your name or password is not right."));
     type({"\b", "\n"});
@@ -170,7 +197,7 @@ TEST_F(Login, AFullDiskOnlyForgetsThePassword) {
     std::filesystem::remove_all(home);
     put(folder + "home", "a file in the folder's place: nothing can be written");
     type({"Wren", "\n", "tallow", "\n"});
-    EXPECT_TRUE(play(readNotice + "tap btnEnter\nwait town"));
+    EXPECT_TRUE(play("error written\n" + readNotice + "tap btnEnter\nwait town"));
     std::filesystem::remove(folder + "home");
 }
 

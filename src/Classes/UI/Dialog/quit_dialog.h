@@ -9,5 +9,6 @@ class PromptUI;
 void askToQuit(bool inBattle);
 // For a player whom the server no longer knows: to log in anew, or to leave. One at a time.
 void askToLogInAgain(const std::string& reason, engine::Fn<> logIn);
-// Of a dialog whose "Cancel" ends the game: the back key doesn't say so for the player, and Enter says OK.
+// Of a dialog whose "Cancel" ends the game or loses something: the back key doesn't say so for the player, and Enter
+// says OK.
 void keepFromQuitting(PromptUI&);

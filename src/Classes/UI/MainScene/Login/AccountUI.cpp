@@ -1,5 +1,6 @@
 #include "Classes/UI/MainScene/Login/AccountUI.h"
 
+#include "base/names.h"
 #include "core/text.h"
 #include "net/NetHandler.h"
 #include "net/ServerManager.h"
@@ -7,10 +8,25 @@
 namespace {
 
 constexpr const char* nameKey = "userName";
-constexpr const char* passwordKey = "userPwd";
+constexpr const char* passwordKey = "userPwd";  // of earlier versions, which kept one
 const Color4 textColour{50, 50, 50, 200};
 const Color4 hintColour{191, 191, 191, 100};
 constexpr int mostLetters = 64;
+
+std::string secretOf(Str user) { return "password of " + user; }
+
+std::string spellingOf(Str user) { return "spelling of " + foldName(user); }
+
+// However the name is spelled this time.
+std::string rememberedPassword(Str user) {
+    const std::string own = Secrets::get().read(secretOf(user));
+    return own.empty() ? Secrets::get().read(secretOf(Settings::get().getString(spellingOf(user)))) : own;
+}
+
+// False when it can't be written.
+bool rememberPassword(Str user, Str secret) {
+    return Secrets::get().read(secretOf(user)) == secret || Secrets::get().store(secretOf(user), secret);
+}
 
 std::string trimmed(TextField* field) {
     std::string text = field->getString();
@@ -29,9 +45,12 @@ void AccountUI::initFields() {
     }
     password->setPassword(true);
     name->setEditorListener([this](Widget*, int what) {
-        if (what == TextField::entered || what == TextField::tabbed) password->setTyping(true);
+        if (what == TextField::inserted || what == TextField::deleted) onNameTyped();
+        if (what == TextField::tabbed) password->setTyping(true);
+        if (what == TextField::entered) password->getString().empty() ? password->setTyping(true) : logIn();
     });
     password->setEditorListener([this](Widget*, int what) {
+        if (what == TextField::inserted || what == TextField::deleted) onPasswordTyped();
         if (what == TextField::entered) logIn();
         if (what == TextField::tabbed) name->setTyping(true);
     });
@@ -41,23 +60,51 @@ void AccountUI::initFields() {
 
 void AccountUI::recall() {
     Settings& settings = Settings::get();
-    name->setString(settings.getString(nameKey));
-    password->setString(Secrets::get().read(passwordKey));
-
-    const std::string inTheClear = settings.getString(passwordKey);  // as older versions kept it
-    if (inTheClear.empty()) return;
-    password->setString(inTheClear);
-    Secrets::get().store(passwordKey, inTheClear);
+    const std::string user = settings.getString(nameKey);
+    const std::string inTheClear = settings.getString(passwordKey);
+    const std::string only = inTheClear.empty() ? Secrets::get().read(passwordKey) : inTheClear;
+    name->setString(user);
+    fillIn(only.empty() ? rememberedPassword(user) : only);
+    if (only.empty() || (!user.empty() && !rememberPassword(user, only))) return;
+    Secrets::get().remove(passwordKey);
     settings.removeKey(passwordKey);
     settings.flush();
 }
 
-void AccountUI::forget() {
+void AccountUI::remember(Str user) {
+    const std::string secret = password->getString();
+    if (user.empty() || secret.empty()) return;  // of a platform that logs in by itself
+    name->setString(user);
+    Settings::get().set(nameKey, user);
+    Settings::get().set(spellingOf(user), user);
+    Settings::get().flush();
+    rememberPassword(user, secret);
+}
+
+void AccountUI::forgetName() {
     name->setString("");
-    password->setString("");
+    fillIn("");
     Settings::get().set(nameKey, "");
     Settings::get().flush();
-    Secrets::get().remove(passwordKey);
+}
+
+void AccountUI::forgetPassword(Str user) { Secrets::get().remove(secretOf(user)); }
+
+void AccountUI::fillIn(Str secret) {
+    password->setString(secret);
+    filledIn = secret;
+}
+
+void AccountUI::onNameTyped() {
+    if (password->getString() == filledIn) fillIn(rememberedPassword(name->getString()));
+}
+
+// What was filled in gives way to the first letter as a whole: nobody sees what it would be added to.
+void AccountUI::onPasswordTyped() {
+    const std::string filled = std::exchange(filledIn, "");
+    if (filled.empty()) return;
+    const std::string typed = password->getString();
+    password->setString(typed.starts_with(filled) ? typed.substr(filled.size()) : "");
 }
 
 void AccountUI::open() {
@@ -78,9 +125,6 @@ void AccountUI::logIn() {
     const std::string user = trimmed(name);
     const std::string secret = trimmed(password);
     if (user.empty() || secret.empty()) return typeIntoEmptyField();
-    Settings::get().set(nameKey, user);
-    Settings::get().flush();
-    Secrets::get().store(passwordKey, secret);
     send(user, secret);
 }
 

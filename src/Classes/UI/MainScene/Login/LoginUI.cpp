@@ -29,6 +29,13 @@ constexpr float pressedScale = 0.85f;
 
 void report(BugReportStep step) { net().sendBugReport(step); }
 
+PromptUI& ask(Str question, Str yes, Str no, Fn<> onYes, Fn<> onNo) {
+    PromptUI* dialog =
+        PromptUI::createPromptUI(question, getUIString(yes), getUIString(no), std::move(onYes), std::move(onNo));
+    Director::get().getRunningScene()->addChild(dialog);
+    return *dialog;
+}
+
 // Behind the dialog, whose own layout may be among what is missing.
 Node* damagedFilesNote() {
     const Size window = Director::get().getWindowSize();
@@ -69,7 +76,7 @@ void LoginUI::initFields() {
     initSpine();
 
     tap(changeServer, 1, [this] { openServerList(); });
-    tap(logout, pressedScale, [] { SDKHelper::getInstance()->accountLoginOut(); });
+    tap(logout, pressedScale, [this] { askToLogOut(); });
     enter->setTouchListener([this](Widget*, TouchType type) { touchEnter(type); });
     goBackByKey(this, [] { SDKHelper::getInstance()->gameQuit(false); });
     goOnByKeys(this);
@@ -159,16 +166,32 @@ void LoginUI::startAccountLogin() {
 
 void LoginUI::platformLogin() {
     account->setVisible(false);
+    account->remember(ServerManager::getInstance()->user);
     showServerControls(true);
     setServerInfo(ServerManager::getInstance()->chosenServer);
     report(BugReportStep::loginScreenLogin);
+}
+
+// Both before anything happens: whoever has tapped by mistake only says no.
+void LoginUI::askToLogOut() {
+    const std::string user = account->getUserName();
+    const auto logOut = [] { SDKHelper::getInstance()->accountLoginOut(); };
+    const auto forget = whileAlive([this, user, logOut] {
+        account->forgetPassword(user);
+        logOut();
+    });
+    const auto askToForget = [user, logOut, forget] {
+        keepFromQuitting(
+            ask(format(getUIString("UI_FORGET_PASSWORD"), {user}), "UI_KEEP", "UI_FORGET", logOut, forget));
+    };
+    ask(format(getUIString("UI_ASK_LOG_OUT"), {user}), "UI_LOG_OUT", "CANCEL", askToForget, {});
 }
 
 void LoginUI::accountLoginOutEvent() {
     showServerControls(false);
     showAccountName(false);
     ServerManager::destroyInstance();
-    account->forget();
+    account->forgetName();
     account->open();
 }
 

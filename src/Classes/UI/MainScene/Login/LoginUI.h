@@ -29,6 +29,7 @@ class LoginUI : public Screen<LoginUI> {
     // The platform account.
     void startAccountLogin();
     void platformLogin();
+    void askToLogOut();
     void accountLoginOutEvent();
     void DeviceSDKProAccountLoginUIEvent();
 

@@ -1,6 +1,7 @@
 // The local game server.
 #include <csignal>
 #include <cstdio>
+#include <cstring>
 #include <optional>
 #include <thread>
 
@@ -101,8 +102,10 @@ int main(int count, char** words) {
     base::Files::get().createDirectory(wishes.players);
     base::FileLock owner(wishes.players + ServerFile::owner);
     if (!owner.tryToTake(base::FileLock::alone)) {
-        std::fprintf(stderr, "Another server keeps %s: end it, or choose another folder with --players.\n",
-                     wishes.players.c_str());
+        const int obstacle = obstacleIn(wishes.players);
+        const char* problem = obstacle ? std::strerror(obstacle) : "another server keeps it";
+        std::fprintf(stderr, "%s can't be used: %s. Mend that, or choose another folder with --players.\n",
+                     wishes.players.c_str(), problem);
         return 1;
     }
     base::Files::get().setSearchPaths({wishes.data});

@@ -3,6 +3,7 @@
 #include <sqlite3.h>
 #include <zlib.h>
 
+#include <cerrno>
 #include <filesystem>
 
 #include "base/log.h"
@@ -51,8 +52,11 @@ Database::~Database() {
 
 void Database::fail() const {
     const int code = sqlite3_errcode(handle);
+    const int cause = sqlite3_system_errno(handle);
     base::logError("the store: %s", sqlite3_errmsg(handle));
-    throw Refused{code == SQLITE_CORRUPT || code == SQLITE_NOTADB ? Refused::cannotRead : Refused::cannotSave};
+    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw Refused{Refused::cannotRead};
+    const bool isForbidden = code == SQLITE_READONLY || cause == EACCES || cause == EPERM || cause == EROFS;
+    throw Refused{isForbidden ? Refused::mayNotWrite : Refused::cannotSave};
 }
 
 std::vector<Database::Row> Database::run(const char* text, std::initializer_list<Value> values) {

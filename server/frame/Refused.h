@@ -16,6 +16,7 @@ struct Refused {
         cannotRead = 4,
         noRoomToOpen = 5,
         newerStore = 6,
+        mayNotWrite = 7,  // the store's files are somebody else's, or for reading only
         loginAgain = 10,
         loggedInElsewhere = 12,
         wrongPassword = 17,

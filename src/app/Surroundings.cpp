@@ -2,13 +2,16 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <filesystem>
 
+#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/DisconnectUI.h"
 #include "account/events.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "base/program.h"
+#include "base/text.h"
 #include "engine/drawing/canvas.h"
 #include "engine/system/net.h"
 #include "net/server_folder.h"
@@ -70,16 +73,29 @@ void Surroundings::startServer(Guest guest, const std::string& account) {
     if (guest != Guest::player) options.push_back("--rehearsal");
     if (!account.empty()) options.insert(options.end(), {"--gifts", account});
     port = server.emplace(program, home + "players", options, home + "server.log").getPort();
-    if (server->isShutOut())
-        base::logError("Another version of the game is open: close all its windows");
-    else if (port == 0)
-        base::logError("The local game server didn't start: see %sserver.log", home.c_str());
+    if (engine::findOwnServer().httpPort == 0) {
+        if (const int obstacle = obstacleIn(home + "players"))
+            base::logError("%splayers can't be used: %s", home.c_str(), std::strerror(obstacle));
+        else if (server->isShutOut())
+            base::logError("Another version of the game is open: close all its windows");
+        else
+            base::logError("The local game server didn't start: see %sserver.log", home.c_str());
+    }
     const auto revive = [this](base::Event&) {
         server->revive();
-        DisconnectUI::noNetworkText = server->isShutOut() ? "UI_OTHER_GAME_OPEN" : "STR_DISCONNECT_CONTENT2";
+        DisconnectUI::whyNoServer = whyNoServer();
     };
     listeners.add(qd::ev::MessageError, revive);  // in time for "Try again"
     listeners.add(qd::ev::SocketServerConnectFailEvent, revive);
+}
+
+std::string Surroundings::whyNoServer() const {
+    if (engine::findOwnServer().httpPort != 0) return "";
+    const std::string home = Files::get().getWritablePath();
+    const int obstacle = obstacleIn(home + "players");
+    if (obstacle == ENOSPC || obstacle == EDQUOT) return getUIString("UI_HOME_FULL");
+    if (obstacle != 0) return base::format(getUIString("UI_HOME_FORBIDDEN"), {home});
+    return server->isShutOut() ? getUIString("UI_OTHER_GAME_OPEN") : "";
 }
 
 bool openWindow(engine::Surface surface, const CommandLine& line) {

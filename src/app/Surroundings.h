@@ -29,6 +29,7 @@ class Surroundings {
  private:
     void chooseHome(const std::string& wanted, Guest guest);
     void startServer(Guest guest, const std::string& account);
+    std::string whyNoServer() const;  // "" while there is one, or when it isn't known
 
     std::string temporaryHome;
     std::optional<LocalServer> server;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/Template/ErrorTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "account/events.h"
 #include "base/log.h"
@@ -45,6 +46,13 @@ bool answers(const ServerMessage& message, int op) {
     if (message.errorCode != 0) return true;
     const bool isOther = answered == MessageVipPoints::op || answered == MessageCreateWeapon::op;  // may come instead
     return !message.lacksAnswer && (answered == op || isOther);
+}
+
+// Empty when it is saved, or refused for good.
+std::string whyNotSaved(const std::string& reply) {
+    const Ref<ServerMessage> message = MessageConvert::convertMessage(reply.c_str());
+    const bool isNotSaved = message && MessageErrorHandler::isNotSaved(message->errorCode);
+    return isNotSaved ? getErrorString(message->errorCode) : "";
 }
 
 }  // namespace
@@ -180,6 +188,8 @@ void HttpManager::onHttpRequestCompleted(const Post& request, const engine::Http
     if (!response.ok) return fail(request, response);
     const std::string text = request.packed ? extract(response.body) : response.body;
     logReceived("receive message", text);
+    if (const std::string reason = whyNotSaved(text); !reason.empty())
+        return fail(request, {.ok = true, .code = response.code, .error = reason});
     if (!answerText(request, text)) answerMessage(request, text);
 }
 
@@ -189,7 +199,10 @@ void HttpManager::fail(const Post& request, const engine::HttpResponse& response
     base::log("ResponseCode : %ld", response.code);
     base::log("ErrorBuffer : %s", response.error.c_str());
     raise(ev::MessageError);
-    if (response.code != -1)
+    std::string reason = response.error;
+    if (response.ok)
+        raise(ev::ShowNotSaved, &reason);
+    else if (response.code != -1)
         raise(ev::ShowTimeOut);
     else if (request.op == MessageLogin::op)
         showText("server no start");

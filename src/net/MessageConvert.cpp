@@ -19,6 +19,7 @@ namespace {
 constexpr std::array battleEnds = {MessageGameInstanceEnd::op, MessageAdventureEnd::op, MessageEndElementInstance::op,
                                    MessageEndGuildStage::op};
 constexpr std::array chipBagIsFull = {-471, -475};
+constexpr std::array notSaved = {-2, -5, -7};
 
 Ref<ServerMessage> makeError(int op, int err) {
     auto message = ServerMessage::create(op);
@@ -49,6 +50,8 @@ Ref<ServerMessage> MessageConvert::convertSocketMessage(int op, int err, const c
 }
 
 bool MessageErrorHandler::isBattleEnd(int op) { return contains(battleEnds, op); }
+
+bool MessageErrorHandler::isNotSaved(int errorCode) { return contains(notSaved, errorCode); }
 
 bool MessageErrorHandler::checkError(ServerMessage& message) {
     raise(ev::MessageError, &message);

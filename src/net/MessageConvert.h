@@ -2,7 +2,14 @@
 
 #include <string>
 
+#include "core/event.h"
 #include "proto/ServerMessage.h"
+
+namespace qd::ev {
+
+inline constexpr Ev<std::string> ShowNotSaved{"ShowNotSaved"};  // why the server can't write
+
+}  // namespace qd::ev
 
 // Turns what a server sent into the message of its op. Null when it isn't a reply that anybody reads; one with an error
 // code becomes a bare message that only carries the code.
@@ -17,6 +24,8 @@ class MessageConvert {
 class MessageErrorHandler {
  public:
     static bool isBattleEnd(int op);
+    // The server couldn't write. It has done nothing, and does it when it is asked once more and can.
+    static bool isNotSaved(int errorCode);
     // Raises the events of a reply that failed; false when its text should be shown too.
     static bool checkError(qd::ServerMessage& message);
     // The same, and shows the text.

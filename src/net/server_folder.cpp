@@ -1,5 +1,6 @@
 #include "net/server_folder.h"
 
+#include <cerrno>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -36,6 +37,22 @@ ServerSign ServerSign::ofLast(const std::string& folder) {
 ServerSign ServerSign::ofRunning(const std::string& folder) {
     const bool isHeld = !base::FileLock(folder + ServerFile::port).tryToTake(base::FileLock::shared);
     return isHeld ? ofLast(folder) : ServerSign();
+}
+
+// There must be room for a new store, and each file there must be open to us: some may be left by another user's game.
+int obstacleIn(const std::string& folder) {
+    std::error_code problem;
+    std::filesystem::create_directories(folder, problem);
+    if (problem) return problem.value();
+    for (const auto& file : std::filesystem::directory_iterator(folder, problem))
+        if (access(file.path().c_str(), R_OK | W_OK) != 0 && errno != ENOENT) return errno;
+    const std::string probe = folder + "/probe";
+    const int file = open(probe.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
+    if (file < 0) return errno;
+    const int obstacle = posix_fallocate(file, 0, 2 << 20);
+    close(file);
+    unlink(probe.c_str());
+    return obstacle;
 }
 
 std::string markOf(const std::string& program) {

@@ -24,6 +24,9 @@ struct ServerSign {
     static ServerSign ofRunning(const std::string& folder);  // empty when it has ended, however that came
 };
 
+// Whether a server can keep the folder: 0, or else the system's error number.
+int obstacleIn(const std::string& folder);
+
 // Another one after each build.
 std::string markOf(const std::string& program);
 

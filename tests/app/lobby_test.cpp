@@ -254,14 +254,19 @@ pass 1)"));
     EXPECT_EQ(account().name, "Marigold");
 }
 
-TEST_F(Lobby, AChangeThatCannotBeSavedIsToldAndNotMade) {
+TEST_F(Lobby, AChangeThatCannotBeSavedIsMadeOnceThereIsRoom) {
     arrive("server/newcomer.json");
     ASSERT_TRUE(play("tap imgPhoto\ntap btnChangeName"));
-    const FullDisk fullDisk;
-    for (const char* typed : {"\b", "\n"}) Input::get().type(typed);
-    frames.pass(0.2f);
-    EXPECT_TRUE(shows("Your progress cannot be saved. Is the disk full?"));
-    EXPECT_EQ(account().name, "Marigold");
+    for (int letter = 0; letter < 20; ++letter) Input::get().type("\b");  // of the name that is proposed
+    {
+        const FullDisk fullDisk;
+        for (const char* typed : {"Pip", "\n"}) Input::get().type(typed);
+        EXPECT_TRUE(
+            play("error the store\nerror written\nwait Not saved yet\ntap btnConnect\npass 0.2\nwait Not saved yet"));
+        EXPECT_EQ(account().name, "Marigold");
+    }
+    EXPECT_TRUE(play("tap btnConnect\ngone DisconnectUI\npass 0.2"));
+    EXPECT_EQ(account().name, "Pip");
 }
 
 TEST_F(Lobby, ARewardListsWhatIsNotZeroAndANewPartnerGetsACard) {

@@ -17,6 +17,7 @@
 #include "account/names.h"
 #include "core/clock.h"
 #include "rules/automatic/auto_fight.h"
+#include "server/FullDisk.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
 
@@ -40,6 +41,15 @@ struct StageRoad : Lobby {
         letGo();
     }
 
+    bool fightUntil(const std::string& sight) {
+        for (int seconds = 0; seconds < 200 && !shows(sight); ++seconds) {
+            if (!play("error the store\nerror written\ntap 960,900\npass 0.5"))
+                return false;  // through conversations and new levels
+            letGo();
+        }
+        return shows(sight);
+    }
+
     // Also before the account has earned it.
     static void letGo() {
         qd::GameAvatar& hero = *account().getCurrentGameAvatar();
@@ -55,11 +65,7 @@ TEST_F(StageRoad, ANewcomerLightsTheFirstLampAndComesBackToTheSecond) {
     EXPECT_FALSE(shows("StageMessageUI"));
     ASSERT_TRUE(play("tap 1-1\ntap btnBattle\ntap btnConfirm"));
     fightAlone();
-    for (int seconds = 0; seconds < 200 && !shows("StageWin"); ++seconds) {
-        ASSERT_TRUE(play("tap 960,900\npass 0.5"));  // through conversations and new levels
-        letGo();
-    }
-    ASSERT_TRUE(shows("StageWin"));
+    ASSERT_TRUE(fightUntil("StageWin"));
     EXPECT_FALSE(shows("btnReplay"));
     EXPECT_EQ(textOf("StageWin/gold"), std::to_string(account().getGold() - gold));
     EXPECT_GT(account().getGold(), gold);
@@ -70,6 +76,19 @@ TEST_F(StageRoad, ANewcomerLightsTheFirstLampAndComesBackToTheSecond) {
     EXPECT_TRUE(map().getStageNodeByTmplId(102)->isTouchEnabled());
     EXPECT_NEAR(Tour::find("stage_arraw")->getX(), map().getStageNodeByTmplId(102)->getX() - 10, 0.1);
     EXPECT_EQ(errors(), errorsBeforeTown);
+}
+
+TEST_F(StageRoad, ABattleThatIsWonOnAFullDiskCountsOnceThereIsRoom) {
+    arrive("server/newcomer.json");
+    ASSERT_TRUE(play("tap EventChooseLevelPage/door\ntap 1-1\ntap btnBattle\ntap btnConfirm"));
+    fightAlone();
+    {
+        const FullDisk fullDisk;
+        ASSERT_TRUE(fightUntil("Not saved yet"));
+    }
+    ASSERT_TRUE(play("tap btnConnect"));
+    EXPECT_TRUE(fightUntil("StageWin"));
+    EXPECT_FALSE(shows("DisconnectUI"));
 }
 
 TEST_F(StageRoad, ALostStageIsReplayedOrLeftWithTheTeamThatWasChosen) {

@@ -11,6 +11,7 @@ struct Kind {
     const char* content;
     const char* button;
     const char* event;  // null: the last request goes out again
+    const char* title = "STR_DISCONNECT_TITLE";
 };
 
 Kind kindOf(DisConnectType type) {
@@ -18,11 +19,15 @@ Kind kindOf(DisConnectType type) {
         case DisConnectType::timeOut:
             return {"STR_DISCONNECT_CONTENT1", "STR_DISCONNECT_BUTTON1", nullptr};
         case DisConnectType::noNetwork:
-            return {DisconnectUI::noNetworkText, "STR_DISCONNECT_BUTTON2", nullptr};
+            return {"STR_DISCONNECT_CONTENT2", "STR_DISCONNECT_BUTTON2", nullptr};
         case DisConnectType::socketClosed:
             return {"STR_SOCKET_DISCONNECT", "OK", "SocketDisConnectPassiveHandlerEvent"};
         case DisConnectType::socketFailed:
             return {"STR_SOCKET_DISCONNECT_FAIL", "OK", "SocketConnectFailHandlerEvent"};
+        case DisConnectType::notSaved:
+            return {"", "UI_TRY_AGAIN", nullptr, "UI_NOT_SAVED"};
+        case DisConnectType::noServer:
+            return {"", "UI_TRY_AGAIN", nullptr, "UI_NO_SERVER"};
     }
     return {"", "", nullptr};
 }
@@ -31,12 +36,12 @@ void act(const Kind& kind) { kind.event ? Events::get().dispatch(kind.event) : n
 
 }  // namespace
 
-void DisconnectUI::showUI(DisConnectType type) {
+void DisconnectUI::showUI(DisConnectType type, Str reason) {
     Scene* scene = Director::get().getRunningScene();
     if (!scene) return;
-    if (DisconnectUI* open = offerToResend(*scene); open && !kindOf(type).event) return open->setType(type);
+    if (DisconnectUI* open = offerToResend(*scene); open && !kindOf(type).event) return open->setType(type, reason);
     auto* dialog = newWidget<DisconnectUI>();
-    dialog->setType(type);
+    dialog->setType(type, reason);
     scene->addChild(dialog, inFront);
 }
 
@@ -57,17 +62,18 @@ void DisconnectUI::initFields() {
     tap(connect, 0.95f, [this] { confirm(); });
 }
 
-void DisconnectUI::setType(DisConnectType newest) {
+void DisconnectUI::setType(DisConnectType newest, Str reason) {
     type = lastType = newest;
-    title->setString(getUIString("STR_DISCONNECT_TITLE"));
-    content->setString(getUIString(kindOf(type).content));
+    title->setString(getUIString(kindOf(type).title));
+    content->setString(reason.empty() ? getUIString(kindOf(type).content) : reason);
     connect->setTitleText(getUIString(kindOf(type).button));
 }
 
 void DisconnectUI::confirm() {
     if (std::exchange(confirmed, true)) return;
-    const Ref<DisconnectUI> kept = this;
-    close();
+    retain();
+    autorelease();       // its own handlers can finish
+    removeFromParent();  // before the answer comes, which may stop all actions
     act(kindOf(lastType));
     if (type != lastType && kindOf(type).event) act(kindOf(type));  // else its match would never end
 }

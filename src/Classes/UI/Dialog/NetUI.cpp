@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/events.h"
 #include "account/events.h"
+#include "net/MessageConvert.h"
 #include "net/events.h"
 #include "world/GameWorld.h"
 
@@ -18,7 +19,13 @@ void NetUI::onEnter() {
     listeners.on<std::string>(qd::ev::ShowSysMsg, [](std::string* text) {
         if (text) SystemMessageUI::showText(*text);
     });
-    listeners.add(qd::ev::ShowNoNetwork, [](Event&) { DisconnectUI::showUI(DisConnectType::noNetwork); });
+    listeners.add(qd::ev::ShowNoNetwork, [](Event&) {
+        const std::string& reason = DisconnectUI::whyNoServer;
+        DisconnectUI::showUI(reason.empty() ? DisConnectType::noNetwork : DisConnectType::noServer, reason);
+    });
+    listeners.on<std::string>(qd::ev::ShowNotSaved, [](std::string* reason) {
+        if (reason) DisconnectUI::showUI(DisConnectType::notSaved, *reason);
+    });
     listeners.add(qd::ev::ShowTimeOut, [](Event&) { DisconnectUI::showUI(DisConnectType::timeOut); });
     listeners.on<qd::ev::LoginNotices>(qd::ev::ShowLoginNotice, [](qd::ev::LoginNotices* notices) {
         if (notices) NoticeUI::show(*notices);

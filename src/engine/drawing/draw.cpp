@@ -21,11 +21,15 @@ attribute vec4 color;
 uniform mat4 transform;
 varying vec2 uv;
 varying vec4 tint;
-varying float glow;  // pure red light also shows on what has no red in it
+#ifdef RED_LIGHT
+varying float glow;
+#endif
 void main() {
     uv = texCoord;
     tint = color;
+#ifdef RED_LIGHT
     glow = 0.6 * max(0.0, color.r - 3.0 * max(color.g, color.b));
+#endif
     gl_Position = transform * vec4(position, 0.0, 1.0);
 })";
 
@@ -33,14 +37,24 @@ const char* const plainFragmentShader = R"(
 precision mediump float;
 varying vec2 uv;
 varying vec4 tint;
-varying float glow;
 uniform sampler2D picture;
+#ifdef RED_LIGHT
+varying float glow;
+#endif
 void main() {
     vec4 texel = texture2D(picture, uv);
     vec4 lit = texel * tint;
+#ifdef RED_LIGHT
     lit.r += min(glow * (texel.g + texel.b), max(0.0, lit.a - lit.r));
+#endif
     gl_FragColor = lit;
 })";
+
+// Pure red light also shows on what has no red in it. Without a graphics driver that takes half as long again, so it is
+// only worked out where such light falls.
+const char* const withRedLight = "#define RED_LIGHT\n";
+
+bool isRedLight(const Vertex& point) { return point.color.r > 3 * std::max(point.color.g, point.color.b); }
 
 constexpr size_t maxVertices = 65536;  // what 16-bit indices reach
 
@@ -85,11 +99,6 @@ GLuint build(Str vertexSource, Str fragmentSource, Str vertexName, Str fragmentN
     glDeleteShader(vertexShader);
     glDeleteShader(fragmentShader);
     return program;
-}
-
-// Premultiplied colours without alpha add to what is there.
-void makeAdditive(std::span<Vertex> points) {
-    for (Vertex& point : points) point.color.a = 0;
 }
 
 bool same(std::span<const Uniform> a, std::span<const Uniform> b) {
@@ -139,6 +148,14 @@ unsigned Program::handle() {
     return inner->program;
 }
 
+Ref<Program> Program::builtIn(Str settings) {
+    const Ref<Program> made = Ref<Program>::adopt(new Program);
+    made->inner->vertexName = made->inner->fragmentName = "built-in shader";
+    made->inner->vertexSource = settings + plainVertexShader;
+    made->inner->fragmentSource = settings + plainFragmentShader;
+    return made;
+}
+
 int Program::locate(Str uniform) { return handle() ? glGetUniformLocation(handle(), uniform.c_str()) : -1; }
 
 Color4 premultiplied(Color3 color, uint8_t opacity) {
@@ -171,13 +188,21 @@ size_t Batch::makeRoom(Texture* texture, Program* program, std::span<const Unifo
     return 0;
 }
 
+// Premultiplied colours without alpha add to what is there.
+void Batch::light(std::span<Vertex> added, Blend blend) {
+    if (blend == Blend::additive)
+        for (Vertex& point : added) point.color.a = 0;
+    else if (std::ranges::any_of(added, isRedLight))
+        calls.back().isRedLit = true;
+}
+
 void Batch::add(Texture* texture, std::span<const Vertex> points, std::span<const uint16_t> triangles, Blend blend,
                 Program* program, std::span<const Uniform> uniforms) {
     if (triangles.size() < 3 || points.size() > maxVertices) return;
     const size_t first = makeRoom(texture, program, uniforms, points.size());
     Vertex* const added = vertices.grow(points.size());
     std::copy(points.begin(), points.end(), added);
-    if (blend == Blend::additive) makeAdditive({added, points.size()});
+    light({added, points.size()}, blend);
     uint16_t* corner = indices.grow(triangles.size());
     for (const uint16_t index : triangles) *corner++ = static_cast<uint16_t>(first + index);
 }
@@ -187,7 +212,7 @@ void Batch::addQuad(Texture* texture, const Vertex (&corners)[4], Blend blend, P
     const auto first = static_cast<uint16_t>(makeRoom(texture, program, uniforms, 4));
     Vertex* const added = vertices.grow(4);
     std::memcpy(static_cast<void*>(added), corners, sizeof corners);
-    if (blend == Blend::additive) makeAdditive({added, 4});
+    light({added, 4}, blend);
     uint16_t* const index = indices.grow(6);
     index[0] = index[3] = first;
     index[1] = first + 1;
@@ -217,14 +242,9 @@ bool Batch::covers(Vec2 point) const {
 }
 
 void Batch::use(const Call& call, Size world) const {
-    static const Ref<Program> plain = [] {
-        Ref<Program> made = Ref<Program>::adopt(new Program);
-        made->inner->vertexName = made->inner->fragmentName = "built-in shader";
-        made->inner->vertexSource = plainVertexShader;
-        made->inner->fragmentSource = plainFragmentShader;
-        return made;
-    }();
-    Program* program = call.program && call.program->handle() ? call.program : plain;
+    static const Ref<Program> plain = Program::builtIn("");
+    static const Ref<Program> redLight = Program::builtIn(withRedLight);
+    Program* program = call.program && call.program->handle() ? call.program : call.isRedLit ? redLight : plain;
     glUseProgram(program->handle());
 
     // From points, origin lower left, to -1 … 1.

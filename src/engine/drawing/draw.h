@@ -25,6 +25,7 @@ struct Program : Object {
  private:
     friend class Batch;
     Program();
+    static Ref<Program> builtIn(Str settings);
     struct Inner;
     std::unique_ptr<Inner> inner;
 };
@@ -95,9 +96,11 @@ class Batch {
         std::vector<Uniform> uniforms;
         size_t firstVertex = 0;
         size_t firstIndex = 0;
+        bool isRedLit = false;
     };
 
     size_t makeRoom(Texture*, Program*, std::span<const Uniform>, size_t count);
+    void light(std::span<Vertex> added, Blend);
     void use(const Call&, Size world) const;
     void draw(const Call&, size_t endIndex) const;
 

@@ -169,8 +169,9 @@ void SkeletonNode::drawAttachment(Batch& target, const Slot& slot) {
 
     skeleton.worldVertices(attachment, slot, corners);
     vertices.clear();
+    const Transform& world = getWorldTransform();
     for (size_t i = 0; i + 1 < corners.size(); i += 2) {
-        const Vec2 at = getWorldTransform().apply({corners[i], corners[i + 1]});
+        const Vec2 at = world.apply({corners[i], corners[i + 1]});
         vertices.push_back({at, {attachment.uv[i], attachment.uv[i + 1]}, color});
     }
     const bool isRegion = attachment.kind == Attachment::region;

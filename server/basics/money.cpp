@@ -1,6 +1,8 @@
 // Energy, vigour and what gems buy.
 #include "basics/money.h"
 
+#include <cmath>
+
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/PayTemplate.h"
 #include "account/names.h"

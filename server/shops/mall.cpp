@@ -1,4 +1,6 @@
 // The mall. Its goods, and the shelves that they stand on, are in server/mall.json. Limits hold for a day.
+#include <algorithm>
+
 #include "Classes/Template/ItemTemplate.h"
 #include "account/terms/trade.h"
 #include "proto/shop_messages.h"

@@ -5,6 +5,7 @@
 #include "Classes/Template/FunctionOpenTemplate.h"
 #include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
+#include "account/GameAccount.h"
 #include "account/bonuses/AccountBonuses.h"
 #include "account/events.h"
 #include "account/guild/AccountGuild.h"

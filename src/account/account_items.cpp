@@ -1,5 +1,6 @@
 // Composing, selling and using items, and taking rewards.
 #include "Classes/Template/ItemTemplate.h"
+#include "account/GameAccount.h"
 #include "account/GameEquip.h"
 #include "account/bag_events.h"
 #include "account/events.h"

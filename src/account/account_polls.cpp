@@ -2,6 +2,7 @@
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "account/AccountPolls.h"
+#include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
 #include "account/reply_times.h"

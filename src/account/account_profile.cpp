@@ -1,6 +1,7 @@
 // The player's name and portrait, the statistics, and what the operators announce.
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
+#include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/reply_times.h"
 #include "core/clock.h"

@@ -3,6 +3,8 @@
 
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/TaskTemplate.h"
+#include "account/GameAccount.h"
+#include "account/GameStage.h"
 #include "account/events.h"
 #include "proto/replies.h"
 #include "proto/task_messages.h"

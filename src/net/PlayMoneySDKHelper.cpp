@@ -23,8 +23,8 @@ std::string outcomeOf(const engine::HttpResponse& response) {
 void PlayMoneySDKHelper::pay(const qd::PayGoodsServerData& goods) {
     const qd::GameWorld& world = *qd::GameWorld::getInstance();
     engine::HttpClient::get().send({.url = ipTemplate.storeUrl,
-                                    .body = "user=" + encodeFormValue(world.passportId) + "&sid=" +
-                                            encodeFormValue(world.sid) + "&goods=" + std::to_string(goods.tmplId)},
+                                    .body = "user=" + qd::encodeFormValue(world.passportId) + "&sid=" +
+                                            qd::encodeFormValue(world.sid) + "&goods=" + std::to_string(goods.tmplId)},
                                    [](const engine::HttpResponse& response) {
                                        std::string text = outcomeOf(response);
                                        raise(qd::ev::ShowSysMsg, &text);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <thread>
 
+#include "Classes/Template/ErrorTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "account/events.h"
 #include "base/log.h"

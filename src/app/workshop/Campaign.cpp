@@ -22,6 +22,7 @@
 #include "engine/engine.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/events.h"
 #include "world/instance/BattleEntranceData.h"
 #include "world/partner/GamePartner.h"
 #include "world/strategies.h"

@@ -5,6 +5,7 @@
 #include "Classes/Template/AdventureTemplate.h"
 #include "account/GameAccount.h"
 #include "account/tower/AccountTower.h"
+#include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 
 namespace {

@@ -25,6 +25,7 @@
 #include "account/names.h"
 #include "core/clock.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/instance/BattleEntranceData.h"
 #include "world/partner/GamePartner.h"
 
 using namespace qd;

@@ -1,5 +1,7 @@
 #include "hud/Status/ComboBarUI.h"
 
+#include <algorithm>
+
 #include "Classes/UI/ResourceName.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/SpriteFactory.h"

@@ -7,6 +7,7 @@
 #include "rules/registration.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/combat/GameEffect.h"
 #include "world/events.h"
 #include "world/instance/GameInstance.h"
 #include "world/partner/GamePartner.h"

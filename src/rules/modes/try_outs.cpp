@@ -9,6 +9,7 @@
 #include "rules/registration.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/events.h"
 #include "world/instance/BattleEntranceData.h"
 #include "world/partner/GamePartner.h"
 #include "world/strategies.h"

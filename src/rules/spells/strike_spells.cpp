@@ -1,6 +1,7 @@
 // Spells that hit the one fighter they are aimed at.
 #include <algorithm>
 
+#include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "core/random.h"
 #include "rules/registration.h"

@@ -7,6 +7,7 @@
 #include "Classes/Template/WeaponTemplate.h"
 #include "base/text.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/combat/BattleAttack.h"
 
 namespace qd {
 

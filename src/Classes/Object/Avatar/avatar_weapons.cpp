@@ -5,6 +5,7 @@
 #include "Classes/Object/Shot/Bomb.h"
 #include "Classes/Object/Shot/Bullet.h"
 #include "Classes/Object/Shot/Cache.h"
+#include "Classes/Object/Shot/ParabolicAction.h"
 #include "Classes/Object/Spell/Dummy.h"
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Scene/Battle/battle_events.h"

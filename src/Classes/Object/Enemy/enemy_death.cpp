@@ -2,6 +2,7 @@
 #include "Classes/Object/Enemy/Enemy.h"
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Scene/Battle/battle_events.h"
+#include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Utils/UITools.h"
 #include "rules/fighting/monster_life.h"
 

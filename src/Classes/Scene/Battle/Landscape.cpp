@@ -19,6 +19,7 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
+#include "core/GameObjectManager.h"
 #include "hud/BattleUILayer.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"

@@ -15,6 +15,7 @@
 #include "world/avatar/GameAvatar.h"
 #include "world/events.h"
 #include "world/instance/GameInstance.h"
+#include "world/instance/GameTrigger.h"
 #include "world/instance/scene_messages.h"
 #include "world/monster/GameMonster.h"
 

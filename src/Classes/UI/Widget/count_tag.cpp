@@ -1,6 +1,7 @@
 #include "Classes/UI/Widget/count_tag.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "Classes/Utils/SpriteFactory.h"
 

@@ -13,6 +13,7 @@
 #include "app/workshop/moves/Strip.h"
 #include "app/workshop/moves/TestStreet.h"
 #include "app/workshop/moves/everyday.h"
+#include "core/GameObjectManager.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameEffect.h"
 #include "world/strategies.h"

@@ -1,5 +1,7 @@
 #include "Classes/Scene/Battle/Field/InfiniteParallaxNode.h"
 
+#include "base/text.h"
+
 void InfiniteParallaxNode::updatePosition() {
     constexpr float margin = 10;
     for (const auto& layer : getChildren()) {

@@ -1,5 +1,7 @@
 #include "Classes/UI/MainScene/Growth/attribute_rows.h"
 
+#include <cmath>
+
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/Utils/UITools.h"

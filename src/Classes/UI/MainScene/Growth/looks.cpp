@@ -1,5 +1,6 @@
 #include "Classes/UI/MainScene/Growth/looks.h"
 
+#include <algorithm>
 #include <sstream>
 
 #include "Classes/Template/AttributeTemplate.h"

@@ -3,6 +3,7 @@
 #include "Classes/Template/EquipTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Bag/events.h"
 #include "Classes/UI/MainScene/Growth/answers.h"
 #include "Classes/UI/MainScene/Growth/looks.h"

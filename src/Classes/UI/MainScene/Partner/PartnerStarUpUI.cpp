@@ -1,5 +1,7 @@
 #include "Classes/UI/MainScene/Partner/PartnerStarUpUI.h"
 
+#include <cmath>
+
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Hero/TeamMember.h"

@@ -27,6 +27,7 @@
 #include "account/trials/AccountTrials.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
+#include "proto/stage_messages.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/events.h"
 #include "world/instance/BattleEntranceData.h"

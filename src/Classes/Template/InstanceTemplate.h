@@ -60,8 +60,8 @@ struct InstanceTemplate {
     std::vector<unsigned> temporaryPartner;  // partners lent for this run
     Params params;
     std::string logicType;
-    std::string BGM;        // without effect
-    std::string battleBGM;  // without effect
+    std::string BGM;  // the loading scene reads these two by itself
+    std::string battleBGM;
     int headSpineId = 0;
 };
 

@@ -33,7 +33,7 @@ MHD_Result replyText(MHD_Connection* connection, unsigned status, std::string te
 // It goes out from the disk, and only as fast as it is read.
 MHD_Result replyFile(MHD_Connection* connection, const std::string& path) {
     const int file = path.empty() ? -1 : open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    struct stat about {};
+    struct stat about{};
     if (file < 0 || fstat(file, &about) != 0) return replyText(connection, MHD_HTTP_NOT_FOUND);
     return reply(connection, MHD_HTTP_OK, MHD_create_response_from_fd64(about.st_size, file));
 }

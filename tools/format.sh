@@ -5,4 +5,4 @@ cd "$(dirname "$0")/.."
 how=(-i)
 if [ "${1:-}" = --check ]; then how=(--dry-run --Werror); shift; fi
 if [ $# = 0 ]; then git ls-files -co --exclude-standard; else printf '%s\n' "$@"; fi |
-  { grep -E '\.(h|cpp)$' || true; } | xargs -r -P"$(nproc)" -n20 clang-format "${how[@]}"
+  { grep -E '\.(h|cpp)$' || true; } | xargs -r -P"$(nproc)" -n20 clang-format-19 "${how[@]}"

@@ -1,7 +1,7 @@
 #!/usr/bin/env bash
 # Installs the Debian packages that building and running need; without the right to, lists them.
 set -euo pipefail
-packages="git g++ clang-format cmake ninja-build mold ccache pkg-config libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev
+packages="git g++ clang-format-19 cmake ninja-build mold ccache pkg-config libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev
   libgles-dev libegl-dev libgl1-mesa-dri libfreetype-dev libcurl4-openssl-dev zlib1g-dev libminizip-dev libutf8proc-dev
   rapidjson-dev librsvg2-dev libcairo2-dev libpng-dev libtinyxml2-dev fonts-wqy-microhei fonts-dosis
   libmicrohttpd-dev libssl-dev nlohmann-json3-dev libsqlite3-dev

@@ -124,8 +124,7 @@ double secondsOf(Work work) {
 
 // The ratio is that of the middle turn.
 template <class Ours, class Peer>
-void compare(
-    benchmark::State& state, Ours ours, Peer peer, void (*tidy)() = [] {}) {
+void compare(benchmark::State& state, Ours ours, Peer peer, void (*tidy)() = [] {}) {
     std::vector<double> ratios;
     for (auto _ : state) {
         tidy();

@@ -56,10 +56,8 @@ bool PierServer::bind(const char* address, int wish) {
     listener = listenAt(address, wish);
     if (listener < 0) listener = listenAt(address, 0);
     if (listener < 0) return false;
-    arena.wire = {.say =
-                      [this](int number, int op, int err, const Json& keys) {
-                          say(number, {op, "", 0, 0, "", err, keys.dump()});
-                      },
+    arena.wire = {.say = [this](int number, int op, int err,
+                                const Json& keys) { say(number, {op, "", 0, 0, "", err, keys.dump()}); },
                   .hangUp =
                       [this](int number) {
                           if (Peer* peer = seek(peers, number)) peer->isLeaving = true;

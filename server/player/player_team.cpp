@@ -13,7 +13,7 @@ using namespace qd;
 namespace {
 
 template <class Record, class Field>
-Record* firstWith(std::map<std::string, Record>& records, Field Record::*field, const Field& value) {
+Record* firstWith(std::map<std::string, Record>& records, Field Record::* field, const Field& value) {
     for (auto& [gId, record] : records)
         if (record.*field == value) return &record;
     return nullptr;

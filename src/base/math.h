@@ -11,10 +11,10 @@ struct Vec2 {
     Vec2() = default;
     Vec2(float x, float y) : x(x), y(y) {}
     template <class P>
-    requires requires(const P& point) {
-        point.x;
-        point.y;
-    }
+        requires requires(const P& point) {
+            point.x;
+            point.y;
+        }
     explicit Vec2(const P& point) : x(point.x), y(point.y) {}  // a point of the core
 
     Vec2 operator+(Vec2 other) const { return {x + other.x, y + other.y}; }

@@ -12,11 +12,6 @@ using Str = const std::string&;
 template <class... A>
 using Fn = std::function<void(A...)>;
 
-// A property with its pair of accessors, declared in one word.
-#define PROP(T, N)  \
-    void set##N(T); \
-    T get##N() const;
-
 struct Interface {
     virtual ~Interface() = default;
 };
@@ -53,7 +48,8 @@ class Ref {
     Ref(const Ref& other) : Ref(other.object) {}
     Ref(Ref&& other) noexcept : object(std::exchange(other.object, nullptr)) {}
     template <class U>
-    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.get())) {}
+        requires std::is_convertible_v<U*, T*>
+    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.get())) {}
     ~Ref() {
         if (object) object->release();
     }

@@ -23,7 +23,8 @@ class Scheduler {
     void unscheduleAll(const void* target);
     bool isScheduled(const void* target, Str key) const;
 
-    PROP(float, TimeScale)  // of timers, actions and skeletons; not of the clock
+    void setTimeScale(float);  // of timers, actions and skeletons; not of the clock
+    float getTimeScale() const;
 
     // For the layer itself.
     void setPaused(const void* target, bool paused);  // the timers that the target has now

@@ -219,7 +219,9 @@ struct AttrValueTmpl : BaseValue, A {
     }
     void copyFrom(const A& attribute) { A::operator=(attribute); }  // every field, the old value included
     // Builds on the other's present value; what was added to this one stays.
-    void assign(AttrValueTmpl* other) requires(Kind == value_t::NumericAttribute) {
+    void assign(AttrValueTmpl* other)
+        requires(Kind == value_t::NumericAttribute)
+    {
         this->setBaseValue(other->value());
     }
 

@@ -61,13 +61,9 @@ decltype(auto) withCell(const BaseValue& cell, Function function) {
 }
 
 template <class Cell>
-constexpr bool isAttribute = requires {
-    typename Cell::Attribute;
-};
+constexpr bool isAttribute = requires { typename Cell::Attribute; };
 template <class Cell>
-constexpr bool isPlain = requires {
-    typename Cell::Content;
-};
+constexpr bool isPlain = requires { typename Cell::Content; };
 
 bool isSame(float a, float b) { return isNearlyEqual(a, b); }
 bool isSame(double a, double b) { return std::fabs(a - b) < double{1e-5f}; }

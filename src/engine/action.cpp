@@ -43,15 +43,11 @@ Values valuesOf(Color3 c) { return {static_cast<float>(c.r), static_cast<float>(
 uint8_t channel(float value) { return static_cast<uint8_t>(std::lround(std::clamp(value, 0.0f, 255.0f))); }
 
 constexpr Property position = {
-    [](const Node& node) -> Values {
-        return {node.getX(), node.getY()};
-    },
+    [](const Node& node) -> Values { return {node.getX(), node.getY()}; },
     [](Node& node, const Values& v) { node.setPosition(Vec2(v[0], v[1])); },
 };
 constexpr Property scale = {
-    [](const Node& node) -> Values {
-        return {node.getScaleX(), node.getScaleY()};
-    },
+    [](const Node& node) -> Values { return {node.getScaleX(), node.getScaleY()}; },
     [](Node& node, const Values& v) { node.setScale(v[0], v[1]); },
 };
 constexpr Property rotation = {
@@ -64,9 +60,7 @@ constexpr Property opacity = {
 };
 constexpr Property color = {
     [](const Node& node) { return valuesOf(node.getColor()); },
-    [](Node& node, const Values& v) {
-        node.setColor(Color3{channel(v[0]), channel(v[1]), channel(v[2])});
-    },
+    [](Node& node, const Values& v) { node.setColor(Color3{channel(v[0]), channel(v[1]), channel(v[2])}); },
 };
 
 Values sum(const Values& a, const Values& b, float factor) {

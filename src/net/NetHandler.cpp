@@ -54,8 +54,7 @@ void NetHandler::platformLogin(const std::string& user, const std::string& passw
     message->user = user;
     message->password = password;
     message->packed = false;
-    http.sendMessage(
-        *message, [this](ServerMessage* reply) { platformLoginCallBack(reply); }, true);
+    http.sendMessage(*message, [this](ServerMessage* reply) { platformLoginCallBack(reply); }, true);
 }
 
 void NetHandler::platformLogin(const std::string& user, const std::string& channelId, const std::string& gameId,
@@ -68,8 +67,7 @@ void NetHandler::platformLogin(const std::string& user, const std::string& chann
     message->gameId = gameId;
     message->token = token;
     message->packed = false;
-    http.sendMessage(
-        *message, [this](ServerMessage* reply) { platformLoginCallBack(reply); }, false);
+    http.sendMessage(*message, [this](ServerMessage* reply) { platformLoginCallBack(reply); }, false);
 }
 
 void NetHandler::platformLoginCallBack(ServerMessage* reply) {
@@ -115,8 +113,7 @@ void NetHandler::askLoginServer(Fill fill, void (NetHandler::*callback)(ServerMe
     message->packed = false;
     fill(*message);
     http.setUrl(loginUrl);
-    http.sendMessage(
-        *message, [this, callback](ServerMessage* reply) { (this->*callback)(reply); }, true);
+    http.sendMessage(*message, [this, callback](ServerMessage* reply) { (this->*callback)(reply); }, true);
 }
 
 void NetHandler::getServerCount() {

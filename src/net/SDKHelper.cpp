@@ -154,9 +154,7 @@ void PublisherAndroidSDKHelper::showLoginUI() {
     call(host::PlatformLogin);
     waiting = true;
     HostActivity::get().loginCB = [this](int code, auto& uid, auto& token, auto& channelId, auto& gameId,
-                                         auto& message) {
-        onLogin({code, uid, token, channelId, gameId, message});
-    };
+                                         auto& message) { onLogin({code, uid, token, channelId, gameId, message}); };
 }
 
 // A login that the game didn't ask for is a change of the account: the game starts anew with it.

@@ -185,8 +185,7 @@ TEST_F(Login, WithoutAServerThePlayerIsToldAndTriesAgain) {
 TEST_F(Login, AFailedSnapshotGivesTheButtonsBack) {
     reachTheGate();
     Listeners listeners;
-    listeners.add(
-        "login", [](Event&) { qd::GameWorld::getInstance()->sid = "stale"; }, 0);
+    listeners.add("login", [](Event&) { qd::GameWorld::getInstance()->sid = "stale"; }, 0);
     ASSERT_TRUE(play("tap btnEnter\nwait SystemMessageUI"));
     listeners.clear();
     EXPECT_TRUE(play("tap btnEnter\nwait town"));

@@ -34,8 +34,7 @@ TEST(Events, LowerPriorityHearsFirst) {
     std::vector<int> order;
     Listeners listeners;
     for (const int priority : {1, 2, 0, 1}) {
-        listeners.add(
-            "ordered", [&order, priority](Event&) { order.push_back(priority); }, priority);
+        listeners.add("ordered", [&order, priority](Event&) { order.push_back(priority); }, priority);
     }
     Events::get().dispatch("ordered");
     EXPECT_THAT(order, ElementsAre(0, 1, 1, 2));

@@ -10,8 +10,7 @@ using testing::FloatNear;
 static std::vector<int> framesOf(Every every, int frames) {
     std::vector<int> calls;
     int frame = 0;
-    Scheduler::get().schedule(
-        &calls, "t", [&](float) { calls.push_back(frame); }, every);
+    Scheduler::get().schedule(&calls, "t", [&](float) { calls.push_back(frame); }, every);
     for (frame = 1; frame <= frames; ++frame) Scheduler::get().step(0.1f);
     Scheduler::get().unscheduleAll(&calls);
     return calls;

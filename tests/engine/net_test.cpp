@@ -156,7 +156,7 @@ TEST_F(NetTest, SecretsAreForTheirOwnerOnly) {
     Secrets::get().remove("password");
     EXPECT_EQ(Secrets::get().read("token"), "a<b&c");
     EXPECT_EQ(Secrets::get().read("password"), "");
-    struct stat file {};
+    struct stat file{};
     ASSERT_EQ(stat((folder + "secrets.plist").c_str(), &file), 0);
     EXPECT_EQ(file.st_mode & 0777, 0600u);
 

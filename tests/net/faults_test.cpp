@@ -343,8 +343,7 @@ TEST_F(Faults, plainAnswersFindTheirCallbacksInAnyOrder) {
     HttpManager http;
     http.setUrl("http://127.0.0.1:" + std::to_string(relay.getPort()) + "/echo");
     hear({"HideNetWait"});
-    http.sendMessage(
-        "first", [&](const char* text) { heard.push_back(std::string("1 ") + text); }, true);
+    http.sendMessage("first", [&](const char* text) { heard.push_back(std::string("1 ") + text); }, true);
     http.sendMessage(
         "second",
         [&](const char* text) {

@@ -95,13 +95,9 @@ TEST_F(Road, requestsSayExactlyThis) {
         {[] { net().startStage(5, 7, 1); },
          head(204) + R"(,"stageId":5,"dest":"GameAccount-1-1",)" + hero + R"(,"actId":7,"context":{"actType":1}})",
          true},
-        {[] {
-             net().setBattleFormation("A", {"", "P2"}, 0);
-         },
+        {[] { net().setBattleFormation("A", {"", "P2"}, 0); },
          envelope(223) + R"(,"avatarId":"A","partners":[{"partnerId":"P2","position":2}],"chipGroupId":0})", true},
-        {[] {
-             net().exBattleFormation(3, "A", {"", "P2"}, -1);
-         },
+        {[] { net().exBattleFormation(3, "A", {"", "P2"}, -1); },
          envelope(266) + R"(,"avatarId":"A","partnerId":["","P2"],"number":3,"chipGroupId":-1})", true},
         {[] { net().sweepStage(5, 1, false); }, sweep + R"(,"stageId":5,"type":1,"isCost":false,"wishItemId":2001})",
          true},

@@ -51,9 +51,7 @@ struct MadeStage : testing::Test {
     }
 
     void hear(std::initializer_list<const char*> names) {
-        for (const char* name : names)
-            listeners.add(
-                name, [this, name](base::Event&) { heard.push_back(name); }, -1);
+        for (const char* name : names) listeners.add(name, [this, name](base::Event&) { heard.push_back(name); }, -1);
     }
 
     // A milestone that is never met unless the test says so.

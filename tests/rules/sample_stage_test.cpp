@@ -21,8 +21,7 @@ struct SampleStage : testing::Test {
     SampleStage() {
         for (const char* name : {"SectionOnEnter", "MonsterCreated", "MonsterDie", "SectionFinished",
                                  "MileStoneFinished", "InstanceFinished"})
-            listeners.add(
-                name, [this, name](base::Event&) { story.push_back(name); }, -1);  // before the rules
+            listeners.add(name, [this, name](base::Event&) { story.push_back(name); }, -1);  // before the rules
         listeners.add("MakeBullet", [this](base::Event&) { ++shots; });
     }
 };

@@ -80,14 +80,10 @@ TEST_F(Messages, requestsSayExactlyThis) {
          envelope(235) + R"(,"avatarId":"GameAvatar-7-2","position":3})"},
         {sent<MessageAvatarUpStepClothes>([](auto& m) { m.avatarId = avatar, m.tmplId = 4294967295; }),
          envelope(222) + R"(,"avatarId":"GameAvatar-7-2","tmplId":4294967295})"},
-        {sent<MessageSetBattleFormation>([](auto& m) {
-             m.partnerIds = {"P1", "", "P3"}, m.chipGroupId = 2;
-         }),
+        {sent<MessageSetBattleFormation>([](auto& m) { m.partnerIds = {"P1", "", "P3"}, m.chipGroupId = 2; }),
          envelope(223) +
              R"(,"partners":[{"partnerId":"P1","position":1},{"partnerId":"P3","position":3}],"chipGroupId":2})"},
-        {sent<MessageBattleFormation>([](auto& m) {
-             m.partnerIds = {"P1", ""}, m.number = 1;
-         }),
+        {sent<MessageBattleFormation>([](auto& m) { m.partnerIds = {"P1", ""}, m.number = 1; }),
          envelope(266) + R"(,"avatarId":"","partnerId":["P1",""],"number":1,"chipGroupId":-1})"},
         {sent<MessageCostFinace>([](auto& m) { m.type = 3, m.buyCount = 2; }),
          envelope(240) + R"(,"type":3,"buyCount":2})"},

@@ -14,8 +14,7 @@ struct Feedback : ScreenStage {
     int answers = 0;
 
     PromptUI* ask(Str text) {
-        PromptUI* dialog = PromptUI::showWithCallback(
-            text, "", "", [this] { ++answers; }, [this] { answers += 100; });
+        PromptUI* dialog = PromptUI::showWithCallback(text, "", "", [this] { ++answers; }, [this] { answers += 100; });
         for (int i = 0; i < 20; ++i) frame();
         return dialog;
     }

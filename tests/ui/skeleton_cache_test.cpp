@@ -78,7 +78,7 @@ TEST_F(SkeletonCache, NodesShareTheDataAndLeaveItThere) {
 }
 
 TEST_F(SkeletonCache, WhatIsRemovedWhileShownGoesWithItsLastNode) {
-    void (SkeletonResourceManager::*const removeById)(int) = &SkeletonResourceManager::removeSkeletonResourceById;
+    void (SkeletonResourceManager::* const removeById)(int) = &SkeletonResourceManager::removeSkeletonResourceById;
     for (const auto remove : {removeById, &SkeletonResourceManager::removeSkeletonResource}) {
         SkeletonNode* first = show(1);
         SkeletonNode* second = show(1);

@@ -66,7 +66,7 @@ class Register {
     }
 
     template <class Record, class Logic>
-    void rulesOf(const char* kind, std::string Record::*name) {
+    void rulesOf(const char* kind, std::string Record::* name) {
         for (const auto& [id, record] : all<Record>())
             rule<Logic>(std::string(kind) + " " + std::to_string(id) + ", " + record->name + ",", (*record).*name);
     }

@@ -115,7 +115,7 @@ class Row {
 
     // Lists that become maps. Of two entries with one key the first or the last stays.
     template <class Map, class Key>
-    void mapFirst(std::string_view key, Map& map, Key Map::mapped_type::*keyField) {
+    void mapFirst(std::string_view key, Map& map, Key Map::mapped_type::* keyField) {
         each(key, [&](Row row) {
             typename Map::mapped_type record;
             read(row, record);
@@ -124,7 +124,7 @@ class Row {
         });
     }
     template <class Map, class Key>
-    void mapLast(std::string_view key, Map& map, Key Map::mapped_type::*keyField) {
+    void mapLast(std::string_view key, Map& map, Key Map::mapped_type::* keyField) {
         each(key, [&](Row row) {
             typename Map::mapped_type record;
             read(row, record);

@@ -20,8 +20,7 @@ class CustomLoader {
     // Null for a missing file, and for a name that doesn't end in "csb", "json" or "layoutJson".
     static Node* createNode(Str fileName);
     // Loads the layout's pictures in the background first. One of the two is called, once.
-    static void createNodeAnsc(
-        Str fileName, Fn<KLWidget*> done, Fn<> failed = [] {});
+    static void createNodeAnsc(Str fileName, Fn<KLWidget*> done, Fn<> failed = [] {});
 
     Node* nodeFromPackedFile(Str fileName);
     Node* nodeFromOptions(const LayoutNode&);

@@ -7,7 +7,7 @@
 namespace qd {
 namespace {
 
-uint32_t byLevelAndQuality(const ItemTemplate& chip, int ServerConfigTemplate::*dict, float QualityTemplate::*ratio) {
+uint32_t byLevelAndQuality(const ItemTemplate& chip, int ServerConfigTemplate::* dict, float QualityTemplate::* ratio) {
     const auto value = tableValue(ServerConfigTemplate::getInstance()->*dict, chip.requireLevel);
     const auto* quality = getTemplate<QualityTemplate>(chip.quality);
     return value && quality ? uint32_t(float(*value) * quality->*ratio) : 0;

@@ -16,7 +16,7 @@ namespace {
 
 using Config = ServerConfigTemplate;
 
-int valueByKind(FighterKind kind, int Config::*ofHeroes, int Config::*ofPartners, int key) {
+int valueByKind(FighterKind kind, int Config::* ofHeroes, int Config::* ofPartners, int key) {
     return int(getCommonDictValue(Config::getInstance()->*(kind == FighterKind::hero ? ofHeroes : ofPartners), key));
 }
 

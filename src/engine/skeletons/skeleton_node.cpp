@@ -158,7 +158,7 @@ void SkeletonNode::drawAttachment(Batch& target, const Slot& slot) {
     static constexpr uint16_t quad[] = {0, 1, 2, 2, 3, 0};
     const Attachment& attachment = *slot.attachment;
     const Color3 own = getColor();
-    const auto product = [&](float Color4f::*part, uint8_t node) {
+    const auto product = [&](float Color4f::* part, uint8_t node) {
         return skeleton.color.*part * slot.color.*part * attachment.color.*part * static_cast<float>(node);
     };
     const float alpha = product(&Color4f::a, getShownColor().a);

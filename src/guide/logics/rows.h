@@ -44,8 +44,7 @@ class Wait {
     void until(qd::Ev<Payload> event, Fits fits, Act otherwise = nullptr);
     template <class Payload>
     void until(qd::Ev<Payload> event) {
-        listeners.add(
-            event, [this](engine::Event&) { go(); }, turn);
+        listeners.add(event, [this](engine::Event&) { go(); }, turn);
     }
     template <class Payload>
     void untilTrue(qd::Ev<Payload> event, std::function<bool()> fits) {

@@ -17,8 +17,7 @@ void FireSwitchButtonUI::wire() {
     switchTurning->setVisible(false);
 
     const auto release = [this] { releaseFire(); };
-    hearTouches(
-        fireArea, [this] { pressFire(); }, release, release);
+    hearTouches(fireArea, [this] { pressFire(); }, release, release);
     const qd::GameAvatar* avatar = hud::avatar();
     if (avatar && avatar->getGameWeaponList().size() >= 2) {
         hearTouches(

@@ -57,8 +57,7 @@ void setBase(GeneralGameObject& host, const char* attribute, double (*make)(doub
 struct ReduceArmorEffectLogic : EffectLogic {
     void updateTarget(GeneralGameObject* host, GameEffect* effect) const override {
         if (const auto ratio = findReal(*effect, "reduceRatio"))
-            setBase(
-                *host, "armor", [](double now, double share) { return now * (1 - share); }, *ratio);
+            setBase(*host, "armor", [](double now, double share) { return now * (1 - share); }, *ratio);
     }
 };
 
@@ -73,8 +72,7 @@ struct ViolentEffectLogic : EffectLogic {
     void heartbeat(GeneralGameObject* host, GameEffect*) const override { emit(*host, ev::violentBomb); }
     void updateTarget(GeneralGameObject* host, GameEffect* effect) const override {
         if (const auto ratio = findReal(*effect, "damageRatio"))
-            setBase(
-                *host, "damageAddPercent", [](double now, double more) { return now + more; }, *ratio);
+            setBase(*host, "damageAddPercent", [](double now, double more) { return now + more; }, *ratio);
         setAttributeFlag(host->get("needBullet"), false);
     }
     void onUnloaded(GeneralGameObject* host, GameEffect*) const override { host->unwatchTarget(host, ev::violentBomb); }

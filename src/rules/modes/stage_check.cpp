@@ -87,7 +87,7 @@ class Flaws {
 
     // Conditions find their row by its number.
     template <class Rule, class Row, class Number>
-    void checkRows(const std::vector<Row>& rows, const std::string& kind, Number Row::*numbered) {
+    void checkRows(const std::vector<Row>& rows, const std::string& kind, Number Row::* numbered) {
         int position = 0;
         for (const Row& row : rows) {
             const std::string who = kind + " " + to_string(++position);

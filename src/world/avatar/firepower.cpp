@@ -30,7 +30,7 @@ float ownDamage(const GameAvatar& hero) {
 float onOrdinaryCreature(const GeneralGameObject& fighter, int damageType, float damage) {
     struct Kind {
         const char *strength, *sunder;
-        float MonsterDictContent::*resist;
+        float MonsterDictContent::* resist;
     };
     static constexpr Kind kinds[] = {
         {"physicalDamageAddPercent", "sunderPhysicalResist", &MonsterDictContent::physicalResist},

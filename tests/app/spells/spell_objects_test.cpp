@@ -652,7 +652,7 @@ TEST_F(SpellObjects, StrikeAsOftenAsTheyShouldAndStandStillInAPause) {
 
 TEST_F(SpellObjects, EndCleanlyWhenCasterOrTargetIsGone) {
     for (const Kind& kind : allKinds()) {
-        for (const qd::Id Duel::*who : {&Duel::caster, &Duel::target}) {
+        for (const qd::Id Duel::* who : {&Duel::caster, &Duel::target}) {
             SCOPED_TRACE(std::string(kind.name) + (who == &Duel::caster ? ", no caster" : ", no target"));
             cast(kind, kind.params);
             frames.pass(0.25f);

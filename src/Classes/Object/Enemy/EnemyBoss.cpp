@@ -24,7 +24,7 @@ EnemyBoss::EnemyBoss(qd::GameMonster& monster, int skeletonId) : Enemy(monster, 
     setPhoto("ui/photo/dakelvaraTX1.png");
 }
 
-std::string EnemyBoss::ofPhase(std::string Phase::*animation, const char* otherwise) const {
+std::string EnemyBoss::ofPhase(std::string Phase::* animation, const char* otherwise) const {
     const auto* boss = dynamic_cast<const qd::GameBoss*>(getGameMonster());
     const Phase* phase = boss ? boss->getCurrentPhase() : nullptr;
     return phase && !(phase->*animation).empty() ? phase->*animation : otherwise;

@@ -25,5 +25,5 @@ class EnemyBoss : public Enemy {
  private:
     void onSwitchPhase() override;
     std::string deathName() const override;
-    std::string ofPhase(std::string qd::MonsterPhaseTemplate::*animation, const char* otherwise) const;
+    std::string ofPhase(std::string qd::MonsterPhaseTemplate::* animation, const char* otherwise) const;
 };

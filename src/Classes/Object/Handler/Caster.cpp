@@ -198,6 +198,5 @@ void Caster::series(int steps, std::function<float(int)> pause, Fn<const Caster&
 }
 
 void Caster::series(int steps, float interval, Fn<const Caster&, int> step) const {
-    series(
-        steps, [interval](int i) { return i == 0 ? 0 : interval; }, std::move(step));
+    series(steps, [interval](int i) { return i == 0 ? 0 : interval; }, std::move(step));
 }

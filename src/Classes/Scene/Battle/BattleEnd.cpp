@@ -183,8 +183,7 @@ void BattleEnd::onOpenDropBox() {
             fighter->autoCollectInstanceAllDropItem();
     };
     delayDo(battle.sceneNode(), collect, lootLiesFor);
-    delayDo(
-        battle.sceneNode(), [this] { celebrate(); }, lootLiesFor + lootFliesFor);
+    delayDo(battle.sceneNode(), [this] { celebrate(); }, lootLiesFor + lootFliesFor);
 }
 
 // The end of the avatar's "victory" shows the win; should another move cut that short, the clock does.
@@ -199,8 +198,7 @@ void BattleEnd::celebrate() {
     avatar.clearExtraTracks();
     avatar.play("emCool");
     avatar.play("victory");
-    delayDo(
-        battle.sceneNode(), [this] { showWin(); }, longestCelebration);
+    delayDo(battle.sceneNode(), [this] { showWin(); }, longestCelebration);
 }
 
 // --- The report ---
@@ -318,8 +316,7 @@ void BattleEnd::onReplay(const LeaveRequest* request) {
 // Refused, perhaps for want of energy: the reason stands there for a moment, then the town follows.
 void BattleEnd::onMessageError() {
     if (!replayAsked) return;
-    delayDo(
-        battle.sceneNode(), [this] { onExitInstance(nullptr); }, 2);
+    delayDo(battle.sceneNode(), [this] { onExitInstance(nullptr); }, 2);
 }
 
 bool BattleEnd::onEnterInstance(qd::Id id) {

@@ -143,9 +143,7 @@ void BattleFieldScene::update(float dt) {
 void BattleFieldScene::followState(float dt) {
     switch (state) {
         case SceneState::waiting:
-            if (!std::exchange(waitingBegun, true))
-                delayDo(
-                    this, [this] { enterSceneEvent(); }, beforeWalkingIn);
+            if (!std::exchange(waitingBegun, true)) delayDo(this, [this] { enterSceneEvent(); }, beforeWalkingIn);
             return;
         case SceneState::entering:
             if (!views().hasEntered()) return;

@@ -104,11 +104,11 @@ class [[nodiscard]] Route {
 
     template <class Act>
     void listen(Act act) {
-        scene.on(
-            event,
-            [ act, feature = feature ]<class... Data>(Data && ... data) requires std::invocable<const Act&, Data...> {
-                if (routing::passesGate(feature)) act(std::forward<Data>(data)...);
-            });
+        scene.on(event, [act, feature = feature]<class... Data>(Data&&... data)
+                     requires std::invocable<const Act&, Data...>
+                 {
+                     if (routing::passesGate(feature)) act(std::forward<Data>(data)...);
+                 });
     }
 
     KLWidget& scene;

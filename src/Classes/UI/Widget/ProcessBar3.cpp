@@ -135,8 +135,7 @@ void ProcessBar3M::setPercentage(float fraction) {
         clip(layers[i].solid, filled);
         if (i != top) clip(layers[i].trail, filled);
     }
-    delayDo(
-        this, [this, step] { backgroudPercent(step.filled, step.index); }, trailSeconds);
+    delayDo(this, [this, step] { backgroudPercent(step.filled, step.index); }, trailSeconds);
     if (layerLabel) layerLabel->setString("x" + std::to_string(top));
 }
 

@@ -65,9 +65,8 @@ Samples activitySamples() {
          }},
         {"CompetitionChooseUI",
          [] {
-             showFilled<CompetitionChooseUI>([](auto& list) {
-                 list.setData({{purseHunt, 1, inHours(9)}, {bigGun, 2, inHours(-1)}});
-             });
+             showFilled<CompetitionChooseUI>(
+                 [](auto& list) { list.setData({{purseHunt, 1, inHours(9)}, {bigGun, 2, inHours(-1)}}); });
          }},
         {"CompetitionRankUI",
          [] {
@@ -78,13 +77,10 @@ Samples activitySamples() {
          [] { showFilled<CompetitionRankRewardUI>([](auto& prizes) { prizes.setData(contestAtPlace(7, 620)); }); }},
         {"CompetitionAccRewardUI",
          [] {
-             showFilled<CompetitionAccRewardUI>([](auto& prizes) {
-                 prizes.setData({{purseHunt, 86}}, &contestAtPlace(7, 620));
-             });
+             showFilled<CompetitionAccRewardUI>(
+                 [](auto& prizes) { prizes.setData({{purseHunt, 86}}, &contestAtPlace(7, 620)); });
          }},
         {"DailyChooseUI",
-         [] { showFilled<DailyChooseUI>([](auto& posters) {
-                  posters.setData({cashOffice, trainingYard});
-              }); }},
+         [] { showFilled<DailyChooseUI>([](auto& posters) { posters.setData({cashOffice, trainingYard}); }); }},
     };
 }

@@ -35,9 +35,8 @@ void showCharmDetails() {
 }
 
 void showSaleOfThree() {
-    showFilled<AutoSellItemsUI>([](auto& sale) {
-        sale.initWithItems({stackOf(lampOil), stackOf(brassScraps), stackOf(sailcloth)});
-    });
+    showFilled<AutoSellItemsUI>(
+        [](auto& sale) { sale.initWithItems({stackOf(lampOil), stackOf(brassScraps), stackOf(sailcloth)}); });
 }
 
 void showPotionPage() {

@@ -199,9 +199,8 @@ Samples guildSamples() {
          }},
         {"ModifyNoticePanelUI",
          [] {
-             showInGuild<ModifyNoticePanelUI>([](auto& screen) {
-                 screen.setData({GuildNotice::guildNotice, myGuild()->notice});
-             });
+             showInGuild<ModifyNoticePanelUI>(
+                 [](auto& screen) { screen.setData({GuildNotice::guildNotice, myGuild()->notice}); });
          }},
         {"WorshipItemUI",
          [] {

@@ -16,8 +16,7 @@ namespace {
 void showGuardroom(uint64_t id, qd::Ev<qd::None> tab = ev::OnBtnInfoClick) {
     showUnderBar<AvatarPanelUI>([id, tab](AvatarPanelUI& panel) {
         panel.setGameObject(id);
-        delayDo(
-            &panel, [tab] { raise(tab); }, 0.2f);
+        delayDo(&panel, [tab] { raise(tab); }, 0.2f);
     });
 }
 

@@ -52,14 +52,8 @@ Samples itemSamples() {
         {"GetExpReward", [] { place<GetExpReward>(showExp); }},
         {"GetItemReward", [] { place<GetItemReward>([](auto& row) { row.setData(2010, 3); }); }},
         {"GetMoneyReward", [] { place<GetMoneyReward>([](auto& row) { row.setData(1, 2500); }); }},
-        {"GetRewardUI",
-         [] {
-             showRewards({"", {{2010, 3}}, {{1, 2500}, {2, 30}}});
-         }},
-        {"GetRewardUI.long",
-         [] {
-             showRewards({"", {{5016, 1}, {1001, 5}, {3011, 1}, {2001, 40}}, {{1, 2500}}});
-         }},
+        {"GetRewardUI", [] { showRewards({"", {{2010, 3}}, {{1, 2500}, {2, 30}}}); }},
+        {"GetRewardUI.long", [] { showRewards({"", {{5016, 1}, {1001, 5}, {3011, 1}, {2001, 40}}, {{1, 2500}}}); }},
         {"ItemButtonUI", showSlots},
     };
 }

@@ -76,17 +76,13 @@ Samples panelSamples() {
     return {
         {"AccountIconChooseUI", showPortraits},
         {"AccountIconRowUI",
-         [] { place<AccountIconRowUI>([](auto& row) {
-                  row.setFaces({1, 2, 9}, [](uint32_t) {});
-              }); }},
+         [] { place<AccountIconRowUI>([](auto& row) { row.setFaces({1, 2, 9}, [](uint32_t) {}); }); }},
         {"AccountLvlupUI", showLevelUp},
         {"ActivityButtonPanel", showActivityButtons},
         {"DescriptionUI", showDescription},
         {"FunctionOpenPanelUI", showNewFeature},
         {"ResourceBarUI", [] { place<ResourceBarUI>(); }},
-        {"ResourceBarUI.shop", [] { place<ResourceBarUI>([](auto& bar) {
-                                        bar.showSpecialPanel({4, 2});
-                                    }); }},
+        {"ResourceBarUI.shop", [] { place<ResourceBarUI>([](auto& bar) { bar.showSpecialPanel({4, 2}); }); }},
         {"RevolvingLantrnUI", showAnnouncement, 8},
         {"SettingTipsUI", [] { place<SettingTipsUI>(); }},
         {"StatisticsRowUI", [] { place<StatisticsRowUI>([](auto& row) { row.setLine({.desc = "Stages won"}); }); }},

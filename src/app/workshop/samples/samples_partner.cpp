@@ -45,18 +45,9 @@ Samples partnerSamples() {
         {"PartnerBookUI.heroes", [] { showBookOf(ev::BookMode::avatars); }},
         {"PartnerCardPanel",
          [] { place<PartnerCardPanel>([](auto& card) { card.setData(samplePartner().getId()); }); }},
-        {"AchievingAndDescUI",
-         [] {
-             showSourceOf({10, 1003, 3, ItemSource::avatar});
-         }},
-        {"AchievingAndDescUI.partner",
-         [] {
-             showSourceOf({10, 1012, 2, ItemSource::partner});
-         }},
-        {"AchievingAndDescUI.weapon",
-         [] {
-             showSourceOf({5, 2104, 4, ItemSource::weapon});
-         }},
+        {"AchievingAndDescUI", [] { showSourceOf({10, 1003, 3, ItemSource::avatar}); }},
+        {"AchievingAndDescUI.partner", [] { showSourceOf({10, 1012, 2, ItemSource::partner}); }},
+        {"AchievingAndDescUI.weapon", [] { showSourceOf({5, 2104, 4, ItemSource::weapon}); }},
         {"PartnerStarUpUI", showNewStar},
         {"PartnerQualityUpUI", [] { showPromotion(2); }},
         {"PartnerQualityUpUI.attributes", [] { showPromotion(6); }},

@@ -18,8 +18,7 @@ namespace {
 
 // As in the town, under the bar with money and energy.
 template <class T>
-void showPage(
-    Fn<T&> fill, Fn<T&> then = [](T&) {}) {
+void showPage(Fn<T&> fill, Fn<T&> then = [](T&) {}) {
     auto* bar = newWidget<ResourceBarUI>();
     bar->setScale(2);
     MainSceneUIManager::getInstance()->getRootNode()->addChild(bar);

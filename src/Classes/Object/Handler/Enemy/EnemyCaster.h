@@ -22,7 +22,7 @@ struct EnemyCaster : Caster {
 
 // Ends an animation that is played again for as long as the view is waiting for something.
 template <class Owner>
-auto loopWhile(bool Owner::*flag) {
+auto loopWhile(bool Owner::* flag) {
     return [flag](Enemy& enemy) { return enemy.*flag ? ANIMATION_AGAIN : ANIMATION_NEXT; };
 }
 

@@ -104,8 +104,7 @@ SkeletonNode* FieldEffects::warningNodeOf(const SectionAttackMsg& attack) {
 void FieldEffects::onSectionAttack(const SectionAttackMsg& attack) {
     if (SkeletonNode* warning = warningNodeOf(attack)) warning->setAnimation(0, attack.warningAnimation, false);
     if (SkeletonResourceManager::getInstance()->getSkeletonResource(attack.skeletonId))
-        delayDo(
-            field.sceneNode(), [this, attack] { runSectionAttack(attack); }, attack.delay);
+        delayDo(field.sceneNode(), [this, attack] { runSectionAttack(attack); }, attack.delay);
 }
 
 void FieldEffects::runSectionAttack(const SectionAttackMsg& attack) {

@@ -30,7 +30,7 @@ constexpr float weaponHeight = 180;
 constexpr int albumStars = 7;
 
 template <class Kind, class Fighters>
-AlbumEntries fighterEntries(const Fighters& fighters, std::string Kind::*icon, const char* hintKey) {
+AlbumEntries fighterEntries(const Fighters& fighters, std::string Kind::* icon, const char* hintKey) {
     AlbumEntries entries;
     std::set<uint32_t> owned;
     for (const auto& fighter : fighters) {

@@ -44,8 +44,7 @@ void showPrizeCard(const qd::BuyRewardItemInfo& prize) {
     card->show();
 }
 
-void flashOnce(
-    Node* holder, Fn<> then = [] {}) {
+void flashOnce(Node* holder, Fn<> then = [] {}) {
     holder->removeAllChildren();
     SkeletonNode* flash = createSkeleton(prizeFlash);
     if (!flash) return then();

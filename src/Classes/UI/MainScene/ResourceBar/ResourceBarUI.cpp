@@ -47,7 +47,7 @@ constexpr Offer offers[] = {
      [] { ask(ev::enterBuyVigourPage, "STR_BUY_VIGOUR_TIPS"); }},
 };
 
-const Offer* findOffer(std::string_view Offer::*key, std::string_view name) {
+const Offer* findOffer(std::string_view Offer::* key, std::string_view name) {
     const Offer* found = std::ranges::find(offers, name, key);
     return found == std::end(offers) ? nullptr : found;
 }

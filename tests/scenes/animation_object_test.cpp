@@ -98,8 +98,8 @@ TEST_F(Groups, PlayAsTheirHandlersSay) {
         one->pass(5);
         EXPECT_EQ(one->story, story) << what;
     }
-    EXPECT_THAT(logged, testing::ElementsAre(testing::HasSubstr("none"), testing::HasSubstr("nothing"),
-                                             testing::HasSubstr("tail")));
+    EXPECT_THAT(logged, testing::ElementsAre(testing::HasSubstr("nobody has this name"), testing::HasSubstr("none"),
+                                             testing::HasSubstr("nothing"), testing::HasSubstr("tail")));
 }
 
 TEST_F(Groups, AreSungForAsLongAsTheCastTakes) {

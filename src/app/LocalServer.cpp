@@ -46,8 +46,6 @@ LocalServer::LocalServer(const std::string& program, const std::string& folder, 
                          std::string logFile)
     : folder(folder), logFile(std::move(logFile)), mark(markOf(program)), command(std::move(options)) {
     command.insert(command.begin(), {program, "--players", folder, "--for-games"});
-    std::error_code ignored;
-    std::filesystem::create_directories(folder, ignored);
     engine::findOwnServer = [folder, program, mark = mark] {
         const ServerSign sign = signOf(folder, program, mark);
         return engine::OwnServer{sign.port, sign.pierPort, std::string(HeaderName::folderKey) + ": " + sign.key};
@@ -63,11 +61,16 @@ LocalServer::~LocalServer() {
     if (isLast && process > 0) waitpid(process, nullptr, 0);
 }
 
+// The folder may only now be there, or be a new one in the place of that which was deleted.
 void LocalServer::revive() {
+    std::error_code ignored;
+    std::filesystem::create_directories(folder, ignored);
     FileLock starting(folder + ServerFile::starting);
     starting.waitFor(FileLock::alone);
     for (int tries = 0; tries < 10; ++tries) {
-        if (!guest) guest.emplace(folder + ServerFile::guests).waitFor(FileLock::shared);
+        auto lock = std::make_unique<FileLock>(folder + ServerFile::guests);
+        lock->waitFor(FileLock::shared);
+        guest = std::move(lock);
         if (FileLock(folder + ServerFile::owner).tryToTake(FileLock::shared)) return start();
         port = signOf(folder, command[0], mark).port;
         if (port != 0) return;

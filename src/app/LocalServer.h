@@ -2,7 +2,7 @@
 
 #include <sys/types.h>
 
-#include <optional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -28,7 +28,7 @@ class LocalServer {
 
     const std::string folder, logFile, mark;
     std::vector<std::string> command;
-    std::optional<base::FileLock> guest;  // none while it is shut out: each guest keeps the server running
-    pid_t process = -1;                   // if this game has started it
+    std::unique_ptr<base::FileLock> guest;  // none while it is shut out: each guest keeps the server running
+    pid_t process = -1;                     // if this game has started it
     int port = 0;
 };

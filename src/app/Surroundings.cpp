@@ -14,6 +14,7 @@
 #include "base/text.h"
 #include "engine/drawing/canvas.h"
 #include "engine/system/net.h"
+#include "net/events.h"
 #include "net/server_folder.h"
 #include "net/socket_events.h"
 
@@ -85,7 +86,8 @@ void Surroundings::startServer(Guest guest, const std::string& account) {
         server->revive();
         DisconnectUI::whyNoServer = whyNoServer();
     };
-    listeners.add(qd::ev::MessageError, revive);  // in time for "Try again"
+    listeners.add(qd::ev::MessageError, revive);
+    listeners.add(qd::ev::SendingAgain, revive);  // what was in its way may be gone by now
     listeners.add(qd::ev::SocketServerConnectFailEvent, revive);
 }
 

@@ -96,6 +96,7 @@ void HttpManager::post(Post request) {
 }
 
 void HttpManager::reSendMessage() {
+    raise(ev::SendingAgain);
     std::vector<Post> again = std::exchange(failed, {});
     if (again.empty() && !last.packed && !last.text.empty()) again.push_back(last);
     for (Post& request : again) {

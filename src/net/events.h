@@ -22,6 +22,7 @@ inline constexpr Ev<None> ShowNetWait{"ShowNetWait"};
 inline constexpr Ev<None> HideNetWait{"HideNetWait"};
 inline constexpr Ev<None> ShowNoNetwork{"ShowNoNetwork"};
 inline constexpr Ev<None> ShowTimeOut{"ShowTimeOut"};
+inline constexpr Ev<None> SendingAgain{"SendingAgain"};  // what failed; who can bring the server back does so now
 inline constexpr Ev<LeaveRequest> ExitInstance{"ExitInstance"};  // without data nothing is reported
 inline constexpr Ev<None> CheckChipCapacity{"CheckChipCapacity"};
 

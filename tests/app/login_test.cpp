@@ -5,6 +5,7 @@
 #include "Classes/UI/MainScene/Login/LoginUI.h"
 #include "Launch.h"
 #include "account/GameAccount.h"
+#include "app/Surroundings.h"
 #include "core/clock.h"
 #include "net/SDKHelper.h"
 #include "net/ServerManager.h"
@@ -169,6 +170,7 @@ TEST_F(Login, AWrongPasswordIsToldAndCanBeCorrected) {
     ASSERT_TRUE(play("tap btnLogout\ntap Log out\ntap Forget it\npass 0.5"));
     type({"Wren", "\n", "tallow&wicks", "\n"});
     ASSERT_TRUE(play("wait Your name or password is not right."));
+    EXPECT_THAT(textOf("txtAdvice"), StartsWith("Forgotten?"));
     type({"\b", "\n"});
     EXPECT_TRUE(play(readNotice + "tap btnEnter\nwait town"));
 }
@@ -180,6 +182,17 @@ TEST_F(Login, WithoutAServerThePlayerIsToldAndTriesAgain) {
     ASSERT_TRUE(play("tap DisconnectUI/btnConnect\nwait DisconnectUI"));
     startServer(app.localPort);
     EXPECT_TRUE(play("tap DisconnectUI/btnConnect\ntap NoticeUI/btnOK\ntap btnEnter\nwait town"));
+}
+
+TEST_F(Login, OnceTheHomeCanBeWrittenTheFirstTryOpensTheHarbour) {
+    server.reset();
+    put(home + "players", "a file in the folder's place: nothing can be written");
+    const Surroundings surroundings({.home = home, .log = true}, Surroundings::Guest::newcomer);
+    openLogin();
+    type({"Wren", "\n", "tallow", "\n"});
+    ASSERT_TRUE(play("wait The harbour is closed\npass 0.5"));
+    std::filesystem::remove(home + "players");
+    EXPECT_TRUE(play("tap DisconnectUI/btnConnect\n" + readNotice + "wait btnEnter"));
 }
 
 TEST_F(Login, AFailedSnapshotGivesTheButtonsBack) {

@@ -1,5 +1,6 @@
 #include "Classes/UI/MainScene/Login/AccountUI.h"
 
+#include "Classes/Template/StringTemplate.h"
 #include "base/names.h"
 #include "core/text.h"
 #include "net/NetHandler.h"
@@ -109,11 +110,14 @@ void AccountUI::onPasswordTyped() {
 
 void AccountUI::open() {
     setVisible(true);
+    advice->setString(getUIString("UI_ACCOUNT_NEW"));
     typeIntoEmptyField();
 }
 
 void AccountUI::askAgain() {
-    if (isVisible()) password->setTyping(true);
+    if (!isVisible()) return;
+    advice->setString(getUIString("UI_ACCOUNT_REFUSED"));
+    password->setTyping(true);
 }
 
 void AccountUI::typeIntoEmptyField() {

@@ -8,7 +8,7 @@ class AccountUI : public Screen<AccountUI> {
  public:
     void open();               // shown, and ready for typing when something is missing
     void logInAsRemembered();  // in a moment; nothing while a field is empty
-    void askAgain();           // after a refusal: the password is open for typing
+    void askAgain();           // after a refusal: the password is open for typing, and who has lost it is advised
     void remember(Str user);   // who was let in, as the platform spells it
     void forgetName();         // empties the fields, and the next start logs nobody in
     void forgetPassword(Str user);
@@ -27,6 +27,7 @@ class AccountUI : public Screen<AccountUI> {
 
     Child<TextField> name{this, "imgBg/imgName/txtName"};
     Child<TextField> password{this, "imgBg/imgPwd/txtPwd"};
+    Child<Text> advice{this, "imgBg/txtAdvice"};
     Child<Button> login{this, "imgBg/btnLogin"};
     std::string filledIn;  // the password that nobody has typed
 };

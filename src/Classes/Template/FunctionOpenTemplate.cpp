@@ -9,8 +9,8 @@ namespace qd {
 void read(Row row, FunctionOpenTemplate& function) {
     row.FIELDS(function.accountLevel, function.avatarLevel, function.partnerLevel, function.vipLevel, function.tmplId,
                function.stageId, function.isShowFunctionOpenUI, function.icon, function.name, function.typeName,
-               function.unlockDesc);
-    row.refers<StageTemplate>("stageId");
+               function.unlockDesc, function.promisedAtStageId);
+    row.refers<StageTemplate>("stageId", "promisedAtStageId");
 }
 
 void read(Row row, FrustrationGuideTemplate& guide) {

@@ -14,6 +14,7 @@ struct FunctionOpenTemplate {
     uint16_t vipLevel = 0;
     unsigned tmplId = 0;
     int stageId = 0;
+    int promisedAtStageId = 0;  // the map's note there speaks of it
     bool isShowFunctionOpenUI = false;
     std::string icon;
     std::string name;

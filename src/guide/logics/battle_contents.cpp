@@ -193,8 +193,9 @@ void showHud(BattleFieldScene&, GuideEvent& step) {
 
 Node* pointedAt(const std::string& name) {
     Node* widget = hudNode(name);
-    auto* stick = dynamic_cast<PositionControlerUI*>(widget);
-    return stick ? stick->whereToSteer() : widget;
+    if (auto* stick = dynamic_cast<PositionControlerUI*>(widget)) return stick->whereToSteer();
+    const auto* skill = dynamic_cast<BattleSkillButtonUI*>(widget);
+    return skill ? skill->touchArea() : widget;
 }
 
 template <class Piece>

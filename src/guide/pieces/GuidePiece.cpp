@@ -17,6 +17,8 @@ namespace {
 
 constexpr int handSkeleton = 110018;
 constexpr float secondsBetweenLooks = 0.1f;
+constexpr Color3 awake{255, 255, 255};
+constexpr Color3 dozing{125, 125, 140};
 
 // The size of a plain node doesn't say where its parts are, but it counts when there are none.
 Rect areaOf(const Node& widget) {
@@ -134,7 +136,7 @@ void PointingPiece::bindToNode(Node* bound) {
     if (bound) target = measure(*bound);
     doLayout();
     // What is only offered may cost something: that is for a finger alone.
-    const bool isOffer = step && step->isKeyEvent() && !param("free").isNull();
+    const bool isOffer = step && step->isKeyEvent() && !param("free").isNull() && param("gift").isNull();
     if (!isOffer) mark = markForKeys({'\r'});
     if (mark) mark->setPosition(middleOf(target));
     putOnStage();
@@ -173,9 +175,23 @@ void PointingPiece::addHand() {
 // It reaches in from the lower right, or from where there is room for it.
 void PointingPiece::placeHand() {
     constexpr float reach = 190;
-    const Vec2 tip = middleOf(target);
-    hand->setPosition(tip);
-    hand->setScale(tip.x + reach > getContentSize().width ? -1 : 1, tip.y < reach ? -1 : 1);
+    const Vec2 middle = middleOf(target);
+    const Vec2 aside = besideWords();
+    const auto hasRoom = [&](float side) {
+        const float wrist = middle.x + side * (aside.x + reach);
+        return wrist > 0 && wrist < getContentSize().width;
+    };
+    const float side = hasRoom(handSide()) ? handSide() : -handSide();
+    const float up = middle.y < reach ? 1 : -1;
+    hand->setPosition(middle + Vec2{side * aside.x, up * aside.y});
+    hand->setScale(side, -up);
+}
+
+// A wide button has them in its middle: there its end is tapped.
+Vec2 PointingPiece::besideWords() const {
+    constexpr float ring = 65;  // it spreads so far around the tip
+    const bool isButton = dynamic_cast<Button*>(widget.get());
+    return {isButton ? std::max(0.0f, target.width / 2 - ring) : 0, 0};
 }
 
 void PointingPiece::addRemindAndMessage() {
@@ -226,6 +242,32 @@ void PointingPiece::follow() {
         isAside = cover && cover->getName() != GuideBlock::swallowLayerName && !sight::isWithin(cover, *this);
     }
     setVisible(!isAside && !isUsed);
+    lullWaysBack();
+}
+
+// The arrows and crosses that can't be tapped while the hand leads look asleep; the back key presses none of them.
+void PointingPiece::lullWaysBack() {
+    const auto isKeptShut = [this](Button* button) { return button != widget && claims(sight::middleOf(*button)); };
+    std::erase_if(asleep, [&](const Weak<Button>& button) {
+        const bool wakes = !button || !isKeptShut(button);
+        if (button && wakes) button->setColor(awake);
+        return wakes;
+    });
+    for (const Node* node : sight::shownNodes()) {
+        const auto* mark = dynamic_cast<const KeyMark*>(node);
+        auto* button =
+            mark && std::ranges::count(mark->keys, keyBack) ? dynamic_cast<Button*>(mark->getParent()) : nullptr;
+        if (!button || !isKeptShut(button) || std::ranges::count(asleep, button, &Weak<Button>::get)) continue;
+        button->setColor(dozing);
+        asleep.emplace_back(button);
+    }
+}
+
+void PointingPiece::onExit() {
+    for (const Weak<Button>& button : asleep)
+        if (button) button->setColor(awake);
+    asleep.clear();
+    GuidePiece::onExit();
 }
 
 bool PointingPiece::isPassedHint() {

@@ -65,12 +65,15 @@ class PointingPiece : public GuidePiece {
     bool leadsOn() const override { return !isLost && !isUsed; }
     bool isFree() const override { return !param("free").isNull(); }
     void update(float dt) override;
+    void onExit() override;
 
  protected:
     static constexpr int tapsBeforeOffer = 5;  // beside the target, until the player may skip the lesson
 
     virtual engine::Rect measure(const Node& widget) const;  // the target, in the window
     virtual void doLayout();
+    virtual float handSide() const { return 1; }  // where the hand comes from: 1 the right, -1 the left
+    virtual Vec2 besideWords() const;             // where it taps, from the target's middle towards the hand
     void addHand();
     void addRemindAndMessage();
 
@@ -91,12 +94,14 @@ class PointingPiece : public GuidePiece {
     void placeTarget();
     void follow();
     void placeHand();
+    void lullWaysBack();
     void offerToSkip();
 
     std::function<Node*()> findAgain;
     bool seeksAlways = false;
     engine::Weak<Node> hand;
     engine::Weak<Node> mark;  // where Enter taps
+    std::vector<engine::Weak<engine::Button>> asleep;
     int strayTaps = 0;
     float sinceLook = 0;
     float sinceShown = 0;

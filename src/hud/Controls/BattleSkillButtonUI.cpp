@@ -145,8 +145,9 @@ void BattleSkillButtonUI::onClick() {
 
 // --- What it stands for ---
 
-void BattleSkillButtonUI::setSpell(qd::GameSpell* shown) {
+void BattleSkillButtonUI::setSpell(qd::GameSpell* shown, bool promised) {
     spell = shown;
+    isPromised = promised;
     refreashSkill();
 }
 
@@ -182,8 +183,11 @@ void BattleSkillButtonUI::refreshPartnerSkill() {
 
 void BattleSkillButtonUI::refreshAvatarSkill() {
     const qd::GunInstanceSpellObj* special = gunSpell();
-    setVisible(spell || special);
-    if (isVisible()) {
+    const bool isFilled = spell || special;
+    setVisible(isFilled || isPromised);
+    lock->setVisible(!isFilled);
+    icon->setVisible(isFilled);
+    if (isFilled) {
         showIcon(spell ? spell->getTemplate()->battleIcon : special->icon);
         if (!progress->hasActions()) progress->setPercentage(100);
     }

@@ -11,7 +11,8 @@ struct GunInstanceSpellObj;
 // otherwise it is the hero's or the fixed gun's, and clears like a clock while the spell comes back.
 class BattleSkillButtonUI : public Hud<BattleSkillButtonUI> {
  public:
-    void setSpell(qd::GameSpell*);
+    // Null leaves the place empty. A lock hangs there if the hero will learn one for it.
+    void setSpell(qd::GameSpell*, bool isPromised = false);
     qd::GameSpell* getSpell() const { return spell; }
     void setCurGunInstanceSpellIndex(int index);
     // Shows what it stands for now, or hides when there is nothing.
@@ -48,6 +49,7 @@ class BattleSkillButtonUI : public Hud<BattleSkillButtonUI> {
     Child<ImageView> cover{this, "imgFg2"};
     Child<ImageView> readyFrame{this, "imgFgBig"};
     Child<Sprite> sweepPicture{this, "imgProgress"};
+    Child<Node> lock{this, "imgLock", false};
     Child<Node> powerBadge{this, "imgPowerNumBg"};
     Child<Text> powerCount{this, "txtPower"};
     Child<Text> keyLetter{this, "cap/letter"};
@@ -58,5 +60,6 @@ class BattleSkillButtonUI : public Hud<BattleSkillButtonUI> {
     Weak<qd::GameSpell> spell;
     int gunSpellIndex = -1;
     int partnerIndex = -1;
+    bool isPromised = false;
     bool isFightOver = false;
 };

@@ -120,9 +120,7 @@ int GameAvatar::getMaxQuality() {
 
 int GameAvatar::canUpQuality() const {
     if (getQuality() >= getMaxQuality()) return UPGRADE_QUALITY_AT_MAXIMUM;
-    if (!gene) return UPGRADE_NEVER;
-    const auto* quality = qd::getTemplate<PartnerQualityTemplate>(gene->getRank());
-    return quality && quality->geneRank < gene->getRank() ? UPGRADE_QUALITY_BEHIND : UPGRADE_POSSIBLE;
+    return gene ? gene->canUpRank() : UPGRADE_NEVER;
 }
 
 void GameAvatar::upQuality() {

@@ -237,7 +237,8 @@ void BattleEnd::onGuideInstanceEnd() {
     battle.sceneNode()->unscheduleUpdate();
     stopSections();
     battle.views().killAllEnemies();
-    noNetworkWin();
+    showLightInSection();
+    celebrate();
 }
 
 void BattleEnd::noNetworkWin() {

@@ -11,6 +11,7 @@
 #include "Classes/Object/View/ShineThrough.h"
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Scene/Battle/Field/Trigger.h"
+#include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/UITools.h"
@@ -88,8 +89,11 @@ void FieldViews::showAvatar(float x) {
 void FieldViews::updateAvatarSkill() {
     const qd::GameAvatar* fighter = battle.getGameAvatar();
     if (!fighter) return;
-    for (const int index : {1, 2})
-        battle.getUILayer()->getSkillButton(2 + index)->setSpell(fighter->getGameSpellByIndex(index));
+    const int spellsToLearn = std::ssize(fighter->getTemplate()->spells);
+    for (const int index : {1, 2}) {
+        battle.getUILayer()->getSkillButton(2 + index)->setSpell(fighter->getGameSpellByIndex(index),
+                                                                 index <= spellsToLearn);
+    }
 }
 
 void FieldViews::volley(qd::GameWeapon& weapon, bool begin) {

@@ -1,5 +1,7 @@
 #include "Classes/UI/Dialog/DisconnectUI.h"
 
+#include <algorithm>
+
 #include "Classes/Template/StringTemplate.h"
 #include "net/NetHandler.h"
 
@@ -67,6 +69,20 @@ void DisconnectUI::setType(DisConnectType newest, Str reason) {
     title->setString(getUIString(kindOf(type).title));
     content->setString(reason.empty() ? getUIString(kindOf(type).content) : reason);
     connect->setTitleText(getUIString(kindOf(type).button));
+    fitSheet();
+}
+
+// A reason may name a long path: the sheet is as high as its text needs.
+void DisconnectUI::fitSheet() {
+    constexpr float lowest = 220;
+    constexpr float aroundText = 112;  // title and button
+    const Size size = sheet->getContentSize();
+    const float height = std::max(lowest, content->getContentSize().height + aroundText);
+    const float more = height - size.height;
+    sheet->setContentSize({size.width, height});
+    for (Node* part : std::initializer_list<Node*>{sheet, content}) part->setY(part->getY() + more / 2);
+    for (Node* part : std::initializer_list<Node*>{plate, title}) part->setY(part->getY() + more);
+    setY(getY() - more / 2 * getScale());
 }
 
 void DisconnectUI::confirm() {

@@ -23,12 +23,15 @@ class DisconnectUI : public Screen<DisconnectUI> {
  private:
     static DisconnectUI* offerToResend(const Scene&);  // null: none is open
     void setType(DisConnectType, Str reason);
+    void fitSheet();
     void confirm();
 
     // Several dialogs may lie over each other: all act on the newest failure.
     static inline DisConnectType lastType = DisConnectType::timeOut;
 
     Child<Widget> backdrop{this, "backdrop"};
+    Child<Widget> sheet{this, "sheet"};
+    Child<Node> plate{this, "plate"};
     Child<Text> title{this, "lbTitle"};
     Child<Text> content{this, "lbContent"};
     Child<Button> connect{this, "btnConnect"};

@@ -1,5 +1,6 @@
 #include <rapidjson/document.h>
 
+#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/DisconnectUI.h"
 #include "Classes/UI/Dialog/NoticeUI.h"
 #include "Classes/UI/Dialog/PromptUI.h"
@@ -62,6 +63,11 @@ Samples widgetSamples() {
     return {
         {"AccountInfoUI", [] { place<AccountInfoUI>([](auto& card) { card.refreashData(2, "Brisk Wren", 32); }); }},
         {"DisconnectUI", [] { DisconnectUI::showUI(DisConnectType::noNetwork); }},
+        {"DisconnectUI.noServer",
+         [] {
+             const std::string home = "/home/somebody-with-a-long-name/.local/share/lanternport/";
+             DisconnectUI::showUI(DisConnectType::noServer, format(getUIString("UI_HOME_FORBIDDEN"), {home}));
+         }},
         {"GuideRemindUI", showRemarks},
         {"NoticeUI", showNotice},
         {"PromptUI", showPrompt},

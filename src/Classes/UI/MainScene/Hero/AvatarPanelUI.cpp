@@ -232,6 +232,8 @@ void AvatarPanelUI::showGrowth(const TeamMember& member) {
         fullHint->setVisible(fighter.getExp() >= nextLevelAt);
         fullHint->setString(getUIString(member.level < fighter.getLevelLimit() ? "UI_EXP_READ" : "UI_EXP_HELD"));
     });
+    FunctionOpenPanelUI::coverWhileClosed(
+        starButton, member.avatar ? qd::FunctionName::avatarUpStar : qd::FunctionName::partnerUpStar);
     const int owned = account().getItemStack(member.starItemId);
     const int needed = piecesForStar(member);
     pieceLabel->setString(format("%d/%d", {owned, needed}));

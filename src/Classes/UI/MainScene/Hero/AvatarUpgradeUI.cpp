@@ -187,6 +187,7 @@ void AvatarUpgradeUI::showPrice(const WornPiece& piece, bool atMaximum) {
     goldText->setString(atMaximum ? "" : std::to_string(goldCost));
     goldIcon->setVisible(!atMaximum);
     upgradeButton->setVisible(!atMaximum);
+    FunctionOpenPanelUI::coverWhileClosed(upgradeButton, gearFeature(piece.clothes, onRankTab));
     maximumText->setVisible(atMaximum);
     maximumText->setString(getUIString(onRankTab ? "STR_CLOTHES_STEP_LIMIT" : "STR_CLOTHES_LEVEL_LIMIT"));
 }

@@ -97,6 +97,7 @@ void GeneMainUI::refresh() {
     goldText->setString(std::to_string(gene.getUpRankConsumeGold()));
     const bool isAtTheTop = gene.getRank() >= gene.getMaxRank();
     rankButton->setVisible(!isAtTheTop);
+    FunctionOpenPanelUI::coverWhileClosed(rankButton, qd::FunctionName::geneUpRank);
     goldText->setVisible(!isAtTheTop);
     topText->setVisible(isAtTheTop);
     advice->setString(getUIString(isAtTheTop ? "UI_TALISMAN_TOP_ADVICE" : "UI_TALISMAN_ADVICE"));

@@ -107,6 +107,8 @@ void SpellItem::refresh() {
     nameText->setString(row->name);
     for (Node* part : std::initializer_list<Node*>{levelText, goldIcon, goldText, upButton}) part->setVisible(spell);
     lockText->setVisible(!spell);
+    FunctionOpenPanelUI::coverWhileClosed(
+        upButton, owner->avatar ? qd::FunctionName::spellLvlup : qd::FunctionName::partnerSpellLvlup);
     showGift(spell);
     spell ? showLearnt(*spell) : showLocked(*owner);
 }

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
+#include "Classes/Utils/CustomLoader.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
@@ -64,6 +65,22 @@ std::string missingStage(const qd::GameAccount& account, int stageId) {
     return format(getUIString("STR_FUNCTION_OPEN_STAGE_ERROR"), {difficulty, chapter->index, normal + elite, ""});
 }
 
+// The lock and the words stand in the middle of the button.
+void addClosedCover(Button* button, int level) {
+    constexpr float gap = 4;
+    auto* cover = dynamic_cast<ImageView*>(CustomLoader::createNode("csd/editorcommon/ClosedButton.csb"));
+    Node* lock = cover ? cover->getChildByName("lock") : nullptr;
+    Text* words = cover ? cover->getChild<Text>("txtLevel") : nullptr;
+    if (!lock || !words) return;
+    const Size size = button->getContentSize();
+    cover->setContentSize(size);
+    words->setString(format(getUIString("UI_CLOSED_UNTIL"), {level}));
+    const float lockWidth = lock->getContentSize().width + gap;
+    lock->setX((size.width - lockWidth - words->getContentSize().width) / 2);
+    words->setX(lock->getX() + lockWidth);
+    button->addChild(cover);
+}
+
 void offerVipLevel(uint16_t level) {
     const auto lookAtIt = [level]() mutable { raise(MsgName::enterVipPanelUI, &level); };
     PromptUI::showWithCallback(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {int{level}}),
@@ -71,6 +88,13 @@ void offerVipLevel(uint16_t level) {
 }
 
 }  // namespace
+
+void FunctionOpenPanelUI::coverWhileClosed(Button* button, Str typeName) {
+    const qd::FunctionOpenTemplate* feature = qd::getFunctionTmplByTypeName(typeName);
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (Node* cover = button->getChildByName("closed")) cover->removeFromParent();
+    if (feature && account && !account->isOpenByFunctionName(typeName)) addClosedCover(button, feature->accountLevel);
+}
 
 void FunctionOpenPanelUI::showFuntionOpenTips(Str typeName) {
     const qd::FunctionOpenTemplate* feature = qd::getFunctionTmplByTypeName(typeName);

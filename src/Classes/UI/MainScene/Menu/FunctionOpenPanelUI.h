@@ -8,6 +8,8 @@ class FunctionOpenPanelUI : public Screen<FunctionOpenPanelUI> {
  public:
     // Tells the player what a feature that is still closed is waiting for. It takes a qd::FunctionName.
     static void showFuntionOpenTips(Str typeName);
+    // While it is closed its button looks so, and says at which account level that ends. A tap may tell more.
+    static void coverWhileClosed(Button*, Str typeName);
 
     void refreashData(uint32_t functionId);
     void setIcon(Str picture);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/Template/FunctionOpenTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
@@ -32,6 +33,16 @@ const std::vector<qd::StageInfo>& stagesOf(int chapterId, bool elite) {
 
 bool isListed(int stageId, int chapterId, bool elite) {
     return std::ranges::count(stagesOf(chapterId, elite), stageId, &qd::StageInfo::stageTmplId) > 0;
+}
+
+// Whoever has won the stage, or has what its note promises, reads no more of it.
+bool hasNewsFor(const qd::GameAccount& reader, int stageId) {
+    const auto isKnown = [&](const auto& entry) {
+        const qd::FunctionOpenTemplate& feature = *entry.second;
+        return feature.promisedAtStageId == stageId && reader.isOpenByFunctionName(feature.typeName);
+    };
+    return !reader.isStageFinished(stageId) &&
+           std::ranges::none_of(*qd::TemplateManager<qd::FunctionOpenTemplate>::getInstance(), isKnown);
 }
 
 // Null for an elite stage without one.
@@ -271,7 +282,7 @@ void StageChooseUI::refreashOnePage(int chapter, Node* page) {
         const qd::StageTemplate& stage = *qd::getTemplate<qd::StageTemplate>(stageId);
         const qd::GameStage* record = account().getGameStageByTmplId(stageId);
         const StageNode::State state = stateOf(stage, normalStage);
-        node->refresh(stage, record ? record->star : 0, state, !account().isStageFinished(stageId));
+        node->refresh(stage, record ? record->star : 0, state, hasNewsFor(account(), stageId));
         wireNode(node, state);
         if (chapter == curChapter && isPointedAt(stageId, target)) placeArrowOver(node);
     }

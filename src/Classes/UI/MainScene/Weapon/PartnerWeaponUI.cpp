@@ -36,6 +36,12 @@ bool isDone(const qd::GamePartner& partner, Work work) {
     return work == Work::rank ? weapon.getRank() >= roster.getEquipMaxRank() : weapon.getStar() >= weapon.getStarMax();
 }
 
+const char* partnerFeatureOf(Work work) {
+    using namespace qd::FunctionName;
+    if (work == Work::star) return partnerWeaponStarUp;
+    return work == Work::level ? partnerWeaponLvlup : partnerWeaponRankUp;
+}
+
 std::string partnerWeaponValue(const qd::AttributeTemplate& attribute, std::pair<float, float> value) {
     if (attribute.isPercent) return format("%.1f%%", {value.first * 100.0});
     const auto number = [&attribute](float part) {
@@ -71,6 +77,7 @@ void PartnerWeaponUI::refresh() {
     } else {
         atMaximum ? panel->showMaximum() : panel->showPrice(priceOf(*weapon, operation));
     }
+    FunctionOpenPanelUI::coverWhileClosed(panel->getUpButton(), partnerFeatureOf(operation));
     panel->refreshRedDot(reachOf(*weapon, Work::level), reachOf(*weapon, Work::rank), reachOf(*weapon, Work::star));
 }
 
@@ -102,7 +109,6 @@ std::vector<WeaponBench::AttributeLine> PartnerWeaponUI::attributeLines() const 
 }
 
 void PartnerWeaponUI::operate() {
-    using namespace qd::FunctionName;
     const qd::GamePartnerWeapon* weapon = weaponOfPartner(partnerId);
     if (!weapon) return;
     switch (checkWork(*weapon, operation)) {
@@ -119,8 +125,6 @@ void PartnerWeaponUI::operate() {
         case qd::UPGRADE_LEVEL_AT_MAXIMUM:
             return showHint("STR_LEVEL_LIMIT");
         case qd::UPGRADE_NOT_OPEN:
-            if (operation == Work::star) return FunctionOpenPanelUI::showFuntionOpenTips(partnerWeaponStarUp);
-            return FunctionOpenPanelUI::showFuntionOpenTips(operation == Work::level ? partnerWeaponLvlup
-                                                                                     : partnerWeaponRankUp);
+            return FunctionOpenPanelUI::showFuntionOpenTips(partnerFeatureOf(operation));
     }
 }

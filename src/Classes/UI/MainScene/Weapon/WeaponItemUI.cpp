@@ -95,6 +95,7 @@ void WeaponItemUI::showDetails(bool show) {
         part->setVisible(show);
     }
     equipButton->setVisible(!show);
+    FunctionOpenPanelUI::coverWhileClosed(equipButton, qd::FunctionName::generalWeapon);
 }
 
 void WeaponItemUI::onTouchBtnUp() const {

@@ -39,6 +39,12 @@ bool isDone(const qd::GameWeapon& weapon, Work work) {
     return work == Work::rank ? weapon.getRank() >= weapon.getMaxRank() : weapon.getStar() >= weapon.getStarMax();
 }
 
+const char* heroFeatureOf(Work work) {
+    using namespace qd::FunctionName;
+    if (work == Work::star) return avatarWeaponStarUp;
+    return work == Work::level ? weaponLvlup : weaponRankUp;
+}
+
 std::string heroWeaponValue(const qd::AttributeTemplate& attribute, std::pair<float, float> value) {
     const auto number = [&attribute](float part) {
         if (attribute.isPercent) part *= 100;
@@ -96,6 +102,7 @@ void WeaponUI::refresh() {
     } else {
         atMaximum ? panel->showMaximum() : panel->showPrice(priceOf(*shown, operation));
     }
+    FunctionOpenPanelUI::coverWhileClosed(panel->getUpButton(), heroFeatureOf(operation));
     panel->refreshRedDot(reachOf(*shown, Work::level), reachOf(*shown, Work::rank), reachOf(*shown, Work::star));
 }
 
@@ -125,7 +132,6 @@ std::vector<WeaponBench::AttributeLine> WeaponUI::attributeLines(const qd::GameW
 }
 
 void WeaponUI::ask(Work work) const {
-    using namespace qd::FunctionName;
     const qd::GameWeapon* shown = weapon();
     if (!shown) return;
     const qd::WeaponError error = checkWork(*shown, work);
@@ -147,8 +153,7 @@ void WeaponUI::ask(Work work) const {
             PromptUI::showWithCallback(getUIString("ZHUANSHIBUZU"), getUIString("BUY"), getUIString("CANCEL"), {}, {});
             return;
         case qd::WeaponError::notOpen:
-            if (work == Work::star) return FunctionOpenPanelUI::showFuntionOpenTips(avatarWeaponStarUp);
-            return FunctionOpenPanelUI::showFuntionOpenTips(work == Work::level ? weaponLvlup : weaponRankUp);
+            return FunctionOpenPanelUI::showFuntionOpenTips(heroFeatureOf(work));
     }
 }
 

@@ -61,8 +61,11 @@ LocalServer::~LocalServer() {
     if (isLast && process > 0) waitpid(process, nullptr, 0);
 }
 
-// The folder may only now be there, or be a new one in the place of that which was deleted.
+bool LocalServer::isFolderGone() const { return port != 0 && !std::filesystem::exists(folder); }
+
+// What was in the folder's way may be gone by now. But where it was already, an empty one would be a lost town.
 void LocalServer::revive() {
+    if (isFolderGone()) return;
     std::error_code ignored;
     std::filesystem::create_directories(folder, ignored);
     FileLock starting(folder + ServerFile::starting);
@@ -72,8 +75,9 @@ void LocalServer::revive() {
         lock->waitFor(FileLock::shared);
         guest = std::move(lock);
         if (FileLock(folder + ServerFile::owner).tryToTake(FileLock::shared)) return start();
-        port = signOf(folder, command[0], mark).port;
-        if (port != 0) return;
+        const int found = signOf(folder, command[0], mark).port;
+        if (found != 0) port = found;
+        if (found != 0) return;
         guest.reset();
         std::this_thread::sleep_for(std::chrono::milliseconds(100));  // in which it may end
     }

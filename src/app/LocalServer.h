@@ -21,7 +21,8 @@ class LocalServer {
 
     int getPort() const { return port; }  // 0: it didn't start
     bool isShutOut() const { return !guest; }
-    void revive();  // if it has died: anew, on the same port if that is free
+    bool isFolderGone() const;  // during the game; nothing is lost if it comes back
+    void revive();              // if it has died: anew, on the same port if that is free
 
  private:
     void start();

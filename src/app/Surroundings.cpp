@@ -94,6 +94,7 @@ void Surroundings::startServer(Guest guest, const std::string& account) {
 std::string Surroundings::whyNoServer() const {
     if (engine::findOwnServer().httpPort != 0) return "";
     const std::string home = Files::get().getWritablePath();
+    if (server->isFolderGone()) return base::format(getUIString("UI_HOME_GONE"), {home});
     const int obstacle = obstacleIn(home + "players");
     if (obstacle == ENOSPC || obstacle == EDQUOT) return getUIString("UI_HOME_FULL");
     if (obstacle != 0) return base::format(getUIString("UI_HOME_FORBIDDEN"), {home});

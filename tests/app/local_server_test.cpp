@@ -99,6 +99,19 @@ TEST_F(SharedFolder, gamesThatRunDuringAnUpdateSpeakToTheNewServer) {
     }
 }
 
+// As a drive that is pulled out and put in again.
+TEST_F(SharedFolder, aFolderThatComesBackHasItsTown) {
+    const auto game = startGame();
+    std::filesystem::rename(folder, folder + "-away");
+    game->revive();
+    EXPECT_TRUE(game->isFolderGone());
+    EXPECT_EQ(engine::findOwnServer().httpPort, 0);
+    EXPECT_FALSE(std::filesystem::exists(folder)) << "an empty town would take its place";
+    std::filesystem::rename(folder + "-away", folder);
+    game->revive();
+    EXPECT_EQ(engine::findOwnServer().httpPort, game->getPort());
+}
+
 TEST_F(SharedFolder, aPortThatCannotBeIsForgotten) {
     std::filesystem::create_directories(folder);
     std::ofstream(folder + ServerFile::port) << 70'000;

@@ -75,7 +75,8 @@ void Accounts::takeTurn(const std::string& user, bool isAtHome) {
 
 // The town goes on while a password is checked.
 std::string Accounts::logIn(const std::string& typed, const std::string& password, bool isAtHome) {
-    require(!base::foldName(typed).empty() && typed.size() <= longestUser && !password.empty(), Refused::wrongPassword);
+    require(!base::foldName(typed).empty() && !password.empty(), Refused::wrongPassword);
+    require(lettersOf(typed) <= longestUser, Refused::nameTooLong);
     std::string user;
     std::vector<Database::Row> known;
     const auto readLogin = [&](Store& store) {

@@ -350,6 +350,7 @@ TEST_F(InTown, aNewPlayersNameIsALineOfText) {
     Accounts accounts(*town, folder);
     for (const char* broken : {"Two\nlines", "Zo\xC3"}) EXPECT_ANY_THROW(accounts.logIn(broken, "secret"));
     EXPECT_NO_THROW(accounts.logIn("<b>中文%s", "secret"));
+    EXPECT_NO_THROW(accounts.logIn("Господин смотритель маяка на Старой пристани", "secret")) << "44 letters";
 }
 
 TEST_F(InTown, namesThatNobodyCanTellApartAreOne) {

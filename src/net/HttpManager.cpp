@@ -48,13 +48,6 @@ bool answers(const ServerMessage& message, int op) {
     return !message.lacksAnswer && (answered == op || isOther);
 }
 
-// Empty when it is saved, or refused for good.
-std::string whyNotSaved(const std::string& reply) {
-    const Ref<ServerMessage> message = MessageConvert::convertMessage(reply.c_str());
-    const bool isNotSaved = message && MessageErrorHandler::isNotSaved(message->errorCode);
-    return isNotSaved ? getErrorString(message->errorCode) : "";
-}
-
 }  // namespace
 
 HttpManager::HttpManager() { HttpClient::get().setReadTimeout(readSeconds); }
@@ -189,26 +182,32 @@ void HttpManager::onHttpRequestCompleted(const Post& request, const engine::Http
     if (!response.ok) return fail(request, response);
     const std::string text = request.packed ? extract(response.body) : response.body;
     logReceived("receive message", text);
-    if (const std::string reason = whyNotSaved(text); !reason.empty())
-        return fail(request, {.ok = true, .code = response.code, .error = reason});
+    const int error = MessageConvert::errorOf(text.c_str());
+    if (MessageErrorHandler::isNotSaved(error)) return failToSave(request, getErrorString(error));
     if (!answerText(request, text)) answerMessage(request, text);
 }
 
 void HttpManager::fail(const Post& request, const engine::HttpResponse& response) {
-    keepForResend(request);
-    hideWait();
     base::log("ResponseCode : %ld", response.code);
     base::log("ErrorBuffer : %s", response.error.c_str());
-    raise(ev::MessageError);
-    std::string reason = response.error;
-    if (response.ok)
-        raise(ev::ShowNotSaved, &reason);
-    else if (response.code != -1)
+    endUnanswered(request);
+    if (response.code != -1)
         raise(ev::ShowTimeOut);
     else if (request.op == MessageLogin::op)
         showText("server no start");
     else
         raise(ev::ShowNoNetwork);
+}
+
+void HttpManager::failToSave(const Post& request, std::string reason) {
+    endUnanswered(request);
+    raise(ev::ShowNotSaved, &reason);
+}
+
+void HttpManager::endUnanswered(const Post& request) {
+    keepForResend(request);
+    hideWait();
+    raise(ev::MessageError);
 }
 
 bool HttpManager::isReadable(const Post& request, const engine::HttpResponse& response) const {

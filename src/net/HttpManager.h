@@ -78,6 +78,8 @@ class HttpManager {
 
     void onHttpRequestCompleted(const Post& request, const engine::HttpResponse& response);
     void fail(const Post& request, const engine::HttpResponse& response);
+    void failToSave(const Post& request, std::string reason);
+    void endUnanswered(const Post& request);
     bool isReadable(const Post& request, const engine::HttpResponse& response) const;
     bool answerText(const Post& request, const std::string& text);
     void answerMessage(const Post& request, const std::string& text);

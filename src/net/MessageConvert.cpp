@@ -34,6 +34,12 @@ bool contains(const List& list, int value) {
 
 }  // namespace
 
+int MessageConvert::errorOf(const char* text) {
+    JsonText reply(text);
+    int err = 0;
+    return reply.root().at("err").to(err) ? err : 0;
+}
+
 Ref<ServerMessage> MessageConvert::convertMessage(const char* text) {
     JsonText reply(text);
     int err = 0, op = 0;

@@ -2,19 +2,13 @@
 
 #include <string>
 
-#include "core/event.h"
 #include "proto/ServerMessage.h"
-
-namespace qd::ev {
-
-inline constexpr Ev<std::string> ShowNotSaved{"ShowNotSaved"};  // why the server can't write
-
-}  // namespace qd::ev
 
 // Turns what a server sent into the message of its op. Null when it isn't a reply that anybody reads; one with an error
 // code becomes a bare message that only carries the code.
 class MessageConvert {
  public:
+    static int errorOf(const char* text);  // 0 when all is well, or when it is no reply
     static qd::Ref<qd::ServerMessage> convertMessage(const char* text);
     // From any thread.
     static qd::Ref<qd::ServerMessage> convertSocketMessage(int op, int err, const char* payload);

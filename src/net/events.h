@@ -23,6 +23,7 @@ inline constexpr Ev<None> HideNetWait{"HideNetWait"};
 inline constexpr Ev<None> ShowNoNetwork{"ShowNoNetwork"};
 inline constexpr Ev<None> ShowTimeOut{"ShowTimeOut"};
 inline constexpr Ev<None> SendingAgain{"SendingAgain"};  // what failed; who can bring the server back does so now
+inline constexpr Ev<std::string> ShowNotSaved{"ShowNotSaved"};   // why the server can't write
 inline constexpr Ev<LeaveRequest> ExitInstance{"ExitInstance"};  // without data nothing is reported
 inline constexpr Ev<None> CheckChipCapacity{"CheckChipCapacity"};
 

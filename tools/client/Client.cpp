@@ -81,6 +81,7 @@ void Client::listenToTroubles() {
     listeners.on<std::string>(ev::ShowSysMsg, [this](std::string* text) { complaints.push_back(*text); });
     listeners.add(ev::ShowNoNetwork, [this](base::Event&) { complaints.push_back("The server doesn't answer."); });
     listeners.add(ev::ShowTimeOut, [this](base::Event&) { complaints.push_back("The server is in trouble."); });
+    listeners.on<std::string>(ev::ShowNotSaved, [this](std::string* reason) { complaints.push_back(*reason); });
     listeners.add(ev::ExitInstance, [this](base::Event&) { complaints.push_back("The result was refused."); });
 }
 

@@ -59,9 +59,11 @@ void BattleFieldScene::listenToPauses() {
         const bool* withScreen = event.as<bool>();
         standstill().onPause(withScreen && *withScreen);
     });
-    on(ev::keyBackEvent, [this] { standstill().pauseIfFighting(); });
-    for (const auto dialog : {qd::ev::ShowNoNetwork, qd::ev::ShowTimeOut})  // nobody fights behind it
-        on(dialog, [this] { standstill().pauseIfFighting(); });
+    const auto pause = [this] { standstill().pauseIfFighting(); };
+    on(ev::keyBackEvent, pause);
+    on(qd::ev::ShowNoNetwork, pause);  // each has a dialog, behind which nobody fights
+    on(qd::ev::ShowTimeOut, pause);
+    on(qd::ev::ShowNotSaved, pause);
     on(ev::Resume, [this] { standstill().onResume(); });
     on(ev::Relive, [this] { ending().onRelive(); });
     on(ev::onChangePlaySpeed, [](float& speed) { Scheduler::get().setTimeScale(speed); });

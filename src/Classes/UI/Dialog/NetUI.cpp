@@ -6,7 +6,6 @@
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/events.h"
 #include "account/events.h"
-#include "net/MessageConvert.h"
 #include "net/events.h"
 #include "world/GameWorld.h"
 

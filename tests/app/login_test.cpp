@@ -241,6 +241,14 @@ TEST_F(Login, AMissingLayoutIsToldWithAWayOn) {
     EXPECT_TRUE(play(readNotice + "tap btnChangeArea\nwait SystemMessageUI\ntap btnEnter\nwait town"));
 }
 
+TEST_F(Login, MissingLayoutsAreToldAlsoWhenTheDialogIsAmongThem) {
+    for (const char* layout : {"csd/login/login.lay", "csd/partner/ConfirmInfo.lay"})
+        put(overlay + layout, "nothing node 0,0");
+    launchIntoUpdate();
+    frames.pass(0.5f);
+    EXPECT_TRUE(shows("Some of the game's files are missing. Please install it again."));
+}
+
 TEST_F(Login, TheListOfServersShowsRolesPagesAndRecommendations) {
     reachTheGate();
     tellOfMoreServers({2, 3, 5});

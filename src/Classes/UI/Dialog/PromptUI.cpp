@@ -181,6 +181,11 @@ void PromptUI::guideOkButtonClick(GuideEvent*) {
     answer(okCallback, okEvent);
 }
 
+void PromptUI::leaveCancelToFingers() {
+    KeyMark::put(*okButton, {'\r'});
+    KeyMark::put(*cancelButton, {});
+}
+
 void PromptUI::onEnter() {
     KLWidget::onEnter();
     if (!okCallback && okEvent.empty()) KeyMark::put(*okButton, {'\r'});  // it only tells something

@@ -32,6 +32,8 @@ class PromptUI : public Screen<PromptUI> {
     void setCancelEvent(Str name) { cancelEvent = name; }
     void setOkCallBack(Fn<> act) { okCallback = std::move(act); }
     void setCancelCallBack(Fn<> act) { cancelCallback = std::move(act); }
+    // Where "Cancel" ends the game or loses something: the back key doesn't say so for the player, and Enter says OK.
+    void leaveCancelToFingers();
 
     // --- The tutorial ---
     Button* getOkButton() const { return okButton; }

@@ -4,7 +4,6 @@
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/events.h"
 #include "Classes/Utils/cover.h"
-#include "engine/widgets/key_mark.h"
 
 namespace {
 
@@ -43,18 +42,13 @@ void askToQuit(bool inBattle) {
         if (auto* field = dynamic_cast<TextField*>(below)) field->setTyping(false);
 }
 
-void keepFromQuitting(PromptUI& dialog) {
-    KeyMark::put(*dialog.getOkButton(), {'\r'});
-    KeyMark::put(*dialog.getChild("backimage/canclebtn"), {});
-}
-
 void askToLogInAgain(Str reason, Fn<> logIn) {
     Scene* scene = Director::get().getRunningScene();
     if (!scene || scene->getChildByName(loginDialogName)) return;
     PromptUI* dialog =
         PromptUI::createPromptUI(reason, getUIString("UI_LOG_IN"), getUIString("UI_QUIT"), std::move(logIn), quit);
     dialog->setName(loginDialogName);
-    keepFromQuitting(*dialog);
+    dialog->leaveCancelToFingers();
     dialog->setResourcebarShowType(ResourcebarUntouched);
     scene->addChild(dialog, inFrontOfAll);
 }

@@ -5,7 +5,6 @@
 #include "Classes/UI/Dialog/NetUI.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
-#include "Classes/UI/Dialog/quit_dialog.h"
 #include "Classes/UI/MainScene/Login/ServerUI.h"
 #include "Classes/UI/MainScene/Login/events.h"
 #include "Classes/UI/ResourceName.h"
@@ -48,7 +47,7 @@ Node* damagedFilesDialog() {
     PromptUI* dialog =
         PromptUI::createPromptUI(getUIString("UI_LOGIN_BROKEN"), getUIString("UI_TRY_AGAIN"), getUIString("UI_QUIT"),
                                  LoginUI::enterScene, [] { Director::get().end(); });
-    keepFromQuitting(*dialog);
+    dialog->leaveCancelToFingers();
     return dialog;
 }
 
@@ -181,8 +180,8 @@ void LoginUI::askToLogOut() {
         logOut();
     });
     const auto askToForget = [user, logOut, forget] {
-        keepFromQuitting(
-            ask(format(getUIString("UI_FORGET_PASSWORD"), {user}), "UI_KEEP", "UI_FORGET", logOut, forget));
+        ask(format(getUIString("UI_FORGET_PASSWORD"), {user}), "UI_KEEP", "UI_FORGET", logOut, forget)
+            .leaveCancelToFingers();
     };
     ask(format(getUIString("UI_ASK_LOG_OUT"), {user}), "UI_LOG_OUT", "CANCEL", askToForget, {});
 }

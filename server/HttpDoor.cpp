@@ -14,8 +14,6 @@
 namespace {
 
 constexpr size_t mostLines = 512;
-constexpr unsigned ears = 4;  // threads that hear lines
-constexpr unsigned mostHeard = 2 * mostLines * ears;
 constexpr unsigned longestQuiet = 30;  // seconds
 constexpr std::chrono::seconds longestLine{60};
 

@@ -120,23 +120,14 @@ std::string Accounts::logIn(const std::string& typed, const std::string& passwor
     return sid;
 }
 
-std::string Accounts::accountOfPlatformSession(const std::string& platformSid) {
+Database::Row Accounts::holderOf(const std::string& platformSid) {
     std::vector<Database::Row> rows;
     town.transact([&](Store& store) {
-        rows = store.database().run("SELECT account FROM pass JOIN login USING(name) WHERE pass.hash = ?",
+        rows = store.database().run("SELECT name, account FROM pass JOIN login USING(name) WHERE pass.hash = ?",
                                     {hashSession(platformSid)});
     });
     require(!rows.empty(), Refused::loginAgain);
-    return rows[0][0];
-}
-
-std::string Accounts::userOfPlatformSession(const std::string& platformSid) {
-    std::vector<Database::Row> rows;
-    town.transact([&](Store& store) {
-        rows = store.database().run("SELECT name FROM pass WHERE hash = ?", {hashSession(platformSid)});
-    });
-    require(!rows.empty(), Refused::loginAgain);
-    return rows[0][0];
+    return rows[0];
 }
 
 std::string Accounts::enter(const std::string& user, const std::string& platformSid) {

@@ -23,8 +23,8 @@ class Accounts {
     // guess of a name makes the next ones wait longer; but strangers' guesses never those who are at home in the
     // store's folder. Nor do strangers fill the disk with new players: a few are welcome until the server ends.
     std::string logIn(const std::string& typed, const std::string& password, bool isAtHome = false);
-    std::string accountOfPlatformSession(const std::string& platformSid);
-    std::string userOfPlatformSession(const std::string& platformSid);  // as the name is spelled here
+    std::string accountOfPlatformSession(const std::string& sid) { return holderOf(sid)[1]; }
+    std::string userOfPlatformSession(const std::string& sid) { return holderOf(sid)[0]; }  // as it is spelled here
 
     // Into the game; an older session of the same player ends.
     std::string enter(const std::string& user, const std::string& platformSid);
@@ -41,6 +41,7 @@ class Accounts {
     };
 
     void takeTurn(const std::string& user, bool isAtHome);
+    Database::Row holderOf(const std::string& platformSid);  // name and account
 
     Town& town;
     const std::string folder;

@@ -181,15 +181,6 @@ void markKeys(Node& node, const ValueList& named) {
 
 }  // namespace
 
-void KeyMark::put(Node& widget, std::vector<int> keys) {
-    for (const Ref<Node>& part : widget.getChildren())
-        if (dynamic_cast<KeyMark*>(part.get())) part->removeFromParent();
-    if (keys.empty()) return;
-    KeyMark* mark = make<KeyMark>();
-    mark->keys = std::move(keys);
-    widget.addChild(mark);
-}
-
 ValueMap NodeReader::createOptions(const Value& editorForm) { return editorForm.asMap(); }
 
 Node* NodeReader::createNodeFromOptions(const LayoutNode& options) {

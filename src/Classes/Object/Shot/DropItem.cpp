@@ -57,7 +57,10 @@ void DropItem::advance(float seconds) {
     const bool isNamed = nameLabel->getOpacity() > 0;
     if (isNamed == nameLabel->isVisible()) return;
     nameLabel->setVisible(isNamed);
-    isNamed ? namedLoot().push_back(this) : static_cast<void>(std::erase(namedLoot(), this));
+    if (isNamed)
+        namedLoot().push_back(this);
+    else
+        std::erase(namedLoot(), this);
     arrangeNames();
 }
 

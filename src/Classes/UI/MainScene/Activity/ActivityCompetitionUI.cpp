@@ -65,7 +65,7 @@ void ActivityCompetitionUI::setData(uint32_t activity, uint32_t partner) {
 
 void ActivityCompetitionUI::onEnter() {
     KLWidget::onEnter();
-    ResourceBarUI::countVigourInTown(true);
+    ResourceBarUI::showVigourInTown(true);
     scheduleUpdate();
     onEnterStageComplete();
     onLoadComplete();
@@ -74,7 +74,7 @@ void ActivityCompetitionUI::onEnter() {
 void ActivityCompetitionUI::onExit() {
     unscheduleUpdate();
     const bool isListNext = uiManager->findNode(className<CompetitionChooseUI>);  // which has asked for vigour already
-    if (!isListNext) ResourceBarUI::countVigourInTown(false);
+    if (!isListNext) ResourceBarUI::showVigourInTown(false);
     KLWidget::onExit();
 }
 

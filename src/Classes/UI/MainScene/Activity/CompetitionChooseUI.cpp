@@ -79,11 +79,11 @@ void CompetitionChooseUI::onEnter() {
 }
 
 void CompetitionChooseUI::onExit() {
-    ResourceBarUI::countVigourInTown(false);
+    ResourceBarUI::showVigourInTown(false);
     KLWidget::onExit();
 }
 
 void CompetitionChooseUI::onGainFocus() {
     KLWidget::onGainFocus();
-    ResourceBarUI::countVigourInTown(true);
+    ResourceBarUI::showVigourInTown(true);
 }

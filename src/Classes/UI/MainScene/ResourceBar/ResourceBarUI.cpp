@@ -141,9 +141,9 @@ void ResourceBarUI::showVigour() {
     vigour.panel->setVisible(true);
 }
 
-void ResourceBarUI::countVigourInTown(bool counted) {
+void ResourceBarUI::showVigourInTown(bool shown) {
     if (auto* bar = dynamic_cast<ResourceBarUI*>(MainSceneUIManager::getInstance()->getResourceBar()))
-        counted ? bar->showVigour() : bar->showEnergy();
+        shown ? bar->showVigour() : bar->showEnergy();
 }
 
 Widget::ClickHandler ResourceBarUI::onLocateClickCallback(Str name) {

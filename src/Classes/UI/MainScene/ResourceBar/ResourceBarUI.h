@@ -36,7 +36,7 @@ class ResourceBarUI : public Screen<ResourceBarUI> {
     // The third place holds one of these.
     void showEnergy();
     void showVigour();
-    static void countVigourInTown(bool counted);  // a page whose battles cost it is open, or has closed
+    static void showVigourInTown(bool shown);  // a page whose battles cost it is open, or has closed
     void refreashData() { refresh(); }
 
     void initFields() override;

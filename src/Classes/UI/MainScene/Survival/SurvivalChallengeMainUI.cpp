@@ -97,13 +97,13 @@ void SurvivalChallengeMainUI::onEnter() {
 }
 
 void SurvivalChallengeMainUI::onExit() {
-    ResourceBarUI::countVigourInTown(false);
+    ResourceBarUI::showVigourInTown(false);
     KLWidget::onExit();
 }
 
 void SurvivalChallengeMainUI::onGainFocus() {
     KLWidget::onGainFocus();
-    ResourceBarUI::countVigourInTown(true);
+    ResourceBarUI::showVigourInTown(true);
 }
 
 void SurvivalChallengeMainUI::setData(unsigned tmplId) {

@@ -68,15 +68,15 @@ void PartnerWeaponUI::refresh() {
     const qd::GamePartnerWeapon* weapon = weaponOfPartner(partnerId);
     if (!weapon) return;
     const bool atMaximum = isDone(*account().getGamePartner(partnerId), operation);
-    const bool isHeld = !atMaximum && checkWork(*weapon, operation) == qd::UPGRADE_LEVEL_AT_MAXIMUM;
-    WeaponBench::showWeapon(WeaponSheet::of(*weapon), qualityOfRank(weapon->getRank()).weaponFrame, "Lv.%d",
-                            atMaximum || isHeld);
+    const bool canGrow = !atMaximum && checkWork(*weapon, operation) != qd::UPGRADE_LEVEL_AT_MAXIMUM;
+    WeaponBench::showWeapon(WeaponSheet::of(*weapon), qualityOfRank(weapon->getRank()).weaponFrame, "Lv.%d", canGrow);
     showAttributes(attributeLines());
-    if (isHeld) {
+    if (canGrow)
+        panel->showPrice(priceOf(*weapon, operation));
+    else if (atMaximum)
+        panel->showMaximum();
+    else
         panel->showHeld(getUIString("UI_WEAPON_HELD_BY_PARTNER"));
-    } else {
-        atMaximum ? panel->showMaximum() : panel->showPrice(priceOf(*weapon, operation));
-    }
     FunctionOpenPanelUI::coverWhileClosed(panel->getUpButton(), partnerFeatureOf(operation));
     panel->refreshRedDot(reachOf(*weapon, Work::level), reachOf(*weapon, Work::rank), reachOf(*weapon, Work::star));
 }

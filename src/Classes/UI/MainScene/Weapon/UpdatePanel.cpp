@@ -39,12 +39,12 @@ void UpdatePanel::refreshRedDot(Reach level, Reach rank, Reach star) {
     }
 }
 
-void UpdatePanel::showTray(bool atMaximum) {
-    maximumText->setVisible(atMaximum);
+void UpdatePanel::showTray(bool canGrow) {
+    maximumText->setVisible(!canGrow);
     for (Node* part : std::initializer_list<Node*>{upButton, currencyIcon, priceText, currentTab().costCaption}) {
-        part->setVisible(!atMaximum);
+        part->setVisible(canGrow);
     }
-    starCost->setVisible(!atMaximum && operation == Operation::star);
+    starCost->setVisible(canGrow && operation == Operation::star);
 }
 
 void UpdatePanel::showMaximum() {
@@ -53,13 +53,13 @@ void UpdatePanel::showMaximum() {
 }
 
 void UpdatePanel::showHeld(Str reason) {
-    showTray(true);
+    showTray(false);
     showCostItems(costItems, {});
     maximumText->setString(reason);
 }
 
 void UpdatePanel::showPrice(qd::Price price) {
-    showTray(false);
+    showTray(true);
     if (price.items.empty()) currentTab().costCaption->setVisible(false);
     if (operation == Operation::star) {
         for (const auto& [itemId, count] : std::exchange(price.items, {})) setUpStarItem(itemId, count);

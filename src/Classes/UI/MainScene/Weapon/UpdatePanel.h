@@ -43,7 +43,7 @@ class UpdatePanel : public Screen<UpdatePanel> {
     };
 
     const Tab& currentTab() const { return tabs[int(operation) - 1]; }
-    void showTray(bool atMaximum);
+    void showTray(bool canGrow);
     void setUpStarItem(unsigned itemId, uint16_t needed);
 
     Tab tabs[3]{{this, "LvlupButton", "txtLvlUp", "lbConsumelv", "lbLevelUp"},

@@ -40,7 +40,7 @@ void WeaponBench::setOprationType(Operation chosen) {
     refresh();
 }
 
-void WeaponBench::showWeapon(const WeaponSheet& weapon, Str frame, Str levelFormat, bool atMaximum) {
+void WeaponBench::showWeapon(const WeaponSheet& weapon, Str frame, Str levelFormat, bool canGrow) {
     panel->setOperationType(operation);
     slot->setWeaponType(weapon.isPrivate);
     slot->setWeaponIcon(weapon.icon);
@@ -50,22 +50,22 @@ void WeaponBench::showWeapon(const WeaponSheet& weapon, Str frame, Str levelForm
     showPicture(damageTypeIcon, weapon.damageTypeIcon);
     placeBehind(damageTypeIcon, nameText, damageTypeIcon->getContentSize().width / 2 + 4);
 
-    showRankLine(weapon.rank, atMaximum);
+    showRankLine(weapon.rank, canGrow);
     levelText->setString(format(levelFormat, {weapon.level}));
     nextLevelText->setString(format(levelFormat, {weapon.level + 1}));
-    nextLevelText->setVisible(operation == Operation::level && !atMaximum);
+    nextLevelText->setVisible(operation == Operation::level && canGrow);
     nextLevelBack->setVisible(nextLevelText->isVisible());
     for (size_t index = 0; WeaponEffect * effect : effects) weapon.showEffect(*effect, index++, justRanked);
 }
 
-void WeaponBench::showRankLine(int rank, bool atMaximum) {
+void WeaponBench::showRankLine(int rank, bool canGrow) {
     const auto show = [](Text* label, int shown) {
         const auto* row = qd::getTemplate<qd::WeaponRankTemplate>(shown);
         showInQuality(label, row ? "Rank " + row->name : "", qualityOfRank(shown));
     };
     show(rankText, rank);
     show(nextRankText, rank + 1);
-    nextRankText->setVisible(operation == Operation::rank && !atMaximum);
+    nextRankText->setVisible(operation == Operation::rank && canGrow);
     nextRankBack->setVisible(nextRankText->isVisible());
 }
 

@@ -28,7 +28,7 @@ class WeaponBench : public KLWidget {
     virtual void operate() = 0;
 
     // The format is that of a level's label.
-    void showWeapon(const WeaponSheet&, Str frame, Str levelFormat, bool atMaximum);
+    void showWeapon(const WeaponSheet&, Str frame, Str levelFormat, bool canGrow);
     void showAttributes(const std::vector<AttributeLine>&);
     void celebrateLevel();
     void celebrateResult(Operation, uint64_t weaponOrPartnerId);
@@ -38,7 +38,7 @@ class WeaponBench : public KLWidget {
     Operation operation = Operation::level;
 
  private:
-    void showRankLine(int rank, bool atMaximum);
+    void showRankLine(int rank, bool canGrow);
     void onTouchEffectItem(WeaponEffect&, TouchType);
 
     Child<Node> beam{this, "noAdjust_beam"};

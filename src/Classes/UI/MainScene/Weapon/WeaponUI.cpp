@@ -94,21 +94,22 @@ void WeaponUI::refresh() {
     const WeaponSheet sheet = WeaponSheet::of(*shown);
     const auto* rank = qd::getTemplate<qd::WeaponRankTemplate>(sheet.rank);
     const bool atMaximum = isDone(*shown, operation);
-    const bool isHeld = !atMaximum && checkWork(*shown, operation).code == qd::WeaponError::levelReachedAvatar;
-    showWeapon(sheet, rank ? rank->iconFrame : "", "LV. %d", atMaximum || isHeld);
-    showAttributes(attributeLines(*shown, sheet.damageTypeName, atMaximum || isHeld));
-    if (isHeld) {
+    const bool canGrow = !atMaximum && checkWork(*shown, operation).code != qd::WeaponError::levelReachedAvatar;
+    showWeapon(sheet, rank ? rank->iconFrame : "", "LV. %d", canGrow);
+    showAttributes(attributeLines(*shown, sheet.damageTypeName, canGrow));
+    if (canGrow)
+        panel->showPrice(priceOf(*shown, operation));
+    else if (atMaximum)
+        panel->showMaximum();
+    else
         panel->showHeld(getUIString("INFO_TIP_WEAPON_MAX_AVATAR_LEVEL"));
-    } else {
-        atMaximum ? panel->showMaximum() : panel->showPrice(priceOf(*shown, operation));
-    }
     FunctionOpenPanelUI::coverWhileClosed(panel->getUpButton(), heroFeatureOf(operation));
     panel->refreshRedDot(reachOf(*shown, Work::level), reachOf(*shown, Work::rank), reachOf(*shown, Work::star));
 }
 
 std::vector<WeaponBench::AttributeLine> WeaponUI::attributeLines(const qd::GameWeapon& shown, Str damageName,
-                                                                 bool atMaximum) const {
-    const auto step = [&](Work work) { return !atMaximum && work == operation ? 1 : 0; };
+                                                                 bool canGrow) const {
+    const auto step = [&](Work work) { return canGrow && work == operation ? 1 : 0; };
     const qd::WeaponTemplate& row = *shown.getTemplate();
     qd::AttributeMap now = attributesAt(row, shown.getRank(), shown.getLevel(), shown.getStar());
     qd::AttributeMap next = attributesAt(row, shown.getRank() + step(Work::rank), shown.getLevel() + step(Work::level),
@@ -116,7 +117,7 @@ std::vector<WeaponBench::AttributeLine> WeaponUI::attributeLines(const qd::GameW
     const int damage = damageASecond(row, now);
     const int more = damageASecond(row, next) - damage;
     std::vector<AttributeLine> lines{{getUIString("UI_DAMAGE_A_SECOND"), std::to_string(damage),
-                                      !atMaximum && more > 0 ? " + " + std::to_string(more) : ""}};
+                                      canGrow && more > 0 ? " + " + std::to_string(more) : ""}};
     for (const auto& [id, base] : qd::attributesOf(row.levelAttrDictId, shown.getLevel())) {
         if (std::abs(now[id].first) < 1e-6f) continue;
         const qd::AttributeTemplate& attribute = attributeRow(id);

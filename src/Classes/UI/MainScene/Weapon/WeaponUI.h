@@ -30,7 +30,7 @@ class WeaponUI : public Screen<WeaponUI, WeaponBench> {
     void operate() override { ask(operation); }
     void ask(Operation) const;
     void followChangeOfWeapons();
-    std::vector<AttributeLine> attributeLines(const qd::GameWeapon&, Str damageName, bool atMaximum) const;
+    std::vector<AttributeLine> attributeLines(const qd::GameWeapon&, Str damageName, bool canGrow) const;
 
     uint64_t weaponId = 0;
 };

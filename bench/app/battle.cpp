@@ -206,14 +206,14 @@ BENCHMARK(busiestSecond)
 // All moves of everybody, round after round. What the first rounds load stays.
 void everyMoveAgain(benchmark::State& state) {
     OnStage stage(Surface::none);
-    TestStreet ground(stage.frames);
-    ground.meet({});
+    TestStreet street(stage.frames);
+    street.meet({});
     const auto moves = everyMove();
     const auto playAll = [&] {
         for (const auto& move : moves) {
-            if (ground.prepare(move) && ground.provoke(move.spell)) ground.within(8, [&] { return ground.isQuiet(); });
+            if (street.prepare(move) && street.provoke(move.spell)) street.within(8, [&] { return street.isQuiet(); });
         }
-        ground.leave();
+        street.leave();
     };
     for (int warming = 0; warming < rounds(3); ++warming) playAll();
     const double before = heapKilobytes();

@@ -106,7 +106,7 @@ void writeData(Body& body, int partners) {
 
 std::string snapshot(int partners) {
     base::setLogSink([](const char*) {});
-    static HeadlessWorld ground({SOURCE_DIR "/content"});
+    static HeadlessWorld headless({SOURCE_DIR "/content"});
     if (!getTemplate<StageTemplate>(firstAddedStage)) addStages();
     Body body;
     body.put("err", 0);

@@ -17,7 +17,7 @@ using namespace qd;
 
 namespace {
 
-HeadlessWorld& ground() {
+HeadlessWorld& headless() {
     base::setLogSink([](const char*) {});
     static HeadlessWorld one({SOURCE_DIR "/content"});
     return one;
@@ -36,7 +36,7 @@ void spawn(GameScene& scene, int count) {
 
 // Slow and far from everyone, so that they fly on.
 void shoot(GameScene& scene, int count) {
-    GameAvatar& avatar = *ground().avatar();
+    GameAvatar& avatar = *headless().avatar();
     for (int i = 0; i < count; ++i) {
         const auto bullet = GameWorld::getInstance()->createGameBullet(
             GameWorld::getInstance()->newId(ObjectKind::Bullet), avatar.getCurrentWeapon(), nullptr);
@@ -55,19 +55,19 @@ void shoot(GameScene& scene, int count) {
 
 // Limits: under 0.5 ms with 40 monsters; ten times as many cost at most twelve times as much.
 void frame(benchmark::State& state) {
-    ground().recruit({.level = 30, .star = 3, .partners = {1, 2, 3, 4}});
-    ground().start(909);
-    GameScene& scene = *ground().director->getInstance()->getCurrentScene();
-    ground().director->step(1000);
+    headless().recruit({.level = 30, .star = 3, .partners = {1, 2, 3, 4}});
+    headless().start(909);
+    GameScene& scene = *headless().director->getInstance()->getCurrentScene();
+    headless().director->step(1000);
     spawn(scene, int(state.range(0)));
     shoot(scene, 200);
     for (auto _ : state) {
-        ground().avatar()->resetHp(false);  // or the fight would soon be over
-        ground().director->step(16);
+        headless().avatar()->resetHp(false);  // or the fight would soon be over
+        headless().director->step(16);
     }
     state.counters["bullets left"] = double(scene.getGameBulletList().size());
     state.counters["monsters left"] = double(scene.getGameMonsterList().size());
-    ground().finish();
+    headless().finish();
 }
 BENCHMARK(frame)
     ->Name("frame, 4 partners, 200 bullets, monsters")
@@ -78,12 +78,12 @@ BENCHMARK(frame)
 
 // Seconds of the game.
 double play(uint32_t stage, uint32_t seed) {
-    ground().seed(seed);
-    ground().start(stage);
-    ground().fightAlone();
-    ground().play(600);
-    const double played = ground().director->getInstance()->getPassTime() / 1000.0;
-    ground().finish();
+    headless().seed(seed);
+    headless().start(stage);
+    headless().fightAlone();
+    headless().play(600);
+    const double played = headless().director->getInstance()->getPassTime() / 1000.0;
+    headless().finish();
     return played;
 }
 
@@ -91,7 +91,7 @@ double play(uint32_t stage, uint32_t seed) {
 void stage(benchmark::State& state) {
     double played = 0;
     uint32_t seed = 0;
-    ground().recruit({.level = 8, .star = 2, .partners = {1, 2, 3, 4}});
+    headless().recruit({.level = 8, .star = 2, .partners = {1, 2, 3, 4}});
     for (auto _ : state) played += play(108, ++seed);
     state.counters["seconds played"] = played / state.iterations();
     state.counters["for two minutes"] = {played / 120, benchmark::Counter::kIsRate | benchmark::Counter::kInvert};
@@ -100,7 +100,7 @@ BENCHMARK(stage)->Name("a whole stage")->Unit(benchmark::kMillisecond);
 
 // Limit: no growth. One account plays them all; some battles go first, to fill the pools and caches that stay.
 void memory(benchmark::State& state) {
-    ground().recruit({.level = 12, .star = 2, .partners = {1, 2}});
+    headless().recruit({.level = 12, .star = 2, .partners = {1, 2}});
     const auto round = [&](uint32_t battles) {
         for (uint32_t seed = 1; seed <= battles; ++seed) play(101 + seed % 8, seed);
         return double(mallinfo2().uordblks);

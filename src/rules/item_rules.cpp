@@ -169,9 +169,9 @@ struct TemporaryWeaponLogic : SupplyLogic {
     TemporaryWeaponLogic()
         : SupplyLogic("TemporaryWeaponLogic", {"weaponTemplId", "duration", "magazineCap", "damageRatio"}) {}
     bool onUse(Id target, GameItem* item, uint16_t count) const override {
-        auto* stage = BattleView::running();
+        auto* view = BattleView::running();
         const auto avatar = avatarOf(target);
-        if (!stage || !avatar || !item || count == 0) return false;
+        if (!view || !avatar || !item || count == 0) return false;
         const auto tmplId = static_cast<uint32_t>(number(*item, "weaponTemplId"));
         const auto lend = [item](GameTemporaryWeapon& weapon) {
             weapon.modifyAttrs(static_cast<int64_t>(number(*item, "duration")),
@@ -190,7 +190,7 @@ struct TemporaryWeaponLogic : SupplyLogic {
         if (!weapon) return false;
         lend(*weapon);
         weapon->autoShoot = number(*item, "autoShoot") != 0;
-        stage->useTempWeapon(*weapon);
+        view->useTempWeapon(*weapon);
         return true;
     }
 };

@@ -76,7 +76,7 @@ class BattleView {
     BattleView() { current = this; }
     BattleView(const BattleView&) = delete;
     virtual ~BattleView() {
-        if (current == this) current = nullptr;  // a replay builds the new stage first
+        if (current == this) current = nullptr;  // a replay builds the new one first
     }
 
     // Set-up, called by the game modes.

@@ -10,7 +10,7 @@
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 
-// The game, launched onto the training ground.
+// The game, launched onto the empty street.
 struct Sparring : Launch, TestStreet {
     Listeners listeners;
     int hits = 0;

@@ -60,12 +60,12 @@ TEST_F(Battle, TheSceneAndItsStandInPlayTheSameStage) {
         outline.emplace();
         base::Clock& clock = base::Clock::get();
         {
-            qd::HeadlessWorld ground({SOURCE_DIR "/build/content", SOURCE_DIR "/content"});
+            qd::HeadlessWorld headless({SOURCE_DIR "/build/content", SOURCE_DIR "/content"});
             qd::Lineup team = qd::fairLineup(level);
             team.partners = {1, 2};
-            ASSERT_TRUE(ground.recruit(team) && ground.start(stage));
-            ground.fightAlone();
-            ground.play(600);
+            ASSERT_TRUE(headless.recruit(team) && headless.start(stage));
+            headless.fightAlone();
+            headless.play(600);
         }
         base::Clock::set(&clock);
         EXPECT_EQ(outline->lines, seen);

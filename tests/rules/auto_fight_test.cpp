@@ -15,9 +15,9 @@ struct AutoFight : MadeStage {
         sections.push_back({.sectionId = uint16_t(sections.size() + 1), .lock = lock, .left = left, .right = right});
     }
     float xAfter(int ms) {
-        ground.fightAlone();
+        headless.fightAlone();
         wait(ms);
-        return ground.avatar()->getGamePosition().x;
+        return headless.avatar()->getGamePosition().x;
     }
 };
 

@@ -31,7 +31,7 @@ struct Damage {
 
 struct BrokenStages : testing::Test {
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("stage" + std::to_string(getpid()));
-    HeadlessWorld ground{{folder.string(), SOURCE_DIR "/tests/sample"}};
+    HeadlessWorld headless{{folder.string(), SOURCE_DIR "/tests/sample"}};
     std::vector<std::string> log;
 
     BrokenStages() {
@@ -92,16 +92,16 @@ TEST_F(BrokenStages, AreRefusedOrCanBeWon) {
     for (const Damage& damage : cases) {
         SCOPED_TRACE(damage.broken + " for " + damage.sound);
         write(damage);
-        ASSERT_TRUE(ground.recruit({}));
+        ASSERT_TRUE(headless.recruit({}));
         const size_t before = objects();
         log.clear();
-        ASSERT_EQ(ground.start(1), damage.isPlayed);
+        ASSERT_EQ(headless.start(1), damage.isPlayed);
         if (damage.isPlayed) {
-            ground.fightAlone();
-            EXPECT_TRUE(ground.play(60));
-            EXPECT_EQ(ground.director->getInstance()->getState(), INSTANCE_WON);
+            headless.fightAlone();
+            EXPECT_TRUE(headless.play(60));
+            EXPECT_EQ(headless.director->getInstance()->getState(), INSTANCE_WON);
         }
-        ground.finish();
+        headless.finish();
         EXPECT_THAT(log, ElementsAre(AllOf(HasSubstr(damage.file), HasSubstr(damage.logged))));
         EXPECT_EQ(objects(), before);
     }
@@ -110,12 +110,12 @@ TEST_F(BrokenStages, AreRefusedOrCanBeWon) {
 TEST_F(BrokenStages, AreRefusedWhenAFileIsCutOff) {
     for (const char* file : {scene, instance}) {
         write({file, "{", "{{"});
-        ASSERT_TRUE(ground.recruit({}));
+        ASSERT_TRUE(headless.recruit({}));
         log.clear();
-        EXPECT_FALSE(ground.start(1));
+        EXPECT_FALSE(headless.start(1));
         EXPECT_THAT(log, testing::Each(HasSubstr(file)));
         EXPECT_FALSE(log.empty());
-        ground.finish();
+        headless.finish();
     }
 }
 

@@ -21,12 +21,12 @@ struct Duel : MadeStage {
         hero().setGamePosition({500, 0, 300});
     }
     ~Duel() override {
-        ground.finish();
+        headless.finish();
         for (const unsigned id : effects) TemplateManager<EffectTemplate>::getInstance()->removeTemplate(id);
         for (const unsigned id : spells) TemplateManager<SpellTemplate>::getInstance()->removeTemplate(id);
     }
 
-    GameAvatar& hero() { return *ground.avatar(); }
+    GameAvatar& hero() { return *headless.avatar(); }
 
     GameMonster& enemy(float x, float z = 300) {
         MonsterSequence row;

@@ -68,7 +68,7 @@ TEST_F(Instances, LeaveTheWorldTalkingWhenTheyCloseInAPause) {
     run().setPauseLevel(7);
     GameWorld::getInstance()->callLater(0, [&] { ++replies; });
     GameWorld::getInstance()->destroyGameInstance(run().getId());
-    ground.clock.advance(0.1);
+    headless.clock.advance(0.1);
     GameWorld::getInstance()->update(0.1f);
     EXPECT_EQ(replies, 1);
 }
@@ -85,17 +85,17 @@ TEST_F(Instances, CountDownOnlyAfterTheirPrompt) {
 TEST_F(Instances, RunWithoutAnyoneWatching) {
     ASSERT_TRUE(start());
     auto* world = GameWorld::getInstance();
-    ground.finish();
+    headless.finish();
     ASSERT_TRUE(world->enterStoryInstance(1));
     GameInstance& unseen = *world->getRunningInstance();
-    unseen.enterInstance(ground.avatar());
+    unseen.enterInstance(headless.avatar());
     unseen.onStartShot();
     for (int i = 0; i < 60 * 50; ++i) {
-        ground.clock.advance(0.02);
+        headless.clock.advance(0.02);
         world->update(0.02f);
     }
     EXPECT_EQ(unseen.getState(), INSTANCE_RUNNING);
-    unseen.exitInstance(ground.avatar());
+    unseen.exitInstance(headless.avatar());
     world->destroyGameInstance(unseen.getId());
 }
 
@@ -149,7 +149,7 @@ TEST_F(Instances, GiveStarsForHowItWasPlayed) {
     report("RacingPoint", 100);
     wait(1000);
     emit(run(), ev::PauseTimeEvent);
-    ground.clock.advance(60);  // does not count
+    headless.clock.advance(60);  // does not count
     emit(run(), ev::ResumeTimeEvent);
     wait(500);
     run().finish(INSTANCE_WON);

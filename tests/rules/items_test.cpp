@@ -12,7 +12,7 @@ namespace {
 
 struct Items : Duel {
     ~Items() override {
-        ground.recruit({});
+        headless.recruit({});
         TemplateManager<ItemTemplate>::getInstance()->removeTemplate(made);
         TemplateManager<CommonDictTemplate>::getInstance()->removeTemplate(made);
     }
@@ -51,7 +51,7 @@ TEST_F(Items, AreDroppedOnceAndLeaveWithTheirRun) {
     EXPECT_EQ(findObject<GameItem>(drops[1])->getStack(), 2);
     emit(place(), ev::DropItemCreated, {place().getId(), hero().getGamePosition(), drops[0]});
     hero().checkCollectDropItem();
-    ground.finish();
+    headless.finish();
     for (const Id item : drops) EXPECT_FALSE(findObject<GameItem>(item));
 }
 

@@ -22,7 +22,7 @@ namespace qd {
 struct MadeStage : testing::Test {
     static constexpr unsigned id = 900;
 
-    HeadlessWorld ground{{SOURCE_DIR "/tests/sample"}, 3};
+    HeadlessWorld headless{{SOURCE_DIR "/tests/sample"}, 3};
     base::Listeners listeners;
     InstanceTemplate instance;
     StageTemplate stage;
@@ -46,7 +46,7 @@ struct MadeStage : testing::Test {
         sections = {whole};
     }
     ~MadeStage() override {
-        ground.finish();
+        headless.finish();
         TemplateManager<StageTemplate>::getInstance()->removeTemplate(id);
     }
 
@@ -65,17 +65,17 @@ struct MadeStage : testing::Test {
         put(instance);
         put(scene);
         put(stage);
-        if (!ground.recruit({})) return false;
-        ground.account()->unlockStage(id);
-        return ground.start(id);
+        if (!headless.recruit({})) return false;
+        headless.account()->unlockStage(id);
+        return headless.start(id);
     }
 
-    GameInstance& run() { return *ground.director->getInstance(); }
+    GameInstance& run() { return *headless.director->getInstance(); }
     GameScene& place() { return *run().getCurrentScene(); }
     GameSection& section(int number = 1) { return *place().getGameSectionByTmplId(uint16_t(number)); }
 
     void wait(int ms, int frame = 20) {
-        for (int passed = 0; passed < ms; passed += frame) ground.director->step(frame);
+        for (int passed = 0; passed < ms; passed += frame) headless.director->step(frame);
     }
     int alive() {
         return int(place().getGameMonsterList([](GameMonster* m) { return m->isLive(); }).size());

@@ -13,7 +13,7 @@ using testing::ElementsAre;
 namespace {
 
 struct SampleStage : testing::Test {
-    HeadlessWorld ground{{SOURCE_DIR "/tests/sample"}, 7};
+    HeadlessWorld headless{{SOURCE_DIR "/tests/sample"}, 7};
     base::Listeners listeners;
     std::vector<std::string> story;
     int shots = 0;
@@ -27,12 +27,12 @@ struct SampleStage : testing::Test {
 };
 
 TEST_F(SampleStage, IsWonByFiring) {
-    ASSERT_TRUE(ground.recruit({}));
-    ASSERT_TRUE(ground.start(1));
-    ground.director->getInstance()->onStartShot();
+    ASSERT_TRUE(headless.recruit({}));
+    ASSERT_TRUE(headless.start(1));
+    headless.director->getInstance()->onStartShot();
 
-    EXPECT_TRUE(ground.play(20));
-    EXPECT_EQ(ground.director->getInstance()->getState(), INSTANCE_WON);
+    EXPECT_TRUE(headless.play(20));
+    EXPECT_EQ(headless.director->getInstance()->getState(), INSTANCE_WON);
     EXPECT_THAT(story,
                 ElementsAre("SectionOnEnter", "MonsterCreated", "MonsterCreated", "MonsterCreated", "MonsterDie",
                             "MonsterDie", "MonsterDie", "SectionFinished", "MileStoneFinished", "InstanceFinished"));
@@ -42,13 +42,13 @@ TEST_F(SampleStage, IsWonByFiring) {
 
 TEST_F(SampleStage, TellsTheSameStoryForTheSameSeed) {
     const auto play = [this] {
-        ground.seed(7);
+        headless.seed(7);
         story.clear();
-        EXPECT_TRUE(ground.recruit({}));
-        EXPECT_TRUE(ground.start(1));
-        ground.fightAlone();
-        EXPECT_TRUE(ground.play(60));
-        return std::pair(ground.director->getInstance()->getPassTime(), shots);
+        EXPECT_TRUE(headless.recruit({}));
+        EXPECT_TRUE(headless.start(1));
+        headless.fightAlone();
+        EXPECT_TRUE(headless.play(60));
+        return std::pair(headless.director->getInstance()->getPassTime(), shots);
     };
     const auto [time, first] = play();
     const auto [again, both] = play();

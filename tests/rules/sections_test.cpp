@@ -109,7 +109,7 @@ TEST_F(Sections, LockTheWay) {
     ASSERT_TRUE(start());
     EXPECT_EQ(place().getMovableRightUpPoint(500).x, 1000.5f);
     EXPECT_EQ(place().getMovableLeftDownPoint(500).x, 0);
-    GameAvatar& hero = *ground.avatar();
+    GameAvatar& hero = *headless.avatar();
     hero.setGamePosition({999, 0, 100});
     for (const float step : {10, 400}) {  // the long one would end beyond it
         hero.moveBy({step, 10});
@@ -144,7 +144,7 @@ TEST_F(Sections, HoldABossWithItsHero) {
         boss->updateRoam(50);
     }
     EXPECT_FLOAT_EQ(boss->getGamePosition().x, 1000 - boss->getBoxSize().x / 2);
-    ground.finish();
+    headless.finish();
     TemplateManager<MonsterTemplate>::getInstance()->removeTemplate(77);
 }
 
@@ -165,7 +165,7 @@ TEST_F(Sections, LetAThiefGetAway) {
     wait(60'000);
     EXPECT_EQ(away, 3);
     EXPECT_EQ(run().getState(), INSTANCE_WON);  // nobody is left
-    ground.finish();
+    headless.finish();
     TemplateManager<MonsterTemplate>::getInstance()->removeTemplate(77);
 }
 

@@ -144,7 +144,7 @@ TEST_F(Casts, DropEachStoneOnceOnAllBeneathIt) {
     stone.actionId = step->getId();
     stone.at = {700, 0, 300};
     stone.radius = 100;
-    ground.director->throwSpellObject(stone);
+    headless.director->throwSpellObject(stone);
     wait(700);
     EXPECT_THAT(hits, ElementsAre(Pair(700, 0.25f), Pair(750, 0.25f)));
     EXPECT_TRUE(roar->canCastTo(nullptr));  // its animation is over
@@ -300,7 +300,7 @@ TEST_F(Casts, CallCopiesOfAPartnerForATime) {
     kind.spellUnlocks[offered] = {};
     auto* world = GameWorld::getInstance();
     const auto partner = world->createGamePartner(world->newId(ObjectKind::Partner), put(kind), {{offered, 0, 3}}, 0, 1,
-                                                  0, ground.account());
+                                                  0, headless.account());
     world->addGameObject(partner);
     partner->formationRole = PARTNER_BATTLESTATE_ATTACK;
     partner->camp = hero().camp;

@@ -49,15 +49,15 @@ void strike(GeneralGameObject* owner, GeneralGameObject* target) {
 
 }  // namespace
 
-int duel(HeadlessWorld& ground, const std::string& first, const std::string& second, const Lineup& lineup) {
+int duel(HeadlessWorld& headless, const std::string& first, const std::string& second, const Lineup& lineup) {
     Lineup fighters = lineup;
     for (const std::string& who : {first, second}) {
         if (who.starts_with("avatar:")) fighters.avatar = recordOf(who);
         if (who.starts_with("partner:")) fighters.partners.push_back(recordOf(who));
     }
     const auto& stages = *TemplateManager<StageTemplate>::getInstance();
-    if (stages.size() == 0 || !ground.recruit(fighters) || !ground.start(stages.begin()->first)) return 1;
-    GameInstance& instance = *ground.director->getInstance();
+    if (stages.size() == 0 || !headless.recruit(fighters) || !headless.start(stages.begin()->first)) return 1;
+    GameInstance& instance = *headless.director->getInstance();
     GeneralGameObject* sides[] = {enter(instance, first, lineup.level), enter(instance, second, lineup.level)};
     if (!sides[0] || !sides[1] || sides[0] == sides[1]) {
         std::fprintf(stderr, "\"%s\" can't fight this duel\n", (sides[0] ? second : first).c_str());

@@ -89,16 +89,16 @@ Lineup lineupFor(const Options& options, int stageLevel) {
 // One stage with one lineup, played as often as asked.
 class Trial {
  public:
-    Trial(HeadlessWorld& ground, const Options& options, const StageTemplate& stage)
-        : ground(ground), options(options), stage(stage), lineup(lineupFor(options, stage.stageLevel)) {}
+    Trial(HeadlessWorld& headless, const Options& options, const StageTemplate& stage)
+        : headless(headless), options(options), stage(stage), lineup(lineupFor(options, stage.stageLevel)) {}
 
     int tell(uint32_t seed) {
         printTitle(seed);
-        const auto start = ground.clock.wallMs();
+        const auto start = headless.clock.wallMs();
         std::optional<EventLog> log;
         if (options.log)
             log.emplace([&](const char* event, const std::string& what) {
-                std::printf("%8.3f %-28s %s\n", (ground.clock.wallMs() - start) / 1000.0, event, what.c_str());
+                std::printf("%8.3f %-28s %s\n", (headless.clock.wallMs() - start) / 1000.0, event, what.c_str());
             });
         Report report;
         if (!play(seed, report)) return 1;
@@ -129,19 +129,19 @@ class Trial {
 
  private:
     bool play(uint32_t seed, Report& report) {
-        ground.seed(seed);
-        if (!ground.recruit(lineup) || !ground.start(stage.tmplId)) {
+        headless.seed(seed);
+        if (!headless.recruit(lineup) || !headless.start(stage.tmplId)) {
             std::fprintf(stderr, "stage %u can't be played\n", stage.tmplId);
             return false;
         }
-        GameInstance& instance = *ground.director->getInstance();
-        options.hold ? instance.onStartShot() : ground.fightAlone();
+        GameInstance& instance = *headless.director->getInstance();
+        options.hold ? instance.onStartShot() : headless.fightAlone();
         for (int seconds = 0, hits = -1; seconds < longestRun && hits != report.hits; seconds += longestLull) {
             hits = report.hits;
-            if (ground.play(longestLull)) break;
+            if (headless.play(longestLull)) break;
         }
-        report.close(instance, ground.director->isOver());
-        ground.finish();
+        report.close(instance, headless.director->isOver());
+        headless.finish();
         return true;
     }
 
@@ -159,7 +159,7 @@ class Trial {
                     at(10), at(5), at(1), at(9));
     }
 
-    HeadlessWorld& ground;
+    HeadlessWorld& headless;
     const Options& options;
     const StageTemplate& stage;
     const Lineup lineup;
@@ -174,14 +174,14 @@ int main(int count, char** words) {
         return 2;
     }
     showComplaintsOnce();
-    HeadlessWorld ground(options.data, options.seed);
-    if (!options.duel.empty()) return duel(ground, options.duel[0], options.duel[1], lineupFor(options, 1));
+    HeadlessWorld headless(options.data, options.seed);
+    if (!options.duel.empty()) return duel(headless, options.duel[0], options.duel[1], lineupFor(options, 1));
 
     const auto* stage = getTemplate<StageTemplate>(storyStage(options.stage));
     if (!stage) {
         std::fprintf(stderr, "there is no stage %u\n", options.stage);
         return 1;
     }
-    Trial trial(ground, options, *stage);
+    Trial trial(headless, options, *stage);
     return options.runs ? trial.repeat(options.seed, options.runs) : trial.tell(options.seed);
 }

@@ -16,8 +16,6 @@
 
 namespace qd {
 
-namespace {}  // namespace
-
 HeadlessWorld::HeadlessWorld(std::vector<std::string> folders, uint32_t number) {
     base::Clock::set(&clock);
     base::Files::get().setSearchPaths(std::move(folders));

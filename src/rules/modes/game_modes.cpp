@@ -31,24 +31,25 @@ void StageMode::onCancelShot(GameInstance* instance) const {
 
 // Follows the avatar, and drifts back to where it should stand on the screen.
 void StageMode::onMoveCamera(GameInstance*, float seconds) const {
-    auto* stage = BattleView::running();
-    if (!stage) return;
-    const CameraView view = stage->camera();
-    if (!view.steerable || view.mapScale.x == 0 || view.mapScale.y == 0) return;
-    stage->moveCamera({view.avatarDelta.x * view.mapScale.x - view.heroOffset.x * seconds * 0.5f / view.mapScale.x,
-                       view.avatarDelta.y * view.mapScale.y - view.heroOffset.y * seconds * 0.5f / view.mapScale.y});
+    auto* view = BattleView::running();
+    if (!view) return;
+    const CameraView camera = view->camera();
+    if (!camera.steerable || camera.mapScale.x == 0 || camera.mapScale.y == 0) return;
+    view->moveCamera(
+        {camera.avatarDelta.x * camera.mapScale.x - camera.heroOffset.x * seconds * 0.5f / camera.mapScale.x,
+         camera.avatarDelta.y * camera.mapScale.y - camera.heroOffset.y * seconds * 0.5f / camera.mapScale.y});
 }
 
 void StageMode::setUpStage(GameInstance& instance, const Show& before, const Show& after) {
-    auto* stage = BattleView::running();
-    if (!stage) return;
-    stage->createTriggers();
-    if (before) before(*stage);
-    stage->createAvatar();
-    stage->updateAvatarSkill();
-    if (after) after(*stage);
-    stage->initEnteringVelocity({float(instance.getTemplate()->endX), float(instance.getTemplate()->startY)});
-    stage->createPartner(partnersAfter);
+    auto* view = BattleView::running();
+    if (!view) return;
+    view->createTriggers();
+    if (before) before(*view);
+    view->createAvatar();
+    view->updateAvatarSkill();
+    if (after) after(*view);
+    view->initEnteringVelocity({float(instance.getTemplate()->endX), float(instance.getTemplate()->startY)});
+    view->createPartner(partnersAfter);
 }
 
 void StageMode::startFresh(GameAvatar& avatar) {
@@ -89,7 +90,7 @@ void StageMode::takePartnersBack(GameInstance& instance) {
         account->clearGamePartnerTemporaryList();
         account->getPartnerLocations().clear();
     }
-    if (auto* stage = BattleView::running()) stage->createPartner(-1);
+    if (auto* view = BattleView::running()) view->createPartner(-1);
 }
 
 void StageMode::endEffects(GameAvatar& avatar) {
@@ -149,7 +150,7 @@ bool BattleInstanceLogic::onAvatarEnter(GameAvatar* avatar, GameInstance* instan
 
 bool BattleInstanceLogic::onAvatarExit(GameAvatar* avatar, GameInstance*) const {
     endEffects(*avatar);
-    if (auto* stage = BattleView::running()) stage->createPartner(-1);
+    if (auto* view = BattleView::running()) view->createPartner(-1);
     return true;
 }
 

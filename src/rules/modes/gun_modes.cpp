@@ -17,7 +17,7 @@ namespace qd {
 namespace {
 
 void orderGun(const GunOrder& order) {
-    if (auto* stage = BattleView::running()) stage->gun(order);
+    if (auto* view = BattleView::running()) view->gun(order);
 }
 
 struct MachineGunInstanceLogic : StageMode {
@@ -28,15 +28,15 @@ struct MachineGunInstanceLogic : StageMode {
     }
 
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
-        if (auto* stage = BattleView::running()) {
-            stage->createTriggers();
-            stage->createAvatar();
+        if (auto* view = BattleView::running()) {
+            view->createTriggers();
+            view->createAvatar();
             setHatredForAvatarRange(instance->getLogicParam("hatredForAvatarRange"));
-            if (instance->getLogicParam("showEndRange").getBoolValue()) stage->initEndAniEffect();
-            manGun(*stage, *instance,
+            if (instance->getLogicParam("showEndRange").getBoolValue()) view->initEndAniEffect();
+            manGun(*view, *instance,
                    ConvertFromWorldSpaceToGameSpace({float(instance->getLogicParam("avatarEndX", 0)),
                                                      float(instance->getLogicParam("avatarEndY", 0))}));
-            stage->createPartner(partnersAfter);
+            view->createPartner(partnersAfter);
         }
         avatar->calcEffectAttributes();
         const AnyValue& invincible = instance->getLogicParam("invincibleEffectTmplId");
@@ -51,7 +51,7 @@ struct MachineGunInstanceLogic : StageMode {
 
     bool onAvatarExit(GameAvatar*, GameInstance*) const override {
         if (auto* account = getCurrentGameAccount()) account->getPartnerLocations().clear();
-        if (auto* stage = BattleView::running()) stage->createPartner(-1);
+        if (auto* view = BattleView::running()) view->createPartner(-1);
         return true;
     }
 
@@ -68,24 +68,24 @@ struct MachineGunInstanceLogic : StageMode {
 
     // A thumb near the stick's middle aims finely.
     void onMoveCamera(GameInstance* instance, float seconds) const override {
-        auto* stage = BattleView::running();
+        auto* view = BattleView::running();
         const GunInstanceConfigTemplate* gun = instance->gunConfig;
-        if (!stage || !gun) return;
-        const CameraView view = stage->camera();
-        if (!view.steerable) return;
-        const bool fine = view.joystickNow <= view.joystickRadius * gun->innerRadiusPercent;
+        if (!view || !gun) return;
+        const CameraView camera = view->camera();
+        if (!camera.steerable) return;
+        const bool fine = camera.joystickNow <= camera.joystickRadius * gun->innerRadiusPercent;
         const float frames = seconds * 60;  // the speeds are for one of sixty a second
-        const CameraMove move = stage->moveCamera(
-            {view.aimVelocity.x * (fine ? gun->innerRingCameraMoveSpeedX : gun->outerRingCameraMoveSpeedX) * frames,
-             view.aimVelocity.y * (fine ? gun->innerRingCameraMoveSpeedY : gun->outerRingCameraMoveSpeedY) * frames});
+        const CameraMove move = view->moveCamera(
+            {camera.aimVelocity.x * (fine ? gun->innerRingCameraMoveSpeedX : gun->outerRingCameraMoveSpeedX) * frames,
+             camera.aimVelocity.y * (fine ? gun->innerRingCameraMoveSpeedY : gun->outerRingCameraMoveSpeedY) * frames});
         if (move.moved != Point2D{}) emit(*instance, ev::SetAimPosEvent, Point2D{move.aim});
     }
 
     int getInstanceLogicType() const override { return RUN_GUN; }
 
  private:
-    virtual void manGun(BattleView& stage, const GameInstance&, Point2D place) const {
-        stage.initMachineGunInstance(place);
+    virtual void manGun(BattleView& view, const GameInstance&, Point2D place) const {
+        view.initMachineGunInstance(place);
     }
 
     static void setHatredForAvatarRange(const AnyValue& range) {
@@ -99,8 +99,8 @@ struct MachineGunInstanceLogic : StageMode {
 
 // For points, against the clock.
 struct MGIntegralInstanceLogic : MachineGunInstanceLogic {
-    void manGun(BattleView& stage, const GameInstance& instance, Point2D place) const override {
-        stage.initMGIntegralInstance(instance.getLogicParam("MGIntegralInstanceTime", 0), place);
+    void manGun(BattleView& view, const GameInstance& instance, Point2D place) const override {
+        view.initMGIntegralInstance(instance.getLogicParam("MGIntegralInstanceTime", 0), place);
     }
 };
 

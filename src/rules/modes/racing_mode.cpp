@@ -115,15 +115,15 @@ struct RacingInstanceLogic : StageMode {
     }
 
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
-        if (auto* stage = BattleView::running()) {
-            stage->initRacingScene(avatar->racingDistance);
-            stage->createTriggers();
-            stage->createRacing();
-            stage->initEnteringVelocity({float(instance->getTemplate()->endX), float(instance->getTemplate()->startY)});
-            stage->createOverBrand(instance->getLogicParam("brandX").getFloatValue(),
-                                   instance->getLogicParam("brandY").getFloatValue(),
-                                   instance->getLogicParam("brandName").getStringValue());
-            avatar->unboundedRight = stage->unboundedRight();
+        if (auto* view = BattleView::running()) {
+            view->initRacingScene(avatar->racingDistance);
+            view->createTriggers();
+            view->createRacing();
+            view->initEnteringVelocity({float(instance->getTemplate()->endX), float(instance->getTemplate()->startY)});
+            view->createOverBrand(instance->getLogicParam("brandX").getFloatValue(),
+                                  instance->getLogicParam("brandY").getFloatValue(),
+                                  instance->getLogicParam("brandName").getStringValue());
+            avatar->unboundedRight = view->unboundedRight();
         }
         startFresh(*avatar);
         return true;
@@ -141,20 +141,20 @@ struct RacingInstanceLogic : StageMode {
 
     void onMilestoneEnd(GameInstance* instance) const override {
         reach(*instance, "won");
-        if (auto* stage = BattleView::running()) stage->runRacingEndAction();
+        if (auto* view = BattleView::running()) view->runRacingEndAction();
         instance->finish(INSTANCE_WON);
     }
 
     bool onAvatarExit(GameAvatar* avatar, GameInstance*) const override {
-        if (auto* stage = BattleView::running()) stage->enableControl(true);
+        if (auto* view = BattleView::running()) view->enableControl(true);
         takeOffRacingGear(*avatar);
         avatar->setTurnable(true);
         return true;
     }
 
     void onMoveCamera(GameInstance* instance, float seconds) const override {
-        auto* stage = BattleView::running();
-        if (stage && stage->isEnableControl()) StageMode::onMoveCamera(instance, seconds);
+        auto* view = BattleView::running();
+        if (view && view->isEnableControl()) StageMode::onMoveCamera(instance, seconds);
     }
 
     int getInstanceLogicType() const override { return RUN_RACE; }
@@ -162,18 +162,18 @@ struct RacingInstanceLogic : StageMode {
  private:
     // At the finish the points decide; the result waits until the hero has left the window.
     static void runOut(GameAvatar& avatar, GameInstance& instance) {
-        auto* stage = BattleView::running();
-        if (!stage) return;
+        auto* view = BattleView::running();
+        if (!view) return;
         if (reach(instance, "finish")) {
-            emit(instance, ev::RacingPoint, stage->getRacingPoint());
-            stage->enableControl(false);
+            emit(instance, ev::RacingPoint, view->getRacingPoint());
+            view->enableControl(false);
             setPace(avatar, {2, 0}, {2, 1});
-        } else if (avatar.getGamePosition().x - avatar.getBlockSize().x > stage->visibleX().y &&
+        } else if (avatar.getGamePosition().x - avatar.getBlockSize().x > view->visibleX().y &&
                    reach(instance, "gone")) {
             avatar.stand();
             setPace(avatar, {}, {1, 1});
             takeOffRacingGear(avatar);
-            if (instance.getLogicCacheParam("won").getBoolValue()) stage->showWin();
+            if (instance.getLogicCacheParam("won").getBoolValue()) view->showWin();
         }
     }
 };

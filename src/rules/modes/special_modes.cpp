@@ -27,9 +27,9 @@ void loseByHand(GameInstance& instance) {
 // Ground that must be held.
 struct HeldGround : NormalInstanceLogic {
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
-        setUpStage(*instance, {}, [&](BattleView& stage) {
-            showWidgets(stage, *instance);
-            if (instance->getLogicParam("showEndRange").getBoolValue()) stage.initEndAniEffect();
+        setUpStage(*instance, {}, [&](BattleView& view) {
+            showWidgets(view, *instance);
+            if (instance->getLogicParam("showEndRange").getBoolValue()) view.initEndAniEffect();
         });
         startFresh(*avatar);
         allowAutoFight(*avatar);
@@ -45,20 +45,20 @@ struct HeldGround : NormalInstanceLogic {
     }
 
  private:
-    virtual void showWidgets(BattleView& stage, const GameInstance& instance) const = 0;
+    virtual void showWidgets(BattleView& view, const GameInstance& instance) const = 0;
 };
 
 // Against waves.
 struct DefenseInstanceLogic : HeldGround {
-    void showWidgets(BattleView& stage, const GameInstance&) const override { stage.initDefence(); }
+    void showWidgets(BattleView& view, const GameInstance&) const override { view.initDefence(); }
     void onInstanceFail(GameInstance* instance) const override { loseByHand(*instance); }
     int getInstanceLogicType() const override { return RUN_DEFENCE; }
 };
 
 // Against another player; the server says who won.
 struct SurvivalInstanceLogic : HeldGround {
-    void showWidgets(BattleView& stage, const GameInstance& instance) const override {
-        stage.initSurvival(instance.getLogicParam("baseMonsterTmplId", 0));
+    void showWidgets(BattleView& view, const GameInstance& instance) const override {
+        view.initSurvival(instance.getLogicParam("baseMonsterTmplId", 0));
     }
     void onWinHandle(GameInstance*) const override {}
     void onFailHandle(GameInstance*) const override {}
@@ -81,8 +81,8 @@ struct MonsterKillLogic : NormalInstanceLogic {
 
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
         NormalInstanceLogic::onAvatarEnter(avatar, instance);
-        if (auto* stage = BattleView::running())
-            stage->initMonsterKillView(instance->getLogicParam("monsterName").getStringValue());
+        if (auto* view = BattleView::running())
+            view->initMonsterKillView(instance->getLogicParam("monsterName").getStringValue());
         return true;
     }
 
@@ -125,11 +125,11 @@ struct ChaseInstanceLogic : NormalInstanceLogic {
 
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
         NormalInstanceLogic::onAvatarEnter(avatar, instance);
-        auto* stage = BattleView::running();
-        if (!stage) return true;
+        auto* view = BattleView::running();
+        if (!view) return true;
         const auto real = [&](const char* name) { return instance->getLogicParam(name).getFloatValue(); };
-        stage->initChaseScene(real("speed"), real("time"), int(real("position")));
-        stage->createOverBrand(real("brandX"), real("brandY"), instance->getLogicParam("brandName").getStringValue());
+        view->initChaseScene(real("speed"), real("time"), int(real("position")));
+        view->createOverBrand(real("brandX"), real("brandY"), instance->getLogicParam("brandName").getStringValue());
         return true;
     }
 
@@ -139,10 +139,10 @@ struct ChaseInstanceLogic : NormalInstanceLogic {
             instance->unwatchTarget(instance, ev::chaseHandleFinish);
             instance->handleFinish();
         });
-        if (auto* stage = BattleView::running())
-            stage->chaseBoss(instance->getLogicParam("bossId", 0), instance->getAvatar()->getId(),
-                             instance->getLogicParam("bossScale").getFloatValue(),
-                             instance->getLogicParam("shadowScale").getFloatValue());
+        if (auto* view = BattleView::running())
+            view->chaseBoss(instance->getLogicParam("bossId", 0), instance->getAvatar()->getId(),
+                            instance->getLogicParam("bossScale").getFloatValue(),
+                            instance->getLogicParam("shadowScale").getFloatValue());
         return true;
     }
 
@@ -176,7 +176,7 @@ struct ClimbInstanceLogic : NormalInstanceLogic {
             partner->reviveLimit = tower ? tower->getPartnerLifeCount() : 0;
             if (tower) emit(*tower, ev::PartnerShowReviveCount, *partner);
         }
-        if (auto* stage = BattleView::running()) stage->createPartner(0.6f);
+        if (auto* view = BattleView::running()) view->createPartner(0.6f);
         return true;
     }
     void onInstanceFail(GameInstance* instance) const override { loseByHand(*instance); }

@@ -264,9 +264,9 @@ struct SummonPurpleGourdSpellLogic : Cast<Can::active, Tell::nobody> {
 struct SummonPurpleGourdProtectSpellLogic : Cast<Can::active, Tell::nobody> {
     bool castTo(GeneralGameObject* target, GameSpell* spell) const override {
         if (!target) return false;
-        if (BattleView* stage = BattleView::running()) {
-            stage->throwSpellObject(gourdFor(*target, *spell));
-            stage->enableControl(false);
+        if (BattleView* view = BattleView::running()) {
+            view->throwSpellObject(gourdFor(*target, *spell));
+            view->enableControl(false);
         }
         target->setVelocity({0, 0});
         if (auto* avatar = dynamic_cast<GameAvatar*>(target)) avatar->setAvatarState(AVATARSTATE_PROTECTED);

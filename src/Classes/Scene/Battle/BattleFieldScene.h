@@ -47,5 +47,5 @@ class BattleFieldScene final : public Layer, public BattleField {
     Listeners listeners;
     FieldEffects effects{*this};
     DynamicArrows arrows{*this};
-    BattleFieldView answers{*this, effects};
+    BattleFieldView shown{*this, effects};
 };

@@ -17,23 +17,21 @@
 
 namespace {
 
-using Ground = TestStreet;
-
 std::string playing(AnimationObject& view) { return view.getAnimationGroupState(AnimationObject::mainTrack)->name; }
 
 // --- The hero ---
 
-void fire(Ground& ground, float seconds) {
+void fire(TestStreet& street, float seconds) {
     Input::get().key(keyFire, true);
-    ground.pass(seconds);
+    street.pass(seconds);
     Input::get().key(keyFire, false);
-    ground.pass(0.6f);
+    street.pass(0.6f);
 }
 
 // What arrives of steady fire, beside what the weapon's page says. A gun that aims fires when the trigger is let go.
-void weighFire(Ground& ground) {
+void weighFire(TestStreet& street) {
     constexpr float seconds = 20, aiming = 0.05f;
-    qd::GameWeapon& gun = *Ground::hero().getCurrentWeapon();
+    qd::GameWeapon& gun = *TestStreet::hero().getCurrentWeapon();
     double damage = 0;
     int hits = 0;
     std::vector<int64_t> shots;
@@ -45,14 +43,14 @@ void weighFire(Ground& ground) {
         if (!step.result) shots.push_back(qd::GetBattleTime());
     });
     float held = 0;
-    ground.eachFrame = [&] {
-        for (const auto& dummy : ground.dummies) dummy->setHp(dummy->getMaxHp(), false);
+    street.eachFrame = [&] {
+        for (const auto& dummy : street.dummies) dummy->setHp(dummy->getMaxHp(), false);
         held = gun.getState() == qd::WEAPON_AIM ? held + 1 / 60.f : 0;
         const bool aims = gun.getShootMode() == qd::SHOOT_TYPE_AIM;
         if (aims) Input::get().key(keyFire, !Input::get().isKeyDown(keyFire) || (held > 0 && held < aiming));
     };
-    fire(ground, seconds);
-    ground.eachFrame = [] {};
+    fire(street, seconds);
+    street.eachFrame = [] {};
     std::vector<int64_t> pauses;
     for (size_t i = 1; i < shots.size(); ++i) pauses.push_back(shots[i] - shots[i - 1]);
     std::ranges::sort(pauses);
@@ -62,175 +60,175 @@ void weighFire(Ground& ground) {
                 base::ratio(damage, hits), gun.getMinDamage(), gun.getMaxDamage(), int(pace));
 }
 
-std::function<bool(Ground&)> shootWith(uint32_t weapon) {
-    return [weapon](Ground& ground) {
+std::function<bool(TestStreet&)> shootWith(uint32_t weapon) {
+    return [weapon](TestStreet& street) {
         const qd::WeaponTemplate& row = *qd::getTemplate<qd::WeaponTemplate>(weapon);
-        if (!ground.meet({.avatar = row.avatars.empty() ? 1 : uint32_t(row.avatars.front()),
+        if (!street.meet({.avatar = row.avatars.empty() ? 1 : uint32_t(row.avatars.front()),
                           .secondWeapon = row.isPrivate ? 0 : weapon}))
             return false;
-        if (!row.isPrivate) Ground::scene().hands().onChangeWeapon();
-        ground.pass(1);
-        weighFire(ground);
-        fire(ground, 0.2f);
-        fire(ground, 2);
-        Ground::hero().getCurrentWeapon()->setBulletCount(1);
-        fire(ground, 1);
-        return ground.within(6, [] { return Ground::hero().getCurrentWeapon()->getBulletCount() > 1; });
+        if (!row.isPrivate) TestStreet::scene().hands().onChangeWeapon();
+        street.pass(1);
+        weighFire(street);
+        fire(street, 0.2f);
+        fire(street, 2);
+        TestStreet::hero().getCurrentWeapon()->setBulletCount(1);
+        fire(street, 1);
+        return street.within(6, [] { return TestStreet::hero().getCurrentWeapon()->getBulletCount() > 1; });
     };
 }
 
-bool fallAndGetUp(Ground& ground) {
-    if (!ground.meet({})) return false;
-    const qd::Id id = Ground::hero().getId();
-    emit(Ground::hero(), qd::ev::PlayWoundAnimation, Ground::hero());
-    ground.pass(1);
+bool fallAndGetUp(TestStreet& street) {
+    if (!street.meet({})) return false;
+    const qd::Id id = TestStreet::hero().getId();
+    emit(TestStreet::hero(), qd::ev::PlayWoundAnimation, TestStreet::hero());
+    street.pass(1);
     raise(ev::toSkyEvent, ToSky{id, moveBy(0.4f, {0, 200})});
-    ground.pass(0.5f);
+    street.pass(0.5f);
     raise(ev::toGroundEvent, ToGround{id, -200});
-    ground.pass(3);
-    Ground::hero().setAvatarState(qd::AVATARSTATE_DEATH);
-    ground.pass(2);
+    street.pass(3);
+    TestStreet::hero().setAvatarState(qd::AVATARSTATE_DEATH);
+    street.pass(2);
     raise(ev::Relive);
-    return ground.within(4, [] { return Ground::heroView().isShootable(); });
+    return street.within(4, [] { return TestStreet::heroView().isShootable(); });
 }
 
-bool throwBomb(Ground& ground) {
-    if (!ground.meet({}) || !Ground::heroView().play("throwGrenade")) return false;
-    ground.pass(4);
-    return Ground::heroView().isShootable();
+bool throwBomb(TestStreet& street) {
+    if (!street.meet({}) || !TestStreet::heroView().play("throwGrenade")) return false;
+    street.pass(4);
+    return TestStreet::heroView().isShootable();
 }
 
-// Nobody in the game calls these two yet.
-bool makeDecoyInTheDark(Ground& ground) {
-    if (!ground.meet({})) return false;
-    Ground::scene().landscape().showSceneShade();
-    Ground::heroView().castSpell();
-    const bool isThere = Ground::scene().views().getDummy();
-    ground.pass(4);
-    Ground::scene().landscape().hideSceneShade();
-    return isThere && ground.within(8, [] { return !Ground::scene().views().getDummy(); });
+// Nobody in the game calls these two.
+bool makeDecoyInTheDark(TestStreet& street) {
+    if (!street.meet({})) return false;
+    TestStreet::scene().landscape().showSceneShade();
+    TestStreet::heroView().castSpell();
+    const bool isThere = TestStreet::scene().views().getDummy();
+    street.pass(4);
+    TestStreet::scene().landscape().hideSceneShade();
+    return isThere && street.within(8, [] { return !TestStreet::scene().views().getDummy(); });
 }
 
-bool runAndWin(Ground& ground) {
-    if (!ground.meet({})) return false;
-    Ground::hero().setAvatarState(qd::AVATARSTATE_RUN);
-    ground.pass(2);
-    Ground::heroView().stand();
-    return Ground::heroView().play("victory") &&
-           ground.within(4, [] { return playing(Ground::heroView()) != "victory"; });
+bool runAndWin(TestStreet& street) {
+    if (!street.meet({})) return false;
+    TestStreet::hero().setAvatarState(qd::AVATARSTATE_RUN);
+    street.pass(2);
+    TestStreet::heroView().stand();
+    return TestStreet::heroView().play("victory") &&
+           street.within(4, [] { return playing(TestStreet::heroView()) != "victory"; });
 }
 
 // The fourth rank's skills are passive: they answer blows.
-std::function<bool(Ground&)> tradeBlowsAs(uint32_t avatar) {
-    return [avatar](Ground& ground) {
-        if (!ground.meet({.avatar = avatar, .level = 30})) return false;
-        qd::apply(qd::newBuff(174, &Ground::hero()), Ground::hero());  // the hunter's horn, found now and then
-        fire(ground, 2);
+std::function<bool(TestStreet&)> tradeBlowsAs(uint32_t avatar) {
+    return [avatar](TestStreet& street) {
+        if (!street.meet({.avatar = avatar, .level = 30})) return false;
+        qd::apply(qd::newBuff(174, &TestStreet::hero()), TestStreet::hero());  // the hunter's horn, found now and then
+        fire(street, 2);
         return true;
     };
 }
 
-bool loseAChase(Ground& ground) {
+bool loseAChase(TestStreet& street) {
     constexpr int pursuer = 321;
-    if (!ground.meet({})) return false;
-    qd::BattleView::running()->chaseBoss(pursuer, Ground::hero().getId(), 0.7f, 3);
-    const bool isCaught = ground.within(8, [] { return !Ground::hero().isActive(); });
+    if (!street.meet({})) return false;
+    qd::BattleView::running()->chaseBoss(pursuer, TestStreet::hero().getId(), 0.7f, 3);
+    const bool isCaught = street.within(8, [] { return !TestStreet::hero().isActive(); });
     Scheduler::get().setTimeScale(1);  // her fall is shown slowly
-    ground.pass(5);
+    street.pass(5);
     return isCaught;
 }
 
 // --- Partners ---
 
-bool fallAsPartner(Ground& ground) {
-    if (!ground.meet({.partners = {1}})) return false;
-    Partner& view = *Ground::scene().views().getActivePartner(0);
+bool fallAsPartner(TestStreet& street) {
+    if (!street.meet({.partners = {1}})) return false;
+    Partner& view = *TestStreet::scene().views().getActivePartner(0);
     qd::GamePartner& partner = *view.getGamePartner();
     emit(partner, qd::ev::PlayWoundAnimation, partner);
-    ground.pass(1);
+    street.pass(1);
     qd::apply(qd::newEffect(15, &partner), partner);
-    ground.pass(4);
-    qd::post(new qd::NoCalBattleAttack(ground.dummies[0], &partner, 1e9f));
-    return ground.within(20, [&] { return playing(view) == "getup"; }) &&
-           ground.within(5, [&] { return playing(view) == "stand"; });
+    street.pass(4);
+    qd::post(new qd::NoCalBattleAttack(street.dummies[0], &partner, 1e9f));
+    return street.within(20, [&] { return playing(view) == "getup"; }) &&
+           street.within(5, [&] { return playing(view) == "stand"; });
 }
 
 // Near death he freezes himself, and thaws in full health.
-bool thaw(Ground& ground) {
-    if (!ground.meet({.level = 30, .partners = {7}})) return false;
-    qd::GamePartner& partner = *Ground::scene().views().getActivePartner(0)->getGamePartner();
-    qd::post(new qd::NoCalBattleAttack(ground.dummies[0], &partner, partner.getHp() * 0.9f));
-    ground.pass(1);
-    return ground.within(8, [&] { return partner.getHpPercent() > 0.9f; });
+bool thaw(TestStreet& street) {
+    if (!street.meet({.level = 30, .partners = {7}})) return false;
+    qd::GamePartner& partner = *TestStreet::scene().views().getActivePartner(0)->getGamePartner();
+    qd::post(new qd::NoCalBattleAttack(street.dummies[0], &partner, partner.getHp() * 0.9f));
+    street.pass(1);
+    return street.within(8, [&] { return partner.getHpPercent() > 0.9f; });
 }
 
 // --- Enemies ---
 
-std::function<bool(Ground&)> asEnemy(uint32_t monster, float distance, std::function<bool(Ground&)> act) {
-    return [=](Ground& ground) { return ground.face(monster, distance) && act(ground); };
+std::function<bool(TestStreet&)> asEnemy(uint32_t monster, float distance, std::function<bool(TestStreet&)> act) {
+    return [=](TestStreet& street) { return street.face(monster, distance) && act(street); };
 }
 
-bool flee(Ground& ground) {
-    ground.foe->sluggish();
-    ground.pass(1);
-    ground.foe->runAway();
-    ground.pass(2);
-    ground.foe->flee();
-    return ground.within(4, [&] { return !ground.foeView(); });
+bool flee(TestStreet& street) {
+    street.foe->sluggish();
+    street.pass(1);
+    street.foe->runAway();
+    street.pass(2);
+    street.foe->flee();
+    return street.within(4, [&] { return !street.foeView(); });
 }
 
-bool walkAMoment(Ground& ground) {
-    ground.foeView()->walkAnimation();
-    ground.pass(2);
-    ground.foeView()->standAnimation();
+bool walkAMoment(TestStreet& street) {
+    street.foeView()->walkAnimation();
+    street.pass(2);
+    street.foeView()->standAnimation();
     return true;
 }
 
-bool beRunOver(Ground& ground) {
+bool beRunOver(TestStreet& street) {
     constexpr int runOver = 6;
-    ground.foe->standWoundedRatio = 0.5f;  // as for what must not fall
-    ground.foe->setHp(ground.foe->getMaxHp() / 4, true);
-    ground.foe->stand();
-    ground.pass(2);
-    ground.foeView()->die(runOver);
-    return ground.within(4, [&] { return !ground.foeView(); });
+    street.foe->standWoundedRatio = 0.5f;  // as for what must not fall
+    street.foe->setHp(street.foe->getMaxHp() / 4, true);
+    street.foe->stand();
+    street.pass(2);
+    street.foeView()->die(runOver);
+    return street.within(4, [&] { return !street.foeView(); });
 }
 
-bool jumpOntoLamp(Ground& ground) {
+bool jumpOntoLamp(TestStreet& street) {
     constexpr uint32_t jump = 356;
     const auto plantLamp = [&] {
-        for (const auto& node : Ground::scene().landscape().logicLayer()->getChildren())
+        for (const auto& node : TestStreet::scene().landscape().logicLayer()->getChildren())
             if (auto* alert = dynamic_cast<AlertNode*>(node.get())) alert->onUseLamp();
-        return playing(*ground.foeView()) == "jumpOnLamppost";
+        return playing(*street.foeView()) == "jumpOnLamppost";
     };
-    return ground.provoke(jump) && ground.within(8, plantLamp) &&
-           ground.within(12, [&] { return ground.isCasterAtEase(); });
+    return street.provoke(jump) && street.within(8, plantLamp) &&
+           street.within(12, [&] { return street.isCasterAtEase(); });
 }
 
 // --- What lots decide, until each has been drawn ---
 
-bool findEverythingInThePot(Ground& ground) {
-    const Ground::Move potLuck{Ground::Side::partner, 5, 255};
-    if (!ground.prepare(potLuck)) return false;
+bool findEverythingInThePot(TestStreet& street) {
+    const TestStreet::Move potLuck{TestStreet::Side::partner, 5, 255};
+    if (!street.prepare(potLuck)) return false;
     std::set<int> drawn;
     const auto throwOnce = [&] {
-        Ground::scene().views().getActivePartner(0)->getGamePartner()->lastSpell = nullptr;
-        return ground.provoke(potLuck.spell);
+        TestStreet::scene().views().getActivePartner(0)->getGamePartner()->lastSpell = nullptr;
+        return street.provoke(potLuck.spell);
     };
     for (int i = 0; i < 100 && drawn.size() < 4 && throwOnce(); ++i) {
-        ground.pass(2);
-        drawn.insert(ground.caster->findGameSpell(potLuck.spell)->getVariable("randAniOffset").getIntValue());
+        street.pass(2);
+        drawn.insert(street.caster->findGameSpell(potLuck.spell)->getVariable("randAniOffset").getIntValue());
     }
-    ground.pass(4);
+    street.pass(4);
     return drawn.size() == 4;
 }
 
-bool goOnWithABlow(Ground& ground) {
+bool goOnWithABlow(TestStreet& street) {
     constexpr uint32_t batter = 386;
-    const auto isBlow = [&] { return playing(*ground.foeView()) == "lastBlow"; };
+    const auto isBlow = [&] { return playing(*street.foeView()) == "lastBlow"; };
     for (int i = 0; i < 20; ++i) {
-        ground.provoke(batter);
-        if (ground.within(6, isBlow)) return ground.within(6, [&] { return !isBlow(); });
+        street.provoke(batter);
+        if (street.within(6, isBlow)) return street.within(6, [&] { return !isBlow(); });
     }
     return false;
 }

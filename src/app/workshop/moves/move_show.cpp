@@ -29,8 +29,8 @@ const auto& all() {
 }
 
 const std::map<std::string, const char*> whyItNeverRuns{
-    {"ChaseAnimationGroup_chaseAttack", "on this ground the catch ends the battle first; a chase waits for it"},
-    {"ChaseAnimationGroup_stand", "on this ground the catch ends the battle first; a chase waits for it"},
+    {"ChaseAnimationGroup_chaseAttack", "on this street the catch ends the battle first; a chase waits for it"},
+    {"ChaseAnimationGroup_stand", "on this street the catch ends the battle first; a chase waits for it"},
     {"EnemyAnimation_onDanceEnd", "the last dancer's fall stuns the boss before it can bow"},
     {"RandomStoneAnimationsAnimationGroup_spawn", "a stone falls by itself, in no group"},
     {"StoneAnimationsAnimationGroup_spawn", "a stone falls by itself, in no group"},
@@ -70,20 +70,20 @@ std::string listed(const Names& names) {
     return text;
 }
 
-std::string told(const TestStreet& ground) {
+std::string told(const TestStreet& street) {
     using enum TestStreet::Deed;
     static const std::map<TestStreet::Deed, std::string> words{
         {hurts, "hits"},      {holds, "holds"}, {marks, "marks"}, {heals, "heals"}, {strengthens, "strengthens"},
         {summons, "summons"}, {moves, "moves"}, {dies, "kills"}};
     std::string text;
-    for (const auto& [deed, names] : ground.doneTo) text += words.at(deed) + " " + listed(names) + "; ";
+    for (const auto& [deed, names] : street.doneTo) text += words.at(deed) + " " + listed(names) + "; ";
     return text;
 }
 
 class MoveShow {
  public:
-    MoveShow(ManualFrames& frames, std::string folder) : ground(frames), folder(std::move(folder)) {
-        ground.meet({});  // the tables are read
+    MoveShow(ManualFrames& frames, std::string folder) : street(frames), folder(std::move(folder)) {
+        street.meet({});  // the tables are read
         for (const auto& [name, rule] : all<qd::SpellLogic, std::string>()) idleSpellRules.insert(name);
         for (const auto& [name, rule] : all<qd::EffectLogic, std::string>()) idleEffectRules.insert(name);
         beginHandlerCensus();
@@ -98,7 +98,7 @@ class MoveShow {
         listen(listeners, qd::ev::GameEffectActivated,
                [this](qd::GameEffect& effect) { idleEffectRules.erase(effect.getTemplate()->logicType); });
     }
-    ~MoveShow() { ground.leave(); }
+    ~MoveShow() { street.leave(); }
 
     bool play(const NamedMove& move) {
         if (!begin(move)) {
@@ -107,15 +107,15 @@ class MoveShow {
         }
         idleSpellRules.erase(qd::getTemplate<qd::SpellTemplate>(move.spell)->logicType);
         int frames = 0, blow = 0;
-        ground.eachFrame = [&] {
+        street.eachFrame = [&] {
             ++frames;
-            if (!blow && ground.deeds() & TestStreet::hurts) blow = frames;
+            if (!blow && street.deeds() & TestStreet::hurts) blow = frames;
         };
-        ground.pass(0.5f);
-        ground.within(8, [this] { return ground.isQuiet(); });
-        ground.eachFrame = [] {};
-        const std::string deeds = told(ground);
-        const bool endsItself = ground.deeds() & TestStreet::dies;  // who struck it knows what comes
+        street.pass(0.5f);
+        street.within(8, [this] { return street.isQuiet(); });
+        street.eachFrame = [] {};
+        const std::string deeds = told(street);
+        const bool endsItself = street.deeds() & TestStreet::dies;  // who struck it knows what comes
         const char* ending = finish();
         std::printf("%-50s %4.1f s  %s%s", move.title.c_str(), frames / 60.0, deeds.c_str(),
                     ending ? ending : "DOES NOT END");
@@ -130,8 +130,8 @@ class MoveShow {
     }
 
     bool play(const EverydayScene& scene) {
-        ground.leave();
-        const bool comesAbout = scene.play(ground);
+        street.leave();
+        const bool comesAbout = scene.play(street);
         std::printf("%-50s %s\n", scene.title.c_str(), comesAbout ? "over" : "DOES NOT END");
         std::fflush(stdout);
         return comesAbout;
@@ -157,18 +157,18 @@ class MoveShow {
 
  private:
     bool begin(const NamedMove& move) {
-        ground.leave();
-        return ground.prepare(move) && ground.provoke(move.spell);
+        street.leave();
+        return street.prepare(move) && street.provoke(move.spell);
     }
 
     const char* finish() {
         const auto isOver = [this] {
-            ground.slayHelpers();
-            return ground.isQuiet();
+            street.slayHelpers();
+            return street.isQuiet();
         };
-        if (ground.within(30, isOver)) return "over";
-        if (ground.foe && ground.foe->isActive()) ground.slay(*ground.foe);
-        return ground.within(15, isOver) ? "over when its caster falls" : nullptr;
+        if (street.within(30, isOver)) return "over";
+        if (street.foe && street.foe->isActive()) street.slay(*street.foe);
+        return street.within(15, isOver) ? "over when its caster falls" : nullptr;
     }
 
     // The move once more, now that its length is known. What it leaves to fade out is not worth many pictures.
@@ -177,14 +177,14 @@ class MoveShow {
         if (!begin(move)) return false;
         for (int i = 1; i <= Strip::pictures; ++i) {
             const float share = float(i + 2) / (Strip::pictures * (Strip::pictures + 5) / 2);
-            ground.pass(share * frames / 60);
-            ground.scene().hideUILayer();
+            street.pass(share * frames / 60);
+            street.scene().hideUILayer();
             strip.takePicture();
         }
         return strip.save();
     }
 
-    TestStreet ground;
+    TestStreet street;
     std::string folder;
     Names idleSpellRules;
     Names idleEffectRules;

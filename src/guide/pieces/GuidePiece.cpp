@@ -187,11 +187,11 @@ void PointingPiece::placeHand() {
     hand->setScale(side, -up);
 }
 
-// A wide button has them in its middle: there its end is tapped.
+// What is wide has them in its middle: there its end is tapped.
 Vec2 PointingPiece::besideWords() const {
     constexpr float ring = 65;  // it spreads so far around the tip
-    const bool isButton = dynamic_cast<Button*>(widget.get());
-    return {isButton ? std::max(0.0f, target.width / 2 - ring) : 0, 0};
+    const bool isWide = target.width > 2 * target.height;
+    return {isWide ? std::max(0.0f, target.width / 2 - ring) : 0, 0};
 }
 
 void PointingPiece::addRemindAndMessage() {

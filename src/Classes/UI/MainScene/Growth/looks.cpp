@@ -8,7 +8,9 @@
 #include "Classes/UI/MainScene/Partner/PartnerManager.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Widget/ScrollBar.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/SpriteFactory.h"
+#include "account/GameAccount.h"
 
 void showPicture(ImageView* view, Str picture) { SpriteFactory::getInstance()->loadTexture(view, picture); }
 
@@ -39,6 +41,10 @@ void pulse(Node* node) {
     const float size = node->getScale();
     node->setScale(1.4f * size);
     node->runAction(backOut(scaleTo(0.3f, size)))->setTag(pulseTag);
+}
+
+void colourPrice(Text* price, uint64_t gold) {
+    price->setTextColor(account().getGold() < gold ? Color4{166, 0, 0, 255} : Color4{79, 79, 79, 255});
 }
 
 void chooseTab(Widget* tab, bool chosen) {

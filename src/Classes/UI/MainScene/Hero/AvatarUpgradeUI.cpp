@@ -185,6 +185,7 @@ void AvatarUpgradeUI::showPrice(const WornPiece& piece, bool atMaximum) {
     showCostItems(costs, price.items);
     (onRankTab ? rankLabel : levelLabel)->setVisible(!price.items.empty());
     goldText->setString(atMaximum ? "" : std::to_string(goldCost));
+    colourPrice(goldText, goldCost);
     goldIcon->setVisible(!atMaximum);
     upgradeButton->setVisible(!atMaximum);
     FunctionOpenPanelUI::coverWhileClosed(upgradeButton, gearFeature(piece.clothes, onRankTab));

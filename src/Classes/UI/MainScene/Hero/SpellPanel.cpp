@@ -114,15 +114,16 @@ void SpellItem::refresh() {
 }
 
 void SpellItem::showLearnt(const qd::GameSpell& spell) {
-    const bool canRise = spell.getSpellLevel() < spell.getMaxLevel();
+    const int check = spell.canUpLevel();
+    const bool canRise = spell.getSpellLevel() < spell.getMaxLevel() && check != qd::UPGRADE_LEVEL_AT_MAXIMUM;
     const uint64_t gold = spell.getUpLevelGold();
     nameText->setTextColor({0, 76, 180, 255});
     levelText->setString(format("lv.%d", {spell.getSpellLevel()}));
     upButton->setColor(canRise ? Color3{255, 255, 255} : Color3{190, 190, 190});
     upButton->getTitle()->setTextColor(canRise ? Color4{200, 100, 60, 255} : Color4{100, 100, 100, 255});
-    dot->setVisible(spell.canUpLevel() == qd::UPGRADE_POSSIBLE);
+    dot->setVisible(check == qd::UPGRADE_POSSIBLE);
     goldText->setString(std::to_string(gold));
-    goldText->setTextColor(account().getGold() < gold ? Color4{166, 0, 0, 255} : Color4{79, 79, 79, 255});
+    colourPrice(goldText, gold);
 }
 
 // And what the next level adds.

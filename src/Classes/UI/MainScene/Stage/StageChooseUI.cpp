@@ -224,6 +224,7 @@ void StageChooseUI::refreashData() {
     sea->setPicture(elite ? ResourceName::pictureStageEliteBg : ResourceName::pictureStageNormalBg);
     showChosen(normalButton, !elite);
     showChosen(eliteButton, elite);
+    eliteLock->setVisible(!account().isOpenByFunctionName(qd::FunctionName::eliteStage));
 }
 
 // --- One page ---

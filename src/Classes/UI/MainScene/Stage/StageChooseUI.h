@@ -61,6 +61,7 @@ class StageChooseUI : public Screen<StageChooseUI>, private TableViewDataSource,
     Child<Button> rightButton{this, "btnRight"};
     Child<Button> normalButton{this, "header/generalBtn"};
     Child<Button> eliteButton{this, "header/eliteBtn"};
+    Child<Node> eliteLock{eliteButton, "lock"};
     Child<Text> chapterTitles[2]{{this, "txtLevel"}, {this, "txtLevel_Copy"}};
     Child<LoadingBar> progressBar{this, "ProgressBar-di/ProgressBar-tiao"};
     Child<Node> progressGlow{this, "ProgressBar-di/ProgressBar-guang"};

@@ -135,9 +135,7 @@ void PointingPiece::bindToNode(Node* bound) {
     widget = bound;
     if (bound) target = measure(*bound);
     doLayout();
-    // What is only offered may cost something: that is for a finger alone.
-    const bool isOffer = step && step->isKeyEvent() && !param("free").isNull() && param("gift").isNull();
-    if (!isOffer) mark = markForKeys({'\r'});
+    if (param("spends").isNull()) mark = markForKeys({'\r'});
     if (mark) mark->setPosition(middleOf(target));
     putOnStage();
     scheduleUpdate();

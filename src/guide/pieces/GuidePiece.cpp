@@ -135,7 +135,8 @@ void PointingPiece::bindToNode(Node* bound) {
     widget = bound;
     if (bound) target = measure(*bound);
     doLayout();
-    if (param("spends").isNull()) mark = markForKeys({'\r'});
+    const bool isOnlyRead = dynamic_cast<Text*>(bound) && !claims(middleOf(target));
+    if (!isOnlyRead && param("spends").isNull()) mark = markForKeys({'\r'});
     if (mark) mark->setPosition(middleOf(target));
     putOnStage();
     scheduleUpdate();
@@ -188,6 +189,7 @@ void PointingPiece::placeHand() {
 // What is wide has them in its middle: there its end is tapped.
 Vec2 PointingPiece::besideWords() const {
     constexpr float ring = 65;  // it spreads so far around the tip
+    if (dynamic_cast<Text*>(widget.get())) return {target.width / 2 + ring, 0};
     const bool isWide = target.width > 2 * target.height;
     return {isWide ? std::max(0.0f, target.width / 2 - ring) : 0, 0};
 }

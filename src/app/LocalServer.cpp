@@ -75,9 +75,10 @@ void LocalServer::revive() {
         lock->waitFor(FileLock::shared);
         guest = std::move(lock);
         if (FileLock(folder + ServerFile::owner).tryToTake(FileLock::shared)) return start();
-        const int found = signOf(folder, command[0], mark).port;
-        if (found != 0) port = found;
-        if (found != 0) return;
+        if (const int found = signOf(folder, command[0], mark).port; found != 0) {
+            port = found;
+            return;
+        }
         guest.reset();
         std::this_thread::sleep_for(std::chrono::milliseconds(100));  // in which it may end
     }

@@ -49,7 +49,6 @@ void StagePauseUI::initFields() {
     tap(music, [this] { toggleMusic(); });
     tap(effects, [this] { toggleEffects(); });
     tap(play, [this] { playOn(); });
-    on(ev::keyBackEvent, [this] { playOn(); });
     tap(again, [this] { replay(); });
 }
 

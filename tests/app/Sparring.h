@@ -1,6 +1,8 @@
 #pragma once
 
 #include "Classes/Object/Partner/Partner.h"
+#include "Classes/Scene/Battle/battle_events.h"
+#include "Classes/Utils/listening.h"
 #include "Launch.h"
 #include "app/workshop/moves/TestStreet.h"
 #include "rules/fighting/combat.h"

@@ -10,6 +10,7 @@
 #include "guide/GuideSystemManager.h"
 #include "guide/pieces/pieces.h"
 #include "proto/MessageGameInit.h"
+#include "world/avatar/GameAvatar.h"
 
 namespace {
 

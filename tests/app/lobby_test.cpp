@@ -18,6 +18,7 @@
 #include "net/ServerManager.h"
 #include "server/FullDisk.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
 
 using namespace testing;
 

@@ -5,6 +5,8 @@
 #include "account/terms/levels.h"
 #include "account/trials/AccountTrials.h"
 #include "core/GameObjectManager.h"
+#include "frame/Town.h"
+#include "frame/Turn.h"
 #include "net/ServerManager.h"
 #include "net/events.h"
 #include "net/settings.h"

@@ -3,6 +3,7 @@
 
 #include "Classes/Utils/listening.h"
 #include "made_stage.h"
+#include "rules/fighting/combat.h"
 
 using namespace qd;
 using testing::ElementsAre;

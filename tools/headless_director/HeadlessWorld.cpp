@@ -48,7 +48,7 @@ GameAvatar* HeadlessWorld::recruit(const Lineup& lineup) {
     dismiss();
     ownWorld = freshWorld(programsWorld->serverId);
     GameAvatar* avatar = recruitLineup(lineup);
-    player = world().accountId;
+    player = ownWorld->accountId;
     hero = avatar ? avatar->getId() : 0;
     return avatar;
 }

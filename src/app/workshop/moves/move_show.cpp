@@ -10,6 +10,7 @@
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
+#include "Classes/Utils/listening.h"
 #include "app/workshop/moves/Strip.h"
 #include "app/workshop/moves/TestStreet.h"
 #include "app/workshop/moves/everyday.h"

@@ -47,6 +47,7 @@ GamePartnerWeapon::GamePartnerWeapon(Id id, const PartnerWeaponTemplate* tmpl, u
 uint32_t GamePartnerWeapon::getTmplId() const { return tmpl->tmplId; }
 int GamePartnerWeapon::getDamageType() const { return tmpl->damageType; }
 GameAccount* GamePartnerWeapon::getAccount() const { return partner ? partner->getOwner() : nullptr; }
+void GamePartnerWeapon::onClean() { partner = nullptr; }
 
 int GamePartnerWeapon::getLevelMax() const { return partner ? partner->getLevel() : 0; }
 int GamePartnerWeapon::getRankMax() const { return weaponRankLimit(FighterKind::partner, getLevelMax()); }

@@ -43,7 +43,7 @@ class GamePartnerWeapon : public GameObject {
 
     const AttributeMap& getAttrData() const { return attributes; }
 
-    void onClean() override { partner = nullptr; }
+    void onClean() override;
     const char* getObjectTypeString() const override { return "GamePartnerWeapon"; }
 
     // --- Kept for other callers ---

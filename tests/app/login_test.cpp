@@ -160,8 +160,9 @@ TEST_F(Login, ThePasswordOfAnEarlierVersionStaysWithItsName) {
 
 TEST_F(Login, AnEmptyFieldSendsNothing) {
     openLogin();
-    type({"Wren", "\n", "  ", "\n"});
+    type({"\n", "Wren", "\n", "  ", "\n"});
     ASSERT_TRUE(play("tap btnLogin"));
+    EXPECT_EQ(textOf("txtName"), "Wren");
     EXPECT_EQ(logged(platformLogins), 0);
 }
 

@@ -48,7 +48,7 @@ void AccountUI::initFields() {
     name->setEditorListener([this](Widget*, int what) {
         if (what == TextField::inserted || what == TextField::deleted) onNameTyped();
         if (what == TextField::tabbed) password->setTyping(true);
-        if (what == TextField::entered) password->getString().empty() ? password->setTyping(true) : logIn();
+        if (what == TextField::entered) logIn();
     });
     password->setEditorListener([this](Widget*, int what) {
         if (what == TextField::inserted || what == TextField::deleted) onPasswordTyped();

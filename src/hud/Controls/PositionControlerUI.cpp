@@ -88,13 +88,15 @@ void PositionControlerUI::liveInArrows() {
     getJoystick()->setJoystickRadius(keys.width * 0.6f * scale);
 }
 
+// Who walks by the mouse goes on to need them large.
 void PositionControlerUI::shrinkAfterFirstStep() {
     constexpr float large = 2;
     constexpr const char* task = "shrinkAfterFirstStep";
     arrowKeys->setScale(large);
-    schedule(task, [this, walked = false](float) mutable {
-        walked = walked || (BattleField::running && BattleField::running->hands().getVelocity() != Vec2());
-        if (!walked || getJoystick()->getIsActive()) return;  // nothing moves under a finger
+    schedule(task, [this, isByMouse = false](float) mutable {
+        const bool walks = BattleField::running && BattleField::running->hands().getVelocity() != Vec2();
+        isByMouse = getJoystick()->getIsActive() || (isByMouse && walks);
+        if (!walks || isByMouse) return;
         unschedule(task);
         Settings::get().set(hasWalkedKey, true);
         arrowKeys->runAction(sequence(scaleTo(0.3f, 1), call([this] {

@@ -27,7 +27,7 @@ class VirtualJoystickSkin : public Node {
 };
 
 // The stick at the lower left that steers the hero in eight directions. Whoever steers by keys sees the arrows in its
-// place, large until the first step; a mouse can press them.
+// place, large until the first step by keys; a mouse can press them.
 class PositionControlerUI : public Hud<PositionControlerUI> {
  public:
     VirtualJoystick* getJoystick() const { return skin ? skin->getJoystick() : nullptr; }

@@ -133,6 +133,7 @@ constexpr Hole holes[] = {
     {"template/tpl_common.json", 181, "/contents/17", nullptr, "Patron 8 lacks a price for energy 18"},
     {"template/tpl_effectattrs.json", 1405, "/dict/65", nullptr,
      "lacks a bonus in bundle 1405 for outfit levels up to 66"},
+    {"template/tpl_mob_dict.json", 1, "/dicts/15/minBaseDamage", "500.0", "creatures of level 16 are no stronger"},
     {"template/tpl_item.json", 7001, "/type", "1", "Nipper 1's drop list 7001 has no item of type 4 or 5"},
     {"template/tpl_droplist.json", 7005, "/dropItemList/0/itemTmplId", "2001", "Lamp oil 2001, which never gets home"},
     {"template/tpl_goods.json", 7, "/itemId", "5013", "whistle 5013 is used where it lies, but comes into the bag"},

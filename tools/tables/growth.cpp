@@ -7,6 +7,7 @@
 #include "Classes/Template/ClothesTemplate.h"
 #include "Classes/Template/EffectTemplate.h"
 #include "Classes/Template/EquipTemplate.h"
+#include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/PartnerWeaponTemplate.h"
 #include "Classes/Template/PayTemplate.h"
@@ -73,6 +74,17 @@ class Growth {
         offers("vigour", patron.buyVigourCount, [](int bought) { return vigourOffer(bought).gems; });
         offers("gold", patron.buyGoldCount, [&](int bought) { return goldOffer(bought, int(patron.tmplId)).gems; });
         offers("elite battles", patron.resetEliteStageCount, [](int bought) { return stageCountPrice(bought); });
+    }
+
+    // Else a later night is easier than an earlier one.
+    void check(const MonsterDict& creatures) {
+        const auto isStronger = [](const MonsterDictContent& next, const MonsterDictContent& before) {
+            return next.hpMax > before.hpMax && next.minBaseDamage > before.minBaseDamage;
+        };
+        for (size_t i = 1; i < creatures.dicts.size(); ++i)
+            if (!isStronger(creatures.dicts[i], creatures.dicts[i - 1]))
+                faults.push_back("creatures of level " + std::to_string(creatures.dicts[i].level) +
+                                 " are no stronger than those before");
     }
 
  private:
@@ -153,5 +165,6 @@ std::vector<std::string> whatCannotBeRaised() {
     checkAll<PartnerTemplate>(growth);
     checkAll<WeaponTemplate>(growth);
     checkAll<VipTemplate>(growth);
+    checkAll<MonsterDict>(growth);
     return growth.faults;
 }

@@ -68,6 +68,7 @@ bool Campaign::play() {
     std::printf(lineFormat, "stage", "", "level", "power", "tries", "seconds", "health", "energy", "minute",
                 "opens, joins");
     known = possessions();
+    account().switchBattleFormation(qd::storyFormation);  // with its chips, as the team's page does
     int chapters = 0;
     for (const auto& [id, chapter] : *qd::TemplateManager<qd::StageChapterTemplate>::getInstance()) {
         for (const qd::StageInfo& place : chapter->stageChapter) {

@@ -75,14 +75,17 @@ void ScriptedPlayer::frame(float seconds) {
     std::vector<qd::GameMonster*> enemies, scenery;
     const float x = hero->getGamePosition().x;
     const float wall = scene->getMovableLeftDownPoint(x).x;
+    constexpr float sight = 1300;
     bool isAway = false;  // a boss in the air or behind its copies
     scene->forEachGameMonster([&](qd::GameMonster* monster) {
         isAway |= monster->getMonsterType() == qd::MONSTER_BOSS && monster->isActive() && !monster->isCanAttacked();
-        if (monster->isCanAttacked() && hero->checkTargetType(monster, qd::TARGET_ENEMY) &&
-            std::abs(monster->getGamePosition().x - x) < 1300) {
-            if (!isScenery(*monster)) return enemies.push_back(monster);
-            if (monster->getGamePosition().x > wall) scenery.push_back(monster);  // else she has left it behind
-        }
+        if (!monster->isCanAttacked() || !hero->checkTargetType(monster, qd::TARGET_ENEMY)) return;
+        const float at = monster->getGamePosition().x;
+        const bool canBeReached = at > wall;  // else she has left it behind
+        const bool isSeen = std::abs(at - x) < sight;
+        const bool hasSlippedPast = kind == decent && at < x && canBeReached;  // a sign leads back to it
+        if (isScenery(*monster) ? isSeen && canBeReached : isSeen || hasSlippedPast)
+            (isScenery(*monster) ? scenery : enemies).push_back(monster);
     });
     untilTurn -= seconds;
     untilSkill -= seconds;

@@ -7,10 +7,13 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "account/GameAccount.h"
 #include "account/GameClothes.h"
+#include "account/GameEquip.h"
 #include "account/GameGene.h"
+#include "account/chips/AccountChips.h"
 #include "account/terms/levels.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/instance/BattleEntranceData.h"
 #include "world/partner/GamePartner.h"
 
 namespace {
@@ -40,6 +43,33 @@ void dress(qd::GameAvatar& hero, int level) {
     }
 }
 
+// The set of chips that the story has given by then: its first piece, or 0.
+uint32_t chipSetAt(int level) { return level < 7 ? 0 : level < 14 ? 3001 : level < 22 ? 3011 : 3021; }
+
+// Of each chip what every copy has, without what chance adds.
+void fitChips(qd::GameAccount& account, uint32_t firstPiece) {
+    const auto listed = [](const qd::AttributeMap& attributes) {
+        qd::AttributeLists lists;
+        for (const auto& [id, value] : attributes) lists[id] = {value.first, value.second};
+        return lists;
+    };
+    constexpr int group = 0;
+    auto& world = *qd::GameWorld::getInstance();
+    for (uint32_t id = firstPiece; id < firstPiece + qd::chipPositions; ++id) {
+        const auto chip = qd::GameEquip::create(world.newId(qd::ObjectKind::Item), &account, id, 1, false);
+        if (!chip) continue;
+        chip->setBaseAttr(listed(qd::GameEquip::getBaseAttrTemplate(id)));
+        chip->setMainAttr(listed(qd::GameEquip::getMainAttrTemplate(id)));
+        world.addGameObject(chip);
+        account.addGameItem(chip.get());
+        account.chips().addGameEquip(group, chip.get());
+    }
+    qd::BattleFormation team{.avatarId = account.getCurrentGameAvatar()->getId(), .chipGroupId = group};
+    for (int slot = 1; slot <= 4; ++slot)
+        if (const auto* partner = account.getSelectedPartner(slot)) team.partnerIds.push_back(partner->getId());
+    account.applyFormation(team, qd::storyFormation);
+}
+
 }  // namespace
 
 void outfitTeam(qd::GameAvatar& hero) {
@@ -47,6 +77,7 @@ void outfitTeam(qd::GameAvatar& hero) {
     dress(hero, level);
     hero.setGameGene(talisman(hero.getTemplate()->geneLineId, level, hero));
     hero.calcEffectAttributes();
+    if (const uint32_t chips = chipSetAt(level)) fitChips(*hero.getOwner(), chips);
     if (level < partnersAreRaisedFrom) return;
     for (const auto& partner : hero.getOwner()->getGamePartnerList()) {
         for (const uint32_t id : partner->getTemplate()->equipTmplIds)

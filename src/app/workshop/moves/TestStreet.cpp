@@ -58,7 +58,8 @@ void dress(qd::GameAvatar& hero) {
     chip->setBaseAttr({{0, {10, 10}}});
     world->addGameObject(chip);
     account.addGameItem(chip.get());
-    qd::BattleFormation formation{.avatarId = hero.getId(), .chipGroupId = 0};
+    constexpr int groupOfItsOwn = 1;  // a whole set would add its effects to what moves leave behind
+    qd::BattleFormation formation{.avatarId = hero.getId(), .chipGroupId = groupOfItsOwn};
     for (int slot = 1; slot <= 4; ++slot)
         if (const auto* partner = account.getSelectedPartner(slot)) formation.partnerIds.push_back(partner->getId());
     account.applyFormation(formation, 1);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Classes/UI/hands_at_rest.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/cover.h"
 
@@ -60,9 +61,12 @@ bool KeyRing::init() {
     const Size window = Director::get().getWindowSize();
     place = {window.width / 2, window.height / 2};
 
-    auto* keys = make<KeyListener>();
-    keys->onKeyPressed = [this](int key) { onKey(key); };
-    Input::get().add(keys, this);
+    // Whoever comes from a fight still walks and fires.
+    onceHandsRest(this, 0.6f, [this] {
+        auto* keys = make<KeyListener>();
+        keys->onKeyPressed = [this](int key) { onKey(key); };
+        Input::get().add(keys, this);
+    });
     auto* fingers = make<TouchListener>();
     fingers->onTouchBegan = [this](Touch& touch) {
         if (touch.finger >= 0) setVisible(false);

@@ -68,9 +68,11 @@ bool pressByKey(int key) {
     return true;
 }
 
-void goOnByKeys(Node* node, std::function<bool()> isFiring) {
-    const auto goOn = [isFiring = std::move(isFiring)](int key) {
-        if (key == '\r' || (key == keyFire && !(isFiring && isFiring()))) pressByKey(key);
+void goOnByKeys(Node* node, std::function<bool()> isFiring, Fn<> otherwise) {
+    const auto goOn = [isFiring = std::move(isFiring), otherwise = std::move(otherwise)](int key) {
+        const bool isEnter = key == '\r';
+        if (!isEnter && (key != keyFire || (isFiring && isFiring()))) return;
+        if (!pressByKey(key) && isEnter && otherwise) otherwise();
     };
     listenToKeys(node, goOn, {});
 }

@@ -9,8 +9,9 @@
 // Presses the front one that answers to the key, and of a list's rows the first; false when none lies open.
 bool pressByKey(int key);
 
-// While the node is on the stage, Enter and Space press so. Space doesn't while it fires.
-void goOnByKeys(engine::Node*, std::function<bool()> isFiring = {});
+// While the node is on the stage, Enter and Space press so. Space doesn't while it fires. What nothing answers to Enter
+// may be done `otherwise`.
+void goOnByKeys(engine::Node*, std::function<bool()> isFiring = {}, engine::Fn<> otherwise = {});
 
 // While the node is on the stage, the back key presses so. When there is nothing to go back from, and nothing lies over
 // this node, it leaves.

@@ -197,7 +197,13 @@ void MainScene::listenToScreens() {
 void MainScene::listenToKeys() {
     auto* ring = make<KeyRing>();
     addChild(ring, aboveTown + 1);
-    goOnByKeys(this, [ring = Weak<KeyRing>(ring)] { return ring && ring->isOnSomething(); });
+    const auto isRingUsed = [ring = Weak<KeyRing>(ring)] { return ring && ring->isOnSomething(); };
+    const auto goToGate = [this] {
+        if (uiManager->getRuningNodesCount() > 0) return;
+        town->jumpToStart();
+        pressByKey('\r');
+    };
+    goOnByKeys(this, isRingUsed, goToGate);
     goBackByKey(town, [this] {
         if (uiManager->getRuningNodesCount() == 0) raise(ev::keyBackEvent);
     });

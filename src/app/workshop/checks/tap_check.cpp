@@ -18,6 +18,13 @@ namespace {
 constexpr float quick = 0.12f;
 constexpr float busy = 0.4f;
 
+// Questions to the server may be asked again.
+bool isQuestion(const std::string& request) {
+    constexpr const char* parts[] = {"get",        "nfo",    "Rank",          "query",
+                                     "IsFinished", "energy", "recoverVigour", "readMail"};
+    return std::ranges::any_of(parts, [&](const char* part) { return request.find(part) != request.npos; });
+}
+
 class TapCheck {
  public:
     TapCheck(ManualFrames& frames, const std::string& name) : frames(frames), name(name) {}
@@ -74,7 +81,8 @@ class TapCheck {
         for (const std::string& error : takeErrors()) tell(path, "causes " + error);
         std::multiset<std::string> sent;
         for (const std::string& request : takeRequests())
-            if (sent.insert(request); sent.count(request) == 2) tell(path, "sends " + request + " twice");
+            if (sent.insert(request); sent.count(request) == 2 && !isQuestion(request))
+                tell(path, "sends " + request + " twice");
         isUntouched = sent.empty() && sight::shownNodes() == before;
     }
 

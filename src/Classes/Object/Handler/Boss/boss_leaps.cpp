@@ -3,6 +3,7 @@
 #include "Classes/Object/Handler/Boss/boss_handlers.h"
 #include "hud/Field/AlertNode.h"
 #include "rules/effects/effect_rules.h"
+#include "world/events.h"
 
 namespace {
 
@@ -154,6 +155,7 @@ int hangOnLamppost(Enemy& boss) {
     qd::forceMove(*boss.getGameMonster(), "StopMoveControlLogic");
     boss.isOnLamppost = true;
     boss.runAction(sequence(delay(5), call([&boss] { boss.isOnLamppost = false; })));
+    if (qd::GameMonster* monster = boss.getGameMonster()) emit(*monster, qd::ev::CaughtOnLamppost, *monster);
     return ANIMATION_NEXT;
 }
 

@@ -8,6 +8,7 @@
 #include "Classes/UI/ResourceName.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/SpriteFactory.h"
+#include "Classes/Utils/cover.h"
 
 namespace {
 
@@ -110,6 +111,22 @@ void Town::setNotice(Str name, bool visible) {
 
 void Town::setEntranceVisible(Str name, bool visible) {
     if (const auto found = notices.find(name); found != notices.end()) found->second->getParent()->setVisible(visible);
+}
+
+void Town::lookAt(const Node& entrance) {
+    constexpr float nearEnough = 0.8f;
+    constexpr float seconds = 0.8f;
+    const float middle = Director::get().getWindowSize().width / 2;
+    const auto distance = [&] { return std::abs(sight::middleOf(entrance).x - middle); };
+    if (distance() < middle * nearEnough) return;
+    const Vec2 from = getPercent();
+    std::pair nearest(distance(), from.x);
+    for (float percent = 0; percent <= 100; percent += 2.5f) {
+        jumpToPercent(percent, from.y);
+        nearest = std::min(nearest, std::pair(distance(), percent));
+    }
+    jumpToPercent(from.x, from.y);
+    scrollToPercent(nearest.second, from.y, seconds);
 }
 
 void Town::showAround(Fn<> done) {

@@ -15,6 +15,7 @@
 #include "account/mail/events.h"
 #include "account/names.h"
 #include "account/shops/AccountShops.h"
+#include "guide/GuideSystemManager.h"
 #include "net/NetHandler.h"
 #include "world/GameWorld.h"
 
@@ -56,6 +57,10 @@ constexpr DailyPage dailyPages[] = {
     {"TrialMainUI", [] { net().getElementInstance(); }},
     {"VendorMainUI", [] { net().getVendorInfo(); }},
 };
+
+constexpr const char* doorsThatOpenLater[] = {"ActivityChange",    "TowerChange",   "TrialChange",
+                                              "PartnerTaskChange", "GuildChange",   "AdventureChange",
+                                              "CompetitionChange", "SurvivalChange"};
 
 }  // namespace
 
@@ -100,6 +105,7 @@ void MainScene::listenToNews() {
     showNoticeOn(qd::ev::UpdateMainMenu, qd::ev::VendorFree, qd::ev::noticeMailEvent, qd::ev::readMailOver,
                  qd::ev::getAttachmentOver, qd::ev::PartnerTaskUpdated, qd::ev::PartnerTaskListUpdate,
                  qd::ev::sweepStageOverEvent);
+    on(ev::newFunctionOpenEnd, [this] { runAction(call([this] { showNotice(); })); });  // after the guide has heard it
     on(qd::ev::ShopTimeOver, [this](qd::GameShop& shop) {
         if (std::cmp_equal(shop.getTemplate().tmplId, qd::ServerConfigTemplate::getInstance()->randomShopId))
             setEntranceVisible("RandomTraderEntrance", false);
@@ -123,7 +129,9 @@ void MainScene::showTownNotices() {
     const qd::GameAccount& account = *qd::getCurrentGameAccount();
     setNotice("EmailChange", account.mail().isGameMailCanOperation(qd::GameMail::anyType));
     setNotice("WeaponChange", account.isGameWeaponCanCompose());
-    setNotice("PartnerTaskChange", account.errands().getPartnerTaskFinishedNum() != 0);
+    const GuideSystemManager& guide = *GuideSystemManager::getInstance();
+    for (const char* door : doorsThatOpenLater) setNotice(door, guide.isNewPlace(door));
+    if (account.errands().getPartnerTaskFinishedNum() != 0) setNotice("PartnerTaskChange", true);
     setEntranceVisible("RandomTraderEntrance",
                        account.shops().hasShop(qd::ServerConfigTemplate::getInstance()->randomShopId));
 }

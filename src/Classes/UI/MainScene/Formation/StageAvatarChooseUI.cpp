@@ -276,8 +276,10 @@ int StageAvatarChooseUI::slotOf(qd::Id partner) const {
 
 // --- Going on, and back ---
 
+// Without a fitted chip there is nothing to choose.
 bool StageAvatarChooseUI::choosesChipsNext() const {
-    return !chipPage->isVisible() && account().isOpenByFunctionName(qd::FunctionName::chip);
+    return !chipPage->isVisible() && account().isOpenByFunctionName(qd::FunctionName::chip) &&
+           account().chips().firstFittedGroup() >= 0;
 }
 
 void StageAvatarChooseUI::refreshBtnConfirm() {

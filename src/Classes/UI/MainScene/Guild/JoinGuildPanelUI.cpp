@@ -91,6 +91,8 @@ void JoinGuildPanelUI::initFields() {
 void JoinGuildPanelUI::onEnter() {
     KLWidget::onEnter();
     switchJoinPanel();
+    onEnterStageComplete();
+    onLoadComplete();
 }
 
 void JoinGuildPanelUI::openPage(const Tab& chosen) {

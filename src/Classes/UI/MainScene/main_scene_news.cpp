@@ -4,6 +4,7 @@
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/MainScene/Notice/SystemNoticeUI.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
 #include "account/GameAccount.h"
 #include "account/draws/AccountDraws.h"
@@ -11,11 +12,11 @@
 #include "account/errands/AccountErrands.h"
 #include "account/errands/events.h"
 #include "account/events.h"
+#include "account/guild/AccountGuild.h"
 #include "account/mail/AccountMail.h"
 #include "account/mail/events.h"
 #include "account/names.h"
 #include "account/shops/AccountShops.h"
-#include "net/NetHandler.h"
 #include "world/GameWorld.h"
 
 namespace {
@@ -33,6 +34,7 @@ constexpr Poll polls[] = {
      [] {
          net().getMail(false);
          net().getTasksIsFinished();  // a meal is served at its hour
+         if (account().isOpenByFunctionName(qd::FunctionName::guild)) net().getMyGuildInfo(false);
      }},
     {qd::ev::frequencyServerChatMsg, [] { net().getChatMsg(); }},
     {qd::ev::frequencyGetRevolvingLantren, [] { net().getRevolvingLantern(); }},
@@ -99,7 +101,7 @@ void MainScene::listenToNews() {
     const auto showNoticeOn = [this](auto... changes) { (on(changes, [this] { showNotice(); }), ...); };
     showNoticeOn(qd::ev::UpdateMainMenu, qd::ev::VendorFree, qd::ev::noticeMailEvent, qd::ev::readMailOver,
                  qd::ev::getAttachmentOver, qd::ev::PartnerTaskUpdated, qd::ev::PartnerTaskListUpdate,
-                 qd::ev::sweepStageOverEvent);
+                 qd::ev::sweepStageOverEvent, qd::ev::GetMyGuildInfoFinished, qd::ev::GetApplyMemberListFinished);
     on(qd::ev::ShopTimeOver, [this](qd::GameShop& shop) {
         if (std::cmp_equal(shop.getTemplate().tmplId, qd::ServerConfigTemplate::getInstance()->randomShopId))
             setEntranceVisible("RandomTraderEntrance", false);
@@ -122,6 +124,7 @@ void MainScene::showNotice() {
 void MainScene::showTownNotices() {
     const qd::GameAccount& account = *qd::getCurrentGameAccount();
     setNotice("EmailChange", account.mail().isGameMailCanOperation(qd::GameMail::anyType));
+    setNotice("GuildChange", account.guild().hasApplicants());
     setNotice("WeaponChange", account.isGameWeaponCanCompose());
     setNotice("PartnerTaskChange", account.errands().getPartnerTaskFinishedNum() != 0);
     setEntranceVisible("RandomTraderEntrance",

@@ -47,8 +47,9 @@ void StagePauseUI::initFields() {
     backdrop->setTouchEnabled(true);
     tap(home, [this] {
         if (!isInRaid()) return goHome();
-        PromptUI::showWithCallbackInRunningScene(getUIString("UI_RAID_GIVE_UP"), getUIString("UI_RAID_LEAVE"),
-                                                 getUIString("CANCEL"), whileAlive([this] { goHome(); }), {});
+        Director::get().getRunningScene()->addChild(
+            PromptUI::createPromptUI(getUIString("UI_RAID_GIVE_UP"), getUIString("UI_RAID_LEAVE"),
+                                     getUIString("CANCEL"), whileAlive([this] { goHome(); }), {}));
     });
     tap(music, [this] { toggleMusic(); });
     tap(effects, [this] { toggleEffects(); });

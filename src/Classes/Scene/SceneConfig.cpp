@@ -14,6 +14,7 @@ void read(Row row, SceneLayerImage& image) {
     row.number("scale", image.scale);
     row.integer("zIndex", image.zIndex);
     row.text("path", image.path);
+    row.integer("afterStage", image.afterStage);
 }
 
 void read(Row row, SceneLayerEffect& effect) {
@@ -32,6 +33,7 @@ void readPasserBy(Row row, SceneLayerEffect& effect) {
     row.integer("minInterval", effect.minInterval);
     row.integer("maxInterval", effect.maxInterval);
     row.plain("specialAnimation", effect.specialAnimations);
+    row.integer("afterStage", effect.afterStage);
 }
 
 void read(Row row, SceneFunctionEnter& entrance) {

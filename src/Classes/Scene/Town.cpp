@@ -8,6 +8,7 @@
 #include "Classes/UI/ResourceName.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/SpriteFactory.h"
+#include "account/GameAccount.h"
 
 namespace {
 
@@ -38,9 +39,18 @@ void addAnimation(const SceneLayerEffect& effect, Node* layer) {
     layer->addChild(figure, effect.zIndex);
 }
 
+// The town remembers what its players have done for it.
+bool isThere(int afterStage) {
+    const auto* account = qd::getCurrentGameAccount();
+    return afterStage == 0 || (account && account->isStageFinished(afterStage));
+}
+
 void addScenery(const SceneLayer& plan, const SceneConfig& town, Node* layer) {
-    for (const SceneLayerImage& image : plan.images) place(Sprite::create(image.path), image, town, layer);
+    for (const SceneLayerImage& image : plan.images) {
+        if (isThere(image.afterStage)) place(Sprite::create(image.path), image, town, layer);
+    }
     for (const SceneLayerEffect& effect : plan.effects) {
+        if (!isThere(effect.afterStage)) continue;
         if (plan.isLogicLayer) {
             Npc::create(effect, layer);
         } else {

@@ -14,7 +14,6 @@ void read(Row row, SceneLayerImage& image) {
     row.number("scale", image.scale);
     row.integer("zIndex", image.zIndex);
     row.text("path", image.path);
-    row.integer("afterStage", image.afterStage);
 }
 
 void read(Row row, SceneLayerEffect& effect) {

@@ -40,17 +40,15 @@ void addAnimation(const SceneLayerEffect& effect, Node* layer) {
 }
 
 // The town remembers what its players have done for it.
-bool isThere(int afterStage) {
+bool isThere(const SceneLayerEffect& effect) {
     const auto* account = qd::getCurrentGameAccount();
-    return afterStage == 0 || (account && account->isStageFinished(afterStage));
+    return effect.afterStage == 0 || (account && account->isStageFinished(effect.afterStage));
 }
 
 void addScenery(const SceneLayer& plan, const SceneConfig& town, Node* layer) {
-    for (const SceneLayerImage& image : plan.images) {
-        if (isThere(image.afterStage)) place(Sprite::create(image.path), image, town, layer);
-    }
+    for (const SceneLayerImage& image : plan.images) place(Sprite::create(image.path), image, town, layer);
     for (const SceneLayerEffect& effect : plan.effects) {
-        if (!isThere(effect.afterStage)) continue;
+        if (!isThere(effect)) continue;
         if (plan.isLogicLayer) {
             Npc::create(effect, layer);
         } else {

@@ -270,7 +270,10 @@ void Standstill::onStartSceneEndCutScene(int cutSceneId) {
         return;
     }
     battle.views().clearAllEnemiesForEndCutScene();
-    if (qd::GameAvatar* fighter = battle.getGameAvatar()) fighter->autoCollectInstanceAllDropItem();
+    if (qd::GameAvatar* fighter = battle.getGameAvatar()) {
+        fighter->autoCollectInstanceAllDropItem();
+        fighter->clearNonStaticGameEffects();
+    }
     endCutSceneRuns = true;
     startCutScene(message);
 }

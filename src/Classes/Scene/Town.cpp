@@ -9,6 +9,7 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/cover.h"
+#include "account/GameAccount.h"
 
 namespace {
 
@@ -39,9 +40,16 @@ void addAnimation(const SceneLayerEffect& effect, Node* layer) {
     layer->addChild(figure, effect.zIndex);
 }
 
+// The town remembers what its players have done for it.
+bool isThere(const SceneLayerEffect& effect) {
+    const auto* account = qd::getCurrentGameAccount();
+    return effect.afterStage == 0 || (account && account->isStageFinished(effect.afterStage));
+}
+
 void addScenery(const SceneLayer& plan, const SceneConfig& town, Node* layer) {
     for (const SceneLayerImage& image : plan.images) place(Sprite::create(image.path), image, town, layer);
     for (const SceneLayerEffect& effect : plan.effects) {
+        if (!isThere(effect)) continue;
         if (plan.isLogicLayer) {
             Npc::create(effect, layer);
         } else {

@@ -17,6 +17,7 @@
 #include "rules/modes/battle_course.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/avatar/GameTemporaryWeapon.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameAction.h"
 #include "world/combat/GameBullet.h"
@@ -435,6 +436,8 @@ void HeadlessDirector::throwSpellObject(const SpellObjectShow& show) {
         world().removeGameObject(show.actionId);
     });
 }
+
+void HeadlessDirector::useTempWeapon(GameTemporaryWeapon& gun) { world().removeGameObject(gun.getId()); }
 
 void HeadlessDirector::listenToModes() {
     const auto removeNext = [this](Id& id) { after(0, [id] { world().removeGameObject(id); }); };

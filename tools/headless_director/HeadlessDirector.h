@@ -48,6 +48,7 @@ class HeadlessDirector : public BattleView {
     void showEffect(const EffectShow& show) override;
     void throwSpellObject(const SpellObjectShow& show) override;
     void chaseBoss(int, Id, float, float) override;
+    void useTempWeapon(GameTemporaryWeapon&) override;  // is given back at once
 
  private:
     struct Due {

@@ -18,6 +18,7 @@ void forEachPicture(Node* node, const Visit& visit) {
     if (!node) return;
     const auto* view = dynamic_cast<ImageView*>(node);
     if (const auto* sprite = view ? view->getSprite() : dynamic_cast<Sprite*>(node)) visit(*node, sprite->getTexture());
+    if (dynamic_cast<Button*>(node)) visit(*node, nullptr);
     for (const auto& child : node->getChildren()) forEachPicture(child, visit);
 }
 

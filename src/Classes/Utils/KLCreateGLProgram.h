@@ -17,7 +17,7 @@ class KLCreateGLProgram {
     std::unordered_map<std::string, engine::Ref<engine::Program>> programs;
 };
 
-// Draws the sprites and image views of a tree with a program, as when an icon turns grey.
+// Draws the sprites, image views and buttons of a tree with a program, as when an icon turns grey.
 void setShader(engine::Node* node, engine::Program* program);
 
 // The same with the program of two files. Pictures in the ETC format get the variant whose fragment file has "Etc"

@@ -24,8 +24,9 @@ std::vector<Id> AccountMail::getGameMailList(int type) const {
 }
 
 bool AccountMail::isGameMailCanOperation(int type) const {
-    return type != 0 &&
-           mails.find([type](const GameMail* mail) { return mail->isNew() && (type < 0 || mail->type == type); });
+    return type != 0 && mails.find([type](const GameMail* mail) {
+        return (mail->isNew() || mail->hasAttachments()) && (type < 0 || mail->type == type);
+    });
 }
 
 void AccountMail::addMail(const MailTmp& record) {

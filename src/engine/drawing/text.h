@@ -97,6 +97,7 @@ struct TextField : Text {
 
  protected:
     void onWidgetTouch(TouchType) override;
+    bool isForFingers() const override { return true; }
     std::string shownString() const override;
     Color4 shownColor() const override;
 

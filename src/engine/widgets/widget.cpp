@@ -81,11 +81,9 @@ bool Widget::isPressed() const { return highlighted || (finger >= 0 && !lost); }
 
 Rect Widget::getTouchArea() const {
     const Size size = getContentSize();
-    const bool isControl = dynamic_cast<const Button*>(this) || dynamic_cast<const CheckBox*>(this) ||
-                           dynamic_cast<const TextField*>(this);
     const Transform& place = getWorldTransform();
     const float scale = std::sqrt(std::abs(place.a * place.d - place.b * place.c));
-    const float least = isControl && scale > 0 && size.width > 0 ? leastTouchArea / scale : 0;
+    const float least = isForFingers() && scale > 0 && size.width > 0 ? leastTouchArea / scale : 0;
     const Size area{std::max(size.width, least), std::max(size.height, least)};
     return {(size.width - area.width) / 2, (size.height - area.height) / 2, area.width, area.height};
 }

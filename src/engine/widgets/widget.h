@@ -59,6 +59,8 @@ struct Widget : Node {
     virtual void onWidgetTouch(TouchType) {}
     // Enabled, highlighted or pressed has changed.
     virtual void onWidgetState() {}
+    // A small one takes touches beside it, too.
+    virtual bool isForFingers() const { return false; }
     void tellEditorListener(int what);
     bool isPressed() const;  // or highlighted
 
@@ -133,6 +135,7 @@ struct Button : Widget {
 
  protected:
     void onWidgetState() override;
+    bool isForFingers() const override { return true; }
 
  private:
     void fit();
@@ -189,6 +192,7 @@ struct CheckBox : Widget {
  protected:
     void onWidgetTouch(TouchType) override;
     void onWidgetState() override;
+    bool isForFingers() const override { return true; }
 
  private:
     std::string off, on;

@@ -9,7 +9,8 @@
 namespace {
 
 constexpr const char* objectiveIcon = "ui/framesets/portraitFramePlayer.png";
-constexpr Size scrollerSize{600, 48};
+constexpr float letters = 48;
+constexpr Size scrollerSize{600, 64};  // room for the foot of a g
 constexpr float objectiveLineHeight = 36;
 constexpr float objectiveIconScale = 0.2f;
 constexpr Color3 objectiveInk{27, 31, 59};
@@ -61,7 +62,7 @@ void InstanceObjectiveUI::buildBanner() {
 }
 
 Text* InstanceObjectiveUI::bannerText(Node* parent, Vec2 at) {
-    Text* text = Text::create("", ResourceName::fontWQYWMH, scrollerSize.height);
+    Text* text = Text::create("", ResourceName::fontWQYWMH, letters);
     text->setPosition(at);
     parent->addChild(text);
     return text;

@@ -3,6 +3,7 @@
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "account/GameAccount.h"
+#include "account/names.h"
 #include "rules/automatic/auto_fight.h"
 #include "rules/modes/stage_check.h"
 #include "rules/registration.h"
@@ -60,7 +61,7 @@ void StageMode::startFresh(GameAvatar& avatar) {
 
 void StageMode::allowAutoFight(GameAvatar& avatar) {
     const auto* account = avatar.getOwner();
-    if (account && account->isOpenByFunctionName("FunctionAutoFight")) giveAutomaticFighting(avatar);
+    if (account && account->isOpenByFunctionName(FunctionName::autoFight)) giveAutomaticFighting(avatar);
 }
 
 void StageMode::lendPartners(GameInstance& instance) {

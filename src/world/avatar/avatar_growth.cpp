@@ -11,6 +11,7 @@
 #include "account/GameGene.h"
 #include "account/chips/AccountChips.h"
 #include "account/events.h"
+#include "account/names.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameEffect.h"
@@ -136,7 +137,7 @@ int GameAvatar::getUPStarItem() const { return starPrice(*tmpl, star).items[tmpl
 uint64_t GameAvatar::getUpStarCostGold() const { return starPrice(*tmpl, star).gold; }
 
 int GameAvatar::canUpStar() const {
-    if (!owner || !owner->isOpenByFunctionName("FunctionAvatarUpStar")) return UPGRADE_NOT_OPEN;
+    if (!owner || !owner->isOpenByFunctionName(FunctionName::avatarUpStar)) return UPGRADE_NOT_OPEN;
     if (star >= getMaxStar() || starPrice(*tmpl, star).gap) return UPGRADE_NEVER;
     if (owner->getItemStack(tmpl->starItemId) < getUPStarItem()) return UPGRADE_ITEMS_SHORT;
     return owner->getGold() < getUpStarCostGold() ? UPGRADE_GOLD_SHORT : UPGRADE_POSSIBLE;

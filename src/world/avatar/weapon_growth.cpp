@@ -7,6 +7,7 @@
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "account/names.h"
 #include "account/terms/levels.h"
 #include "account/upgrade.h"
 #include "world/GameWorld.h"
@@ -179,7 +180,7 @@ int GameWeapon::getMaxAvartarLevel() const {
 
 void GameWeapon::checkLevelUp(WeaponError& error) const {
     error = {};
-    if (!account || !account->isOpenByFunctionName("FunctionWeaponLvlup"))
+    if (!account || !account->isOpenByFunctionName(FunctionName::weaponLvlup))
         error.code = WeaponError::notOpen;
     else if (level >= getMaxAvartarLevel())
         error.code = WeaponError::levelReachedAvatar;
@@ -198,7 +199,7 @@ void GameWeapon::checkLevelUp(WeaponError& error) const {
 
 void GameWeapon::checkRankUp(WeaponError& error) const {
     error = {};
-    if (!account || !account->isOpenByFunctionName("FunctionWeaponRankUp")) {
+    if (!account || !account->isOpenByFunctionName(FunctionName::weaponRankUp)) {
         error.code = WeaponError::notOpen;
         return;
     }
@@ -223,7 +224,7 @@ void GameWeapon::checkRankUp(WeaponError& error) const {
 
 void GameWeapon::checkStarUp(WeaponError& error) const {
     error = {};
-    if (!account || !account->isOpenByFunctionName("FunctionWeaponStarUp")) {
+    if (!account || !account->isOpenByFunctionName(FunctionName::avatarWeaponStarUp)) {
         error.code = WeaponError::notOpen;
     } else if (star >= getStarMax() || weaponStarPrice(*tmpl, star).gap) {
         error.code = WeaponError::starAtMaximum;

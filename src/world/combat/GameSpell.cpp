@@ -6,6 +6,7 @@
 #include "Classes/Template/SpellTemplate.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "account/names.h"
 #include "account/terms/prices.h"
 #include "account/upgrade.h"
 #include "core/GameMessage.h"
@@ -167,7 +168,7 @@ int GameSpell::canUpLevel() const {
     const auto* account = getCurrentGameAccount();
     if (getPartnerSpellType() == PARTNER_SPELL_FIXED || !account) return UPGRADE_NEVER;
     if (kind != ObjectKind::Avatar && kind != ObjectKind::Partner) return UPGRADE_NEVER;
-    const char* feature = kind == ObjectKind::Avatar ? "FunctionSpellLvlup" : "FunctionPartnerSpellLvlup";
+    const char* feature = kind == ObjectKind::Avatar ? FunctionName::spellLvlup : FunctionName::partnerSpellLvlup;
     if (!account->isOpenByFunctionName(feature)) return UPGRADE_NOT_OPEN;
     Growth growth;
     const auto* levels = findGrowth(growth) ? qd::getTemplate<CommonDictTemplate>(growth.levelDictId) : nullptr;

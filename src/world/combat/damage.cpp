@@ -38,6 +38,13 @@ float comboOf(const GeneralGameObject* owner) {
     return hero ? hero->comboDamage : 0;
 }
 
+// What the target's protections let through.
+float letThrough(const BattleAttack& attack) {
+    const AttackData& data = *attack.data;
+    return (1 - data.injuredDamagePercent->value() - data.attrDamageAttriResistPercent->value()) *
+           attack.getTargetAttirbuteResistPercent() * (1 - data.eliteResistPercent->value());
+}
+
 }  // namespace
 
 float BattleAttack::getOwnerAttrAddPercent() const {
@@ -65,11 +72,7 @@ float BattleAttack::calculateDamageFactor() {
     strength *= data->mainAttrDamageAddPercent->value() + 1;
     strength *= data->eliteDamageAddPercent->value() + 1;
 
-    float weakness = 1 - data->injuredDamagePercent->value() - data->attrDamageAttriResistPercent->value();
-    weakness *= getTargetAttirbuteResistPercent();
-    weakness *= 1 - data->eliteResistPercent->value();
-
-    float factor = strength * weakness;
+    float factor = strength * letThrough(*this);
     if (critical) {
         factor *= std::max(1.5f, data->criticalDamagePercent->value() - data->antiCriticalDamagePercent->value());
         tell(target, ev::CriticalAttack);
@@ -158,9 +161,7 @@ void NoCalBattleAttack::damageTarget() {
 
 void ReboundAttack::damageTarget() {
     if (!canBeHurt()) return;
-    const float factor = (1 - data->injuredDamagePercent->value() - data->attrDamageAttriResistPercent->value()) *
-                         getTargetAttirbuteResistPercent() * (1 - data->eliteResistPercent->value());
-    damage = positive(std::ceil(data->damage->value() * factor));
+    damage = positive(std::ceil(data->damage->value() * letThrough(*this)));
     applyDamage();
 }
 

@@ -6,6 +6,7 @@
 #include "account/GameAccount.h"
 #include "account/GamePartnerWeapon.h"
 #include "account/events.h"
+#include "account/names.h"
 #include "world/fighter/growth.h"
 #include "world/partner/GamePartner.h"
 
@@ -48,7 +49,7 @@ int GamePartner::getUPStarItem() const { return starPrice(*partnerTemplate, star
 uint64_t GamePartner::getUpStarCostGold() const { return starPrice(*partnerTemplate, star).gold; }
 
 int GamePartner::canUpStar() const {
-    if (!account || !account->isOpenByFunctionName("FunctionPartnerUpStar")) return UPGRADE_NOT_OPEN;
+    if (!account || !account->isOpenByFunctionName(FunctionName::partnerUpStar)) return UPGRADE_NOT_OPEN;
     if (star >= getMaxStar() || starPrice(*partnerTemplate, star).gap) return UPGRADE_STAR_AT_MAXIMUM;
     if (account->getItemStack(partnerTemplate->starItemId) < getUPStarItem()) return UPGRADE_ITEMS_SHORT;
     return account->getGold() < getUpStarCostGold() ? UPGRADE_GOLD_SHORT : UPGRADE_POSSIBLE;

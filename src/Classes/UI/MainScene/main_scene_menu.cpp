@@ -27,7 +27,6 @@ namespace {
 
 constexpr int arrowTag = 1;
 constexpr float arrowExpanded = 225;  // degrees
-constexpr int chipButtonIndex = 3;
 constexpr uint8_t storyTasks = 1;
 constexpr uint8_t dailyTasks = 2;
 
@@ -136,12 +135,15 @@ void MainScene::fillExpandPanel() {
 }
 
 void MainScene::addButtonOfNewFunction(Str feature) {
-    const auto add = [this](Button* button, int index) {
-        if (!button->getParent()) expandPanel->addButton(button, index);
-    };
-    if (feature == FunctionName::dailyTask) add(dailyTaskButton, 0);
-    if (feature == FunctionName::storyTask) add(storyTaskButton, 0);
-    if (feature == FunctionName::chip) add(chipButton, chipButtonIndex);
+    const std::pair<Button*, Str> row[] = {{dailyTaskButton, FunctionName::dailyTask},
+                                           {storyTaskButton, FunctionName::storyTask},
+                                           {storehouseButton, ""},
+                                           {chipButton, FunctionName::chip}};
+    int place = 0;
+    for (const auto& [button, opener] : row) {
+        if (!button->getParent() && feature == opener) expandPanel->addButton(button, place);
+        if (button->getParent()) ++place;
+    }
 }
 
 // --- Folding ---

@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Adventure/events.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/Widget/TipsUI.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/SpriteFactory.h"
@@ -191,10 +192,17 @@ void AdventureDifficultyPageUI::setSelectedDifficulty(int index) {
     selected = index;
     marks[selected]->setVisible(true);
     buttons[selected]->setTouchEnabled(false);
+    const auto* difficulty = qd::getTemplate<qd::AdventureDifficultyTemplate>(adventure->difficultyList[selected]);
+    const bool isOpen = !difficulty || account().getLevel() >= difficulty->level;
+    FunctionOpenPanelUI::coverUntil(
+        goButton, isOpen ? "" : getUIString("UI_FROM_LEVEL") + " " + std::to_string(difficulty->level));
 }
 
 void AdventureDifficultyPageUI::go() {
     if (!adventure || selected >= std::ssize(adventure->difficultyList)) return;
+    const auto* difficulty = qd::getTemplate<qd::AdventureDifficultyTemplate>(adventure->difficultyList[selected]);
+    if (difficulty && account().getLevel() < difficulty->level)
+        return SystemMessageUI::showText(format(getUIString("STR_ADVENTURE_LEVEL_LIMIT"), {difficulty->level}));
     net().openAdventure(adventure->tmplId, adventure->difficultyList[selected]);
     close();
 }

@@ -6,6 +6,7 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Bag/item_display.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SpriteFactory.h"
@@ -51,14 +52,16 @@ void ExpBarUI::refreashData(const qd::GameAvatar* avatar) {
     const auto& kind = *avatar->getTemplate();
     showFighter(kind.icon, kind.name, avatar->getLevel(), kind.mainAttribute);
     setStar(avatar->getStar());
-    showExp(avatar->getExp(), avatar->getUpgradeExp());
+    showExp(avatar->getExp(), avatar->getUpgradeExp(),
+            noteOnFullExperience(avatar->getLevel(), avatar->getLevelLimit()));
 }
 
 void ExpBarUI::refreashData(const qd::GamePartner* partner) {
     const auto& kind = *partner->getTemplate();
     showFighter(kind.icon, kind.name, partner->getLevel(), kind.mainProp);
     setStar(partner->getStar());
-    showExp(partner->getExp(), partner->getUpExp());
+    showExp(partner->getExp(), partner->getUpExp(),
+            noteOnFullExperience(partner->getLevel(), partner->getLevelLimit()));
 }
 
 void ExpBarUI::showFighter(Str picture, Str name, int level, unsigned mainAttributeId) {
@@ -70,10 +73,9 @@ void ExpBarUI::showFighter(Str picture, Str name, int level, unsigned mainAttrib
     levelText->setString(std::to_string(level));
 }
 
-void ExpBarUI::showExp(uint64_t current, uint64_t needed) {
+void ExpBarUI::showExp(uint64_t current, uint64_t needed, Str noteWhenFull) {
     bar->setPercent(current < needed ? base::percentOf(current, needed) : 100);
-    expText->setString(current < needed ? std::to_string(current) + "/" + std::to_string(needed)
-                                        : getUIString("STR_MAX_LEVEL"));
+    expText->setString(current < needed ? std::to_string(current) + "/" + std::to_string(needed) : noteWhenFull);
 }
 
 void ExpBarUI::setStar(int count) {
@@ -169,7 +171,7 @@ void ItemMedicineUsePageUI::fillRow(ExpBarRowUI& row, const std::vector<uint64_t
 
 void ItemMedicineUsePageUI::useMedicine(uint64_t targetId) {
     const PotionUses::Outcome outcome = uses.use(potionItemId, targetId);
-    if (outcome == PotionUses::cannotLearn) showHint("STR_MAX_LEVEL");
+    if (outcome == PotionUses::cannotLearn) showHint(account().getUpgradeExp() ? "UI_EXP_HELD" : "STR_MAX_LEVEL");
     if (outcome == PotionUses::noneLeft) raise(MsgName::showExpUseleseUI);
 }
 

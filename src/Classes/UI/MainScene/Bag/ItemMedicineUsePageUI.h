@@ -28,7 +28,7 @@ class ExpBarUI : public Screen<ExpBarUI> {
 
  private:
     void showFighter(Str picture, Str name, int level, unsigned mainAttributeId);
-    void showExp(uint64_t current, uint64_t needed);
+    void showExp(uint64_t current, uint64_t needed, Str noteWhenFull);
     void onTouch(TouchType);
 
     Child<Widget> panel{this, "panel"};

@@ -14,8 +14,9 @@ namespace {
 
 void showPercentChange(Text* text, float now, float then) {
     const float change = now > 0 ? (then / now - 1) * 100 : 0;
-    text->setString(format(change >= 0 ? "+%.2f%%" : "-%.2f%%", {std::abs(change)}));
-    text->setTextColor(change >= 0 ? Color3{25, 141, 39} : Color3{220, 0, 0});
+    const bool isNone = std::abs(change) < 0.005f;
+    text->setString(isNone ? "0%" : format(change > 0 ? "+%.2f%%" : "-%.2f%%", {std::abs(change)}));
+    text->setTextColor(isNone ? Color3{66, 83, 130} : change > 0 ? Color3{25, 141, 39} : Color3{220, 0, 0});
 }
 
 }  // namespace

@@ -248,6 +248,7 @@ void StageAvatarChooseUI::setAvatar(qd::Id id) {
     if (Node* figure = showSkeleton(avatarNode, record.defaultResourceId, record.animationEquip)) {
         figure->setScale(-0.7f, 0.7f);
     }
+    powerOwner->setString(format(getUIString("UI_POWER_OF"), {record.name}));
     showPower(avatar->getPower());
 }
 

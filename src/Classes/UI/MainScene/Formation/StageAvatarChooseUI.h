@@ -109,6 +109,7 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     Child<Node> secondCrewName{boat, "gname2"};
     Child<Node> partnerSlotNodes[4]{{boat, "partner1"}, {boat, "partner2"}, {boat, "partner3"}, {boat, "partner4"}};
     Child<Node> sail{boat, "imgPowerBg"};
+    Child<Text> powerOwner{sail, "lbPower"};
     Child<Text> powerText{sail, "txtPower"};
 
     ListType listType = avatars;

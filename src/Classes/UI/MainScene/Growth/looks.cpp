@@ -5,6 +5,7 @@
 
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Partner/PartnerManager.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Widget/ScrollBar.h"
@@ -96,6 +97,11 @@ unsigned attributeIdOf(Str typeName) {
 }
 
 bool isRangeAttribute(const qd::AttributeTemplate& row) { return row.effectAttrType == "RandomRangeAttrValue"; }
+
+std::string noteOnFullExperience(int level, int levelLimit) {
+    if (level < levelLimit) return getUIString("UI_EXP_READ");
+    return getUIString(account().getUpgradeExp() ? "UI_EXP_HELD" : "STR_MAX_LEVEL");  // 0 at the account's highest
+}
 
 std::string shortNumber(double value) {
     std::ostringstream text;

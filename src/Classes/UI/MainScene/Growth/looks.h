@@ -35,4 +35,6 @@ void scrollRowTo(ScrollView* row, float x);  // but not beyond its ends
 const qd::AttributeTemplate& attributeRow(unsigned id);  // an empty one for an unknown id
 unsigned attributeIdOf(Str typeName);                    // 0 when there is none
 bool isRangeAttribute(const qd::AttributeTemplate&);
+// What a fighter whose experience is full waits for.
+std::string noteOnFullExperience(int level, int levelLimit);
 std::string shortNumber(double);  // six significant digits, without trailing zeros

@@ -230,7 +230,7 @@ void AvatarPanelUI::showGrowth(const TeamMember& member) {
         powerLabel->setString(std::to_string(fighter.getPower()));
         starButton->setVisible(member.star < fighter.getMaxStar());
         fullHint->setVisible(fighter.getExp() >= nextLevelAt);
-        fullHint->setString(getUIString(member.level < fighter.getLevelLimit() ? "UI_EXP_READ" : "UI_EXP_HELD"));
+        fullHint->setString(noteOnFullExperience(int(member.level), int(fighter.getLevelLimit())));
     });
     FunctionOpenPanelUI::coverWhileClosed(
         starButton, member.avatar ? qd::FunctionName::avatarUpStar : qd::FunctionName::partnerUpStar);

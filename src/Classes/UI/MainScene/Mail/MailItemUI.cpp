@@ -6,6 +6,7 @@
 #include "Classes/UI/Widget/FrameWidget.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "account/mail/GameMail.h"
+#include "account/names.h"
 #include "base/text.h"
 
 namespace {
@@ -20,24 +21,22 @@ std::string dayInUtc(uint64_t time) {
     return base::format("%d-%d-%d", {int(date.year()), int(unsigned(date.month())), int(unsigned(date.day()))});
 }
 
-bool showsGift(const qd::GameMail& mail) { return !mail.items.empty() || !mail.finances.empty(); }
-
 }  // namespace
 
 void MailItemUI::setData(const qd::GameMail* mail) {
     if (!mail) return;
     title->setString(mail->title);
-    title->setTextColor(showsGift(*mail) ? giftTitle : mail->isNew() ? newTitle : readTitle);
+    title->setTextColor(mail->hasAttachments() ? giftTitle : mail->isNew() ? newTitle : readTitle);
     sender->setString(mail->sender);
     day->setString(dayInUtc(mail->sendTime));
-    newMark->setVisible(mail->isNew());
+    newMark->setVisible(mail->isNew() || mail->hasAttachments());
     showPicture(*mail);
 }
 
 void MailItemUI::showPicture(const qd::GameMail& mail) {
-    sealedEnvelope->setVisible(!showsGift(mail) && mail.isNew());
-    openEnvelope->setVisible(!showsGift(mail) && !mail.isNew());
-    moneyIcon->setVisible(showsGift(mail) && mail.items.empty());
+    sealedEnvelope->setVisible(!mail.hasAttachments() && mail.isNew());
+    openEnvelope->setVisible(!mail.hasAttachments() && !mail.isNew());
+    moneyIcon->setVisible(mail.hasAttachments() && mail.items.empty());
     itemPlace->removeAllChildren();
     if (!mail.items.empty()) {
         FrameWidget* frame = FrameWidget::createItemFrame(mail.items.front().itemId);
@@ -45,7 +44,9 @@ void MailItemUI::showPicture(const qd::GameMail& mail) {
         frame->setTouchEnabled(false);  // a tap on it opens the mail
         itemPlace->addChild(frame);
     } else if (moneyIcon->isVisible()) {
-        const auto* money = qd::getTemplate<qd::MoneyTemplate>(mail.finances.front().type);
+        const unsigned gems = qd::getMoneyTmplIdByTypeName(qd::FinanceName::superMoney);
+        const auto* money =
+            qd::getTemplate<qd::MoneyTemplate>(mail.finances.empty() ? gems : mail.finances.front().type);
         if (money) SpriteFactory::getInstance()->loadTexture(moneyIcon, money->bigIcon);
     }
 }

@@ -54,7 +54,7 @@ int numberIn(const std::vector<qd::StageInfo>& stages, int stageId) {
     return found == stages.end() ? 0 : static_cast<int>(found - stages.begin()) + 1;
 }
 
-std::string missingStage(const qd::GameAccount& account, int stageId) {
+std::string missingStage(const qd::GameAccount& account, int stageId, Str textKey) {
     if (stageId <= 0 || account.isStageFinished(stageId)) return "";
     const auto* stage = qd::getTemplate<qd::StageTemplate>(stageId);
     const auto* chapter = stage ? qd::getTemplate<qd::StageChapterTemplate>(stage->tmpChapterTmplId) : nullptr;
@@ -62,11 +62,23 @@ std::string missingStage(const qd::GameAccount& account, int stageId) {
     const int normal = numberIn(chapter->stageChapter, stageId);
     const int elite = normal ? 0 : numberIn(chapter->eliteStageChapter, stageId);
     const std::string difficulty = elite ? getUIString("STR_STAGE_DIFFICULTY_ELITE") : "";
-    return format(getUIString("STR_FUNCTION_OPEN_STAGE_ERROR"), {difficulty, chapter->index, normal + elite, ""});
+    return format(getUIString(textKey), {difficulty, chapter->index, normal + elite, ""});
+}
+
+// In a word or two, the first thing that is missing.
+std::string waitsFor(const qd::GameAccount& account, const qd::FunctionOpenTemplate& feature) {
+    const std::string missing[] = {
+        missingLevel(account.getVipLevel(), feature.vipLevel, "UI_CLOSED_UNTIL_VIP"),
+        missingLevel(account.getLevel(), feature.accountLevel, "UI_CLOSED_UNTIL"),
+        missingStage(account, feature.stageId, "UI_CLOSED_UNTIL_STAGE"),
+        missingLevel(account.getGameAvatarMaxLevel(), feature.avatarLevel, "UI_CLOSED_UNTIL_HERO"),
+        missingLevel(account.getMaxLevelGamePartner(), feature.partnerLevel, "UI_CLOSED_UNTIL_PARTNER")};
+    const auto first = std::ranges::find_if(missing, [](Str words) { return !words.empty(); });
+    return first == std::end(missing) ? "" : *first;
 }
 
 // The lock and the words stand in the middle of the button.
-void addClosedCover(Button* button, int level) {
+void addClosedCover(Button* button, Str when) {
     constexpr float gap = 4;
     auto* cover = dynamic_cast<ImageView*>(CustomLoader::createNode("csd/editorcommon/ClosedButton.csb"));
     Node* lock = cover ? cover->getChildByName("lock") : nullptr;
@@ -74,7 +86,7 @@ void addClosedCover(Button* button, int level) {
     if (!lock || !words) return;
     const Size size = button->getContentSize();
     cover->setContentSize(size);
-    words->setString(format(getUIString("UI_CLOSED_UNTIL"), {level}));
+    words->setString(when);
     const float lockWidth = lock->getContentSize().width + gap;
     lock->setX((size.width - lockWidth - words->getContentSize().width) / 2);
     words->setX(lock->getX() + lockWidth);
@@ -92,8 +104,13 @@ void offerVipLevel(uint16_t level) {
 void FunctionOpenPanelUI::coverWhileClosed(Button* button, Str typeName) {
     const qd::FunctionOpenTemplate* feature = qd::getFunctionTmplByTypeName(typeName);
     const qd::GameAccount* account = qd::getCurrentGameAccount();
+    const bool isClosed = feature && account && !account->isOpenByFunctionName(typeName);
+    coverUntil(button, isClosed ? waitsFor(*account, *feature) : "");
+}
+
+void FunctionOpenPanelUI::coverUntil(Button* button, Str when) {
     if (Node* cover = button->getChildByName("closed")) cover->removeFromParent();
-    if (feature && account && !account->isOpenByFunctionName(typeName)) addClosedCover(button, feature->accountLevel);
+    if (!when.empty()) addClosedCover(button, when);
 }
 
 void FunctionOpenPanelUI::showFuntionOpenTips(Str typeName) {
@@ -109,6 +126,6 @@ void FunctionOpenPanelUI::showFuntionOpenTips(Str typeName) {
         missingLevel(account->getGameAvatarMaxLevel(), feature->avatarLevel, "STR_FUNCTION_OPEN_AVATAR_LEVEL_ERROR");
     hint +=
         missingLevel(account->getMaxLevelGamePartner(), feature->partnerLevel, "STR_FUNCTION_OPEN_PARTNER_LEVEL_ERROR");
-    hint += missingStage(*account, feature->stageId);
+    hint += missingStage(*account, feature->stageId, "STR_FUNCTION_OPEN_STAGE_ERROR");
     SystemMessageUI::showText(hint);
 }

@@ -8,8 +8,9 @@ class FunctionOpenPanelUI : public Screen<FunctionOpenPanelUI> {
  public:
     // Tells the player what a feature that is still closed is waiting for. It takes a qd::FunctionName.
     static void showFuntionOpenTips(Str typeName);
-    // While it is closed its button looks so, and says at which account level that ends. A tap may tell more.
+    // While it is closed its button looks so, and says what it waits for. A tap may tell more.
     static void coverWhileClosed(Button*, Str typeName);
+    static void coverUntil(Button*, Str when);  // "": it is open
 
     void refreashData(uint32_t functionId);
     void setIcon(Str picture);

@@ -265,6 +265,7 @@ bool StageMessageUI::onCutSceneStart() {
     qd::CutSceneMsg scene;
     if (!script || !qd::createCutSceneMsg(*script, scene)) return false;
     cutScenePlayed = true;
+    uiManager->hideResourcebar();  // it would cover who speaks
 
     dimSprite = ColorLayer::create({0, 0, 0, 150});
     coverWindow(dimSprite);
@@ -291,6 +292,7 @@ void StageMessageUI::onCutSceneStop() {
     played->removeFromParent();
     std::exchange(dimSprite, nullptr)->removeFromParent();
     CutSceneManager::getInstance()->setCutScene(nullptr);
+    uiManager->displayUpResourcebar();
     onshowStageAvartarChooseUI();
 }
 

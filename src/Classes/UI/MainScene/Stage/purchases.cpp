@@ -110,6 +110,7 @@ void offerPatrol(const SweepOffer& patrol) {
     if (!each) return;
     const int count = static_cast<int>(patrol.count);
     // Whether the gems are enough is the server's to say.
-    PromptUI::showWithCallback(format(getUIString("STR_STAGE_SWEEP_COUNT_BY_COST"), {*each * count, count}),
+    const char* question = count == 1 ? "STR_STAGE_SWEEP_ONE_BY_COST" : "STR_STAGE_SWEEP_COUNT_BY_COST";
+    PromptUI::showWithCallback(format(getUIString(question), {*each * count, count}),
                                [patrol] { sendPatrol(patrol, true); });
 }

@@ -17,6 +17,7 @@ struct CommandLine {
     bool missing = false;   // list the pictures that nobody has drawn yet
     bool check = false;     // look for flaws on the screens
     bool keys = false;      // press Enter and the back key on the screens
+    bool taps = false;      // tap each of their buttons twice
     bool moves = false;     // play the moves of all fighters
     std::string only;       // a part of their names
     int monkey = 0;         // steps to play at random

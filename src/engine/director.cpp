@@ -253,6 +253,7 @@ void Director::step(float dt) {
     const float scaled = dt * Scheduler::get().getTimeScale();
     RunningActions::beginFrame();
     inner->changeScene();
+    Input::get().noteFrame(dt);
     inner->readEvents();
     runMainThreadQueue();
     Scheduler::get().step(scaled);

@@ -15,6 +15,7 @@ namespace engine {
 namespace {
 
 constexpr int64_t echoNs = 300'000'000;
+constexpr float usualFrame = 0.05f;
 constexpr float echoReach = 40;
 
 template <class Listener>
@@ -50,6 +51,7 @@ struct Input::Inner {
     struct Tap {
         Vec2 place;
         int64_t endNs = -echoNs;
+        int64_t unseenNs = 0;                       // of the time since then
         std::vector<const TouchListener*> heardBy;  // only to compare
     };
     Tap lastTap;
@@ -82,12 +84,12 @@ struct Input::Inner {
 
     bool followsAtOnce(const Touch& touch) const {
         const int64_t since = Clock::get().steadyNs() - lastTap.endNs;
-        return since >= 0 && since < echoNs && (touch.now - lastTap.place).length() < echoReach;
+        return since >= 0 && since < echoNs + lastTap.unseenNs && (touch.now - lastTap.place).length() < echoReach;
     }
 
     void rememberTap(const Touch& touch, const std::vector<Entry<TouchListener>>& claimers) {
         if (claimers.empty() || (touch.now - touch.start).length() > echoReach) return;  // nobody heard it; a drag
-        lastTap = {touch.now, Clock::get().steadyNs(), {}};
+        lastTap = {touch.now, Clock::get().steadyNs(), 0, {}};
         for (const auto& entry : claimers) lastTap.heardBy.push_back(entry.listener);
     }
 
@@ -183,6 +185,11 @@ std::vector<Node*> Input::claimersOf(int finger) const {
 
 bool Input::isEchoFor(const TouchListener* listener) const {
     return inner->isEcho && std::ranges::find(inner->lastTap.heardBy, listener) == inner->lastTap.heardBy.end();
+}
+
+void Input::noteFrame(float seconds) {
+    if (seconds > usualFrame && !inner->lastTap.heardBy.empty())
+        inner->lastTap.unseenNs += static_cast<int64_t>((seconds - usualFrame) * 1e9f);
 }
 
 void Input::cancelTouches() {

@@ -68,6 +68,8 @@ struct Input {
     // The finger comes down a second time at once, in the same place, where another has heard the first tap: what lies
     // there now came after it, and wasn't meant.
     bool isEchoFor(const TouchListener*) const;
+    // So long was the last frame. What came up in a long one is seen late, so taps count as quick for longer.
+    void noteFrame(float seconds);
     // While somebody types, a key is theirs alone, but for the ways out. Of two keys with one code, the last release
     // counts.
     void key(int code, bool down);

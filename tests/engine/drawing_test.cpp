@@ -120,15 +120,19 @@ TEST_F(DrawingTest, MixesPicturesByOpacityAndLight) {
     EXPECT_EQ(colorsAt({{400, 100}}), "m") << "red light counts too";
 }
 
-TEST_F(DrawingTest, ShowsPureRedLightOnWhatHasNoRedInIt) {
+TEST_F(DrawingTest, PureRedShowsOnWhatHasNoRedInItOnlyInTheFlashOfAWound) {
     const uint8_t blue[4] = {0, 0, 255, 255};
     Texture* const dot = Textures::get().add("blue dot", 1, 1, blue);
-    for (const auto& [x, light] : {std::pair(100, Color3{255, 255, 255}), {300, {255, 0, 0}}, {500, {0, 0, 255}}}) {
-        Sprite* const sprite = onScene(Sprite::create(dot, {0, 0, 1, 1}), x, 100);
-        sprite->setContentSize({50, 50});
-        sprite->setColor(light);
+    Program* const wound = Program::create("", SOURCE_DIR "/content/shader/wound.fsh");
+    for (const auto& [program, seen] : {std::pair<Program*, const char*>(nullptr, "b.b"), {wound, "brb"}}) {
+        for (const auto& [x, light] : {std::pair(100, Color3{255, 255, 255}), {300, {255, 0, 0}}, {500, {0, 0, 255}}}) {
+            Sprite* const sprite = onScene(Sprite::create(dot, {0, 0, 1, 1}), x, 100);
+            sprite->setContentSize({50, 50});
+            sprite->setColor(light);
+            sprite->setProgram(program);
+        }
+        EXPECT_EQ(colorsAt({{100, 100}, {300, 100}, {500, 100}}), seen);
     }
-    EXPECT_EQ(colorsAt({{100, 100}, {300, 100}, {500, 100}}), "brb");
 }
 
 TEST_F(DrawingTest, AWidgetAtRestFadesWithItsParent) {

@@ -75,7 +75,7 @@ TEST_F(WidgetTest, SwallowingKeepsTouchesFromWhatLiesBehind) {
     EXPECT_THAT(heard, ElementsAre("front began", "front ended", "front click"));
     heard.clear();
     front->setSwallowTouches(false);
-    frame(0.5f);
+    for (int i = 0; i < 10; ++i) frame(0.05f);
     tap({10, 10});
     EXPECT_EQ(heard.size(), 6u);
 }
@@ -251,7 +251,10 @@ TEST_F(WidgetTest, TheSecondHalfOfADoubleTapReachesOnlyWhoHeardTheFirst) {
     button("above ");
     tap({100, 100});
     EXPECT_EQ(heard, "") << "nor for what has just appeared";
-    frame(0.3f);
+    frame(0.4f);
+    tap({100, 100});
+    EXPECT_EQ(heard, "") << "nobody saw it while the game was busy";
+    for (int i = 0; i < 6; ++i) frame(0.05f);
     tap({100, 100});
     EXPECT_EQ(heard, "above ");
 }

@@ -95,8 +95,7 @@ TEST_F(Feedback, WaitingBlocksAtOnceAndShowsLater) {
     const Ref<Node> text = NetWaitingUI::getInstance()->getChildren()[1];
     frame(0.4f);
     EXPECT_FALSE(text->isVisible());
-    frame(0.3f);
-    frame(0.3f);
+    for (int i = 0; i < 12; ++i) frame(0.05f);
     EXPECT_TRUE(text->isVisible());
 
     raise(qd::ev::HideNetWait);

@@ -4,11 +4,13 @@
 
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
+#include "engine/widgets/key_mark.h"
 
 namespace {
 
 constexpr float dragDistance = 50;  // a finger that has moved so far scrolls the town
 constexpr float farEnough = 1000;
+constexpr std::string_view nextStep = "EventChooseLevelPage";  // to the next fight, also by Enter
 
 SkeletonNode* skeletonOf(int id) { return id > 0 ? createSkeleton(id) : nullptr; }
 
@@ -69,6 +71,7 @@ void SpineClick::addClickPanel() {
     panel->setPosition(lowerLeft->worldX - (reach - size.width) / 2, lowerLeft->worldY);
     panel->setSwallowTouches(false);
     panel->setTouchListener([this](Widget* touched, TouchType type) { onPanelTouch(touched->touch, type); });
+    if (entrance.tag == nextStep) KeyMark::put(*panel, {'\r'});
     building->addChild(panel);
     setContentSize(size);
 }

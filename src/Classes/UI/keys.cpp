@@ -1,6 +1,7 @@
 #include "Classes/UI/keys.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 #include <ranges>
 
@@ -16,28 +17,34 @@ bool mayBePressed(const Widget& widget) {
     return sight::takesTouches(widget) || (widget.isEnabled() && !dynamic_cast<const Button*>(&widget));
 }
 
-// The middle, or a place near the edge: a shade has its panel before it.
-std::optional<Vec2> openPlaceOf(const Widget& widget, const std::vector<Node*>& shown) {
-    static constexpr float shares[] = {0.5f, 0.02f, 0.98f, 0.25f, 0.75f};
-    const Size window = Director::get().getWindowSize();
-    const Rect area = sight::inWorld(widget, widget.getTouchArea());
-    const Vec2 low{std::max(area.x, 0.0f), std::max(area.y, 0.0f)};
-    const Vec2 high{std::min(area.x + area.width, window.width), std::min(area.y + area.height, window.height)};
-    if (!mayBePressed(widget) || high.x < low.x || high.y < low.y) return {};
-    for (const float up : shares) {
-        for (const float right : shares) {
-            const Vec2 place{low.x + (high.x - low.x) * right, low.y + (high.y - low.y) * up};
-            if (!widget.isClippedAt(place) && !sight::isBehindAnother(widget, place, shown)) return place;
-        }
-    }
-    return {};
-}
-
 // Where a finger would have to tap; nothing while that is covered.
 std::optional<Vec2> placeOf(const KeyMark& mark, const std::vector<Node*>& shown) {
-    if (const auto* widget = dynamic_cast<const Widget*>(mark.getParent())) return openPlaceOf(*widget, shown);
+    if (const auto* widget = dynamic_cast<const Widget*>(mark.getParent()))
+        return mayBePressed(*widget) ? sight::openPlaceOf(*widget, shown) : std::nullopt;
     const Vec2 place = mark.toWorld({});
     return sight::isBehindAnother(mark, place, shown) ? std::nullopt : std::optional(place);
+}
+
+struct Press {
+    const Node* button;
+    Vec2 place;
+};
+
+// In front first.
+std::vector<Press> openFor(int key) {
+    const std::vector<Node*> shown = sight::shownNodes();
+    std::vector<Press> open;
+    for (const Node* node : shown | std::views::reverse) {
+        const auto* mark = dynamic_cast<const KeyMark*>(node);
+        if (!mark || std::ranges::count(mark->keys, key) == 0) continue;
+        if (const std::optional<Vec2> place = placeOf(*mark, shown)) open.push_back({mark->getParent(), *place});
+    }
+    return open;
+}
+
+bool isReadBefore(const Press& a, const Press& b) {
+    constexpr float line = 20;
+    return std::abs(a.place.y - b.place.y) > line ? a.place.y > b.place.y : a.place.x < b.place.x;
 }
 
 void listenToKeys(Node* node, Fn<int> onPressed, Fn<int> onReleased) {
@@ -50,21 +57,22 @@ void listenToKeys(Node* node, Fn<int> onPressed, Fn<int> onReleased) {
 }  // namespace
 
 bool pressByKey(int key) {
-    const std::vector<Node*> shown = sight::shownNodes();
-    for (const Node* node : shown | std::views::reverse) {
-        const auto* mark = dynamic_cast<const KeyMark*>(node);
-        if (!mark || std::ranges::count(mark->keys, key) == 0) continue;
-        const std::optional<Vec2> place = placeOf(*mark, shown);
-        if (!place) continue;
-        for (const TouchType type : {TouchType::began, TouchType::ended}) Input::get().touch(type, *place, -key);
-        return true;
-    }
-    return false;
+    std::vector<Press> open = openFor(key);
+    if (open.empty()) return false;
+    // The rows of a list have buttons of one name.
+    const std::string name = open.front().button->getName();
+    if (name.empty()) open.resize(1);
+    std::erase_if(open, [&](const Press& other) { return other.button->getName() != name; });
+    const Vec2 place = std::ranges::min_element(open, isReadBefore)->place;
+    for (const TouchType type : {TouchType::began, TouchType::ended}) Input::get().touch(type, place, -key);
+    return true;
 }
 
-void goOnByKeys(Node* node, std::function<bool()> isFiring) {
-    const auto goOn = [isFiring = std::move(isFiring)](int key) {
-        if (key == '\r' || (key == keyFire && !(isFiring && isFiring()))) pressByKey(key);
+void goOnByKeys(Node* node, std::function<bool()> isFiring, Fn<> otherwise) {
+    const auto goOn = [isFiring = std::move(isFiring), otherwise = std::move(otherwise)](int key) {
+        const bool isEnter = key == '\r';
+        if (!isEnter && (key != keyFire || (isFiring && isFiring()))) return;
+        if (!pressByKey(key) && isEnter && otherwise) otherwise();
     };
     listenToKeys(node, goOn, {});
 }

@@ -67,4 +67,20 @@ bool isBehindAnother(const Node& node, Vec2 point, const std::vector<Node*>& sho
                        [&](const Node* other) { return other != &node && swallows(*other, point); });
 }
 
+std::optional<Vec2> openPlaceOf(const Widget& widget, const std::vector<Node*>& shown) {
+    static constexpr float shares[] = {0.5f, 0.02f, 0.98f, 0.25f, 0.75f};
+    const Size window = Director::get().getWindowSize();
+    const Rect area = inWorld(widget, widget.getTouchArea());
+    const Vec2 low{std::max(area.x, 0.0f), std::max(area.y, 0.0f)};
+    const Vec2 high{std::min(area.x + area.width, window.width), std::min(area.y + area.height, window.height)};
+    if (high.x < low.x || high.y < low.y) return {};
+    for (const float up : shares) {
+        for (const float right : shares) {
+            const Vec2 place{low.x + (high.x - low.x) * right, low.y + (high.y - low.y) * up};
+            if (!widget.isClippedAt(place) && !isBehindAnother(widget, place, shown)) return place;
+        }
+    }
+    return {};
+}
+
 }  // namespace sight

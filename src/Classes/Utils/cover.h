@@ -1,6 +1,7 @@
 // Who gets a touch, and who lies in front.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/engine.h"
@@ -21,5 +22,7 @@ Node* coverOf(const Node&, engine::Vec2 point, const std::vector<Node*>& shown);
 Node* takerAt(engine::Vec2 point, const std::vector<Node*>& shown);
 // Something drawn later would, be it a part of the node itself.
 bool isBehindAnother(const Node&, engine::Vec2 point, const std::vector<Node*>& shown);
+// Where a finger would reach it: in its middle or near its edge, for a shade has its panel before it.
+std::optional<engine::Vec2> openPlaceOf(const engine::Widget&, const std::vector<Node*>& shown);
 
 }  // namespace sight

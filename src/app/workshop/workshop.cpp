@@ -17,6 +17,7 @@
 #include "app/workshop/checks/Monkey.h"
 #include "app/workshop/checks/key_check.h"
 #include "app/workshop/checks/screen_check.h"
+#include "app/workshop/checks/tap_check.h"
 #include "app/workshop/gallery/gallery.h"
 #include "app/workshop/moves/move_show.h"
 #include "app/workshop/samples/sample_account.h"
@@ -110,20 +111,29 @@ bool withTwin(CommandLine line, const std::function<bool(const CommandLine& line
     return (twin == 0 || waitpid(twin, &twinsResult, 0) == twin) && twinsResult == 0 && isDone;
 }
 
-bool check(const CommandLine& line) {
-    return withTwin(line, [](CommandLine half, bool isTwin) {
-        half.tall = isTwin;
-        Rehearsal rehearsal(half, Guest::veteran);
-        const bool isSound =
-            rehearsal.launched && logInSampleAccount(rehearsal.frames) && checkScreens(rehearsal.frames, half.only);
-        if (!isSound) std::printf("So much on %s.\n", half.tall ? "4:3" : "16:9");
-        return isSound;
-    });
+// A check of no screen would find nothing wrong.
+bool anyBeginsWith(const std::string& beginning) {
+    registerScreens();
+    if (std::ranges::any_of(sampleNames(), [&](const auto& name) { return name.starts_with(beginning); })) return true;
+    std::fprintf(stderr, "No screen's name begins with %s. \"game --open ?\" lists them.\n", beginning.c_str());
+    return false;
 }
 
-bool checkKeysAnywhere(const CommandLine& line) {
+bool check(const CommandLine& line) {
+    return anyBeginsWith(line.only) && withTwin(line, [](CommandLine half, bool isTwin) {
+               half.tall = isTwin;
+               Rehearsal rehearsal(half, Guest::veteran);
+               const bool isSound = rehearsal.launched && logInSampleAccount(rehearsal.frames) &&
+                                    checkScreens(rehearsal.frames, half.only);
+               if (!isSound) std::printf("So much on %s.\n", half.tall ? "4:3" : "16:9");
+               return isSound;
+           });
+}
+
+bool checkHands(const CommandLine& line, bool (*work)(ManualFrames&, const std::string& beginning)) {
+    if (!anyBeginsWith(line.only)) return false;
     Rehearsal rehearsal(line, Guest::veteran, Surface::none);
-    return rehearsal.launched && logInSampleAccount(rehearsal.frames) && checkKeys(rehearsal.frames, line.only);
+    return rehearsal.launched && logInSampleAccount(rehearsal.frames) && work(rehearsal.frames, line.only);
 }
 
 // Screens and pages of the gallery, by themselves.
@@ -267,7 +277,8 @@ bool playMoves(const CommandLine& line) {
 std::optional<bool> runWorkshop(const CommandLine& line) {
     if (line.moves) return playMoves(line);
     if (line.check) return check(line);
-    if (line.keys) return checkKeysAnywhere(line);
+    if (line.keys) return checkHands(line, checkKeys);
+    if (line.taps) return checkHands(line, checkDoubleTaps);
     if (line.monkey > 0) return playAtRandom(line);
     if (line.campaign) return playCampaign(line);
     if (line.stage) return playStage(line);

@@ -21,15 +21,9 @@ attribute vec4 color;
 uniform mat4 transform;
 varying vec2 uv;
 varying vec4 tint;
-#ifdef RED_LIGHT
-varying float glow;
-#endif
 void main() {
     uv = texCoord;
     tint = color;
-#ifdef RED_LIGHT
-    glow = 0.6 * max(0.0, color.r - 3.0 * max(color.g, color.b));
-#endif
     gl_Position = transform * vec4(position, 0.0, 1.0);
 })";
 
@@ -38,23 +32,9 @@ precision mediump float;
 varying vec2 uv;
 varying vec4 tint;
 uniform sampler2D picture;
-#ifdef RED_LIGHT
-varying float glow;
-#endif
 void main() {
-    vec4 texel = texture2D(picture, uv);
-    vec4 lit = texel * tint;
-#ifdef RED_LIGHT
-    lit.r += min(glow * (texel.g + texel.b), max(0.0, lit.a - lit.r));
-#endif
-    gl_FragColor = lit;
+    gl_FragColor = texture2D(picture, uv) * tint;
 })";
-
-// Pure red light also shows on what has no red in it. Without a graphics driver that takes half as long again, so it is
-// only worked out where such light falls.
-const char* const withRedLight = "#define RED_LIGHT\n";
-
-bool isRedLight(const Vertex& point) { return point.color.r > 3 * std::max(point.color.g, point.color.b); }
 
 constexpr size_t maxVertices = 65536;  // what 16-bit indices reach
 
@@ -148,11 +128,11 @@ unsigned Program::handle() {
     return inner->program;
 }
 
-Ref<Program> Program::builtIn(Str settings) {
+Ref<Program> Program::builtIn() {
     const Ref<Program> made = Ref<Program>::adopt(new Program);
     made->inner->vertexName = made->inner->fragmentName = "built-in shader";
-    made->inner->vertexSource = settings + plainVertexShader;
-    made->inner->fragmentSource = settings + plainFragmentShader;
+    made->inner->vertexSource = plainVertexShader;
+    made->inner->fragmentSource = plainFragmentShader;
     return made;
 }
 
@@ -190,10 +170,8 @@ size_t Batch::makeRoom(Texture* texture, Program* program, std::span<const Unifo
 
 // Premultiplied colours without alpha add to what is there.
 void Batch::light(std::span<Vertex> added, Blend blend) {
-    if (blend == Blend::additive)
-        for (Vertex& point : added) point.color.a = 0;
-    else if (std::ranges::any_of(added, isRedLight))
-        calls.back().isRedLit = true;
+    if (blend != Blend::additive) return;
+    for (Vertex& point : added) point.color.a = 0;
 }
 
 void Batch::add(Texture* texture, std::span<const Vertex> points, std::span<const uint16_t> triangles, Blend blend,
@@ -242,9 +220,8 @@ bool Batch::covers(Vec2 point) const {
 }
 
 void Batch::use(const Call& call, Size world) const {
-    static const Ref<Program> plain = Program::builtIn("");
-    static const Ref<Program> redLight = Program::builtIn(withRedLight);
-    Program* program = call.program && call.program->handle() ? call.program : call.isRedLit ? redLight : plain;
+    static const Ref<Program> plain = Program::builtIn();
+    Program* program = call.program && call.program->handle() ? call.program : plain;
     glUseProgram(program->handle());
 
     // From points, origin lower left, to -1 … 1.

@@ -25,7 +25,7 @@ struct Program : Object {
  private:
     friend class Batch;
     Program();
-    static Ref<Program> builtIn(Str settings);
+    static Ref<Program> builtIn();
     struct Inner;
     std::unique_ptr<Inner> inner;
 };
@@ -96,7 +96,6 @@ class Batch {
         std::vector<Uniform> uniforms;
         size_t firstVertex = 0;
         size_t firstIndex = 0;
-        bool isRedLit = false;
     };
 
     size_t makeRoom(Texture*, Program*, std::span<const Uniform>, size_t count);

@@ -27,6 +27,8 @@ struct Widget : Node {
     // Hears what else happens; the number is the kind's own, as in CheckBox::Event.
     void setEditorListener(EditorHandler);
 
+    bool hasListener() const { return onTouch || onClick || onEditor; }
+
     void setTouchEnabled(bool);
     bool isTouchEnabled() const;
     // At first a widget keeps its touches from everything behind but the scroll view around it.

@@ -6,6 +6,7 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/UI/ResourceName.h"
+#include "Classes/Utils/KLCreateGLProgram.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
@@ -98,8 +99,12 @@ bool FighterFeedback::flashRed(Action afterwards) {
     if (isFlashing && flash->getTarget()) return false;
     isFlashing = true;
     view.setColor({});  // one that was stopped halfway has left its colour
-    flash = view.runAction(sequence(tintBy(0.05f, 0, -255, -255), tintBy(0.05f, 0, 255, 255),
-                                    call([this] { isFlashing = false; }), afterwards));
+    view.setProgram(KLCreateGLProgram::getInstance()->getProgram("", "shader/wound.fsh"));
+    const auto end = [this] {
+        view.setProgram(nullptr);
+        isFlashing = false;
+    };
+    flash = view.runAction(sequence(tintBy(0.05f, 0, -255, -255), tintBy(0.05f, 0, 255, 255), call(end), afterwards));
     return true;
 }
 

@@ -135,10 +135,10 @@ void MainScene::fillExpandPanel() {
 }
 
 void MainScene::addButtonOfNewFunction(Str feature) {
-    const std::pair<Button*, Str> row[] = {{dailyTaskButton, FunctionName::dailyTask},
-                                           {storyTaskButton, FunctionName::storyTask},
-                                           {storehouseButton, ""},
-                                           {chipButton, FunctionName::chip}};
+    const std::pair<Button*, const char*> row[] = {{dailyTaskButton, FunctionName::dailyTask},
+                                                   {storyTaskButton, FunctionName::storyTask},
+                                                   {storehouseButton, ""},
+                                                   {chipButton, FunctionName::chip}};
     int place = 0;
     for (const auto& [button, opener] : row) {
         if (!button->getParent() && feature == opener) expandPanel->addButton(button, place);

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <set>
 
 #include "Classes/UI/MainSceneUIManager.h"
 #include "app/workshop/Tour.h"
 #include "app/workshop/checks/belongings.h"
+#include "app/workshop/checks/requests.h"
 #include "app/workshop/checks/sight.h"
 #include "app/workshop/samples/samples.h"
 #include "base/log.h"
@@ -21,9 +21,9 @@ constexpr int deepest = 6;  // screens over each other
 constexpr std::string_view elsewhere[] = {"ClimbStageWinUI",   "ServerUI",      "StagePauseUI",
                                           "SurvivalChallenge", "SurvivalEndUI", "StageAvatarProbationChooseUI"};
 
-// Besides questions to the server: a letter that was read, and an errand's haul.
-constexpr const char* harmless[] = {"get",    "nfo",           "Rank",     "query", "IsFinished",
-                                    "energy", "recoverVigour", "readMail", "(323)"};
+// Requests that end something. What others take shows in the player's belongings.
+constexpr std::string_view endings[] = {"cancelApplyGuild", "kickGuildMember",  "quitGuild",  "dismissGuild",
+                                        "closeAdventure",   "addChatBlacklist", "resetClimb", "SurvivalCancelMatch"};
 
 int openScreens() { return MainSceneUIManager::getInstance()->getRuningNodesCount(); }
 
@@ -46,26 +46,21 @@ class KeyCheck {
             open();
             if (!isOverTown()) break;
             const Belongings before = countBelongings();
-            std::set<std::string> sent;
-            base::setLogSink([&sent](const char* line) { noteRequest(sent, line); });
+            takeRequests();
             (this->*press)();
-            base::setLogSink(nullptr);
-            if (const std::string changed = describeDifferences(before, countBelongings()); !changed.empty())
-                tell("a key changes what the player owns:" + changed);
-            for (const std::string& request : sent) tell("a key sends " + request);
+            const Belongings after = countBelongings();
+            for (const auto& [thing, amount] : before)
+                if (!comesBack(thing) && (!after.contains(thing) || after.at(thing) < amount))
+                    tell("a key takes " + thing);
+            for (const std::string& error : takeErrors()) tell(error);
+            for (const std::string& request : takeRequests())
+                if (std::ranges::count(endings, request)) tell("a key ends something: " + request);
         }
         return isSound;
     }
 
  private:
-    static void noteRequest(std::set<std::string>& sent, const std::string& line) {
-        const std::string mark = "send op: \"";
-        const size_t at = line.find(mark);
-        if (at == line.npos) return;
-        const std::string request = line.substr(at + mark.size(), line.find('"', at + mark.size()) - at - mark.size());
-        if (std::ranges::none_of(harmless, [&](const char* part) { return request.find(part) != request.npos; }))
-            sent.insert(request);
-    }
+    static bool comesBack(const std::string& thing) { return thing == "energy" || thing == "vigour"; }
 
     void tell(const std::string& flaw) {
         isSound = false;
@@ -92,8 +87,7 @@ class KeyCheck {
     static bool isOverTown() { return Tour::find("mainScene"); }
 
     void pressEnter() {
-        for (int time = 0; time < 3; ++time) press('\r');
-        if (!isOverTown()) tell("Enter leaves the town");
+        for (int time = 0; time < 3 && isOverTown(); ++time) press('\r');
     }
 
     void goBack() {
@@ -121,9 +115,9 @@ class KeyCheck {
 }  // namespace
 
 bool checkKeys(ManualFrames& frames, const std::string& prefix) {
+    watchRequests();
     bool isSound = true;
     for (const std::string& name : sampleNames())
         if (name.starts_with(prefix)) isSound = KeyCheck(frames, name).run() && isSound;
-    takeErrors();
     return isSound;
 }

@@ -12,6 +12,7 @@
 #include "hud/FailuretipsUI.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/instance/BattleEntranceData.h"
 #include "world/partner/GamePartner.h"
 
 namespace {
@@ -58,14 +59,18 @@ void fillTeam(int places) {
     account().switchBattleFormation(1);
 }
 
+qd::BattleEntranceData storyStage(uint32_t recommendedPower) {
+    return {.logicName = "OrdinaryBattleEntranceLogic", .stageId = 103, .recommendPower = recommendedPower};
+}
+
 void showTeam() {
     fillTeam(3);
-    showPage<StageAvatarChooseUI>([](auto& team) { team.setBattleEntranceData({.recommendPower = 744}); });
+    showPage<StageAvatarChooseUI>([](auto& team) { team.setBattleEntranceData(storyStage(744)); });
 }
 
 void showChipSets() {
     fillTeam(4);
-    showPage<StageAvatarChooseUI>([](auto& team) { team.setBattleEntranceData({.recommendPower = 99999}); },
+    showPage<StageAvatarChooseUI>([](auto& team) { team.setBattleEntranceData(storyStage(99999)); },
                                   [](auto& team) {
                                       const Vec2 button = team.getConfirmButton()->toWorldFromAnchor({0, 0});
                                       team.runAction(sequence(delay(0.5f), call([button] {

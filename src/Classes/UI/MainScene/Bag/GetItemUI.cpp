@@ -178,7 +178,7 @@ void GetItemUI::goBackTo(size_t trailIndex) {
 void GetItemUI::goToStage(uint32_t stageId) {
     if (!account().isStageUnlock(stageId)) return showHint("STR_STAGE_LOCK");
     account().wish = {stageId, shown.itemId};
-    raise(MsgName::enterChooseLevelPage, {.stageId = int(stageId), .hideFunctionButtons = false});
+    raise(MsgName::enterChooseLevelPage, {.stageId = int(stageId)});
 }
 
 // --- Composing ---

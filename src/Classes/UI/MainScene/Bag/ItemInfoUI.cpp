@@ -12,6 +12,7 @@
 #include "base/text.h"
 #include "core/GameObjectManager.h"
 #include "core/clock.h"
+#include "engine/widgets/key_mark.h"
 #include "world/fighter/GeneralGameObject.h"
 
 namespace {
@@ -72,6 +73,7 @@ void ItemInfoUI::showActions(const qd::ItemTemplate& item) {
     if (item.isHaveItemLogic()) actions.push_back({"STR_USE", use});
     if (item.isHaveSource()) actions.push_back({"STR_DETAILS", [this] { onTouchBtnDetatils(); }});
     if (actions.size() == 1) offer(wide, actions.front());
+    KeyMark::put(*wide.button, item.salable ? std::vector<int>() : std::vector<int>{'\r'});
     if (actions.size() < 2) return;
     offer(left, actions.front());
     offer(right, actions.back());

@@ -14,6 +14,7 @@
 #include "Classes/Utils/SpriteFactory.h"
 #include "account/GameAccount.h"
 #include "account/names.h"
+#include "engine/widgets/key_mark.h"
 #include "guide/GuideEvent.h"
 #include "guide/pieces/GuidePiece.h"
 
@@ -285,7 +286,9 @@ void StageChooseUI::refreashOnePage(int chapter, Node* page) {
         const StageNode::State state = stateOf(stage, normalStage);
         node->refresh(stage, record ? record->star : 0, state, hasNewsFor(account(), stageId));
         wireNode(node, state);
-        if (chapter == curChapter && isPointedAt(stageId, target)) placeArrowOver(node);
+        const bool isNext = isPointedAt(stageId, target);
+        KeyMark::put(*node, isNext ? std::vector<int>{'\r'} : std::vector<int>());
+        if (chapter == curChapter && isNext) placeArrowOver(node);
     }
 }
 

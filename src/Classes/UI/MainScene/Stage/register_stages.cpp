@@ -18,8 +18,15 @@
 
 namespace {
 
+// There is one map: where it lies open already, it comes to the front.
 void openMap(const StageChoice* wanted) {
-    const auto aim = [choice = wanted ? *wanted : StageChoice{}](KLWidget& map) {
+    const StageChoice choice = wanted ? *wanted : StageChoice{};
+    MainSceneUIManager* screens = MainSceneUIManager::getInstance();
+    if (auto* open = dynamic_cast<StageChooseUI*>(screens->findNode(className<StageChooseUI>))) {
+        open->setChoice(choice);
+        return open->isFocused() ? open->appointStage(choice.stageId) : screens->adjustZordershow(open);
+    }
+    const auto aim = [choice](KLWidget& map) {
         static_cast<StageChooseUI&>(map).setChoice(choice);
         return true;
     };

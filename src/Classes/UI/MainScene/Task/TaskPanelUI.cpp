@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
@@ -18,6 +19,8 @@ void TaskPanelUI::initFields() {
     refreshOn(qd::ev::GetTaskInfoComplete);
     on(qd::ev::costFinaceFinished, [this] { net().getTaskInfo(tab); });
     on(qd::ev::NewDay, [this] { net().getTaskInfo(tab); });
+    // The map that a task leads to takes the place of the tasks: back from it lies the town.
+    on(ev::StageChooseUIScrollToPage, [this] { runAction(call([this] { close(); })); });
 }
 
 void TaskPanelUI::onEnter() {

@@ -22,7 +22,7 @@ namespace {
 
 constexpr int ordinaryStages = 1, eliteStages = 2;
 
-void goToMap(int stageId) { raise(MsgName::enterChooseLevelPage, {stageId, false}); }
+void goToMap(int stageId) { raise(MsgName::enterChooseLevelPage, {stageId}); }
 
 void goToStage(int stageId) {
     if (account().isStageUnlock(stageId))

@@ -1,0 +1,109 @@
+#include "app/workshop/checks/tap_check.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <set>
+#include <utility>
+
+#include "app/workshop/checks/requests.h"
+#include "app/workshop/checks/sight.h"
+#include "app/workshop/samples/samples.h"
+#include "base/log.h"
+
+using namespace engine;
+
+namespace {
+
+// Between the taps, in one frame.
+constexpr float quick = 0.12f;
+constexpr float busy = 0.4f;
+
+// Questions to the server may be asked again.
+bool isQuestion(const std::string& request) {
+    constexpr const char* parts[] = {"get",        "nfo",    "Rank",          "query",
+                                     "IsFinished", "energy", "recoverVigour", "readMail"};
+    return std::ranges::any_of(parts, [&](const char* part) { return request.find(part) != request.npos; });
+}
+
+class TapCheck {
+ public:
+    TapCheck(ManualFrames& frames, const std::string& name) : frames(frames), name(name) {}
+
+    bool run() {
+        open();
+        const size_t count = buttons().size();
+        for (const float pause : {quick, busy}) {
+            for (size_t i = 0; i < count; ++i) {
+                if (!isUntouched) open();
+                if (const auto all = buttons(); i < all.size()) tapTwice(*all[i], pause);
+            }
+        }
+        return isSound;
+    }
+
+ private:
+    void open() {
+        showSample("MainScene");
+        frames.pass(1);
+        town = sight::touchables();
+        frames.pass(addSample(name));
+        isUntouched = true;
+    }
+
+    std::vector<Widget*> buttons() const {
+        std::vector<Widget*> own = sight::touchables();
+        std::erase_if(own, [this](Widget* widget) { return std::ranges::count(town, widget) > 0; });
+        return own;
+    }
+
+    // Those that hear it, as long as the finger is down.
+    std::vector<Node*> tap(Vec2 at) {
+        Input::get().touch(TouchType::began, at);
+        const std::vector<Node*> hearers = Input::get().claimersOf(0);
+        frames.pass(0.05f);
+        Input::get().touch(TouchType::ended, at);
+        return hearers;
+    }
+
+    void tapTwice(const Widget& widget, float pause) {
+        const std::string path = sight::pathOf(widget);
+        const Vec2 at = sight::middleOf(widget);
+        takeRequests();
+        const std::vector<Node*> before = sight::shownNodes();
+        const std::vector<Node*> first = tap(at);
+        const float usual = std::exchange(frames.frameSeconds, pause);
+        frames.frame();
+        frames.frameSeconds = usual;
+        for (const Node* hearer : tap(at))
+            if (std::ranges::count(first, hearer) == 0)
+                tell(path, "hands the second tap on to " + sight::pathOf(*hearer));
+        frames.pass(0.5f);
+        for (const std::string& error : takeErrors()) tell(path, "causes " + error);
+        std::multiset<std::string> sent;
+        for (const std::string& request : takeRequests())
+            if (sent.insert(request); sent.count(request) == 2 && !isQuestion(request))
+                tell(path, "sends " + request + " twice");
+        isUntouched = sent.empty() && sight::shownNodes() == before;
+    }
+
+    void tell(const std::string& path, const std::string& flaw) {
+        isSound = false;
+        std::printf("%s: %s %s\n", name.c_str(), path.c_str(), flaw.c_str());
+    }
+
+    ManualFrames& frames;
+    const std::string name;
+    std::vector<Widget*> town;
+    bool isUntouched = true;
+    bool isSound = true;
+};
+
+}  // namespace
+
+bool checkDoubleTaps(ManualFrames& frames, const std::string& prefix) {
+    watchRequests();
+    bool isSound = true;
+    for (const std::string& name : sampleNames())
+        if (name.starts_with(prefix)) isSound = TapCheck(frames, name).run() && isSound;
+    return isSound;
+}

@@ -161,6 +161,10 @@ void BattleUILayer::hearModeStarts() {
         bossClock->onTimeOver = loseByTime;
         startClock(bossClock, seconds);
     });
+    on(qd::ev::ClockStopped, [this] {
+        bossClock->stopCountDown();
+        bossClock->runAction(sequence(fadeOut(0.5f), vanish()));
+    });
     on(qd::ev::ChaseKillInstanceStart, [this](int& seconds) {
         startInstanceTime();
         instanceClock->onTimeOver = loseByTime;

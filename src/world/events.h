@@ -145,6 +145,7 @@ inline constexpr Ev<None> ResumeTimeEvent{"ResumeTimeEvent"};
 inline constexpr Ev<None> StopCutScene{"StopCutScene"};
 inline constexpr Ev<None> onStopCutSceneOver{"onStopCutSceneOver"};
 inline constexpr Ev<None> HideInfoEvent{"HideInfoEvent"};
+inline constexpr Ev<None> ClockStopped{"ClockStopped"};
 inline constexpr Ev<None> OnOpenDropBox{"OnOpenDropBox"};
 inline constexpr Ev<None> DefenceSuccessEvent{"DefenceSuccessEvent"};
 inline constexpr Ev<None> MGIntegralTimeOverEvent{"MGIntegralTimeOverEvent"};
@@ -243,6 +244,7 @@ inline constexpr Ev<GameMonster> MonsterLandDeath{"MonsterLandDeath"};
 inline constexpr Ev<GameMonster> MonsterDieBegin{"MonsterDieBegin"};
 inline constexpr Ev<GameMonster> MonsterDie{"MonsterDie"};
 inline constexpr Ev<GameMonster> MonsterFled{"MonsterFled"};
+inline constexpr Ev<GameMonster> CaughtOnLamppost{"CaughtOnLamppost"};
 inline constexpr Ev<GameMonster> spawnMonster{"spawnMonster"};
 
 inline constexpr Ev<GamePartner> PartnerEnterState{"PartnerEnterState"};

@@ -24,7 +24,7 @@ TEST(Chapters, HaveABossWithTwoPhases) {
 
 TEST(Chapters, HaveBossesThatCallForHelp) {
     for (const auto& [stage, helpers] :
-         {std::pair{"108 --level 14", "wave: 3 Barnacle pup"}, {"1208 --level 28", "wave: 3 Drifter"}}) {
+         {std::pair{"108 --level 14", "wave: 3 Barnacle pup"}, {"1208 --level 34", "wave: 3 Drifter"}}) {
         const std::string told = battle(std::string("--partners 3,4 --stage ") + stage);
         EXPECT_THAT(told.substr(std::min(told.size(), told.find("section 2 is clear"))), HasSubstr(helpers));
     }

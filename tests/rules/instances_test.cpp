@@ -2,6 +2,7 @@
 #include "Classes/Template/AttributeTemplate.h"
 #include "account/GameItem.h"
 #include "made_stage.h"
+#include "world/combat/BattleAttack.h"
 #include "world/events.h"
 #include "world/instance/GameSection.h"
 
@@ -157,6 +158,52 @@ TEST_F(Instances, GiveStarsForHowItWasPlayed) {
     run().forEachGameInstanceStarEvaluation([&](GameInstanceStarEvaluation* s) { earned.push_back(s->isFinished()); });
     EXPECT_THAT(earned, ElementsAre(true, false, false, true, false));
     EXPECT_EQ(run().getStarEvaluationFinishCount(), 2);
+}
+
+TEST_F(Instances, GiveStarsForWhatSheTurnsAgainstThemAndForWhatMissesHer) {
+    const auto star = [&](const char* logic, Params params) {
+        stage.starEvaluations.push_back({int16_t(stage.starEvaluations.size() + 1), "", logic, std::move(params)});
+    };
+    for (const int thing : {1, 2})
+        star("VictimsInstanceStarEvaluationLogic", {{"monsterTmplId", thing}, {"killCount", 1}});
+    for (const int wounds : {0, 1}) star("WoundsInstanceStarEvaluationLogic", {{"wounds", wounds}});
+    ASSERT_TRUE(start());
+    const auto monster = [&] {
+        MonsterSequence row;
+        row.monsterTmplId = 1;
+        return section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {900, 80}, 0);
+    };
+    BattleAttack crush(monster(), monster()), bite(monster(), run().getAvatar());
+    emit(*crush.getOwner(), ev::AttackKill, crush);
+    bite.setDamage(5);
+    emit(*bite.getTarget(), ev::AttackDamageCommited, bite);
+    run().finish(INSTANCE_WON);
+    std::vector<bool> earned;
+    run().forEachGameInstanceStarEvaluation([&](GameInstanceStarEvaluation* s) { earned.push_back(s->isFinished()); });
+    EXPECT_THAT(earned, ElementsAre(true, false, false, true));
+}
+
+TEST_F(Instances, TakeARiddlesClockBackWhenItIsSolved) {
+    const auto at = [](int beat, int id, const char* logic, const char* reason) {
+        SectionEvent event =
+            sectionEvent(logic, {{"startCount", beat}, {"count", 99}, {"sectionTime", 4}, {"failDesc", reason}});
+        event.eventId = id;
+        return event;
+    };
+    instance.fails = {{1, "", "TimeOverInstanceFailLogic", 1, {}}};
+    sections[0].enterEvents = {sectionEvent("EnableSectionLogic", {{"sectionId", 1}})};
+    sections[0].heartbeatEvents = {at(1, 1, "BossBattleStart", "The first knot held."), at(3, 2, "StopClockLogic", ""),
+                                   at(9, 3, "BossBattleStart", "The second knot held.")};
+    ASSERT_TRUE(start());
+    wait(8000);
+    EXPECT_EQ(run().getState(), INSTANCE_RUNNING);
+    wait(8000);
+    EXPECT_EQ(run().getState(), INSTANCE_LOST);
+    std::vector<std::string> reasons;
+    run().forEachGameInstanceFail([&](GameInstanceFail* fail) {
+        if (fail->isFinished()) reasons.push_back(fail->failDesc);
+    });
+    EXPECT_THAT(reasons, ElementsAre("The second knot held."));
 }
 
 TEST_F(Instances, CountLimitKills) {

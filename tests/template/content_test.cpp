@@ -154,7 +154,7 @@ constexpr Hole holes[] = {
     {"template/tpl_adventure.json", 1, "/dropTableList/1/tmplId", "1018", "The old canal promises item 1018"},
     {"template/tpl_scenes/952.json", 0, "/sections/0/heartbeatEvents/4/monsterSequence/0/isRandom", "0",
      "has a row for the guest 43"},
-    {"template/tpl_scenes/107.json", 0, "/sections/0/heartbeatEvents/2/killedFinishEvents", "[]",
+    {"template/tpl_scenes/103.json", 0, "/sections/0/heartbeatEvents/4/killedFinishEvents", "[]",
      "section 1 waits for event 90, which doesn't move the progress bar"},
     {"template/tpl_monster.json", 54, "/gameBoxSizeZ", "60", "shots from 240 fly through monster 54 at 310"},
     {"template/tpl_dailySign.json", 1, "/rewardList/6/itemId", "5001", "day 7 of the watch book pays its item only"},

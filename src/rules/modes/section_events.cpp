@@ -84,9 +84,18 @@ void spawnMonsters(const Run& run) {
 
 // The timed modes.
 
+// "strInfo" says what the clock is for as long as it runs, "failDesc" what has happened when it has run out.
 void startBossBattle(const Run& run) {
+    run.instance.timeOverReason = run.text("failDesc");
+    if (!run.text("strInfo").empty()) emit(run.section, ev::ShowInfoEvent, std::string(run.text("strInfo")));
     run.instance.startTimeLimitInstance(run.number("sectionTime"));
     emit(run.section, ev::BossBattleStart, run.number("sectionTime"));
+}
+
+void stopClock(const Run& run) {
+    run.instance.stopCountdown();
+    emit(run.section, ev::ClockStopped);
+    emit(run.section, ev::HideInfoEvent);
 }
 
 void startChase(const Run& run) {
@@ -198,6 +207,7 @@ const Entry actions[] = {
     {"DisableTriggerLogic", [](const Run& run) { run.scene.disableTrigger(uint16_t(run.number("triggerId"))); }},
 
     {"BossBattleStart", startBossBattle},
+    {"StopClockLogic", stopClock},
     {"ChaseKillInstanceStart", startChase},
     {"SurvivalInstanceStart", startSurvival},
     {"CollectInstanceStart", startCollecting},

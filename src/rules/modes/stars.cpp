@@ -1,4 +1,5 @@
-// What a stage's stars are given for.
+// What a stage's stars are given for. "monsterTmplId" narrows a rule that counts to one kind of creature or thing.
+#include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/GameAccount.h"
 #include "core/GameObjectManager.h"
@@ -7,6 +8,7 @@
 #include "rules/registration.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/BattleAttack.h"
+#include "world/combat/GameSpell.h"
 #include "world/events.h"
 #include "world/monster/GameMonster.h"
 #include "world/partner/GamePartner.h"
@@ -14,6 +16,12 @@
 namespace qd {
 
 namespace {
+
+bool isWanted(const InstanceCondition& condition, const GeneralGameObject* one) {
+    const auto* monster = dynamic_cast<const GameMonster*>(one);
+    const int wanted = condition.param("monsterTmplId", 0);
+    return monster && (wanted == 0 || int(monster->getTmplId()) == wanted);
+}
 
 GameAvatar* avatarOf(const InstanceCondition& condition) { return condition.getOwnerInstance()->getAvatar(); }
 
@@ -82,6 +90,29 @@ Verdict findWeapon(InstanceCondition& c, std::vector<GameWeapon*>& weapons) {
     return Verdict::lost;
 }
 
+Verdict countDeath(InstanceCondition& c, GameMonster& dead) {
+    return met(isWanted(c, &dead) && countUp(c, "count") >= c.param("killCount", 0));
+}
+
+// Felled by something that she has turned against them.
+Verdict countVictim(InstanceCondition& c, BattleAttack& attack) {
+    const auto* victim = dynamic_cast<const GameMonster*>(attack.getTarget());
+    const bool counts = victim && victim->getTemplate()->race < RACE_OBSTACLE && isWanted(c, attack.getOwner());
+    return met(counts && countUp(c, "count") >= c.param("killCount", 0));
+}
+
+// "spellTmplId" narrows it to one move.
+Verdict countWound(InstanceCondition& c, BattleAttack& attack) {
+    const auto* cast = dynamic_cast<const SpellAttack*>(&attack);
+    const int wanted = c.param("spellTmplId", 0),
+              move = cast && cast->getSpell() ? int(cast->getSpell()->getTmplId()) : 0;
+    const bool hurts = attack.getTarget() == avatarOf(c) && attack.getDamage() > 0 && isWanted(c, attack.getOwner()) &&
+                       (wanted == 0 || move == wanted);
+    return hurts && countUp(c, "count") > c.param("wounds", 0) ? Verdict::lost : Verdict::open;
+}
+
+void startCount(InstanceCondition& c) { c.setVariable("count", 0); }
+
 const std::vector<ConditionRule> stars = {
     {"FinishTimeInstanceStarEvaluationLogic",
      {on(ev::PauseTimeEvent,
@@ -107,11 +138,14 @@ const std::vector<ConditionRule> stars = {
          })},
      [](InstanceCondition& c) { c.setVariable("curDoubleHitCount", 0); }},
 
-    {"MonsterDieStarLogic",
-     {on(ev::MonsterDie,
-         [](InstanceCondition& c, GameMonster&) { return met(countUp(c, "count") >= c.param("killCount", 0)); })},
-     [](InstanceCondition& c) { c.setVariable("count", 0); }},
-
+    {"MonsterDieStarLogic", {on(ev::MonsterDie, countDeath)}, startCount},
+    {"VictimsInstanceStarEvaluationLogic", {on(ev::AttackKill, countVictim)}, startCount},
+    {"WoundsInstanceStarEvaluationLogic",
+     {on(ev::AttackDamageCommited, countWound),
+      on(ev::InstanceFinished, [](InstanceCondition&) { return Verdict::met; })},
+     startCount},
+    {"LamppostInstanceStarEvaluationLogic",
+     {on(ev::CaughtOnLamppost, [](InstanceCondition&, GameMonster&) { return Verdict::met; })}},
     {"FinishBloodInstanceStarEvaluationLogic", {on(ev::InstanceFinished, compareBlood)}},
     {"MonsterBloodInstanceStarEvaluationLogic", {on(ev::InstanceFinished, compareMonsterBlood)}},
     {"RacingStarLogic",

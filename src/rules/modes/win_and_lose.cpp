@@ -30,7 +30,12 @@ const std::vector<ConditionRule> fails = {
      [](InstanceCondition& c) { describe(c, "STR_AVATAR_DEATH"); }},
 
     {"TimeOverInstanceFailLogic",
-     {on(ev::InstanceTimeOverFailEvent, [](InstanceCondition&) { return Verdict::met; })},
+     {on(ev::InstanceTimeOverFailEvent,
+         [](InstanceCondition& c) {
+             const std::string& reason = c.getOwnerInstance()->timeOverReason;
+             if (!reason.empty()) static_cast<GameInstanceFail&>(c).failDesc = getUIString(reason);
+             return Verdict::met;
+         })},
      [](InstanceCondition& c) { describe(c, "STR_TIME_OVER"); }},
 
     {"DefenceFailByMissInstanceFailLogic",

@@ -207,6 +207,12 @@ void GameInstance::startTimeLimitInstance(int64_t seconds) {
     countdownRunning = false;
 }
 
+void GameInstance::stopCountdown() {
+    countdown = Countdown::NONE;
+    countdownRunning = false;
+    countdownRemaining = 0;
+}
+
 void GameInstance::updateCountdown(uint64_t ms) {
     if (countdown == Countdown::NONE || !countdownRunning || isOver()) return;
     countdownRemaining -= int64_t(ms);

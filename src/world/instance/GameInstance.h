@@ -113,6 +113,7 @@ class GameInstance : public GameObject,
     void startSurvivleInstance(int64_t seconds);   // held out: won
     void startTimeLimitInstance(int64_t seconds);  // run out: lost
     void startUpdateTime() { countdownRunning = true; }
+    void stopCountdown();  // for good, until another one starts
     int64_t getCountdownRemaining() const { return countdownRemaining; }
     void addCountdown(int64_t ms) { countdownRemaining += ms; }
 
@@ -222,6 +223,7 @@ class GameInstance : public GameObject,
     const GunInstanceConfigTemplate* gunConfig = nullptr;
     uint32_t fleeTmplId = 0;
     uint32_t randomMonsterTmplId = 0;
+    std::string timeOverReason;            // what a clock that has run out tells the player; empty: only that it has
     int stageLevel = 0;                    // of spawned monsters; 0: the stage's
     int monsterDictLevel = 0;              // likewise
     std::unique_ptr<SpawnRule> spawnRule;  // or null

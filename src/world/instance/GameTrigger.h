@@ -27,6 +27,7 @@ class GameTrigger : public GameObject {
     const TriggerTemplate* getTemplate() const { return tmpl; }
     uint16_t getTriggerId() const;
     GameScene* getScene() const { return scene; }
+    const base::Rect& getGround() const { return rect; }
     bool isEnabled() const { return enabled; }
 
     void onInit() {}

@@ -3,6 +3,7 @@
 #include "Classes/Scene/Battle/BattleScreens.h"
 #include "Classes/Scene/Battle/Field/Trigger.h"
 #include "Classes/Scene/Battle/battle_events.h"
+#include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Utils/OptionManager.h"
 #include "account/StageEndMsg.h"
 #include "account/events.h"
@@ -15,6 +16,7 @@
 #include "world/avatar/GameAvatar.h"
 #include "world/events.h"
 #include "world/instance/GameInstance.h"
+#include "world/instance/GameScene.h"
 #include "world/instance/GameTrigger.h"
 #include "world/instance/scene_messages.h"
 #include "world/monster/GameMonster.h"
@@ -95,6 +97,12 @@ void BattleFieldScene::listenToField() {
     });
     on(ev::OpenAddDynamicArrow, [this](Rect& goal) {
         if (const qd::GameAvatar* fighter = getGameAvatar()) arrows.lead(*fighter, goal);
+    });
+    on(qd::ev::InstanceObjectiveActived, [this](qd::GameInstanceObjective& objective) {
+        const auto& goal = *objective.getObjectiveTemplate();
+        if (goal.logicType != "EnterTriggerInstanceObjectiveLogic") return;
+        const qd::GameTrigger* place = getCurrentGameScene()->getGameTriggerByTmplId(uint16_t(goal.param1));
+        if (place && getGameAvatar()) arrows.lead(*getGameAvatar(), place->getGround());
     });
     on(qd::ev::endWarningEvent, [this](int& area) { landscape().flashWarningArea(area); });
     on(ev::onSectionAttack, [this](SectionAttackMsg& attack) { effects.onSectionAttack(attack); });

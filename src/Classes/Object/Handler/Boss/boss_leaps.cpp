@@ -2,6 +2,7 @@
 #include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Object/Handler/Boss/boss_handlers.h"
 #include "hud/Field/AlertNode.h"
+#include "world/events.h"
 
 namespace {
 
@@ -151,6 +152,7 @@ void endLowJumps(EnemyBoss& boss, int reason, qd::GameSpell* spell) {
 int hangOnLamppost(Enemy& boss) {
     boss.isOnLamppost = true;
     boss.runAction(sequence(delay(5), call([&boss] { boss.isOnLamppost = false; })));
+    if (qd::GameMonster* monster = boss.getGameMonster()) emit(*monster, qd::ev::CaughtOnLamppost, *monster);
     return ANIMATION_NEXT;
 }
 

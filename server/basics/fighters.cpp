@@ -12,6 +12,7 @@
 #include "proto/avatar_messages.h"
 #include "proto/formation_messages.h"
 #include "proto/partner_messages.h"
+#include "world/instance/BattleEntranceData.h"
 
 namespace server {
 
@@ -41,11 +42,9 @@ Json setFormation(Turn& turn, Ask ask) {
 }
 
 Json saveFormation(Turn& turn, Ask ask) {
-    Formation formation{ask.number("number", 0, lastFormation), ask.id("avatarId"),
-                        ask.ids("partnerId", formationSlots),
-                        ask.number("chipGroupId", noGroupChosenYet, lastChipGroup)};
-    // The game ticks whatever is fitted: who takes none then means it.
-    if (formation.chipGroupId == noGroupChosenYet && hasFittedChips(turn.me)) formation.chipGroupId = noChipsWanted;
+    const Formation formation{ask.number("number", 0, lastFormation), ask.id("avatarId"),
+                              ask.ids("partnerId", formationSlots),
+                              ask.number("chipGroupId", noChipGroup, lastChipGroup)};
     if (!formation.avatarId.empty()) turn.me.hero(formation.avatarId);
     for (const std::string& gId : formation.partnerId)
         if (!gId.empty())
@@ -54,10 +53,29 @@ Json saveFormation(Turn& turn, Ask ask) {
     return {{"fightFormation", formation}};
 }
 
+Json describe(const Formations& formations) {
+    Json told = Json::object();
+    for (const auto& [number, formation] : formations.byNumber) told[std::to_string(number)] = formation;
+    return told;
+}
+
 void tellFormations(Player& player, Json& data) {
-    Json& told = data["fightFormation"] = Json::object();
-    for (const auto& [number, formation] : player.state<Formations>().byNumber)
-        told[std::to_string(number)] = formation;
+    auto& formations = player.state<Formations>();
+    if (std::exchange(formations.version, 1) == 0)
+        for (auto& [number, formation] : formations.byNumber)
+            if (formation.chipGroupId < 0)
+                formation.chipGroupId = formation.chipGroupId == noChipGroup ? firstFittedGroup(player) : noChipGroup;
+    data["fightFormation"] = describe(formations);
+}
+
+// As long as none was saved, the fighters themselves know who goes into the stages.
+Formation storyTeam(const Team& team) {
+    Formation formation{.number = storyFormation, .partnerId = std::vector<std::string>(formationSlots)};
+    for (const auto& [gId, hero] : team.heroes)
+        if (hero.status) formation.avatarId = gId;
+    for (const auto& [gId, partner] : team.partners)
+        if (partner.position > 0) formation.partnerId.at(partner.position - 1) = gId;
+    return formation;
 }
 
 // Puts on the piece that belongs into a place which the wearer's level has opened.
@@ -87,6 +105,14 @@ Json unlockPartnerEquip(Turn& turn, Ask ask) {
 }
 
 }  // namespace
+
+Json takeChipsAlong(Player& player, int groupId) {
+    auto& formations = player.state<Formations>();
+    formations.byNumber.try_emplace(storyFormation, storyTeam(player.team()));
+    for (auto& [number, formation] : formations.byNumber)
+        if (formation.chipGroupId == noChipGroup) formation.chipGroupId = groupId;
+    return describe(formations);
+}
 
 Feature fightersFeature() {
     return {.name = "fighters",

@@ -12,6 +12,7 @@
 #include "account/GameEquip.h"
 #include "account/terms/chips.h"
 #include "account/upgrade.h"
+#include "basics/fighters.h"
 #include "frame/Feature.h"
 #include "frame/dice.h"
 #include "proto/chip_messages.h"
@@ -114,8 +115,10 @@ Json withGroupId(Ask ask, const Json& keys) {
 Json equip(Turn& turn, Ask ask) {
     const Item& chip = turn.me.item(ask.id("equipGid"));
     require(kindOf(chip).requireLevel <= turn.me.account.level, chipTooHigh);
+    const bool isFirst = firstFittedGroup(turn.me) == noChipGroup;
     openGroup(turn, ask).chips[positionOf(chip)] = chip.gId;
-    return withGroupId(ask, {{"equipGid", chip.gId}});
+    const Json reply = withGroupId(ask, {{"equipGid", chip.gId}});
+    return isFirst ? with(reply, {{"fightFormation", takeChipsAlong(turn.me, reply.at("groupId"))}}) : reply;
 }
 
 Json unEquip(Turn& turn, Ask ask) {
@@ -228,9 +231,10 @@ bool isFitted(Player& player, const std::string& chipId) {
     return false;
 }
 
-bool hasFittedChips(Player& player) {
-    return std::ranges::any_of(player.state<Chips>().groups,
-                               [](const auto& group) { return !group.second.chips.empty(); });
+int firstFittedGroup(Player& player) {
+    for (const auto& [groupId, group] : player.state<Chips>().groups)
+        if (!group.chips.empty()) return groupId;
+    return noChipGroup;
 }
 
 Feature chipsFeature() {

@@ -5,6 +5,6 @@
 namespace server {
 
 bool isFitted(Player& player, const std::string& chipId);  // in any group: it must not leave the bag
-bool hasFittedChips(Player& player);
+int firstFittedGroup(Player& player);                      // or qd::noChipGroup
 
 }  // namespace server

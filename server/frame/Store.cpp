@@ -6,6 +6,7 @@
 
 #include "base/clock.h"
 #include "base/log.h"
+#include "base/names.h"
 #include "frame/Refused.h"
 #include "frame/days.h"
 #include "frame/tables.h"
@@ -188,9 +189,15 @@ bool Store::takeName(const std::string& kind, const std::string& name, const std
     return true;
 }
 
+// Names that look the same are one. Earlier versions let several have them: then the exact spelling decides.
 std::string Store::ownerOfName(const std::string& kind, const std::string& name) {
-    const auto rows = connection->run("SELECT owner FROM name WHERE kind = ? AND text = ?", {kind, name});
-    return rows.empty() ? "" : rows[0][0];
+    const auto exact = connection->run("SELECT owner FROM name WHERE kind = ? AND text = ?", {kind, name});
+    if (!exact.empty()) return exact[0][0];
+    const std::string folded = base::foldName(name);
+    for (const Database::Row& row :
+         connection->run("SELECT text, owner FROM name WHERE kind = ? ORDER BY rowid", {kind}))
+        if (base::foldName(row[0]) == folded) return row[1];
+    return "";
 }
 
 void Store::freeName(const std::string& kind, const std::string& owner) {

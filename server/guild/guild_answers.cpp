@@ -149,13 +149,15 @@ Json tellMyGuild(Turn& turn, Ask) {
     if (!guild) return {{"data", {{"applyList", membership.applications}}}};
     playTownsfolk(turn, *guild);
     receiveOfferings(turn.me, *guild);
+    const bool mayAnswer = roleIn(*guild, turn.me.id) <= Role::officer;
     return {{"data", with(describeGuild(*guild), {{"exp", guild->exp},
                                                   {"active", guild->active},
                                                   {"sendMailCount", guild->mails.get()},
                                                   {"dismissTime", guild->dismissTime},
                                                   {"dismissType", int(guild->dismissTime != 0)},
                                                   {"worshipCount", membership.offerings.get()},
-                                                  {"worshipRewardGold", membership.offeredGold}})}};
+                                                  {"worshipRewardGold", membership.offeredGold},
+                                                  {"applicantCount", mayAnswer ? guild->applicants.size() : 0}})}};
 }
 
 Json tellMembers(Turn& turn, Ask) {

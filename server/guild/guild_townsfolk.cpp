@@ -31,8 +31,11 @@ void receiveCallers(Turn& turn, Guild& guild) {
     if (guild.callTime == 0) guild.callTime = now() - secondsBetweenCallers;  // the first comes at once
     int64_t callers = (now() - guild.callTime) / secondsBetweenCallers;
     guild.callTime += callers * secondsBetweenCallers;
-    for (; callers > 0 && guild.applyType != nobodyMayJoin && !isFull(guild); --callers)
-        if (Player* caller = nextCaller(turn, guild)) apply(*caller, guild);
+    for (; callers > 0 && guild.applyType != nobodyMayJoin && !isFull(guild); --callers) {
+        Player* caller = nextCaller(turn, guild);
+        if (!caller) return;
+        apply(*caller, guild);
+    }
 }
 
 }  // namespace

@@ -207,6 +207,17 @@ Json listBosses(const std::map<uint32_t, double>& bosses) {
     return list;
 }
 
+// Who may fight alone, or last did.
+Json describeClaim(Turn& turn, const Chapter& chapter) {
+    if (chapter.holder.empty()) return {};
+    const Account& holder = turn.player(chapter.holder).account;
+    return {{"endPrepareTime", chapter.heldUntil},
+            {"currentAccountId", holder.gId},
+            {"currentAccName", holder.name},
+            {"iconId", holder.faceNow},
+            {"currentAccLevel", holder.level}};
+}
+
 Json describe(Player& player, const GuildChapterTemplate& rules, const Chapter& chapter) {
     if (!isOpen(rules, chapter))
         return {{"chapterId", rules.tmplId},
@@ -215,7 +226,8 @@ Json describe(Player& player, const GuildChapterTemplate& rules, const Chapter& 
             {"chapterStatus", int(MsgGuildChapterInfo::open)},
             {"createTime", chapter.openTime},
             {"count", player.state<RaidBattle>().battles[rules.tmplId].get()},
-            {"stage", {{"stageIndex", chapter.stageIndex}, {"monsterList", listBosses(chapter.bosses)}}}};
+            {"stage", with({{"stageIndex", chapter.stageIndex}, {"monsterList", listBosses(chapter.bosses)}},
+                           describeClaim(player.turn, chapter))}};
 }
 
 Json tellChapters(Turn& turn, Ask ask) {
@@ -288,12 +300,7 @@ Json claimStage(Turn& turn, Ask ask) {
         requireBattleLeft(turn.me, asked.rules);
         takeTurn(chapter, turn.me.id, raidRules(asked.rules).prepareTime);
     }
-    const Account& holder = turn.player(chapter.holder).account;
-    return with(asked.names, {{"endPrepareTime", chapter.heldUntil},
-                              {"currentAccountId", holder.gId},
-                              {"currentAccName", holder.name},
-                              {"iconId", holder.faceNow},
-                              {"currentAccLevel", holder.level}});
+    return with(asked.names, describeClaim(turn, chapter));
 }
 
 Json beginRaid(Turn& turn, Ask ask) {

@@ -102,13 +102,23 @@ Json takeAttachment(Turn& turn, Ask ask) {
     return with(turn.me.give(mail.letter.gift), {{"dest", toTheWorld}, {"mailId", mail.gId}});
 }
 
-// The "mails" of newcomer.json and the like.
-void sendFirstMails(Player& player, const Json& gifts) {
-    for (const Json& written : gifts.value("mails", Json::array())) {
+void sendWritten(Player& player, const Json& letters) {
+    for (const Json& written : letters) {
         Letter letter = with(written, {{"gift", Json::object()}});
         letter.gift = readReward(written.value("gift", Json::object()));
         sendMail(player, letter);
     }
+}
+
+// The "mails" of newcomer.json and the like.
+void sendFirstMails(Player& player, const Json& gifts) { sendWritten(player, gifts.value("mails", Json::array())); }
+
+// After the first win of a stage of letters.json somebody writes.
+void sendThanks(Player& player, const Done& done) {
+    if (done.deed != Deed::stageWon && done.deed != Deed::eliteStageWon) return;
+    if (player.stage(done.subject).totalTimes != 1) return;
+    for (const Json& stage : readServerFile("letters.json"))
+        if (stage.at("stage") == done.subject) sendWritten(player, stage.at("mails"));
 }
 
 }  // namespace
@@ -133,6 +143,7 @@ Feature mailFeature() {
                     answer<qd::MeaasgeGetAttachment>(takeAttachment),
                 },
             .snapshot = tellMails,
+            .onDeed = sendThanks,
             .welcome = sendFirstMails};
 }
 

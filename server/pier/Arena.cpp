@@ -127,10 +127,13 @@ void Arena::act(Peer peer, int op, const Json& keys) {
 
 void Arena::logIn(Peer peer, const Ask& ask) {
     const std::string account = accounts.accountOf(ask.text("passportId", 100), ask.text("httpSid", 100));
-    const auto before = std::ranges::find(waiting, account, [](const Waiting& one) { return one.contender.account; });
-    if (before != waiting.end() && before->peer != peer) {
-        wire.hangUp(before->peer);
-        leaveQueue(before);
+    const Place last = placeOf(account);
+    const Peer playing = last.match && !last.match->ended ? last.mine().peer : nobody;
+    for (const auto& [other, owner] : accountOf) {  // each has one line, beside that of a match
+        if (owner != account || other == peer || other == playing) continue;
+        wire.hangUp(other);
+        const auto place = std::ranges::find(waiting, other, &Waiting::peer);
+        if (place != waiting.end()) leaveQueue(place);
     }
     accountOf[peer] = account;
     wire.say(peer, MessageSurvivalLoginConn::op, 0, Json::object());

@@ -63,7 +63,7 @@ class GameAccount : public GameObject,
 
     const AccountTemplate* getTemplate() const { return tmpl; }
 
-    // The features that have a class of their own.
+    // The features that have a class of their own. A new one is reached as account().feature<AccountMail>().
     AccountChips& chips() const { return feature<AccountChips>(); }
     AccountErrands& errands() const { return feature<AccountErrands>(); }
     AccountMail& mail() const { return feature<AccountMail>(); }
@@ -82,7 +82,9 @@ class GameAccount : public GameObject,
     AccountRaids& raids() const { return feature<AccountRaids>(); }
     AccountChat& chat() const { return feature<AccountChat>(); }
     template <class Feature>
-    Feature& feature() const;
+    Feature& feature() const {
+        return *static_cast<Feature*>(findFeature(&kindOf<Feature>));
+    }
     void loadFeatures(const MessageGameInit& snapshot);
 
     std::string name;
@@ -280,6 +282,11 @@ class GameAccount : public GameObject,
     void dueGameWeaponCard(const WeaponCardResult& card);
 
  private:
+    friend AccountFeatures;
+    template <class Feature>
+    static constexpr char kindOf = 0;  // its address stands for the feature's class
+    void* findFeature(const void* kind) const;
+
     GameAccount(Id id, const std::string& from, const std::string& passport, const AccountTemplate* tmpl);
     const struct AccountLevelInfoTemplate* getLevelRow(int level) const;
     void renewFeatures();

@@ -346,8 +346,7 @@ void GameAccount::applyFormation(const BattleFormation& formation, uint32_t numb
     clearSelectedPartners();
     for (size_t i = 0; i < formation.partnerIds.size() && i < selectedPartners.size(); ++i)
         if (auto* partner = getGamePartner(formation.partnerIds[i])) setSelectedPartener(partner, int(i + 1));
-    const bool takesFirst = formation.chipGroupId == noGroupChosenYet;
-    chipGroupId = std::max(-1, takesFirst ? chips().firstFittedGroup() : formation.chipGroupId);
+    chipGroupId = formation.chipGroupId;
     formationId = number;
 }
 

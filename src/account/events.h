@@ -85,7 +85,7 @@ inline constexpr Ev<None> NewDay{"NewDay"};  // the town's day has turned, or ho
 inline constexpr Ev<None> frequencyServerEnergy{"frequencyServerEnergy"};
 inline constexpr Ev<None> frequencyServerVigour{"frequencyServerVigour"};
 inline constexpr Ev<None> frequencyServerMail{"frequencyServerMail"};
-inline constexpr Ev<None> frequencyServerChatMsg{"frequencyServerChatMsg"};
+inline constexpr Ev<None> frequencyServerChatMsg{"frequencyServerChatMsg"};  // open pages ask what others have done
 inline constexpr Ev<None> frequencyGetRevolvingLantren{"frequencyGetRevolvingLantren"};
 inline constexpr Ev<None> frequencyServerRechargeMsg{"frequencyServerRechargeMsg"};
 inline constexpr Ev<None> frequencyBattleHeartbeat{"frequencyBattleHeartbeat"};

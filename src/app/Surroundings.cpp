@@ -74,31 +74,28 @@ void Surroundings::startServer(Guest guest, const std::string& account) {
     if (guest != Guest::player) options.push_back("--rehearsal");
     if (!account.empty()) options.insert(options.end(), {"--gifts", account});
     port = server.emplace(program, home + "players", options, home + "server.log").getPort();
-    if (engine::findOwnServer().httpPort == 0) {
-        if (const int obstacle = obstacleIn(home + "players"))
-            base::logError("%splayers can't be used: %s", home.c_str(), std::strerror(obstacle));
-        else if (server->isShutOut())
-            base::logError("Another version of the game is open: close all its windows");
-        else
-            base::logError("The local game server didn't start: see %sserver.log", home.c_str());
-    }
-    const auto revive = [this](base::Event&) {
+    if (engine::findOwnServer().httpPort == 0) base::logError("%s", whyNoServer().logged.c_str());
+    const auto revive = [this, home](base::Event&) {
         server->revive();
-        DisconnectUI::whyNoServer = whyNoServer();
+        const char* key = engine::findOwnServer().httpPort == 0 ? whyNoServer().textKey : "";
+        DisconnectUI::whyNoServer = *key ? base::format(getUIString(key), {home}) : "";
     };
     listeners.add(qd::ev::MessageError, revive);
     listeners.add(qd::ev::SendingAgain, revive);  // what was in its way may be gone by now
     listeners.add(qd::ev::SocketServerConnectFailEvent, revive);
 }
 
-std::string Surroundings::whyNoServer() const {
-    if (engine::findOwnServer().httpPort != 0) return "";
+Surroundings::NoServer Surroundings::whyNoServer() const {
     const std::string home = Files::get().getWritablePath();
-    if (server->isFolderGone()) return base::format(getUIString("UI_HOME_GONE"), {home});
-    const int obstacle = obstacleIn(home + "players");
-    if (obstacle == ENOSPC || obstacle == EDQUOT) return getUIString("UI_HOME_FULL");
-    if (obstacle != 0) return base::format(getUIString("UI_HOME_FORBIDDEN"), {home});
-    return server->isShutOut() ? getUIString("UI_OTHER_GAME_OPEN") : "";
+    if (server->isFolderGone()) return {"UI_HOME_GONE", home + " is gone"};
+    if (const int obstacle = obstacleIn(home + "players")) {
+        const bool isFull = obstacle == ENOSPC || obstacle == EDQUOT;
+        return {isFull ? "UI_HOME_FULL" : "UI_HOME_FORBIDDEN",
+                home + "players can't be used: " + std::strerror(obstacle)};
+    }
+    if (server->isShutOut())
+        return {"UI_OTHER_GAME_OPEN", "Another version of the game is open: close all its windows"};
+    return {"", "The local game server didn't start: see " + home + "server.log"};
 }
 
 bool openWindow(engine::Surface surface, const CommandLine& line) {

@@ -29,7 +29,11 @@ class Surroundings {
  private:
     void chooseHome(const std::string& wanted, Guest guest);
     void startServer(Guest guest, const std::string& account);
-    std::string whyNoServer() const;  // "" while there is one, or when it isn't known
+    struct NoServer {
+        const char* textKey;  // for the player; "" when nobody knows more
+        std::string logged;
+    };
+    NoServer whyNoServer() const;
 
     std::string temporaryHome;
     std::optional<LocalServer> server;

@@ -28,6 +28,14 @@ void releaseLater(Ref<T>& object) {
     object = nullptr;
 }
 
+// Whoever was lifted to such a level without the lamps that lead there looks round by himself.
+bool isVisitor() {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    const Value& rule = manager().getVisitorRule();
+    return account && !rule.isNull() && account->getLevel() >= rule["level"].asInt() &&
+           !account->isStageFinished(rule["withoutStageId"].asInt());
+}
+
 }  // namespace
 
 std::vector<Value> GuideBlock::inOrder(const Value& rows) {
@@ -72,12 +80,9 @@ bool GuideBlock::isUnderWay() const {
     return isPutOff || (current && (current->hasStarted() || steps.size() != block["contents"].asList().size()));
 }
 
-// Whoever was lifted to such a level without the lamps that lead there looks round by himself.
 bool GuideBlock::isGoalMet() {
-    constexpr int noNewcomer = 20, fifthLamp = 105;
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    const bool looksRound = account && account->getLevel() >= noNewcomer && !account->isStageFinished(fifthLamp);
-    return looksRound || (goal && goal->init(this));
+    const bool isForHim = !isVisitor() || block["visitors"].asBool();
+    return !isForHim || (goal && goal->init(this));
 }
 
 // --- Its steps ---

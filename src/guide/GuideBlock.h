@@ -36,6 +36,8 @@ class GuideBlock : public engine::Object {
     int getStepIndex() const { return currentIndex; }
     bool isUnderWay() const;  // past the wait for its first step
     bool isGoalMet();         // there is nothing to teach
+    // It introduces the place behind that door, by the name of its red dot, and the place is open.
+    bool isAbout(const std::string& door) const { return isUnderWay() && block["door"].asText() == door; }
 
     // Keeps every touch from the screens, until 0.3 seconds after it is stopped. The end of the block stops it.
     void startSwallowLayer();

@@ -47,6 +47,7 @@ void GuideSystemManager::loadTemplate() {
             return logError("GuideSystemManager::loadTemplate() tmplId error ");
         if (entry["contents"].kind() != Value::list)
             return logError("GuideSystemManager::loadTemplate() contents error ");
+        if (!entry["visitors"].isNull()) visitorRule = entry["visitors"];
         const int tmplId = entry["tmplId"].asInt();
         std::vector<Value> blocks = GuideBlock::inOrder(entry["contents"]);
         while (!blocks.empty() && isLearnt(tmplId, blocks.back()["_index"].asInt())) blocks.pop_back();
@@ -124,6 +125,11 @@ const Value& GuideSystemManager::getCurrentGuideBlockData(int tmplId) const {
     const auto blocks = templates.find(tmplId);
     if (blocks == templates.end()) logError("getCurrentGuideBlockData error! tmpId:%d not find", tmplId);
     return blocks == templates.end() || blocks->second.empty() ? none : blocks->second.back();
+}
+
+bool GuideSystemManager::isNewPlace(const std::string& door) const {
+    return std::ranges::any_of(_curGuideBlockMap,
+                               [&door](const auto& running) { return running.second->isAbout(door); });
 }
 
 std::vector<Ref<GuideBlock>> GuideSystemManager::getRunningBlocks() const {

@@ -44,7 +44,10 @@ class GuideSystemManager {
     // So long the player has opened nothing over the town or the map, and no lesson has come or gone there.
     int getSecondsIdle() const { return secondsIdle; }
 
+    const Value& getVisitorRule() const { return visitorRule; }  // whom the lessons spare
+
     bool isLearnt(int tmplId, int index) const;
+    bool isNewPlace(const std::string& door) const;  // open, and not yet visited; a door goes by its red dot's name
     std::vector<engine::Ref<GuideBlock>> getRunningBlocks() const;
 
     bool isOff = false;  // for rehearsals that begin past the guide
@@ -64,6 +67,7 @@ class GuideSystemManager {
     void findLostLesson(bool isTownBare);
 
     std::map<int, std::vector<Value>> templates;  // the next block last
+    Value visitorRule;
     std::map<int, GuideProcessInfo> progress;
     std::map<int, engine::Ref<GuideBlock>> _curGuideBlockMap;
     std::map<int, bool> occupied;

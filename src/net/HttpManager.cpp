@@ -114,7 +114,9 @@ void HttpManager::sendStr(const Post& request) {
         return sendNextPacked();
     }
     HttpClient::get().send({.url = request.url, .body = request.text, .headers = {platformSession()}},
-                           [this, request](const auto& response) { onHttpRequestCompleted(request, response); });
+                           [this, request](const auto& response) {
+                               response.ok ? take(request, read(request, response.body)) : fail(request, response);
+                           });
 }
 
 // By a poll that still waits for its turn: its answer will be as new.
@@ -137,14 +139,15 @@ void HttpManager::sendFirstOf(Lane& lane) {
         lane.isBusy = false;
         const bool hasSlept = GetCurrentTime() - sentAt > longestWaitMs;
         if (&lane == &polls && (isPollOvertaken || hasSlept)) return sendNextPacked();
-        if (response.ok && !lane.queue.front().isRepeat && !isReadable(lane.queue.front(), response)) {
+        const Answer answer = response.ok ? read(lane.queue.front(), response.body) : Answer();
+        if (response.ok && !answer.message && !lane.queue.front().isRepeat) {
             lane.queue.front().isRepeat = true;  // before newer balances come
             return sendFirstOf(lane);
         }
         const Post answered = std::move(lane.queue.front());
         lane.queue.pop_front();
         sendNextPacked();
-        onHttpRequestCompleted(answered, response);
+        response.ok ? take(answered, answer) : fail(answered, response);
     });
 }
 
@@ -178,13 +181,19 @@ void HttpManager::hideWaitFor(int op) {
 
 // Answers.
 
-void HttpManager::onHttpRequestCompleted(const Post& request, const engine::HttpResponse& response) {
-    if (!response.ok) return fail(request, response);
-    const std::string text = request.packed ? extract(response.body) : response.body;
-    logReceived("receive message", text);
-    const int error = MessageConvert::errorOf(text.c_str());
+HttpManager::Answer HttpManager::read(const Post& request, const std::string& reply) const {
+    Answer answer{request.packed ? extract(reply) : reply};
+    if (textCallbacks.contains(request.id)) return answer;
+    answer.message = MessageConvert::convertMessage(answer.text.c_str());
+    if (answer.message && !answers(*answer.message, request.op)) answer.message = nullptr;
+    return answer;
+}
+
+void HttpManager::take(const Post& request, const Answer& answer) {
+    logReceived("receive message", answer.text);
+    const int error = MessageConvert::errorOf(answer.text.c_str());
     if (MessageErrorHandler::isNotSaved(error)) return failToSave(request, getErrorString(error));
-    if (!answerText(request, text)) answerMessage(request, text);
+    if (!answerText(request, answer.text)) answerMessage(request, answer.message);
 }
 
 void HttpManager::fail(const Post& request, const engine::HttpResponse& response) {
@@ -210,11 +219,6 @@ void HttpManager::endUnanswered(const Post& request) {
     raise(ev::MessageError);
 }
 
-bool HttpManager::isReadable(const Post& request, const engine::HttpResponse& response) const {
-    const Ref<ServerMessage> message = MessageConvert::convertMessage(extract(response.body).c_str());
-    return message && answers(*message, request.op);
-}
-
 bool HttpManager::answerText(const Post& request, const std::string& text) {
     const auto callback = textCallbacks.extract(request.id);
     if (!callback) return false;
@@ -223,9 +227,8 @@ bool HttpManager::answerText(const Post& request, const std::string& text) {
     return true;
 }
 
-void HttpManager::answerMessage(const Post& request, const std::string& text) {
-    const Ref<ServerMessage> message = MessageConvert::convertMessage(text.c_str());
-    if (!message || !answers(*message, request.op)) {
+void HttpManager::answerMessage(const Post& request, const Ref<ServerMessage>& message) {
+    if (!message) {
         keepForResend(request);
         hideWait();
         return showText(request.packed ? getUIString("UI_OPEN_PAGE_ANEW") : "message convert error");

@@ -66,6 +66,11 @@ class HttpManager {
         bool isBusy = false;  // the first is on its way
     };
 
+    struct Answer {
+        std::string text;
+        qd::Ref<qd::ServerMessage> message;  // null when it can't be read, or only its text is wanted
+    };
+
     void post(Post request);
     void sendStr(const Post& request);
     bool isAskedAlready(const Post& request) const;
@@ -76,13 +81,13 @@ class HttpManager {
     void hideWait();
     void hideWaitFor(int op);
 
-    void onHttpRequestCompleted(const Post& request, const engine::HttpResponse& response);
+    Answer read(const Post& request, const std::string& reply) const;
+    void take(const Post& request, const Answer& answer);
     void fail(const Post& request, const engine::HttpResponse& response);
     void failToSave(const Post& request, std::string reason);
     void endUnanswered(const Post& request);
-    bool isReadable(const Post& request, const engine::HttpResponse& response) const;
     bool answerText(const Post& request, const std::string& text);
-    void answerMessage(const Post& request, const std::string& text);
+    void answerMessage(const Post& request, const qd::Ref<qd::ServerMessage>& message);
     void deliver(const Post& request, qd::ServerMessage* message);
     std::string extract(const std::string& reply) const;
 

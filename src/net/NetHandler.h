@@ -264,7 +264,7 @@ class NetHandler : public qd::BattleRequests {
                          int applyMinLevel);
     void getMyGuildInfo(bool wait);
     void getMyGuildMembers(bool wait);
-    void getGuildLog();
+    void getGuildLog(bool wait = true);
     void applyGuild(uint64_t guildId);
     void cancelApplyGuild(uint64_t guildId);
     void agreeOrRefuseApplyGuild(uint64_t accountId, bool agree);
@@ -275,21 +275,21 @@ class NetHandler : public qd::BattleRequests {
     void cancelDismissGuild();
     void worship(uint8_t type, uint64_t destId);
     void getWorshipRewards();
-    void getApplyMembers();
+    void getApplyMembers(bool wait = true);
     void senGuildMail(uint32_t tplId, const std::string& title, const std::string& content);
 
     // The guild's raids.
     void challengeGuildStage(const std::string& guildId, uint32_t chapterId, uint32_t stageId, uint8_t stageIndex);
-    void getGuildChapterInfo(const std::string& guildId, uint32_t chapterId);
+    void getGuildChapterInfo(const std::string& guildId, uint32_t chapterId, bool wait = true);
     void endGuildStage(const qd::BattleEntranceData& battle,
                        const std::unordered_map<uint32_t, qd::GameObjectHp>* monsterHps);
     void applyGuildRewardItem(const std::string& guildId, uint32_t chapterId, uint32_t itemId);
-    void getGuildRewardItemsInfo(const std::string& guildId, uint32_t chapterId);
+    void getGuildRewardItemsInfo(const std::string& guildId, uint32_t chapterId, bool wait = true);
     void cancelGuildRewardItem(const std::string& guildId, uint32_t chapterId, uint32_t itemId);
     void distributeGuildRewardItem(const std::string& guildId, const std::string& accountId, uint32_t itemId);
     void openGuildChapter(const std::string& guildId, uint32_t chapterId);
     void prepareGuildStage(const std::string& guildId, uint32_t chapterId, uint32_t stageId, uint8_t stageIndex);
-    void getGuildChapterDamageRankList(const std::string& guildId, uint32_t chapterId);
+    void getGuildChapterDamageRankList(const std::string& guildId, uint32_t chapterId, bool wait = true);
 
     // Chat, and comments on stages.
     void sendChatMsg(uint8_t type, const std::string& content, uint64_t destAccountId);

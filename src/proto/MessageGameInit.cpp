@@ -34,7 +34,7 @@ void MessageGameInit::read(In in) {
     readChipGroups(data.at("equips"));
     readProgress(data);
     readShops(data);
-    readFormations(data.at("fightFormation"));
+    fightFormation = readFormations(data.at("fightFormation"));
     readSocial(data);
 }
 
@@ -132,16 +132,6 @@ void MessageGameInit::readShops(In data) {
     }
     for (const In vendor : data.items("vendInfo")) vendInfo.push_back(readVendor(vendor));
     for (const In fund : data.items("investInfo")) investInfo.push_back(readFund(fund));
-}
-
-void MessageGameInit::readFormations(In formations) {
-    for (const auto& [name, in] : formations.members()) {
-        BattleFormation formation;
-        in.idOrZero("avatarId", formation.avatarId);
-        for (const In partner : in.items("partnerId")) formation.partnerIds.push_back(partner.id());
-        in.optional("chipGroupId", formation.chipGroupId);
-        fightFormation[in.at("number").num<uint32_t>()] = formation;
-    }
 }
 
 void MessageGameInit::readSocial(In data) {

@@ -81,7 +81,6 @@ struct MessageGameInit : Message<MessageGameInit, 202, GameWorld> {
     void readChipGroups(In groups);
     void readProgress(In data);
     void readShops(In data);
-    void readFormations(In formations);
     void readSocial(In data);
 };
 

@@ -128,4 +128,16 @@ GameFund readFund(In in) {
     return fund;
 }
 
+std::map<uint32_t, BattleFormation> readFormations(In in) {
+    std::map<uint32_t, BattleFormation> formations;
+    for (const auto& [name, entry] : in.members()) {
+        BattleFormation& formation = formations[entry.at("number").num<uint32_t>()];
+        formation = {};
+        entry.idOrZero("avatarId", formation.avatarId);
+        for (const In partner : entry.items("partnerId")) formation.partnerIds.push_back(partner.id());
+        entry.optional("chipGroupId", formation.chipGroupId);
+    }
+    return formations;
+}
+
 }  // namespace qd

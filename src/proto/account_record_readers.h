@@ -12,5 +12,6 @@ BlacklistTmp readBlacklistEntry(In entry);
 RevolvingLanternTmp readRevolvingLantern(In notice);
 VendorInfoData readVendor(In vendor);
 GameFund readFund(In fund);
+std::map<uint32_t, BattleFormation> readFormations(In formations);  // by number
 
 }  // namespace qd

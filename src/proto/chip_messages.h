@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "proto/account_record_readers.h"
 #include "proto/message.h"
 #include "proto/record_readers.h"
 
@@ -26,6 +27,13 @@ struct ChipPlaceMessage : Message<M, Op> {
 
 struct MessageEquip : ChipPlaceMessage<MessageEquip, 205> {
     using ChipPlaceMessage::ChipPlaceMessage;
+
+    std::map<uint32_t, BattleFormation> fightFormation;  // those that take the player's first chip along
+
+    void read(In in) {
+        ChipPlaceMessage::read(in);
+        fightFormation = readFormations(in.at("fightFormation"));
+    }
 };
 
 struct MessageUnEquip : ChipPlaceMessage<MessageUnEquip, 206> {

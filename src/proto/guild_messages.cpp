@@ -69,6 +69,7 @@ void MessageGetMyInfoGuild::read(In in) {
     data.optional("badgeId", badgeId);
     data.optional("worshipCount", worshipCount);
     data.optional("worshipRewardGold", worshipRewardGold);
+    data.optional("applicantCount", applicantCount);
 }
 
 void MessageChangeInfoGuild::write(Body& body) const {

@@ -29,6 +29,8 @@ struct GuildLog {
     int64_t updateTime = 0;  // server seconds
     std::string name;
     std::string targetName;
+
+    bool operator==(const GuildLog&) const = default;
 };
 
 // A member, or somebody who would like to be one: then only account, name, level and portrait are known.
@@ -41,6 +43,8 @@ struct GuildMember {
     Id accountId = 0;
     int64_t lastLoginTime = 0;  // server seconds
     std::string name;
+
+    bool operator==(const GuildMember&) const = default;
 };
 
 std::vector<GuildTmp> readGuilds(In list);
@@ -86,6 +90,7 @@ struct MessageGetMyInfoGuild : Message<MessageGetMyInfoGuild, 2007> {
     uint32_t badgeId = 0;
     int32_t worshipCount = 0;  // offerings made today
     int32_t worshipRewardGold = 0;
+    uint16_t applicantCount = 0;  // told to those who answer them
     std::string name;
     std::string notice;
     std::vector<Id> applyList;

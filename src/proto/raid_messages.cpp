@@ -30,6 +30,16 @@ RaidMonsters readRaidMonsters(In list) {
     return monsters;
 }
 
+static RaidClaim readRaidClaim(In in) {
+    RaidClaim claim;
+    in.required("endPrepareTime", claim.endPrepareTime);
+    in.idOrZero("currentAccountId", claim.accountId);
+    claim.name = in.at("currentAccName").text();
+    in.required("iconId", claim.iconId);
+    in.required("currentAccLevel", claim.level);
+    return claim;
+}
+
 // One that isn't open has no more to tell than that.
 MsgGuildChapterInfo readRaidChapter(In in) {
     MsgGuildChapterInfo chapter;
@@ -41,6 +51,7 @@ MsgGuildChapterInfo readRaidChapter(In in) {
     const In stage = in.at("stage");
     stage.required("stageIndex", chapter.stageIndex);
     chapter.monsters = readRaidMonsters(stage.at("monsterList"));
+    if (stage.at("endPrepareTime")) chapter.claim = readRaidClaim(stage);
     return chapter;
 }
 
@@ -126,11 +137,7 @@ void MessagePrepareGuildStage::read(In in) {
     in.required("chapterId", chapterId);
     in.required("stageIndex", stageIndex);
     in.required("stageId", stageId);
-    in.required("endPrepareTime", endPrepareTime);
-    currentAccountId = in.at("currentAccountId").text();
-    currentAccName = in.at("currentAccName").text();
-    in.required("iconId", iconId);
-    in.required("currentAccLevel", currentAccLevel);
+    claim = readRaidClaim(in);
 }
 
 void MessageGuildChapterDamageRank::write(Body& body) const {

@@ -2,6 +2,7 @@
 // guild is named by its text id throughout.
 #pragma once
 #include <map>
+#include <optional>
 #include <unordered_map>
 
 #include "core/GameObject.h"
@@ -24,6 +25,15 @@ struct MsgGuldStageInfo {
     int64_t endStageTime = 0;  // server seconds; 0: not told
 };
 
+// Who has a stage to themselves, and until when.
+struct RaidClaim {
+    int64_t endPrepareTime = 0;  // server seconds
+    Id accountId = 0;            // 0: nobody
+    std::string name;
+    uint32_t iconId = 0;
+    uint16_t level = 0;
+};
+
 struct MsgGuildChapterInfo {
     enum Status { open = 1, passed = 2, closed = 3, notTold = 255 };
 
@@ -31,8 +41,9 @@ struct MsgGuildChapterInfo {
     uint8_t status = notTold;
     uint8_t count = 0;  // battles of the player today
     uint32_t chapterId = 0;
-    int64_t createTime = 0;  // server seconds
-    RaidMonsters monsters;   // of the present stage
+    int64_t createTime = 0;          // server seconds
+    RaidMonsters monsters;           // of the present stage
+    std::optional<RaidClaim> claim;  // on it; older servers don't tell
 };
 
 struct GameGuildRankItem {
@@ -117,11 +128,7 @@ struct MessagePrepareGuildStage : Message<MessagePrepareGuildStage, 2037> {
     uint32_t stageId = 0;
     uint8_t stageIndex = 0;
 
-    int64_t endPrepareTime = 0;    // server seconds
-    std::string currentAccountId;  // who holds the stage until then
-    std::string currentAccName;
-    uint16_t iconId = 0;
-    uint16_t currentAccLevel = 0;
+    RaidClaim claim;
 
     void write(Body& body) const;
     void read(In in);

@@ -1,6 +1,6 @@
 // Every reply the client understands, and what is done with it. Each feature has one list:
 //
-//     void addMailReplies(Replies& replies) {
+//     void AccountMail::addReplies(Replies& replies) {
 //         replies.on(&AccountMail::handle_sendGuildMail);    // a call of one of the account's features
 //         replies.on(handle_read_mail);                      // void handle_read_mail(GameWorld&, MessageReadMail&)
 //         replies.say<MessageWorship>(ev::WorshipFinished);  // nothing changes; the screens hear of it

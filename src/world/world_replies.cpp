@@ -82,7 +82,10 @@ void recordWin(GameAccount& account, GameStage& stage, const MessageGameInstance
     const int perDay = stage.getTemplate()->count;
     if (perDay != -1) stage.setCurCanBattleCount(std::max(0, perDay - int(reply.todayTimes)));
     stage.lastBattleTime = reply.createTime;
-    ++stage.totalTimes;
+    if (++stage.totalTimes == 1) {  // there may be letters and news about it
+        account.updateMail(true);
+        account.updateRevolvingLantern(true);
+    }
     account.updateStageStatus();
     account.checkFunctionOpen(true);
 }

@@ -179,7 +179,7 @@ TEST_F(Guide, ItsHandFindsTheDoorsAndButtonsOfTheTown) {
             frames.pass(0.5f);
         }
         teach(one.type, one.content);
-        frames.pass(0.2f);
+        frames.pass(1);  // the town glides there
         EXPECT_TRUE(wantedTap());
         tapWanted();
         EXPECT_EQ(GuidePiece::onStage().empty(), one.completes);
@@ -236,7 +236,7 @@ TEST_F(Guide, ALessonGoesOnAfterWhateverComesBetweenItsSteps) {
 // Each points at the tasks, or speaks on the page of "other".
 std::string hint(int tmplId, const std::string& page) {
     return format(R"({"tmplId": %d, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [
-        {"_index": 1, "triggerLogicType": 8, "triggerLogicParam": {"idle": 3, "widgetName": "%s"},
+        {"_index": 1, "triggerLogicType": 39, "triggerLogicParam": {"idle": 3, "widgetName": "%s"},
          "contentLogicType": 10, "contentLogicParam": {"widgetName": "btnQuest", "eventName": "EventTaskPage",
          "free": true, "seconds": 4}, "completeLogicType": 6, "completeLogicParam": {"widgetName": "%s"}},
         {"_index": 2, "keyEvent": true, "triggerLogicType": 5, "triggerLogicParam": {"widgetName": "%s"},

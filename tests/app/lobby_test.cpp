@@ -78,7 +78,7 @@ TEST_F(Lobby, whatIsTriedOutIsFoughtWithAndGivenBack) {
         if (isGun) {
             ASSERT_TRUE(play("tap head0"));  // who is to carry it
         }
-        ASSERT_TRUE(play("tap btnConfirm\ntap btnConfirm\nwait autoFight\npass 3"));
+        ASSERT_TRUE(play("tap btnConfirm\nwait autoFight\npass 3"));
         EXPECT_NE(heroAndGun(), before);
         if (happens) happens();
         ASSERT_TRUE(play(std::string(wayOut) + "\nwait MainScene\npass 1"));
@@ -93,7 +93,6 @@ TEST_F(Lobby, AFloorThatIsLeftIsOver) {
     arrive();
     ASSERT_TRUE(play(R"(tap EventTimeClimbEntrancePage/door
 tap ClimbMainUI/btnBattle
-tap btnConfirm
 tap btnConfirm
 tap PromptUI/OKbtn
 wait autoFight

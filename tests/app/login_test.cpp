@@ -93,6 +93,7 @@ TEST_F(Login, AStrangerTypesANameAndAPasswordAndArrivesInTown) {
     EXPECT_EQ(Textures::get().missing(), missedByOtherTests);
     EXPECT_EQ(logged("tallow"), 0);
     EXPECT_FALSE(isStoredInTheClear("tallow"));
+    EXPECT_EQ(Settings::get().getString("spelling of corin"), "");
 }
 
 TEST_F(Login, TheNextStartLogsInByItselfUntilThePlayerLogsOut) {

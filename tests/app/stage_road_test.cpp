@@ -24,6 +24,13 @@
 namespace {
 
 struct StageRoad : Lobby {
+    static void fitPin() {
+        const auto chips = account().getGameItmeList(qd::ITEM_CHIP);
+        const auto pin = std::ranges::find(chips, 3021u, [](const auto& chip) { return chip->getTemplate()->tmplId; });
+        ASSERT_NE(pin, chips.end());
+        net().equip((*pin)->getId(), 0);
+    }
+
     static StageChooseUI& map() { return dynamic_cast<StageChooseUI&>(*Tour::find("StageChooseUI")); }
 
     // The veteran has won the first chapter.
@@ -93,6 +100,7 @@ TEST_F(StageRoad, ABattleThatIsWonOnAFullDiskCountsOnceThereIsRoom) {
 
 TEST_F(StageRoad, ALostStageIsReplayedOrLeftWithTheTeamThatWasChosen) {
     arrive();
+    fitPin();
     openNotice(108, "1-8");
     ASSERT_TRUE(play("tap btnBattle\nwait btnAvartar"));
     auto& team = dynamic_cast<StageAvatarChooseUI&>(*Tour::find("StageAvatarChooseUI"));
@@ -100,7 +108,7 @@ TEST_F(StageRoad, ALostStageIsReplayedOrLeftWithTheTeamThatWasChosen) {
     team.getHeadButtonByTmplId(2)->setName("pearl");
     ASSERT_TRUE(play("tap mara\ntap btnConfirm"));
     EXPECT_TRUE(shows("Choose a hero first"));
-    ASSERT_TRUE(play("tap pearl\ntap btnConfirm\ntap group1\ntap StageAvatarChooseUI/btnReturn\nwait pearl"));
+    ASSERT_TRUE(play("tap pearl\ntap btnConfirm\nwait panelChip\ntap StageAvatarChooseUI/btnReturn\nwait pearl"));
     ASSERT_TRUE(play("tap btnConfirm\ntap btnConfirm"));
 
     for (const char* button : {"btnReplay", "btnReturn"}) {
@@ -122,10 +130,7 @@ TEST_F(StageRoad, ALostStageIsReplayedOrLeftWithTheTeamThatWasChosen) {
 TEST_F(StageRoad, FittedChipsGoAlongUntilNoneAreWanted) {
     arrive();
     const float bareHealth = account().getCurrentGameAvatar()->getMaxHp();
-    const auto chips = account().getGameItmeList(qd::ITEM_CHIP);
-    const auto pin = std::ranges::find(chips, 3021u, [](const auto& chip) { return chip->getTemplate()->tmplId; });
-    ASSERT_NE(pin, chips.end());
-    net().equip((*pin)->getId(), 0);
+    fitPin();
     const auto healthInBattle = [this](const std::string& choice) {
         openNotice(108, "1-8");
         EXPECT_TRUE(play("tap btnBattle\ntap btnConfirm\nwait panelChip\n" + choice + "tap btnConfirm"));
@@ -150,12 +155,11 @@ TEST_F(StageRoad, FittedChipsGoAlongUntilNoneAreWanted) {
 TEST_F(StageRoad, TheTeamAnswersAgainAfterARequestHasFailed) {
     arrive();
     openNotice(108, "1-8");
-    ASSERT_TRUE(play("tap btnBattle\ntap btnConfirm\ntap group1"));
+    ASSERT_TRUE(play("tap btnBattle\nwait btnAvartar\npass 1"));
     server.reset();
     ASSERT_TRUE(play("tap btnConfirm\nwait DisconnectUI"));
     Tour::find("DisconnectUI")->removeFromParent();
-    ASSERT_TRUE(play("tap StageAvatarChooseUI/btnReturn"));
-    EXPECT_TRUE(shows("btnPartner"));
+    EXPECT_TRUE(play("tap StageAvatarChooseUI/btnReturn\ngone StageAvatarChooseUI"));
 }
 
 // The claim on the boss ends as the battle is asked for; the page waits for the answer, however many frames that takes.
@@ -164,7 +168,7 @@ TEST_F(StageRoad, ARaidBeginsOverASlowRoad) {
     ASSERT_TRUE(play("tap EventAllianceEntrancePage/door\nwait GuildItemUI\ntap GuildItemUI/btnJoin"));
     ASSERT_TRUE(play("wait GuildMainPanelUI\npass 1\ntap 304,368\nwait GuildStageItem\npass 1.5"));
     ASSERT_TRUE(play("tap GuildStageItem/imgActive\nwait GuildStageInfoUI\npass 1\ntap GuildStageInfoUI/btnFight"));
-    ASSERT_TRUE(play("wait btnAvartar\npass 1\ntap head0\ntap btnConfirm\npass 1"));
+    ASSERT_TRUE(play("wait btnAvartar\npass 1\ntap head0\npass 1"));
     tapAtOnce("btnConfirm", 1);
     for (int frame = 0; frame < 5; ++frame) Director::get().step(0.016f);  // without waiting for it
     EXPECT_TRUE(play("wait BattleUILayer within 20"));

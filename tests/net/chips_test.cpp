@@ -26,6 +26,17 @@ struct ChipRoad : Road {
     }
 };
 
+TEST_F(ChipRoad, theFirstChipComesAlongUntilThePlayerLeavesItAtHome) {
+    const auto chosen = [] { return account().getBattleFormation(1).chipGroupId; };
+    EXPECT_EQ(chosen(), -1);
+    fit(chip(badge), 1);
+    EXPECT_EQ(chosen(), 1);
+    net().exBattleFormation(1, account().getCurrentGameAvatar()->getStringId(), {}, -1);
+    client.settle();
+    fit(chip(3002), 0);
+    for (int login = 0; login < 2; ++login, enter()) EXPECT_EQ(chosen(), -1);
+}
+
 TEST_F(ChipRoad, theGroupOfTheFormationCountsInBattleAlsoAfterANewLogin) {
     fit(chip(lightBadge), 1);
     for (const uint32_t itemId : {badge, 3002u, 3003u, 3004u}) fit(chip(itemId), 1);

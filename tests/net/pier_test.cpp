@@ -234,9 +234,17 @@ TEST_F(Match, nobodyIsTheirOwnRival) {
     other->ask(logIn, mara.pass());
     EXPECT_EQ(other->hear(logIn)["err"], 0);
     one = look(mara);
-    other->ask(stake, mara.team);
-    EXPECT_NE(other->hear(stake)["err"], 0);
+    EXPECT_TRUE(other->isClosed());
     EXPECT_EQ(goldOf(mara), purse - price);
+
+    std::deque<std::unique_ptr<PierPeer>> crowd;  // one line each leaves room for others
+    for (int i = 0; i < 300; ++i) {
+        crowd.push_back(greet());
+        crowd.back()->ask(logIn, mara.pass());
+        EXPECT_EQ(crowd.back()->hear(logIn)["err"], 0);
+    }
+    EXPECT_EQ(goldOf(mara), purse);
+    other = look(corin);
 }
 
 TEST_F(Match, nobodyComes) {

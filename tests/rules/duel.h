@@ -2,11 +2,13 @@
 #pragma once
 
 #include "Classes/Template/EffectTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "made_stage.h"
 #include "rules/fighting/combat.h"
 #include "world/combat/BattleAttack.h"
 #include "world/instance/GameSection.h"
+#include "world/partner/GamePartner.h"
 
 namespace qd {
 
@@ -36,6 +38,26 @@ struct Duel : MadeStage {
         monster->setGamePosition({x, 0, z});
         if (run().getPauseLevel() > 0) monster->pause();
         return *monster;
+    }
+
+    // At the hero's side, with all that its kind can learn.
+    Ref<GamePartner> partnerWith(const std::vector<PartnerSpell>& spells = {}) {
+        auto kind = std::make_unique<PartnerTemplate>();
+        kind->tmplId = made;
+        kind->upstarTmplId = 1;
+        for (const PartnerSpell& spell : spells) kind->spellUnlocks[spell.tmplId] = {};
+        TemplateManager<PartnerTemplate>::getInstance()->removeTemplate(made);
+        TemplateManager<PartnerTemplate>::getInstance()->addTemplate(made, std::move(kind));
+        auto* world = GameWorld::getInstance();
+        const auto partner =
+            world->createGamePartner(world->newId(ObjectKind::Partner), made, spells, 0, 1, 0, headless.account());
+        world->addGameObject(partner);
+        partner->formationRole = PARTNER_BATTLESTATE_ATTACK;
+        partner->camp = hero().camp;
+        place().enterScene(partner);
+        partner->calcEffectAttributes();
+        partner->stand();
+        return partner;
     }
 
     // An effect record with that rule; the number is what castable effects are named by.

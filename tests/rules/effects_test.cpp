@@ -1,4 +1,6 @@
 // What buffs and debuffs do to those who carry them.
+#include <array>
+
 #include "Classes/Template/AttributeTemplate.h"
 #include "duel.h"
 #include "rules/fighting/attribute_bonuses.h"
@@ -29,6 +31,28 @@ TEST_F(Effects, AddToAttributesForAsLongAsTheyLast) {
     effect->finish();
     EXPECT_FLOAT_EQ(hero().getNumber("str"), before);
     groups->removeTemplate(made);
+}
+
+TEST_F(Effects, TakeNoLifeWithTheHealthTheyLent) {
+    auto* attributes = TemplateManager<AttributeTemplate>::getInstance();
+    auto* groups = TemplateManager<AttrGroupDictTemplate>::getInstance();
+    auto attribute = std::make_unique<AttributeTemplate>();
+    attribute->typeName = "effectHpPercent";
+    attributes->addTemplate(made, std::move(attribute));
+    auto group = std::make_unique<AttrGroupDictTemplate>(1, 2);
+    group->addAttrList(1, {{made, {1, 1}}});
+    groups->addTemplate(made, std::move(group));
+
+    for (GeneralGameObject* host : std::array<GeneralGameObject*, 3>{&hero(), partnerWith().get(), &enemy(700)}) {
+        const float own = host->getNumber("hpMax");
+        const auto lent = give(*host, "AttrEffectLogic", {{"attrGroupId", int(made)}, {"attrItemId", 1}});
+        EXPECT_FLOAT_EQ(host->getHp(), 2 * own);
+        host->setHp(own / 2, false);
+        lent->finish();
+        EXPECT_FLOAT_EQ(host->getHp(), 1);
+    }
+    groups->removeTemplate(made);
+    attributes->removeTemplate(made);
 }
 
 TEST_F(Effects, BonusesAreWorthWhatTheyAdd) {
@@ -138,6 +162,36 @@ TEST_F(Effects, StunTheirHostForTheirTimeAtMost) {
     addToAttribute(hero().get("controlDebuffDurationReduce"), AttributePart::Base, 1);
     EXPECT_EQ(give(hero(), "StunEffectLogic", {}, record), nullptr);  // shaken off at once
     EXPECT_EQ(hero().getAvatarState(), AVATARSTATE_STAND);
+}
+
+TEST_F(Effects, StunForAsLongAsTheLongestLasts) {
+    run().setPauseLevel(0);
+    GameMonster& monster = enemy(700);
+    const auto partner = partnerWith();
+    const std::array<GeneralGameObject*, 3> everybody{&hero(), partner.get(), &monster};
+    const auto sways = [&] {
+        return std::tuple(hero().getAvatarState() == AVATARSTATE_STUN, partner->getPartnerState() == PARTNERSTATE_STUN,
+                          monster.getMonsterState() == MONSTERSTATE_STUN);
+    };
+    const auto stunAll = [&](int duration) {
+        EffectTemplate record;
+        record.duration = duration;
+        record.interval = -1;
+        for (auto* fighter : everybody) EXPECT_TRUE(give(*fighter, "StunEffectLogic", {}, record));
+    };
+    const std::tuple all{true, true, true}, none{false, false, false};
+    stunAll(2000);
+    stunAll(200);
+    wait(500);
+    EXPECT_EQ(sways(), all);  // the short one's end frees nobody
+
+    for (auto* fighter : everybody)
+        give(*fighter, "RepelEffectLogic", {{"speed", 400.0}, {"distance", 40.0}, {"throwId", hero().getId()}});
+    EXPECT_EQ(sways(), none);
+    wait(500);
+    EXPECT_EQ(sways(), all);  // nor does a push
+    wait(1100);
+    EXPECT_EQ(sways(), none);
 }
 
 TEST_F(Effects, ThawTheFrozenWhole) {

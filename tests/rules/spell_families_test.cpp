@@ -1,9 +1,7 @@
 // Spells that reach an area, cast effects, summon, or let their caster vanish.
-#include "Classes/Template/PartnerTemplate.h"
 #include "duel.h"
 #include "headless_director/casts.h"
 #include "rules/fighting/bombs.h"
-#include "world/partner/GamePartner.h"
 
 using namespace qd;
 using testing::ElementsAre;
@@ -292,21 +290,9 @@ TEST_F(Casts, BurstABlockOfIceWithWhomItHolds) {
 }
 
 TEST_F(Casts, CallCopiesOfAPartnerForATime) {
-    PartnerTemplate kind;
-    kind.tmplId = made;
-    kind.upstarTmplId = 1;
     const uint32_t offered = learn(hero(), "GeneralAttackLogic")->getTmplId();
     const uint32_t foreign = learn(hero(), "GeneralAttackLogic")->getTmplId();
-    kind.spellUnlocks[offered] = {};
-    auto* world = GameWorld::getInstance();
-    const auto partner = world->createGamePartner(world->newId(ObjectKind::Partner), put(kind), {{offered, 0, 3}}, 0, 1,
-                                                  0, headless.account());
-    world->addGameObject(partner);
-    partner->formationRole = PARTNER_BATTLESTATE_ATTACK;
-    partner->camp = hero().camp;
-    place().enterScene(partner);
-    partner->calcEffectAttributes();
-    partner->stand();
+    const auto partner = partnerWith({{offered, 0, 3}});
     ASSERT_GT(partner->getMaxHp(), 0);
     const int countDown = buffWith("PartnerMultipleSelfCountDownEffectLogic", 1000);
     learn(*partner, "PartnerMultipleSelfSpellLogic",

@@ -3,6 +3,7 @@
 
 #include "Classes/UI/MainScene/Guild/GuildLogPanelUI.h"
 #include "Classes/UI/MainScene/Guild/GuildMainPanelUI.h"
+#include "Classes/UI/MainScene/Guild/GuildMemberManagePanelUI.h"
 #include "Classes/UI/MainScene/Guild/MemberDetailsPanelUI.h"
 #include "Classes/UI/MainScene/areas.h"
 #include "Online.h"
@@ -65,6 +66,32 @@ TEST_F(GuildHall, APopUpAboutSomebodyWhoHasGoneClosesAndThoseWhoAreThrownOutLeav
     pass();
     EXPECT_EQ(screens.getRuningNodesCount(), 0);
     EXPECT_EQ(myGuild(), nullptr);
+}
+
+TEST_F(GuildHall, OpenPagesFollowWhatOthersDoWithinOnePoll) {
+    change([this](server::Turn&, server::Guild& guild) {
+        guild.members.at(account().getStringId()).role = server::Role::officer;
+        guild.callTime = server::now();  // none of the townsfolk asks meanwhile
+    });
+    const auto poll = [this] {
+        raise(qd::ev::frequencyServerChatMsg);
+        pass();
+    };
+    auto* hall = open<GuildMainPanelUI>();
+    auto* applicants = open<GuildApplyPanelUI>();
+    const auto* dot = hall->getChild("btnManager/remind");
+    EXPECT_FALSE(dot->isVisible());
+
+    const std::string wren = server->getTown().addPlayer("Wren");
+    change([&](server::Turn& turn, server::Guild& guild) { server::apply(turn.player(wren), guild); });
+    poll();
+    EXPECT_TRUE(dot->isVisible());
+    EXPECT_THAT(textsIn(applicants), testing::Contains("Wren"));
+    change([&](server::Turn& turn, server::Guild& guild) { server::join(turn.player(wren), guild); });
+    poll();
+    EXPECT_FALSE(dot->isVisible());
+    EXPECT_THAT(textsIn(applicants), testing::IsSupersetOf({"4/22", "Nobody waits at the door."}));
+    EXPECT_THAT(textsIn(hall), testing::IsSupersetOf({"4/22", "Wren"}));
 }
 
 }  // namespace

@@ -91,6 +91,11 @@ TEST_F(InRaid, aBossIsFoughtByOneAtATimeAndKeepsItsWounds) {
     EXPECT_GT(whole, 1000);
     EXPECT_EQ(ask(claim, stage(*this))["currentAccName"], "Mara");
     EXPECT_EQ(askAs(other, claim, stage(*this))["currentAccName"], "Mara");  // the first has it
+    const auto seen = [this] {
+        return askAs(other, chapters, keys(*this, R"({"chapterId": 1})"))["chapterList"][0]["stage"];
+    };
+    EXPECT_EQ(seen()["currentAccName"], "Mara");  // also for who only looks
+    EXPECT_GT(seen()["endPrepareTime"], now());
     EXPECT_NE(askAs(other, fightBoss, stage(*this))["err"], 0);
     passHours(0.1);
 

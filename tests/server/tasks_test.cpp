@@ -43,6 +43,16 @@ TEST_F(Tasks, theStoryGivesALevelAStageWithoutWaitingAndAllThatItsStagesShow) {
     }
     EXPECT_EQ(won, 24);
     EXPECT_EQ(level(), 25);
+    const size_t letters = ask(245)["mails"].size();
+    win(308);
+    EXPECT_EQ(ask(245)["mails"].size(), letters);  // nobody thanks for it twice
+
+    for (const int midnight : {1103, 1106, 1108, 1203, 1206, 1208, 1303, 1306, 1308}) {
+        EXPECT_EQ(claim(story), Refused::notNow);
+        ASSERT_EQ(win(midnight), 0);
+        EXPECT_EQ(claim(story), 0);
+    }
+    EXPECT_GE(level(), 30);
     EXPECT_EQ(shown(story), "");
 }
 

@@ -161,6 +161,28 @@ TEST_F(Fighters, DeadMonsterTakesNoOrders) {
     EXPECT_EQ(order(MONSTERSTATE_STAND), -1);
 }
 
+TEST_F(Fighters, OfACrowdStopAtDifferentDistances) {
+    auto& spell = record<SpellTemplate>(1);
+    spell.logicType = "NoSpell";
+    spell.type = SPELL_ACTIVE;
+    spell.isPublic = true;
+    spell.castRangeXMax = 900;
+    kind.spellTmpls = {1};
+    const auto reaches = [&] {
+        std::set<int> different;
+        for (int i = 0; i < 5; ++i) {
+            const auto m = monster();
+            m->refreshCastRange();
+            different.insert(int(std::lround(m->getCastRange().x)));
+        }
+        return different;
+    };
+    kind.speed = 150;
+    EXPECT_THAT(reaches(), ElementsAre(540, 630, 720, 810, 900));
+    kind.speed = 0;
+    EXPECT_THAT(reaches(), ElementsAre(900)) << "who can't come nearer would never strike";
+}
+
 TEST_F(Fighters, BossFightsInPhases) {
     for (const unsigned id : {1, 2, 3}) {
         auto& spell = record<SpellTemplate>(id);

@@ -32,6 +32,7 @@ void readPasserBy(Row row, SceneLayerEffect& effect) {
     row.integer("minInterval", effect.minInterval);
     row.integer("maxInterval", effect.maxInterval);
     row.plain("specialAnimation", effect.specialAnimations);
+    row.integer("afterStage", effect.afterStage);
 }
 
 void read(Row row, SceneFunctionEnter& entrance) {

@@ -31,6 +31,7 @@ struct SceneLayerEffect {
     int skeletonId = -1;
     int orientation = 1;  // -1: mirrored
     float speed = 1;
+    int afterStage = 0;  // in the town: there once the player has won that stage
 };
 
 // A building of the town that opens something.
@@ -123,6 +124,7 @@ struct StageInfo {
     int touchHurtSpellId = 2001;
     bool autoRun = false;
     base::Vec2 startPoint;
-    std::map<int, SceneConfig> scenes;        // by the scene's index in the stage
-    std::map<int, SceneConfig> switchScenes;  // what a scene changes into
+    std::map<int, SceneConfig> scenes;                // by the scene's index in the stage
+    std::map<int, SceneConfig> switchScenes;          // what a scene changes into
+    std::map<std::string, SceneConfig> cutSceneMaps;  // where its cut scenes lead, by path
 };

@@ -8,6 +8,8 @@
 #include "Classes/UI/ResourceName.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/SpriteFactory.h"
+#include "Classes/Utils/cover.h"
+#include "account/GameAccount.h"
 
 namespace {
 
@@ -38,9 +40,16 @@ void addAnimation(const SceneLayerEffect& effect, Node* layer) {
     layer->addChild(figure, effect.zIndex);
 }
 
+// The town remembers what its players have done for it.
+bool isThere(const SceneLayerEffect& effect) {
+    const auto* account = qd::getCurrentGameAccount();
+    return effect.afterStage == 0 || (account && account->isStageFinished(effect.afterStage));
+}
+
 void addScenery(const SceneLayer& plan, const SceneConfig& town, Node* layer) {
     for (const SceneLayerImage& image : plan.images) place(Sprite::create(image.path), image, town, layer);
     for (const SceneLayerEffect& effect : plan.effects) {
+        if (!isThere(effect)) continue;
         if (plan.isLogicLayer) {
             Npc::create(effect, layer);
         } else {
@@ -110,6 +119,22 @@ void Town::setNotice(Str name, bool visible) {
 
 void Town::setEntranceVisible(Str name, bool visible) {
     if (const auto found = notices.find(name); found != notices.end()) found->second->getParent()->setVisible(visible);
+}
+
+void Town::lookAt(const Node& entrance) {
+    constexpr float nearEnough = 0.8f;
+    constexpr float seconds = 0.8f;
+    const float middle = Director::get().getWindowSize().width / 2;
+    const auto distance = [&] { return std::abs(sight::middleOf(entrance).x - middle); };
+    if (distance() < middle * nearEnough) return;
+    const Vec2 from = getPercent();
+    std::pair nearest(distance(), from.x);
+    for (float percent = 0; percent <= 100; percent += 2.5f) {
+        jumpToPercent(percent, from.y);
+        nearest = std::min(nearest, std::pair(distance(), percent));
+    }
+    jumpToPercent(from.x, from.y);
+    scrollToPercent(nearest.second, from.y, seconds);
 }
 
 void Town::showAround(Fn<> done) {

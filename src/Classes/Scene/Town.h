@@ -21,6 +21,7 @@ class Town : public ScrollView {
     void setEntranceVisible(Str name, bool visible);
 
     void jumpToStart() { jumpToPercent(start.x, start.y); }
+    void lookAt(const Node& entrance);  // scrolls it towards the middle, unless it stands near there
     // Looks to the left end, to the right end, and back to the start.
     void showAround(Fn<> done);
 

@@ -79,8 +79,15 @@ void LoadingSence::loadScenes(const std::vector<int>& sceneTmplIds, StageInfo& s
         if (!scene) continue;
         for (const int id : scene->cutSceneIds)
             if (const auto* script = qd::getTemplate<qd::CutSceneTemplate>(static_cast<unsigned>(id)))
-                for (const auto& step : script->cutscene)
+                for (const auto& step : script->cutscene) {
+                    addResource(step.values);
                     for (const qd::Params& action : step.actions) addResource(action);
+                    const std::string& map = qd::paramOf(step.values, "map").getStringValue();
+                    SceneConfig config;
+                    if (map.empty() || !config.readStageMap(map)) continue;
+                    addResourcesOf(config);
+                    stage.cutSceneMaps[map] = config;
+                }
         for (const auto& section : scene->sections)
             for (const auto* events : {&section->enterEvents, &section->finishEvents, &section->heartbeatEvents})
                 for (const auto& event : *events) addResource(event.baseParams);

@@ -9,7 +9,7 @@ namespace qd {
 void read(Row row, FunctionOpenTemplate& function) {
     row.FIELDS(function.accountLevel, function.avatarLevel, function.partnerLevel, function.vipLevel, function.tmplId,
                function.stageId, function.isShowFunctionOpenUI, function.icon, function.name, function.typeName,
-               function.unlockDesc, function.promisedAtStageId);
+               function.unlockDesc, function.use, function.promisedAtStageId);
     row.refers<StageTemplate>("stageId", "promisedAtStageId");
 }
 

@@ -20,6 +20,7 @@ struct FunctionOpenTemplate {
     std::string name;
     std::string typeName;  // the name under which code asks for it
     std::string unlockDesc;
+    std::string use;  // what it is good for, in a line
 };
 
 // Advice after a lost battle.

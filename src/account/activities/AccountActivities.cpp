@@ -75,7 +75,7 @@ void AccountActivities::handle_actGetScoreReward(MessageActGetScoreReward& reply
     emit(account, ev::showGetActScoreRewardOK, reply.rewardId);
 }
 
-void addActivitiesReplies(Replies& replies) {
+void AccountActivities::addReplies(Replies& replies) {
     replies.on(&AccountActivities::handle_getActZone);
     replies.on(&AccountActivities::handle_getActCompetitionInfo);
     replies.on(&AccountActivities::handle_getActMyInfo);

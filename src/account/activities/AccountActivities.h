@@ -9,6 +9,7 @@ namespace qd {
 class AccountActivities : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+    static void addReplies(Replies& replies);
     void onClean() override;
 
     GameActivity* getGameActivityByTmplId(uint32_t tmplId) const;  // null until the server has told of it

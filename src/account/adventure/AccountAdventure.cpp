@@ -150,7 +150,7 @@ void AccountAdventure::handle_adventureEnd(MessageAdventureEnd& reply) {
     emit(account, ev::adventureEnd, end);
 }
 
-void addAdventureReplies(Replies& replies) {
+void AccountAdventure::addReplies(Replies& replies) {
     replies.on(&AccountAdventure::handle_getAdventureInfo);
     replies.on(&AccountAdventure::handle_openAdventure);
     replies.on(&AccountAdventure::handle_closeAdventure);

@@ -13,6 +13,7 @@ class AccountAdventure : public AccountFeature {
     enum CountType : uint32_t { openings = 1 };
 
     using AccountFeature::AccountFeature;
+    static void addReplies(Replies& replies);
     void beginDay() override { counts.erase(openings); }
     void onClean() override { releaseAdventureStage(); }
 

@@ -95,7 +95,7 @@ void AccountBonuses::handle_getFirstPayReward(MessageFirstPayReward& reply) {
     emit(account, ev::GetRewardUnityMessage, reply.reward);
 }
 
-void addBonusesReplies(Replies& replies) {
+void AccountBonuses::addReplies(Replies& replies) {
     replies.on(&AccountBonuses::handle_getSignInInfo);
     replies.on(&AccountBonuses::handle_getSignInRewardInfo);
     replies.on(&AccountBonuses::handle_buyFund);

@@ -17,6 +17,7 @@ struct MessageSignInRewardInfo;
 class AccountBonuses : public AccountFeature, public GameFundManager {
  public:
     using AccountFeature::AccountFeature;
+    static void addReplies(Replies& replies);
 
     uint32_t getSignInTmplId() const { return signInTmplId; }  // 0 until the server has told
     uint32_t getSignInCount() const { return signInCount; }    // days signed

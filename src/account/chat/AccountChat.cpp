@@ -94,7 +94,7 @@ static void handle_barrage_send(GameAccount& account, MessageBarrageSend& reply)
     if (reply.errorCode == 0) emit(account, ev::sendBarrageFinished, reply.backWords);
 }
 
-void addChatReplies(Replies& replies) {
+void AccountChat::addReplies(Replies& replies) {
     replies.on(&AccountChat::handle_getChatMsg);
     replies.on(&AccountChat::handle_sendChatMsg);
     replies.on(&AccountChat::handle_addBlackList);

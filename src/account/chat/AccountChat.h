@@ -12,6 +12,7 @@ struct ChatTemplate;
 class AccountChat : public AccountFeature, public GameChatMsgContainer {
  public:
     using AccountFeature::AccountFeature;
+    static void addReplies(Replies& replies);
 
     static const ChatTemplate* getChatTemplate();  // the rules of chatting; null without any
 

@@ -41,11 +41,6 @@ std::vector<GameEquip*> AccountChips::chipsOf(int group) const {
     return chips;
 }
 
-int AccountChips::firstFittedGroup() const {
-    const auto fitted = std::ranges::find_if(chipGroups, [](const auto& places) { return !places.empty(); });
-    return fitted == chipGroups.end() ? -1 : int(fitted - chipGroups.begin());
-}
-
 void AccountChips::addGameEquip(int group, GameEquip* chip) {
     if (!chip || !isGroup(group)) return;
     if (GameEquip* before = getGameEquipByPosition(group, chip->getEquipPosition())) before->discharge(group);
@@ -178,6 +173,9 @@ void AccountChips::setCurrentGameCoder(Id id) {
 
 void AccountChips::handle_equip(MessageEquip& reply) {
     addGameEquip(int(reply.groupId), getChip(reply.equipGid));
+    for (const auto& [number, formation] : reply.fightFormation) account.setBattleFormation(number, formation);
+    if (const uint32_t current = account.getCurrentFormationId(); reply.fightFormation.contains(current))
+        account.applyFormation(reply.fightFormation.at(current), current);
     emit(account, ev::equipChange);
 }
 
@@ -224,7 +222,7 @@ void AccountChips::handle_chipSmelt(MessageChipSmelt& reply) {
     emit(account, ev::chipSmelt, reply);
 }
 
-void addChipsReplies(Replies& replies) {
+void AccountChips::addReplies(Replies& replies) {
     replies.on(&AccountChips::handle_equip);
     replies.on(&AccountChips::handle_unEquip);
     replies.say<MessageSetChipGroupAvatar>(ev::SetChipGroupAvatarFinished);

@@ -26,12 +26,12 @@ struct MessageUnEquip;
 class AccountChips : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+    static void addReplies(Replies& replies);
     void load(const MessageGameInit&) override;
 
     // --- The groups ---
     GameEquip* getChip(Id id) const;  // of the bag, or null
     GameEquip* getGameEquipByPosition(int group, int position) const;
-    int firstFittedGroup() const;                   // -1: none holds a chip
     void addGameEquip(int group, GameEquip* chip);  // in place of the one that lies there
     void removeGameEquip(int group, Id chipId);
     void setChipGroupDefaultAvatar(int group, Id avatarId);

@@ -64,7 +64,7 @@ void AccountDraws::handle_getVendorBuy(MessageVendorBuy& reply) {
 
 void AccountDraws::handle_vendorFree(VendorFreeMessage&) { emit(account, ev::VendorFree); }
 
-void addDrawsReplies(Replies& replies) {
+void AccountDraws::addReplies(Replies& replies) {
     replies.on(&AccountDraws::handle_getVendorInfo);
     replies.on(&AccountDraws::handle_getVendorBuy);
     replies.on(&AccountDraws::handle_vendorFree);

@@ -12,6 +12,7 @@ namespace qd {
 class AccountDraws : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+    static void addReplies(Replies& replies);
     void load(const MessageGameInit& snapshot) override;
     void beginDay() override;
 

@@ -110,7 +110,7 @@ static void handle_partnerTaskExpried(GameAccount& account, MessageParnterTaskEx
     emit(account, ev::PartnerTaskExpried, reminder.chapterId);
 }
 
-void addErrandsReplies(Replies& replies) {
+void AccountErrands::addReplies(Replies& replies) {
     replies.on(&AccountErrands::handle_getPartnerTaskList);
     replies.on(&AccountErrands::handle_refreshPartnerTask);
     replies.on(&AccountErrands::handle_partnerTaskChanged<MessagePartnerTaskStart>);

@@ -15,6 +15,7 @@ struct MessagePartnerTaskReward;
 class AccountErrands : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+    static void addReplies(Replies& replies);
     void load(const MessageGameInit&) override;
     void onClean() override;
 

@@ -1,5 +1,7 @@
 // The one place that knows all features of the account, and all lists of replies.
-#include <tuple>
+#include <algorithm>
+#include <memory>
+#include <vector>
 
 #include "account/GameAccount.h"
 #include "account/activities/AccountActivities.h"
@@ -34,107 +36,75 @@ void addTaskReplies(Replies&);
 void addItemReplies(Replies&);
 void addProfileReplies(Replies&);
 void addClothesReplies(Replies&);
-void addChipsReplies(Replies&);
-void addErrandsReplies(Replies&);
-void addMailReplies(Replies&);
-void addShopsReplies(Replies&);
-void addDrawsReplies(Replies&);
-void addPaymentsReplies(Replies&);
-void addTowerReplies(Replies&);
-void addTrialsReplies(Replies&);
-void addSurvivalReplies(Replies&);
-void addActivitiesReplies(Replies&);
-void addAdventureReplies(Replies&);
-void addSchedulesReplies(Replies&);
-void addBonusesReplies(Replies&);
-void addRankingsReplies(Replies&);
-void addGuildReplies(Replies&);
-void addRaidsReplies(Replies&);
-void addChatReplies(Replies&);
+
+namespace {
+
+template <class... Feature>
+struct List {};
+
+// In the order in which they read the login snapshot.
+using AllFeatures = List<AccountChips, AccountErrands, AccountMail, AccountShops, AccountDraws, AccountPayments,
+                         AccountTower, AccountTrials, AccountSurvival, AccountActivities, AccountAdventure,
+                         AccountSchedules, AccountBonuses, AccountRankings, AccountGuild, AccountRaids, AccountChat>;
+
+template <class... Feature>
+void addFeatureReplies(Replies& replies, List<Feature...>) {
+    (Feature::addReplies(replies), ...);
+}
+
+}  // namespace
 
 const Replies& Replies::all() {
     static const Replies& listed = *[] {
         auto* replies = new Replies;
-        addWorldReplies(*replies);
-        addAvatarReplies(*replies);
-        addPartnerReplies(*replies);
-        addWeaponReplies(*replies);
-        addPollReplies(*replies);
-        addGrowthReplies(*replies);
-        addFormationReplies(*replies);
-        addTaskReplies(*replies);
-        addItemReplies(*replies);
-        addProfileReplies(*replies);
-        addClothesReplies(*replies);
-        addChipsReplies(*replies);
-        addErrandsReplies(*replies);
-        addMailReplies(*replies);
-        addShopsReplies(*replies);
-        addDrawsReplies(*replies);
-        addPaymentsReplies(*replies);
-        addTowerReplies(*replies);
-        addTrialsReplies(*replies);
-        addSurvivalReplies(*replies);
-        addActivitiesReplies(*replies);
-        addAdventureReplies(*replies);
-        addSchedulesReplies(*replies);
-        addBonusesReplies(*replies);
-        addRankingsReplies(*replies);
-        addGuildReplies(*replies);
-        addRaidsReplies(*replies);
-        addChatReplies(*replies);
+        for (const auto add :
+             {addWorldReplies, addAvatarReplies, addPartnerReplies, addWeaponReplies, addPollReplies, addGrowthReplies,
+              addFormationReplies, addTaskReplies, addItemReplies, addProfileReplies, addClothesReplies})
+            add(*replies);
+        addFeatureReplies(*replies, AllFeatures());
         return replies;
     }();
     return listed;
 }
 
-template <class... Feature>
-struct Features {
-    explicit Features(GameAccount& account) : all(std::make_unique<Feature>(account)...) {}
-    void load(const MessageGameInit& snapshot) { (std::get<std::unique_ptr<Feature>>(all)->load(snapshot), ...); }
-    void beginDay() { (std::get<std::unique_ptr<Feature>>(all)->beginDay(), ...); }
-    void onClean() { (std::get<std::unique_ptr<Feature>>(all)->onClean(), ...); }
+struct AccountFeatures {
+    struct Entry {
+        std::unique_ptr<AccountFeature> feature;
+        const void* kind;
+        void* object;  // the same as its own class
+    };
 
-    std::tuple<std::unique_ptr<Feature>...> all;
-};
+    explicit AccountFeatures(GameAccount& account) { addAll(account, AllFeatures()); }
 
-struct AccountFeatures
-    : Features<AccountChips, AccountErrands, AccountMail, AccountShops, AccountDraws, AccountPayments, AccountTower,
-               AccountTrials, AccountSurvival, AccountActivities, AccountAdventure, AccountSchedules, AccountBonuses,
-               AccountRankings, AccountGuild, AccountRaids, AccountChat> {
-    using Features::Features;
+    template <class... Feature>
+    void addAll(GameAccount& account, List<Feature...>) {
+        (add(std::make_unique<Feature>(account)), ...);
+    }
+    template <class Feature>
+    void add(std::unique_ptr<Feature> feature) {
+        Feature* const object = feature.get();
+        all.push_back({std::move(feature), &GameAccount::kindOf<Feature>, object});
+    }
+
+    std::vector<Entry> all;
 };
 
 void GameAccount::renewFeatures() {
-    if (features) features->onClean();
+    if (features)
+        for (const auto& entry : features->all) entry.feature->onClean();
     features = std::make_shared<AccountFeatures>(*this);
 }
 
-void GameAccount::beginDay() { features->beginDay(); }
-
-void GameAccount::loadFeatures(const MessageGameInit& snapshot) { features->load(snapshot); }
-
-template <class Feature>
-Feature& GameAccount::feature() const {
-    return *std::get<std::unique_ptr<Feature>>(features->all);
+void GameAccount::beginDay() {
+    for (const auto& entry : features->all) entry.feature->beginDay();
 }
 
-template AccountChips& GameAccount::feature() const;
-template AccountErrands& GameAccount::feature() const;
-template AccountMail& GameAccount::feature() const;
-template AccountShops& GameAccount::feature() const;
-template AccountDraws& GameAccount::feature() const;
-template AccountPayments& GameAccount::feature() const;
-template AccountTower& GameAccount::feature() const;
-template AccountTrials& GameAccount::feature() const;
-template AccountSurvival& GameAccount::feature() const;
-template AccountActivities& GameAccount::feature() const;
-template AccountAdventure& GameAccount::feature() const;
-template AccountSchedules& GameAccount::feature() const;
-template AccountBonuses& GameAccount::feature() const;
-template AccountRankings& GameAccount::feature() const;
-template AccountGuild& GameAccount::feature() const;
-template AccountRaids& GameAccount::feature() const;
-template AccountChat& GameAccount::feature() const;
+void GameAccount::loadFeatures(const MessageGameInit& snapshot) {
+    for (const auto& entry : features->all) entry.feature->load(snapshot);
+}
+
+void* GameAccount::findFeature(const void* kind) const {
+    return std::ranges::find(features->all, kind, &AccountFeatures::Entry::kind)->object;
+}
 
 }  // namespace qd

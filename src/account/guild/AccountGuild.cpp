@@ -39,6 +39,11 @@ GameShop* AccountGuild::addGuildShop() {
     return rules ? account.shops().addShop(rules->traderId) : nullptr;
 }
 
+bool AccountGuild::hasApplicants() const {
+    const GameGuild* guild = getGameGuild();
+    return guild && guild->applicantCount > 0;
+}
+
 bool AccountGuild::hasAppliedTo(Id guild) const { return std::ranges::count(applied, guild) > 0; }
 
 int AccountGuild::getWorshipLimit() const {
@@ -85,6 +90,7 @@ void AccountGuild::handle_getMyInfoGuild(MessageGetMyInfoGuild& reply) {
         guild->notice = reply.notice;
         guild->dismissTime = uint64_t(reply.dismissTime);
         guild->dismissType = reply.dismissType;
+        guild->applicantCount = reply.applicantCount;
         setWorshipCount(uint16_t(reply.worshipCount));
         setWorshipRewardGold(uint32_t(reply.worshipRewardGold));
         applied.clear();
@@ -109,7 +115,10 @@ void AccountGuild::handle_getLogGuild(MessageGetLogGuild& reply) {
 }
 
 void AccountGuild::handle_getApplyMemberList(MessageGetApplyMemberList& reply) {
-    if (GameGuild* guild = getGameGuild()) guild->applicants = reply.applyList;
+    if (GameGuild* guild = getGameGuild()) {
+        guild->applicants = reply.applyList;
+        guild->applicantCount = guild->applicants.size();
+    }
     emit(account, ev::GetApplyMemberListFinished);
 }
 
@@ -160,7 +169,7 @@ void AccountGuild::handle_getWorshipRewards(MessageGetWorshipRewards& reply) {
     emit(account, ev::GetWorshipRewardsFinished);
 }
 
-void addGuildReplies(Replies& replies) {
+void AccountGuild::addReplies(Replies& replies) {
     replies.on(&AccountGuild::handle_getMyInfoGuild);
     replies.on(&AccountGuild::handle_getMembersGuild);
     replies.on(&AccountGuild::handle_getLogGuild);

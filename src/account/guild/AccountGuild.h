@@ -12,6 +12,7 @@ class GameShop;
 class AccountGuild : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+    static void addReplies(Replies& replies);
     void load(const MessageGameInit& snapshot) override;
     void beginDay() override { worshipCount = 0; }
 
@@ -22,6 +23,7 @@ class AccountGuild : public AccountFeature {
 
     uint8_t getAuthority() const { return authority; }  // the player's own, as of the last list of members
     bool isManager() const { return authority == guildLeader || authority == guildOfficer; }
+    bool hasApplicants() const;                                           // whom the player may let in
     const std::vector<Id>& getApplyGuildList() const { return applied; }  // where an application waits
     bool hasAppliedTo(Id guild) const;
 

@@ -47,6 +47,7 @@ class GameGuild : public GameObject, public GameGuildChapterManager {
     void changeMemberAuthority(Id account, uint8_t authority);
 
     std::vector<GuildMember> applicants;
+    size_t applicantCount = 0;  // known without them
 
     // The log: the lines of each calendar day, the newest first, by the time of the day's newest.
     using LogsByDay = std::map<uint64_t, std::vector<GuildLog>>;

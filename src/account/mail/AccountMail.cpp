@@ -90,7 +90,7 @@ static void handle_get_attachment(GameWorld& world, MeaasgeGetAttachment& reply)
     emit(world, ev::GetRewardUnityMessage, reply.reward);
 }
 
-void addMailReplies(Replies& replies) {
+void AccountMail::addReplies(Replies& replies) {
     replies.on(handle_get_mail);
     replies.on(handle_read_mail);
     replies.on(handle_get_attachment);

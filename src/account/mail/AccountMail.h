@@ -10,6 +10,7 @@ namespace qd {
 class AccountMail : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+    static void addReplies(Replies& replies);
 
     GameMail* getGameMail(Id id) const { return mails.get(id); }
     std::vector<Id> getGameMailList(int type) const;  // the newest first

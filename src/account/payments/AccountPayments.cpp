@@ -52,7 +52,7 @@ static void handle_queryMonthInfo(GameWorld& world, MessageQueryMonthInfo& reply
     emit(world, ev::PayGoodsSuccessEvent);
 }
 
-void addPaymentsReplies(Replies& replies) {
+void AccountPayments::addReplies(Replies& replies) {
     replies.on(handle_queryPayGoodsInfo);
     replies.on(handle_queryMonthInfo);
     replies.say<MessageGetPayGoodsList>(ev::showPayGoodsUIEvent);

@@ -11,6 +11,7 @@ namespace qd {
 class AccountPayments : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+    static void addReplies(Replies& replies);
 
     // When a card ends, in the server's seconds; 0 for one that was never bought.
     uint64_t getMonthCardTime(uint32_t cardId) const;

@@ -68,7 +68,9 @@ void handle_guildBooty(GameAccount& account, M& reply) {
 
 }  // namespace
 
+// A running battle knows its bosses' wounds better.
 void AccountRaids::handle_getGuildChapterInfo(MessageGetGuildChapterInfo& reply) {
+    if (GameWorld::getInstance()->getRunningInstance()) return;
     if (GameGuild* guild = guildOf(account, reply.guildId))
         for (const auto& [id, chapter] : reply.chapters) setChapter(account, *guild, chapter);
 }
@@ -89,18 +91,14 @@ void AccountRaids::handle_prepareGuildStage(MessagePrepareGuildStage& reply) {
     GameGuild* guild = account.guild().getGameGuild();
     GameGuildStage* stage = guild ? guild->findStage(reply.chapterId, reply.stageIndex) : nullptr;
     if (!stage) return;
-    stage->endPrepareTime = reply.endPrepareTime;
-    stage->currentAccountId = GameObject::getObjectId(reply.currentAccountId);
-    stage->currentName = reply.currentAccName;
-    stage->currentIconId = reply.iconId;
-    stage->currentLevel = reply.currentAccLevel;
+    stage->claim = reply.claim;
     emit(account, ev::EventGuildStageInfoUI, *stage);
 
     const auto end = MessageGuildStagePrepareEnd::create(account.getId(), 0);
     end->guildId = guild->getId();
     end->chapterId = reply.chapterId;
     end->stageIndex = reply.stageIndex;
-    preparation.arm(end, reply.endPrepareTime * 1000 - GetCurrentServerTime());
+    preparation.arm(end, reply.claim.endPrepareTime * 1000 - GetCurrentServerTime());
 }
 
 void AccountRaids::handle_guildStagePrepareEnd(MessageGuildStagePrepareEnd& message) {
@@ -150,7 +148,7 @@ void AccountRaids::handle_guildChapterDamageRank(MessageGuildChapterDamageRank& 
     emit(account, ev::GetGuildChapterDamageRank, reply);
 }
 
-void addRaidsReplies(Replies& replies) {
+void AccountRaids::addReplies(Replies& replies) {
     replies.on(&AccountRaids::handle_getGuildChapterInfo);
     replies.on(&AccountRaids::handle_openGuildChapter);
     replies.on(&AccountRaids::handle_prepareGuildStage);

@@ -18,6 +18,7 @@ struct MessagePrepareGuildStage;
 class AccountRaids : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+    static void addReplies(Replies& replies);
     void beginDay() override;
 
     void handle_getGuildChapterInfo(MessageGetGuildChapterInfo& reply);

@@ -26,11 +26,7 @@ float GameGuildStage::getPercent() const {
 void GameGuildStage::resetProgress() {
     constexpr uint32_t nobodysPortrait = 1001;
     for (auto& [monsterId, monster] : monsters) monster = {};
-    endPrepareTime = 0;
-    currentAccountId = 0;
-    currentIconId = nobodysPortrait;
-    currentLevel = 0;
-    currentName.clear();
+    claim = {.iconId = nobodysPortrait};
 }
 
 // --- GameGuildChapter ---
@@ -46,7 +42,9 @@ void GameGuildChapter::initWithData(const MsgGuildChapterInfo& info) {
     count = info.count;
     createTime = info.createTime;
     GameGuildStage* stage = isOpen() ? getStageByIndex(stageIndex) : nullptr;
-    if (stage) stage->monsters = info.monsters;
+    if (!stage) return;
+    stage->monsters = info.monsters;
+    if (info.claim) stage->claim = *info.claim;
 }
 
 int64_t GameGuildChapter::getEndTime() const {

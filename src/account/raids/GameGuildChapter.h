@@ -25,12 +25,8 @@ class GameGuildStage {
     float getLastPercent() const { return lastPercent; }
 
     RaidMonsters monsters;
-    int64_t endPrepareTime = 0;  // server seconds; until then a member has the stage to themselves
-    int64_t endStageTime = 0;    // of the running battle; 0: not told
-    Id currentAccountId = 0;     // who has it, or had it last
-    std::string currentName;
-    uint32_t currentIconId = 0;
-    uint16_t currentLevel = 0;
+    RaidClaim claim;           // or the last one
+    int64_t endStageTime = 0;  // of the running battle; 0: not told
 
     // --- Kept for other callers ---
     void resetProgress();

@@ -12,7 +12,7 @@ GameRankBoard& AccountRankings::getRankBoard() {
     return *board;
 }
 
-void addRankingsReplies(Replies& replies) {
+void AccountRankings::addReplies(Replies& replies) {
     replies.on(&AccountRankings::handle_rank<MessageClimbRank>);
     replies.on(&AccountRankings::handle_rank<MessageClimbRank2>);
     replies.on(&AccountRankings::handle_rank<MessageTeamStarRank>);

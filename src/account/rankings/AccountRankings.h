@@ -9,6 +9,7 @@ namespace qd {
 class AccountRankings : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+    static void addReplies(Replies& replies);
 
     GameRankBoard& getRankBoard();
 

@@ -123,7 +123,7 @@ void AccountSchedules::handle_getCrossServersRankReward(MessageGetCrossServersRa
     emit(account, ev::GetCrossServersRankRewardFinished, reply);
 }
 
-void addSchedulesReplies(Replies& replies) {
+void AccountSchedules::addReplies(Replies& replies) {
     replies.on(&AccountSchedules::handle_getLimitActivityInfo);
     replies.on(&AccountSchedules::handle_getLimitActivityReward);
     replies.on(&AccountSchedules::handle_getLimitActivityGetRankReward);

@@ -17,6 +17,7 @@ struct RewardData;
 class AccountSchedules : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+    static void addReplies(Replies& replies);
     using Schedules = std::vector<LimitActivityScheduleStatus>;
 
     const Schedules& getShowOpenServer();  // running ones first

@@ -137,7 +137,7 @@ void AccountShops::handle_buyMallShelfGoods(MessageBuyMallShelfGoods& reply) {
     if (goods) emit(account, ev::MallShellGoodsSold, *goods);
 }
 
-void addShopsReplies(Replies& replies) {
+void AccountShops::addReplies(Replies& replies) {
     replies.on(&AccountShops::handle_getTraderInfo);
     replies.on(&AccountShops::handle_refreshTrader);
     replies.on(&AccountShops::handle_buyTrader);

@@ -99,7 +99,7 @@ static void handle_survivalLoadingInfo(GameWorld& world, MessageSurvivalLoadingI
     emit(world, ev::survivalLoadingOtherInfoEvent, reply.loadingPer);
 }
 
-void addSurvivalReplies(Replies& replies) {
+void AccountSurvival::addReplies(Replies& replies) {
     replies.say<MessageSurvivalLoginConn>(ev::survivalChallengeStartLinkEvent);
     replies.on(handle_survivalCostModel);
     replies.say<MessageSurvivalStart>(ev::survivalChallengeMatchingSuccessEvent);

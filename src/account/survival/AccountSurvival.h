@@ -9,6 +9,7 @@ namespace qd {
 class AccountSurvival : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+    static void addReplies(Replies& replies);
 
     GameSurvivalChallenge* getChallenge() const;  // the current one; null without its record
 };

@@ -39,7 +39,7 @@ void AccountTower::handle_resetClimb(MessageResetClimb& reply) {
     if (tower) tower->resetClimb(reply);
 }
 
-void addTowerReplies(Replies& replies) {
+void AccountTower::addReplies(Replies& replies) {
     replies.on(&AccountTower::handle_getClimbInfo);
     replies.on(&AccountTower::handle_startClimb);
     replies.on(&AccountTower::handle_endClimb);

@@ -9,6 +9,7 @@ namespace qd {
 class AccountTower : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+    static void addReplies(Replies& replies);
 
     GameClimbTower* getClimbTower() const { return tower; }  // null until the server has told of it
     GameClimbTower* inBattle() const { return tower && tower->inBattle ? tower.get() : nullptr; }

@@ -12,7 +12,7 @@ GameElementInstance& AccountTrials::getElementInstance() {
     return *trials;
 }
 
-void addTrialsReplies(Replies& replies) {
+void AccountTrials::addReplies(Replies& replies) {
     replies.on(&AccountTrials::handle_getElementInstance);
     replies.on(&AccountTrials::handle_startElementInstance);
     replies.on(&AccountTrials::handle_endElementInstance);

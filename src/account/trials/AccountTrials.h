@@ -9,6 +9,7 @@ namespace qd {
 class AccountTrials : public AccountFeature {
  public:
     using AccountFeature::AccountFeature;
+    static void addReplies(Replies& replies);
 
     GameElementInstance& getElementInstance();
 

@@ -16,6 +16,7 @@ namespace {
 
 constexpr int framesASecond = 60;
 constexpr int longestLull = 60 * framesASecond;
+constexpr int longestTale = 4 * longestLull;  // what a won stage may still have to tell
 constexpr int longestEnding = 30 * framesASecond;
 
 // Takes a picture every so often. Answers false once the time is up.
@@ -61,6 +62,11 @@ bool playByHand(ManualFrames& frames, const BattleWatch& battle, ScriptedPlayer&
 int64_t timeLeft() {
     const qd::GameInstance* instance = qd::GameWorld::getInstance()->getRunningInstance();
     return instance ? instance->getCountdownRemaining() : 0;
+}
+
+bool isRunOver() {
+    const qd::GameInstance* instance = qd::GameWorld::getInstance()->getRunningInstance();
+    return instance && instance->isOver();
 }
 
 // The scene goes while its world is still there.
@@ -132,7 +138,7 @@ PracticeBattle::Plan planOf(const CommandLine& line) {
 
 bool playUntilDecided(ManualFrames& frames, const BattleWatch& battle, const std::function<bool()>& eachFrame) {
     PracticeRival rival;
-    for (int lull = 0; lull < longestLull && !battle.outcome().decided;) {
+    for (int lull = 0; lull < (isRunOver() ? longestTale : longestLull) && !battle.outcome().decided;) {
         const int hits = battle.outcome().hits;
         const int64_t time = timeLeft();
         frames.frame();

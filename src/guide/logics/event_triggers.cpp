@@ -27,13 +27,13 @@ namespace {
 
 // --- They look first, then they wait ---
 
-void whenLoaded(Wait& wait, const KLWidget* screen) {
-    if (screen && screen->isOnStage() && screen->isLoadComplete()) return wait.go();
-    wait.forScreen(ev::widgetComplete, "widgetName");
-}
+bool isLoaded(const KLWidget* screen) { return screen && screen->isOnStage() && screen->isLoadComplete(); }
 
 void whenScreenIsLoaded(Wait& wait) {
-    whenLoaded(wait, MainSceneUIManager::getInstance()->findNode(wait["widgetName"].asText()));
+    if (isLoaded(MainSceneUIManager::getInstance()->findNode(wait["widgetName"].asText())) && isPageOf(wait))
+        return wait.go();
+    wait.until(ev::widgetComplete,
+               [&wait](const std::string& screen) { return screen == wait["widgetName"].asText() && isPageOf(wait); });
 }
 
 void whenStageLooksDangerous(Wait& wait) {
@@ -46,7 +46,9 @@ void whenStageLooksDangerous(Wait& wait) {
 
 void whenHudIsLoaded(Wait& wait) {
     BattleUILayer* hud = BattleField::running ? BattleField::running->getUILayer() : nullptr;
-    whenLoaded(wait, dynamic_cast<KLWidget*>(KLUIHelper::seekNodeByName(hud, wait["widgetName"].asText())));
+    if (isLoaded(dynamic_cast<KLWidget*>(KLUIHelper::seekNodeByName(hud, wait["widgetName"].asText()))))
+        return wait.go();
+    wait.forScreen(ev::widgetComplete, "widgetName");
 }
 
 void whenMenuIsOut(Wait& wait) {
@@ -102,11 +104,19 @@ void skipIfOnAdventure(Wait& wait) {
     skipIf(wait, account && account->adventure().isOpenAdventure());
 }
 
+// Whoever has left the page already finds the lesson there the next time.
 void skipIfPartnersAreListed(Wait& wait) {
-    const auto* team =
-        dynamic_cast<StageAvatarChooseUI*>(MainSceneUIManager::getInstance()->findNode("StageAvatarChooseUI"));
-    if (!team) return logError("StageAvatarListCurrentOrSkipLogic %s can't not be found", "StageAvatarChooseUI");
-    skipIf(wait, team->getCurrentListType() != StageAvatarChooseUI::avatars);
+    const auto decide = [&wait] {
+        const auto* team =
+            dynamic_cast<StageAvatarChooseUI*>(MainSceneUIManager::getInstance()->findNode("StageAvatarChooseUI"));
+        if (team) skipIf(wait, team->getCurrentListType() != StageAvatarChooseUI::avatars);
+        return team != nullptr;
+    };
+    if (decide()) return;
+    wait.until(ev::widgetComplete, [decide](const std::string& screen) {
+        if (screen == "StageAvatarChooseUI") decide();
+        return false;
+    });
 }
 
 }  // namespace

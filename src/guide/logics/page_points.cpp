@@ -21,6 +21,14 @@
 #include "world/partner/GamePartner.h"
 
 namespace guide {
+
+Node* seekShown(Node* root, const std::string& name) {
+    if (!root->isVisible() || root->getName() == name) return root->isVisible() ? root : nullptr;
+    for (const auto& child : root->getChildren())
+        if (Node* found = seekShown(child.get(), name)) return found;
+    return nullptr;
+}
+
 namespace {
 
 // --- The way into a battle ---
@@ -121,14 +129,6 @@ Target drawMachine(VendorMainUI& hall, Button* (VendorItemUI::*button)() const,
                    void (VendorItemUI::*hook)(GuideEvent*)) {
     constexpr int forGems = 2;
     return targetOf(hall.getVendorItemUI(forGems), button, hook);
-}
-
-// In a list, the first row that shows it.
-Node* seekShown(Node* root, const std::string& name) {
-    if (!root->isVisible() || root->getName() == name) return root->isVisible() ? root : nullptr;
-    for (const auto& child : root->getChildren())
-        if (Node* found = seekShown(child.get(), name)) return found;
-    return nullptr;
 }
 
 KLWidget* screenOf(const GuideEvent& step) {

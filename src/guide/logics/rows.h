@@ -159,6 +159,8 @@ Pointer pointAt(Part* (S::*part)() const, Hook hook) {
     return onScreen<S>([part, hook](S& screen) { return targetOf(&screen, part, hook); });
 }
 
+Node* seekShown(Node* root, const std::string& name);  // in a list, the first row that shows it; null: none does
+
 // --- The lists ---
 
 std::vector<TriggerRow> eventTriggers();

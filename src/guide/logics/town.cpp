@@ -36,6 +36,12 @@ qd::GameAvatar* heroOfBattle() {
     return view ? view->getGameAvatar() : nullptr;
 }
 
+bool isPageOf(const Wait& wait) {
+    if (wait["childName"].isNull()) return true;
+    KLWidget* screen = MainSceneUIManager::getInstance()->findNode(wait["widgetName"].asText());
+    return screen && seekShown(screen, wait["childName"].asText());
+}
+
 void waitForMapPage(Wait& wait) {
     wait.until(ev::StageChooseUIScrollToPage, [&wait](const MapPage& page) {
         return page.elite == wait["isElite"].asBool() && page.chapter == wait.number("chapterId");

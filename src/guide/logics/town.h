@@ -17,5 +17,6 @@ bool isOnlyMapOpen();                   // at most the map of the stages lies ov
 bool isInInstance(int instanceTmplId);  // the battle on the screen
 qd::GameAvatar* heroOfBattle();         // null without one
 void waitForMapPage(Wait&);             // "isElite" and "chapterId"
+bool isPageOf(const Wait&);             // "childName", if there is one, tells its page from others of the same screen
 
 }  // namespace guide

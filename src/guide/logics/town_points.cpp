@@ -22,19 +22,6 @@ struct Door {
     bool completes = false;  // else the step waits for what opens
 };
 
-// The town is wider than the window.
-void bringIntoView(MainScene& town, const Node& door) {
-    const float middle = Director::get().getWindowSize().width / 2;
-    const auto distance = [&] { return std::abs(sight::middleOf(door).x - middle); };
-    if (distance() < middle * 0.8f) return;
-    std::pair nearest(distance(), -1.0f);
-    for (float percent = 0; percent <= 100; percent += 2.5f) {
-        town.jumpToPercentBothDirection(percent, 0);
-        nearest = std::min(nearest, std::pair(distance(), percent));
-    }
-    if (nearest.second >= 0) town.jumpToPercentBothDirection(nearest.second, 0);
-}
-
 // Behind the screen that the door opens, the town goes back to where the gate is.
 void leaveThrough(const char* event) {
     constexpr float untilCovered = 0.6f;
@@ -55,7 +42,7 @@ Node* findInTown(const std::string& name) {
 
 Node* findDoor(const char* event) {
     Node* door = findInTown(event);
-    if (door) bringIntoView(*shownTown(), *door);
+    if (door) shownTown()->lookAt(*door);
     return door;
 }
 
@@ -65,7 +52,7 @@ Pointer at(Door door) {
     return Pointer([door](GuideEvent& step) -> Target {
                MainScene* town = shownTown();
                if (!town) return {};
-               if (door.scrollsFirst)
+               if (door.scrollsFirst && !step.getContentParam("percentX").isNull())
                    town->jumpToPercentBothDirection(step.getContentParam("percentX").asFloat(),
                                                     step.getContentParam("percentY").asFloat());
                const auto open = [door](GuideEvent* tapped) {
@@ -118,7 +105,7 @@ Node* pointByName(GuideEvent& step) {
         logError("can't find mainScene child Node %s", name.c_str());
         return nothingToShow(step);
     }
-    if (widget->getName() == "door") bringIntoView(*shownTown(), *widget);
+    if (widget->getName() == "door") shownTown()->lookAt(*widget);
     auto* piece = Piece::create(&step);
     piece->setFindAgain([name] { return findInTown(name); });
     piece->bindToNode(widget);

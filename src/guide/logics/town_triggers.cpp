@@ -1,5 +1,7 @@
 // Steps that begin in the town, as soon as the player could do something worth showing.
+#include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/EquipTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/UI/events.h"
@@ -8,6 +10,7 @@
 #include "account/GameEquip.h"
 #include "account/GameGene.h"
 #include "account/chips/AccountChips.h"
+#include "account/terms/prices.h"
 #include "account/upgrade.h"
 #include "core/GameObjectManager.h"
 #include "guide/GuideSystemManager.h"
@@ -23,78 +26,37 @@ namespace {
 using qd::GameAccount;
 using qd::GameAvatar;
 
-constexpr int slot = GuideSystemManager::mainScreen;
+// --- How a step comes to its turn ---
 
-// Two lessons never guide in the town at once.
-enum class Slot { takes, takesLater, ignores };  // later: only if it has had to wait
-
-struct Chance {
-    bool (*isThere)(const GameAccount&, Wait&);  // and tells the block what it has found
-    Slot slot = Slot::takes;
-    bool isMoney = false;  // then nothing but the map may lie over the town
-};
-
-bool isSlotFree(Wait& wait) {
-    return wait.getBlock().getOccupyState() == slot || !GuideSystemManager::getInstance()->isOccupy(slot);
-}
-
-// A lesson may have waited for long, and the player has found out by himself meanwhile.
-bool takeSlot(Wait& wait) {
+// Two lessons never guide in the town at once. This one may have waited for long, and the player has found out by
+// himself meanwhile.
+bool takeTown(Wait& wait) {
+    constexpr int slot = GuideSystemManager::mainScreen;
+    GuideSystemManager& guide = *GuideSystemManager::getInstance();
     GuideBlock& block = wait.getBlock();
-    if (block.getOccupyState() != slot && block.isGoalMet()) {
+    const bool isMine = block.getOccupyState() == slot;
+    if (!isMine && guide.isOccupy(slot)) return false;
+    if (!isMine && block.isGoalMet()) {
         block.autoSkip();
         return false;
     }
     block.setOccupyState(slot);
-    GuideSystemManager::getInstance()->setOccupy(slot, true);
+    guide.setOccupy(slot, true);
     return true;
 }
 
-// When a screen has loaded, or the map is on top again: "mainScene" and "StageChooseUI" are what counts.
-void listenToTown(Wait& wait, std::function<bool(bool hasLoaded)> act) {
-    wait.until(ev::widgetComplete, [act](const std::string& screen) {
-        return (screen == "mainScene" || screen == "StageChooseUI") && act(true);
-    });
-    wait.until(ev::widgetGainFocus,
-               [act](const std::string& screen) { return screen == "StageChooseUI" && act(false); });
-    wait.untilTrue(ev::guideSlotIsFree, [act] { return isTownLoaded() && isOnlyMapOpen() && act(true); });
-}
-
-// Nobody is led there. It comes to whoever opens its page, "widgetName", or has stood "idle" for so many seconds in the
-// town, or "onMap".
-void offer(Wait& wait, const std::function<bool()>& seize) {
-    wait.until(ev::widgetComplete, [&wait, seize](const std::string& screen) {
-        if (screen.empty() || screen != wait["widgetName"].asText()) return false;
-        GuidePiece::dropPassedHints();
-        return seize();
-    });
-    wait.untilTrue(ev::guideSlotIsFree, [&wait, seize] {
-        const bool isOnMap = MainSceneUIManager::getInstance()->getRuningNodesCount() != 0;
-        return !wait["idle"].isNull() && isOnMap == wait["onMap"].asBool() &&
-               GuideSystemManager::getInstance()->getSecondsIdle() >= wait.number("idle") && seize();
-    });
-}
-
-std::function<void(Wait&)> when(bool (*isThere)(const GameAccount&, Wait&), Slot use = Slot::takes,
-                                bool isMoney = false) {
-    return [chance = Chance{isThere, use, isMoney}](Wait& wait) {
-        const auto seize = [chance, &wait](bool takes) {
-            const GameAccount* account = qd::getCurrentGameAccount();
-            if (!account || (chance.slot != Slot::ignores && !isSlotFree(wait)) || !chance.isThere(*account, wait))
-                return false;
-            return !takes || takeSlot(wait);
-        };
-        if (!wait["idle"].isNull() || !wait["widgetName"].isNull()) {
-            return offer(wait, [seize, &wait] { return isSlotFree(wait) && seize(true); });
-        }
-        const engine::Ref<GuideEvent> step = &wait.getStep();
-        if (isTownLoaded() && isOnlyMapOpen() && seize(chance.slot == Slot::takes)) return wait.go();
-        if (step->isOver()) return;
-        listenToTown(wait, [chance, seize](bool hasLoaded) {
-            const bool isRightPlace = chance.isMoney ? isOnlyMapOpen() : hasLoaded || isTownLoaded();
-            return isRightPlace && seize(chance.slot != Slot::ignores);
-        });
+// At once, or as soon as nothing but the map lies over the town.
+void whenTownShows(Wait& wait, const std::function<bool()>& begins) {
+    const auto look = [begins] { return isTownLoaded() && isOnlyMapOpen() && begins(); };
+    const auto lookWithTown = [look](const std::string& screen) {
+        return (screen == "mainScene" || screen == "StageChooseUI") && look();
     };
+    const engine::Ref<GuideEvent> step = &wait.getStep();
+    if (look()) return wait.go();
+    if (step->isOver()) return;
+    wait.until(ev::widgetComplete, lookWithTown);
+    wait.until(ev::widgetGainFocus, lookWithTown);
+    wait.untilTrue(ev::guideSlotIsFree, look);
 }
 
 // --- What the player could do ---
@@ -165,19 +127,24 @@ bool canRaiseSpell(const GameAccount& account, Wait& wait) {
     });
 }
 
+int64_t findLog(const GameAccount& account) {
+    for (int key = 1; key <= 4; ++key) {
+        const auto log = qd::tableValue(qd::ServerConfigTemplate::getInstance()->ExpSupplyItemIdDict, key);
+        if (log && !account.findGameItem(static_cast<uint32_t>(*log)).empty()) return *log;
+    }
+    return 0;
+}
+
 bool canFeedPartner(const GameAccount& account, Wait& wait) {
     const qd::GamePartner* best = nullptr;
     for (const auto& partner : account.getGamePartnerList())
         if (partner->getLevel() < partner->getLevelLimit() && (!best || partner->getLevel() > best->getLevel()))
             best = partner;
-    for (int key = 1; best && key <= 4; ++key) {
-        const auto log = qd::tableValue(qd::ServerConfigTemplate::getInstance()->ExpSupplyItemIdDict, key);
-        if (!log || account.findGameItem(static_cast<uint32_t>(*log)).empty()) continue;
-        tell(wait, "PartnerTmplId", best->getTmplId());
-        tell(wait, "ExpItemTmplId", *log);
-        return true;
-    }
-    return false;
+    const int64_t log = findLog(account);
+    if (!best || log == 0) return false;
+    tell(wait, "PartnerTmplId", best->getTmplId());
+    tell(wait, "ExpItemTmplId", log);
+    return true;
 }
 
 bool canCarryWeapon(const GameAccount& account, Wait& wait) {
@@ -198,63 +165,129 @@ bool canFitChip(const GameAccount& account, Wait& wait) {
     return true;
 }
 
+// The account has risen without them, and logs lie in the bag.
+bool areHeroesFarBehind(const GameAccount& account, Wait& wait) {
+    return account.getLevel() >= wait.number("accountLevel") &&
+           2 * account.getGameAvatarMaxLevel() < account.getLevel() && findLog(account);
+}
+
+// "partnerTmplId", or "avatarTmplId", isn't in the guard yet, and has all badges for it.
+bool canCallFighter(const GameAccount& account, Wait& wait) {
+    const auto hasBadges = [&account](const auto* fighter) {
+        return fighter &&
+               account.getItemStack(fighter->starItemId) >= qd::callingPrice(*fighter).items[fighter->starItemId];
+    };
+    const int partner = wait.number("partnerTmplId"), hero = wait.number("avatarTmplId");
+    return partner != 0 ? !account.findGamePartner(partner) && hasBadges(qd::getTemplate<qd::PartnerTemplate>(partner))
+                        : !account.findGameAvatar(hero) && hasBadges(qd::getTemplate<qd::AvatarTemplate>(hero));
+}
+
+bool hasTask(const GameAccount& account, Wait&) {
+    return account.isTaskCanOperation(1) || account.isTaskCanOperation(2);
+}
+
+// --- The chances ---
+
+struct Chance {
+    int type;
+    const char* name;
+    bool (*isThere)(const GameAccount&, Wait&);  // and tells the block what it has found
+    bool isBesideOthers = false;                 // it leaves the town to whoever guides there
+    const char* farewell = nullptr;
+};
+
+const std::vector<Chance>& chances() {
+    using A = const GameAccount&;
+    constexpr bool besideOthers = true;
+    static const std::vector<Chance> all{
+        {8, "MainSceneShowGoldTriggerLogic",
+         [](A account, Wait& wait) { return std::cmp_greater_equal(account.getGold(), wait.number("gold")); }},
+        {11, "MainSceneShowGoldMaterialTriggerLogic", hasGoldAndMaterial, besideOthers},
+        {12, "MainSceneShowEnergyTriggerLogic",
+         [](A account, Wait& wait) { return std::cmp_greater_equal(account.getEnergy(), wait.number("energy")); },
+         false, "MonsterDie"},
+        {17, "MainSceneAvatarGeneCanUpRankTriggerLogic",
+         [](A account, Wait& wait) {
+             return findHero(account, wait, [](const GameAvatar& hero) {
+                 return hero.getGameGene() && hero.getGameGene()->canEquipAll();
+             });
+         }},
+        {24, "MainSceneAvatarPrivateWeaponUpRankTrigger",
+         [](A account, Wait& wait) { return findOwnWeapon(account, wait, &qd::GameWeapon::checkRankUp); }},
+        {25, "MainSceneOrSelectClothesCanUpLevelTrigger",
+         [](A account, Wait& wait) { return findClothes(account, wait, &qd::GameClothes::isCanUpgradeLevel); }},
+        {27, "MainSceneOrSelectHasTask", hasTask, besideOthers},
+        {28, "MainSceneOrSelectClothesCanUpRankTrigger",
+         [](A account, Wait& wait) { return findClothes(account, wait, &qd::GameClothes::isCanUpgradeStep); },
+         besideOthers},
+        {29, "MainSceneOrSelectWeaponCanUpLevelTrigger",
+         [](A account, Wait& wait) { return findOwnWeapon(account, wait, &qd::GameWeapon::checkLevelUp); }},
+        {30, "MainSceneHasChipCanEquipTrigger", canFitChip},
+        {31, "MainSceneHasGeneCanEquipTrigger", canFillGene},
+        {32, "MainScenePartnerCanEatExpTrigger", canFeedPartner},
+        {33, "MainSceneAvatarUpSkillLevelTrigger", canRaiseSpell},
+        {34, "MainSceneAvatarUpStarTrigger",
+         [](A account, Wait& wait) {
+             return findHero(account, wait, [](const GameAvatar& hero) { return hero.canUpStar() == 0; });
+         }},
+        {35, "MainSceneCommonWeaponCanEquipTrigger", canCarryWeapon},
+        {37, "MainSceneStoryTaskTrigger", [](A account, Wait&) { return account.isTaskCanOperation(1); }},
+        {40, "FighterCanBeCalledTrigger", canCallFighter},
+        {41, "HeroesFarBehindTrigger", areHeroesFarBehind},
+    };
+    return all;
+}
+
+// Without a number there is always one.
+bool isChanceThere(int type, Wait& wait) {
+    const GameAccount* account = qd::getCurrentGameAccount();
+    const auto chance = std::ranges::find(chances(), type, &Chance::type);
+    return account && (chance == chances().end() || chance->isThere(*account, wait));
+}
+
+void lead(const Chance& chance, Wait& wait) {
+    whenTownShows(wait, [&chance, &wait] {
+        return isChanceThere(chance.type, wait) && (chance.isBesideOthers || takeTown(wait));
+    });
+}
+
+// Nobody is led to it. It comes to whoever opens its page, "widgetName", or has stood "idle" for so many seconds in the
+// town, "onMap", or "anywhere" of both. "chance" is the number of one above.
+void offer(Wait& wait) {
+    const auto begins = [&wait] { return isChanceThere(wait.number("chance"), wait) && takeTown(wait); };
+    wait.until(ev::widgetComplete, [&wait, begins](const std::string& screen) {
+        if (screen.empty() || screen != wait["widgetName"].asText() || !isPageOf(wait)) return false;
+        GuidePiece::dropPassedHints();
+        return begins();
+    });
+    if (wait["idle"].isNull()) return;
+    wait.untilTrue(ev::guideSlotIsFree, [&wait, begins] {
+        const bool isOnMap = MainSceneUIManager::getInstance()->getRuningNodesCount() != 0;
+        return (isOnMap == wait["onMap"].asBool() || wait["anywhere"].asBool()) &&
+               GuideSystemManager::getInstance()->getSecondsIdle() >= wait.number("idle") && begins();
+    });
+}
+
 // On the map the lesson goes on; on the bare town its steps for the map are left out.
 void skipUnlessOnMap(Wait& wait) {
-    const auto decide = [&wait](bool takes) {
-        const bool isBare = MainSceneUIManager::getInstance()->getRuningNodesCount() == 0;
-        if (!isTownLoaded() || !isOnlyMapOpen() || !isSlotFree(wait)) return false;
-        if (takes && !takeSlot(wait)) return false;
-        if (isBare) wait.getBlock().skipGuides(wait.number("skip"));
-        return !isBare;
-    };
-    const engine::Ref<GuideEvent> step = &wait.getStep();
-    if (decide(false)) return wait.go();
-    if (!step->isOver()) listenToTown(wait, [decide](bool) { return decide(true); });
+    whenTownShows(wait, [&wait] {
+        if (!takeTown(wait)) return false;
+        const bool isOnMap = MainSceneUIManager::getInstance()->getRuningNodesCount() != 0;
+        if (!isOnMap) wait.getBlock().skipGuides(wait.number("skip"));
+        return isOnMap;
+    });
 }
 
 }  // namespace
 
 std::vector<TriggerRow> townTriggers() {
-    using A = const GameAccount&;
-    constexpr bool isMoney = true;
-    return {
-        {8, "MainSceneShowGoldTriggerLogic",
-         when([](A account, Wait& wait) { return std::cmp_greater_equal(account.getGold(), wait.number("gold")); },
-              Slot::takes, isMoney)},
-        {11, "MainSceneShowGoldMaterialTriggerLogic", when(hasGoldAndMaterial, Slot::ignores, isMoney)},
-        {12, "MainSceneShowEnergyTriggerLogic",
-         when([](A account, Wait& wait) { return std::cmp_greater_equal(account.getEnergy(), wait.number("energy")); },
-              Slot::takes, isMoney),
-         "MonsterDie"},
-        {17, "MainSceneAvatarGeneCanUpRankTriggerLogic", when([](A account, Wait& wait) {
-             return findHero(account, wait, [](const GameAvatar& hero) {
-                 return hero.getGameGene() && hero.getGameGene()->canEquipAll();
-             });
-         })},
+    std::vector<TriggerRow> rows{
         {22, "SelectStageTriggerOrSkipLogic", skipUnlessOnMap},
-        {24, "MainSceneAvatarPrivateWeaponUpRankTrigger",
-         when([](A account, Wait& wait) { return findOwnWeapon(account, wait, &qd::GameWeapon::checkRankUp); })},
-        {25, "MainSceneOrSelectClothesCanUpLevelTrigger",
-         when([](A account, Wait& wait) { return findClothes(account, wait, &qd::GameClothes::isCanUpgradeLevel); })},
-        {27, "MainSceneOrSelectHasTask",
-         when([](A account, Wait&) { return account.isTaskCanOperation(1) || account.isTaskCanOperation(2); },
-              Slot::ignores)},
-        {28, "MainSceneOrSelectClothesCanUpRankTrigger",
-         when([](A account, Wait& wait) { return findClothes(account, wait, &qd::GameClothes::isCanUpgradeStep); },
-              Slot::ignores)},
-        {29, "MainSceneOrSelectWeaponCanUpLevelTrigger",
-         when([](A account, Wait& wait) { return findOwnWeapon(account, wait, &qd::GameWeapon::checkLevelUp); })},
-        {30, "MainSceneHasChipCanEquipTrigger", when(canFitChip, Slot::takesLater)},
-        {31, "MainSceneHasGeneCanEquipTrigger", when(canFillGene)},
-        {32, "MainScenePartnerCanEatExpTrigger", when(canFeedPartner)},
-        {33, "MainSceneAvatarUpSkillLevelTrigger", when(canRaiseSpell)},
-        {34, "MainSceneAvatarUpStarTrigger", when([](A account, Wait& wait) {
-             return findHero(account, wait, [](const GameAvatar& hero) { return hero.canUpStar() == 0; });
-         })},
-        {35, "MainSceneCommonWeaponCanEquipTrigger", when(canCarryWeapon)},
-        {37, "MainSceneStoryTaskTrigger",
-         when([](A account, Wait&) { return account.isTaskCanOperation(1); }, Slot::takes, isMoney)},
+        {39, "OfferTriggerLogic", offer},
     };
+    for (const Chance& chance : chances())
+        rows.push_back({chance.type, chance.name, [&chance](Wait& wait) { lead(chance, wait); }, chance.farewell});
+    return rows;
 }
 
 }  // namespace guide

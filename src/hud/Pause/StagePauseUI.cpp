@@ -45,7 +45,12 @@ bool canPlayAgain() {
 void StagePauseUI::initFields() {
     KLWidget::initFields();
     backdrop->setTouchEnabled(true);
-    tap(home, [this] { goHome(); });
+    tap(home, [this] {
+        if (!isInRaid()) return goHome();
+        Director::get().getRunningScene()->addChild(
+            PromptUI::createPromptUI(getUIString("UI_RAID_GIVE_UP"), getUIString("UI_RAID_LEAVE"),
+                                     getUIString("CANCEL"), whileAlive([this] { goHome(); }), {}));
+    });
     tap(music, [this] { toggleMusic(); });
     tap(effects, [this] { toggleEffects(); });
     tap(play, [this] { playOn(); });

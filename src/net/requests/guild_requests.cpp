@@ -33,7 +33,7 @@ void NetHandler::changeGuildInfo(const std::string& name, const std::string& not
 
 void NetHandler::getMyGuildInfo(bool wait) { send<MessageGetMyInfoGuild>({.wait = wait}); }
 void NetHandler::getMyGuildMembers(bool wait) { send<MessageGetMemberGuild>({.wait = wait}); }
-void NetHandler::getGuildLog() { send<MessageGetLogGuild>({}); }
+void NetHandler::getGuildLog(bool wait) { send<MessageGetLogGuild>({.wait = wait}); }
 
 void NetHandler::applyGuild(uint64_t guildId) {
     send<MessageApplyGuild>({}, [&](auto& request) { request.guildId = GameObject::getStringId(guildId); });
@@ -73,7 +73,7 @@ void NetHandler::worship(uint8_t type, uint64_t destId) {
 }
 
 void NetHandler::getWorshipRewards() { send<MessageGetWorshipRewards>({}); }
-void NetHandler::getApplyMembers() { send<MessageGetApplyMemberList>({}); }
+void NetHandler::getApplyMembers(bool wait) { send<MessageGetApplyMemberList>({.wait = wait}); }
 
 void NetHandler::senGuildMail(uint32_t tplId, const std::string& title, const std::string& content) {
     send<MessageSendGuildMail>({}, [&](auto& request) {

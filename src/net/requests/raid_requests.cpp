@@ -15,8 +15,8 @@ void NetHandler::challengeGuildStage(const std::string& guildId, uint32_t chapte
     });
 }
 
-void NetHandler::getGuildChapterInfo(const std::string& guildId, uint32_t chapterId) {
-    send<MessageGetGuildChapterInfo>({}, [&](auto& request) {
+void NetHandler::getGuildChapterInfo(const std::string& guildId, uint32_t chapterId, bool wait) {
+    send<MessageGetGuildChapterInfo>({.wait = wait}, [&](auto& request) {
         request.guildId = guildId;
         request.chapterId = chapterId;
     });
@@ -52,8 +52,8 @@ void NetHandler::prepareGuildStage(const std::string& guildId, uint32_t chapterI
     });
 }
 
-void NetHandler::getGuildChapterDamageRankList(const std::string& guildId, uint32_t chapterId) {
-    send<MessageGuildChapterDamageRank>({}, [&](auto& request) {
+void NetHandler::getGuildChapterDamageRankList(const std::string& guildId, uint32_t chapterId, bool wait) {
+    send<MessageGuildChapterDamageRank>({.wait = wait}, [&](auto& request) {
         request.guildId = guildId;
         request.chapterId = chapterId;
     });
@@ -61,8 +61,8 @@ void NetHandler::getGuildChapterDamageRankList(const std::string& guildId, uint3
 
 // The booty.
 
-void NetHandler::getGuildRewardItemsInfo(const std::string& guildId, uint32_t chapterId) {
-    send<MessageGetGuildRewardItemInfo>({}, [&](auto& request) {
+void NetHandler::getGuildRewardItemsInfo(const std::string& guildId, uint32_t chapterId, bool wait) {
+    send<MessageGetGuildRewardItemInfo>({.wait = wait}, [&](auto& request) {
         request.guildId = guildId;
         request.chapterId = chapterId;
     });

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <vector>
 
+#include "Classes/Template/EffectTemplate.h"
 #include "rules/effects/effect_rules.h"
 #include "rules/registration.h"
 #include "world/avatar/GameAvatar.h"
@@ -126,8 +127,13 @@ struct StunEffectLogic : EffectLogic {
         if (monster && monster->getMonsterState() != MONSTERSTATE_SWITCHPHASE)
             monster->setMonsterState(MONSTERSTATE_STUN);
     }
-    void onUnloaded(GeneralGameObject* host, GameEffect*) const override {
-        if (host->isBeExternalControl()) return;
+    // The longest of several lets go.
+    void onUnloaded(GeneralGameObject* host, GameEffect* ended) const override {
+        const auto isStun = [&](GameEffect* other) {
+            return other->getTemplate()->logicType == ended->getTemplate()->logicType;
+        };
+        if (host->isBeExternalControl() || !host->getGameEffectList(isStun).empty()) return;
+        setAttributeFlag(host->get("stun"), false);
         if (auto* avatar = dynamic_cast<GameAvatar*>(host); avatar && avatar->getAvatarState() == AVATARSTATE_STUN) {
             avatar->stand();
             if (avatar->getCurrentWeapon()) avatar->getCurrentWeapon()->setState(WEAPON_STAND);

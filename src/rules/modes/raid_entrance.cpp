@@ -44,7 +44,7 @@ struct GuildBattleEntranceLogic : BattleEntranceLogic {
         auto* server = BattleRequests::get();
         if (!stage || !server) return;
         guild->setFightingStage(*stage);
-        stage->endPrepareTime = 0;
+        stage->claim.endPrepareTime = 0;
         server->challengeGuildStage(guild->getStringId(), stage->getChapterId(), uint32_t(stage->getTemplate().stageId),
                                     stage->getIndex());
     }

@@ -88,7 +88,7 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     // State.
     void setAvatarState(AvatarState state);
     AvatarState getAvatarState() const { return state; }
-    void stand() override { setAvatarState(AVATARSTATE_STAND); }
+    void stand() override { setAvatarState(isStun() ? AVATARSTATE_STUN : AVATARSTATE_STAND); }
     void backwalk() { setAvatarState(AVATARSTATE_BACK_WALK); }
     void walk() { setAvatarState(AVATARSTATE_WALK); }
     void accelerate() { setAvatarState(AVATARSTATE_RUN); }

@@ -46,12 +46,9 @@ void GameAvatar::calcEffectAttributes() {
     data->resist->addBaseValue(data->inte->value() * 0.1f);
     data->hpMax->reset();
     data->hpMax->setBaseValue(grownHpMax(*data));
-    const float change = getMaxHp() - before;
-    const bool hasChanged = std::abs(change) > 0.1f;
-    if (hasChanged) hp += change;
     spreadOverElements(*data, AttributePart::BaseAdd);
-    hp = std::min(hp, getMaxHp());
-    if (hasChanged) emit(*this, ev::AvatarHpChanged, {getId(), 0, false});
+    hp = healthUnder(getMaxHp(), before, hp);
+    if (std::abs(getMaxHp() - before) > trifle) emit(*this, ev::AvatarHpChanged, {getId(), 0, false});
 }
 
 float GameAvatar::getAttackSpeedPercent() const { return std::clamp(1 + data->attackSpeed->value(), 0.1f, 10.f); }

@@ -82,6 +82,12 @@ Superposition GeneralGameObject::handlePower(GameEffect* existing, GameEffect* i
     return EFFECT_STACKED;
 }
 
+float GeneralGameObject::healthUnder(float max, float formerMax, float hp) {
+    const float change = max - formerMax;
+    const float left = std::abs(change) > trifle ? hp + change : hp;
+    return std::min(std::max(left, std::min(hp, 1.f)), max);
+}
+
 bool GeneralGameObject::isCanAttacked() const {
     return isActive() && collisionState && !getFlag("invincible") && !getFlag("assistable");
 }

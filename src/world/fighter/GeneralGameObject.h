@@ -57,7 +57,7 @@ class GeneralGameObject : public GameObject,
     virtual bool isActive() const = 0;
     virtual bool isCanAttacked() const;
     virtual GameScene* getScene() const { return nullptr; }
-    virtual void stand() {}
+    virtual void stand() {}  // the stunned go on swaying
     virtual void roam() {}
     virtual float getSpeed() const { return 0; }
 
@@ -148,6 +148,9 @@ class GeneralGameObject : public GameObject,
 
  protected:
     void announcePosition();  // "UpdateGeneralGameObjectPosition"
+    // The health that is left when the greatest changes. Who lives keeps at least 1.
+    static float healthUnder(float max, float formerMax, float hp);
+    static constexpr float trifle = 0.1f;  // so small a change leaves it alone
 
     Point2D velocity;
     Range2D castRange;

@@ -386,9 +386,7 @@ void GameMonster::calcEffectAttributes() {
     resetEffectAttributes();
     updateEffects();
     data->hpMax->add(AttributePart::Per, data->effectHpPercent->value());
-    const float change = getMaxHp() - before;
-    if (std::abs(change) > 0.1f) hp += change;
-    hp = std::min(hp, getMaxHp());
+    hp = healthUnder(getMaxHp(), before, hp);
 }
 
 float GameMonster::getMaxHp() const { return data->hpMax->value(); }

@@ -73,7 +73,7 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     void setMonsterState(MonsterState state);
     MonsterState getMonsterState() const { return state; }
     void idle() { setMonsterState(MONSTERSTATE_IDLE); }
-    void stand() override { setMonsterState(MONSTERSTATE_STAND); }
+    void stand() override { setMonsterState(getFlag("stun") ? MONSTERSTATE_STUN : MONSTERSTATE_STAND); }
     void follow() { setMonsterState(MONSTERSTATE_FOLLOW); }
     void roam() override { setMonsterState(MONSTERSTATE_ROAM); }
     void followLockSpell() { setMonsterState(MONSTERSTATE_FOLLOW_LOCK_SPELL); }

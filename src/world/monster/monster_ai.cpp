@@ -432,7 +432,8 @@ void GameMonster::loadPassiveSpells() {
 }
 
 void GameMonster::initCastRange() {
-    if (getMonsterType() == MONSTER_COMMON) castRangeScale = (getId() % 5 + 6) / 10.f;
+    // So that a crowd doesn't stop at one line. Who can't come nearer reaches as far as its spells do.
+    if (getMonsterType() == MONSTER_COMMON && tmpl->speed > 0) castRangeScale = (getId() % 5 + 6) / 10.f;
     float smallest = -1;
     forEachGameSpell([&](GameSpell* spell) {
         if (spell->getSpellType() == SPELL_ACTIVE && (smallest < 0 || spell->getCastRangeX() < smallest))

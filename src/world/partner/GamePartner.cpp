@@ -438,10 +438,8 @@ void GamePartner::calcEffectAttributes() {
     data->resist->setBaseValue(static_cast<float>(data->inte->value() * 0.1));
     data->hpMax->setBaseValue(grownHpMax(*data));
     restoreLikeness(*this);
-    const float change = getMaxHp() - before;
-    if (std::abs(change) > 0.1f) hp += change;
     spreadOverElements(*data, AttributePart::Base);
-    hp = std::min(hp, getMaxHp());
+    hp = healthUnder(getMaxHp(), before, hp);
 }
 
 float GamePartner::getMaxHp() const { return data->hpMax->value(); }

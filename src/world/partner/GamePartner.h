@@ -117,7 +117,7 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     PartnerState getPartnerState() const { return partnerState; }
     PartnerBattleState getPartnerBattleState() const { return battleState; }
     bool isActive() const override;
-    void stand() override { setPartnerState(PARTNERSTATE_STAND); }
+    void stand() override { setPartnerState(getFlag("stun") ? PARTNERSTATE_STUN : PARTNERSTATE_STAND); }
     void follow() { setPartnerState(PARTNERSTATE_FOLLOW); }
     void walk() { setPartnerState(PARTNERSTATE_WALK); }
     void die();

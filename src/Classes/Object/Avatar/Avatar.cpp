@@ -200,6 +200,11 @@ void Avatar::setMoveSpeed(float speed) {
 
 // --- State ---
 
+void Avatar::stand() {
+    setVelocity({});
+    gameAvatar->stand();
+}
+
 void Avatar::stopIn(qd::AvatarState state) {
     setVelocity({});
     setAvatarState(state);

@@ -56,7 +56,7 @@ class Avatar : public AnimationObject {
     bool isActive() const { return gameAvatar->isActive(); }
     qd::AvatarState getAvatarState() const { return gameAvatar->getAvatarState(); }
     void setAvatarState(qd::AvatarState state) { gameAvatar->setAvatarState(state); }
-    void stand() { stopIn(qd::AVATARSTATE_STAND); }
+    void stand();
     void stun() { stopIn(qd::AVATARSTATE_STUN); }
     void hitToAir() { stopIn(qd::AVATARSTATE_PROTECTED); }
     void accelerate() { setAvatarState(qd::AVATARSTATE_RUN); }

@@ -125,9 +125,9 @@ void CutScene::hideConversation() {
     raise(ev::hideConversation);
 }
 
-void CutScene::autoHideConversation() {
+void CutScene::autoHideConversation(float seconds) {
     if (getActionByTag(autoHideTag)) return;
-    const Action wait = sequence(delay(1), call([this] {
+    const Action wait = sequence(delay(seconds), call([this] {
                                      if (!conversation || !conversation->isVisible()) return;
                                      hideConversation();
                                      goOn();

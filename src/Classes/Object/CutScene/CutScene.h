@@ -23,7 +23,7 @@ class CutScene : public engine::Node {
     // --- For its owner ---
     void setControlState(bool playerKeepsControl);  // without control, black bars frame it
     void update(float seconds) override;
-    void autoHideConversation();  // after a second, as if it had been tapped
+    void autoHideConversation(float seconds = 1);  // after that, as if it had been tapped
     void destroy() {}
     void removeFromParentAndCleanup(bool cleanup) override;  // when the bars have slid away
     void onExit() override;

@@ -1,17 +1,26 @@
 #include "Classes/Object/CutScene/cut_scene_actions.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Object/CutScene/CutScene.h"
 #include "Classes/Utils/CutSceneManager.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/UITools.h"
+#include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 
+// Whoever is on the field as the player's hero needs no stand-in.
+static bool isPlayed(int heroTmplId) {
+    const qd::GameAvatar* hero = BattleField::running ? BattleField::running->getGameAvatar() : nullptr;
+    return hero && std::cmp_equal(hero->getTmplId(), heroTmplId);
+}
+
 void runCutSceneAction(const Value& step) {
     using namespace cutscene;
+    if (has(step, "unlessHero") && isPlayed(step["unlessHero"].asInt())) return;
     static const ActionRows lists[] = {fighterActions(), propActions(), directionActions()};
     for (const ActionRows& rows : lists) {
         const auto row = std::ranges::find(rows, step["action"].asInt(), &ActionRow::code);
@@ -49,8 +58,10 @@ void zoomCamera(const Value& step, BattleField& battle) {
 }
 
 void switchScene(const Value& step, BattleField& battle) {
-    battle.sceneNode()->runAction(
-        sequence(delay(secondsOf(step)), call([&battle] { battle.landscape().changeScene(); })));
+    const auto change = [&battle, map = step["map"].asText()] {
+        map.empty() ? battle.landscape().changeScene() : battle.landscape().changeSceneTo(map);
+    };
+    battle.sceneNode()->runAction(sequence(delay(secondsOf(step)), call(change)));
 }
 
 // --- Talk ---

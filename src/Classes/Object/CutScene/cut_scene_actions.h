@@ -1,5 +1,6 @@
 // What the steps of a cut scene do. A step is a map: "action" names a row of the lists in this folder, the other keys
-// are its parameters. Places are points of the layer that holds the fighters.
+// are its parameters. Places are points of the layer that holds the fighters. With "unlessHero" a step is left out for
+// whoever plays that hero.
 #pragma once
 
 #include <vector>

@@ -239,6 +239,10 @@ void Enemy::changeState(qd::MonsterState state) {
     if (auto* monster = getGameMonster(); monster && monster->isLive()) monster->setMonsterState(state);
 }
 
+void Enemy::stand() {
+    if (auto* monster = getGameMonster(); monster && monster->isLive()) monster->stand();
+}
+
 void Enemy::attack(qd::Id targetId) {
     if (isActive()) getGameMonster()->attack(targetId);
 }

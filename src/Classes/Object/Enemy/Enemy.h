@@ -27,7 +27,7 @@ class Enemy : public AnimationObject {
     float getMomentum() const { return getMass() * getSpeed() * getOrientation(); }
 
     void changeState(qd::MonsterState);  // the dead stay dead
-    void stand() { changeState(qd::MONSTERSTATE_STAND); }
+    void stand();
     void walk() { changeState(qd::MONSTERSTATE_FOLLOW); }
     void stun() { changeState(qd::MONSTERSTATE_STUN); }
     void attack(qd::Id targetId);

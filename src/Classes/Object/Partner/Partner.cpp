@@ -230,7 +230,7 @@ void Partner::setPartnerState(qd::PartnerState state) {
 // One that stands already has come from a wound or a fall.
 void Partner::stand() {
     if (getPartnerState() == qd::PARTNERSTATE_STAND) play("stand");
-    setPartnerState(qd::PARTNERSTATE_STAND);
+    if (qd::GamePartner* fighter = getGamePartner()) fighter->stand();
 }
 
 void Partner::stun() {

@@ -187,10 +187,9 @@ void Bullet::fly() {
 }
 
 void Bullet::onPositionChanged(const qd::BulletMove& move) {
-    const qd::GamePosition ahead = movedBy(move.at, {move.dx + 5 * getOrientation(), move.dz});
-    for (Streak* streak : streaks)
-        if (streak) streak->setPosition(ConvertFromGameSpaceToWorldSpace(ahead));
     setPosition(ConvertFromGameSpaceToWorldSpace(move.at));
+    for (Streak* streak : streaks)
+        if (streak) streak->setPosition(getPosition());  // it ends there in the same frame
     setLocalZOrder(orderAt(move.at));
     shadow->setPosition(ConvertFromGameSpaceToWorldSpace(groundOf(move.at)));
     if (BattleField* field = BattleField::running)

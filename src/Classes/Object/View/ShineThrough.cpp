@@ -10,12 +10,15 @@
 ShineThrough::ShineThrough(AnimationObject& figure) : figure(&figure) { scheduleUpdate(); }
 
 bool ShineThrough::isCovered() const {
-    constexpr float reach = 200;
-    constexpr float across = 130, deep = 170;
+    constexpr float reach = 450;  // of the largest
+    constexpr float ownHalf = 70, leastDeep = 170;
     const qd::GamePosition own = figure->getGamePosition3D();
-    const auto covers = [&own](const BaseGameObject* other) {
-        const qd::GamePosition at = other ? other->getGamePosition3D() : own;
-        return at.z < own.z && own.z - at.z < deep && std::abs(at.x - own.x) < across;
+    const auto covers = [&](const BaseGameObject* other) {
+        if (!other) return false;
+        const qd::GamePosition at = other->getGamePosition3D();
+        const CollisionBoxSize size = other->getGameBoxSize();
+        return at.z < own.z && own.z - at.z < std::max(leastDeep, size.height) &&
+               std::abs(at.x - own.x) < ownHalf + size.width / 2;
     };
     BattleField& field = *BattleField::running;
     return std::ranges::any_of(field.views().getEnemiesAroundAvatar(figure, reach), covers) ||
@@ -23,7 +26,7 @@ bool ShineThrough::isCovered() const {
 }
 
 void ShineThrough::update(float seconds) {
-    constexpr float most = 0.55f, perSecond = 3;
+    constexpr float most = 0.7f, perSecond = 3;
     const bool isNeeded = figure && BattleField::running && isCovered();
     strength = std::clamp(strength + (isNeeded ? perSecond : -perSecond) * seconds, 0.f, most);
 }

@@ -271,14 +271,23 @@ void Landscape::changeScene() {
     StageInfo& stage = *battle.start.stage;
     if (stage.switchScenes.empty() || mapId == -1 || !scene) return;
     mapId = -1;
-    SceneConfig& area = stage.switchScenes.begin()->second;
-    useConfig(area, {area.width, area.height});
+    scene->switchArea();
+    showArea(stage.switchScenes.begin()->second);
+}
 
+void Landscape::changeSceneTo(const std::string& map) {
+    const auto area = battle.start.stage->cutSceneMaps.find(map);
+    if (area == battle.start.stage->cutSceneMaps.end()) return;
+    raise(ev::ChangeBattleFieldScene, battle.views().avatarView()->getGamePosition3D());
+    showArea(area->second);
+}
+
+void Landscape::showArea(SceneConfig& area) {
+    useConfig(area, {area.width, area.height});
     const Vec2 place = field->getPosition();
     logic->removeFromParentAndCleanup(false);
     underLogic->removeFromParentAndCleanup(false);
     field->removeFromParent();
-    scene->switchArea();
     createBattleField();
     placeField(place);
     battle.views().applySceneShader();

@@ -40,7 +40,8 @@ class Landscape {
     // --- Another map: for whoever makes a stage of several; none of the sample's is ---
     void onSwitchMap(const SwitchMapMsg&);
     bool switchMap(int id);
-    void changeScene();  // the scenery around the fighters, once a battle
+    void changeScene();                          // the scenery around the fighters, once a battle
+    void changeSceneTo(const std::string& map);  // likewise, to one that a cut scene names
 
     // --- Places ---
     // How large something is shown at this depth: 0.7 at the lower ground line, down to 0.2.
@@ -78,6 +79,7 @@ class Landscape {
 
  private:
     void useConfig(SceneConfig&, Size);
+    void showArea(SceneConfig&);
     void createBattleField();
     Node* createLayer(const SceneLayer&);
     void createSwitchLayer();

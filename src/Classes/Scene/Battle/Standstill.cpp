@@ -12,8 +12,10 @@
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/UITools.h"
+#include "account/GameStage.h"
 #include "core/clock.h"
 #include "hud/BattleUILayer.h"
+#include "rules/modes/battle_course.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameSpellThrowObject.h"
 #include "world/events.h"
@@ -27,6 +29,7 @@ namespace {
 constexpr int kingSkeleton = 110008;
 constexpr const char* kingAni = "KingAni";
 constexpr float inTheSpotlight = 900;  // a global z
+constexpr float endingLineLasts = 4;   // seconds, for whoever watches it on automatic; nobody is in danger any more
 
 template <class Fighter>
 void setFighterRunning(Fighter* fighter, bool running) {
@@ -255,6 +258,10 @@ void Standstill::removeCutScene() {
 }
 
 void Standstill::onStartSceneEndCutScene(int cutSceneId) {
+    qd::GameInstance* won = battle.getGameInstance();
+    const qd::GameStage* stage = won ? qd::stageOf(*won) : nullptr;
+    if (stage && stage->isFinished()) cutSceneId = won->getLogicParam("NextEndCutSceneId", cutSceneId);
+    if (won && cutSceneId == 0) return won->handleFinish();
     const auto* script = qd::getTemplate<qd::CutSceneTemplate>(static_cast<unsigned>(cutSceneId));
     qd::CutSceneMsg message;
     if (!script || !qd::createCutSceneMsg(*script, message)) {
@@ -263,6 +270,10 @@ void Standstill::onStartSceneEndCutScene(int cutSceneId) {
         return;
     }
     battle.views().clearAllEnemiesForEndCutScene();
+    if (qd::GameAvatar* fighter = battle.getGameAvatar()) {
+        fighter->autoCollectInstanceAllDropItem();
+        fighter->clearNonStaticGameEffects();
+    }
     endCutSceneRuns = true;
     startCutScene(message);
 }
@@ -285,5 +296,6 @@ void Standstill::onStopCutScene() {
 void Standstill::onShowConversation() {
     battle.hands().conversationShown = true;
     const qd::GameAvatar* fighter = battle.getGameAvatar();
-    if (runningCutScene && fighter && fighter->isAutoFight()) runningCutScene->autoHideConversation();
+    if (!runningCutScene || !fighter || !fighter->isAutoFight()) return;
+    runningCutScene->autoHideConversation(endCutSceneRuns ? endingLineLasts : 1);
 }

@@ -319,6 +319,8 @@ void FieldViews::onShowDropItem(const qd::DropAt& shown) {
     const auto drop = qd::findObject<qd::GameDropItem>(shown.id);
     const qd::GameItem* item = drop ? drop->getGameItem() : nullptr;
     if (!item) return;
+    const Standstill& stage = battle.standstill();
+    if (stage.cutScene() && stage.doesEndCutSceneRun()) return;  // she gets it all the same
     const qd::ItemTemplate& record = *item->getTemplate();
     const auto* quality = record.resourceId ? nullptr : qd::getTemplate<qd::QualityTemplate>(record.quality);
     auto* view = quality ? make<DropItem>(shown.id, quality->resourceId, quality->animation)

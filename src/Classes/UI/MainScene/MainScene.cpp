@@ -287,6 +287,8 @@ void MainScene::jumpToPercentBothDirection(float x, float y) { town->jumpToPerce
 
 void MainScene::jumpToStart() { town->jumpToStart(); }
 
+void MainScene::lookAt(const Node& entrance) { town->lookAt(entrance); }
+
 void MainScene::moveLeftAndRightAndMiddle() {
     town->showAround([] { raise(ev::moveLeftAndRightAndMiddleEvent); });
 }

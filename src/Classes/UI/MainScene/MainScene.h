@@ -56,6 +56,7 @@ class MainScene : public KLWidget {
     void setEntranceVisible(Str name, bool visible);
     void jumpToPercentBothDirection(float x, float y);
     void jumpToStart();
+    void lookAt(const Node& entrance);
 
     // The cards of new partners, heroes and weapons that follow a reward.
     static void dealOtherRewardData(const qd::RewardData*);

@@ -1,10 +1,13 @@
 // The main scene's menu: the buttons that fold out of the lower right corner.
+#include "Classes/Template/AvatarTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
 #include "Classes/UI/MainScene/Bag/events.h"
 #include "Classes/UI/MainScene/Collection/events.h"
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/MainScene/Menu/ExpandPanel.h"
 #include "Classes/UI/MainScene/Menu/SubFunctionPanel.h"
 #include "Classes/UI/MainScene/Menu/round_button.h"
+#include "Classes/UI/MainScene/Partner/PartnerManager.h"
 #include "Classes/UI/MainScene/Partner/events.h"
 #include "Classes/UI/MainScene/Task/events.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
@@ -40,6 +43,19 @@ bool isInMenu(const qd::GameAccount& account, const char* feature) {
 void showDot(Node* button, bool visible, Vec2 share = {0.85f, 0.85f}) {
     UITools::addNotice(button, share.x, share.y);
     button->getChildByName("noticeIcon")->setVisible(visible);
+}
+
+// The face of somebody who can be called; without one, of nobody.
+template <class Template>
+void showNewcomer(Node* button, const std::vector<const Template*>& callable) {
+    if (Node* before = button->getChildByName("newcomer")) before->removeFromParent();
+    if (callable.empty()) return;
+    constexpr float width = 34;
+    Sprite* face = SpriteFactory::getInstance()->createSprite(callable.front()->icon);
+    face->setName("newcomer");
+    face->setScale(width / std::max(1.0f, face->getContentSize().width));
+    face->setPosition(button->getContentSize().width * 0.15f, button->getContentSize().height * 0.85f);
+    button->addChild(face);
 }
 
 Button* menuButton(Str name, Str picture, Str pressedPicture, Fn<> act) {
@@ -230,6 +246,8 @@ void MainScene::showMenuNotices() {
     showDot(chipButton, account.chips().isChipCanOperation());
     showDot(avatarButton, account.isGameAvatarCanOperation());
     showDot(partnerButton, account.isGamePartnerCanOperation());
+    showNewcomer(avatarButton, PartnerManager::getInstance()->getAvatarBeckonTmplList(0));
+    showNewcomer(partnerButton, PartnerManager::getInstance()->getBeckonTmplList(0));
     chipMenu->refreashData();
 }
 

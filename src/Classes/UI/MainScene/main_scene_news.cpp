@@ -4,6 +4,7 @@
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/MainScene/Notice/SystemNoticeUI.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
 #include "account/GameAccount.h"
 #include "account/draws/AccountDraws.h"
@@ -11,11 +12,12 @@
 #include "account/errands/AccountErrands.h"
 #include "account/errands/events.h"
 #include "account/events.h"
+#include "account/guild/AccountGuild.h"
 #include "account/mail/AccountMail.h"
 #include "account/mail/events.h"
 #include "account/names.h"
 #include "account/shops/AccountShops.h"
-#include "net/NetHandler.h"
+#include "guide/GuideSystemManager.h"
 #include "world/GameWorld.h"
 
 namespace {
@@ -33,6 +35,7 @@ constexpr Poll polls[] = {
      [] {
          net().getMail(false);
          net().getTasksIsFinished();  // a meal is served at its hour
+         if (account().isOpenByFunctionName(qd::FunctionName::guild)) net().getMyGuildInfo(false);
      }},
     {qd::ev::frequencyServerChatMsg, [] { net().getChatMsg(); }},
     {qd::ev::frequencyGetRevolvingLantren, [] { net().getRevolvingLantern(); }},
@@ -56,6 +59,10 @@ constexpr DailyPage dailyPages[] = {
     {"TrialMainUI", [] { net().getElementInstance(); }},
     {"VendorMainUI", [] { net().getVendorInfo(); }},
 };
+
+constexpr const char* doorsThatOpenLater[] = {"ActivityChange",    "TowerChange",   "TrialChange",
+                                              "PartnerTaskChange", "GuildChange",   "AdventureChange",
+                                              "CompetitionChange", "SurvivalChange"};
 
 }  // namespace
 
@@ -99,7 +106,8 @@ void MainScene::listenToNews() {
     const auto showNoticeOn = [this](auto... changes) { (on(changes, [this] { showNotice(); }), ...); };
     showNoticeOn(qd::ev::UpdateMainMenu, qd::ev::VendorFree, qd::ev::noticeMailEvent, qd::ev::readMailOver,
                  qd::ev::getAttachmentOver, qd::ev::PartnerTaskUpdated, qd::ev::PartnerTaskListUpdate,
-                 qd::ev::sweepStageOverEvent);
+                 qd::ev::sweepStageOverEvent, qd::ev::GetMyGuildInfoFinished, qd::ev::GetApplyMemberListFinished);
+    on(ev::newFunctionOpenEnd, [this] { runAction(call([this] { showNotice(); })); });  // after the guide has heard it
     on(qd::ev::ShopTimeOver, [this](qd::GameShop& shop) {
         if (std::cmp_equal(shop.getTemplate().tmplId, qd::ServerConfigTemplate::getInstance()->randomShopId))
             setEntranceVisible("RandomTraderEntrance", false);
@@ -123,7 +131,10 @@ void MainScene::showTownNotices() {
     const qd::GameAccount& account = *qd::getCurrentGameAccount();
     setNotice("EmailChange", account.mail().isGameMailCanOperation(qd::GameMail::anyType));
     setNotice("WeaponChange", account.isGameWeaponCanCompose());
-    setNotice("PartnerTaskChange", account.errands().getPartnerTaskFinishedNum() != 0);
+    const GuideSystemManager& guide = *GuideSystemManager::getInstance();
+    for (const char* door : doorsThatOpenLater) setNotice(door, guide.isNewPlace(door));
+    if (account.errands().getPartnerTaskFinishedNum() != 0) setNotice("PartnerTaskChange", true);
+    if (account.guild().hasApplicants()) setNotice("GuildChange", true);
     setEntranceVisible("RandomTraderEntrance",
                        account.shops().hasShop(qd::ServerConfigTemplate::getInstance()->randomShopId));
 }

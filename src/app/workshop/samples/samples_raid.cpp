@@ -52,11 +52,7 @@ void showForRaid(void (S::*setter)(Argument...), std::type_identity_t<std::decay
 
 void showClaimedStage() {
     qd::GameGuildStage& stage = *raidingGuild().findStage(firstRaid, 0);
-    stage.endPrepareTime = qd::serverSeconds() + 60;
-    stage.currentAccountId = 5;
-    stage.currentName = "Misty Tern";
-    stage.currentLevel = 36;
-    stage.currentIconId = 6;
+    stage.claim = {qd::serverSeconds() + 60, 5, "Misty Tern", 6, 36};
     showFilled<GuildStageInfoUI>([stage](GuildStageInfoUI& screen) { screen.initWithGuildStage(stage); });
 }
 
@@ -95,9 +91,6 @@ Samples raidSamples() {
         {"GuildRewardItemsUI", [] { showForRaid(&GuildRewardItemsUI::initWithChapter, firstRaid); }},
         {"GuildRewardDistributeUI", [] { showForRaid(&GuildRewardDistributeUI::showStore); }},
         {"GuildRewardApplicantsUI",
-         [] {
-             showForRaid(&GuildRewardApplicantsUI::initWithItem,
-                         {.chapterId = firstRaid, .itemId = badge, .stack = 1, .position = 9});
-         }},
+         [] { showForRaid(&GuildRewardApplicantsUI::initWithItem, {.chapterId = firstRaid, .itemId = badge}); }},
     };
 }

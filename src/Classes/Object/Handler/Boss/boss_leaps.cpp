@@ -2,6 +2,7 @@
 #include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Object/Handler/Boss/boss_handlers.h"
 #include "hud/Field/AlertNode.h"
+#include "rules/effects/effect_rules.h"
 #include "world/events.h"
 
 namespace {
@@ -149,11 +150,17 @@ void endLowJumps(EnemyBoss& boss, int reason, qd::GameSpell* spell) {
 
 // --- Caught on the lamp ---
 
+// Nothing shakes it off before its time: who is held can be neither stunned nor pulled.
 int hangOnLamppost(Enemy& boss) {
+    qd::forceMove(*boss.getGameMonster(), "StopMoveControlLogic");
     boss.isOnLamppost = true;
     boss.runAction(sequence(delay(5), call([&boss] { boss.isOnLamppost = false; })));
     if (qd::GameMonster* monster = boss.getGameMonster()) emit(*monster, qd::ev::CaughtOnLamppost, *monster);
     return ANIMATION_NEXT;
+}
+
+void dropOffLamppost(Enemy& boss, int reason) {
+    if (reason == GROUP_DONE || boss.getEnemyState() == qd::MONSTERSTATE_EXTERNALCONTROL) boss.stand();
 }
 
 }  // namespace
@@ -175,5 +182,5 @@ void registerBossLeaps(BossTable& boss) {
 
     boss.animation("EnemyAnimation_jumpOnLamppostStart", hangOnLamppost);
     boss.animation("EnemyAnimation_jumpOnLamppostLoop", loopWhile(&Enemy::isOnLamppost));
-    boss.group("EnemyAnimationGroup_jumpOnLamppost", standWhenDone<Enemy>);
+    boss.group("EnemyAnimationGroup_jumpOnLamppost", dropOffLamppost);
 }

@@ -40,19 +40,26 @@ float pushOf(const EnemyCaster& caster, float x) {
     return next && x + push >= next->getLeft() ? next->getLeft() - 1 - x : push;
 }
 
+// The charge's own blow, whatever else its caster has begun by then.
+void ram(const Caster& charge, qd::GeneralGameObject& target) {
+    if (charge.spell.canCastTo(&target)) charge.spell.actOn(&target);
+}
+
 int ramAtDashEnd(const EnemyCaster& caster) {
     if (caster.enemy.isControlledMove) return ANIMATION_AGAIN;
-    const qd::GeneralGameObject* target = caster.defaultTarget();
+    qd::GeneralGameObject* target = caster.defaultTarget();
     if (!target) return ANIMATION_NEXT;
     AnimationObject* pushed = caster.field.views().getAnimationObjectById(target->getId());
     if (!pushed || !target->getFlag("movable")) {
-        caster.enemy.commitAttack();
+        ram(caster, *target);
         return ANIMATION_NEXT;
     }
     const float push = pushOf(caster, target->getGamePosition().x);
-    const Action land = call([push, id = target->getId(), enemy = Weak<Enemy>(&caster.enemy)] {
-        if (auto* target = qd::findFighter(id)) target->moveBy({push, 0});
-        if (enemy) enemy->commitAttack();
+    const Action land = caster.later([push, id = target->getId()](const Caster& charge) {
+        auto* target = qd::findFighter(id);
+        if (!target) return;
+        target->moveBy({push, 0});
+        ram(charge, *target);
     });
     pushed->runAction(sequence(moveBy(0.1f, {push, 0}), land));
     return ANIMATION_NEXT;

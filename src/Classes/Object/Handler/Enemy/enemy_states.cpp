@@ -33,6 +33,8 @@ void recoverFromWound(Enemy& enemy, int reason) {
             return enemy.standAnimation();
         case qd::MONSTERSTATE_FOLLOW:
             return enemy.walkAnimation();
+        case qd::MONSTERSTATE_STUN:
+            return enemy.stunAnimation();
         default:
             return enemy.stand();
     }

@@ -30,7 +30,7 @@ void ChatBlacklistPanelUI::initFields() {
     Node* bar = players.addScrollBar();
     bar->setX(bar->getX() - 10);
     bar->setScaleY(0.95f);
-    tap(closeButton, [this] { body.close(); });
+    body.closeBy(closeButton, backdrop);
     refreshOn(qd::ev::ChatDeleteBlacklistFinished);
 }
 

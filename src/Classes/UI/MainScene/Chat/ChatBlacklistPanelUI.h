@@ -35,6 +35,7 @@ class ChatBlacklistPanelUI : public Screen<ChatBlacklistPanelUI> {
 
  private:
     Popup body{this, "bg", 0.5f};
+    Child<Widget> backdrop{this, "night"};
     Child<Button> closeButton{this, "bg/btnClose"};
     Child<Node> nobody{this, "bg/empty"};
     Rows<ChatBlacklistInformationUI, qd::BlacklistTmp> players{this, "bg/tableViewBg", {452, 90}};

@@ -37,11 +37,13 @@ void ChatMsgUI::initFields() {
     content->setTextColor(textColour);
     content->setAnchorPoint({0, 1});
     bubble->addChild(content);
-    bubble->setTouchEnabled(true);
-    bubble->setSwallowTouches(false);  // a drag moves the list
-    bubble->setTouchListener([this](Widget*, TouchType type) {
-        if (type == TouchType::ended && clicked) clicked();
-    });
+    for (Widget* part : {static_cast<Widget*>(bubble), static_cast<Widget*>(portrait)}) {
+        part->setTouchEnabled(true);
+        part->setSwallowTouches(false);  // a drag moves the list
+        part->setTouchListener([this](Widget*, TouchType type) {
+            if (type == TouchType::ended && clicked) clicked();
+        });
+    }
 }
 
 void ChatMsgUI::refreashData(const qd::GameChatMsg* message) {

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Chat/events.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
+#include "Classes/UI/MainScene/Router.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Widget/ScrollBar.h"
 #include "Classes/UI/player.h"
@@ -134,6 +135,7 @@ void ChatPanelUI::onGainFocus() {
 
 void ChatPanelUI::slideOut() {
     const float width = Director::get().getWindowSize().width;
+    getParent()->addChild(routing::makeTouchBlocker(slideSeconds), getLocalZOrder() + 1);  // it answers no more
     runAction(sequence(moveTo(slideSeconds, {-width, 0}), call([this] { close(); })));
 }
 

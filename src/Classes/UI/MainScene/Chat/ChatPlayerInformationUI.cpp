@@ -13,7 +13,7 @@ void ChatPlayerInformationUI::initFields() {
     createCircleIcon(portrait);
     vip = addVipLabel(*vipPlace, *card);
     level = addLevelLabel(*levelPlace, *card);
-    tap(closeButton, [this] { body.close(); });
+    body.closeBy(closeButton, backdrop);
     tap(block, [this] { net().chatAddBlacklist(player.accountId); });
     tap(unblock, [this] { net().chatDeleteBlacklist(player.accountId); });
     tap(talk, [this] {

@@ -15,6 +15,7 @@ class ChatPlayerInformationUI : public Screen<ChatPlayerInformationUI> {
 
  private:
     Popup body{this, "bg", 0.5f};
+    Child<Widget> backdrop{this, "night"};
     Child<Node> card{this, "bg"};
     Child<Button> closeButton{card, "btnClose"};
     Child<ImageView> portrait{card, "icon"};

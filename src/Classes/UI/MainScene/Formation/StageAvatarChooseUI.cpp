@@ -111,7 +111,7 @@ void StageAvatarChooseUI::update(float) {
     qd::GameGuild* guild = account().guild().getGameGuild();
     const qd::GameGuildStage* stage =
         guild ? guild->findStage(entranceData.chapterId, static_cast<int>(entranceData.stageIndex)) : nullptr;
-    const int64_t left = stage ? stage->endPrepareTime - qd::serverSeconds() : 0;
+    const int64_t left = stage ? stage->claim.endPrepareTime - qd::serverSeconds() : 0;
     if (left > 0) return raidCountdown->setString(minutesText(left));
     unscheduleUpdate();
     close();
@@ -119,7 +119,13 @@ void StageAvatarChooseUI::update(float) {
 
 // --- Choosing ---
 
-void StageAvatarChooseUI::switchTeam() { account().switchBattleFormation(entranceData.formationType); }
+// Where nobody has chosen one yet, the story's crew comes along.
+void StageAvatarChooseUI::switchTeam() {
+    const uint32_t mode = entranceData.formationType;
+    if (account().getBattleFormation(mode).avatarId != 0) return account().switchBattleFormation(mode);
+    account().switchBattleFormation(qd::storyFormation);
+    account().applyFormation(account().getBattleFormation(qd::storyFormation), mode);
+}
 
 std::vector<qd::Id> StageAvatarChooseUI::listAvatars() const {
     std::vector<qd::Id> all;
@@ -276,8 +282,10 @@ int StageAvatarChooseUI::slotOf(qd::Id partner) const {
 
 // --- Going on, and back ---
 
+// Without a fitted chip there is nothing to choose.
 bool StageAvatarChooseUI::choosesChipsNext() const {
-    return !chipPage->isVisible() && account().isOpenByFunctionName(qd::FunctionName::chip);
+    return !chipPage->isVisible() && account().isOpenByFunctionName(qd::FunctionName::chip) &&
+           account().chips().firstFittedGroup() >= 0;
 }
 
 void StageAvatarChooseUI::refreshBtnConfirm() {

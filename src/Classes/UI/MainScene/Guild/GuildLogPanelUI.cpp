@@ -8,6 +8,7 @@
 #include "Classes/UI/Widget/RichTextUI.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
+#include "account/events.h"
 #include "account/guild/AccountGuild.h"
 #include "core/clock.h"
 
@@ -71,6 +72,7 @@ void GuildLogPanelUI::initFields() {
     sheet->setTouchEnabled(true);
     tap(backdrop, 1, [this] { popup.close(); });
     refreshOn(qd::ev::GetLogGuildFinished);
+    on(qd::ev::frequencyServerChatMsg, [] { net().getGuildLog(false); });
 }
 
 void GuildLogPanelUI::onEnter() {

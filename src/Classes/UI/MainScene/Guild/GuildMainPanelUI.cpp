@@ -71,11 +71,16 @@ void GuildMainPanelUI::initFields() {
 
     on(qd::ev::GetMyGuildInfoFinished, [this] {
         infoRequestPending = false;
-        myGuild() ? refresh() : close();
+        myGuild() ? refresh() : uiManager->hideFrom(this);
     });
     on(qd::ev::GetGuildMembersFinished, [this] {
         membersRequestPending = false;
         refresh();
+    });
+    refreshOn(qd::ev::GetApplyMemberListFinished);
+    on(qd::ev::frequencyServerChatMsg, [] {
+        net().getMyGuildInfo(false);
+        net().getMyGuildMembers(false);
     });
     on(qd::ev::MessageError, [this] { infoRequestPending = membersRequestPending = false; });
     on(qd::ev::ExitGuildFinished, [this] { close(); });
@@ -111,6 +116,7 @@ void GuildMainPanelUI::refresh() {
     expText->setString(std::to_string(guild->exp) + "/" + std::to_string(guild->getUpgradeExp()));
     memberCount->setString(outOf(guild->getMemberCount(), guild->getMemberLimitCount()));
     managerButton->setVisible(guildAffairs().isManager());
+    applicantsWait->setVisible(guildAffairs().hasApplicants());
     showNotice(guild->notice);
     active->setString(std::to_string(guild->active));
     guildName->setString(guild->name);
@@ -118,7 +124,7 @@ void GuildMainPanelUI::refresh() {
 
     std::vector<qd::GuildMember> listed = guild->getGuildMembers(qd::GameGuild::byAuthority);
     const bool staysScrolled = listed.size() == members.getItems().size();
-    members.show(std::move(listed), staysScrolled);
+    if (listed != members.getItems()) members.show(std::move(listed), staysScrolled);
     functions.show(guild->getTemplate().functionList, functions.getCount() > 0);
 }
 

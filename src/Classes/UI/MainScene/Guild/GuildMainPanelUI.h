@@ -57,6 +57,7 @@ class GuildMainPanelUI : public Screen<GuildMainPanelUI> {
     Child<ScrollView> noticeView{this, "noticeView"};
     Child<Text> notice{noticeView, "notice"};
     Child<Button> managerButton{this, "btnManager"};
+    Child<Node> applicantsWait{managerButton, "remind"};
     Child<Button> logButton{this, "btnLog"};
     Child<Node> membersUp{this, "memberBg/up"};
     Child<Node> membersDown{this, "memberBg/down"};

@@ -25,7 +25,8 @@ void GuildManageUI::initFields() {
     tapForLeader(mailButton, [] { raise(MsgName::enterGuildSendMailPanelUI); });
     tapForLeader(dismissButton, [this] { askToDismiss(); });
     tapForLeader(cancelButton, [] { net().cancelDismissGuild(); });
-    refreshOn(qd::ev::DismissGuildFinished, qd::ev::CancelDismissGuildFinished, qd::ev::GetMyGuildInfoFinished);
+    refreshOn(qd::ev::DismissGuildFinished, qd::ev::CancelDismissGuildFinished, qd::ev::GetMyGuildInfoFinished,
+              qd::ev::GetApplyMemberListFinished);
     on(qd::ev::DismissGuildFinished, [] { net().getMyGuildInfo(true); });  // which tells when it ends
 }
 
@@ -48,6 +49,7 @@ void GuildManageUI::refresh() {
     enum { stays = 0, ends = 1 };
     const auto* guild = myGuild();
     if (!guild) return;
+    applicantsWait->setVisible(guildAffairs().hasApplicants());
     dismissButton->setVisible(guild->dismissType == stays);
     cancelButton->setVisible(guild->dismissType == ends);
     const bool isTimeTold =

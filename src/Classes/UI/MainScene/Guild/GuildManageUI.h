@@ -18,6 +18,7 @@ class GuildManageUI : public Screen<GuildManageUI> {
     Child<Widget> body{this, "bg"};
     Popup popup{this, "bg", 0.5f};
     Child<Button> applicationsButton{body, "btnJoinManage"};
+    Child<Node> applicantsWait{applicationsButton, "remind"};
     Child<Button> membersButton{body, "btnMemberMng"};
     Child<Button> noticeButton{body, "btnChangeNotice"};
     Child<Button> settingsButton{body, "btnGuildOption"};

@@ -56,11 +56,7 @@ void GuildMemberManagePanelUI::initFields() {
         if (guildAffairs().getAuthority() != qd::guildMember && member.accountId != account().getId())
             raise(MsgName::enterAuthorityPanelUI, qd::GuildMember(member));
     };
-    on(qd::ev::GetGuildMembersFinished, [this] {
-        setMemberManageUIType(MemberMngItemUIType::lastLogin);
-        if (const auto* guild = myGuild())
-            memberCount->setString(outOf(guild->getMemberCount(), guild->getMemberLimitCount()));
-    });
+    refreshOn(qd::ev::GetGuildMembersFinished);
 }
 
 void GuildMemberManagePanelUI::onGainFocus() {
@@ -68,13 +64,23 @@ void GuildMemberManagePanelUI::onGainFocus() {
     net().getMyGuildMembers(true);
 }
 
+void GuildMemberManagePanelUI::refresh() {
+    auto* guild = myGuild();
+    if (!guild) return;
+    memberCount->setString(outOf(guild->getMemberCount(), guild->getMemberLimitCount()));
+    if (inOrder(*guild) != members.getItems()) members.show(inOrder(*guild), true);
+}
+
 void GuildMemberManagePanelUI::setMemberManageUIType(MemberMngItemUIType type) {
     uiType = type;
     for (const Tab& tab : tabs) tab.mark->setVisible(tab.type == type);
-    const auto order = type == MemberMngItemUIType::lastLogin  ? qd::GameGuild::byLastLogin
-                       : type == MemberMngItemUIType::activity ? qd::GameGuild::byActivity
-                                                               : qd::GameGuild::byRaids;
-    if (auto* guild = myGuild()) members.show(guild->getGuildMembers(order));
+    if (auto* guild = myGuild()) members.show(inOrder(*guild));
+}
+
+std::vector<qd::GuildMember> GuildMemberManagePanelUI::inOrder(qd::GameGuild& guild) const {
+    return guild.getGuildMembers(uiType == MemberMngItemUIType::lastLogin  ? qd::GameGuild::byLastLogin
+                                 : uiType == MemberMngItemUIType::activity ? qd::GameGuild::byActivity
+                                                                           : qd::GameGuild::byRaids);
 }
 
 // --- The applicants ---
@@ -89,8 +95,12 @@ void GuildApplyPanelUI::initFields() {
     applicants.fill = [](MemberManageItemUI& row, const qd::GuildMember& applicant) {
         row.refreashData(applicant, MemberMngItemUIType::application);
     };
-    refreshOn(qd::ev::GetApplyMemberListFinished);
-    on(qd::ev::MemberOperationFinished, [] { net().getApplyMembers(); });
+    refreshOn(qd::ev::GetApplyMemberListFinished, qd::ev::GetGuildMembersFinished);
+    on(qd::ev::frequencyServerChatMsg, [] { net().getApplyMembers(false); });
+    on(qd::ev::MemberOperationFinished, [] {
+        net().getApplyMembers();
+        net().getMyGuildMembers(false);
+    });
     on(qd::ev::MessageError, [](qd::ServerMessage& refused) {  // another officer was faster
         constexpr int answeredAlready = -209;
         if (refused.errorCode == answeredAlready) net().getApplyMembers();
@@ -107,5 +117,5 @@ void GuildApplyPanelUI::refresh() {
     if (!guild) return;
     memberCount->setString(outOf(guild->getMemberCount(), guild->getMemberLimitCount()));
     nobody->setVisible(guild->applicants.empty());
-    applicants.show(guild->applicants);
+    if (guild->applicants != applicants.getItems()) applicants.show(guild->applicants, true);
 }

@@ -41,9 +41,12 @@ class GuildMemberManagePanelUI : public Screen<GuildMemberManagePanelUI> {
  public:
     void setMemberManageUIType(MemberMngItemUIType type);
     void initFields() override;
+    void refresh() override;
     void onGainFocus() override;
 
  private:
+    std::vector<qd::GuildMember> inOrder(qd::GameGuild&) const;
+
     struct Tab {
         MemberMngItemUIType type;
         Child<Button> button;

@@ -6,6 +6,7 @@
 #include "Classes/UI/MainScene/Guild/events.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
+#include "account/events.h"
 #include "account/guild/AccountGuild.h"
 #include "account/names.h"
 
@@ -83,6 +84,7 @@ void JoinGuildPanelUI::initFields() {
         if (reply.type == qd::MessageApplyGuild::joined) raise(MsgName::enterGuildMainPanelUI);
         if (reply.type == qd::MessageApplyGuild::waiting) net().getMyGuildInfo(true);
     });
+    on(qd::ev::frequencyServerChatMsg, [] { net().getMyGuildInfo(false); });  // an application may have been answered
     on(qd::ev::CancelApplyGuildFinished, [] { net().getMyGuildInfo(true); });
     on(qd::ev::GetRandomListGuildFinished, [this](qd::MessageRandomListGuild& reply) { showGuilds(reply); });
     on(qd::ev::GetInfoGuildFinished, [this](qd::MessageGetInfoGuild& reply) { showFound(reply); });
@@ -91,6 +93,8 @@ void JoinGuildPanelUI::initFields() {
 void JoinGuildPanelUI::onEnter() {
     KLWidget::onEnter();
     switchJoinPanel();
+    onEnterStageComplete();
+    onLoadComplete();
 }
 
 void JoinGuildPanelUI::openPage(const Tab& chosen) {

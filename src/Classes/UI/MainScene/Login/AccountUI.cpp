@@ -89,7 +89,11 @@ void AccountUI::forgetName() {
     Settings::get().flush();
 }
 
-void AccountUI::forgetPassword(Str user) { Secrets::get().remove(secretOf(user)); }
+void AccountUI::forgetPlayer(Str user) {
+    Secrets::get().remove(secretOf(user));
+    Settings::get().removeKey(spellingOf(user));
+    Settings::get().flush();
+}
 
 void AccountUI::fillIn(Str secret) {
     password->setString(secret);

@@ -6,12 +6,12 @@
 // name with the secrets: it comes back when the name is typed.
 class AccountUI : public Screen<AccountUI> {
  public:
-    void open();               // shown, and ready for typing when something is missing
-    void logInAsRemembered();  // in a moment; nothing while a field is empty
-    void askAgain();           // after a refusal: the password is open for typing, and who has lost it is advised
-    void remember(Str user);   // who was let in, as the platform spells it
-    void forgetName();         // empties the fields, and the next start logs nobody in
-    void forgetPassword(Str user);
+    void open();                  // shown, and ready for typing when something is missing
+    void logInAsRemembered();     // in a moment; nothing while a field is empty
+    void askAgain();              // after a refusal: the password is open for typing, and who has lost it is advised
+    void remember(Str user);      // who was let in, as the platform spells it
+    void forgetName();            // empties the fields, and the next start logs nobody in
+    void forgetPlayer(Str user);  // name and password
     std::string getUserName() const { return name->getString(); }
 
     void initFields() override;

@@ -176,7 +176,7 @@ void LoginUI::askToLogOut() {
     const std::string user = account->getUserName();
     const auto logOut = [] { SDKHelper::getInstance()->accountLoginOut(); };
     const auto forget = whileAlive([this, user, logOut] {
-        account->forgetPassword(user);
+        account->forgetPlayer(user);
         logOut();
     });
     const auto askToForget = [user, logOut, forget] {

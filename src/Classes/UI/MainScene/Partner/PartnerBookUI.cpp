@@ -80,8 +80,8 @@ void PartnerBookUI::listEntries() {
     const PartnerManager& roster = *PartnerManager::getInstance();
     const uint8_t attribute = mainAttributeOfFilter(filter);
     const auto list = [this](const auto& owned, const auto& summonable, const auto& locked) {
-        for (const auto* fighter : owned) entries.push_back({fighter->getTmplId(), fighter->getId()});
         for (const auto* row : summonable) entries.push_back({row->tmplId});
+        for (const auto* fighter : owned) entries.push_back({fighter->getTmplId(), fighter->getId()});
         firstLocked = int(entries.size());
         for (const auto* row : locked) entries.push_back({row->tmplId});
     };

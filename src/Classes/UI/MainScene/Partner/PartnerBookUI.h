@@ -7,7 +7,7 @@
 
 class PartnerCardPanel;
 
-// A row of sentry boxes with all heroes or all partners: those who serve, those who can be summoned, and behind a
+// A row of sentry boxes with all heroes or all partners: those who can be summoned now, those who serve, and behind a
 // signpost those who can't yet.
 class PartnerBookUI : public Screen<PartnerBookUI>, private TableViewDataSource, private TableViewDelegate {
  public:

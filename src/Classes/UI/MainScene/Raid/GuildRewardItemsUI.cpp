@@ -15,13 +15,25 @@
 
 namespace {
 
+constexpr uint32_t allChapters = 0;
+
 std::string nameOf(uint32_t itemId) {
     const auto* item = qd::getTemplate<qd::ItemTemplate>(itemId);
     return item ? item->name : "";
 }
 
+// The player's in the queue; -1 in none.
+int ownPlaceIn(const qd::GuildRewardItem& booty) {
+    const auto own = std::ranges::find(booty.applicants, account().getId());
+    return own == booty.applicants.end() ? -1 : int(own - booty.applicants.begin());
+}
+
 std::string placeText(int position) {
     return format(getUIString("GUILD_STAGE_ITEM_APPLY_INDEX"), {std::to_string(position + 1)});
+}
+
+void askForBooty(uint32_t chapterId, bool wait) {
+    if (raid::guild()) net().getGuildRewardItemsInfo(raid::guild()->getStringId(), chapterId, wait);
 }
 
 // Somebody who waits already is asked whether to give that place up.
@@ -38,10 +50,8 @@ void askToLeave(const qd::GuildRewardItem& queued, Fn<> leave) {
 void GuildRewardUIItem::initFields() {
     tap(applyButton, [this] { apply(); });
     tap(appliedButton, [this] { apply(); });
-    tap(infoButton, [this] {
-        raise(MsgName::enterGuildRewardApplicantsUI,
-              {.chapterId = chapterId, .itemId = itemId, .stack = stack, .position = position});
-    });
+    tap(infoButton,
+        [this] { raise(MsgName::enterGuildRewardApplicantsUI, {.chapterId = chapterId, .itemId = itemId}); });
     tap(giveButton, [this] { raise(MsgName::enterGuildMemberListUI, itemId); });
     item->isShowTips = true;
     refreshOn(qd::ev::GetGuildRewardItemInfo);
@@ -58,12 +68,8 @@ void GuildRewardUIItem::refresh() {
     item->setItem(itemId, -1);
     name->setString(nameOf(itemId));
     const qd::GuildRewardItem* record = raid::guild() ? raid::guild()->getRewardItem(itemId) : nullptr;
-    stack = record ? record->stack : 0;
-    position = -1;
-    if (record && chapterId) {
-        const auto own = std::ranges::find(record->applicants, account().getId());
-        if (own != record->applicants.end()) position = static_cast<int>(own - record->applicants.begin());
-    }
+    const int stack = record ? record->stack : 0;
+    const int position = record && chapterId ? ownPlaceIn(*record) : -1;
     const bool isQueued = position >= 0;
     applyButton->setVisible(chapterId && !isQueued);
     appliedButton->setVisible(isQueued);
@@ -95,13 +101,14 @@ void GuildRewardItemsUI::initFields() {
     tap(backdrop, 1, [this] { close(); });
     tap(closeButton, [this] { close(); });
     items.fill = [this](GuildRewardUIItem& row, const uint32_t& id) { row.initWithRewardItem(chapterId, id); };
+    on(qd::ev::frequencyServerChatMsg, [this] { askForBooty(chapterId, false); });
 }
 
 void GuildRewardItemsUI::initWithChapter(uint32_t id) {
     chapterId = id;
     const qd::GameGuildChapter* chapter = raid::chapter(chapterId);
     items.show(chapter ? chapter->getRewardItemIds() : std::vector<uint32_t>{});
-    if (chapter) net().getGuildRewardItemsInfo(raid::guild()->getStringId(), chapterId);
+    askForBooty(chapterId, true);
 }
 
 // --- GuildRewardDistributeUI ---
@@ -115,18 +122,15 @@ void GuildRewardDistributeUI::initFields() {
     on(qd::ev::GetGuildRewardItemInfo, [this] { showStore(); });
     on(qd::ev::MessageError, [](qd::ServerMessage& refused) {  // another officer was faster
         constexpr int noneLeft = -216;
-        if (refused.errorCode == noneLeft) askForStore();
+        if (refused.errorCode == noneLeft) askForBooty(allChapters, true);
     });
+    on(qd::ev::frequencyServerChatMsg, [] { askForBooty(allChapters, false); });
 }
 
 void GuildRewardDistributeUI::onEnter() {
     KLWidget::onEnter();
     items.show({});
-    askForStore();
-}
-
-void GuildRewardDistributeUI::askForStore() {
-    if (raid::guild()) net().getGuildRewardItemsInfo(raid::guild()->getStringId(), 0);
+    askForBooty(allChapters, true);
 }
 
 void GuildRewardDistributeUI::showStore() {
@@ -157,6 +161,7 @@ void GuildRewardApplicantsUI::initFields() {
     tap(backdrop, 1, [this] { close(); });
     tap(closeButton, [this] { close(); });
     tap(withdrawButton, [this] { withdraw(); });
+    refreshOn(qd::ev::GetGuildRewardItemInfo);
     applicants.fill = [](GuildRewardApplicantItem& row, const std::pair<uint64_t, int>& one) {
         row.initWithData(one.first, one.second);
     };
@@ -164,14 +169,20 @@ void GuildRewardApplicantsUI::initFields() {
 
 void GuildRewardApplicantsUI::initWithItem(const BootyQueue& queue) {
     chapterId = queue.chapterId;
-    item->setItem(queue.itemId, -1);
-    if (queue.position >= 0) ownPlace->setString(placeText(queue.position));
-    stack->setString(format(getUIString("GUILD_STAGE_ITEM_NUM"), {std::to_string(queue.stack)}));
+    itemId = queue.itemId;
+    refresh();
+}
+
+void GuildRewardApplicantsUI::refresh() {
+    const qd::GuildRewardItem* record = raid::guild() ? raid::guild()->getRewardItem(itemId) : nullptr;
+    if (!record) return;
+    item->setItem(itemId, -1);
+    stack->setString(format(getUIString("GUILD_STAGE_ITEM_NUM"), {std::to_string(record->stack)}));
+    const int position = ownPlaceIn(*record);
+    ownPlace->setString(position < 0 ? getUIString("UI_RAID_IN_NO_QUEUE") : placeText(position));
     std::vector<std::pair<uint64_t, int>> list;
-    if (const qd::GuildRewardItem* record = raid::guild() ? raid::guild()->getRewardItem(queue.itemId) : nullptr)
-        for (const qd::Id applicant : record->applicants)
-            list.emplace_back(applicant, static_cast<int>(list.size()) + 1);
-    applicants.show(std::move(list));
+    for (const qd::Id applicant : record->applicants) list.emplace_back(applicant, static_cast<int>(list.size()) + 1);
+    applicants.show(std::move(list), true);
 }
 
 void GuildRewardApplicantsUI::withdraw() {

@@ -28,8 +28,6 @@ class GuildRewardUIItem : public Screen<GuildRewardUIItem> {
 
     uint32_t chapterId = 0;  // 0: in the officers' list
     uint32_t itemId = 0;
-    uint16_t stack = 0;
-    int position = -1;  // the player's in the queue
 };
 
 // What a chapter's bosses may leave to the guild.
@@ -56,8 +54,6 @@ class GuildRewardDistributeUI : public Screen<GuildRewardDistributeUI> {
     void onEnter() override;
 
  private:
-    static void askForStore();
-
     Child<Widget> backdrop{this, "panelShader"};
     Child<Button> closeButton{this, "btnClose"};
     Child<Node> nothing{this, "empty"};
@@ -84,6 +80,7 @@ class GuildRewardApplicantsUI : public Screen<GuildRewardApplicantsUI> {
     void initWithItem(const BootyQueue&);
 
     void initFields() override;
+    void refresh() override;
 
  private:
     void withdraw();
@@ -97,4 +94,5 @@ class GuildRewardApplicantsUI : public Screen<GuildRewardApplicantsUI> {
     Rows<GuildRewardApplicantItem, std::pair<uint64_t, int>> applicants{this, "panel", {455, 63}};
 
     uint32_t chapterId = 0;
+    uint32_t itemId = 0;
 };

@@ -5,6 +5,7 @@
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Raid/events.h"
 #include "Classes/UI/MainScene/Raid/raid.h"
 #include "Classes/UI/Widget/NumericLabel.h"
@@ -12,6 +13,7 @@
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
+#include "account/events.h"
 #include "account/guild/AccountGuild.h"
 #include "account/names.h"
 #include "account/terms/raids.h"
@@ -22,6 +24,16 @@ namespace {
 constexpr int mapWidth = 580, mapHeight = 350;
 
 int64_t secondsLeft(const qd::GameGuildChapter& chapter) { return chapter.getEndTime() - qd::serverSeconds(); }
+
+// What the player has to win before opening the chapter; "" when nothing is in the way.
+std::string whatIsMissing(uint32_t chapterId) {
+    const qd::GameGuildChapter* chapter = raid::chapter(chapterId);
+    const int stageId = chapter ? chapter->getTemplate().openStageId : 0;
+    const auto* stage = qd::getTemplate<qd::StageTemplate>(stageId);
+    return !stage || account().isStageFinished(uint32_t(stageId))
+               ? ""
+               : format(getUIString("UI_RAID_WIN_FIRST"), {stage->name});
+}
 
 }  // namespace
 
@@ -107,9 +119,13 @@ void GuildStageChooseUI::initFields() {
     tap(closeButton, [this] { close(); });
     tap(backdrop, 1, [this] { close(); });
     tap(rules, [] { raise(MsgName::enterGuildStageRuleTipsUI); });
-    tap(open, [] { raise(MsgName::enterGuildOpenChapterConfirmUI, chosen); });
+    tap(open, [] {
+        const std::string missing = whatIsMissing(chosen);
+        missing.empty() ? raise(MsgName::enterGuildOpenChapterConfirmUI, chosen) : SystemMessageUI::showText(missing);
+    });
     tap(damage, [] { raise(MsgName::enterGuildStageDamageListUI, chosen); });
     tap(booty, [] { raise(MsgName::enterGuildRewardItemsUI, chosen); });
+    on(qd::ev::frequencyServerChatMsg, [this] { askServer(false); });
     on(qd::ev::GuildChapterOpened, [this](uint32_t& opened) {
         if (opened != chosen) return;
         showChapter();
@@ -119,7 +135,11 @@ void GuildStageChooseUI::initFields() {
 
 void GuildStageChooseUI::onEnter() {
     KLWidget::onEnter();
-    if (raid::guild()) net().getGuildChapterInfo(raid::guild()->getStringId(), 0);
+    askServer(true);
+}
+
+void GuildStageChooseUI::askServer(bool wait) {
+    if (raid::guild()) net().getGuildChapterInfo(raid::guild()->getStringId(), 0, wait);
 }
 
 void GuildStageChooseUI::refresh() {
@@ -164,15 +184,22 @@ void GuildStageChooseUI::showChapter() {
 void GuildStageChooseUI::showStages(qd::GameGuildChapter& chapter) {
     const int current = chapter.isOpen() ? chapter.getStageIndex() : -1;
     arrow->setVisible(current >= 0);
-    stages->removeAllChildren();
+    if (std::exchange(mapped, chapter.getChapterId()) != chapter.getChapterId()) {
+        stages->removeAllChildren();
+        stageItems.clear();
+        for (size_t index = 0; index < chapter.getStages().size(); ++index) {
+            stageItems.push_back(newWidget<GuildStageItem>());
+            stages->addChild(stageItems.back());
+        }
+    }
     for (const qd::GameGuildStage& stage : chapter.getStages()) {
+        GuildStageItem* item = stageItems[stage.getIndex()];
         const auto* place = qd::getTemplate<qd::StageTemplate>(stage.getTemplate().stageId);
+        item->setVisible(place);
         if (!place) continue;
-        auto* node = newWidget<GuildStageItem>();
-        node->initWithGuildStage(stage);
-        node->setPosition(static_cast<float>(static_cast<int>(place->posX) % mapWidth),
+        item->initWithGuildStage(stage);
+        item->setPosition(static_cast<float>(static_cast<int>(place->posX) % mapWidth),
                           static_cast<float>(static_cast<int>(place->posY) % mapHeight));
-        stages->addChild(node);
         if (stage.getIndex() == current) arrow->setPosition(place->posX, place->posY);
     }
 }
@@ -181,7 +208,10 @@ void GuildStageChooseUI::showState(const qd::GameGuildChapter& chapter) {
     const int most = qd::raidRules(chapter.getTemplate()).count;
     const bool isOpen = chapter.isOpen();
     openCaption->setString(getUIString(isOpen || chapter.isPassed() ? "GUILD_STAGE_RESET" : "GUILD_STAGE_OPEN"));
-    over->setString(getUIString(chapter.isPassed() ? "GUILD_STAGE_OVER" : "GUILD_STAGE_NO_ACTIVE"));
+    const std::string missing = account().guild().isManager() ? whatIsMissing(chapter.getChapterId()) : "";
+    over->setString(chapter.isPassed() ? getUIString("GUILD_STAGE_OVER")
+                    : missing.empty()  ? getUIString("GUILD_STAGE_NO_ACTIVE")
+                                       : missing);
     over->setVisible(!isOpen);
     battles->setString(format("%d/%d", {std::max(0, most - chapter.count), most}));
     for (Node* shown : {static_cast<Node*>(battlesCaption), static_cast<Node*>(battles),

@@ -58,6 +58,7 @@ class GuildStageChooseUI : public Screen<GuildStageChooseUI> {
     void update(float) override;
 
  private:
+    void askServer(bool wait);
     void select(uint32_t chapterId);
     void chooseChapter();
     void showChapter();
@@ -84,6 +85,8 @@ class GuildStageChooseUI : public Screen<GuildStageChooseUI> {
     Child<Text> time{this, "txtRemainTime"};
     Child<Text> over{this, "txtOver"};
     Rows<GuildChapterItem, uint32_t> chapters{this, "panelChapter", {355, 100}};
+    std::vector<GuildStageItem*> stageItems;  // of the chapter on the map
+    uint32_t mapped = 0;                      // which that is
 
     static uint32_t chosen;  // for the next time, too; of a guild that was left it means as little as none
 };

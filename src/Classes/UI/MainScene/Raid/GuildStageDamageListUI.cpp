@@ -7,6 +7,7 @@
 #include "Classes/UI/Widget/NumericLabel.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/UITools.h"
+#include "account/events.h"
 #include "account/guild/GameGuild.h"
 #include "account/raids/events.h"
 
@@ -38,6 +39,7 @@ void GuildStageDamageListUI::initFields() {
         const float best = places.getItems().front().totalHurt;
         row.setDataWithRankItem(place, best > 0 ? place.totalHurt * 100 / best : 0);
     };
+    on(qd::ev::frequencyServerChatMsg, [this] { askServer(false); });
     on(qd::ev::GetGuildChapterDamageRank, [this](qd::MessageGuildChapterDamageRank& told) {
         if (told.chapterId == chapterId) showPlaces();
     });
@@ -46,12 +48,16 @@ void GuildStageDamageListUI::initFields() {
 void GuildStageDamageListUI::initWithChapter(uint32_t id) {
     chapterId = id;
     showPlaces();
-    if (raid::chapter(chapterId)) net().getGuildChapterDamageRankList(raid::guild()->getStringId(), chapterId);
+    askServer(true);
+}
+
+void GuildStageDamageListUI::askServer(bool wait) {
+    if (raid::chapter(chapterId)) net().getGuildChapterDamageRankList(raid::guild()->getStringId(), chapterId, wait);
 }
 
 void GuildStageDamageListUI::showPlaces() {
     const qd::GameGuildChapter* chapter = raid::chapter(chapterId);
-    places.show(chapter ? chapter->damageRanking : std::vector<qd::GameGuildRankItem>{});
+    places.show(chapter ? chapter->damageRanking : std::vector<qd::GameGuildRankItem>{}, true);
     nobody->setVisible(places.getCount() == 0);
 }
 

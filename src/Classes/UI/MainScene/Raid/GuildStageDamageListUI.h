@@ -32,6 +32,7 @@ class GuildStageDamageListUI : public Screen<GuildStageDamageListUI> {
     void initFields() override;
 
  private:
+    void askServer(bool wait);
     void showPlaces();
 
     Child<Widget> backdrop{this, "panelShader"};

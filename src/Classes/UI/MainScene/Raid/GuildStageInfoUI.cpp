@@ -35,6 +35,9 @@ void GuildStageInfoUI::initFields() {
     percent = addNumber(progressPlace, digits::avatarPanelProgressFont);
     holderLevel = addNumber(holderLevelPlace, digits::avatarPanelProgressFont, {0.5f, 0});
     tap(fightButton, [this] { fight(); });
+    on(qd::ev::GuildChapterOpened, [this](uint32_t& told) {
+        if (shown && shown->getChapterId() == told) refresh();
+    });
 }
 
 // Back from the battle, it shows the new wounds.
@@ -74,19 +77,17 @@ void GuildStageInfoUI::showProgress(const qd::GameGuildChapter& chapter, const q
     progress->setPercent(done);
     percent->setString(raid::percentText(done));
     fightButton->setVisible(isCurrent);
-    holder->setVisible(isCurrent && stage.currentAccountId != 0);
+    holder->setVisible(isCurrent && raid::isTaken(stage));
+    fightButton->setEnabled(!holder->isVisible() || stage.claim.accountId == account().getId());
     if (holder->isVisible()) showHolder(stage);
 }
 
 void GuildStageInfoUI::showHolder(const qd::GameGuildStage& stage) {
-    holderLevel->setString(std::to_string(stage.currentLevel));
-    holderName->setString(stage.currentName);
-    if (const auto* portrait = qd::getTemplate<qd::AccountIconTemplate>(stage.currentIconId))
+    holderLevel->setString(std::to_string(stage.claim.level));
+    holderName->setString(stage.claim.name);
+    if (const auto* portrait = qd::getTemplate<qd::AccountIconTemplate>(stage.claim.iconId))
         SpriteFactory::getInstance()->loadTexture(holderIcon, portrait->icon);
-    enableFight(stage.currentAccountId == account().getId());
 }
-
-void GuildStageInfoUI::enableFight(bool on) { fightButton->setEnabled(on); }
 
 // The time of whoever had it is over.
 void GuildStageInfoUI::update(float) {
@@ -94,7 +95,7 @@ void GuildStageInfoUI::update(float) {
     if (!stage || raid::isTaken(*stage)) return;
     unscheduleUpdate();
     holder->setVisible(false);
-    enableFight(true);
+    fightButton->setEnabled(true);
 }
 
 void GuildStageInfoUI::fight() {
@@ -111,7 +112,7 @@ void GuildStageInfoUI::fight() {
 }
 
 void GuildStageInfoUI::onClaimed(const qd::GameGuildStage& stage) {
-    stage.currentAccountId == account().getId() ? enterAvatarChooseUI(stage) : initWithGuildStage(stage);
+    stage.claim.accountId == account().getId() ? enterAvatarChooseUI(stage) : initWithGuildStage(stage);
 }
 
 void GuildStageInfoUI::enterAvatarChooseUI(const qd::GameGuildStage& stage) {

@@ -24,7 +24,6 @@ class GuildStageInfoUI : public Screen<GuildStageInfoUI> {
  private:
     void showProgress(const qd::GameGuildChapter&, const qd::GameGuildStage&);
     void showHolder(const qd::GameGuildStage&);
-    void enableFight(bool);
     void fight();
     void enterAvatarChooseUI(const qd::GameGuildStage&);
 

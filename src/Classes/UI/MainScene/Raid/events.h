@@ -4,12 +4,10 @@
 #include "Classes/UI/MsgName.h"
 #include "account/raids/events.h"
 
-// The queue for one piece of booty, as the player's row shows it.
+// The queue for one piece of booty.
 struct BootyQueue {
     uint32_t chapterId = 0;
     uint32_t itemId = 0;
-    uint16_t stack = 0;
-    int position = -1;  // the player's; -1: in none
 };
 
 namespace MsgName {

@@ -19,7 +19,9 @@ qd::GameGuildStage* stage(const qd::GameGuildStage& snapshot) {
     return guild() ? guild()->findStage(snapshot.getChapterId(), snapshot.getIndex()) : nullptr;
 }
 
-bool isTaken(const qd::GameGuildStage& stage) { return stage.endPrepareTime * 1000 >= qd::GetCurrentServerTime(); }
+bool isTaken(const qd::GameGuildStage& stage) {
+    return stage.claim.endPrepareTime * 1000 >= qd::GetCurrentServerTime();
+}
 
 std::string percentText(float percent) { return format("%.2f%%", {percent}); }
 

@@ -52,7 +52,10 @@ void SurvivalEndUI::initFields() {
     const float lift = (Director::get().getWindowSize().height * 0.5f - 540) * 0.5f;
     setY(getY() + lift);
     tap(closeButton, [this] { close(); });
-    on(qd::ev::SurvivalSettleMentSeeEvent, [this] { isArmed = true; });
+    on(qd::ev::SurvivalSettleMentSeeEvent, [this] {
+        isArmed = true;
+        if (isLive) net().survialBeforeRequest();  // so that the pier shows the new star and purse at once
+    });
 }
 
 void SurvivalEndUI::onEnter() {

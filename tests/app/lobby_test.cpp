@@ -94,7 +94,6 @@ TEST_F(Lobby, AFloorThatIsLeftIsOver) {
     ASSERT_TRUE(play(R"(tap EventTimeClimbEntrancePage/door
 tap ClimbMainUI/btnBattle
 tap btnConfirm
-tap PromptUI/OKbtn
 wait autoFight
 pass 3)"));
     EXPECT_TRUE(account().tower().inBattle());

@@ -148,6 +148,8 @@ TEST_F(InTown, thoseWhoAreAloneFindCompany) {
     EXPECT_EQ(ask(applicants)["applyList"].size(), 1u);
     passHours(0.25);
     EXPECT_EQ(ask(applicants)["applyList"].size(), 4u);
+    passHours(200'000);  // as after a day with a wrong clock: all come who can, at once
+    EXPECT_EQ(ask(applicants)["applyList"].size(), 12u);
 }
 
 }  // namespace

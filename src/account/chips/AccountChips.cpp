@@ -41,6 +41,10 @@ std::vector<GameEquip*> AccountChips::chipsOf(int group) const {
     return chips;
 }
 
+bool AccountChips::hasFittedChips() const {
+    return std::ranges::any_of(chipGroups, [](const auto& places) { return !places.empty(); });
+}
+
 void AccountChips::addGameEquip(int group, GameEquip* chip) {
     if (!chip || !isGroup(group)) return;
     if (GameEquip* before = getGameEquipByPosition(group, chip->getEquipPosition())) before->discharge(group);

@@ -18,6 +18,7 @@ constexpr int arrowSkeleton = 110925;
 constexpr int mostArrows = 20;
 constexpr int fewestArrows = 3;
 constexpr float arrowSpacing = 100;
+constexpr int onTheGround = -10000;  // under everybody's feet
 
 }  // namespace
 
@@ -38,7 +39,7 @@ void DynamicArrows::lead(const qd::GeneralGameObject& avatar, const Rect& ground
         SkeletonNode* arrow = createSkeleton(arrowSkeleton);
         if (!arrow) break;
         arrow->setAnimation(0, phases[i % 3], true);
-        field.landscape().logicLayer()->addChild(arrow);
+        field.landscape().logicLayer()->addChild(arrow, onTheGround);
         arrows.emplace_back(arrow);
     }
     listen(listeners, qd::ev::UpdateGeneralGameObjectPosition, [this, id = avatar.getId()](qd::IdPosition& moved) {

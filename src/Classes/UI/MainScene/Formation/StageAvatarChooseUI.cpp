@@ -285,7 +285,7 @@ int StageAvatarChooseUI::slotOf(qd::Id partner) const {
 // Without a fitted chip there is nothing to choose.
 bool StageAvatarChooseUI::choosesChipsNext() const {
     return !chipPage->isVisible() && account().isOpenByFunctionName(qd::FunctionName::chip) &&
-           account().chips().firstFittedGroup() >= 0;
+           account().chips().hasFittedChips();
 }
 
 void StageAvatarChooseUI::refreshBtnConfirm() {

@@ -37,7 +37,7 @@ void ChatMsgUI::initFields() {
     content->setTextColor(textColour);
     content->setAnchorPoint({0, 1});
     bubble->addChild(content);
-    for (Widget* part : {static_cast<Widget*>(bubble), static_cast<Widget*>(portrait)}) {
+    for (Widget* part : {static_cast<Widget*>(bubble), static_cast<Widget*>(portraitRing)}) {
         part->setTouchEnabled(true);
         part->setSwallowTouches(false);  // a drag moves the list
         part->setTouchListener([this](Widget*, TouchType type) {

@@ -23,6 +23,7 @@ class ChatMsgUI : public Screen<ChatMsgUI> {
 
     Child<ImageView> bubble{this, "bg"};
     Child<Node> portraitFrame{this, "iconFrame"};
+    Child<ImageView> portraitRing{portraitFrame, "ring"};
     Child<ImageView> portrait{portraitFrame, "icon"};
     Child<Node> vipPlace{this, "vip"};
     Child<Node> levelBadge{bubble, "levelBg"};

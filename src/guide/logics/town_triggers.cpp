@@ -171,15 +171,28 @@ bool areHeroesFarBehind(const GameAccount& account, Wait& wait) {
            2 * account.getGameAvatarMaxLevel() < account.getLevel() && findLog(account);
 }
 
-// "partnerTmplId", or "avatarTmplId", isn't in the guard yet, and has all badges for it.
+// Who isn't in the guard yet, and has all badges for it.
+template <class Template>
+std::vector<int> listCallable(const GameAccount& account, const std::function<bool(uint32_t)>& serves) {
+    std::vector<int> ids;
+    for (const auto& [id, fighter] : *qd::TemplateManager<Template>::getInstance()) {
+        const uint32_t badge = fighter->starItemId;
+        if (!serves(fighter->tmplId) && account.getItemStack(badge) >= qd::callingPrice(*fighter).items[badge])
+            ids.push_back(int(fighter->tmplId));
+    }
+    return ids;
+}
+
+// "partnerTmplId" or "avatarTmplId" speaks up; in a crowd nobody does.
 bool canCallFighter(const GameAccount& account, Wait& wait) {
-    const auto hasBadges = [&account](const auto* fighter) {
-        return fighter &&
-               account.getItemStack(fighter->starItemId) >= qd::callingPrice(*fighter).items[fighter->starItemId];
-    };
-    const int partner = wait.number("partnerTmplId"), hero = wait.number("avatarTmplId");
-    return partner != 0 ? !account.findGamePartner(partner) && hasBadges(qd::getTemplate<qd::PartnerTemplate>(partner))
-                        : !account.findGameAvatar(hero) && hasBadges(qd::getTemplate<qd::AvatarTemplate>(hero));
+    constexpr size_t crowd = 3;
+    const auto partners =
+        listCallable<qd::PartnerTemplate>(account, [&](uint32_t id) { return account.findGamePartner(id) != nullptr; });
+    const auto heroes =
+        listCallable<qd::AvatarTemplate>(account, [&](uint32_t id) { return account.findGameAvatar(id) != nullptr; });
+    return partners.size() + heroes.size() < crowd &&
+           (std::ranges::count(partners, wait.number("partnerTmplId")) != 0 ||
+            std::ranges::count(heroes, wait.number("avatarTmplId")) != 0);
 }
 
 bool hasTask(const GameAccount& account, Wait&) {

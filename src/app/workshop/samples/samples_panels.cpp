@@ -41,7 +41,7 @@ void showLevelUp() {
 
 void showNewFeature() {
     openScreen<FunctionOpenPanelUI>([](FunctionOpenPanelUI& screen) {
-        screen.refreashData(3);
+        screen.refreashData(37);
         screen.show();
     });
 }

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/CustomLoader.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/staging.h"
@@ -24,17 +25,33 @@ void FunctionOpenPanelUI::initFields() {
 }
 
 void FunctionOpenPanelUI::refreashData(uint32_t functionId) {
-    tmplId = functionId;
+    announced = {functionId};
     const auto* feature = qd::getTemplate<qd::FunctionOpenTemplate>(functionId);
     if (!feature) return logError("there is no feature %u to announce", functionId);
     setIcon(feature->icon);
     setFunctionName(feature->name);
+    use->setString(feature->use);
+    addOthers();
+}
+
+void FunctionOpenPanelUI::addOthers() {
+    std::string names = name->getString();
+    for (const auto& [id, feature] : *qd::TemplateManager<qd::FunctionOpenTemplate>::getInstance()) {
+        if (!feature->isShowFunctionOpenUI || !account().isNewFunction(feature->typeName)) continue;
+        account().setFunctionStatus(feature->typeName);
+        announced.push_back(feature->tmplId);
+        names += ", " + feature->name;
+    }
+    if (announced.size() == 1) return;
+    setIcon("kit/icon-gift.png");
+    setFunctionName(format(getUIString("UI_FEATURES_OPENED"), {int(announced.size())}));
+    use->setString(names);
 }
 
 void FunctionOpenPanelUI::setIcon(Str picture) { SpriteFactory::getInstance()->loadTexture(icon, picture); }
 
 void FunctionOpenPanelUI::finish() {
-    raise(ev::newFunctionOpen, &tmplId);
+    for (uint32_t tmplId : announced) raise(ev::newFunctionOpen, &tmplId);
     close();
     const qd::GameAccount* account = qd::getCurrentGameAccount();
     if (account && account->getNewFunctionTmplId() == 0) raise(ev::newFunctionOpenEnd);

@@ -1,9 +1,12 @@
 #pragma once
 
+#include <vector>
+
 #include "Classes/UI/Popup.h"
 #include "Classes/UI/Screen.h"
 
-// Announces a feature that has just opened. A tap anywhere closes it, and the main scene goes on to the next one.
+// Announces a feature that has just opened, and what it is good for. Several at once share the card. A tap anywhere
+// closes it, and the main scene goes on.
 class FunctionOpenPanelUI : public Screen<FunctionOpenPanelUI> {
  public:
     // Tells the player what a feature that is still closed is waiting for. It takes a qd::FunctionName.
@@ -19,6 +22,7 @@ class FunctionOpenPanelUI : public Screen<FunctionOpenPanelUI> {
     void initFields() override;
 
  private:
+    void addOthers();
     void finish();
 
     Child<Widget> backdrop{this, "background"};
@@ -26,5 +30,6 @@ class FunctionOpenPanelUI : public Screen<FunctionOpenPanelUI> {
     Popup card{this, "bg", 0.5f};
     Child<ImageView> icon{this, "bg/icon"};
     Child<Text> name{this, "bg/name"};
-    uint32_t tmplId = 0;
+    Child<Text> use{this, "bg/use"};
+    std::vector<uint32_t> announced;
 };

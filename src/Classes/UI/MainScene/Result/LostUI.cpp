@@ -23,6 +23,7 @@
 #include "world/avatar/GameAvatar.h"
 #include "world/avatar/GameWeapon.h"
 #include "world/instance/GameInstance.h"
+#include "world/instance/InstanceCondition.h"
 #include "world/partner/GamePartner.h"
 
 namespace {
@@ -93,11 +94,14 @@ std::string wordsFor(std::string_view feature) {
     return format(getUIString("UI_ADVICE_BADGES"), {nearest->getTemplate()->name, fewest});
 }
 
-// She was still standing when the time of such a mode was up: a better gun wouldn't have helped.
+// When the time of such a mode is up, a better gun wouldn't have helped.
 std::vector<unsigned> adviceAgainstTheClock() {
     const qd::GameInstance* lost = qd::GameWorld::getInstance()->getRunningInstance();
     std::vector<unsigned> ids;
-    if (!lost || !lost->getAvatar() || !lost->getAvatar()->isActive()) return ids;
+    const auto ranOut = [](const auto& fail) {
+        return fail->isFinished() && fail->getInstanceFailTemplate()->logicType == "TimeOverInstanceFailLogic";
+    };
+    if (!lost || std::ranges::none_of(lost->getGameInstanceFailList(), ranOut)) return ids;
     for (const auto& [id, guide] : *qd::TemplateManager<qd::FrustrationGuideTemplate>::getInstance())
         if (guide->typeName == lost->getTemplate()->logicType) ids.push_back(id);
     return ids;

@@ -239,7 +239,9 @@ void StageChooseUI::refreashData() {
     showChosen(normalButton, !elite);
     showChosen(eliteButton, elite);
     eliteLock->setVisible(!account().isOpenByFunctionName(qd::FunctionName::eliteStage));
-    eliteNews->setVisible(!elite && isWon && waitsAfterMidnight(curChapter));
+    const auto waits = [](const auto& entry) { return waitsAfterMidnight(int(entry.first)); };
+    eliteNews->setVisible(!elite && isWon &&
+                          std::ranges::any_of(*qd::TemplateManager<qd::StageChapterTemplate>::getInstance(), waits));
 }
 
 // --- One page ---

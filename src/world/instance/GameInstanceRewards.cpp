@@ -70,17 +70,25 @@ void GameInstance::getOnceDropGolds(std::vector<Id>& items) {
 
 void GameInstance::createDropBoxItems(const GamePosition& at) {
     if (!currentScene) return;
-    const auto drop = [&](uint32_t tmplId) {
-        if (const Id id = createRewardItem(tmplId, 1))
+    const auto drop = [&](uint32_t tmplId, int count) {
+        if (const Id id = createRewardItem(tmplId, count))
             emit(*currentScene, ev::DropItemCreated, {currentScene->getId(), at, id});
     };
     const auto* account = avatar ? avatar->getOwner() : nullptr;
     const int ownBoxes = account && account->getAdventureStage() ? 0 : stageTemplate->finishGoldCopy;
     for (int left = ownBoxes + int(std::exchange(dropGolds, 0)); left > 0; --left)
-        drop(ServerConfigTemplate::getInstance()->GoldItemTmplId);
+        drop(ServerConfigTemplate::getInstance()->GoldItemTmplId, 1);
+    // A few piles of each kind: nobody could read the names of a hundred badges.
+    constexpr int mostPiles = 3;
     for (const ItemCounts& box : boxItems)
-        for (const auto& [item, count] : box)
-            for (uint32_t i = 0; i < count; ++i) drop(item);
+        for (const auto& [item, count] : box) {
+            int left = int(count);
+            for (int piles = std::min(left, mostPiles); piles > 0; --piles) {
+                const int share = left / piles;
+                drop(item, share);
+                left -= share;
+            }
+        }
 }
 
 void GameInstance::addItemReward(Id account, Id item) {

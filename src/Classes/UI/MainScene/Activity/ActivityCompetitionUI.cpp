@@ -87,6 +87,7 @@ void ActivityCompetitionUI::update(float) {
 void ActivityCompetitionUI::refresh() {
     if (!contest()) return;
     name->setString(contest()->getTemplate()->name);
+    rules->setString(contest()->getTemplate()->description);
     showPicture(picture, contest()->getTemplate()->competitionBGImage);
     showRank();
     showPoints();

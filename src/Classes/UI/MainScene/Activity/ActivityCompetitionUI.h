@@ -32,6 +32,7 @@ class ActivityCompetitionUI : public Screen<ActivityCompetitionUI> {
 
     Child<ImageView> picture{this, "picture"};
     Child<Text> name{this, "CompetitionName"};
+    Child<Text> rules{this, "rules"};
     Child<Text> timeText{this, "CompetitionTimeText"};
     Child<Node> medals[3]{{this, "Image_Rank_1"}, {this, "Image_Rank_2"}, {this, "Image_Rank_3"}};
     Child<Text> rankText{this, "myRankingText"};

@@ -3,9 +3,14 @@
 #include <algorithm>
 #include <map>
 
+#include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/FunctionOpenTemplate.h"
+#include "Classes/Template/InstanceTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/Template/WeaponTemplate.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/UITools.h"
@@ -14,7 +19,11 @@
 #include "account/GameGene.h"
 #include "account/GamePartnerWeapon.h"
 #include "account/names.h"
+#include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/avatar/GameWeapon.h"
+#include "world/instance/GameInstance.h"
+#include "world/instance/InstanceCondition.h"
 #include "world/partner/GamePartner.h"
 
 namespace {
@@ -57,6 +66,47 @@ bool canBeDoneAtOnce(std::string_view feature) {
     return false;
 }
 
+// What the advice means just now, by name; else its own words stand.
+std::string wordsFor(std::string_view feature) {
+    namespace Name = qd::FunctionName;
+    const auto say = [](const char* text, const std::string& name) { return format(getUIString(text), {name}); };
+    if (feature == Name::weaponLvlup) {
+        for (const auto& hero : account().getGameAvatarList())
+            for (const auto* weapon : {hero->getPrivateWeapon(), hero->getGeneralWeapon()})
+                if (canGrow(weapon)) return say("UI_ADVICE_WEAPON", weapon->getTemplate()->name);
+    }
+    if (feature == Name::clothesLvlup) {
+        for (const auto& hero : account().getGameAvatarList())
+            if (hero->isClotseCanOperation()) return say("UI_ADVICE_CLOTHES", hero->getTemplate()->name);
+    }
+    if (feature != Name::partnerUpStar) return "";
+    const qd::GamePartner* nearest = nullptr;
+    int fewest = 0;
+    for (const auto& partner : account().getGamePartnerList()) {
+        if (partner->getStar() >= partner->getMaxStar()) continue;
+        const int missing = partner->getUPStarItem() - account().getItemStack(partner->getTemplate()->starItemId);
+        if (nearest && missing >= fewest) continue;
+        nearest = partner;
+        fewest = missing;
+    }
+    if (!nearest) return "";
+    if (fewest <= 0) return say("UI_ADVICE_STAR", nearest->getTemplate()->name);
+    return format(getUIString("UI_ADVICE_BADGES"), {nearest->getTemplate()->name, fewest});
+}
+
+// When the time of such a mode is up, a better gun wouldn't have helped.
+std::vector<unsigned> adviceAgainstTheClock() {
+    const qd::GameInstance* lost = qd::GameWorld::getInstance()->getRunningInstance();
+    std::vector<unsigned> ids;
+    const auto ranOut = [](const auto& fail) {
+        return fail->isFinished() && fail->getInstanceFailTemplate()->logicType == "TimeOverInstanceFailLogic";
+    };
+    if (!lost || std::ranges::none_of(lost->getGameInstanceFailList(), ranOut)) return ids;
+    for (const auto& [id, guide] : *qd::TemplateManager<qd::FrustrationGuideTemplate>::getInstance())
+        if (guide->typeName == lost->getTemplate()->logicType) ids.push_back(id);
+    return ids;
+}
+
 }  // namespace
 
 std::vector<unsigned> LostUI::getFrustrationGuideList(int count) {
@@ -65,6 +115,7 @@ std::vector<unsigned> LostUI::getFrustrationGuideList(int count) {
     int open = 0;
     for (const auto& [id, guide] : *qd::TemplateManager<qd::FrustrationGuideTemplate>::getInstance()) {
         if (std::ssize(chosen) >= count) break;
+        if (guide->typeName.ends_with("InstanceLogic")) continue;  // a game mode, not a feature
         const bool isOpen = account().isOpenByFunctionName(guide->typeName);
         open += isOpen;
         if (canBeDoneAtOnce(guide->typeName)) {
@@ -91,11 +142,14 @@ void LostUI::initFields() {
 }
 
 void LostUI::showAdvice() {
-    const std::vector<unsigned> ids = getFrustrationGuideList(std::ssize(advice));
+    std::vector<unsigned> ids = adviceAgainstTheClock();
+    if (ids.empty()) ids = getFrustrationGuideList(std::ssize(advice));
     for (size_t i = 0; i < std::size(advice); ++i) {
         advice[i]->setVisible(i < ids.size());
         if (i >= ids.size()) continue;
         advice[i]->refreashData(ids[i]);
+        const std::string words = wordsFor(qd::getTemplate<qd::FrustrationGuideTemplate>(ids[i])->typeName);
+        if (!words.empty()) advice[i]->setDescription(words);
         advice[i]->callback = [this](Str) { buttons.leave(); };
     }
     adviceHeading->setVisible(!ids.empty());

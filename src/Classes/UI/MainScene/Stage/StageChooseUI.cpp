@@ -61,6 +61,17 @@ StageNode::State stateOf(const qd::StageTemplate& stage, const qd::StageTemplate
     return isLamp && record->isFinished() ? StageNode::lampWon : StageNode::open;
 }
 
+// A stage that could be won there now, and never was.
+bool waitsAfterMidnight(int chapterId) {
+    const auto& stages = stagesOf(chapterId, true);
+    for (size_t i = 0; i < stages.size(); ++i) {
+        const auto* stage = qd::getTemplate<qd::StageTemplate>(stages[i].stageTmplId);
+        const bool canBeWon = stage && stateOf(*stage, normalStageOf(chapterId, i)) == StageNode::open;
+        if (canBeWon && !account().isStageFinished(stage->tmplId)) return true;
+    }
+    return false;
+}
+
 // The map stays aimed at a stage when the one behind it is won already, or out of reach.
 bool keepsAim(const qd::StageTemplate& aim) {
     const qd::GameStage* next = account().getGameStageByTmplId(aim.lockStageId);
@@ -213,10 +224,12 @@ int StageChooseUI::getCurChapterFinishPer() const {
 void StageChooseUI::refreashData() {
     leftButton->setVisible(curChapter != 1);
     rightButton->setVisible(curChapter < pageCount);
-    const auto* chapter = qd::getTemplate<qd::StageChapterTemplate>(curChapter);
-    for (Text* title : chapterTitles) title->setString(chapter ? chapter->name + " " + chapter->desc : "");
-
     const int finished = getCurChapterFinishPer();
+    const auto* chapter = qd::getTemplate<qd::StageChapterTemplate>(curChapter);
+    const bool isWon = !elite && finished == 100;
+    const std::string wonTitle = "UI_CHAPTER_WON_" + std::to_string(curChapter);
+    for (Text* title : chapterTitles)
+        title->setString(!chapter ? "" : chapter->name + " " + (isWon ? getUIString(wonTitle) : chapter->desc));
     progressBar->setPercent(finished);
     progressGlow->setVisible(finished >= 5 && finished <= 95);
     progressGlow->setX(progressBar->getX() + progressBar->getContentSize().width * finished / 100);
@@ -226,6 +239,9 @@ void StageChooseUI::refreashData() {
     showChosen(normalButton, !elite);
     showChosen(eliteButton, elite);
     eliteLock->setVisible(!account().isOpenByFunctionName(qd::FunctionName::eliteStage));
+    const auto waits = [](const auto& entry) { return waitsAfterMidnight(int(entry.first)); };
+    eliteNews->setVisible(!elite && isWon &&
+                          std::ranges::any_of(*qd::TemplateManager<qd::StageChapterTemplate>::getInstance(), waits));
 }
 
 // --- One page ---

@@ -62,6 +62,7 @@ class StageChooseUI : public Screen<StageChooseUI>, private TableViewDataSource,
     Child<Button> normalButton{this, "header/generalBtn"};
     Child<Button> eliteButton{this, "header/eliteBtn"};
     Child<Node> eliteLock{eliteButton, "lock"};
+    Child<Node> eliteNews{eliteButton, "news"};
     Child<Text> chapterTitles[2]{{this, "txtLevel"}, {this, "txtLevel_Copy"}};
     Child<LoadingBar> progressBar{this, "ProgressBar-di/ProgressBar-tiao"};
     Child<Node> progressGlow{this, "ProgressBar-di/ProgressBar-guang"};

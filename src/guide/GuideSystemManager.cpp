@@ -180,7 +180,7 @@ void GuideSystemManager::watchTown() {
 void GuideSystemManager::lookAtTown() {
     const bool isBare = guide::isTownLoaded() && guide::isOnlyMapOpen();
     const bool isMapOpen = MainSceneUIManager::getInstance()->getRuningNodesCount() != 0;
-    const bool isIdle = isBare && isMapOpen == std::exchange(wasMapOpen, isMapOpen);
+    const bool isIdle = isBare && !guide::isCovered() && isMapOpen == std::exchange(wasMapOpen, isMapOpen);
     secondsIdle = isIdle ? secondsIdle + 1 : 0;
     if (isOccupy(mainScreen)) return findLostLesson(isBare);
     secondsLost = 0;

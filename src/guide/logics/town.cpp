@@ -5,6 +5,8 @@
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/MainScene/Stage/events.h"
+#include "Classes/Utils/UITools.h"
+#include "Classes/Utils/cover.h"
 #include "world/instance/GameInstance.h"
 
 namespace guide {
@@ -24,6 +26,12 @@ bool isOnlyMapOpen() {
     const MainSceneUIManager& screens = *MainSceneUIManager::getInstance();
     const int open = screens.getRuningNodesCount();
     return open == 0 || (open == 1 && screens.findNode("StageChooseUI"));
+}
+
+// The wheel is there in the town and on the map.
+bool isCovered() {
+    const Node* wheel = KLUIHelper::seekNodeByName(MainScene::getMainScene(), "btnExpand");
+    return wheel && sight::coverOf(*wheel, sight::middleOf(*wheel), sight::shownNodes());
 }
 
 bool isInInstance(int instanceTmplId) {

@@ -14,6 +14,7 @@ namespace guide {
 MainScene* shownTown();  // null while it isn't on the stage
 bool isTownLoaded();
 bool isOnlyMapOpen();                   // at most the map of the stages lies over it
+bool isCovered();                       // a dialog lies over all
 bool isInInstance(int instanceTmplId);  // the battle on the screen
 qd::GameAvatar* heroOfBattle();         // null without one
 void waitForMapPage(Wait&);             // "isElite" and "chapterId"

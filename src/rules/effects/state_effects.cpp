@@ -127,23 +127,23 @@ struct StunEffectLogic : EffectLogic {
         if (monster && monster->getMonsterState() != MONSTERSTATE_SWITCHPHASE)
             monster->setMonsterState(MONSTERSTATE_STUN);
     }
-    // The longest of several lets go.
+    // The longest of several lets go. The flag falls with the values, a moment later, so that a broken reload begins
+    // anew.
     void onUnloaded(GeneralGameObject* host, GameEffect* ended) const override {
-        const auto isStun = [&](GameEffect* other) {
-            return other->getTemplate()->logicType == ended->getTemplate()->logicType;
+        const auto isAnotherStun = [&](GameEffect* other) {
+            return other != ended && other->getTemplate()->logicType == ended->getTemplate()->logicType;
         };
-        if (host->isBeExternalControl() || !host->getGameEffectList(isStun).empty()) return;
-        setAttributeFlag(host->get("stun"), false);
+        if (host->isBeExternalControl() || !host->getGameEffectList(isAnotherStun).empty()) return;
         if (auto* avatar = dynamic_cast<GameAvatar*>(host); avatar && avatar->getAvatarState() == AVATARSTATE_STUN) {
-            avatar->stand();
+            avatar->setAvatarState(AVATARSTATE_STAND);
             if (avatar->getCurrentWeapon()) avatar->getCurrentWeapon()->setState(WEAPON_STAND);
         }
         if (auto* partner = dynamic_cast<GamePartner*>(host);
             partner && partner->getPartnerState() == PARTNERSTATE_STUN)
-            partner->stand();
+            partner->setPartnerState(PARTNERSTATE_STAND);
         if (auto* monster = dynamic_cast<GameMonster*>(host);
             monster && monster->getMonsterState() == MONSTERSTATE_STUN)
-            monster->stand();
+            monster->setMonsterState(MONSTERSTATE_STAND);
     }
 };
 

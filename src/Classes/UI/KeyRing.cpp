@@ -40,7 +40,7 @@ float distance(Vec2 from, Vec2 to, Vec2 way) {
     const Vec2 by = to - from;
     const float along = by.x * way.x + by.y * way.y;
     const float aside = std::abs(by.x * way.y) + std::abs(by.y * way.x);
-    return along < margin || along < aside / 4 ? -1 : along + 2 * aside;
+    return along < margin || along < 0.8f * aside ? -1 : along + 2 * aside;
 }
 
 ScrollView* viewAround(const Node* node, Vec2 way) {

@@ -7,6 +7,7 @@
 
 #include "app/workshop/checks/requests.h"
 #include "app/workshop/checks/sight.h"
+#include "app/workshop/samples/sample_account.h"
 #include "app/workshop/samples/samples.h"
 #include "base/log.h"
 
@@ -103,7 +104,11 @@ class TapCheck {
 bool checkDoubleTaps(ManualFrames& frames, const std::string& prefix) {
     watchRequests();
     bool isSound = true;
-    for (const std::string& name : sampleNames())
-        if (name.starts_with(prefix)) isSound = TapCheck(frames, name).run() && isSound;
+    for (int number = 1; const std::string& name : sampleNames()) {
+        if (!name.starts_with(prefix)) continue;
+        // What one sells, melts and spends mustn't be missing in the next.
+        isSound = logInSampleAccount(frames, "Marigold" + std::to_string(number++)) && isSound;
+        isSound = TapCheck(frames, name).run() && isSound;
+    }
     return isSound;
 }

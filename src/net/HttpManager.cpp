@@ -18,6 +18,7 @@
 #include "net/packing.h"
 #include "net/secrets.h"
 #include "proto/counter_messages.h"
+#include "proto/item_messages.h"
 #include "proto/login_messages.h"
 #include "proto/op_names.h"
 #include "proto/weapon_messages.h"
@@ -90,7 +91,7 @@ void HttpManager::sendMessageNoCallBack(const std::string& text, const std::stri
 }
 
 void HttpManager::post(Post request) {
-    if (isAskedByDoubleTap(request.text)) return;
+    if (request.op != MessageUseItem::op && isAskedByDoubleTap(request.text)) return;  // each tap reads a log
     if (request.op == textRequest)
         base::log("send string message: %s", withoutSecrets(request.text).c_str());
     else

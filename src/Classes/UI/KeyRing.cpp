@@ -16,6 +16,11 @@ constexpr float secondsToScroll = 0.2f;
 constexpr float margin = 10;
 constexpr float shareOfBackdrop = 0.5f;  // of the window: whatever is larger only closes what lies before it
 
+Vec2 windowMiddle() {
+    const Size window = Director::get().getWindowSize();
+    return {window.width / 2, window.height / 2};
+}
+
 bool isChoice(const Widget& widget) {
     if (!sight::takesTouches(widget) || dynamic_cast<const ScrollView*>(&widget)) return false;
     const Size window = Director::get().getWindowSize();
@@ -58,8 +63,7 @@ bool KeyRing::init() {
     SpriteFactory::getInstance()->loadTexture(this, "kit/key-ring.png");
     setInsets({20, 20, 20, 20});
     setNineSlice(true);
-    const Size window = Director::get().getWindowSize();
-    place = {window.width / 2, window.height / 2};
+    place = windowMiddle();
 
     // Whoever comes from a fight still walks and fires.
     onceHandsRest(this, 0.6f, [this] {
@@ -138,7 +142,9 @@ void KeyRing::update(float dt) {
     setPosition(getParent()->toLocal(place));
     if ((sinceLook += dt) < secondsBetweenLooks) return;
     sinceLook = 0;
-    if (!sight::takesTouches(*target) || !sight::openPlaceOf(*target, sight::shownNodes())) setVisible(false);
+    if (sight::takesTouches(*target) && sight::openPlaceOf(*target, sight::shownNodes())) return;
+    setVisible(false);
+    place = windowMiddle();  // a page has opened over it
 }
 
 void KeyRing::tap() const {

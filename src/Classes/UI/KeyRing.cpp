@@ -41,11 +41,11 @@ std::vector<Widget*> choices() {
 }
 
 // What lies straight on is nearer than what lies aside. Negative: it doesn't lie that way.
-float distance(Vec2 from, Vec2 to, Vec2 way) {
+float distance(Vec2 from, Vec2 to, Vec2 way, float steepest) {
     const Vec2 by = to - from;
     const float along = by.x * way.x + by.y * way.y;
     const float aside = std::abs(by.x * way.y) + std::abs(by.y * way.x);
-    return along < margin || along < 0.8f * aside ? -1 : along + 2 * aside;
+    return along < margin || along < steepest * aside ? -1 : along + 2 * aside;
 }
 
 ScrollView* viewAround(const Node* node, Vec2 way) {
@@ -90,18 +90,20 @@ void KeyRing::onKey(int key) {
 }
 
 void KeyRing::move(Vec2 way) {
-    Widget* next = nullptr;
-    float least = 0;
-    for (Widget* choice : choices()) {
-        const float far = choice == target ? -1 : distance(place, sight::middleOf(*choice), way);
-        if (far < 0 || (next && far >= least)) continue;
-        next = choice;
-        least = far;
+    const std::vector<Widget*> all = choices();
+    for (const float steepest : {0.8f, 0.25f}) {
+        Widget* next = nullptr;
+        float least = 0;
+        for (Widget* choice : all) {
+            const float far = choice == target ? -1 : distance(place, sight::middleOf(*choice), way, steepest);
+            if (far < 0 || (next && far >= least)) continue;
+            next = choice;
+            least = far;
+        }
+        if (next) return layOn(next);
     }
-    if (next) return layOn(next);
     if (isVisible() && !scroll(way)) return;
     if (!isVisible()) {  // a page that has just opened has all of its things on the other side
-        const auto all = choices();
         const auto nearest = std::ranges::min_element(
             all, {}, [this](const Widget* choice) { return (sight::middleOf(*choice) - place).length(); });
         if (nearest != all.end()) layOn(*nearest);

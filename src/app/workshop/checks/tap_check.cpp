@@ -20,13 +20,13 @@ constexpr float busy = 0.4f;
 
 // Questions to the server may be asked again, and each tap reads a log, which may unlock clothes.
 bool maySendAgain(const std::string& request) {
-    constexpr const char* parts[] = {"get",    "nfo",           "Rank",     "query",   "IsFinished",
-                                     "energy", "recoverVigour", "readMail", "useItem", "Unlock"};
+    constexpr const char* parts[] = {"get",           "nfo",      "Rank",    "query",  "IsFinished", "energy",
+                                     "recoverVigour", "readMail", "useItem", "Unlock", "CancelMatch"};
     return std::ranges::any_of(parts, [&](const char* part) { return request.find(part) != request.npos; });
 }
 
 // They log in anew, and the other samples need their login.
-constexpr std::string_view atTheLogin[] = {"AccountUI", "LoginUI", "ServerUI", "SettingInfoUI"};
+constexpr std::string_view atTheLogin[] = {"AccountUI", "LoginUI", "Server", "SettingInfoUI", "SettingUI"};
 
 class TapCheck {
  public:

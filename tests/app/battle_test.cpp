@@ -520,7 +520,7 @@ TEST_F(Battle, ACutSceneDirectsEveryone) {
     };
     for (const auto& [what, step, done] : steps) {
         runCutSceneAction(step);
-        if (!done()) frames.pass(0.6f);
+        if (!done()) frames.pass(0.54f);  // just arrived: who is free again soon goes its own way
         EXPECT_TRUE(done()) << what;
     }
 }

@@ -7,7 +7,9 @@
 #include "Classes/UI/MainScene/Weapon/WeaponCardUI.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
+#include "account/GameEquip.h"
 #include "account/StageEndMsg.h"
+#include "account/chips/AccountChips.h"
 #include "app/workshop/samples/samples.h"
 #include "hud/FailuretipsUI.h"
 #include "world/GameWorld.h"
@@ -70,6 +72,8 @@ void showTeam() {
 
 void showChipSets() {
     fillTeam(4);
+    if (const auto chips = account().getChipSmeltList({}); !chips.empty())
+        account().chips().addGameEquip(0, chips.front().get());  // without one there is nothing to choose
     showPage<StageAvatarChooseUI>([](auto& team) { team.setBattleEntranceData(storyStage(99999)); },
                                   [](auto& team) {
                                       const Vec2 button = team.getConfirmButton()->toWorldFromAnchor({0, 0});

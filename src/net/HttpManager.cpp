@@ -5,9 +5,11 @@
 #include "Classes/Template/ErrorTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "account/events.h"
+#include "base/clock.h"
 #include "base/log.h"
 #include "core/clock.h"
 #include "core/log.h"
+#include "engine/input.h"
 #include "engine/system/net.h"
 #include "net/MessageConvert.h"
 #include "net/ServerManager.h"
@@ -16,6 +18,7 @@
 #include "net/packing.h"
 #include "net/secrets.h"
 #include "proto/counter_messages.h"
+#include "proto/item_messages.h"
 #include "proto/login_messages.h"
 #include "proto/op_names.h"
 #include "proto/weapon_messages.h"
@@ -48,6 +51,18 @@ bool answers(const ServerMessage& message, int op) {
     return !message.lacksAnswer && (answered == op || isOther);
 }
 
+// The second of two quick taps wants what the first has asked for already. A third one counts again.
+bool isAskedByDoubleTap(const std::string& text) {
+    constexpr int64_t longestNs = 1'000'000'000;
+    static std::string lastText;
+    static int64_t lastNs = -longestNs;
+    const int64_t now = base::Clock::get().steadyNs();
+    const bool isSecond = engine::Input::get().isEchoFor(nullptr) && text == lastText && now - lastNs < longestNs;
+    lastText = isSecond ? "" : text;
+    lastNs = now;
+    return isSecond;
+}
+
 }  // namespace
 
 HttpManager::HttpManager() { HttpClient::get().setReadTimeout(readSeconds); }
@@ -76,6 +91,7 @@ void HttpManager::sendMessageNoCallBack(const std::string& text, const std::stri
 }
 
 void HttpManager::post(Post request) {
+    if (request.op != MessageUseItem::op && isAskedByDoubleTap(request.text)) return;  // each tap reads a log
     if (request.op == textRequest)
         base::log("send string message: %s", withoutSecrets(request.text).c_str());
     else

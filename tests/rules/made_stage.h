@@ -3,12 +3,16 @@
 
 #include <gmock/gmock.h>
 
+#include <cstdio>
+#include <string_view>
+
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Template/MapTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/SceneTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "account/GameAccount.h"
+#include "base/log.h"
 #include "headless_director/HeadlessWorld.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
@@ -19,9 +23,20 @@
 
 namespace qd {
 
+// A made stage has no files, and the sample's world lacks most of the game's: no news while it is there.
+struct MissingFilesUnsaid {
+    MissingFilesUnsaid() {
+        base::setLogSink([](const char* line) {
+            if (!std::string_view(line).ends_with("The file is missing.")) std::fprintf(stderr, "%s\n", line);
+        });
+    }
+    ~MissingFilesUnsaid() { base::setLogSink(nullptr); }
+};
+
 struct MadeStage : testing::Test {
     static constexpr unsigned id = 900;
 
+    MissingFilesUnsaid quiet;
     HeadlessWorld headless{{SOURCE_DIR "/tests/sample"}, 3};
     base::Listeners listeners;
     InstanceTemplate instance;

@@ -16,6 +16,11 @@ constexpr float secondsToScroll = 0.2f;
 constexpr float margin = 10;
 constexpr float shareOfBackdrop = 0.5f;  // of the window: whatever is larger only closes what lies before it
 
+Vec2 windowMiddle() {
+    const Size window = Director::get().getWindowSize();
+    return {window.width / 2, window.height / 2};
+}
+
 bool isChoice(const Widget& widget) {
     if (!sight::takesTouches(widget) || dynamic_cast<const ScrollView*>(&widget)) return false;
     const Size window = Director::get().getWindowSize();
@@ -36,11 +41,11 @@ std::vector<Widget*> choices() {
 }
 
 // What lies straight on is nearer than what lies aside. Negative: it doesn't lie that way.
-float distance(Vec2 from, Vec2 to, Vec2 way) {
+float distance(Vec2 from, Vec2 to, Vec2 way, float steepest) {
     const Vec2 by = to - from;
     const float along = by.x * way.x + by.y * way.y;
     const float aside = std::abs(by.x * way.y) + std::abs(by.y * way.x);
-    return along < margin || along < aside / 4 ? -1 : along + 2 * aside;
+    return along < margin || along < steepest * aside ? -1 : along + 2 * aside;
 }
 
 ScrollView* viewAround(const Node* node, Vec2 way) {
@@ -58,8 +63,7 @@ bool KeyRing::init() {
     SpriteFactory::getInstance()->loadTexture(this, "kit/key-ring.png");
     setInsets({20, 20, 20, 20});
     setNineSlice(true);
-    const Size window = Director::get().getWindowSize();
-    place = {window.width / 2, window.height / 2};
+    place = windowMiddle();
 
     // Whoever comes from a fight still walks and fires.
     onceHandsRest(this, 0.6f, [this] {
@@ -86,18 +90,20 @@ void KeyRing::onKey(int key) {
 }
 
 void KeyRing::move(Vec2 way) {
-    Widget* next = nullptr;
-    float least = 0;
-    for (Widget* choice : choices()) {
-        const float far = choice == target ? -1 : distance(place, sight::middleOf(*choice), way);
-        if (far < 0 || (next && far >= least)) continue;
-        next = choice;
-        least = far;
+    const std::vector<Widget*> all = choices();
+    for (const float steepest : {0.8f, 0.25f}) {
+        Widget* next = nullptr;
+        float least = 0;
+        for (Widget* choice : all) {
+            const float far = choice == target ? -1 : distance(place, sight::middleOf(*choice), way, steepest);
+            if (far < 0 || (next && far >= least)) continue;
+            next = choice;
+            least = far;
+        }
+        if (next) return layOn(next);
     }
-    if (next) return layOn(next);
     if (isVisible() && !scroll(way)) return;
     if (!isVisible()) {  // a page that has just opened has all of its things on the other side
-        const auto all = choices();
         const auto nearest = std::ranges::min_element(
             all, {}, [this](const Widget* choice) { return (sight::middleOf(*choice) - place).length(); });
         if (nearest != all.end()) layOn(*nearest);
@@ -138,7 +144,9 @@ void KeyRing::update(float dt) {
     setPosition(getParent()->toLocal(place));
     if ((sinceLook += dt) < secondsBetweenLooks) return;
     sinceLook = 0;
-    if (!sight::takesTouches(*target) || !sight::openPlaceOf(*target, sight::shownNodes())) setVisible(false);
+    if (sight::takesTouches(*target) && sight::openPlaceOf(*target, sight::shownNodes())) return;
+    setVisible(false);
+    place = windowMiddle();  // a page has opened over it
 }
 
 void KeyRing::tap() const {

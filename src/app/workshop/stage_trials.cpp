@@ -97,7 +97,10 @@ bool playOneRun(ManualFrames& frames, const CommandLine& line) {
         std::printf("%s after %.1f s, with %d stars and %.0f %% of the hero's health\n", outcome.won ? "won" : "lost",
                     outcome.seconds, outcome.stars, 100 * outcome.health);
     }
-    const bool isStuck = !outcome.shown && !photographer.isOver();
+    // The very first fight has no result: it leads on by itself.
+    const qd::GameInstance* run = qd::GameWorld::getInstance()->getRunningInstance();
+    const bool hasLedOn = decided && (!run || !run->getCurrentScene());
+    const bool isStuck = !outcome.shown && !hasLedOn && !photographer.isOver();
     if (isStuck) std::printf("stuck: %s\n", battle.describeField().c_str());
     clearScene(frames);
     return !isStuck;

@@ -87,7 +87,9 @@ class KeyCheck {
     static bool isOverTown() { return Tour::find("mainScene"); }
 
     void pressEnter() {
-        for (int time = 0; time < 3 && isOverTown(); ++time) press('\r');
+        // The next would begin a battle, which went on under all other samples.
+        const auto isBeforeBattle = [] { return Tour::find("StageAvatarChooseUI"); };
+        for (int time = 0; time < 3 && isOverTown() && !isBeforeBattle(); ++time) press('\r');
     }
 
     void goBack() {

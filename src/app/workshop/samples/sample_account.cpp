@@ -9,7 +9,7 @@
 #include "net/events.h"
 #include "world/EngineGameWorld.h"
 
-bool logInSampleAccount(ManualFrames& frames) {
+bool logInSampleAccount(ManualFrames& frames, const std::string& name) {
     engine::Director::get().replaceScene(engine::make<engine::Scene>());
     qd::EnginePlatform::initializeInstance(1, InitializeGameWorld);
     loadTexts();
@@ -21,6 +21,6 @@ bool logInSampleAccount(ManualFrames& frames) {
                   [net](auto&) { net->login(ServerManager::getInstance()->chosenServer, "", "", "", ""); });
     listeners.add(qd::ev::login, [net](auto&) { net->gameInit(); });
     listeners.add(qd::ev::gameInit, [&loggedIn](auto&) { loggedIn = true; });
-    net->platformLogin("Marigold", "sample");
+    net->platformLogin(name, "sample");
     return frames.passUntil([&loggedIn] { return loggedIn; });
 }

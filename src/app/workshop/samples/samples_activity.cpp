@@ -47,15 +47,20 @@ void showContest(int ranking, int score) {
     showFilled<ActivityCompetitionUI>([](auto& page) { page.setData(purseHunt, wick); });
 }
 
+void showDaily(uint32_t activity) {
+    showFilled<ActivityCommonUI>([activity](auto& page) {
+        page.entranceLogicName = "ActivityBattleEntranceLogic";
+        page.setActivityTemplate(activity);
+    });
+}
+
 }  // namespace
 
 Samples activitySamples() {
     return {
         {"ActivityChooseUI", [] { showFilled<ActivityChooseUI>([](auto& board) { board.setData(zonesOfToday()); }); }},
-        {"ActivityCommonUI",
-         [] { showFilled<ActivityCommonUI>([](auto& page) { page.setActivityTemplate(trainingYard); }); }},
-        {"ActivityCommonUI.gold",
-         [] { showFilled<ActivityCommonUI>([](auto& page) { page.setActivityTemplate(cashOffice); }); }},
+        {"ActivityCommonUI", [] { showDaily(trainingYard); }},
+        {"ActivityCommonUI.gold", [] { showDaily(cashOffice); }},
         {"ActivityCompetitionUI", [] { showContest(7, 620); }},
         {"ActivityCompetitionUI.first", [] { showContest(1, 2600); }},
         {"ActivityCompetitionChooseUI",

@@ -2,6 +2,7 @@
 
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/StageTemplate.h"
 #include "Classes/Utils/listening.h"
 #include "account/events.h"
 #include "account/survival/events.h"
@@ -35,7 +36,11 @@ BattleWatch::BattleWatch() {
         result.decided = !result.won;
         if (!result.won) return;
         qd::GameWorld::getInstance()->callLater(0, [this] {  // some points are only counted now
-            result.stars = starsOf(*qd::GameWorld::getInstance()->getRunningInstance());
+            const qd::GameInstance& instance = *qd::GameWorld::getInstance()->getRunningInstance();
+            result.stars = starsOf(instance);
+            instance.forEachGameInstanceStarEvaluation([this](const qd::GameInstanceStarEvaluation* star) {
+                if (star->isFinished()) result.wishes.push_back(star->getStarEvaluationTemplate()->evaluatName);
+            });
             result.decided = true;
         });
     });

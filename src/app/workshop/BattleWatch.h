@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "base/event.h"
 
@@ -21,7 +22,8 @@ class BattleWatch {
         float health = 0;    // the hero's share
         float wounds = 0;    // all that it took, as a share of its health
         int stars = 0;
-        int points = 0;  // where they are what counts
+        std::vector<std::string> wishes;  // those of its stars that were met, by their words
+        int points = 0;                   // where they are what counts
         int hits = 0;
     };
 

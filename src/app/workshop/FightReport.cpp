@@ -216,6 +216,12 @@ void FightReport::print(int stage, const std::string& player) const {
         std::printf("%s %s %.1f %% (%.1f times)", &move == &bossMoves.begin()->second ? " | its worst:" : ",",
                     name.c_str(), 100 * move.worst, base::ratio(move.blows, double(runs.size())));
     printMoves();
+    std::map<std::string, int> wishes;
+    for (const Outcome& run : runs)
+        for (const std::string& wish : run.wishes) ++wishes[wish];
+    for (const auto& [wish, count] : wishes)
+        std::printf("%s %s %.0f %%", &wish == &wishes.begin()->first ? " | stars:" : ",", wish.c_str(),
+                    percent(count, double(runs.size())));
     std::printf("\n");
     std::fflush(stdout);
 }

@@ -22,7 +22,7 @@ constexpr std::pair<const char*, const char*> waysToGrow[] = {
     {feature::avatarUpStar, "EnterAvatarBookUI"},
     {feature::geneUpRank, "EnterAvatarBookUI"},
     {feature::clothesLvlup, "EnterAvatarBookUI"},
-    {feature::weaponLvlup, "EventEquipEntrancePage"},
+    {feature::weaponLvlup, "EnterAvatarBookUI"},  // the workshop builds guns, their heroes raise them
 };
 
 }  // namespace

@@ -158,6 +158,7 @@ void GuideSystemManager::endsWithBattle(GuideBlock* block) { battleLesson = bloc
 
 // Whatever a lesson had on the screen has gone with the scene before.
 void GuideSystemManager::onTownEntered() {
+    hasShownPlace = false;
     watchTown();
     for (const auto& block : getRunningBlocks()) {
         if (!block->isUnderWay()) continue;

@@ -50,7 +50,8 @@ class GuideSystemManager {
     bool isNewPlace(const std::string& door) const;  // open, and not yet visited; a door goes by its red dot's name
     std::vector<engine::Ref<GuideBlock>> getRunningBlocks() const;
 
-    bool isOff = false;  // for rehearsals that begin past the guide
+    bool hasShownPlace = false;  // one of the new places, since the player has come into the town
+    bool isOff = false;          // for rehearsals that begin past the guide
 
  private:
     struct GuideProcessInfo {

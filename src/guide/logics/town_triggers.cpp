@@ -265,7 +265,8 @@ void lead(const Chance& chance, Wait& wait) {
 }
 
 // Nobody is led to it. It comes to whoever opens its page, "widgetName", or has stood "idle" for so many seconds in the
-// town, "onMap", or "anywhere" of both. "chance" is the number of one above.
+// town, "onMap", or "anywhere" of both: so new places are shown, and after one the next has time.
+// "chance" is the number of one above.
 void offer(Wait& wait) {
     const auto begins = [&wait] { return isChanceThere(wait.number("chance"), wait) && takeTown(wait); };
     wait.until(ev::widgetComplete, [&wait, begins](const std::string& screen) {
@@ -275,9 +276,14 @@ void offer(Wait& wait) {
     });
     if (wait["idle"].isNull()) return;
     wait.untilTrue(ev::guideSlotIsFree, [&wait, begins] {
+        GuideSystemManager& guide = *GuideSystemManager::getInstance();
         const bool isOnMap = MainSceneUIManager::getInstance()->getRuningNodesCount() != 0;
-        return (isOnMap == wait["onMap"].asBool() || wait["anywhere"].asBool()) &&
-               GuideSystemManager::getInstance()->getSecondsIdle() >= wait.number("idle") && begins();
+        const bool isPlace = wait["anywhere"].asBool();
+        const int longer = !isPlace ? 0 : isOnMap ? 6 : guide.hasShownPlace ? 2 : 0;  // she has plans there
+        if (isOnMap != wait["onMap"].asBool() && !isPlace) return false;
+        if (guide.getSecondsIdle() < wait.number("idle") + longer || !begins()) return false;
+        guide.hasShownPlace |= isPlace;
+        return true;
     });
 }
 

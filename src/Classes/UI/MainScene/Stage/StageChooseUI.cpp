@@ -312,9 +312,13 @@ void StageChooseUI::wireNode(StageNode* node, StageNode::State state) {
     tap(node, [this, node, state] {
         if ((node->touch.now - node->touch.start).length() > tapSlack) return;
         if (state == StageNode::open) return onSelectALevel(node->getTag());
-        SystemMessageUI::showText(getUIString("STR_STAGE_LOCK_GENER_NO_OPEN"));
+        const auto* stage = qd::getTemplate<qd::StageTemplate>(node->getTag());
+        SystemMessageUI::showText(state == StageNode::levelTooLow
+                                      ? format(getUIString("UI_STAGE_FROM_LEVEL"), {int(stage->minLevel)})
+                                      : getUIString("STR_STAGE_LOCK_GENER_NO_OPEN"));
     });
-    node->setTouchEnabled(state == StageNode::open || state == StageNode::normalStageFirst);
+    node->setTouchEnabled(state == StageNode::open || state == StageNode::normalStageFirst ||
+                          state == StageNode::levelTooLow);
 }
 
 bool StageChooseUI::isPointedAt(int stageId, const qd::GameStage* target) const {

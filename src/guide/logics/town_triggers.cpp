@@ -279,7 +279,7 @@ void offer(Wait& wait) {
         GuideSystemManager& guide = *GuideSystemManager::getInstance();
         const bool isOnMap = MainSceneUIManager::getInstance()->getRuningNodesCount() != 0;
         const bool isPlace = wait["anywhere"].asBool();
-        const int longer = !isPlace ? 0 : isOnMap ? 6 : guide.hasShownPlace ? 2 : 0;  // she has plans there
+        const int longer = isPlace && guide.hasShownPlace ? 2 : 0;  // she may have plans of her own
         if (isOnMap != wait["onMap"].asBool() && !isPlace) return false;
         if (guide.getSecondsIdle() < wait.number("idle") + longer || !begins()) return false;
         guide.hasShownPlace |= isPlace;

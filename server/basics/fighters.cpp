@@ -36,7 +36,6 @@ Json setFormation(Turn& turn, Ask ask) {
         require(partner.position == 0 && taken.insert(position).second, Refused::nonsense);
         partner.position = position;
     }
-    turn.me.state<Formations>().chipGroupId = ask.numberOr("chipGroupId", -1, lastChipGroup, -1);
     turn.did(Deed::powerChanged);
     return {};
 }

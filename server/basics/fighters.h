@@ -16,12 +16,12 @@ struct Formation {
 struct Formations {
     static constexpr const char* kind = "formations";
     std::map<int, Formation> byNumber;
-    int chipGroupId = -1;  // for the stages of the map, whose fighters know their places themselves
-    int version = 0;       // before 1, a formation's -1 stood for the first fitted group, and -2 for none
-    STORED(Formations, byNumber, chipGroupId, version)
+    int version = 0;  // before 1, a formation's -1 stood for the first fitted group, and -2 for none
+    STORED(Formations, byNumber, version)
 };
 
-// The player's first chips go into battle without being asked. Gives the formations, as the login tells them.
+// Chips that are fitted while no others are go into battle without being asked. Gives the formations, as the login
+// tells them.
 Json takeChipsAlong(Player& player, int groupId);
 
 }  // namespace server

@@ -48,9 +48,9 @@ float distance(Vec2 from, Vec2 to, Vec2 way, float steepest) {
     return along < margin || along < steepest * aside ? -1 : along + 2 * aside;
 }
 
-ScrollView* viewAround(const Node* node, Vec2 way) {
+ScrollView* viewAround(Node* node, Vec2 way) {
     for (; node; node = node->getParent()) {
-        auto* view = dynamic_cast<ScrollView*>(const_cast<Node*>(node));
+        auto* view = dynamic_cast<ScrollView*>(node);
         if (view && view->getDirection() != (way.x != 0 ? Way::vertical : Way::horizontal)) return view;
     }
     return nullptr;
@@ -102,17 +102,16 @@ void KeyRing::move(Vec2 way) {
         }
         if (next) return layOn(next);
     }
-    if (isVisible() && !scroll(way)) return;
-    if (!isVisible()) {  // a page that has just opened has all of its things on the other side
-        const auto nearest = std::ranges::min_element(
-            all, {}, [this](const Widget* choice) { return (sight::middleOf(*choice) - place).length(); });
-        if (nearest != all.end()) layOn(*nearest);
-    }
+    if (isVisible()) return scroll(way);
+    // A page that has just opened has all of its things on the other side.
+    const auto nearest = std::ranges::min_element(
+        all, {}, [this](const Widget* choice) { return (sight::middleOf(*choice) - place).length(); });
+    if (nearest != all.end()) layOn(*nearest);
 }
 
-bool KeyRing::scroll(Vec2 way) {
+void KeyRing::scroll(Vec2 way) {
     ScrollView* view = viewAround(target.get(), way);
-    if (!view) return false;
+    if (!view) return;
     const Size inner = view->getInnerContainerSize();
     const Size outer = view->getContentSize();
     const Vec2 hidden{inner.width - outer.width, inner.height - outer.height};
@@ -121,9 +120,7 @@ bool KeyRing::scroll(Vec2 way) {
         return rest <= 0 ? percent : std::clamp(percent + 60 * by * page / rest, 0.0f, 100.0f);
     };
     const Vec2 then{turned(now.x, way.x, outer.width, hidden.x), turned(now.y, -way.y, outer.height, hidden.y)};
-    if ((then - now).length() < 0.5f) return false;
-    view->scrollToPercent(then.x, then.y, secondsToScroll, false);
-    return true;
+    if ((then - now).length() >= 0.5f) view->scrollToPercent(then.x, then.y, secondsToScroll, false);
 }
 
 void KeyRing::layOn(Widget* widget) {

@@ -14,7 +14,7 @@ class KeyRing : public engine::ImageView {
  private:
     void onKey(int key);
     void move(engine::Vec2 way);
-    bool scroll(engine::Vec2 way);  // false: nothing is left there
+    void scroll(engine::Vec2 way);
     void layOn(engine::Widget*);
     void tap() const;
 

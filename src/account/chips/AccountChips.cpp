@@ -177,9 +177,10 @@ void AccountChips::setCurrentGameCoder(Id id) {
 
 void AccountChips::handle_equip(MessageEquip& reply) {
     addGameEquip(int(reply.groupId), getChip(reply.equipGid));
-    for (const auto& [number, formation] : reply.fightFormation) account.setBattleFormation(number, formation);
-    if (const uint32_t current = account.getCurrentFormationId(); reply.fightFormation.contains(current))
-        account.applyFormation(reply.fightFormation.at(current), current);
+    for (const auto& [number, formation] : reply.fightFormation) {
+        account.setBattleFormation(number, formation);
+        if (number == account.getCurrentFormationId()) account.applyFormation(formation, number);
+    }
     emit(account, ev::equipChange);
 }
 

@@ -14,8 +14,8 @@ class AccountMail : public AccountFeature {
 
     GameMail* getGameMail(Id id) const { return mails.get(id); }
     std::vector<Id> getGameMailList(int type) const;  // the newest first
-    bool isGameMailCanOperation(
-        int type) const;  // one of that type, or of GameMail::anyType, is unread or still holds something
+    // One of that type, or of GameMail::anyType, is unread or still holds something.
+    bool isGameMailCanOperation(int type) const;
 
     void addMail(const MailTmp& record);  // one that is here already takes the record's values
     bool removeGameMail(Id id);           // from the world too

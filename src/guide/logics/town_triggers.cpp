@@ -260,7 +260,8 @@ bool isChanceThere(int type, Wait& wait) {
 
 void lead(const Chance& chance, Wait& wait) {
     whenTownShows(wait, [&chance, &wait] {
-        return isChanceThere(chance.type, wait) && (chance.isBesideOthers || takeTown(wait));
+        const GameAccount* account = qd::getCurrentGameAccount();
+        return account && chance.isThere(*account, wait) && (chance.isBesideOthers || takeTown(wait));
     });
 }
 
@@ -268,6 +269,9 @@ void lead(const Chance& chance, Wait& wait) {
 // town, "onMap", or "anywhere" of both: so new places are shown, and after one the next has time.
 // "chance" is the number of one above.
 void offer(Wait& wait) {
+    const int asked = wait.number("chance");
+    if (asked != 0 && std::ranges::find(chances(), asked, &Chance::type) == chances().end())
+        return qd::ErrorLog("the guide offers something on chance %d, which there is not", asked);
     const auto begins = [&wait] { return isChanceThere(wait.number("chance"), wait) && takeTown(wait); };
     wait.until(ev::widgetComplete, [&wait, begins](const std::string& screen) {
         if (screen.empty() || screen != wait["widgetName"].asText() || !isPageOf(wait)) return false;

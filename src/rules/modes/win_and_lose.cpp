@@ -10,7 +10,7 @@ namespace qd {
 
 namespace {
 
-void describe(InstanceCondition& condition, const char* textKey) {
+void describe(InstanceCondition& condition, const std::string& textKey) {
     static_cast<GameInstanceFail&>(condition).failDesc = getUIString(textKey);
 }
 
@@ -33,7 +33,7 @@ const std::vector<ConditionRule> fails = {
      {on(ev::InstanceTimeOverFailEvent,
          [](InstanceCondition& c) {
              const std::string& reason = c.getOwnerInstance()->timeOverReason;
-             if (!reason.empty()) static_cast<GameInstanceFail&>(c).failDesc = getUIString(reason);
+             if (!reason.empty()) describe(c, reason);
              return Verdict::met;
          })},
      [](InstanceCondition& c) { describe(c, "STR_TIME_OVER"); }},

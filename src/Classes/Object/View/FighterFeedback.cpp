@@ -2,6 +2,7 @@
 
 #include "Classes/Object/Shot/combat_text.h"
 #include "Classes/Scene/Battle/BattleField.h"
+#include "Classes/Scene/Battle/Landscape.h"
 #include "Classes/Template/EffectTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
@@ -102,6 +103,7 @@ bool FighterFeedback::flashRed(Action afterwards) {
     view.setProgram(KLCreateGLProgram::getInstance()->getProgram("", "shader/wound.fsh"));
     const auto end = [this] {
         view.setProgram(nullptr);
+        if (BattleField::running) BattleField::running->landscape().applySceneShader(&view);
         isFlashing = false;
     };
     flash = view.runAction(sequence(tintBy(0.05f, 0, -255, -255), tintBy(0.05f, 0, 255, 255), call(end), afterwards));

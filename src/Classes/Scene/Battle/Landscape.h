@@ -37,11 +37,11 @@ class Landscape {
     void initEndAniEffect();  // marks the ground that must be held
     void flashWarningArea(int id);
 
-    // --- Another map: for whoever makes a stage of several; none of the sample's is ---
+    // --- Another map ---
     void onSwitchMap(const SwitchMapMsg&);
     bool switchMap(int id);
     void changeScene();                          // the scenery around the fighters, once a battle
-    void changeSceneTo(const std::string& map);  // likewise, to one that a cut scene names
+    void changeSceneTo(const std::string& map);  // to one that a cut scene names
 
     // --- Places ---
     // How large something is shown at this depth: 0.7 at the lower ground line, down to 0.2.

@@ -80,6 +80,7 @@ class TapCheck {
             if (std::ranges::count(first, hearer) == 0)
                 tell(path, "hands the second tap on to " + sight::pathOf(*hearer));
         frames.pass(0.5f);
+        for (const std::string& error : takeErrors()) tell(path, error);
         std::multiset<std::string> sent;
         for (const std::string& request : takeRequests())
             if (sent.insert(request); sent.count(request) == 2 && !maySendAgain(request))

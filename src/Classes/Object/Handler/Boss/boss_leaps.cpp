@@ -152,10 +152,12 @@ void endLowJumps(EnemyBoss& boss, int reason, qd::GameSpell* spell) {
 
 // Nothing shakes it off before its time: who is held can be neither stunned nor pulled.
 int hangOnLamppost(Enemy& boss) {
-    qd::forceMove(*boss.getGameMonster(), "StopMoveControlLogic");
+    qd::GameMonster* monster = boss.getGameMonster();
+    if (!monster) return ANIMATION_NEXT;
+    qd::forceMove(*monster, "StopMoveControlLogic");
     boss.isOnLamppost = true;
     boss.runAction(sequence(delay(5), call([&boss] { boss.isOnLamppost = false; })));
-    if (qd::GameMonster* monster = boss.getGameMonster()) emit(*monster, qd::ev::CaughtOnLamppost, *monster);
+    emit(*monster, qd::ev::CaughtOnLamppost, *monster);
     return ANIMATION_NEXT;
 }
 

@@ -24,7 +24,8 @@ void openMap(const StageChoice* wanted) {
     MainSceneUIManager* screens = MainSceneUIManager::getInstance();
     if (auto* open = dynamic_cast<StageChooseUI*>(screens->findNode(className<StageChooseUI>))) {
         open->setChoice(choice);
-        return open->isFocused() ? open->appointStage(choice.stageId) : screens->adjustZordershow(open);
+        if (!open->isFocused()) screens->adjustZordershow(open);
+        return open->appointStage(choice.stageId);  // as it left its old place, it may have forgotten its aim
     }
     const auto aim = [choice](KLWidget& map) {
         static_cast<StageChooseUI&>(map).setChoice(choice);

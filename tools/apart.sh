@@ -1,0 +1,8 @@
+#!/usr/bin/env bash
+# Compiles by itself each source that the last hundred commits touched, and those of the headers they touched. A folder
+# builds as one unit, where a source can live on its neighbours' includes. `ninja -C build apart` asks it of every source.
+set -euo pipefail
+cd "$(dirname "$0")/.."
+since=$(git rev-parse -q --verify HEAD~100 || git hash-object -t tree /dev/null)
+git diff --name-only --diff-filter=d "$since" -- '*.cpp' '*.h' | sed 's/\.h$/.cpp/' | sort -u |
+  while read -r source; do [ ! -e "$source" ] || echo "$PWD/$source^"; done | xargs -r ninja -C build -k0 --quiet

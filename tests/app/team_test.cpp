@@ -264,7 +264,7 @@ TEST_F(Team, AFlareBombDrawsNobodyOverAWall) {
 TEST_F(Team, ASkillDoesWhatItsPageTells) {
     constexpr uint32_t hotBarrel = 103;
     ASSERT_TRUE(meet({}));
-    const auto* ordinary = qd::MonsterDict::getDictContent(1, hero().getLevel());
+    const auto* ordinary = qd::MonsterDict::getDictContent(1, 1);
     for (const auto& [name, value] :
          {std::pair("armor", float(ordinary->armor)), std::pair("fireResist", ordinary->fireResist)})
         for (const auto& dummy : dummies) qd::setAttributePart(dummy->get(name), qd::AttributePart::Base, value);

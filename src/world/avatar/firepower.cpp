@@ -38,9 +38,9 @@ float onOrdinaryCreature(const GeneralGameObject& fighter, int damageType, float
         {"coldDamageAddPercent", "sunderColdResist", &MonsterDictContent::coldResist},
         {"lightingDamageAddPercent", "sunderLightingResist", &MonsterDictContent::lightingResist},
         {"acidDamageAddPercent", "sunderAcidResist", &MonsterDictContent::acidResist}};
-    constexpr int ordinary = 1;
+    constexpr int ordinary = 1, level = 1;  // the same one always: no number falls because she has risen
     const Kind& kind = kinds[damageType >= DAMAGE_FIRE && damageType <= DAMAGE_ACID ? damageType - 1 : 0];
-    const MonsterDictContent* creature = MonsterDict::getDictContent(ordinary, fighter.getLevel());
+    const MonsterDictContent* creature = MonsterDict::getDictContent(ordinary, level);
     const auto passing = [&fighter](const char* sunder, float protection) {
         const float penetration = fighter.getNumber(sunder);
         return protection > 0 ? float(base::ratio(penetration, penetration + protection)) : 1;

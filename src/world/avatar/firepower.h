@@ -10,8 +10,8 @@ struct WeaponTemplate;
 // What of a gun's damage one ball does.
 float shareOfOneBall(const WeaponTemplate&, float balls);
 
-// What a ball of that damage does to an ordinary creature of the hero's level: her own strength goes into it, and its
-// armour holds some back.
+// What a ball of that damage does to an ordinary creature of the first night: her own strength goes into it, and its
+// armour holds some back. Later ones hold back more.
 float expectedHit(const GameAvatar&, const WeaponTemplate&, float damageOfBall, float share);
 // The same for a blow of a hero's or partner's skill, to which the skill's level adds that strength.
 float expectedBlow(const GeneralGameObject&, const SpellTemplate&, float strength);

@@ -138,10 +138,10 @@ void WinUI::setConditions() {
     const qd::GameInstance* battle = qd::GameWorld::getInstance()->getRunningInstance();
     if (!battle || account().getAdventureStage()) return;  // which gives all three for winning
     auto judged = battle->getGameInstanceStarEvaluationList();
-    std::ranges::stable_partition(judged, [](const auto& star) { return !star->isImpossibleFinish(); });
+    std::ranges::stable_partition(judged, [](const auto& star) { return star->isFinished(); });
     for (size_t i = 0; i < judged.size() && i + 1 < std::size(conditions); ++i) {
         conditions[i + 1].text->setString(judged[i]->getStarEvaluationTemplate()->evaluatName);
-        conditions[i + 1].show(!judged[i]->isImpossibleFinish());
+        conditions[i + 1].show(judged[i]->isFinished());
     }
 
     const Condition& centred = conditions[1];

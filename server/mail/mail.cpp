@@ -92,33 +92,43 @@ Json readMail(Turn& turn, Ask ask) {
     return {{"dest", toTheWorld}, {"mailId", mail.gId}};
 }
 
-// What passes an item's cap is lost; the game has warned of that.
+// The game puts the letter away with its gift, and finds it again in the next answer if it tells a story. What passes
+// an item's cap is lost; the game has warned of that.
 Json takeAttachment(Turn& turn, Ask ask) {
     Mailbox& box = turn.me.state<Mailbox>();
     const auto place = askedMail(box, ask);
     const Mail mail = *place;
+    require(mail.hasGift(), mailIsGone);
     requireRoomForChips(turn.me, mail.letter.gift.items);
-    box.mails.erase(place);
+    if (mail.letter.isStory) {
+        place->letter.gift = {};
+        place->isRead = true;
+    } else {
+        box.mails.erase(place);
+    }
     return with(turn.me.give(mail.letter.gift), {{"dest", toTheWorld}, {"mailId", mail.gId}});
 }
 
-void sendWritten(Player& player, const Json& letters) {
+void sendWritten(Player& player, const Json& letters, bool areStories) {
     for (const Json& written : letters) {
         Letter letter = with(written, {{"gift", Json::object()}});
         letter.gift = readReward(written.value("gift", Json::object()));
+        letter.isStory = areStories;
         sendMail(player, letter);
     }
 }
 
 // The "mails" of newcomer.json and the like.
-void sendFirstMails(Player& player, const Json& gifts) { sendWritten(player, gifts.value("mails", Json::array())); }
+void sendFirstMails(Player& player, const Json& gifts) {
+    sendWritten(player, gifts.value("mails", Json::array()), false);
+}
 
 // After the first win of a stage of letters.json somebody writes.
 void sendThanks(Player& player, const Done& done) {
     if (done.deed != Deed::stageWon && done.deed != Deed::eliteStageWon) return;
     if (player.stage(done.subject).totalTimes != 1) return;
     for (const Json& stage : readServerFile("letters.json"))
-        if (stage.at("stage") == done.subject) sendWritten(player, stage.at("mails"));
+        if (stage.at("stage") == done.subject) sendWritten(player, stage.at("mails"), true);
 }
 
 }  // namespace

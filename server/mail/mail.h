@@ -15,8 +15,9 @@ struct Letter {
     std::string text;
     Reward gift;  // money and items; experience can't be sent
     int type = system;
-    int days = 30;  // until it is thrown away, with its gift
-    STORED(Letter, from, title, text, gift, type, days)
+    int days = 30;         // until it is thrown away, with its gift
+    bool isStory = false;  // can be read again after its gift was taken
+    STORED(Letter, from, title, text, gift, type, days, isStory)
 };
 
 // The player need not be online. A full box makes room by dropping its oldest mail, one without a gift if it can.

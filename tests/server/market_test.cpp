@@ -53,6 +53,16 @@ TEST_F(InTown, aMailIsPaidOnceToItsReceiverWhileItLasts) {
     EXPECT_EQ(money("gold"), gold + 7);
 }
 
+TEST_F(InTown, aStoryCanBeReadAgainAfterItsGiftWasTaken) {
+    act([](Turn& turn) { sendMail(turn.me, {.title = "My hat", .gift = {{{"gold", 7}}}, .isStory = true}); });
+    const std::string mail = newestMailsId(*this).dump();
+    EXPECT_EQ(refusal(takeMail, mail), 0);
+    EXPECT_EQ(newestMail(*this)["title"], "My hat");
+    EXPECT_FALSE(newestMail(*this).contains("finance"));
+    EXPECT_EQ(newestMail(*this)["status"], 2);
+    EXPECT_NE(refusal(takeMail, mail), 0);
+}
+
 TEST_F(InTown, chipsWaitInTheirMailUntilTheCabinetHasRoom) {
     const int owned = count(3006);
     act([](Turn& turn) { sendMail(turn.me, {.gift = {.items = {{3006, 361}}}}); });

@@ -88,6 +88,7 @@ static void handle_get_attachment(GameWorld& world, MeaasgeGetAttachment& reply)
     account->mail().removeGameMail(GameObject::getObjectId(reply.mailId));
     emit(*account, ev::getAttachmentOver);
     emit(world, ev::GetRewardUnityMessage, reply.reward);
+    account->updateMail(true);  // a letter that tells a story stays, without its gift
 }
 
 void AccountMail::addReplies(Replies& replies) {

@@ -17,11 +17,11 @@ struct Announced {
 
 Json announcements(const char* sort) { return readServerFile("announcements.json").value(sort, Json::array()); }
 
-// What names a stage is news for whoever has won that, and is told once.
+// What names a stage is news for whoever has won that, and is told once; after a later one it may be old.
 bool isToBeTold(Player& player, const Json& announced, const char* words) {
     const auto stage = announced.find("afterStage");
     if (stage == announced.end()) return true;
-    return player.hasWon(stage->get<uint32_t>()) &&
+    return player.hasWon(stage->get<uint32_t>()) && !player.hasWon(announced.value("beforeStage", 0u)) &&
            player.state<Announced>().news.insert(announced.at(words).get<std::string>()).second;
 }
 

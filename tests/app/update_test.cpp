@@ -183,7 +183,7 @@ TEST_F(Update, TheProgressScreenWritesSizesAndVersions) {
     screen->showProgress(50, 2'000'000, 1'000'000);
     EXPECT_EQ(textOf("Text_jindu"), "50%(1.0M/1.9M)");
     screen->showUnpacking("灯灯灯灯灯灯灯灯灯灯灯灯.zip");
-    EXPECT_EQ(textOf("Text_jindu"), "Unpacking 灯灯灯灯灯灯灯灯灯");
+    EXPECT_EQ(textOf("Text_jindu"), "Unpacking update 灯灯灯灯灯灯灯");
 }
 
 }  // namespace

@@ -250,7 +250,7 @@ TEST_F(InTown, aDamagedDocumentCostsNobodyButItsOwnerAnything) {
     const std::string file = folder + "/town.db", copy = folder + "/town.good.db";
     const auto snapshotOf = [&](const std::string& account) {
         Json data = askAs(account, 202)["data"];
-        data.erase("systemNotice");  // changes by itself
+        for (const char* changing : {"systemNotice", "revolvingLantern"}) data.erase(changing);
         return data;
     };
     town.emplace(folder);  // which makes the copy

@@ -69,7 +69,7 @@ void UpgradeUI::showProgress(int percent, double total, double done) {
     setPercentage(percent);
 }
 
-void UpgradeUI::showUnpacking(Str name) { progress->setString(line(unpackingText, {name})); }
+void UpgradeUI::showUnpacking(Str name) { progress->setString(line(unpackingText, {name.substr(0, name.rfind('.'))})); }
 
 void UpgradeUI::showLoading() { status->setString(getUIString(loadingText)); }
 

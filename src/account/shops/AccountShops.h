@@ -21,6 +21,8 @@ class AccountShops : public AccountFeature {
     std::vector<Ref<GameShop>> getGameShops() const;  // by id
     GameShop* addShop(uint32_t tmplId);               // a timed one that is new stays from now; null if unknown
 
+    uint32_t offeredForSale = 0;  // so many things of no use a trader has last asked for
+
     void pay(const GoodsTemplate* price, int64_t count = 1);  // for whatever the server has sold; null: nothing
 
     void handle_getTraderInfo(MessageGetTraderInfo& reply);

@@ -124,6 +124,21 @@ void showLoneWin() {
     showStageResult(bareHud(), end);
 }
 
+// Nobody can learn more for now, and the salvage holds a gun.
+void showFullWin() {
+    qd::StageEndMsg end = wonStage(4);
+    qd::GameAvatar* hero = account().getCurrentGameAvatar();
+    hero->setExp(hero->getUpgradeExp());
+    for (int place = 1; place <= 4; ++place) {
+        qd::GamePartner* partner = account().getSelectedPartner(place);
+        partner->addExp(1'000'000);
+    }
+    end.reward.items = {{2107, 5}};
+    auto* world = qd::GameWorld::getInstance();
+    account().addGameItem(world->createGameItem(world->newId(qd::ObjectKind::Item), &account(), 2107, 5, true));
+    showStageResult(bareHud(), end);
+}
+
 void showHeroLevel() {
     qd::StageEndMsg end = wonStage(2);
     qd::GameAvatar* hero = account().getCurrentGameAvatar();
@@ -169,5 +184,6 @@ Samples stageSamples() {
          [] { showWeaponCard({.type = qd::WeaponCardResult::PIECES, .weaponTmplId = 3, .pieces = {{.stack = 5}}}); }},
         {"WinUI", [] { showStageResult(bareHud(), wonStage(4)); }},
         {"WinUI.alone", showLoneWin, 4},
+        {"WinUI.full", showFullWin, 4},
     };
 }

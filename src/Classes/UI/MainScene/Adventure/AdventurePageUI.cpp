@@ -196,6 +196,10 @@ void AdventureDifficultyPageUI::setSelectedDifficulty(int index) {
     const bool isOpen = !difficulty || account().getLevel() >= difficulty->level;
     FunctionOpenPanelUI::coverUntil(
         goButton, isOpen ? "" : getUIString("UI_FROM_LEVEL") + " " + std::to_string(difficulty->level));
+    if (!difficulty || difficulty->monsterStageList.empty()) return;
+    power->setString(std::to_string(difficulty->monsterStageList.front().recommendFight));
+    cost->setString(
+        format(getUIString("UI_ADVENTURE_COST"), {int(difficulty->monsterEnergy), int(difficulty->bossEnergy)}));
 }
 
 void AdventureDifficultyPageUI::go() {

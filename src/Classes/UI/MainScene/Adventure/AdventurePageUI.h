@@ -85,6 +85,8 @@ class AdventureDifficultyPageUI : public Screen<AdventureDifficultyPageUI> {
     Child<Text> names[3]{{this, "nanduname1"}, {this, "nanduname2"}, {this, "nanduname3"}};
     Child<Button> buttons[3]{{this, "nandu1"}, {this, "nandu2"}, {this, "nandu3"}};
     Child<Node> marks[3]{{this, "nanduchoose1"}, {this, "nanduchoose2"}, {this, "nanduchoose3"}};
+    Child<Text> power{this, "powerValue"};
+    Child<Text> cost{this, "cost"};
     const qd::AdventureTemplate* adventure = nullptr;
     int selected = 0;
 };

@@ -1,6 +1,7 @@
 #include "Classes/UI/MainScene/Login/AccountUI.h"
 
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "base/names.h"
 #include "core/text.h"
 #include "net/NetHandler.h"
@@ -47,7 +48,8 @@ void AccountUI::initFields() {
     password->setPassword(true);
     name->setEditorListener([this](Widget*, int what) {
         if (what == TextField::inserted || what == TextField::deleted) onNameTyped();
-        if (what == TextField::tabbed) password->setTyping(true);
+        const bool goesOn = what == TextField::entered && !trimmed(name).empty() && trimmed(password).empty();
+        if (what == TextField::tabbed || goesOn) return password->setTyping(true);
         if (what == TextField::entered) logIn();
     });
     password->setEditorListener([this](Widget*, int what) {
@@ -132,7 +134,11 @@ void AccountUI::typeIntoEmptyField() {
 void AccountUI::logIn() {
     const std::string user = trimmed(name);
     const std::string secret = trimmed(password);
-    if (user.empty() || secret.empty()) return typeIntoEmptyField();
+    if (user.empty() || secret.empty()) {
+        SystemMessageUI::showText(
+            getUIString(user.empty() ? "UI_ACCOUNT_NAME_MISSING" : "UI_ACCOUNT_PASSWORD_MISSING"));
+        return typeIntoEmptyField();
+    }
     send(user, secret);
 }
 

@@ -24,7 +24,8 @@ ExpCounter::ExpCounter(const Child<Node>& pennant, Str levelName, Str gainName)
       gainText(pennant, gainName),
       gainLabel(pennant, "textExp"),
       bar(pennant, "loadingBarBg/loadingBar"),
-      fullFrame(pennant, "loadingBarBg/loadingBarFrame") {}
+      fullFrame(pennant, "loadingBarBg/loadingBarFrame"),
+      fullNote(pennant, "fullNote") {}
 
 void ExpCounter::start(Standing before, Standing now, unsigned expByLevelDict, uint64_t gained, Str lightAnimation) {
     shown = std::min(before, now);
@@ -39,12 +40,20 @@ void ExpCounter::start(Standing before, Standing now, unsigned expByLevelDict, u
     }
 }
 
+void ExpCounter::explainFull(Str why) {
+    if (goal.exp < neededAt(goal.level)) return;
+    fullNote->setString(why);
+    fullNote->setVisible(true);
+    fullNote->setOpacity(0);
+    fullNote->runAction(sequence(delay(1), fadeIn(0.3f)));
+}
+
 bool ExpCounter::step() {
     if (shown >= goal) {
         if (light) std::exchange(light, nullptr)->removeFromParent();
         return false;
     }
-    if (++shown.exp >= needed() && shown.level < goal.level) {
+    if (++shown.exp >= neededAt(shown.level) && shown.level < goal.level) {
         shown = {shown.level + 1, 0};
         OptionManager::playSound("LEVEL_UPGRADE");
     }
@@ -52,11 +61,11 @@ bool ExpCounter::step() {
     return true;
 }
 
-uint64_t ExpCounter::needed() const { return std::max(0LL, qd::getCommonDictValue(expByLevel, shown.level)); }
+uint64_t ExpCounter::neededAt(int level) const { return std::max(0LL, qd::getCommonDictValue(expByLevel, level)); }
 
 void ExpCounter::draw() {
-    const bool full = shown.exp >= needed();
-    bar->setPercent(full ? 100 : percentOf(shown.exp, needed()));
+    const bool full = shown.exp >= neededAt(shown.level);
+    bar->setPercent(full ? 100 : percentOf(shown.exp, neededAt(shown.level)));
     fullFrame->setVisible(full);
     levelText->setString("LV." + std::to_string(shown.level));
 }

@@ -16,10 +16,11 @@ class ExpCounter {
     ExpCounter(const Child<Node>& pennant, Str levelName, Str gainName);
 
     void start(Standing before, Standing now, unsigned expByLevelDict, uint64_t gained, Str lightAnimation);
-    bool step();  // false: it has arrived
+    void explainFull(Str why);  // once the gain has faded, if the bar ends full
+    bool step();                // false: it has arrived
 
  private:
-    uint64_t needed() const;  // 0 for a level that the table lacks
+    uint64_t neededAt(int level) const;  // 0 for a level that the table lacks
     void draw();
 
     Child<Text> levelText;
@@ -27,6 +28,7 @@ class ExpCounter {
     Child<Node> gainLabel;
     Child<LoadingBar> bar;
     Child<Node> fullFrame;
+    Child<Text> fullNote;
     Node* light = nullptr;
 
     Standing shown;

@@ -9,8 +9,11 @@
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/Template/WeaponTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Chat/BarrageUI.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/UITools.h"
@@ -20,6 +23,7 @@
 #include "account/names.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/avatar/GameWeapon.h"
 #include "world/instance/InstanceCondition.h"
 #include "world/partner/GamePartner.h"
 
@@ -162,6 +166,7 @@ void WinUI::setAvatar(const qd::StageEndMsg& end) {
     UITools::showStar(heroStars, hero->getStar());
     heroExp.start({end.avatarLevel, end.avatarExp}, {hero->getLevel(), hero->getExp()},
                   hero->getTemplate()->levelExpDictId, end.reward.exp, "avatar");
+    heroExp.explainFull(noteOnFullExperience(hero->getLevel(), hero->getLevelLimit()));
 }
 
 // Empty places of the team leave no holes, and the rest hangs in the middle.
@@ -181,6 +186,7 @@ void WinUI::setPartner(const qd::StageEndMsg& end) {
         const auto was = end.partners.find(slot);
         pennant.exp.start(was == end.partners.end() ? now : ExpCounter::Standing{was->second.first, was->second.second},
                           now, partner->getTemplate()->levelDictId, end.reward.exp, "partner");
+        pennant.exp.explainFull(getUIString("UI_EXP_FULL"));
     }
     const float halfAPennant = (partners[1].node->getX() - partners[0].node->getX()) / 2;
     for (Node* pennants : std::initializer_list<Node*>{heroPennant, partnerPennants})
@@ -241,4 +247,17 @@ void WinUI::setReward(const qd::StageEndReward& reward) {
     rewardAnchor->addChild(strip);
     awardsLabel->setVisible(!entries.empty());
     fullBagNote->setVisible(std::ranges::count(reward.items, 0, &qd::ItemTmp::stack) > 0);
+    announceWeapon(reward);
+}
+
+// Its last plans are among the salvage.
+void WinUI::announceWeapon(const qd::StageEndReward& reward) {
+    for (const auto& [id, weapon] : *qd::TemplateManager<qd::WeaponTemplate>::getInstance()) {
+        const auto isItsPlan = [&](const qd::ItemTmp& item) { return int(item.itemId) == weapon->upstarConsumeItemId; };
+        const int answer = std::ranges::any_of(reward.items, isItsPlan) ? qd::GameWeapon::isCanCompose(id)
+                                                                        : qd::WeaponError::notComposable;
+        if (answer != qd::WeaponError::possible && answer != qd::WeaponError::goldShort) continue;
+        newWeaponNote->setVisible(true);
+        newWeaponNote->setString(format(getUIString("UI_NEW_WEAPON"), {weapon->name}));
+    }
 }

@@ -38,6 +38,7 @@ class WinUI : public Screen<WinUI> {
     };
 
     void writeComment();
+    void announceWeapon(const qd::StageEndReward& reward);
     void setStar(int count);
     void setConditions();
     void setAvatar(const qd::StageEndMsg&);
@@ -76,6 +77,7 @@ class WinUI : public Screen<WinUI> {
     Child<Node> awardsLabel{gains, "labelAwards"};
     Child<Node> rewardAnchor{gains, "rewardPos"};
     Child<Node> fullBagNote{gains, "txt"};
+    Child<Text> newWeaponNote{gains, "newWeapon"};
 
     Child<Button> commentButton{this, "btnComment"};
     ResultButtons buttons{this, true};

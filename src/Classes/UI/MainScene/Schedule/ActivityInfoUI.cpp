@@ -15,7 +15,8 @@ constexpr float gap = 5;
 std::string periodInWords(Str start, Str end) {
     constexpr int64_t year = 365 * 86400;
     if (qd::strToTime(end) - qd::serverSeconds() > year) return getUIString("UI_SCHEDULE_ALWAYS");
-    return start + getUIString("STR_NORMAL_ACTIVITY_LINK") + end;
+    const auto toTheMinute = [](Str time) { return time.substr(0, time.rfind(':')); };
+    return toTheMinute(start) + getUIString("STR_NORMAL_ACTIVITY_LINK") + toTheMinute(end);
 }
 
 void ActivityInfoUI::initFields() {

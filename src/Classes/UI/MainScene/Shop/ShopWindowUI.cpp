@@ -49,9 +49,14 @@ void ShopWindowUI::initFields() {
 void ShopWindowUI::show() {
     KLWidget::show();
     std::vector<uint64_t> forSale;
-    for (const auto& item : account().getGameItemList())
-        if (item->getTemplate()->isAutoSold) forSale.push_back(item->getId());
-    if (!forSale.empty()) raise(MsgName::enterAutoSellItemUI, forSale);
+    uint32_t count = 0;
+    for (const auto& item : account().getGameItemList()) {
+        if (!item->getTemplate()->isAutoSold) continue;
+        forSale.push_back(item->getId());
+        count += item->getStack();
+    }
+    // Whoever has said no is asked again when there is more.
+    if (count > std::exchange(account().shops().offeredForSale, count)) raise(MsgName::enterAutoSellItemUI, forSale);
 }
 
 void ShopWindowUI::onExit() {

@@ -149,7 +149,10 @@ void ClimbMainUI::refresh() {
     score->setString(std::to_string(tower->getState().curScore));
     bestScore->setString(std::to_string(tower->getState().maxScore));
     rank->setString(tower->getRank() > 0 ? std::to_string(tower->getRank()) : "–");
+    const int patrons = qd::AccountTower::getResetClimbTowerCountOpenLevel();
     resetHint->setString(format(getUIString("STR_CLIMB_RESET_DESC"), {tower->getTemplate()->resetEveryDayTime}));
+    patronsHint->setVisible(account().getVipLevel() < patrons);
+    patronsHint->setString(format(getUIString("UI_TOWER_RESET_PATRONS"), {patrons}));
     battleCaption->setString(
         getUIString(tower->getState().isCross ? "STR_CLIMB_RECEIVE_REWARD" : "STR_CLIMB_START_BATTLE"));
     battleButton->setEnabled(tower->getState().curLevel != qd::GameClimbTower::noFloorLeft);

@@ -70,6 +70,7 @@ class ClimbMainUI : public Screen<ClimbMainUI> {
     Rows<ClimbRowUI, int> floors{this, "noAdjust_imgBg", {604, 116}};
     Child<Node> mask{this, "noAdjust_imgMask"};
     Child<Text> resetHint{this, "lbResetDesc"};
+    Child<Text> patronsHint{this, "lbPatrons"};
     Child<Text> score{this, "lbCurScoreVal"};
     Child<Text> rank{this, "lbMyRankVal"};
     Child<Text> bestScore{this, "lbTopScoreVal"};

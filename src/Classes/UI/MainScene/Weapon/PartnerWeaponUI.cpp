@@ -61,7 +61,8 @@ void PartnerWeaponUI::initFields() {
 
 void PartnerWeaponUI::showWeapon(uint64_t id) {
     partnerId = id;
-    setOprationType(Work::level);
+    const qd::GamePartnerWeapon* weapon = weaponOfPartner(id);
+    if (weapon) setOprationType(workThatWaits([weapon](Work work) { return reachOf(*weapon, work); }));
 }
 
 void PartnerWeaponUI::refresh() {

@@ -79,6 +79,11 @@ void WeaponUI::refreshWeaponInfo(uint64_t id) {
     refresh();
 }
 
+void WeaponUI::openWhereWorkWaits() {
+    if (const qd::GameWeapon* shown = weapon())
+        setOprationType(workThatWaits([shown](Work work) { return reachOf(*shown, work); }));
+}
+
 // A weapon that anybody still carries stays on the bench: the next tap must pay for the one that was seen.
 void WeaponUI::followChangeOfWeapons() {
     const qd::GameWeapon* shown = weapon();
@@ -146,8 +151,9 @@ void WeaponUI::ask(Work work) const {
         case qd::WeaponError::rankHeldByAvatar:
             return showHint("STR_RANK_LIMIT2");
         case qd::WeaponError::itemsShort:
-        case qd::WeaponError::itemsComposable:
             return showHint(work == Work::level ? "STR_NO_ENOUGH_PROP" : "STR_NO_ENOUGH_PROP_RANK");
+        case qd::WeaponError::itemsComposable:
+            return showHint("STR_CAN_COMPOUND");
         case qd::WeaponError::goldShort:
             return offerGoldFor(error.gold);
         case qd::WeaponError::superMoneyShort:

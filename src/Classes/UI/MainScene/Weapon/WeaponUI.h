@@ -13,6 +13,7 @@ struct WeaponError;
 class WeaponUI : public Screen<WeaponUI, WeaponBench> {
  public:
     void refreshWeaponInfo(uint64_t weaponId);
+    void openWhereWorkWaits();
 
     // --- The tutorial ---
     Button* getLevelUpButton() const { return panel->getUpButton(); }

@@ -19,7 +19,7 @@ void registerWeaponScreens() {
 void routeWeapon(Router on) {
     on(MsgName::enterWeaponInfoPage).open<WeaponUI>([](WeaponUI& bench, uint64_t weaponId) {
         bench.refreshWeaponInfo(weaponId);
-        bench.setOprationType(PartnerWeaponOperationType::level);
+        bench.openWhereWorkWaits();
     });
     on(ev::partnerWeaponOperation).open(&PartnerWeaponUI::showWeapon);
     on(ev::EventEquipEntrancePage).run([](uint64_t* hero) {

@@ -14,6 +14,15 @@ inline UpdatePanel::Reach reachAfter(int answer, int composable) {
     return answer == 0 ? UpdatePanel::possible : UpdatePanel::outOfReach;
 }
 
+// The first work that can be done at once, or else on the level.
+template <class ReachOf>
+PartnerWeaponOperationType workThatWaits(ReachOf reachOf) {
+    using Work = PartnerWeaponOperationType;
+    for (const Work work : {Work::level, Work::rank, Work::star})
+        if (reachOf(work) == UpdatePanel::possible) return work;
+    return Work::level;
+}
+
 // Of the next grade.
 template <class Weapon>
 qd::Price priceOf(const Weapon& weapon, PartnerWeaponOperationType work) {

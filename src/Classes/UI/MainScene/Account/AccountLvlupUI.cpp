@@ -58,7 +58,8 @@ void AccountLvlupUI::refreashData(uint32_t energyBefore, uint32_t energyAfter, u
     const int firstChipBag = account->getTemplate()->warehouseInitCapacity;
 
     rowsShown = 0;
-    showGrowth(vigourLimit, was->vigourLimit, is->vigourLimit);
+    const bool isVigourKnown = account->isOpenByFunctionName(qd::FunctionName::competition);
+    showGrowth(vigourLimit, was->vigourLimit, isVigourKnown ? is->vigourLimit : was->vigourLimit);
     showGrowth(energy, energyBefore, energyAfter);
     showGrowth(energyLimit, was->energyLimit, is->energyLimit);
     showGrowth(avatarLimit, was->playerLevelLimit, is->playerLevelLimit);

@@ -6,6 +6,7 @@
 #include "Classes/Scene/Npc.h"
 #include "Classes/Scene/SpineClick.h"
 #include "Classes/UI/ResourceName.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/cover.h"

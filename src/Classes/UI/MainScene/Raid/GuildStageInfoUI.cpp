@@ -15,6 +15,7 @@
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/guild/AccountGuild.h"
+#include "account/raids/events.h"
 #include "net/events.h"
 #include "world/instance/BattleEntranceData.h"
 

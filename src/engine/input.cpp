@@ -55,7 +55,9 @@ struct Input::Inner {
         std::vector<const TouchListener*> heardBy;  // only to compare
     };
     Tap lastTap;
-    bool isEcho = false;  // of that, for the touch that begins
+    bool isEcho = false;       // of that, for the touch that begins
+    bool isTold = false;       // a touch begins or ends just now,
+    bool isHeardOnce = false;  // and what it sets off is done once
     const void* typist = nullptr;
     Fn<Str> typed;
 
@@ -96,6 +98,7 @@ struct Input::Inner {
     void begin(Touch touch) {
         fingers[touch.finger] = {touch, {}};
         isEcho = followsAtOnce(touch);
+        isHeardOnce = false;
         std::optional<const Node*> swallowedBy;  // others on the same node don't lie behind it
         for (const auto& entry : inOrder()) {
             if (swallowedBy && (!entry.ofNode || entry.node != *swallowedBy)) return;
@@ -161,7 +164,10 @@ void Input::touch(TouchType type, Vec2 at, int finger) {
     inner->forgetGone();
     if (type == TouchType::began) {
         touch(TouchType::cancelled, at, finger);  // in case its end got lost
-        return inner->begin({finger, at, at, at});
+        inner->isTold = true;
+        inner->begin({finger, at, at, at});
+        inner->isTold = false;
+        return;
     }
     const auto found = inner->fingers.find(finger);
     if (found == inner->fingers.end()) return;
@@ -173,7 +179,10 @@ void Input::touch(TouchType type, Vec2 at, int finger) {
     const auto claimers = found->second.claimers;
     if (type != TouchType::moved) inner->fingers.erase(found);
     if (type == TouchType::ended) inner->rememberTap(current, claimers);
+    inner->isTold = type == TouchType::ended;
     inner->tellClaimers(current, claimers, type);
+    inner->isTold = false;
+    if (inner->isHeardOnce) inner->lastTap.heardBy.clear();
 }
 
 std::vector<Node*> Input::claimersOf(int finger) const {
@@ -187,8 +196,12 @@ bool Input::isEchoFor(const TouchListener* listener) const {
     return inner->isEcho && std::ranges::find(inner->lastTap.heardBy, listener) == inner->lastTap.heardBy.end();
 }
 
+void Input::hearOnce() {
+    if (inner->isTold) inner->isHeardOnce = true;
+}
+
 void Input::noteFrame(float seconds) {
-    if (seconds > usualFrame && !inner->lastTap.heardBy.empty())
+    if (seconds > usualFrame && inner->lastTap.endNs >= 0)
         inner->lastTap.unseenNs += static_cast<int64_t>((seconds - usualFrame) * 1e9f);
 }
 

@@ -51,18 +51,6 @@ bool answers(const ServerMessage& message, int op) {
     return !message.lacksAnswer && (answered == op || isOther);
 }
 
-// The second of two quick taps wants what the first has asked for already. A third one counts again.
-bool isAskedByDoubleTap(const std::string& text) {
-    constexpr int64_t longestNs = 1'000'000'000;
-    static std::string lastText;
-    static int64_t lastNs = -longestNs;
-    const int64_t now = base::Clock::get().steadyNs();
-    const bool isSecond = engine::Input::get().isEchoFor(nullptr) && text == lastText && now - lastNs < longestNs;
-    lastText = isSecond ? "" : text;
-    lastNs = now;
-    return isSecond;
-}
-
 }  // namespace
 
 HttpManager::HttpManager() { HttpClient::get().setReadTimeout(readSeconds); }
@@ -91,7 +79,8 @@ void HttpManager::sendMessageNoCallBack(const std::string& text, const std::stri
 }
 
 void HttpManager::post(Post request) {
-    if (request.op != MessageUseItem::op && isAskedByDoubleTap(request.text)) return;  // each tap reads a log
+    const bool isForEachTap = request.op == MessageUseItem::op;  // as fast as the player feeds logs
+    if (!isForEachTap) engine::Input::get().hearOnce();
     if (request.op == textRequest)
         base::log("send string message: %s", withoutSecrets(request.text).c_str());
     else

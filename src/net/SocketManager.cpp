@@ -148,6 +148,7 @@ bool SocketManager::isAnswerDue() const {
 // --- Sending ---
 
 void SocketManager::sendMessage(const ServerMessage& message, bool wait, bool pack) {
+    engine::Input::get().hearOnce();
     const int op = message.getOpCode();
     if (!isConnected()) {
         emitEventWithStrData(ev::showSocketInDisconnectEvent.name);

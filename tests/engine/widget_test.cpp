@@ -257,4 +257,13 @@ TEST_F(WidgetTest, TheSecondHalfOfADoubleTapReachesOnlyWhoHeardTheFirst) {
     for (int i = 0; i < 6; ++i) frame(0.05f);
     tap({100, 100});
     EXPECT_EQ(heard, "above ");
+
+    heard.clear();
+    button("shop ")->setClickListener([&heard](Widget*) {
+        heard += "bought ";
+        Input::get().hearOnce();
+    });
+    for (int i = 0; i < 6; ++i) frame(0.05f);
+    for (int i = 0; i < 10; ++i, frame(0.05f)) tap({100, 100});
+    EXPECT_EQ(heard, "bought bought ") << "one in 0.3 seconds";
 }

@@ -1,14 +1,22 @@
 #include "engine/widgets/key_mark.h"
 
+#include <algorithm>
+
 namespace engine {
 
 void KeyMark::put(Node& widget, std::vector<int> keys) {
     for (const Ref<Node>& part : widget.getChildren())
         if (dynamic_cast<KeyMark*>(part.get())) part->removeFromParent();
-    if (keys.empty()) return;
     KeyMark* mark = make<KeyMark>();
     mark->keys = std::move(keys);
     widget.addChild(mark);
+}
+
+bool KeyMark::isLeftToFingers(const Node& node) {
+    return std::ranges::any_of(node.getChildren(), [](const Ref<Node>& part) {
+        const auto* mark = dynamic_cast<const KeyMark*>(part.get());
+        return mark ? mark->keys.empty() : part->isVisible() && isLeftToFingers(*part);
+    });
 }
 
 }  // namespace engine

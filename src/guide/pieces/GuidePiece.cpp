@@ -136,7 +136,7 @@ void PointingPiece::bindToNode(Node* bound) {
     if (bound) target = measure(*bound);
     doLayout();
     const bool isOnlyRead = dynamic_cast<Text*>(bound) && !claims(middleOf(target));
-    if (!isOnlyRead && param("spends").isNull()) mark = markForKeys({'\r'});
+    if (!isOnlyRead) mark = markForKeys({'\r'});
     if (mark) mark->setPosition(middleOf(target));
     putOnStage();
     scheduleUpdate();
@@ -233,6 +233,7 @@ void PointingPiece::follow() {
         placeTarget();
     }
     const Node* bound = widget;
+    if (mark) mark->setVisible(bound && !KeyMark::isLeftToFingers(*bound));
     const Size window = getContentSize();
     isLost = !bound || !bound->isShown() || bound->isClippedAt(middleOf(target)) ||
              !Rect{0, 0, window.width, window.height}.contains(middleOf(target));

@@ -18,15 +18,11 @@ namespace {
 constexpr float quick = 0.12f;
 constexpr float busy = 0.4f;
 
-// Questions to the server may be asked again, and each tap reads a log, which may unlock clothes.
+// Each tap reads a log, which may unlock clothes. The others are questions that the town or a page asks by itself.
 bool maySendAgain(const std::string& request) {
-    constexpr const char* parts[] = {"get",           "nfo",      "Rank",    "query",  "IsFinished", "energy",
-                                     "recoverVigour", "readMail", "useItem", "Unlock", "CancelMatch"};
+    constexpr const char* parts[] = {"useItem", "Unlock", "IsFinished", "energy", "recoverVigour", "getMyGuildInfo"};
     return std::ranges::any_of(parts, [&](const char* part) { return request.find(part) != request.npos; });
 }
-
-// They log in anew, and the other samples need their login.
-constexpr std::string_view atTheLogin[] = {"AccountUI", "LoginUI", "Server", "SettingInfoUI", "SettingUI"};
 
 class TapCheck {
  public:
@@ -106,11 +102,12 @@ bool checkDoubleTaps(ManualFrames& frames, const std::string& prefix) {
     watchRequests();
     bool isSound = true;
     for (int number = 1; const std::string& name : sampleNames()) {
-        const auto begins = [&name](std::string_view start) { return name.starts_with(start); };
-        if (!begins(prefix) || std::ranges::any_of(atTheLogin, begins)) continue;
+        if (!name.starts_with(prefix)) continue;
         // What one sells, melts and spends mustn't be missing in the next.
-        isSound = logInSampleAccount(frames, "Marigold" + std::to_string(number++)) && isSound;
-        isSound = TapCheck(frames, name).run() && isSound;
+        const bool isIn = logInSampleAccount(frames, "Marigold" + std::to_string(number++));
+        if (!isIn) std::printf("%s: the player before it can't log in\n", name.c_str());
+        for (const std::string& error : takeErrors()) std::printf("%s: at the login %s\n", name.c_str(), error.c_str());
+        isSound = isIn && TapCheck(frames, name).run() && isSound;
     }
     return isSound;
 }

@@ -13,6 +13,7 @@ bool logInSampleAccount(ManualFrames& frames, const std::string& name) {
     engine::Director::get().replaceScene(engine::make<engine::Scene>());
     qd::EnginePlatform::initializeInstance(1, InitializeGameWorld);
     loadTexts();
+    ServerManager::destroyInstance();  // a sample may have made some up
 
     NetHandler* net = NetHandler::getInstance();
     bool loggedIn = false;

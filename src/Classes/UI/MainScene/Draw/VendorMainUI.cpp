@@ -13,6 +13,7 @@
 #include "account/draws/AccountDraws.h"
 #include "account/terms/trade.h"
 #include "core/clock.h"
+#include "engine/widgets/key_mark.h"
 #include "guide/GuideEvent.h"
 
 namespace {
@@ -128,6 +129,7 @@ void VendorItemUI::showOneTurn() {
         line.money->setVisible(!isFree);
     }
     markFree(oneButton, isFree);
+    KeyMark::put(*oneButton, isFree ? std::vector<int>{'\r'} : std::vector<int>());
     markFree(stepUpButton, isFree);
     if (!isCooling) return unscheduleUpdate();
     scheduleUpdate();

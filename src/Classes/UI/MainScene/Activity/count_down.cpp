@@ -1,19 +1,18 @@
 #include "Classes/UI/MainScene/Activity/count_down.h"
 
 #include <algorithm>
-#include <ctime>
 
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "core/clock.h"
 
 std::string remainingTime(int64_t seconds) {
-    const time_t left = std::max<int64_t>(0, seconds);
-    tm parts{};
-    gmtime_r(&left, &parts);
-    const auto part = [](int number, const char* unit) { return std::to_string(number) + getUIString(unit); };
-    return part(parts.tm_yday, "STR_TIME_DAY") + part(parts.tm_hour, "STR_TIME_HOUR") +
-           part(parts.tm_min, "STR_TIME_MINUTE") + part(parts.tm_sec, "STR_TIME_SECOND");
+    const int64_t left = std::max<int64_t>(0, seconds);
+    const int64_t days = left / 86400, hours = left / 3600 % 24, minutes = left / 60 % 60;
+    const auto part = [](int64_t number, const char* unit) { return std::to_string(number) + getUIString(unit); };
+    if (days > 0) return part(days, "STR_TIME_DAY") + part(hours, "STR_TIME_HOUR");
+    if (hours > 0) return part(hours, "STR_TIME_HOUR") + part(minutes, "STR_TIME_MINUTE");
+    return part(minutes, "STR_TIME_MINUTE") + part(left % 60, "STR_TIME_SECOND");
 }
 
 int gameWeekday() {

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// "1d 2h 3min 4s"; the days within a year. Less than nothing counts as nothing.
+// "1 d 2 h", its two largest units. Less than nothing counts as nothing.
 std::string remainingTime(int64_t seconds);
 
 int gameWeekday();  // 0 is Sunday; the game's day begins at its reset hour

@@ -46,7 +46,10 @@ void GuildMemberManagePanelUI::initFields() {
     KLWidget::initFields();
     sheet->setTouchEnabled(true);  // a tap on it doesn't close the list
     tap(backdrop, 1, [this] { popup.close(); });
-    for (const Tab& tab : tabs) tap(tab.button, [this, type = tab.type] { setMemberManageUIType(type); });
+    for (const Tab& tab : tabs) {
+        tap(tab.button, [this, type = tab.type] { setMemberManageUIType(type); });
+        tab.mark->setVisible(tab.type == uiType);
+    }
 
     members.before = up;
     members.after = down;

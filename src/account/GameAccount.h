@@ -208,6 +208,7 @@ class GameAccount : public GameObject,
     const std::vector<Ref<GamePartner>>& getTemporaryPartners() const { return temporaryPartners; }
     void addGamePartnerTemporary(GamePartner* partner);
     void clearGamePartnerTemporaryList();
+    bool isGamePartnerCanCompose(uint32_t tmplId) const;
     bool isGamePartnerCanCompose() const;
     bool isGamePartnerCanOperation() const;
     // Where each partner stands in the running stage.
@@ -284,7 +285,7 @@ class GameAccount : public GameObject,
  private:
     friend AccountFeatures;
     template <class Feature>
-    static constexpr char kindOf = 0;  // its address stands for the feature's class
+    static const char kindOf;  // its address stands for the feature's class; features.cpp defines it for those it lists
     void* findFeature(const void* kind) const;
 
     GameAccount(Id id, const std::string& from, const std::string& passport, const AccountTemplate* tmpl);

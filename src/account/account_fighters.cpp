@@ -287,11 +287,15 @@ void GameAccount::setProbationPartners(const std::vector<GamePartner*>& partners
 void GameAccount::addGamePartnerTemporary(GamePartner* partner) { temporaryPartners.push_back(partner); }
 void GameAccount::clearGamePartnerTemporaryList() { temporaryPartners.clear(); }
 
+bool GameAccount::isGamePartnerCanCompose(uint32_t tmplId) const {
+    const auto* tmpl = qd::getTemplate<PartnerTemplate>(tmplId);
+    if (!tmpl || findGamePartner(tmplId)) return false;
+    return getItemStack(tmpl->starItemId) >= callingPrice(*tmpl).items[tmpl->starItemId];
+}
+
 bool GameAccount::isGamePartnerCanCompose() const {
-    return std::ranges::any_of(*TemplateManager<PartnerTemplate>::getInstance(), [&](const auto& entry) {
-        const auto& [id, tmpl] = entry;
-        return !findGamePartner(id) && getItemStack(tmpl->starItemId) >= callingPrice(*tmpl).items[tmpl->starItemId];
-    });
+    return std::ranges::any_of(*TemplateManager<PartnerTemplate>::getInstance(),
+                               [this](const auto& entry) { return isGamePartnerCanCompose(entry.first); });
 }
 
 bool GameAccount::isGamePartnerCanOperation() const {

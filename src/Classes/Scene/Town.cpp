@@ -126,16 +126,18 @@ void Town::lookAt(const Node& entrance) {
     constexpr float nearEnough = 0.8f;
     constexpr float seconds = 0.8f;
     const float middle = Director::get().getWindowSize().width / 2;
-    const auto distance = [&] { return std::abs(sight::middleOf(entrance).x - middle); };
-    if (distance() < middle * nearEnough) return;
+    const auto aside = [&] { return sight::middleOf(entrance).x - middle; };
+    if (std::abs(aside()) < middle * nearEnough) return;
     const Vec2 from = getPercent();
-    std::pair nearest(distance(), from.x);
-    for (float percent = 0; percent <= 100; percent += 2.5f) {
+    const auto asideAt = [&](float percent) {
         jumpToPercent(percent, from.y);
-        nearest = std::min(nearest, std::pair(distance(), percent));
-    }
+        return aside();
+    };
+    const float first = asideAt(0);
+    const float last = asideAt(100);
     jumpToPercent(from.x, from.y);
-    scrollToPercent(nearest.second, from.y, seconds);
+    const auto inTheMiddle = static_cast<float>(ratio(100 * first, first - last));
+    scrollToPercent(std::clamp(inTheMiddle, 0.0f, 100.0f), from.y, seconds);
 }
 
 void Town::showAround(Fn<> done) {

@@ -30,6 +30,8 @@ struct FrustrationGuideTemplate {
     std::string typeName;
     std::string icon;
     std::string desc;
+
+    bool isAboutMode() const { return typeName.ends_with("InstanceLogic"); }  // of a battle; else about a feature
 };
 
 // A notice the device shows while the game is closed.

@@ -67,6 +67,9 @@ const Replies& Replies::all() {
     return listed;
 }
 
+template <class Feature>
+const char GameAccount::kindOf = 0;
+
 struct AccountFeatures {
     struct Entry {
         std::unique_ptr<AccountFeature> feature;

@@ -64,13 +64,17 @@ void fitChips(qd::GameAccount& account, uint32_t firstPiece) {
         account.addGameItem(chip.get());
         account.chips().addGameEquip(group, chip.get());
     }
+    wearChips(account, group);
+}
+
+}  // namespace
+
+void wearChips(qd::GameAccount& account, int group) {
     qd::BattleFormation team{.avatarId = account.getCurrentGameAvatar()->getId(), .chipGroupId = group};
     for (int slot = 1; slot <= 4; ++slot)
         if (const auto* partner = account.getSelectedPartner(slot)) team.partnerIds.push_back(partner->getId());
     account.applyFormation(team, qd::storyFormation);
 }
-
-}  // namespace
 
 void outfitTeam(qd::GameAvatar& hero) {
     const int level = hero.getLevel();

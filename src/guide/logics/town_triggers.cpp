@@ -10,7 +10,6 @@
 #include "account/GameEquip.h"
 #include "account/GameGene.h"
 #include "account/chips/AccountChips.h"
-#include "account/terms/prices.h"
 #include "account/upgrade.h"
 #include "core/GameObjectManager.h"
 #include "guide/GuideSystemManager.h"
@@ -171,28 +170,16 @@ bool areHeroesFarBehind(const GameAccount& account, Wait& wait) {
            2 * account.getGameAvatarMaxLevel() < account.getLevel() && findLog(account);
 }
 
-// Who isn't in the guard yet, and has all badges for it.
-template <class Template>
-std::vector<int> listCallable(const GameAccount& account, const std::function<bool(uint32_t)>& serves) {
-    std::vector<int> ids;
-    for (const auto& [id, fighter] : *qd::TemplateManager<Template>::getInstance()) {
-        const uint32_t badge = fighter->starItemId;
-        if (!serves(fighter->tmplId) && account.getItemStack(badge) >= qd::callingPrice(*fighter).items[badge])
-            ids.push_back(int(fighter->tmplId));
-    }
-    return ids;
-}
-
 // "partnerTmplId" or "avatarTmplId" speaks up; in a crowd nobody does.
 bool canCallFighter(const GameAccount& account, Wait& wait) {
-    constexpr size_t crowd = 3;
-    const auto partners =
-        listCallable<qd::PartnerTemplate>(account, [&](uint32_t id) { return account.findGamePartner(id) != nullptr; });
-    const auto heroes =
-        listCallable<qd::AvatarTemplate>(account, [&](uint32_t id) { return account.findGameAvatar(id) != nullptr; });
-    return partners.size() + heroes.size() < crowd &&
-           (std::ranges::count(partners, wait.number("partnerTmplId")) != 0 ||
-            std::ranges::count(heroes, wait.number("avatarTmplId")) != 0);
+    constexpr int crowd = 3;
+    const auto isPartner = [&](const auto& row) { return account.isGamePartnerCanCompose(row.first); };
+    const auto isHero = [&](const auto& row) { return account.isGameAvatarCanUnlock(row.first); };
+    return std::ranges::count_if(*qd::TemplateManager<qd::PartnerTemplate>::getInstance(), isPartner) +
+                   std::ranges::count_if(*qd::TemplateManager<qd::AvatarTemplate>::getInstance(), isHero) <
+               crowd &&
+           (account.isGamePartnerCanCompose(wait.number("partnerTmplId")) ||
+            account.isGameAvatarCanUnlock(wait.number("avatarTmplId")));
 }
 
 bool hasTask(const GameAccount& account, Wait&) {

@@ -33,7 +33,7 @@ void StageRecommendUI::refreashData(unsigned guideId) {
     setGuideName(advice->name);
     setImgIcon(advice->icon);
     setDescription(advice->desc);
-    if (advice->typeName.ends_with("InstanceLogic")) return;  // about the fight itself: nowhere to go
+    if (advice->isAboutMode()) return;  // nowhere to go
     for (Widget* part : std::initializer_list<Widget*>{sheet, icon}) {
         part->setTouchListener([this, name = advice->typeName](Widget*, TouchType type) {
             if (type != TouchType::moved) highlight->setVisible(type == TouchType::began);

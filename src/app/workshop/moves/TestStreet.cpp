@@ -13,6 +13,7 @@
 #include "account/GameClothes.h"
 #include "account/GameEquip.h"
 #include "account/chips/AccountChips.h"
+#include "app/workshop/outfit.h"
 #include "rules/effects/effect_rules.h"
 #include "rules/fighting/combat.h"
 #include "world/GameWorld.h"
@@ -59,11 +60,8 @@ void dress(qd::GameAvatar& hero) {
     world->addGameObject(chip);
     account.addGameItem(chip.get());
     constexpr int groupOfItsOwn = 1;  // a whole set would add its effects to what moves leave behind
-    qd::BattleFormation formation{.avatarId = hero.getId(), .chipGroupId = groupOfItsOwn};
-    for (int slot = 1; slot <= 4; ++slot)
-        if (const auto* partner = account.getSelectedPartner(slot)) formation.partnerIds.push_back(partner->getId());
-    account.applyFormation(formation, 1);
-    account.chips().addGameEquip(formation.chipGroupId, chip);
+    wearChips(account, groupOfItsOwn);
+    account.chips().addGameEquip(groupOfItsOwn, chip);
     hero.calculateAvatarCollect();
 }
 

@@ -115,7 +115,7 @@ std::vector<unsigned> LostUI::getFrustrationGuideList(int count) {
     int open = 0;
     for (const auto& [id, guide] : *qd::TemplateManager<qd::FrustrationGuideTemplate>::getInstance()) {
         if (std::ssize(chosen) >= count) break;
-        if (guide->typeName.ends_with("InstanceLogic")) continue;  // a game mode, not a feature
+        if (guide->isAboutMode()) continue;
         const bool isOpen = account().isOpenByFunctionName(guide->typeName);
         open += isOpen;
         if (canBeDoneAtOnce(guide->typeName)) {

@@ -2,6 +2,7 @@
 #include "Classes/Object/Enemy/Enemy.h"
 #include "Classes/Scene/Battle/BattleScreens.h"
 #include "Classes/Template/GunInstanceConfigTemplate.h"
+#include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/Utils/KLCreateGLProgram.h"
 #include "account/survival/events.h"
@@ -11,6 +12,7 @@
 #include "world/combat/GameEffect.h"
 #include "world/events.h"
 #include "world/instance/GameInstance.h"
+#include "world/instance/InstanceCondition.h"
 #include "world/partner/GamePartner.h"
 
 namespace {
@@ -95,6 +97,12 @@ void BattleUILayer::hearGoals() {
     on(qd::ev::addBattleProgressEvent, [this](int& step) { sceneProgress->addProgress(step); });
     on(qd::ev::InstanceFinished, [this](qd::GameInstance& run) {
         if (run.getState() == qd::INSTANCE_WON) sceneProgress->complete();  // a clock may have won it
+    });
+    on(qd::ev::StarDecided, [this](qd::GameInstanceStarEvaluation& star) {
+        const qd::GameInstance* instance = hud::instance();
+        if (!instance || instance->isOver()) return;  // the result says it
+        const char* news = star.isImpossibleFinish() ? "STR_STAR_LOST" : "STR_STAR_WON";
+        missionTips->show(format(getUIString(news), {star.getStarEvaluationTemplate()->evaluatName}), 0.5f, 4);
     });
     on(qd::ev::AddInstanceLeftTime, [this](int& ms) { onAddInstanceLeftTime(ms); });
 

@@ -20,6 +20,7 @@ class GameInstance;
 class GameInstanceFail;
 class GameInstanceMileStone;
 class GameInstanceObjective;
+class GameInstanceStarEvaluation;
 class GameMonster;
 class GamePartner;
 class GameSpell;
@@ -221,6 +222,8 @@ inline constexpr Ev<GameInstanceMileStone> MileStoneFinished{"MileStoneFinished"
 inline constexpr Ev<GameInstanceObjective> ObjectiveFinished{"ObjectiveFinished"};
 inline constexpr Ev<GameInstanceObjective> InstanceObjectiveActived{"InstanceObjectiveActived"};
 inline constexpr Ev<GameInstanceObjective> InstanceObjectiveFinished{"InstanceObjectiveFinished"};
+
+inline constexpr Ev<GameInstanceStarEvaluation> StarDecided{"StarDecided"};  // earned, or lost for this run
 
 inline constexpr Ev<GameTrigger> TriggerEnabled{"TriggerEnabled"};
 inline constexpr Ev<GameTrigger> TriggerDisabled{"TriggerDisabled"};

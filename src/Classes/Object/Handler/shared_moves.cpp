@@ -116,6 +116,8 @@ void sendThreeFireballs(const Caster& caster) {
     lanes->setRectAndOrientation(freeGroundAt(caster.scene, caster.position().x), caster.facing());
     lanes->setFireBallInfo(caster.number("radius"), caster.seconds("attackInterval"), caster.positive("speed"));
     lanes->setInterval(caster.seconds("interval"));
+    if (caster.has("warningResourceId"))
+        lanes->setWarning(caster.whole("warningResourceId"), caster.text("warningAnimation"));
     lanes->run();
 }
 

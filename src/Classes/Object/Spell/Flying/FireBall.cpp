@@ -4,6 +4,12 @@
 
 #include "core/random.h"
 
+namespace {
+
+constexpr int underAllFeet = -9999;  // and over the arrows that lead on
+
+}  // namespace
+
 FireBall* FireBall::create(int skeletonId, const std::string& animation, qd::GameSpell* spell) {
     auto* ball = make<FireBall>(skeletonId, spell);
     ball->addShadowChild();
@@ -58,8 +64,13 @@ void ThreeFireball::setFireBallInfo(float radius, float seconds, float ballSpeed
 }
 
 void ThreeFireball::run() {
-    for (int i = 0; i < 3; ++i) after(i * interval, [this] { launch(); });
-    endAfter(2 * interval);
+    const float notice = warning.first ? 1 : 0;
+    for (int i = 0; i < 3; ++i) {
+        const float depth = ground.y + (2 * getRandomIndex() - 1) * ground.height / 6;
+        if (warning.first) warnAlong(depth, i * interval, notice);
+        after(i * interval + notice, [this, depth] { launch(depth); });
+    }
+    endAfter(2 * interval + notice + (warning.first ? static_cast<float>(ratio(ground.width, speed)) : 0));
 }
 
 int ThreeFireball::getRandomIndex() {
@@ -70,11 +81,31 @@ int ThreeFireball::getRandomIndex() {
     return lane;
 }
 
-void ThreeFireball::launch() {
+// The lane is marked in pieces: each comes a while before the ball, and goes with it.
+void ThreeFireball::warnAlong(float depth, float begin, float notice) {
+    constexpr float drawnLength = 200;
+    constexpr float drawnRadius = 200;
+    const int pieces = std::max(1, static_cast<int>(std::lround(ground.width / drawnLength)));
+    const float length = ground.width / pieces;
+    const auto passing = static_cast<float>(ratio(length, speed));
+    const int ahead = orientation == -1 ? -1 : 1;
+    for (int i = 0; i < pieces; ++i) {
+        const float x = ahead == -1 ? ground.x + ground.width - i * length : ground.x + i * length;
+        after(begin + i * passing, [=, this] {
+            if (!layer) return;
+            SpellObject* piece = addLoopingPiece(cast, layer, warning.first, warning.second);
+            piece->setGamePosition({x, 0, depth});
+            piece->setLocalZOrder(underAllFeet);
+            piece->setScale(-ahead * length / drawnLength, attackRadius / drawnRadius);
+            piece->endAfter(notice + passing);
+        });
+    }
+}
+
+void ThreeFireball::launch(float depth) {
     if (!layer) return;
-    const float z = ground.y + (2 * getRandomIndex() - 1) * ground.height / 6;
-    const qd::GamePosition left{ground.x, 0, z};
-    const qd::GamePosition right{ground.x + ground.width, 0, z};
+    const qd::GamePosition left{ground.x, 0, depth};
+    const qd::GamePosition right{ground.x + ground.width, 0, depth};
     FireBall* ball = FireBall::create(skeletonId, animation, cast.getSpell());
     ball->setSpeed(speed);
     ball->setAttackInfo(attackRadius, attackInterval);

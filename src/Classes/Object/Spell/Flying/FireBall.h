@@ -24,7 +24,7 @@ class FireBall : public SpellObject {
 };
 
 // Sends three fireballs across a rectangle of the ground, one through each third of its depth, in an order drawn by
-// lot.
+// lot. With a warning, the ground ahead of a ball is marked for a second before it comes there.
 class ThreeFireball : public SpellNode {
  public:
     static ThreeFireball* create(int skeletonId, const std::string& animation, qd::GameSpell*, Node* layer);
@@ -34,11 +34,13 @@ class ThreeFireball : public SpellNode {
     void setFireBallResource(int skeletonId, const std::string& animation);
     void setFireBallInfo(float attackRadius, float attackInterval, float speed);
     void setInterval(float seconds) { interval = seconds; }
+    void setWarning(int id, const std::string& name) { warning = {id, name}; }
     void run();
     int getRandomIndex();  // a lane that is still free, from 1
 
  private:
-    void launch();
+    void warnAlong(float depth, float begin, float notice);
+    void launch(float depth);
 
     Weak<Node> layer;
     std::vector<int> lanes{1, 2, 3};
@@ -50,4 +52,5 @@ class ThreeFireball : public SpellNode {
     float attackInterval = 0.1f;
     float speed = 0;
     float interval = 0;
+    std::pair<int, std::string> warning;  // its skeleton, or 0, and animation
 };

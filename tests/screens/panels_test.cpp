@@ -79,7 +79,7 @@ TEST_F(Panels, ActivityButtonsComeAndGoInTheirOrder) {
     EXPECT_EQ(row->getChild("recharge")->getX(), size.width / 2 - 5);
 
     for (const char* name : {"e", "sixth", "seventh"}) row->createButton(name, "ui/main/main_sign.png", "", {});
-    EXPECT_EQ(row->getChild("seventh")->getPosition(), row->getChild("sixth")->getPosition() - Vec2(0, size.height));
+    EXPECT_EQ(row->getChild("seventh")->getPosition(), row->getChild("recharge")->getPosition() - Vec2(0, size.height));
 }
 
 TEST_F(Panels, TheMenuFoldsAndAButtonThatComesMeanwhileWaits) {

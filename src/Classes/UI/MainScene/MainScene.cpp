@@ -8,6 +8,7 @@
 #include "Classes/UI/KeyRing.h"
 #include "Classes/UI/MainScene/AccountPanel.h"
 #include "Classes/UI/MainScene/Chat/events.h"
+#include "Classes/UI/MainScene/Menu/ExpandPanel.h"
 #include "Classes/UI/MainScene/ResourceBar/ResourceBarUI.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
 #include "Classes/UI/MainScene/routes.h"
@@ -226,6 +227,7 @@ void MainScene::onEnter() {
     schedule("updateLimitActivity", updateLimitActivity, {.interval = 60});
     uiManager->recoveryOpenWindows();
     if (uiManager->getRuningNodesCount() == 0) showFunctionButtonWithAction();
+    if (expandState == folding) expandPanel->close();  // the map lies open since before the battle
     checkFunctionOpen();
     runAction(call(checkSystemNotice));
     runAction(call(tellRefusedEnd));

@@ -150,11 +150,11 @@ void ActivityButtonPanel::relayout() {
     int placed = 0;
     for (const auto& [index, button] : buttons) {
         const Size size = button->getContentSize();
-        if (placed++ < buttonsInRow) {
-            place = {place.x + (before.width + size.width) / 2 - overlap, size.height / 2};
-        } else {
-            place.y -= (before.height + size.height) / 2;
+        if (placed == buttonsInRow) {  // a row of their own, as below the sixth stands the gate
+            place = {0, place.y - (before.height + size.height) / 2};
+            before = {};
         }
+        place = {place.x + (before.width + size.width) / 2 - overlap, placed++ < buttonsInRow ? size.height / 2 : place.y};
         button->setPosition(place);
         before = size;
     }

@@ -61,13 +61,14 @@ StageNode::State stateOf(const qd::StageTemplate& stage, const qd::StageTemplate
     return isLamp && record->isFinished() ? StageNode::lampWon : StageNode::open;
 }
 
-// A stage that could be won there now, and never was.
-bool waitsAfterMidnight(int chapterId) {
+// A stage that could be won there now, and never was. Before the chapter is won, only one that the player has outgrown.
+bool waitsAfterMidnight(int chapterId, bool isChapterWon) {
     const auto& stages = stagesOf(chapterId, true);
     for (size_t i = 0; i < stages.size(); ++i) {
         const auto* stage = qd::getTemplate<qd::StageTemplate>(stages[i].stageTmplId);
         const bool canBeWon = stage && stateOf(*stage, normalStageOf(chapterId, i)) == StageNode::open;
-        if (canBeWon && !account().isStageFinished(stage->tmplId)) return true;
+        const bool isDue = canBeWon && (isChapterWon || account().getLevel() >= stage->stageLevel);
+        if (isDue && !account().isStageFinished(stage->tmplId)) return true;
     }
     return false;
 }
@@ -239,8 +240,8 @@ void StageChooseUI::refreashData() {
     showChosen(normalButton, !elite);
     showChosen(eliteButton, elite);
     eliteLock->setVisible(!account().isOpenByFunctionName(qd::FunctionName::eliteStage));
-    const auto waits = [](const auto& entry) { return waitsAfterMidnight(int(entry.first)); };
-    eliteNews->setVisible(!elite && isWon &&
+    const auto waits = [isWon](const auto& entry) { return waitsAfterMidnight(int(entry.first), isWon); };
+    eliteNews->setVisible(!elite && account().isOpenByFunctionName(qd::FunctionName::eliteStage) &&
                           std::ranges::any_of(*qd::TemplateManager<qd::StageChapterTemplate>::getInstance(), waits));
 }
 
@@ -306,6 +307,7 @@ void StageChooseUI::refreashOnePage(int chapter, Node* page) {
         KeyMark::put(*node, isNext ? std::vector<int>{'\r'} : std::vector<int>());
         if (chapter == curChapter && isNext) placeArrowOver(node);
     }
+    if (chapter == curChapter && arrowShown) keepNotesClearOfArrow(page);
 }
 
 void StageChooseUI::wireNode(StageNode* node, StageNode::State state) {
@@ -332,6 +334,14 @@ void StageChooseUI::placeArrowOver(const Node* node) {
     const float top = node->getY() + node->getContentSize().height * (1 - node->getAnchorPoint().y);
     arrow->setPosition(node->getX() - 10, pageArea->getY() + top);
     arrowShown = true;
+}
+
+void StageChooseUI::keepNotesClearOfArrow(const Node* page) const {
+    constexpr Rect swing{-14, -4, 48, 72};
+    const Vec2 at = arrow->getPosition() - Vec2{0, pageArea->getY()};
+    for (const auto& child : page->getChildren())
+        if (auto* node = dynamic_cast<StageNode*>(&*child))
+            node->keepNoteClearOf({at.x + swing.x, at.y + swing.y, swing.width, swing.height});
 }
 
 void StageChooseUI::onSelectALevel(int stageId) {

@@ -113,3 +113,11 @@ void StageNode::showNote(Str text, float raised) {
     infoFrame->setPosition(baseImage->getX(), baseImage->getY() - getContentSize().height / 2 + raised);
     infoText->setPosition(frame.width / 2, frame.height / 2);
 }
+
+void StageNode::keepNoteClearOf(const Rect& area) {
+    const Vec2 corner = getPosition() - Vec2{getContentSize().width / 2, getContentSize().height / 2};
+    const Size size = infoFrame->getContentSize();
+    const Vec2 note = corner + infoFrame->getPosition() - Vec2{size.width / 2, size.height};
+    if (!infoFrame->isVisible() || !area.intersects({note.x, note.y, size.width, size.height})) return;
+    infoFrame->setY(getContentSize().height + size.height);
+}

@@ -22,6 +22,7 @@ class StageNode : public engine::Widget {
     bool init() override;
 
     void refresh(const qd::StageTemplate&, int stars, State, bool showDesc);
+    void keepNoteClearOf(const engine::Rect& area);  // of the map; the note moves from below the lamp to above it
 
  private:
     void showLamp(const qd::StageTemplate&, State);

@@ -116,13 +116,17 @@ void WeaponItem0::setCompose(const qd::WeaponTemplate& row) {
     pieces->setVisible(false);
     unlockText->setVisible(false);
     if (owned()) {
-        if (heroId) offerChange();
+        heroId ? offerChange() : say(getUIString("STR_WEAPON_OWNED"));
     } else if (row.avatars.empty()) {
         offerBuilding(row);
     } else if (const auto* bearer = qd::getTemplate<qd::AvatarTemplate>(row.avatars.front())) {
-        unlockText->setVisible(true);
-        unlockText->setString(format(getUIString("STR_WEAPON_UNLOCK"), {bearer->name}));
+        say(format(getUIString("STR_WEAPON_UNLOCK"), {bearer->name}));
     }
+}
+
+void WeaponItem0::say(Str text) {
+    unlockText->setVisible(true);
+    unlockText->setString(text);
 }
 
 void WeaponItem0::offer(Str captionKey, Fn<> act) {

@@ -270,7 +270,8 @@ void MainSceneUIManager::recoveryOpenWindows() {
 
 void MainSceneUIManager::emitAllNeedEvents() {
     for (size_t i = 0; i < neededEvents.size(); ++i) {
-        Events::get().dispatch(std::string(neededEvents[i]));  // listeners may add more
+        auto [name, id] = neededEvents[i];  // listeners may add more
+        id ? Events::get().dispatch(name, &id) : Events::get().dispatch(name);
     }
     neededEvents.clear();
 }

@@ -46,7 +46,7 @@ class MainSceneUIManager {
     // --- Across a battle ---
     void insertRecoveryNode(Str className);  // listed now, shown by recoveryOpenWindows()
     void recoveryOpenWindows();
-    void addNeedEmitEvents(Str eventName) { neededEvents.push_back(eventName); }
+    void addNeedEmitEvents(Str eventName, uint64_t objectId = 0) { neededEvents.emplace_back(eventName, objectId); }
     void emitAllNeedEvents();
 
     // --- The bar with money and energy ---
@@ -71,5 +71,5 @@ class MainSceneUIManager {
     Weak<Node> menuPanel;
     std::vector<Weak<Node>> backdrop;
     int zorder = 10;
-    std::vector<std::string> neededEvents;
+    std::vector<std::pair<std::string, uint64_t>> neededEvents;  // and the object that each is about, or 0
 };

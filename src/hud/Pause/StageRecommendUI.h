@@ -12,6 +12,7 @@ class StageRecommendUI : public Screen<StageRecommendUI> {
     void initFields() override { highlight->setVisible(false); }
 
     Fn<Str /*custom event*/> callback;
+    uint64_t learnerId = 0;  // the hero or partner whose page helps, in place of the book of all
 
     // --- Kept for other callers ---
     void setCustomEvent(Str name) { customEvent = name; }

@@ -31,8 +31,25 @@ namespace {
 constexpr int lampSkeleton = 109718;
 constexpr int kindsOfExpSupply = 4;
 
-bool someHero(bool (*can)(qd::GameAvatar*)) { return !account().getGameAvatarList(can).empty(); }
-bool somePartner(bool (*can)(qd::GamePartner*)) { return !account().getGamePartnerList(can).empty(); }
+bool fought(const qd::GameAvatar& hero) { return &hero == account().getCurrentGameAvatar(); }
+bool fought(const qd::GamePartner& partner) { return partner.formationRole != qd::PARTNER_BATTLESTATE_NONE; }
+
+// An advice is for one of them: whoever fought comes first.
+struct Learner {
+    qd::Id id = 0;  // 0: nobody
+    bool hasFought = false;
+};
+
+template <class Fighter>
+Learner learnerAmong(const std::vector<qd::Ref<Fighter>>& fighters, bool (*can)(Fighter*)) {
+    Learner found;
+    for (const auto& one : fighters)
+        if ((found.id == 0 || (!found.hasFought && fought(*one))) && can(one)) found = {one->getId(), fought(*one)};
+    return found;
+}
+
+Learner someHero(bool (*can)(qd::GameAvatar*)) { return learnerAmong(account().getGameAvatarList(), can); }
+Learner somePartner(bool (*can)(qd::GamePartner*)) { return learnerAmong(account().getGamePartnerList(), can); }
 bool canGrow(const auto* weapon) { return weapon && weapon->canOperation(); }
 
 bool hasExpSupply() {
@@ -43,11 +60,14 @@ bool hasExpSupply() {
     return false;
 }
 
-bool canBeDoneAtOnce(std::string_view feature) {
+// Who could use the advice at once.
+Learner learnerOf(std::string_view feature) {
     namespace Name = qd::FunctionName;
     if (feature == Name::addExp) {
-        const auto canLearn = [](auto* it) { return it->canAddExp(); };
-        return hasExpSupply() && (someHero(canLearn) || somePartner(canLearn));
+        if (!hasExpSupply()) return {};
+        const Learner hero = someHero([](auto* it) { return it->canAddExp(); });
+        const Learner partner = somePartner([](auto* it) { return it->canAddExp(); });
+        return hero.id == 0 || (!hero.hasFought && partner.hasFought) ? partner : hero;
     }
     if (feature == Name::spellLvlup) return someHero([](auto* it) { return it->isSpellCanOperation(); });
     if (feature == Name::avatarUpStar) return someHero([](auto* it) { return it->canUpStar() == 0; });
@@ -63,21 +83,18 @@ bool canBeDoneAtOnce(std::string_view feature) {
     if (feature == Name::partnerGeneUpRank) {
         return somePartner([](auto* it) { return it->getGameGene() && it->getGameGene()->canUpRank() == 0; });
     }
-    return false;
+    return {};
 }
 
 // What the advice means just now, by name; else its own words stand.
 std::string wordsFor(std::string_view feature) {
     namespace Name = qd::FunctionName;
     const auto say = [](const char* text, const std::string& name) { return format(getUIString(text), {name}); };
-    if (feature == Name::weaponLvlup) {
-        for (const auto& hero : account().getGameAvatarList())
-            for (const auto* weapon : {hero->getPrivateWeapon(), hero->getGeneralWeapon()})
-                if (canGrow(weapon)) return say("UI_ADVICE_WEAPON", weapon->getTemplate()->name);
-    }
-    if (feature == Name::clothesLvlup) {
-        for (const auto& hero : account().getGameAvatarList())
-            if (hero->isClotseCanOperation()) return say("UI_ADVICE_CLOTHES", hero->getTemplate()->name);
+    if (const qd::GameAvatar* hero = account().getGameAvatar(learnerOf(feature).id)) {
+        if (feature == Name::clothesLvlup) return say("UI_ADVICE_CLOTHES", hero->getTemplate()->name);
+        if (feature != Name::weaponLvlup) return "";
+        const auto* weapon = canGrow(hero->getPrivateWeapon()) ? hero->getPrivateWeapon() : hero->getGeneralWeapon();
+        return say("UI_ADVICE_WEAPON", weapon->getTemplate()->name);
     }
     if (feature != Name::partnerUpStar) return "";
     const qd::GamePartner* nearest = nullptr;
@@ -111,24 +128,23 @@ std::vector<unsigned> adviceAgainstTheClock() {
 
 std::vector<unsigned> LostUI::getFrustrationGuideList(int count) {
     std::vector<unsigned> chosen;
+    std::vector<unsigned> forOthers;
     std::vector<unsigned> spare;
-    int open = 0;
     for (const auto& [id, guide] : *qd::TemplateManager<qd::FrustrationGuideTemplate>::getInstance()) {
-        if (std::ssize(chosen) >= count) break;
         if (guide->isAboutMode()) continue;
-        const bool isOpen = account().isOpenByFunctionName(guide->typeName);
-        open += isOpen;
-        if (canBeDoneAtOnce(guide->typeName)) {
-            chosen.push_back(id);
-        } else if (isOpen) {
+        if (const Learner learner = learnerOf(guide->typeName); learner.id != 0) {
+            (learner.hasFought ? chosen : forOthers).push_back(id);
+        } else if (account().isOpenByFunctionName(guide->typeName)) {
             spare.push_back(id);
         }
     }
-    while (std::ssize(chosen) < std::min(count, open)) {
+    chosen.insert(chosen.end(), forOthers.begin(), forOthers.end());
+    while (std::ssize(chosen) < count && !spare.empty()) {
         const auto drawn = spare.begin() + RandomInt(0, static_cast<int>(spare.size()) - 1);
         chosen.push_back(*drawn);
         spare.erase(drawn);
     }
+    if (std::ssize(chosen) > count) chosen.resize(count);
     return chosen;
 }
 
@@ -148,7 +164,9 @@ void LostUI::showAdvice() {
         advice[i]->setVisible(i < ids.size());
         if (i >= ids.size()) continue;
         advice[i]->refreashData(ids[i]);
-        const std::string words = wordsFor(qd::getTemplate<qd::FrustrationGuideTemplate>(ids[i])->typeName);
+        const std::string& feature = qd::getTemplate<qd::FrustrationGuideTemplate>(ids[i])->typeName;
+        advice[i]->learnerId = learnerOf(feature).id;
+        const std::string words = wordsFor(feature);
         if (!words.empty()) advice[i]->setDescription(words);
         advice[i]->callback = [this](Str) { buttons.leave(); };
     }

@@ -7,6 +7,7 @@
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/Utils/UITools.h"
 #include "Classes/Utils/cover.h"
+#include "account/GameAccount.h"
 #include "world/instance/GameInstance.h"
 
 namespace guide {
@@ -19,7 +20,9 @@ MainScene* shownTown() {
 
 bool isTownLoaded() {
     const MainScene* town = shownTown();
-    return town && town->isLoadComplete();
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    const bool isNewsRead = !account || account->getSystemNotices().empty();
+    return town && town->isLoadComplete() && isNewsRead;
 }
 
 bool isOnlyMapOpen() {

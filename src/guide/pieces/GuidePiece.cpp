@@ -53,8 +53,12 @@ GuidePiece::GuidePiece(GuideEvent* step) : step(step) {}
 
 bool GuidePiece::init() {
     fingers = Ref<TouchListener>::adopt(new TouchListener);
-    fingers->onTouchBegan = [this](Touch& touch) { return claims(touch.now); };
-    fingers->onTouchEnded = [this](Touch& touch) { onTap(touch.now); };
+    fingers->onTouchBegan = [this](Touch& touch) { return isHeld = claims(touch.now); };
+    fingers->onTouchCancelled = [this](Touch&) { isHeld = false; };
+    fingers->onTouchEnded = [this](Touch& touch) {
+        isHeld = false;
+        onTap(touch.now);
+    };
     fingers->setSwallowTouches(true);
     Input::get().add(fingers, this);
     return true;
@@ -213,8 +217,10 @@ void PointingPiece::addRemindAndMessage() {
 
 void PointingPiece::update(float dt) {
     placeTarget();
+    constexpr float longestFrame = 0.1f;  // nobody reads while the game stands still
     const float seconds = param("seconds").asFloat();
-    if (seconds > 0 && !isAside && (sinceShown += dt) > seconds && step) return step->getOwnerBlock()->putOff();
+    if (!isAside && !isHeld) sinceShown += std::min(dt, longestFrame);
+    if (seconds > 0 && sinceShown > seconds && step) return step->getOwnerBlock()->putOff();
     const bool isThere = widget && widget->isShown();
     if ((sinceLook += dt) < secondsBetweenLooks && (isThere || isLost)) return;
     sinceLook = 0;

@@ -43,6 +43,7 @@ class GuidePiece : public engine::Layer {
     Node* markForKeys(std::vector<int> keys);
 
     engine::Weak<GuideEvent> step;
+    bool isHeld = false;  // by the finger whose tap it is going to be
 
  private:
     static inline std::vector<GuidePiece*> shown;

@@ -169,6 +169,6 @@ void MainScene::checkSystemNotice() {
     constexpr int firstReadersLevel = 6;
     qd::GameAccount* account = qd::getCurrentGameAccount();
     if (!account || account->getSystemNotices().empty()) return;
-    if (account->getLevel() < firstReadersLevel) return account->clearSystemNotice();
-    if (OptionManager::getIsShowSystemNotice()) SystemNoticeUI::showSystemNoticeUI();
+    const bool isReader = account->getLevel() >= firstReadersLevel && OptionManager::getIsShowSystemNotice();
+    isReader ? SystemNoticeUI::showSystemNoticeUI() : account->clearSystemNotice();
 }

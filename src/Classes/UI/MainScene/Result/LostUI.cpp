@@ -97,6 +97,8 @@ std::string wordsFor(std::string_view feature) {
         return say("UI_ADVICE_WEAPON", weapon->getTemplate()->name);
     }
     if (feature != Name::partnerUpStar) return "";
+    if (const qd::GamePartner* partner = account().getGamePartner(learnerOf(feature).id))
+        return say("UI_ADVICE_STAR", partner->getTemplate()->name);
     const qd::GamePartner* nearest = nullptr;
     int fewest = 0;
     for (const auto& partner : account().getGamePartnerList()) {

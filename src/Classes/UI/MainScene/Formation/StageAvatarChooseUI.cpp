@@ -153,6 +153,7 @@ void StageAvatarChooseUI::refreshChooseData() {
 
     const bool twoCrews = account().getLevel() >= qd::ServerConfigTemplate::getInstance()->PartnerGroupExLevel;
     slotCount = twoCrews ? 4 : 2;
+    firstCrewName->setTitleText(getUIString(twoCrews ? "UI_CREW_A" : "UI_PARTNERS"));
     secondCrewName->setVisible(twoCrews);
     setAvatar(firstAvatar());
     for (int slot = 0; slot < std::ssize(slotPartners); ++slot) {

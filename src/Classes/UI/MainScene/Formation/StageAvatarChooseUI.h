@@ -106,6 +106,7 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
 
     Child<Node> boat{this, "panelShow"};
     Child<Node> avatarNode{boat, "avatar"};
+    Child<Button> firstCrewName{boat, "gname1"};
     Child<Node> secondCrewName{boat, "gname2"};
     Child<Node> partnerSlotNodes[4]{{boat, "partner1"}, {boat, "partner2"}, {boat, "partner3"}, {boat, "partner4"}};
     Child<Node> sail{boat, "imgPowerBg"};

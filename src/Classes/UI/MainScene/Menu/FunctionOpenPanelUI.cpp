@@ -35,17 +35,17 @@ void FunctionOpenPanelUI::refreashData(uint32_t functionId) {
 }
 
 void FunctionOpenPanelUI::addOthers() {
-    std::string names = name->getString();
+    std::string uses = name->getString() + ": " + use->getString();
     for (const auto& [id, feature] : *qd::TemplateManager<qd::FunctionOpenTemplate>::getInstance()) {
         if (!feature->isShowFunctionOpenUI || !account().isNewFunction(feature->typeName)) continue;
         account().setFunctionStatus(feature->typeName);
         announced.push_back(feature->tmplId);
-        names += ", " + feature->name;
+        uses += "\n" + feature->name + ": " + feature->use;
     }
     if (announced.size() == 1) return;
     setIcon("kit/icon-gift.png");
     setFunctionName(format(getUIString("UI_FEATURES_OPENED"), {int(announced.size())}));
-    use->setString(names);
+    use->setString(uses);
 }
 
 void FunctionOpenPanelUI::setIcon(Str picture) { SpriteFactory::getInstance()->loadTexture(icon, picture); }

@@ -155,6 +155,10 @@ void GuildStageEndUI::initWithBattleData(const qd::MessageEndGuildStage& end) {
     if (const qd::GameGuildStage* stage = guild ? guild->findStage(end.chapterId, end.stage.stageIndex) : nullptr) {
         progress->setPercent(stage->getPercent());
         added->setString("+" + raid::percentText(stage->getPercent() - stage->getLastPercent()));
+        const bool isBeaten = stage->getPercent() >= 100;
+        rays->setVisible(isBeaten);
+        wonRibbon->setVisible(isBeaten);
+        title->setString(getUIString(isBeaten ? "UI_RAID_BEATEN" : "UI_RAID_BELL"));
     }
     std::vector<uint32_t> items;
     for (const qd::ItemTmp& item : end.rewardList) items.push_back(static_cast<uint32_t>(item.itemId));

@@ -58,6 +58,8 @@ class GuildStageEndUI : public Screen<GuildStageEndUI> {
 
  private:
     Child<Node> rays{this, "rays"};
+    Child<Node> wonRibbon{this, "ribbonWon"};
+    Child<Text> title{this, "title"};
     Child<LoadingBar> progress{this, "progress"};
     Child<Text> added{this, "txtProgressAdd"};
     Child<Text> damage{this, "txtDamage"};

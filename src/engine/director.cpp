@@ -190,10 +190,12 @@ struct Director::Inner {
     }
 
     // Seconds since the last frame.
+    // When the machine has slept, what was going on goes on from there.
     float measureFrame() {
+        constexpr double longest = 0.25;
         const int64_t now = Clock::get().steadyNs();
         const int64_t last = std::exchange(lastFrame, now);
-        return last == 0 ? 1.0f / 60 : static_cast<float>(static_cast<double>(now - last) / 1e9);
+        return last == 0 ? 1.0f / 60 : static_cast<float>(std::min(static_cast<double>(now - last) / 1e9, longest));
     }
 
     void waitForNextFrame(std::chrono::steady_clock::time_point frameStart) const {

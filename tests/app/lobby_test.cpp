@@ -177,7 +177,7 @@ TEST_F(Lobby, TheFoldedMenuHasOneDotForAll) {
     const int asked = sent("taskIsFinished");
     tapAtOnce("btnExpand", 2);  // the second comes while it moves
     EXPECT_EQ(lobby().getExpandedState(), MainScene::folding);
-    frames.pass(0.7f);
+    frames.pass(1);
     EXPECT_EQ(lobby().getExpandedState(), MainScene::folded);
     EXPECT_TRUE(shows("btnExpand/noticeIcon"));
     EXPECT_EQ(sent("taskIsFinished"), asked + 1);

@@ -2,32 +2,66 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
+#include <ranges>
 
-#include "Classes/UI/hands_at_rest.h"
+#include "Classes/UI/MainScene/Item/ItemButtonUI.h"
+#include "Classes/UI/MainSceneUIManager.h"
+#include "Classes/UI/Widget/FrameWidget.h"
+#include "Classes/UI/keys.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/cover.h"
+#include "base/clock.h"
 
 using namespace engine;
 
 namespace {
 
 constexpr float secondsBetweenLooks = 0.1f;
-constexpr float secondsToScroll = 0.2f;
+constexpr float secondsToScroll = 0.3f;
+constexpr float secondsToRepeat = 0.45f;
+constexpr float secondsBetweenRepeats = 0.16f;
 constexpr float margin = 10;
 constexpr float shareOfBackdrop = 0.5f;  // of the window: whatever is larger only closes what lies before it
+constexpr size_t pagesToRemember = 8;
 
-Vec2 windowMiddle() {
-    const Size window = Director::get().getWindowSize();
-    return {window.width / 2, window.height / 2};
+constexpr int ringFinger = -keyFire;
+Vec2 pressedAt;
+
+constexpr const char* ringPicture = "kit/key-ring.png";
+constexpr const char* ringName = "KeyRing";
+constexpr int inFrontOfAll = std::numeric_limits<int>::max();
+
+KeyRing* ringOf(Scene* scene) {
+    return scene ? dynamic_cast<KeyRing*>(scene->getChildByName(ringName)) : nullptr;
 }
 
+bool isAnotherHeld(int key) {
+    constexpr int hands[] = {keyFire, keyLeft, keyRight, keyUp, keyDown};
+    return std::ranges::any_of(hands, [key](int hand) { return hand != key && Input::get().isKeyDown(hand); });
+}
+
+Rect areaOf(const Widget& widget) {
+    const Size size = widget.getContentSize();
+    return sight::inWorld(widget, {0, 0, size.width, size.height});
+}
+
+Vec2 middleOf(const Rect& area) { return {area.x + area.width / 2, area.y + area.height / 2}; }
+
 bool isChoice(const Widget& widget) {
+    if (dynamic_cast<const TapPlace*>(&widget)) return true;
     if (!sight::takesTouches(widget) || dynamic_cast<const ScrollView*>(&widget)) return false;
     const Size window = Director::get().getWindowSize();
-    const Size size = widget.getContentSize();
-    const Rect area = sight::inWorld(widget, {0, 0, size.width, size.height});
+    const Rect area = areaOf(widget);
     return (widget.hasListener() || dynamic_cast<const TextField*>(&widget)) &&
            area.width * area.height < shareOfBackdrop * window.width * window.height;
+}
+
+// A tap on it does nothing: it says what it is while it is held.
+bool isOnlyExplained(const Widget& widget) {
+    if (const auto* frame = dynamic_cast<const FrameWidget*>(&widget)) return frame->isOnlyExplained();
+    const auto* slot = dynamic_cast<const ItemButtonUI*>(widget.getParent());
+    return slot && slot->isOnlyExplained();
 }
 
 std::vector<Widget*> choices() {
@@ -40,12 +74,43 @@ std::vector<Widget*> choices() {
     return open;
 }
 
-// What lies straight on is nearer than what lies aside. Negative: it doesn't lie that way.
-float distance(Vec2 from, Vec2 to, Vec2 way, float steepest) {
-    const Vec2 by = to - from;
-    const float along = by.x * way.x + by.y * way.y;
-    const float aside = std::abs(by.x * way.y) + std::abs(by.y * way.x);
-    return along < margin || along < steepest * aside ? -1 : along + 2 * aside;
+// Also those that are scrolled out of sight.
+std::vector<Widget*> choicesIn(const ScrollView& view) {
+    std::vector<Widget*> all;
+    for (Node* node : sight::shownNodes()) {
+        auto* widget = dynamic_cast<Widget*>(node);
+        if (widget && isChoice(*widget) && sight::isWithin(widget, view)) all.push_back(widget);
+    }
+    return all;
+}
+
+// From edge to edge, so that a small thing beside a large one isn't jumped over. What lies straight on is nearer than
+// what lies aside. Negative: it doesn't lie that way.
+float distance(const Rect& from, const Rect& to, Vec2 way, float steepest) {
+    const Vec2 by = middleOf(to) - middleOf(from);
+    const bool isLevel = way.x != 0;
+    const float ahead = by.x * way.x + by.y * way.y;
+    const float offLine = std::abs(isLevel ? by.y : by.x);
+    const float lengths = isLevel ? from.width + to.width : from.height + to.height;
+    const float breadth = isLevel ? std::max(from.height, to.height) : std::max(from.width, to.width);
+    const float gap = std::max(0.0f, ahead - lengths / 2);
+    const float aside = std::max(0.0f, offLine - breadth / 2);
+    return ahead < margin || ahead < steepest * aside ? -1 : gap + 2 * aside + 0.3f * offLine + 0.1f * ahead;
+}
+
+Widget* nextOf(const std::vector<Widget*>& choices, const Widget* last, const Rect& area, Vec2 way) {
+    for (const float steepest : {0.8f, 0.25f}) {
+        Widget* next = nullptr;
+        float least = 0;
+        for (Widget* choice : choices) {
+            const float far = choice == last ? -1 : distance(area, areaOf(*choice), way, steepest);
+            if (far < 0 || (next && far >= least)) continue;
+            next = choice;
+            least = far;
+        }
+        if (next) return next;
+    }
+    return nullptr;
 }
 
 ScrollView* viewAround(Node* node, Vec2 way) {
@@ -56,24 +121,77 @@ ScrollView* viewAround(Node* node, Vec2 way) {
     return nullptr;
 }
 
+// Its content moves so far over the window, at most to its ends; false when it stands there already.
+bool scrollBy(ScrollView& view, Vec2 by, bool animated) {
+    const Size outer = view.getContentSize();
+    const Size inner = view.getInnerContainerSize();
+    const Rect seen = areaOf(view);
+    const Vec2 now = view.getContentOffset();
+    const auto moved = [](float from, float way, float page, float whole, float seenPage) {
+        return whole <= page || seenPage <= 0 ? from : std::clamp(from + way * page / seenPage, page - whole, 0.0f);
+    };
+    const Vec2 then{moved(now.x, by.x, outer.width, inner.width, seen.width),
+                    moved(now.y, by.y, outer.height, inner.height, seen.height)};
+    if ((then - now).length() < 1) return false;
+    view.setContentOffset(then, animated);
+    return true;
+}
+
+// How far a thing must move to lie between two ends.
+float wayInto(float low, float high, float least, float most) {
+    if (low < least) return least - low;
+    return high > most ? std::max(most - high, least - low) : 0;
+}
+
+void bringIntoView(Widget& widget) {
+    for (const Vec2 way : {Vec2(1, 0), Vec2(0, 1)}) {
+        ScrollView* view = viewAround(widget.getParent(), way);
+        if (!view) continue;
+        const Rect thing = areaOf(widget);
+        const Rect seen = areaOf(*view);
+        const Vec2 by{wayInto(thing.x - margin, thing.x + thing.width + margin, seen.x, seen.x + seen.width),
+                      wayInto(thing.y - margin, thing.y + thing.height + margin, seen.y, seen.y + seen.height)};
+        scrollBy(*view, {by.x * way.x, by.y * way.y}, true);
+    }
+}
+
+Node* pageOf(Node* node) {
+    const Node* root = MainSceneUIManager::getInstance()->getRootNode();
+    while (node && node->getParent() != root) node = node->getParent();
+    return node;
+}
+
 }  // namespace
+
+void KeyRing::onArrow(int key, bool isFree) {
+    static int64_t restNs = 0;  // since then the hands fight no more
+    const int64_t now = base::Clock::get().steadyNs();
+    if (!isFree || now < restNs || isAnotherHeld(key)) {
+        restNs = now + 600'000'000;
+        return;
+    }
+    Scene* scene = Director::get().getRunningScene();
+    if (!scene) return;
+    KeyRing* ring = ringOf(scene);
+    if (!ring) {
+        ring = make<KeyRing>();
+        ring->setName(ringName);
+        scene->addChild(ring, inFrontOfAll);
+    }
+    ring->onKey(key);
+}
 
 bool KeyRing::init() {
     setVisible(false);
-    SpriteFactory::getInstance()->loadTexture(this, "kit/key-ring.png");
+    SpriteFactory::getInstance()->addSpriteFrames(ringPicture);
+    setPicture(ringPicture);
     setInsets({20, 20, 20, 20});
     setNineSlice(true);
-    place = windowMiddle();
-
-    // Whoever comes from a fight still walks and fires.
-    onceHandsRest(this, 0.6f, [this] {
-        auto* keys = make<KeyListener>();
-        keys->onKeyPressed = [this](int key) { onKey(key); };
-        Input::get().add(keys, this);
-    });
     auto* fingers = make<TouchListener>();
     fingers->onTouchBegan = [this](Touch& touch) {
-        if (touch.finger >= 0) setVisible(false);
+        if (touch.finger < 0) return false;
+        setVisible(false);
+        covered.clear();
         return false;
     };
     Input::get().add(fingers, this);
@@ -82,72 +200,114 @@ bool KeyRing::init() {
 }
 
 void KeyRing::onKey(int key) {
-    if (key == keyFire && isVisible()) return tap();
+    heldKey = key;
+    untilRepeat = secondsToRepeat;
     if (key == keyLeft) move({-1, 0});
     if (key == keyRight) move({1, 0});
     if (key == keyUp) move({0, 1});
     if (key == keyDown) move({0, -1});
 }
 
-void KeyRing::move(Vec2 way) {
-    const std::vector<Widget*> all = choices();
-    for (const float steepest : {0.8f, 0.25f}) {
-        Widget* next = nullptr;
-        float least = 0;
-        for (Widget* choice : all) {
-            const float far = choice == target ? -1 : distance(place, sight::middleOf(*choice), way, steepest);
-            if (far < 0 || (next && far >= least)) continue;
-            next = choice;
-            least = far;
-        }
-        if (next) return layOn(next);
-    }
-    if (isVisible()) return scroll(way);
-    // A page that has just opened has all of its things on the other side.
-    const auto nearest = std::ranges::min_element(
-        all, {}, [this](const Widget* choice) { return (sight::middleOf(*choice) - place).length(); });
-    if (nearest != all.end()) layOn(*nearest);
+void KeyRing::repeatHeldKey(float dt) {
+    if (!isVisible() || heldKey < keyLeft || heldKey > keyDown || !Input::get().isKeyDown(heldKey)) return;
+    if ((untilRepeat -= dt) > 0) return;
+    onKey(heldKey);
+    untilRepeat = secondsBetweenRepeats;
 }
 
-void KeyRing::scroll(Vec2 way) {
-    ScrollView* view = viewAround(target.get(), way);
-    if (!view) return;
-    const Size inner = view->getInnerContainerSize();
-    const Size outer = view->getContentSize();
-    const Vec2 hidden{inner.width - outer.width, inner.height - outer.height};
-    const Vec2 now = view->getPercent();
-    const auto turned = [](float percent, float by, float page, float rest) {
-        return rest <= 0 ? percent : std::clamp(percent + 60 * by * page / rest, 0.0f, 100.0f);
+void KeyRing::move(Vec2 way) {
+    const std::vector<Widget*> all = choices();
+    if (!isVisible()) return layOn(whereToBegin(all));
+    ScrollView* list = viewAround(target.get(), way);
+    Widget* next = list ? nextInList(*list, way) : nullptr;
+    layOn(next ? next : nextOf(all, target.get(), area, way));
+}
+
+// The rest of a list comes before what lies behind its end. A long one only holds the rows in sight.
+Widget* KeyRing::nextInList(ScrollView& list, Vec2 way) {
+    for (int step = 0; step < 3; ++step) {
+        if (Widget* next = nextOf(choicesIn(list), target.get(), area, way)) return next;
+        const Vec2 by{-way.x * area.width, -way.y * area.height};
+        if (!scrollBy(list, by, false)) break;
+        area.x += by.x;
+        area.y += by.y;
+    }
+    return nullptr;
+}
+
+Widget* KeyRing::whereToBegin(const std::vector<Widget*>& choices) const {
+    for (const auto& left : covered | std::views::reverse)
+        if (std::ranges::count(choices, left.get())) return left.get();
+    if (const std::optional<Vec2> enter = placeForKey('\r'))
+        for (Widget* choice : choices | std::views::reverse)
+            if (choice->isTouchedAt(*enter)) return choice;
+
+    // A list's first one, else what lies nearest to the middle; last of all what is only there to be read about.
+    const Size window = Director::get().getWindowSize();
+    const Vec2 middle{window.width / 2, window.height / 2};
+    const auto rank = [&](const Widget* choice) {
+        const Vec2 place = middleOf(areaOf(*choice));
+        const float far = (place - middle).length();
+        if (isOnlyExplained(*choice)) return far + 2 * window.width;
+        const bool isListed = viewAround(choice->getParent(), {1, 0}) || viewAround(choice->getParent(), {0, 1});
+        return isListed && !choice->isClippedAt(place) ? place.x - 10 * place.y - 100 * window.height : far;
     };
-    const Vec2 then{turned(now.x, way.x, outer.width, hidden.x), turned(now.y, -way.y, outer.height, hidden.y)};
-    if ((then - now).length() >= 0.5f) view->scrollToPercent(then.x, then.y, secondsToScroll, false);
+    const auto first = std::ranges::min_element(choices, {}, rank);
+    return first == choices.end() ? nullptr : *first;
 }
 
 void KeyRing::layOn(Widget* widget) {
+    if (!widget) return;
     target = widget;
+    page = pageOf(widget);
+    bringIntoView(*widget);
     setVisible(true);
-    sinceLook = secondsBetweenLooks;
+    sinceLook = -secondsToScroll;
     update(0);
 }
 
-void KeyRing::update(float dt) {
-    if (!isVisible()) return;
-    if (!target || !target->isShown()) return setVisible(false);
-    const Size size = target->getContentSize();
-    const Rect area = sight::inWorld(*target, {0, 0, size.width, size.height});
-    place = {area.x + area.width / 2, area.y + area.height / 2};
-    setScale(2);
-    setContentSize({(area.width + 2 * margin) / 2, (area.height + 2 * margin) / 2});
-    setPosition(getParent()->toLocal(place));
-    if ((sinceLook += dt) < secondsBetweenLooks) return;
-    sinceLook = 0;
-    if (sight::takesTouches(*target) && sight::openPlaceOf(*target, sight::shownNodes())) return;
+void KeyRing::lift() {
     setVisible(false);
-    place = windowMiddle();  // a page has opened over it
+    if (!target) return;
+    std::erase_if(covered, [this](const Weak<Widget>& old) { return !old || old.get() == target.get(); });
+    covered.push_back(target);
+    if (covered.size() > pagesToRemember) covered.erase(covered.begin());
 }
 
-void KeyRing::tap() const {
-    const auto at = target ? sight::openPlaceOf(*target, sight::shownNodes()) : std::nullopt;
-    if (!at) return;
-    for (const TouchType type : {TouchType::began, TouchType::ended}) Input::get().touch(type, *at, -keyFire);
+// A list has been drawn anew: what stands in the same place now.
+void KeyRing::layOnSuccessor() {
+    setVisible(false);
+    const Vec2 place = middleOf(area);
+    for (Widget* choice : choices())
+        if ((sight::middleOf(*choice) - place).length() < 3 * margin) return layOn(choice);
 }
+
+void KeyRing::update(float dt) {
+    repeatHeldKey(dt);
+    if (!isVisible()) return;
+    if (!target || !target->isOnStage()) return page && page->isShown() ? layOnSuccessor() : lift();
+    area = areaOf(*target);
+    setScale(2);
+    setContentSize({(area.width + 2 * margin) / 2, (area.height + 2 * margin) / 2});
+    setPosition(getParent()->toLocal(middleOf(area)));
+    if ((sinceLook += dt) < secondsBetweenLooks) return;
+    sinceLook = 0;
+    if (!placeToTap())
+        lift();  // a page has opened over it
+}
+
+std::optional<Vec2> KeyRing::placeToTap() const {
+    if (!target || !target->isShown() || !isChoice(*target)) return {};
+    return sight::openPlaceOf(*target, sight::shownNodes());
+}
+
+bool KeyRing::press(int key) {
+    const KeyRing* ring = ringOf(Director::get().getRunningScene());
+    const std::optional<Vec2> at = ring && ring->isVisible() ? ring->placeToTap() : std::nullopt;
+    if (!at || (key == '\r' && isOnlyExplained(*ring->target) && placeForKey(key))) return false;
+    pressedAt = *at;
+    Input::get().touch(TouchType::began, pressedAt, ringFinger);
+    return true;
+}
+
+void KeyRing::letGo() { Input::get().touch(TouchType::ended, pressedAt, ringFinger); }

@@ -1,24 +1,45 @@
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "engine/engine.h"
 
-// For hands that stay on the keys: the arrows move a ring from one thing that can be tapped to the next, and Space taps
-// what it lies on. It goes when a finger comes, and when its place is covered.
+// Where a finger's tap does something that no listener of a widget's own hears, as in the rows of a list.
+struct TapPlace : engine::Panel {};
+
+// For hands that stay on the keys: the arrows move a ring from one thing that can be tapped to the next, and Enter or
+// Space taps what it lies on. On a new page the first arrow lays it on what Enter would press, or on the first thing in
+// the list; back on an old one, where it was. It goes when a finger comes, and when its place is covered.
 class KeyRing : public engine::ImageView {
  public:
+    // Moves the running scene's ring, in front of all else there. Not while hands still fight: then the arrow isn't
+    // free, or wasn't just now.
+    static void onArrow(int key, bool isFree);
+    // A finger comes down there, and stays until the key is let go. False when nothing there can be tapped now, or when
+    // it is a prize to read about, and the page has a button for Enter.
+    static bool press(int key);
+    static void letGo();
+
     bool init() override;
     void update(float) override;
 
-    bool isOnSomething() const { return isVisible(); }
-
  private:
     void onKey(int key);
+    void repeatHeldKey(float dt);
     void move(engine::Vec2 way);
-    void scroll(engine::Vec2 way);
+    engine::Widget* nextInList(engine::ScrollView&, engine::Vec2 way);
+    engine::Widget* whereToBegin(const std::vector<engine::Widget*>& choices) const;
     void layOn(engine::Widget*);
-    void tap() const;
+    void layOnSuccessor();
+    void lift();
+    std::optional<engine::Vec2> placeToTap() const;
 
     engine::Weak<engine::Widget> target;
-    engine::Vec2 place;  // of the last one, to go on from
+    engine::Weak<engine::Node> page;                    // of the target
+    engine::Rect area;                                  // of the target, in the world
+    std::vector<engine::Weak<engine::Widget>> covered;  // where it was when a page came over it, the last one last
     float sinceLook = 0;
+    int heldKey = 0;
+    float untilRepeat = 0;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/UI/KeyRing.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Widget/ScrollBar.h"
 
@@ -45,6 +46,11 @@ TableCell* RowList::tableCellAtIndex(TableView*, int index) {
         row->setName("row");
         row->setPosition(rowPosition);
         cell->addChild(row);
+        if (hearsTaps()) {
+            TapPlace* place = make<TapPlace>();
+            place->setContentSize(rowSize);
+            cell->addChild(place);
+        }
     }
     fillRow(cell->getChild<KLWidget>("row"), index);
     return cell;

@@ -24,6 +24,7 @@ class RowList : private TableViewDataSource, private TableViewDelegate {
     virtual KLWidget* makeRow() = 0;
     virtual void fillRow(KLWidget*, int index) = 0;
     virtual void tapRow(int index) = 0;
+    virtual bool hearsTaps() const = 0;
 
  private:
     int numberOfCellsInTableView(TableView*) override { return count; }
@@ -81,6 +82,7 @@ class Rows : public RowList {
         const Item item = items[index];  // the handler may show another list
         if (tapped) tapped(item);
     }
+    bool hearsTaps() const override { return static_cast<bool>(tapped); }
 
     std::vector<Item> items;
 };

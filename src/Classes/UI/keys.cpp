@@ -5,6 +5,7 @@
 #include <optional>
 #include <ranges>
 
+#include "Classes/UI/KeyRing.h"
 #include "Classes/Utils/cover.h"
 #include "engine/widgets/key_mark.h"
 
@@ -24,6 +25,8 @@ std::optional<Vec2> placeOf(const KeyMark& mark, const std::vector<Node*>& shown
     const Vec2 place = mark.toWorld({});
     return sight::isBehindAnother(mark, place, shown) ? std::nullopt : std::optional(place);
 }
+
+bool isArrow(int key) { return key >= keyLeft && key <= keyDown; }
 
 struct Press {
     const Node* button;
@@ -54,27 +57,42 @@ void listenToKeys(Node* node, Fn<int> onPressed, Fn<int> onReleased) {
     Input::get().add(keys, node);
 }
 
-}  // namespace
-
-bool pressByKey(int key) {
+// The front one, and of a list's rows the first.
+std::optional<Press> frontFor(int key) {
     std::vector<Press> open = openFor(key);
-    if (open.empty()) return false;
+    if (open.empty()) return {};
     // The rows of a list have buttons of one name.
     const std::string name = open.front().button->getName();
     if (name.empty()) open.resize(1);
     std::erase_if(open, [&](const Press& other) { return other.button->getName() != name; });
-    const Vec2 place = std::ranges::min_element(open, isReadBefore)->place;
-    for (const TouchType type : {TouchType::began, TouchType::ended}) Input::get().touch(type, place, -key);
+    return *std::ranges::min_element(open, isReadBefore);
+}
+
+}  // namespace
+
+std::optional<Vec2> placeForKey(int key) {
+    const std::optional<Press> front = frontFor(key);
+    return front ? std::optional(front->place) : std::nullopt;
+}
+
+bool pressByKey(int key) {
+    const std::optional<Vec2> place = placeForKey(key);
+    if (!place) return false;
+    for (const TouchType type : {TouchType::began, TouchType::ended}) Input::get().touch(type, *place, -key);
     return true;
 }
 
-void goOnByKeys(Node* node, std::function<bool()> isFiring, Fn<> otherwise) {
-    const auto goOn = [isFiring = std::move(isFiring), otherwise = std::move(otherwise)](int key) {
+void goOnByKeys(Node* node, std::function<bool(int)> isTaken, Fn<> otherwise) {
+    const auto goOn = [isTaken = std::move(isTaken), otherwise = std::move(otherwise)](int key) {
+        const bool isFree = !isTaken || !isTaken(key);
+        if (isArrow(key)) return KeyRing::onArrow(key, isFree);
         const bool isEnter = key == '\r';
-        if (!isEnter && (key != keyFire || (isFiring && isFiring()))) return;
+        if ((!isEnter && key != keyFire) || !isFree || KeyRing::press(key)) return;
         if (!pressByKey(key) && isEnter && otherwise) otherwise();
     };
-    listenToKeys(node, goOn, {});
+    listenToKeys(node, goOn, [](int key) {
+        if (key == '\r' || key == keyFire) KeyRing::letGo();
+    });
 }
 
 void goBackByKey(Node* node, Fn<> leave) {

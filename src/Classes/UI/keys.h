@@ -3,15 +3,18 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "engine/engine.h"
 
-// Presses the front one that answers to the key, and of a list's rows the first; false when none lies open.
-bool pressByKey(int key);
+// Where the front one lies that answers to the key, and of a list's rows the first; nothing when none lies open.
+std::optional<engine::Vec2> placeForKey(int key);
+bool pressByKey(int key);  // taps there; false when it is nowhere
 
-// While the node is on the stage, Enter and Space press so. Space doesn't while it fires. What nothing answers to Enter
-// may be done `otherwise`.
-void goOnByKeys(engine::Node*, std::function<bool()> isFiring = {}, engine::Fn<> otherwise = {});
+// While the node is on the stage, Enter and Space press so, and the arrows lead the ring (KeyRing), whose thing they
+// press then. A fight has its own use for some: those are `taken`. What nothing answers to Enter may be done
+// `otherwise`.
+void goOnByKeys(engine::Node*, std::function<bool(int key)> isTaken = {}, engine::Fn<> otherwise = {});
 
 // While the node is on the stage, the back key presses so. When there is nothing to go back from, and nothing lies over
 // this node, it leaves.

@@ -12,6 +12,8 @@ class SystemFunctionUI : public Hud<SystemFunctionUI> {
     void setAutoFightShouldVisiable(bool allowed);
     void decideAutoFightVisible() { autoFightButton->setVisible(autoFightAllowed); }
 
+    void showKey(bool on) { autoFightKey->setVisible(on); }
+
     Button* getAutoFightButton() const { return autoFightButton; }
     void guideAutoFightButtonClick(GuideEvent*);
 
@@ -21,6 +23,7 @@ class SystemFunctionUI : public Hud<SystemFunctionUI> {
 
     Child<Button> pauseButton{this, "pause"};
     Child<Button> autoFightButton{this, "autoFight"};
+    Child<Node> autoFightKey{autoFightButton, "cap"};
     bool autoFight = false;
     bool autoFightAllowed = false;
 };

@@ -5,7 +5,6 @@
 #include "Classes/Template/ErrorTemplate.h"
 #include "Classes/UI/Dialog/NetUI.h"
 #include "Classes/UI/Dialog/quit_dialog.h"
-#include "Classes/UI/KeyRing.h"
 #include "Classes/UI/MainScene/AccountPanel.h"
 #include "Classes/UI/MainScene/Chat/events.h"
 #include "Classes/UI/MainScene/Menu/ExpandPanel.h"
@@ -196,15 +195,12 @@ void MainScene::listenToScreens() {
 }
 
 void MainScene::listenToKeys() {
-    auto* ring = make<KeyRing>();
-    addChild(ring, aboveTown + 1);
-    const auto isRingUsed = [ring = Weak<KeyRing>(ring)] { return ring && ring->isOnSomething(); };
     const auto goToGate = [this] {
         if (uiManager->getRuningNodesCount() > 0) return;
         town->jumpToStart();
         pressByKey('\r');
     };
-    goOnByKeys(this, isRingUsed, goToGate);
+    goOnByKeys(this, {}, goToGate);
     goBackByKey(town, [this] {
         if (uiManager->getRuningNodesCount() == 0) raise(ev::keyBackEvent);
     });

@@ -53,6 +53,7 @@ class FrameWidget : public Widget {
     void setTips(TipsUI*);
     void setShowHighlight(bool show) { showHighlight = show; }
     void setCallBack(Fn<FrameWidget*> tapped) { callback = std::move(tapped); }
+    bool isOnlyExplained() const { return !callback; }  // a tap does nothing
 
     // Kept for the owner.
     void setId(int value) { id = value; }

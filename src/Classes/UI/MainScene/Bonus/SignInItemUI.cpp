@@ -4,6 +4,7 @@
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/ResourceName.h"
+#include "engine/widgets/key_mark.h"
 
 void SignInItemUI::initFields() {
     reward->getButton()->setTouchEnabled(false);
@@ -50,6 +51,7 @@ void SignInItemUI::showState(bool isToday, bool isSigned, bool isHalf) {
 }
 
 void SignInItemUI::light(bool on) {
+    KeyMark::put(*area, on ? std::vector<int>{'\r'} : std::vector<int>());
     constexpr uint32_t rays = 109715;
     on ? reward->showSpineEffect(rays) : reward->hideSpineEffect();
 }

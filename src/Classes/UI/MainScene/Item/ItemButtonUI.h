@@ -40,6 +40,7 @@ class ItemButtonUI : public Screen<ItemButtonUI> {
 
     // --- Under a finger ---
     bool isShowTips = false;  // describes its item while it is held
+    bool isOnlyExplained() const { return isShowTips && !touchEndedCallback; }
     Fn<> touchBeganCallback;
     Fn<> touchCanceledCallback;
     Fn<> touchEndedCallback;

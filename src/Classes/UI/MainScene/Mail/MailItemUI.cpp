@@ -8,6 +8,7 @@
 #include "account/mail/GameMail.h"
 #include "account/names.h"
 #include "base/text.h"
+#include "engine/widgets/key_mark.h"
 
 namespace {
 
@@ -30,6 +31,7 @@ void MailItemUI::setData(const qd::GameMail* mail) {
     sender->setString(mail->sender);
     day->setString(dayInUtc(mail->sendTime));
     newMark->setVisible(mail->isNew() || mail->hasAttachments());
+    KeyMark::put(*this, newMark->isVisible() ? std::vector<int>{'\r'} : std::vector<int>());
     showPicture(*mail);
 }
 

@@ -21,6 +21,7 @@ constexpr float secondsBetweenLooks = 0.1f;
 constexpr float secondsToScroll = 0.3f;
 constexpr float secondsToRepeat = 0.45f;
 constexpr float secondsBetweenRepeats = 0.16f;
+constexpr float longestFrame = 0.1f;  // that counts for a held key: the game may have stood still
 constexpr float margin = 10;
 constexpr float shareOfBackdrop = 0.5f;  // of the window: whatever is larger only closes what lies before it
 constexpr size_t pagesToRemember = 8;
@@ -93,13 +94,14 @@ float distance(const Rect& from, const Rect& to, Vec2 way, float steepest) {
     const float offLine = std::abs(isLevel ? by.y : by.x);
     const float lengths = isLevel ? from.width + to.width : from.height + to.height;
     const float breadth = isLevel ? std::max(from.height, to.height) : std::max(from.width, to.width);
-    const float gap = std::max(0.0f, ahead - lengths / 2);
+    const float gap = ahead - lengths / 2;
     const float aside = std::max(0.0f, offLine - breadth / 2);
-    return ahead < margin || ahead < steepest * aside ? -1 : gap + 2 * aside + 0.3f * offLine + 0.1f * ahead;
+    if (ahead < margin || ahead < steepest * aside) return -1;
+    return (aside > 0 ? std::abs(gap) : std::max(0.0f, gap)) + 2 * aside + 0.3f * offLine + 0.1f * ahead;
 }
 
 Widget* nextOf(const std::vector<Widget*>& choices, const Widget* last, const Rect& area, Vec2 way) {
-    for (const float steepest : {0.8f, 0.25f}) {
+    for (const float steepest : {0.8f, 0.45f}) {
         Widget* next = nullptr;
         float least = 0;
         for (Widget* choice : choices) {
@@ -113,12 +115,21 @@ Widget* nextOf(const std::vector<Widget*>& choices, const Widget* last, const Re
     return nullptr;
 }
 
+// The one that can be scrolled that way.
 ScrollView* viewAround(Node* node, Vec2 way) {
     for (; node; node = node->getParent()) {
         auto* view = dynamic_cast<ScrollView*>(node);
-        if (view && view->getDirection() != (way.x != 0 ? Way::vertical : Way::horizontal)) return view;
+        if (!view) continue;
+        const Size inner = view->getInnerContainerSize();
+        const Size outer = view->getContentSize();
+        if (way.x != 0 ? inner.width >= outer.width + 1 : inner.height >= outer.height + 1) return view;
     }
     return nullptr;
+}
+
+bool isListed(Node* node) {
+    while (node && !dynamic_cast<ScrollView*>(node)) node = node->getParent();
+    return node;
 }
 
 // Its content moves so far over the window, at most to its ends; false when it stands there already.
@@ -210,7 +221,7 @@ void KeyRing::onKey(int key) {
 
 void KeyRing::repeatHeldKey(float dt) {
     if (!isVisible() || heldKey < keyLeft || heldKey > keyDown || !Input::get().isKeyDown(heldKey)) return;
-    if ((untilRepeat -= dt) > 0) return;
+    if ((untilRepeat -= std::min(dt, longestFrame)) > 0) return;
     onKey(heldKey);
     untilRepeat = secondsBetweenRepeats;
 }
@@ -249,8 +260,7 @@ Widget* KeyRing::whereToBegin(const std::vector<Widget*>& choices) const {
         const Vec2 place = middleOf(areaOf(*choice));
         const float far = (place - middle).length();
         if (isOnlyExplained(*choice)) return far + 2 * window.width;
-        const bool isListed = viewAround(choice->getParent(), {1, 0}) || viewAround(choice->getParent(), {0, 1});
-        return isListed && !choice->isClippedAt(place) ? place.x - 10 * place.y - 100 * window.height : far;
+        return isListed(choice->getParent()) && !choice->isClippedAt(place) ? place.x - 10 * place.y - 100 * window.height : far;
     };
     const auto first = std::ranges::min_element(choices, {}, rank);
     return first == choices.end() ? nullptr : *first;
@@ -268,7 +278,7 @@ void KeyRing::layOn(Widget* widget) {
 
 void KeyRing::lift() {
     setVisible(false);
-    if (!target) return;
+    if (!target || page == MainSceneUIManager::getInstance()->getResourceBar()) return;  // that is there on every page
     std::erase_if(covered, [this](const Weak<Widget>& old) { return !old || old.get() == target.get(); });
     covered.push_back(target);
     if (covered.size() > pagesToRemember) covered.erase(covered.begin());
@@ -292,8 +302,8 @@ void KeyRing::update(float dt) {
     setPosition(getParent()->toLocal(middleOf(area)));
     if ((sinceLook += dt) < secondsBetweenLooks) return;
     sinceLook = 0;
-    if (!placeToTap())
-        lift();  // a page has opened over it
+    // Not when it only sleeps, as the tab does that has just been chosen.
+    if (!target->isShown() || !sight::openPlaceOf(*target, sight::shownNodes())) lift();
 }
 
 std::optional<Vec2> KeyRing::placeToTap() const {

@@ -70,7 +70,9 @@ std::vector<Widget*> choices() {
     std::vector<Widget*> open;
     for (Node* node : shown) {
         auto* widget = dynamic_cast<Widget*>(node);
-        if (widget && isChoice(*widget) && sight::openPlaceOf(*widget, shown)) open.push_back(widget);
+        if (widget && isChoice(*widget) && !widget->isClippedAt(sight::middleOf(*widget)) &&
+            sight::openPlaceOf(*widget, shown))
+            open.push_back(widget);
     }
     return open;
 }

@@ -5,6 +5,7 @@
 #include <limits>
 #include <ranges>
 
+#include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/MainScene/Item/ItemButtonUI.h"
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/UI/Widget/FrameWidget.h"
@@ -12,6 +13,7 @@
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/cover.h"
 #include "base/clock.h"
+#include "engine/widgets/key_mark.h"
 
 using namespace engine;
 
@@ -63,6 +65,20 @@ bool isOnlyExplained(const Widget& widget) {
     if (const auto* frame = dynamic_cast<const FrameWidget*>(&widget)) return frame->isOnlyExplained();
     const auto* slot = dynamic_cast<const ItemButtonUI*>(widget.getParent());
     return slot && slot->isOnlyExplained();
+}
+
+// A question begins at its way out.
+bool pays(Widget& widget) {
+    if (!dynamic_cast<Button*>(&widget) || !KeyMark::isLeftToFingers(widget)) return false;
+    const Node* node = &widget;
+    while (node && !dynamic_cast<const PromptUI*>(node)) node = node->getParent();
+    return !node;
+}
+
+Widget* choiceAt(Vec2 place, const std::vector<Widget*>& choices) {
+    for (Widget* choice : choices | std::views::reverse)
+        if (choice->isTouchedAt(place)) return choice;
+    return nullptr;
 }
 
 std::vector<Widget*> choices() {
@@ -183,15 +199,25 @@ void KeyRing::onArrow(int key, bool isFree) {
         restNs = now + 600'000'000;
         return;
     }
+    if (KeyRing* ring = inRunningScene()) ring->onKey(key);
+}
+
+KeyRing* KeyRing::inRunningScene() {
     Scene* scene = Director::get().getRunningScene();
-    if (!scene) return;
     KeyRing* ring = ringOf(scene);
-    if (!ring) {
-        ring = make<KeyRing>();
-        ring->setName(ringName);
-        scene->addChild(ring, inFrontOfAll);
-    }
-    ring->onKey(key);
+    if (!scene || ring) return ring;
+    ring = make<KeyRing>();
+    ring->setName(ringName);
+    scene->addChild(ring, inFrontOfAll);
+    return ring;
+}
+
+bool KeyRing::showPaidAdvice() {
+    const std::optional<Vec2> place = placeOfPaidAdvice();
+    Widget* advised = place ? choiceAt(*place, choices()) : nullptr;
+    KeyRing* ring = advised ? inRunningScene() : nullptr;
+    if (ring) ring->layOn(advised);
+    return ring;
 }
 
 bool KeyRing::init() {
@@ -251,17 +277,18 @@ Widget* KeyRing::nextInList(ScrollView& list, Vec2 way) {
 Widget* KeyRing::whereToBegin(const std::vector<Widget*>& choices) const {
     for (const auto& left : covered | std::views::reverse)
         if (std::ranges::count(choices, left.get())) return left.get();
-    if (const std::optional<Vec2> enter = placeForKey('\r'))
-        for (Widget* choice : choices | std::views::reverse)
-            if (choice->isTouchedAt(*enter)) return choice;
+    for (const std::optional<Vec2>& place : {placeForKey('\r'), placeOfPaidAdvice()})
+        if (Widget* choice = place ? choiceAt(*place, choices) : nullptr) return choice;
 
-    // A list's first one, else what lies nearest to the middle; last of all what is only there to be read about.
+    // A yellow button that pays, then a list's first one, then what lies nearest to the middle; last of all what is only
+    // there to be read about.
     const Size window = Director::get().getWindowSize();
     const Vec2 middle{window.width / 2, window.height / 2};
-    const auto rank = [&](const Widget* choice) {
+    const auto rank = [&](Widget* choice) {
         const Vec2 place = middleOf(areaOf(*choice));
         const float far = (place - middle).length();
         if (isOnlyExplained(*choice)) return far + 2 * window.width;
+        if (pays(*choice)) return -200 * window.height;
         return isListed(choice->getParent()) && !choice->isClippedAt(place) ? place.x - 10 * place.y - 100 * window.height : far;
     };
     const auto first = std::ranges::min_element(choices, {}, rank);

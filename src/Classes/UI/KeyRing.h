@@ -20,11 +20,13 @@ class KeyRing : public engine::ImageView {
     // it is a prize to read about, and the page has a button for Enter.
     static bool press(int key);
     static void letGo();
+    static bool showPaidAdvice();  // lies on what the guide's hand points at and Enter didn't pay
 
     bool init() override;
     void update(float) override;
 
  private:
+    static KeyRing* inRunningScene();
     void onKey(int key);
     void repeatHeldKey(float dt);
     void move(engine::Vec2 way);

@@ -8,6 +8,7 @@
 #include "Classes/UI/KeyRing.h"
 #include "Classes/Utils/cover.h"
 #include "engine/widgets/key_mark.h"
+#include "engine/widgets/tree.h"
 
 using namespace engine;
 
@@ -75,6 +76,19 @@ std::optional<Vec2> placeForKey(int key) {
     return front ? std::optional(front->place) : std::nullopt;
 }
 
+// The guide puts its mark to sleep there.
+std::optional<Vec2> placeOfPaidAdvice() {
+    Scene* scene = Director::get().getRunningScene();
+    if (!scene) return {};
+    for (const Node* node : NodeTree::inDrawingOrder(*scene)) {
+        const auto* mark = dynamic_cast<const KeyMark*>(node);
+        const Node* parent = node->getParent();
+        if (mark && !mark->isVisible() && parent->isShown() && std::ranges::count(mark->keys, '\r'))
+            return mark->toWorld({});
+    }
+    return {};
+}
+
 bool pressByKey(int key) {
     const std::optional<Vec2> place = placeForKey(key);
     if (!place) return false;
@@ -88,7 +102,8 @@ void goOnByKeys(Node* node, std::function<bool(int)> isTaken, Fn<> otherwise) {
         if (isArrow(key)) return KeyRing::onArrow(key, isFree);
         const bool isEnter = key == '\r';
         if ((!isEnter && key != keyFire) || !isFree || KeyRing::press(key)) return;
-        if (!pressByKey(key) && isEnter && otherwise) otherwise();
+        if (pressByKey(key) || !isEnter || KeyRing::showPaidAdvice()) return;
+        if (otherwise) otherwise();
     };
     listenToKeys(node, goOn, [](int key) {
         if (key == '\r' || key == keyFire) KeyRing::letGo();

@@ -90,7 +90,7 @@ bool PlayerHands::listenToKeys() {
     Node* ear = make<Node>();
     battle.sceneNode()->addChild(ear);
     Input::get().add(keys, ear);
-    goOnByKeys(ear, [this](int key) { return key != '\r' && battle.isFighting() && controlEnabled; });
+    goOnByKeys(ear, [this](int key) { return key != '\\r' && takesInput(); });
     fireKeyHeld = Input::get().isKeyDown(keyFire);
     return true;
 }

@@ -67,12 +67,12 @@ bool isOnlyExplained(const Widget& widget) {
     return slot && slot->isOnlyExplained();
 }
 
-// A question begins at its way out.
-bool pays(Widget& widget) {
-    if (!dynamic_cast<Button*>(&widget) || !KeyMark::isLeftToFingers(widget)) return false;
-    const Node* node = &widget;
+// Or gives something up, or ends something.
+bool pays(const Widget& widget) { return dynamic_cast<const Button*>(&widget) && KeyMark::isLeftToFingers(widget); }
+
+bool isAnswer(const Node* node) {
     while (node && !dynamic_cast<const PromptUI*>(node)) node = node->getParent();
-    return !node;
+    return node;
 }
 
 Widget* choiceAt(Vec2 place, const std::vector<Widget*>& choices) {
@@ -226,6 +226,8 @@ bool KeyRing::init() {
     setPicture(ringPicture);
     setInsets({20, 20, 20, 20});
     setNineSlice(true);
+    spaceKey = SpriteFactory::getInstance()->createImageView("ui/hud/key-space.png");
+    addChild(spaceKey);
     auto* fingers = make<TouchListener>();
     fingers->onTouchBegan = [this](Touch& touch) {
         if (touch.finger < 0) return false;
@@ -288,7 +290,7 @@ Widget* KeyRing::whereToBegin(const std::vector<Widget*>& choices) const {
         const Vec2 place = middleOf(areaOf(*choice));
         const float far = (place - middle).length();
         if (isOnlyExplained(*choice)) return far + 2 * window.width;
-        if (pays(*choice)) return -200 * window.height;
+        if (pays(*choice) && !isAnswer(choice)) return -200 * window.height;
         return isListed(choice->getParent()) && !choice->isClippedAt(place) ? place.x - 10 * place.y - 100 * window.height : far;
     };
     const auto first = std::ranges::min_element(choices, {}, rank);
@@ -329,6 +331,8 @@ void KeyRing::update(float dt) {
     setScale(2);
     setContentSize({(area.width + 2 * margin) / 2, (area.height + 2 * margin) / 2});
     setPosition(getParent()->toLocal(middleOf(area)));
+    spaceKey->setPosition(getContentSize().width / 2, 0);
+    spaceKey->setVisible(pays(*target));
     if ((sinceLook += dt) < secondsBetweenLooks) return;
     sinceLook = 0;
     // Not when it only sleeps, as the tab does that has just been chosen.
@@ -344,6 +348,7 @@ bool KeyRing::press(int key) {
     const KeyRing* ring = ringOf(Director::get().getRunningScene());
     const std::optional<Vec2> at = ring && ring->isVisible() ? ring->placeToTap() : std::nullopt;
     if (!at || (key == '\r' && isOnlyExplained(*ring->target) && placeForKey(key))) return false;
+    if (key == '\r' && pays(*ring->target)) return true;
     pressedAt = *at;
     Input::get().touch(TouchType::began, pressedAt, ringFinger);
     return true;

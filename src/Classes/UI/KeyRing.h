@@ -9,15 +9,16 @@
 struct TapPlace : engine::Panel {};
 
 // For hands that stay on the keys: the arrows move a ring from one thing that can be tapped to the next, and Enter or
-// Space taps what it lies on. On a new page the first arrow lays it on what Enter would press, or on the first thing in
-// the list; back on an old one, where it was. It goes when a finger comes, and when its place is covered.
+// Space taps what it lies on; what pays, only Space, and the ring says so. On a new page the first arrow lays it on what
+// Enter would press, else on what pays or on the first thing in the list; back on an old one, where it was. It goes when
+// a finger comes, and when its place is covered.
 class KeyRing : public engine::ImageView {
  public:
     // Moves the running scene's ring, in front of all else there. Not while hands still fight: then the arrow isn't
     // free, or wasn't just now.
     static void onArrow(int key, bool isFree);
-    // A finger comes down there, and stays until the key is let go. False when nothing there can be tapped now, or when
-    // it is a prize to read about, and the page has a button for Enter.
+    // A finger comes down there, and stays until the key is let go. False when the key is free for the page's own button:
+    // nothing there can be tapped now, or it is a prize to read about.
     static bool press(int key);
     static void letGo();
     static bool showPaidAdvice();  // lies on what the guide's hand points at and Enter didn't pay
@@ -41,6 +42,7 @@ class KeyRing : public engine::ImageView {
     engine::Weak<engine::Node> page;                    // of the target
     engine::Rect area;                                  // of the target, in the world
     std::vector<engine::Weak<engine::Widget>> covered;  // where it was when a page came over it, the last one last
+    engine::Node* spaceKey = nullptr;
     float sinceLook = 0;
     int heldKey = 0;
     float untilRepeat = 0;

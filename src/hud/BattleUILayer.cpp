@@ -113,7 +113,10 @@ void BattleUILayer::touchWithKey(int key, TouchType type) {
                                              {'5', tempSkill->touchArea()}, {'Q', fireAndSwitch->switchTouchArea()},
                                              {'F', systemFunctions->getAutoFightButton()}};
     const auto* touched = std::ranges::find(buttons, key, &std::pair<int, Node*>::first);
-    if (touched != std::end(buttons)) Input::get().touch(type, sight::middleOf(*touched->second), -key);
+    if (touched == std::end(buttons)) return;
+    const Vec2 place = sight::middleOf(*touched->second);
+    const bool isCovered = sight::coverOf(*touched->second, place, sight::shownNodes());  // by the page after the fight
+    if (type != TouchType::began || !isCovered) Input::get().touch(type, place, -key);
 }
 
 // The controls stay at the lower edge; what is read goes to the upper one.

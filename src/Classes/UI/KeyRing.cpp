@@ -56,7 +56,9 @@ bool isChoice(const Widget& widget) {
     if (!sight::takesTouches(widget) || dynamic_cast<const ScrollView*>(&widget)) return false;
     const Size window = Director::get().getWindowSize();
     const Rect area = areaOf(widget);
-    return (widget.hasListener() || dynamic_cast<const TextField*>(&widget)) &&
+    const bool isHeard =
+        widget.hasListener() || dynamic_cast<const TextField*>(&widget) || dynamic_cast<const CheckBox*>(&widget);
+    return isHeard &&
            area.width * area.height < shareOfBackdrop * window.width * window.height;
 }
 
@@ -115,7 +117,8 @@ float distance(const Rect& from, const Rect& to, Vec2 way, float steepest) {
     const float gap = ahead - lengths / 2;
     const float aside = std::max(0.0f, offLine - breadth / 2);
     if (ahead < margin || ahead < steepest * aside) return -1;
-    return (aside > 0 ? std::abs(gap) : std::max(0.0f, gap)) + 2 * aside + 0.3f * offLine + 0.1f * ahead;
+    const float passed = aside > 0 ? std::max(0.0f, -gap) : 0;  // beside, rather than ahead
+    return std::max(0.0f, gap) + 3 * passed + 2 * aside + 0.3f * offLine + 0.1f * ahead;
 }
 
 Widget* nextOf(const std::vector<Widget*>& choices, const Widget* last, const Rect& area, Vec2 way) {
@@ -258,7 +261,11 @@ void KeyRing::repeatHeldKey(float dt) {
 
 void KeyRing::move(Vec2 way) {
     const std::vector<Widget*> all = choices();
-    if (!isVisible()) return layOn(whereToBegin(all));
+    if (!isVisible()) {
+        Widget* last = lastOf(all);
+        if (!last) return layOn(whereToBegin(all));
+        layOn(last);  // and on from there
+    }
     ScrollView* list = viewAround(target.get(), way);
     Widget* next = list ? nextInList(*list, way) : nullptr;
     layOn(next ? next : nextOf(all, target.get(), area, way));
@@ -276,9 +283,14 @@ Widget* KeyRing::nextInList(ScrollView& list, Vec2 way) {
     return nullptr;
 }
 
-Widget* KeyRing::whereToBegin(const std::vector<Widget*>& choices) const {
+// Where it was before another page came.
+Widget* KeyRing::lastOf(const std::vector<Widget*>& choices) const {
     for (const auto& left : covered | std::views::reverse)
         if (std::ranges::count(choices, left.get())) return left.get();
+    return nullptr;
+}
+
+Widget* KeyRing::whereToBegin(const std::vector<Widget*>& choices) {
     for (const std::optional<Vec2>& place : {placeForKey('\r'), placeOfPaidAdvice()})
         if (Widget* choice = place ? choiceAt(*place, choices) : nullptr) return choice;
 

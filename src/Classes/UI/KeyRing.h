@@ -10,8 +10,8 @@ struct TapPlace : engine::Panel {};
 
 // For hands that stay on the keys: the arrows move a ring from one thing that can be tapped to the next, and Enter or
 // Space taps what it lies on; what pays, only Space, and the ring says so. On a new page the first arrow lays it on what
-// Enter would press, else on what pays or on the first thing in the list; back on an old one, where it was. It goes when
-// a finger comes, and when its place is covered.
+// Enter would press, else on what pays or on the first thing in the list; back on an old one it goes on from where it
+// was. It hides when a finger comes, and when its place is covered.
 class KeyRing : public engine::ImageView {
  public:
     // Moves the running scene's ring, in front of all else there. Not while hands still fight: then the arrow isn't
@@ -32,7 +32,8 @@ class KeyRing : public engine::ImageView {
     void repeatHeldKey(float dt);
     void move(engine::Vec2 way);
     engine::Widget* nextInList(engine::ScrollView&, engine::Vec2 way);
-    engine::Widget* whereToBegin(const std::vector<engine::Widget*>& choices) const;
+    engine::Widget* lastOf(const std::vector<engine::Widget*>& choices) const;
+    static engine::Widget* whereToBegin(const std::vector<engine::Widget*>& choices);
     void layOn(engine::Widget*);
     void layOnSuccessor();
     void lift();

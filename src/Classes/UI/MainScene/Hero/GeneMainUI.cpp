@@ -16,6 +16,7 @@
 #include "account/GameGene.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "engine/widgets/key_mark.h"
 #include "guide/GuideEvent.h"
 #include "world/combat/GameSpell.h"
 
@@ -54,6 +55,7 @@ void GeneEquipUI::setData(const TeamMember& bearer, int place) {
     }
     for (int shown = 0; Node * node : marks) node->setVisible(shown++ == mark);
     missing->setVisible(!isFilled && mark == none);
+    KeyMark::put(*qualityFrame, mark == owned || mark == composable ? std::vector<int>{'\r'} : std::vector<int>());
     ownedText->setString(std::to_string(inBag));
     neededText->setString(std::to_string(needed));
 }

@@ -20,7 +20,7 @@ constexpr const char* usage =
     "game --open NAME --shot FILE  writes it as a picture\n"
     "game --shots FOLDER           writes all screens and pages as pictures\n"
     "game --tour FILE              plays a written tour; with --shots FOLDER it writes its pictures\n"
-    "game --check [NAME]           names the flaws of all screens, or of those whose names begin so\n"
+    "game --check [NAME]           names the flaws of all screens, or of those whose names begin so; \"A-F\" too\n"
     "game --keys [NAME]            presses Enter and the back key on them, and names where that does harm\n"
     "game --taps [NAME]            taps each of their buttons twice, and names those that do more than one tap\n"
     "game --monkey STEPS           plays at random; --seed N, --account server/veteran.json or\n"

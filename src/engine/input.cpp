@@ -214,6 +214,7 @@ void Input::cancelTouches() {
 }
 
 bool Input::isKeyDown(int code) const { return inner->keysDown.contains(code); }
+bool Input::isHeld() const { return !inner->keysDown.empty() || !inner->fingers.empty(); }
 
 void Input::key(int code, bool down) {
     if (down && inner->typist && code != keyBack && code != keyQuit) {

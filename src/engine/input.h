@@ -75,6 +75,7 @@ struct Input {
     // counts.
     void key(int code, bool down);
     bool isKeyDown(int code) const;
+    bool isHeld() const;  // any key, or a finger
     void type(Str text);
 
     // Who gets typed text: pieces of UTF-8, "\b" for the erase key and "\n" for enter. One at a time; null: nobody.

@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <limits>
 
+#include "Classes/Utils/staging.h"
+
 using namespace engine;
 
 void onceHandsRest(Node* node, float seconds, Fn<> act) {
-    static constexpr float rest = 0.6f;
+    static constexpr float rest = 0.9f;  // a skill is tapped about once a second
     constexpr int inFrontOfAll = std::numeric_limits<int>::max();
     const auto left = std::make_shared<float>(seconds);
     const auto waitOn = [left] { *left = std::max(*left, rest); };
@@ -22,10 +24,20 @@ void onceHandsRest(Node* node, float seconds, Fn<> act) {
     auto* keys = make<KeyListener>();
     keys->onKeyPressed = [waitOn](int) { waitOn(); };
     Input::get().add(keys, ear);
-    ear->schedule("rest", [ear, left, act = std::move(act)](float dt) {
+    ear->schedule("rest", [ear, left, waitOn, act = std::move(act)](float dt) {
+        if (Input::get().isHeld()) return waitOn();
         if ((*left -= dt) > 0) return;
         const Ref<Node> kept = ear;
         ear->removeFromParent();
         act();
     });
+}
+
+void coverUntilHandsRest(Node* screen) {
+    constexpr float firstLook = 0.6f;
+    Panel* cover = make<Panel>();
+    cover->setTouchEnabled(true);
+    screen->addChild(cover, std::numeric_limits<int>::max());
+    coverWindow(cover);
+    onceHandsRest(screen, firstLook, [cover] { cover->removeFromParent(); });
 }

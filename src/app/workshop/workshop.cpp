@@ -114,7 +114,7 @@ bool withTwin(CommandLine line, const std::function<bool(const CommandLine& line
 // A check of no screen would find nothing wrong.
 bool anyBeginsWith(const std::string& beginning) {
     registerScreens();
-    if (std::ranges::any_of(sampleNames(), [&](const auto& name) { return name.starts_with(beginning); })) return true;
+    if (!sampleNames(beginning).empty()) return true;
     std::fprintf(stderr, "No screen's name begins with %s. \"game --open ?\" lists them.\n", beginning.c_str());
     return false;
 }
@@ -133,7 +133,7 @@ bool check(const CommandLine& line) {
 bool checkHands(const CommandLine& line, bool (*work)(ManualFrames&, const std::string& beginning)) {
     if (!anyBeginsWith(line.only)) return false;
     Rehearsal rehearsal(line, Guest::veteran, Surface::none);
-    return rehearsal.launched && logInSampleAccount(rehearsal.frames) && work(rehearsal.frames, line.only);
+    return rehearsal.launched && work(rehearsal.frames, line.only);
 }
 
 // Screens and pages of the gallery, by themselves.

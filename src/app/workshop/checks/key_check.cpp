@@ -8,6 +8,7 @@
 #include "app/workshop/checks/belongings.h"
 #include "app/workshop/checks/requests.h"
 #include "app/workshop/checks/sight.h"
+#include "app/workshop/samples/sample_account.h"
 #include "app/workshop/samples/samples.h"
 #include "base/log.h"
 
@@ -118,8 +119,7 @@ class KeyCheck {
 
 bool checkKeys(ManualFrames& frames, const std::string& prefix) {
     watchRequests();
-    bool isSound = true;
-    for (const std::string& name : sampleNames())
-        if (name.starts_with(prefix)) isSound = KeyCheck(frames, name).run() && isSound;
+    bool isSound = logInSampleAccount(frames);
+    for (const std::string& name : sampleNames(prefix)) isSound = KeyCheck(frames, name).run() && isSound;
     return isSound;
 }

@@ -140,8 +140,7 @@ bool checkScreens(ManualFrames& frames, const std::string& prefix) {
         if (told.insert(flaw).second) std::printf("%s: %s\n", sample.c_str(), flaw.c_str());
     };
     for (const bool isExtreme : {false, true}) {
-        for (const std::string& name : sampleNames()) {
-            if (!name.starts_with(prefix)) continue;
+        for (const std::string& name : sampleNames(prefix)) {
             if (isExtreme) goToExtremes();
             frames.pass(showSample(name));
             const std::string sample = name + (isExtreme ? " (at its fullest)" : "");

@@ -101,13 +101,13 @@ class TapCheck {
 bool checkDoubleTaps(ManualFrames& frames, const std::string& prefix) {
     watchRequests();
     bool isSound = true;
-    for (int number = 1; const std::string& name : sampleNames()) {
-        if (!name.starts_with(prefix)) continue;
+    for (int number = 1; const std::string& name : sampleNames(prefix)) {
         // What one sells, melts and spends mustn't be missing in the next.
         const bool isIn = logInSampleAccount(frames, "Marigold" + std::to_string(number++));
-        if (!isIn) std::printf("%s: the player before it can't log in\n", name.c_str());
-        for (const std::string& error : takeErrors()) std::printf("%s: at the login %s\n", name.c_str(), error.c_str());
-        isSound = isIn && TapCheck(frames, name).run() && isSound;
+        const std::vector<std::string> errors = takeErrors();
+        if (!isIn) std::printf("%s: nobody can log in before it\n", name.c_str());
+        for (const std::string& error : errors) std::printf("%s: at the login %s\n", name.c_str(), error.c_str());
+        isSound = isIn && errors.empty() && TapCheck(frames, name).run() && isSound;
     }
     return isSound;
 }

@@ -81,10 +81,15 @@ float openOn(Scene* scene, const std::string& name) {
 
 }  // namespace
 
-std::vector<std::string> sampleNames() {
+std::vector<std::string> sampleNames(const std::string& beginning) {
+    const bool isRange = beginning.size() == 3 && beginning[1] == '-';
+    const auto isElsewhere = [&](const std::string& name) {
+        return isRange ? name[0] < beginning[0] || name[0] > beginning[2] : !name.starts_with(beginning);
+    };
     std::set<std::string> names;
     for (const auto& [name, sample] : allSamples()) names.insert(name);
     for (const auto& [name, layout] : classToResourcePath) names.insert(name);
+    std::erase_if(names, isElsewhere);
     return {names.begin(), names.end()};
 }
 

@@ -14,8 +14,8 @@ struct Sample {
 };
 using Samples = std::vector<Sample>;
 
-// All samples and all classes that have a layout, in order.
-std::vector<std::string> sampleNames();
+// The samples and the classes that have a layout, in order: all, those that begin so, or for "A-F" with one of these.
+std::vector<std::string> sampleNames(const std::string& beginning = "");
 // Goes to a scene with nothing but this one. Answers the seconds until it is worth a picture.
 float showSample(const std::string& name);
 // The same over the scene that runs.

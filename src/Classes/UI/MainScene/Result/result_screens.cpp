@@ -5,6 +5,7 @@
 #include "Classes/UI/MainScene/Result/StageLvlupUI.h"
 #include "Classes/UI/MainScene/Result/WinUI.h"
 #include "Classes/UI/MainScene/Weapon/WeaponCardUI.h"
+#include "Classes/UI/hands_at_rest.h"
 
 namespace {
 
@@ -18,6 +19,7 @@ T* addOver(Node& hud, int z = zResult) {
     screen->setAnchorPoint({0, 0});
     screen->setPosition(0, 0);
     hud.addChild(screen, z);
+    coverUntilHandsRest(screen);
     return screen;
 }
 

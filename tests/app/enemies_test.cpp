@@ -109,7 +109,7 @@ const EnemyMove enemyMoves[] = {
     {422, 432, 600, hurts | moves},
     {422, 433, 550, hurts},
     {422, 434, 600, hurts | holds},
-    {422, 435, 600, hurts | summons | strengthens},
+    {422, 435, 300, hurts | summons | strengthens},  // further off the waves do not reach
 
     {25, 441, 650, hurts},
     {25, 442, 700, hurts},
@@ -308,9 +308,13 @@ TEST_F(Enemies, ALampPostCatchesTheJumpingBoss) {
     pass(0.5f);
     for (const auto& node : scene().landscape().logicLayer()->getChildren())
         if (auto* alert = dynamic_cast<AlertNode*>(node.get())) alert->onUseLamp();
+    constexpr int shutTight = 361;
+    qd::apply(qd::newEffect(shutTight, foe), *foe);
     ASSERT_TRUE(within(3, [this] { return playing(*foeView()) == "jumpOnLamppost"; }));
-    pass(4.5f);
-    EXPECT_TRUE(foe->isCanAttacked() && !isReady());
+    pass(1);
+    foe->setHp(foe->getMaxHp() * 0.7f, true);  // he doesn't shut himself up there again
+    pass(3.5f);
+    EXPECT_TRUE(foe->isCanAttacked() && !foe->getFlag("damageImmune") && !isReady());
     EXPECT_TRUE(within(4, [this] { return isReady(); }));
     EXPECT_FALSE(deeds() & hurts);
 }

@@ -170,7 +170,9 @@ void GameBoss::afterCast(GameSpell* spell, unsigned coolDown, GeneralGameObject*
 
 // Phases.
 
+// Who is held, as on a lamp post, changes with the next hit after he is free.
 void GameBoss::on_MonsterHpChanged() {
+    if (isBeExternalControl()) return;
     const bool hasNext = phaseIndex + 1 < static_cast<int>(tmpl->enemyPhase.size());
     if (hasNext && getHpPercent() < getCurrentPhase()->hp_ratio) onSwitchPhase();
 }

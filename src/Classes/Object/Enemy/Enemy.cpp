@@ -4,6 +4,7 @@
 #include "Classes/Object/Enemy/enemy_groups.h"
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Scene/Battle/battle_events.h"
+#include "Classes/Template/EffectTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
@@ -13,6 +14,7 @@
 #include "hud/Field/EffectIconUI.h"
 #include "rules/fighting/monster_life.h"
 #include "world/combat/BattleAttack.h"
+#include "world/combat/GameEffect.h"
 #include "world/events.h"
 
 Enemy* Enemy::create(qd::Id monsterId, int skeletonId) {
@@ -98,7 +100,16 @@ void Enemy::subscribeEvents() {
     whenHit(qd::ev::DamageDodge, [this](qd::BattleAttack&) { feedback.dodge(); });
     whenHit(qd::ev::AttackEnd, [this](qd::BattleAttack& attack) {
         if (attack.getDamage() > 0) scrollingJam();
+        if (attack.getTarget()->getFlag("damageImmune")) feedback.unhurt();
     });
+    const auto whenShielded = [this](auto event, void (FighterFeedback::*show)(qd::GameEffect&)) {
+        listen(listeners, event, [this, show](qd::GameEffect& effect) {
+            if (effect.getTemplate()->logicType == "DamageImmuneEffectLogic") (feedback.*show)(effect);
+        });
+    };
+    whenShielded(qd::ev::GameEffectActivated, &FighterFeedback::buffStarted);
+    for (const auto& end : {qd::ev::GameEffectCancelled, qd::ev::GameEffectFinished, qd::ev::GameEffectDispelled})
+        whenShielded(end, &FighterFeedback::buffEnded);
 
     listen(listeners, qd::ev::MonsterHpChanged, [this](qd::HpChanged& change) {
         if (change.gId == monsterId) onHpChanged(change);

@@ -275,7 +275,15 @@ void plantThorn(const Caster& caster, bool isLast) {
     thorn->init(caster.seconds("ThornStartTime"), int(caster.number("thornAttackRange")),
                 caster.whole("speedDownEffectTmplId"), caster.number("speedDownRatio"),
                 int(caster.number("randDistance")));
-    thorn->beforePlay() ? thorn->playThornStart() : thorn->destroy();
+    if (!thorn->beforePlay()) return thorn->destroy();
+    thorn->playThornStart();
+    if (!caster.has("warningResourceId")) return;
+    SpellObject* warning = thorn->takeAlong(
+        addLoopingPiece(caster, &caster.under, caster.whole("warningResourceId"), caster.text("warningAnimation"),
+                        ConvertFromGameSpaceToWorldSpace(thorn->getGamePosition3D())));
+    warning->setReach(caster.number("thornAttackRange"));
+    warning->endAfter(caster.seconds("warningTime"));
+    warning->timeScale = 1 / caster.positive("warningTime");
 }
 
 }  // namespace

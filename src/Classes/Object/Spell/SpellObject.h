@@ -41,6 +41,11 @@ class Fleeting : public View {
         View::update(dt);
         if (!over) advance(dt);
     }
+    // Its layer comes back with another map: what has ended on the way out doesn't.
+    void onEnter() override {
+        View::onEnter();
+        if (over) this->runAction(removeSelf());
+    }
     void onExit() override {
         View::onExit();
         finish();

@@ -12,6 +12,7 @@
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
 #include "Classes/Utils/listening.h"
+#include "core/clock.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameEffect.h"
 #include "world/events.h"
@@ -131,6 +132,13 @@ void FighterFeedback::resist(const qd::BattleAttack& attack) {
 }
 
 void FighterFeedback::dodge() { floatPicture(ResourceName::pictureDamageDodge, 200); }
+
+void FighterFeedback::unhurt() {
+    constexpr int64_t apart = 700;
+    if (qd::GetBattleTime() < nextUnhurt) return;
+    nextUnhurt = qd::GetBattleTime() + apart;
+    floatPicture(ResourceName::picturePhysicalResist, 300);
+}
 
 // --- Health and effects ---
 

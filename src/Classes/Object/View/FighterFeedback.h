@@ -26,6 +26,7 @@ class FighterFeedback {
     void hitEffect(const qd::BattleAttack&);  // the attack's own, else that of its element
     void resist(const qd::BattleAttack&);
     void dodge();
+    void unhurt();  // by a hit that can do nothing; the word comes once for several
 
     // --- Health and effects ---
     void heal(float amount);
@@ -49,6 +50,7 @@ class FighterFeedback {
     AnimationObject& view;
     const qd::Id fighterId;
     bool isFlashing = false;
+    int64_t nextUnhurt = 0;  // in battle time
     Action flash;
     Weak<Node> effectNode;
     Weak<Node> shadow;

@@ -16,6 +16,12 @@ void strikeWithPalm(const Caster& caster) {
     strikeHeavily(caster);
 }
 
+void markBeam(const EnemyCaster& caster) {
+    caster.markLane(caster.view.getBoneGamePosition("laserbeamPt1").x,
+                    caster.view.getBoneGamePosition("laserbeamPt2").x, caster.spell.getCastRangeY(),
+                    caster.seconds("warningTime"));
+}
+
 void sweepBeam(const Caster& caster) {
     const float lens = caster.view.getBoneGamePosition("laserbeamPt1").x;
     const float end = caster.view.getBoneGamePosition("laserbeamPt2").x;
@@ -92,6 +98,7 @@ void registerBossBlows(BossTable& boss) {
     boss.group("EnemyAnimationGroup_skillEnd", standWhenDone<Enemy>);
     boss.event("EnemyAnimationEvent_onHeaveyAttack", withSpell(strikeHeavily));
     boss.event("EnemyAnimationEvent_onAirPalmAttack", withSpell(strikeWithPalm));
+    boss.start("EnemyAnimationStart_laserBeam", withSpell(markBeam));
     boss.event("EnemyAnimationEvent_onLaserBeamAttack", withSpell(sweepBeam));
     boss.event("EnemyAnimationEvent_onLightAttackEvent", withSpell(strikeAndBurn));
     boss.event("EnemyAnimationEvent_onAttackAngryAttack", withSpell(strikeInRage));

@@ -8,6 +8,12 @@
 
 namespace {
 
+void markTongue(const EnemyCaster& caster) {
+    const float x = caster.position().x;
+    caster.markLane(x, x + caster.facing() * caster.number("tongueX"), caster.number("rangeZ") / 2,
+                    caster.seconds("warningTime"));
+}
+
 // --- Breath: it streams from the mouth, and the spell acts "count" times ---
 
 SpellObject* breathe(const Caster& caster, const char* skeleton) {
@@ -232,6 +238,7 @@ void endHunt(const Caster& caster) {
 }  // namespace
 
 void registerBossFrogMoves(BossTable& boss) {
+    boss.start("EnemyAnimationStart_longTongue", withSpell(markTongue));
     boss.event("EnemyAnimationEvent_onLongTongueAttack", withSpell(actWithoutTarget));
     boss.event("EnemyAnimationEvent_onPoisonAttack", withSpell(breathePoison));
     boss.event("EnemyAnimationEvent_onMovement", withSpell(blowMovement));

@@ -1,6 +1,7 @@
 // A boss jumps out of the picture and comes down on its target, unless a lamp post is planted there in time.
 #include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Object/Handler/Boss/boss_handlers.h"
+#include "Classes/Template/EffectTemplate.h"
 #include "hud/Field/AlertNode.h"
 #include "rules/effects/effect_rules.h"
 #include "world/events.h"
@@ -150,10 +151,17 @@ void endLowJumps(EnemyBoss& boss, int reason, qd::GameSpell* spell) {
 
 // --- Caught on the lamp ---
 
+// Who hangs there can be hurt, whatever has protected him.
+void openShell(qd::GameMonster& boss) {
+    for (const auto& effect : boss.getGameEffectList())
+        if (effect->getTemplate()->logicType == "DamageImmuneEffectLogic") qd::end(*effect);
+}
+
 // Nothing shakes it off before its time: who is held can be neither stunned nor pulled.
 int hangOnLamppost(Enemy& boss) {
     qd::GameMonster* monster = boss.getGameMonster();
     if (!monster) return ANIMATION_NEXT;
+    openShell(*monster);
     qd::forceMove(*monster, "StopMoveControlLogic");
     boss.isOnLamppost = true;
     boss.runAction(sequence(delay(5), call([&boss] { boss.isOnLamppost = false; })));

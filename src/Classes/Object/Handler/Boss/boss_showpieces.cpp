@@ -154,6 +154,8 @@ void registerBossShowpieces(BossTable& boss) {
     boss.group("EnemyAnimationGroup_onAllCityHotDanceGroup", endDance);
 
     boss.animation("EnemyAnimation_cherryStormStart", withSpell(raiseCherryStorm));
+    boss.start("EnemyAnimationStart_longNight",
+               withSpell(raiseCherryStorm));  // it comes, even if its caster is stunned
     boss.event("EnemyAnimationEvent_onChangeWeather", withSpell(changeWeather));
     boss.event("EnemyAnimationEvent_onCharm", withSpell(actWithoutTarget));
 }

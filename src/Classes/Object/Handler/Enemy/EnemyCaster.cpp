@@ -1,7 +1,16 @@
 #include "Classes/Object/Handler/Enemy/EnemyCaster.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
+
+namespace {
+
+constexpr int warning = 110004;  // its disc fills in a second
+
+}  // namespace
 
 std::optional<EnemyCaster> EnemyCaster::of(Enemy& view, qd::GameSpell* spell) {
     const auto caster = Caster::of(view, spell);
@@ -20,9 +29,15 @@ SpellObject* EnemyCaster::markLanding(int skeletonId, const qd::GamePosition& pl
 }
 
 void EnemyCaster::markBurst(const qd::GamePosition& place, float radius, float seconds) const {
-    constexpr int warning = 110004;  // its disc fills in a second
     SpellObject* mark = markLanding(warning, place, 1, radius);
     mark->timeScale = 1 / seconds;
+    mark->endAfter(seconds);
+}
+
+void EnemyCaster::markLane(float fromX, float toX, float halfDepth, float seconds) const {
+    SpellObject* mark = markLanding(warning, {(fromX + toX) / 2, 0, position().z}, 1, 0);
+    mark->setReach({0, 0, std::abs(toX - fromX), 2 * halfDepth});
+    mark->timeScale = 1 / std::max(seconds, 0.1f);
     mark->endAfter(seconds);
 }
 

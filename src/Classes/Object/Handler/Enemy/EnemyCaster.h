@@ -15,6 +15,8 @@ struct EnemyCaster : Caster {
     SpellObject* markLanding(int skeletonId, const qd::GamePosition&, float scale, float radius) const;
     // The ring of something that will burst there in so many seconds.
     void markBurst(const qd::GamePosition&, float radius, float seconds) const;
+    // The same for a blow along the caster's lane, between two points of it and so deep to each side.
+    void markLane(float fromX, float toX, float halfDepth, float seconds) const;
     // One more monster in the caster's section. Null when there is no such section or record.
     qd::GameMonster* summon(const char* key, const std::string& emergeMode, const qd::GamePosition&) const;
     Sprite* castShadow(Node& parent, Vec2 at = {}) const;

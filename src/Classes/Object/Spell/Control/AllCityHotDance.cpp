@@ -14,6 +14,10 @@ void AllCityHotDance::run() {
     if (!boss || !sceneOnField()) return destroy();
     callDancers(*boss);
     raiseShield(*boss);
+    constexpr float fading = 0.6f;  // a wave strikes as it fades
+    after(fading, [this] {
+        if (const qd::GeneralGameObject* boss = activeFighter(bossId)) markReach(*boss);
+    });
     listen(listeners, qd::ev::MonsterDie, [this](qd::GameMonster& dead) {
         std::erase(dancers, dead.getId());
         if (dancers.empty()) destroy();
@@ -45,10 +49,22 @@ void AllCityHotDance::raiseShield(qd::GeneralGameObject& boss) {
                    cast.putEffect(cast.whole("damageImmuneEffectId"), boss)};
 }
 
+// The ground that the waves reach, which fills from beat to beat. Without "duangRadius" nobody is out of their reach.
+void AllCityHotDance::markReach(const qd::GeneralGameObject& boss) {
+    const auto radius = cast.findReal("duangRadius");
+    if (!radius) return;
+    reach =
+        takeAlong(addLoopingPiece(cast, groundLayer(), cast.whole("warningResourceId"), cast.text("warningAnimation"),
+                                  ConvertFromGameSpaceToWorldSpace(boss.getGamePosition())));
+    reach->setReach(*radius);
+    reach->timeScale = 1000 / std::max(1.f, cast.number("duangCD", 1000));
+}
+
 void AllCityHotDance::advance(float dt) {
     const qd::GeneralGameObject* boss = activeFighter(bossId);
     if (!boss) return destroy();
-    if (shield) shield->setGamePosition(boss->getGamePosition());  // a blow may have moved the boss
+    for (const auto& around : {shield, reach})
+        if (around) around->setGamePosition(boss->getGamePosition());  // a blow may have moved the boss
     sinceBeat += dt * 1000;
     if (sinceBeat < cast.number("duangCD", 1000)) return;
     sinceBeat = 0;
@@ -61,9 +77,10 @@ void AllCityHotDance::sendWave(const qd::GamePosition& place, bool hits) {
     auto* wave = make<OneShotObject>(cast.whole("duangResourceId"), cast.getSpell());
     wave->setGamePosition(place);
     if (groundLayer()) groundLayer()->addChild(wave);
-    wave->whenFinished = [dance = Weak(this), hits](const std::string&) {
+    wave->whenFinished = [dance = Weak(this), hits, place](const std::string&) {
         if (!hits || !dance || dance->isOver() || !dance->cast.scene()) return;
-        qd::Fighters enemies = dance->cast.enemies();
+        const auto radius = dance->cast.findReal("duangRadius");
+        qd::Fighters enemies = radius ? dance->cast.enemiesAround(place, *radius) : dance->cast.enemies();
         std::erase_if(enemies, [](const auto& enemy) { return !enemy->isActive(); });
         dance->cast.strike(enemies);
         if (qd::GeneralGameObject* boss = dance->cast.caster()) emit(*boss, qd::ev::DamageIncreasingEvent);

@@ -16,12 +16,14 @@ class AllCityHotDance : public SpellNode {
  private:
     void callDancers(const qd::GeneralGameObject& boss);
     void raiseShield(qd::GeneralGameObject& boss);
+    void markReach(const qd::GeneralGameObject& boss);
     void sendWave(const qd::GamePosition&, bool hits);
     void advance(float dt) override;
     void tidy() override;
 
     const qd::Id bossId;
     Weak<SpellObject> shield;
+    Weak<SpellObject> reach;
     std::vector<qd::Id> dancers;
     std::vector<qd::Id> bossEffects;
     float sinceBeat = 0;  // ms

@@ -6,7 +6,6 @@
 #include <ranges>
 
 #include "Classes/UI/Dialog/PromptUI.h"
-#include "Classes/UI/MainScene/Item/ItemButtonUI.h"
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/UI/Widget/FrameWidget.h"
 #include "Classes/UI/keys.h"
@@ -65,12 +64,16 @@ bool isChoice(const Widget& widget) {
 // A tap on it does nothing: it says what it is while it is held.
 bool isOnlyExplained(const Widget& widget) {
     if (const auto* frame = dynamic_cast<const FrameWidget*>(&widget)) return frame->isOnlyExplained();
-    const auto* slot = dynamic_cast<const ItemButtonUI*>(widget.getParent());
-    return slot && slot->isOnlyExplained();
+    return KeyRing::isPrize && KeyRing::isPrize(widget);
 }
 
 // Or gives something up, or ends something.
-bool pays(const Widget& widget) { return dynamic_cast<const Button*>(&widget) && KeyMark::isLeftToFingers(widget); }
+bool pays(const Widget& widget) {
+    if (!KeyMark::isLeftToFingers(widget)) return false;
+    if (dynamic_cast<const Button*>(&widget)) return true;
+    const std::optional<Vec2> advice = placeOfPaidAdvice();  // a card, whose button the guide means
+    return advice && widget.isTouchedAt(*advice);
+}
 
 bool isAnswer(const Node* node) {
     while (node && !dynamic_cast<const PromptUI*>(node)) node = node->getParent();
@@ -121,12 +124,16 @@ float distance(const Rect& from, const Rect& to, Vec2 way, float steepest) {
     return std::max(0.0f, gap) + 3 * passed + 2 * aside + 0.3f * offLine + 0.1f * ahead;
 }
 
-Widget* nextOf(const std::vector<Widget*>& choices, const Widget* last, const Rect& area, Vec2 way) {
-    for (const float steepest : {0.8f, 0.45f}) {
+// What lies straight on, or else aside. The bar with the money is there on every page, and only found straight on.
+Widget* nextOf(const std::vector<Widget*>& choices, const Widget* last, const Rect& area, Vec2 way,
+               const std::vector<float>& slopes) {
+    const KLWidget* money = MainSceneUIManager::getInstance()->getResourceBar();
+    for (const float steepest : slopes) {
         Widget* next = nullptr;
         float least = 0;
         for (Widget* choice : choices) {
-            const float far = choice == last ? -1 : distance(area, areaOf(*choice), way, steepest);
+            if (choice == last || (steepest != slopes.front() && money && sight::isWithin(choice, *money))) continue;
+            const float far = distance(area, areaOf(*choice), way, steepest);
             if (far < 0 || (next && far >= least)) continue;
             next = choice;
             least = far;
@@ -268,13 +275,13 @@ void KeyRing::move(Vec2 way) {
     }
     ScrollView* list = viewAround(target.get(), way);
     Widget* next = list ? nextInList(*list, way) : nullptr;
-    layOn(next ? next : nextOf(all, target.get(), area, way));
+    layOn(next ? next : nextOf(all, target.get(), area, way, {0.8f, 0.45f, 0.1f}));
 }
 
 // The rest of a list comes before what lies behind its end. A long one only holds the rows in sight.
 Widget* KeyRing::nextInList(ScrollView& list, Vec2 way) {
     for (int step = 0; step < 3; ++step) {
-        if (Widget* next = nextOf(choicesIn(list), target.get(), area, way)) return next;
+        if (Widget* next = nextOf(choicesIn(list), target.get(), area, way, {0.8f, 0.45f})) return next;
         const Vec2 by{-way.x * area.width, -way.y * area.height};
         if (!scrollBy(list, by, false)) break;
         area.x += by.x;
@@ -316,6 +323,7 @@ void KeyRing::layOn(Widget* widget) {
     bringIntoView(*widget);
     setVisible(true);
     sinceLook = -secondsToScroll;
+    spaceKey->setVisible(pays(*widget));
     update(0);
 }
 
@@ -344,9 +352,9 @@ void KeyRing::update(float dt) {
     setContentSize({(area.width + 2 * margin) / 2, (area.height + 2 * margin) / 2});
     setPosition(getParent()->toLocal(middleOf(area)));
     spaceKey->setPosition(getContentSize().width / 2, 0);
-    spaceKey->setVisible(pays(*target));
     if ((sinceLook += dt) < secondsBetweenLooks) return;
     sinceLook = 0;
+    spaceKey->setVisible(pays(*target));
     // Not when it only sleeps, as the tab does that has just been chosen.
     if (!target->isShown() || !sight::openPlaceOf(*target, sight::shownNodes())) lift();
 }

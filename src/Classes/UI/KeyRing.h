@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -21,6 +22,8 @@ class KeyRing : public engine::ImageView {
     // nothing there can be tapped now, or it is a prize to read about.
     static bool press(int key);
     static void letGo();
+    // Whether a button only shows an item: the items' own room knows.
+    static inline std::function<bool(const engine::Widget&)> isPrize;
     static bool showPaidAdvice();  // lies on what the guide's hand points at and Enter didn't pay
 
     bool init() override;

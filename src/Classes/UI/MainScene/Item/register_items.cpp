@@ -1,5 +1,6 @@
 #include "Classes/UI/MainScene/Item/register_items.h"
 
+#include "Classes/UI/KeyRing.h"
 #include "Classes/UI/MainScene/Item/GetRewardUI.h"
 #include "Classes/UI/MainScene/Item/ItemButtonUI.h"
 
@@ -9,4 +10,8 @@ void registerItemScreens() {
     registerScreen<GetMoneyReward>("GetMoneyReward", "csd/item/GetMoneyReward.csb");
     registerScreen<GetRewardUI>("GetRewardUI", "csd/item/GetRewardUI.csb");
     registerScreen<ItemButtonUI>("ItemButtonUI", "csd/item/ItemButton.csb");
+    KeyRing::isPrize = [](const Widget& button) {
+        const auto* slot = dynamic_cast<const ItemButtonUI*>(button.getParent());
+        return slot && slot->isOnlyExplained();
+    };
 }

@@ -8,7 +8,7 @@
 using namespace engine;
 
 void onceHandsRest(Node* node, float seconds, Fn<> act) {
-    static constexpr float rest = 0.9f;  // a skill is tapped about once a second
+    static constexpr float rest = 0.6f;
     constexpr int inFrontOfAll = std::numeric_limits<int>::max();
     const auto left = std::make_shared<float>(seconds);
     const auto waitOn = [left] { *left = std::max(*left, rest); };

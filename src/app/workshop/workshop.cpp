@@ -130,9 +130,11 @@ bool check(const CommandLine& line) {
            });
 }
 
-bool checkHands(const CommandLine& line, bool (*work)(ManualFrames&, const std::string& beginning)) {
+// By somebody who can pay for everything, so that each button does something.
+bool checkHands(CommandLine line, bool (*work)(ManualFrames&, const std::string& beginning)) {
     if (!anyBeginsWith(line.only)) return false;
-    Rehearsal rehearsal(line, Guest::veteran, Surface::none);
+    line.account = "server/harbourmaster.json";
+    Rehearsal rehearsal(line, Guest::newcomer, Surface::none);
     return rehearsal.launched && work(rehearsal.frames, line.only);
 }
 

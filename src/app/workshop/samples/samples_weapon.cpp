@@ -29,6 +29,7 @@ void showRaisedWeapon(WeaponRankSuccess::Mode mode) {
 Samples weaponSamples() {
     return {
         {"WeaponUI", [] { showBenchFor(PartnerWeaponOperationType::rank); }},
+        {"WeaponUI.level", [] { showBenchFor(PartnerWeaponOperationType::level); }},
         {"WeaponUI.star", [] { showBenchFor(PartnerWeaponOperationType::star); }},
         {"PartnerWeaponUI",
          [] { showUnderBar<PartnerWeaponUI>([](auto& bench) { bench.showWeapon(samplePartner().getId()); }); }},

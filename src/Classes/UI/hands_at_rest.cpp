@@ -34,7 +34,7 @@ void onceHandsRest(Node* node, float seconds, Fn<> act) {
 }
 
 void coverUntilHandsRest(Node* screen) {
-    constexpr float firstLook = 0.6f;
+    constexpr float firstLook = 1;
     Panel* cover = make<Panel>();
     cover->setTouchEnabled(true);
     screen->addChild(cover, std::numeric_limits<int>::max());

@@ -51,7 +51,7 @@ class KeyCheck {
             (this->*press)();
             const Belongings after = countBelongings();
             for (const auto& [thing, amount] : before)
-                if (!isKept(thing) && (!after.contains(thing) || after.at(thing) < amount))
+                if (!comesBack(thing) && (!after.contains(thing) || after.at(thing) < amount))
                     tell("a key takes " + thing);
             for (const std::string& error : takeErrors()) tell(error);
             for (const std::string& request : takeRequests())
@@ -61,10 +61,7 @@ class KeyCheck {
     }
 
  private:
-    // The salt charm is set into a talisman.
-    static bool isKept(const std::string& thing) {
-        return thing == "energy" || thing == "vigour" || thing == "item 4001";
-    }
+    static bool comesBack(const std::string& thing) { return thing == "energy" || thing == "vigour"; }
 
     void tell(const std::string& flaw) {
         isSound = false;

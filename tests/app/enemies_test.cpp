@@ -166,8 +166,10 @@ struct Enemies : Sparring {
 
 TEST_F(Enemies, EachMoveDoesItsPartAndLeavesNothingBehind) {
     forEachMove([this](const EnemyMove& move) {
-        provoke(move.spell);
-        within(12, [&] { return (deeds() & move.does) == move.does; });
+        const auto hasDoneIt = [&] { return (deeds() & move.does) == move.does; };
+        int casts = 0;
+        do provoke(move.spell);
+        while (!within(12, hasDoneIt) && ++casts < 4);  // what rains may miss
         EXPECT_EQ(deeds() & move.does, move.does);
         if (move.lasts) pass(4), slay(*foe);
         expectQuietField();

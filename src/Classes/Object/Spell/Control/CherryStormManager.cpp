@@ -20,7 +20,7 @@ void CherryStormManager::initData(qd::GeneralGameObject&) {
 
 void CherryStormManager::drive(qd::GeneralGameObject& caster, float) {
     breezeHandler();
-    if (age >= totalTime()) return setKeepCasting(false);
+    if (age >= totalTime()) return destroy();
     if (age < cast.seconds("breezeTime") || std::exchange(isStrong, true)) return;
     stormNode->start(cast.text("strongAniName"), true);
     strongHandler(caster);

@@ -68,7 +68,7 @@ struct StageRoad : Lobby {
 TEST_F(StageRoad, ANewcomerLightsTheFirstLampAndComesBackToTheSecond) {
     arrive("server/newcomer.json");
     const uint64_t gold = account().getGold();
-    ASSERT_TRUE(play("tap EventChooseLevelPage/door\ntap 1-2"));
+    ASSERT_TRUE(play("tap EventChooseLevelPage/door\ntap 1-2\nwait SystemMessageUI"));
     EXPECT_FALSE(shows("StageMessageUI"));
     ASSERT_TRUE(play("tap 1-1\ntap btnBattle\ntap btnConfirm"));
     fightAlone();
@@ -79,8 +79,6 @@ TEST_F(StageRoad, ANewcomerLightsTheFirstLampAndComesBackToTheSecond) {
 
     ASSERT_TRUE(play("tap StageWin/btnReturn\nwait StageChooseUI\npass 1"));
     EXPECT_EQ(map().getCurChapterFinishPer(), 12);
-    EXPECT_FALSE(map().getStageNodeByTmplId(101)->isTouchEnabled());
-    EXPECT_TRUE(map().getStageNodeByTmplId(102)->isTouchEnabled());
     EXPECT_NEAR(Tour::find("stage_arraw")->getX(), map().getStageNodeByTmplId(102)->getX() - 10, 0.1);
     EXPECT_EQ(errors(), errorsBeforeTown);
 }

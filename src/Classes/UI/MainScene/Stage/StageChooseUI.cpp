@@ -61,6 +61,12 @@ StageNode::State stateOf(const qd::StageTemplate& stage, const qd::StageTemplate
     return isLamp && record->isFinished() ? StageNode::lampWon : StageNode::open;
 }
 
+std::string whyClosed(const qd::StageTemplate& stage, StageNode::State state) {
+    if (state == StageNode::levelTooLow) return format(getUIString("UI_STAGE_FROM_LEVEL"), {int{stage.minLevel}});
+    if (state == StageNode::normalStageFirst) return getUIString("STR_STAGE_LOCK_GENER_NO_OPEN");
+    return getUIString(state == StageNode::lampWon ? "UI_STAGE_LAMP_WON" : "UI_STAGE_UNREACHED");
+}
+
 // A stage that could be won there now, and never was. Before the chapter is won, only one that the player has outgrown.
 bool waitsAfterMidnight(int chapterId, bool isChapterWon) {
     const auto& stages = stagesOf(chapterId, true);
@@ -314,13 +320,9 @@ void StageChooseUI::wireNode(StageNode* node, StageNode::State state) {
     tap(node, [this, node, state] {
         if ((node->touch.now - node->touch.start).length() > tapSlack) return;
         if (state == StageNode::open) return onSelectALevel(node->getTag());
-        const auto* stage = qd::getTemplate<qd::StageTemplate>(node->getTag());
-        SystemMessageUI::showText(state == StageNode::levelTooLow
-                                      ? format(getUIString("UI_STAGE_FROM_LEVEL"), {int(stage->minLevel)})
-                                      : getUIString("STR_STAGE_LOCK_GENER_NO_OPEN"));
+        SystemMessageUI::showText(whyClosed(*qd::getTemplate<qd::StageTemplate>(node->getTag()), state));
     });
-    node->setTouchEnabled(state == StageNode::open || state == StageNode::normalStageFirst ||
-                          state == StageNode::levelTooLow);
+    node->setTouchEnabled(true);
 }
 
 bool StageChooseUI::isPointedAt(int stageId, const qd::GameStage* target) const {

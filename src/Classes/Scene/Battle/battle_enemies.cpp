@@ -231,12 +231,15 @@ void FieldViews::enemyTips() {
     std::vector<std::pair<std::string_view, Vec2>> told;
     const qd::GameAvatar* fighter = battle.getGameAvatar();
     const float width = Director::get().getWindowSize().width;
+    bool isAnybodyLeft = false;
     for (const auto& [id, view] : enemies) {
         const Vec2 at = battle.landscape().logicLayer()->toWorld(view->getPosition() + Vec2(0, 50));
-        const qd::GameMonster* monster = at.x < 0 || at.x > width ? view->getGameMonster() : nullptr;
+        const qd::GameMonster* monster = view->getGameMonster();
         const bool threatens = monster && fighter && !monster->getTemplate()->noShowTip && monster->isActive() &&
                                !monster->checkTargetCamp(fighter);
-        const char* picture = threatens ? tipPicture(monster->getMonsterType()) : nullptr;
+        const bool isOutside = at.x < 0 || at.x > width;
+        const char* picture = threatens && isOutside ? tipPicture(monster->getMonsterType()) : nullptr;
+        isAnybodyLeft |= threatens;
         if (!picture) {
             removeTip(id);
             continue;
@@ -255,6 +258,8 @@ void FieldViews::enemyTips() {
         tip->setVisible(!again);
         if (!again) told.emplace_back(picture, place);
     }
+    // The arrow that leads on waits for whoever is still there.
+    if (Node* wayOn = battle.getUILayer()->getChildByName("spineInWindow")) wayOn->setVisible(!isAnybodyLeft);
 }
 
 void FieldViews::removeTip(qd::Id id) {

@@ -69,6 +69,8 @@ bool Campaign::play() {
                 "opens, joins");
     known = possessions();
     account().switchBattleFormation(qd::storyFormation);  // with its chips, as the team's page does
+    constexpr int firstEvening = 3, lastBlock = 6;
+    net().saveGuideStep(firstEvening, lastBlock, 0, true, 0);  // whoever plays on is led by the hand no more
     int chapters = 0;
     for (const auto& [id, chapter] : *qd::TemplateManager<qd::StageChapterTemplate>::getInstance()) {
         for (const qd::StageInfo& place : chapter->stageChapter) {

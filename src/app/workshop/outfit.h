@@ -3,7 +3,7 @@
 namespace qd {
 class GameAccount;
 class GameAvatar;
-}
+}  // namespace qd
 
 // Gives a hero made to order, and the partners, what a sensible player has put into them by their level: clothes and
 // gear, talismans with their charms, and what the collection gives for them.

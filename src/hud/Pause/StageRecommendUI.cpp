@@ -49,9 +49,9 @@ void StageRecommendUI::setImgIcon(Str picture) { SpriteFactory::getInstance()->l
 void StageRecommendUI::follow(Str chosen) {
     for (const auto& [known, event] : waysToGrow) {
         if (chosen != known) continue;
-        const bool isBook = std::string_view(event) != "EventBagPage";
-        isBook && learnerId ? uiManager->addNeedEmitEvents("EventAvatarWeaponPage", learnerId)
-                            : uiManager->addNeedEmitEvents(event);
+        const bool hasPage = learnerId != 0 && std::string_view(event) != "EventBagPage";
+        hasPage ? uiManager->addNeedEmitEvents("EventAvatarWeaponPage", learnerId)
+                : uiManager->addNeedEmitEvents(event);
     }
     if (callback) callback(customEvent);
 }

@@ -154,7 +154,8 @@ void ActivityButtonPanel::relayout() {
             place = {0, place.y - (before.height + size.height) / 2};
             before = {};
         }
-        place = {place.x + (before.width + size.width) / 2 - overlap, placed++ < buttonsInRow ? size.height / 2 : place.y};
+        place = {place.x + (before.width + size.width) / 2 - overlap,
+                 placed++ < buttonsInRow ? size.height / 2 : place.y};
         button->setPosition(place);
         before = size;
     }

@@ -120,7 +120,7 @@ Json GameServer::serverRecord() const {
             {"port", std::to_string(port)},
             {"socketPort", std::to_string(pier->getPort())},
             {"status", 1},
-            {"isNew", 1}};
+            {"isNew", 0}};
 }
 
 Json GameServer::servers(const Form& form) {

@@ -103,7 +103,6 @@ static void (*const loaders[])() = {
     LoadAllSurvivalChallengeTemplate,
     LoadAllFrustrationGuideTemplate,
     LoadMonthCardTemplates,
-    LoadAllAccountIconTemplates,
     LoadAllSkins,
     LoadAllFirstPayTemplates,
     LoadAllLimitActivityTemplates,
@@ -124,4 +123,5 @@ void loadTexts() {
     LoadAllStringTemplates();
     LoadAllErrorTemplates();
     LoadServerConfigTemplate();
+    LoadAllAccountIconTemplates();  // the list of servers shows portraits
 }

@@ -39,12 +39,14 @@ void DifficultyPanelUI::setData(const qd::ActivityStageTemplate* shown, int inde
     points->setString(std::to_string(stage->score));
     const auto* battle = qd::getTemplate<qd::StageTemplate>(stage->stageId);
     cost->setString(std::to_string(battle ? battle->consumeResourceAmount : 0));
+    chosenCost->setString(cost->getString());
+    chosenPoints->setString(points->getString());
     recommendedFight->setString(std::to_string(stage->recommendFight));
     panel->setTouchEnabled(true);
 }
 
 void DifficultyPanelUI::setBtnSelect(bool selected) {
-    for (Node* part : std::initializer_list<Node*>{chosenBackground, recommended, recommendedFight})
+    for (Node* part : std::initializer_list<Node*>{chosenBackground, recommended, recommendedFight, chosenPrice})
         part->setVisible(selected);
     for (Node* part : std::initializer_list<Node*>{background, costIcon, cost, pointsIcon, points})
         part->setVisible(!selected);

@@ -33,6 +33,9 @@ class DifficultyPanelUI : public Screen<DifficultyPanelUI> {
     Child<Text> recommendedFight{panel, "lbRecommendFight"};
     Child<Node> costIcon{panel, "mainicon"};
     Child<Node> pointsIcon{panel, "Interalicon"};
+    Child<Node> chosenPrice{panel, "chosenPrice"};
+    Child<Text> chosenCost{chosenPrice, "cost"};
+    Child<Text> chosenPoints{chosenPrice, "points"};
     const qd::ActivityStageTemplate* stage = nullptr;
 };
 

@@ -12,6 +12,7 @@
 #include "Classes/UI/MainScene/Errand/events.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Payment/events.h"
+#include "Classes/UI/MainScene/Shop/wares.h"
 #include "Classes/UI/Widget/NumericLabel.h"
 #include "Classes/UI/player.h"
 #include "Classes/UI/reveal_row.h"
@@ -47,7 +48,7 @@ void buyAnotherErrand(uint32_t chapterId, const qd::GoodsTemplate& goods, const 
     if (money.typeName == qd::FinanceName::gold) raise(ev::enterBuyGoldPage);
     if (money.typeName == qd::FinanceName::superMoney) raise(ev::SuperMoneyNotEnough);
     if (money.typeName == "librarymoney")
-        SystemMessageUI::showText(format(getUIString("STR_FINANCE_REFRESH_NO_ENOUGH"), {money.name}));
+        SystemMessageUI::showText(format(getUIString("STR_FINANCE_REFRESH_NO_ENOUGH"), {inSentence(money.name)}));
 }
 
 }  // namespace
@@ -210,8 +211,9 @@ void PartnerTaskInfoUI::offerAnother() {
     const auto* money = goods ? qd::getTemplate<qd::MoneyTemplate>(goods->moneyType) : nullptr;
     if (!money) return SystemMessageUI::showText(getUIString("SHOP_REFRESH_TXT5"));
     const auto buy = [id = chapterId, goods, money] { buyAnotherErrand(id, *goods, *money); };
-    PromptUI::showWithCallback(format(getUIString("STR_PARTNERTASK_TXT6"), {int(goods->moneyValue), money->name}),
-                               getUIString("OK"), getUIString("CANCEL"), buy, {});
+    PromptUI::showWithCallback(
+        format(getUIString("STR_PARTNERTASK_TXT6"), {int(goods->moneyValue), inSentence(money->name)}),
+        getUIString("OK"), getUIString("CANCEL"), buy, {});
 }
 
 void PartnerTaskInfoUI::showPossibleRewards() const {

@@ -186,7 +186,8 @@ void WinUI::setPartner(const qd::StageEndMsg& end) {
         const auto was = end.partners.find(slot);
         pennant.exp.start(was == end.partners.end() ? now : ExpCounter::Standing{was->second.first, was->second.second},
                           now, partner->getTemplate()->levelDictId, end.reward.exp, "partner");
-        pennant.exp.explainFull(getUIString("UI_EXP_FULL"));
+        pennant.exp.explainFull(
+            getUIString(partner->getLevel() < partner->getLevelLimit() ? "UI_EXP_RISES" : "UI_EXP_FULL"));
     }
     const float halfAPennant = (partners[1].node->getX() - partners[0].node->getX()) / 2;
     for (Node* pennants : std::initializer_list<Node*>{heroPennant, partnerPennants})

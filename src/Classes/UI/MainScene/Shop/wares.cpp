@@ -1,5 +1,6 @@
 #include "Classes/UI/MainScene/Shop/wares.h"
 
+#include <cctype>
 #include <ctime>
 
 #include "Classes/Template/AccountTemplate.h"
@@ -92,8 +93,13 @@ Pay checkMoney(const qd::MoneyTemplate& money, int64_t price, Str hintKey) {
         raise(isGold ? ev::enterBuyGoldPage : ev::SuperMoneyNotEnough);
         return Pay::offered;
     }
-    SystemMessageUI::showText(format(getUIString(hintKey), {money.name}));
+    SystemMessageUI::showText(format(getUIString(hintKey), {inSentence(money.name)}));
     return Pay::told;
+}
+
+std::string inSentence(std::string name) {
+    if (!name.empty()) name[0] = char(std::tolower(static_cast<unsigned char>(name[0])));
+    return name;
 }
 
 void offerRestock(const qd::ShopTemplate& trader, int boughtToday, Fn<> restock) {
@@ -104,7 +110,7 @@ void offerRestock(const qd::ShopTemplate& trader, int boughtToday, Fn<> restock)
     const auto pay = [money, price = goods->moneyValue, restock] {
         if (checkMoney(*money, price, "STR_FINANCE_REFRESH_NO_ENOUGH") == Pay::enough) restock();
     };
-    PromptUI::showWithCallback(format(getUIString("SHOP_REFRESH_TXT2"), {goods->moneyValue, money->name}),
+    PromptUI::showWithCallback(format(getUIString("SHOP_REFRESH_TXT2"), {goods->moneyValue, inSentence(money->name)}),
                                getUIString("OK"), getUIString("CANCEL"), pay, {});
 }
 

@@ -32,6 +32,8 @@ enum class Pay {
 };
 Pay checkMoney(const qd::MoneyTemplate&, int64_t price, Str hintKey = "STR_FINANCE_NO_ENOUGH");
 
+std::string inSentence(std::string name);  // a currency's, without its capital
+
 // Asks whether to pay for the trader's next restock.
 void offerRestock(const qd::ShopTemplate&, int boughtToday, Fn<> restock);
 

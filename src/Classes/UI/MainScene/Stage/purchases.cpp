@@ -57,13 +57,15 @@ void offerRefill(const Refill& refill, Str question) {
         return SystemMessageUI::showText(getUIString(refill.tooManyKey));
     }
     const int bought = account().getFinanceCostCount(refill.currency);
-    if (bought >= account().getFinanceCostCountLimit(refill.currency)) return sayLimitReached(refill.nameKey, bought);
+    const int most = account().getFinanceCostCountLimit(refill.currency);
+    if (bought >= most) return sayLimitReached(refill.nameKey, bought);
     const auto basePrice = priceOf(refill.goodsId);
     if (!basePrice) return;
     const int price = *basePrice * static_cast<int>(qd::getCommonDictValue(refill.multiplierDict, bought + 1));
     if (price == 0) return sayLimitReached(refill.nameKey, bought);
     const auto moneyId = static_cast<uint8_t>(qd::getMoneyTmplIdByTypeName(refill.currency));
-    askToPay(format(question, {price, refill.amount, bought}), price, [moneyId] { net().reqCostFinace(moneyId, 1); });
+    askToPay(format(question, {price, refill.amount, bought, most}), price,
+             [moneyId] { net().reqCostFinace(moneyId, 1); });
 }
 
 void sayNoMoreBattles(int bought, bool offerVip) {
@@ -96,7 +98,7 @@ void offerStageCount(const StageCountOffer& offer) {
     const int goodsByCount = qd::ServerConfigTemplate::getInstance()->costStageCountDictId;
     const auto price = priceOf(qd::getCommonDictValue(goodsByCount, bought + 1));
     if (!price) return;
-    askToPay(format(getUIString("STR_STAGE_COST_COUNT"), {*price, bought}), *price,
+    askToPay(format(getUIString("STR_STAGE_COST_COUNT"), {*price, bought, int(vip->resetEliteStageCount)}), *price,
              [stageId = offer.stageId] { net().reqStageCostCount(stageId); });
 }
 

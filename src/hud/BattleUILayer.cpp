@@ -105,12 +105,15 @@ void BattleUILayer::placeFor(Hands wanted) {
     systemFunctions->showKey(wanted == Hands::keys);
 }
 
-// 1 and 2 touch the hero's skills, 3 and 4 the partners', 5 the one that she has been lent, Q the other weapon, and F the
-// switch for fighting by herself: what a finger can't, they can't either.
+// 1 and 2 touch the hero's skills, 3 and 4 the partners', 5 the one that she has been lent, Q the other weapon, and F
+// the switch for fighting by herself: what a finger can't, they can't either.
 void BattleUILayer::touchWithKey(int key, TouchType type) {
-    const std::pair<int, Node*> buttons[] = {{'1', skills[2]->touchArea()}, {'2', skills[3]->touchArea()},
-                                             {'3', skills[0]->touchArea()}, {'4', skills[1]->touchArea()},
-                                             {'5', tempSkill->touchArea()}, {'Q', fireAndSwitch->switchTouchArea()},
+    const std::pair<int, Node*> buttons[] = {{'1', skills[2]->touchArea()},
+                                             {'2', skills[3]->touchArea()},
+                                             {'3', skills[0]->touchArea()},
+                                             {'4', skills[1]->touchArea()},
+                                             {'5', tempSkill->touchArea()},
+                                             {'Q', fireAndSwitch->switchTouchArea()},
                                              {'F', systemFunctions->getAutoFightButton()}};
     const auto* touched = std::ranges::find(buttons, key, &std::pair<int, Node*>::first);
     if (touched == std::end(buttons)) return;

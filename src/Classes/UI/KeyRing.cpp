@@ -34,9 +34,7 @@ constexpr const char* ringPicture = "kit/key-ring.png";
 constexpr const char* ringName = "KeyRing";
 constexpr int inFrontOfAll = std::numeric_limits<int>::max();
 
-KeyRing* ringOf(Scene* scene) {
-    return scene ? dynamic_cast<KeyRing*>(scene->getChildByName(ringName)) : nullptr;
-}
+KeyRing* ringOf(Scene* scene) { return scene ? dynamic_cast<KeyRing*>(scene->getChildByName(ringName)) : nullptr; }
 
 bool isAnotherHeld(int key) {
     constexpr int hands[] = {keyFire, keyLeft, keyRight, keyUp, keyDown};
@@ -57,8 +55,7 @@ bool isChoice(const Widget& widget) {
     const Rect area = areaOf(widget);
     const bool isHeard =
         widget.hasListener() || dynamic_cast<const TextField*>(&widget) || dynamic_cast<const CheckBox*>(&widget);
-    return isHeard &&
-           area.width * area.height < shareOfBackdrop * window.width * window.height;
+    return isHeard && area.width * area.height < shareOfBackdrop * window.width * window.height;
 }
 
 // A tap on it does nothing: it says what it is while it is held.
@@ -301,8 +298,8 @@ Widget* KeyRing::whereToBegin(const std::vector<Widget*>& choices) {
     for (const std::optional<Vec2>& place : {placeForKey('\r'), placeOfPaidAdvice()})
         if (Widget* choice = place ? choiceAt(*place, choices) : nullptr) return choice;
 
-    // A yellow button that pays, then a list's first one, then what lies nearest to the middle; last of all what is only
-    // there to be read about.
+    // A yellow button that pays, then a list's first one, then what lies nearest to the middle; last of all what is
+    // only there to be read about.
     const Size window = Director::get().getWindowSize();
     const Vec2 middle{window.width / 2, window.height / 2};
     const auto rank = [&](Widget* choice) {
@@ -310,7 +307,9 @@ Widget* KeyRing::whereToBegin(const std::vector<Widget*>& choices) {
         const float far = (place - middle).length();
         if (isOnlyExplained(*choice)) return far + 2 * window.width;
         if (pays(*choice) && !isAnswer(choice)) return -200 * window.height;
-        return isListed(choice->getParent()) && !choice->isClippedAt(place) ? place.x - 10 * place.y - 100 * window.height : far;
+        return isListed(choice->getParent()) && !choice->isClippedAt(place)
+                   ? place.x - 10 * place.y - 100 * window.height
+                   : far;
     };
     const auto first = std::ranges::min_element(choices, {}, rank);
     return first == choices.end() ? nullptr : *first;

@@ -10,16 +10,16 @@
 struct TapPlace : engine::Panel {};
 
 // For hands that stay on the keys: the arrows move a ring from one thing that can be tapped to the next, and Enter or
-// Space taps what it lies on; what pays, only Space, and the ring says so. On a new page the first arrow lays it on what
-// Enter would press, else on what pays or on the first thing in the list; back on an old one it goes on from where it
-// was. It hides when a finger comes, and when its place is covered.
+// Space taps what it lies on; what pays, only Space, and the ring says so. On a new page the first arrow lays it on
+// what Enter would press, else on what pays or on the first thing in the list; back on an old one it goes on from where
+// it was. It hides when a finger comes, and when its place is covered.
 class KeyRing : public engine::ImageView {
  public:
     // Moves the running scene's ring, in front of all else there. Not while hands still fight: then the arrow isn't
     // free, or wasn't just now.
     static void onArrow(int key, bool isFree);
-    // A finger comes down there, and stays until the key is let go. False when the key is free for the page's own button:
-    // nothing there can be tapped now, or it is a prize to read about.
+    // A finger comes down there, and stays until the key is let go. False when the key is free for the page's own
+    // button: nothing there can be tapped now, or it is a prize to read about.
     static bool press(int key);
     static void letGo();
     // Whether a button only shows an item: the items' own room knows.

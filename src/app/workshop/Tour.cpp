@@ -304,7 +304,7 @@ bool Tour::key(const std::string& name, bool down) {
     static const std::map<std::string, int> codes = {
         {"left", keyLeft}, {"right", keyRight}, {"up", keyUp}, {"down", keyDown}, {"fire", keyFire},
         {"back", keyBack}, {"enter", '\r'},     {"1", '1'},    {"2", '2'},        {"3", '3'},
-        {"4", '4'},        {"5", '5'},          {"Q", 'Q'},    {"E", 'E'},         {"F", 'F'}};
+        {"4", '4'},        {"5", '5'},          {"Q", 'Q'},    {"E", 'E'},        {"F", 'F'}};
     if (!codes.contains(name)) return fail("there is no such key");
     Input::get().key(codes.at(name), down);
     return true;

@@ -90,7 +90,11 @@ bool PlayerHands::listenToKeys() {
     Node* ear = make<Node>();
     battle.sceneNode()->addChild(ear);
     Input::get().add(keys, ear);
-    goOnByKeys(ear, [this](int key) { return key != '\\r' && takesInput(); });
+    // Until the fight's last page has come, arrows and fire are the hero's, also when she doesn't listen.
+    goOnByKeys(ear, [this](int key) {
+        const bool goesOn = battle.isFighting() && !battle.standstill().isEverythingHeld();
+        return key == '\r' ? takesInput() : goesOn;
+    });
     fireKeyHeld = Input::get().isKeyDown(keyFire);
     return true;
 }

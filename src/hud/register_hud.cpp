@@ -3,6 +3,7 @@
 #include "Classes/Object/CutScene/CutSceneBlackFrame.h"
 #include "Classes/Object/Talk/BossShow.h"
 #include "Classes/Scene/Battle/BattleScreens.h"
+#include "Classes/UI/KeyRing.h"
 #include "hud/BattleUILayer.h"
 #include "hud/Field/TemporaryWeaponTimerUI.h"
 #include "hud/Goals/ChaseBar.h"
@@ -51,5 +52,11 @@ void registerHud() {
     registerScreen<BossShow>("BossShow", "csd/cutscene/BossShow.csb");
     registerScreen<StagePauseUI>("StagePauseUI", "csd/stage/stagezanting.csb");
     registerScreen<StageRecommendUI>("StageRecommendUI", "csd/stage/StageRecommend.csb");
+    constexpr int zOfPages = 10000;
+    KeyRing::isForFighting = [](const Widget& button) {
+        const Node* part = &button;  // of the layer; pages lie over the others
+        while (part->getParent() && !dynamic_cast<const BattleUILayer*>(part->getParent())) part = part->getParent();
+        return part->getParent() && part->getLocalZOrder() < zOfPages;
+    };
     BattleScreens::pause = [](Node& hud) { hud.addChild(newWidget<StagePauseUI>(), 15000); };
 }

@@ -49,6 +49,7 @@ Rect areaOf(const Widget& widget) {
 Vec2 middleOf(const Rect& area) { return {area.x + area.width / 2, area.y + area.height / 2}; }
 
 bool isChoice(const Widget& widget) {
+    if (KeyRing::isForFighting && KeyRing::isForFighting(widget)) return false;
     if (dynamic_cast<const TapPlace*>(&widget)) return true;
     if (!sight::takesTouches(widget) || dynamic_cast<const ScrollView*>(&widget)) return false;
     const Size window = Director::get().getWindowSize();

@@ -24,6 +24,8 @@ class KeyRing : public engine::ImageView {
     static void letGo();
     // Whether a button only shows an item: the items' own room knows.
     static inline std::function<bool(const engine::Widget&)> isPrize;
+    // Whether a button belongs to a fight that goes on, where hands have their own keys.
+    static inline std::function<bool(const engine::Widget&)> isForFighting;
     static bool showPaidAdvice();  // lies on what the guide's hand points at and Enter didn't pay
 
     bool init() override;

@@ -90,11 +90,7 @@ bool PlayerHands::listenToKeys() {
     Node* ear = make<Node>();
     battle.sceneNode()->addChild(ear);
     Input::get().add(keys, ear);
-    // Until the fight's last page has come, arrows and fire are the hero's, also when she doesn't listen.
-    goOnByKeys(ear, [this](int key) {
-        const bool goesOn = battle.isFighting() && !battle.standstill().isEverythingHeld();
-        return key == '\r' ? takesInput() : goesOn;
-    });
+    goOnByKeys(ear, [this](int) { return takesInput(); });
     fireKeyHeld = Input::get().isKeyDown(keyFire);
     return true;
 }

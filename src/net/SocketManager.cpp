@@ -8,6 +8,7 @@
 #include "account/events.h"
 #include "base/log.h"
 #include "base/scheduler.h"
+#include "engine/input.h"
 #include "engine/system/net.h"
 #include "net/MessageConvert.h"
 #include "net/events.h"

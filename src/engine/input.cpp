@@ -182,7 +182,7 @@ void Input::touch(TouchType type, Vec2 at, int finger) {
     inner->isTold = type == TouchType::ended;
     inner->tellClaimers(current, claimers, type);
     inner->isTold = false;
-    if (inner->isHeardOnce) inner->lastTap.heardBy.clear();
+    if (type == TouchType::ended && std::exchange(inner->isHeardOnce, false)) inner->lastTap.heardBy.clear();
 }
 
 std::vector<Node*> Input::claimersOf(int finger) const {

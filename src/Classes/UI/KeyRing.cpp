@@ -73,8 +73,9 @@ bool pays(const Widget& widget) {
     return advice && widget.isTouchedAt(*advice);
 }
 
-bool isAnswer(const Node* node) {
-    while (node && !dynamic_cast<const PromptUI*>(node)) node = node->getParent();
+template <class Place>
+bool isInside(const Node* node) {
+    while (node && !dynamic_cast<const Place*>(node)) node = node->getParent();
     return node;
 }
 
@@ -151,11 +152,6 @@ ScrollView* viewAround(Node* node, Vec2 way) {
         if (way.x != 0 ? inner.width >= outer.width + 1 : inner.height >= outer.height + 1) return view;
     }
     return nullptr;
-}
-
-bool isListed(Node* node) {
-    while (node && !dynamic_cast<ScrollView*>(node)) node = node->getParent();
-    return node;
 }
 
 // Its content moves so far over the window, at most to its ends; false when it stands there already.
@@ -307,8 +303,8 @@ Widget* KeyRing::whereToBegin(const std::vector<Widget*>& choices) {
         const Vec2 place = middleOf(areaOf(*choice));
         const float far = (place - middle).length();
         if (isOnlyExplained(*choice)) return far + 2 * window.width;
-        if (pays(*choice) && !isAnswer(choice)) return -200 * window.height;
-        return isListed(choice->getParent()) && !choice->isClippedAt(place)
+        if (pays(*choice) && !isInside<PromptUI>(choice)) return -200 * window.height;
+        return isInside<ScrollView>(choice->getParent()) && !choice->isClippedAt(place)
                    ? place.x - 10 * place.y - 100 * window.height
                    : far;
     };

@@ -96,9 +96,9 @@ bool pressByKey(int key) {
     return true;
 }
 
-void goOnByKeys(Node* node, std::function<bool(int)> isTaken, Fn<> otherwise) {
+void goOnByKeys(Node* node, std::function<bool()> isTaken, Fn<> otherwise) {
     const auto goOn = [isTaken = std::move(isTaken), otherwise = std::move(otherwise)](int key) {
-        const bool isFree = !isTaken || !isTaken(key);
+        const bool isFree = !isTaken || !isTaken();
         if (isArrow(key)) return KeyRing::onArrow(key, isFree);
         const bool isEnter = key == '\r';
         if ((!isEnter && key != keyFire) || !isFree || KeyRing::press(key)) return;

@@ -13,9 +13,9 @@ bool pressByKey(int key);                         // taps there; false when it i
 std::optional<engine::Vec2> placeOfPaidAdvice();  // where the guide's hand points at what Enter leaves alone
 
 // While the node is on the stage, Enter and Space press so, and the arrows lead the ring (KeyRing), whose thing they
-// press then. A fight has its own use for some: those are `taken`. What nothing answers to Enter may be done
-// `otherwise`.
-void goOnByKeys(engine::Node*, std::function<bool(int key)> isTaken = {}, engine::Fn<> otherwise = {});
+// press then. A fight that goes on has its own use for them: then they are `taken`. What nothing answers to Enter may
+// be done `otherwise`.
+void goOnByKeys(engine::Node*, std::function<bool()> isTaken = {}, engine::Fn<> otherwise = {});
 
 // While the node is on the stage, the back key presses so. When there is nothing to go back from, and nothing lies over
 // this node, it leaves.

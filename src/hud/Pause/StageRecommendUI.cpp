@@ -49,7 +49,7 @@ void StageRecommendUI::setImgIcon(Str picture) { SpriteFactory::getInstance()->l
 void StageRecommendUI::follow(Str chosen) {
     for (const auto& [known, event] : waysToGrow) {
         if (chosen != known) continue;
-        const bool hasPage = learnerId != 0 && std::string_view(event) != "EventBagPage";
+        const bool hasPage = learnerId != 0 && chosen != feature::addExp;
         hasPage ? uiManager->addNeedEmitEvents("EventAvatarWeaponPage", learnerId)
                 : uiManager->addNeedEmitEvents(event);
     }

@@ -21,10 +21,8 @@ inline Verdict decided(bool yes) { return yes ? Verdict::met : Verdict::lost; }
 
 inline void settle(InstanceCondition& condition, Verdict verdict) {
     if (verdict == Verdict::open) return;
-    auto* star = dynamic_cast<GameInstanceStarEvaluation*>(&condition);
-    if (verdict == Verdict::met) condition.finish();
-    if (verdict == Verdict::lost && star) star->setImpossibleFinish();
-    if (star) emit(*condition.getOwnerInstance(), ev::StarDecided, *star);
+    if (verdict == Verdict::met) return void(condition.finish());
+    if (auto* star = dynamic_cast<GameInstanceStarEvaluation*>(&condition)) star->setImpossibleFinish();
 }
 
 struct Listening {

@@ -118,6 +118,7 @@ Ref<GameInstanceStarEvaluation> GameInstanceStarEvaluation::create(Id id, int st
 void GameInstanceObjective::announce() { emit(*instance, ev::ObjectiveFinished, *this); }
 void GameInstanceMileStone::announce() { emit(*instance, ev::MileStoneFinished, *this); }
 void GameInstanceFail::announce() { emit(*instance, ev::ResultFail, *this); }
+void GameInstanceStarEvaluation::announce() { emit(*instance, ev::StarDecided, *this); }
 
 int GameInstanceFail::getGroupId() const { return row->group; }
 

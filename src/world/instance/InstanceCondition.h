@@ -115,6 +115,7 @@ class GameInstanceStarEvaluation : public InstanceCondition {
 
  protected:
     using InstanceCondition::InstanceCondition;
+    void announce() override;  // also when it is lost
 
  private:
     const StarEvaluationTemplate* row = nullptr;

@@ -96,26 +96,14 @@ void Enemy::subscribeEvents() {
     });
 
     whenHit(qd::ev::AttackDamageCommited, [this](qd::BattleAttack& attack) { onAttackDamageCommited(attack); });
-    whenHit(qd::ev::DamageResist, [this](qd::BattleAttack& attack) { feedback.resist(attack); });
-    whenHit(qd::ev::DamageDodge, [this](qd::BattleAttack&) { feedback.dodge(); });
     whenHit(qd::ev::AttackEnd, [this](qd::BattleAttack& attack) {
         if (attack.getDamage() > 0) scrollingJam();
         if (attack.getTarget()->getFlag("damageImmune")) feedback.unhurt();
     });
-    const auto whenShielded = [this](auto event, void (FighterFeedback::*show)(qd::GameEffect&)) {
-        listen(listeners, event, [this, show](qd::GameEffect& effect) {
-            if (effect.getTemplate()->logicType == "DamageImmuneEffectLogic") (feedback.*show)(effect);
-        });
-    };
-    whenShielded(qd::ev::GameEffectActivated, &FighterFeedback::buffStarted);
-    for (const auto& end : {qd::ev::GameEffectCancelled, qd::ev::GameEffectFinished, qd::ev::GameEffectDispelled})
-        whenShielded(end, &FighterFeedback::buffEnded);
+    feedback.subscribe(listeners, "DamageImmuneEffectLogic");
 
     listen(listeners, qd::ev::MonsterHpChanged, [this](qd::HpChanged& change) {
         if (change.gId == monsterId) onHpChanged(change);
-    });
-    listen(listeners, qd::ev::EventHpSupplyLogic, [this](qd::IdAmount& supply) {
-        if (supply.id == monsterId) heal(supply.amount);
     });
     listen(listeners, qd::ev::MonsterExternGrooveChanged, [this](qd::IdAmount& groove) {
         if (groove.id == monsterId) updateExternGroove(groove.amount);

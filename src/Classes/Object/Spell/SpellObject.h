@@ -15,13 +15,13 @@ class Fleeting : public View {
         cast.dropStep();
     }
 
-    // May come before it has a parent: then it leaves as soon as it gets one.
+    // May come before it has a parent: then it leaves on the stage (onEnter).
     virtual void destroy() {
         const Ref<Node> kept = this;
         if (!finish()) return;
         this->setVisible(false);
         this->unscheduleUpdate();
-        this->getParent() ? this->removeFromParent() : void(this->runAction(removeSelf()));
+        this->removeFromParent();
     }
     bool isOver() const { return over; }
     void after(float seconds, Fn<> act) { this->runAction(sequence(delay(std::max(seconds, 0.f)), call(act))); }

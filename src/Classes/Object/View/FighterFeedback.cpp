@@ -55,7 +55,7 @@ const char* resistPictureOf(int damageType) {
 
 }  // namespace
 
-void FighterFeedback::subscribe(Listeners& listeners) {
+void FighterFeedback::subscribe(Listeners& listeners, const char* onlyLogic) {
     listen(listeners, qd::ev::EventHpSupplyLogic, [this](qd::IdAmount& supply) {
         if (supply.id == fighterId) heal(supply.amount);
     });
@@ -65,7 +65,9 @@ void FighterFeedback::subscribe(Listeners& listeners) {
     listen(listeners, qd::ev::DamageDodge, [this](qd::BattleAttack& attack) {
         if (isTargetOf(attack)) dodge();
     });
-    listen(listeners, qd::ev::GameEffectActivated, [this](qd::GameEffect& effect) { buffStarted(effect); });
+    listen(listeners, qd::ev::GameEffectActivated, [this, onlyLogic](qd::GameEffect& effect) {
+        if (!onlyLogic || effect.getTemplate()->logicType == onlyLogic) buffStarted(effect);
+    });
     for (const auto& end : {qd::ev::GameEffectCancelled, qd::ev::GameEffectFinished, qd::ev::GameEffectDispelled})
         listen(listeners, end, [this](qd::GameEffect& effect) { buffEnded(effect); });
 }

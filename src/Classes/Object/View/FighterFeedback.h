@@ -14,7 +14,7 @@ class FighterFeedback {
     FighterFeedback(AnimationObject& view, qd::Id fighterId) : view(view), fighterId(fighterId) {}
 
     // Hears what every fighter shows alike: healing, its buffs, and hits that it resists or dodges.
-    void subscribe(Listeners&);
+    void subscribe(Listeners&, const char* onlyLogic = nullptr);  // of effects, shows those of that logic
 
     // --- Hits ---
     bool isTargetOf(const qd::BattleAttack&) const;

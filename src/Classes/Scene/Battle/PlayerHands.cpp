@@ -90,7 +90,7 @@ bool PlayerHands::listenToKeys() {
     Node* ear = make<Node>();
     battle.sceneNode()->addChild(ear);
     Input::get().add(keys, ear);
-    goOnByKeys(ear, [this](int) { return takesInput(); });
+    goOnByKeys(ear, [this] { return takesInput(); });
     fireKeyHeld = Input::get().isKeyDown(keyFire);
     return true;
 }

@@ -119,7 +119,8 @@ class KeyCheck {
 
 bool checkKeys(ManualFrames& frames, const std::string& prefix) {
     watchRequests();
-    bool isSound = logInSampleAccount(frames);
+    if (!logInSampleAccount(frames)) return false;
+    bool isSound = true;
     for (const std::string& name : sampleNames(prefix)) isSound = KeyCheck(frames, name).run() && isSound;
     return isSound;
 }

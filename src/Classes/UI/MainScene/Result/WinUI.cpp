@@ -255,8 +255,8 @@ void WinUI::setReward(const qd::StageEndReward& reward) {
 void WinUI::announceWeapon(const qd::StageEndReward& reward) {
     for (const auto& [id, weapon] : *qd::TemplateManager<qd::WeaponTemplate>::getInstance()) {
         const auto isItsPlan = [&](const qd::ItemTmp& item) { return int(item.itemId) == weapon->upstarConsumeItemId; };
-        const int answer = std::ranges::any_of(reward.items, isItsPlan) ? qd::GameWeapon::isCanCompose(id)
-                                                                        : qd::WeaponError::notComposable;
+        if (std::ranges::none_of(reward.items, isItsPlan)) continue;
+        const int answer = qd::GameWeapon::isCanCompose(id);
         if (answer != qd::WeaponError::possible && answer != qd::WeaponError::goldShort) continue;
         newWeaponNote->setVisible(true);
         newWeaponNote->setString(format(getUIString("UI_NEW_WEAPON"), {weapon->name}));

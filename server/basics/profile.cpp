@@ -9,6 +9,7 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/ShopTemplate.h"
 #include "account/names.h"
+#include "basics/stages.h"
 #include "frame/Feature.h"
 #include "frame/dice.h"
 #include "proto/profile_messages.h"
@@ -96,16 +97,18 @@ Json redeemGiftCode(Turn& turn, Ask ask) {
 }
 
 // Statistics: the tally of each deed that the table names. Days, stars and partners are counted as they stand, and
-// elite stages are stages too.
+// elite stages are stages too; what isn't on the map is none.
 
 Tally statisticOf(Player& player, Deed deed) {
     Tally tally = player.tally(deed);
     const auto& stages = player.state<Progress>().stages;
     if (deed == Deed::loggedIn) tally.ever = std::max<int64_t>(0, today() - dayOf(player.account.createTime)) + 1;
     if (deed == Deed::partnerJoined) tally.ever = int64_t(player.team().partners.size());
-    if (deed == Deed::starsEarned || deed == Deed::stageWon) {
-        tally.ever = 0;
-        for (const auto& [id, stage] : stages) tally.ever += deed == Deed::stageWon ? stage.totalTimes : stage.star;
+    if (deed == Deed::starsEarned || deed == Deed::stageWon) tally.ever = 0;
+    for (const auto& [id, stage] : stages) {
+        const auto* row = getTemplate<StageTemplate>(id);
+        if (deed == Deed::starsEarned) tally.ever += stage.star;
+        if (deed == Deed::stageWon && row && isOnMap(*row)) tally.ever += stage.totalTimes;
     }
     if (deed == Deed::stageWon) tally.today.add(player.tally(Deed::eliteStageWon).today.get());
     return tally;

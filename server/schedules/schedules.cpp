@@ -220,7 +220,7 @@ Json tellRanking(Turn& turn, Ask ask) {
              {{"rank", own ? own->rank : 0},
               {"score", own ? own->score : 0},
               {"canReceived", waitingReward(turn.me, schedule) != nullptr}}},
-            {"updateTime", updateTime}};
+            {"updateTime", std::max(updateTime, schedule.start)}};
 }
 
 Json collectRankReward(Turn& turn, Ask ask) {

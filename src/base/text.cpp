@@ -10,13 +10,15 @@ namespace {
 struct Mark {
     size_t length = 0;  // 0: not a mark we know
     char kind = 0;      // d, s, f or %
-    int places = 6;
+    int places = 6;     // of a fraction
+    int digits = 0;     // at least
 };
 
 Mark readMark(std::string_view text) {
     for (const std::string_view whole : {"%d", "%i", "%u", "%lld", "%llu"}) {
         if (text.starts_with(whole)) return {whole.size(), 'd'};
     }
+    if (text.starts_with("%02d")) return {4, 'd', 0, 2};
     if (text.starts_with("%s")) return {2, 's'};
     if (text.starts_with("%%")) return {2, '%'};
     if (text.starts_with("%f")) return {2, 'f'};
@@ -38,8 +40,11 @@ bool fits(char kind, const Value& value) {
 
 std::string filled(const Mark& mark, const Value& value) {
     if (mark.kind == 's') return value.asText();
-    if (mark.kind == 'd') return std::to_string(value.asInt64());
     char digits[400];
+    if (mark.kind == 'd') {
+        std::snprintf(digits, sizeof digits, "%0*lld", mark.digits, static_cast<long long>(value.asInt64()));
+        return digits;
+    }
     const double number = value.asDouble();
     std::snprintf(digits, sizeof digits, "%.*f", mark.places, number);
     return digits;

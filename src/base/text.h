@@ -8,7 +8,7 @@
 
 namespace base {
 
-// Fills a text that comes from data: %d %i %u %lld %llu %s %f %.Nf %%. A wrong or missing
+// Fills a text that comes from data: %d %02d %i %u %lld %llu %s %f %.Nf %%. A wrong or missing
 // argument leaves its mark standing.
 std::string format(Str text, const std::vector<Value>& arguments);
 

@@ -36,6 +36,7 @@ TEST(Text, FillsOnlyMarksThatFit) {
     EXPECT_EQ(format("%d %s cost %.1f%%", arguments), "3 coins cost 2.3%");
     EXPECT_EQ(format("%s %d %n %s", arguments), "3 %d %n 2.345");
     EXPECT_EQ(format("%d %d", {1}), "1 %d");
+    EXPECT_EQ(format("%02d:00", {5}), "05:00");
     EXPECT_EQ(format("100%", {}), "100%");
     EXPECT_EQ(ratio(1, 0), 0);
     EXPECT_EQ(percentOf(3, 2), 100);

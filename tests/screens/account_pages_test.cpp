@@ -97,7 +97,7 @@ TEST_F(AccountPages, APortraitIsChosenAmongTheUnlockedOnes) {
     table().setContentOffset(top);
 
     touch(row(1), "face2");
-    EXPECT_EQ(takeMessage(), "Win Tansy for the guard");
+    EXPECT_EQ(takeMessage(), "Win Tansy for the watch");
     touch(row(1), "face1");
     EXPECT_EQ(takeMessage(), "Nobody here knows what that is.");
     EXPECT_EQ(account().getFaceNow(), 1u);
@@ -115,7 +115,7 @@ TEST_F(AccountPages, TheStatisticsTakeThePlaceOfTheAccountPage) {
     touch(open<SettingInfoUI>(), "page/btnStat", 2);
     EXPECT_EQ(screens.getRuningNodesCount(), 1);
     EXPECT_THAT(textsIn(screens.findNode("StatisticsUI")),
-                ElementsAre("Days in the guard", "3", "Stages won today", "0", "Stages won in all", "0", "Stars earned",
+                ElementsAre("Days in the watch", "3", "Stages won today", "0", "Stages won in all", "0", "Stars earned",
                             "0", "Gold spent", "0", "Partners", "2", "Highest floor of the tower", "0"));
 }
 

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int startStage = 204, endStage = 210, claimPoints = 213, board = 2001, standing = 2002, contests = 310;
 constexpr int monsterFight = 230, bossFight = 231, openRun = 232, giveUp = 233, endRun = 234, runInfo = 224,
-              openings = 306;
+              openings = 306, statistics = 302;
 
 // On Wednesdays the guard runs from Old Barnacle and collects lanterns.
 constexpr const char* cashOffice = R"({"stageId": 941, "actId": 24})";
@@ -76,10 +76,13 @@ TEST_F(InTown, activitiesArePlayedOnTheirDay) {
         {"with all its prizes", claimPoints, firstPrize, activityIsOver},
         {"Thursday's office", startStage, R"({"stageId": 941, "actId": 25})"},
     };
+    const auto stagesWon = [this] { return ask(statistics)["info"][2]["historyAccount"]; };
+    const Json onTheMap = stagesWon();
     for (const auto& step : steps) {
         passHours(step.hoursBefore);
         EXPECT_EQ(refusal(step.op, step.keys), step.error) << step.what;
     }
+    EXPECT_EQ(stagesWon(), onTheMap) << "none of these is a stage";
 }
 
 // A battle that ends after the competition brings no points; the place that was reached brings a letter.

@@ -36,7 +36,7 @@ void AccountPanel::addVipNumber() {
     vipPlace->addChild(letters);
     vipLevel = make<NumericLabel>(Align::left, &digits::vipFont, "", -2);
     vipLevel->setAnchorPoint({0, 0});
-    vipLevel->setX(letters->getContentSize().width);
+    vipLevel->setX(letters->getContentSize().width - 3);  // the P has room on its right
     vipPlace->addChild(vipLevel);
 }
 

@@ -97,7 +97,7 @@ void ScoreActivityRankUI::setItems(uint32_t rank) {
         if (uint32_t(tier.minRank) <= rank && rank <= uint32_t(tier.maxRank))
             std::ranges::copy(piecesOfReward(tier.rewardId), std::back_inserter(pieces));
     const bool wins = fillSlots(items, pieces) > 0;
-    noReward->setVisible(!wins);
+    noReward->setVisible(!wins && !tiers().empty());  // some boards are for the honour
     hasReward->setVisible(wins);
     if (wins) return;
     collectButton->setVisible(false);
@@ -106,7 +106,7 @@ void ScoreActivityRankUI::setItems(uint32_t rank) {
 
 void ScoreActivityRankUI::refreashTableView(LimitActivityRankType type) {
     rankingTab->setVisible(type != ranking);
-    rewardTab->setVisible(type != rewards);
+    rewardTab->setVisible(type != rewards && !tiers().empty());
     players.view()->setVisible(type == ranking);
     places.view()->setVisible(type == rewards);
     emptyNote->setVisible(type == ranking && players.getCount() == 0);

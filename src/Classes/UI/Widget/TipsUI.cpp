@@ -45,10 +45,16 @@ std::string rangeText(float low, float high, bool isPercent) {
     return "+[" + number(low) + (number(low) == number(high) ? "" : "~" + number(high)) + "]";
 }
 
-// What a chip may turn out to have, a line each.
-std::vector<TipsUI::Property> chipProperties(unsigned itemId) {
+// As near to the wish as lets something of this length lie within the window.
+float middleWithin(float wish, float length, float window) {
+    return std::min(std::max(wish, length / 2), window - length / 2);
+}
+
+}  // namespace
+
+std::vector<TipsUI::Property> TipsUI::chipProperties(unsigned itemId) {
     using qd::GameEquip;
-    std::vector<TipsUI::Property> lines;
+    std::vector<Property> lines;
     for (const auto& ranges : {GameEquip::getBaseAttrTemplate(itemId), GameEquip::getMainAttrTemplate(itemId)}) {
         for (const auto& [id, range] : ranges) {
             const auto* attribute = qd::getTemplate<qd::AttributeTemplate>(id);
@@ -61,16 +67,11 @@ std::vector<TipsUI::Property> chipProperties(unsigned itemId) {
     }
     if (const auto* group = GameEquip::getChipGroupEffectTemplate(itemId); group && !group->name.empty()) {
         lines.push_back({"", group->name});
+        for (const qd::GroupEffect& effect : group->effectList)
+            lines.push_back({"", format(getUIString("UI_CHIP_CREW_GIVES"), {int(effect.count), effect.desc})});
     }
     return lines;
 }
-
-// As near to the wish as lets something of this length lie within the window.
-float middleWithin(float wish, float length, float window) {
-    return std::min(std::max(wish, length / 2), window - length / 2);
-}
-
-}  // namespace
 
 TipsUI* TipsUI::beside(Node* target, Kind kind) {
     auto* tips = make<TipsUI>();

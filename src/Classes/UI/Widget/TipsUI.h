@@ -26,11 +26,12 @@ class TipsUI : public Node {
     void show();  // drawn anew each time; nothing without a record, or beside a node that isn't on the stage
     void hide();
 
-    // A line of what a chip may have.
+    // A line of what a chip may turn out to have. Without a value it tells of the chip's crew.
     struct Property {
         std::string value;
         std::string name;
     };
+    static std::vector<Property> chipProperties(unsigned itemId);
 
  private:
     // What items, currencies and monsters have in common.

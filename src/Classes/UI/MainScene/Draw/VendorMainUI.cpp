@@ -2,6 +2,7 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
@@ -11,16 +12,28 @@
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/draws/AccountDraws.h"
+#include "account/terms/prices.h"
 #include "account/terms/trade.h"
 #include "core/clock.h"
 #include "engine/widgets/key_mark.h"
 #include "guide/GuideEvent.h"
+#include "world/partner/GamePartner.h"
 
 namespace {
 
 constexpr float frontY = 50, backY = 450;
 
 Action slideCardTo(float y) { return moveTo(0.32f, {0, y}); }
+
+// Whoever is here already sends badges instead.
+std::string promised(unsigned itemId) {
+    for (const auto& partner : account().getGamePartnerList()) {
+        const qd::PartnerTemplate& kind = *partner->getTemplate();
+        if (kind.itemId == itemId) return format(getUIString("UI_DRAW_BADGES"), {qd::piecesInsteadOf(kind), kind.name});
+    }
+    const auto* item = qd::getTemplate<qd::ItemTemplate>(itemId);
+    return item ? item->name : "";
+}
 
 void markFree(Node* button, bool isFree) {
     UITools::addNotice(button, 0.85f, 0.85f);
@@ -96,8 +109,12 @@ void VendorItemUI::setVendorItemData(const qd::VendorTemplate& row) {
         showPicture(itemFrame, item->getFrame());
     }
     const qd::AccountDraws& draws = account().draws();
-    tenPromise->setString(draws.isFirstTenVendor(row.tmplId) ? row.firstTenVendDescription : row.nofirstDescription);
-    promise->setString(draws.isFirstVendor(row.tmplId) ? row.firstVendDescription : tenPromise->getString());
+    tenPromise->setString(draws.isFirstTenVendor(row.tmplId)
+                              ? format(row.firstTenVendDescription, {promised(row.firstTenVendItemId)})
+                              : row.nofirstDescription);
+    promise->setString(draws.isFirstVendor(row.tmplId)
+                           ? format(row.firstVendDescription, {promised(row.firstVendItemId)})
+                           : tenPromise->getString());
     tenCost->setString(std::to_string(qd::drawPrice(row, true)));
     if (const auto* money = qd::getTemplate<qd::MoneyTemplate>(row.consumeFinanceType))
         for (ImageView* icon : std::initializer_list<ImageView*>{tenMoney, lines[0].money, lines[1].money})

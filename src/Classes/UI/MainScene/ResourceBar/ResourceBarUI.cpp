@@ -6,6 +6,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
+#include "Classes/UI/Widget/TipsUI.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
@@ -18,6 +19,7 @@ constexpr const DigitFont& resourceBarFont = digits::resourceBarChars;
 constexpr DigitFont resourceBarOverFont{"ui/main/Text-caiDan-lv-"};
 constexpr float digitSpacing = -1.5f;
 constexpr float gapBeforeIcon = 5;
+constexpr float secondsToReadTips = 4;
 
 NumericLabel* addNumber(Node* holder, Align align = Align::right) {
     auto* label = make<NumericLabel>(align, &resourceBarFont, "1", digitSpacing);
@@ -64,13 +66,27 @@ const Offer* offerOf(uint32_t moneyId) {
 ResourceBarItem::ResourceBarItem(KLWidget* bar, Str path) : panel(bar, path) {
     bar->atBind([this, bar] {
         count = addNumber(countHolder);
-        bar->tap(add, [this] {
-            if (const Offer* offer = offerOf(moneyId)) offer->open();
-        });
+        bar->tap(add, [this] { onTap(); });
+        bar->tap(panel, 1, [this] { onTap(); });
     });
 }
 
+void ResourceBarItem::onTap() {
+    if (const Offer* offer = offerOf(moneyId)) return offer->open();
+    hideTips();
+    const auto* money = qd::getTemplate<qd::MoneyTemplate>(moneyId);
+    if (!money) return;
+    tips = TipsUI::create(panel, FrameWidget::money, money);
+    tips->show();
+    tips->runAction(sequence(delay(secondsToReadTips), removeSelf()));
+}
+
+void ResourceBarItem::hideTips() {
+    if (tips) tips->hide();
+}
+
 void ResourceBarItem::setMoneyId(const qd::GameAccount* account, uint32_t id) {
+    if (id != moneyId) hideTips();
     moneyId = id;
     panel->setVisible(id != 0);
     if (id == 0) return;

@@ -8,8 +8,9 @@
 namespace qd {
 class GameAccount;
 }
+class TipsUI;
 
-// A place in the bar for a currency that a shop trades in.
+// A place in the bar for a currency that a shop trades in. A tap offers more of it, or says what pays it.
 class ResourceBarItem {
  public:
     ResourceBarItem(KLWidget* bar, Str path);
@@ -19,12 +20,16 @@ class ResourceBarItem {
     void updateMonay(const qd::GameAccount&);
 
  private:
-    Child<Node> panel;
+    void onTap();
+    void hideTips();
+
+    Child<Widget> panel;
     Child<Node> countHolder{panel, "count"};
     Child<Sprite> icon{panel, "imgMoney"};
     Child<Button> add{panel, "btnAdd"};
     NumericLabel* count = nullptr;
     uint32_t moneyId = 0;
+    Weak<TipsUI> tips;
 };
 
 // The strip at the top of the town with gold, gems and energy. A tap on one of them offers more.

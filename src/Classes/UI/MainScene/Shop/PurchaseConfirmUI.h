@@ -23,6 +23,7 @@ class PurchaseConfirmUI : public Screen<PurchaseConfirmUI> {
     Child<Text> countText{this, "txtBuyNum"};
     Child<ImageView> moneyIcon{this, "imgMoney"};
     Child<Text> priceText{this, "txtMoney"};
+    Child<Text> paidWith{this, "paidWith"};
     Child<Button> buyButton{this, "btnConfirm"};
     Child<Button> closeButton{this, "btnClose"};
     Child<Widget> backdrop{this, "panelShade"};

@@ -4,8 +4,6 @@
 #include <ctime>
 
 #include "Classes/Template/AccountTemplate.h"
-#include "Classes/Template/AttributeTemplate.h"
-#include "Classes/Template/EquipTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/StringTemplate.h"
@@ -14,9 +12,9 @@
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/ResourceBar/ResourceBarUI.h"
+#include "Classes/UI/Widget/TipsUI.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
-#include "account/GameEquip.h"
 #include "account/names.h"
 #include "account/terms/trade.h"
 #include "core/clock.h"
@@ -25,29 +23,6 @@
 namespace {
 
 constexpr int secondsOfADay = 24 * 3600;
-
-std::string rangeText(std::pair<float, float> range, bool isPercent) {
-    const auto number = [isPercent](float value) {
-        if (!isPercent) return std::to_string(int(value));
-        char text[64];
-        std::snprintf(text, sizeof text, "%.1f%%", value * 100);
-        return std::string(text);
-    };
-    return "+[" + number(range.first) + (range.first == range.second ? "" : "~" + number(range.second)) + "] ";
-}
-
-std::vector<std::string> chipRanges(uint32_t chipId) {
-    std::vector<std::string> lines;
-    const auto addLine = [&](uint16_t id, std::pair<float, float> range) {
-        lines.push_back(rangeText(range, attributeRow(id).isPercent) + attributeRow(id).name);
-    };
-    for (const auto& [id, range] : qd::GameEquip::getBaseAttrTemplate(chipId))
-        if (range.first != 0) addLine(id, range);
-    for (const auto& [id, range] : qd::GameEquip::getMainAttrTemplate(chipId)) addLine(id, range);
-    if (const auto [least, most] = qd::GameEquip::getRandomAttrCount(chipId); least > 0 && most > 0)
-        lines.push_back(rangeText({float(least), float(most)}, false) + getUIString("STR_RANDOM_ATTR_COUNT"));
-    return lines;
-}
 
 }  // namespace
 
@@ -144,7 +119,7 @@ void describeItem(const qd::ItemTemplate& item, Text* description, Node* backgro
         lines->setPosition(description->getPosition());
         sheet->addChild(lines, 3, linesTag);
         const auto addLine = [&](Str words) {
-            Text* line = Text::create(words);
+            Text* line = Text::create(words, "", 20, background->getContentSize().width - margin);
             line->copyStyle(description);
             line->setAnchorPoint({0, 1});
             line->setPosition(0, -depth);
@@ -152,9 +127,12 @@ void describeItem(const qd::ItemTemplate& item, Text* description, Node* backgro
             depth += line->getContentSize().height;
             return line;
         };
-        for (const std::string& range : chipRanges(item.tmplId)) addLine(range);
-        if (const auto* group = qd::GameEquip::getChipGroupEffectTemplate(item.tmplId))
-            addLine(group->name)->setTextColor({22, 94, 6, 255});
+        for (const auto& [value, name] : TipsUI::chipProperties(item.tmplId)) {
+            if (value.empty())
+                addLine(name)->setTextColor({22, 94, 6, 255});
+            else
+                addLine(value + " " + name);
+        }
     }
     const Size size = background->getContentSize();
     background->setContentSize({size.width, std::max(size.height, depth + margin)});

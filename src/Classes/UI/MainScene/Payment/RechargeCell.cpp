@@ -11,10 +11,9 @@ void RechargePanelUI::setPrice(uint32_t price) {
 }
 
 void RechargeCell::initFields() {
-    constexpr float longestTap = 10;
     description->setString(getUIString("STR_VIP_MONTH_CARD"));
-    pressCell(this, card, [this](float moved) {
-        if (moved < longestTap && callback) callback(card);
+    pressCell(this, card, [this] {
+        if (callback) callback(card);
     });
 }
 

@@ -125,14 +125,11 @@ void ShelfColumn::setGoods(const std::vector<uint32_t>& goodsIds, const qd::Ref<
 }
 
 void ShelfGoodsItem::initFields() {
-    constexpr float longestTap = 10;
     item->getButton()->setTouchEnabled(false);
     vipLevel = make<NumericLabel>(Align::left, &digits::vipFont, "", -3.0f);
     vipLevel->setAnchorPoint({0, 0});
     vipHolder->addChild(vipLevel);
-    pressCell(this, crate, [this](float moved) {
-        if (moved <= longestTap) choose();
-    });
+    pressCell(this, crate, [this] { choose(); });
     refreshOn(qd::ev::MallShellGoodsSold, qd::ev::EventAccountFinanceChanged);
 }
 

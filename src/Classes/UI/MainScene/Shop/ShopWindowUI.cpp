@@ -105,7 +105,7 @@ void ShopWindowUI::refreshShopInfo() {
     if (isTimed) {
         restockCaption->setString(format(getUIString("SHOP_REFRESH_TXT4"), {trader.name}));
         restockTime->setString(clockText(std::max<int64_t>(0, shown->getEndTime() - qd::serverSeconds())));
-        schedule("RefreshDuration", [this](float) { showTimeLeft(); }, {.interval = 1});
+        schedule("RefreshDuration", [this] { showTimeLeft(); }, {.interval = 1});
     } else if (shown->isAutoRefresh()) {
         showNextRestock();
     }

@@ -48,6 +48,6 @@ void scheduleOnce(Node*, Str key, float seconds, Fn<> act);
 // The item's description; of a chip, lines with what it may have instead. The background grows to fit.
 void describeItem(const qd::ItemTemplate&, Text* description, Node* background);
 
-// A cell gives way under a finger. It acts when that lifts, and hears how far it has moved up or down.
-void pressCell(Node* cell, Widget* area, Fn<float> act);
+// A cell gives way under a finger. It acts when that lifts, unless it has swept the shelf.
+void pressCell(Node* cell, Widget* area, Fn<> act);
 void showCurrencies(const std::vector<uint32_t>& moneyIds);  // in the bar at the top; none: the usual ones

@@ -1,10 +1,12 @@
 #include "Classes/UI/MainScene/Shop/MallGoodsConfirmUI.h"
 
+#include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Shop/wares.h"
 #include "Classes/UI/player.h"
 #include "account/events.h"
+#include "account/names.h"
 
 void MallGoodsConfirmUI::initFields() {
     KLWidget::initFields();
@@ -51,6 +53,8 @@ void MallGoodsConfirmUI::refresh() {
     mostText->setString(std::to_string(mostToBuy()));
     countText->setString(std::to_string(count));
     dealOf(goods, count)->showPrice(moneyIcon, priceText, {37, 37, 37, 255});
+    paidWith->setVisible(one->money && one->money->typeName == qd::FinanceName::gold);
+    one->showOwned(paidWith);
 }
 
 void MallGoodsConfirmUI::buy() {

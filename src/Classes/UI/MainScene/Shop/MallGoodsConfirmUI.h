@@ -31,6 +31,7 @@ class MallGoodsConfirmUI : public Screen<MallGoodsConfirmUI> {
     Child<Button> mostButton{counter, "btnMax"};
     Child<Text> priceText{this, "txtMoney"};
     Child<ImageView> moneyIcon{this, "imgMoney"};
+    Child<Text> paidWith{this, "paidWith"};
     Child<Button> buyButton{this, "btnBuy"};
     Child<Button> closeButton{this, "btnClose"};
     Child<Widget> backdrop{this, "shader"};

@@ -1,7 +1,6 @@
 #include "Classes/UI/MainScene/Shop/PurchaseConfirmUI.h"
 
 #include "Classes/Template/ItemTemplate.h"
-#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Shop/wares.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
@@ -34,9 +33,7 @@ void PurchaseConfirmUI::refresh() {
     countText->setString(std::to_string(goods.amount));
     deal->showPrice(moneyIcon, priceText);
     paidWith->setVisible(deal->paidItem);
-    if (const auto* paid = deal->paidItem)
-        paidWith->setString(
-            format(getUIString("UI_SHOP_PAID_WITH"), {paid->name, int(account().getItemStack(paid->tmplId))}));
+    deal->showOwned(paidWith);
 }
 
 void PurchaseConfirmUI::buy() {

@@ -105,7 +105,7 @@ void ShopWindowUI::refreshShopInfo() {
     if (isTimed) {
         restockCaption->setString(format(getUIString("SHOP_REFRESH_TXT4"), {trader.name}));
         restockTime->setString(clockText(std::max<int64_t>(0, shown->getEndTime() - qd::serverSeconds())));
-        schedule("RefreshDuration", [this] { showTimeLeft(); }, {.interval = 1});
+        schedule("RefreshDuration", [this](float) { showTimeLeft(); }, {.interval = 1});
     } else if (shown->isAutoRefresh()) {
         showNextRestock();
     }
@@ -192,7 +192,7 @@ void ShopWindowUI::timeOver(const qd::GameShop& shop) {
 
 void ShopItem::initFields() {
     item->getButton()->setTouchEnabled(false);
-    pressCell(this, crate, [this](float) {
+    pressCell(this, crate, [this] {
         if (!goods.sold) return raise(MsgName::enterPurchaseConfirmUI, goods);
         if (window) window->sayWord();
     });

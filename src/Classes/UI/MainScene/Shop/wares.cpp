@@ -61,6 +61,12 @@ void Deal::showPrice(ImageView* icon, Text* text, Color4 affordable) const {
     text->setTextColor(isShort() ? Color4{184, 0, 0, 255} : affordable);
 }
 
+void Deal::showOwned(Text* text) const {
+    const int64_t owned =
+        money ? int64_t(account().getFinance(uint8_t(money->tmplId))) : account().getItemStack(paidItem->tmplId);
+    text->setString(format(getUIString("UI_SHOP_PAID_WITH"), {money ? money->name : paidItem->name, owned}));
+}
+
 Pay checkMoney(const qd::MoneyTemplate& money, int64_t price, Str hintKey) {
     if (std::cmp_greater_equal(account().getFinance(uint8_t(money.tmplId)), price)) return Pay::enough;
     const bool isGold = money.typeName == qd::FinanceName::gold;

@@ -149,7 +149,7 @@ bool SocketManager::isAnswerDue() const {
 // --- Sending ---
 
 void SocketManager::sendMessage(const ServerMessage& message, bool wait, bool pack) {
-    engine::Input::get().hearOnce();
+    if (wait) engine::Input::get().hearOnce();  // what a fight tells goes on beside its taps
     const int op = message.getOpCode();
     if (!isConnected()) {
         emitEventWithStrData(ev::showSocketInDisconnectEvent.name);

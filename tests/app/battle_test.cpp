@@ -89,6 +89,15 @@ TEST_F(Battle, ATeamThatKeepsUpWinsAndOneThatDoesNotLoses) {
     }
 }
 
+TEST_F(Battle, IsWonOnASlowComputerToo) {
+    frames.frameSeconds = 1 / 8.f;
+    for (const uint32_t stage : {104, 105}) {
+        ASSERT_TRUE(begin(stage, true));
+        EXPECT_TRUE(playUntilDecided(frames, *battle)) << battle->describeField();
+        EXPECT_TRUE(battle->outcome().won) << stage;
+    }
+}
+
 TEST_F(Battle, TheSameSeedGivesTheSameFight) {
     const auto fieldAfterAWhile = [this](uint32_t seed) {
         begin(104, true, 0, seed);

@@ -71,7 +71,7 @@ void SpineClick::addClickPanel() {
     panel->setPosition(lowerLeft->worldX - (reach - size.width) / 2, lowerLeft->worldY);
     panel->setSwallowTouches(false);
     panel->setTouchListener([this](Widget* touched, TouchType type) { onPanelTouch(touched->touch, type); });
-    if (entrance.tag == nextStep) KeyMark::put(*panel, {'\r'});
+    if (entrance.tag == nextStep) KeyMark::putEnter(*panel, true);
     building->addChild(panel);
     setContentSize(size);
 }

@@ -130,16 +130,12 @@ bool check(const CommandLine& line) {
            });
 }
 
-bool checkHands(const CommandLine& line, Guest guest, bool (*work)(ManualFrames&, const std::string& beginning)) {
-    if (!anyBeginsWith(line.only)) return false;
-    Rehearsal rehearsal(line, guest, Surface::none);
-    return rehearsal.launched && work(rehearsal.frames, line.only);
-}
-
 // Whoever can pay for all has no button that does nothing.
-CommandLine withEverything(CommandLine line) {
+bool checkHands(CommandLine line, bool (*work)(ManualFrames&, const std::string& beginning)) {
+    if (!anyBeginsWith(line.only)) return false;
     line.account = "server/harbourmaster.json";
-    return line;
+    Rehearsal rehearsal(line, Guest::newcomer, Surface::none);
+    return rehearsal.launched && work(rehearsal.frames, line.only);
 }
 
 // Screens and pages of the gallery, by themselves.
@@ -283,8 +279,8 @@ bool playMoves(const CommandLine& line) {
 std::optional<bool> runWorkshop(const CommandLine& line) {
     if (line.moves) return playMoves(line);
     if (line.check) return check(line);
-    if (line.keys) return checkHands(line, Guest::veteran, checkKeys);
-    if (line.taps) return checkHands(withEverything(line), Guest::newcomer, checkDoubleTaps);
+    if (line.keys) return checkHands(line, checkKeys);
+    if (line.taps) return checkHands(line, checkDoubleTaps);
     if (line.monkey > 0) return playAtRandom(line);
     if (line.campaign) return playCampaign(line);
     if (line.stage) return playStage(line);

@@ -12,6 +12,8 @@ void KeyMark::put(Node& widget, std::vector<int> keys) {
     widget.addChild(mark);
 }
 
+void KeyMark::putEnter(Node& widget, bool on) { put(widget, on ? std::vector<int>{'\r'} : std::vector<int>()); }
+
 bool KeyMark::isLeftToFingers(const Node& node) {
     return std::ranges::any_of(node.getChildren(), [](const Ref<Node>& part) {
         const auto* mark = dynamic_cast<const KeyMark*>(part.get());

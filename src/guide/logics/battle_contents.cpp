@@ -191,9 +191,11 @@ void showHud(BattleFieldScene&, GuideEvent& step) {
             widget->setVisible(step.getContentParam("visible").asBool());
 }
 
-Node* pointedAt(const std::string& name) {
+// Who has run past the place to be reached has to turn back.
+Node* pointedAt(const std::string& name, float goalX) {
     Node* widget = hudNode(name);
-    if (auto* stick = dynamic_cast<PositionControlerUI*>(widget)) return stick->whereToSteer();
+    if (auto* stick = dynamic_cast<PositionControlerUI*>(widget))
+        return stick->whereToSteer(BattleField::running->getGameAvatar()->getGamePosition().x > goalX);
     const auto* skill = dynamic_cast<BattleSkillButtonUI*>(widget);
     return skill ? skill->touchArea() : widget;
 }
@@ -201,10 +203,12 @@ Node* pointedAt(const std::string& name) {
 template <class Piece>
 Node* pointAtHud(GuideEvent& step) {
     const std::string name = step.getContentParam("widgetName").asText();
-    Node* widget = pointedAt(name);
+    const base::Value& place = step.getCompleteParam("offset_x");
+    const float goalX = place.isNull() ? std::numeric_limits<float>::max() : place.asFloat();
+    Node* widget = pointedAt(name, goalX);
     if (!widget) return nothingToShow(step);
     auto* piece = Piece::create(&step);
-    piece->seekAlways([name] { return pointedAt(name); });  // keys and fingers have places of their own
+    piece->seekAlways([name, goalX] { return pointedAt(name, goalX); });  // keys and fingers have places of their own
     piece->bindToNode(widget);
     return piece;
 }

@@ -32,7 +32,8 @@ class PositionControlerUI : public Hud<PositionControlerUI> {
  public:
     VirtualJoystick* getJoystick() const { return skin ? skin->getJoystick() : nullptr; }
     void showArrows(bool on);
-    Node* whereToSteer() { return arrowKeys->isVisible() ? rightArrow : this; }  // what a lesson's hand points at
+    // What a lesson's hand points at.
+    Node* whereToSteer(bool toLeft) { return !arrowKeys->isVisible() ? this : toLeft ? leftArrow : rightArrow; }
 
  private:
     void wire() override;
@@ -46,6 +47,7 @@ class PositionControlerUI : public Hud<PositionControlerUI> {
     Child<Sprite> arrow{this, "yidonganniu2-2"};
     Child<Node> plate{this, "plate"};
     Child<Node> arrowKeys{this, "arrowKeys"};
+    Child<Node> leftArrow{arrowKeys, "left"};
     Child<Node> rightArrow{arrowKeys, "right"};
     VirtualJoystickSkin* skin = nullptr;
 };

@@ -40,21 +40,41 @@ bool canPlayAgain() {
     return static_cast<unsigned>(rules.consumeResourceType) == qd::getMoneyTmplIdByTypeName(qd::FinanceName::energy);
 }
 
+// What it takes from the player to give this battle up; empty: nothing.
+std::string costOfLeaving() {
+    if (isInRaid()) return getUIString("UI_RAID_GIVE_UP");
+    const std::string& entrance = qd::GameWorld::getInstance()->getBattleEntranceData().logicName;
+    const bool isLostHere = entrance == "OrdinaryBattleEntranceLogic" || entrance == "ActivityBattleEntranceLogic";
+    const qd::GameStage* stage = pausedStage();
+    if (!isLostHere || !stage || hud::instance()->isOver()) return "";
+    const qd::StageTemplate& rules = *stage->getTemplate();
+    const auto money = static_cast<uint8_t>(rules.consumeResourceType);
+    const auto owned = static_cast<int>(stage->getAccount()->getFinance(money));
+    const int cost = std::min(rules.failConsumeResourceAmount, owned);
+    const bool isVigour = money == qd::getMoneyTmplIdByTypeName(qd::FinanceName::vigour);
+    return cost == 0
+               ? ""
+               : format(getUIString("UI_PAUSE_COSTS"), {cost, getUIString(isVigour ? "STR_VIGOUR" : "STR_ENERGY")});
+}
+
 }  // namespace
 
 void StagePauseUI::initFields() {
     KLWidget::initFields();
     backdrop->setTouchEnabled(true);
-    tap(home, [this] {
-        if (!isInRaid()) return goHome();
-        Director::get().getRunningScene()->addChild(
-            PromptUI::createPromptUI(getUIString("UI_RAID_GIVE_UP"), getUIString("UI_RAID_LEAVE"),
-                                     getUIString("CANCEL"), whileAlive([this] { goHome(); }), {}));
-    });
+    tap(home, [this] { giveUp("UI_PAUSE_LEAVE", [this] { goHome(); }); });
     tap(music, [this] { toggleMusic(); });
     tap(effects, [this] { toggleEffects(); });
     tap(play, [this] { playOn(); });
     tap(again, [this] { replay(); });
+}
+
+// Asks first where something is lost by it.
+void StagePauseUI::giveUp(const char* answer, Fn<> then) {
+    const std::string cost = costOfLeaving();
+    if (cost.empty()) return then();
+    Director::get().getRunningScene()->addChild(
+        PromptUI::createPromptUI(cost, getUIString(answer), getUIString("CANCEL"), whileAlive(std::move(then)), {}));
 }
 
 void StagePauseUI::refresh() {
@@ -116,8 +136,10 @@ void StagePauseUI::replay() {
         return PromptUI::showWithUI(getUIString("STAGE_TIP_ENERGY_NO_ENOUGH"), getUIString("OK"), getUIString("CANCEL"),
                                     "", "", this);
     }
-    removeFromParent();
-    raise(ev::Replay, LeaveRequest{.ended = false, .cancelled = true});
+    giveUp("UI_PAUSE_AGAIN", [this] {
+        removeFromParent();
+        raise(ev::Replay, LeaveRequest{.ended = false, .cancelled = true});
+    });
 }
 
 // --- One star ---

@@ -27,6 +27,7 @@ class StagePauseUI : public Screen<StagePauseUI> {
     void showConditions();
     void toggleMusic();
     void toggleEffects();
+    void giveUp(const char* answer, Fn<> then);
     void goHome();
     void playOn();
     void replay();

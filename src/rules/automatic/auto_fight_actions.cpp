@@ -169,11 +169,14 @@ class MovePositionWithTarget : public Walk {
 
  private:
     void walk(float distance, float) override {
-        if (const auto* enemy = target()) avatar->updateVelocity(enemy->getGamePosition());
+        const auto* enemy = target();
+        if (enemy) avatar->updateVelocity(enemy->getGamePosition());
         const Point2D velocity = avatar->getVelocity();
         const GamePosition before = avatar->getGamePosition();
         if (velocity == Point2D{}) return avatar->setPreviousGamePosition(before);
-        avatar->moveBy({velocity.x * distance, velocity.y * distance});
+        // In a long frame she would step across its lane, and back again in the next.
+        const float toLane = enemy ? std::abs(enemy->getGamePosition().z - before.z) : distance;
+        avatar->moveBy({velocity.x * distance, std::clamp(velocity.y * distance, -toLane, toLane)});
     }
 };
 

@@ -282,8 +282,7 @@ void plantThorn(const Caster& caster, bool isLast) {
         addLoopingPiece(caster, &caster.under, caster.whole("warningResourceId"), caster.text("warningAnimation"),
                         ConvertFromGameSpaceToWorldSpace(thorn->getGamePosition3D())));
     warning->setReach(caster.number("thornAttackRange"));
-    warning->endAfter(caster.seconds("warningTime"));
-    warning->timeScale = 1 / caster.positive("warningTime");
+    warning->fillFor(caster.positive("warningTime"));
 }
 
 }  // namespace

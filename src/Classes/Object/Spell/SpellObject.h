@@ -99,6 +99,11 @@ class SpellObject : public Fleeting<ControlAnimationObject> {
     void setReach(float radius) { reach = {radius, radius}; }
     void setReach(const Rect& ground) { reach = {ground.width / 2, ground.height / 2}; }
     Vec2 getReach() const { return reach; }
+    // A mark on the ground that fills, by its animation, in a second: it takes that long instead, and is gone.
+    void fillFor(float seconds) {
+        timeScale = 1 / std::max(seconds, 0.1f);
+        endAfter(seconds);
+    }
     int getSkeletonId() const { return skeletonId; }
 
     // False, with one log line, when the skeleton has no such animation.

@@ -10,7 +10,8 @@
 namespace {
 
 constexpr float textMargin = 5;
-constexpr float tallest = 500;  // of the 540 units that every window has
+constexpr float lowLetters = 2;  // reach so far below the last line
+constexpr float tallest = 500;   // of the 540 units that every window has
 constexpr Color3 textColour{63, 63, 63};
 
 Vec2 middleOf(const Size& size) { return {size.width / 2, size.height / 2}; }
@@ -141,7 +142,7 @@ void PromptUI::initFields() {
 void PromptUI::setContent(Str text) {
     contentLabel->setString(text);
     contentLabel->setMaxWidth(contentView->getContentSize().width);
-    const float missing = contentLabel->getContentSize().height - contentView->getContentSize().height;
+    const float missing = contentLabel->getContentSize().height + lowLetters - contentView->getContentSize().height;
     const float room = tallest - outerPanel->getContentSize().height;
     if (missing > 0) growBy(std::min(missing, room));
     UITools::fitScrollingText(contentView, contentLabel);
@@ -182,13 +183,13 @@ void PromptUI::guideOkButtonClick(GuideEvent*) {
 }
 
 void PromptUI::leaveCancelToFingers() {
-    KeyMark::put(*okButton, {'\r'});
-    KeyMark::put(*cancelButton, {});
+    KeyMark::putEnter(*okButton, true);
+    KeyMark::putEnter(*cancelButton, false);
 }
 
 void PromptUI::onEnter() {
     KLWidget::onEnter();
-    if (!okCallback && okEvent.empty()) KeyMark::put(*okButton, {'\r'});  // it only tells something
+    if (!okCallback && okEvent.empty()) KeyMark::putEnter(*okButton, true);  // it only tells something
     showFunctionButtonsOfEmptyStack();
     onEnterStageComplete();
 }

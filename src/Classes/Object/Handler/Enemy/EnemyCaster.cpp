@@ -29,16 +29,13 @@ SpellObject* EnemyCaster::markLanding(int skeletonId, const qd::GamePosition& pl
 }
 
 void EnemyCaster::markBurst(const qd::GamePosition& place, float radius, float seconds) const {
-    SpellObject* mark = markLanding(warning, place, 1, radius);
-    mark->timeScale = 1 / seconds;
-    mark->endAfter(seconds);
+    markLanding(warning, place, 1, radius)->fillFor(seconds);
 }
 
 void EnemyCaster::markLane(float fromX, float toX, float halfDepth, float seconds) const {
     SpellObject* mark = markLanding(warning, {(fromX + toX) / 2, 0, position().z}, 1, 0);
     mark->setReach({0, 0, std::abs(toX - fromX), 2 * halfDepth});
-    mark->timeScale = 1 / std::max(seconds, 0.1f);
-    mark->endAfter(seconds);
+    mark->fillFor(seconds);
 }
 
 qd::GameMonster* EnemyCaster::summon(const char* key, const std::string& emergeMode, const qd::GamePosition& at) const {

@@ -51,7 +51,7 @@ void SignInItemUI::showState(bool isToday, bool isSigned, bool isHalf) {
 }
 
 void SignInItemUI::light(bool on) {
-    KeyMark::put(*area, on ? std::vector<int>{'\r'} : std::vector<int>());
+    KeyMark::putEnter(*area, on);
     constexpr uint32_t rays = 109715;
     on ? reward->showSpineEffect(rays) : reward->hideSpineEffect();
 }

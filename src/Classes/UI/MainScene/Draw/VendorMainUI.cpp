@@ -146,7 +146,7 @@ void VendorItemUI::showOneTurn() {
         line.money->setVisible(!isFree);
     }
     markFree(oneButton, isFree);
-    KeyMark::put(*oneButton, isFree ? std::vector<int>{'\r'} : std::vector<int>());
+    KeyMark::putEnter(*oneButton, isFree);
     markFree(stepUpButton, isFree);
     if (!isCooling) return unscheduleUpdate();
     scheduleUpdate();

@@ -55,7 +55,7 @@ void GeneEquipUI::setData(const TeamMember& bearer, int place) {
     }
     for (int shown = 0; Node * node : marks) node->setVisible(shown++ == mark);
     missing->setVisible(!isFilled && mark == none);
-    KeyMark::put(*qualityFrame, mark == owned || mark == composable ? std::vector<int>{'\r'} : std::vector<int>());
+    KeyMark::putEnter(*qualityFrame, mark == owned || mark == composable);
     ownedText->setString(std::to_string(inBag));
     neededText->setString(std::to_string(needed));
 }

@@ -31,7 +31,7 @@ void MailItemUI::setData(const qd::GameMail* mail) {
     sender->setString(mail->sender);
     day->setString(dayInUtc(mail->sendTime));
     newMark->setVisible(mail->isNew() || mail->hasAttachments());
-    KeyMark::put(*this, newMark->isVisible() ? std::vector<int>{'\r'} : std::vector<int>());
+    KeyMark::putEnter(*this, newMark->isVisible());
     showPicture(*mail);
 }
 

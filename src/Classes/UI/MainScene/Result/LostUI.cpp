@@ -87,17 +87,17 @@ Learner learnerOf(std::string_view feature) {
 }
 
 // What the advice means just now, by name; else its own words stand.
-std::string wordsFor(std::string_view feature) {
+std::string wordsFor(std::string_view feature, qd::Id learner) {
     namespace Name = qd::FunctionName;
     const auto say = [](const char* text, const std::string& name) { return format(getUIString(text), {name}); };
-    if (const qd::GameAvatar* hero = account().getGameAvatar(learnerOf(feature).id)) {
+    if (const qd::GameAvatar* hero = account().getGameAvatar(learner)) {
         if (feature == Name::clothesLvlup) return say("UI_ADVICE_CLOTHES", hero->getTemplate()->name);
         if (feature != Name::weaponLvlup) return "";
         const auto* weapon = canGrow(hero->getPrivateWeapon()) ? hero->getPrivateWeapon() : hero->getGeneralWeapon();
         return say("UI_ADVICE_WEAPON", weapon->getTemplate()->name);
     }
     if (feature != Name::partnerUpStar) return "";
-    if (const qd::GamePartner* partner = account().getGamePartner(learnerOf(feature).id))
+    if (const qd::GamePartner* partner = account().getGamePartner(learner))
         return say("UI_ADVICE_STAR", partner->getTemplate()->name);
     const qd::GamePartner* nearest = nullptr;
     int fewest = 0;
@@ -168,7 +168,7 @@ void LostUI::showAdvice() {
         advice[i]->refreashData(ids[i]);
         const std::string& feature = qd::getTemplate<qd::FrustrationGuideTemplate>(ids[i])->typeName;
         advice[i]->learnerId = learnerOf(feature).id;
-        const std::string words = wordsFor(feature);
+        const std::string words = wordsFor(feature, advice[i]->learnerId);
         if (!words.empty()) advice[i]->setDescription(words);
         advice[i]->callback = [this](Str) { buttons.leave(); };
     }

@@ -310,7 +310,7 @@ void StageChooseUI::refreashOnePage(int chapter, Node* page) {
         node->refresh(stage, record ? record->star : 0, state, hasNewsFor(account(), stageId));
         wireNode(node, state);
         const bool isNext = isPointedAt(stageId, target);
-        KeyMark::put(*node, isNext ? std::vector<int>{'\r'} : std::vector<int>());
+        KeyMark::putEnter(*node, isNext);
         if (chapter == curChapter && isNext) placeArrowOver(node);
     }
     if (chapter == curChapter && arrowShown) keepNotesClearOfArrow(page);

@@ -42,7 +42,7 @@ template <class Template>
 void PartnerCardPanel::showStranger(const Template& row, ItemSource::Kind kind, unsigned mainAttribute) {
     ownedId = 0;
     pieces = {uint16_t(qd::callingPrice(row).items[row.starItemId]), row.starItemId, row.tmplId, kind};
-    setName(format("stranger%d", {int(row.tmplId)}));
+    setName(format(kind == ItemSource::avatar ? "newAvatar%d" : "newPartner%d", {int(row.tmplId)}));
     showPieces();
     showFigure(row.name, row.cardIcon, mainAttribute, row.quality, row.star);
 }

@@ -259,6 +259,12 @@ void handIn(Player& player, uint32_t itemId, int count) {
     require(isWanted, Refused::notNow);
 }
 
+bool isWanted(Turn& turn, uint32_t itemId) {
+    return std::ranges::any_of(schedulesOf(turn), [itemId](const Schedule& schedule) {
+        return schedule.isRunning() && worthOf(*schedule.activity, itemId) > 0;
+    });
+}
+
 Feature schedulesFeature() {
     return {.name = "schedules",
             .operations =

@@ -40,10 +40,10 @@ void keepBest(Player& player, const std::string& board, int64_t score) {
     if (!before || before->score < score) store.setScore(board, player.id, score);
 }
 
-int64_t countTownsfolk(Turn& turn, const std::string& board, const FolkScore& score, int64_t end) {
+void countTownsfolk(Turn& turn, const std::string& board, const FolkScore& score, int64_t end) {
     const int64_t time = std::min(end, now() - now() % secondsAnHour);
     int64_t& counted = turn.doc<Count>(board).time;
-    if (counted == time) return time;
+    if (counted == time) return;
     counted = time;
     uint32_t seed = 0;
     for (const std::string& accountId : turn.townsfolk()) {
@@ -51,7 +51,6 @@ int64_t countTownsfolk(Turn& turn, const std::string& board, const FolkScore& sc
         if (const int64_t reached = score(turn.player(accountId), time, luck); reached > 0)
             turn.store.setScore(board, accountId, reached);
     }
-    return time;
 }
 
 }  // namespace server

@@ -15,7 +15,7 @@ void keepBest(Player& player, const std::string& board, int64_t score);  // unle
 
 // What a townsperson has on a board at that time; 0: nothing. The luck is the same whenever it is asked for.
 using FolkScore = std::function<int64_t(Player& person, int64_t time, base::Random& luck)>;
-// Enters the townsfolk's scores, as they were on the hour or, after that, at the board's end. Gives that time.
-int64_t countTownsfolk(Turn& turn, const std::string& board, const FolkScore& score, int64_t end = INT64_MAX);
+// Enters the townsfolk's scores, as they were on the hour or, after that, at the board's end.
+void countTownsfolk(Turn& turn, const std::string& board, const FolkScore& score, int64_t end = INT64_MAX);
 
 }  // namespace server

@@ -124,7 +124,7 @@ int64_t highestStep(const LimitActivityTemplate& activity) {
 }
 
 // The best of the townsfolk pass the highest step in the end, or within a week; most don't come near it.
-int64_t countTownsfolk(Turn& turn, const Schedule& schedule) {
+void countTownsfolk(Turn& turn, const Schedule& schedule) {
     const int64_t length = std::min(schedule.end - schedule.start, 7 * secondsADay);
     const int64_t goal = highestStep(*schedule.activity);
     const auto scoreOf = [&](Player& person, int64_t time, base::Random& luck) {
@@ -132,7 +132,7 @@ int64_t countTownsfolk(Turn& turn, const Schedule& schedule) {
         const int64_t passed = std::clamp<int64_t>(time - schedule.start, 0, length);
         return goal * zeal * passed / std::max<int64_t>(1, 1300 * length);
     };
-    return countTownsfolk(turn, schedule.board(), scoreOf, schedule.end);
+    countTownsfolk(turn, schedule.board(), scoreOf, schedule.end);
 }
 
 // --- The operations ---
@@ -210,7 +210,7 @@ const ScoreRankReward* waitingReward(Player& player, const Schedule& schedule) {
 Json tellRanking(Turn& turn, Ask ask) {
     const Schedule schedule = askedSchedule(turn, ask);
     require(schedule.activity->isRank || schedule.activity->allServer, Refused::noSuchThing);
-    const int64_t updateTime = countTownsfolk(turn, schedule);
+    countTownsfolk(turn, schedule);
     Json list = tellPlaces(turn, schedule.board(), "score");
     for (Json& line : list) line["serverId"] = 1;
     const auto own = turn.store.placeOf(schedule.board(), turn.me.id);
@@ -220,7 +220,7 @@ Json tellRanking(Turn& turn, Ask ask) {
              {{"rank", own ? own->rank : 0},
               {"score", own ? own->score : 0},
               {"canReceived", waitingReward(turn.me, schedule) != nullptr}}},
-            {"updateTime", std::max(updateTime, schedule.start)}};
+            {"updateTime", std::min(now(), schedule.end)}};
 }
 
 Json collectRankReward(Turn& turn, Ask ask) {
@@ -257,6 +257,12 @@ void handIn(Player& player, uint32_t itemId, int count) {
         isWanted |= worth > 0;
     }
     require(isWanted, Refused::notNow);
+}
+
+bool isWanted(Turn& turn, uint32_t itemId) {
+    return std::ranges::any_of(schedulesOf(turn), [itemId](const Schedule& schedule) {
+        return schedule.isRunning() && worthOf(*schedule.activity, itemId) > 0;
+    });
 }
 
 Feature schedulesFeature() {

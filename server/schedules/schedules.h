@@ -9,5 +9,6 @@ namespace server {
 bool isDoubled(qd::DoubleRewardType type);
 // Scores for things that are handed in to an activity. Refused while none wants them.
 void handIn(Player& player, uint32_t itemId, int count);
+bool isWanted(Turn& turn, uint32_t itemId);  // whether one does
 
 }  // namespace server

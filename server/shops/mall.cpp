@@ -4,6 +4,7 @@
 #include "Classes/Template/ItemTemplate.h"
 #include "account/terms/trade.h"
 #include "proto/shop_messages.h"
+#include "schedules/schedules.h"
 #include "shops/shops.h"
 
 namespace server {
@@ -78,11 +79,19 @@ Json describeShelf(uint32_t shelfId, const Stock& stock) {
     return {{"shelfId", shelfId}, {"refreshTimes", stock.restocks.get()}, {"goodsList", wares}};
 }
 
+// What is only good for an event is sold while it runs.
+bool isInSeason(Turn& turn, const MallGoods& goods) {
+    const bool isForEvents = existing(getTemplate<ItemTemplate>(goods.itemId)).logicType == "ScoreExchange";
+    return !isForEvents || isWanted(turn, goods.itemId);
+}
+
 Json getShelves(Turn& turn, Ask) {
     const Catalogue catalogue = Catalogue::read();
     Json normal = Json::object();
     for (const auto& [id, goodsIds] : catalogue.shelves)
-        for (const uint32_t goodsId : goodsIds) normal[id]["goodsList"].push_back({{"goodsId", goodsId}});
+        for (const uint32_t goodsId : goodsIds)
+            if (isInSeason(turn, existing(seek(catalogue.goods, std::to_string(goodsId)))))
+                normal[id]["goodsList"].push_back({{"goodsId", goodsId}});
     Json random = Json::object();
     for (const auto& [id, assortment] : catalogue.randomShelves)
         random[id] = describeShelf(std::stoi(id), stockOfShelf(turn.me, catalogue, std::stoi(id)));

@@ -40,20 +40,20 @@ struct Update : Launch {
 };
 
 TEST_F(Update, TheGamesOwnPackageShowsAtOnceAndIsFetchedOnce) {
-    const std::string festival = "The Festival of Lanterns has begun!";
+    const std::string banner = "Every lantern counts tonight!";
     startAgain();
-    EXPECT_FALSE(shows(festival));
+    EXPECT_FALSE(shows(banner));
 
     std::filesystem::copy(SOURCE_DIR "/build/updates", updates);
     quit();
     launchIntoUpdate();
-    ASSERT_TRUE(play("wait Newest version: 0.01.01"));
-    EXPECT_THAT(textOf("Text_shuoming"), StartsWith("Fetching version 0.01.01"));
+    ASSERT_TRUE(play("wait Newest version: 0.01.02"));
+    EXPECT_THAT(textOf("Text_shuoming"), StartsWith("Fetching version 0.01.02"));
     ASSERT_TRUE(play("wait LoginUI"));
-    EXPECT_TRUE(shows(festival));
+    EXPECT_TRUE(shows(banner));
 
     startAgain();
-    EXPECT_TRUE(shows(festival));
+    EXPECT_TRUE(shows(banner));
     EXPECT_EQ(logged("onDownload"), 1);
 }
 

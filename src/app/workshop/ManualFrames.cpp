@@ -19,8 +19,8 @@ constexpr int64_t second = 1'000'000'000;
 
 ManualFrames::ManualFrames(const std::string& clockFile) : clock(Clock::get().wallMs()) {
     if (!clockFile.empty()) {
-        clock.startMs = base::RehearsalTime::beginningMs();
         clock.ns = shown.emplace(clockFile).getMoved();
+        clock.startMs = shown->beginningMs();
     }
     Clock::set(&clock);
     Input::get().cancelTouches();  // the last tap was made on another clock

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 
 #include "Classes/Scene/NextScene.h"
 #include "app/AppDelegate.h"
@@ -23,6 +24,7 @@
 #include "app/workshop/samples/sample_account.h"
 #include "app/workshop/samples/samples.h"
 #include "app/workshop/stage_trials.h"
+#include "net/server_folder.h"
 
 using Guest = Surroundings::Guest;
 
@@ -87,7 +89,21 @@ bool playAtRandom(CommandLine line) {
     return false;
 }
 
+// An account that is kept goes on by the real clock: what the campaign puts it through must be over by now. One that
+// has been through another goes on where that ended.
+void beginLongAgo(const CommandLine& line) {
+    const std::string players = line.home + "/players";
+    std::error_code ignored;
+    std::filesystem::create_directories(players, ignored);
+    const bool isStoryOnly = !line.idle && line.player.empty() && line.stages.empty();
+    const int64_t needed = (isStoryOnly ? 3 : 20) * int64_t{3'600'000};
+    base::RehearsalTime time(players + ServerFile::clock);
+    const int64_t moved = time.getMoved() / 1'000'000, reached = moved == 0 ? 0 : time.beginningMs() + moved;
+    time.beginAt(std::max(Clock::get().wallMs() - needed, reached) - moved);
+}
+
 bool playCampaign(const CommandLine& line) {
+    if (!line.home.empty()) beginLongAgo(line);
     Rehearsal rehearsal(line, Guest::newcomer, Surface::none);
     return rehearsal.launched && logInSampleAccount(rehearsal.frames) &&
            Campaign(rehearsal.frames, {.chapters = line.chapters,

@@ -4,6 +4,7 @@
 #include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/MainScene/Item/reward_slots.h"
 #include "Classes/UI/MainScene/Shop/wares.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
@@ -102,6 +103,9 @@ void GrowthFundRewardItem::initWithFundPrize(const qd::GameFundPrize* shown) {
     prizeId = shown->prizeTmplId;
     updateRewardStatus();
     levelText->setString(std::to_string(row->level));
+    RewardPieces pieces;
+    for (const auto& [itemId, count] : row->itemList) pieces.push_back({itemId, int(count)});
+    fillSlots(things, pieces);
     if (row->financeList.empty()) return;
     const auto [type, count] = row->financeList.front();
     item->setMoney(type, -1);

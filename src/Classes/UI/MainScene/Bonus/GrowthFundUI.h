@@ -24,6 +24,7 @@ class GrowthFundRewardItem : public Screen<GrowthFundRewardItem> {
     Child<Text> moneyText{this, "txtMoney"};
     Child<Text> levelText{this, "txtLevel"};
     Child<ItemButtonUI> item{this, "item0"};
+    Child<ItemButtonUI> things[2]{{this, "things0"}, {this, "things1"}};
     Child<Button> button{this, "btnReward"};
     Child<Node> collectCaption{button, "txtReward"};
     Child<Node> collectedCaption{button, "txtOver"};

@@ -37,7 +37,8 @@ void ActivityInfoUI::setLimitActivityData(const qd::LimitActivityScheduleStatus*
     }
     setDesc(activity->description);
     if (schedule->status == qd::LimitActivityScheduleStatus::over)
-        setActEndDesc(activityEndDesc->getString());
+        setActEndDesc(activity->isRank || activity->allServer ? getUIString("UI_SCHEDULE_PAYS_PLACES")
+                                                              : activityEndDesc->getString());
     else if (endDescLabel)
         std::exchange(endDescLabel, nullptr)->removeFromParent();
 }

@@ -49,6 +49,8 @@ void ExchangeItemsUI::collect(int dictionary) {
     });
     pointsText->setString(std::to_string(points));
     rows.show(left);
+    emptyNote->setVisible(left.empty());
+    confirmButton->setVisible(!left.empty());
 }
 
 void ExchangeItemsUI::confirm() {

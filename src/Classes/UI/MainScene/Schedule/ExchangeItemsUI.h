@@ -29,6 +29,7 @@ class ExchangeItemsUI : public Screen<ExchangeItemsUI> {
     Child<Widget> shade{this, "panelShade"};
     Child<Widget> sheet{this, "imgBg"};
     Child<Button> closeButton{sheet, "btnClose"};
+    Child<Text> emptyNote{sheet, "empty"};
     Child<Text> pointsText{sheet, "txtMoney"};
     Child<Button> confirmButton{sheet, "btnConfirm"};
     Rows<GetItemReward, Stack> rows{this, "imgBg/tableViewBg", {380, 72}};

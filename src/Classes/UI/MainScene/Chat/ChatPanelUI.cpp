@@ -60,7 +60,10 @@ void ChatPanelUI::initFields() {
     tap(closeButton, [this] { slideOut(); });
     tap(world.tab, 1, [this] { refreashData(qd::ChatChannel::world); });
     tap(guild.tab, 1, [this] { chooseGuild(); });
-    tap(personal.tab, 1, [this] { refreashData(qd::ChatChannel::personal); });
+    tap(personal.tab, 1, [this] {
+        if (targetId == 0) answerTheLast();
+        refreashData(qd::ChatChannel::personal);
+    });
     tap(world.send, [this] { sendToWorld(); });
     tap(guild.send, [this] { sendToGuild(); });
     tap(personal.send, [this] { sendToPartner(); });
@@ -117,6 +120,15 @@ void ChatPanelUI::open(const ChatRequest& request) {
 void ChatPanelUI::setChatTarget(qd::Id id, Str name) {
     targetId = id;
     targetName = name;
+}
+
+void ChatPanelUI::answerTheLast() {
+    const qd::AccountChat& chat = account().chat();
+    for (const auto& message : chat.getGameChatMsgList(qd::ChatChannel::personal)) {  // the newest comes last
+        const bool isOwn = message->senderInfo.accountId == account().getId();
+        const qd::ChatAccountInfo& partner = isOwn ? message->targetInfo : message->senderInfo;
+        if (!chat.isInBlacklist(partner.accountId)) setChatTarget(partner.accountId, partner.name);
+    }
 }
 
 void ChatPanelUI::onEnter() {

@@ -99,6 +99,7 @@ void WeaponUI::refresh() {
     const WeaponSheet sheet = WeaponSheet::of(*shown);
     const auto* rank = qd::getTemplate<qd::WeaponRankTemplate>(sheet.rank);
     const bool isOwn = shown->getPrivateOwner();
+    countsForNobody->setVisible(!isOwn);
     const bool atMaximum = isDone(*shown, operation);
     const bool canGrow = !atMaximum && checkWork(*shown, operation).code != qd::WeaponError::levelReachedAvatar;
     showWeapon(sheet, rank ? rank->iconFrame : "", "LV. %d", canGrow);

@@ -1,6 +1,7 @@
 #include "frame/Town.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "base/files.h"
 #include "base/log.h"
@@ -28,6 +29,12 @@ void keepReply(Store& store, const std::string& accountId, int64_t number, const
         "UPDATE reply SET json = '' WHERE rowid ="
         " (SELECT rowid FROM reply NOT INDEXED WHERE account = ? ORDER BY rowid DESC LIMIT 1 OFFSET ?)",
         {accountId, repliesKept});
+}
+
+// To the minute only: most polls change nothing.
+void noteVisit(Account& account) {
+    constexpr int64_t secondsAMinute = 60;
+    if (std::abs(now() - account.loginTime) >= secondsAMinute) account.loginTime = now();
 }
 
 }  // namespace
@@ -149,6 +156,7 @@ Json Town::play(const std::string& accountId, const Json& request, int64_t numbe
             const int64_t before = store.database().rowsWritten();
             act(accountId, [&](Turn& turn) {
                 turn.requestNumber = number;
+                noteVisit(turn.me.account);
                 reply = with({{"dest", ask.has("dest") ? ask.id("dest") : ""}}, operation.answer(turn, ask));
             });
             if (isKept && store.database().rowsWritten() != before) keepReply(store, accountId, number, reply);

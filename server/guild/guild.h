@@ -133,6 +133,6 @@ void foundTownGuilds(Turn& turn);
 std::vector<std::string> folkIn(Turn& turn, const Guild& guild);  // its made-up members
 void playTownsfolk(Turn& turn, Guild& guild);                     // what they have done since this was last asked
 void receiveOfferings(Player& player, Guild& guild);              // of today, from mates
-int64_t lastSeen(const Player& player);                           // when the player last logged in, or would have
+int64_t lastSeen(const Player& player);                           // when the player was last here, or would have been
 
 }  // namespace server

@@ -255,7 +255,13 @@ Json expelMember(Turn& turn, Ask ask) {
     const std::string accountId = ask.id("accountId");
     require(roleIn(guild, accountId) > roleIn(guild, turn.me.id), GuildError::notForMembers);
     record(turn, guild, GuildNews::expelled, {.target = accountId});
-    leave(turn.player(accountId), guild);
+    Player& expelled = turn.player(accountId);
+    leave(expelled, guild);
+    if (!expelled.account.isTownsfolk)
+        sendMail(expelled, {.from = guild.name,
+                            .title = "You are out of the guild",
+                            .text = turn.me.account.name + " has removed you. Other guilds are looking for people.",
+                            .type = Letter::guild});
     return {};
 }
 

@@ -315,6 +315,8 @@ Json beginRaid(Turn& turn, Ask ask) {
     battle.chapter = asked.rules.tmplId;
     battle.openTime = chapter.openTime;
     battle.stageIndex = chapter.stageIndex;
+    for (const auto& [id, whole] : raidBosses(asked.rules, stageOf(asked.rules, chapter.stageIndex)))
+        if (double* left = seek(chapter.bosses, id)) *left = std::min(*left, whole);  // the rules may have changed
     battle.bosses = chapter.bosses;
     const int64_t end = now() + raidRules(asked.rules).battleTime;
     chapter.heldUntil = end + loadingTime;

@@ -25,7 +25,7 @@ struct Account {
     int upNameStatus = 1;  // 1: the first name is still to be chosen
     int64_t upNameTime = 0;
     int64_t createTime = 0;
-    int64_t loginTime = 0;
+    int64_t loginTime = 0;  // or when the player has last asked anything, to the minute
     bool isTownsfolk = false;
     std::map<std::string, int64_t> money;     // by currency; only Player changes it
     std::map<std::string, int64_t> recovery;  // since when energy and vigour are on their way back

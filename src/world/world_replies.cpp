@@ -143,14 +143,17 @@ void handle_sweepStage(GameWorld& world, MessageSweepStage& reply) {
 
 // Counters.
 
+// One that has been long on its way, as through a sleep of the computer, sets the clock back: the next is fresh.
 void handle_energy(GameWorld&, MessageEnergy& reply) {
+    constexpr int64_t noticeable = 5000;
+    const int64_t before = GetCurrentServerTime();
     if (reply.sysTime != -1) SetServerTime(calendarSeconds(reply.sysTime) * 1000);
     auto* account = getCurrentGameAccount();
     if (!account) return;
     account->setEnergy(reply.energy);
     account->updateVitMax();
     account->getPolls().energyRecoverTime = reply.next;
-    account->updateEnergy(false);
+    account->updateEnergy(GetCurrentServerTime() < before - noticeable);
 }
 
 void handle_vigour(GameWorld&, MessageVigour& reply) {

@@ -106,6 +106,15 @@ TEST_F(InTown, rightsFollowFromTheRoleInThisGuild) {
     EXPECT_FALSE(guildOfAsker(*this, me).contains("gId"));
 }
 
+TEST_F(InTown, membersSeeWhoIsStillPlaying) {
+    letOtherIn(*this);
+    passHours(3);  // since the login
+    askAs(other, myInfo);
+    passHours(2);
+    for (const Json& member : ask(members)["list"])
+        EXPECT_EQ(now() - member["lastLoginTime"].get<int64_t>(), member["accountId"] == me ? 0 : 2 * secondsAnHour);
+}
+
 TEST_F(InTown, anApplicationIsAnsweredOnce) {
     letOtherApply(*this);
     const std::string yes = about("accountId", other, {{"agree", true}});

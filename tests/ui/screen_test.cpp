@@ -119,6 +119,23 @@ TEST_F(ScreenTest, AListThatGetsShorterStaysInSight) {
     }
 }
 
+TEST_F(ScreenTest, NewsDoNotTakeARowFromUnderTheFinger) {
+    auto* list = open<LettersUI>();
+    const Vec2 second = list->rows.view()->toWorld({200, 150});
+    Input::get().touch(TouchType::began, second);
+    letters[0] = {21, 22};
+    int payload = 21;
+    raise(letterCame, &payload);
+    frame();
+    Input::get().touch(TouchType::ended, second);
+    frame(0.3f);
+    auto* letter = dynamic_cast<LetterUI*>(screens.findNode("LetterUI"));
+    ASSERT_TRUE(letter);
+    EXPECT_EQ(letter->text->getString(), "letter 12") << "the one that was pressed";
+    ASSERT_EQ(list->rows.inSight().size(), 2u);
+    EXPECT_EQ(list->rows.inSight()[0]->name->getString(), "21");
+}
+
 TEST_F(ScreenTest, ATappedRowOpensItsScreen) {
     auto* list = open<LettersUI>();
     tap(list->rows.view()->toWorld({200, 150}));  // the second of three rows

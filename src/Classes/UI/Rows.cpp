@@ -1,6 +1,7 @@
 #include "Classes/UI/Rows.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Classes/UI/KeyRing.h"
 #include "Classes/UI/ResourceName.h"
@@ -9,6 +10,7 @@
 namespace {
 
 constexpr float tapReach = 5;  // a finger that moved further was scrolling
+const std::string refillKey = "refill";
 
 }  // namespace
 
@@ -21,6 +23,21 @@ RowList::RowList(KLWidget* screen, Str panelPath, Size row, Way way)
         table->setDelegate(this);
         panel->addChild(table);
     });
+}
+
+void RowList::onceLifted(std::function<void()> refill) {
+    refillLater = std::move(refill);
+    tryRefill();
+}
+
+// An empty list has nothing to lose.
+void RowList::tryRefill() {
+    if (count > 0 && table->isTouched()) {
+        if (!table->isScheduled(refillKey)) table->schedule(refillKey, [this](float) { tryRefill(); });
+        return;
+    }
+    table->unschedule(refillKey);
+    if (const auto refill = std::exchange(refillLater, nullptr)) refill();
 }
 
 // How far it is scrolled from its start stays, as far as the new rows reach.

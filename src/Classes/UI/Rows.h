@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <optional>
 #include <vector>
 
 #include "Classes/UI/Screen.h"
@@ -20,6 +22,7 @@ class RowList : private TableViewDataSource, private TableViewDelegate {
 
  protected:
     RowList(KLWidget* screen, Str panel, Size row, Way way);
+    void onceLifted(std::function<void()> refill);
     void reload(int rows, bool keepOffset);
     virtual KLWidget* makeRow() = 0;
     virtual void fillRow(KLWidget*, int index) = 0;
@@ -32,12 +35,14 @@ class RowList : private TableViewDataSource, private TableViewDelegate {
     TableCell* tableCellAtIndex(TableView*, int index) override;
     void tableCellTouched(TableView*, TableCell*) override;
     void scrollViewDidScroll(ScrollView*) override;
+    void tryRefill();
 
     Child<Node> panel;
     TableView* table = nullptr;
     Size rowSize;
     Way way;
     int count = 0;
+    std::function<void()> refillLater;
 };
 
 // A list in a panel of the layout: one row widget for each item.
@@ -54,12 +59,16 @@ class Rows : public RowList {
     Fn<Row&, const Item&> fill;  // draws a row, whatever it showed before
     Fn<const Item&> tapped;      // not after a drag
 
-    // Keeps its own copy, so that nothing changes under a finger.
+    // Keeps its own copy. Nothing changes under a finger: a list that is touched is drawn anew once that is lifted.
     void show(std::vector<Item> list, bool keepOffset = false) {
-        items = std::move(list);
-        reload(static_cast<int>(items.size()), keepOffset);
+        next = std::move(list);
+        onceLifted([this, keepOffset] {
+            items = std::move(*next);
+            next.reset();
+            reload(static_cast<int>(items.size()), keepOffset);
+        });
     }
-    const std::vector<Item>& getItems() const { return items; }
+    const std::vector<Item>& getItems() const { return next ? *next : items; }
     std::vector<Row*> inSight() const {
         std::vector<Row*> rows;
         for (int index = 0; index < getCount(); ++index) {
@@ -85,6 +94,7 @@ class Rows : public RowList {
     bool hearsTaps() const override { return static_cast<bool>(tapped); }
 
     std::vector<Item> items;
+    std::optional<std::vector<Item>> next;
 };
 
 // The items of a grid, so many to a row: Rows<Row, std::vector<Item>> shows them.

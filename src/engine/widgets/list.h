@@ -30,6 +30,7 @@ struct ScrollView : Panel {
     void scrollToPercent(float x, float y, float seconds, bool attenuated = true);
     Vec2 getPercent() const;
     Fn<ScrollView*> onScroll;
+    bool isTouched() const { return reporter; }  // or a widget in it
 
     // Touches handed over by the game. Nothing happens when the view follows that finger already.
     void forward(TouchType, Touch&);

@@ -60,12 +60,17 @@ void ChatPanelUI::initFields() {
     tap(closeButton, [this] { slideOut(); });
     tap(world.tab, 1, [this] { refreashData(qd::ChatChannel::world); });
     tap(guild.tab, 1, [this] { chooseGuild(); });
-    tap(personal.tab, 1, [this] { refreashData(qd::ChatChannel::personal); });
+    tap(personal.tab, 1, [this] {
+        if (targetId == 0) answerTheLast();
+        refreashData(qd::ChatChannel::personal);
+    });
     tap(world.send, [this] { sendToWorld(); });
     tap(guild.send, [this] { sendToGuild(); });
     tap(personal.send, [this] { sendToPartner(); });
     for (Channel* channel : {&world, &guild, &personal}) channel->field->setMaxLength(qd::longestChatMessage);
-    on(qd::ev::ChatGetMsgListFinished, [this] { refreashData(curChannel); });
+    for (const auto& change :
+         {qd::ev::ChatGetMsgListFinished, qd::ev::ChatAddBlacklistFinished, qd::ev::ChatDeleteBlacklistFinished})
+        on(change, [this] { refreashData(curChannel); });
     on(qd::ev::ChatSendMsgFinished, [this](const qd::MessageChatSendMsg& sent) { onMessageSent(sent.type); });
     on(ev::SwitchPrivateNode, [this](const qd::ChatAccountInfo& partner) {
         setChatTarget(partner.accountId, partner.name);
@@ -117,6 +122,15 @@ void ChatPanelUI::setChatTarget(qd::Id id, Str name) {
     targetName = name;
 }
 
+void ChatPanelUI::answerTheLast() {
+    const qd::AccountChat& chat = account().chat();
+    for (const auto& message : chat.getGameChatMsgList(qd::ChatChannel::personal)) {  // the newest comes last
+        const bool isOwn = message->senderInfo.accountId == account().getId();
+        const qd::ChatAccountInfo& partner = isOwn ? message->targetInfo : message->senderInfo;
+        if (!chat.isInBlacklist(partner.accountId)) setChatTarget(partner.accountId, partner.name);
+    }
+}
+
 void ChatPanelUI::onEnter() {
     KLWidget::onEnter();
     const float width = Director::get().getWindowSize().width;
@@ -154,9 +168,14 @@ void ChatPanelUI::refreashData(uint8_t channel) {
     privateNews->setVisible(chat.isGameChatMsgCanResdByType(qd::ChatChannel::personal));
 }
 
-// A list that is the same stays as the player has scrolled it.
+// Without what those have said who are blocked now. A list that is the same stays as the player has scrolled it.
 void ChatPanelUI::showMessages() {
     auto list = account().chat().getGameChatMsgList(curChannel);
+    std::erase_if(list, [](const auto& message) {
+        const bool isBlocked = account().chat().isInBlacklist(message->senderInfo.accountId);
+        if (isBlocked) message->isRead = true;
+        return isBlocked;
+    });
     std::ranges::reverse(list);  // of one moment, the later comes first
     std::ranges::stable_sort(list, std::greater(), [](const auto& message) { return message->time; });
     if (list == messages) return;

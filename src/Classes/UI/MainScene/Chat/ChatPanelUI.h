@@ -38,6 +38,7 @@ class ChatPanelUI : public Screen<ChatPanelUI>, private TableViewDataSource {
     void showWorldPanel();
     void showPrivatePanel();
     void showCountdown();
+    void answerTheLast();  // who has whispered, or was whispered to
     void chooseGuild();
     void sendToWorld();
     void sendToGuild();

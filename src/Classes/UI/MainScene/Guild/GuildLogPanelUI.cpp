@@ -89,11 +89,13 @@ std::string GuildLogPanelUI::getLogText(const qd::GuildLog& line) {
     return text == texts.end() ? "" : format(text->second.logText, argumentsOf(line));
 }
 
+// What hasn't changed stays as the reader has scrolled it.
 void GuildLogPanelUI::refresh() {
     constexpr Color3 headerColor{42, 77, 136}, lineColor{200, 100, 60};
     constexpr float gap = 4;
     const auto* guild = myGuild();
-    if (!guild) return;
+    if (!guild || guild->getGuildLogs() == drawn) return;
+    drawn = guild->getGuildLogs();
     Column column(*lines);
     for (const auto& [day, logs] : guild->getGuildLogs() | std::views::reverse) {
         column.add(makeLine("<font>" + dayOf(day) + "</font>", headerColor, true), 0, gap);

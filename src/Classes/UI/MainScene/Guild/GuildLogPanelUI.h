@@ -3,6 +3,7 @@
 
 #include "Classes/UI/MainScene/Guild/guild_widgets.h"
 #include "Classes/UI/Popup.h"
+#include "account/guild/GameGuild.h"
 
 // What has happened, day by day, the newest first.
 class GuildLogPanelUI : public Screen<GuildLogPanelUI> {
@@ -18,6 +19,7 @@ class GuildLogPanelUI : public Screen<GuildLogPanelUI> {
     Child<Widget> sheet{this, "bg/background"};
     GuildTitle title{this, "bg/Text-BiaoTi-lianMengRiZhi", "bg/Text-BiaoTi-Shadow"};
     Child<ScrollView> lines{this, "bg/tableViewBg"};
+    qd::GameGuild::LogsByDay drawn;
 };
 
 class GuildSendMailPanelUI : public Screen<GuildSendMailPanelUI> {

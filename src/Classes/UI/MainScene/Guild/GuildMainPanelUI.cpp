@@ -1,5 +1,7 @@
 #include "Classes/UI/MainScene/Guild/GuildMainPanelUI.h"
 
+#include <utility>
+
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Guild/JoinGuildPanelUI.h"
@@ -40,6 +42,8 @@ void GuildFunctionUI::setData(const qd::GuildFunction& function) {
     for (const std::string& picture : {function.normal, function.highlight})
         SpriteFactory::getInstance()->addSpriteFrames(picture);
     board->setPictures(function.normal, function.highlight, function.normal);
+    goldWaits->setVisible(event == MsgName::enterWorshipRewardPanelUI.name &&
+                          guildAffairs().isCanOperationRewardGold());
 }
 
 // --- The hall ---
@@ -71,16 +75,18 @@ void GuildMainPanelUI::initFields() {
 
     on(qd::ev::GetMyGuildInfoFinished, [this] {
         infoRequestPending = false;
-        myGuild() ? refresh() : uiManager->hideFrom(this);
+        if (!myGuild()) return leaveHall();
+        refresh();
+        if (std::exchange(followsMembers, false)) net().getMyGuildMembers(false);
     });
     on(qd::ev::GetGuildMembersFinished, [this] {
         membersRequestPending = false;
         refresh();
     });
     refreshOn(qd::ev::GetApplyMemberListFinished);
-    on(qd::ev::frequencyServerChatMsg, [] {
+    on(qd::ev::frequencyServerChatMsg, [this] {
+        followsMembers = true;  // if there is still a guild
         net().getMyGuildInfo(false);
-        net().getMyGuildMembers(false);
     });
     on(qd::ev::MessageError, [this] { infoRequestPending = membersRequestPending = false; });
     on(qd::ev::ExitGuildFinished, [this] { close(); });
@@ -105,6 +111,12 @@ void GuildMainPanelUI::onGainFocus() {
 void GuildMainPanelUI::askServer() {
     if (!std::exchange(infoRequestPending, true)) net().getMyGuildInfo(true);
     if (!std::exchange(membersRequestPending, true)) net().getMyGuildMembers(true);
+}
+
+// Removed by the others, or the guild has ended.
+void GuildMainPanelUI::leaveHall() {
+    SystemMessageUI::showText(format(getUIString("UI_GUILD_LEFT_BEHIND"), {guildName->getString()}));
+    uiManager->hideFrom(this);
 }
 
 void GuildMainPanelUI::refresh() {

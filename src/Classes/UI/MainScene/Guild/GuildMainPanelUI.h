@@ -28,6 +28,7 @@ class GuildFunctionUI : public Screen<GuildFunctionUI> {
 
  private:
     Child<Button> board{this, "board"};
+    Child<Node> goldWaits{board, "remind"};
     std::string event;
 };
 
@@ -41,6 +42,7 @@ class GuildMainPanelUI : public Screen<GuildMainPanelUI> {
 
  private:
     void askServer();
+    void leaveHall();
     void showNotice(Str text);
 
     GuildTitle title{this, "header/Text-BiaoTi-lianMeng", "header/Text-BiaoTi-Shadow"};
@@ -71,4 +73,5 @@ class GuildMainPanelUI : public Screen<GuildMainPanelUI> {
 
     bool infoRequestPending = false;
     bool membersRequestPending = false;
+    bool followsMembers = false;
 };

@@ -1,5 +1,7 @@
 #include "Classes/UI/MainScene/Guild/JoinGuildPanelUI.h"
 
+#include <algorithm>
+
 #include "Classes/Template/ErrorTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
@@ -9,6 +11,7 @@
 #include "account/events.h"
 #include "account/guild/AccountGuild.h"
 #include "account/names.h"
+#include "net/send.h"
 
 namespace {
 
@@ -84,7 +87,10 @@ void JoinGuildPanelUI::initFields() {
         if (reply.type == qd::MessageApplyGuild::joined) raise(MsgName::enterGuildMainPanelUI);
         if (reply.type == qd::MessageApplyGuild::waiting) net().getMyGuildInfo(true);
     });
-    on(qd::ev::frequencyServerChatMsg, [] { net().getMyGuildInfo(false); });  // an application may have been answered
+    on(qd::ev::frequencyServerChatMsg, [this] {
+        net().getMyGuildInfo(false);  // an application may have been answered
+        if (joinTab.page->isVisible()) net().send<qd::MessageRandomListGuild>({.wait = false});
+    });
     on(qd::ev::CancelApplyGuildFinished, [] { net().getMyGuildInfo(true); });
     on(qd::ev::GetRandomListGuildFinished, [this](qd::MessageRandomListGuild& reply) { showGuilds(reply); });
     on(qd::ev::GetInfoGuildFinished, [this](qd::MessageGetInfoGuild& reply) { showFound(reply); });
@@ -109,6 +115,7 @@ void JoinGuildPanelUI::switchJoinPanel() {
     openPage(joinTab);
     if (!account().isOpenByFunctionName(qd::FunctionName::guild)) return;
     net().getMyGuildInfo(true);
+    drawsAnew = true;
     net().getGuildRandomList();
 }
 
@@ -142,7 +149,26 @@ void JoinGuildPanelUI::search() {
     net().getGuildInfo(&typed, nullptr);
 }
 
-void JoinGuildPanelUI::showGuilds(const qd::MessageRandomListGuild& reply) { guilds.show(reply.list); }
+// The server draws them by chance. A list that is being read keeps its order: those known tell their news, new ones
+// follow, and one that the server has had room for but didn't name takes nobody any more.
+void JoinGuildPanelUI::showGuilds(const qd::MessageRandomListGuild& reply) {
+    if (std::exchange(drawsAnew, false)) return guilds.show(reply.list);
+    const auto* rules = qd::AccountGuild::getGuildTemplate();
+    const size_t most = rules ? size_t(rules->randomListLength) : reply.list.size();
+    std::vector<qd::GuildTmp> fresh = reply.list, list;
+    for (const qd::GuildTmp& known : guilds.getItems()) {
+        const auto news = std::ranges::find(fresh, known.guildId, &qd::GuildTmp::guildId);
+        if (news != fresh.end()) {
+            list.push_back(*news);
+            fresh.erase(news);
+        } else if (reply.list.size() >= most) {
+            list.push_back(known);
+        }
+    }
+    std::ranges::copy(fresh, std::back_inserter(list));
+    list.resize(std::min(list.size(), most));
+    guilds.show(std::move(list), true);
+}
 
 void JoinGuildPanelUI::showFound(const qd::MessageGetInfoGuild& reply) {
     foundRow->setVisible(!reply.list.empty());

@@ -70,6 +70,7 @@ class JoinGuildPanelUI : public Screen<JoinGuildPanelUI> {
     Child<GuildItemUI> foundRow{findTab.page, "guildItem"};
     Child<Button> findButton{findTab.page, "btnFind"};
 
+    bool drawsAnew = false;  // the list, as the tab has been tapped
     uint32_t badgeId = 1;
     qd::GuildTmp foundGuild;
 };

@@ -1,6 +1,8 @@
 #include "Classes/UI/MainScene/Guild/MemberDetailsPanelUI.h"
 
 #include "Classes/Template/ErrorTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Chat/events.h"
 #include "Classes/UI/MainScene/Guild/GuildMemberManagePanelUI.h"
@@ -64,7 +66,7 @@ void AuthorityPanelUI::initFields() {
     KLWidget::initFields();
     tap(closeButton, [this] { popup.close(); });
     tapForLeader(appointButton, qd::guildOfficer, "faild: appoint director");
-    tapForLeader(handOverButton, qd::guildLeader, "faild: appoint speaker");
+    tapForLeader(handOverButton, qd::guildLeader, "faild: appoint speaker", "UI_GUILD_ASK_HAND_OVER");
     tapForLeader(demoteButton, qd::guildMember, "faild: member demotion");
     tap(expelButton, 1, [this] { expel(); });
     on(qd::ev::ChangeMemberAuthorityFinished, [this] { refreshMember(); });
@@ -72,16 +74,23 @@ void AuthorityPanelUI::initFields() {
     on(qd::ev::KickMemberGuildFinished, [this] { popup.close(); });
 }
 
-void AuthorityPanelUI::tapForLeader(Button* button, uint8_t newRole, const char* hint) {
-    tap(button, 1, [this, newRole, hint] {
+void AuthorityPanelUI::tapForLeader(Button* button, uint8_t newRole, const char* hint, const char* question) {
+    tap(button, 1, [this, newRole, hint, question] {
         if (guildAffairs().getAuthority() != qd::guildLeader) return SystemMessageUI::showText(hint);
-        net().changeMemberAuthorityGuild(accountId, newRole);
+        const auto change = [id = accountId, newRole] { net().changeMemberAuthorityGuild(id, newRole); };
+        question ? ask(question, change) : change();
     });
+}
+
+// What one tap beside the right button must not do.
+void AuthorityPanelUI::ask(Str questionKey, Fn<> act) const {
+    const auto* member = memberOf(accountId);
+    if (member) PromptUI::showWithCallback(format(getUIString(questionKey), {member->name}), std::move(act));
 }
 
 void AuthorityPanelUI::expel() const {
     if (!guildAffairs().isManager()) return SystemMessageUI::showText("faild: expel member");
-    net().kickMemberGuild(accountId);
+    ask("UI_GUILD_ASK_EXPEL", [id = accountId] { net().kickMemberGuild(id); });
 }
 
 void AuthorityPanelUI::refreshMember() {

@@ -38,13 +38,13 @@ TeamMember describeMember(Fighter& fighter, unsigned mainAttribute) {
             .level = fighter.getLevel()};
 }
 
-void showLockedPlace(WeaponPositionUI& slot, int position, int opensAt) {
+void showLockedPlace(WeaponPositionUI& slot, int position, Str wearer, int opensAt) {
     slot.setWeaponIcon(ResourceName::equipLocks[position - 1]);
     slot.setWeaponFrame(ResourceName::pictureItemLockFrame);
     slot.showLockIcon();
     slot.hideNewsMark();
-    slot.setClickEvent(
-        [opensAt](Widget*) { SystemMessageUI::showText(format(getUIString("STAGE_TIP_MIN_LEVEL"), {opensAt})); });
+    const std::string when = format(getUIString("UI_GARMENT_OPENS"), {wearer, opensAt});
+    slot.setClickEvent([when](Widget*) { SystemMessageUI::showText(when); });
 }
 
 }  // namespace
@@ -96,7 +96,7 @@ bool TeamMember::showWorn(WeaponPositionUI& slot, int position) const {
     slot.setIsShowLevel(piece.has_value());
     slot.setIsShowAmountBg(piece.has_value());
     if (!piece) {
-        showLockedPlace(slot, position,
+        showLockedPlace(slot, position, name,
                         avatar ? avatar->getClothesUnlocklevelByPosition(position)
                                : partner->getEquipUnlockLevelByPosition(position));
         return false;

@@ -1,7 +1,5 @@
 #include "Classes/UI/MainScene/Raid/GuildRewardItemsUI.h"
 
-#include <algorithm>
-
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
@@ -22,11 +20,7 @@ std::string nameOf(uint32_t itemId) {
     return item ? item->name : "";
 }
 
-// The player's in the queue; -1 in none.
-int ownPlaceIn(const qd::GuildRewardItem& booty) {
-    const auto own = std::ranges::find(booty.applicants, account().getId());
-    return own == booty.applicants.end() ? -1 : int(own - booty.applicants.begin());
-}
+int ownPlaceIn(const qd::GuildRewardItem& booty) { return raid::placeIn(booty, account().getId()); }
 
 std::string placeText(int position) {
     return format(getUIString("GUILD_STAGE_ITEM_APPLY_INDEX"), {std::to_string(position + 1)});
@@ -179,6 +173,7 @@ void GuildRewardApplicantsUI::refresh() {
     item->setItem(itemId, -1);
     stack->setString(format(getUIString("GUILD_STAGE_ITEM_NUM"), {std::to_string(record->stack)}));
     const int position = ownPlaceIn(*record);
+    withdrawButton->setVisible(position >= 0);
     ownPlace->setString(position < 0 ? getUIString("UI_RAID_IN_NO_QUEUE") : placeText(position));
     std::vector<std::pair<uint64_t, int>> list;
     for (const qd::Id applicant : record->applicants) list.emplace_back(applicant, static_cast<int>(list.size()) + 1);

@@ -22,10 +22,10 @@ void GuildStageDamageItem::setDataWithRankItem(const qd::GameGuildRankItem& item
     bar->setPercent(percent);
 }
 
-void GuildStageDamageItem::setDataWithGuildMember(const qd::GuildMember& member) {
-    for (Node* unused : {static_cast<Node*>(rankPlace), static_cast<Node*>(damage), static_cast<Node*>(bar),
-                         static_cast<Node*>(barBack)})
+void GuildStageDamageItem::setDataWithGuildMember(const qd::GuildMember& member, int placeInQueue) {
+    for (Node* unused : {static_cast<Node*>(rankPlace), static_cast<Node*>(bar), static_cast<Node*>(barBack)})
         unused->setVisible(false);
+    damage->setString(placeInQueue ? format(getUIString("UI_RAID_WAITS"), {placeInQueue}) : "");
     user->refreashData(member.iconId, member.name, member.level);
 }
 
@@ -67,7 +67,10 @@ void GuildMemberListUI::initFields() {
     KLWidget::initFields();
     tap(backdrop, 1, [this] { close(); });
     tap(closeButton, [this] { close(); });
-    members.fill = [](GuildStageDamageItem& row, const qd::GuildMember& member) { row.setDataWithGuildMember(member); };
+    members.fill = [this](GuildStageDamageItem& row, const qd::GuildMember& member) {
+        const qd::GuildRewardItem* booty = raid::guild() ? raid::guild()->getRewardItem(itemId) : nullptr;
+        row.setDataWithGuildMember(member, booty ? raid::placeIn(*booty, member.accountId) + 1 : 0);
+    };
     members.tapped = [this](const qd::GuildMember& member) { offer(member); };
 }
 

@@ -10,8 +10,8 @@ class NumericLabel;
 // A member of the guild: in the ranking with the damage done, elsewhere alone.
 class GuildStageDamageItem : public Screen<GuildStageDamageItem> {
  public:
-    void setDataWithRankItem(const qd::GameGuildRankItem&, float percent);  // of what the best has done
-    void setDataWithGuildMember(const qd::GuildMember&);
+    void setDataWithRankItem(const qd::GameGuildRankItem&, float percent);      // of what the best has done
+    void setDataWithGuildMember(const qd::GuildMember&, int placeInQueue = 0);  // 0: in none
 
     void initFields() override;
 

@@ -16,6 +16,7 @@
 #include "account/events.h"
 #include "account/guild/AccountGuild.h"
 #include "account/raids/events.h"
+#include "core/clock.h"
 #include "net/events.h"
 #include "world/instance/BattleEntranceData.h"
 
@@ -90,10 +91,14 @@ void GuildStageInfoUI::showHolder(const qd::GameGuildStage& stage) {
         SpriteFactory::getInstance()->loadTexture(holderIcon, portrait->icon);
 }
 
-// The time of whoever had it is over.
+// Counts the time of whoever has it, until that is over.
 void GuildStageInfoUI::update(float) {
     const qd::GameGuildStage* stage = shown ? raid::stage(*shown) : nullptr;
-    if (!stage || raid::isTaken(*stage)) return;
+    if (!stage) return;
+    if (raid::isTaken(*stage)) {
+        const int64_t left = std::max<int64_t>(1, stage->claim.endPrepareTime - qd::serverSeconds());
+        return holderTime->setString(format(getUIString("UI_RAID_GETS_READY"), {left}));
+    }
     unscheduleUpdate();
     holder->setVisible(false);
     fightButton->setEnabled(true);

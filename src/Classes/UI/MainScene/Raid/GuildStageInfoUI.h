@@ -41,6 +41,7 @@ class GuildStageInfoUI : public Screen<GuildStageInfoUI> {
     Child<ImageView> holderIcon{holder, "imgIcon"};
     Child<Node> holderLevelPlace{holder, "txtLevel"};
     Child<Text> holderName{holder, "txtName"};
+    Child<Text> holderTime{holder, "isNext"};
     Child<Button> fightButton{this, "btnFight"};
     Child<Text> recommendedPower{this, "lbRecommendFight"};
     NumericLabel* percent = nullptr;

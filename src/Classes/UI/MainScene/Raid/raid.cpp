@@ -1,5 +1,7 @@
 #include "Classes/UI/MainScene/Raid/raid.h"
 
+#include <algorithm>
+
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
@@ -21,6 +23,11 @@ qd::GameGuildStage* stage(const qd::GameGuildStage& snapshot) {
 
 bool isTaken(const qd::GameGuildStage& stage) {
     return stage.claim.endPrepareTime * 1000 >= qd::GetCurrentServerTime();
+}
+
+int placeIn(const qd::GuildRewardItem& booty, uint64_t account) {
+    const auto place = std::ranges::find(booty.applicants, account);
+    return place == booty.applicants.end() ? -1 : int(place - booty.applicants.begin());
 }
 
 std::string percentText(float percent) { return format("%.2f%%", {percent}); }

@@ -98,6 +98,8 @@ void WeaponUI::refresh() {
     if (!shown) return;
     const WeaponSheet sheet = WeaponSheet::of(*shown);
     const auto* rank = qd::getTemplate<qd::WeaponRankTemplate>(sheet.rank);
+    const bool isOwn = shown->getPrivateOwner();
+    countsForNobody->setVisible(!isOwn);
     const bool atMaximum = isDone(*shown, operation);
     const bool canGrow = !atMaximum && checkWork(*shown, operation).code != qd::WeaponError::levelReachedAvatar;
     showWeapon(sheet, rank ? rank->iconFrame : "", "LV. %d", canGrow);
@@ -107,7 +109,7 @@ void WeaponUI::refresh() {
     else if (atMaximum)
         panel->showMaximum();
     else
-        panel->showHeld(getUIString("INFO_TIP_WEAPON_MAX_AVATAR_LEVEL"));
+        panel->showHeld(getUIString(isOwn ? "INFO_TIP_WEAPON_MAX_AVATAR_LEVEL" : "UI_WEAPON_HELD_BY_HEROES"));
     FunctionOpenPanelUI::coverWhileClosed(panel->getUpButton(), heroFeatureOf(operation));
     panel->refreshRedDot(reachOf(*shown, Work::level), reachOf(*shown, Work::rank), reachOf(*shown, Work::star));
 }
@@ -141,15 +143,16 @@ void WeaponUI::ask(Work work) const {
     const qd::GameWeapon* shown = weapon();
     if (!shown) return;
     const qd::WeaponError error = checkWork(*shown, work);
+    const bool isOwn = shown->getPrivateOwner();
     switch (error.code) {
         case qd::WeaponError::possible:
             if (work == Work::level) return net().upgradeWeapon(shown->getStringId());
             if (work == Work::rank) return net().uprankWeapon(shown->getStringId());
             return net().upstarWeapon(shown->getStringId());
         case qd::WeaponError::levelReachedAvatar:
-            return showHint("INFO_TIP_WEAPON_MAX_AVATAR_LEVEL");
+            return showHint(isOwn ? "INFO_TIP_WEAPON_MAX_AVATAR_LEVEL" : "UI_WEAPON_HELD_BY_HEROES");
         case qd::WeaponError::rankHeldByAvatar:
-            return showHint("STR_RANK_LIMIT2");
+            return showHint(isOwn ? "STR_RANK_LIMIT2" : "UI_WEAPON_RANK_HELD_BY_HEROES");
         case qd::WeaponError::itemsShort:
             return showHint(work == Work::level ? "STR_NO_ENOUGH_PROP" : "STR_NO_ENOUGH_PROP_RANK");
         case qd::WeaponError::itemsComposable:

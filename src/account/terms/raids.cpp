@@ -50,8 +50,8 @@ std::map<uint32_t, double> raidBosses(const GuildChapterTemplate& chapter, const
                 if (!monster || monster->type != boss) continue;
                 const auto* level = MonsterDict::getDictContent(monster->levelDictId, place->monsterDictLevel);
                 if (level)
-                    bosses[row.monsterTmplId] +=
-                        float(level->hpMax) * monster->hpMaxRatio * float(raidRules(chapter).bossBloodRatio);
+                    bosses[row.monsterTmplId] += float(level->hpMax) * monster->hpMaxRatio * chapter.hpDifficultRatio *
+                                                 float(raidRules(chapter).bossBloodRatio);
             }
     return bosses;
 }

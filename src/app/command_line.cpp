@@ -28,6 +28,7 @@ constexpr const char* usage =
     "game --campaign [CHAPTERS]    plays a new account through the story by itself, a line a stage\n"
     "  --idle                      without ever raising hero, partners or their things\n"
     "  --stage ID,ID --level N     up to that level, to try those stages with its team; --home FOLDER keeps it\n"
+    "  --difficulty N              an adventure's or the tower's for that level, in place of the team's\n"
     "game --missing                lists pictures that nobody has drawn yet\n"
     "game --moves [NAME]           plays every move, or those with that in their line; --shots FOLDER: a strip each\n"
     "game --stage ID               starts that stage at once, with a fair team and without a server\n"
@@ -69,6 +70,7 @@ std::optional<CommandLine> readCommandLine(int count, char** words) {
                                                  {"--stage", {&line.stages}},
                                                  {"--seed", {&line.seed}},
                                                  {"--level", {&line.level}},
+                                                 {"--difficulty", {&line.difficulty}},
                                                  {"--hero", {&line.hero}},
                                                  {"--weapon", {&line.weapon}},
                                                  {"--partners", {&line.partners}},

@@ -32,7 +32,8 @@ struct CommandLine {
     int stage = 0;                 // its id, or its number in the story
     std::vector<uint32_t> stages;  // all that were named, for a campaign
     int seed = 1;
-    int level = 0;  // of the team; 0: the stage's
+    int level = 0;       // of the team; 0: the stage's
+    int difficulty = 0;  // the level of the page that is meant; 0: the one for the team
     int hero = 1;
     int weapon = 0;                        // the second one
     std::vector<uint32_t> partners{1, 2};  // the first two fight, the others wait their turn

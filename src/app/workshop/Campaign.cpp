@@ -80,8 +80,20 @@ bool Campaign::play() {
         }
         if (++chapters == rules.chapters) break;
     }
+    if (!rules.elsewhere.empty()) playBeyondStory();
     tryElsewhere();
     return takeErrors().empty();
+}
+
+// Whoever knows the whole story walks its last street again.
+void Campaign::playBeyondStory() {
+    const auto& chapters = *qd::TemplateManager<qd::StageChapterTemplate>::getInstance();
+    const auto last = std::ranges::max_element(chapters, {}, [](const auto& chapter) { return chapter.first; });
+    const uint32_t street = last->second->stageChapter.at(last->second->stageChapter.size() - 2).stageTmplId;
+    while (std::cmp_less(account().getLevel(), rules.level)) {
+        fight(street);
+        lookAfterTeam();
+    }
 }
 
 // Who loses trains where he has won, and tries again.
@@ -100,6 +112,7 @@ bool Campaign::pass(const qd::StageTemplate& stage) {
 }
 
 void Campaign::tryElsewhere() {
+    chooseDifficulty(rules.difficulty);
     std::vector<std::string> players{"idle", "rooted", "auto", "decent"};
     if (!rules.player.empty()) players = {rules.player};
     for (const std::string& player : players) {
@@ -110,6 +123,8 @@ void Campaign::tryElsewhere() {
 
 void Campaign::tryOut(uint32_t stageId, const std::string& player) {
     FightReport report;
+    const qd::GameAvatar& hero = *account().getCurrentGameAvatar();
+    unsigned advised = 0;
     const int64_t before = Clock::get().wallMs();
     const bool isFloor = isInTower(stageId);
     if (isFloor && climbers.haveFallen())
@@ -120,6 +135,7 @@ void Campaign::tryOut(uint32_t stageId, const std::string& player) {
         battle.automatic = ScriptedPlayer(player).isAutomatic();
         if (isFloor && !climbers.begin(run)) continue;
         enter(stageId, rules.seed + 1000 + run);
+        advised = strengthOf(stageId, chosenDifficulty(hero.getLevel())).expectedPower;
         if (!playReported(frames, battle, report, player))
             std::printf("%u is stuck: %s\n", stageId, battle.describeField().c_str());
         leave(battle.outcome());
@@ -127,6 +143,7 @@ void Campaign::tryOut(uint32_t stageId, const std::string& player) {
     }
     entranceName = ordinaryEntrance;
     waited += float(Clock::get().wallMs() - before) / 1000;
+    std::printf("power %ld of %u: ", std::lround(hero.getPower()), advised);
     report.print(int(stageId), player);
 }
 

@@ -25,6 +25,7 @@ class Campaign {
         // Once the account has this level, these stages are tried, by all players if none is named, and it ends.
         int level = 0;
         std::vector<uint32_t> elsewhere;
+        int difficulty = 0;  // of those that are played at several; 0: the one for the account's level
     };
 
     Campaign(ManualFrames& frames, Rules rules);
@@ -33,6 +34,7 @@ class Campaign {
  private:
     bool pass(const qd::StageTemplate&);
     void tryOut(uint32_t stageId, const std::string& player);
+    void playBeyondStory();
     void tryElsewhere();
     bool fight(uint32_t stageId);
     void enter(uint32_t stageId, uint32_t seed);

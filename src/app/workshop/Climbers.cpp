@@ -5,6 +5,7 @@
 #include "Classes/Template/AdventureTemplate.h"
 #include "account/GameAccount.h"
 #include "account/tower/AccountTower.h"
+#include "app/workshop/stage_strength.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 
@@ -44,7 +45,7 @@ bool Climbers::haveFallen() const {
 
 bool Climbers::begin(size_t climber) {
     if (health[climber] <= 0) return false;
-    send(health[climber], hardestListFor(int(qd::getCurrentGameAccount()->getLevel())));
+    send(health[climber], hardestListFor(chosenDifficulty(int(qd::getCurrentGameAccount()->getLevel()))));
     return true;
 }
 

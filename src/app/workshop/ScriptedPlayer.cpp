@@ -72,6 +72,7 @@ void ScriptedPlayer::frame(float seconds) {
         return hold(engine::keyFire, std::fmod(elapsed, 0.6f) < 0.3f);
     }
     if (!hero->isActive()) return letGo();
+    if (battle->getInstanceLogicType() == qd::RUN_RACE) return runInto(*hero, *scene);
     std::vector<qd::GameMonster*> enemies, scenery;
     const float x = hero->getGamePosition().x;
     const float wall = scene->getMovableLeftDownPoint(x).x;
@@ -123,6 +124,20 @@ void ScriptedPlayer::aim(const std::vector<qd::GameMonster*>& enemies) {
     const bool isOff = std::abs(away.x) > steady || std::abs(away.y) > steady;
     steer(kind == decent && isOff ? away.x : 0, kind == decent && isOff ? away.y : 0);
     hold(engine::keyFire, kind == rooted || std::hypot(away.x, away.y) < hits);
+}
+
+// In a race, whoever comes next is to be knocked over.
+void ScriptedPlayer::runInto(const qd::GameAvatar& hero, qd::GameScene& scene) {
+    const qd::GamePosition& own = hero.getGamePosition();
+    float nearest = 1000, aside = 0;
+    scene.forEachGameMonster([&](qd::GameMonster* monster) {
+        const float ahead = monster->getGamePosition().x - own.x;
+        if (!monster->isActive() || ahead < 0 || ahead > nearest) return;
+        nearest = ahead;
+        aside = monster->getGamePosition().z - own.z;
+    });
+    constexpr float steady = 15;
+    steer(0, kind == decent && std::abs(aside) > steady ? aside : 0);
 }
 
 // To the right, round boxes and the like.

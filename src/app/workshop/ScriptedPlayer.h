@@ -53,6 +53,7 @@ class ScriptedPlayer {
     void walkOn(const qd::GameAvatar&, const qd::GameScene&);
     void fight(qd::GameAvatar&, qd::GameScene&, const std::vector<qd::GameMonster*>& enemies);
     void aim(const std::vector<qd::GameMonster*>& enemies);
+    void runInto(const qd::GameAvatar&, qd::GameScene&);
     void watchForBlows(const qd::GameAvatar&, const std::vector<qd::GameMonster*>& enemies, float seconds);
     void readGround(float seconds);
     void readMarks(const engine::Node& parent, std::vector<Mark>& found);

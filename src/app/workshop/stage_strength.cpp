@@ -23,6 +23,8 @@ const auto& all() {
     return *qd::TemplateManager<T>::getInstance();
 }
 
+int chosenLevel = 0;
+
 // Keeps what is told of one stage and lies nearest to the level that is asked for.
 struct Search {
     uint32_t stageId;
@@ -77,13 +79,17 @@ StageStrength strengthOf(uint32_t stageId, int level) {
     return search.found;
 }
 
+void chooseDifficulty(int level) { chosenLevel = level; }
+
+int chosenDifficulty(int heroLevel) { return chosenLevel ? chosenLevel : heroLevel; }
+
 bool enterStage(uint32_t stageId) {
     qd::GameWorld& world = *qd::GameWorld::getInstance();
     qd::GameAccount* account = qd::getCurrentGameAccount();
     qd::GameStage* stage = account ? account->getGameStageByTmplId(stageId) : nullptr;
     qd::GameAvatar* hero = account ? account->getCurrentGameAvatar() : nullptr;
     if (!stage || !hero) return false;
-    const StageStrength strength = strengthOf(stageId, hero->getLevel());
+    const StageStrength strength = strengthOf(stageId, chosenDifficulty(hero->getLevel()));
     stage->setInstanceDropBoxItems();
     if (!world.createAndAddGameInstance(world.newId(qd::ObjectKind::Instance), stage->getTemplate()->plotInstanceTmplId,
                                         stage->getId(), hero, strength.level, strength.level, {}, false, false))

@@ -112,7 +112,8 @@ bool playCampaign(const CommandLine& line) {
                                        .player = line.player,
                                        .trials = line.runs,
                                        .level = line.level,
-                                       .elsewhere = line.stages})
+                                       .elsewhere = line.stages,
+                                       .difficulty = line.difficulty})
                .play();
 }
 

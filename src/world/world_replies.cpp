@@ -143,17 +143,18 @@ void handle_sweepStage(GameWorld& world, MessageSweepStage& reply) {
 
 // Counters.
 
-// One that has been long on its way, as through a sleep of the computer, sets the clock back: the next is fresh.
+// One that has come through a sleep of the computer, which no frame has noticed yet, tells an old time: it is asked
+// again.
 void handle_energy(GameWorld&, MessageEnergy& reply) {
-    constexpr int64_t noticeable = 5000;
-    const int64_t before = GetCurrentServerTime();
+    const int64_t sleptMs = catchUpServerTime();
     if (reply.sysTime != -1) SetServerTime(calendarSeconds(reply.sysTime) * 1000);
     auto* account = getCurrentGameAccount();
     if (!account) return;
     account->setEnergy(reply.energy);
     account->updateVitMax();
     account->getPolls().energyRecoverTime = reply.next;
-    account->updateEnergy(GetCurrentServerTime() < before - noticeable);
+    account->updateEnergy(false);
+    if (sleptMs > 0) account->followTime(sleptMs);
 }
 
 void handle_vigour(GameWorld&, MessageVigour& reply) {

@@ -232,6 +232,17 @@ TEST_F(Account, aNewDayIsToldOnceAlsoAfterASleep) {
     EXPECT_THAT(heard, ElementsAre("NewDay", "frequencyServerEnergy", "NewDay"));
 }
 
+TEST_F(Account, theTimeIsAskedAgainWhenItsAnswerHasSlept) {
+    login();
+    pass(100);
+    hear({"frequencyServerEnergy"});
+    const std::string before = std::to_string(serverSeconds());
+    clock.advance(600);
+    EXPECT_TRUE(reply(1010, R"({"dest":"","energy":500,"next":0,"sysTime":)" + before + "}"));
+    pass(100);
+    EXPECT_THAT(heard, ElementsAre("frequencyServerEnergy"));
+}
+
 TEST_F(Account, paymentIsAskedForElevenTimes) {
     auto& account = login();
     int asked = 0;

@@ -27,7 +27,7 @@ float ownDamage(const GameAvatar& hero) {
     return std::max(0.f, wholeDamage(hero) - ofGun);
 }
 
-float onOrdinaryCreature(const GeneralGameObject& fighter, int damageType, float damage) {
+float onOrdinaryCreature(const GeneralGameObject& fighter, int damageType, float damage, float morePiercing = 0) {
     struct Kind {
         const char *strength, *sunder;
         float MonsterDictContent::* resist;
@@ -41,15 +41,16 @@ float onOrdinaryCreature(const GeneralGameObject& fighter, int damageType, float
     constexpr int ordinary = 1, level = 1;  // the same one always: no number falls because she has risen
     const Kind& kind = kinds[damageType >= DAMAGE_FIRE && damageType <= DAMAGE_ACID ? damageType - 1 : 0];
     const MonsterDictContent* creature = MonsterDict::getDictContent(ordinary, level);
-    const auto passing = [&fighter](const char* sunder, float protection) {
-        const float penetration = fighter.getNumber(sunder);
+    const auto passing = [&fighter](const char* sunder, float protection, float more = 0) {
+        const float penetration = fighter.getNumber(sunder) + more;
         return protection > 0 ? float(base::ratio(penetration, penetration + protection)) : 1;
     };
     const float strength = (1 + fighter.getNumber("damageAddPercent") + fighter.getNumber(kind.strength)) *
                            (1 + fighter.getNumber("mainAttrDamageAddPercent"));
     const float hit = damage * strength;
     if (!creature) return hit + luck;
-    return hit * passing("sunderAmor", creature->armor) * passing(kind.sunder, creature->*kind.resist) + luck;
+    return hit * passing("sunderAmor", creature->armor, morePiercing) * passing(kind.sunder, creature->*kind.resist) +
+           luck;
 }
 
 }  // namespace
@@ -59,8 +60,10 @@ float shareOfOneBall(const WeaponTemplate& gun, float balls) {
     return parts > 0 ? 1 / parts : 1;
 }
 
-float expectedHit(const GameAvatar& hero, const WeaponTemplate& gun, float damageOfBall, float share) {
-    return onOrdinaryCreature(hero, gun.damageType, (damageOfBall + ownDamage(hero)) * share);
+float expectedHit(const GameAvatar& hero, const WeaponTemplate& gun, float damageOfBall, float piercing, float share) {
+    const GameWeapon* inHand = hero.getCurrentWeapon();
+    return onOrdinaryCreature(hero, gun.damageType, (damageOfBall + ownDamage(hero)) * share,
+                              piercing - (inHand ? inHand->getNumber("sunderAmor") : 0));
 }
 
 float healingOf(float damage, float strength, float mainAttribute) {

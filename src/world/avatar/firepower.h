@@ -11,8 +11,8 @@ struct WeaponTemplate;
 float shareOfOneBall(const WeaponTemplate&, float balls);
 
 // What a ball of that damage does to an ordinary creature of the first night: her own strength goes into it, and its
-// armour holds some back. Later ones hold back more.
-float expectedHit(const GameAvatar&, const WeaponTemplate&, float damageOfBall, float share);
+// armour holds some back. Later ones hold back more. The piercing is the gun's own.
+float expectedHit(const GameAvatar&, const WeaponTemplate&, float damageOfBall, float piercing, float share);
 // The same for a blow of a hero's or partner's skill, to which the skill's level adds that strength.
 float expectedBlow(const GeneralGameObject&, const SpellTemplate&, float strength);
 // What a skill of that strength gives back to a friend, before its ratio.

@@ -68,9 +68,7 @@ void ChatPanelUI::initFields() {
     tap(guild.send, [this] { sendToGuild(); });
     tap(personal.send, [this] { sendToPartner(); });
     for (Channel* channel : {&world, &guild, &personal}) channel->field->setMaxLength(qd::longestChatMessage);
-    for (const auto& change :
-         {qd::ev::ChatGetMsgListFinished, qd::ev::ChatAddBlacklistFinished, qd::ev::ChatDeleteBlacklistFinished})
-        on(change, [this] { refreashData(curChannel); });
+    on(qd::ev::ChatGetMsgListFinished, [this] { refreashData(curChannel); });
     on(qd::ev::ChatSendMsgFinished, [this](const qd::MessageChatSendMsg& sent) { onMessageSent(sent.type); });
     on(ev::SwitchPrivateNode, [this](const qd::ChatAccountInfo& partner) {
         setChatTarget(partner.accountId, partner.name);
@@ -168,14 +166,9 @@ void ChatPanelUI::refreashData(uint8_t channel) {
     privateNews->setVisible(chat.isGameChatMsgCanResdByType(qd::ChatChannel::personal));
 }
 
-// Without what those have said who are blocked now. A list that is the same stays as the player has scrolled it.
+// A list that is the same stays as the player has scrolled it.
 void ChatPanelUI::showMessages() {
     auto list = account().chat().getGameChatMsgList(curChannel);
-    std::erase_if(list, [](const auto& message) {
-        const bool isBlocked = account().chat().isInBlacklist(message->senderInfo.accountId);
-        if (isBlocked) message->isRead = true;
-        return isBlocked;
-    });
     std::ranges::reverse(list);  // of one moment, the later comes first
     std::ranges::stable_sort(list, std::greater(), [](const auto& message) { return message->time; });
     if (list == messages) return;

@@ -1,5 +1,7 @@
 #include "Classes/UI/MainScene/Chat/ChatPlayerInformationUI.h"
 
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Chat/chatter.h"
 #include "Classes/UI/MainScene/Chat/events.h"
 #include "Classes/UI/player.h"
@@ -22,7 +24,10 @@ void ChatPlayerInformationUI::initFields() {
             close();
         });
     });
-    on(qd::ev::ChatAddBlacklistFinished, [this] { body.close(); });
+    on(qd::ev::ChatAddBlacklistFinished, [this] {
+        SystemMessageUI::showText(format(getUIString("UI_CHAT_BLOCKED"), {player.name}));
+        body.close();
+    });
     on(qd::ev::ChatDeleteBlacklistFinished, [this] { body.close(); });
 }
 

@@ -124,6 +124,7 @@ void AvatarUpgradeUI::showSlots(const TeamMember& owner) {
 void AvatarUpgradeUI::showTabs(const WornPiece& piece) {
     chooseTab(levelTab.button, levelTab.caption, levelTab.chosenCaption, !onRankTab);
     chooseTab(rankTab.button, rankTab.caption, rankTab.chosenCaption, onRankTab);
+    (onRankTab ? rankTab : levelTab).button->setTouchEnabled(true);  // it juts out: a tap would close the sheet
     levelTab.dot->setVisible(onRankTab && isWithinReach(piece.checkLevel()));
     rankTab.dot->setVisible(!onRankTab && isWithinReach(piece.checkRank()));
     raiseLevelCaption->setVisible(!onRankTab);

@@ -116,7 +116,8 @@ int damageASecond(const qd::WeaponTemplate& gun, const qd::AttributeMap& values)
     const float balls = std::max(1.f, value("ballNumber").first);
     const float damage = (value("damage").first + value("damage").second) / 2;
     const float critical = 1 + value("criticalRatio").first * std::max(0.f, value("criticalDamagePercent").first - 1);
-    const float shot = qd::expectedHit(*hero, gun, damage, qd::shareOfOneBall(gun, balls)) * balls * critical;
+    const float share = qd::shareOfOneBall(gun, balls), piercing = value("sunderAmor").first;
+    const float shot = qd::expectedHit(*hero, gun, damage, piercing, share) * balls * critical;
     const float magazine = std::max(1.f, value("ammunitionCap").first);
     const float ms = magazine * float(std::max(1, gun.autoShootTime)) + value("reloadTime").first;
     return int(std::lround(shot * magazine * 1000 / ms));

@@ -2,6 +2,7 @@
 #include "Road.h"
 #include "account/guild/AccountGuild.h"
 #include "account/raids/AccountRaids.h"
+#include "account/terms/raids.h"
 #include "core/clock.h"
 #include "proto/raid_messages.h"
 #include "world/instance/GameInstance.h"
@@ -137,6 +138,9 @@ TEST_F(GuildRoad, raidBossesKeepTheirWoundsAndBeatenOnesStayAway) {
     EXPECT_EQ(hpOf(boss), 1000);
     EXPECT_TRUE(stage.monsters[boss].spawned);
     EXPECT_GT(hpOf(common), 0);
+    stage.monsters[boss].hp = 1e9f;  // more than he ever has: he comes unhurt
+    const auto& rules = *qd::getTemplate<qd::GuildChapterTemplate>(1);
+    EXPECT_NEAR(hpOf(boss), qd::raidBosses(rules, stage.getTemplate())[boss], 1);
     stage.monsters.clear();
     EXPECT_EQ(hpOf(boss), -1);
 }

@@ -157,10 +157,11 @@ Json bookWin(Player& player, const StageTemplate& stage, Reward spoils, const Ou
     for (const auto& [currency, amount] : outcome.bonus.money) spoils.money[currency] += amount;
     const Json powers = growFighters(player, stage.rewardAllExp);
     const Json given = player.give(spoils);
-    recordWin(player, stage, outcome.star);
+    recordWin(player, stage, outcome.star, outcome.starMarks);
     player.state<LootAhead>().stages.erase(stage.tmplId);
     letComment(player, GameBarrageManager::keyOf(int(stage.tmplId), GameBarrageManager::storyStage));
     return with(given, {{"todayTimes", player.stage(stage.tmplId).todayTimes.get()},
+                        {"starMarks", player.stage(stage.tmplId).starMarks},
                         {"accountExp", spoils.exp},
                         {"exp", stage.rewardAllExp},
                         {"limitItems", toList(limitItems)},
@@ -189,7 +190,7 @@ Json startStage(Turn& turn, Ask ask) {
 }
 
 Json endStage(Turn& turn, Ask ask) {
-    Outcome outcome{ask.flag("isWin"), ask.number("star", 0, mostStars)};
+    Outcome outcome{ask.flag("isWin"), ask.number("star", 0, mostStars), ask.numberOr("starMarks", 0, allStarMarks, 0)};
     if (ask.has("limit")) outcome.beatenInTime = ask.numbers("limit", mostLimitKills, 0, INT32_MAX);
     outcome.thiefCaught = ask.has("monsterList") && !ask.numbers("monsterList", 1, 0, 0).empty();
     const auto& stage = ask.row<StageTemplate>("stageId");
@@ -298,10 +299,11 @@ Json growFighters(Player& player, int64_t exp, int64_t accountExp) {
 
 Reward drawSpoils(Player& player, const StageTemplate& stage) { return spoilsOf(stage, drawLoot(player, stage)); }
 
-void recordWin(Player& player, const StageTemplate& stage, int star) {
+void recordWin(Player& player, const StageTemplate& stage, int star, int starMarks) {
     StageRecord& record = player.stage(stage.tmplId);
     record.todayTimes.add();
     ++record.totalTimes;
+    if (isBetterWin(star, record.star, record.starMarks)) record.starMarks = starMarks;
     if (star > record.star) player.did(Deed::starsEarned, star - std::exchange(record.star, star), stage.tmplId);
     const MapPlace place = mapPlaceOf(stage);
     if (place.isOrdinary) player.did(Deed::stageWon, 1, stage.tmplId);

@@ -19,6 +19,7 @@ Json beginBattle(Player& player, const qd::StageTemplate& stage);
 struct Outcome {
     bool isWin = false;
     int star = 0;
+    int starMarks = 0;
     std::vector<int> beatenInTime;  // monsters of the stage's "limitKill"
     bool thiefCaught = false;
     Reward bonus;  // beside the loot
@@ -30,7 +31,11 @@ Json growFighters(Player& player, int64_t exp, int64_t accountExp = 0);
 
 // For a win without a battle: what one would bring, without the fighters' experience, and its place in the records.
 Reward drawSpoils(Player& player, const qd::StageTemplate& stage);
-void recordWin(Player& player, const qd::StageTemplate& stage, int star);
+void recordWin(Player& player, const qd::StageTemplate& stage, int star, int starMarks = 0);
+
+constexpr int allStarMarks = 7;
+// The stars of the best win count; of equals the first one's of which it is known what they are for.
+inline bool isBetterWin(int star, int best, int bestMarks) { return star > best || (star == best && bestMarks == 0); }
 
 const std::string& currencyOf(const qd::StageTemplate& stage);
 

@@ -19,7 +19,8 @@ constexpr int allTrialStars = 3;
 struct TrialRecord {
     DailyCount wins;
     std::map<uint32_t, int> stars;  // by stage
-    STORED(TrialRecord, wins, stars)
+    std::map<uint32_t, int> starMarks;
+    STORED(TrialRecord, wins, stars, starMarks)
 };
 
 struct Trials {
@@ -78,11 +79,14 @@ struct Trial {
         return known ? *known : ahead[stage.stageId] = drawSpoils();
     }
 
-    void recordWin(int star) const {
+    void recordWin(int star, int starMarks = 0) const {
         require(triesLeft() > 0, Refused::enoughForToday);
         player.pay(FinanceName::energy, stage.costEnergy);
         record.wins.add();
-        record.stars[stage.stageId] = std::max(record.stars[stage.stageId], star);
+        int& best = record.stars[stage.stageId];
+        int& marks = record.starMarks[stage.stageId];
+        if (isBetterWin(star, best, marks)) marks = starMarks;
+        best = std::max(best, star);
         player.did(Deed::trialWon, 1, stage.stageId);
     }
 
@@ -104,11 +108,13 @@ Json getElementInstance(Turn& turn, Ask) {
     for (const unsigned groupId : openToday()) {
         const TrialRecord* known = seek(turn.me.state<Trials>().groups, groupId);
         const TrialRecord record = known ? *known : TrialRecord{};
-        Json stars = Json::object();
+        Json stars = Json::object(), marks = Json::object();
         for (const auto& [stageId, star] : record.stars) stars[std::to_string(stageId)] = star;
+        for (const auto& [stageId, met] : record.starMarks) marks[std::to_string(stageId)] = met;
         groups.push_back({{"stageGroupId", groupId},
                           {"count", std::max<int64_t>(0, trialRules().battleCount - record.wins.get())},
-                          {"stageStar", stars}});
+                          {"stageStar", stars},
+                          {"starMarks", marks}});
     }
     return {{"elementExercise", groups}};
 }
@@ -134,7 +140,7 @@ Json endElementInstance(Turn& turn, Ask ask) {
     Reward spoils = std::exchange(trials.spoils, {});
     if (!ask.flag("isWin")) return {{"isWin", false}};
 
-    trial.recordWin(star);
+    trial.recordWin(star, ask.numberOr("starMarks", 0, allStarMarks, 0));
     trials.ahead.erase(trial.stage.stageId);
     const int exp = existing(getTemplate<StageTemplate>(trial.stage.stageId)).rewardAllExp;
     const int64_t accountExp = std::exchange(spoils.exp, 0);
@@ -145,7 +151,11 @@ Json endElementInstance(Turn& turn, Ask ask) {
             {"powerList", powers},
             {"accountExp", accountExp},
             {"reward", givePrize(turn.me, spoils)},
-            {"stageGroup", {{"stageGroupId", trial.groupId}, {"count", trial.triesLeft()}, {"stageStar", stars}}}};
+            {"stageGroup",
+             {{"stageGroupId", trial.groupId},
+              {"count", trial.triesLeft()},
+              {"stageStar", stars},
+              {"starMarks", trial.record.starMarks[trial.stage.stageId]}}}};
 }
 
 Json sweepElementInstance(Turn& turn, Ask ask) {

@@ -63,7 +63,8 @@ void makeNewcomer(Player& player, const std::string& name, const Json& gifts) {
         player.updatePower(partner);
     }
     for (const Json& won : gifts.value("stages", Json::array()))
-        player.stage(won.at("stageId")) = {.star = won.at("star"), .totalTimes = won.at("totalTimes")};
+        player.stage(won.at("stageId")) = {
+            .star = won.at("star"), .starMarks = won.value("starMarks", 0), .totalTimes = won.at("totalTimes")};
     player.give(readReward(gifts));
 
     player.state<Tallies>() = {};  // gifts are no deeds

@@ -62,6 +62,7 @@ void takeOverPlayer(Player& player, Json data, const Json& hidden) {
     const int64_t day = dayOf(hidden.at("day"));
     for (const Json& stage : data.at("stages"))
         player.stage(stage.at("stageId")) = {stage.at("star"),
+                                             0,  // nobody noted what for
                                              stage.at("totalTimes"),
                                              {day, stage.at("todayTimes")},
                                              {day, stage.at("costCount")},

@@ -47,6 +47,7 @@ class GameStage : public GameObject {
     const char* getObjectTypeString() const override { return "GameStage"; }
 
     int star = 0;             // the best so far
+    uint32_t starMarks = 0;   // what they are for, as in BattleEntranceData; 0: not known
     uint64_t totalTimes = 0;  // times it was won
     uint64_t lastBattleTime = 0;
     uint32_t actId = 0;  // the activity it was last started for

@@ -60,6 +60,7 @@ void fillStages(GameAccount& account, const MessageGameInit& snapshot) {
         stage->setCostCount(int(progress.costCount), int64_t(progress.costCountDate));
         stage->totalTimes = progress.totalTimes;
         stage->star = progress.star;
+        stage->starMarks = progress.starMarks;
     }
     account.updateStageStatus();
 }

@@ -90,6 +90,7 @@ void MessageGameInit::readProgress(In data) {
         StageProgressTmp& stage = stages.emplace_back();
         in.optional("stageId", stage.stageId);
         in.optional("star", stage.star);
+        in.optional("starMarks", stage.starMarks);
         in.optional("todayTimes", stage.todayTimes);
         in.optional("totalTimes", stage.totalTimes);
         in.optional("costCount", stage.costCount);

@@ -7,6 +7,7 @@ namespace qd {
 struct StageProgressTmp {
     uint32_t stageId = 0;
     uint8_t star = 0;
+    uint32_t starMarks = 0;
     uint16_t todayTimes = 0;
     uint32_t costCount = 0;  // battles bought
     int64_t totalTimes = 0;

@@ -99,6 +99,7 @@ ElementInfo readGroup(In in) {
     in.required("stageGroupId", group.stageGroupId);
     in.required("count", group.count);
     for (auto [stage, star] : in.members("stageStar")) group.stageStar[leadingInt(stage)] = star.num<uint32_t>();
+    for (auto [stage, marks] : in.members("starMarks")) group.starMarks[leadingInt(stage)] = marks.num<uint32_t>();
     return group;
 }
 
@@ -154,6 +155,7 @@ void MessageEndElementInstance::write(Body& body) const {
     body.put("localCount", localCount);
     body.put("isWin", isWin);
     body.put("star", star);
+    body.put("starMarks", starMarks);
     body.list("monsterList", monsterList);
 }
 
@@ -169,6 +171,7 @@ void MessageEndElementInstance::read(In in) {
     if (!group.isObject()) return;
     group.required("stageGroupId", stageGroupId);
     group.required("count", count);
+    group.optional("starMarks", starMarks);
     for (auto [stage, stars] : group.members("stageStar")) {
         reward.stageId = stageId = leadingInt(stage);
         reward.star = star = stars.num<uint32_t>();

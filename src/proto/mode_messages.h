@@ -76,6 +76,7 @@ struct ElementInfo {
     uint32_t stageGroupId = 0;
     int count = 0;                           // tries left today
     std::map<uint32_t, uint32_t> stageStar;  // by stage
+    std::map<uint32_t, uint32_t> starMarks;  // what those are for, as in BattleEntranceData
 };
 
 struct MessageGetElementInstance : Message<MessageGetElementInstance, 270> {
@@ -106,6 +107,7 @@ struct MessageEndElementInstance : Message<MessageEndElementInstance, 272> {
     using Message::Message;
     bool isWin = false;
     uint32_t star = 0;
+    uint32_t starMarks = 0;
     uint32_t localCount = 0;
     std::vector<int> monsterList;
     uint32_t stageGroupId = 0;

@@ -159,6 +159,7 @@ struct StageEndReward {
     uint64_t exp = 0;
     int64_t accountExp = 0;
     int star = 0;
+    uint32_t starMarks = 0;  // what they are for, as in BattleEntranceData
     Finances finances;
     std::unordered_map<int, int> financeBuffs;
     std::vector<ItemTmp> items;

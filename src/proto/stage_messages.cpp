@@ -75,6 +75,7 @@ std::string MessageGameInstanceEnd::toJsonString() const {
     body.put("isWin", isWin);
     body.put("cancel", cancel);
     body.put("star", uint32_t(reward.star));
+    body.put("starMarks", reward.starMarks);
     body.put("localCount", localCount);
     body.id("dest", destId);
     if (actId) body.put("actId", actId);
@@ -102,6 +103,7 @@ void MessageGameInstanceEnd::read(In in) {
     addFinances(in.at("finance"), reward.finances);
     in.optional<uint32_t>("exp", reward.exp);
     in.optional<uint32_t>("star", reward.star);
+    in.optional("starMarks", reward.starMarks);
     readRewardList(in.at("items"), rewardData);
     reward.limitItems = readItemCounts(in.at("limitItems"));
     for (const auto& [name, power] : in.members("powerList"))

@@ -79,6 +79,7 @@ void takeSpoils(GameWorld& world, GameAccount& account, MessageGameInstanceEnd& 
 
 void recordWin(GameAccount& account, GameStage& stage, const MessageGameInstanceEnd& reply) {
     stage.star = std::max(stage.star, reply.reward.star);
+    stage.starMarks = reply.reward.starMarks;
     const int perDay = stage.getTemplate()->count;
     if (perDay != -1) stage.setCurCanBattleCount(std::max(0, perDay - int(reply.todayTimes)));
     stage.lastBattleTime = reply.createTime;

@@ -86,6 +86,22 @@ TEST_F(InTown, theBattlesOfADayAreCounted) {
     EXPECT_EQ(refusal(240, R"({"type": 3, "buyCount": 6})"), 0);
 }
 
+TEST_F(InTown, theConditionsOfTheBestWinAreRemembered) {
+    constexpr int repeatable = 103, won = 1, first = 2, second = 4;
+    act([](Turn& turn) {
+        turn.me.earn("energy", 500);
+        turn.me.stage(repeatable) = {.star = 2, .totalTimes = 1};  // from before anybody noted them
+    });
+    const struct {
+        int star, marks, remembered;
+    } wins[] = {{1, won, 0}, {2, won | first, won | first}, {2, won | second, won | first}, {3, 7, 7}, {1, won, 7}};
+    for (const auto& [star, marks, remembered] : wins) {
+        ask(204, Json{{"stageId", repeatable}}.dump());
+        const Json end = {{"stageId", repeatable}, {"isWin", true}, {"star", star}, {"starMarks", marks}};
+        EXPECT_EQ(ask(210, end.dump())["starMarks"], remembered) << star << marks;
+    }
+}
+
 TEST_F(InTown, aRewardBringsChipsSinglyAndAFighterOnlyOnce) {
     static constexpr uint32_t chip = 3006, finch = 15006, finchsBadge = 1016;
     act([](Turn& turn) {

@@ -48,6 +48,13 @@ uint32_t GameElementInstance::getInstanceStar(uint32_t groupId, uint32_t stageId
     return stars.contains(stageId) ? stars.at(stageId) : 0;
 }
 
+uint32_t GameElementInstance::getStarMarks(uint32_t groupId, uint32_t stageId) const {
+    const auto group = groups.find(groupId);
+    if (group == groups.end()) return 0;
+    const auto marks = group->second.starMarks.find(stageId);
+    return marks == group->second.starMarks.end() ? 0 : marks->second;
+}
+
 void GameElementInstance::setInstanceStar(uint32_t groupId, uint32_t stageId, uint32_t star) {
     if (isInstanceOpen(groupId)) groups[groupId].stageStar[stageId] = std::max(star, getInstanceStar(groupId, stageId));
 }
@@ -82,6 +89,7 @@ void GameElementInstance::endElementInstance(const MessageEndElementInstance& re
     account->updateEnergy(true);
     if (!reply.isWin) return;
     setInstanceStar(reply.stageGroupId, reply.stageId, reply.star);
+    if (isInstanceOpen(reply.stageGroupId)) groups[reply.stageGroupId].starMarks[reply.stageId] = reply.starMarks;
     setInstanceCount(reply.stageGroupId, reply.count);
     StageEndMsg end{.won = true, .reward = reply.reward};
     growTeamInTrial(*account, reply.reward, end);

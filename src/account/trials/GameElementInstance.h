@@ -19,8 +19,9 @@ class GameElementInstance : public GameObject {
     bool isInstanceOpen(uint32_t groupId) const { return groups.contains(groupId); }
     int getInstanceCount(uint32_t groupId) const;  // tries left today
     uint32_t getInstanceStar(uint32_t groupId, uint32_t stageId) const;
-    bool isSweep() const;        // the account is high enough to send a patrol
-    bool checkCrossDay() const;  // what it knows is from yesterday
+    uint32_t getStarMarks(uint32_t groupId, uint32_t stageId) const;  // what those are for; 0: not known
+    bool isSweep() const;                                             // the account is high enough to send a patrol
+    bool checkCrossDay() const;                                       // what it knows is from yesterday
 
     void getElementInstance(const MessageGetElementInstance& reply);
     void startElementInstance(MessageStartElementInstance& reply);

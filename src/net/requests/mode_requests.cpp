@@ -41,6 +41,7 @@ void NetHandler::endElementInstance(const BattleEntranceData& battle) {
     send<MessageEndElementInstance>({}, [&](auto& m) {
         m.isWin = battle.isWin;
         m.star = battle.star;
+        m.starMarks = battle.starMarks;
         m.localCount = battle.localCount;
         m.monsterList = battle.monsterList;
     });

@@ -30,6 +30,7 @@ void NetHandler::endStage(const BattleEntranceData& battle) {
         m.avatarId = currentAvatar();
         m.reward.stageId = battle.stageId;
         m.reward.star = battle.star;
+        m.reward.starMarks = battle.starMarks;
         m.isWin = battle.isWin;
         m.cancel = battle.cancel;
         m.localCount = battle.localCount;

@@ -28,6 +28,13 @@ uint32_t countStars(const GameInstance& instance, bool isWin) {
     return std::min(mostStars, instance.getStarEvaluationFinishCount() + 1);
 }
 
+uint32_t markStars(const GameInstance& instance, bool isWin) {
+    uint32_t marks = isWin;
+    for (const auto& star : instance.getGameInstanceStarEvaluationList())
+        if (isWin && star->isFinished()) marks |= 1u << star->getStarEvaluationTemplate()->index;
+    return marks;
+}
+
 // The stages of the map.
 struct OrdinaryBattleEntranceLogic : BattleEntranceLogic {
     void enterInstance(const BattleEntranceData& battle) const override {
@@ -85,6 +92,7 @@ bool addStageResult(BattleEntranceData& end) {
     const auto instance = findObject<GameInstance>(end.instanceId);
     if (!instance) return false;
     end.star = countStars(*instance, end.isWin);
+    end.starMarks = markStars(*instance, end.isWin);
     end.limit.clear();
     for (const LimitKillEntry& kill : instance->getLimitKills())
         if (kill.state == LimitKillEntry::DONE) end.limit.push_back(kill.monsterId);

@@ -43,6 +43,7 @@ struct BattleEntranceData {
     bool isEnd = false;
     int score = -1;
     uint32_t star = 0;
+    uint32_t starMarks = 0;  // a bit for each condition that was met, by its index; the lowest for winning
     int attacked = -1;
     int combo = -1;
     std::vector<int> limit;  // monsters of the done limit kills

@@ -48,6 +48,11 @@ void showLaterChapter() {
     showMap(-1);
 }
 
+void showWonChapter() {
+    for (int stageId = 301; stageId <= 308; ++stageId) account().unlockStage(stageId)->totalTimes = 1;
+    showMap(301);
+}
+
 void showUsedUpNotice() {
     account().unlockStage(1108)->setCurCanBattleCount(0);
     showNotice(1108, true);
@@ -175,6 +180,7 @@ Samples stageSamples() {
         {"StageChooseUI", [] { showMap(106); }},
         {"StageChooseUI.elite", [] { showMap(1103); }},
         {"StageChooseUI.later", showLaterChapter},
+        {"StageChooseUI.won", showWonChapter},
         {"StageLvlupUI", showHeroLevel},
         {"StageMessageUI", [] { showNotice(108); }},
         {"StageMessageUI.patrol", [] { showNotice(103); }},

@@ -16,6 +16,12 @@ void markTongue(const EnemyCaster& caster) {
 
 // --- Breath: it streams from the mouth, and the spell acts "count" times ---
 
+// Whoever is behind him smells nothing.
+void markBreath(const EnemyCaster& caster) {
+    const float edge = caster.facing() == -1 ? caster.land.getSceneLeftX() : caster.land.getSceneRightX();
+    caster.markBand(caster.position().x, edge, caster.seconds("warningTime"));
+}
+
 SpellObject* breathe(const Caster& caster, const char* skeleton) {
     SpellObject* breath = addLoopingPiece(caster, &caster.logic, caster.whole(skeleton), "stand",
                                           caster.view.getBonePosition("attachGunpoint"));
@@ -240,6 +246,7 @@ void endHunt(const Caster& caster) {
 void registerBossFrogMoves(BossTable& boss) {
     boss.start("EnemyAnimationStart_longTongue", withSpell(markTongue));
     boss.event("EnemyAnimationEvent_onLongTongueAttack", withSpell(actWithoutTarget));
+    boss.start("EnemyAnimationStart_breath", withSpell(markBreath));
     boss.event("EnemyAnimationEvent_onPoisonAttack", withSpell(breathePoison));
     boss.event("EnemyAnimationEvent_onMovement", withSpell(blowMovement));
     boss.event("EnemyAnimationEvent_onSeaWave", withSpell(sendSeaWaves));

@@ -32,10 +32,18 @@ void EnemyCaster::markBurst(const qd::GamePosition& place, float radius, float s
     markLanding(warning, place, 1, radius)->fillFor(seconds);
 }
 
-void EnemyCaster::markLane(float fromX, float toX, float halfDepth, float seconds) const {
-    SpellObject* mark = markLanding(warning, {(fromX + toX) / 2, 0, position().z}, 1, 0);
-    mark->setReach({0, 0, std::abs(toX - fromX), 2 * halfDepth});
+void EnemyCaster::markStretch(float fromX, float toX, float z, float depth, float seconds) const {
+    SpellObject* mark = markLanding(warning, {(fromX + toX) / 2, 0, z}, 1, 0);
+    mark->setReach({0, 0, std::abs(toX - fromX), depth});
     mark->fillFor(seconds);
+}
+
+void EnemyCaster::markLane(float fromX, float toX, float halfDepth, float seconds) const {
+    markStretch(fromX, toX, position().z, 2 * halfDepth, seconds);
+}
+
+void EnemyCaster::markBand(float fromX, float toX, float seconds) const {
+    markStretch(fromX, toX, middleDepth(), scene.getGroudUp() - scene.getGroudDown(), seconds);
 }
 
 qd::GameMonster* EnemyCaster::summon(const char* key, const std::string& emergeMode, const qd::GamePosition& at) const {

@@ -17,9 +17,14 @@ struct EnemyCaster : Caster {
     void markBurst(const qd::GamePosition&, float radius, float seconds) const;
     // The same for a blow along the caster's lane, between two points of it and so deep to each side.
     void markLane(float fromX, float toX, float halfDepth, float seconds) const;
+    // And for one that strikes the whole depth of the ground.
+    void markBand(float fromX, float toX, float seconds) const;
     // One more monster in the caster's section. Null when there is no such section or record.
     qd::GameMonster* summon(const char* key, const std::string& emergeMode, const qd::GamePosition&) const;
     Sprite* castShadow(Node& parent, Vec2 at = {}) const;
+
+ private:
+    void markStretch(float fromX, float toX, float z, float depth, float seconds) const;
 };
 
 // Ends an animation that is played again for as long as the view is waiting for something.

@@ -66,6 +66,7 @@ void DifficultyButtonUI::setData(const qd::AdventureDifficultyTemplate* shown) {
 void DifficultyButtonUI::showTitle(Str title, int level) {
     choose->setVisible(false);
     name->setString(title);
+    chosenName->setString(title);
     levelText->setString(std::to_string(level));
     setGrey(panel, !isActive());
     unable->setVisible(!isActive());
@@ -76,6 +77,7 @@ void DifficultyButtonUI::setBtnSelect(bool selected) {
     panel->setTouchEnabled(!selected && isActive());
     for (Node* part : std::initializer_list<Node*>{recommended, recommendedFight, plate}) part->setVisible(selected);
     name->setVisible(!selected);
+    chosenName->setVisible(selected);
     normal->setScale(selected ? 0.65f : 1);
 }
 

@@ -35,6 +35,7 @@ class DifficultyButtonUI : public Screen<DifficultyButtonUI> {
     Child<ImageView> normal{panel, "normal"};
     Child<Node> unable{panel, "unable"};
     Child<Text> name{panel, "txtNormal"};
+    Child<Text> chosenName{panel, "chosenName"};  // there is less room for it then
     Child<Text> levelText{panel, "level"};
     Child<Text> levelCaption{panel, "enterlevel"};
     Child<Node> recommended{panel, "lbRecommend"};

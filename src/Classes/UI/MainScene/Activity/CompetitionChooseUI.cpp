@@ -36,12 +36,14 @@ void CompetitionChoosePanelUI::setOver(bool isOver) {
     panel->setTouchEnabled(!isOver);
     enterButton->setEnabled(!isOver);
     setGrey(panel, isOver);
+    endsLabel->setVisible(!isOver);
 }
 
 void CompetitionChoosePanelUI::update(float) {
     const int64_t left = zone.endTime - qd::serverSeconds();
     timeText->setString(remainingTime(left));
     if (left >= 0) return;
+    timeText->setString(getUIString("UI_COMPETITION_OVER"));
     setOver(true);
     unscheduleUpdate();
 }

@@ -5,7 +5,7 @@
 
 struct GuideEvent;
 
-// A running competition, with the time until it ends. Then it turns grey and takes no tap.
+// A running competition, with the time until it ends. Then it is over, turns grey and takes no tap.
 class CompetitionChoosePanelUI : public Screen<CompetitionChoosePanelUI> {
  public:
     void setActZone(const qd::ActZone&);
@@ -23,6 +23,7 @@ class CompetitionChoosePanelUI : public Screen<CompetitionChoosePanelUI> {
     Child<ImageView> panel{this, "Image_3"};
     Child<Text> name{panel, "Text_1"};
     Child<Text> nameShadow{panel, "Text_1_Copy"};
+    Child<Text> endsLabel{panel, "ends"};
     Child<Text> timeText{panel, "Text_3_Copy"};
     Child<ImageView> picture{panel, "Image_5"};
     Child<Button> enterButton{panel, "Button_2"};

@@ -1,6 +1,7 @@
 #include "Classes/UI/MainScene/Adventure/AdventurePageUI.h"
 
 #include <algorithm>
+#include <map>
 #include <tuple>
 
 #include "Classes/Template/AdventureTemplate.h"
@@ -10,6 +11,7 @@
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Adventure/events.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/MainScene/Item/reward_slots.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/Widget/TipsUI.h"
 #include "Classes/UI/player.h"
@@ -23,6 +25,7 @@ namespace {
 
 constexpr int panelsAPage = 3;
 constexpr float pageInset = 35;
+constexpr int fightsBeforeBoss = 3;
 constexpr int zDot = 50, zCurrentDot = 100;
 
 }  // namespace
@@ -114,6 +117,7 @@ void AdventurePageUI::addPage(int first) {
 void AdventurePageUI::addDots(int count) {
     for (Node* dot : dots) dot->removeFromParent();
     dots.clear();
+    if (count < 2) return;
     const float step = dotPlace->getContentSize().width;
     for (int i = 0; i < count; ++i) {
         Node* dot = SpriteFactory::getInstance()->createImageView("ui/stage/yuandian-1.png");
@@ -168,21 +172,37 @@ void AdventureDifficultyPageUI::refreashData(const qd::AdventureTemplate* shown)
         if (difficulty) setGrey(buttons[i], account().getLevel() < difficulty->level);
     }
     setSelectedDifficulty(0);
+    panel->setData(adventure);
+}
+
+// What all its fights bring together: who goes farther finds other things, and more.
+void AdventureDifficultyPageUI::showFinds(const qd::AdventureDifficultyTemplate& difficulty) {
+    std::map<uint32_t, int> finds;
+    int gold = 0;
+    const auto add = [&](int rewardId, int fights) {
+        for (const RewardPiece& piece : piecesOfReward(rewardId))
+            (piece.isMoney ? gold : finds[piece.tmplId]) += fights * piece.amount;
+    };
+    add(int(difficulty.monsterRewardId), fightsBeforeBoss);
+    if (!difficulty.bossStageList.empty()) add(difficulty.bossStageList.front().bossRewardId, 1);
+    gains->setString(format(getUIString("UI_ADVENTURE_GAINS"),
+                            {gold, int(fightsBeforeBoss * difficulty.monsterExp + difficulty.bossExp)}));
 
     drops->removeAllChildren();
-    for (float x = 0; const qd::AdventureDrop& drop : adventure->dropTableList) {
-        const auto* item = qd::getTemplate<qd::ItemTemplate>(drop.tmplId);
+    for (float x = 0; const auto& [itemId, count] : finds) {
+        const auto* item = qd::getTemplate<qd::ItemTemplate>(itemId);
         if (!item) continue;
-        FrameWidget* frame = FrameWidget::createItemFrame(drop.tmplId);
+        FrameWidget* frame = FrameWidget::createItemFrame(itemId);
         frame->setAnchorPoint({0, 0});
         frame->setScale(0.9f);
         frame->setPosition(x, 0);
         frame->setTips(TipsUI::create(frame, FrameWidget::item, item));
-        if (drop.isSpecial) frame->setMarkType(1);
+        frame->setLabel(std::to_string(count));
+        const auto listed = std::ranges::find(adventure->dropTableList, itemId, &qd::AdventureDrop::tmplId);
+        if (listed != adventure->dropTableList.end() && listed->isSpecial) frame->setMarkType(1);
         drops->addChild(frame);
         x += frame->getContentSize().width * frame->getScaleX();
     }
-    panel->setData(adventure);
 }
 
 void AdventureDifficultyPageUI::setSelectedDifficulty(int index) {
@@ -197,6 +217,7 @@ void AdventureDifficultyPageUI::setSelectedDifficulty(int index) {
     FunctionOpenPanelUI::coverUntil(
         goButton, isOpen ? "" : getUIString("UI_FROM_LEVEL") + " " + std::to_string(difficulty->level));
     if (!difficulty || difficulty->monsterStageList.empty()) return;
+    showFinds(*difficulty);
     power->setString(std::to_string(difficulty->monsterStageList.front().recommendFight));
     cost->setString(
         format(getUIString("UI_ADVENTURE_COST"), {int(difficulty->monsterEnergy), int(difficulty->bossEnergy)}));

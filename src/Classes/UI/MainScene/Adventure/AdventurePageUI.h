@@ -6,8 +6,9 @@
 
 struct GuideEvent;
 namespace qd {
+struct AdventureDifficultyTemplate;
 struct AdventureTemplate;
-}
+}  // namespace qd
 
 // An adventure to choose. It is grey and locked until the account's level reaches it.
 class AdventurePanelItemUI : public Screen<AdventurePanelItemUI> {
@@ -77,6 +78,7 @@ class AdventureDifficultyPageUI : public Screen<AdventureDifficultyPageUI> {
     void initFields() override;
 
  private:
+    void showFinds(const qd::AdventureDifficultyTemplate&);
     void go();
 
     Child<Button> goButton{this, "Button_1"};
@@ -87,6 +89,7 @@ class AdventureDifficultyPageUI : public Screen<AdventureDifficultyPageUI> {
     Child<Node> marks[3]{{this, "nanduchoose1"}, {this, "nanduchoose2"}, {this, "nanduchoose3"}};
     Child<Text> power{this, "powerValue"};
     Child<Text> cost{this, "cost"};
+    Child<Text> gains{this, "gains"};
     const qd::AdventureTemplate* adventure = nullptr;
     int selected = 0;
 };

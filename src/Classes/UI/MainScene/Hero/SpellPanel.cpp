@@ -109,6 +109,7 @@ void SpellItem::refresh() {
     lockText->setVisible(!spell);
     FunctionOpenPanelUI::coverWhileClosed(
         upButton, owner->avatar ? qd::FunctionName::spellLvlup : qd::FunctionName::partnerSpellLvlup);
+    limitText->setVisible(false);
     showGift(spell);
     spell ? showLearnt(*spell) : showLocked(*owner);
 }
@@ -124,6 +125,17 @@ void SpellItem::showLearnt(const qd::GameSpell& spell) {
     dot->setVisible(check == qd::UPGRADE_POSSIBLE);
     goldText->setString(std::to_string(gold));
     colourPrice(goldText, gold);
+    if (!canRise) showLimit(spell);
+}
+
+// Why it can't rise now, in place of the price.
+void SpellItem::showLimit(const qd::GameSpell& spell) {
+    for (Node* part : std::initializer_list<Node*>{goldIcon, goldText}) part->setVisible(false);
+    const bool isHeros = qd::GameAvatar::isGameAvatar(spell.getOwner());
+    limitText->setVisible(true);
+    limitText->setString(getUIString(spell.getSpellLevel() >= spell.getMaxLevel() ? "STR_MAX_LEVEL"
+                                     : isHeros                                    ? "UI_SKILL_HELD_BY_HERO"
+                                                                                  : "UI_SKILL_HELD_BY_PARTNER"));
 }
 
 // And what the next level adds.

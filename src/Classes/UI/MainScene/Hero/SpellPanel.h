@@ -41,6 +41,7 @@ class SpellItem : public Screen<SpellItem> {
  private:
     qd::GameSpell* learntSpell() const;  // null for a locked row
     void showLearnt(const qd::GameSpell&);
+    void showLimit(const qd::GameSpell&);
     void showGift(const qd::GameSpell*);
     void showLocked(const TeamMember&);
     void showDescription(TouchType);
@@ -58,6 +59,7 @@ class SpellItem : public Screen<SpellItem> {
     Child<Text> gainText{this, "lbGain"};
     Child<Node> goldIcon{this, "imgMoney"};
     Child<Text> goldText{this, "lbMoney"};
+    Child<Text> limitText{this, "lbLimit"};
     Child<Button> upButton{this, "btnUp"};
     Child<Node> dot{upButton, "imgNotice"};
 

@@ -25,14 +25,28 @@ constexpr int mapWidth = 580, mapHeight = 350;
 
 int64_t secondsLeft(const qd::GameGuildChapter& chapter) { return chapter.getEndTime() - qd::serverSeconds(); }
 
+std::string stageThatOpens(const qd::GameGuildChapter& chapter) {
+    const auto* stage = qd::getTemplate<qd::StageTemplate>(chapter.getTemplate().openStageId);
+    return stage ? stage->name : "";
+}
+
+bool hasWonWhatOpens(const qd::GameGuildChapter& chapter) {
+    const int stageId = chapter.getTemplate().openStageId;
+    return !qd::getTemplate<qd::StageTemplate>(stageId) || account().isStageFinished(uint32_t(stageId));
+}
+
 // What the player has to win before opening the chapter; "" when nothing is in the way.
 std::string whatIsMissing(uint32_t chapterId) {
     const qd::GameGuildChapter* chapter = raid::chapter(chapterId);
-    const int stageId = chapter ? chapter->getTemplate().openStageId : 0;
-    const auto* stage = qd::getTemplate<qd::StageTemplate>(stageId);
-    return !stage || account().isStageFinished(uint32_t(stageId))
-               ? ""
-               : format(getUIString("UI_RAID_WIN_FIRST"), {stage->name});
+    return !chapter || hasWonWhatOpens(*chapter) ? ""
+                                                 : format(getUIString("UI_RAID_WIN_FIRST"), {stageThatOpens(*chapter)});
+}
+
+// In a few words, for the list.
+std::string whatOpens(const qd::GameGuildChapter& chapter) {
+    if (!account().guild().isManager()) return getUIString("UI_RAID_LEADERS_OPEN");
+    return hasWonWhatOpens(chapter) ? getUIString("UI_RAID_MAY_OPEN")
+                                    : format(getUIString("UI_RAID_AFTER"), {stageThatOpens(chapter)});
 }
 
 }  // namespace
@@ -66,6 +80,8 @@ void GuildChapterItem::refresh() {
     percent->setString(raid::percentText(done));
     closed->setVisible(isClosed);
     closed->setString(getUIString("STR_NO_OPEN"));
+    terms->setVisible(chapter && isClosed);
+    if (terms->isVisible()) terms->setString(whatOpens(*chapter));
     shade->setVisible(chapter && isClosed);
     bonus->setVisible(!isClosed && secondsLeft(*chapter) >= 0);
     if (bonus->isVisible()) showBonus(*chapter);
@@ -208,7 +224,9 @@ void GuildStageChooseUI::showState(const qd::GameGuildChapter& chapter) {
     const int most = qd::raidRules(chapter.getTemplate()).count;
     const bool isOpen = chapter.isOpen();
     openCaption->setString(getUIString(isOpen || chapter.isPassed() ? "GUILD_STAGE_RESET" : "GUILD_STAGE_OPEN"));
-    const std::string missing = account().guild().isManager() ? whatIsMissing(chapter.getChapterId()) : "";
+    const std::string missing = account().guild().isManager()
+                                    ? whatIsMissing(chapter.getChapterId())
+                                    : format(getUIString("UI_RAID_WHO_OPENS"), {stageThatOpens(chapter)});
     over->setString(chapter.isPassed() ? getUIString("GUILD_STAGE_OVER")
                     : missing.empty()  ? getUIString("GUILD_STAGE_NO_ACTIVE")
                                        : missing);

@@ -29,6 +29,7 @@ class GuildChapterItem : public Screen<GuildChapterItem> {
     Child<LoadingBar> progress{this, "progress"};
     Child<Node> progressPlace{this, "txtProgress"};
     Child<Text> closed{this, "txtNoActive"};
+    Child<Text> terms{this, "terms"};  // of one that is closed
     Child<Node> shade{this, "panelShader"};
     NumericLabel* percent = nullptr;
 

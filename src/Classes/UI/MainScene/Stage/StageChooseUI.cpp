@@ -22,7 +22,9 @@ namespace {
 
 constexpr int pageTag = 1000;
 constexpr float turnSeconds = 0.15f;
-constexpr float tapSlack = 30;  // a finger that moved further was swiping
+constexpr float tapSlack = 30;         // a finger that moved further was swiping
+constexpr uint32_t keeperBelow = 308;  // who keeps the lighthouse on his chapter's map dark
+const Vec2 lighthouseLamp{551, 410};
 constexpr Color3 chosenFormColour{27, 31, 59};
 constexpr Color3 otherFormColour{238, 244, 242};
 
@@ -276,6 +278,11 @@ void StageChooseUI::loadOnePage(int chapterId, Node* page) {
     ImageView* route = SpriteFactory::getInstance()->createImageView(chapter->routeResName);
     route->setPosition(0.5f * page->getContentSize().width, 0.56f * page->getContentSize().height);
     page->addChild(route);
+    if (isListed(keeperBelow, chapterId, false) && account().isStageFinished(keeperBelow)) {
+        ImageView* light = SpriteFactory::getInstance()->createImageView("ui/chart/lighthouse-light.png");
+        light->setPosition(lighthouseLamp);
+        page->addChild(light);
+    }
 
     for (int number = 0; const qd::StageInfo& entry : stagesOf(chapterId, elite)) {
         ++number;
@@ -313,7 +320,7 @@ void StageChooseUI::refreashOnePage(int chapter, Node* page) {
         KeyMark::putEnter(*node, isNext);
         if (chapter == curChapter && isNext) placeArrowOver(node);
     }
-    if (chapter == curChapter && arrowShown) keepNotesClearOfArrow(page);
+    if (chapter == curChapter && arrowShown) keepWordsClearOfArrow(page);
 }
 
 void StageChooseUI::wireNode(StageNode* node, StageNode::State state) {
@@ -338,12 +345,12 @@ void StageChooseUI::placeArrowOver(const Node* node) {
     arrowShown = true;
 }
 
-void StageChooseUI::keepNotesClearOfArrow(const Node* page) const {
+void StageChooseUI::keepWordsClearOfArrow(const Node* page) const {
     constexpr Rect swing{-14, -4, 48, 72};
     const Vec2 at = arrow->getPosition() - Vec2{0, pageArea->getY()};
     for (const auto& child : page->getChildren())
         if (auto* node = dynamic_cast<StageNode*>(&*child))
-            node->keepNoteClearOf({at.x + swing.x, at.y + swing.y, swing.width, swing.height});
+            node->keepWordsClearOf({at.x + swing.x, at.y + swing.y, swing.width, swing.height});
 }
 
 void StageChooseUI::onSelectALevel(int stageId) {

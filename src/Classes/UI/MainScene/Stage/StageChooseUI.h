@@ -47,7 +47,7 @@ class StageChooseUI : public Screen<StageChooseUI>, private TableViewDataSource,
     void wireNode(StageNode*, StageNode::State);
     bool isPointedAt(int stageId, const qd::GameStage* target) const;
     void placeArrowOver(const Node*);
-    void keepNotesClearOfArrow(const Node* page) const;
+    void keepWordsClearOfArrow(const Node* page) const;
     void onSelectALevel(int stageId);
 
     int numberOfCellsInTableView(TableView*) override { return pageCount; }

@@ -116,6 +116,13 @@ int StageMessageUI::battlesLeft() const {
 
 int StageMessageUI::starsWon() const { return trial ? trial->star : record() ? record()->star : 0; }
 
+// One star can only be for winning; what two are for is unknown when they are older than the notes of it.
+std::optional<uint32_t> StageMessageUI::starMarks() const {
+    if (starsWon() < 2) return starsWon();
+    const uint32_t noted = trial ? trial->starMarks : record() ? record()->starMarks : 0;
+    return noted ? std::optional(noted) : std::nullopt;
+}
+
 std::vector<unsigned> StageMessageUI::dropIds() const {
     if (!trial) return {stage->dropItemTable.begin(), stage->dropItemTable.end()};
     std::vector<unsigned> ids;
@@ -172,6 +179,8 @@ void StageMessageUI::showPower() {
 // With all stars won, the patrols take the place of the conditions.
 void StageMessageUI::showStarsAndConditions() {
     const int won = starsWon();
+    const bool canPatrol = !trial || trial->canSweep;
+    const bool isOnceOnly = !trial && stage->isLamp();  // nobody patrols a lamp that is lit
     for (int i = 0; i < allStars; ++i) {
         stars[i]->setVisible(i < won);
         conditions[i]->setVisible(i == 0 && won < allStars);
@@ -181,7 +190,15 @@ void StageMessageUI::showStarsAndConditions() {
         conditions[condition.index]->setString(condition.evaluatName);
         conditions[condition.index]->setVisible(won < allStars);
     }
-    sweepBlock->setVisible(won >= allStars && (!trial || trial->canSweep));
+    const auto marks = starMarks();
+    for (int i = 0; i < allStars; ++i) {
+        const bool isMarked = conditions[i]->isVisible() && marks;
+        const bool isMet = marks.value_or(0) >> i & 1;
+        metMarks[i]->setVisible(isMarked && isMet);
+        missedMarks[i]->setVisible(isMarked && !isMet);
+    }
+    patrolHint->setVisible(won < allStars && canPatrol && !isOnceOnly);
+    sweepBlock->setVisible(won >= allStars && canPatrol);
 }
 
 void StageMessageUI::showBattleCount() {

@@ -21,6 +21,7 @@ struct ElementStageData {
     int stageId = 0;
     int count = 0;  // tries left today
     int star = 0;
+    uint32_t starMarks = 0;
     bool canSweep = true;
     uint32_t formationKind = 1;
     int stageLevel = 0;
@@ -71,6 +72,7 @@ class StageMessageUI : public Screen<StageMessageUI> {
     qd::GameStage* record() const;  // null for a stage that isn't open
     int battlesLeft() const;        // -1: no limit
     int starsWon() const;
+    std::optional<uint32_t> starMarks() const;  // what they are for
     std::vector<unsigned> dropIds() const;
     int ownPower() const;
     uint32_t recommendPower() const;
@@ -87,6 +89,9 @@ class StageMessageUI : public Screen<StageMessageUI> {
     Child<Node> stars[3]{{starSheet, "xingxing1"}, {starSheet, "xingxing2"}, {starSheet, "xingxing3"}};
     Child<Text> conditions[3]{
         {starSheet, "txtCondition_1"}, {starSheet, "txtCondition_2"}, {starSheet, "txtCondition_3"}};
+    Child<Node> metMarks[3]{{starSheet, "met1"}, {starSheet, "met2"}, {starSheet, "met3"}};
+    Child<Node> missedMarks[3]{{starSheet, "missed1"}, {starSheet, "missed2"}, {starSheet, "missed3"}};
+    Child<Node> patrolHint{starSheet, "patrolHint"};
     Child<Node> sweepBlock{starSheet, "SweepNode"};
     Child<Text> sweepItemText{sweepBlock, "sweepNum"};
     Child<Button> sweepOneButton{sweepBlock, "ButtonSweepOne"};

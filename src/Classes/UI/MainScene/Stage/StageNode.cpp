@@ -17,6 +17,7 @@ namespace {
 constexpr float headSize = 0.85f;
 constexpr float headLift = 3;
 constexpr float starSize = 0.4f;
+constexpr float nameHeight = 18;
 
 ImageView* addPicture(Node* parent, Str picture, int z = 0) {
     ImageView* image = SpriteFactory::getInstance()->createImageView(picture);
@@ -51,6 +52,11 @@ bool StageNode::init() {
         star->setScale(starSize);
     }
 
+    nameText = Text::create("", "fonts/bold.ttf", 15);
+    nameText->setTextColor({238, 244, 242, 255});
+    nameText->setOutline({27, 31, 59, 255}, 2);
+    addChild(nameText);
+
     infoFrame = addPicture(this, pictureStageInfoFrame);
     infoFrame->setInsets({12, 12, 12, 12});
     infoFrame->setAnchorPoint({0.5f, 1});
@@ -69,6 +75,7 @@ void StageNode::refresh(const qd::StageTemplate& stage, int starCount, State sta
     setContentSize(size);
     baseImage->setPosition(size.width / 2, size.height / 2 + (isHead ? headLift : 0));
     showStars(isHead ? starCount : 0);
+    nameText->setString(stage.name);
     showNote(showDesc ? stage.functionOpenDesc : "", isHead ? 10 : 0);
 }
 
@@ -110,14 +117,19 @@ void StageNode::showNote(Str text, float raised) {
     infoText->setString(text);
     const Size frame{infoText->getContentSize().width + 20, infoText->getContentSize().height + 5};
     infoFrame->setContentSize(frame);
-    infoFrame->setPosition(baseImage->getX(), baseImage->getY() - getContentSize().height / 2 + raised);
+    const float foot = baseImage->getY() - getContentSize().height / 2 + raised;
+    nameText->setPosition(baseImage->getX(), foot - nameHeight / 2);
+    infoFrame->setPosition(baseImage->getX(), foot - nameHeight);
     infoText->setPosition(frame.width / 2, frame.height / 2);
 }
 
-void StageNode::keepNoteClearOf(const Rect& area) {
+void StageNode::keepWordsClearOf(const Rect& area) {
     const Vec2 corner = getPosition() - Vec2{getContentSize().width / 2, getContentSize().height / 2};
-    const Size size = infoFrame->getContentSize();
-    const Vec2 note = corner + infoFrame->getPosition() - Vec2{size.width / 2, size.height};
-    if (!infoFrame->isVisible() || !area.intersects({note.x, note.y, size.width, size.height})) return;
-    infoFrame->setY(getContentSize().height + size.height);
+    const bool hasNote = infoFrame->isVisible();
+    const float noteHeight = hasNote ? infoFrame->getContentSize().height : 0;
+    const float width = std::max(nameText->getContentSize().width, hasNote ? infoFrame->getContentSize().width : 0);
+    const Vec2 foot = corner + nameText->getPosition() - Vec2{width / 2, nameHeight / 2 + noteHeight};
+    if (!area.intersects({foot.x, foot.y, width, nameHeight + noteHeight})) return;
+    nameText->setY(getContentSize().height + nameHeight / 2);
+    infoFrame->setY(getContentSize().height + nameHeight + noteHeight);
 }

@@ -7,6 +7,7 @@ struct StageTemplate;
 }
 
 // A stage on the map: a lamp, or for one that can be fought again the head of its last enemy with the stars won.
+// Its name stands below it, and what it opens.
 class StageNode : public engine::Widget {
  public:
     enum State {
@@ -22,7 +23,7 @@ class StageNode : public engine::Widget {
     bool init() override;
 
     void refresh(const qd::StageTemplate&, int stars, State, bool showDesc);
-    void keepNoteClearOf(const engine::Rect& area);  // of the map; the note moves from below the lamp to above it
+    void keepWordsClearOf(const engine::Rect& area);  // of the map; they move from below the lamp to above it
 
  private:
     void showLamp(const qd::StageTemplate&, State);
@@ -35,6 +36,7 @@ class StageNode : public engine::Widget {
     engine::ImageView* headFrame = nullptr;
     engine::ImageView* starBase = nullptr;
     engine::ImageView* stars[3]{};
+    engine::Text* nameText = nullptr;
     engine::ImageView* infoFrame = nullptr;
     engine::Text* infoText = nullptr;
 };

@@ -65,6 +65,7 @@ void TrialDiffcultyPanel::choose() const {
         .stageId = stage->stageId,
         .count = trials.getInstanceCount(groupId),
         .star = static_cast<int>(trials.getInstanceStar(groupId, stage->stageId)),
+        .starMarks = trials.getStarMarks(groupId, stage->stageId),
         .canSweep = trials.isSweep(),
         .formationKind = formationOf(qd::getTemplate<qd::ElementStageGroupListTemplate>(groupId)->elementType),
         .stageLevel = stage->stageLevel,

@@ -56,6 +56,11 @@ std::string heroWeaponValue(const qd::AttributeTemplate& attribute, std::pair<fl
     return attributeText(attribute, value, number);
 }
 
+// Any hero may carry a second weapon, so the highest one's level counts.
+const char* levelHint(const qd::GameWeapon& weapon) {
+    return weapon.getTemplate()->avatars.empty() ? "UI_WEAPON_HELD_BY_HIGHEST" : "INFO_TIP_WEAPON_MAX_AVATAR_LEVEL";
+}
+
 }  // namespace
 
 void WeaponUI::initFields() {
@@ -107,7 +112,7 @@ void WeaponUI::refresh() {
     else if (atMaximum)
         panel->showMaximum();
     else
-        panel->showHeld(getUIString("INFO_TIP_WEAPON_MAX_AVATAR_LEVEL"));
+        panel->showHeld(getUIString(levelHint(*shown)));
     FunctionOpenPanelUI::coverWhileClosed(panel->getUpButton(), heroFeatureOf(operation));
     panel->refreshRedDot(reachOf(*shown, Work::level), reachOf(*shown, Work::rank), reachOf(*shown, Work::star));
 }
@@ -147,7 +152,7 @@ void WeaponUI::ask(Work work) const {
             if (work == Work::rank) return net().uprankWeapon(shown->getStringId());
             return net().upstarWeapon(shown->getStringId());
         case qd::WeaponError::levelReachedAvatar:
-            return showHint("INFO_TIP_WEAPON_MAX_AVATAR_LEVEL");
+            return showHint(levelHint(*shown));
         case qd::WeaponError::rankHeldByAvatar:
             return showHint("STR_RANK_LIMIT2");
         case qd::WeaponError::itemsShort:

@@ -135,8 +135,11 @@ Json endClimb(Turn& turn, Ask ask) {
     turn.did(Deed::towerFloorWon);
     turn.did(Deed::towerFloorReached, floor);
     const Reward wages{.money = {{FinanceName::gold, 100 * floor}, {FinanceName::librarymoney, 5 * floor}}};
-    return {
-        {"isWin", true}, {"climbTower", told(climb)}, {"scoreProcess", score}, {"reward", givePrize(turn.me, wages)}};
+    return {{"isWin", true},
+            {"climbTower", told(climb)},
+            {"rank", towerRankOf(turn.me)},
+            {"scoreProcess", score},
+            {"reward", givePrize(turn.me, wages)}};
 }
 
 Json climbReceiveReward(Turn& turn, Ask) {

@@ -61,6 +61,7 @@ void MessageEndClimb::read(In in) {
     lacksAnswer = !in.at("climbTower").isObject();
     in.flagOrFalse("isWin", isWin);
     readStanding(in.at("climbTower"), tower);
+    if (int told = 0; in.optional("rank", told)) rank = told;
     const In given = in.at("reward");
     reward.items = readItems(given.at("item"));
     addFinances(given.at("finance"), reward.finances);

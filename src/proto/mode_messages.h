@@ -2,6 +2,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 
 #include "proto/message.h"
 #include "proto/records.h"
@@ -41,6 +42,7 @@ struct MessageEndClimb : Message<MessageEndClimb, 260> {
     uint32_t localCount = 0;
     bool isWin = false;
     ClimbState tower;
+    std::optional<int> rank;
     StageEndReward reward;
 
     void write(Body& body) const;

@@ -65,6 +65,7 @@ void GameClimbTower::endClimb(const MessageEndClimb& reply) {
     state.curScore = reply.tower.curScore;
     state.maxScore = reply.tower.maxScore;
     state.hpMap = reply.tower.hpMap;
+    rank = reply.rank.value_or(rank);
     account->addGameItem(reply.reward.items, true);
     account->addFinance(reply.reward.finances);
     if (reply.isWin) emit(*this, ev::climbStageEnd, StageEndMsg{.won = true, .reward = reply.reward});

@@ -16,7 +16,7 @@ void climbToThirdFloor() {
 }
 
 qd::StageEndReward wagesOfAFloor() {
-    return {.finances = {{1, 300}}, .items = {{2001, 2}}, .layerScore = 300, .time = 47, .timeScore = 73};
+    return {.finances = {{1, 300}, {6, 15}}, .items = {{2001, 2}}, .layerScore = 300, .time = 47, .timeScore = 73};
 }
 
 }  // namespace

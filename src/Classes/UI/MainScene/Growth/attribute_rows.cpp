@@ -15,12 +15,12 @@ void WeaponUpAttr::setData(Str name, Str value, Str gain) {
     placeBehind(gainText, valueText, 3);
 }
 
-void WeaponAttr0::setData(Str name, Str value, Str change, bool up) {
+void WeaponAttr0::setData(Str name, Str value, Str change, bool up, bool lessIsBetter) {
     nameText->setString(name);
     valueText->setString(value);
     changeText->setVisible(!change.empty());
     changeText->setString((up ? " +" : " -") + change);
-    changeText->setTextColor(up ? Color4{25, 141, 39, 255} : Color4{220, 0, 0, 255});
+    changeText->setTextColor(up != lessIsBetter ? Color4{25, 141, 39, 255} : Color4{220, 0, 0, 255});
     placeBehind(changeText, valueText, 0);
 }
 

@@ -37,7 +37,7 @@ class WeaponUpAttr : public Screen<WeaponUpAttr> {
 // Name, value and how it compares with another weapon's.
 class WeaponAttr0 : public Screen<WeaponAttr0> {
  public:
-    void setData(Str name, Str value, Str change, bool up);
+    void setData(Str name, Str value, Str change, bool up, bool lessIsBetter = false);
     void initFields() override {}
 
  private:

@@ -7,6 +7,7 @@
 namespace {
 
 constexpr int barLightSkeleton = 109712;
+constexpr uint64_t mostSteps = 120;
 
 }  // namespace
 
@@ -31,6 +32,7 @@ void ExpCounter::start(Standing before, Standing now, unsigned expByLevelDict, u
     shown = std::min(before, now);
     goal = now;
     expByLevel = expByLevelDict;
+    pace = 1 + gained / mostSteps;
     if (!light) light = addBarLight(bar, lightAnimation);
     draw();
 
@@ -53,7 +55,8 @@ bool ExpCounter::step() {
         if (light) std::exchange(light, nullptr)->removeFromParent();
         return false;
     }
-    if (++shown.exp >= neededAt(shown.level) && shown.level < goal.level) {
+    for (uint64_t point = 0; point < pace && shown < goal; ++point) {
+        if (++shown.exp < neededAt(shown.level) || shown.level >= goal.level) continue;
         shown = {shown.level + 1, 0};
         OptionManager::playSound("LEVEL_UPGRADE");
     }

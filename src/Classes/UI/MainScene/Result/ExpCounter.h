@@ -2,8 +2,8 @@
 
 #include "Classes/UI/Screen.h"
 
-// A fighter's bar of experience on the win screen. It counts a point a step, over new levels, from where the fighter
-// stood before the battle to where he stands now.
+// A fighter's bar of experience on the win screen. It counts, over new levels, from where the fighter stood before
+// the battle to where he stands now, a point a step or as many as bring it there within two seconds.
 class ExpCounter {
  public:
     struct Standing {
@@ -34,6 +34,7 @@ class ExpCounter {
     Standing shown;
     Standing goal;
     unsigned expByLevel = 0;
+    uint64_t pace = 1;
 };
 
 // The light that runs along a bar while it fills, named "spineNode".

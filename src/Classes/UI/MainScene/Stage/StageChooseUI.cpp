@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/FunctionOpenTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
@@ -17,6 +19,8 @@
 #include "engine/widgets/key_mark.h"
 #include "guide/GuideEvent.h"
 #include "guide/pieces/GuidePiece.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
 
 namespace {
 
@@ -38,13 +42,16 @@ bool isListed(int stageId, int chapterId, bool elite) {
     return std::ranges::count(stagesOf(chapterId, elite), stageId, &qd::StageInfo::stageTmplId) > 0;
 }
 
-// Whoever has won the stage, or has what its note promises, reads no more of it.
+// Whoever has won the stage, or has what or whom its note promises, reads no more of it.
 bool hasNewsFor(const qd::GameAccount& reader, int stageId) {
+    const std::string& note = qd::getTemplate<qd::StageTemplate>(stageId)->functionOpenDesc;
     const auto isKnown = [&](const auto& entry) {
         const qd::FunctionOpenTemplate& feature = *entry.second;
         return feature.promisedAtStageId == stageId && reader.isOpenByFunctionName(feature.typeName);
     };
-    return !reader.isStageFinished(stageId) &&
+    const auto isHere = [&](const auto& fighter) { return note.ends_with(fighter->getTemplate()->name); };
+    return !reader.isStageFinished(stageId) && std::ranges::none_of(reader.getGamePartnerList(), isHere) &&
+           std::ranges::none_of(reader.getGameAvatarList(), isHere) &&
            std::ranges::none_of(*qd::TemplateManager<qd::FunctionOpenTemplate>::getInstance(), isKnown);
 }
 

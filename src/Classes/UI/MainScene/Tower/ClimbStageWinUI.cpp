@@ -15,6 +15,7 @@ namespace {
 
 constexpr uint32_t goldCurrency = 1;
 constexpr uint32_t notesCurrency = 5;
+constexpr uint32_t tokensCurrency = 6;
 constexpr int towerLightSkeleton = 109719;
 
 std::string withBonus(int64_t amount, int bonus) {
@@ -57,6 +58,7 @@ void ClimbStageWinUI::setData(const qd::StageEndMsg& end) {
     score->setString(withBonus(reward.allScore, reward.buffScore));
     gold->setString(amountOf(goldCurrency));
     notes->setString(amountOf(notesCurrency));
+    tokens->setString(amountOf(tokensCurrency));
     setReward();
     headline->setOpacity(0);
     headline->setScale(1.5f);

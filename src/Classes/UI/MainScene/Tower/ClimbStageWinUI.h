@@ -40,6 +40,7 @@ class ClimbStageWinUI : public Screen<ClimbStageWinUI> {
     Child<Text> score{this, "lbScoreVal"};
     Child<Text> gold{this, "lbMoneyVal"};
     Child<Text> notes{this, "lbSkillPointVal"};
+    Child<Text> tokens{this, "tokens"};
     Child<Button> detailButton{this, "btnScoreDetail"};
     Child<Button> returnButton{this, "btnReturn"};
     Child<Node> items{this, "nodeReward"};

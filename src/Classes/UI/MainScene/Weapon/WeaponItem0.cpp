@@ -104,7 +104,8 @@ void WeaponItem0::setAttr() {
         const float value = valueOf(owned(), attribute).first;
         const float more = rival ? value - valueOf(rival, attribute).first : 0;
         rows[index++]->setData(attributeRow(id).name, getAttrValueString(id, value, value),
-                               more == 0 ? "" : getAttrValueString(id, std::abs(more), std::abs(more)), more > 0);
+                               more == 0 ? "" : getAttrValueString(id, std::abs(more), std::abs(more)), more > 0,
+                               id == attributeIdOf("reloadTime"));
     }
     rows[2]->setVisible(valueOf(owned(), "criticalRatio").first > 0);
 }

@@ -56,6 +56,11 @@ std::string heroWeaponValue(const qd::AttributeTemplate& attribute, std::pair<fl
     return attributeText(attribute, value, number);
 }
 
+// Any hero may carry a second weapon, so the highest one's level counts.
+const char* levelHint(const qd::GameWeapon& weapon) {
+    return weapon.getTemplate()->avatars.empty() ? "UI_WEAPON_HELD_BY_HEROES" : "INFO_TIP_WEAPON_MAX_AVATAR_LEVEL";
+}
+
 }  // namespace
 
 void WeaponUI::initFields() {
@@ -109,7 +114,7 @@ void WeaponUI::refresh() {
     else if (atMaximum)
         panel->showMaximum();
     else
-        panel->showHeld(getUIString(isOwn ? "INFO_TIP_WEAPON_MAX_AVATAR_LEVEL" : "UI_WEAPON_HELD_BY_HEROES"));
+        panel->showHeld(getUIString(levelHint(*shown)));
     FunctionOpenPanelUI::coverWhileClosed(panel->getUpButton(), heroFeatureOf(operation));
     panel->refreshRedDot(reachOf(*shown, Work::level), reachOf(*shown, Work::rank), reachOf(*shown, Work::star));
 }
@@ -150,7 +155,7 @@ void WeaponUI::ask(Work work) const {
             if (work == Work::rank) return net().uprankWeapon(shown->getStringId());
             return net().upstarWeapon(shown->getStringId());
         case qd::WeaponError::levelReachedAvatar:
-            return showHint(isOwn ? "INFO_TIP_WEAPON_MAX_AVATAR_LEVEL" : "UI_WEAPON_HELD_BY_HEROES");
+            return showHint(levelHint(*shown));
         case qd::WeaponError::rankHeldByAvatar:
             return showHint(isOwn ? "STR_RANK_LIMIT2" : "UI_WEAPON_RANK_HELD_BY_HEROES");
         case qd::WeaponError::itemsShort:

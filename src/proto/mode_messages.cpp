@@ -156,7 +156,7 @@ void MessageEndElementInstance::write(Body& body) const {
     body.put("localCount", localCount);
     body.put("isWin", isWin);
     body.put("star", star);
-    body.put("starMarks", starMarks);
+    if (starMarks) body.put("starMarks", starMarks);
     body.list("monsterList", monsterList);
 }
 

@@ -75,7 +75,7 @@ std::string MessageGameInstanceEnd::toJsonString() const {
     body.put("isWin", isWin);
     body.put("cancel", cancel);
     body.put("star", uint32_t(reward.star));
-    body.put("starMarks", reward.starMarks);
+    if (reward.starMarks) body.put("starMarks", reward.starMarks);
     body.put("localCount", localCount);
     body.id("dest", destId);
     if (actId) body.put("actId", actId);

@@ -113,8 +113,9 @@ void GuildMainPanelUI::askServer() {
     if (!std::exchange(membersRequestPending, true)) net().getMyGuildMembers(true);
 }
 
-// Removed by the others, or the guild has ended.
+// Removed by the others, of which a letter tells, or the guild has ended.
 void GuildMainPanelUI::leaveHall() {
+    account().updateMail(true);
     SystemMessageUI::showText(format(getUIString("UI_GUILD_LEFT_BEHIND"), {guildName->getString()}));
     uiManager->hideFrom(this);
 }

@@ -134,13 +134,19 @@ void WinUI::Condition::hide() {
     for (Node* part : std::initializer_list<Node*>{text, lightDot, darkDot}) part->setVisible(false);
 }
 
+// Adventures and try-outs give all three stars for it.
+bool WinUI::isWinningAll() {
+    const qd::BattleEntranceData& entrance = qd::GameWorld::getInstance()->getBattleEntranceData();
+    return account().getAdventureStage() || entrance.probationAvatarTmplId || entrance.probationWeaponTmplId;
+}
+
 // Those that were met come first.
 void WinUI::setConditions() {
     conditions[0].show(true);
     conditions[1].hide();
     conditions[2].hide();
     const qd::GameInstance* battle = qd::GameWorld::getInstance()->getRunningInstance();
-    if (!battle || account().getAdventureStage()) return;  // which gives all three for winning
+    if (!battle || isWinningAll()) return;
     auto judged = battle->getGameInstanceStarEvaluationList();
     std::ranges::stable_partition(judged, [](const auto& star) { return star->isFinished(); });
     for (size_t i = 0; i < judged.size() && i + 1 < std::size(conditions); ++i) {

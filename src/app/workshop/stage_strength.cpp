@@ -47,8 +47,9 @@ struct Search {
 StageStrength strengthOf(uint32_t stageId, int level) {
     Search search{stageId, level, {}};
     for (const auto& [id, chapter] : all<qd::StageChapterTemplate>())
-        for (const qd::StageInfo& place : chapter->stageChapter)
-            search.look(place.stageTmplId, place, 0, chapter->difficultRatio, chapter->difficultRatio);
+        for (const auto* places : {&chapter->stageChapter, &chapter->eliteStageChapter})
+            for (const qd::StageInfo& place : *places)
+                search.look(place.stageTmplId, place, 0, chapter->difficultRatio, chapter->difficultRatio);
     for (const auto& [id, activity] : all<qd::ActivityTemplate>())
         for (const qd::ActivityStageTemplate& place : activity->stageList)
             search.look(place.stageId, place, 0, place.difficultRatio, place.difficultRatio);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
@@ -21,10 +22,19 @@ float wholeDamage(const GeneralGameObject& fighter) {
     return meanOf(attributeAs<RandomRangeAttrValue>(fighter.get("damage")));
 }
 
-float ownDamage(const GameAvatar& hero) {
+// What the gun in her hand adds, its features included.
+std::pair<float, float> valueOfGun(const GameAvatar& hero, const char* attribute) {
     const GameWeapon* inHand = hero.getCurrentWeapon();
-    const float ofGun = inHand ? (inHand->getMinDamage() + inHand->getMaxDamage()) / 2 : 0;
-    return std::max(0.f, wholeDamage(hero) - ofGun);
+    const auto* row = getAttrTmplIdByTypeName(attribute);
+    if (!inHand || !row) return {};
+    const AttributeMap& values = *inHand->getAttributes();
+    const auto value = values.find(row->tmplId);
+    return value == values.end() ? std::pair(0.f, 0.f) : value->second;
+}
+
+float ownDamage(const GameAvatar& hero) {
+    const auto [least, most] = valueOfGun(hero, "damage");
+    return std::max(0.f, wholeDamage(hero) - (least + most) / 2);
 }
 
 float onOrdinaryCreature(const GeneralGameObject& fighter, int damageType, float damage, float morePiercing = 0) {
@@ -61,9 +71,8 @@ float shareOfOneBall(const WeaponTemplate& gun, float balls) {
 }
 
 float expectedHit(const GameAvatar& hero, const WeaponTemplate& gun, float damageOfBall, float piercing, float share) {
-    const GameWeapon* inHand = hero.getCurrentWeapon();
     return onOrdinaryCreature(hero, gun.damageType, (damageOfBall + ownDamage(hero)) * share,
-                              piercing - (inHand ? inHand->getNumber("sunderAmor") : 0));
+                              piercing - valueOfGun(hero, "sunderAmor").first);
 }
 
 float healingOf(float damage, float strength, float mainAttribute) {

@@ -51,9 +51,10 @@ WeaponSheet WeaponSheet::of(const qd::GameWeapon& weapon) {
     WeaponSheet sheet = sheetWithoutEffects(weapon, ranks);
     sheet.name = entryOfRank(ranks, sheet.rank).name;
     sheet.isPrivate = weapon.getPrivateOwner();
-    sheet.damage = {weapon.getMinDamage(), weapon.getMaxDamage()};
     const qd::WeaponTemplate& row = *weapon.getTemplate();
-    sheet.perSecond = damageASecond(row, attributesAt(row, sheet.rank, sheet.level, sheet.star));
+    qd::AttributeMap values = attributesAt(row, sheet.rank, sheet.level, sheet.star);
+    sheet.damage = values[uint16_t(attributeIdOf("damage"))];
+    sheet.perSecond = damageASecond(row, values);
     for (const auto& [id, effect] : weapon.getTemplate()->effects) {
         const int level = levelOfEffect(entryOfRank(ranks, sheet.rank), id);
         const int highest = levelOfEffect(entryOfRank(ranks, weapon.getMaxRank()), id);

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 
+#include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/events.h"
 #include "Classes/Utils/UITools.h"
 #include "core/log.h"
@@ -182,7 +183,11 @@ void GuideSystemManager::lookAtTown() {
     const bool isBare = guide::isTownLoaded() && guide::isOnlyMapOpen();
     const bool isMapOpen = MainSceneUIManager::getInstance()->getRuningNodesCount() != 0;
     const bool isIdle = isBare && !guide::isCovered() && isMapOpen == std::exchange(wasMapOpen, isMapOpen);
-    secondsIdle = isIdle ? secondsIdle + 1 : 0;
+    // Whoever walks through the town looks for something, and isn't called elsewhere at once.
+    constexpr int longer = 4;
+    const float lookedAt = guide::isTownLoaded() ? MainScene::getMainScene()->lookedAt() : 0;
+    const bool hasWalked = std::exchange(lookedAtBefore, lookedAt) != lookedAt && isBare;
+    secondsIdle = hasWalked ? -longer : isIdle ? secondsIdle + 1 : 0;
     if (isOccupy(mainScreen)) return findLostLesson(isBare);
     secondsLost = 0;
     if (isBare) raise(ev::guideSlotIsFree);

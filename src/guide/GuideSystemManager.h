@@ -77,6 +77,7 @@ class GuideSystemManager {
     engine::Weak<engine::Node> watch;
     int secondsIdle = 0;
     bool wasMapOpen = false;
+    float lookedAtBefore = 0;  // in the town, per cent
     int secondsLost = 0;
     int timesLost = 0;  // lostLesson
     engine::Weak<GuideBlock> lostLesson;

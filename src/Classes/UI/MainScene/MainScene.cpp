@@ -287,6 +287,8 @@ void MainScene::jumpToStart() { town->jumpToStart(); }
 
 void MainScene::lookAt(const Node& entrance) { town->lookAt(entrance); }
 
+float MainScene::lookedAt() const { return town->getPercent().x; }
+
 void MainScene::moveLeftAndRightAndMiddle() {
     town->showAround([] { raise(ev::moveLeftAndRightAndMiddleEvent); });
 }

@@ -42,7 +42,7 @@ AlbumEntries fighterEntries(const Fighters& fighters, std::string Kind::* icon, 
         if (!owned.contains(id))
             entries.push_back({.icon = (*kind).*icon,
                                .frame = qualityRow(1).headFrame,
-                               .hint = format(getUIString(hintKey), {int(kind->initialPower)})});
+                               .hint = kind->name + "\n" + format(getUIString(hintKey), {int(kind->initialPower)})});
     return entries;
 }
 
@@ -62,7 +62,8 @@ AlbumEntries weaponEntries() {
             continue;
         entries.push_back({.icon = first->second.IconPathForCollect,
                            .frame = first->second.boxPathForCollect,
-                           .hint = format(getUIString("STR_NOCOLLECTED_WEAPON_INFO"), {int(kind->initialPower)})});
+                           .hint = kind->name + "\n" +
+                                   format(getUIString("STR_NOCOLLECTED_WEAPON_INFO"), {int(kind->initialPower)})});
     }
     return entries;
 }

@@ -218,10 +218,21 @@ KeyRing* KeyRing::inRunningScene() {
 
 bool KeyRing::showPaidAdvice() {
     const std::optional<Vec2> place = placeOfPaidAdvice();
-    Widget* advised = place ? choiceAt(*place, choices()) : nullptr;
+    const std::vector<Widget*> all = choices();
+    Widget* advised = place ? choiceAt(*place, all) : whereToBegin(all);
+    if (advised && !place && !pays(*advised)) advised = nullptr;
     KeyRing* ring = advised ? inRunningScene() : nullptr;
     if (ring) ring->layOn(advised);
     return ring;
+}
+
+bool KeyRing::isOut() {
+    const KeyRing* ring = ringOf(Director::get().getRunningScene());
+    return ring && ring->isVisible();
+}
+
+void KeyRing::putAway() {
+    if (isOut()) ringOf(Director::get().getRunningScene())->lift();
 }
 
 bool KeyRing::init() {

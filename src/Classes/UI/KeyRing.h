@@ -26,7 +26,10 @@ class KeyRing : public engine::ImageView {
     static inline std::function<bool(const engine::Widget&)> isPrize;
     // Whether a button belongs to a fight that goes on, where hands have their own keys.
     static inline std::function<bool(const engine::Widget&)> isForFighting;
-    static bool showPaidAdvice();  // lies on what the guide's hand points at and Enter didn't pay
+    static bool isOut();
+    static void putAway();
+    // Lies on what Enter didn't pay: what the guide's hand points at, or else the page's own button.
+    static bool showPaidAdvice();
 
     bool init() override;
     void update(float) override;

@@ -5,8 +5,11 @@
 
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/KeyRing.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
+#include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/cover.h"
+#include "engine/system/touch_screen.h"
 #include "engine/widgets/key_mark.h"
 #include "guide/GuideBlock.h"
 #include "guide/pieces/boxes.h"
@@ -140,8 +143,9 @@ void PointingPiece::bindToNode(Node* bound) {
     if (bound) target = measure(*bound);
     doLayout();
     const bool isOnlyRead = dynamic_cast<Text*>(bound) && !claims(middleOf(target));
-    if (!isOnlyRead) mark = markForKeys({'\r'});
+    if (!isOnlyRead) mark = markForKeys(hasOwnKey() ? std::vector<int>{'\r'} : std::vector<int>{'\r', keyFire});
     if (mark) mark->setPosition(middleOf(target));
+    if (mark && hand && !hasOwnKey() && !hasTouchScreen()) addKeyCap();
     putOnStage();
     scheduleUpdate();
     follow();
@@ -175,6 +179,15 @@ void PointingPiece::addHand() {
     placeHand();
 }
 
+// At the wrist.
+void PointingPiece::addKeyCap() {
+    cap = SpriteFactory::getInstance()->createImageView("ui/hud/key-space.png");
+    cap->setScale(2);
+    addChild(cap);
+    placeHand();
+    KeyRing::putAway();  // one sign at a time
+}
+
 // It reaches in from the lower right, or from where there is room for it.
 void PointingPiece::placeHand() {
     constexpr float reach = 190;
@@ -188,6 +201,7 @@ void PointingPiece::placeHand() {
     const float up = middle.y < reach ? 1 : -1;
     hand->setPosition(middle + Vec2{side * aside.x, up * aside.y});
     hand->setScale(side, -up);
+    if (cap) cap->setPosition(hand->getPosition() + Vec2{side * 110, up * 205});
 }
 
 // What is wide has them in its middle: there its end is tapped.
@@ -239,7 +253,9 @@ void PointingPiece::follow() {
         placeTarget();
     }
     const Node* bound = widget;
-    if (mark) mark->setVisible(bound && !KeyMark::isLeftToFingers(*bound));
+    const bool isPaid = bound && KeyMark::isLeftToFingers(*bound);
+    if (mark) mark->setVisible(bound && !isPaid);
+    if (cap) cap->setVisible(!isPaid && !KeyRing::isOut());
     const Size window = getContentSize();
     isLost = !bound || !bound->isShown() || bound->isClippedAt(middleOf(target)) ||
              !Rect{0, 0, window.width, window.height}.contains(middleOf(target));
@@ -249,6 +265,7 @@ void PointingPiece::follow() {
         isAside = cover && cover->getName() != GuideBlock::swallowLayerName && !sight::isWithin(cover, *this);
     }
     setVisible(!isAside && !isUsed);
+    if (cap && isPaid && isVisible() && !isFree() && !hasRing) hasRing = KeyRing::showPaidAdvice();
     lullWaysBack();
 }
 

@@ -73,8 +73,9 @@ class PointingPiece : public GuidePiece {
 
     virtual engine::Rect measure(const Node& widget) const;  // the target, in the window
     virtual void doLayout();
-    virtual float handSide() const { return 1; }  // where the hand comes from: 1 the right, -1 the left
-    virtual Vec2 besideWords() const;             // where it taps, from the target's middle towards the hand
+    virtual bool hasOwnKey() const { return false; }  // and shows it
+    virtual float handSide() const { return 1; }      // where the hand comes from: 1 the right, -1 the left
+    virtual Vec2 besideWords() const;                 // where it taps, from the target's middle towards the hand
     void addHand();
     void addRemindAndMessage();
 
@@ -94,6 +95,7 @@ class PointingPiece : public GuidePiece {
  private:
     void placeTarget();
     void follow();
+    void addKeyCap();
     void placeHand();
     void lullWaysBack();
     void offerToSkip();
@@ -101,7 +103,9 @@ class PointingPiece : public GuidePiece {
     std::function<Node*()> findAgain;
     bool seeksAlways = false;
     engine::Weak<Node> hand;
-    engine::Weak<Node> mark;  // where Enter taps
+    engine::Weak<Node> mark;  // where Enter and Space tap
+    engine::Weak<Node> cap;   // says so
+    bool hasRing = false;     // what pays needs the ring, so it was laid there
     std::vector<engine::Weak<engine::Button>> asleep;
     int strayTaps = 0;
     float sinceLook = 0;

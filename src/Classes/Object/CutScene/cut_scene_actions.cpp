@@ -77,13 +77,25 @@ void converse(const Value& step, CutScene* player) {
     }
 }
 
+// In front of the numbers that rise from a fight.
+Node* speechLayer(BattleField& battle) {
+    constexpr const char* name = "speech";
+    constexpr int inFrontOfNumbers = 5000;
+    Node* fighters = battle.landscape().logicLayer();
+    if (Node* layer = fighters->getChildByName(name)) return layer;
+    Node* layer = make<Node>();
+    layer->setName(name);
+    fighters->addChild(layer, inFrontOfNumbers);
+    return layer;
+}
+
 void showChatPopo(const Value& step, BattleField& battle) {
     const int target = step["target"].asInt();
     AnimationObject* speaker = target == 1 ? battle.views().avatarView() : nullptr;
     if (target != 1 && target != 2 && has(step, "tag")) {
         speaker = dynamic_cast<AnimationObject*>(battle.landscape().logicLayer()->getChildByTag(step["tag"].asInt()));
     }
-    if (speaker) speaker->showPopo(battle.landscape().logicLayer(), step["words"].asText(), secondsOf(step));
+    if (speaker) speaker->showPopo(speechLayer(battle), step["words"].asText(), secondsOf(step));
 }
 
 void playBossShow(const Value& step, BattleField& battle) {

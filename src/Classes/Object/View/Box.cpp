@@ -1,6 +1,7 @@
 #include "Classes/Object/View/Box.h"
 
 #include "Classes/Utils/SkeletonResourceManager.h"
+#include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
 
 AnimationSprite::AnimationSprite(SkeletonData* data) : AnimationObject(data) { AnimationSprite::setTouchEnabled(true); }
@@ -47,8 +48,22 @@ void Box::show() {
     setAnimation(0, "specialEnter", false);
 }
 
+void Box::beckon() {
+    constexpr int inFrontOfFighters = 1000;
+    constexpr float height = 210;
+    constexpr float sway = 24;
+    if (!getParent() || !isTouchEnabled() || arrow) return;
+    Node* sign = SpriteFactory::getInstance()->createImageView("ui/hud/open-here.png");
+    sign->setScale(2);
+    sign->setPosition(getPosition() + Vec2(0, height));
+    sign->runAction(repeatForever(sequence(moveBy(0.4f, {0, sway}), moveBy(0.4f, {0, -sway}))));
+    getParent()->addChild(sign, inFrontOfFighters);
+    arrow = sign;
+}
+
 void Box::open() {
     if (!isTouchEnabled()) return;
+    if (arrow) arrow->removeFromParent();
     setAnimation(0, "death", false);
     setTouchEnabled(false);
 }

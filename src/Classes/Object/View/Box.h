@@ -26,7 +26,8 @@ class Box : public AnimationSprite {
 
     virtual void initBox(Node* layer);
     void show();
-    void open();  // only once
+    void beckon();  // an arrow over it, in front of all who stand there, until it opens
+    void open();    // only once
     void destroy();
     void setGamePosition(const qd::GamePosition&);
     void setOrientation(qd::GameOrientation) override;
@@ -34,4 +35,7 @@ class Box : public AnimationSprite {
     void onAnimationComplete(int track, int loopCount) override;
 
     Fn<Box*> openCallback;  // when the lid is up
+
+ private:
+    engine::Weak<Node> arrow;
 };

@@ -163,7 +163,8 @@ void BattleEnd::onShowDropBox() {
     // A held button opens it, and so it does by itself when her partners have won without her.
     const auto openUnasked = [this] {
         const qd::GameAvatar* fighter = battle.getGameAvatar();
-        if (Avatar::isFireHeld() || (fighter && !fighter->isActive())) openDropBox();
+        if (Avatar::isFireHeld() || (fighter && !fighter->isActive())) return openDropBox();
+        if (dropBox) dropBox->beckon();
     };
     delayDo(battle.sceneNode(), openUnasked, chestLandsIn);
 }

@@ -185,7 +185,7 @@ void GuideSystemManager::lookAtTown() {
     const bool isIdle = isBare && !guide::isCovered() && isMapOpen == std::exchange(wasMapOpen, isMapOpen);
     // Whoever walks through the town looks for something, and isn't called elsewhere at once.
     constexpr int longer = 4;
-    const float lookedAt = guide::isTownLoaded() ? MainScene::getMainScene()->lookedAt() : 0;
+    const float lookedAt = guide::isTownLoaded() ? guide::shownTown()->lookedAt() : 0;
     const bool hasWalked = std::exchange(lookedAtBefore, lookedAt) != lookedAt && isBare;
     secondsIdle = hasWalked ? -longer : isIdle ? secondsIdle + 1 : 0;
     if (isOccupy(mainScreen)) return findLostLesson(isBare);

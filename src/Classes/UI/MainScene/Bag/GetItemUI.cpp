@@ -122,6 +122,9 @@ void GetItemUI::setAccesstxt(const qd::ItemTemplate& item) {
 
 void GetItemUI::setComposeTree() {
     const qd::RecipeTemplate* recipe = recipeFor(shown.itemId);
+    const auto* item = qd::getTemplate<qd::ItemTemplate>(shown.itemId);
+    const bool isFoundToo = recipe && !item->sourceDescription.empty();
+    caption->setString(isFoundToo ? item->sourceDescription : getUIString("UI_BAG_COMES_FROM"));
     rule->setVisible(!recipe);
     recipePanel->setVisible(recipe);
     if (!recipe) return;

@@ -4,6 +4,7 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/MainScene/Bag/item_display.h"
@@ -31,6 +32,12 @@ void showWithoutCount(ItemButtonUI* slot, uint32_t itemId) {
     slot->setBtnHiglightType(item && isFragment(*item) ? ItemButtonHiglightType::chooseFragment
                                                        : ItemButtonHiglightType::choose1);
     slot->setBtnNormal();
+}
+
+// Nothing more is found there.
+bool isLitForGood(unsigned stageId) {
+    const auto* stage = qd::getTemplate<qd::StageTemplate>(stageId);
+    return stage && stage->isLamp() && account().isStageFinished(stageId);
 }
 
 }  // namespace
@@ -99,19 +106,25 @@ void GetItemUI::setDescription(const qd::ItemTemplate& item) {
 }
 
 void GetItemUI::setStageList(const qd::ItemTemplate& item) {
-    stages.show(item.sourceType == sourceStages ? item.stageList : std::vector<unsigned>());
+    std::vector<unsigned> places = item.sourceType == sourceStages ? item.stageList : std::vector<unsigned>();
+    std::erase_if(places, isLitForGood);
+    stages.show(places);
     stagePanel->setVisible(stages.getCount() > 0);
     if (stagePanel->isVisible()) caption->setVisible(true);
 }
 
 void GetItemUI::setAccesstxt(const qd::ItemTemplate& item) {
     hint->setString(item.sourceDescription);
-    hint->setVisible(item.sourceType == sourceHint && !item.sourceDescription.empty());
+    const bool noStageLeft = item.sourceType == sourceStages && !stagePanel->isVisible();
+    hint->setVisible((item.sourceType == sourceHint || noStageLeft) && !item.sourceDescription.empty());
     if (hint->isVisible()) caption->setVisible(true);
 }
 
 void GetItemUI::setComposeTree() {
     const qd::RecipeTemplate* recipe = recipeFor(shown.itemId);
+    const auto* item = qd::getTemplate<qd::ItemTemplate>(shown.itemId);
+    const bool isFoundToo = recipe && !item->sourceDescription.empty();
+    caption->setString(isFoundToo ? item->sourceDescription : getUIString("UI_BAG_COMES_FROM"));
     rule->setVisible(!recipe);
     recipePanel->setVisible(recipe);
     if (!recipe) return;

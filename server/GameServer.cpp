@@ -62,7 +62,9 @@ void GameServer::openTown() {
     accounts = std::make_unique<server::Accounts>(*town, settings.players);
     if (settings.isRehearsal) server::seedDice(1);
     pier = std::make_unique<server::PierServer>(*town, *accounts);
-    if (pier->bind(thisComputer, port + 1)) pier->start();
+    const ServerSign last = ServerSign::ofLast(settings.players);  // games that stayed open know its pier
+    const bool isBack = last.port == port && last.pierPort != 0;
+    if (pier->bind(thisComputer, isBack ? last.pierPort : port + 1)) pier->start();
     if (sign) showPorts();
     isOpen = true;
 }

@@ -1,4 +1,5 @@
 // The traders. What each may have stands in server/traders.json: so many "places", filled from its "wares".
+#include <algorithm>
 #include <ctime>
 
 #include "Classes/Template/ItemTemplate.h"
@@ -130,13 +131,25 @@ void Stock::keepFresh(const ShopTemplate& trader, const Json& assortment) {
     if (pastMoment(stockedAt) == 0 || stockedAt < lastRestockTime(trader)) restock(assortment);
 }
 
-// The wares keep the order of the assortment.
+// The wares keep the order of the assortment. What was there makes room first.
 void Stock::restock(const Json& assortment) {
+    const std::vector<Ware> before = std::move(wares);
     wares = assortment.value("wares", std::vector<Ware>());
     const size_t places = assortment.value("places", wares.size());
     const int always = assortment.value("always", 0);
-    while (wares.size() > places && std::ssize(wares) > always)
-        wares.erase(wares.begin() + randomBetween(always, int(wares.size()) - 1));
+    const auto wasThere = [&before](const Ware& ware) {
+        return std::ranges::any_of(
+            before, [&](const Ware& old) { return old.goodsId == ware.goodsId && old.type == ware.type; });
+    };
+    while (wares.size() > places && std::ssize(wares) > always) {
+        std::vector<int> leaving;
+        for (int place = always; place < std::ssize(wares); ++place)
+            if (wasThere(wares[place])) leaving.push_back(place);
+        const int last = int(wares.size()) - 1;
+        const int gone =
+            leaving.empty() ? randomBetween(always, last) : leaving[randomBetween(0, int(leaving.size()) - 1)];
+        wares.erase(wares.begin() + gone);
+    }
     stockedAt = now();
 }
 

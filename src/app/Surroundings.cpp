@@ -40,7 +40,10 @@ Surroundings::Surroundings(const CommandLine& line, Guest guest) : port(line.por
     if (!line.log) base::setLogSink(printIfError);
     Files::get().setSearchPaths({buildFolder() + "content/", contentFolder()});
     chooseHome(line.home, guest);
-    if (port == 0 && guest != Guest::nobody)
+    if (port != 0)
+        listeners.add(qd::ev::MessageError,
+                      [](base::Event&) { DisconnectUI::whyNoServer = getUIString("UI_HOST_GONE"); });
+    else if (guest != Guest::nobody)
         startServer(guest, guest == Guest::veteran ? "server/veteran.json" : line.account);
 }
 

@@ -6,7 +6,10 @@
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/MonsterSequence.h"
 #include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/StringTemplate.h"
 #include "Classes/Template/SurvivalChallengeTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/events.h"
 #include "account/GameAccount.h"
 #include "account/survival/AccountSurvival.h"
 #include "account/survival/events.h"
@@ -64,6 +67,7 @@ void SurvivalFightStatusUI::wire() {
     schedule("news", [this](float) { sendSurvivalFightSynchronous(noSkill); }, {.interval = secondsBetweenNews});
     hearMonsters();
     hearSkills();
+    on(ev::keyBackEvent, [] { SystemMessageUI::showText(getUIString("UI_PIER_NO_PAUSE")); });
 }
 
 void SurvivalFightStatusUI::hearMonsters() {

@@ -65,6 +65,7 @@ Samples survivalSamples() {
         {"SurvivalChallengeMainUI", showPierOfAMate},
         {"SurvivalChallengeMatchUI", [] { showScreen("SurvivalChallengeMatchUI"); }, 7},
         {"SurvivalEndUI", [] { showEnd({.grade = 3, .star = 3, .gradeBefore = 3, .starBefore = 2, .isWin = true}); }},
+        {"SurvivalEndUI.left", [] { showEnd({.type = 1, .grade = 3, .star = 3, .gradeBefore = 3, .isWin = true}); }, 4},
         {"SurvivalEndUI.lost", [] { showEnd({.grade = 2, .star = 2, .gradeBefore = 3}); }, 4},
         {"SurvivalEndUI.promoted",
          [] { showEnd({.grade = 4, .star = 1, .gradeBefore = 3, .starBefore = 3, .winStreak = 3, .isWin = true}); }, 6},

@@ -71,6 +71,8 @@ void ActivityCompetitionChooseUI::setData(const qd::ActivityTemplate* shown, uin
     partnerId = partner;
     reenterRefresh = refreshLater;
     selectedIndex = -1;
+    for (const qd::ExtraRewardTemplate& quick : activity->bonusList)
+        question->setString(format(getUIString("UI_QUICK_BONUS"), {quick.param1, quick.rewardScore}));
     for (int i = 0; i < std::ssize(difficulties); ++i) {
         const bool used = i < std::ssize(activity->stageList);
         difficulties[i]->setVisible(used);

@@ -61,6 +61,7 @@ class ActivityCompetitionChooseUI : public Screen<ActivityCompetitionChooseUI> {
     void start();
 
     Child<Button> startButton{this, "GameStartBtn"};
+    Child<Text> question{this, "question"};
     Child<Text> name{this, "ActivityName"};
     Child<Text> nameShadow{this, "ActivityName_Copy"};
     Child<Text> partnerText{this, "ActivityDescription"};

@@ -112,10 +112,11 @@ void JoinGuildPanelUI::openPage(const Tab& chosen) {
 }
 
 void JoinGuildPanelUI::switchJoinPanel() {
+    const bool asksForOthers = joinTab.page->isVisible();  // who only comes back finds each row in its place
     openPage(joinTab);
     if (!account().isOpenByFunctionName(qd::FunctionName::guild)) return;
     net().getMyGuildInfo(true);
-    drawsAnew = true;
+    drawsAnew = asksForOthers;
     net().getGuildRandomList();
 }
 

@@ -70,7 +70,7 @@ class JoinGuildPanelUI : public Screen<JoinGuildPanelUI> {
     Child<GuildItemUI> foundRow{findTab.page, "guildItem"};
     Child<Button> findButton{findTab.page, "btnFind"};
 
-    bool drawsAnew = false;  // the list, as the tab has been tapped
+    bool drawsAnew = false;  // the list, as its tab has been tapped once more
     uint32_t badgeId = 1;
     qd::GuildTmp foundGuild;
 };

@@ -239,6 +239,7 @@ void StageMessageUI::showSweeps() {
 
 void StageMessageUI::setSweepMoreCount(int count) {
     sweepMoreCount = count;
+    sweepMoreButton->setVisible(count != 1);  // its neighbour does that
     sweepMoreCaption->setString(count == 0 ? getUIString("STR_STAGE_SWEEP_NO")
                                            : format(getUIString("STR_STAGE_SWEEP_COUNT"), {count}));
 }

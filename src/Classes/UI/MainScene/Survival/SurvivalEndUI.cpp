@@ -77,6 +77,7 @@ void SurvivalEndUI::setData(const qd::SurvivalEndData& end, bool shownInMainScen
     level->setString(format("Lv.%d", {end.grade}));
     won->setVisible(end.isWin);
     lost->setVisible(!end.isWin);
+    if (end.type == qd::SurvivalEndData::opponentLeft) headline->setString(getUIString("UI_PIER_RIVAL_LEFT"));
     if (end.isWin) showSkeleton(rays, feastLight, "stand", 0.5f);
     OptionManager::playSound(end.isWin ? "VICTORY" : "FAIL");
     const auto* rules = standing() ? standing()->getTemplate() : nullptr;

@@ -20,6 +20,7 @@ class SurvivalEndUI : public Screen<SurvivalEndUI> {
 
     Child<Node> rays{this, "rays"};
     Child<Node> won{this, "ImageWin"};
+    Child<Text> headline{won, "words"};
     Child<Node> lost{this, "ImageLose"};
     Child<Text> starText{this, "txtStars"};
     Child<Text> level{this, "txtLevel"};

@@ -120,19 +120,21 @@ float distance(const Rect& from, const Rect& to, Vec2 way, float steepest) {
     const float aside = std::max(0.0f, offLine - breadth / 2);
     if (ahead < margin || ahead < steepest * aside) return -1;
     const float passed = aside > 0 ? std::max(0.0f, -gap) : 0;  // beside, rather than ahead
-    return std::max(0.0f, gap) + 3 * passed + 2 * aside + 0.3f * offLine + 0.1f * ahead;
+    return std::max(0.0f, gap) + 3 * passed + 2.5f * aside + 0.3f * offLine + 0.1f * ahead;
 }
 
 // What lies straight on, or else aside. The bar with the money is there on every page, and only found straight on.
 Widget* nextOf(const std::vector<Widget*>& choices, const Widget* last, const Rect& area, Vec2 way,
                const std::vector<float>& slopes) {
+    constexpr float slopeToMoney = 1.5f;
     const KLWidget* money = MainSceneUIManager::getInstance()->getResourceBar();
     for (const float steepest : slopes) {
         Widget* next = nullptr;
         float least = 0;
         for (Widget* choice : choices) {
-            if (choice == last || (steepest != slopes.front() && money && sight::isWithin(choice, *money))) continue;
-            const float far = distance(area, areaOf(*choice), way, steepest);
+            const bool isMoney = money && sight::isWithin(choice, *money);
+            if (choice == last || (isMoney && steepest != slopes.front())) continue;
+            const float far = distance(area, areaOf(*choice), way, isMoney ? slopeToMoney : steepest);
             if (far < 0 || (next && far >= least)) continue;
             next = choice;
             least = far;

@@ -264,7 +264,12 @@ void PointingPiece::follow() {
         const Node* cover = sight::coverOf(*bound, middleOf(target), sight::shownNodes());
         isAside = cover && cover->getName() != GuideBlock::swallowLayerName && !sight::isWithin(cover, *this);
     }
+    const bool comesBack = !isVisible() && !isAside && !isUsed;
     setVisible(!isAside && !isUsed);
+    if (cap && comesBack) {
+        KeyRing::putAway();
+        hasRing = false;
+    }
     if (cap && isPaid && isVisible() && !isFree() && !hasRing) hasRing = KeyRing::showPaidAdvice();
     lullWaysBack();
 }

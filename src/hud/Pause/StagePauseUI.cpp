@@ -57,6 +57,15 @@ std::string costOfLeaving() {
                : format(getUIString("UI_PAUSE_COSTS"), {cost, getUIString(isVigour ? "STR_VIGOUR" : "STR_ENERGY")});
 }
 
+// How far it is; empty for what isn't counted.
+std::string progressOf(const qd::InstanceCondition& star) {
+    const int seconds = star.param("costTime", 0);
+    const auto played = static_cast<int>(star.getVariable("timeLength").getLongValue() / 1000);
+    if (seconds > 0) return format(getUIString("UI_PAUSE_SECONDS"), {played, seconds});
+    const int wanted = star.param("killCount", star.param("wounds", 0));
+    return wanted > 1 ? format("%d/%d", {star.getVariable("count").getIntValue(), wanted}) : "";
+}
+
 }  // namespace
 
 void StagePauseUI::initFields() {
@@ -146,6 +155,7 @@ void StagePauseUI::replay() {
 
 StagePauseUI::Condition::Condition(KLWidget* screen, int row)
     : text(screen, format("txtCondition%d", {row})),
+      progress(screen, format("progress%d", {row})),
       star(screen, format("xingxing%d", {row})),
       socket(screen, format("xingxingkong%d", {row})),
       possible(screen, format("shadeContidion%d", {row})),
@@ -154,13 +164,15 @@ StagePauseUI::Condition::Condition(KLWidget* screen, int row)
 void StagePauseUI::Condition::show(const qd::GameInstanceStarEvaluation& condition) const {
     const bool lost = condition.isImpossibleFinish();
     text->setString(condition.getStarEvaluationTemplate()->evaluatName);
+    progress->setString(lost || condition.isFinished() ? "" : progressOf(condition));
     text->setTextColor(lost ? Color4{185, 185, 185} : Color4{});
-    for (Node* part : std::initializer_list<Node*>{text, star, socket}) part->setVisible(true);
+    for (Node* part : std::initializer_list<Node*>{text, progress, star, socket}) part->setVisible(true);
     star->setOpacity(lost ? 70 : 255);
     possible->setVisible(!lost);
     impossible->setVisible(lost);
 }
 
 void StagePauseUI::Condition::hide() const {
-    for (Node* part : std::initializer_list<Node*>{text, star, socket, possible, impossible}) part->setVisible(false);
+    for (Node* part : std::initializer_list<Node*>{text, progress, star, socket, possible, impossible})
+        part->setVisible(false);
 }

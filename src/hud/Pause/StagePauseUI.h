@@ -17,6 +17,7 @@ class StagePauseUI : public Screen<StagePauseUI> {
         void hide() const;
 
         Child<Text> text;
+        Child<Text> progress;
         Child<Node> star;
         Child<Node> socket;
         Child<Node> possible;

@@ -17,7 +17,6 @@ using namespace qd;
 
 namespace {
 
-constexpr size_t stagesBeforeBoss = 3;
 constexpr int mostCountTypes = 100;
 
 struct Adventures {
@@ -139,7 +138,7 @@ Json openAdventure(Turn& turn, Ask ask) {
     run.bossStage = existing(drawByWeight(rules.bossStageList)).stageId;
     run.stages.clear();
     std::vector<StageWeight> left = rules.monsterStageList;
-    while (run.stages.size() < stagesBeforeBoss && !left.empty()) {
+    while (std::ssize(run.stages) < AccountAdventure::stagesBeforeBoss && !left.empty()) {
         const int drawn = existing(drawByWeight(left)).stageId;
         run.stages[drawn] = false;
         std::erase_if(left, [drawn](const StageWeight& stage) { return stage.stageId == drawn; });

@@ -250,13 +250,11 @@ bool isDoubled(DoubleRewardType type) {
 }
 
 void handIn(Player& player, uint32_t itemId, int count) {
-    bool isWanted = false;
+    require(isWanted(player.turn, itemId), Refused::notNow);
     for (const Schedule& schedule : schedulesOf(player.turn)) {
         const int64_t worth = schedule.isRunning() ? worthOf(*schedule.activity, itemId) : 0;
         if (worth > 0) score(player, schedule, worth * count);
-        isWanted |= worth > 0;
     }
-    require(isWanted, Refused::notNow);
 }
 
 bool isWanted(Turn& turn, uint32_t itemId) {

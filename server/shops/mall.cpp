@@ -126,6 +126,7 @@ Json buyFromShelf(Turn& turn, Ask ask) {
         units = ware->amount;
     } else {
         require(std::ranges::count(existing(seek(catalogue.shelves, std::to_string(shelfId))), goodsId), waresAreGone);
+        require(isInSeason(turn, goods), waresAreGone);
         MallPurchases& purchases = turn.me.state<MallPurchases>();
         purchases.bought[key].add(units);
         require(goods.limitNum <= 0 || purchases.bought[key].get() <= goods.limitNum, Refused::enoughForToday);

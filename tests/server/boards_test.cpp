@@ -1,5 +1,6 @@
 // Rankings, and the activities that last for a time.
 #include "InTown.h"
+#include "shops/shops.h"
 
 namespace server {
 namespace {
@@ -120,13 +121,18 @@ TEST_F(InTown, aClockThatWasWrongEndsNoActivity) {
     EXPECT_TRUE(isRunning(festival));
 }
 
-TEST_F(InTown, lanternsAreHandedInToTheFestival) {
+TEST_F(InTown, lanternsAreSoldAndHandedInWhileTheFestivalLasts) {
     const Json use = {{"targetId", me}, {"item_gId", "$5031"}, {"count", 3}};
     EXPECT_EQ(refusal(209, use.dump()), 0);
     EXPECT_EQ(count(5031), 4);
     const Json told = scheduleOf(*this, festival);
     EXPECT_EQ(told["score"], 3);
     EXPECT_GE(told["totalScore"], 3);
+    const std::string fromTheMarket = R"({"goodsId": 1024, "goodsNum": 1, "shelfType": 0, "shelfId": 2})";
+    EXPECT_EQ(refusal(329, fromTheMarket), 0);
+    passHours(31 * 24);
+    EXPECT_EQ(refusal(329, fromTheMarket), waresAreGone);
+    EXPECT_EQ(refusal(209, use.dump()), Refused::notNow);
 }
 
 }  // namespace

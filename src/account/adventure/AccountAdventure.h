@@ -11,6 +11,7 @@ namespace qd {
 class AccountAdventure : public AccountFeature {
  public:
     enum CountType : uint32_t { openings = 1 };
+    static constexpr int stagesBeforeBoss = 3;
 
     using AccountFeature::AccountFeature;
     static void addReplies(Replies& replies);

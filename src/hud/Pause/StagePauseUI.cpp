@@ -141,7 +141,9 @@ void StagePauseUI::playOn() {
 void StagePauseUI::replay() {
     const qd::GameStage* stage = pausedStage();
     if (!stage) return;
-    if (std::cmp_less(stage->getAccount()->getEnergy(), stage->getTemplate()->consumeResourceAmount)) {
+    const qd::StageTemplate& rules = *stage->getTemplate();
+    const int needed = rules.failConsumeResourceAmount + rules.consumeResourceAmount;  // this run's end, and the next
+    if (std::cmp_less(stage->getAccount()->getEnergy(), needed)) {
         return PromptUI::showWithUI(getUIString("STAGE_TIP_ENERGY_NO_ENOUGH"), getUIString("OK"), getUIString("CANCEL"),
                                     "", "", this);
     }

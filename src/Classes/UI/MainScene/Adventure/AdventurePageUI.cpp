@@ -25,7 +25,6 @@ namespace {
 
 constexpr int panelsAPage = 3;
 constexpr float pageInset = 35;
-constexpr int fightsBeforeBoss = 3;
 constexpr int zDot = 50, zCurrentDot = 100;
 
 }  // namespace
@@ -177,16 +176,17 @@ void AdventureDifficultyPageUI::refreashData(const qd::AdventureTemplate* shown)
 
 // What all its fights bring together: who goes farther finds other things, and more.
 void AdventureDifficultyPageUI::showFinds(const qd::AdventureDifficultyTemplate& difficulty) {
+    constexpr int stagesBeforeBoss = qd::AccountAdventure::stagesBeforeBoss;
     std::map<uint32_t, int> finds;
     int gold = 0;
     const auto add = [&](int rewardId, int fights) {
         for (const RewardPiece& piece : piecesOfReward(rewardId))
             (piece.isMoney ? gold : finds[piece.tmplId]) += fights * piece.amount;
     };
-    add(int(difficulty.monsterRewardId), fightsBeforeBoss);
+    add(int(difficulty.monsterRewardId), stagesBeforeBoss);
     if (!difficulty.bossStageList.empty()) add(difficulty.bossStageList.front().bossRewardId, 1);
     gains->setString(format(getUIString("UI_ADVENTURE_GAINS"),
-                            {gold, int(fightsBeforeBoss * difficulty.monsterExp + difficulty.bossExp)}));
+                            {gold, int(stagesBeforeBoss * difficulty.monsterExp + difficulty.bossExp)}));
 
     drops->removeAllChildren();
     for (float x = 0; const auto& [itemId, count] : finds) {

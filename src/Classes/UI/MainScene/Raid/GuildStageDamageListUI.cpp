@@ -36,7 +36,8 @@ void GuildStageDamageListUI::initFields() {
     tap(backdrop, 1, [this] { close(); });
     tap(closeButton, [this] { close(); });
     places.fill = [this](GuildStageDamageItem& row, const qd::GameGuildRankItem& place) {
-        const float best = places.getItems().front().totalHurt;
+        const auto& ranking = places.getItems();  // the latest, which may be empty while a finger holds the old one
+        const float best = ranking.empty() ? 0 : ranking.front().totalHurt;
         row.setDataWithRankItem(place, best > 0 ? place.totalHurt * 100 / best : 0);
     };
     on(qd::ev::frequencyServerChatMsg, [this] { askServer(false); });

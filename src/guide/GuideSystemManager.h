@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "core/event.h"
@@ -65,6 +66,7 @@ class GuideSystemManager {
     void onTownEntered();
     void watchTown();
     void lookAtTown();
+    bool hasWalked();
     void findLostLesson(bool isTownBare);
 
     std::map<int, std::vector<Value>> templates;  // the next block last
@@ -77,7 +79,7 @@ class GuideSystemManager {
     engine::Weak<engine::Node> watch;
     int secondsIdle = 0;
     bool wasMapOpen = false;
-    float lookedAtBefore = 0;  // in the town, per cent
+    std::optional<float> lookedAt;  // in the town a second ago, per cent
     int secondsLost = 0;
     int timesLost = 0;  // lostLesson
     engine::Weak<GuideBlock> lostLesson;

@@ -62,6 +62,8 @@ std::string progressOf(const qd::InstanceCondition& star) {
     const int seconds = star.param("costTime", 0);
     const auto played = static_cast<int>(star.getVariable("timeLength").getLongValue() / 1000);
     if (seconds > 0) return format(getUIString("UI_PAUSE_SECONDS"), {played, seconds});
+    if (const int hits = star.param("maxDoubleHit", 0))
+        return format("%d/%d", {star.getVariable("maxDoubleHitCount").getIntValue(), hits});
     const int wanted = star.param("killCount", star.param("wounds", 0));
     return wanted > 1 ? format("%d/%d", {star.getVariable("count").getIntValue(), wanted}) : "";
 }

@@ -77,7 +77,7 @@ void converse(const Value& step, CutScene* player) {
     }
 }
 
-// In front of the numbers that rise from a fight.
+// In front of the numbers that rise from a fight. It goes when nobody speaks any more.
 Node* speechLayer(BattleField& battle) {
     constexpr const char* name = "speech";
     constexpr int inFrontOfNumbers = 5000;
@@ -86,6 +86,11 @@ Node* speechLayer(BattleField& battle) {
     Node* layer = make<Node>();
     layer->setName(name);
     fighters->addChild(layer, inFrontOfNumbers);
+    const auto leaveWhenSilent = [layer] {
+        const Ref<Node> kept = layer;
+        if (layer->getChildren().empty()) layer->removeFromParent();
+    };
+    layer->runAction(repeatForever(sequence(delay(0.5f), call(leaveWhenSilent))));
     return layer;
 }
 

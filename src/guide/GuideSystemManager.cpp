@@ -179,19 +179,13 @@ void GuideSystemManager::watchTown() {
     secondsIdle = 0;
 }
 
-bool GuideSystemManager::hasWalked() {
-    if (!guide::isTownLoaded()) return lookedAt.reset(), false;
-    const auto before = std::exchange(lookedAt, guide::shownTown()->lookedAt());
-    return before && before != lookedAt;
-}
-
 void GuideSystemManager::lookAtTown() {
     const bool isBare = guide::isTownLoaded() && guide::isOnlyMapOpen();
     const bool isMapOpen = MainSceneUIManager::getInstance()->getRuningNodesCount() != 0;
     const bool isIdle = isBare && !guide::isCovered() && isMapOpen == std::exchange(wasMapOpen, isMapOpen);
-    // Whoever walks through the town looks for something, and isn't called elsewhere at once.
-    constexpr int longer = 4;
-    secondsIdle = hasWalked() && isBare ? -longer : isIdle ? secondsIdle + 1 : 0;
+    // Whoever has walked through the town looks for something, and isn't called elsewhere.
+    const bool hasWalked = isBare && !isMapOpen && guide::shownTown()->isWalkedThrough();
+    secondsIdle = isIdle && !hasWalked ? secondsIdle + 1 : 0;
     if (isOccupy(mainScreen)) return findLostLesson(isBare);
     secondsLost = 0;
     if (isBare) raise(ev::guideSlotIsFree);

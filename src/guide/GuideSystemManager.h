@@ -1,7 +1,6 @@
 #pragma once
 
 #include <map>
-#include <optional>
 #include <vector>
 
 #include "core/event.h"
@@ -66,7 +65,6 @@ class GuideSystemManager {
     void onTownEntered();
     void watchTown();
     void lookAtTown();
-    bool hasWalked();
     void findLostLesson(bool isTownBare);
 
     std::map<int, std::vector<Value>> templates;  // the next block last
@@ -79,7 +77,6 @@ class GuideSystemManager {
     engine::Weak<engine::Node> watch;
     int secondsIdle = 0;
     bool wasMapOpen = false;
-    std::optional<float> lookedAt;  // in the town a second ago, per cent
     int secondsLost = 0;
     int timesLost = 0;  // lostLesson
     engine::Weak<GuideBlock> lostLesson;

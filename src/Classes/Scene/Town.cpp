@@ -110,6 +110,7 @@ void Town::addEntrance(const SceneFunctionEnter& plan, Node* layer) {
 // stays with the window.
 void Town::onMoved() {
     ScrollView::onMoved();
+    walkedThrough |= isTouched();
     window->setPosition(getContentOffset() * -1);
     parallax->setPosition(getContentOffset());
 }
@@ -122,7 +123,13 @@ void Town::setEntranceVisible(Str name, bool visible) {
     if (const auto found = notices.find(name); found != notices.end()) found->second->getParent()->setVisible(visible);
 }
 
+void Town::jumpToStart() {
+    jumpToPercent(start.x, start.y);
+    walkedThrough = false;
+}
+
 void Town::lookAt(const Node& entrance) {
+    walkedThrough = false;
     constexpr float nearEnough = 0.8f;
     constexpr float seconds = 0.8f;
     const float middle = Director::get().getWindowSize().width / 2;

@@ -20,7 +20,8 @@ class Town : public ScrollView {
     void setNotice(Str name, bool visible);
     void setEntranceVisible(Str name, bool visible);
 
-    void jumpToStart() { jumpToPercent(start.x, start.y); }
+    void jumpToStart();
+    bool isWalkedThrough() const { return walkedThrough; }  // by a finger, since it last moved by itself
     void lookAt(const Node& entrance);  // scrolls it towards the middle, unless it stands near there
     // Looks to the left end, to the right end, and back to the start.
     void showAround(Fn<> done);
@@ -32,6 +33,7 @@ class Town : public ScrollView {
     void addEntrance(const SceneFunctionEnter&, Node* layer);
 
     const Vec2 start;  // per cent
+    bool walkedThrough = false;
     Node* window = nullptr;
     ParallaxNode* parallax = nullptr;
     std::unordered_map<std::string, Sprite*> notices;

@@ -201,7 +201,9 @@ void PointingPiece::placeHand() {
     const float up = middle.y < reach ? 1 : -1;
     hand->setPosition(middle + Vec2{side * aside.x, up * aside.y});
     hand->setScale(side, -up);
-    if (cap) cap->setPosition(hand->getPosition() + Vec2{side * 110, up * 205});
+    if (!cap) return;
+    cap->setPosition(hand->getPosition() + Vec2{side * 110, up * 205});
+    cap->setVisible(!words || !areaOf(*cap).intersects(areaOf(*words)));
 }
 
 // What is wide has them in its middle: there its end is tapped.
@@ -220,9 +222,11 @@ void PointingPiece::addRemindAndMessage() {
         box->setScale(scale);
         addChild(box);
     };
-    if (!param("remindContent").isNull())
-        add(GuideRemindUI::create(param("remindDirection").asInt(), param("remindContent").asText()),
-            {param("remindPercentX").asFloat(), param("remindPercentY").asFloat()}, 1.5f);
+    if (!param("remindContent").isNull()) {
+        Node* box = GuideRemindUI::create(param("remindDirection").asInt(), param("remindContent").asText());
+        words = box;
+        add(box, {param("remindPercentX").asFloat(), param("remindPercentY").asFloat()}, 1.5f);
+    }
     if (!param("messageContent").isNull())
         add(GuideMessageUI::create(param("messageContent").asText()), {0.5f, 0.8f}, 2);
 }

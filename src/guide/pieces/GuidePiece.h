@@ -104,8 +104,9 @@ class PointingPiece : public GuidePiece {
     bool seeksAlways = false;
     engine::Weak<Node> hand;
     engine::Weak<Node> mark;  // where Enter and Space tap
-    engine::Weak<Node> cap;   // says so
-    bool hasRing = false;     // what pays needs the ring, so it was laid there
+    engine::Weak<Node> cap;   // says so, where it hides none of the words
+    engine::Weak<Node> words;
+    bool hasRing = false;  // what pays needs the ring, so it was laid there
     std::vector<engine::Weak<engine::Button>> asleep;
     int strayTaps = 0;
     float sinceLook = 0;

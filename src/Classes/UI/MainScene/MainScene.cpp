@@ -287,7 +287,7 @@ void MainScene::jumpToStart() { town->jumpToStart(); }
 
 void MainScene::lookAt(const Node& entrance) { town->lookAt(entrance); }
 
-float MainScene::lookedAt() const { return town->getPercent().x; }
+bool MainScene::isWalkedThrough() const { return town->isWalkedThrough(); }
 
 void MainScene::moveLeftAndRightAndMiddle() {
     town->showAround([] { raise(ev::moveLeftAndRightAndMiddleEvent); });

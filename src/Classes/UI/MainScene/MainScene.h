@@ -57,7 +57,7 @@ class MainScene : public KLWidget {
     void jumpToPercentBothDirection(float x, float y);
     void jumpToStart();
     void lookAt(const Node& entrance);
-    float lookedAt() const;  // which part of the town, per cent from the left
+    bool isWalkedThrough() const;
 
     // The cards of new partners, heroes and weapons that follow a reward.
     static void dealOtherRewardData(const qd::RewardData*);

@@ -155,7 +155,7 @@ void SpellItem::showLocked(const TeamMember& owner) {
     const char* key = owner.avatar ? "STR_SPELL_UNLOCK_QUALITY_AVATAR" : "STR_SPELL_UNLOCK_QUALITY_PARTNER";
     nameText->setTextColor({100, 100, 100, 255});
     const qd::PartnerQualityTemplate& teacher = qualityRow(owner.qualityThatTeaches(spellTmplId));
-    lockText->setString(format(getUIString(key), {teacher.name, int(teacher.geneRank)}));
+    lockText->setString(format(getUIString(key), {int(teacher.geneRank)}));
 }
 
 // Beside the row, on the side of the porthole.

@@ -111,7 +111,8 @@ TEST_F(InTown, membersSeeWhoIsStillPlaying) {
     passHours(3);  // since the login
     askAs(other, myInfo);
     passHours(2);
-    for (const Json& member : ask(members)["list"])
+    const Json list = ask(members)["list"];
+    for (const Json& member : list)
         EXPECT_EQ(now() - member["lastLoginTime"].get<int64_t>(), member["accountId"] == me ? 0 : 2 * secondsAnHour);
 }
 

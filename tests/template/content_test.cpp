@@ -140,7 +140,7 @@ constexpr Hole holes[] = {
     {"template/tpl_reward.json", 223, "/dropList", nullptr, "Wreck salvage 6006 has no source"},
     {"template/tpl_item.json", 5015, "/logicType", "\"\"", "Ginger tea 5015 has no use"},
     {"template/tpl_scoreact.json", 9, "/stageList/0/stageId", "902", "nothing leads to the stage 910, Target practice"},
-    {"server/traders.json", 0, "/1/wares/11", nullptr, "nobody sells the goods 221, Fisher's box"},
+    {"server/traders.json", 0, "/1/wares/12", nullptr, "nobody sells the goods 221, Fisher's box"},
     {"template/tpl_stage.json", 1108, "/limitKill/0/count", "9", "asks for 9 of monster 2, but"},
     {"template/tpl_instance/908.json", 0, "/ends", "[]", "monster 36 sends walkers, and \"ends\" doesn't say where to"},
     {"template/tpl_monster.json", 31, "/monsterLogicType", "\"WalkMonsterLogic\"",

@@ -1,6 +1,7 @@
 #include "Classes/UI/MainScene/Activity/CompetitionChooseUI.h"
 
 #include "Classes/Template/ActivityTemplate.h"
+#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Activity/count_down.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/ResourceBar/ResourceBarUI.h"

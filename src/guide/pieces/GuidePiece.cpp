@@ -201,9 +201,7 @@ void PointingPiece::placeHand() {
     const float up = middle.y < reach ? 1 : -1;
     hand->setPosition(middle + Vec2{side * aside.x, up * aside.y});
     hand->setScale(side, -up);
-    if (!cap) return;
-    cap->setPosition(hand->getPosition() + Vec2{side * 110, up * 205});
-    cap->setVisible(!words || !areaOf(*cap).intersects(areaOf(*words)));
+    if (cap) cap->setPosition(hand->getPosition() + Vec2{side * 110, up * 205});
 }
 
 // What is wide has them in its middle: there its end is tapped.
@@ -259,7 +257,8 @@ void PointingPiece::follow() {
     const Node* bound = widget;
     const bool isPaid = bound && KeyMark::isLeftToFingers(*bound);
     if (mark) mark->setVisible(bound && !isPaid);
-    if (cap) cap->setVisible(!isPaid && !KeyRing::isOut());
+    const bool hidesWords = cap && words && areaOf(*cap).intersects(areaOf(*words));
+    if (cap) cap->setVisible(!isPaid && !hidesWords && !KeyRing::isOut());
     const Size window = getContentSize();
     isLost = !bound || !bound->isShown() || bound->isClippedAt(middleOf(target)) ||
              !Rect{0, 0, window.width, window.height}.contains(middleOf(target));

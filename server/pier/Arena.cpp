@@ -345,12 +345,13 @@ void Arena::watch(Match& match) {
 // A made-up opponent scores steadily, sends an elite now and then, and falls at its time.
 void Arena::playOn(Match& match) {
     constexpr double whole = 1000;
-    const int64_t passed = now() - match.begun;
+    const int64_t time = now();  // one for all that follows
+    const int64_t passed = time - match.begun;
     if (passed >= match.fallsAfter) return end(match, 0, SurvivalEndData::decided);
     const bool sendsElite = match.elites < std::ssize(eliteTimes) && passed >= eliteTimes[match.elites];
-    if (!sendsElite && now() - match.shownAt < showInterval) return;
+    if (!sendsElite && time - match.shownAt < showInterval) return;
     match.elites += sendsElite;
-    match.shownAt = now();
+    match.shownAt = time;
     const double left = whole * (match.fallsAfter - passed) / match.fallsAfter;
     const Condition condition{.hero = (whole + left) / 2,
                               .wholeHero = whole,

@@ -109,7 +109,7 @@ void GetItemUI::setStageList(const qd::ItemTemplate& item) {
     std::vector<unsigned> places = item.sourceType == sourceStages ? item.stageList : std::vector<unsigned>();
     std::erase_if(places, isLitForGood);
     stages.show(places);
-    stagePanel->setVisible(stages.getCount() > 0);
+    stagePanel->setVisible(!stages.getItems().empty());
     if (stagePanel->isVisible()) caption->setVisible(true);
 }
 

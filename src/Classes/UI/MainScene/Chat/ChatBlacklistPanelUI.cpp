@@ -36,5 +36,5 @@ void ChatBlacklistPanelUI::initFields() {
 
 void ChatBlacklistPanelUI::refresh() {
     players.show(account().chat().getBlacklist());
-    nobody->setVisible(players.getCount() == 0);
+    nobody->setVisible(players.getItems().empty());
 }

@@ -59,7 +59,7 @@ void GuildStageDamageListUI::askServer(bool wait) {
 void GuildStageDamageListUI::showPlaces() {
     const qd::GameGuildChapter* chapter = raid::chapter(chapterId);
     places.show(chapter ? chapter->damageRanking : std::vector<qd::GameGuildRankItem>{}, true);
-    nobody->setVisible(places.getCount() == 0);
+    nobody->setVisible(places.getItems().empty());
 }
 
 // --- GuildMemberListUI ---

@@ -59,7 +59,8 @@ void LimitActivityUI::initFields() {
     setStandardLabelString(titleShadow, title, titleShadow->getString());
     schedules.fill = [this](LimitActivityItemUI& row, const LimitActivityScheduleStatus& schedule) {
         row.setLimitActivityData(schedule);
-        row.showHighlight(&schedule == &schedules.getItems()[selectedIndex]);
+        const auto& shown = schedules.getItems();
+        row.showHighlight(selectedIndex < shown.size() && shown[selectedIndex].scheduleId == schedule.scheduleId);
     };
     schedules.tapped = [this](const LimitActivityScheduleStatus& schedule) { select(schedule.scheduleId); };
 

@@ -109,7 +109,7 @@ void ScoreActivityRankUI::refreashTableView(LimitActivityRankType type) {
     rewardTab->setVisible(type != rewards && !tiers().empty());
     players.view()->setVisible(type == ranking);
     places.view()->setVisible(type == rewards);
-    emptyNote->setVisible(type == ranking && players.getCount() == 0);
+    emptyNote->setVisible(type == ranking && players.getItems().empty());
 }
 
 void ScoreActivityRankUI::collect() const {

@@ -1,6 +1,7 @@
 #include "goods.h"
 
 #include <rapidjson/document.h>
+#include <rapidjson/pointer.h>
 
 #include <algorithm>
 #include <map>
@@ -14,6 +15,7 @@
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "base/files.h"
+#include "proto/shop_messages.h"
 
 namespace {
 
@@ -163,6 +165,22 @@ class Trade {
         }
     }
 
+    // The page that says where to find a thing names each trader who has it, and nobody else.
+    void checkSellers() {
+        rapidjson::Document traders;
+        traders.Parse<rapidjson::kParseIterativeFlag>(base::Files::get().readText("server/traders.json").c_str());
+        std::map<std::string, Ids> wares = {{"the market", idsAt(stalls)}};
+        for (const auto& [id, trader] : *TemplateManager<ShopTemplate>::getInstance())
+            if (const auto* shelf = rapidjson::Pointer(("/" + std::to_string(id) + "/wares").c_str()).Get(traders))
+                for (const auto& ware : shelf->GetArray()) wares[trader->name].insert(itemOf(ware));
+        for (const auto& [id, item] : *TemplateManager<ItemTemplate>::getInstance())
+            for (const auto& [seller, sold] : wares) {
+                const bool isNamed = item->sourceDescription.find(seller.substr(1)) != std::string::npos;  // "The …"
+                if (item->sourceType && isNamed != sold.contains(id))
+                    fault(nameOf(*item) + (isNamed ? " isn't sold by " : " doesn't say that it is sold by ") + seller);
+            }
+    }
+
     void checkPortraits() {
         for (const auto& [id, partner] : *TemplateManager<PartnerTemplate>::getInstance()) {
             const auto& faces = *TemplateManager<AccountIconTemplate>::getInstance();
@@ -200,7 +218,18 @@ class Trade {
 
  private:
     static constexpr Place shelves[] = {{"server/traders.json", "*.wares.goodsId"}};
+    static constexpr Place stalls[] = {{"server/mall.json", "goods.*.itemId"}};
     static constexpr Place prices[] = {{"template/tpl_serverconfig.json", "costPassStagGoodsId"}};
+
+    static int64_t itemOf(const rapidjson::Value& ware) {
+        const unsigned id = ware["goodsId"].GetUint();
+        if (ware.HasMember("type") && ware["type"].GetInt() == goodsForItems) {
+            const auto* recipe = getTemplate<RecipeTemplate>(id);
+            return recipe && !recipe->targetItemList.empty() ? recipe->targetItemList.begin()->first : 0;
+        }
+        const auto* goods = getTemplate<GoodsTemplate>(id);
+        return goods ? goods->itemId : 0;
+    }
 
     void fault(std::string line) { faults.push_back(std::move(line)); }
 };
@@ -211,6 +240,7 @@ std::vector<std::string> whatNobodyGetsOrNeeds() {
     Trade trade;
     trade.checkDrops();
     trade.checkItems();
+    trade.checkSellers();
     trade.checkGoods();
     trade.checkStages();
     trade.checkPortraits();

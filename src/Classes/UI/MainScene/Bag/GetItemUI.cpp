@@ -75,12 +75,12 @@ int GetItemUI::refreashData(uint32_t itemId, uint16_t amount) {
     if (!item) return 0;
     if (item->tmplId != chainGoal) chainGoal = 0;
     shown = {item->tmplId, amount ? amount : shown.amount};
-    caption->setVisible(false);
     setTitle2Info(*item);
     setDescription(*item);
     setStageList(*item);
     setAccesstxt(*item);
     setComposeTree();
+    setCaption(*item);
     backButton->setVisible(item->sourceType != sourceRecipe);
     return 0;
 }
@@ -108,27 +108,34 @@ void GetItemUI::setDescription(const qd::ItemTemplate& item) {
 void GetItemUI::setStageList(const qd::ItemTemplate& item) {
     std::vector<unsigned> places = item.sourceType == sourceStages ? item.stageList : std::vector<unsigned>();
     std::erase_if(places, isLitForGood);
-    stages.show(places);
-    stagePanel->setVisible(!stages.getItems().empty());
-    if (stagePanel->isVisible()) caption->setVisible(true);
+    stagePanel->setVisible(!places.empty());
+    stages.show(std::move(places));
 }
 
 void GetItemUI::setAccesstxt(const qd::ItemTemplate& item) {
     hint->setString(item.sourceDescription);
     const bool noStageLeft = item.sourceType == sourceStages && !stagePanel->isVisible();
     hint->setVisible((item.sourceType == sourceHint || noStageLeft) && !item.sourceDescription.empty());
-    if (hint->isVisible()) caption->setVisible(true);
+}
+
+// Beside stages or a recipe it names the other sources, too.
+void GetItemUI::setCaption(const qd::ItemTemplate& item) {
+    const bool isListed = stagePanel->isVisible() || recipePanel->isVisible();
+    const char* key = recipePanel->isVisible() ? "UI_BAG_COMES_FROM_OR_PARTS" : "UI_BAG_COMES_FROM_AND";
+    const std::string text = isListed && !item.sourceDescription.empty()
+                                 ? format(getUIString(key), {item.sourceDescription})
+                                 : getUIString("UI_BAG_COMES_FROM");
+    for (Text* line : std::initializer_list<Text*>{caption, trailCaption}) {
+        line->setString(text);
+        line->setVisible(isListed || hint->isVisible());
+    }
 }
 
 void GetItemUI::setComposeTree() {
     const qd::RecipeTemplate* recipe = recipeFor(shown.itemId);
-    const auto* item = qd::getTemplate<qd::ItemTemplate>(shown.itemId);
-    const bool isFoundToo = recipe && !item->sourceDescription.empty();
-    caption->setString(isFoundToo ? item->sourceDescription : getUIString("UI_BAG_COMES_FROM"));
     rule->setVisible(!recipe);
     recipePanel->setVisible(recipe);
     if (!recipe) return;
-    caption->setVisible(true);
     showWithoutCount(product, shown.itemId);
 
     const auto price = recipe->currencyList.find(qd::getMoneyTmplIdByTypeName(qd::FinanceName::gold));

@@ -37,6 +37,7 @@ class GetItemUI : public Screen<GetItemUI> {
     void setDescription(const qd::ItemTemplate&);
     void setStageList(const qd::ItemTemplate&);
     void setAccesstxt(const qd::ItemTemplate&);
+    void setCaption(const qd::ItemTemplate&);
     void setComposeTree();
     void showMaterial(Node* layout, int number, Wanted material);
     void setBtnCompose(const qd::RecipeTemplate&);
@@ -57,6 +58,7 @@ class GetItemUI : public Screen<GetItemUI> {
     Child<Node> trailBar{this, "title"};
     Child<ItemButtonUI> trailItems[3]{{trailBar, "item0"}, {trailBar, "item1"}, {trailBar, "item2"}};
     Child<Text> trailName{trailBar, "name"};
+    Child<Text> trailCaption{trailBar, "txt"};
     Child<Node> stagePanel{this, "stages"};
     Rows<StageInformationUI, unsigned> stages{this, "stages", {385, 66}};
     Child<Text> hint{this, "accesstxt"};

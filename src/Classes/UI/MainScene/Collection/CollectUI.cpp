@@ -79,6 +79,11 @@ void showAlbumStars(Node* panel, int count) {
         if (Node* star = panel->getChild("star" + std::to_string(i))) star->setVisible(i <= count);
 }
 
+// A quality's colour, half foam.
+Color3 paleOnNight(Color3 colour) {
+    return {uint8_t((colour.r + 238) / 2), uint8_t((colour.g + 244) / 2), uint8_t((colour.b + 242) / 2)};
+}
+
 void showAlbumNumber(Node* holder, int number) {
     holder->removeAllChildren();
     auto* label = make<NumericLabel>(Align::centre, &digits::mainFont, std::to_string(number));
@@ -147,6 +152,7 @@ void CollectUI::showTab(CollectMode chosen) {
 void CollectUI::initForInfo() {
     const qd::GameAvatar* hero = account().getCurrentGameAvatar();
     if (hero) showAlbumFigure(infoFigure, int(hero->getAppearanceId()), "idle");
+    showAlbumStars(infoStars, hero ? hero->getStar() : 0);
     infoPower->setString(std::to_string(hero ? hero->getCollectPower() : 0));
 
     const qd::GameWeapon* weapon = hero ? hero->getGeneralWeapon() : nullptr;
@@ -248,7 +254,7 @@ void CollectUI::updateForWeaponPanel(uint64_t gid) {
     if (const auto* looks = weapon->getRankInfo(weapon->getRank())) setWeaponNode(looks->inclinedIcon);
     if (const auto* rank = weapon->getRankTmpl(weapon->getRank())) {
         if (const auto* quality = qd::getTemplate<qd::QualityTemplate>(rank->quality))
-            weaponName->setTextColor(Color3{quality->r, quality->g, quality->b});
+            weaponName->setTextColor(paleOnNight({quality->r, quality->g, quality->b}));
         showPicture(weaponRank, rank->icon);
     }
     refreshPanelPropsScroll(weapon->getCollectAttrs());

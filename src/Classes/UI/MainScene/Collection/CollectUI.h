@@ -44,6 +44,7 @@ class CollectUI : public Screen<CollectUI> {
 
     Child<Node> info{this, "Info"};
     Child<Node> infoFigure{info, "avatarSpine"};
+    Child<Node> infoStars{info, "stars"};
     Child<Text> infoPower{info, "Text_835"};
 
     Child<Node> props{this, "PanelProps"};

@@ -219,11 +219,12 @@ void TipsUI::drawPrice(const Size& levelText) {
     if (itemTemplate->price == 0) {
         cursor.x += levelText.width + 10;
         Text* noDeal = textOf(getUIString("STR_NO_DEAL"), 18, {255, 0, 0});
-        noDeal->setOutline(Color3{255, 235, 230}, 2);  // red alone is lost on the dark ground
+        noDeal->setOutline(Color3{255, 235, 230}, 1);  // red alone is lost on the dark ground
         put(noDeal);
         return;
     }
-    cursor = cursor + Vec2{levelText.width + 50, -levelText.height};
+    cursor.x += levelText.width + 20;
+    cursor = cursor + Vec2{put(textOf(getUIString("UI_BAG_SELLS_FOR"), 18)).width + 6, -levelText.height};
     cursor.x += put(SpriteFactory::getInstance()->createImageView("ui/mark/jinbi.png"), {0, 0}).width;
     put(textOf(std::to_string(itemTemplate->price), 18), {0, 0});
 }

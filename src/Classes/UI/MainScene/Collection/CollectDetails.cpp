@@ -49,7 +49,7 @@ void CollectDetails::refreshAvatarView(Column& column) const {
     if (!hero) return;
     const qd::AvatarTemplate& kind = *hero->getTemplate();
     addInfoForScrollView(column, "STAR", kind.starCollectDict, hero->getStar());
-    addInfoForScrollView(column, "RANK", kind.rankCollectDict, hero->getQuality());
+    addInfoForScrollView(column, "TALISMAN", kind.rankCollectDict, hero->getQuality());
     addInfoForScrollView(column, "EQUIP_LV", kind.clothesLevelCollectDict, hero->getTotalEquipLv());
     addInfoForScrollView(column, "EQUIP_RANK", kind.clothesRankCollectDict, hero->getTotalEquipRank());
 }
@@ -59,7 +59,7 @@ void CollectDetails::refreshPartnerView(Column& column) const {
     if (!partner) return;
     const qd::PartnerTemplate& kind = *partner->getTemplate();
     addInfoForScrollView(column, "STAR", kind.starCollectDict, partner->getStar());
-    addInfoForScrollView(column, "RANK", kind.rankCollectDict, partner->getQuality());
+    addInfoForScrollView(column, "TALISMAN", kind.rankCollectDict, partner->getQuality());
     addInfoForScrollView(column, "EQUIP_LV", kind.clothesLevelCollectDict, partner->getTotalEquipLv());
     addInfoForScrollView(column, "EQUIP_RANK", kind.clothesRankCollectDict, partner->getTotalEquipRank());
     const qd::GamePartnerWeapon* weapon = partner->getWeapon();

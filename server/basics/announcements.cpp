@@ -1,6 +1,7 @@
 // What the operator tells all players. It stands in server/announcements.json, which may change while the server runs.
 #include "basics/announcements.h"
 
+#include "basics/profile.h"
 #include "frame/Feature.h"
 #include "proto/notice_messages.h"
 
@@ -17,8 +18,10 @@ struct Announced {
 
 Json announcements(const char* sort) { return readServerFile("announcements.json").value(sort, Json::array()); }
 
-// What names a stage is news for whoever has won that, and is told once; after a later one it may be old.
+// What names a stage is news for whoever has won that, and is told once; after a later one it may be old. A gift code
+// isn't told to whoever has redeemed it.
 bool isToBeTold(Player& player, const Json& announced, const char* words) {
+    if (player.state<GiftCodes>().used.contains(announced.value("giftCode", ""))) return false;
     const auto stage = announced.find("afterStage");
     if (stage == announced.end()) return true;
     return player.hasWon(stage->get<uint32_t>()) && !player.hasWon(announced.value("beforeStage", 0u)) &&

@@ -64,6 +64,9 @@ void NameChangeUI::initFields() {
 void NameChangeUI::refresh() {
     firstNameTitle->setVisible(isFirstName());
     newNameTitle->setVisible(!isFirstName());
+    const int days = qd::ServerConfigTemplate::getInstance()->upNameCDTime;
+    advice->setString(isFirstName() ? getUIString("UI_NAME_ADVICE")
+                                    : format(getUIString("UI_NAME_TERMS"), {price(), days}));
 }
 
 void NameChangeUI::onEnter() {

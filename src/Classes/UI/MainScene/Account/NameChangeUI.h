@@ -21,6 +21,7 @@ class NameChangeUI : public Screen<NameChangeUI> {
     Popup body{this, "bg"};
     Child<Node> firstNameTitle{this, "bg/image-XianTiao"};
     Child<Node> newNameTitle{this, "bg/image-Xiugai"};
+    Child<Text> advice{this, "bg/advice"};
     Child<TextField> input{this, "bg/input"};
     Child<Button> dice{this, "bg/btnSearch"};
     Child<Button> cancel{this, "bg/btnCancel"};

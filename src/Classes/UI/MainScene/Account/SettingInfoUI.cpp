@@ -45,7 +45,9 @@ void SettingInfoUI::refresh() {
     SpriteFactory::getInstance()->loadTexture(portrait, account->getIcon());
     name->setString(account->name);
     level->setString(std::to_string(account->getLevel()));
-    experience->setString(std::to_string(account->getExp()) + "/" + std::to_string(account->getUpgradeExp()));
+    const auto needed = account->getUpgradeExp();
+    experience->setString(needed == 0 ? getUIString("STR_MAX_LEVEL")
+                                      : std::to_string(account->getExp()) + "/" + std::to_string(needed));
     avatarLevelLimit->setString(std::to_string(account->getAvatarLevelLimit()));
     accountNumber->setString(account->shortId);
     showGuild(*account);

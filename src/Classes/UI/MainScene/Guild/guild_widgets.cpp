@@ -2,9 +2,8 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/StringTemplate.h"
-#include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/MainScene/Guild/events.h"
-#include "Classes/UI/MainScene/Payment/events.h"
+#include "Classes/UI/MainScene/Payment/patrons.h"
 #include "Classes/UI/Widget/AccountInfoUI.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/SpriteFactory.h"
@@ -53,8 +52,5 @@ void offerTo(uint64_t account) {
 }
 
 void tellOfferingLimit() {
-    const std::string made = std::to_string(guildAffairs().getWorshipCount());
-    PromptUI::showWithCallback(format(getUIString("STR_VIP_WORSHIP_COUNT_LIMIT"), {made}),
-                               getUIString("STR_VIP_LOOK_PRIVILEGE"), getUIString("CANCEL"),
-                               [] { raise(MsgName::enterVipPanelUI); }, {});
+    tellUsedUp("STR_VIP_WORSHIP_COUNT_LIMIT", {std::to_string(guildAffairs().getWorshipCount())});
 }

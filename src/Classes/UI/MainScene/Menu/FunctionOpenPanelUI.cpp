@@ -5,9 +5,8 @@
 #include "Classes/Template/FunctionOpenTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
-#include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
-#include "Classes/UI/MainScene/Payment/events.h"
+#include "Classes/UI/MainScene/Payment/patrons.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/CustomLoader.h"
@@ -110,12 +109,6 @@ void addClosedCover(Button* button, Str when) {
     button->addChild(cover);
 }
 
-void offerVipLevel(uint16_t level) {
-    const auto lookAtIt = [level]() mutable { raise(MsgName::enterVipPanelUI, &level); };
-    PromptUI::showWithCallback(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {int{level}}),
-                               getUIString("STR_VIP_LOOK_PRIVILEGE"), getUIString("CANCEL"), lookAtIt, {});
-}
-
 }  // namespace
 
 void FunctionOpenPanelUI::coverWhileClosed(Button* button, Str typeName) {
@@ -135,7 +128,8 @@ void FunctionOpenPanelUI::showFuntionOpenTips(Str typeName) {
     if (!feature) return logError("there is no feature %s", typeName.c_str());
     const qd::GameAccount* account = qd::getCurrentGameAccount();
     if (!account) return;
-    if (account->getVipLevel() < feature->vipLevel) return offerVipLevel(feature->vipLevel);
+    if (const int level = feature->vipLevel; account->getVipLevel() < level)
+        return offerPatronsPage(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {level}), level);
 
     std::string hint = typeName == qd::FunctionName::worldChat ? feature->unlockDesc : "";
     hint += missingLevel(account->getLevel(), feature->accountLevel, "STR_FUNCTION_OPEN_ACCOUNT_LEVEL_ERROR");

@@ -61,6 +61,8 @@ void VipPanelUI::initFields() {
 
     playMoneyNote->setVisible(SDKHelper::getInstance()->takesPlayMoney());
     offers.addScrollBar(true);
+    offers.before = moreAbove;
+    offers.after = moreBelow;
     offers.fill = [this](RechargeRow& row, const std::vector<int>& indices) {
         for (size_t i = 0; i < std::size(row.cells); ++i) {
             RechargeCell& cell = *row.cells[i];

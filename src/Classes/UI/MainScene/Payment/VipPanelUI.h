@@ -76,6 +76,8 @@ class VipPanelUI : public Screen<VipPanelUI> {
     // What can be bought.
     Child<Node> salePanel{this, "bg/vipSalePanel"};
     Child<Node> playMoneyNote{salePanel, "playMoney"};
+    Child<Node> moreAbove{salePanel, "moreAbove"};
+    Child<Node> moreBelow{salePanel, "moreBelow"};
     Rows<RechargeRow, std::vector<int>> offers{this, "bg/vipSalePanel/offers", {740, 110}};
 
     Mode mode = privileges;

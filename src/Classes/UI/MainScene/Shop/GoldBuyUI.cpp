@@ -6,6 +6,7 @@
 #include "Classes/UI/MainScene/Growth/answers.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Payment/events.h"
+#include "Classes/UI/MainScene/Payment/patrons.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
@@ -22,9 +23,11 @@ qd::Offer nextGoldOffer(int skipped = 0) { return qd::goldOffer(goldPurchases() 
 // If not, the player is told.
 bool mayBuyGold() {
     if (canBuyGoldToday()) return true;
-    PromptUI::showWithEventName(
-        format(getUIString("STR_BUY_ENERGY_LIMIT_TIPS"), {getUIString("STR_GOLD"), goldPurchases()}),
-        getUIString("STR_RECHARGE"), getUIString("STR_CLOSE"), MsgName::enterVipPanelUI.name, "");
+    const std::string textKey = "STR_BUY_ENERGY_LIMIT_TIPS";
+    const base::ValueList bought{getUIString("STR_GOLD"), goldPurchases()};
+    if (isToldAtTheTop(textKey, bought)) return false;
+    PromptUI::showWithEventName(format(getUIString(textKey), bought), getUIString("STR_RECHARGE"),
+                                getUIString("STR_CLOSE"), MsgName::enterVipPanelUI.name, "");
     return false;
 }
 

@@ -12,6 +12,7 @@
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Payment/events.h"
+#include "Classes/UI/MainScene/Payment/patrons.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
@@ -47,9 +48,11 @@ void askToPay(Str question, int price, Fn<> buy) {
 }
 
 void sayLimitReached(const char* nameKey, int bought) {
-    PromptUI::showWithEventName(format(getUIString("STR_BUY_ENERGY_LIMIT_TIPS"), {getUIString(nameKey), bought}),
-                                getUIString("STR_RECHARGE"), getUIString("STR_CLOSE"), MsgName::enterVipPanelUI.name,
-                                "");
+    const std::string textKey = "STR_BUY_ENERGY_LIMIT_TIPS";
+    const base::ValueList told{getUIString(nameKey), bought};
+    if (isToldAtTheTop(textKey, told)) return;
+    PromptUI::showWithEventName(format(getUIString(textKey), told), getUIString("STR_RECHARGE"),
+                                getUIString("STR_CLOSE"), MsgName::enterVipPanelUI.name, "");
 }
 
 void offerRefill(const Refill& refill, Str question) {
@@ -68,11 +71,17 @@ void offerRefill(const Refill& refill, Str question) {
              [moneyId] { net().reqCostFinace(moneyId, 1); });
 }
 
+int firstLevelThatBuysBattles() {
+    for (const auto& [level, patron] : *qd::TemplateManager<qd::VipTemplate>::getInstance())
+        if (patron->resetEliteStageCount > 0) return int(level);
+    return 0;
+}
+
 void sayNoMoreBattles(int bought, bool offerVip) {
     if (!offerVip) return SystemMessageUI::showText(getUIString("INFO_TIP_STAGE_COUNT_END"));
-    PromptUI::showWithEventName(format(getUIString("STR_VIP_RESET_STAGE_COUNT_LIMIT"), {bought}),
-                                getUIString("STR_VIP_LOOK_PRIVILEGE"), getUIString("CANCEL"),
-                                MsgName::enterVipPanelUI.name, "");
+    if (bought > 0) return tellUsedUp("STR_VIP_RESET_STAGE_COUNT_LIMIT", {bought});
+    const int level = firstLevelThatBuysBattles();
+    offerPatronsPage(format(getUIString("UI_BATTLES_FOR_PATRONS"), {level}), level);
 }
 
 }  // namespace

@@ -2,10 +2,25 @@
 
 #include <algorithm>
 
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/Template/TaskTemplate.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+
+namespace {
+
+// The account level that brings them; 0 when it has brought all.
+int levelOfMoreGifts() {
+    int next = 0;
+    for (const auto& [id, line] : *qd::TemplateManager<qd::TasksLineTemplate>::getInstance())
+        if (line->type == TaskPanelUI::dailyRewards && line->paramVal > account().getLevel())
+            next = next == 0 ? line->paramVal : std::min(next, line->paramVal);
+    return next;
+}
+
+}  // namespace
 
 void TaskPanelUI::initFields() {
     KLWidget::initFields();
@@ -52,5 +67,8 @@ void TaskPanelUI::refresh() {
     std::vector<qd::TaskTmp> list = account().getTaskList(tab);
     std::ranges::sort(list, sortTask);
     emptyNote->setVisible(tab == dailyRewards && list.empty());
+    const int later = levelOfMoreGifts();
+    emptyNote->setString(later ? format(getUIString("UI_DAILY_REWARD_FROM"), {later})
+                               : getUIString("STR_DAILY_REWARD_EMPTY"));
     tasks.show(std::move(list));
 }

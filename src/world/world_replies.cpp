@@ -192,6 +192,10 @@ void handle_giftExchange(GameWorld&, MessageGiftExchange& reply) {
     account->addFinance(reply.finance);
     if (reply.superMoney > 0) account->setSuperMoney(account->getSuperMoney() + reply.superMoney);
     emit(*account, ev::activityBetakeysCallBackEvent, 0);
+
+    RewardData gift{.superMoney = reply.superMoney, .finances = reply.finance};
+    for (const ItemTmp& item : reply.items) gift.rewardItems.push_back({.item = item});
+    emit(*account, ev::GetRewardUnityMessage, gift);
 }
 
 }  // namespace

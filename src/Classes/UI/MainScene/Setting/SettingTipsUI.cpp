@@ -33,6 +33,7 @@ void SettingTipsUI::refresh() {
 }
 
 void SettingTipsUI::Switch::show(bool on) {
+    onMark->setVisible(on);
     offMark->setVisible(!on);
     state->setString(getUIString(on ? "STR_OPEN" : "STR_CLOSE"));
 }

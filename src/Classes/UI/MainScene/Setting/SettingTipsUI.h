@@ -17,6 +17,7 @@ class SettingTipsUI : public Screen<SettingTipsUI> {
         void show(bool on);
 
         Child<Button> button;
+        Child<Node> onMark{button, "on"};
         Child<Node> offMark{button, "isOn"};
         Child<Text> state{button, "textIsOn"};
     };

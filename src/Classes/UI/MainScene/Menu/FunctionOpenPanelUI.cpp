@@ -7,6 +7,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Payment/patrons.h"
+#include "Classes/UI/MainScene/Shop/wares.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/CustomLoader.h"
@@ -33,18 +34,22 @@ void FunctionOpenPanelUI::refreashData(uint32_t functionId) {
     addOthers();
 }
 
+// The card has room for what two are good for, or for the names of all.
 void FunctionOpenPanelUI::addOthers() {
+    constexpr size_t mostWithUses = 2;
     std::string uses = name->getString() + ": " + use->getString();
+    std::string names = name->getString();
     for (const auto& [id, feature] : *qd::TemplateManager<qd::FunctionOpenTemplate>::getInstance()) {
         if (!feature->isShowFunctionOpenUI || !account().isNewFunction(feature->typeName)) continue;
         account().setFunctionStatus(feature->typeName);
         announced.push_back(feature->tmplId);
         uses += "\n" + feature->name + ": " + feature->use;
+        names += ", " + inSentence(feature->name);
     }
     if (announced.size() == 1) return;
     setIcon("kit/icon-gift.png");
     setFunctionName(format(getUIString("UI_FEATURES_OPENED"), {int(announced.size())}));
-    use->setString(uses);
+    use->setString(announced.size() <= mostWithUses ? uses : names);
 }
 
 void FunctionOpenPanelUI::setIcon(Str picture) { SpriteFactory::getInstance()->loadTexture(icon, picture); }

@@ -39,11 +39,11 @@ void MallGoodsConfirmUI::setCount(int wanted) {
 }
 
 void MallGoodsConfirmUI::refresh() {
-    const auto one = dealOf(goods);
-    if (!one) return;
-    item->setItem(one->item->tmplId, int(std::min<int64_t>(one->count, INT32_MAX)));
-    nameText->setString(one->item->name);
-    describeItem(*one->item, description, descriptionBackground);
+    const auto deal = dealOf(goods, count);
+    if (!deal) return;
+    item->setItem(deal->item->tmplId, int(std::min<int64_t>(deal->count, INT32_MAX)));
+    nameText->setString(deal->item->name);
+    describeItem(*deal->item, description, descriptionBackground);
 
     counter->setVisible(shelf->shelfType == qd::normalShelf);
     const bool isLimited = counter->isVisible() && qd::isLimitBuy(goods);
@@ -52,9 +52,9 @@ void MallGoodsConfirmUI::refresh() {
     limitText->setString(format(getUIString("STR_MALL_TXT1"), {mostToBuy()}));
     mostText->setString(std::to_string(mostToBuy()));
     countText->setString(std::to_string(count));
-    dealOf(goods, count)->showPrice(moneyIcon, priceText, {37, 37, 37, 255});
-    paidWith->setVisible(one->money && one->money->typeName == qd::FinanceName::gold);
-    one->showOwned(paidWith);
+    deal->showPrice(moneyIcon, priceText, {37, 37, 37, 255});
+    paidWith->setVisible(deal->money && deal->money->typeName == qd::FinanceName::gold);
+    deal->showOwned(paidWith);
 }
 
 void MallGoodsConfirmUI::buy() {

@@ -7,10 +7,12 @@
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/MainScene/Stage/events.h"
+#include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/KLCreateGLProgram.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
+#include "account/names.h"
 #include "guide/GuideEvent.h"
 #include "world/instance/BattleEntranceData.h"
 
@@ -120,6 +122,11 @@ void ActivityCompetitionChooseUI::start() {
     const qd::ActivityStageTemplate& stage = *difficulties[selectedIndex]->getStage();
     if (account().getLevel() < stage.level)
         return SystemMessageUI::showText(format(getUIString("STAGE_TIP_MIN_LEVEL"), {stage.level}));
+    const auto* battle = qd::getTemplate<qd::StageTemplate>(stage.stageId);
+    if (battle && std::cmp_less(account().getFinance(qd::FinanceName::vigour), battle->consumeResourceAmount)) {
+        std::string question = getUIString("UI_COMPETITION_BUY_VIGOUR");
+        return raise(ev::enterBuyVigourPage, &question);
+    }
     raise(MsgName::showStageAvartarChooseUI, qd::BattleEntranceData{.logicName = entranceLogicName,
                                                                     .stageId = static_cast<uint32_t>(stage.stageId),
                                                                     .actId = activity->tmplId,

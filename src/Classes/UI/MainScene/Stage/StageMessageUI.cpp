@@ -9,6 +9,7 @@
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/Template/drop_packs.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Payment/events.h"
@@ -158,6 +159,7 @@ void StageMessageUI::refresh() {
     showBattleCount();
     showEnemies();
     showDrops();
+    showFirstWin();
     showSweeps();
     onLoadComplete();
 }
@@ -229,6 +231,19 @@ void StageMessageUI::showDrops() {
         drops->addChild(frame);
         if (++shown == mostDrops) return;
     }
+}
+
+void StageMessageUI::showFirstWin() {
+    firstWinList->removeAllItems();
+    const auto lay = [this](unsigned itemId, int count) {
+        FrameWidget* frame = FrameWidget::createItemFrame(itemId);
+        if (count > 1) frame->setLabel(std::to_string(count));
+        frame->setTips(TipsUI::create(frame, FrameWidget::item, qd::getTemplate<qd::ItemTemplate>(itemId)));
+        firstWinList->insertItem(frame);
+    };
+    const auto fewest = [](int from, int) { return from; };
+    if (!trial && !account().isStageFinished(stage->tmplId)) qd::openPack(stage->firstRewardTmplId, fewest, lay);
+    firstWinSign->setVisible(!firstWinList->getItems().empty());
 }
 
 void StageMessageUI::showSweeps() {

@@ -46,10 +46,13 @@ void askToPay(Str question, int price, Fn<> buy) {
     PromptUI::showWithCallback(question, getUIString("OK"), getUIString("CANCEL"), pay, {});
 }
 
+bool isHighestPatron() { return account().getVipLevel() >= qd::GameAccount::getVipLevelMax(); }
+
 void sayLimitReached(const char* nameKey, int bought) {
+    if (isHighestPatron())
+        return SystemMessageUI::showText(format(getUIString("UI_BOUGHT_ALL_TODAY"), {getUIString(nameKey), bought}));
     PromptUI::showWithEventName(format(getUIString("STR_BUY_ENERGY_LIMIT_TIPS"), {getUIString(nameKey), bought}),
-                                getUIString("STR_RECHARGE"), getUIString("STR_CLOSE"), MsgName::enterVipPanelUI.name,
-                                "");
+                                getUIString("STR_RECHARGE"), getUIString("STR_CLOSE"), ev::eventVipPanelUI.name, "");
 }
 
 void offerRefill(const Refill& refill, Str question) {
@@ -69,7 +72,7 @@ void offerRefill(const Refill& refill, Str question) {
 }
 
 void sayNoMoreBattles(int bought, bool offerVip) {
-    if (!offerVip) return SystemMessageUI::showText(getUIString("INFO_TIP_STAGE_COUNT_END"));
+    if (!offerVip || isHighestPatron()) return SystemMessageUI::showText(getUIString("INFO_TIP_STAGE_COUNT_END"));
     PromptUI::showWithEventName(format(getUIString("STR_VIP_RESET_STAGE_COUNT_LIMIT"), {bought}),
                                 getUIString("STR_VIP_LOOK_PRIVILEGE"), getUIString("CANCEL"),
                                 MsgName::enterVipPanelUI.name, "");

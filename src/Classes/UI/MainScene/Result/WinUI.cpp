@@ -52,6 +52,9 @@ void addNewFighter(ItemListViewUI& strip, uint32_t itemId, const qd::StageEndRew
     if (avatar != reward.newAvatars.end()) strip.addAvatar(itemId, qd::GameObject::getObjectId(avatar->gId));
 }
 
+// Of a full bar, whose level rises with the next experience.
+std::string riseToCome(uint64_t expHere) { return getUIString(expHere ? "UI_EXP_RISES" : "UI_EXP_NONE_HERE"); }
+
 }  // namespace
 
 WinUI* WinUI::createWithLayout() {
@@ -172,7 +175,9 @@ void WinUI::setAvatar(const qd::StageEndMsg& end) {
     UITools::showStar(heroStars, hero->getStar());
     heroExp.start({end.avatarLevel, end.avatarExp}, {hero->getLevel(), hero->getExp()},
                   hero->getTemplate()->levelExpDictId, end.reward.exp, "avatar");
-    heroExp.explainFull(noteOnFullExperience(hero->getLevel(), hero->getLevelLimit()));
+    heroExp.explainFull(hero->getLevel() < hero->getLevelLimit()
+                            ? riseToCome(end.reward.exp)
+                            : noteOnFullExperience(hero->getLevel(), hero->getLevelLimit()));
 }
 
 // Empty places of the team leave no holes, and the rest hangs in the middle.
@@ -192,8 +197,8 @@ void WinUI::setPartner(const qd::StageEndMsg& end) {
         const auto was = end.partners.find(slot);
         pennant.exp.start(was == end.partners.end() ? now : ExpCounter::Standing{was->second.first, was->second.second},
                           now, partner->getTemplate()->levelDictId, end.reward.exp, "partner");
-        pennant.exp.explainFull(
-            getUIString(partner->getLevel() < partner->getLevelLimit() ? "UI_EXP_RISES" : "UI_EXP_FULL"));
+        pennant.exp.explainFull(partner->getLevel() < partner->getLevelLimit() ? riseToCome(end.reward.exp)
+                                                                               : getUIString("UI_EXP_FULL"));
     }
     const float halfAPennant = (partners[1].node->getX() - partners[0].node->getX()) / 2;
     for (Node* pennants : std::initializer_list<Node*>{heroPennant, partnerPennants})

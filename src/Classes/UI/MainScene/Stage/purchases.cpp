@@ -46,13 +46,10 @@ void askToPay(Str question, int price, Fn<> buy) {
     PromptUI::showWithCallback(question, getUIString("OK"), getUIString("CANCEL"), pay, {});
 }
 
-bool isHighestPatron() { return account().getVipLevel() >= qd::GameAccount::getVipLevelMax(); }
-
 void sayLimitReached(const char* nameKey, int bought) {
-    if (isHighestPatron())
-        return SystemMessageUI::showText(format(getUIString("UI_BOUGHT_ALL_TODAY"), {getUIString(nameKey), bought}));
     PromptUI::showWithEventName(format(getUIString("STR_BUY_ENERGY_LIMIT_TIPS"), {getUIString(nameKey), bought}),
-                                getUIString("STR_RECHARGE"), getUIString("STR_CLOSE"), ev::eventVipPanelUI.name, "");
+                                getUIString("STR_RECHARGE"), getUIString("STR_CLOSE"), MsgName::enterVipPanelUI.name,
+                                "");
 }
 
 void offerRefill(const Refill& refill, Str question) {
@@ -72,7 +69,7 @@ void offerRefill(const Refill& refill, Str question) {
 }
 
 void sayNoMoreBattles(int bought, bool offerVip) {
-    if (!offerVip || isHighestPatron()) return SystemMessageUI::showText(getUIString("INFO_TIP_STAGE_COUNT_END"));
+    if (!offerVip) return SystemMessageUI::showText(getUIString("INFO_TIP_STAGE_COUNT_END"));
     PromptUI::showWithEventName(format(getUIString("STR_VIP_RESET_STAGE_COUNT_LIMIT"), {bought}),
                                 getUIString("STR_VIP_LOOK_PRIVILEGE"), getUIString("CANCEL"),
                                 MsgName::enterVipPanelUI.name, "");

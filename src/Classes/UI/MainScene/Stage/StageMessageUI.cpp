@@ -254,7 +254,7 @@ void StageMessageUI::showSweeps() {
 
 void StageMessageUI::setSweepMoreCount(int count) {
     sweepMoreCount = count;
-    sweepMoreButton->setVisible(count != 1);  // its neighbour does that
+    sweepMoreButton->setVisible(count > 1);  // its neighbour does the rest
     sweepMoreCaption->setString(count == 0 ? getUIString("STR_STAGE_SWEEP_NO")
                                            : format(getUIString("STR_STAGE_SWEEP_COUNT"), {count}));
 }

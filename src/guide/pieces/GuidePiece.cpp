@@ -273,7 +273,8 @@ void PointingPiece::follow() {
         KeyRing::putAway();
         hasRing = false;
     }
-    if (cap && isPaid && isVisible() && !isFree() && !hasRing) hasRing = KeyRing::showPaidAdvice();
+    const bool mayHaveRing = !isFree() || !KeyRing::isOut();  // it stays where the player has led it
+    if (cap && isPaid && isVisible() && mayHaveRing && !hasRing) hasRing = KeyRing::showPaidAdvice();
     lullWaysBack();
 }
 

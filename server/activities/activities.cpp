@@ -5,6 +5,7 @@
 #include "Classes/Template/FunctionOpenTemplate.h"
 #include "account/names.h"
 #include "activities/contests.h"
+#include "modes/prizes.h"
 #include "proto/activity_messages.h"
 
 namespace server {
@@ -93,7 +94,7 @@ void checkActivity(Turn& turn, const ActivityTemplate& activity, const StageTemp
 int winActivity(Turn& turn, const ActivityTemplate& activity, const StageTemplate& stage, int64_t begun, Ask ask,
                 Outcome& outcome) {
     const ActivityStageTemplate& difficulty = difficultyOf(activity, stage);
-    int points = difficulty.score + bonusPoints(activity, now() - begun);
+    int points = difficulty.score + bonusPoints(activity, now() - begun - secondsAroundFight);
     if (activity.isDaily()) {
         Dailies& dailies = turn.me.state<Dailies>();
         dailies.wins[activity.tmplId].add();

@@ -97,7 +97,7 @@ Json redeemGiftCode(Turn& turn, Ask ask) {
 }
 
 // Statistics: the tally of each deed that the table names. Days, stars and partners are counted as they stand, and
-// elite stages are stages too; what isn't on the map is none.
+// elite stages are stages too; what isn't on the map is none. Stars are those that the map shows: a lamp has none.
 
 Tally statisticOf(Player& player, Deed deed) {
     Tally tally = player.tally(deed);
@@ -107,8 +107,9 @@ Tally statisticOf(Player& player, Deed deed) {
     if (deed == Deed::starsEarned || deed == Deed::stageWon) tally.ever = 0;
     for (const auto& [id, stage] : stages) {
         const auto* row = getTemplate<StageTemplate>(id);
-        if (deed == Deed::starsEarned) tally.ever += stage.star;
-        if (deed == Deed::stageWon && row && isOnMap(*row)) tally.ever += stage.totalTimes;
+        if (!row || !isOnMap(*row)) continue;
+        if (deed == Deed::starsEarned && !row->isLamp()) tally.ever += stage.star;
+        if (deed == Deed::stageWon) tally.ever += stage.totalTimes;
     }
     if (deed == Deed::stageWon) tally.today.add(player.tally(Deed::eliteStageWon).today.get());
     return tally;

@@ -5,6 +5,9 @@
 
 namespace server {
 
+// Between a battle's start and its end lie also the way in, the last blow in slow motion, and the cheering.
+inline constexpr int64_t secondsAroundFight = 18;
+
 // Adds a row of tpl_reward.json, with its boxes opened. Nothing for an unknown one.
 void addPrize(Reward& reward, int rewardId);
 // Gives it. The answer has "item" and "finance", the gems among them.

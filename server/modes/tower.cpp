@@ -82,7 +82,7 @@ Json told(const Climb& climb) {
 // Points for the floor and for each second that is left; each partner's fall takes a share of them.
 Json scoreFloor(Climb& climb, int revives) {
     const ClimbTowerTemplate& rules = towerRules();
-    const int seconds = int(std::clamp<int64_t>(now() - climb.begun, 0, rules.battleTime));
+    const int seconds = int(std::clamp<int64_t>(now() - climb.begun - secondsAroundFight, 0, rules.battleTime));
     const int forFloor = rules.scoreBase * (climb.curLevel + 1);
     const int forTime = (rules.battleTime - seconds) * rules.scoreConst / 10;
     const int all = int(std::lround((forFloor + forTime) * std::pow(rules.scoreRevivePartner, revives)));

@@ -347,18 +347,19 @@ void Arena::playOn(Match& match) {
     constexpr double whole = 1000;
     const int64_t time = now();  // one for all that follows
     const int64_t passed = time - match.begun;
-    if (passed >= match.fallsAfter) return end(match, 0, SurvivalEndData::decided);
-    const bool sendsElite = match.elites < std::ssize(eliteTimes) && passed >= eliteTimes[match.elites];
-    if (!sendsElite && time - match.shownAt < showInterval) return;
+    const bool falls = passed >= match.fallsAfter;
+    const bool sendsElite = !falls && match.elites < std::ssize(eliteTimes) && passed >= eliteTimes[match.elites];
+    if (!falls && !sendsElite && time - match.shownAt < showInterval) return;
     match.elites += sendsElite;
     match.shownAt = time;
-    const double left = whole * (match.fallsAfter - passed) / match.fallsAfter;
+    const double left = falls ? 0 : whole * (match.fallsAfter - passed) / match.fallsAfter;
     const Condition condition{.hero = (whole + left) / 2,
                               .wholeHero = whole,
                               .base = left,
                               .wholeBase = whole,
                               .monsters = double(2 + passed % 4)};
     tell(match.sides[0], condition, sendsElite ? findSentSkill([](const auto&) { return true; }) : nullptr);
+    if (falls) end(match, 0, SurvivalEndData::decided);
 }
 
 void Arena::end(Match& match, int winner, int how) {

@@ -270,6 +270,7 @@ TEST_F(Match, nobodyComes) {
         client.passTime(10);
     }
     EXPECT_TRUE(hasSentElite);
+    EXPECT_EQ(one->hear(condition)["baseRemaingHp"], 0);  // who has lost it shows no other number
     EXPECT_EQ(one->hear(over)["winnerId"], mara.account);
     EXPECT_EQ(goldOf(mara), purse - price + prize);
 }

@@ -114,9 +114,10 @@ TEST_F(AccountPages, TheStatisticsTakeThePlaceOfTheAccountPage) {
     daysLater(2);
     touch(open<SettingInfoUI>(), "page/btnStat", 2);
     EXPECT_EQ(screens.getRuningNodesCount(), 1);
-    EXPECT_THAT(textsIn(screens.findNode("StatisticsUI")),
-                ElementsAre("Days in the watch", "3", "Stages won today", "0", "Stages won in all", "0", "Stars earned",
-                            "0", "Gold spent", "0", "Partners", "2", "Highest floor of the tower", "0"));
+    EXPECT_THAT(
+        textsIn(screens.findNode("StatisticsUI")),
+        ElementsAre("Days in the watch", "3", "Stages won today", "0", "Stages won in all", "0", "Stars on the map",
+                    "0", "Gold spent", "0", "Partners", "2", "Highest floor of the tower", "0"));
 }
 
 TEST_F(AccountPages, AGuildMemberSeesItsNameAndNumber) {

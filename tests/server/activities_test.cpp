@@ -110,6 +110,20 @@ TEST_F(InTown, aCompetitionIsSettledWhenItEnds) {
     EXPECT_EQ(ask(contests)["list"].size(), 2u);
 }
 
+// Loading and cheering don't cost the points for being quick.
+TEST_F(InTown, aQuickFightBringsMorePoints) {
+    const struct {
+        int seconds;  // from its start to the server's hearing of its end
+        int points;
+    } fights[] = {{60, 150}, {90, 150}, {95, 100}};
+    for (const auto& [seconds, points] : fights) {
+        ask(startStage, escape);
+        passHours(seconds / 3600.0);
+        const char* won = R"({"stageId": 904, "actId": 5, "isWin": true, "star": 3, "partnerId": []})";
+        EXPECT_EQ(ask(endStage, won)["score"], points) << seconds;
+    }
+}
+
 TEST_F(InTown, anAdventureGoesOnWhenItsDifficultyIsGone) {
     setOut(*this);
     town->transact([this](Store& store) {

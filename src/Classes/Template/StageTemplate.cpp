@@ -58,7 +58,7 @@ void read(Row row, StageTemplate& stage) {
     row.refers<StageChapterTemplate>("tmpChapterTmplId");
     row.refers<StageTemplate>("lockStageId", "frontLockStageId");
     row.refers<CutSceneTemplate>("stageBeginCutScene");
-    row.refers<DropListTempLate>("finishChestTmplId", "highRewardDropTmplId");
+    row.refers<DropListTempLate>("finishChestTmplId", "firstRewardTmplId", "highRewardDropTmplId");
     row.refers<RandomEffectTemplate>("randomEffectId");
     row.refers<CommonDictTemplate>("castTimeDictId");
     row.refersIn<MonsterTemplate>("enemyTable", "monsterId");

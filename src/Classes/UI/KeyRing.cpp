@@ -13,6 +13,7 @@
 #include "Classes/Utils/cover.h"
 #include "base/clock.h"
 #include "engine/widgets/key_mark.h"
+#include "engine/widgets/tree.h"
 
 using namespace engine;
 
@@ -26,6 +27,10 @@ constexpr float longestFrame = 0.1f;  // that counts for a held key: the game ma
 constexpr float margin = 10;
 constexpr float shareOfBackdrop = 0.5f;  // of the window: whatever is larger only closes what lies before it
 constexpr size_t pagesToRemember = 8;
+constexpr float secondsToSeePrice = 0.5f;
+constexpr float shareOfPage = 0.7f;  // that a text rolls on at a time
+
+constexpr uint8_t paleOpacity = 110;
 
 constexpr int ringFinger = -keyFire;
 Vec2 pressedAt;
@@ -48,10 +53,22 @@ Rect areaOf(const Widget& widget) {
 
 Vec2 middleOf(const Rect& area) { return {area.x + area.width / 2, area.y + area.height / 2}; }
 
-bool isChoice(const Widget& widget) {
+bool isChoice(Widget&);
+
+// Longer than its window, and nothing in it can be tapped.
+bool isTextToRoll(ScrollView& view) {
+    if (view.getInnerContainerSize().height < view.getContentSize().height + 1) return false;
+    return std::ranges::none_of(NodeTree::inDrawingOrder(view), [&view](Node* node) {
+        auto* part = dynamic_cast<Widget*>(node);
+        return part && part != &view && isChoice(*part);
+    });
+}
+
+bool isChoice(Widget& widget) {
     if (KeyRing::isForFighting && KeyRing::isForFighting(widget)) return false;
     if (dynamic_cast<const TapPlace*>(&widget)) return true;
-    if (!sight::takesTouches(widget) || dynamic_cast<const ScrollView*>(&widget)) return false;
+    if (auto* view = dynamic_cast<ScrollView*>(&widget)) return isTextToRoll(*view);
+    if (!sight::takesTouches(widget)) return false;
     const Size window = Director::get().getWindowSize();
     const Rect area = areaOf(widget);
     const bool isHeard =
@@ -224,8 +241,10 @@ bool KeyRing::showPaidAdvice() {
     Widget* advised = place ? choiceAt(*place, all) : whereToBegin(all);
     if (advised && !place && !pays(*advised)) advised = nullptr;
     KeyRing* ring = advised ? inRunningScene() : nullptr;
-    if (ring) ring->layOn(advised);
-    return ring;
+    if (!ring) return false;
+    ring->layOn(advised);
+    ring->untilPaid = place ? 0 : secondsToSeePrice;
+    return true;
 }
 
 bool KeyRing::isOut() {
@@ -281,6 +300,7 @@ void KeyRing::move(Vec2 way) {
         layOn(last);  // and on from there
     }
     ScrollView* list = viewAround(target.get(), way);
+    if (list && list == target.get() && scrollBy(*list, {0, -shareOfPage * area.height * way.y}, true)) return;
     Widget* next = list ? nextInList(*list, way) : nullptr;
     layOn(next ? next : nextOf(all, target.get(), area, way, {0.8f, 0.45f, 0.1f}));
 }
@@ -344,6 +364,15 @@ void KeyRing::lift() {
     if (covered.size() > pagesToRemember) covered.erase(covered.begin());
 }
 
+void KeyRing::comeBack() {
+    std::erase_if(covered, [](const Weak<Widget>& old) { return !old; });
+    const auto isUncovered = [](Widget* old) {
+        return old->isShown() && isChoice(*old) && sight::openPlaceOf(*old, sight::shownNodes());
+    };
+    const auto last = std::ranges::find_if(covered.rbegin(), covered.rend(), isUncovered, &Weak<Widget>::get);
+    if (last != covered.rend() && !placeForKey('\r') && !placeOfPaidAdvice()) layOn(last->get());
+}
+
 // A list has been drawn anew: what stands in the same place now.
 void KeyRing::layOnSuccessor() {
     setVisible(false);
@@ -354,7 +383,12 @@ void KeyRing::layOnSuccessor() {
 
 void KeyRing::update(float dt) {
     repeatHeldKey(dt);
-    if (!isVisible()) return;
+    untilPaid -= dt;
+    if (!isVisible()) {
+        if ((sinceLook += dt) < secondsBetweenLooks) return;
+        sinceLook = 0;
+        return comeBack();
+    }
     if (!target || !target->isOnStage()) return page && page->isShown() ? layOnSuccessor() : lift();
     area = areaOf(*target);
     setScale(2);
@@ -364,7 +398,8 @@ void KeyRing::update(float dt) {
     if ((sinceLook += dt) < secondsBetweenLooks) return;
     sinceLook = 0;
     spaceKey->setVisible(pays(*target));
-    // Not when it only sleeps, as the tab does that has just been chosen.
+    // Not when it only sleeps, as the tab does that has just been chosen: then it is pale.
+    setOpacity(isChoice(*target) ? 255 : paleOpacity);
     if (!target->isShown() || !sight::openPlaceOf(*target, sight::shownNodes())) lift();
 }
 
@@ -374,12 +409,20 @@ std::optional<Vec2> KeyRing::placeToTap() const {
 }
 
 bool KeyRing::press(int key) {
-    const KeyRing* ring = ringOf(Director::get().getRunningScene());
+    KeyRing* ring = ringOf(Director::get().getRunningScene());
     const std::optional<Vec2> at = ring && ring->isVisible() ? ring->placeToTap() : std::nullopt;
     if (!at || (key == '\r' && isOnlyExplained(*ring->target) && placeForKey(key))) return false;
-    if (key == '\r' && pays(*ring->target)) return true;
+    if (pays(*ring->target) && (key == '\r' || ring->untilPaid > 0)) return ring->nodAtSpace();
     pressedAt = *at;
     Input::get().touch(TouchType::began, pressedAt, ringFinger);
+    return true;
+}
+
+// That is the key it waits for.
+bool KeyRing::nodAtSpace() {
+    spaceKey->stopAllActions();
+    spaceKey->setScale(1);
+    spaceKey->runAction(sequence(scaleTo(0.08f, 1.5f), scaleTo(0.2f, 1)));
     return true;
 }
 

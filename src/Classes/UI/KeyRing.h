@@ -12,7 +12,8 @@ struct TapPlace : engine::Panel {};
 // For hands that stay on the keys: the arrows move a ring from one thing that can be tapped to the next, and Enter or
 // Space taps what it lies on; what pays, only Space, and the ring says so. On a new page the first arrow lays it on
 // what Enter would press, else on what pays or on the first thing in the list; back on an old one it goes on from where
-// it was. It hides when a finger comes, and when its place is covered.
+// it was. It hides when a finger comes, and when its place is covered; once that lies open again it comes back, unless
+// Enter has a use of its own there. On a text that is longer than its window, the arrows roll it.
 class KeyRing : public engine::ImageView {
  public:
     // Moves the running scene's ring, in front of all else there. Not while hands still fight: then the arrow isn't
@@ -45,7 +46,9 @@ class KeyRing : public engine::ImageView {
     void layOn(engine::Widget*);
     void layOnSuccessor();
     void lift();
+    void comeBack();
     std::optional<engine::Vec2> placeToTap() const;
+    bool nodAtSpace();
 
     engine::Weak<engine::Widget> target;
     engine::Weak<engine::Node> page;                    // of the target
@@ -53,6 +56,7 @@ class KeyRing : public engine::ImageView {
     std::vector<engine::Weak<engine::Widget>> covered;  // where it was when a page came over it, the last one last
     engine::Node* spaceKey = nullptr;
     float sinceLook = 0;
+    float untilPaid = 0;  // seconds: nobody pays who hasn't seen the ring
     int heldKey = 0;
     float untilRepeat = 0;
 };

@@ -69,6 +69,18 @@ std::optional<Press> frontFor(int key) {
     return *std::ranges::min_element(open, isReadBefore);
 }
 
+void tapAt(Vec2 place, int key) {
+    for (const TouchType type : {TouchType::began, TouchType::ended}) Input::get().touch(type, place, -key);
+}
+
+// What only shows where to tap, as the guide's sheets do, has heard Space itself.
+bool pressPagesButton() {
+    const std::optional<Press> front = frontFor('\r');
+    if (!front || !dynamic_cast<const Widget*>(front->button)) return false;
+    tapAt(front->place, keyFire);
+    return true;
+}
+
 }  // namespace
 
 std::optional<Vec2> placeForKey(int key) {
@@ -89,21 +101,32 @@ std::optional<Vec2> placeOfPaidAdvice() {
     return {};
 }
 
-bool pressByKey(int key) {
-    const std::optional<Vec2> place = placeForKey(key);
-    if (!place) return false;
-    for (const TouchType type : {TouchType::began, TouchType::ended}) Input::get().touch(type, *place, -key);
-    return true;
+bool liesInFront(const Node& node) {
+    const Size window = Director::get().getWindowSize();
+    const Node* front = sight::takerAt({window.width / 2, window.height / 2}, sight::shownNodes());
+    return !front || sight::isWithin(front, node);
 }
 
+bool pressByKey(int key) {
+    const std::optional<Vec2> place = placeForKey(key);
+    if (place) tapAt(*place, key);
+    return place.has_value();
+}
+
+// Where nobody fights, Space is Enter's twin, and does what the guide's hand points at even when that pays.
 void goOnByKeys(Node* node, std::function<bool()> isTaken, Fn<> otherwise) {
     const auto goOn = [isTaken = std::move(isTaken), otherwise = std::move(otherwise)](int key) {
         const bool isFree = !isTaken || !isTaken();
         if (isArrow(key)) return KeyRing::onArrow(key, isFree);
         const bool isEnter = key == '\r';
-        if ((!isEnter && key != keyFire) || !isFree || KeyRing::press(key)) return;
-        if (pressByKey(key) || !isEnter || KeyRing::showPaidAdvice()) return;
-        if (otherwise) otherwise();
+        if ((!isEnter && key != keyFire) || !isFree || KeyRing::press(key) || pressByKey(key)) return;
+        if (!isEnter && (isTaken || pressPagesButton())) return;
+        const bool isAdvised = placeOfPaidAdvice().has_value();
+        if (KeyRing::showPaidAdvice()) {
+            if (!isEnter && isAdvised) KeyRing::press(key);
+        } else if (otherwise) {
+            otherwise();
+        }
     };
     listenToKeys(node, goOn, [](int key) {
         if (key == '\r' || key == keyFire) KeyRing::letGo();
@@ -112,10 +135,7 @@ void goOnByKeys(Node* node, std::function<bool()> isTaken, Fn<> otherwise) {
 
 void goBackByKey(Node* node, Fn<> leave) {
     const auto goBack = [node, leave = std::move(leave)](int key) {
-        if (key != keyBack || pressByKey(key) || !node->isShown()) return;
-        const Size window = Director::get().getWindowSize();
-        const Node* front = sight::takerAt({window.width / 2, window.height / 2}, sight::shownNodes());
-        if (!front || sight::isWithin(front, *node)) leave();
+        if (key == keyBack && !pressByKey(key) && node->isShown() && liesInFront(*node)) leave();
     };
     listenToKeys(node, {}, goBack);
 }

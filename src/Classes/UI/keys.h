@@ -10,6 +10,7 @@
 // Where the front one lies that answers to the key, and of a list's rows the first; nothing when none lies open.
 std::optional<engine::Vec2> placeForKey(int key);
 bool pressByKey(int key);                         // taps there; false when it is nowhere
+bool liesInFront(const engine::Node&);            // of all that takes touches in the middle of the window
 std::optional<engine::Vec2> placeOfPaidAdvice();  // where the guide's hand points at what Enter leaves alone
 
 // While the node is on the stage, Enter and Space press so, and the arrows lead the ring (KeyRing), whose thing they

@@ -4,9 +4,13 @@
 
 namespace engine {
 
-void KeyMark::put(Node& widget, std::vector<int> keys) {
-    for (const Ref<Node>& part : widget.getChildren())
+void KeyMark::take(Node& widget) {
+    for (const Ref<Node>& part : std::vector(widget.getChildren()))
         if (dynamic_cast<KeyMark*>(part.get())) part->removeFromParent();
+}
+
+void KeyMark::put(Node& widget, std::vector<int> keys) {
+    take(widget);
     KeyMark* mark = make<KeyMark>();
     mark->keys = std::move(keys);
     widget.addChild(mark);

@@ -10,8 +10,9 @@ namespace engine {
 // Layouts write "keys=back,enter" and, for what its style has otherwise, "keys=none".
 struct KeyMark : Node {
     static void put(Node& widget, std::vector<int> keys);  // in place of the widget's last one
-    static void putEnter(Node& widget, bool on);           // Enter presses it, or no key does
-    static bool isLeftToFingers(const Node& widget);       // it, or a part of it, has one without keys
+    static void take(Node& widget);
+    static void putEnter(Node& widget, bool on);      // Enter presses it, or no key does
+    static bool isLeftToFingers(const Node& widget);  // it, or a part of it, has one without keys
 
     std::vector<int> keys;
 };

@@ -201,7 +201,15 @@ void PointingPiece::placeHand() {
     const float up = middle.y < reach ? 1 : -1;
     hand->setPosition(middle + Vec2{side * aside.x, up * aside.y});
     hand->setScale(side, -up);
-    if (cap) cap->setPosition(hand->getPosition() + Vec2{side * 110, up * 205});
+    if (cap) placeKeyCap({side, up});
+}
+
+// Where it doesn't lie on the words.
+void PointingPiece::placeKeyCap(Vec2 side) {
+    for (const Vec2 wrist : {Vec2{110, 205}, Vec2{240, 110}, Vec2{-110, 110}}) {
+        cap->setPosition(hand->getPosition() + Vec2{side.x * wrist.x, side.y * wrist.y});
+        if (!words || !areaOf(*cap).intersects(areaOf(*words))) return;
+    }
 }
 
 // What is wide has them in its middle: there its end is tapped.
@@ -258,7 +266,7 @@ void PointingPiece::follow() {
     const bool isPaid = bound && KeyMark::isLeftToFingers(*bound);
     if (mark) mark->setVisible(bound && !isPaid);
     const bool hidesWords = cap && words && areaOf(*cap).intersects(areaOf(*words));
-    if (cap) cap->setVisible(!isPaid && !hidesWords && !KeyRing::isOut());
+    if (cap) cap->setVisible((!isPaid || isFree()) && !hidesWords && !KeyRing::isOut());
     const Size window = getContentSize();
     isLost = !bound || !bound->isShown() || bound->isClippedAt(middleOf(target)) ||
              !Rect{0, 0, window.width, window.height}.contains(middleOf(target));
@@ -273,7 +281,8 @@ void PointingPiece::follow() {
         KeyRing::putAway();
         hasRing = false;
     }
-    if (cap && isPaid && isVisible() && !isFree() && !hasRing) hasRing = KeyRing::showPaidAdvice();
+    const bool mayHaveRing = !isFree() || !KeyRing::isOut();  // it stays where the player has led it
+    if (cap && isPaid && isVisible() && mayHaveRing && !hasRing) hasRing = KeyRing::showPaidAdvice();
     lullWaysBack();
 }
 

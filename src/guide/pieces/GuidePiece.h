@@ -96,6 +96,7 @@ class PointingPiece : public GuidePiece {
     void placeTarget();
     void follow();
     void addKeyCap();
+    void placeKeyCap(engine::Vec2 side);
     void placeHand();
     void lullWaysBack();
     void offerToSkip();

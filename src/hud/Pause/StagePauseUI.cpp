@@ -104,6 +104,7 @@ void StagePauseUI::showSound() {
 }
 
 void StagePauseUI::showConditions() {
+    conditions[0].star->setOpacity(0);
     conditions[1].hide();
     conditions[2].hide();
     if (isInTower()) return conditions[0].hide();
@@ -171,7 +172,7 @@ void StagePauseUI::Condition::show(const qd::GameInstanceStarEvaluation& conditi
     progress->setString(lost || condition.isFinished() ? "" : progressOf(condition));
     text->setTextColor(lost ? Color4{185, 185, 185} : Color4{});
     for (Node* part : std::initializer_list<Node*>{text, progress, star, socket}) part->setVisible(true);
-    star->setOpacity(lost ? 70 : 255);
+    star->setOpacity(condition.isFinished() ? 255 : 0);  // an empty socket until it is won
     possible->setVisible(!lost);
     impossible->setVisible(lost);
 }

@@ -75,6 +75,14 @@ float expectedHit(const GameAvatar& hero, const WeaponTemplate& gun, float damag
                               piercing - valueOfGun(hero, "sunderAmor").first);
 }
 
+float expectedCritical(const GameAvatar& hero, float ratioOfGun, float damageOfGun) {
+    const auto withGun = [&hero](const char* name, float ofGun) {
+        return hero.getNumber(name) - valueOfGun(hero, name).first + ofGun;
+    };
+    const float damage = std::max(1.5f, withGun("criticalDamagePercent", damageOfGun));
+    return 1 + std::clamp(withGun("criticalRatio", ratioOfGun), 0.f, 1.f) * (damage - 1);
+}
+
 float healingOf(float damage, float strength, float mainAttribute) {
     return 2 * (damage + strength) * (mainAttribute + 1) + 200;
 }

@@ -84,7 +84,6 @@ class Enemy : public AnimationObject {
     void removeShadow() { setShadow(nullptr); }
     void addAniEffect(int skeletonId, const std::string& animation) { feedback.addAniEffect(skeletonId, animation); }
     void clearAniEffects() { feedback.clearAniEffects(); }
-    void heal(float amount) { feedback.heal(amount); }
     void hideExternGroove();
     void updateExternGroove(float percent);
     void hideMonsterHP() { hideExternGroove(); }

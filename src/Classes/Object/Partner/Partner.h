@@ -53,7 +53,6 @@ class Partner : public AnimationObject {
     void updateShadowPosition() { feedback.updateShadowPosition(getGamePosition3D().y); }
     void addAniEffect(int skeletonId, const std::string& animation) { feedback.addAniEffect(skeletonId, animation); }
     void clearAniEffects() { feedback.clearAniEffects(); }
-    void heal(float amount) { feedback.heal(amount); }
     void showBulletEffect(const qd::SpellThrowObjectTemplate& thrown) { muzzle.showBulletEffect(thrown); }
 
     Listeners aimedShot;  // wait for its next hit

@@ -142,6 +142,7 @@ void BattleFieldScene::listenToEnd() {
         if (ending().onEnterInstance(id)) listeners.clear();
     });
     on(ev::SocketDisConnectPassiveHandlerEvent, [this] { ending().onSocketLost(); });
+    on(qd::ev::survivalGameInstanceEndEvent, [this] { ending().stopForResult(Standstill::instancePaused); });
 }
 
 void BattleFieldScene::onVoiceSetChanged() {

@@ -196,7 +196,7 @@ void MainScene::listenToScreens() {
 
 void MainScene::listenToKeys() {
     const auto goToGate = [this] {
-        if (uiManager->getRuningNodesCount() > 0) return;
+        if (uiManager->getRuningNodesCount() > 0 || !liesInFront(*town)) return;
         town->jumpToStart();
         pressByKey('\r');
     };

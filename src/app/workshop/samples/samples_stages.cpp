@@ -38,7 +38,13 @@ void showMap(int stageId) {
 }
 
 void showNotice(int stageId, bool elite = false) {
-    showPage<StageMessageUI>([=](StageMessageUI& notice) { notice.setChapterAndStage(1, stageId, elite); });
+    const int chapterId = qd::getTemplate<qd::StageTemplate>(stageId)->tmpChapterTmplId;
+    showPage<StageMessageUI>([=](StageMessageUI& notice) { notice.setChapterAndStage(chapterId, stageId, elite); });
+}
+
+void showNewNotice() {
+    account().unlockStage(305);
+    showNotice(305);
 }
 
 void showLaterChapter() {
@@ -183,6 +189,7 @@ Samples stageSamples() {
         {"StageChooseUI.won", showWonChapter},
         {"StageLvlupUI", showHeroLevel},
         {"StageMessageUI", [] { showNotice(108); }},
+        {"StageMessageUI.first", showNewNotice},
         {"StageMessageUI.patrol", [] { showNotice(103); }},
         {"StageMessageUI.usedUp", showUsedUpNotice},
         {"WeaponCardUI", [] { showWeaponCard({.type = qd::WeaponCardResult::WEAPON, .weaponTmplId = 2}); }},

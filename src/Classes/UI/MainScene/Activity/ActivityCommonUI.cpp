@@ -5,6 +5,7 @@
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/AdventureTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Activity/count_down.h"
@@ -113,9 +114,10 @@ void ActivityCommonUI::setActivityTemplate(uint32_t activityId) {
     freshData(0);
 }
 
+// After a fight the difficulty stays chosen: the next tap shall not spend the day's last battle on a smaller prize.
 void ActivityCommonUI::onEnter() {
     KLWidget::onEnter();
-    freshData(0);
+    freshData(chosenIndex);
     if (activity) comments.show(static_cast<int>(activity->tmplId), qd::GameBarrageManager::activity);
     onEnterStageComplete();
     onLoadComplete();
@@ -132,12 +134,15 @@ int ActivityCommonUI::playsLeft() const {
 
 void ActivityCommonUI::freshData(int index) {
     if (chosen) chosen->setBtnSelect(false);
+    chosenIndex = index;
     chosen = difficulties[index];
     chosen->setBtnSelect(true);
     const qd::StageTemplate* stage = activity ? chosenStage() : nullptr;
     const bool ready = stage && chosen->isActive() && playsLeft() > 0;
     goButton->setTouchEnabled(ready);
     goButton->setColor(ready ? readyColour : offColour);
+    const int dayBegins = qd::ServerConfigTemplate::getInstance()->resetGameTimeHourByDay;
+    goButton->setTitleText(playsLeft() > 0 ? getUIString("UI_FIGHT") : format(getUIString("UI_AGAIN_AT"), {dayBegins}));
     if (!stage) return;
     name->setString(stage->name);
     description->setString(stage->description);

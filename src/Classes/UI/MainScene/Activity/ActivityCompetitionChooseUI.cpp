@@ -4,9 +4,15 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/MainScene/Stage/events.h"
+#include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/UI/player.h"
+#include "Classes/Utils/KLCreateGLProgram.h"
 #include "Classes/Utils/staging.h"
+#include "account/GameAccount.h"
+#include "account/names.h"
 #include "guide/GuideEvent.h"
 #include "world/instance/BattleEntranceData.h"
 
@@ -42,12 +48,15 @@ void DifficultyPanelUI::setData(const qd::ActivityStageTemplate* shown, int inde
     chosenCost->setString(cost->getString());
     chosenPoints->setString(points->getString());
     recommendedFight->setString(std::to_string(stage->recommendFight));
+    setGrey(panel, account().getLevel() < stage->level);
     panel->setTouchEnabled(true);
 }
 
 void DifficultyPanelUI::setBtnSelect(bool selected) {
-    for (Node* part : std::initializer_list<Node*>{chosenBackground, recommended, recommendedFight, chosenPrice})
-        part->setVisible(selected);
+    const bool countsPower = stage && stage->recommendFight > 0;  // a race doesn't
+    for (Node* part : std::initializer_list<Node*>{recommended, recommendedFight})
+        part->setVisible(selected && countsPower);
+    for (Node* part : std::initializer_list<Node*>{chosenBackground, chosenPrice}) part->setVisible(selected);
     for (Node* part : std::initializer_list<Node*>{background, costIcon, cost, pointsIcon, points})
         part->setVisible(!selected);
 }
@@ -87,6 +96,9 @@ void ActivityCompetitionChooseUI::freshData(int index) {
     if (selectedIndex >= 0) difficulties[selectedIndex]->setBtnSelect(false);
     selectedIndex = index;
     difficulties[index]->setBtnSelect(true);
+    const int level = difficulties[index]->getStage()->level;
+    FunctionOpenPanelUI::coverUntil(
+        startButton, account().getLevel() >= level ? "" : getUIString("UI_FROM_LEVEL") + " " + std::to_string(level));
     const auto* stage = qd::getTemplate<qd::StageTemplate>(difficulties[index]->getStage()->stageId);
     name->setString(stage ? stage->name : "");
     nameShadow->setString(stage ? stage->name : "");
@@ -108,6 +120,13 @@ void ActivityCompetitionChooseUI::showPartner() {
 void ActivityCompetitionChooseUI::start() {
     if (!activity || selectedIndex < 0) return;
     const qd::ActivityStageTemplate& stage = *difficulties[selectedIndex]->getStage();
+    if (account().getLevel() < stage.level)
+        return SystemMessageUI::showText(format(getUIString("STAGE_TIP_MIN_LEVEL"), {stage.level}));
+    const auto* battle = qd::getTemplate<qd::StageTemplate>(stage.stageId);
+    if (battle && std::cmp_less(account().getFinance(qd::FinanceName::vigour), battle->consumeResourceAmount)) {
+        std::string question = getUIString("UI_COMPETITION_BUY_VIGOUR");
+        return raise(ev::enterBuyVigourPage, &question);
+    }
     raise(MsgName::showStageAvartarChooseUI, qd::BattleEntranceData{.logicName = entranceLogicName,
                                                                     .stageId = static_cast<uint32_t>(stage.stageId),
                                                                     .actId = activity->tmplId,

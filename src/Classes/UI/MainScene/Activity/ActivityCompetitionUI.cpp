@@ -4,6 +4,7 @@
 
 #include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Activity/ActivityCompetitionChooseUI.h"
 #include "Classes/UI/MainScene/Activity/CompetitionChooseUI.h"
 #include "Classes/UI/MainScene/Activity/competition_rewards.h"
@@ -136,6 +137,10 @@ void ActivityCompetitionUI::showRewards(int rankReward, const qd::ScoreRewardTem
     showReward(rankSlots, rankReward);
     showReward(pointSlots, next ? next->itemId : 0);
     if (rankReward != 0) rankRewardsButton->setVisible(true);
+    rankRewardLabel->setVisible(rankReward != 0);
+    noRankReward->setVisible(rankReward == 0);
+    const bool hasPlace = contest()->ranking != qd::MessageActMyInfo::unranked;
+    noRankReward->setString(getUIString(hasPlace ? "UI_SCHEDULE_NO_PRIZE" : "UI_NO_PLACE_YET"));
     if (next) pointRewardsButton->setVisible(true);
     for (Node* part : std::initializer_list<Node*>{nextRewardLabel, bar, barFrame}) part->setVisible(next != nullptr);
 }

@@ -36,6 +36,8 @@ class ActivityCompetitionUI : public Screen<ActivityCompetitionUI> {
     Child<Text> timeText{this, "CompetitionTimeText"};
     Child<Node> medals[3]{{this, "Image_Rank_1"}, {this, "Image_Rank_2"}, {this, "Image_Rank_3"}};
     Child<Text> rankText{this, "myRankingText"};
+    Child<Node> rankRewardLabel{this, "lbReward"};
+    Child<Text> noRankReward{this, "noReward"};
     Child<ItemButtonUI> rankSlots[3]{
         {this, "rankReward/itemicon1"}, {this, "rankReward/itemicon2"}, {this, "rankReward/itemicon3"}};
     Child<ItemButtonUI> pointSlots[3]{

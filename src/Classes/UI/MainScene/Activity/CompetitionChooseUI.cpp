@@ -28,12 +28,12 @@ void CompetitionChoosePanelUI::setActZone(const qd::ActZone& shown) {
         nameShadow->setString(contest->name);
         showPicture(picture, contest->competitionBGImage);
     }
-    setOver(false);
     update(0);
     scheduleUpdate();
 }
 
 void CompetitionChoosePanelUI::setOver(bool isOver) {
+    wasOver = isOver;
     panel->setTouchEnabled(!isOver);
     enterButton->setEnabled(!isOver);
     setGrey(panel, isOver);
@@ -42,11 +42,10 @@ void CompetitionChoosePanelUI::setOver(bool isOver) {
 
 void CompetitionChoosePanelUI::update(float) {
     const int64_t left = zone.endTime - qd::serverSeconds();
-    timeText->setString(remainingTime(left));
-    if (left >= 0) return;
-    timeText->setString(getUIString("UI_COMPETITION_OVER"));
-    setOver(true);
-    unscheduleUpdate();
+    const bool isOver = left < 0;
+    timeText->setString(isOver ? getUIString("UI_COMPETITION_OVER") : remainingTime(left));
+    if (isOver != wasOver) setOver(isOver);
+    if (isOver) unscheduleUpdate();
 }
 
 void CompetitionChoosePanelUI::choose() const {

@@ -28,6 +28,7 @@ class CompetitionChoosePanelUI : public Screen<CompetitionChoosePanelUI> {
     Child<ImageView> picture{panel, "Image_5"};
     Child<Button> enterButton{panel, "Button_2"};
     qd::ActZone zone;
+    bool wasOver = false;
 };
 
 // The competitions of the day.

@@ -75,6 +75,7 @@ void CompetitionRankUI::refresh() {
     const int rank = contest()->ranking;
     pointsText->setString(std::to_string(std::max(0, contest()->score)));
     rankText->setString(rank == qd::MessageActMyInfo::unranked ? "-" : std::to_string(rank));
+    locateButton->setVisible(rank != qd::MessageActMyInfo::unranked);
     std::vector<int> ranks(contest()->getLowestRank());
     std::iota(ranks.begin(), ranks.end(), 1);
     rows.show(std::move(ranks), rows.getCount() > 0);

@@ -42,6 +42,7 @@ void CompetitionRankRewardUI::refresh() {
     if (!contest) return;
     const bool ranked = contest->ranking != qd::MessageActMyInfo::unranked;
     unrankedHint->setVisible(!ranked);
+    mailHint->setVisible(ranked);
     rankText->setString(rankOf(*contest));
     pointsText->setString(ranked ? std::to_string(contest->score) : "0");
     rows.show(countTo(contest->getTemplate()->boardList.size()));

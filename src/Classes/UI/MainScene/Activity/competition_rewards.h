@@ -17,6 +17,7 @@ class CompetitionRankRewardUI : public Screen<CompetitionRankRewardUI> {
     Child<Text> rankText{this, "realRoot/myranking1"};
     Child<Text> pointsText{this, "realRoot/myranking"};
     Child<Node> unrankedHint{this, "realRoot/RankingHint1"};
+    Child<Node> mailHint{this, "realRoot/byMail"};
     Rows<RankRewardPanelUI, int> rows{this, "realRoot/Panel_2", {840, 100}};
     uint32_t activityId = 0;
 };

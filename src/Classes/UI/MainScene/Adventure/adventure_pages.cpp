@@ -11,6 +11,7 @@
 #include "Classes/UI/MainScene/Adventure/events.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/MainScene/Stage/frame_rows.h"
+#include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
@@ -44,6 +45,13 @@ std::vector<unsigned> shownItems(int rewardId) {
 void offerToAbandon() {
     PromptUI::showWithEventNameAndTitle(getUIString("STR_ABANDON_TIP"), getUIString("OK"), getUIString("CANCEL"),
                                         "RequestCloseAdventure", "CancelRequestCloseAdventure");
+}
+
+bool hasEnergyOrOffersIt(uint32_t needed) {
+    if (std::cmp_greater_equal(account().getEnergy(), needed)) return true;
+    std::string question = getUIString("STR_ACTIVITY_BUY_ENERGY_TIPS");
+    raise(ev::enterBuyEnergyPage, &question);
+    return false;
 }
 
 // What both pages hear.
@@ -132,6 +140,7 @@ void AdventureMonsterChoosePageUI::setStageId(uint32_t stageId) {
 }
 
 void AdventureMonsterChoosePageUI::onGoButtonClick() const {
+    if (!hasEnergyOrOffersIt(rules().monsterEnergy)) return;
     raise(MsgName::showStageAvartarChooseUI, qd::BattleEntranceData{.logicName = "ActivityMonsterBattleEntranceLogic",
                                                                     .stageId = selectedStageId,
                                                                     .adventureId = run().getCurrentAdventureId(),
@@ -203,6 +212,7 @@ void AdventureBossPageUI::showAlert() {
 }
 
 void AdventureBossPageUI::go() const {
+    if (!hasEnergyOrOffersIt(rules().bossEnergy)) return;
     raise(MsgName::showStageAvartarChooseUI, qd::BattleEntranceData{.logicName = "ActivityBossBattleEntranceLogic",
                                                                     .adventureId = run().getCurrentAdventureId(),
                                                                     .recommendPower = recommendFight,

@@ -2,12 +2,14 @@
 
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/UI/MainScene/Bag/events.h"
 #include "Classes/UI/MainScene/Bag/item_display.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/upgrade.h"
+#include "engine/widgets/key_mark.h"
 
 namespace {
 
@@ -61,6 +63,8 @@ void ItemUsePanel::showSlot(int index) {
     const auto stacks = account().findGameItem(potion);
     stacks.empty() ? itemButtons[index]->setItem(potion, 0) : itemButtons[index]->refreshData(stacks.front()->getId());
     itemButtons[index]->setItemAmount(account().getItemStack(potion));
+    Node& button = *itemButtons[index]->getButton();
+    stacks.empty() ? KeyMark::take(button) : KeyMark::putEnter(button, false);
 }
 
 ItemButtonUI* ItemUsePanel::getItemButtonByTmplId(int itemTemplateId) const {
@@ -97,7 +101,11 @@ void ItemUsePanel::update(float seconds) {
 
 bool ItemUsePanel::useSlot(int index) {
     const qd::GameItem* potions = itemButtons[index]->getGameItem();
-    if (!potions || uses.use(potions->getId(), targetId) != PotionUses::cannotLearn) return true;
+    if (!potions) {
+        if (holdTime == 0) raise(MsgName::showItemDetailsUI, {.itemId = potionOfSlot(index)});  // where to find them
+        return false;
+    }
+    if (uses.use(potions->getId(), targetId) != PotionUses::cannotLearn) return true;
     showHint("STR_EXPFULL");
     return false;
 }

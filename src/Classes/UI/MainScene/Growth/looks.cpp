@@ -1,6 +1,7 @@
 #include "Classes/UI/MainScene/Growth/looks.h"
 
 #include <algorithm>
+#include <cmath>
 #include <sstream>
 
 #include "Classes/Template/AttributeTemplate.h"
@@ -98,9 +99,35 @@ unsigned attributeIdOf(Str typeName) {
 
 bool isRangeAttribute(const qd::AttributeTemplate& row) { return row.effectAttrType == "RandomRangeAttrValue"; }
 
+ValueAndGain valueAndGain(const qd::AttributeTemplate& attribute, std::pair<float, float> now,
+                          std::pair<float, float> next) {
+    const bool isWhole = attribute.showType == "int", isDuration = attribute.typeName == "reloadTime";
+    const auto written = [&](float value) {
+        constexpr double noise = 0.001;  // a sum of floats lies a hair below its whole number
+        const double number = value * (attribute.isPercent ? 100.0 : 1.0) / (isDuration ? 1000 : 1);
+        return isWhole ? std::floor(number + noise) : std::round(number * 10) / 10;
+    };
+    const auto text = [&](double least, double most) {
+        const auto number = [&](double part) {
+            const char* unit = attribute.isPercent ? "%" : isDuration ? "s" : "";
+            return format(isWhole ? "%.0f" : "%.1f", {part}) + unit;
+        };
+        return isRangeAttribute(attribute) && least != most ? number(least) + "-" + number(most) : number(least);
+    };
+    const double least = written(now.first), most = written(now.second);
+    const double more = written(next.first) - least, moreAtMost = written(next.second) - most;
+    const bool grows = more != 0 || (isRangeAttribute(attribute) && moreAtMost != 0);
+    return {text(least, most), grows ? text(more, moreAtMost) : ""};
+}
+
 std::string noteOnFullExperience(int level, int levelLimit) {
     if (level < levelLimit) return getUIString("UI_EXP_READ");
     return getUIString(account().getUpgradeExp() ? "UI_EXP_HELD" : "STR_MAX_LEVEL");  // 0 at the account's highest
+}
+
+std::string rateText(double rate) {
+    const double parts = rate < 100 ? 10 : 1;
+    return shortNumber(std::round(rate * parts) / parts);
 }
 
 std::string shortNumber(double value) {

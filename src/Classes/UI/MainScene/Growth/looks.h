@@ -35,6 +35,16 @@ void scrollRowTo(ScrollView* row, float x);  // but not beyond its ends
 const qd::AttributeTemplate& attributeRow(unsigned id);  // an empty one for an unknown id
 unsigned attributeIdOf(Str typeName);                    // 0 when there is none
 bool isRangeAttribute(const qd::AttributeTemplate&);
+
+// An attribute as a page of growth writes it, and what a step adds to that: empty when the page will show the same
+// afterwards. Both are whole or have one decimal, and they add up to what will stand there.
+struct ValueAndGain {
+    std::string value;
+    std::string gain;
+};
+ValueAndGain valueAndGain(const qd::AttributeTemplate&, std::pair<float, float> now, std::pair<float, float> next);
+
 // What a fighter whose experience is full waits for.
 std::string noteOnFullExperience(int level, int levelLimit);
+std::string rateText(double);     // what a level brings, with one decimal while it is small
 std::string shortNumber(double);  // six significant digits, without trailing zeros

@@ -57,7 +57,8 @@ std::string attributeTextOf(const TeamMember& member, unsigned id) {
     auto* cell = qd::attributeAs<qd::RandomRangeAttrValue>(
         member.object->get(isKindInHand ? "damage" : attribute.typeName.c_str()));
     if (!cell || cell->current().high < 0.0001f) return "";
-    return number(cell->current().low) + "~" + number(cell->current().high);
+    const std::string least = number(cell->current().low), most = number(cell->current().high);
+    return least == most ? least : least + "~" + most;
 }
 
 }  // namespace
@@ -126,7 +127,8 @@ void AvatarDetailUI::addStarGrowth(Column& column, const TeamMember& member) {
                            growth.sunderAmorRatio, growth.sunderResistRatio};
     std::string heading = headingStyle->getString();
     for (int index = 0; const Text* caption : growthCaptions) {
-        addRow(column, heading, caption->getString(), separator, shortNumber(rates[index++]));
+        const float rate = rates[index++];
+        if (rate > 0) addRow(column, heading, caption->getString(), separator, rateText(rate));
     }
 }
 

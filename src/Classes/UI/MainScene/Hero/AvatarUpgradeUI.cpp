@@ -24,13 +24,6 @@ constexpr int raisedGarmentLight = 109707;
 
 bool isWithinReach(int check) { return check == qd::UPGRADE_POSSIBLE || check == qd::UPGRADE_COMPOSABLE; }
 
-// Empty for a kind of attribute that has no number to show.
-std::string gearValueText(const qd::AttributeTemplate& attribute, float value) {
-    if (attribute.showType == "int") return std::to_string(int(value));
-    if (attribute.showType != "float") return "";
-    return attribute.isPercent ? format("%.1f%%", {value * 100.0}) : format("%.1f", {double(value)});
-}
-
 const char* gearFeature(bool isClothes, bool rank) {
     using namespace qd::FunctionName;
     if (isClothes) return rank ? clothesUpRank : clothesLvlup;
@@ -170,10 +163,8 @@ void AvatarUpgradeUI::showAttributes(const WornPiece& piece, bool atMaximum) {
         if (entry == now.end()) continue;
         const auto& [id, value] = *entry++;
         const qd::AttributeTemplate& attribute = attributeRow(id);
-        const std::string text = gearValueText(attribute, value.first);
-        const bool grows = next.contains(id) && next.at(id).first != value.first;
-        row->setData(text.empty() ? "" : attribute.name, text,
-                     grows ? gearValueText(attribute, next.at(id).first - value.first) : "");
+        const auto [text, gain] = valueAndGain(attribute, value, next.contains(id) ? next.at(id) : value);
+        row->setData(attribute.name, text, gain);
     }
 }
 

@@ -38,6 +38,13 @@ TeamMember describeMember(Fighter& fighter, unsigned mainAttribute) {
             .level = fighter.getLevel()};
 }
 
+qd::ProperGrowth ownGrowth(const TeamMember& member, int stars) {
+    const unsigned tableId =
+        member.visit([](auto& fighter) -> unsigned { return fighter.getTemplate()->upstarTmplId; });
+    const auto* table = qd::getTemplate<qd::GrowUpStarTemplate>(tableId);
+    return table && table->starGrowths.contains(stars) ? table->starGrowths.at(stars) : qd::ProperGrowth{};
+}
+
 void showLockedPlace(WeaponPositionUI& slot, int position, Str wearer, int opensAt) {
     slot.setWeaponIcon(ResourceName::equipLocks[position - 1]);
     slot.setWeaponFrame(ResourceName::pictureItemLockFrame);
@@ -112,10 +119,26 @@ bool TeamMember::showWorn(WeaponPositionUI& slot, int position) const {
     return true;
 }
 
+// Health also lives on stamina, armour on strength and agility, resistance on wits; a partner's have nothing else.
 qd::ProperGrowth TeamMember::growthAt(int stars) const {
-    const unsigned tableId = visit([](auto& fighter) -> unsigned { return fighter.getTemplate()->upstarTmplId; });
-    const auto* table = qd::getTemplate<qd::GrowUpStarTemplate>(tableId);
-    return table && table->starGrowths.contains(stars) ? table->starGrowths.at(stars) : qd::ProperGrowth{};
+    qd::ProperGrowth growth = ownGrowth(*this, stars);
+    if (partner) growth.armorRatio = growth.resistRatio = 0;
+    growth.armorRatio += growth.strengthRatio + growth.agilityRatio;
+    growth.resistRatio += growth.brainsRatio / 10;
+    growth.maxHpRatio = healthAt(stars, level + 1) - healthAt(stars, level);
+    return growth;
+}
+
+float TeamMember::healthAt(int stars, int atThatLevel) const {
+    const qd::ProperGrowth now = ownGrowth(*this, star), then = ownGrowth(*this, stars);
+    const auto value = [this](const char* name) { return object->getNumber(name); };
+    const auto health = [&](float more, float moreStamina) {
+        return (value("hp") + more) * (1 + (value("bodyPower") + moreStamina) / 100) * (1 + value("hpPercent")) *
+               (1 + value("effectHpPercent"));
+    };
+    const auto grown = [&](float rateNow, float rateThen) { return atThatLevel * rateThen - level * rateNow; };
+    return value("hpMax") - health(0, 0) +
+           health(grown(now.maxHpRatio, then.maxHpRatio), grown(now.staminaRatio, then.staminaRatio));
 }
 
 int TeamMember::qualityThatTeaches(uint32_t spellId) const {

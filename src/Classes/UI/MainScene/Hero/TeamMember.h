@@ -47,7 +47,8 @@ struct TeamMember {
     std::optional<WornPiece> wornAt(int position) const;
     // Draws what is worn there, or the locked place, which says on a tap when it opens. False when it is locked.
     bool showWorn(WeaponPositionUI&, int position) const;
-    qd::ProperGrowth growthAt(int star) const;
+    qd::ProperGrowth growthAt(int stars) const;        // what one more level brings then, all in all
+    float healthAt(int stars, int atThatLevel) const;  // all else being as it is
     int qualityThatTeaches(uint32_t spellId) const;
 
     qd::GameAvatar* avatar = nullptr;  // or

@@ -1,7 +1,5 @@
 #include "Classes/UI/MainScene/Partner/PartnerStarUpUI.h"
 
-#include <cmath>
-
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Hero/TeamMember.h"
@@ -63,17 +61,18 @@ void PartnerStarUpUI::setGameObject(uint64_t id) {
 
     const qd::ProperGrowth old = member->growthAt(member->star - 1);
     const qd::ProperGrowth now = member->growthAt(member->star);
-    wits.show(old.brainsRatio, now.brainsRatio, member->level);
-    agility.show(old.agilityRatio, now.agilityRatio, member->level);
-    strength.show(old.strengthRatio, now.strengthRatio, member->level);
-    health.show(old.maxHpRatio, now.maxHpRatio, member->level);
+    const int level = member->level;
+    wits.show(old.brainsRatio, now.brainsRatio, (now.brainsRatio - old.brainsRatio) * level);
+    agility.show(old.agilityRatio, now.agilityRatio, (now.agilityRatio - old.agilityRatio) * level);
+    strength.show(old.strengthRatio, now.strengthRatio, (now.strengthRatio - old.strengthRatio) * level);
+    health.show(old.maxHpRatio, now.maxHpRatio,
+                member->healthAt(member->star, level) - member->healthAt(member->star - 1, level));
     OptionManager::playSound("RANK_UPGRADE");
 }
 
-void PartnerStarUpUI::Rate::show(float old, float now, int level) const {
-    before->setString(shortNumber(old));
-    after->setString(shortNumber(now));
-    // Rounded first: the difference of two floats ends in noise.
-    gain->setString("+" + shortNumber(std::round((double(now) - old) * 1000) / 1000 * level));
+void PartnerStarUpUI::Rate::show(float old, float now, float more) const {
+    before->setString(rateText(old));
+    after->setString(rateText(now));
+    gain->setString("+" + rateText(more));
     placeBehind(brace, gain, 5);
 }

@@ -33,7 +33,7 @@ class PartnerStarUpUI : public Screen<PartnerStarUpUI, FighterResultUI> {
     struct Rate {
         Rate(const Child<Node>& root, Str before, Str after, Str gain, Str brace)
             : before(root, before), after(root, after), gain(root, gain), brace(root, brace) {}
-        void show(float old, float now, int level) const;
+        void show(float old, float now, float more) const;
 
         Child<Text> before;
         Child<Text> after;

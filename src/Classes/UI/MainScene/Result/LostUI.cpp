@@ -110,6 +110,7 @@ std::string wordsFor(std::string_view feature, qd::Id learner) {
     }
     if (!nearest) return "";
     if (fewest <= 0) return say("UI_ADVICE_STAR", nearest->getTemplate()->name);
+    if (fewest == 1) return say("UI_ADVICE_BADGE", nearest->getTemplate()->name);
     return format(getUIString("UI_ADVICE_BADGES"), {nearest->getTemplate()->name, fewest});
 }
 

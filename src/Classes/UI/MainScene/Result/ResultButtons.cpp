@@ -73,8 +73,9 @@ void ResultButtons::replay() {
     const qd::GameStage* stage = foughtStage();
     if (!stage) return;
     const qd::StageTemplate& rules = *stage->getTemplate();
+    const int forLoss = won ? 0 : rules.failConsumeResourceAmount;  // it is booked before the next run begins
     if (std::cmp_less(account().getFinance(static_cast<uint8_t>(rules.consumeResourceType)),
-                      rules.consumeResourceAmount)) {
+                      forLoss + rules.consumeResourceAmount)) {
         const char* lack =
             costs(rules, qd::FinanceName::energy) ? "STAGE_TIP_ENERGY_NO_ENOUGH" : "STAGE_TIP_VIGOUR_NO_ENOUGH";
         return PromptUI::showWithUI(getUIString(lack), getUIString("OK"), getUIString("CANCEL"), "", "", screen);

@@ -1,10 +1,12 @@
 #include "Classes/UI/MainScene/Result/StageLvlupUI.h"
 
-#include <cstdio>
+#include <algorithm>
+#include <cmath>
 
 #include "Classes/Action/LoadingBarProgressFromTo.h"
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
+#include "Classes/UI/MainScene/Hero/TeamMember.h"
 #include "Classes/UI/MainScene/Result/ExpCounter.h"
 #include "Classes/UI/MainScene/Result/result_screens.h"
 #include "Classes/UI/player.h"
@@ -16,12 +18,6 @@
 namespace {
 
 constexpr int levelUpSkeleton = 109716;
-
-std::string shortestOf(float value) {
-    char text[16];
-    std::snprintf(text, sizeof text, "%g", value);
-    return text;
-}
 
 }  // namespace
 
@@ -43,22 +39,21 @@ void StageLvlupUI::refreashData(const qd::StageEndMsg& record) {
     fillBar(*hero);
 }
 
-void StageLvlupUI::Growth::show(float base, float perLevel, int level) {
+void StageLvlupUI::Growth::show(float now, float gain) {
     row->setVisible(true);
-    before->setString(shortestOf(base + level * perLevel));
-    after->setString(shortestOf(base + (level + 1) * perLevel));
+    before->setString(std::to_string(std::lround(now - gain)));
+    after->setString(std::to_string(std::lround(now)));
 }
 
+// As her own page has them.
 void StageLvlupUI::showGrowth(const qd::GameAvatar& hero) {
-    const auto* base = qd::getTemplate<qd::GrowUpStarTemplate>(hero.getTemplate()->upstarTmplId);
-    if (!base || !base->starGrowths.contains(hero.getStar())) {
-        return logError("hero %u has no growth for %d stars", hero.getTmplId(), hero.getStar());
-    }
-    const qd::ProperGrowth& perLevel = base->starGrowths.at(hero.getStar());
-    strength.show(base->strength, perLevel.strengthRatio, end.avatarLevel);
-    agility.show(base->agility, perLevel.agilityRatio, end.avatarLevel);
-    brains.show(base->brains, perLevel.brainsRatio, end.avatarLevel);
-    health.show(base->maxHp, perLevel.maxHpRatio, end.avatarLevel);
+    const auto member = TeamMember::of(hero.getId());
+    const int levels = std::max(1, hero.getLevel() - int(end.avatarLevel));
+    const qd::ProperGrowth level = member->growthAt(hero.getStar());
+    strength.show(hero.getNumber("str"), level.strengthRatio * levels);
+    agility.show(hero.getNumber("agi"), level.agilityRatio * levels);
+    brains.show(hero.getNumber("inte"), level.brainsRatio * levels);
+    health.show(hero.getMaxHp(), hero.getMaxHp() - member->healthAt(hero.getStar(), hero.getLevel() - levels));
 }
 
 // To its end and on from nothing, in one second at one speed.

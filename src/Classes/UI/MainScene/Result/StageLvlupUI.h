@@ -16,7 +16,7 @@ class StageLvlupUI : public Screen<StageLvlupUI> {
 
  private:
     struct Growth {
-        void show(float base, float perLevel, int level);
+        void show(float now, float gain);
 
         Child<Node> row;
         Child<Text> before{row, "curr"};

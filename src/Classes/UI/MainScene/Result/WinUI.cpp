@@ -13,7 +13,6 @@
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Chat/BarrageUI.h"
-#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/UITools.h"
@@ -50,6 +49,12 @@ void addNewFighter(ItemListViewUI& strip, uint32_t itemId, const qd::StageEndRew
     const auto avatarId = static_cast<uint32_t>(numberParam(itemId, "avatarId"));
     const auto avatar = std::ranges::find(reward.newAvatars, avatarId, &qd::AvatarTmp::tplId);
     if (avatar != reward.newAvatars.end()) strip.addAvatar(itemId, qd::GameObject::getObjectId(avatar->gId));
+}
+
+// A full bar rises with the next experience, unless the account's level holds it.
+std::string whyFull(const auto& fighter, uint64_t expHere) {
+    if (fighter.getLevel() < fighter.getLevelLimit()) return getUIString(expHere ? "UI_EXP_RISES" : "UI_EXP_NONE_HERE");
+    return getUIString(account().getUpgradeExp() ? "UI_EXP_FULL" : "STR_MAX_LEVEL");
 }
 
 }  // namespace
@@ -172,7 +177,7 @@ void WinUI::setAvatar(const qd::StageEndMsg& end) {
     UITools::showStar(heroStars, hero->getStar());
     heroExp.start({end.avatarLevel, end.avatarExp}, {hero->getLevel(), hero->getExp()},
                   hero->getTemplate()->levelExpDictId, end.reward.exp, "avatar");
-    heroExp.explainFull(noteOnFullExperience(hero->getLevel(), hero->getLevelLimit()));
+    heroExp.explainFull(whyFull(*hero, end.reward.exp));
 }
 
 // Empty places of the team leave no holes, and the rest hangs in the middle.
@@ -192,8 +197,7 @@ void WinUI::setPartner(const qd::StageEndMsg& end) {
         const auto was = end.partners.find(slot);
         pennant.exp.start(was == end.partners.end() ? now : ExpCounter::Standing{was->second.first, was->second.second},
                           now, partner->getTemplate()->levelDictId, end.reward.exp, "partner");
-        pennant.exp.explainFull(
-            getUIString(partner->getLevel() < partner->getLevelLimit() ? "UI_EXP_RISES" : "UI_EXP_FULL"));
+        pennant.exp.explainFull(whyFull(*partner, end.reward.exp));
     }
     const float halfAPennant = (partners[1].node->getX() - partners[0].node->getX()) / 2;
     for (Node* pennants : std::initializer_list<Node*>{heroPennant, partnerPennants})

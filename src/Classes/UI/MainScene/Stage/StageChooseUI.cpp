@@ -4,9 +4,11 @@
 
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/FunctionOpenTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/Template/WeaponTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/MainScene/Stage/StageMessageUI.h"
@@ -38,21 +40,44 @@ const std::vector<qd::StageInfo>& stagesOf(int chapterId, bool elite) {
     return !chapter ? none : elite ? chapter->eliteStageChapter : chapter->stageChapter;
 }
 
+bool isWon(int chapterId, bool elite) {
+    const auto& stages = stagesOf(chapterId, elite);
+    const auto isStageWon = [](const qd::StageInfo& stage) { return account().isStageFinished(stage.stageTmplId); };
+    return !stages.empty() && std::ranges::all_of(stages, isStageWon);
+}
+
+std::string titleOf(const qd::StageChapterTemplate& chapter, bool elite) {
+    const auto id = int(chapter.tmplId);
+    const bool isQuiet = isWon(id, true);
+    const bool hasNews = isQuiet || (!elite && isWon(id, false));
+    const std::string news = isQuiet ? "UI_CHAPTER_QUIET" : "UI_CHAPTER_WON_" + std::to_string(id);
+    return chapter.name + " " + (hasNews ? getUIString(news) : chapter.desc);
+}
+
 bool isListed(int stageId, int chapterId, bool elite) {
     return std::ranges::count(stagesOf(chapterId, elite), stageId, &qd::StageInfo::stageTmplId) > 0;
 }
 
+// What a stage's note speaks of, unless that is a feature: the badge or plan that its first win brings before all else.
+unsigned promisedItem(const qd::StageTemplate& stage) {
+    const auto* prize = qd::getTemplate<qd::DropListTempLate>(stage.firstRewardTmplId);
+    return prize && !prize->dropItemList.empty() ? prize->dropItemList.front().itemTmplId : 0;
+}
+
 // Whoever has won the stage, or has what or whom its note promises, reads no more of it.
-bool hasNewsFor(const qd::GameAccount& reader, int stageId) {
-    const std::string& note = qd::getTemplate<qd::StageTemplate>(stageId)->functionOpenDesc;
-    const auto isKnown = [&](const auto& entry) {
-        const qd::FunctionOpenTemplate& feature = *entry.second;
-        return feature.promisedAtStageId == stageId && reader.isOpenByFunctionName(feature.typeName);
+bool hasNewsFor(const qd::GameAccount& reader, const qd::StageTemplate& stage) {
+    if (reader.isStageFinished(stage.tmplId)) return false;
+    for (const auto& [id, feature] : *qd::TemplateManager<qd::FunctionOpenTemplate>::getInstance())
+        if (std::cmp_equal(feature->promisedAtStageId, stage.tmplId))
+            return !reader.isOpenByFunctionName(feature->typeName);
+    const unsigned item = promisedItem(stage);
+    const auto isHere = [item](const auto& fighter) { return fighter->getTemplate()->starItemId == item; };
+    const auto isBuilt = [item](const auto& weapon) {
+        return std::cmp_equal(weapon->getTemplate()->upstarConsumeItemId, item);
     };
-    const auto isHere = [&](const auto& fighter) { return note.ends_with(fighter->getTemplate()->name); };
-    return !reader.isStageFinished(stageId) && std::ranges::none_of(reader.getGamePartnerList(), isHere) &&
-           std::ranges::none_of(reader.getGameAvatarList(), isHere) &&
-           std::ranges::none_of(*qd::TemplateManager<qd::FunctionOpenTemplate>::getInstance(), isKnown);
+    return item == 0 || (std::ranges::none_of(reader.getGamePartnerList(), isHere) &&
+                         std::ranges::none_of(reader.getGameAvatarList(), isHere) &&
+                         std::ranges::none_of(reader.getGameWeaponList(), isBuilt));
 }
 
 // Null for an elite stage without one.
@@ -243,9 +268,7 @@ void StageChooseUI::refreashData() {
     const int finished = getCurChapterFinishPer();
     const auto* chapter = qd::getTemplate<qd::StageChapterTemplate>(curChapter);
     const bool isWon = !elite && finished == 100;
-    const std::string wonTitle = "UI_CHAPTER_WON_" + std::to_string(curChapter);
-    for (Text* title : chapterTitles)
-        title->setString(!chapter ? "" : chapter->name + " " + (isWon ? getUIString(wonTitle) : chapter->desc));
+    for (Text* title : chapterTitles) title->setString(chapter ? titleOf(*chapter, elite) : "");
     progressBar->setPercent(finished);
     progressGlow->setVisible(finished >= 5 && finished <= 95);
     progressGlow->setX(progressBar->getX() + progressBar->getContentSize().width * finished / 100);
@@ -321,7 +344,7 @@ void StageChooseUI::refreashOnePage(int chapter, Node* page) {
         const qd::StageTemplate& stage = *qd::getTemplate<qd::StageTemplate>(stageId);
         const qd::GameStage* record = account().getGameStageByTmplId(stageId);
         const StageNode::State state = stateOf(stage, normalStage);
-        node->refresh(stage, record ? record->star : 0, state, hasNewsFor(account(), stageId));
+        node->refresh(stage, record ? record->star : 0, state, hasNewsFor(account(), stage));
         wireNode(node, state);
         const bool isNext = isPointedAt(stageId, target);
         KeyMark::putEnter(*node, isNext);

@@ -9,6 +9,7 @@
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/Template/drop_packs.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Payment/events.h"
@@ -158,6 +159,7 @@ void StageMessageUI::refresh() {
     showBattleCount();
     showEnemies();
     showDrops();
+    showFirstWin();
     showSweeps();
     onLoadComplete();
 }
@@ -231,6 +233,19 @@ void StageMessageUI::showDrops() {
     }
 }
 
+void StageMessageUI::showFirstWin() {
+    firstWinList->removeAllItems();
+    const auto lay = [this](unsigned itemId, int count) {
+        FrameWidget* frame = FrameWidget::createItemFrame(itemId);
+        if (count > 1) frame->setLabel(std::to_string(count));
+        frame->setTips(TipsUI::create(frame, FrameWidget::item, qd::getTemplate<qd::ItemTemplate>(itemId)));
+        firstWinList->insertItem(frame);
+    };
+    const auto fewest = [](int from, int) { return from; };
+    if (!trial && !account().isStageFinished(stage->tmplId)) qd::openPack(stage->firstRewardTmplId, fewest, lay);
+    firstWinSign->setVisible(!firstWinList->getItems().empty());
+}
+
 void StageMessageUI::showSweeps() {
     sweepItemText->setString(std::to_string(sweepItemCount()));
     const int left = battlesLeft();
@@ -239,7 +254,7 @@ void StageMessageUI::showSweeps() {
 
 void StageMessageUI::setSweepMoreCount(int count) {
     sweepMoreCount = count;
-    sweepMoreButton->setVisible(count != 1);  // its neighbour does that
+    sweepMoreButton->setVisible(count > 1);  // its neighbour does the rest
     sweepMoreCaption->setString(count == 0 ? getUIString("STR_STAGE_SWEEP_NO")
                                            : format(getUIString("STR_STAGE_SWEEP_COUNT"), {count}));
 }

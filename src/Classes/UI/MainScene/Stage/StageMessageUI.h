@@ -53,6 +53,7 @@ class StageMessageUI : public Screen<StageMessageUI> {
     void showBattleCount();
     void showEnemies();
     void showDrops();
+    void showFirstWin();
     void showSweeps();
     void setSweepMoreCount(int count);
 
@@ -99,6 +100,8 @@ class StageMessageUI : public Screen<StageMessageUI> {
     Child<Text> sweepMoreCaption{sweepMoreButton, "saodang"};
 
     Child<Node> drops{this, "dropNode"};
+    Child<Node> firstWinSign{this, "firstWin"};
+    Child<ListView> firstWinList{this, "firstWinList"};
     Child<Text> costText{this, "txtCost"};
     Child<Node> countLabel{this, "Text_16_Copy"};
     Child<Text> countText{this, "txtTimes"};

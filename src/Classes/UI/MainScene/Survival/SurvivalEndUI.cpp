@@ -21,11 +21,17 @@ constexpr float badgeFade = 0.25f;
 
 qd::GameSurvivalChallenge* standing() { return account().survival().getChallenge(); }
 
+bool isUnchanged(const qd::SurvivalEndData& end) { return end.gradeBefore == end.grade && end.starBefore == end.star; }
+
 std::string starNews(const qd::SurvivalEndData& end, const qd::SurvivalChallengeTemplate& rules) {
-    if (end.isWin)
-        return getUIString(end.winStreak < rules.continuousWinCount ? "STR_SURVIVAL_WIN_ONE"
-                                                                    : "STR_SURVIVAL_WIN_CONTINUOUS");
-    const bool hadNothingToLose = end.grade == 1 && end.star == 0;
+    const bool knowsBefore = end.gradeBefore != -1;
+    if (end.isWin) {
+        if (isUnchanged(end)) return getUIString("UI_PIER_HIGHEST");
+        const bool isOnlyOne = end.gradeBefore == end.grade && end.star == end.starBefore + 1;
+        return getUIString(isOnlyOne || end.winStreak < rules.continuousWinCount ? "STR_SURVIVAL_WIN_ONE"
+                                                                                 : "STR_SURVIVAL_WIN_CONTINUOUS");
+    }
+    const bool hadNothingToLose = knowsBefore ? isUnchanged(end) : end.grade == 1 && end.star == 0;
     return hadNothingToLose ? "" : getUIString("STR_SURVIVAL_FAIL_ONE");
 }
 
@@ -89,8 +95,7 @@ void SurvivalEndUI::setData(const qd::SurvivalEndData& end, bool shownInMainScen
 }
 
 void SurvivalEndUI::showPhase(const qd::SurvivalEndData& end) {
-    const bool isUnchanged = end.gradeBefore == end.grade && end.starBefore == end.star;
-    if (end.gradeBefore == -1 || isUnchanged) return phase.show(end.grade, end.star);
+    if (end.gradeBefore == -1 || isUnchanged(end)) return phase.show(end.grade, end.star);
     actionPhaseLevel(end.grade, end.star, end.gradeBefore, end.starBefore);
 }
 

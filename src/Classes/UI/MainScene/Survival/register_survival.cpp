@@ -5,6 +5,7 @@
 #include "Classes/UI/MainScene/Survival/SurvivalChallengeMatchUI.h"
 #include "Classes/UI/MainScene/Survival/SurvivalEndUI.h"
 #include "Classes/UI/MainScene/Survival/events.h"
+#include "Classes/UI/hands_at_rest.h"
 #include "account/GameAccount.h"
 #include "account/names.h"
 #include "account/survival/events.h"
@@ -23,6 +24,7 @@ void showMatchResult(Node& hud, const qd::SurvivalEndData& end, float height) {
     result->setPosition(0, height);
     result->setData(end, false);
     hud.addChild(result, overAll);
+    coverUntilHandsRest(result);
 }
 
 // A victory that the player hasn't seen yet lies over the pier.

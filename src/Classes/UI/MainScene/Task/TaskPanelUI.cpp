@@ -31,7 +31,10 @@ void TaskPanelUI::initFields() {
     tasks.after = lowerFade;
     Node* bar = tasks.addScrollBar(true);
     bar->setPosition(bar->getPosition() - Vec2{10, 0});
-    refreshOn(qd::ev::GetTaskInfoComplete);
+    on(qd::ev::GetTaskInfoComplete, [this] {
+        isToldAll = true;
+        refresh();
+    });
     on(qd::ev::costFinaceFinished, [this] { net().getTaskInfo(tab); });
     on(qd::ev::NewDay, [this] { net().getTaskInfo(tab); });
     // The map that a task leads to takes the place of the tasks: back from it lies the town.
@@ -66,9 +69,11 @@ void TaskPanelUI::refresh() {
     rewardTitle->setVisible(tab == dailyRewards);
     std::vector<qd::TaskTmp> list = account().getTaskList(tab);
     std::ranges::sort(list, sortTask);
-    emptyNote->setVisible(tab == dailyRewards && list.empty());
-    const int later = levelOfMoreGifts();
+    emptyNote->setVisible(isToldAll && list.empty());
+    const int later = tab == dailyRewards ? levelOfMoreGifts() : 0;
     emptyNote->setString(later ? format(getUIString("UI_DAILY_REWARD_FROM"), {later})
-                               : getUIString("STR_DAILY_REWARD_EMPTY"));
+                               : getUIString(tab == storyTasks   ? "UI_TASKS_STORY_DONE"
+                                             : tab == dailyTasks ? "UI_TASKS_DAILY_DONE"
+                                                                 : "STR_DAILY_REWARD_EMPTY"));
     tasks.show(std::move(list));
 }

@@ -21,6 +21,7 @@ class TaskPanelUI : public Screen<TaskPanelUI> {
 
  private:
     uint8_t tab = storyTasks;
+    bool isToldAll = false;  // by the server, since it opened
 
     Child<Widget> background{this, "background"};
     Popup board{this, "navigationBar", 0.5f};

@@ -153,9 +153,11 @@ void ClimbMainUI::refresh() {
     resetHint->setString(format(getUIString("STR_CLIMB_RESET_DESC"), {tower->getTemplate()->resetEveryDayTime}));
     patronsHint->setVisible(account().getVipLevel() < patrons);
     patronsHint->setString(format(getUIString("UI_TOWER_RESET_PATRONS"), {patrons}));
-    battleCaption->setString(
-        getUIString(tower->getState().isCross ? "STR_CLIMB_RECEIVE_REWARD" : "STR_CLIMB_START_BATTLE"));
-    battleButton->setEnabled(tower->getState().curLevel != qd::GameClimbTower::noFloorLeft);
+    const bool isDone = tower->getState().curLevel == qd::GameClimbTower::noFloorLeft;
+    battleCaption->setString(getUIString(isDone                      ? "UI_TOWER_DONE"
+                                         : tower->getState().isCross ? "STR_CLIMB_RECEIVE_REWARD"
+                                                                     : "STR_CLIMB_START_BATTLE"));
+    battleButton->setEnabled(!isDone);
 }
 
 void ClimbMainUI::fillRow(ClimbRowUI& row, int layer) const {
@@ -168,7 +170,8 @@ void ClimbMainUI::fillRow(ClimbRowUI& row, int layer) const {
 void ClimbMainUI::showCurStage() {
     TableView* table = floors.view();
     const float lowest = std::min(0.0f, table->getViewSize().height - floorHeight * floors.getCount());
-    const float y = std::clamp(-floorHeight * climbTower()->getState().curLevel, lowest, 0.0f);
+    const int floor = climbTower()->getState().curLevel;
+    const float y = floor == qd::GameClimbTower::noFloorLeft ? lowest : std::clamp(-floorHeight * floor, lowest, 0.0f);
     table->setContentOffset({table->getContentOffset().x, y}, true);
 }
 
@@ -208,6 +211,7 @@ void ClimbMainUI::offerReset() const {
         return SystemMessageUI::showText(getUIString("STR_CLIMB_RESET_LIMIT"));
     }
     if (climbTower()->isUntouched()) return SystemMessageUI::showText(getUIString("STR_CLIMB_RESET_NEEDLESS"));
+    if (climbTower()->getState().isCross) return SystemMessageUI::showText(getUIString("UI_TOWER_CHEST_FIRST"));
     PromptUI::showWithCallback(getUIString("STR_CLIMB_RESET_CONFIRM"), [] { net().resetClimb(); });
 }
 

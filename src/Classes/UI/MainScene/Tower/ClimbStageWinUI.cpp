@@ -97,6 +97,7 @@ void ClimbStageWinUI::setReward() {
     for (const qd::ItemTmp& item : reward.items) {
         entries.push_back({static_cast<uint32_t>(item.itemId), static_cast<uint16_t>(item.stack)});
     }
+    if (entries.empty()) itemsCaption->setString(getUIString("UI_TOWER_CHEST_WAITS"));
     ItemListViewUI* strip = ItemListViewUI::create(6);
     strip->reloadData(entries);
     items->addChild(strip);

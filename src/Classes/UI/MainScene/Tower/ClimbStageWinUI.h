@@ -43,6 +43,7 @@ class ClimbStageWinUI : public Screen<ClimbStageWinUI> {
     Child<Text> tokens{this, "tokens"};
     Child<Button> detailButton{this, "btnScoreDetail"};
     Child<Button> returnButton{this, "btnReturn"};
+    Child<Text> itemsCaption{this, "salvageCaption"};
     Child<Node> items{this, "nodeReward"};
     Child<Node> headline{this, "imgSuccess0"};
     Child<Node> light{this, "lightSpineNode"};

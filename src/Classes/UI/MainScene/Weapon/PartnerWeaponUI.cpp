@@ -42,14 +42,6 @@ const char* partnerFeatureOf(Work work) {
     return work == Work::level ? partnerWeaponLvlup : partnerWeaponRankUp;
 }
 
-std::string partnerWeaponValue(const qd::AttributeTemplate& attribute, std::pair<float, float> value) {
-    if (attribute.isPercent) return format("%.1f%%", {value.first * 100.0});
-    const auto number = [&attribute](float part) {
-        return attribute.showType == "float" ? format("%.1f", {double(part)}) : std::to_string(int(part));
-    };
-    return attributeText(attribute, value, number);
-}
-
 }  // namespace
 
 void PartnerWeaponUI::initFields() {
@@ -100,11 +92,8 @@ std::vector<WeaponBench::AttributeLine> PartnerWeaponUI::attributeLines() const 
         const auto nextValue = next.contains(id) ? next.at(id) : value;
         if (value.first == 0 && nextValue.first == 0) continue;
         const qd::AttributeTemplate& attribute = attributeRow(id);
-        const std::pair gain{nextValue.first - value.first, nextValue.second - value.second};
-        const bool isWorthTelling = attribute.isPercent || attribute.showType == "float" || gain.first > 1 ||
-                                    (isRangeAttribute(attribute) && gain.second > 1);
-        lines.push_back({attribute.name, partnerWeaponValue(attribute, value),
-                         gain.first != 0 && isWorthTelling ? " + " + partnerWeaponValue(attribute, gain) : ""});
+        const auto [text, gain] = valueAndGain(attribute, value, nextValue);
+        lines.push_back({attribute.name, text, gain.empty() ? "" : " + " + gain});
     }
     return lines;
 }

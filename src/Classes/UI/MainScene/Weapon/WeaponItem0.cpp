@@ -22,6 +22,13 @@ qd::AttributeMap valuesOfNew(const qd::WeaponTemplate& gun) {
     return attributesAt(gun, gun.initRank, gun.initLevel, gun.weaponStar);
 }
 
+std::string namesOfBearers(const qd::GameWeapon& weapon) {
+    std::string names;
+    for (const qd::GameAvatar* hero : bearersOf(weapon))
+        names += (names.empty() ? "" : ", ") + hero->getTemplate()->name;
+    return names;
+}
+
 }  // namespace
 
 qd::GameWeapon* WeaponItem0::owned() const { return account().getGameWeaponByTmplId(tmplId); }
@@ -78,8 +85,11 @@ void WeaponItem0::setDamage(const qd::WeaponTemplate& row) {
 
 // With what it brings to somebody who carries another gun.
 void WeaponItem0::showDamageASecond(const qd::WeaponTemplate& row) {
-    const auto now = [](const qd::GameWeapon& gun) { return WeaponSheet::of(gun).perSecond; };
-    const int own = owned() ? now(*owned()) : damageASecond(row, valuesOfNew(row));
+    const qd::GameAvatar* hero = account().getGameAvatar(heroId);
+    const auto now = [hero](const qd::GameWeapon& gun) {
+        return WeaponSheet::of(gun, hero ? hero : shooterOf(gun)).perSecond;
+    };
+    const int own = owned() ? now(*owned()) : damageASecond(row, valuesOfNew(row), account().getCurrentGameAvatar());
     const qd::GameWeapon* rival = secondWeapon();
     const int more = rival ? own - now(*rival) : 0;
     secondText->setString(std::to_string(own));
@@ -117,7 +127,7 @@ void WeaponItem0::setCompose(const qd::WeaponTemplate& row) {
     pieces->setVisible(false);
     unlockText->setVisible(false);
     if (owned()) {
-        heroId ? offerChange() : say(getUIString("STR_WEAPON_OWNED"));
+        heroId ? offerChange() : sayWhoCarries(*owned());
     } else if (row.avatars.empty()) {
         offerBuilding(row);
     } else if (const auto* bearer = qd::getTemplate<qd::AvatarTemplate>(row.avatars.front())) {
@@ -128,6 +138,11 @@ void WeaponItem0::setCompose(const qd::WeaponTemplate& row) {
 void WeaponItem0::say(Str text) {
     unlockText->setVisible(true);
     unlockText->setString(text);
+}
+
+void WeaponItem0::sayWhoCarries(const qd::GameWeapon& weapon) {
+    const std::string bearers = namesOfBearers(weapon);
+    say(bearers.empty() ? getUIString("UI_WEAPON_IN_RACK") : format(getUIString("UI_WEAPON_CARRIED"), {bearers}));
 }
 
 void WeaponItem0::offer(Str captionKey, Fn<> act) {

@@ -40,6 +40,7 @@ class WeaponItem0 : public Screen<WeaponItem0> {
     void setCompose(const qd::WeaponTemplate&);
     void offerChange();
     void offerBuilding(const qd::WeaponTemplate&);
+    void sayWhoCarries(const qd::GameWeapon&);
     void offer(Str captionKey, Fn<> act);
     void say(Str text);  // where a button would be
 

@@ -15,8 +15,8 @@
 namespace {
 
 // An effect that the highest rank no longer has counts as locked.
-WeaponSheet sheetForBox(const qd::GameWeapon& weapon) {
-    WeaponSheet sheet = WeaponSheet::of(weapon);
+WeaponSheet sheetForBox(const qd::GameWeapon& weapon, const qd::GameAvatar* bearer) {
+    WeaponSheet sheet = WeaponSheet::of(weapon, bearer);
     const qd::WeaponTemplate& row = *weapon.getTemplate();
     const auto highest = row.rankInfoMap.find(weapon.getMaxRank());
     for (size_t index = 0; const auto& [id, effect] : row.effects) {
@@ -50,7 +50,7 @@ void WeaponItemUI::setPartnerWeapon(uint64_t partner) {
 
 void WeaponItemUI::refresh() {
     if (const qd::GameWeapon* weapon = account().getGameWeaponByGid(weaponId)) {
-        showWeapon(sheetForBox(*weapon), weapon->canOperation());
+        showWeapon(sheetForBox(*weapon, account().getGameAvatar(heroId)), weapon->canOperation());
     } else if (const qd::GamePartnerWeapon* carried = weaponOfPartner(partnerId)) {
         showWeapon(WeaponSheet::of(*carried), carried->canOperation());
     } else {
@@ -69,7 +69,7 @@ void WeaponItemUI::showWeapon(const WeaponSheet& weapon, bool canGrow) {
     nameText->setString(weapon.name);
     levelText->setString("LV." + std::to_string(weapon.level));
     damageTypeText->setString(weapon.damageTypeName);
-    damageText->setString(format("%0.2f-%0.2f", {double(weapon.damage.first), double(weapon.damage.second)}));
+    damageText->setString(valueAndGain(attributeRow(attributeIdOf("damage")), weapon.damage, weapon.damage).value);
     secondText->setString(std::to_string(weapon.perSecond));
     for (Node* part : std::initializer_list<Node*>{secondLabel, secondText}) part->setVisible(weapon.perSecond > 0);
     stars->setStar(weapon.star);

@@ -1,5 +1,6 @@
 #include "Classes/UI/MainScene/Weapon/WeaponLibraryUI.h"
 
+#include "Classes/Template/StringTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Weapon/WeaponCardUI.h"
@@ -80,6 +81,7 @@ void WeaponLibraryUI::onGainFocus() {
 
 void WeaponLibraryUI::refreshData(uint64_t hero) {
     heroId = hero;
+    title->setString(getUIString(heroId ? "UI_WEAPON_SECOND" : "UI_TITLE_WeaponLibraryUI"));
     showList(false);
 }
 

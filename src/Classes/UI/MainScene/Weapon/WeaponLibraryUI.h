@@ -46,6 +46,7 @@ class WeaponLibraryUI : public Screen<WeaponLibraryUI> {
     static void onCreateWeapon(const qd::GameWeapon&);
 
     Child<Node> beam{this, "noAdjust_beam"};
+    Child<Text> title{beam, "title"};
     Tab tabs[7]{{this, "btn0"}, {this, "btn1"}, {this, "btn2"}, {this, "btn3"},
                 {this, "btn4"}, {this, "btn5"}, {this, "btn6"}};
     Rows<WeaponItem0, uint32_t> cards{this, "tableViewBg", {280, 400}, Way::horizontal};

@@ -42,9 +42,7 @@ void WeaponRankSuccess::setAvatarWeaponData(uint64_t weaponId) {
     const qd::GameWeapon* weapon = account().getGameWeaponByGid(weaponId);
     if (!weapon) return;
     const auto atStar = [weapon](int star) {
-        qd::AttributeMap values;
-        qd::GameWeapon::getWeaponNextAttr(values, weapon->getTemplate(), weapon->getRank(), weapon->getLevel(), star);
-        return values;
+        return attributesAt(*weapon->getTemplate(), weapon->getRank(), weapon->getLevel(), star);
     };
     showWeapon(WeaponSheet::of(*weapon));
     if (mode == starUp) showAttributes(atStar(weapon->getStar() - 1), atStar(weapon->getStar()));

@@ -1,5 +1,6 @@
 #include "Classes/UI/MainScene/Weapon/WeaponSheet.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "Classes/Template/PartnerWeaponTemplate.h"
@@ -10,6 +11,7 @@
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/GamePartnerWeapon.h"
+#include "world/avatar/GameAvatar.h"
 #include "world/avatar/firepower.h"
 #include "world/partner/GamePartner.h"
 
@@ -46,7 +48,21 @@ WeaponSheet sheetWithoutEffects(const Weapon& weapon, const Ranks& ranks) {
 
 }  // namespace
 
-WeaponSheet WeaponSheet::of(const qd::GameWeapon& weapon) {
+std::vector<const qd::GameAvatar*> bearersOf(const qd::GameWeapon& weapon) {
+    std::vector<const qd::GameAvatar*> bearers;
+    for (const qd::GameAvatar* hero : PartnerManager::getInstance()->getAvatarInstList(0)) {
+        if (hero->getPrivateWeapon() == &weapon || hero->getGeneralWeapon() == &weapon) bearers.push_back(hero);
+    }
+    return bearers;
+}
+
+const qd::GameAvatar* shooterOf(const qd::GameWeapon& weapon) {
+    const qd::GameAvatar* present = account().getCurrentGameAvatar();
+    const auto bearers = bearersOf(weapon);
+    return bearers.empty() || std::ranges::count(bearers, present) ? present : bearers.front();
+}
+
+WeaponSheet WeaponSheet::of(const qd::GameWeapon& weapon, const qd::GameAvatar* shooter) {
     const auto& ranks = weapon.getTemplate()->rankInfoMap;
     WeaponSheet sheet = sheetWithoutEffects(weapon, ranks);
     sheet.name = entryOfRank(ranks, sheet.rank).name;
@@ -54,7 +70,7 @@ WeaponSheet WeaponSheet::of(const qd::GameWeapon& weapon) {
     const qd::WeaponTemplate& row = *weapon.getTemplate();
     qd::AttributeMap values = attributesAt(row, sheet.rank, sheet.level, sheet.star);
     sheet.damage = values[uint16_t(attributeIdOf("damage"))];
-    sheet.perSecond = damageASecond(row, values);
+    sheet.perSecond = damageASecond(row, values, shooter);
     for (const auto& [id, effect] : weapon.getTemplate()->effects) {
         const int level = levelOfEffect(entryOfRank(ranks, sheet.rank), id);
         const int highest = levelOfEffect(entryOfRank(ranks, weapon.getMaxRank()), id);
@@ -107,16 +123,16 @@ qd::AttributeMap attributesAt(const qd::WeaponTemplate& row, int rank, int level
     return values;
 }
 
-int damageASecond(const qd::WeaponTemplate& gun, const qd::AttributeMap& values) {
+int damageASecond(const qd::WeaponTemplate& gun, const qd::AttributeMap& values, const qd::GameAvatar* hero) {
     const auto value = [&values](Str name) {
         const auto found = values.find(uint16_t(attributeIdOf(name)));
         return found == values.end() ? std::pair(0.f, 0.f) : found->second;
     };
-    const qd::GameAvatar* hero = account().getCurrentGameAvatar();
     if (!hero) return 0;
     const float balls = std::max(1.f, value("ballNumber").first);
     const float damage = (value("damage").first + value("damage").second) / 2;
-    const float critical = 1 + value("criticalRatio").first * std::max(0.f, value("criticalDamagePercent").first - 1);
+    const float critical =
+        qd::expectedCritical(*hero, value("criticalRatio").first, value("criticalDamagePercent").first);
     const float share = qd::shareOfOneBall(gun, balls), piercing = value("sunderAmor").first;
     const float shot = qd::expectedHit(*hero, gun, damage, piercing, share) * balls * critical;
     const float magazine = std::max(1.f, value("ammunitionCap").first);

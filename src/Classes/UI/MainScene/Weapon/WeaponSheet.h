@@ -9,14 +9,21 @@
 class WeaponEffect;
 
 namespace qd {
+class GameAvatar;
 class GamePartnerWeapon;
 class GameWeapon;
 struct WeaponTemplate;
 }  // namespace qd
 
+// Any hero may carry a general weapon, and several may share it.
+std::vector<const qd::GameAvatar*> bearersOf(const qd::GameWeapon&);
+// The present hero if she carries it, else its first bearer; nobody's is tried by the present hero.
+const qd::GameAvatar* shooterOf(const qd::GameWeapon&);
+
 // What screens show of a weapon, whether a hero's or a partner's. Made when it is drawn, and not kept.
 struct WeaponSheet {
-    static WeaponSheet of(const qd::GameWeapon&);
+    static WeaponSheet of(const qd::GameWeapon& weapon) { return of(weapon, shooterOf(weapon)); }
+    static WeaponSheet of(const qd::GameWeapon&, const qd::GameAvatar* shooter);
     static WeaponSheet of(const qd::GamePartnerWeapon&);
 
     struct Effect {
@@ -47,7 +54,7 @@ struct WeaponSheet {
 
 // A hero's gun at that rank, level and star, with what its effects add.
 qd::AttributeMap attributesAt(const qd::WeaponTemplate&, int rank, int level, int star);
-// What arrives on average in the present hero's hands, reloading included, so that guns can be compared.
-int damageASecond(const qd::WeaponTemplate&, const qd::AttributeMap&);
+// What arrives on average in that hero's hands, reloading included, so that guns can be compared.
+int damageASecond(const qd::WeaponTemplate&, const qd::AttributeMap&, const qd::GameAvatar* shooter);
 
 qd::GamePartnerWeapon* weaponOfPartner(uint64_t partnerId);  // null when either is gone

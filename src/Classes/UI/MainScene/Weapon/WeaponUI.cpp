@@ -45,17 +45,6 @@ const char* heroFeatureOf(Work work) {
     return work == Work::level ? weaponLvlup : weaponRankUp;
 }
 
-std::string heroWeaponValue(const qd::AttributeTemplate& attribute, std::pair<float, float> value) {
-    const auto number = [&attribute](float part) {
-        if (attribute.isPercent) part *= 100;
-        if (attribute.typeName == "reloadTime") part /= 1000;
-        const std::string text =
-            attribute.showType == "int" ? std::to_string(int(part)) : format("%.1f", {double(part)});
-        return attribute.isPercent ? text + "%" : text;
-    };
-    return attributeText(attribute, value, number);
-}
-
 // Any hero may carry a second weapon, so the highest one's level counts.
 const char* levelHint(const qd::GameWeapon& weapon) {
     return weapon.getTemplate()->avatars.empty() ? "UI_WEAPON_HELD_BY_HEROES" : "INFO_TIP_WEAPON_MAX_AVATAR_LEVEL";
@@ -103,8 +92,7 @@ void WeaponUI::refresh() {
     if (!shown) return;
     const WeaponSheet sheet = WeaponSheet::of(*shown);
     const auto* rank = qd::getTemplate<qd::WeaponRankTemplate>(sheet.rank);
-    const bool isOwn = shown->getPrivateOwner();
-    countsForNobody->setVisible(!isOwn);
+    whatCounts->setString(getUIString(shown->getPrivateOwner() ? "UI_WEAPON_WITH_HERO" : "UI_WEAPON_NO_POWER"));
     const bool atMaximum = isDone(*shown, operation);
     const bool canGrow = !atMaximum && checkWork(*shown, operation).code != qd::WeaponError::levelReachedAvatar;
     showWeapon(sheet, rank ? rank->iconFrame : "", "LV. %d", canGrow);
@@ -126,20 +114,16 @@ std::vector<WeaponBench::AttributeLine> WeaponUI::attributeLines(const qd::GameW
     qd::AttributeMap now = attributesAt(row, shown.getRank(), shown.getLevel(), shown.getStar());
     qd::AttributeMap next = attributesAt(row, shown.getRank() + step(Work::rank), shown.getLevel() + step(Work::level),
                                          shown.getStar() + step(Work::star));
-    const int damage = damageASecond(row, now);
-    const int more = damageASecond(row, next) - damage;
+    const int damage = damageASecond(row, now, shooterOf(shown));
+    const int more = damageASecond(row, next, shooterOf(shown)) - damage;
     std::vector<AttributeLine> lines{{getUIString("UI_DAMAGE_A_SECOND"), std::to_string(damage),
                                       canGrow && more > 0 ? " + " + std::to_string(more) : ""}};
     for (const auto& [id, base] : qd::attributesOf(row.levelAttrDictId, shown.getLevel())) {
         if (std::abs(now[id].first) < 1e-6f) continue;
         const qd::AttributeTemplate& attribute = attributeRow(id);
-        const bool isRange = isRangeAttribute(attribute);
-        const std::pair gain{next[id].first - now[id].first, next[id].second - now[id].second};
-        const bool changes = std::abs(next[id].first) > 1e-5f && (gain.first != 0 || (isRange && gain.second != 0));
-        const bool isWorthTelling = isRange || attribute.showType != "int" || gain.first > 1;
-        lines.push_back({isRange && attribute.typeName == "damage" ? damageName : attribute.name,
-                         heroWeaponValue(attribute, now[id]),
-                         changes && isWorthTelling ? " + " + heroWeaponValue(attribute, gain) : ""});
+        const auto [text, gain] = valueAndGain(attribute, now[id], next[id]);
+        lines.push_back(
+            {attribute.typeName == "damage" ? damageName : attribute.name, text, gain.empty() ? "" : " + " + gain});
     }
     return lines;
 }

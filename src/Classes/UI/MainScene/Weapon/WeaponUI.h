@@ -33,7 +33,7 @@ class WeaponUI : public Screen<WeaponUI, WeaponBench> {
     void followChangeOfWeapons();
     std::vector<AttributeLine> attributeLines(const qd::GameWeapon&, Str damageName, bool canGrow) const;
 
-    Child<Node> countsForNobody{view, "noPower"};
+    Child<Text> whatCounts{view, "whatCounts"};
     uint64_t weaponId = 0;
 };
 

@@ -31,10 +31,3 @@ qd::Price priceOf(const Weapon& weapon, PartnerWeaponOperationType work) {
     return work == PartnerWeaponOperationType::rank ? qd::weaponRankPrice(row, weapon.getRank())
                                                     : qd::weaponStarPrice(row, weapon.getStar());
 }
-
-// `number` writes one value; a range has two.
-template <class Number>
-std::string attributeText(const qd::AttributeTemplate& attribute, std::pair<float, float> value, Number number) {
-    const std::string least = number(value.first), most = number(value.second);
-    return isRangeAttribute(attribute) && least != most ? least + "-" + most : least;
-}

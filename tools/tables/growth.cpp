@@ -148,8 +148,8 @@ class Growth {
         if (bundle && most && attributesOf(bundle, most).empty())
             lacks("a bonus in bundle " + std::to_string(bundle) + " for " + what + " up to", most);
         if (bundle && !attributesOf(bundle, most + 1).empty())
-            faults.push_back(who + " is promised a bonus in bundle " + std::to_string(bundle) + " for " + what + " over " +
-                             std::to_string(most));
+            faults.push_back(who + " is promised a bonus in bundle " + std::to_string(bundle) + " for " + what +
+                             " over " + std::to_string(most));
     }
 
     std::string who;

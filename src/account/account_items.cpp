@@ -144,6 +144,7 @@ static void updateTarget(GameAccount& account, const MessageUseItem& reply) {
 // What the item gave is the player's even when the item itself isn't known here any more.
 static void handle_useItem(GameAccount& account, MessageUseItem& reply) {
     if (const Ref<GameItem> item = account.getGameItem(reply.itemId)) {
+        reply.itemTmplId = item->getItemTemplateId();
         item->use(reply.targetId, reply.count);
         if (item->getStack() == 0) account.removeFromWorld(item->getId());
     }

@@ -9,6 +9,7 @@ struct MessageUseItem : Message<MessageUseItem, 209> {
     using Message::Message;
 
     Id itemId = 0;
+    uint32_t itemTmplId = 0;  // the account tells it: the last one has gone by then
     uint16_t count = 0;
     Id targetId = 0;            // the account, an avatar or a partner
     Ref<ServerMessage> nested;  // what the item created, handled like a reply of its own

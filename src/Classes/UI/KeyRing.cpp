@@ -82,6 +82,11 @@ bool isOnlyExplained(const Widget& widget) {
     return KeyRing::isPrize && KeyRing::isPrize(widget);
 }
 
+void showCard(Widget& widget, bool on) {
+    if (auto* frame = dynamic_cast<FrameWidget*>(&widget)) return frame->showTips(on);
+    if (KeyRing::explainPrize) KeyRing::explainPrize(widget, on);
+}
+
 // Or gives something up, or ends something.
 bool pays(const Widget& widget) {
     if (!KeyMark::isLeftToFingers(widget)) return false;
@@ -268,6 +273,7 @@ bool KeyRing::init() {
     fingers->onTouchBegan = [this](Touch& touch) {
         if (touch.finger < 0) return false;
         setVisible(false);
+        explain(nullptr);
         covered.clear();
         return false;
     };
@@ -347,6 +353,7 @@ Widget* KeyRing::whereToBegin(const std::vector<Widget*>& choices) {
 
 void KeyRing::layOn(Widget* widget) {
     if (!widget) return;
+    explain(nullptr);
     target = widget;
     page = pageOf(widget);
     bringIntoView(*widget);
@@ -358,6 +365,7 @@ void KeyRing::layOn(Widget* widget) {
 
 void KeyRing::lift() {
     setVisible(false);
+    explain(nullptr);
     if (!target || page == MainSceneUIManager::getInstance()->getResourceBar()) return;  // that is there on every page
     std::erase_if(covered, [this](const Weak<Widget>& old) { return !old || old.get() == target.get(); });
     covered.push_back(target);
@@ -373,9 +381,17 @@ void KeyRing::comeBack() {
     if (last != covered.rend() && !placeForKey('\r') && !placeOfPaidAdvice()) layOn(last->get());
 }
 
+void KeyRing::explain(Widget* widget) {
+    if (explained.get() == widget) return;
+    if (explained) showCard(*explained, false);
+    explained = widget;
+    if (widget) showCard(*widget, true);
+}
+
 // A list has been drawn anew: what stands in the same place now.
 void KeyRing::layOnSuccessor() {
     setVisible(false);
+    explain(nullptr);
     const Vec2 place = middleOf(area);
     for (Widget* choice : choices())
         if ((sight::middleOf(*choice) - place).length() < 3 * margin) return layOn(choice);
@@ -400,7 +416,8 @@ void KeyRing::update(float dt) {
     spaceKey->setVisible(pays(*target));
     // Not when it only sleeps, as the tab does that has just been chosen: then it is pale.
     setOpacity(isChoice(*target) ? 255 : paleOpacity);
-    if (!target->isShown() || !sight::openPlaceOf(*target, sight::shownNodes())) lift();
+    if (!target->isShown() || !sight::openPlaceOf(*target, sight::shownNodes())) return lift();
+    if (isOnlyExplained(*target)) explain(target.get());
 }
 
 std::optional<Vec2> KeyRing::placeToTap() const {
@@ -413,6 +430,7 @@ bool KeyRing::press(int key) {
     const std::optional<Vec2> at = ring && ring->isVisible() ? ring->placeToTap() : std::nullopt;
     if (!at || (key == '\r' && isOnlyExplained(*ring->target) && placeForKey(key))) return false;
     if (pays(*ring->target) && (key == '\r' || ring->untilPaid > 0)) return ring->nodAtSpace();
+    if (ring->explained) return true;  // its card is there already
     pressedAt = *at;
     Input::get().touch(TouchType::began, pressedAt, ringFinger);
     return true;

@@ -13,7 +13,8 @@ struct TapPlace : engine::Panel {};
 // Space taps what it lies on; what pays, only Space, and the ring says so. On a new page the first arrow lays it on
 // what Enter would press, else on what pays or on the first thing in the list; back on an old one it goes on from where
 // it was. It hides when a finger comes, and when its place is covered; once that lies open again it comes back, unless
-// Enter has a use of its own there. On a text that is longer than its window, the arrows roll it.
+// Enter has a use of its own there. On a text that is longer than its window, the arrows roll it, and what
+// is only there to be read about shows its card.
 class KeyRing : public engine::ImageView {
  public:
     // Moves the running scene's ring, in front of all else there. Not while hands still fight: then the arrow isn't
@@ -25,6 +26,7 @@ class KeyRing : public engine::ImageView {
     static void letGo();
     // Whether a button only shows an item: the items' own room knows.
     static inline std::function<bool(const engine::Widget&)> isPrize;
+    static inline std::function<void(engine::Widget&, bool)> explainPrize;  // shows its card, or hides it
     // Whether a button belongs to a fight that goes on, where hands have their own keys.
     static inline std::function<bool(const engine::Widget&)> isForFighting;
     static bool isOut();
@@ -47,10 +49,12 @@ class KeyRing : public engine::ImageView {
     void layOnSuccessor();
     void lift();
     void comeBack();
+    void explain(engine::Widget*);
     std::optional<engine::Vec2> placeToTap() const;
     bool nodAtSpace();
 
     engine::Weak<engine::Widget> target;
+    engine::Weak<engine::Widget> explained;             // whose card is shown
     engine::Weak<engine::Node> page;                    // of the target
     engine::Rect area;                                  // of the target, in the world
     std::vector<engine::Weak<engine::Widget>> covered;  // where it was when a page came over it, the last one last

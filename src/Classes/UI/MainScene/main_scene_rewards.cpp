@@ -20,10 +20,9 @@ void showAttributeChanges(const qd::AttributeChanges& changes) {
 }
 
 void showItemUse(const qd::MessageUseItem& reply) {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    const qd::GameItem* item = account ? account->getGameItem(reply.itemId) : nullptr;
+    const auto* item = qd::getTemplate<qd::ItemTemplate>(reply.itemTmplId);
     if (!item) return;
-    for (int use = 0; use < reply.count; ++use) ScrollTextUI::showAddString(item->getTemplate()->scrollText);
+    for (int use = 0; use < reply.count; ++use) ScrollTextUI::showAddString(item->scrollText);
 }
 
 GetRewardData listOf(const qd::RewardData& reward) {

@@ -210,11 +210,15 @@ void FrameWidget::setTips(TipsUI* newTips) {
     tips = newTips;
 }
 
+void FrameWidget::showTips(bool on) {
+    if (tips) on ? tips->show() : tips->hide();
+}
+
 void FrameWidget::onTouch(TouchType type) {
     if (type == TouchType::moved) return;
     if (type == TouchType::began) {
         setHighlightVisible(showHighlight);
-        if (tips) tips->show();
+        showTips(true);
         return;
     }
     endPress();
@@ -223,12 +227,12 @@ void FrameWidget::onTouch(TouchType type) {
 
 void FrameWidget::endPress() {
     setHighlightVisible(false);
-    if (tips) tips->hide();
+    showTips(false);
 }
 
 // A frame that leaves under a finger never hears it lift.
 void FrameWidget::onExit() {
-    if (isPressed()) endPress();
+    isPressed() ? endPress() : showTips(false);
     Widget::onExit();
 }
 

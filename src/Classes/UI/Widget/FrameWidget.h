@@ -51,6 +51,7 @@ class FrameWidget : public Widget {
 
     // --- Under a finger ---
     void setTips(TipsUI*);
+    void showTips(bool on);
     void setShowHighlight(bool show) { showHighlight = show; }
     void setCallBack(Fn<FrameWidget*> tapped) { callback = std::move(tapped); }
     bool isOnlyExplained() const { return !callback; }  // a tap does nothing

@@ -191,8 +191,13 @@ float TipsUI::drawHead(const Subject& it) {
     float bottom = firstPlace.y - frame.height;
     if (!moneyTemplate) {
         cursor = namePlace - Vec2{0, name.height + 20};
-        const Size level = put(textOf("Lv." + std::to_string(it.level), 18));
+        Text* levelText = textOf("Lv." + std::to_string(it.level), 18);
+        Size level = put(levelText);
         bottom = std::min(bottom, cursor.y - level.height);
+        if (it.level == 0) {  // few things have one
+            levelText->setString("");
+            level.width = -10;
+        }
         if (itemTemplate) drawPrice(level);
     }
     cursor = {firstPlace.x, bottom};

@@ -77,6 +77,16 @@ void ItemInfoUI::showActions(const qd::ItemTemplate& item) {
     if (actions.size() < 2) return;
     offer(left, actions.front());
     offer(right, actions.back());
+    const bool isUsedHere = !item.salable;  // that comes before its details
+    dress(left, isUsedHere);
+    dress(right, !isUsedHere);
+}
+
+void ItemInfoUI::dress(ActionButton& place, bool isNextStep) {
+    const std::string look = isNextStep ? "kit/button-primary-" : "kit/button-secondary-";
+    place.button->setPictures(look + "normal.png", look + "pressed.png", look + "disabled.png");
+    place.label->setTextColor(isNextStep ? Color3{27, 31, 59} : Color3{238, 244, 242});
+    KeyMark::putEnter(*place.button, isNextStep);
 }
 
 void ItemInfoUI::offer(ActionButton& place, const Action& action) {

@@ -62,7 +62,8 @@ void ItemTableViewUI::reloadData(uint8_t type) {
     items.clear();
     for (const auto& item : listed) items.push_back(item->getId());
 
-    selectedItemId = multiSelect || items.empty() ? 0 : items.front();
+    const bool staysChosen = std::ranges::find(items, selectedItemId) != items.end();
+    if (multiSelect || !staysChosen) selectedItemId = multiSelect || items.empty() ? 0 : items.front();
     const bool fits = getRow() <= int(visibleRows) && getRow() * gridRowHeight <= getContentSize().height;
     tableView->setTouchEnabled(!fits);
     tableView->reloadData();

@@ -174,10 +174,10 @@ void ItemButtonUI::onTouch(TouchType type) {
     const Ref<ItemButtonUI> kept = this;
     hideTipsUI();
     if (type != TouchType::began) return run(type == TouchType::ended ? touchEndedCallback : touchCanceledCallback);
-    if (!isShowTips || showTips()) run(touchBeganCallback);
+    if (!isShowTips || showTipsUI()) run(touchBeganCallback);
 }
 
-bool ItemButtonUI::showTips() {
+bool ItemButtonUI::showTipsUI() {
     const auto* item = isMoney ? nullptr : qd::getTemplate<qd::ItemTemplate>(templateId);
     const auto* money = isMoney ? qd::getTemplate<qd::MoneyTemplate>(templateId) : nullptr;
     if (!item && !money) return false;

@@ -46,6 +46,7 @@ class ItemButtonUI : public Screen<ItemButtonUI> {
     Fn<> touchEndedCallback;
     void setClickListener(Widget::ClickHandler clicked) { button->setClickListener(std::move(clicked)); }
     Button* getButton() const { return button; }
+    bool showTipsUI();  // false: there is nothing to tell
     void hideTipsUI();
     void guideButtonClick(GuideEvent*);
 
@@ -59,7 +60,6 @@ class ItemButtonUI : public Screen<ItemButtonUI> {
     void showItem(uint32_t itemTemplateId, int amount);
     void showNothing();
     void onTouch(TouchType);
-    bool showTips();
 
     Child<Button> button{this, "btnItem"};
     Child<ImageView> icon{this, "itemIcon"};

@@ -14,4 +14,9 @@ void registerItemScreens() {
         const auto* slot = dynamic_cast<const ItemButtonUI*>(button.getParent());
         return slot && slot->isOnlyExplained();
     };
+    KeyRing::explainPrize = [](Widget& button, bool on) {
+        auto* slot = dynamic_cast<ItemButtonUI*>(button.getParent());
+        if (slot && on) slot->showTipsUI();
+        if (slot && !on) slot->hideTipsUI();
+    };
 }

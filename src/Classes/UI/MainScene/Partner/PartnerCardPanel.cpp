@@ -33,6 +33,8 @@ void PartnerCardPanel::setData(uint64_t id) {
     levelText->setString(std::to_string(member->level));
     member->visit([this](auto& fighter) {
         worthText->setString(std::to_string(fighter.getPower() - fighter.getCollectPower()));
+        for (Node* part : std::initializer_list<Node*>{collectSign, collectWorthText})
+            part->setVisible(fighter.getCollectPower() > 0);  // before the collection opens there is none
         collectWorthText->setString(std::to_string(fighter.getCollectPower()));
         mark->setVisible(fighter.canOperation());
     });

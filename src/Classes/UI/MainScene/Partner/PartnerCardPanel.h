@@ -44,6 +44,7 @@ class PartnerCardPanel : public Screen<PartnerCardPanel> {
     Child<Text> suffixText{unlockedNode, "lbNameSuffix"};
     Child<Text> levelText{unlockedNode, "lbLevel"};
     Child<Text> worthText{unlockedNode, "lbWorth"};
+    Child<Node> collectSign{unlockedNode, "collection"};
     Child<Text> collectWorthText{unlockedNode, "Text_137"};
 
     Child<Node> lockedNode{this, "Locked"};

@@ -78,11 +78,15 @@ Json searchGuilds(Turn& turn, Ask ask) {
 
 // --- Joining ---
 
+// Whoever has left one by their own wish waits a while before the next.
+int64_t freeTimeOf(Player& player) {
+    return pastMoment(player.state<Membership>().leftTime) + guildRules().exitPunish * secondsAnHour;
+}
+
 void requireFreeToJoin(Turn& turn) {
     turn.me.requireOpen(FunctionName::guild);
     require(!guildOf(turn.me), GuildError::inGuildAlready);
-    const int64_t wait = guildRules().exitPunish * secondsAnHour;
-    require(now() >= pastMoment(turn.me.state<Membership>().leftTime) + wait, GuildError::leftLately);
+    require(now() >= freeTimeOf(turn.me), GuildError::leftLately);
 }
 
 unsigned askedBadge(Ask ask) {
@@ -146,7 +150,7 @@ Json answerApplicant(Turn& turn, Ask ask) {
 Json tellMyGuild(Turn& turn, Ask) {
     const Membership& membership = turn.me.state<Membership>();
     Guild* guild = guildOf(turn.me);
-    if (!guild) return {{"data", {{"applyList", membership.applications}}}};
+    if (!guild) return {{"data", {{"applyList", membership.applications}, {"freeTime", freeTimeOf(turn.me)}}}};
     playTownsfolk(turn, *guild);
     receiveOfferings(turn.me, *guild);
     const bool mayAnswer = roleIn(*guild, turn.me.id) <= Role::officer;

@@ -129,8 +129,7 @@ void ChatPanelUI::setChatTarget(qd::Id id, Str name) {
 void ChatPanelUI::answerTheLast() {
     const qd::AccountChat& chat = account().chat();
     for (const auto& message : chat.getGameChatMsgList(qd::ChatChannel::personal)) {  // the newest comes last
-        const bool isOwn = message->senderInfo.accountId == account().getId();
-        const qd::ChatAccountInfo& partner = isOwn ? message->targetInfo : message->senderInfo;
+        const qd::ChatAccountInfo& partner = message->partnerOf(account().getId());
         if (!chat.isInBlacklist(partner.accountId)) setChatTarget(partner.accountId, partner.name);
     }
 }

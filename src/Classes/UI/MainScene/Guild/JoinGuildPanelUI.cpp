@@ -51,6 +51,7 @@ void GuildItemUI::refreashData(const qd::GuildTmp& guild) {
     showBadge(badge, guild.badgeId);
     const bool waits = guildAffairs().hasAppliedTo(guildId);
     joinButton->setVisible(!waits);
+    joinButton->setTitleText(getUIString(guild.applyType == qd::guildDecides ? "UI_GUILD_APPLY" : "UI_GUILD_JOIN"));
     cancelButton->setVisible(waits);
 }
 

@@ -42,6 +42,7 @@ Guild& askedGuild(Turn& turn, const std::string& gId) {
 
 // Those where an application waits come first, so that it can be withdrawn.
 Json suggestGuilds(Turn& turn, Ask) {
+    postNotices(turn);
     std::vector<std::string> ids = turn.me.state<Membership>().applications;
     std::vector<std::string> others = turn.idsOf<Guild>();
     std::erase_if(others, [&](const std::string& id) { return std::ranges::count(ids, id); });
@@ -151,6 +152,7 @@ Json tellMyGuild(Turn& turn, Ask) {
     const Membership& membership = turn.me.state<Membership>();
     Guild* guild = guildOf(turn.me);
     if (!guild) return {{"data", {{"applyList", membership.applications}, {"freeTime", freeTimeOf(turn.me)}}}};
+    postNotices(turn);
     playTownsfolk(turn, *guild);
     receiveOfferings(turn.me, *guild);
     const bool mayAnswer = roleIn(*guild, turn.me.id) <= Role::officer;

@@ -41,6 +41,10 @@ bool MemberDetailsPanelUI::refreashData(const qd::GuildMember& member) {
     showRole(role, member.authority);
     active->setString(std::to_string(uint32_t(member.active)));
     time->setString(MemberManageItemUI::getTimeStr(member.lastLoginTime));
+    const bool mayHonour = member.level > account().getLevel();  // else there is only one button
+    worshipButton->setVisible(mayHonour);
+    const float width = body->getContentSize().width;
+    chatButton->setX(mayHonour ? width - worshipButton->getX() : width / 2);
     return true;
 }
 

@@ -35,7 +35,6 @@ void tellBelongings(Player& player, Json& data) {
 
 Json sendSnapshot(Turn& turn, Ask) {
     Account& account = turn.me.account;
-    account.loginTime = now();
     account.upNameTime = pastMoment(account.upNameTime);
     turn.me.fitGear();
     if (turn.me.tally(Deed::loggedIn).today.get() == 0) turn.did(Deed::loggedIn);

@@ -10,6 +10,7 @@
 #include "frame/Feature.h"
 #include "frame/dice.h"
 #include "guild/guild.h"
+#include "player/townsfolk.h"
 #include "proto/chat_messages.h"
 
 namespace server {
@@ -63,6 +64,7 @@ Json describe(Player& player) {
 }
 
 Json lineOf(Player& speaker, const std::string& text, int64_t time = now()) {
+    noteDoing(speaker, time);
     return {{"sendTime", time * 1000}, {"content", text}, {"sender", describe(speaker)}};
 }
 

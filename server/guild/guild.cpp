@@ -4,6 +4,7 @@
 
 #include "chat/chat.h"
 #include "guild/raids.h"
+#include "player/townsfolk.h"
 
 namespace server {
 
@@ -70,7 +71,8 @@ void bringActivity(Turn& turn, Guild& guild, const std::string& accountId, int64
 }
 
 void record(Turn& turn, const Guild& guild, GuildNews news, const NewsDetails& details) {
-    const Player& who = details.who.empty() ? turn.me : turn.player(details.who);
+    Player& who = details.who.empty() ? turn.me : turn.player(details.who);
+    noteDoing(who);
     const Guild::Member* member = news == GuildNews::newLevel ? nullptr : seek(guild.members, who.id);  // all did it
     Json line = {{"type", int(news)},
                  {"guildId", guild.gId},

@@ -130,6 +130,7 @@ Guild& makeGuild(Turn& turn, const std::string& name, unsigned badgeId);  // wit
 
 // The made-up people's part: they found four guilds, ask to join others, and bring activity and offerings.
 void foundTownGuilds(Turn& turn);
+void postNotices(Turn& turn);                                     // of these
 std::vector<std::string> folkIn(Turn& turn, const Guild& guild);  // its made-up members
 void playTownsfolk(Turn& turn, Guild& guild);                     // what they have done since this was last asked
 void receiveOfferings(Player& player, Guild& guild);              // of today, from mates

@@ -42,6 +42,7 @@ Guild& askedGuild(Turn& turn, const std::string& gId) {
 
 // Those where an application waits come first, so that it can be withdrawn.
 Json suggestGuilds(Turn& turn, Ask) {
+    postNotices(turn);
     std::vector<std::string> ids = turn.me.state<Membership>().applications;
     std::vector<std::string> others = turn.idsOf<Guild>();
     std::erase_if(others, [&](const std::string& id) { return std::ranges::count(ids, id); });
@@ -78,11 +79,15 @@ Json searchGuilds(Turn& turn, Ask ask) {
 
 // --- Joining ---
 
+// Whoever has left one by their own wish waits a while before the next.
+int64_t freeTimeOf(Player& player) {
+    return pastMoment(player.state<Membership>().leftTime) + guildRules().exitPunish * secondsAnHour;
+}
+
 void requireFreeToJoin(Turn& turn) {
     turn.me.requireOpen(FunctionName::guild);
     require(!guildOf(turn.me), GuildError::inGuildAlready);
-    const int64_t wait = guildRules().exitPunish * secondsAnHour;
-    require(now() >= pastMoment(turn.me.state<Membership>().leftTime) + wait, GuildError::leftLately);
+    require(now() >= freeTimeOf(turn.me), GuildError::leftLately);
 }
 
 unsigned askedBadge(Ask ask) {
@@ -146,7 +151,8 @@ Json answerApplicant(Turn& turn, Ask ask) {
 Json tellMyGuild(Turn& turn, Ask) {
     const Membership& membership = turn.me.state<Membership>();
     Guild* guild = guildOf(turn.me);
-    if (!guild) return {{"data", {{"applyList", membership.applications}}}};
+    if (!guild) return {{"data", {{"applyList", membership.applications}, {"freeTime", freeTimeOf(turn.me)}}}};
+    postNotices(turn);
     playTownsfolk(turn, *guild);
     receiveOfferings(turn.me, *guild);
     const bool mayAnswer = roleIn(*guild, turn.me.id) <= Role::officer;

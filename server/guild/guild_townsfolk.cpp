@@ -71,7 +71,15 @@ int64_t lastSeen(const Player& player) {
     if (!player.account.isTownsfolk) return player.account.loginTime;
     constexpr int64_t daytime = 16 * secondsAnHour;
     const int64_t time = startOfDay(today()) + int64_t(std::hash<std::string>()(player.id) % daytime);
-    return time <= now() ? time : time - secondsADay;
+    return std::max(player.account.loginTime, time <= now() ? time : time - secondsADay);
+}
+
+// Their notices stand in a file that a newer game may have changed.
+void postNotices(Turn& turn) {
+    for (const Json& entry : readServerFile("guilds.json")) {
+        Guild* guild = turn.find<Guild>(turn.store.ownerOfName(Guild::kind, entry.at("name")));
+        if (guild && turn.player(leaderOf(*guild)).account.isTownsfolk) guild->notice = entry.at("notice");
+    }
 }
 
 // Every fifth of the sixty stays free, for guilds of players.

@@ -82,6 +82,18 @@ double sum(const std::map<uint32_t, double>& bosses) {
     return all;
 }
 
+// Bosses that had another health when their raid was opened, by older rules, get today's: as hurt as they were.
+void fitToRules(const GuildChapterTemplate& rules, Chapter& chapter) {
+    constexpr double rounding = 0.01;
+    double whole = 0;
+    for (int index = 0; index <= chapter.stageIndex; ++index) whole += sum(raidBosses(rules, stageOf(rules, index)));
+    double began = sum(chapter.bosses);
+    for (const auto& [who, hurt] : chapter.hurts) began += hurt;
+    if (whole <= 0 || began <= 0 || std::abs(began / whole - 1) < rounding) return;
+    for (auto& [id, left] : chapter.bosses) left *= whole / began;
+    for (auto& [who, hurt] : chapter.hurts) hurt *= whole / began;
+}
+
 void open(const GuildChapterTemplate& rules, Chapter& chapter) {
     chapter = {.openTime = now(), .bosses = raidBosses(rules, stageOf(rules, 0)), .settledDay = today()};
 }
@@ -196,8 +208,10 @@ Raiding raidsOf(Turn& turn, Ask ask, Role least = Role::member) {
     leadRaids(turn, guild, raids);
     for (auto& [id, chapter] : raids.chapters) releaseStage(chapter);
     for (auto& [id, chapter] : raids.chapters)
-        if (const auto* rules = getTemplate<GuildChapterTemplate>(id); rules && isOpen(*rules, chapter))
+        if (const auto* rules = getTemplate<GuildChapterTemplate>(id); rules && isOpen(*rules, chapter)) {
+            fitToRules(*rules, chapter);
             fightOfMates(turn, guild, *rules, raids, chapter);
+        }
     return {guild, raids};
 }
 
@@ -315,8 +329,6 @@ Json beginRaid(Turn& turn, Ask ask) {
     battle.chapter = asked.rules.tmplId;
     battle.openTime = chapter.openTime;
     battle.stageIndex = chapter.stageIndex;
-    for (const auto& [id, whole] : raidBosses(asked.rules, stageOf(asked.rules, chapter.stageIndex)))
-        if (double* left = seek(chapter.bosses, id)) *left = std::min(*left, whole);  // the rules may have changed
     battle.bosses = chapter.bosses;
     const int64_t end = now() + raidRules(asked.rules).battleTime;
     chapter.heldUntil = end + loadingTime;

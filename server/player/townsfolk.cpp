@@ -74,6 +74,10 @@ void walkTheStory(Player& person, base::Random& luck) {
 
 }  // namespace
 
+void noteDoing(Player& person, int64_t time) {
+    if (person.account.isTownsfolk) person.account.loginTime = std::max(person.account.loginTime, time);
+}
+
 std::vector<std::string> makeTownsfolk(Turn& turn) {
     const Json words = readServerFile("names.json");
     base::Random luck(folkSeed);
@@ -87,7 +91,6 @@ std::vector<std::string> makeTownsfolk(Turn& turn) {
         account.level = levelOfTownsperson(number);
         account.vipLevel = luck.next() % 4 == 0 ? account.level / 8 : 0;
         account.createTime = now() - account.level * secondsADay;
-        account.loginTime = now();
         for (const uint32_t face : someKinds<AccountIconTemplate>(1, luck)) account.faceNow = face;
         formTeam(person, luck);
         walkTheStory(person, luck);

@@ -8,4 +8,6 @@ namespace server {
 // log in as one of them.
 std::vector<std::string> makeTownsfolk(Turn& turn);
 
+void noteDoing(Player& person, int64_t time = now());  // one of them was seen then, for others' lists
+
 }  // namespace server

@@ -54,6 +54,7 @@ void MessageGetMyInfoGuild::read(In in) {
     const In data = in.at("data");
     if (!data.at("gId").to(gId)) {
         for (const In guild : data.items("applyList")) applyList.push_back(guild.id());
+        data.optional("freeTime", freeTime);
         return;
     }
     data.optional("level", level);

@@ -94,6 +94,7 @@ struct MessageGetMyInfoGuild : Message<MessageGetMyInfoGuild, 2007> {
     std::string name;
     std::string notice;
     std::vector<Id> applyList;
+    int64_t freeTime = 0;  // server seconds, from which whoever has left one may join another
 
     void read(In in);
 };

@@ -194,7 +194,8 @@ TEST_F(Panels, TheServersTextsScrollOneAfterTheOtherAndOnlyOnce) {
 TEST_F(Panels, PostersGreetWhoComesBackAndCanBeKeptAway) {
     EXPECT_THAT(account().getSystemNotices(), ElementsAre());
     logIn();
-    ASSERT_EQ(account().getSystemNotices().size(), 2u);
+    ASSERT_EQ(account().getSystemNotices().size(), 1u);
+    account().addSystemNotice({.title = "Another", .image = "ui/notice/market.png"});
     OptionManager::setIsShowSystemNotice(true);
     SystemNoticeUI::showSystemNoticeUI();
     pass();

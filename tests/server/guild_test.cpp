@@ -151,6 +151,7 @@ TEST_F(InTown, thoseWhoAreAloneFindCompany) {
     EXPECT_EQ(refusal(offer, with(leader(*this), {{"type", 1}}).dump()), 0);
     EXPECT_EQ(refusal(offer, with(leader(*this), {{"type", 1}}).dump()), Refused::enoughForToday);
     EXPECT_EQ(refusal(quit), 0);
+    EXPECT_EQ(ask(myInfo)["data"]["freeTime"], now() + 2 * secondsAnHour);
     EXPECT_EQ(refusal(found, R"({"name": "Tide Turners", "badgeId": 3})"), GuildError::leftLately);
     passHours(24);
     foundOne(*this);

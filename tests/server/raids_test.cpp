@@ -154,6 +154,17 @@ TEST_F(InRaid, ofTwoOfficersOneGivesTheLastPieceAway) {
     EXPECT_EQ(ask(mails)["mails"].back()["items"][0]["itemId"], captainsLog);
 }
 
+TEST_F(InRaid, aBossOpenedUnderOlderRulesIsAsHurtAsBefore) {
+    battle(me, left() * 0.9);
+    auto& rules = *qd::getTemplate<qd::GuildChapterTemplate>(1);
+    rules.hpDifficultRatio *= 3;
+    const double now = left();
+    const Json won = battle(other, now / 0.9 * 0.7)["rewardList"];
+    rules.hpDifficultRatio /= 3;
+    ASSERT_EQ(won.size(), 1u);
+    EXPECT_EQ(won[0]["itemId"], captainsLog);  // for the first quarter
+}
+
 TEST_F(InRaid, madeUpMatesTakeATenthADayAndNeverTheLastBlow) {
     const double whole = left();
     act([](Turn& turn) {

@@ -23,6 +23,7 @@ void AccountChat::addChatMsg(const ChatMsgTmp& record) {
         removeTheFirstGameChatMsgByType(record.type);
     auto& world = *GameWorld::getInstance();
     const auto message = GameChatMsg::create(world.newId(ObjectKind::ChatMsg), record);
+    message->isRead = record.sender.accountId == account.getId();
     world.addGameObject(message);
     addGameChatMsg(message);
 }

@@ -16,6 +16,9 @@ class GameChatMsg : public GameObject {
     const char* getObjectTypeString() const override { return "GameChatMsg"; }
 
     bool isPrivate() const { return channel == ChatChannel::personal; }
+    bool isPrivateFrom(Id account) const { return isPrivate() && senderInfo.accountId == account; }
+    // Whom the account hears, or has written to.
+    const ChatAccountInfo& partnerOf(Id account) const { return isPrivateFrom(account) ? targetInfo : senderInfo; }
 
     const uint8_t channel;
     const uint64_t time;  // milliseconds

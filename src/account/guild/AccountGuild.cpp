@@ -46,6 +46,8 @@ bool AccountGuild::hasApplicants() const {
 
 bool AccountGuild::hasAppliedTo(Id guild) const { return std::ranges::count(applied, guild) > 0; }
 
+int64_t AccountGuild::getSecondsToWait() const { return std::max<int64_t>(0, freeTime - serverSeconds()); }
+
 int AccountGuild::getWorshipLimit() const {
     const VipTemplate* patron = account.getVipTemplate();
     return patron ? patron->worshipCount : 0;
@@ -78,6 +80,7 @@ void AccountGuild::handle_getMyInfoGuild(MessageGetMyInfoGuild& reply) {
     if (reply.gId.empty()) {
         removeGameGuild();
         applied = reply.applyList;
+        freeTime = reply.freeTime;
     } else if (GameGuild* guild = openGuild(reply.gId)) {
         guild->displayId = reply.gId.substr(reply.gId.rfind('-') + 1);
         guild->level = reply.level;

@@ -26,6 +26,7 @@ class AccountGuild : public AccountFeature {
     bool hasApplicants() const;                                           // whom the player may let in
     const std::vector<Id>& getApplyGuildList() const { return applied; }  // where an application waits
     bool hasAppliedTo(Id guild) const;
+    int64_t getSecondsToWait() const;  // until whoever has left a guild may join another
 
     // Offerings: how many the player has made today, and the gold that those of others have brought.
     uint16_t getWorshipCount() const { return worshipCount; }
@@ -55,6 +56,7 @@ class AccountGuild : public AccountFeature {
     uint16_t worshipCount = 0;
     uint32_t worshipRewardGold = 0;
     std::vector<Id> applied;
+    int64_t freeTime = 0;  // server seconds
 };
 
 }  // namespace qd

@@ -66,10 +66,10 @@ class GameGuild : public GameObject, public GameGuildChapterManager {
     int getMemberLimitCount() const { return levelRow().memberCount; }
     int getManagerLimitCount() const { return levelRow().managerCount; }
     int getUpgradeExp() const { return levelRow().exp; }
+    int64_t getActiveDailyLimit() const { return levelRow().activeLimit; }
 
     // --- Kept for other callers ---
     uint32_t getGuildTemplateId() const { return tmpl->tmplId; }
-    int64_t getActiveDailyLimit() const { return levelRow().activeLimit; }
     int64_t getActiveMax() const { return levelRow().activeMax; }
 
  private:

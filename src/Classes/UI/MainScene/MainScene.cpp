@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/quit_dialog.h"
 #include "Classes/UI/MainScene/AccountPanel.h"
 #include "Classes/UI/MainScene/Chat/events.h"
+#include "Classes/UI/MainScene/Chat/read_messages.h"
 #include "Classes/UI/MainScene/Menu/ExpandPanel.h"
 #include "Classes/UI/MainScene/ResourceBar/ResourceBarUI.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
@@ -18,6 +19,7 @@
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/GameAccount.h"
+#include "account/chat/events.h"
 #include "account/events.h"
 #include "account/payments/events.h"
 #include "account/tower/AccountTower.h"
@@ -172,6 +174,13 @@ void MainScene::addChatButton() {
     };
     tap(line, 0.95f, onChatClick);
     headsUp->addChild(line);
+
+    on(qd::ev::ChatGetMsgListFinished, recallRead);
+    const auto showNews = [mark = line->getChild("remind")](float) {
+        mark->setVisible(qd::getCurrentGameAccount() && isChatWaiting());
+    };
+    showNews(0);
+    line->schedule("news", showNews, {.interval = 1});
 }
 
 void MainScene::initOnce() {

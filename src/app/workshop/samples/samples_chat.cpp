@@ -42,7 +42,7 @@ void hearTheTown() {
          "20 and up, knock at the guild hall.");
     hear(world, person(6, "Sly Puffin", 47, 7), "They sing every night.");
     hear(world, person(7, "Brisk Wren", 32, 1, 2), "Only when we win. Anyone for the pier?");
-    hear(guild, heron, "Old Barnacle is down to his last rivets.");
+    hear(guild, heron, "Old Barnacle is back on the boiler pier.");
     hear(guild, person(2, "Misty Tern", 36, 6, 1, 2), "I bring the dry socks.");
     const auto me = person(account().getId(), account().name, account().getLevel(), 1);
     hear(personal, misty, "Have you got any cartridges to spare? Mine went in the harbour.");

@@ -9,6 +9,7 @@
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "account/guild/AccountGuild.h"
 #include "account/names.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
@@ -18,7 +19,10 @@ namespace {
 
 void askToQuitGuild() {
     const auto* rules = qd::getTemplate<qd::GuildTemplate>(1);
-    const std::string question = format(getUIString("STR_GUILD_QUIT_DESC"), {rules ? rules->exitPunish : 0});
+    const auto* guild = qd::getCurrentGameAccount()->guild().getGameGuild();
+    const bool isLast = guild && guild->getMemberCount() == 1;
+    const std::string question = format(getUIString(isLast ? "UI_GUILD_ASK_LEAVE_LAST" : "STR_GUILD_QUIT_DESC"),
+                                        {std::to_string(rules ? rules->exitPunish : 0)});
     PromptUI::showWithCallback(question, [] { net().quitGuild(); });
 }
 
@@ -37,6 +41,8 @@ void SettingInfoUI::initFields() {
     tap(settings, [] { raise(MsgName::showSettingUI); });
     on(qd::ev::GetStatisticsFinished, [] { showScreen("StatisticsUI"); });
     refreshOn(qd::ev::ExitGuildFinished);
+    if (qd::getCurrentGameAccount()->guildId)
+        net().getMyGuildMembers(false);  // whoever is alone ends the guild by leaving
 }
 
 void SettingInfoUI::refresh() {

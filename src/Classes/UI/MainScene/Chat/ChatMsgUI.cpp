@@ -48,8 +48,8 @@ void ChatMsgUI::initFields() {
 
 void ChatMsgUI::refreashData(const qd::GameChatMsg* message) {
     if (!message) return;
-    const bool isMine = message->isPrivate() && message->senderInfo.accountId == account().getId();
-    const qd::ChatAccountInfo& person = isMine ? message->targetInfo : message->senderInfo;
+    const bool isMine = message->isPrivateFrom(account().getId());
+    const qd::ChatAccountInfo& person = message->partnerOf(account().getId());
     portraitFrame->setVisible(!isMine);
     levelBadge->setVisible(!isMine);
     sentTo->setVisible(isMine);

@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Chat/events.h"
+#include "Classes/UI/MainScene/Chat/read_messages.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/MainScene/Router.h"
 #include "Classes/UI/ResourceName.h"
@@ -129,8 +130,7 @@ void ChatPanelUI::setChatTarget(qd::Id id, Str name) {
 void ChatPanelUI::answerTheLast() {
     const qd::AccountChat& chat = account().chat();
     for (const auto& message : chat.getGameChatMsgList(qd::ChatChannel::personal)) {  // the newest comes last
-        const bool isOwn = message->senderInfo.accountId == account().getId();
-        const qd::ChatAccountInfo& partner = isOwn ? message->targetInfo : message->senderInfo;
+        const qd::ChatAccountInfo& partner = message->partnerOf(account().getId());
         if (!chat.isInBlacklist(partner.accountId)) setChatTarget(partner.accountId, partner.name);
     }
 }
@@ -220,7 +220,7 @@ TableCell* ChatPanelUI::tableCellAtIndex(TableView*, int index) {
     qd::GameChatMsg& message = *messages[index];
     auto* row = cell->getChild<ChatMsgUI>("row");
     row->refreashData(&message);
-    message.isRead = true;
+    noteRead(message);
     row->setPosition(1.5f, ChatMsgUI::getCellHeight(message.content));
     row->clicked = [this, index] { onTap(index); };
     return cell;

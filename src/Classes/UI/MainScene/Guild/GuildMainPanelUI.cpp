@@ -71,6 +71,11 @@ void GuildMainPanelUI::initFields() {
     tap(managerButton, [] {
         if (guildAffairs().isManager()) raise(MsgName::enterGuildManageUI);
     });
+    tap(resourcePlate, 1, [] {
+        if (const qd::GameGuild* guild = myGuild())
+            SystemMessageUI::showText(
+                format(getUIString("UI_GUILD_ACTIVITY_IS"), {std::to_string(guild->getActiveDailyLimit())}));
+    });
     tap(logButton, [] { raise(MsgName::enterGuildLogPanelUI); });
 
     on(qd::ev::GetMyGuildInfoFinished, [this] {

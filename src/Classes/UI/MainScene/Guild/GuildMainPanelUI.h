@@ -67,6 +67,7 @@ class GuildMainPanelUI : public Screen<GuildMainPanelUI> {
     Child<Node> functionsDown{this, "functionBg/down"};
     Child<Node> resource{this, "header/resourceNode"};
     Child<Node> resourcePlace{resource, "sprite0"};
+    Child<Widget> resourcePlate{resource, "touch"};
     NumericLabel* active = nullptr;
     Rows<MemberItemUI, qd::GuildMember> members{this, "memberBg/memberTabBg", {620, 66}};
     Rows<GuildFunctionUI, qd::GuildFunction> functions{this, "functionBg/functionTabBg", {225, 66}};

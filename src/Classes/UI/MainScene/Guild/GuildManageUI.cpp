@@ -28,6 +28,12 @@ void GuildManageUI::initFields() {
     refreshOn(qd::ev::DismissGuildFinished, qd::ev::CancelDismissGuildFinished, qd::ev::GetMyGuildInfoFinished,
               qd::ev::GetApplyMemberListFinished);
     on(qd::ev::DismissGuildFinished, [] { net().getMyGuildInfo(true); });  // which tells when it ends
+    on(qd::ev::GetGuildMembersFinished, [this] {  // the leader may have thought better of this officer
+        constexpr int notForMembers = 210;
+        if (!myGuild() || guildAffairs().isManager()) return;
+        SystemMessageUI::showText(getErrorString(notForMembers));
+        uiManager->hideFrom(this);
+    });
 }
 
 void GuildManageUI::tapForLeader(Button* button, Fn<> act) {

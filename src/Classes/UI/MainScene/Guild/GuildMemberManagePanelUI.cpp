@@ -36,7 +36,10 @@ void MemberManageItemUI::refreashData(const qd::GuildMember& member, MemberMngIt
 std::string MemberManageItemUI::getTimeStr(int64_t seconds) {
     constexpr int secondsADay = 86'400;
     const int64_t days = (qd::serverSeconds() - seconds) / secondsADay;
-    if (days < 1) return getUIString("GUILD_MEMBER_LAST_LOGIN_TODAY") + qd::getTimeString(seconds, "%H:%M");
+    const bool isToday = qd::getTimeString(seconds, "%d") == qd::getTimeString(qd::serverSeconds(), "%d");
+    if (days < 1)
+        return getUIString(isToday ? "GUILD_MEMBER_LAST_LOGIN_TODAY" : "UI_GUILD_YESTERDAY") +
+               qd::getTimeString(seconds, "%H:%M");
     return std::to_string(days) + getUIString("GUILD_MEMBER_LAST_LOGIN_DAY");
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/Template/ErrorTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Activity/count_down.h"
 #include "Classes/UI/MainScene/Guild/events.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
@@ -18,6 +19,13 @@ namespace {
 constexpr int nameIsEmpty = 134, noSuchGuild = 202, notEnoughGems = 252;
 constexpr Color3 chosenCaption{255, 255, 255}, plainCaption{210, 205, 255};
 
+// Whoever has just left a guild reads for how long.
+bool mustWait() {
+    const int64_t seconds = guildAffairs().getSecondsToWait();
+    if (seconds > 0) SystemMessageUI::showText(format(getUIString("UI_GUILD_WAIT"), {remainingTime(seconds)}));
+    return seconds > 0;
+}
+
 }  // namespace
 
 // --- A guild ---
@@ -26,7 +34,9 @@ void GuildItemUI::initFields() {
     chosen->setVisible(false);
     joinButton->setVisible(false);
     cancelButton->setVisible(false);
-    tap(joinButton, [this] { net().applyGuild(guildId); });
+    tap(joinButton, [this] {
+        if (!mustWait()) net().applyGuild(guildId);
+    });
     tap(cancelButton, [this] { net().cancelApplyGuild(guildId); });
 }
 
@@ -41,6 +51,7 @@ void GuildItemUI::refreashData(const qd::GuildTmp& guild) {
     showBadge(badge, guild.badgeId);
     const bool waits = guildAffairs().hasAppliedTo(guildId);
     joinButton->setVisible(!waits);
+    joinButton->setTitleText(getUIString(guild.applyType == qd::guildDecides ? "UI_GUILD_APPLY" : "UI_GUILD_JOIN"));
     cancelButton->setVisible(waits);
 }
 
@@ -141,7 +152,7 @@ void JoinGuildPanelUI::found() {
     if (rules && account().getSuperMoney() < uint64_t(rules->goodsId))
         return SystemMessageUI::showText(getErrorString(notEnoughGems));
     if (nameField->getString().empty()) return SystemMessageUI::showText(getErrorString(nameIsEmpty));
-    net().createGuild(nameField->getString(), badgeId);
+    if (!mustWait()) net().createGuild(nameField->getString(), badgeId);
 }
 
 void JoinGuildPanelUI::search() {

@@ -41,6 +41,10 @@ bool MemberDetailsPanelUI::refreashData(const qd::GuildMember& member) {
     showRole(role, member.authority);
     active->setString(std::to_string(uint32_t(member.active)));
     time->setString(MemberManageItemUI::getTimeStr(member.lastLoginTime));
+    const bool mayHonour = member.level > account().getLevel();  // else there is only one button
+    worshipButton->setVisible(mayHonour);
+    const float width = body->getContentSize().width;
+    chatButton->setX(mayHonour ? width - worshipButton->getX() : width / 2);
     return true;
 }
 
@@ -65,31 +69,35 @@ void MemberDetailsPanelUI::chat() {
 void AuthorityPanelUI::initFields() {
     KLWidget::initFields();
     tap(closeButton, [this] { popup.close(); });
-    tapForLeader(appointButton, qd::guildOfficer, "faild: appoint director");
-    tapForLeader(handOverButton, qd::guildLeader, "faild: appoint speaker", "UI_GUILD_ASK_HAND_OVER");
-    tapForLeader(demoteButton, qd::guildMember, "faild: member demotion");
+    tapForLeader(appointButton, qd::guildOfficer);
+    tapForLeader(handOverButton, qd::guildLeader, "UI_GUILD_ASK_HAND_OVER");
+    tapForLeader(demoteButton, qd::guildMember);
     tap(expelButton, 1, [this] { expel(); });
     on(qd::ev::ChangeMemberAuthorityFinished, [this] { refreshMember(); });
     on(qd::ev::GetGuildMembersFinished, [this] { refreshMember(); });
     on(qd::ev::KickMemberGuildFinished, [this] { popup.close(); });
 }
 
-void AuthorityPanelUI::tapForLeader(Button* button, uint8_t newRole, const char* hint, const char* question) {
-    tap(button, 1, [this, newRole, hint, question] {
-        if (guildAffairs().getAuthority() != qd::guildLeader) return SystemMessageUI::showText(hint);
+void AuthorityPanelUI::tapForLeader(Button* button, uint8_t newRole, const char* question) {
+    constexpr int onlyForLeader = 215;
+    tap(button, 1, [this, newRole, question] {
+        if (guildAffairs().getAuthority() != qd::guildLeader)
+            return SystemMessageUI::showText(getErrorString(onlyForLeader));
         const auto change = [id = accountId, newRole] { net().changeMemberAuthorityGuild(id, newRole); };
         question ? ask(question, change) : change();
     });
 }
 
 // What one tap beside the right button must not do.
-void AuthorityPanelUI::ask(Str questionKey, Fn<> act) const {
+void AuthorityPanelUI::ask(Str questionKey, Fn<> act) {
     const auto* member = memberOf(accountId);
-    if (member) PromptUI::showWithCallback(format(getUIString(questionKey), {member->name}), std::move(act));
+    if (!member) return popup.close();
+    PromptUI::showWithCallback(format(getUIString(questionKey), {member->name}), std::move(act));
 }
 
-void AuthorityPanelUI::expel() const {
-    if (!guildAffairs().isManager()) return SystemMessageUI::showText("faild: expel member");
+void AuthorityPanelUI::expel() {
+    constexpr int notForMembers = 210;
+    if (!guildAffairs().isManager()) return SystemMessageUI::showText(getErrorString(notForMembers));
     ask("UI_GUILD_ASK_EXPEL", [id = accountId] { net().kickMemberGuild(id); });
 }
 

@@ -38,10 +38,10 @@ class AuthorityPanelUI : public Screen<AuthorityPanelUI> {
  private:
     void refreshMember();
     void setAuthority(uint8_t role);
-    // What only the leader may do; else a hint says what has failed. What can't be taken back has a question.
-    void tapForLeader(Button*, uint8_t newRole, const char* hint, const char* question = nullptr);
-    void ask(Str questionKey, Fn<> act) const;
-    void expel() const;
+    // What only the leader may do. What can't be taken back has a question.
+    void tapForLeader(Button*, uint8_t newRole, const char* question = nullptr);
+    void ask(Str questionKey, Fn<> act);
+    void expel();
 
     Popup popup{this, "bg", 0.5f};
     Child<Node> body{this, "bg"};

@@ -97,6 +97,7 @@ void WorshipPanelUI::refresh() {
 
 void WorshipRewardConfirmUI::initFields() {
     KLWidget::initFields();
+    backdrop->setTouchEnabled(true);  // a tap beside it must not reach the members
     tap(confirmButton, [this] { uiManager->hide(this); });
 }
 

@@ -54,6 +54,7 @@ class WorshipRewardConfirmUI : public Screen<WorshipRewardConfirmUI> {
     void initFields() override;
 
  private:
+    Child<Widget> backdrop{this, "panel"};
     Child<Text> count{this, "count"};
     Child<Button> confirmButton{this, "btnConfirm"};
 };

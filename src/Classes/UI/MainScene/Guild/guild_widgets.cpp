@@ -41,7 +41,7 @@ void showBadge(ImageView* badge, uint32_t badgeId) {
 }
 
 std::string applyTypeName(int type) {
-    constexpr const char* words[] = {"GUILD_APPLY_TYPE_ANYBODY", "GUILD_APPLY_TYPE_APPROVAL", "STR_CLOSE"};
+    constexpr const char* words[] = {"GUILD_APPLY_TYPE_ANYBODY", "GUILD_APPLY_TYPE_APPROVAL", "UI_GUILD_NOBODY"};
     return type >= 1 && type <= std::ssize(words) ? getUIString(words[type - 1]) : "";
 }
 

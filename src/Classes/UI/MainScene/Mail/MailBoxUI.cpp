@@ -3,6 +3,7 @@
 #include "Classes/UI/MainScene/Mail/MailInfoUI.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
+#include "account/events.h"
 #include "account/mail/AccountMail.h"
 #include "account/mail/events.h"
 
@@ -28,6 +29,7 @@ void MailBoxUI::initFields() {
     mails.tapped = openMail;
     mails.after = fade;
     mails.addScrollBar(true);
+    on(qd::ev::frequencyServerChatMsg, [] { net().getMail(false); });  // sooner than with the box closed
     refreshOn(qd::ev::noticeMailEvent, qd::ev::readMailOver, qd::ev::getAttachmentOver);
 }
 

@@ -69,9 +69,9 @@ void GuildRewardUIItem::refresh() {
     appliedButton->setVisible(isQueued);
     infoButton->setVisible(isQueued);
     giveButton->setVisible(!chapterId);
-    count->setVisible(isQueued || stack > 0);
-    count->setString(isQueued ? placeText(position)
-                              : format(getUIString("GUILD_STAGE_ITEM_REMAIN"), {std::to_string(stack)}));
+    count->setString(isQueued    ? placeText(position)
+                     : stack > 0 ? format(getUIString("GUILD_STAGE_ITEM_REMAIN"), {std::to_string(stack)})
+                                 : getUIString("UI_RAID_NONE_YET"));
 }
 
 void GuildRewardUIItem::apply() {

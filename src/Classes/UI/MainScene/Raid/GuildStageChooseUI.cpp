@@ -45,8 +45,10 @@ std::string whatIsMissing(uint32_t chapterId) {
 // In a few words, for the list.
 std::string whatOpens(const qd::GameGuildChapter& chapter) {
     if (!account().guild().isManager()) return getUIString("UI_RAID_LEADERS_OPEN");
-    return hasWonWhatOpens(chapter) ? getUIString("UI_RAID_MAY_OPEN")
-                                    : format(getUIString("UI_RAID_AFTER"), {stageThatOpens(chapter)});
+    if (!hasWonWhatOpens(chapter)) return format(getUIString("UI_RAID_AFTER"), {stageThatOpens(chapter)});
+    const int price = chapter.getTemplate().openConsume;
+    return std::cmp_less(raid::guild()->active, price) ? format(getUIString("UI_RAID_TAKES"), {std::to_string(price)})
+                                                       : getUIString("UI_RAID_MAY_OPEN");
 }
 
 }  // namespace

@@ -24,6 +24,14 @@ namespace {
 
 void showDrops(Node* row, const std::vector<uint32_t>& itemIds) { layItemFrames(row, itemIds, 0.9f, INT32_MAX, -6); }
 
+// "25%, 50%, 100%": what is to be taken from the boss for each prize.
+std::string prizeSteps(const qd::GuildStageTemplate& rules) {
+    std::string steps;
+    for (const qd::GuildStageReward& prize : rules.rewardList)
+        steps += (steps.empty() ? "" : ", ") + std::to_string(int(prize.stagePlan)) + "%";
+    return steps;
+}
+
 }  // namespace
 
 // --- GuildStageInfoUI ---
@@ -78,6 +86,8 @@ void GuildStageInfoUI::showProgress(const qd::GameGuildChapter& chapter, const q
     const float done = isCurrent ? stage.getPercent() : isDone ? 100 : 0;
     progress->setPercent(done);
     percent->setString(raid::percentText(done));
+    dropsCaption->setString(isDone ? getUIString("UI_RAID_WON")
+                                   : format(getUIString("UI_RAID_MAY_WIN"), {prizeSteps(stage.getTemplate())}));
     fightButton->setVisible(isCurrent);
     holder->setVisible(isCurrent && raid::isTaken(stage));
     fightButton->setEnabled(!holder->isVisible() || stage.claim.accountId == account().getId());

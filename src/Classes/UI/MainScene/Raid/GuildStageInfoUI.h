@@ -36,6 +36,7 @@ class GuildStageInfoUI : public Screen<GuildStageInfoUI> {
     Child<Text> description{this, "txtDesc"};
     Child<LoadingBar> progress{this, "progress"};
     Child<Node> progressPlace{this, "txtProgress"};
+    Child<Text> dropsCaption{this, "dropsCaption"};
     Child<Node> drops{this, "dropItems"};
     Child<Node> holder{this, "prepare"};
     Child<ImageView> holderIcon{holder, "imgIcon"};

@@ -52,7 +52,9 @@ void ScoreActivityRewardUI::setLimitActivityData(const LimitActivityScheduleStat
     const bool isOver = schedule->status == LimitActivityScheduleStatus::over;
     over->setVisible(isOver);
     collectButton->setVisible(!isOver && schedule->canReward(contentId));
-    finished->setVisible(!isOver && schedule->isFinish(contentId));
+    const auto told = schedule->contents.find(contentId);  // what comes again isn't done yet
+    const bool isLast = told != schedule->contents.end() && std::cmp_greater_equal(told->second.times, step.maxTimes);
+    finished->setVisible(!isOver && isLast && schedule->isFinish(contentId));
 }
 
 // --- The page ---
@@ -76,11 +78,11 @@ void ScoreActivityUI::setLimitActivityScheduleStatus(const LimitActivitySchedule
     const auto* activity = schedule ? schedule->getActTmpl() : nullptr;
     if (!activity) return;
     const bool isSame = std::exchange(scheduleId, schedule->scheduleId) == schedule->scheduleId;
+    const Vec2 offset = table ? table->getContentOffset() : Vec2{};
     setTableView(*activity);
     setResult(activity->resultDes, schedule->score);
     setAllServersScore(activity->allServersScore, schedule->totalScore);
     setBtn(*schedule, *activity);
-    const Vec2 offset = table->getContentOffset();
     table->reloadData();
     if (isSame) table->setContentOffset(offset);  // a new score doesn't move the list under a finger
 }

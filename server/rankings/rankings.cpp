@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "collection/collection.h"
 #include "frame/Feature.h"
 #include "proto/ranking_messages.h"
 #include "rankings/boards.h"
@@ -41,7 +42,13 @@ int64_t reachedToday(Player& person, int64_t time, base::Random& luck) {
 // --- The boards ---
 
 int64_t levelOf(Player& player) { return player.account.level; }
-int64_t teamPowerOf(Player& player) { return player.teamPower(); }
+
+// As their pages tell it: the collection makes each of them stronger.
+int64_t teamPowerOf(Player& player) {
+    const auto fighters = 1 + std::ssize(player.fightingPartners());
+    return player.teamPower() + fighters * collectPower(player);
+}
+int64_t teamPowerNow(Player& person, int64_t, base::Random&) { return teamPowerOf(person); }
 
 int64_t teamStarsOf(Player& player) {
     int64_t stars = 0;
@@ -61,7 +68,7 @@ struct Ranking {
 };
 
 const Ranking level{.board = "level", .scoreKey = "score", .current = levelOf};
-const Ranking power{.board = "power", .current = teamPowerOf};
+const Ranking power{.board = "power", .current = teamPowerOf, .reached = teamPowerNow};
 const Ranking stars{.board = "stars", .current = teamStarsOf};
 const Ranking tower{.board = "tower", .scoreKey = "maxScore", .deed = Deed::towerScored, .reached = towerScoreOf};
 const Ranking towerToday{.board = "tower today",

@@ -49,6 +49,7 @@ void gainLevels(int& level, uint64_t& exp, int limit, int priceDictId) {
         exp -= price;
         ++level;
     }
+    exp = 0;
 }
 
 int heroLevelLimit(const AvatarTemplate& hero, int accountLevel) { return std::min<int>(hero.levelMax, accountLevel); }

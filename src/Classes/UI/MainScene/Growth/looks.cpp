@@ -6,6 +6,7 @@
 
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Partner/PartnerManager.h"
 #include "Classes/UI/ResourceName.h"
@@ -118,6 +119,14 @@ ValueAndGain valueAndGain(const qd::AttributeTemplate& attribute, std::pair<floa
     const double more = written(next.first) - least, moreAtMost = written(next.second) - most;
     const bool grows = more != 0 || (isRangeAttribute(attribute) && moreAtMost != 0);
     return {text(least, most), grows ? text(more, moreAtMost) : ""};
+}
+
+std::string noteOnLimit(Str nextKey, Str topKey, Str bearer, int grade, const std::function<int(int)>& limitAt) {
+    const int highest = qd::ServerConfigTemplate::getInstance()->accountLevelLimit;
+    for (int level = 1; level <= highest; ++level) {
+        if (limitAt(level) > grade) return format(getUIString(nextKey), {bearer, level});
+    }
+    return getUIString(topKey);
 }
 
 std::string noteOnFullExperience(int level, int levelLimit) {

@@ -1,6 +1,8 @@
 // How the screens of heroes, partners and weapons draw what they have in common.
 #pragma once
 
+#include <functional>
+
 #include "Classes/UI/KLWidget.h"
 #include "Classes/Utils/KLCreateGLProgram.h"
 
@@ -44,6 +46,9 @@ struct ValueAndGain {
 };
 ValueAndGain valueAndGain(const qd::AttributeTemplate&, std::pair<float, float> now, std::pair<float, float> next);
 
+// Why a grade can't rise: at which level its bearer lets it, or the words for the very top. `limitAt` gives the highest
+// grade at a bearer's level.
+std::string noteOnLimit(Str nextKey, Str topKey, Str bearer, int grade, const std::function<int(int)>& limitAt);
 // What a fighter whose experience is full waits for.
 std::string noteOnFullExperience(int level, int levelLimit);
 std::string rateText(double);     // what a level brings, with one decimal while it is small

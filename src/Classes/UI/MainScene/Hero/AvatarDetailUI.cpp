@@ -4,6 +4,7 @@
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/StringTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/UI/MainScene/Growth/answers.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
@@ -115,9 +116,17 @@ void AvatarDetailUI::setProps() {
     if (!member) return;
     descriptionText->setString(member->description);
     Column column(*list);
+    addPower(column, *member);
     addStarGrowth(column, *member);
     addAttributeGroups(column, *member);
     column.done();
+}
+
+void AvatarDetailUI::addPower(Column& column, const TeamMember& member) {
+    std::string heading = getUIString("UI_POWER");
+    const int power = int(member.visit([](auto& fighter) { return fighter.getPower(); }));
+    addRow(column, heading, getUIString("UI_DETAIL_POWER"), captionStyle, std::to_string(power));
+    addRemark(column, getUIString(member.avatar ? "UI_DETAIL_POWER_HERO" : "UI_DETAIL_POWER_PARTNER"));
 }
 
 void AvatarDetailUI::addStarGrowth(Column& column, const TeamMember& member) {

@@ -25,6 +25,7 @@ class AvatarDetailUI : public Screen<AvatarDetailUI> {
     void chooseWeapon(bool isPrivate);
     void setPrivate(bool isPrivate);
     void setProps();
+    void addPower(Column&, const TeamMember&);
     void addStarGrowth(Column&, const TeamMember&);
     void addAttributeGroups(Column&, const TeamMember&);
     // The heading stands before the first row of its group.

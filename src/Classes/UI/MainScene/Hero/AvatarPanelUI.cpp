@@ -78,6 +78,8 @@ void AvatarPanelUI::initFields() {
     expLabel = addNumber(expNode, digits::resourceBarChars);
     pieceLabel = addNumber(pieceCountNode, digits::avatarPanelProgressFont);
 
+    fullHintY = fullHint->getY();
+
     tap(expButton, [this] { onTouchBtnExpAdd(); });
     tap(pieceButton, [this] { onTouchBtnExpAdd2(); });
     tap(starButton, [this] { onTouchBtnUpgradeStar(); });
@@ -225,12 +227,19 @@ void AvatarPanelUI::showHeader(const TeamMember& member) {
 void AvatarPanelUI::showGrowth(const TeamMember& member) {
     const uint64_t nextLevelAt = member.avatar ? member.avatar->getUpgradeExp() : member.partner->getUpExp();
     member.visit([&](auto& fighter) {
-        expLabel->setString(shortNumber(double(fighter.getExp())) + "/" + shortNumber(double(nextLevelAt)));
+        expLabel->setString(nextLevelAt ? shortNumber(double(fighter.getExp())) + "/" + shortNumber(double(nextLevelAt))
+                                        : "");
+        expButton->setVisible(nextLevelAt);
         levelLabel->setString(format("%u/%u", {member.level, fighter.getLevelLimit()}));
         powerLabel->setString(std::to_string(fighter.getPower()));
-        starButton->setVisible(member.star < fighter.getMaxStar());
+        const bool hasAllStars = member.star >= fighter.getMaxStar();
+        for (Node* part :
+             std::initializer_list<Node*>{starButton, piecesCaption, pieceBox, pieceCountNode, pieceButton})
+            part->setVisible(!hasAllStars);
+        allStarsText->setVisible(hasAllStars);
         fullHint->setVisible(fighter.getExp() >= nextLevelAt);
         fullHint->setString(noteOnFullExperience(int(member.level), int(fighter.getLevelLimit())));
+        fullHint->setY(nextLevelAt ? fullHintY : expNode->getY());  // at the highest level it is all there is to say
     });
     FunctionOpenPanelUI::coverWhileClosed(
         starButton, member.avatar ? qd::FunctionName::avatarUpStar : qd::FunctionName::partnerUpStar);

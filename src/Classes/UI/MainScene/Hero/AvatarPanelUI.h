@@ -111,7 +111,10 @@ class AvatarPanelUI : public Screen<AvatarPanelUI> {
     Child<Text> descriptionText{outfit, "description"};
     Child<Button> detailsButton{outfit, "Button_44"};
     Child<ImageView> pieceIcon{outfit, "piece"};
-    Child<LoadingBar> pieceBar{outfit, "barbg/LoadingBar_2"};
+    Child<Node> piecesCaption{outfit, "pieces"};
+    Child<Node> allStarsText{outfit, "allStars"};
+    Child<Node> pieceBox{outfit, "barbg"};
+    Child<LoadingBar> pieceBar{pieceBox, "LoadingBar_2"};
     Child<Node> pieceCountNode{outfit, "txtStarItemCount"};
     Child<Button> pieceButton{outfit, "btnAdd2"};
     Child<Button> starButton{outfit, "Button_45"};
@@ -131,6 +134,8 @@ class AvatarPanelUI : public Screen<AvatarPanelUI> {
     WeaponItemUI* privateWeaponItem = nullptr;
     WeaponItemUI* generalWeaponItem = nullptr;
     SpellDesc* auraTips = nullptr;
+
+    float fullHintY = 0;
 
     uint64_t shownId = 0;
     std::vector<uint64_t> companions;  // the strongest first, as they were on entering

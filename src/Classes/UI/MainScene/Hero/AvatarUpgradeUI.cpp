@@ -14,7 +14,7 @@
 #include "Classes/Utils/staging.h"
 #include "account/events.h"
 #include "account/names.h"
-#include "account/terms/prices.h"
+#include "account/terms/levels.h"
 #include "guide/GuideEvent.h"
 #include "world/avatar/GameAvatar.h"
 
@@ -182,7 +182,18 @@ void AvatarUpgradeUI::showPrice(const WornPiece& piece, bool atMaximum) {
     upgradeButton->setVisible(!atMaximum);
     FunctionOpenPanelUI::coverWhileClosed(upgradeButton, gearFeature(piece.clothes, onRankTab));
     maximumText->setVisible(atMaximum);
-    maximumText->setString(getUIString(onRankTab ? "STR_CLOTHES_STEP_LIMIT" : "STR_CLOTHES_LEVEL_LIMIT"));
+    if (atMaximum) maximumText->setString(noteOnPiece(piece));
+}
+
+std::string AvatarUpgradeUI::noteOnPiece(const WornPiece& piece) const {
+    const auto kind = piece.clothes ? qd::FighterKind::hero : qd::FighterKind::partner;
+    const std::string wearer = TeamMember::of(ownerId)->name;
+    if (onRankTab) {
+        return noteOnLimit("UI_RANK_NEEDS", "STR_MAX_RANK", wearer, piece.rank,
+                           [kind](int level) { return qd::gearRankLimit(kind, level); });
+    }
+    return noteOnLimit("UI_LEVEL_NEEDS", "STR_MAX_LEVEL", wearer, piece.level,
+                       [kind](int level) { return qd::gearLevelLimit(kind, level); });
 }
 
 // --- The button ---

@@ -41,6 +41,7 @@ class AvatarUpgradeUI : public Screen<AvatarUpgradeUI> {
     void setEquipProps(const WornPiece&);
     void showAttributes(const WornPiece&, bool atMaximum);
     void showPrice(const WornPiece&, bool atMaximum);
+    std::string noteOnPiece(const WornPiece&) const;  // why it can't rise
     void celebrateStep();
     void upgrade();
     void request(const WornPiece&) const;

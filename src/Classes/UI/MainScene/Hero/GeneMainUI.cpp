@@ -3,6 +3,7 @@
 #include "Classes/Template/EquipTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Bag/events.h"
 #include "Classes/UI/MainScene/Growth/answers.h"
@@ -18,7 +19,24 @@
 #include "account/names.h"
 #include "engine/widgets/key_mark.h"
 #include "guide/GuideEvent.h"
+#include "world/avatar/GameAvatar.h"
 #include "world/combat/GameSpell.h"
+#include "world/partner/GamePartner.h"
+
+namespace {
+
+std::string adviceFor(const TeamMember& bearer) {
+    std::string skill;
+    bearer.visit([&](auto& fighter) {
+        for (const qd::SpellTemplate* locked : fighter.getUnlockedSpellList()) {
+            const auto& teacher = qualityRow(bearer.qualityThatTeaches(locked->tmplId));
+            if (teacher.geneRank == bearer.gene->getRank() + 1) skill = locked->name;
+        }
+    });
+    return skill.empty() ? getUIString("UI_TALISMAN_ADVICE") : format(getUIString("UI_TALISMAN_TEACHES"), {skill});
+}
+
+}  // namespace
 
 // --- A place ---
 
@@ -102,7 +120,7 @@ void GeneMainUI::refresh() {
     FunctionOpenPanelUI::coverWhileClosed(rankButton, qd::FunctionName::geneUpRank);
     goldText->setVisible(!isAtTheTop);
     topText->setVisible(isAtTheTop);
-    advice->setString(getUIString(isAtTheTop ? "UI_TALISMAN_TOP_ADVICE" : "UI_TALISMAN_ADVICE"));
+    advice->setString(isAtTheTop ? getUIString("UI_TALISMAN_TOP_ADVICE") : adviceFor(*bearer));
     rankDot->setVisible(gene.canUpRank() == qd::UPGRADE_POSSIBLE);
 
     int count = 0;

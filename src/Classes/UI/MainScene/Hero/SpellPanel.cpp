@@ -19,6 +19,7 @@
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "account/terms/levels.h"
 #include "rules/effects/effect_rules.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/avatar/firepower.h"
@@ -131,11 +132,11 @@ void SpellItem::showLearnt(const qd::GameSpell& spell) {
 // Why it can't rise now, in place of the price.
 void SpellItem::showLimit(const qd::GameSpell& spell) {
     for (Node* part : std::initializer_list<Node*>{goldIcon, goldText}) part->setVisible(false);
-    const bool isHeros = qd::GameAvatar::isGameAvatar(spell.getOwner());
     limitText->setVisible(true);
-    limitText->setString(getUIString(spell.getSpellLevel() >= spell.getMaxLevel() ? "STR_MAX_LEVEL"
-                                     : isHeros                                    ? "UI_SKILL_HELD_BY_HERO"
-                                                                                  : "UI_SKILL_HELD_BY_PARTNER"));
+    const auto owner = TeamMember::of(ownerId);
+    limitText->setString(noteOnLimit(
+        "UI_SKILL_NEEDS", "STR_MAX_LEVEL", owner->name, spell.getSpellLevel(),
+        [dict = owner->skillLevelDict(spellTmplId)](int level) { return qd::spellLevelLimit(dict, level); }));
 }
 
 // And what the next level adds.

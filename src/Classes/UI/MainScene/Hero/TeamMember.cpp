@@ -141,6 +141,13 @@ float TeamMember::healthAt(int stars, int atThatLevel) const {
            health(grown(now.maxHpRatio, then.maxHpRatio), grown(now.staminaRatio, then.staminaRatio));
 }
 
+int TeamMember::skillLevelDict(uint32_t spellId) const {
+    const auto dictIn = [spellId](const auto& spells) {
+        return spells.contains(spellId) ? int(spells.at(spellId).levelDictId) : 0;
+    };
+    return avatar ? dictIn(avatar->getTemplate()->spells) : dictIn(partner->getTemplate()->spellUnlocks);
+}
+
 int TeamMember::qualityThatTeaches(uint32_t spellId) const {
     const auto qualityIn = [spellId](const auto& spells) {
         return spells.contains(spellId) ? spells.at(spellId).unlockQuality : 0;

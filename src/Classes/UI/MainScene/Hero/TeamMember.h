@@ -50,6 +50,7 @@ struct TeamMember {
     qd::ProperGrowth growthAt(int stars) const;        // what one more level brings then, all in all
     float healthAt(int stars, int atThatLevel) const;  // all else being as it is
     int qualityThatTeaches(uint32_t spellId) const;
+    int skillLevelDict(uint32_t spellId) const;  // its highest level, by the fighter's
 
     qd::GameAvatar* avatar = nullptr;  // or
     qd::GamePartner* partner = nullptr;

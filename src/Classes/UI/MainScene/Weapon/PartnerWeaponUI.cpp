@@ -2,6 +2,7 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/PartnerWeaponTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Growth/answers.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
@@ -14,6 +15,7 @@
 #include "account/GamePartnerWeapon.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "account/terms/levels.h"
 #include "world/partner/GamePartner.h"
 
 namespace {
@@ -40,6 +42,11 @@ const char* partnerFeatureOf(Work work) {
     using namespace qd::FunctionName;
     if (work == Work::star) return partnerWeaponStarUp;
     return work == Work::level ? partnerWeaponLvlup : partnerWeaponRankUp;
+}
+
+std::string rankHint(const qd::GamePartner& partner) {
+    return noteOnLimit("UI_RANK_NEEDS", "STR_MAX_RANK", partner.getTemplate()->name, partner.getWeapon()->getRank(),
+                       [](int level) { return qd::weaponRankLimit(qd::FighterKind::partner, level); });
 }
 
 }  // namespace
@@ -111,7 +118,7 @@ void PartnerWeaponUI::operate() {
         case qd::UPGRADE_ITEMS_SHORT:
             return showHint(operation == Work::level ? "STR_NO_ENOUGH_PROP" : "STR_NO_ENOUGH_PROP_RANK");
         case qd::UPGRADE_RANK_AT_MAXIMUM:
-            return showHint("STR_RANK_LIMIT");
+            return SystemMessageUI::showText(rankHint(*account().getGamePartner(partnerId)));
         case qd::UPGRADE_LEVEL_AT_MAXIMUM:
             return showHint("STR_LEVEL_LIMIT");
         case qd::UPGRADE_NOT_OPEN:

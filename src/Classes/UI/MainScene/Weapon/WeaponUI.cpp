@@ -1,9 +1,11 @@
 #include "Classes/UI/MainScene/Weapon/WeaponUI.h"
 
 #include "Classes/Template/AttributeTemplate.h"
+#include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Growth/answers.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
@@ -13,6 +15,7 @@
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "account/terms/levels.h"
 #include "account/upgrade.h"
 #include "guide/GuideEvent.h"
 #include "world/avatar/GameAvatar.h"
@@ -48,6 +51,12 @@ const char* heroFeatureOf(Work work) {
 // Any hero may carry a second weapon, so the highest one's level counts.
 const char* levelHint(const qd::GameWeapon& weapon) {
     return weapon.getTemplate()->avatars.empty() ? "UI_WEAPON_HELD_BY_HEROES" : "INFO_TIP_WEAPON_MAX_AVATAR_LEVEL";
+}
+
+std::string rankHint(const qd::GameWeapon& weapon) {
+    const qd::GameAvatar* owner = weapon.getPrivateOwner();
+    return noteOnLimit("UI_RANK_NEEDS", "STR_MAX_RANK", owner ? owner->getTemplate()->name : getUIString("UI_A_HERO"),
+                       weapon.getRank(), [](int level) { return qd::weaponRankLimit(qd::FighterKind::hero, level); });
 }
 
 }  // namespace
@@ -132,7 +141,6 @@ void WeaponUI::ask(Work work) const {
     const qd::GameWeapon* shown = weapon();
     if (!shown) return;
     const qd::WeaponError error = checkWork(*shown, work);
-    const bool isOwn = shown->getPrivateOwner();
     switch (error.code) {
         case qd::WeaponError::possible:
             if (work == Work::level) return net().upgradeWeapon(shown->getStringId());
@@ -141,7 +149,7 @@ void WeaponUI::ask(Work work) const {
         case qd::WeaponError::levelReachedAvatar:
             return showHint(levelHint(*shown));
         case qd::WeaponError::rankHeldByAvatar:
-            return showHint(isOwn ? "STR_RANK_LIMIT2" : "UI_WEAPON_RANK_HELD_BY_HEROES");
+            return SystemMessageUI::showText(rankHint(*shown));
         case qd::WeaponError::itemsShort:
             return showHint(work == Work::level ? "STR_NO_ENOUGH_PROP" : "STR_NO_ENOUGH_PROP_RANK");
         case qd::WeaponError::itemsComposable:

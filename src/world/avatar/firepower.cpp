@@ -83,6 +83,14 @@ float expectedCritical(const GameAvatar& hero, float ratioOfGun, float damageOfG
     return 1 + std::clamp(withGun("criticalRatio", ratioOfGun), 0.f, 1.f) * (damage - 1);
 }
 
+float expectedShot(const GameAvatar& hero) {
+    const GameWeapon* gun = hero.getCurrentWeapon();
+    const int damageType = gun ? gun->getTemplate()->damageType : 0;
+    const auto [ratio, damage] =
+        std::pair(valueOfGun(hero, "criticalRatio").first, valueOfGun(hero, "criticalDamagePercent").first);
+    return onOrdinaryCreature(hero, damageType, wholeDamage(hero)) * expectedCritical(hero, ratio, damage);
+}
+
 float healingOf(float damage, float strength, float mainAttribute) {
     return 2 * (damage + strength) * (mainAttribute + 1) + 200;
 }

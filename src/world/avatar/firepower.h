@@ -17,6 +17,8 @@ float expectedHit(const GameAvatar&, const WeaponTemplate&, float damageOfBall, 
 float expectedCritical(const GameAvatar&, float ratioOfGun, float damageOfGun);
 // The same for a blow of a hero's or partner's skill, to which the skill's level adds that strength.
 float expectedBlow(const GeneralGameObject&, const SpellTemplate&, float strength);
+// And for a shot of the gun in her hand, critical hits included.
+float expectedShot(const GameAvatar&);
 // What a skill of that strength gives back to a friend, before its ratio.
 float healingOf(float damage, float strength, float mainAttribute);
 float expectedHealing(const GeneralGameObject&, float strength);

@@ -1,14 +1,18 @@
 #include "Classes/UI/MainScene/Chip/EquipBagUI.h"
 
 #include <cmath>
+#include <memory>
 
 #include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/GameEquip.h"
 #include "account/chips/AccountChips.h"
+#include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/avatar/firepower.h"
 
 namespace {
 
@@ -17,6 +21,25 @@ void showPercentChange(Text* text, float now, float then) {
     const bool isNone = std::abs(change) < 0.005f;
     text->setString(isNone ? "0%" : format(change > 0 ? "+%.2f%%" : "-%.2f%%", {std::abs(change)}));
     text->setTextColor(isNone ? Color3{66, 83, 130} : change > 0 ? Color3{25, 141, 39} : Color3{220, 0, 0});
+}
+
+struct Worth {
+    float attack = 0;
+    float defence = 0;
+};
+
+// As in a battle: chips lie in the sets, and the hero feels them only there.
+Worth worthWith(const qd::GameEquip* chip, qd::GameAvatar& hero) {
+    uint64_t effect = 0;
+    auto& world = *qd::GameWorld::getInstance();
+    if (chip) {
+        const auto values = std::make_shared<qd::AttributeMap>();
+        chip->getEquipAttrList(*values);
+        effect = world.addAttrEffect(&hero, qd::ServerConfigTemplate::getInstance()->chipEffectId, &hero, values);
+    }
+    const Worth worth{qd::expectedShot(hero), hero.getDefenseValue()};
+    if (effect) world.removeAttrEffect(effect);
+    return worth;
 }
 
 }  // namespace
@@ -36,12 +59,11 @@ void EquipBagUI::refreashData(const qd::GameEquip* chip, uint8_t chipGroup) {
 void EquipBagUI::showChanges(const qd::GameEquip& chip) {
     const qd::GameEquip* fitted = account().chips().getGameEquipByPosition(group, chip.getEquipPosition());
     fittedId = fitted ? fitted->getId() : 0;
-    const qd::GameAvatar* hero = account().chips().getChipGroupAvatar(group);
+    qd::GameAvatar* hero = account().chips().getChipGroupAvatar(group);
     if (!hero) return;
-    showPercentChange(attackChange, fitted ? hero->getAttackValueByNewEquip(fitted) : hero->getAttackValue(),
-                      hero->getAttackValueByNewEquip(&chip));
-    showPercentChange(defenceChange, fitted ? hero->getDefenseValueByNewEquip(fitted) : hero->getDefenseValue(),
-                      hero->getDefenseValueByNewEquip(&chip));
+    const Worth now = worthWith(fitted, *hero), then = worthWith(&chip, *hero);
+    showPercentChange(attackChange, now.attack, then.attack);
+    showPercentChange(defenceChange, now.defence, then.defence);
 }
 
 void EquipBagUI::showChoice(bool chosen) {

@@ -11,10 +11,6 @@
 
 void showHint(Str key) { SystemMessageUI::showText(getUIString(key)); }
 
-void tellGoldNeeded(int64_t gold) {
-    PromptUI::showMessage(format(getUIString("STR_NO_ENOUGH_MONEY"), {std::to_string(gold)}));
-}
-
 bool canBuyGoldToday() {
     using qd::FinanceName::gold;
     return account().getFinanceCostCount(gold) < account().getFinanceCostCountLimit(gold);

@@ -4,7 +4,6 @@
 #include "Classes/UI/KLWidget.h"
 
 void showHint(Str key);
-void tellGoldNeeded(int64_t gold);
 void offerGoldFor(int64_t gold);  // only tells, when no more can be bought today
 bool canBuyGoldToday();
 void showItemDetails(uint32_t itemId, int needed);

@@ -142,6 +142,7 @@ void AvatarPanelUI::onEnter() {
 
 void AvatarPanelUI::onGainFocus() {
     KLWidget::onGainFocus();
+    takeOwnWeapon();
     refreashData();
 }
 
@@ -150,7 +151,15 @@ void AvatarPanelUI::onGainFocus() {
 void AvatarPanelUI::setGameObject(uint64_t id) {
     if (id == shownId || !TeamMember::of(id)) return;
     shownId = id;
+    takeOwnWeapon();
     refreashData();
+}
+
+// A fight or the details may have left the second one in hand, and what skills do depends on it.
+void AvatarPanelUI::takeOwnWeapon() {
+    qd::GameAvatar* hero = account().getGameAvatar(shownId);
+    qd::GameWeapon* own = hero ? hero->getPrivateWeapon() : nullptr;
+    if (own && hero->getCurrentWeapon() != own) hero->setCurrentWeapon(own, false, false);
 }
 
 void AvatarPanelUI::listCompanions() {

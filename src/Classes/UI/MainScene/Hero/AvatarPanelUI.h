@@ -59,6 +59,7 @@ class AvatarPanelUI : public Screen<AvatarPanelUI> {
     void listen();
     void listCompanions();
     void initTabPanel() { showPage(infoPage); }
+    void takeOwnWeapon();
     void showPage(Page);
     void turnTo(Page);
     void step(int by);

@@ -207,7 +207,7 @@ void AvatarUpgradeUI::upgrade() {
         case qd::UPGRADE_POSSIBLE:
             return request(*piece);
         case qd::UPGRADE_GOLD_SHORT:
-            return tellGoldNeeded(goldCost);
+            return offerGoldFor(goldCost);
         case qd::UPGRADE_ITEMS_SHORT:
             return showHint(onRankTab && !isClothes ? "STR_NO_ENOUGH_PROP_RANK" : "STR_NO_ENOUGH_PROP");
         case qd::UPGRADE_RANK_AT_MAXIMUM:

@@ -26,14 +26,17 @@
 namespace {
 
 std::string adviceFor(const TeamMember& bearer) {
-    std::string skill;
+    std::vector<std::string> skills;
     bearer.visit([&](auto& fighter) {
         for (const qd::SpellTemplate* locked : fighter.getUnlockedSpellList()) {
             const auto& teacher = qualityRow(bearer.qualityThatTeaches(locked->tmplId));
-            if (teacher.geneRank == bearer.gene->getRank() + 1) skill = locked->name;
+            if (teacher.geneRank == bearer.gene->getRank() + 1) skills.push_back(locked->name);
         }
     });
-    return skill.empty() ? getUIString("UI_TALISMAN_ADVICE") : format(getUIString("UI_TALISMAN_TEACHES"), {skill});
+    if (skills.empty()) return getUIString("UI_TALISMAN_ADVICE");
+    const std::string taught =
+        skills.size() == 1 ? skills[0] : format(getUIString("UI_TALISMAN_SKILLS"), {int(skills.size())});
+    return format(getUIString("UI_TALISMAN_TEACHES"), {taught});
 }
 
 }  // namespace

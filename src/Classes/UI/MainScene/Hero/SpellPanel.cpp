@@ -8,7 +8,6 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/StringTemplate.h"
-#include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/MainScene/Growth/answers.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Hero/TeamMember.h"
@@ -180,13 +179,8 @@ void SpellItem::upgrade() {
     switch (spell->canUpLevel()) {
         case qd::UPGRADE_POSSIBLE:
             return net().upgradeAvatarSpell(ownerId, spellTmplId);
-        case qd::UPGRADE_GOLD_SHORT: {
-            upButton->setTouchEnabled(false);
-            const auto release = whileAlive([this] { upButton->setTouchEnabled(true); });
-            const auto text = format(getUIString("STR_NO_ENOUGH_MONEY"), {std::to_string(spell->getUpLevelGold())});
-            PromptUI::showWithCallback(text, getUIString("OK"), getUIString("CANCEL"), release, release);
-            return;
-        }
+        case qd::UPGRADE_GOLD_SHORT:
+            return offerGoldFor(int64_t(spell->getUpLevelGold()));
         case qd::UPGRADE_LEVEL_AT_MAXIMUM:
             return showHint(isHeros ? "STR_AVATAR_SPELL_LEVEL_TO_LIMIT" : "STR_PARTNER_SPELL_LEVEL_TO_LIMIT");
         case qd::UPGRADE_NOT_OPEN:

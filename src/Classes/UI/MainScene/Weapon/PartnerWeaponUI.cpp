@@ -70,7 +70,7 @@ void PartnerWeaponUI::refresh() {
     const bool atMaximum = isDone(*account().getGamePartner(partnerId), operation);
     const bool canGrow = !atMaximum && checkWork(*weapon, operation) != qd::UPGRADE_LEVEL_AT_MAXIMUM;
     WeaponBench::showWeapon(WeaponSheet::of(*weapon), qualityOfRank(weapon->getRank()).weaponFrame, "Lv.%d", canGrow);
-    showAttributes(attributeLines());
+    showAttributes(attributeLines(canGrow));
     if (canGrow)
         panel->showPrice(priceOf(*weapon, operation));
     else if (atMaximum)
@@ -81,16 +81,13 @@ void PartnerWeaponUI::refresh() {
     panel->refreshRedDot(reachOf(*weapon, Work::level), reachOf(*weapon, Work::rank), reachOf(*weapon, Work::star));
 }
 
-std::vector<WeaponBench::AttributeLine> PartnerWeaponUI::attributeLines() const {
+std::vector<WeaponBench::AttributeLine> PartnerWeaponUI::attributeLines(bool canGrow) const {
     const qd::GamePartnerWeapon& weapon = *weaponOfPartner(partnerId);
-    const auto after = [this](Work work, int grade, int limit) {
-        return work == operation && grade < limit ? grade + 1 : grade;
-    };
+    const auto after = [&](Work work, int grade) { return canGrow && work == operation ? grade + 1 : grade; };
     const qd::AttributeMap& now = weapon.getAttrData();
     const qd::AttributeMap next = PartnerManager::getInstance()->getWeaponNextAttr(
-        *weapon.getTemplate(), after(Work::rank, weapon.getRank(), weapon.getRankMax()),
-        after(Work::level, weapon.getLevel(), weapon.getLevelMax()),
-        after(Work::star, weapon.getStar(), weapon.getStarMax()));
+        *weapon.getTemplate(), after(Work::rank, weapon.getRank()), after(Work::level, weapon.getLevel()),
+        after(Work::star, weapon.getStar()));
 
     std::vector<AttributeLine> lines;
     for (const uint16_t id : weapon.getTemplate()->attrList) {
@@ -100,7 +97,9 @@ std::vector<WeaponBench::AttributeLine> PartnerWeaponUI::attributeLines() const 
         if (value.first == 0 && nextValue.first == 0) continue;
         const qd::AttributeTemplate& attribute = attributeRow(id);
         const auto [text, gain] = valueAndGain(attribute, value, nextValue);
-        lines.push_back({attribute.name, text, gain.empty() ? "" : " + " + gain});
+        const std::string name =
+            attribute.typeName == "damage" ? WeaponSheet::of(weapon).damageTypeName : attribute.name;
+        lines.push_back({name, text, gain.empty() ? "" : " + " + gain});
     }
     return lines;
 }
@@ -114,7 +113,7 @@ void PartnerWeaponUI::operate() {
             if (operation == Work::rank) return net().uprankPartnerWeapon(partnerId, weapon->getTmplId());
             return net().upstarPartnerWeapon(partnerId, weapon->getTmplId());
         case qd::UPGRADE_GOLD_SHORT:
-            return tellGoldNeeded(priceOf(*weapon, operation).gold);
+            return offerGoldFor(priceOf(*weapon, operation).gold);
         case qd::UPGRADE_ITEMS_SHORT:
             return showHint(operation == Work::level ? "STR_NO_ENOUGH_PROP" : "STR_NO_ENOUGH_PROP_RANK");
         case qd::UPGRADE_RANK_AT_MAXIMUM:

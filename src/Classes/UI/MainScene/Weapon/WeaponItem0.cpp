@@ -17,8 +17,9 @@
 
 namespace {
 
-// As the workshop hands it over.
-qd::AttributeMap valuesOfNew(const qd::WeaponTemplate& gun) {
+// Without a weapon, as the workshop hands it over.
+qd::AttributeMap valuesOf(const qd::WeaponTemplate& gun, const qd::GameWeapon* owned) {
+    if (owned) return attributesAt(*owned->getTemplate(), owned->getRank(), owned->getLevel(), owned->getStar());
     return attributesAt(gun, gun.initRank, gun.initLevel, gun.weaponStar);
 }
 
@@ -39,9 +40,7 @@ qd::GameWeapon* WeaponItem0::secondWeapon() const {
 }
 
 std::pair<float, float> WeaponItem0::valueOf(const qd::GameWeapon* weapon, Str attribute) const {
-    if (weapon && attribute == "damage") return {weapon->getMinDamage(), weapon->getMaxDamage()};
-    if (weapon) return {weapon->getNumber(attribute.c_str()), weapon->getNumber(attribute.c_str())};
-    const auto values = valuesOfNew(*qd::getTemplate<qd::WeaponTemplate>(tmplId));
+    const auto values = valuesOf(*qd::getTemplate<qd::WeaponTemplate>(tmplId), weapon);
     const auto found = values.find(attributeIdOf(attribute));
     return found == values.end() ? std::pair(0.f, 0.f) : found->second;
 }
@@ -89,7 +88,8 @@ void WeaponItem0::showDamageASecond(const qd::WeaponTemplate& row) {
     const auto now = [hero](const qd::GameWeapon& gun) {
         return WeaponSheet::of(gun, hero ? hero : shooterOf(gun)).perSecond;
     };
-    const int own = owned() ? now(*owned()) : damageASecond(row, valuesOfNew(row), account().getCurrentGameAvatar());
+    const int own =
+        owned() ? now(*owned()) : damageASecond(row, valuesOf(row, nullptr), account().getCurrentGameAvatar());
     const qd::GameWeapon* rival = secondWeapon();
     const int more = rival ? own - now(*rival) : 0;
     secondText->setString(std::to_string(own));

@@ -47,7 +47,7 @@ class PartnerWeaponUI : public Screen<PartnerWeaponUI, WeaponBench> {
 
  private:
     void operate() override;
-    std::vector<AttributeLine> attributeLines() const;
+    std::vector<AttributeLine> attributeLines(bool canGrow) const;
 
     uint64_t partnerId = 0;
 };

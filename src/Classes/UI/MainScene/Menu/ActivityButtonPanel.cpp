@@ -198,7 +198,7 @@ void ActivityButtonPanel::updateFirstPay() {
 
 void ActivityButtonPanel::onFirstPayClick() {
     raise(ev::enterFirstRechargeUI);
-    showDot("firstPay", false);
+    showDot("firstPay", account().getFirstPayStatus() == qd::GameAccount::firstPayWaiting);
     markSeen(firstPayMark);
 }
 

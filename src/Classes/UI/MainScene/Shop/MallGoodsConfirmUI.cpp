@@ -53,7 +53,7 @@ void MallGoodsConfirmUI::refresh() {
     mostText->setString(std::to_string(mostToBuy()));
     countText->setString(std::to_string(count));
     deal->showPrice(moneyIcon, priceText, {37, 37, 37, 255});
-    paidWith->setVisible(deal->money && deal->money->typeName == qd::FinanceName::gold);
+    paidWith->setVisible(deal->money && deal->money->typeName != qd::FinanceName::superMoney);
     deal->showOwned(paidWith);
 }
 

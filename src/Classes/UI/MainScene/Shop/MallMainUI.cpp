@@ -35,8 +35,7 @@ void MallMainUI::initFields() {
 
 void MallMainUI::onEnter() {
     KLWidget::onEnter();
-    showCurrencies({qd::getMoneyTmplIdByTypeName(qd::FinanceName::bundlingMoney),
-                    qd::getMoneyTmplIdByTypeName(qd::FinanceName::superMoney)});
+    showPurses();
 }
 
 void MallMainUI::onExit() {
@@ -86,6 +85,18 @@ void MallMainUI::showShelf(qd::GameMallShelf& shelf) {
         askAgainAfter("RefreshMallRandomShelf", next.delay);
     }
     columns.show(inRowsOf(2, shelf.getGoodsIds()));
+    if (isOnStage()) showPurses();
+}
+
+// Gems, and what else most of the shelf is paid with: vouchers, unless it is gold.
+void MallMainUI::showPurses() {
+    const uint32_t gold = qd::getMoneyTmplIdByTypeName(qd::FinanceName::gold);
+    const uint32_t vouchers = qd::getMoneyTmplIdByTypeName(qd::FinanceName::bundlingMoney);
+    int forGold = 0;
+    for (const uint32_t id : shown ? shown->getGoodsIds() : std::vector<uint32_t>())
+        if (const auto* goods = qd::getTemplate<qd::GoodsTemplate>(id))
+            forGold += (uint32_t(goods->moneyType) == gold) - (uint32_t(goods->moneyType) == vouchers);
+    showCurrencies({forGold > 0 ? gold : vouchers, qd::getMoneyTmplIdByTypeName(qd::FinanceName::superMoney)});
 }
 
 void MallMainUI::restock() {

@@ -75,6 +75,7 @@ class MallMainUI : public Screen<MallMainUI> {
 
  private:
     void askAgainAfter(Str key, int seconds);
+    void showPurses();
     void restock();
 
     Rows<ShelfColumn, std::vector<uint32_t>> columns{this, "itemsPanel", {310, 380}, Way::horizontal};

@@ -64,7 +64,8 @@ void AccountLvlupUI::refreashData(uint32_t energyBefore, uint32_t energyAfter, u
     showGrowth(energyLimit, was->energyLimit, is->energyLimit);
     showGrowth(avatarLimit, was->playerLevelLimit, is->playerLevelLimit);
     showGrowth(partnerLimit, was->partnerLevelLimit, is->partnerLevelLimit);
-    showGrowth(chipBag, firstChipBag + was->warehouseCapacity, firstChipBag + is->warehouseCapacity);
+    const auto* knownChipBag = account->isOpenByFunctionName(qd::FunctionName::chip) ? is : was;
+    showGrowth(chipBag, firstChipBag + was->warehouseCapacity, firstChipBag + knownChipBag->warehouseCapacity);
     feature->setString(is->openFunctionDesc);
     showRow(featureRow, !is->openFunctionDesc.empty());
     fitSheet();

@@ -18,8 +18,8 @@ struct Announced {
 
 Json announcements(const char* sort) { return readServerFile("announcements.json").value(sort, Json::array()); }
 
-// What names a stage is news for whoever has won that, and is told once; after a later one it may be old. A gift code
-// isn't told to whoever has redeemed it.
+// Whoever has redeemed a gift code doesn't hear of it again. What names a stage is news for whoever has won that, and
+// is told once; after a later one it may be old.
 bool isToBeTold(Player& player, const Json& announced, const char* words) {
     if (player.state<GiftCodes>().used.contains(announced.value("giftCode", ""))) return false;
     const auto stage = announced.find("afterStage");

@@ -1,6 +1,7 @@
 #include "Classes/UI/MainScene/Guild/guild_widgets.h"
 
 #include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Guild/events.h"
 #include "Classes/UI/MainScene/Payment/patrons.h"
@@ -52,5 +53,6 @@ void offerTo(uint64_t account) {
 }
 
 void tellOfferingLimit() {
-    tellUsedUp("STR_VIP_WORSHIP_COUNT_LIMIT", {std::to_string(guildAffairs().getWorshipCount())});
+    tellUsedUp("STR_VIP_WORSHIP_COUNT_LIMIT", {std::to_string(guildAffairs().getWorshipCount())},
+               [](const qd::VipTemplate& patron) { return int(patron.worshipCount); });
 }

@@ -1,5 +1,6 @@
 #include "Classes/UI/MainScene/Payment/patrons.h"
 
+#include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
@@ -12,13 +13,24 @@ void offerPatronsPage(Str text, int level) {
                                [level] { raise(MsgName::enterVipPanelUI, uint16_t(level)); }, {});
 }
 
-void tellUsedUp(Str textKey, const base::ValueList& arguments) {
-    if (!isToldAtTheTop(textKey, arguments))
-        offerPatronsPage(format(getUIString(textKey), arguments), account().getVipLevel() + 1);
+int levelWithMore(Privilege privilege) {
+    const qd::VipTemplate* own = account().getVipTemplate();
+    for (const auto& [level, patron] : *qd::TemplateManager<qd::VipTemplate>::getInstance())
+        if (int(level) > account().getVipLevel() && privilege(*patron) > (own ? privilege(*own) : 0)) return int(level);
+    return 0;
+}
+
+static void tellAtTheTop(Str textKey, const base::ValueList& arguments) {
+    SystemMessageUI::showText(format(getUIString(textKey + "_TOP"), arguments));
+}
+
+void tellUsedUp(Str textKey, const base::ValueList& arguments, Privilege privilege) {
+    const int level = levelWithMore(privilege);
+    level ? offerPatronsPage(format(getUIString(textKey), arguments), level) : tellAtTheTop(textKey, arguments);
 }
 
 bool isToldAtTheTop(Str textKey, const base::ValueList& arguments) {
     if (account().getVipLevel() < qd::GameAccount::getVipLevelMax()) return false;
-    SystemMessageUI::showText(format(getUIString(textKey + "_TOP"), arguments));
+    tellAtTheTop(textKey, arguments);
     return true;
 }

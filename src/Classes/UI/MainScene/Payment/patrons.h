@@ -3,10 +3,18 @@
 
 #include "base/value.h"
 
+namespace qd {
+struct VipTemplate;
+}
+
 // Offers to show what patrons get from that level on.
 void offerPatronsPage(Str text, int level);
 
-// Something is used up for today, and higher patrons have more of it: they are worth a look. Whoever nobody is above
-// only reads the text with "_TOP" behind its key.
-void tellUsedUp(Str textKey, const base::ValueList& arguments);
-bool isToldAtTheTop(Str textKey, const base::ValueList& arguments);  // that part alone; false for all others
+// The lowest level whose patrons have more of something than the player has; 0 when none have.
+using Privilege = int (*)(const qd::VipTemplate&);
+int levelWithMore(Privilege);
+
+// It is used up for today. Where others have more, they are worth a look; else the text with "_TOP" behind its key says
+// all there is to say.
+void tellUsedUp(Str textKey, const base::ValueList& arguments, Privilege);
+bool isToldAtTheTop(Str textKey, const base::ValueList& arguments);  // what every further level has more of

@@ -71,16 +71,12 @@ void offerRefill(const Refill& refill, Str question) {
              [moneyId] { net().reqCostFinace(moneyId, 1); });
 }
 
-int firstLevelThatBuysBattles() {
-    for (const auto& [level, patron] : *qd::TemplateManager<qd::VipTemplate>::getInstance())
-        if (patron->resetEliteStageCount > 0) return int(level);
-    return 0;
-}
+int midnightPurchases(const qd::VipTemplate& patron) { return patron.resetEliteStageCount; }
 
 void sayNoMoreBattles(int bought, bool offerVip) {
     if (!offerVip) return SystemMessageUI::showText(getUIString("INFO_TIP_STAGE_COUNT_END"));
-    if (bought > 0) return tellUsedUp("STR_VIP_RESET_STAGE_COUNT_LIMIT", {bought});
-    const int level = firstLevelThatBuysBattles();
+    if (bought > 0) return tellUsedUp("STR_VIP_RESET_STAGE_COUNT_LIMIT", {bought}, midnightPurchases);
+    const int level = levelWithMore(midnightPurchases);
     offerPatronsPage(format(getUIString("UI_BATTLES_FOR_PATRONS"), {level}), level);
 }
 

@@ -151,11 +151,11 @@ TEST_F(Panels, ALevelUpShowsOnlyWhatHasGrown) {
 
     account().setLevel(3);
     popup->refreashData(50, 50, 2);
-    EXPECT_FALSE(shown("enegry"));
-    EXPECT_THAT(textsIn(popup->getChild("chipBag")), testing::IsSupersetOf({"210", "215"}));
+    EXPECT_FALSE(shown("enegry") || shown("chipBag"));  // nobody has chips yet
+    EXPECT_THAT(textsIn(popup->getChild("enegryLimit")), testing::IsSupersetOf({"104", "106"}));
     EXPECT_THAT(textsIn(popup->getChild("function")), testing::Contains("The lottery, skills"));
-    EXPECT_EQ(popup->getChild("function")->getY(), top - 4 * 32.5f);  // the limit of vigour stays
-    EXPECT_TRUE(shown("img3") && !shown("img4"));
+    EXPECT_EQ(popup->getChild("function")->getY(), top - 3 * 32.5f);  // the limit of vigour stays
+    EXPECT_TRUE(shown("img2") && !shown("img3"));
 
     popup->refreashData(50, 80, 999);  // a level that the table lacks
     EXPECT_TRUE(shown("enegry") && !shown("chipBag") && !shown("function") && !shown("img2"));

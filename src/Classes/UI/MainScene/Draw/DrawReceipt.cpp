@@ -79,7 +79,8 @@ bool DrawReceipt::show(uint32_t tmplId) {
     const auto* vendor = qd::getTemplate<qd::VendorTemplate>(tmplId);
     if (!vendor) return false;
     vendorId = tmplId;
-    if (const auto* item = qd::getTemplate<qd::ItemTemplate>(vendor->vendItemId)) nameText->setString(item->name);
+    if (const auto* item = qd::getTemplate<qd::ItemTemplate>(vendor->vendItemId))
+        nameText->setString(item->name + (isTen ? " x10" : ""));
     placeBehind(nameText, before, 5);
     placeBehind(after, nameText, 5);
     const float end = after->getX() + after->getContentSize().width;

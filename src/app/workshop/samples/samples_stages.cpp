@@ -43,8 +43,8 @@ void showNotice(int stageId, bool elite = false) {
 }
 
 void showNewNotice() {
-    account().unlockStage(305);
-    showNotice(305);
+    account().unlockStage(203);
+    showNotice(203);
 }
 
 void showLaterChapter() {

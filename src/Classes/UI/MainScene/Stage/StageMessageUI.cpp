@@ -244,6 +244,15 @@ void StageMessageUI::showFirstWin() {
     const auto fewest = [](int from, int) { return from; };
     if (!trial && !account().isStageFinished(stage->tmplId)) qd::openPack(stage->firstRewardTmplId, fewest, lay);
     firstWinSign->setVisible(!firstWinList->getItems().empty());
+    if (!firstWinSign->isVisible() || drops->getChildren().empty()) return;
+
+    constexpr float gap = 10, endOfShelf = 576;
+    const Rect last = drops->getChildren().back()->getBoundingBox();
+    const float begin = drops->getX() + (last.x + last.width) * drops->getScaleX() + gap;
+    firstWinList->setX(begin);
+    firstWinList->setContentSize(
+        {(endOfShelf - begin) / firstWinList->getScaleX(), firstWinList->getContentSize().height});
+    firstWinSign->setX((begin + endOfShelf) / 2);
 }
 
 void StageMessageUI::showSweeps() {

@@ -157,7 +157,7 @@ void StageChooseUI::setChoice(const StageChoice& choice) {
 
 void StageChooseUI::onEnter() {
     KLWidget::onEnter();
-    appointedStageId < 0 ? updateRecentlyStage() : appointStage(appointedStageId);
+    appointedStageId < 0 ? updateRecentlyStage(fightsAgain ? curChapter : -1) : appointStage(appointedStageId);
     onLoadComplete();
     onEnterStageComplete();
 }
@@ -384,6 +384,7 @@ void StageChooseUI::keepWordsClearOfArrow(const Node* page) const {
 }
 
 void StageChooseUI::onSelectALevel(int stageId) {
+    fightsAgain = account().isStageFinished(stageId);
     openScreen<StageMessageUI>([chapter = curChapter, stageId, elite = elite](StageMessageUI& notice) {
         notice.setChapterAndStage(chapter, stageId, elite);
         notice.show();

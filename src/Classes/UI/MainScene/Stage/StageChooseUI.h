@@ -80,4 +80,5 @@ class StageChooseUI : public Screen<StageChooseUI>, private TableViewDataSource,
     bool hideFunctionButtons = false;
     bool arrowShown = false;
     bool swiping = false;
+    bool fightsAgain = false;  // the chosen stage was won before: back from it, the map stays where it was
 };

@@ -13,8 +13,8 @@ struct TapPlace : engine::Panel {};
 // Space taps what it lies on; what pays, only Space, and the ring says so. On a new page the first arrow lays it on
 // what Enter would press, else on what pays or on the first thing in the list; back on an old one it goes on from where
 // it was. It hides when a finger comes, and when its place is covered; once that lies open again it comes back, unless
-// Enter has a use of its own there. On a text that is longer than its window, the arrows roll it, and what
-// is only there to be read about shows its card.
+// Enter has a use of its own there. On a text that is longer than its window, the arrows roll it. What is
+// only there to be read about shows its card.
 class KeyRing : public engine::ImageView {
  public:
     // Moves the running scene's ring, in front of all else there. Not while hands still fight: then the arrow isn't

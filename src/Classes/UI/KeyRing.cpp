@@ -90,7 +90,7 @@ void showCard(Widget& widget, bool on) {
 // Or gives something up, or ends something.
 bool pays(const Widget& widget) {
     if (!KeyMark::isLeftToFingers(widget)) return false;
-    if (dynamic_cast<const Button*>(&widget)) return true;
+    if (dynamic_cast<const Button*>(&widget) || KeyMark::isOn(widget)) return true;
     const std::optional<Vec2> advice = placeOfPaidAdvice();  // a card, whose button the guide means
     return advice && widget.isTouchedAt(*advice);
 }
@@ -105,6 +105,13 @@ Widget* choiceAt(Vec2 place, const std::vector<Widget*>& choices) {
     for (Widget* choice : choices | std::views::reverse)
         if (choice->isTouchedAt(place)) return choice;
     return nullptr;
+}
+
+// A list has been drawn anew: what stands in the same place now.
+Widget* successorAt(Vec2 place, const std::vector<Widget*>& choices) {
+    const auto isThere = [place](Widget* choice) { return (sight::middleOf(*choice) - place).length() < 3 * margin; };
+    const auto found = std::ranges::find_if(choices, isThere);
+    return found == choices.end() ? nullptr : *found;
 }
 
 std::vector<Widget*> choices() {
@@ -302,13 +309,18 @@ void KeyRing::move(Vec2 way) {
     const std::vector<Widget*> all = choices();
     if (!isVisible()) {
         Widget* last = lastOf(all);
-        if (!last) return layOn(whereToBegin(all));
-        layOn(last);  // and on from there
+        return layOn(last ? last : whereToBegin(all));
     }
     ScrollView* list = viewAround(target.get(), way);
     if (list && list == target.get() && scrollBy(*list, {0, -shareOfPage * area.height * way.y}, true)) return;
     Widget* next = list ? nextInList(*list, way) : nullptr;
-    layOn(next ? next : nextOf(all, target.get(), area, way, {0.8f, 0.45f, 0.1f}));
+    const bool turnsBack = way == Vec2() - lastWay && std::ranges::count(all, cameFrom.get());
+    if (!next) next = turnsBack ? cameFrom.get() : nextOf(all, target.get(), area, way, {0.8f, 0.45f, 0.1f});
+    if (!next) return;
+    const Weak<Widget> from = target;
+    layOn(next);
+    cameFrom = from;
+    lastWay = way;
 }
 
 // The rest of a list comes before what lies behind its end. A long one only holds the rows in sight.
@@ -325,8 +337,11 @@ Widget* KeyRing::nextInList(ScrollView& list, Vec2 way) {
 
 // Where it was before another page came.
 Widget* KeyRing::lastOf(const std::vector<Widget*>& choices) const {
-    for (const auto& left : covered | std::views::reverse)
-        if (std::ranges::count(choices, left.get())) return left.get();
+    for (const Left& left : covered | std::views::reverse) {
+        if (std::ranges::count(choices, left.widget.get())) return left.widget;
+        if (!left.widget && left.page && left.page->isShown())
+            if (Widget* successor = successorAt(left.place, choices)) return successor;
+    }
     return nullptr;
 }
 
@@ -355,6 +370,7 @@ void KeyRing::layOn(Widget* widget) {
     if (!widget) return;
     explain(nullptr);
     target = widget;
+    cameFrom = nullptr;
     page = pageOf(widget);
     bringIntoView(*widget);
     setVisible(true);
@@ -367,18 +383,15 @@ void KeyRing::lift() {
     setVisible(false);
     explain(nullptr);
     if (!target || page == MainSceneUIManager::getInstance()->getResourceBar()) return;  // that is there on every page
-    std::erase_if(covered, [this](const Weak<Widget>& old) { return !old || old.get() == target.get(); });
-    covered.push_back(target);
+    std::erase_if(covered, [this](const Left& left) { return !left.page || left.widget.get() == target.get(); });
+    covered.push_back({target, page, middleOf(area)});
     if (covered.size() > pagesToRemember) covered.erase(covered.begin());
 }
 
 void KeyRing::comeBack() {
-    std::erase_if(covered, [](const Weak<Widget>& old) { return !old; });
-    const auto isUncovered = [](Widget* old) {
-        return old->isShown() && isChoice(*old) && sight::openPlaceOf(*old, sight::shownNodes());
-    };
-    const auto last = std::ranges::find_if(covered.rbegin(), covered.rend(), isUncovered, &Weak<Widget>::get);
-    if (last != covered.rend() && !placeForKey('\r') && !placeOfPaidAdvice()) layOn(last->get());
+    const auto isOpen = [](const Left& left) { return left.page && left.page->isShown(); };
+    if (std::ranges::none_of(covered, isOpen) || placeForKey('\r') || placeOfPaidAdvice()) return;
+    layOn(lastOf(choices()));
 }
 
 void KeyRing::explain(Widget* widget) {
@@ -388,13 +401,10 @@ void KeyRing::explain(Widget* widget) {
     if (widget) showCard(*widget, true);
 }
 
-// A list has been drawn anew: what stands in the same place now.
 void KeyRing::layOnSuccessor() {
     setVisible(false);
     explain(nullptr);
-    const Vec2 place = middleOf(area);
-    for (Widget* choice : choices())
-        if ((sight::middleOf(*choice) - place).length() < 3 * margin) return layOn(choice);
+    layOn(successorAt(middleOf(area), choices()));
 }
 
 void KeyRing::update(float dt) {

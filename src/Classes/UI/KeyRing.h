@@ -38,6 +38,12 @@ class KeyRing : public engine::ImageView {
     void update(float) override;
 
  private:
+    struct Left {
+        engine::Weak<engine::Widget> widget;
+        engine::Weak<engine::Node> page;
+        engine::Vec2 place;
+    };
+
     static KeyRing* inRunningScene();
     void onKey(int key);
     void repeatHeldKey(float dt);
@@ -54,10 +60,12 @@ class KeyRing : public engine::ImageView {
     bool nodAtSpace();
 
     engine::Weak<engine::Widget> target;
-    engine::Weak<engine::Widget> explained;             // whose card is shown
-    engine::Weak<engine::Node> page;                    // of the target
-    engine::Rect area;                                  // of the target, in the world
-    std::vector<engine::Weak<engine::Widget>> covered;  // where it was when a page came over it, the last one last
+    engine::Weak<engine::Widget> explained;  // whose card is shown
+    engine::Weak<engine::Node> page;         // of the target
+    engine::Rect area;                       // of the target, in the world
+    engine::Weak<engine::Widget> cameFrom;   // by the last arrow: the opposite one leads back
+    engine::Vec2 lastWay;
+    std::vector<Left> covered;  // where it was when a page came over it, the last one last
     engine::Node* spaceKey = nullptr;
     float sinceLook = 0;
     float untilPaid = 0;  // seconds: nobody pays who hasn't seen the ring

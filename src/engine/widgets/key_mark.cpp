@@ -9,6 +9,11 @@ void KeyMark::take(Node& widget) {
         if (dynamic_cast<KeyMark*>(part.get())) part->removeFromParent();
 }
 
+bool KeyMark::isOn(const Node& widget) {
+    const auto isMark = [](const Ref<Node>& part) { return dynamic_cast<const KeyMark*>(part.get()); };
+    return std::ranges::any_of(widget.getChildren(), isMark);
+}
+
 void KeyMark::put(Node& widget, std::vector<int> keys) {
     take(widget);
     KeyMark* mark = make<KeyMark>();

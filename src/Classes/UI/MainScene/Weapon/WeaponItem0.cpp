@@ -12,6 +12,7 @@
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/upgrade.h"
+#include "engine/widgets/key_mark.h"
 #include "guide/GuideEvent.h"
 #include "world/avatar/GameAvatar.h"
 
@@ -151,7 +152,9 @@ void WeaponItem0::offer(Str captionKey, Fn<> act) {
     tap(button, std::move(act));
 }
 
+// Costs nothing, but which one is the player's choice: Enter takes none by itself.
 void WeaponItem0::offerChange() {
+    KeyMark::take(*button);
     if (owned() == secondWeapon()) return offer("STR_WEAPON_UNEQUIP", [this] { net().exGeneralWeapon(0, heroId); });
     offer(secondWeapon() ? "STR_WEAPON_CHANGE" : "STR_WEAPON_BTN_EQUIP",
           [this, id = owned()->getId()] { net().exGeneralWeapon(id, heroId); });

@@ -383,13 +383,15 @@ void KeyRing::lift() {
     setVisible(false);
     explain(nullptr);
     if (!target || page == MainSceneUIManager::getInstance()->getResourceBar()) return;  // that is there on every page
-    std::erase_if(covered, [this](const Left& left) { return !left.page || left.widget.get() == target.get(); });
+    std::erase_if(covered, [this](const Left& left) { return left.isGone() || left.widget.get() == target.get(); });
     covered.push_back({target, page, middleOf(area)});
     if (covered.size() > pagesToRemember) covered.erase(covered.begin());
 }
 
 void KeyRing::comeBack() {
-    const auto isOpen = [](const Left& left) { return left.page && left.page->isShown(); };
+    const auto isOpen = [](const Left& left) {
+        return left.widget ? left.widget->isShown() : left.page && left.page->isShown();
+    };
     if (std::ranges::none_of(covered, isOpen) || placeForKey('\r') || placeOfPaidAdvice()) return;
     layOn(lastOf(choices()));
 }

@@ -39,6 +39,8 @@ class KeyRing : public engine::ImageView {
 
  private:
     struct Left {
+        bool isGone() const { return !widget && !page; }
+
         engine::Weak<engine::Widget> widget;
         engine::Weak<engine::Node> page;
         engine::Vec2 place;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/EquipTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StringTemplate.h"
@@ -29,6 +30,13 @@ namespace {
 constexpr int legendaryQuality = 6;
 const std::vector<int> qualitiesOfBox[] = {{2}, {3}, {4, 5}, {legendaryQuality}};
 
+bool isThereAChipOf(int quality) {
+    return std::ranges::any_of(*qd::TemplateManager<qd::EquipTemplate>::getInstance(), [quality](const auto& chip) {
+        const auto* item = qd::getTemplate<qd::ItemTemplate>(chip.first);
+        return item && item->quality == quality;
+    });
+}
+
 void rememberBox(const CheckBox& box) { Settings::get().set(box.getName(), Value(box.isSelected())); }
 
 void showInSmelter(WeaponPositionUI& slot, const qd::GameEquip* chip) {
@@ -44,6 +52,9 @@ void ChipSmeltUI::initFields() {
     setResourcebarShowType(ResourcebarAbove);
     if (const auto* slag = qd::getMoneyTmplByTypeName(qd::FinanceName::smelt)) showPicture(smeltIcon, slag->smallIcon);
     for (size_t i = 0; i < std::size(boxes); ++i) {
+        const bool hasChips = std::ranges::any_of(qualitiesOfBox[i], isThereAChipOf);
+        boxes[i]->setVisible(hasChips);
+        boxPictures[i]->setVisible(hasChips);
         boxes[i]->onChanged = [](CheckBox* box, bool) { rememberBox(*box); };
         tap(boxPictures[i], 0.95f, [box = static_cast<CheckBox*>(boxes[i])] {
             box->setSelected(!box->isSelected());

@@ -25,6 +25,12 @@
 
 namespace {
 
+bool areAllFilled(const qd::GameGene& gene) {
+    uint32_t place = 0;
+    while (gene.isFilled(place)) ++place;
+    return !gene.getSlot(place);
+}
+
 std::string adviceFor(const TeamMember& bearer) {
     std::vector<std::string> skills;
     bearer.visit([&](auto& fighter) {
@@ -123,7 +129,9 @@ void GeneMainUI::refresh() {
     FunctionOpenPanelUI::coverWhileClosed(rankButton, qd::FunctionName::geneUpRank);
     goldText->setVisible(!isAtTheTop);
     topText->setVisible(isAtTheTop);
-    advice->setString(isAtTheTop ? getUIString("UI_TALISMAN_TOP_ADVICE") : adviceFor(*bearer));
+    advice->setString(!isAtTheTop          ? adviceFor(*bearer)
+                      : areAllFilled(gene) ? getUIString("UI_TALISMAN_COMPLETE")
+                                           : getUIString("UI_TALISMAN_TOP_ADVICE"));
     rankDot->setVisible(gene.canUpRank() == qd::UPGRADE_POSSIBLE);
 
     int count = 0;

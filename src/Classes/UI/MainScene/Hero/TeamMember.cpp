@@ -131,14 +131,17 @@ qd::ProperGrowth TeamMember::growthAt(int stars) const {
 
 float TeamMember::healthAt(int stars, int atThatLevel) const {
     const qd::ProperGrowth now = ownGrowth(*this, star), then = ownGrowth(*this, stars);
-    const auto value = [this](const char* name) { return object->getNumber(name); };
-    const auto health = [&](float more, float moreStamina) {
-        return (value("hp") + more) * (1 + (value("bodyPower") + moreStamina) / 100) * (1 + value("hpPercent")) *
-               (1 + value("effectHpPercent"));
-    };
     const auto grown = [&](float rateNow, float rateThen) { return atThatLevel * rateThen - level * rateNow; };
-    return value("hpMax") - health(0, 0) +
-           health(grown(now.maxHpRatio, then.maxHpRatio), grown(now.staminaRatio, then.staminaRatio));
+    return healthWith(grown(now.maxHpRatio, then.maxHpRatio), grown(now.staminaRatio, then.staminaRatio));
+}
+
+float TeamMember::healthWith(float moreOfItsOwn, float moreStamina) const {
+    const auto value = [this](const char* name) { return object->getNumber(name); };
+    const auto health = [&](float own, float stamina) {
+        return own * (1 + stamina / 100) * (1 + value("hpPercent")) * (1 + value("effectHpPercent"));
+    };
+    const float own = value("hp"), stamina = value("bodyPower");
+    return value("hpMax") - health(own, stamina) + health(own + moreOfItsOwn, stamina + moreStamina);
 }
 
 int TeamMember::skillLevelDict(uint32_t spellId) const {

@@ -49,6 +49,7 @@ struct TeamMember {
     bool showWorn(WeaponPositionUI&, int position) const;
     qd::ProperGrowth growthAt(int stars) const;        // what one more level brings then, all in all
     float healthAt(int stars, int atThatLevel) const;  // all else being as it is
+    float healthWith(float moreOfItsOwn, float moreStamina) const;
     int qualityThatTeaches(uint32_t spellId) const;
     int skillLevelDict(uint32_t spellId) const;  // its highest level, by the fighter's
 

@@ -1,5 +1,7 @@
 #include "Classes/UI/MainScene/Partner/PartnerQualityUpUI.h"
 
+#include <algorithm>
+
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
@@ -52,10 +54,20 @@ void PartnerQualityUpUI::setData(uint64_t id, const qd::AttributeChanges& change
         spellDescription->setString(
             format(spell->description, {strength ? double(strength->getValue(1).getFloatValue()) : 0.0}));
     }
+    const auto risen = [&changes](Str name) {
+        const auto change = std::ranges::find(changes, attributeIdOf(name), [](const auto& one) { return one.first; });
+        return change == changes.end() ? 0 : change->second;
+    };
     for (size_t index = 0; index < std::size(rows); ++index) {
         rows[index]->setVisible(!spell && index < changes.size());
         if (!rows[index]->isVisible()) continue;
         const auto [attribute, increase] = changes[index];
-        rows[index]->setData(attribute, member->object->getNumber(attributeRow(attribute).typeName.c_str()), increase);
+        const std::string& name = attributeRow(attribute).typeName;
+        if (name == "hp") {  // all that it comes to, as on the fighter's page
+            const float health = member->object->getNumber("hpMax");
+            rows[index]->setData(attribute, health, health - member->healthWith(-increase, -risen("bodyPower")));
+        } else {
+            rows[index]->setData(attribute, member->object->getNumber(name.c_str()), increase);
+        }
     }
 }

@@ -146,17 +146,18 @@ void WeaponItem0::sayWhoCarries(const qd::GameWeapon& weapon) {
     say(bearers.empty() ? getUIString("UI_WEAPON_IN_RACK") : format(getUIString("UI_WEAPON_CARRIED"), {bearers}));
 }
 
-void WeaponItem0::offer(Str captionKey, Fn<> act) {
+void WeaponItem0::offer(Str caption, Fn<> act) {
     button->setVisible(true);
-    buttonCaption->setString(getUIString(captionKey));
+    buttonCaption->setString(caption);
     tap(button, std::move(act));
 }
 
 // Costs nothing, but which one is the player's choice: Enter takes none by itself.
 void WeaponItem0::offerChange() {
     KeyMark::take(*button);
-    if (owned() == secondWeapon()) return offer("STR_WEAPON_UNEQUIP", [this] { net().exGeneralWeapon(0, heroId); });
-    offer(secondWeapon() ? "STR_WEAPON_CHANGE" : "STR_WEAPON_BTN_EQUIP",
+    if (owned() == secondWeapon())
+        return offer(getUIString("STR_WEAPON_UNEQUIP"), [this] { net().exGeneralWeapon(0, heroId); });
+    offer(getUIString(secondWeapon() ? "STR_WEAPON_CHANGE" : "STR_WEAPON_BTN_EQUIP"),
           [this, id = owned()->getId()] { net().exGeneralWeapon(id, heroId); });
 }
 
@@ -164,7 +165,9 @@ void WeaponItem0::offerBuilding(const qd::WeaponTemplate& row) {
     const uint32_t plan = row.upstarConsumeItemId;
     const int needed = qd::weaponPrice(row).items[plan];
     const int inBag = account().getItemStack(plan);
-    if (inBag >= needed) return offer("STR_WEAPON_COMPOSE", [plan, needed] { usePieces(plan, needed); });
+    if (inBag >= needed) {
+        return offer(format(getUIString("STR_WEAPON_COMPOSE"), {needed}), [plan, needed] { usePieces(plan, needed); });
+    }
     pieces->setVisible(true);
     pieceCount->setString(format("%d/%d", {inBag, needed}));
     pieceBar->setPercent(percentOf(inBag, needed));

@@ -41,7 +41,7 @@ class WeaponItem0 : public Screen<WeaponItem0> {
     void offerChange();
     void offerBuilding(const qd::WeaponTemplate&);
     void sayWhoCarries(const qd::GameWeapon&);
-    void offer(Str captionKey, Fn<> act);
+    void offer(Str caption, Fn<> act);
     void say(Str text);  // where a button would be
 
     Child<Node> card{this, "node"};

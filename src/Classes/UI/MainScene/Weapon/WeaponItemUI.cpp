@@ -99,7 +99,7 @@ void WeaponItemUI::showDetails(bool show) {
 }
 
 void WeaponItemUI::onTouchBtnUp() const {
-    if (weaponId) raise(MsgName::enterWeaponInfoPage, uint64_t{weaponId});
+    if (weaponId) raise(MsgName::enterWeaponInfoPage, HeroesWeapon{weaponId, heroId});
     if (partnerId) raise(ev::partnerWeaponOperation, uint64_t{partnerId});
 }
 

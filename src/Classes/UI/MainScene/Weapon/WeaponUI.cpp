@@ -123,8 +123,10 @@ std::vector<WeaponBench::AttributeLine> WeaponUI::attributeLines(const qd::GameW
     qd::AttributeMap now = attributesAt(row, shown.getRank(), shown.getLevel(), shown.getStar());
     qd::AttributeMap next = attributesAt(row, shown.getRank() + step(Work::rank), shown.getLevel() + step(Work::level),
                                          shown.getStar() + step(Work::star));
-    const int damage = damageASecond(row, now, shooterOf(shown));
-    const int more = damageASecond(row, next, shooterOf(shown)) - damage;
+    const qd::GameAvatar* hero = account().getGameAvatar(heroId);
+    if (!hero) hero = shooterOf(shown);
+    const int damage = damageASecond(row, now, hero);
+    const int more = damageASecond(row, next, hero) - damage;
     std::vector<AttributeLine> lines{{getUIString("UI_DAMAGE_A_SECOND"), std::to_string(damage),
                                       canGrow && more > 0 ? " + " + std::to_string(more) : ""}};
     for (const auto& [id, base] : qd::attributesOf(row.levelAttrDictId, shown.getLevel())) {

@@ -23,6 +23,8 @@ class WeaponUI : public Screen<WeaponUI, WeaponBench> {
     void guideEvolutionUp(GuideEvent*);
     void guideEvolutionTabClick(GuideEvent*);
 
+    uint64_t heroId = 0;  // in whose hands it is judged; 0: the bearer's
+
     void initFields() override;
     void refresh() override;
 

@@ -3,9 +3,14 @@
 
 #include "Classes/UI/MsgName.h"
 
+struct HeroesWeapon {
+    uint64_t weapon = 0;
+    uint64_t hero = 0;  // in whose hands it is judged
+};
+
 namespace MsgName {
 
-inline constexpr Ev<uint64_t> enterWeaponInfoPage{"msg_show_weapon_info_page"};  // a hero's weapon
+inline constexpr Ev<HeroesWeapon> enterWeaponInfoPage{"msg_show_weapon_info_page"};
 inline constexpr Ev<None> enterWeaponRankPage{"msg_show_weapon_rank_page"};
 
 }  // namespace MsgName

@@ -17,8 +17,9 @@ void registerWeaponScreens() {
 }
 
 void routeWeapon(Router on) {
-    on(MsgName::enterWeaponInfoPage).open<WeaponUI>([](WeaponUI& bench, uint64_t weaponId) {
-        bench.refreshWeaponInfo(weaponId);
+    on(MsgName::enterWeaponInfoPage).open<WeaponUI>([](WeaponUI& bench, HeroesWeapon& shown) {
+        bench.heroId = shown.hero;
+        bench.refreshWeaponInfo(shown.weapon);
         bench.openWhereWorkWaits();
     });
     on(ev::partnerWeaponOperation).open(&PartnerWeaponUI::showWeapon);

@@ -14,11 +14,11 @@ using namespace qd;
 
 namespace {
 
-// Its "initialPower", and a quarter of that for each step.
+// Its "initialPower", and a fifth of that for each further star or rank.
 template <class Kind>
 int worthOf(uint32_t tmplId, int star, int rank) {
     const auto* kind = getTemplate<Kind>(tmplId);
-    return kind ? int(kind->initialPower) * (4 + star + rank - 1) / 4 : 0;
+    return kind ? int(kind->initialPower) * (5 + star - 1 + rank - 1) / 5 : 0;
 }
 
 Json tellCollectPower(Turn& turn, Ask) { return {{"collectPower", collectPower(turn.me)}}; }

@@ -1,5 +1,7 @@
 #include "Classes/UI/MainScene/Bag/BagPageUI.h"
 
+#include <utility>
+
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
@@ -10,6 +12,7 @@
 #include "Classes/UI/MainScene/Bag/item_display.h"
 #include "Classes/UI/MainScene/Chip/ChipInfoUI.h"
 #include "Classes/UI/MainScene/Chip/events.h"
+#include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/bag_events.h"
@@ -131,7 +134,11 @@ void BagPageUI::showBagExpandDialog() {
     if (account().getExpandConsumes() == 0) return SystemMessageUI::showText(getUIString("STR_BAG_EXPAND_LIMIT"));
     const std::string question =
         base::format(getUIString("STR_BAG_EXPAND"), {account().getExpandConsumes(), account().getExpandOnceCapacity()});
-    PromptUI::showWithCallback(question, getUIString("OK"), getUIString("CANCEL"), [] { net().chipBagExpand(); }, {});
+    const auto buy = [] {
+        const bool canPay = std::cmp_greater_equal(account().getSuperMoney(), account().getExpandConsumes());
+        canPay ? net().chipBagExpand() : raise(ev::SuperMoneyNotEnough);
+    };
+    PromptUI::showWithCallback(question, getUIString("OK"), getUIString("CANCEL"), buy, {});
 }
 
 // --- The chosen item ---

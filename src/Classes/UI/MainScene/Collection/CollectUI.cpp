@@ -60,10 +60,10 @@ AlbumEntries weaponEntries() {
         const auto first = kind->rankInfoMap.find(1);
         if (owned.contains(id) || first == kind->rankInfoMap.end() || first->second.IconPathForCollect.empty())
             continue;
+        const char* hintKey = kind->isPrivate ? "UI_COLLECT_HEROS_WEAPON" : "STR_NOCOLLECTED_WEAPON_INFO";
         entries.push_back({.icon = first->second.IconPathForCollect,
                            .frame = first->second.boxPathForCollect,
-                           .hint = kind->name + "\n" +
-                                   format(getUIString("STR_NOCOLLECTED_WEAPON_INFO"), {int(kind->initialPower)})});
+                           .hint = kind->name + "\n" + format(getUIString(hintKey), {int(kind->initialPower)})});
     }
     return entries;
 }

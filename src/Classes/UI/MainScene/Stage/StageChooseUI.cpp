@@ -164,6 +164,7 @@ void StageChooseUI::onEnter() {
 
 void StageChooseUI::onGainFocus() {
     KLWidget::onGainFocus();
+    refreashData();  // what lay over it may have brought a level
     if (hideFunctionButtons) raise(ev::hideFunctionButtonWithAction);
     std::string name = getName();
     raise(ev::widgetGainFocus, &name);

@@ -164,7 +164,7 @@ void VendorItemUI::showPreview() {
     float x = 0;
     for (const unsigned itemId : vendor->dropTmpIds) {
         auto* prize = newWidget<ItemButtonUI>();
-        prize->setItem(itemId, 1);
+        prize->setItem(itemId, -1);
         prize->isShowTips = true;
         prize->setPosition(x, 0);
         preview->addChild(prize);

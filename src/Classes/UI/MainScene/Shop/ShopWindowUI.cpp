@@ -234,6 +234,7 @@ void RandomShopNoticeUI::initFields() {
         net().getTraderInfo(traderId);
         close();
     });
+    tap(closeButton, [this] { close(); });
     on(qd::ev::ShopTimeOver, [this](qd::GameShop& shop) {
         if (shop.getTemplate().tmplId == traderId) close();
     });

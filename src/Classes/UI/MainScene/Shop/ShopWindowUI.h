@@ -75,6 +75,7 @@ class RandomShopNoticeUI : public Screen<RandomShopNoticeUI> {
 
  private:
     Child<Widget> backdrop{this, "panelShader"};
+    Child<Button> closeButton{this, "btnClose"};
     Child<ImageView> keeper{this, "keeper"};
     Child<Text> nameText{this, "name"};
     uint32_t traderId = 0;

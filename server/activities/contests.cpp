@@ -96,6 +96,13 @@ Part& partIn(Player& player, uint32_t contest) {
     return part;
 }
 
+int prizesWaiting(Player& player, const ActivityTemplate& contest) {
+    const Part& part = partIn(player, contest.tmplId);
+    return int(std::ranges::count_if(contest.scoreList, [&part](const auto& entry) {
+        return entry.second.value <= part.points && !part.claimed.contains(entry.second.itemId);
+    }));
+}
+
 // --- The operations ---
 
 Json listContests(Turn& turn, Ask) {
@@ -110,9 +117,11 @@ Json listContests(Turn& turn, Ask) {
 
 Json tellStanding(Turn& turn, Ask ask) {
     turn.me.requireOpen(FunctionName::competition);
-    const uint32_t contest = askedContest(turn, ask).tmplId;
+    const ActivityTemplate& rules = askedContest(turn, ask);
+    const uint32_t contest = rules.tmplId;
     const auto place = turn.store.placeOf(boardOf(contest, today()), turn.me.id);
     return {{"actId", contest},
+            {"prizes", prizesWaiting(turn.me, rules)},
             {"score", place ? place->score : 0},
             {"ranking", place ? place->rank : MessageActMyInfo::unranked},
             {"partnerId", todaysContests(turn).at(contest)}};

@@ -54,6 +54,7 @@ struct MessageActMyInfo : Message<MessageActMyInfo, 2002> {
     int score = 0;
     int ranking = unranked;
     uint32_t partnerId = 0;  // who brings more points there today
+    int prizes = 0;          // for points, that wait to be claimed
 
     void write(Body& body) const { body.put("actId", actId); }
     void read(In in) {
@@ -61,6 +62,7 @@ struct MessageActMyInfo : Message<MessageActMyInfo, 2002> {
         in.optional("score", score);
         in.optional("ranking", ranking);
         in.optional("partnerId", partnerId);
+        in.optional("prizes", prizes);
     }
 };
 

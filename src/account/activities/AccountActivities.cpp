@@ -50,6 +50,7 @@ void AccountActivities::handle_getActMyInfo(MessageActMyInfo& reply) {
     if (!contest) return;
     contest->score = reply.score;
     contest->ranking = reply.ranking;
+    contest->prizes = reply.prizes;
     emit(account, ev::showActCompetitionInfo, reply);
 }
 

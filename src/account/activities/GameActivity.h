@@ -30,6 +30,7 @@ class GameActivity : public GameObject {
 
     int score = -1;
     int ranking = 0;      // -1: on no place
+    int prizes = 0;       // for points, that wait to be claimed
     int64_t endTime = 0;  // server seconds
 
     // --- Kept for other callers ---

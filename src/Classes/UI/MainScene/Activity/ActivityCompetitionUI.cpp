@@ -42,6 +42,7 @@ void ActivityCompetitionUI::initFields() {
         if (contest() && contest()->endTime > qd::serverSeconds()) return net().getActMyInfo(activityId);
         uiManager->hideFrom(this);
     });
+    on(qd::ev::showGetActScoreRewardOK, [this] { net().getActMyInfo(activityId); });
     on(qd::ev::onShowBoardUI, [this] {
         if (contest()) raise(ev::EventCompetitionRankEntrancePage, contest());
     });
@@ -113,6 +114,7 @@ void ActivityCompetitionUI::showPoints() {
     }
     if (next) goal = next->value;
     scoreText->setString(std::to_string(score));
+    prizeDot->setVisible(contest()->prizes > 0);
     barScore->setString(std::to_string(score));
     barGoal->setString(std::to_string(goal));
     bar->setPercent(percentOf(score, goal));

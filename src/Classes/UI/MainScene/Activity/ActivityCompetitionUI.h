@@ -52,6 +52,7 @@ class ActivityCompetitionUI : public Screen<ActivityCompetitionUI> {
     Child<Button> rankingButton{this, "RankingBtn"};
     Child<Button> startButton{this, "StartGameBtn"};
     Child<Button> pointRewardsButton{this, "AllIntegralLookButton"};
+    Child<Node> prizeDot{this, "prizeWaits"};
     Child<Button> rankRewardsButton{this, "AllRankingLookButton"};
     Child<Button> shopButton{this, "Button_25"};
 

@@ -85,6 +85,23 @@ void CompetitionAccRewardUI::refresh() {
     showProgress();
 }
 
+void CompetitionAccRewardUI::onEnter() {
+    KLWidget::onEnter();
+    showLowestPrize();
+}
+
+// Of those that wait. The list begins with the highest, far above most players.
+void CompetitionAccRewardUI::showLowestPrize() {
+    if (!contest()) return;
+    float below = 0;
+    for (const auto& [index, step] : contest()->getTemplate()->scoreList) {
+        if (step.value > contest()->score) return;
+        if (!receivedIds.contains(step.itemId))
+            return rows.view()->setContentOffset({0, std::max(rows.view()->getContentOffset().y, -below)});
+        below += prizeHeight;
+    }
+}
+
 CompetitionAccRewardUI::Edge CompetitionAccRewardUI::getCurScrollScore(bool bottomEdge) const {
     const float offset = rows.view()->getContentOffset().y;
     const float fromBottom = bottomEdge ? -offset : rows.view()->getViewSize().height - offset;

@@ -28,6 +28,7 @@ class CompetitionAccRewardUI : public Screen<CompetitionAccRewardUI> {
     void setData(const std::vector<qd::ActScoreRewardInfo>& collected, const qd::GameActivity* contest);
     void initFields() override;
     void refresh() override;
+    void onEnter() override;
 
  private:
     // Where an edge of the view lies: how many points that is, behind how many steps, and how far into the next.
@@ -39,6 +40,7 @@ class CompetitionAccRewardUI : public Screen<CompetitionAccRewardUI> {
     Edge getCurScrollScore(bool bottomEdge) const;
     float fillBetween(const Edge& bottom, const Edge& top, int points) const;  // in per cent
     void showProgress();
+    void showLowestPrize();
     qd::GameActivity* contest() const;
 
     Child<Text> rankText{this, "realRoot/myranking"};

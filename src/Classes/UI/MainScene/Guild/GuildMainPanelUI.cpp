@@ -131,7 +131,8 @@ void GuildMainPanelUI::refresh() {
     guildId->setString(guild->displayId);
     showBadge(badge, guild->getBadgeId());
     expBar->setPercent(float(percentOf(guild->exp, guild->getUpgradeExp())));
-    expText->setString(std::to_string(guild->exp) + "/" + std::to_string(guild->getUpgradeExp()));
+    const bool isTop = std::cmp_greater_equal(guild->exp, guild->getUpgradeExp());  // there is no next level
+    expText->setString(std::to_string(guild->exp) + (isTop ? "" : "/" + std::to_string(guild->getUpgradeExp())));
     memberCount->setString(outOf(guild->getMemberCount(), guild->getMemberLimitCount()));
     managerButton->setVisible(guildAffairs().isManager());
     applicantsWait->setVisible(guildAffairs().hasApplicants());

@@ -66,39 +66,49 @@ void MemberDetailsPanelUI::chat() {
 
 // --- The role ---
 
+namespace {
+
+constexpr uint8_t removed = 0;  // in place of a role
+
+// What keeps the player from giving the member that role; "" when nothing does.
+std::string whyNot(const qd::GuildMember& member, uint8_t newRole) {
+    enum { notForMembers = 210, enoughOfficers = 211, onlyForLeader = 215 };
+    const uint8_t own = guildAffairs().getAuthority();
+    if (newRole == removed)
+        return guildAffairs().isManager() && own < member.authority ? "" : getErrorString(notForMembers);
+    if (own != qd::guildLeader) return getErrorString(onlyForLeader);
+    if (newRole == qd::guildLeader && member.authority == qd::guildMember) return getUIString("UI_GUILD_OFFICER_FIRST");
+    const auto* guild = myGuild();
+    const bool isRoom = guild && int(guild->getManagerCount()) < guild->getManagerLimitCount();
+    return newRole == qd::guildOfficer && !isRoom ? getErrorString(enoughOfficers) : "";
+}
+
+}  // namespace
+
 void AuthorityPanelUI::initFields() {
     KLWidget::initFields();
     tap(closeButton, [this] { popup.close(); });
-    tapForLeader(appointButton, qd::guildOfficer);
-    tapForLeader(handOverButton, qd::guildLeader, "UI_GUILD_ASK_HAND_OVER");
-    tapForLeader(demoteButton, qd::guildMember);
-    tap(expelButton, 1, [this] { expel(); });
+    const auto change = [](uint8_t newRole) {
+        return [newRole](uint64_t member) { net().changeMemberAuthorityGuild(member, newRole); };
+    };
+    tapFor(appointButton, qd::guildOfficer, change(qd::guildOfficer));
+    tapFor(demoteButton, qd::guildMember, change(qd::guildMember));
+    tapFor(handOverButton, qd::guildLeader, change(qd::guildLeader), "UI_GUILD_ASK_HAND_OVER");
+    tapFor(expelButton, removed, [](uint64_t member) { net().kickMemberGuild(member); }, "UI_GUILD_ASK_EXPEL");
     on(qd::ev::ChangeMemberAuthorityFinished, [this] { refreshMember(); });
     on(qd::ev::GetGuildMembersFinished, [this] { refreshMember(); });
     on(qd::ev::KickMemberGuildFinished, [this] { popup.close(); });
 }
 
-void AuthorityPanelUI::tapForLeader(Button* button, uint8_t newRole, const char* question) {
-    constexpr int onlyForLeader = 215;
-    tap(button, 1, [this, newRole, question] {
-        if (guildAffairs().getAuthority() != qd::guildLeader)
-            return SystemMessageUI::showText(getErrorString(onlyForLeader));
-        const auto change = [id = accountId, newRole] { net().changeMemberAuthorityGuild(id, newRole); };
-        question ? ask(question, change) : change();
+void AuthorityPanelUI::tapFor(Button* button, uint8_t newRole, Fn<uint64_t> act, const char* question) {
+    tap(button, 1, [this, newRole, act = std::move(act), question] {
+        const auto* member = memberOf(accountId);
+        if (!member) return popup.close();
+        if (const std::string obstacle = whyNot(*member, newRole); !obstacle.empty())
+            return SystemMessageUI::showText(obstacle);
+        if (!question) return act(accountId);
+        PromptUI::showWithCallback(format(getUIString(question), {member->name}), [act, id = accountId] { act(id); });
     });
-}
-
-// What one tap beside the right button must not do.
-void AuthorityPanelUI::ask(Str questionKey, Fn<> act) {
-    const auto* member = memberOf(accountId);
-    if (!member) return popup.close();
-    PromptUI::showWithCallback(format(getUIString(questionKey), {member->name}), std::move(act));
-}
-
-void AuthorityPanelUI::expel() {
-    constexpr int notForMembers = 210;
-    if (!guildAffairs().isManager()) return SystemMessageUI::showText(getErrorString(notForMembers));
-    ask("UI_GUILD_ASK_EXPEL", [id = accountId] { net().kickMemberGuild(id); });
 }
 
 void AuthorityPanelUI::refreshMember() {
@@ -110,30 +120,20 @@ bool AuthorityPanelUI::refreashData(const qd::GuildMember& member) {
     accountId = member.accountId;
     if (!memberOf(accountId)) return false;
     showMember(*info, member);
-    setAuthority(member.authority);
-    return true;
-}
+    showRole(role, member.authority);
+    demoteButton->setVisible(member.authority == qd::guildOfficer);
+    appointButton->setVisible(member.authority != qd::guildOfficer);  // they share a place
 
-// A button that can't be used is grey and looks pressed. An officer's appointment keeps the look that it had.
-void AuthorityPanelUI::setAuthority(uint8_t authority) {
-    const auto enable = [](Button* button, bool on) {
+    // One that can't be used is grey and looks pressed; a tap on it says why.
+    const auto show = [&member](Button* button, uint8_t newRole) {
         constexpr Color3 plain{200, 100, 60}, grey{128, 128, 128};
-        button->setTouchEnabled(on);
-        button->setHighlighted(!on);
-        button->getChild<Text>("txt")->setTextColor(on ? plain : grey);
+        const bool isFree = whyNot(member, newRole).empty();
+        button->setHighlighted(!isFree);
+        button->getChild<Text>("txt")->setTextColor(isFree ? plain : grey);
     };
-    if (authority < qd::guildLeader || authority > qd::guildMember) return;
-    const bool isLeader = guildAffairs().getAuthority() == qd::guildLeader;
-    showRole(role, authority);
-    demoteButton->setVisible(authority == qd::guildOfficer);
-    appointButton->setVisible(authority != qd::guildOfficer);  // they share a place
-    enable(demoteButton, isLeader);
-    enable(handOverButton, authority == qd::guildOfficer && isLeader);
-    enable(expelButton, authority == qd::guildMember || (authority == qd::guildOfficer && isLeader));
-    if (authority == qd::guildLeader) enable(appointButton, false);
-    if (const auto* guild = myGuild(); guild && authority == qd::guildMember) {
-        const bool isRoom = int(guild->getManagerCount()) < guild->getManagerLimitCount();
-        appointButton->setTouchEnabled(isRoom);
-        appointButton->setHighlighted(!isRoom);
-    }
+    show(appointButton, qd::guildOfficer);
+    show(demoteButton, qd::guildMember);
+    show(handOverButton, qd::guildLeader);
+    show(expelButton, removed);
+    return true;
 }

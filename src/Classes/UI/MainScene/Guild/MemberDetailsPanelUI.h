@@ -37,11 +37,8 @@ class AuthorityPanelUI : public Screen<AuthorityPanelUI> {
 
  private:
     void refreshMember();
-    void setAuthority(uint8_t role);
-    // What only the leader may do. What can't be taken back has a question.
-    void tapForLeader(Button*, uint8_t newRole, const char* question = nullptr);
-    void ask(Str questionKey, Fn<> act);
-    void expel();
+    // What can't be taken back has a question.
+    void tapFor(Button*, uint8_t newRole, Fn<uint64_t> act, const char* question = nullptr);
 
     Popup popup{this, "bg", 0.5f};
     Child<Node> body{this, "bg"};

@@ -9,6 +9,7 @@
 #include "Classes/Utils/UITools.h"
 #include "account/events.h"
 #include "account/guild/GameGuild.h"
+#include "account/guild/events.h"
 #include "account/raids/events.h"
 
 // --- GuildStageDamageItem ---
@@ -73,10 +74,11 @@ void GuildMemberListUI::initFields() {
         row.setDataWithGuildMember(member, booty ? raid::placeIn(*booty, member.accountId) + 1 : 0);
     };
     members.tapped = [this](const qd::GuildMember& member) { offer(member); };
+    refreshOn(qd::ev::GetGuildRewardItemInfo, qd::ev::GetGuildMembersFinished);  // who waits, and who is still there
 }
 
 void GuildMemberListUI::refresh() {
-    if (qd::GameGuild* guild = raid::guild()) members.show(guild->getGuildMembers(qd::GameGuild::byLastLogin));
+    if (qd::GameGuild* guild = raid::guild()) members.show(guild->getGuildMembers(qd::GameGuild::byLastLogin), true);
 }
 
 void GuildMemberListUI::offer(const qd::GuildMember& member) {

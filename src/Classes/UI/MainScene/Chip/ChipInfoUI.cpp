@@ -5,6 +5,7 @@
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/player.h"
+#include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/GameEquip.h"
 #include "account/chips/AccountChips.h"
@@ -74,7 +75,7 @@ void ChipInfoUI::setRequireLevel(uint16_t level) {
 
 void ChipInfoUI::setBaseAttr(unsigned attributeId, float value) {
     baseAttrName->setString(attributeRow(attributeId).name);
-    baseAttrValue->setString(shortNumber(value));
+    baseAttrValue->setString(getAttrValueString(attributeId, value, value));
 }
 
 // Without a button, the notes take its room.

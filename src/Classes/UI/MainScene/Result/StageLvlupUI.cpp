@@ -6,6 +6,7 @@
 #include "Classes/Action/LoadingBarProgressFromTo.h"
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Hero/TeamMember.h"
 #include "Classes/UI/MainScene/Result/ExpCounter.h"
 #include "Classes/UI/MainScene/Result/result_screens.h"
@@ -13,6 +14,7 @@
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
+#include "account/chips/AccountChips.h"
 #include "world/avatar/GameAvatar.h"
 
 namespace {
@@ -45,15 +47,20 @@ void StageLvlupUI::Growth::show(float now, float gain) {
     after->setString(std::to_string(std::lround(now)));
 }
 
-// As her own page has them.
+// As her own page has them: without the chips, which she still feels here.
 void StageLvlupUI::showGrowth(const qd::GameAvatar& hero) {
     const auto member = TeamMember::of(hero.getId());
     const int levels = std::max(1, hero.getLevel() - int(end.avatarLevel));
     const qd::ProperGrowth level = member->growthAt(hero.getStar());
-    strength.show(hero.getNumber("str"), level.strengthRatio * levels);
-    agility.show(hero.getNumber("agi"), level.agilityRatio * levels);
-    brains.show(hero.getNumber("inte"), level.brainsRatio * levels);
-    health.show(hero.getMaxHp(), hero.getMaxHp() - member->healthAt(hero.getStar(), hero.getLevel() - levels));
+    qd::AttributeMap chips;
+    account().chips().getChipAttrVec(chips);
+    const auto ofChips = [&chips](const char* name) { return chips[uint16_t(attributeIdOf(name))].first; };
+    const auto own = [&](const char* name) { return hero.getNumber(name) - ofChips(name); };
+    strength.show(own("str"), level.strengthRatio * levels);
+    agility.show(own("agi"), level.agilityRatio * levels);
+    brains.show(own("inte"), level.brainsRatio * levels);
+    health.show(member->healthWith(-ofChips("hp"), -ofChips("bodyPower")),
+                hero.getMaxHp() - member->healthAt(hero.getStar(), hero.getLevel() - levels));
 }
 
 // To its end and on from nothing, in one second at one speed.

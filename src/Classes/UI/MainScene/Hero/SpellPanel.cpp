@@ -54,6 +54,11 @@ SkillGift giftAtLevel(const qd::GameSpell& spell, int level) {
         const double damage = skill.getParam("damageRatio").getDoubleValue();
         return {.amount = 100 * (damage + damagePerLevel.getDoubleValue() * (level - 1)), .isPercent = true};
     }
+    const auto* hero = dynamic_cast<const qd::GameAvatar*>(spell.getOwner());
+    if (hero && !skill.getParam("monsterTmpId").isNull()) {  // a turret, as strong as his own weapon and this together
+        const qd::GameWeapon* own = hero->getPrivateWeapon();
+        return {getUIString("UI_SKILL_LAMP"), double(level + (own ? own->getLevel() : 0))};
+    }
     const double healing = skill.getParam("healing").getDoubleValue();
     if ((skill.spellEffectRatio == 0 && healing == 0) || !spell.getOwner()) return {};
     const auto* strengths = qd::getTemplate<qd::CommonDictTemplate>(skill.baseDamageDictId);
@@ -62,6 +67,16 @@ SkillGift giftAtLevel(const qd::GameSpell& spell, int level) {
         return {getUIString("UI_SKILL_HEALING"),
                 std::round(healing * qd::expectedHealing(*spell.getOwner(), strength))};
     return {getUIString("UI_SKILL_DAMAGE"), std::round(qd::expectedBlow(*spell.getOwner(), skill, strength))};
+}
+
+// A partner's, which is always as good as on the first day.
+bool isFixed(const qd::GameSpell& spell) { return spell.getPartnerSpellType() == qd::PARTNER_SPELL_FIXED; }
+
+void addFixedSkills(const qd::GamePartner& partner, std::vector<uint32_t>& list) {
+    for (const auto& entry : partner.getTemplate()->partnerSpellList) {
+        const qd::GameSpell* spell = partner.findGameSpell(entry.spellTmplId);
+        if (spell && isFixed(*spell)) list.push_back(entry.spellTmplId);
+    }
 }
 
 }  // namespace
@@ -125,7 +140,14 @@ void SpellItem::showLearnt(const qd::GameSpell& spell) {
     dot->setVisible(check == qd::UPGRADE_POSSIBLE);
     goldText->setString(std::to_string(gold));
     colourPrice(goldText, gold);
-    if (!canRise) showLimit(spell);
+    if (isFixed(spell)) {
+        for (Node* part : std::initializer_list<Node*>{levelText, goldIcon, goldText, upButton})
+            part->setVisible(false);
+        limitText->setVisible(true);
+        limitText->setString(getUIString("UI_SKILL_FIXED"));
+    } else if (!canRise) {
+        showLimit(spell);
+    }
 }
 
 // Why it can't rise now, in place of the price.
@@ -141,7 +163,7 @@ void SpellItem::showLimit(const qd::GameSpell& spell) {
 // And what the next level adds.
 void SpellItem::showGift(const qd::GameSpell* spell) {
     const SkillGift gift = spell ? giftAtLevel(*spell, spell->getSpellLevel()) : SkillGift{};
-    const bool canRise = spell && spell->getSpellLevel() < spell->getMaxLevel();
+    const bool canRise = spell && !isFixed(*spell) && spell->getSpellLevel() < spell->getMaxLevel();
     const double gain = canRise ? giftAtLevel(*spell, spell->getSpellLevel() + 1).amount - gift.amount : 0;
     const char* unit = gift.isPercent ? "%" : "";
     giftText->setVisible(gift.amount > 0);
@@ -222,8 +244,9 @@ void SpellPanel::setData(uint64_t id) {
     const auto owner = TeamMember::of(id);
     if (!owner) return;
     std::vector<uint32_t> list;
-    owner->visit([&list](auto& fighter) {
+    owner->visit([&](auto& fighter) {
         for (const auto& spell : fighter.getSpellList()) list.push_back(spell->getTmplId());
+        if (owner->partner) addFixedSkills(*owner->partner, list);
         for (const qd::SpellTemplate* row : fighter.getUnlockedSpellList()) list.push_back(row->tmplId);
     });
     spells.view()->setBounce(list.size() > 4);

@@ -139,6 +139,7 @@ constexpr Hole holes[] = {
     {"template/tpl_goods.json", 7, "/itemId", "5013", "whistle 5013 is used where it lies, but comes into the bag"},
     {"template/tpl_reward.json", 223, "/dropList", nullptr, "Wreck salvage 6006 has no source"},
     {"template/tpl_item.json", 5015, "/logicType", "\"\"", "Ginger tea 5015 has no use"},
+    {"template/tpl_item.json", 4001, "/stageList/0/stageId", "104", "Salt charm 4001 isn't found in stage 104"},
     {"template/tpl_item.json", 4002, "/sourceDescription", "\"the voucher stall\"",
      "Rope knot 4002 doesn't say that it is sold by Marta's shop"},
     {"template/tpl_scoreact.json", 9, "/stageList/0/stageId", "902", "nothing leads to the stage 910, Target practice"},

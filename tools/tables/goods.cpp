@@ -181,6 +181,17 @@ class Trade {
             }
     }
 
+    // Nor does it name a stage without it.
+    void checkPlaces() {
+        for (const auto& [id, item] : *TemplateManager<ItemTemplate>::getInstance())
+            for (const unsigned stageId : item->stageList) {
+                const auto* stage = getTemplate<StageTemplate>(stageId);
+                Ids found = {stage ? stage->finishChestTmplId : 0};
+                openBoxes(found);
+                if (!found.contains(id)) fault(nameOf(*item) + " isn't found in stage " + std::to_string(stageId));
+            }
+    }
+
     void checkPortraits() {
         for (const auto& [id, partner] : *TemplateManager<PartnerTemplate>::getInstance()) {
             const auto& faces = *TemplateManager<AccountIconTemplate>::getInstance();
@@ -241,6 +252,7 @@ std::vector<std::string> whatNobodyGetsOrNeeds() {
     trade.checkDrops();
     trade.checkItems();
     trade.checkSellers();
+    trade.checkPlaces();
     trade.checkGoods();
     trade.checkStages();
     trade.checkPortraits();

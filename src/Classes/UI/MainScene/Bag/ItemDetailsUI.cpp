@@ -66,7 +66,10 @@ void ItemDetailsUI::refreashData(uint32_t itemTemplateId, uint16_t needed, GeneS
     refresh();
 }
 
-void ItemDetailsUI::refresh() { itemInfo->refreashData(templateId, count, true, geneSlot); }
+void ItemDetailsUI::refresh() {
+    itemInfo->refreashData(templateId, count, true, geneSlot);
+    if (sources->isVisible()) showWhatIsNext();
+}
 
 void ItemDetailsUI::showGetItemUI() {
     sources->clear();
@@ -74,7 +77,14 @@ void ItemDetailsUI::showGetItemUI() {
     sources->setVisible(true);
     slide(tips, moveTo(slideSeconds, leftPlace->getPosition()));
     slide(sources, moveTo(slideSeconds, rightPlace->getPosition()));
-    geneOf(geneSlot) ? setBtnEquip() : setBtnOk();
+    showWhatIsNext();
+}
+
+// What is missing can be set in once it has been composed there.
+void ItemDetailsUI::showWhatIsNext() {
+    const qd::GameGene* gene = geneOf(geneSlot);
+    const bool isReady = gene && !gene->isFilled(geneSlot.index) && account().getItemStack(templateId) >= count;
+    isReady ? setBtnEquip() : setBtnOk();
 }
 
 void ItemDetailsUI::hideGetItemUI() {

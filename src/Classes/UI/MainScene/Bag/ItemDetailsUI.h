@@ -26,6 +26,7 @@ class ItemDetailsUI : public Screen<ItemDetailsUI> {
     void setBtnSource();
     void setBtnOk();
     void setBtnEquip();
+    void showWhatIsNext();
     void setButton(Str textKey, Fn<> act);
     void setIntoGene();
 

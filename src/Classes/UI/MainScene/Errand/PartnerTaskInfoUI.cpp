@@ -148,7 +148,7 @@ void PartnerTaskInfoUI::toggle(uint64_t partnerId) {
     if (!partner || errandOfPartner(partner->getTmplId())) return;
     if (HeadButton* held = slotWith(partnerId)) return emptySlot(*held);
     HeadButton* empty = slotWith(0);
-    if (!empty) return;
+    if (!empty) return SystemMessageUI::showText(getUIString("UI_ERRAND_FULL"));
     empty->setDataWithPartner(partner);
     pulse(empty);
     pulse(luckHolder);

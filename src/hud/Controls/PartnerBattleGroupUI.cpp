@@ -62,7 +62,16 @@ void PartnerBattleGroupUI::refreashData() {
     isVisible() && !coolDown->isVisible() ? setCanTouch() : setCantTouch();
 }
 
-void PartnerBattleGroupUI::setCanTouch() { clickNode->setTouchEnabled(hud::partnerGroup() != group); }
+void PartnerBattleGroupUI::setCanTouch() {
+    const bool waits = hud::partnerGroup() != group;
+    clickNode->setTouchEnabled(waits);
+    callHint->setVisible(waits);
+}
+
+void PartnerBattleGroupUI::setCantTouch() {
+    clickNode->setTouchEnabled(false);
+    callHint->setVisible(false);
+}
 
 void PartnerBattleGroupUI::switchAnotherGroup() {
     const int seconds = qd::ServerConfigTemplate::getInstance()->PartnerCutGroupTime;

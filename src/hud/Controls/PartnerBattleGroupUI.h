@@ -8,7 +8,7 @@ class PartnerBattleGroupUI : public Hud<PartnerBattleGroupUI> {
     void refreashData();        // hides when the group is empty
     void switchAnotherGroup();  // it has left the field, and counts down until it may return
     void setCanTouch();         // if it is the one that waits
-    void setCantTouch() { clickNode->setTouchEnabled(false); }
+    void setCantTouch();
 
  private:
     struct Slot {
@@ -38,6 +38,7 @@ class PartnerBattleGroupUI : public Hud<PartnerBattleGroupUI> {
     Child<Widget> clickNode{this, "clickNode"};
     Child<Node> coolDown{this, "cooldownNode"};
     Child<Node> coolDownPlace{coolDown, "Node_2"};
+    Child<Node> callHint{this, "relieve"};
     Child<Node> letterPlate{this, "letterPlate"};
     Child<Node> letterA{this, "Text-Azu"};
     Child<Node> letterB{this, "Text-Bzu"};

@@ -1,11 +1,15 @@
 #include "Classes/UI/MainScene/Account/AccountLvlupUI.h"
 
+#include <algorithm>
+
 #include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/AdventureTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/UI/MainScene/Result/result_screens.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
+#include "account/adventure/AccountAdventure.h"
 #include "account/names.h"
 #include "world/GameWorld.h"
 
@@ -22,7 +26,19 @@ const qd::AccountLevelInfoTemplate* rulesOfLevel(const qd::GameAccount& account,
     return nullptr;
 }
 
+// Null outside of adventures.
+const qd::AdventureDifficultyTemplate* adventureRules(const qd::GameAccount& account) {
+    return account.getAdventureStage()
+               ? qd::getTemplate<qd::AdventureDifficultyTemplate>(account.adventure().getCurrentDifficultyId())
+               : nullptr;
+}
+
 int energyCostOf(const qd::GameAccount& account, const qd::StageEndMsg& end) {
+    if (const auto* adventure = adventureRules(account)) {
+        const auto fought = int(account.getAdventureStage()->getTmplId());
+        const bool wasBoss = std::ranges::count(adventure->bossStageList, fought, &qd::StageWeight::stageId) > 0;
+        return int(wasBoss ? adventure->bossEnergy : adventure->monsterEnergy);
+    }
     const qd::GameStage* stage = account.getGameStageByTmplId(end.reward.stageId);
     if (!stage) return 0;
     const qd::StageTemplate& rules = *stage->getTemplate();

@@ -108,6 +108,7 @@ void MainScene::listenToNews() {
                  qd::ev::getAttachmentOver, qd::ev::PartnerTaskUpdated, qd::ev::PartnerTaskListUpdate,
                  qd::ev::sweepStageOverEvent, qd::ev::GetMyGuildInfoFinished, qd::ev::GetApplyMemberListFinished);
     on(ev::newFunctionOpenEnd, [this] { runAction(call([this] { showNotice(); })); });  // after the guide has heard it
+    on(qd::ev::AccountVipLevelChanged, [this] { uiManager->refreshAll(); });  // what it allows stands on many pages
     on(qd::ev::ShopTimeOver, [this](qd::GameShop& shop) {
         if (std::cmp_equal(shop.getTemplate().tmplId, qd::ServerConfigTemplate::getInstance()->randomShopId))
             setEntranceVisible("RandomTraderEntrance", false);

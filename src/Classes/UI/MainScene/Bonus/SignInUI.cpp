@@ -1,5 +1,7 @@
 #include "Classes/UI/MainScene/Bonus/SignInUI.h"
 
+#include <algorithm>
+
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/PayTemplate.h"
@@ -28,6 +30,12 @@ const qd::SignInReward* stampOf(uint32_t day) {
     const auto* book = calendar();
     if (!book) return nullptr;
     return base::seek(book->rewardList, day);
+}
+
+// Which day's stamp is today's.
+int dayOfBook() {
+    const int count = int(account().bonuses().getSignInCount());
+    return account().getSignInStatus() == notToday ? count + 1 : count;
 }
 
 }  // namespace
@@ -62,8 +70,18 @@ void SignInUI::setSignInData() {
     if (!book) return;
     setStandardLabelString(nameShadow, nameText, book->name);
     std::vector<int> firstDays;
-    for (int day = 1; day <= int(book->rewardList.size()); day += 5) firstDays.push_back(day);
+    for (int day = 1; day <= int(book->rewardList.size()); day += daysInRow) firstDays.push_back(day);
     rows.show(std::move(firstDays), !rows.getItems().empty());
+    turnToToday();
+}
+
+// Its row is rolled into sight, if it isn't there.
+void SignInUI::turnToToday() {
+    TableView* table = rows.view();
+    const float window = table->getViewSize().height, top = window - table->getInnerContainerSize().height;
+    const float above = float((dayOfBook() - 1) / daysInRow) * rowHeight;
+    const float highest = top + std::max(0.0f, above + rowHeight - window);
+    table->setContentOffset({0, std::clamp(table->getContentOffset().y, highest, std::max(highest, top + above))});
 }
 
 void SignInUI::showDay(SignInItemUI& widget, int day) {
@@ -81,8 +99,7 @@ void SignInUI::showDay(SignInItemUI& widget, int day) {
     widget.setName("stamp" + std::to_string(day));
     widget.touched = [this](SignInItemUI& touched, TouchType type) { onTouchRewardItem(touched, type); };
 
-    const int count = int(account().bonuses().getSignInCount()), status = account().getSignInStatus();
-    const int today = status == notToday ? count + 1 : count;
+    const int today = dayOfBook(), status = account().getSignInStatus();
     if (day < today) return widget.setOrtherDay();
     if (day > today) return widget.setCantSignIn();
     if (status == notToday) return widget.setCanSignIn();

@@ -23,7 +23,11 @@ class SignInUI : public Screen<SignInUI> {
     void onEnter() override;
 
  private:
+    static constexpr int daysInRow = 5;
+    static constexpr float rowHeight = 131;
+
     void showDay(SignInItemUI& widget, int day);
+    void turnToToday();
 
     Child<Widget> backdrop{this, "Panel_1"};
     Popup book{this, "bg", 0.5f};
@@ -35,7 +39,7 @@ class SignInUI : public Screen<SignInUI> {
     Child<Text> nameText{this, "bg/txtNameUp"};
     Child<Node> moreAbove{this, "bg/right"};
     Child<Node> moreBelow{this, "bg/left"};
-    Rows<SignInRow, int> rows{this, "bg/tableViewParent", {678, 131}};  // by their first day
+    Rows<SignInRow, int> rows{this, "bg/tableViewParent", {678, rowHeight}};  // by their first day
 };
 
 // What a sign-in has brought.

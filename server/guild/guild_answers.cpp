@@ -6,6 +6,7 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/ShopTemplate.h"
 #include "account/names.h"
+#include "base/names.h"
 #include "frame/Feature.h"
 #include "frame/dice.h"
 #include "guild/guild.h"
@@ -62,6 +63,16 @@ Json suggestGuilds(Turn& turn, Ask) {
     return {{"list", list}};
 }
 
+// A part of the name will do when no guild has just that one.
+std::string guildNamed(Turn& turn, const std::string& typed) {
+    constexpr size_t leastLetters = 3;
+    const std::string exact = turn.store.ownerOfName(Guild::kind, typed), part = base::foldName(typed);
+    if (!exact.empty() || part.size() < leastLetters) return exact;
+    for (const std::string& id : turn.idsOf<Guild>())
+        if (base::foldName(turn.doc<Guild>(id).name).find(part) != std::string::npos) return id;
+    return "";
+}
+
 // By name or number; the player's typing comes under one key or the other.
 Json searchGuilds(Turn& turn, Ask ask) {
     constexpr size_t mostWords = 10;
@@ -69,7 +80,7 @@ Json searchGuilds(Turn& turn, Ask ask) {
     for (const char* key : {"guildList", "guildIdList"}) {
         if (!ask.has(key)) continue;
         for (const std::string& typed : ask.ids(key, mostWords)) {
-            const std::string owner = turn.store.ownerOfName(Guild::kind, typed);
+            const std::string owner = guildNamed(turn, typed);
             const Guild* guild = turn.find<Guild>(owner.empty() ? "GameGuild-1-" + typed : owner);
             if (guild && !isOver(*guild)) list.push_back(describeGuild(*guild));
         }

@@ -116,6 +116,16 @@ TEST_F(InTown, membersSeeWhoIsStillPlaying) {
         EXPECT_EQ(now() - member["lastLoginTime"].get<int64_t>(), member["accountId"] == me ? 0 : 2 * secondsAnHour);
 }
 
+TEST_F(InTown, aGuildIsFoundByAPartOfItsName) {
+    const auto found = [this](const char* typed) {
+        const Json list = ask(search, Json{{"guildList", {typed}}, {"guildIdList", Json::array()}}.dump())["list"];
+        return list.empty() ? "" : list[0]["name"].get<std::string>();
+    };
+    EXPECT_EQ(found("soup"), "Soup Watch");
+    EXPECT_EQ(found("Gull Patrol"), "Gull Patrol");
+    EXPECT_EQ(found("Sandwich"), "");
+}
+
 TEST_F(InTown, anApplicationIsAnsweredOnce) {
     letOtherApply(*this);
     const std::string yes = about("accountId", other, {{"agree", true}});

@@ -118,6 +118,7 @@ void ChatPanelUI::showTable() {
 }
 
 void ChatPanelUI::open(const ChatRequest& request) {
+    silent = account().chat().getBlacklist();
     setChatTarget(request.id, request.name);
     refreashData(request.channel);
 }
@@ -175,6 +176,10 @@ void ChatPanelUI::refreashData(uint8_t channel) {
 // A list that is the same stays as the player has scrolled it.
 void ChatPanelUI::showMessages() {
     auto list = account().chat().getGameChatMsgList(curChannel);
+    std::erase_if(list, [this](const auto& message) {
+        return std::ranges::count(silent, message->partnerOf(account().getId()).accountId,
+                                  &qd::BlacklistTmp::accountId);
+    });
     std::ranges::reverse(list);  // of one moment, the later comes first
     std::ranges::stable_sort(list, std::greater(), [](const auto& message) { return message->time; });
     if (list == messages) return;

@@ -76,6 +76,7 @@ class ChatPanelUI : public Screen<ChatPanelUI>, private TableViewDataSource {
 
     uint8_t curChannel = qd::ChatChannel::world;
     std::vector<qd::Ref<qd::GameChatMsg>> messages;  // the newest first
+    std::vector<qd::BlacklistTmp> silent;  // blocked before the chat was opened; a tap on others' lines undoes it
     qd::Id targetId = 0;
     std::string targetName;
     float touchStartOffset = 0;

@@ -17,6 +17,7 @@ void MemberManageItemUI::initFields() {
 
 void MemberManageItemUI::Count::show(uint64_t value) {
     number->setString(std::to_string(value));
+    unit->setVisible(value != 1);  // it names several
     unit->setPosition(number->getX() + number->getContentSize().width, number->getY());
 }
 

@@ -6,6 +6,7 @@
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Mail/MailItemUI.h"
 #include "Classes/UI/MainScene/Mail/WarningOverflowUI.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Widget/ScrollBar.h"
@@ -63,6 +64,8 @@ bool MailInfoUI::setData(uint64_t id) {
     title->setString(mail()->title);
     for (Node* part : std::initializer_list<Node*>{takeButton, attachedCaption, rule}) part->setVisible(hasGift);
     closeButton->setVisible(!hasGift);
+    attachedCaption->setString(
+        format(getUIString("UI_MAIL_ATTACHED"), {MailItemUI::dayInUtc(uint64_t(mail()->delTime))}));
 
     attached->removeAllChildren();
     float y = letterFoot;

@@ -16,13 +16,13 @@ const Color4 newTitle{0, 87, 184, 255};
 const Color4 readTitle{181, 181, 181, 255};
 const Color4 giftTitle{27, 31, 59, 255};
 
-std::string dayInUtc(uint64_t time) {
+}  // namespace
+
+std::string MailItemUI::dayInUtc(uint64_t time) {
     using namespace std::chrono;
     const year_month_day date = floor<days>(sys_seconds(seconds(time)));
     return base::format("%d-%d-%d", {int(date.year()), int(unsigned(date.month())), int(unsigned(date.day()))});
 }
-
-}  // namespace
 
 void MailItemUI::setData(const qd::GameMail* mail) {
     if (!mail) return;

@@ -10,6 +10,7 @@ class GameMail;
 class MailItemUI : public Screen<MailItemUI> {
  public:
     void setData(const qd::GameMail*);
+    static std::string dayInUtc(uint64_t time);  // "2027-1-2"
 
     void initFields() override {}
 

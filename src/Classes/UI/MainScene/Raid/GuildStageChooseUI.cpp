@@ -117,7 +117,8 @@ void GuildStageItem::initWithGuildStage(const qd::GameGuildStage& stage) {
     tap(inactive, explain);
     tap(active, [stage, explain] {
         const qd::GameGuildStage* now = raid::stage(stage);
-        if (!now || raid::isTaken(*now)) return explain();
+        if (!now || raid::isTaken(*now) || raid::battlesLeft(*raid::chapter(now->getChapterId())) == 0)
+            return explain();
         net().prepareGuildStage(raid::guild()->getStringId(), now->getChapterId(),
                                 static_cast<uint32_t>(now->getTemplate().stageId), now->getIndex());
     });
@@ -233,7 +234,7 @@ void GuildStageChooseUI::showState(const qd::GameGuildChapter& chapter) {
                     : missing.empty()  ? getUIString("GUILD_STAGE_NO_ACTIVE")
                                        : missing);
     over->setVisible(!isOpen);
-    battles->setString(format("%d/%d", {std::max(0, most - chapter.count), most}));
+    battles->setString(format("%d/%d", {raid::battlesLeft(chapter), most}));
     for (Node* shown : {static_cast<Node*>(battlesCaption), static_cast<Node*>(battles),
                         static_cast<Node*>(timeCaption), static_cast<Node*>(time)})
         shown->setVisible(isOpen);

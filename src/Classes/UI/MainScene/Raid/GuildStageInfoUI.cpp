@@ -1,6 +1,7 @@
 #include "Classes/UI/MainScene/Raid/GuildStageInfoUI.h"
 
 #include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Raid/raid.h"
@@ -90,8 +91,15 @@ void GuildStageInfoUI::showProgress(const qd::GameGuildChapter& chapter, const q
                                    : format(getUIString("UI_RAID_MAY_WIN"), {prizeSteps(stage.getTemplate())}));
     fightButton->setVisible(isCurrent);
     holder->setVisible(isCurrent && raid::isTaken(stage));
-    fightButton->setEnabled(!holder->isVisible() || stage.claim.accountId == account().getId());
+    showButton(chapter, stage);
     if (holder->isVisible()) showHolder(stage);
+}
+
+void GuildStageInfoUI::showButton(const qd::GameGuildChapter& chapter, const qd::GameGuildStage& stage) {
+    const bool isLeft = raid::battlesLeft(chapter) > 0;
+    const int dayBegins = qd::ServerConfigTemplate::getInstance()->resetGameTimeHourByDay;
+    fightButton->setTitleText(isLeft ? getUIString("UI_RAID_FIGHT") : format(getUIString("UI_AGAIN_AT"), {dayBegins}));
+    fightButton->setEnabled(isLeft && (!raid::isTaken(stage) || stage.claim.accountId == account().getId()));
 }
 
 void GuildStageInfoUI::showHolder(const qd::GameGuildStage& stage) {
@@ -111,7 +119,7 @@ void GuildStageInfoUI::update(float) {
     }
     unscheduleUpdate();
     holder->setVisible(false);
-    fightButton->setEnabled(true);
+    showButton(*raid::chapter(stage->getChapterId()), *stage);
 }
 
 void GuildStageInfoUI::fight() {

@@ -23,6 +23,7 @@ class GuildStageInfoUI : public Screen<GuildStageInfoUI> {
 
  private:
     void showProgress(const qd::GameGuildChapter&, const qd::GameGuildStage&);
+    void showButton(const qd::GameGuildChapter&, const qd::GameGuildStage&);
     void showHolder(const qd::GameGuildStage&);
     void fight();
     void enterAvatarChooseUI(const qd::GameGuildStage&);

@@ -6,6 +6,7 @@
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/guild/AccountGuild.h"
+#include "account/terms/raids.h"
 #include "core/clock.h"
 
 namespace raid {
@@ -23,6 +24,10 @@ qd::GameGuildStage* stage(const qd::GameGuildStage& snapshot) {
 
 bool isTaken(const qd::GameGuildStage& stage) {
     return stage.claim.endPrepareTime * 1000 >= qd::GetCurrentServerTime();
+}
+
+int battlesLeft(const qd::GameGuildChapter& chapter) {
+    return std::max(0, qd::raidRules(chapter.getTemplate()).count - chapter.count);
 }
 
 int placeIn(const qd::GuildRewardItem& booty, uint64_t account) {

@@ -19,6 +19,7 @@ qd::GameGuild* guild();                                         // the player's;
 qd::GameGuildChapter* chapter(uint32_t id);                     // null when there is no such one, or no guild
 qd::GameGuildStage* stage(const qd::GameGuildStage& snapshot);  // as it is now; null likewise
 bool isTaken(const qd::GameGuildStage&);                        // somebody is choosing a team for it
+int battlesLeft(const qd::GameGuildChapter&);                   // the player's, today
 int placeIn(const qd::GuildRewardItem&, uint64_t account);      // of its queue, from 0; -1: doesn't wait
 
 std::string percentText(float percent);  // "62.50%"

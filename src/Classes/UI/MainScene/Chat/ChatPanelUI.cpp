@@ -182,6 +182,7 @@ void ChatPanelUI::showMessages() {
     });
     std::ranges::reverse(list);  // of one moment, the later comes first
     std::ranges::stable_sort(list, std::greater(), [](const auto& message) { return message->time; });
+    for (const auto& message : list) noteRead(*message);  // also those further up: the dot is for what is new
     if (list == messages) return;
     messages = std::move(list);
     table->reloadData();
@@ -222,10 +223,9 @@ TableCell* ChatPanelUI::tableCellAtIndex(TableView*, int index) {
         row->setName("row");
         cell->addChild(row);
     }
-    qd::GameChatMsg& message = *messages[index];
+    const qd::GameChatMsg& message = *messages[index];
     auto* row = cell->getChild<ChatMsgUI>("row");
     row->refreashData(&message);
-    noteRead(message);
     row->setPosition(1.5f, ChatMsgUI::getCellHeight(message.content));
     row->clicked = [this, index] { onTap(index); };
     return cell;

@@ -44,10 +44,9 @@ std::string describeStage(int stageId) {
 
 int targetOf(const TaskTemplate& task) {
     static const std::map<std::string, const char*> parameters = {
-        {"AccountLvlup", "level"},    {"SpellLvlupCount", "count"},   {"StageFinishCount", "count"},
-        {"BuyGoodsCount", "count"},   {"PartnerCount", "count"},      {"ActFinishCount", "count"},
-        {"StageFinishStar", "star"},  {"StatisticExceed", "value"},   {"AvatarLevelCount", "count"},
-        {"AvatarRankCount", "count"}, {"PartnerLevelCount", "count"}, {"ClothesRankCount", "count"},
+        {"AccountLvlup", "level"},   {"SpellLvlupCount", "count"}, {"StageFinishCount", "count"},
+        {"BuyGoodsCount", "count"},  {"PartnerCount", "count"},    {"ActFinishCount", "count"},
+        {"StageFinishStar", "star"}, {"StatisticExceed", "value"},
     };
     const auto parameter = parameters.find(task.logicType);
     return parameter != parameters.end() ? task.getParam(parameter->second) : task.logicType == "StageFinish";
@@ -56,7 +55,9 @@ int targetOf(const TaskTemplate& task) {
 // What stands in place of the numbers; empty where there are numbers.
 std::string noteOf(const TaskTemplate& task) {
     if (task.logicType == "ReceiveEnergy") return getUIString("STR_TIME_IS_NOT");
-    if (task.logicType == "GetSweepItem") return getUIString("STR_UNFINISHED");
+    for (const char* logic :
+         {"GetSweepItem", "AvatarLevelCount", "PartnerLevelCount", "AvatarRankCount", "ClothesRankCount"})
+        if (task.logicType == logic) return getUIString("STR_UNFINISHED");
     if (task.logicType != "MonthCardReward") return "";
     const int64_t days = account().payments().getMonthCardDays(task.getParam("tmplId"));
     return days > 0 ? base::format(getUIString("STR_VIP_MONTH_CARD_TIME_LAST"), {int(days)}) : "";

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <array>
+#include <set>
+#include <string>
 #include <vector>
 
 #include "hud/Controls/BattleSkillButtonUI.h"
@@ -84,6 +86,7 @@ class BattleUILayer : public Hud<BattleUILayer> {
     void onAddInstanceLeftTime(int ms);
     void startClock(StageCountDownUI*, int seconds);
     void endLimitKill(Str textKey);
+    void warnOfStars();  // that are about to be lost
     void promptThenStart(Str text, Fn<> start);
     void startCollecting(const qd::CollectInstanceData&);
     void startHunt(const qd::InstanceStartTips&);
@@ -125,5 +128,6 @@ class BattleUILayer : public Hud<BattleUILayer> {
     std::vector<Weak<qd::GameEffect>> activeEffects;  // in the order they came
     float verticalOffset = 0;                         // by which the window is higher than the layout
     float missionTipsY = 0;
-    Hands hands = Hands::fingers;  // as the layout has it
+    std::set<std::string> starWarnings;  // that have been said
+    Hands hands = Hands::fingers;        // as the layout has it
 };

@@ -4,6 +4,7 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/GameAccount.h"
 #include "world/GameWorld.h"
+#include "world/instance/BattleEntranceData.h"
 #include "world/instance/GameInstance.h"
 
 void HudWidget::initFields() {
@@ -42,6 +43,15 @@ qd::GamePartner* partnerAt(int location) {
 qd::GamePartner* activePartner(int n) {
     if (BattleField::running && !BattleField::running->views().getActivePartner(n)) return nullptr;
     return partnerAt(2 * partnerGroup() + n);
+}
+
+bool givesStars() {
+    const qd::BattleEntranceData& entrance = qd::GameWorld::getInstance()->getBattleEntranceData();
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    const bool isOnLoan = entrance.probationAvatarTmplId || entrance.probationWeaponTmplId;
+    const bool isElsewhere = entrance.logicName == "ClimbBattleEntranceLogic" ||
+                             entrance.formationType == qd::raidFormation || (account && account->getAdventureStage());
+    return instance() && instance()->getInstanceLogicType() != qd::RUN_MATCH && !isOnLoan && !isElsewhere;
 }
 
 int partnerGroup() { return BattleField::running ? BattleField::running->views().getCurrentPartnerGroup() : 0; }

@@ -6,6 +6,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/Utils/KLCreateGLProgram.h"
 #include "account/survival/events.h"
+#include "core/clock.h"
 #include "hud/BattleUILayer.h"
 #include "proto/survival_records.h"
 #include "world/avatar/GameAvatar.h"
@@ -22,6 +23,22 @@ void startInstanceTime() {
 }
 
 void loseByTime() { raise(qd::ev::InstanceTimeOverFailEvent); }
+
+// Empty while there is no need to hurry, or to mind the next wound.
+std::string warningOf(const qd::GameInstanceStarEvaluation& star) {
+    const std::string& goal = star.getStarEvaluationTemplate()->evaluatName;
+    const int wounds = star.param("wounds", 0);
+    if (wounds > 0 && star.getVariable("count").getIntValue() == wounds)
+        return format(getUIString("UI_STAR_NEXT_WOUND"), {goal});
+
+    const int limit = star.param("costTime", 0);
+    const bool isPaused = star.getVariable("timeLength").getLongValue() != 0;
+    const int64_t left = limit - (qd::GetBattleTime() - star.getVariable("oldTime").getLongValue()) / 1000;
+    for (const int mark : {20, 60})
+        if (!isPaused && limit > mark && left > 0 && left <= mark)
+            return format(getUIString("UI_STAR_SECONDS"), {mark, goal});
+    return "";
+}
 
 }  // namespace
 
@@ -104,6 +121,7 @@ void BattleUILayer::hearGoals() {
         const char* news = star.isImpossibleFinish() ? "STR_STAR_LOST" : "STR_STAR_WON";
         missionTips->show(format(getUIString(news), {star.getStarEvaluationTemplate()->evaluatName}), 0.5f, 4);
     });
+    schedule("stars", [this](float) { warnOfStars(); }, {.interval = 1});
     on(qd::ev::AddInstanceLeftTime, [this](int& ms) { onAddInstanceLeftTime(ms); });
 
     on(qd::ev::onLimitKillActivate, [this](int& seconds) {
@@ -145,6 +163,15 @@ void BattleUILayer::hearGoals() {
         failureTips->setLocalZOrder(modeWidgetZ + 1);
         failureTips->setVisible(!fails.empty());  // without a reason the result follows at once
     });
+}
+
+void BattleUILayer::warnOfStars() {
+    const qd::GameInstance* run = hud::instance();
+    if (!run || run->isOver() || !hud::givesStars()) return;
+    for (const auto& star : run->getGameInstanceStarEvaluationList()) {
+        const std::string warning = star->isFinished() || star->isImpossibleFinish() ? "" : warningOf(*star);
+        if (!warning.empty() && starWarnings.insert(warning).second) return missionTips->show(warning, 0.5f, 4);
+    }
 }
 
 void BattleUILayer::startClock(StageCountDownUI* clock, int seconds) {

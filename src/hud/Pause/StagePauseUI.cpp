@@ -108,9 +108,8 @@ void StagePauseUI::showConditions() {
     conditions[1].hide();
     conditions[2].hide();
     if (isInTower()) return conditions[0].hide();
-    const qd::GameInstance* instance = hud::instance();
-    if (!instance || isInAdventure() || isInRaid()) return;  // there is nothing but winning
-    for (const auto& star : instance->getGameInstanceStarEvaluationList()) {
+    if (!hud::givesStars()) return;  // there is nothing but winning
+    for (const auto& star : hud::instance()->getGameInstanceStarEvaluationList()) {
         const int row = star->getStarEvaluationTemplate()->index;
         if (row >= 0 && row < std::ssize(conditions)) conditions[row].show(*star);
     }

@@ -214,7 +214,9 @@ void WinUI::update(float) {
 
 void WinUI::setGold(const qd::StageEndReward& reward) {
     const auto gold = reward.finances.find(qd::getMoneyTmplIdByTypeName(qd::FinanceName::gold));
-    goldText->setString(std::to_string(gold == reward.finances.end() ? 0 : gold->second));
+    const auto amount = gold == reward.finances.end() ? 0 : gold->second;
+    goldText->setString(std::to_string(amount));
+    for (Node* part : std::initializer_list<Node*>{goldLabel, goldText}) part->setVisible(amount != 0);
 }
 
 // A stage that gives the account no experience may give a score.

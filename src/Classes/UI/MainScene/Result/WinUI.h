@@ -70,6 +70,7 @@ class WinUI : public Screen<WinUI> {
                                {{this, "panel4/partnerNode4"}}};
 
     Child<Node> gains{this, "panel5"};
+    Child<Node> goldLabel{gains, "labelGold"};
     Child<Text> goldText{gains, "gold"};
     Child<Node> expLabel{gains, "labelExp"};
     Child<Text> expText{gains, "accountExp"};

@@ -199,7 +199,8 @@ void StageMessageUI::showStarsAndConditions() {
         metMarks[i]->setVisible(isMarked && isMet);
         missedMarks[i]->setVisible(isMarked && !isMet);
     }
-    patrolHint->setVisible(won < allStars && canPatrol && !isOnceOnly);
+    patrolHint->setVisible(won < allStars && canPatrol);
+    patrolHint->setString(getUIString(isOnceOnly ? "UI_LAMP_TERMS" : "UI_PATROL_TERMS"));
     sweepBlock->setVisible(won >= allStars && canPatrol);
 }
 

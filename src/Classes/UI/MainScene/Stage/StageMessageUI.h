@@ -92,7 +92,7 @@ class StageMessageUI : public Screen<StageMessageUI> {
         {starSheet, "txtCondition_1"}, {starSheet, "txtCondition_2"}, {starSheet, "txtCondition_3"}};
     Child<Node> metMarks[3]{{starSheet, "met1"}, {starSheet, "met2"}, {starSheet, "met3"}};
     Child<Node> missedMarks[3]{{starSheet, "missed1"}, {starSheet, "missed2"}, {starSheet, "missed3"}};
-    Child<Node> patrolHint{starSheet, "patrolHint"};
+    Child<Text> patrolHint{starSheet, "patrolHint"};
     Child<Node> sweepBlock{starSheet, "SweepNode"};
     Child<Text> sweepItemText{sweepBlock, "sweepNum"};
     Child<Button> sweepOneButton{sweepBlock, "ButtonSweepOne"};

@@ -124,6 +124,8 @@ void GeneMainUI::refresh() {
     showPicture(linePicture, gene.getTemplate()->namePath);
     rankText->setString(std::to_string(gene.getRank()));
     goldText->setString(std::to_string(gene.getUpRankConsumeGold()));
+    const bool isShort = account().getGold() < gene.getUpRankConsumeGold();
+    goldText->setTextColor(isShort ? Color4{255, 138, 122, 255} : Color4{255, 219, 129, 255});
     const bool isAtTheTop = gene.getRank() >= gene.getMaxRank();
     rankButton->setVisible(!isAtTheTop);
     FunctionOpenPanelUI::coverWhileClosed(rankButton, qd::FunctionName::geneUpRank);

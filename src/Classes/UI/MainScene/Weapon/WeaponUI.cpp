@@ -129,10 +129,10 @@ std::vector<WeaponBench::AttributeLine> WeaponUI::attributeLines(const qd::GameW
     const int more = damageASecond(row, next, hero) - damage;
     std::vector<AttributeLine> lines{{getUIString("UI_DAMAGE_A_SECOND"), std::to_string(damage),
                                       canGrow && more > 0 ? " + " + std::to_string(more) : ""}};
-    for (const auto& [id, base] : qd::attributesOf(row.levelAttrDictId, shown.getLevel())) {
-        if (std::abs(now[id].first) < 1e-6f) continue;
+    for (const auto& [id, value] : next) {
+        if (std::abs(now[id].first) < 1e-6f && std::abs(value.first) < 1e-6f) continue;
         const qd::AttributeTemplate& attribute = attributeRow(id);
-        const auto [text, gain] = valueAndGain(attribute, now[id], next[id]);
+        const auto [text, gain] = valueAndGain(attribute, now[id], value);
         lines.push_back(
             {attribute.typeName == "damage" ? damageName : attribute.name, text, gain.empty() ? "" : " + " + gain});
     }

@@ -5,7 +5,9 @@
 #include <limits>
 #include <ranges>
 
+#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/UI/Widget/FrameWidget.h"
 #include "Classes/UI/keys.h"
@@ -441,7 +443,7 @@ bool KeyRing::press(int key) {
     KeyRing* ring = ringOf(Director::get().getRunningScene());
     const std::optional<Vec2> at = ring && ring->isVisible() ? ring->placeToTap() : std::nullopt;
     if (!at || (key == '\r' && isOnlyExplained(*ring->target) && placeForKey(key))) return false;
-    if (pays(*ring->target) && (key == '\r' || ring->untilPaid > 0)) return ring->nodAtSpace();
+    if (pays(*ring->target) && (key == '\r' || ring->untilPaid > 0)) return ring->askForSpace(key);
     if (ring->explained) return true;  // its card is there already
     pressedAt = *at;
     Input::get().touch(TouchType::began, pressedAt, ringFinger);
@@ -449,7 +451,8 @@ bool KeyRing::press(int key) {
 }
 
 // That is the key it waits for.
-bool KeyRing::nodAtSpace() {
+bool KeyRing::askForSpace(int key) {
+    if (key == '\r') SystemMessageUI::showText(getUIString("UI_KEYS_SPACE_PAYS"));
     spaceKey->stopAllActions();
     spaceKey->setScale(1);
     spaceKey->runAction(sequence(scaleTo(0.08f, 1.5f), scaleTo(0.2f, 1)));

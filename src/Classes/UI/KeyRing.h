@@ -59,7 +59,7 @@ class KeyRing : public engine::ImageView {
     void comeBack();
     void explain(engine::Widget*);
     std::optional<engine::Vec2> placeToTap() const;
-    bool nodAtSpace();
+    bool askForSpace(int key);
 
     engine::Weak<engine::Widget> target;
     engine::Weak<engine::Widget> explained;  // whose card is shown

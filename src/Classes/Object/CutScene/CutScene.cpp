@@ -55,7 +55,7 @@ CutScene::CutScene(const std::vector<qd::CutSceneStep>& script, int durationMs, 
 
     const auto keys = Ref<KeyListener>::adopt(new KeyListener);
     keys->onKeyPressed = [this](int key) {
-        if (key == keyFire && waitingForTap) autoHideConversation();
+        if ((key == keyFire || key == '\r') && waitingForTap) autoHideConversation();
     };
     Input::get().add(keys, this);
 }

@@ -394,8 +394,10 @@ void KeyRing::comeBack() {
     const auto isOpen = [](const Left& left) {
         return left.widget ? left.widget->isShown() : left.page && left.page->isShown();
     };
-    if (std::ranges::none_of(covered, isOpen) || placeForKey('\r') || placeOfPaidAdvice()) return;
-    layOn(lastOf(choices()));
+    constexpr int looksToBeSure = 5;  // while a page opens or closes, nothing can be pressed for a moment
+    const bool isFree = std::ranges::any_of(covered, isOpen) && !placeForKey('\r') && !placeOfPaidAdvice();
+    looksWhileFree = isFree ? looksWhileFree + 1 : 0;
+    if (looksWhileFree >= looksToBeSure) layOn(lastOf(choices()));
 }
 
 void KeyRing::explain(Widget* widget) {

@@ -70,6 +70,7 @@ class KeyRing : public engine::ImageView {
     std::vector<Left> covered;  // where it was when a page came over it, the last one last
     engine::Node* spaceKey = nullptr;
     float sinceLook = 0;
+    int looksWhileFree = 0;
     float untilPaid = 0;  // seconds: nobody pays who hasn't seen the ring
     int heldKey = 0;
     float untilRepeat = 0;

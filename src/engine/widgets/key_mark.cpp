@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/widgets/widget.h"
+
 namespace engine {
 
 void KeyMark::take(Node& widget) {
@@ -21,7 +23,10 @@ void KeyMark::put(Node& widget, std::vector<int> keys) {
     widget.addChild(mark);
 }
 
-void KeyMark::putEnter(Node& widget, bool on) { put(widget, on ? std::vector<int>{'\r'} : std::vector<int>()); }
+void KeyMark::putEnter(Node& widget, bool on) {
+    if (!on && !dynamic_cast<Button*>(&widget)) return take(widget);
+    put(widget, on ? std::vector<int>{'\r'} : std::vector<int>());
+}
 
 bool KeyMark::isLeftToFingers(const Node& node) {
     return std::ranges::any_of(node.getChildren(), [](const Ref<Node>& part) {

@@ -185,7 +185,7 @@ void PointingPiece::addKeyCap() {
     cap->setScale(2);
     addChild(cap);
     placeHand();
-    KeyRing::putAway();  // one sign at a time
+    if (!isFree()) KeyRing::putAway();  // one sign at a time
 }
 
 // It reaches in from the lower right, or from where there is room for it.
@@ -278,7 +278,7 @@ void PointingPiece::follow() {
     const bool comesBack = !isVisible() && !isAside && !isUsed;
     setVisible(!isAside && !isUsed);
     if (cap && comesBack) {
-        KeyRing::putAway();
+        if (!isFree()) KeyRing::putAway();
         hasRing = false;
     }
     const bool mayHaveRing = !isFree() || !KeyRing::isOut();  // it stays where the player has led it

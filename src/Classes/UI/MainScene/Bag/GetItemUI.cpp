@@ -122,9 +122,14 @@ void GetItemUI::setAccesstxt(const qd::ItemTemplate& item) {
 void GetItemUI::setCaption(const qd::ItemTemplate& item) {
     const bool isListed = stagePanel->isVisible() || recipePanel->isVisible();
     const char* key = recipePanel->isVisible() ? "UI_BAG_COMES_FROM_OR_PARTS" : "UI_BAG_COMES_FROM_AND";
-    const std::string text = isListed && !item.sourceDescription.empty()
-                                 ? format(getUIString(key), {item.sourceDescription})
-                                 : getUIString("UI_BAG_COMES_FROM");
+    std::string others;
+    for (const unsigned id : recipePanel->isVisible() ? item.stageList : std::vector<unsigned>()) {
+        const auto* stage = qd::getTemplate<qd::StageTemplate>(id);
+        if (stage && !isLitForGood(id)) others += stage->name + (item.sourceDescription.empty() ? "" : ", ");
+    }
+    others += item.sourceDescription;
+    const std::string text =
+        isListed && !others.empty() ? format(getUIString(key), {others}) : getUIString("UI_BAG_COMES_FROM");
     for (Text* line : std::initializer_list<Text*>{caption, trailCaption}) {
         line->setString(text);
         line->setVisible(isListed || hint->isVisible());

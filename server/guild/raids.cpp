@@ -173,10 +173,13 @@ void leadRaids(Turn& turn, Guild& guild, Raids& raids) {
     if (Chapter& chapter = raids.chapters[first.tmplId]; !isOpen(first, chapter)) {
         const bool isFirstEver = chapter.openTime == 0;
         open(first, chapter);
-        if (isFirstEver)
-            chapter.settledDay -= 3;  // they have begun without the player
-        else
+        if (isFirstEver) {  // they have begun without the player
+            constexpr int days = 3;
+            chapter.settledDay -= days;
+            chapter.openTime -= days * secondsADay;
+        } else {
             guild.active -= std::min<int64_t>(guild.active, first.openConsume);
+        }
         record(turn, guild, GuildNews::raidOpened, {.value = first.name, .who = leaderOf(guild)});
     }
     if (std::exchange(raids.givenDay, today()) == today()) return;

@@ -91,7 +91,8 @@ void showCard(Widget& widget, bool on) {
 
 // Or gives something up, or ends something.
 bool pays(const Widget& widget) {
-    if (!KeyMark::isLeftToFingers(widget)) return false;
+    const bool isClosed = widget.getChildByName("closed");  // its cover only says when it opens
+    if (isClosed || !KeyMark::isLeftToFingers(widget)) return false;
     if (dynamic_cast<const Button*>(&widget) || KeyMark::isOn(widget)) return true;
     const std::optional<Vec2> advice = placeOfPaidAdvice();  // a card, whose button the guide means
     return advice && widget.isTouchedAt(*advice);
@@ -316,13 +317,17 @@ void KeyRing::move(Vec2 way) {
     ScrollView* list = viewAround(target.get(), way);
     if (list && list == target.get() && scrollBy(*list, {0, -shareOfPage * area.height * way.y}, true)) return;
     Widget* next = list ? nextInList(*list, way) : nullptr;
-    const bool turnsBack = way == Vec2() - lastWay && std::ranges::count(all, cameFrom.get());
-    if (!next) next = turnsBack ? cameFrom.get() : nextOf(all, target.get(), area, way, {0.8f, 0.45f, 0.1f});
+    if (!next) {
+        next = nextOf(all, target.get(), area, way, {0.8f, 0.45f, 0.1f});
+        const bool turnsBack = way == Vec2() - lastWay && std::ranges::count(all, cameFrom.get());
+        if (turnsBack && (!next || std::ranges::count(seenThen, next))) next = cameFrom;
+    }
     if (!next) return;
     const Weak<Widget> from = target;
     layOn(next);
     cameFrom = from;
     lastWay = way;
+    seenThen = {all.begin(), all.end()};
 }
 
 // The rest of a list comes before what lies behind its end. A long one only holds the rows in sight.

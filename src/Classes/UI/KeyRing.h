@@ -67,7 +67,8 @@ class KeyRing : public engine::ImageView {
     engine::Rect area;                       // of the target, in the world
     engine::Weak<engine::Widget> cameFrom;   // by the last arrow: the opposite one leads back
     engine::Vec2 lastWay;
-    std::vector<Left> covered;  // where it was when a page came over it, the last one last
+    std::vector<const engine::Widget*> seenThen;  // only to be compared: what has come since may lie nearer
+    std::vector<Left> covered;                    // where it was when a page came over it, the last one last
     engine::Node* spaceKey = nullptr;
     float sinceLook = 0;
     int looksWhileFree = 0;

@@ -8,7 +8,7 @@ struct VipTemplate;
 }
 
 // Offers to show what patrons get from that level on.
-void offerPatronsPage(Str text, int level);
+void offerPatronsPage(base::Str text, int level);
 
 // The lowest level whose patrons have more of something than the player has; 0 when none have.
 using Privilege = int (*)(const qd::VipTemplate&);
@@ -16,5 +16,5 @@ int levelWithMore(Privilege);
 
 // It is used up for today. Where others have more, they are worth a look; else the text with "_TOP" behind its key says
 // all there is to say.
-void tellUsedUp(Str textKey, const base::ValueList& arguments, Privilege);
-bool isToldAtTheTop(Str textKey, const base::ValueList& arguments);  // what every further level has more of
+void tellUsedUp(base::Str textKey, const base::ValueList& arguments, Privilege);
+bool isToldAtTheTop(base::Str textKey, const base::ValueList& arguments);  // what every further level has more of

@@ -1,5 +1,6 @@
 #include "Classes/UI/MainScene/Tower/ClimbStageWinUI.h"
 
+#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Item/ItemListViewUI.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"

@@ -179,8 +179,8 @@ void leadRaids(Turn& turn, Guild& guild, Raids& raids) {
             chapter.openTime -= days * secondsADay;
         } else {
             guild.active -= std::min<int64_t>(guild.active, first.openConsume);
+            record(turn, guild, GuildNews::raidOpened, {.value = first.name, .who = leaderOf(guild)});
         }
-        record(turn, guild, GuildNews::raidOpened, {.value = first.name, .who = leaderOf(guild)});
     }
     if (std::exchange(raids.givenDay, today()) == today()) return;
     for (auto& [itemId, prize] : raids.store)

@@ -68,8 +68,10 @@ std::string guildNamed(Turn& turn, const std::string& typed) {
     constexpr size_t leastLetters = 3;
     const std::string exact = turn.store.ownerOfName(Guild::kind, typed), part = base::foldName(typed);
     if (!exact.empty() || part.size() < leastLetters) return exact;
-    for (const std::string& id : turn.idsOf<Guild>())
-        if (base::foldName(turn.doc<Guild>(id).name).find(part) != std::string::npos) return id;
+    for (const std::string& id : turn.idsOf<Guild>()) {
+        const Guild& guild = turn.doc<Guild>(id);
+        if (!isOver(guild) && base::foldName(guild.name).find(part) != std::string::npos) return id;
+    }
     return "";
 }
 

@@ -402,7 +402,9 @@ void KeyRing::comeBack() {
     constexpr int looksToBeSure = 5;  // while a page opens or closes, nothing can be pressed for a moment
     const bool isFree = std::ranges::any_of(covered, isOpen) && !placeForKey('\r') && !placeOfPaidAdvice();
     looksWhileFree = isFree ? looksWhileFree + 1 : 0;
-    if (looksWhileFree >= looksToBeSure) layOn(lastOf(choices()));
+    if (looksWhileFree < looksToBeSure) return;
+    looksWhileFree = 0;
+    layOn(lastOf(choices()));
 }
 
 void KeyRing::explain(Widget* widget) {
@@ -449,7 +451,9 @@ std::optional<Vec2> KeyRing::placeToTap() const {
 bool KeyRing::press(int key) {
     KeyRing* ring = ringOf(Director::get().getRunningScene());
     const std::optional<Vec2> at = ring && ring->isVisible() ? ring->placeToTap() : std::nullopt;
-    if (!at || (key == '\r' && isOnlyExplained(*ring->target) && placeForKey(key))) return false;
+    if (!at) return false;
+    const bool isOnlyRead = isOnlyExplained(*ring->target) || dynamic_cast<const ScrollView*>(ring->target.get());
+    if (key == '\r' && isOnlyRead && placeForKey(key)) return false;
     if (pays(*ring->target) && (key == '\r' || ring->untilPaid > 0)) return ring->askForSpace(key);
     if (ring->explained) return true;  // its card is there already
     pressedAt = *at;

@@ -86,9 +86,9 @@ float expectedCritical(const GameAvatar& hero, float ratioOfGun, float damageOfG
 float expectedShot(const GameAvatar& hero) {
     const GameWeapon* gun = hero.getCurrentWeapon();
     const int damageType = gun ? gun->getTemplate()->damageType : 0;
-    const auto [ratio, damage] =
-        std::pair(valueOfGun(hero, "criticalRatio").first, valueOfGun(hero, "criticalDamagePercent").first);
-    return onOrdinaryCreature(hero, damageType, wholeDamage(hero)) * expectedCritical(hero, ratio, damage);
+    const float critical = expectedCritical(hero, valueOfGun(hero, "criticalRatio").first,
+                                            valueOfGun(hero, "criticalDamagePercent").first);
+    return onOrdinaryCreature(hero, damageType, wholeDamage(hero)) * critical;
 }
 
 float healingOf(float damage, float strength, float mainAttribute) {

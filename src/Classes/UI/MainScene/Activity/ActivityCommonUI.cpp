@@ -13,6 +13,7 @@
 #include "Classes/UI/MainScene/Item/ItemButtonUI.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/MainScene/Stage/frame_rows.h"
+#include "Classes/UI/MainScene/Stage/purchases.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
@@ -164,10 +165,7 @@ void ActivityCommonUI::showDrops(const qd::StageTemplate& stage) {
 void ActivityCommonUI::start() {
     const qd::StageTemplate* stage = chosenStage();
     if (!stage || !activity) return;
-    if (std::cmp_less(account().getEnergy(), stage->consumeResourceAmount)) {
-        std::string question = getUIString("STR_ACTIVITY_BUY_ENERGY_TIPS");
-        return raise(ev::enterBuyEnergyPage, &question);
-    }
+    if (!hasEnergyOrOffersIt(stage->consumeResourceAmount)) return;
     raise(MsgName::showStageAvartarChooseUI,
           qd::BattleEntranceData{.logicName = entranceLogicName,
                                  .stageId = stage->tmplId,

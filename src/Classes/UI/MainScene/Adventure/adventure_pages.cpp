@@ -11,6 +11,7 @@
 #include "Classes/UI/MainScene/Adventure/events.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/MainScene/Stage/frame_rows.h"
+#include "Classes/UI/MainScene/Stage/purchases.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/staging.h"
@@ -45,13 +46,6 @@ std::vector<unsigned> shownItems(int rewardId) {
 void offerToAbandon() {
     PromptUI::showWithEventNameAndTitle(getUIString("STR_ABANDON_TIP"), getUIString("OK"), getUIString("CANCEL"),
                                         "RequestCloseAdventure", "CancelRequestCloseAdventure");
-}
-
-bool hasEnergyOrOffersIt(uint32_t needed) {
-    if (std::cmp_greater_equal(account().getEnergy(), needed)) return true;
-    std::string question = getUIString("STR_ACTIVITY_BUY_ENERGY_TIPS");
-    raise(ev::enterBuyEnergyPage, &question);
-    return false;
 }
 
 // What both pages hear.

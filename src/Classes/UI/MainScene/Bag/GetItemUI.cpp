@@ -125,8 +125,9 @@ void GetItemUI::setCaption(const qd::ItemTemplate& item) {
     std::string others;
     for (const unsigned id : recipePanel->isVisible() ? item.stageList : std::vector<unsigned>()) {
         const auto* stage = qd::getTemplate<qd::StageTemplate>(id);
-        if (stage && !isLitForGood(id)) others += stage->name + (item.sourceDescription.empty() ? "" : ", ");
+        if (stage && !isLitForGood(id)) others += (others.empty() ? "" : ", ") + stage->name;
     }
+    if (!others.empty() && !item.sourceDescription.empty()) others += ", ";
     others += item.sourceDescription;
     const std::string text =
         isListed && !others.empty() ? format(getUIString(key), {others}) : getUIString("UI_BAG_COMES_FROM");

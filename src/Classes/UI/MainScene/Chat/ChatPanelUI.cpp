@@ -176,13 +176,13 @@ void ChatPanelUI::refreashData(uint8_t channel) {
 // A list that is the same stays as the player has scrolled it.
 void ChatPanelUI::showMessages() {
     auto list = account().chat().getGameChatMsgList(curChannel);
+    for (const auto& message : list) noteRead(*message);  // all of them: the dot is for what is new
     std::erase_if(list, [this](const auto& message) {
         return std::ranges::count(silent, message->partnerOf(account().getId()).accountId,
                                   &qd::BlacklistTmp::accountId);
     });
     std::ranges::reverse(list);  // of one moment, the later comes first
     std::ranges::stable_sort(list, std::greater(), [](const auto& message) { return message->time; });
-    for (const auto& message : list) noteRead(*message);  // also those further up: the dot is for what is new
     if (list == messages) return;
     messages = std::move(list);
     table->reloadData();

@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/MainScene/Guild/events.h"
 #include "Classes/UI/MainScene/Payment/events.h"
+#include "Classes/UI/MainScene/Payment/patrons.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "account/GameAccount.h"
@@ -50,12 +51,8 @@ void WorshipItemUI::setWorshipData(const qd::GuildWorship& worship, uint64_t mem
 void WorshipItemUI::offer() const {
     constexpr uint8_t lastPlainKind = 2;
     const int needed = qd::AccountGuild::getLuxuryWorshipOpenLevel();
-    if (type > lastPlainKind && account().getVipLevel() < needed) {
-        PromptUI::showWithCallback(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {needed}),
-                                   getUIString("STR_VIP_LOOK_PRIVILEGE"), getUIString("CANCEL"),
-                                   [needed] { raise(MsgName::enterVipPanelUI, uint16_t(needed)); }, {});
-        return;
-    }
+    if (type > lastPlainKind && account().getVipLevel() < needed)
+        return offerPatronsPage(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {needed}), needed);
     if (guildAffairs().getWorshipCount() >= guildAffairs().getWorshipLimit()) return tellOfferingLimit();
     net().worship(type, memberId);
 }

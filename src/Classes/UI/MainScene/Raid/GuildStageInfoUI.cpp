@@ -7,6 +7,7 @@
 #include "Classes/UI/MainScene/Raid/raid.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/MainScene/Stage/frame_rows.h"
+#include "Classes/UI/MainScene/Stage/purchases.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/UI/Widget/NumericLabel.h"
 #include "Classes/UI/player.h"
@@ -126,10 +127,7 @@ void GuildStageInfoUI::fight() {
     const qd::GameGuildStage* stage = shown ? raid::stage(*shown) : nullptr;
     if (!stage) return;
     const auto* place = qd::getTemplate<qd::StageTemplate>(stage->getTemplate().stageId);
-    if (place && std::cmp_less(account().getEnergy(), place->consumeResourceAmount)) {
-        std::string question = getUIString("STR_ACTIVITY_BUY_ENERGY_TIPS");
-        return raise(ev::enterBuyEnergyPage, &question);
-    }
+    if (place && !hasEnergyOrOffersIt(place->consumeResourceAmount)) return;
     if (raid::isTaken(*stage)) return enterAvatarChooseUI(*stage);
     net().prepareGuildStage(raid::guild()->getStringId(), stage->getChapterId(),
                             static_cast<uint32_t>(stage->getTemplate().stageId), stage->getIndex());

@@ -13,6 +13,7 @@
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Payment/events.h"
+#include "Classes/UI/MainScene/Payment/patrons.h"
 #include "Classes/UI/MainScene/Stage/SweepSuccessUI.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/MainScene/Stage/frame_rows.h"
@@ -271,15 +272,8 @@ void StageMessageUI::setSweepMoreCount(int count) {
 
 // --- Fighting ---
 
-bool StageMessageUI::hasEnergyOrOffersIt(int battles) const {
-    if (std::cmp_greater_equal(account().getEnergy(), int64_t{battles} * stage->consumeResourceAmount)) return true;
-    std::string question = getUIString("STR_ACTIVITY_BUY_ENERGY_TIPS");
-    raise(ev::enterBuyEnergyPage, &question);
-    return false;
-}
-
 void StageMessageUI::fight() {
-    if (!hasEnergyOrOffersIt(1)) return;
+    if (!hasEnergyOrOffersIt(stage->consumeResourceAmount)) return;
     if (battlesLeft() == 0 && trial) return SystemMessageUI::showText(getUIString("STR_ADVENTRUE_TIME_LIMIT"));
     if (battlesLeft() == 0) return offerBattles(false);
     if (!onCutSceneStart()) onshowStageAvartarChooseUI();
@@ -347,7 +341,7 @@ void StageMessageUI::guideNormalButton(GuideEvent* step) {
 // --- Patrolling ---
 
 void StageMessageUI::sweep(int count, uint32_t type) {
-    if (!hasEnergyOrOffersIt(type == sweepOnce ? 1 : count)) return;
+    if (!hasEnergyOrOffersIt(int64_t{type == sweepOnce ? 1 : count} * stage->consumeResourceAmount)) return;
     if (count == 0) return raise(ev::sweepCountNoEnoughEvent);
     const SweepOffer patrol{.stageId = stage->tmplId,
                             .stageGroupId = trial ? trial->stageGroupId : 0,
@@ -360,10 +354,5 @@ void StageMessageUI::sweep(int count, uint32_t type) {
 void StageMessageUI::sweepMore() {
     const int needed = qd::GameAccount::getContinuousSweepOpenLevel();
     if (account().getVipLevel() >= needed) return sweep(sweepMoreCount, sweepAgainAndAgain);
-    const auto showPrivileges = [needed] {
-        auto level = static_cast<uint16_t>(needed);
-        raise(MsgName::enterVipPanelUI, &level);
-    };
-    PromptUI::showWithCallback(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {needed}),
-                               getUIString("STR_VIP_LOOK_PRIVILEGE"), getUIString("CANCEL"), showPrivileges, {});
+    offerPatronsPage(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {needed}), needed);
 }

@@ -59,7 +59,6 @@ class StageMessageUI : public Screen<StageMessageUI> {
 
     // Fighting.
     TouchHandler tapUnlessBusy(Fn<> act);
-    bool hasEnergyOrOffersIt(int battles) const;
     void fight();
     void offerBattles(bool offerVip) const;
     bool onCutSceneStart();  // false: there is none to play

@@ -1,6 +1,7 @@
 #include "Classes/UI/MainScene/Stage/purchases.h"
 
 #include <optional>
+#include <utility>
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
@@ -81,6 +82,12 @@ void sayNoMoreBattles(int bought, bool offerVip) {
 }
 
 }  // namespace
+
+bool hasEnergyOrOffersIt(int64_t needed) {
+    if (std::cmp_greater_equal(account().getEnergy(), needed)) return true;
+    offerEnergy(getUIString("STR_ACTIVITY_BUY_ENERGY_TIPS"));
+    return false;
+}
 
 void offerEnergy(const std::string& question) {
     const auto& rules = *qd::ServerConfigTemplate::getInstance();

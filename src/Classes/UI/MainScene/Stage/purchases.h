@@ -1,9 +1,12 @@
 // What a player who has run out is offered for gems. Each asks first, or says why there is no more today.
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 struct StageCountOffer;
+
+bool hasEnergyOrOffersIt(int64_t needed);
 
 // The question has marks for the price, the amount and today's purchases.
 void offerEnergy(const std::string& question);

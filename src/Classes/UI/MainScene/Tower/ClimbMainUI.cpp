@@ -8,6 +8,7 @@
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Item/GetRewardUI.h"
 #include "Classes/UI/MainScene/Payment/events.h"
+#include "Classes/UI/MainScene/Payment/patrons.h"
 #include "Classes/UI/MainScene/Ranking/RankMainUI.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/MainScene/Tower/ClimbRuleUI.h"
@@ -199,13 +200,8 @@ void ClimbMainUI::onStartBattle() {
 
 void ClimbMainUI::offerReset() const {
     const int needed = qd::AccountTower::getResetClimbTowerCountOpenLevel();
-    if (account().getVipLevel() < needed) {
-        return PromptUI::showWithCallback(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {needed}),
-                                          getUIString("STR_VIP_LOOK_PRIVILEGE"), getUIString("CANCEL"),
-                                          [needed] { raise(MsgName::enterVipPanelUI, static_cast<uint16_t>(needed)); },
-                                          {}),
-               void();
-    }
+    if (account().getVipLevel() < needed)
+        return offerPatronsPage(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {needed}), needed);
     const qd::VipTemplate* vip = account().getVipTemplate();
     if (!vip || !climbTower() || climbTower()->getState().resetCount >= vip->resetClimbTowerCount - 1) {
         return SystemMessageUI::showText(getUIString("STR_CLIMB_RESET_LIMIT"));

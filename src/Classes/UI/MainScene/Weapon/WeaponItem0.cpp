@@ -166,6 +166,7 @@ void WeaponItem0::offerBuilding(const qd::WeaponTemplate& row) {
     const int needed = qd::weaponPrice(row).items[plan];
     const int inBag = account().getItemStack(plan);
     if (inBag >= needed) {
+        KeyMark::putEnter(*button, false);
         return offer(format(getUIString("STR_WEAPON_COMPOSE"), {needed}), [plan, needed] { usePieces(plan, needed); });
     }
     pieces->setVisible(true);

@@ -183,6 +183,24 @@ TEST_F(Instances, GiveStarsForWhatSheTurnsAgainstThemAndForWhatMissesHer) {
     EXPECT_THAT(earned, ElementsAre(true, false, false, true));
 }
 
+TEST_F(Instances, GiveAStarForTheLeftOfSeveralAlikeOnly) {
+    stage.starEvaluations = {
+        {1, "", "MonsterBloodInstanceStarEvaluationLogic", {{"monsterTmplId", 1}, {"remainingBlood", 0.5}}}};
+    ASSERT_TRUE(start());
+    std::vector<GameMonster*> lenses;
+    for (const float x : {700.0f, 900.0f, 500.0f, 800.0f}) {
+        MonsterSequence row;
+        row.monsterTmplId = 1;
+        lenses.push_back(section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {x, 80}, 0));
+    }
+    const GameInstanceStarEvaluation& star = *run().getGameInstanceStarEvaluationList().front();
+    for (GameMonster* lens : {lenses[0], lenses[1], lenses[3], lenses[2]}) {
+        EXPECT_FALSE(star.isImpossibleFinish());
+        emit(*lens->getScene(), ev::MonsterDie, *lens);
+    }
+    EXPECT_TRUE(star.isImpossibleFinish());
+}
+
 TEST_F(Instances, TakeARiddlesClockBackWhenItIsSolved) {
     const auto at = [](int beat, int id, const char* logic, const char* reason) {
         SectionEvent event =

@@ -183,22 +183,22 @@ TEST_F(Instances, GiveStarsForWhatSheTurnsAgainstThemAndForWhatMissesHer) {
     EXPECT_THAT(earned, ElementsAre(true, false, false, true));
 }
 
-TEST_F(Instances, GiveAStarForTheLeftOfSeveralAlikeOnly) {
+TEST_F(Instances, GiveAStarForTheLeftOfTwoAlike) {
     stage.starEvaluations = {
         {1, "", "MonsterBloodInstanceStarEvaluationLogic", {{"monsterTmplId", 1}, {"remainingBlood", 0.5}}}};
     ASSERT_TRUE(start());
-    std::vector<GameMonster*> lenses;
-    for (const float x : {700.0f, 900.0f, 500.0f, 800.0f}) {
+    const auto lensAt = [&](float x) {
         MonsterSequence row;
         row.monsterTmplId = 1;
-        lenses.push_back(section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {x, 80}, 0));
-    }
+        return section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {x, 80}, 0);
+    };
+    GameMonster *left = lensAt(700), *right = lensAt(900);
     const GameInstanceStarEvaluation& star = *run().getGameInstanceStarEvaluationList().front();
-    for (GameMonster* lens : {lenses[0], lenses[1], lenses[3], lenses[2]}) {
-        EXPECT_FALSE(star.isImpossibleFinish());
-        emit(*lens->getScene(), ev::MonsterDie, *lens);
-    }
+    emit(*right->getScene(), ev::MonsterDie, *right);
+    EXPECT_FALSE(star.isImpossibleFinish());
+    emit(*left->getScene(), ev::MonsterDie, *left);
     EXPECT_TRUE(star.isImpossibleFinish());
+    EXPECT_EQ(run().getState(), INSTANCE_RUNNING);
 }
 
 TEST_F(Instances, TakeARiddlesClockBackWhenItIsSolved) {

@@ -45,12 +45,19 @@ qd::GamePartner* activePartner(int n) {
     return partnerAt(2 * partnerGroup() + n);
 }
 
-bool givesStars() {
-    const qd::BattleEntranceData& entrance = qd::GameWorld::getInstance()->getBattleEntranceData();
+static const qd::BattleEntranceData& entrance() { return qd::GameWorld::getInstance()->getBattleEntranceData(); }
+
+bool isInTower() { return entrance().logicName == "ClimbBattleEntranceLogic"; }
+bool isInRaid() { return entrance().formationType == qd::raidFormation; }
+
+bool isInAdventure() {
     const qd::GameAccount* account = qd::getCurrentGameAccount();
-    const bool isOnLoan = entrance.probationAvatarTmplId || entrance.probationWeaponTmplId;
-    const bool isElsewhere = entrance.logicName == "ClimbBattleEntranceLogic" ||
-                             entrance.formationType == qd::raidFormation || (account && account->getAdventureStage());
+    return account && account->getAdventureStage();
+}
+
+bool givesStars() {
+    const bool isOnLoan = entrance().probationAvatarTmplId || entrance().probationWeaponTmplId;
+    const bool isElsewhere = isInTower() || isInRaid() || isInAdventure();
     return instance() && instance()->getInstanceLogicType() != qd::RUN_MATCH && !isOnLoan && !isElsewhere;
 }
 

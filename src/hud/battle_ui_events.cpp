@@ -7,9 +7,9 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/Utils/KLCreateGLProgram.h"
 #include "account/survival/events.h"
-#include "core/clock.h"
 #include "hud/BattleUILayer.h"
 #include "proto/survival_records.h"
+#include "rules/modes/condition_rules.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameEffect.h"
 #include "world/events.h"
@@ -47,11 +47,9 @@ std::string warningOf(const qd::GameInstanceStarEvaluation& star) {
         return format(getUIString("UI_STAR_NEXT_WOUND"), {goal});
 
     const int limit = star.param("costTime", 0);
-    const bool isPaused = star.getVariable("timeLength").getLongValue() != 0;
-    const int64_t left = limit - (qd::GetBattleTime() - star.getVariable("oldTime").getLongValue()) / 1000;
+    const int64_t left = limit - qd::playedTime(star) / 1000;
     for (const int mark : {20, 60})
-        if (!isPaused && limit > mark && left > 0 && left <= mark)
-            return format(getUIString("UI_STAR_SECONDS"), {mark, goal});
+        if (limit > mark && left > 0 && left <= mark) return format(getUIString("UI_STAR_SECONDS"), {mark, goal});
     return "";
 }
 

@@ -187,6 +187,14 @@ TEST_F(StageRoad, TheMapTurnsOnlyAsFarAsTheLevelAllows) {
     EXPECT_FALSE(shows("btnLeft") || shows("StageMessageUI"));
 }
 
+TEST_F(StageRoad, WhatWaitsAfterMidnightShowsOnEachPageOfTheMap) {
+    arrive();
+    qd::getTemplate<qd::StageTemplate>(1103)->stageLevel += 100;  // not outgrown, but its chapter is won
+    ASSERT_TRUE(play("tap EventChooseLevelPage/door\nwait 2-1\npass 0.5"));
+    EXPECT_TRUE(shows("eliteBtn/news"));
+    qd::getTemplate<qd::StageTemplate>(1103)->stageLevel -= 100;
+}
+
 TEST_F(StageRoad, WhatHasRunOutIsOfferedForGems) {
     arrive();
     openNotice(1103, "elite1-1");

@@ -318,7 +318,9 @@ void KeyRing::move(Vec2 way) {
     if (list && list == target.get() && scrollBy(*list, {0, -shareOfPage * area.height * way.y}, true)) return;
     Widget* next = list ? nextInList(*list, way) : nullptr;
     if (!next) {
-        next = nextOf(all, target.get(), area, way, {0.8f, 0.45f, 0.1f});
+        // Up and down lead on however far aside the next row begins, left and right stay in theirs.
+        const std::vector<float> slopes = way.x != 0 ? std::vector{0.8f} : std::vector{0.8f, 0.45f, 0.1f};
+        next = nextOf(all, target.get(), area, way, slopes);
         const bool turnsBack = way == Vec2() - lastWay && std::ranges::count(all, cameFrom.get());
         if (turnsBack && (!next || std::ranges::count(seenThen, next))) next = cameFrom;
     }

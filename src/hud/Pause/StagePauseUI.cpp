@@ -8,8 +8,11 @@
 #include "account/GameAccount.h"
 #include "account/names.h"
 #include "net/events.h"
+#include "rules/modes/condition_rules.h"
 #include "world/GameWorld.h"
 #include "world/instance/InstanceCondition.h"
+
+using hud::isInAdventure, hud::isInRaid, hud::isInTower;
 
 namespace {
 
@@ -18,17 +21,6 @@ qd::GameStage* pausedStage() {
     const qd::GameInstance* instance = hud::instance();
     if (!account || !instance || !instance->getStageTemplate()) return nullptr;
     return account->getGameStageByTmplId(instance->getStageTemplate()->tmplId);
-}
-
-bool isInTower() {
-    return qd::GameWorld::getInstance()->getBattleEntranceData().logicName == "ClimbBattleEntranceLogic";
-}
-
-bool isInRaid() { return qd::GameWorld::getInstance()->getBattleEntranceData().formationType == qd::raidFormation; }
-
-bool isInAdventure() {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    return account && account->getAdventureStage();
 }
 
 // This run is still among the battles left today.
@@ -60,8 +52,7 @@ std::string costOfLeaving() {
 // How far it is; empty for what isn't counted.
 std::string progressOf(const qd::InstanceCondition& star) {
     const int seconds = star.param("costTime", 0);
-    const auto played = static_cast<int>(star.getVariable("timeLength").getLongValue() / 1000);
-    if (seconds > 0) return format(getUIString("UI_PAUSE_SECONDS"), {played, seconds});
+    if (seconds > 0) return format(getUIString("UI_PAUSE_SECONDS"), {int(qd::playedTime(star) / 1000), seconds});
     if (const int hits = star.param("maxDoubleHit", 0))
         return format("%d/%d", {star.getVariable("maxDoubleHitCount").getIntValue(), hits});
     const int wanted = star.param("killCount", star.param("wounds", 0));

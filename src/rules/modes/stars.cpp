@@ -29,23 +29,18 @@ bool isAvatarsHit(const InstanceCondition& condition, const BattleAttack& attack
     return attack.getOwner() == avatarOf(condition);
 }
 
-// A clock that stands still while the game is paused: "oldTime" moves along with each pause.
-int64_t playedTime(const InstanceCondition& c) { return GetBattleTime() - c.getVariable("oldTime").getLongValue(); }
-
 void startClock(InstanceCondition& c, int64_t from) {
     c.setVariable("oldTime", (long long)from);
     c.setVariable("timeLength", 0LL);
 }
 
-// A pause within a pause changes nothing.
 Verdict pauseClock(InstanceCondition& c) {
-    if (!c.getVariable("timeLength").getLongValue()) c.setVariable("timeLength", (long long)playedTime(c));
+    c.setVariable("timeLength", (long long)playedTime(c));
     return Verdict::open;
 }
 
 Verdict resumeClock(InstanceCondition& c) {
-    const int64_t played = c.getVariable("timeLength").getLongValue();
-    if (played) startClock(c, GetBattleTime() - played);
+    startClock(c, GetBattleTime() - playedTime(c));
     return Verdict::open;
 }
 
@@ -125,7 +120,7 @@ const std::vector<ConditionRule> stars = {
      {on(ev::PauseTimeEvent,
          [](InstanceCondition& c) {
              pauseClock(c);
-             return c.getVariable("timeLength").getLongValue() > timeLimit(c) ? Verdict::lost : Verdict::open;
+             return playedTime(c) > timeLimit(c) ? Verdict::lost : Verdict::open;
          }),
       on(ev::ResumeTimeEvent, resumeClock),
       on(ev::InstanceFinished, [](InstanceCondition& c) { return decided(playedTime(c) < timeLimit(c)); })},
@@ -166,6 +161,12 @@ const std::vector<ConditionRule> stars = {
 };
 
 }  // namespace
+
+// "oldTime" is when the clock began, "timeLength" what it shows while it stands still.
+int64_t playedTime(const InstanceCondition& c) {
+    const int64_t atPause = c.getVariable("timeLength").getLongValue();
+    return atPause ? atPause : GetBattleTime() - c.getVariable("oldTime").getLongValue();
+}
 
 void registerStarEvaluations() { registerConditions<InstanceStarEvaluationLogic>(stars); }
 

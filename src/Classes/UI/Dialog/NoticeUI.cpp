@@ -34,17 +34,8 @@ void NoticeUI::initFields() {
     text = RichTextUI::create({scroll->getContentSize().width, 0}, false);
     text->setAnchorPoint({0, 0});
     scroll->addChild(text);
-    addScrollBar();
+    ScrollBar::addWithin(sheet, scroll);
     tap(next, 0.95f, [this] { fadeShow(); });
-}
-
-void NoticeUI::addScrollBar() {
-    using namespace ResourceName;
-    Node* bar = ScrollBar::create(pictureScrollBarBg2, pictureScrollBar2, scroll, ScrollBar::vertical);
-    const Size size = sheet->getContentSize();
-    bar->setPosition(size.width - 4, size.height / 2);
-    bar->setScaleY(0.95f);
-    sheet->addChild(bar, scroll->getLocalZOrder() + 1);
 }
 
 void NoticeUI::fadeShow() {

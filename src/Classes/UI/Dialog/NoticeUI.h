@@ -21,8 +21,6 @@ class NoticeUI : public Screen<NoticeUI> {
     void initFields() override;
 
  private:
-    void addScrollBar();
-
     static inline Notices noticeTextArr;
     static inline size_t index = 0;
 

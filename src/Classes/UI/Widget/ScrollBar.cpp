@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Classes/UI/ResourceName.h"
 #include "Classes/Utils/SpriteFactory.h"
 
 using namespace engine;
@@ -38,6 +39,13 @@ ScrollBar* ScrollBar::create(Str trackPicture, Str thumbPicture, ScrollView* lis
     bar->setContentSize(size);
     bar->updateSlider();
     return bar;
+}
+
+void ScrollBar::addWithin(Node* frame, ScrollView* list) {
+    ScrollBar* bar = create(ResourceName::pictureScrollBarBg2, ResourceName::pictureScrollBar2, list, vertical);
+    bar->setPosition(frame->getContentSize().width - 4, frame->getContentSize().height / 2);
+    bar->setScaleY(0.95f);
+    frame->addChild(bar, list->getLocalZOrder() + 1);
 }
 
 float ScrollBar::room() const { return along(viewSize) - along(thumb->getContentSize()); }

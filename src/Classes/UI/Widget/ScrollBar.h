@@ -9,6 +9,7 @@ class ScrollBar : public engine::Node {
     enum ScrollBarDirection { vertical, horizontal };
 
     static ScrollBar* create(const std::string& track, const std::string& thumb, engine::ScrollView*, int direction);
+    static void addWithin(engine::Node* frame, engine::ScrollView*);  // along the right edge of a list's frame
 
     void updateSlider();
     engine::Vec2 getTargetContentOffset() const { return list->getContentOffset(); }

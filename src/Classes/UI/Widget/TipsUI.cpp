@@ -191,14 +191,11 @@ float TipsUI::drawHead(const Subject& it) {
     float bottom = firstPlace.y - frame.height;
     if (!moneyTemplate) {
         cursor = namePlace - Vec2{0, name.height + 20};
-        Text* levelText = textOf("Lv." + std::to_string(it.level), 18);
-        Size level = put(levelText);
+        const bool hasLevel = it.level != 0;  // few things have one
+        const Size level = put(textOf(hasLevel ? "Lv." + std::to_string(it.level) : "", 18));
         bottom = std::min(bottom, cursor.y - level.height);
-        if (it.level == 0) {  // few things have one
-            levelText->setString("");
-            level.width = -10;
-        }
-        if (itemTemplate) drawPrice(level);
+        if (hasLevel) cursor.x += level.width + 10;
+        if (itemTemplate) drawPrice(level.height);
     }
     cursor = {firstPlace.x, bottom};
     return width;
@@ -221,16 +218,15 @@ void TipsUI::drawDamageTypes() {
     }
 }
 
-void TipsUI::drawPrice(const Size& levelText) {
+void TipsUI::drawPrice(float lineHeight) {
     if (itemTemplate->price == 0) {
-        cursor.x += levelText.width + 10;
         Text* noDeal = textOf(getUIString("STR_NO_DEAL"), 18, {255, 0, 0});
         noDeal->setOutline(Color3{255, 235, 230}, 1);  // red alone is lost on the dark ground
         put(noDeal);
         return;
     }
-    cursor.x += levelText.width + 20;
-    cursor = cursor + Vec2{put(textOf(getUIString("UI_BAG_SELLS_FOR"), 18)).width + 6, -levelText.height};
+    cursor.x += 10;
+    cursor = cursor + Vec2{put(textOf(getUIString("UI_BAG_SELLS_FOR"), 18)).width + 6, -lineHeight};
     cursor.x += put(SpriteFactory::getInstance()->createImageView("ui/mark/jinbi.png"), {0, 0}).width;
     put(textOf(std::to_string(itemTemplate->price), 18), {0, 0});
 }

@@ -51,7 +51,7 @@ class TipsUI : public Node {
     float drawHead(const Subject&);  // gives the width of the whole
     void drawProperty(const Property&);
     void drawDamageTypes();
-    void drawPrice(const Size& levelText);
+    void drawPrice(float lineHeight);
     void drawDescription(Str text, float lineWidth);
     void drawBackground(float width);
     Size put(Node*, Vec2 anchor = {0, 1});

@@ -5,7 +5,6 @@
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/AdventureTemplate.h"
-#include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Activity/count_down.h"
@@ -142,8 +141,7 @@ void ActivityCommonUI::freshData(int index) {
     const bool ready = stage && chosen->isActive() && playsLeft() > 0;
     goButton->setTouchEnabled(ready);
     goButton->setColor(ready ? readyColour : offColour);
-    const int dayBegins = qd::ServerConfigTemplate::getInstance()->resetGameTimeHourByDay;
-    goButton->setTitleText(playsLeft() > 0 ? getUIString("UI_FIGHT") : format(getUIString("UI_AGAIN_AT"), {dayBegins}));
+    goButton->setTitleText(playsLeft() > 0 ? getUIString("UI_FIGHT") : againTomorrow());
     if (!stage) return;
     name->setString(stage->name);
     description->setString(stage->description);

@@ -15,8 +15,11 @@ std::string remainingTime(int64_t seconds) {
     return part(minutes, "STR_TIME_MINUTE") + part(left % 60, "STR_TIME_SECOND");
 }
 
+static int resetHour() { return qd::ServerConfigTemplate::getInstance()->resetGameTimeHourByDay; }
+
 int gameWeekday() {
     constexpr int thursday = 4;  // the first day of 1970
-    const int resetHour = qd::ServerConfigTemplate::getInstance()->resetGameTimeHourByDay;
-    return int((qd::dayNumber(qd::serverSeconds(), resetHour) + thursday) % 7);
+    return int((qd::dayNumber(qd::serverSeconds(), resetHour()) + thursday) % 7);
 }
+
+std::string againTomorrow() { return format(getUIString("UI_AGAIN_AT"), {resetHour()}); }

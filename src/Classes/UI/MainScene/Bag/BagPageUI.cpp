@@ -4,7 +4,6 @@
 
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/StringTemplate.h"
-#include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Bag/ItemInfoUI.h"
 #include "Classes/UI/MainScene/Bag/ItemSellUI.h"
@@ -12,7 +11,7 @@
 #include "Classes/UI/MainScene/Bag/item_display.h"
 #include "Classes/UI/MainScene/Chip/ChipInfoUI.h"
 #include "Classes/UI/MainScene/Chip/events.h"
-#include "Classes/UI/MainScene/Payment/events.h"
+#include "Classes/UI/MainScene/Stage/purchases.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/bag_events.h"
@@ -134,11 +133,7 @@ void BagPageUI::showBagExpandDialog() {
     if (account().getExpandConsumes() == 0) return SystemMessageUI::showText(getUIString("STR_BAG_EXPAND_LIMIT"));
     const std::string question =
         base::format(getUIString("STR_BAG_EXPAND"), {account().getExpandConsumes(), account().getExpandOnceCapacity()});
-    const auto buy = [] {
-        const bool canPay = std::cmp_greater_equal(account().getSuperMoney(), account().getExpandConsumes());
-        canPay ? net().chipBagExpand() : raise(ev::SuperMoneyNotEnough);
-    };
-    PromptUI::showWithCallback(question, getUIString("OK"), getUIString("CANCEL"), buy, {});
+    askToPay(question, account().getExpandConsumes(), [] { net().chipBagExpand(); });
 }
 
 // --- The chosen item ---

@@ -6,12 +6,10 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/StringTemplate.h"
-#include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Errand/PartnerTaskRewardUI.h"
 #include "Classes/UI/MainScene/Errand/events.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
-#include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/Shop/wares.h"
 #include "Classes/UI/Widget/NumericLabel.h"
 #include "Classes/UI/player.h"
@@ -40,15 +38,6 @@ std::vector<uint64_t> partnersForErrands() {
     std::vector<uint64_t> ids;
     for (const auto& partner : all) ids.push_back(partner->getId());
     return ids;
-}
-
-void buyAnotherErrand(uint32_t chapterId, const qd::GoodsTemplate& goods, const qd::MoneyTemplate& money) {
-    if (std::cmp_greater_equal(account().getFinance(uint8_t(goods.moneyType)), goods.moneyValue))
-        return net().refreshPartnerTask(chapterId, true);
-    if (money.typeName == qd::FinanceName::gold) raise(ev::enterBuyGoldPage);
-    if (money.typeName == qd::FinanceName::superMoney) raise(ev::SuperMoneyNotEnough);
-    if (money.typeName == "librarymoney")
-        SystemMessageUI::showText(format(getUIString("STR_FINANCE_REFRESH_NO_ENOUGH"), {inSentence(money.name)}));
 }
 
 }  // namespace
@@ -207,13 +196,8 @@ void PartnerTaskInfoUI::offerAnother() {
     const qd::GamePartnerTask* task = findErrand(chapterId);
     const auto goodsId = task ? qd::errandRefreshGoods(task->getTaskData().refreshTimes + 1) : std::nullopt;
     if (!goodsId) return;
-    const auto* goods = qd::getTemplate<qd::GoodsTemplate>(*goodsId);
-    const auto* money = goods ? qd::getTemplate<qd::MoneyTemplate>(goods->moneyType) : nullptr;
-    if (!money) return SystemMessageUI::showText(getUIString("SHOP_REFRESH_TXT5"));
-    const auto buy = [id = chapterId, goods, money] { buyAnotherErrand(id, *goods, *money); };
-    PromptUI::showWithCallback(
-        format(getUIString("STR_PARTNERTASK_TXT6"), {int(goods->moneyValue), inSentence(money->name)}),
-        getUIString("OK"), getUIString("CANCEL"), buy, {});
+    offerRestock(qd::getTemplate<qd::GoodsTemplate>(*goodsId), "STR_PARTNERTASK_TXT6",
+                 [id = chapterId] { net().refreshPartnerTask(id, true); });
 }
 
 void PartnerTaskInfoUI::showPossibleRewards() const {

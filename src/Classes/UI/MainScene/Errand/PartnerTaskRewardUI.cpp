@@ -108,12 +108,7 @@ void PartnerTaskGetRewardUI::initFields() {
     tap(backdrop, 1, [this] { easeHide(); });
     tap(okButton, [this] { easeHide(); });
     showSkeleton(rays, feastLight, "stand", 0.5f);
-
-    using namespace ResourceName;
-    ScrollBar* bar = ScrollBar::create(pictureScrollBarBg2, pictureScrollBar2, list, ScrollBar::vertical);
-    bar->setPosition(listFrame->getContentSize().width - 4, listFrame->getContentSize().height / 2);
-    bar->setScaleY(0.95f);
-    listFrame->addChild(bar, list->getLocalZOrder() + 1);
+    ScrollBar::addWithin(listFrame, list);
 }
 
 void PartnerTaskGetRewardUI::initWithTaskData(const TaskGetRewardData& data) {

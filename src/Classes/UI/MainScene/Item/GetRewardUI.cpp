@@ -43,12 +43,7 @@ void GetRewardUI::initFields() {
     sheet->setTouchEnabled(true);
     showSkeleton(rays, feastLight, "stand", 0.5f);
     tap(ok, 0.95f, [this] { easeHide(); });
-
-    using namespace ResourceName;
-    ScrollBar* bar = ScrollBar::create(pictureScrollBarBg2, pictureScrollBar2, list, ScrollBar::vertical);
-    bar->setPosition(listFrame->getContentSize().width - 4, listFrame->getContentSize().height / 2);
-    bar->setScaleY(0.95f);
-    listFrame->addChild(bar, list->getLocalZOrder() + 1);
+    ScrollBar::addWithin(listFrame, list);
 }
 
 void GetRewardUI::setData(const GetRewardData& data) {

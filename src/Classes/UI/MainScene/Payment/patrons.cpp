@@ -29,8 +29,10 @@ void tellUsedUp(Str textKey, const base::ValueList& arguments, Privilege privile
     level ? offerPatronsPage(format(getUIString(textKey), arguments), level) : tellAtTheTop(textKey, arguments);
 }
 
-bool isToldAtTheTop(Str textKey, const base::ValueList& arguments) {
-    if (account().getVipLevel() < qd::GameAccount::getVipLevelMax()) return false;
-    tellAtTheTop(textKey, arguments);
-    return true;
+void tellSoldOut(Str currencyKey, int bought) {
+    const std::string textKey = "STR_BUY_ENERGY_LIMIT_TIPS";
+    const base::ValueList told{getUIString(currencyKey), bought};
+    if (account().getVipLevel() >= qd::GameAccount::getVipLevelMax()) return tellAtTheTop(textKey, told);
+    PromptUI::showWithEventName(format(getUIString(textKey), told), getUIString("STR_RECHARGE"),
+                                getUIString("STR_CLOSE"), MsgName::enterVipPanelUI.name, "");
 }

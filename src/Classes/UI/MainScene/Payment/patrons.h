@@ -17,4 +17,4 @@ int levelWithMore(Privilege);
 // It is used up for today. Where others have more, they are worth a look; else the text with "_TOP" behind its key says
 // all there is to say.
 void tellUsedUp(base::Str textKey, const base::ValueList& arguments, Privilege);
-bool isToldAtTheTop(base::Str textKey, const base::ValueList& arguments);  // what every further level has more of
+void tellSoldOut(base::Str currencyKey, int bought);  // every further level may buy more of it

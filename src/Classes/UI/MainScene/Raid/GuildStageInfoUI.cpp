@@ -1,9 +1,9 @@
 #include "Classes/UI/MainScene/Raid/GuildStageInfoUI.h"
 
 #include "Classes/Template/AccountTemplate.h"
-#include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Activity/count_down.h"
 #include "Classes/UI/MainScene/Raid/raid.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/MainScene/Stage/frame_rows.h"
@@ -99,8 +99,7 @@ void GuildStageInfoUI::showProgress(const qd::GameGuildChapter& chapter, const q
 
 void GuildStageInfoUI::showButton(const qd::GameGuildChapter& chapter, const qd::GameGuildStage& stage) {
     const bool isLeft = raid::battlesLeft(chapter) > 0;
-    const int dayBegins = qd::ServerConfigTemplate::getInstance()->resetGameTimeHourByDay;
-    fightButton->setTitleText(isLeft ? getUIString("UI_RAID_FIGHT") : format(getUIString("UI_AGAIN_AT"), {dayBegins}));
+    fightButton->setTitleText(isLeft ? getUIString("UI_RAID_FIGHT") : againTomorrow());
     fightButton->setEnabled(isLeft && (!raid::isTaken(stage) || stage.claim.accountId == account().getId()));
 }
 

@@ -2,7 +2,6 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/StringTemplate.h"
-#include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/MainScene/Growth/answers.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Payment/events.h"
@@ -23,11 +22,7 @@ qd::Offer nextGoldOffer(int skipped = 0) { return qd::goldOffer(goldPurchases() 
 // If not, the player is told.
 bool mayBuyGold() {
     if (canBuyGoldToday()) return true;
-    const std::string textKey = "STR_BUY_ENERGY_LIMIT_TIPS";
-    const base::ValueList bought{getUIString("STR_GOLD"), goldPurchases()};
-    if (isToldAtTheTop(textKey, bought)) return false;
-    PromptUI::showWithEventName(format(getUIString(textKey), bought), getUIString("STR_RECHARGE"),
-                                getUIString("STR_CLOSE"), MsgName::enterVipPanelUI.name, "");
+    tellSoldOut("STR_GOLD", goldPurchases());
     return false;
 }
 

@@ -85,13 +85,16 @@ std::string inSentence(std::string name) {
 
 void offerRestock(const qd::ShopTemplate& trader, int boughtToday, Fn<> restock) {
     if (qd::valueAtOrBelow(trader.refreshDict, boughtToday + 1) == 0) return;
-    const qd::GoodsTemplate* goods = qd::restockPrice(trader, boughtToday + 1);
+    offerRestock(qd::restockPrice(trader, boughtToday + 1), "SHOP_REFRESH_TXT2", std::move(restock));
+}
+
+void offerRestock(const qd::GoodsTemplate* goods, Str questionKey, Fn<> restock) {
     const auto* money = goods ? qd::getTemplate<qd::MoneyTemplate>(goods->moneyType) : nullptr;
     if (!money) return SystemMessageUI::showText(getUIString("SHOP_REFRESH_TXT5"));
     const auto pay = [money, price = goods->moneyValue, restock] {
         if (checkMoney(*money, price, "STR_FINANCE_REFRESH_NO_ENOUGH") == Pay::enough) restock();
     };
-    PromptUI::showWithCallback(format(getUIString("SHOP_REFRESH_TXT2"), {goods->moneyValue, inSentence(money->name)}),
+    PromptUI::showWithCallback(format(getUIString(questionKey), {goods->moneyValue, inSentence(money->name)}),
                                getUIString("OK"), getUIString("CANCEL"), pay, {});
 }
 

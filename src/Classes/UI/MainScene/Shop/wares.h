@@ -7,6 +7,7 @@
 
 namespace qd {
 struct GameGoods;
+struct GoodsTemplate;
 struct ItemTemplate;
 struct MoneyTemplate;
 struct ShopTemplate;
@@ -35,8 +36,9 @@ Pay checkMoney(const qd::MoneyTemplate&, int64_t price, Str hintKey = "STR_FINAN
 
 std::string inSentence(std::string name);  // a currency's, without its capital
 
-// Asks whether to pay for the trader's next restock.
+// Asks whether to pay for the trader's next restock, or another. Without goods there is none today.
 void offerRestock(const qd::ShopTemplate&, int boughtToday, Fn<> restock);
+void offerRestock(const qd::GoodsTemplate*, Str questionKey, Fn<> restock);
 
 struct NextTime {
     int secondOfDay = 0;

@@ -104,7 +104,8 @@ std::string whyClosed(const qd::StageTemplate& stage, StageNode::State state) {
 }
 
 // A stage that could be won there now, and never was. Before the chapter is won, only one that the player has outgrown.
-bool waitsAfterMidnight(int chapterId, bool isChapterWon) {
+bool waitsAfterMidnight(int chapterId) {
+    const bool isChapterWon = isWon(chapterId, false);
     const auto& stages = stagesOf(chapterId, true);
     for (size_t i = 0; i < stages.size(); ++i) {
         const auto* stage = qd::getTemplate<qd::StageTemplate>(stages[i].stageTmplId);
@@ -270,7 +271,6 @@ void StageChooseUI::refreashData() {
     rightButton->setVisible(curChapter < pageCount);
     const int finished = getCurChapterFinishPer();
     const auto* chapter = qd::getTemplate<qd::StageChapterTemplate>(curChapter);
-    const bool isWon = !elite && finished == 100;
     for (Text* title : chapterTitles) title->setString(chapter ? titleOf(*chapter, elite) : "");
     progressBar->setPercent(finished);
     progressGlow->setVisible(finished >= 5 && finished <= 95);
@@ -281,7 +281,7 @@ void StageChooseUI::refreashData() {
     showChosen(normalButton, !elite);
     showChosen(eliteButton, elite);
     eliteLock->setVisible(!account().isOpenByFunctionName(qd::FunctionName::eliteStage));
-    const auto waits = [isWon](const auto& entry) { return waitsAfterMidnight(int(entry.first), isWon); };
+    const auto waits = [](const auto& entry) { return waitsAfterMidnight(int(entry.first)); };
     eliteNews->setVisible(!elite && account().isOpenByFunctionName(qd::FunctionName::eliteStage) &&
                           std::ranges::any_of(*qd::TemplateManager<qd::StageChapterTemplate>::getInstance(), waits));
 }

@@ -42,31 +42,17 @@ std::optional<int> priceOf(long long goodsId) {
     return {};
 }
 
-void askToPay(Str question, int price, Fn<> buy) {
-    const bool canPay = std::cmp_greater_equal(account().getSuperMoney(), price);
-    const auto pay = [canPay, buy] { canPay ? buy() : raise(ev::SuperMoneyNotEnough); };
-    PromptUI::showWithCallback(question, getUIString("OK"), getUIString("CANCEL"), pay, {});
-}
-
-void sayLimitReached(const char* nameKey, int bought) {
-    const std::string textKey = "STR_BUY_ENERGY_LIMIT_TIPS";
-    const base::ValueList told{getUIString(nameKey), bought};
-    if (isToldAtTheTop(textKey, told)) return;
-    PromptUI::showWithEventName(format(getUIString(textKey), told), getUIString("STR_RECHARGE"),
-                                getUIString("STR_CLOSE"), MsgName::enterVipPanelUI.name, "");
-}
-
 void offerRefill(const Refill& refill, Str question) {
     if (std::cmp_greater_equal(account().getFinance(refill.currency), refill.mostOwned)) {
         return SystemMessageUI::showText(getUIString(refill.tooManyKey));
     }
     const int bought = account().getFinanceCostCount(refill.currency);
     const int most = account().getFinanceCostCountLimit(refill.currency);
-    if (bought >= most) return sayLimitReached(refill.nameKey, bought);
+    if (bought >= most) return tellSoldOut(refill.nameKey, bought);
     const auto basePrice = priceOf(refill.goodsId);
     if (!basePrice) return;
     const int price = *basePrice * static_cast<int>(qd::getCommonDictValue(refill.multiplierDict, bought + 1));
-    if (price == 0) return sayLimitReached(refill.nameKey, bought);
+    if (price == 0) return tellSoldOut(refill.nameKey, bought);
     const auto moneyId = static_cast<uint8_t>(qd::getMoneyTmplIdByTypeName(refill.currency));
     askToPay(format(question, {price, refill.amount, bought, most}), price,
              [moneyId] { net().reqCostFinace(moneyId, 1); });
@@ -82,6 +68,13 @@ void sayNoMoreBattles(int bought, bool offerVip) {
 }
 
 }  // namespace
+
+void askToPay(Str question, int64_t price, Fn<> buy) {
+    const auto pay = [price, buy = std::move(buy)] {
+        std::cmp_less(account().getSuperMoney(), price) ? raise(ev::SuperMoneyNotEnough) : buy();
+    };
+    PromptUI::showWithCallback(question, getUIString("OK"), getUIString("CANCEL"), pay, {});
+}
 
 bool hasEnergyOrOffersIt(int64_t needed) {
     if (std::cmp_greater_equal(account().getEnergy(), needed)) return true;

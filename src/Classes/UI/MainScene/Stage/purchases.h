@@ -2,9 +2,13 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 
 struct StageCountOffer;
+
+// Buys after a yes, or offers gems when there are too few.
+void askToPay(const std::string& question, int64_t price, std::function<void()> buy);
 
 bool hasEnergyOrOffersIt(int64_t needed);
 

@@ -9,6 +9,7 @@
 #include "Classes/Template/TaskTemplate.h"
 #include "account/names.h"
 #include "frame/Feature.h"
+#include "guild/guild.h"
 #include "proto/task_messages.h"
 
 namespace server {
@@ -109,12 +110,34 @@ size_t claimedOf(Player& player, const TasksLineTemplate& line) {
     return line.type == storyTasks ? claimed->count : claimed->get();
 }
 
-// A month card's task is there only for those who hold the card.
+// The highest of the made-up people leads a guild that anybody may join.
+bool canHonourSomebody(Player& player) {
+    const auto isAbove = [&player](const std::string& id) {
+        return player.turn.player(id).account.level > player.account.level;
+    };
+    if (isAbove(player.turn.townsfolk().back())) return true;
+    const Guild* guild = guildOf(player);
+    return guild && std::ranges::any_of(guild->members, [&](const auto& entry) { return isAbove(entry.first); });
+}
+
+// A month card's task is there only for those who hold the card, and nobody is asked for what can't be done.
+bool isFor(Player& player, const OpenTask& open) {
+    const TaskTemplate& task = open.task;
+    if (task.logicType == "MonthCardReward") return holdsMonthCard(player, task);
+    const bool isHonour =
+        task.logicType == "StatisticExceed" && task.getParam("statisticType") == int(Deed::mateHonoured);
+    return !isHonour || open.progress.isFinished() || canHonourSomebody(player);
+}
+
+// Patrons have their patrol passes from the first level on.
 std::optional<OpenTask> openTaskOf(Player& player, const TasksLineTemplate& line) {
-    if (!isLineOpen(player, line) || claimedOf(player, line) >= line.taskList.size()) return std::nullopt;
+    if (claimedOf(player, line) >= line.taskList.size()) return std::nullopt;
     const auto* task = getTemplate<TaskTemplate>(line.taskList[claimedOf(player, line)]);
-    if (!task || (task->logicType == "MonthCardReward" && !holdsMonthCard(player, *task))) return std::nullopt;
-    return OpenTask{line, *task, progressOf(player, *task, line.type != storyTasks)};
+    if (!task) return std::nullopt;
+    const bool isPatronsGift = task->logicType == "GetSweepItem" && player.account.vipLevel > 0;
+    if (!isPatronsGift && !isLineOpen(player, line)) return std::nullopt;
+    const OpenTask open{line, *task, progressOf(player, *task, line.type != storyTasks)};
+    return isFor(player, open) ? std::optional(open) : std::nullopt;
 }
 
 std::vector<OpenTask> openTasksOf(Player& player) {

@@ -10,7 +10,8 @@ INSTANTIATE_TEST_SUITE_P(Tasks, Spoilt,
                          testing::Values(Good{256, R"({"type": 2})"}, Good{257, R"({"taskLineId": 2})"}));
 
 struct Tasks : InTown {
-    static constexpr int story = 1, keyLine = 9, threeRounds = 10, noonSoup = 11, patrol = 15, harbourCard = 16;
+    static constexpr int story = 1, keyLine = 9, threeRounds = 10, noonSoup = 11, patrol = 15, harbourCard = 16,
+                         hatsOff = 21;
 
     void becomeNewcomer() { me = town.emplace(folder).addPlayer("Pearl"); }
     int claim(int line) { return refusal(257, Json{{"taskLineId", line}}.dump()); }
@@ -140,6 +141,21 @@ TEST_F(Tasks, dailyRewardsGoByTheHourTheVipLevelAndTheCard) {
     EXPECT_EQ(claim(harbourCard), 0);
     passHours(24);
     EXPECT_EQ(claim(harbourCard), Refused::notNow);
+
+    becomeNewcomer();
+    EXPECT_EQ(claim(patrol), Refused::notNow);
+    act([](Turn& turn) { turn.me.account.vipLevel = 1; });
+    EXPECT_EQ(claim(patrol), 0);
+}
+
+TEST_F(Tasks, whoStandsHighestIsNotAskedToHonourSomebodyHigher) {
+    const auto rise = [this](int level) { act([level](Turn& turn) { turn.me.account.level = level; }); };
+    rise(35);
+    EXPECT_EQ(shown(hatsOff), "0/0");
+    rise(36);
+    EXPECT_EQ(shown(hatsOff), "");
+    act([](Turn& turn) { turn.did(Deed::mateHonoured); });
+    EXPECT_EQ(claim(hatsOff), 0);
 }
 
 TEST_F(Tasks, theHarbourmastersKeyOpensEverything) {

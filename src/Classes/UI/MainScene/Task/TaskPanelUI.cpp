@@ -11,8 +11,9 @@
 
 namespace {
 
-// The account level that brings them; 0 when it has brought all.
+// The account level that brings them; 0 when it has brought all. Patrons have some before.
 int levelOfMoreGifts() {
+    if (account().getVipLevel() > 0) return 0;
     int next = 0;
     for (const auto& [id, line] : *qd::TemplateManager<qd::TasksLineTemplate>::getInstance())
         if (line->type == TaskPanelUI::dailyRewards && line->paramVal > account().getLevel())

@@ -9,7 +9,7 @@ namespace server {
 // Call after a patrol: the day's first brings the night barge. Answers the trader who has come, or 0.
 uint32_t callTimedTrader(Player& player);
 
-inline constexpr int waresAreGone = 491, cannotCarryMore = 492, forPatronsOnly = 493;
+inline constexpr int waresAreGone = 491, cannotCarryMore = 492, forPatronsOnly = 493, allWaresAreThere = 494;
 
 // What lies on a trader's counter or a random shelf.
 struct Stock {
@@ -24,6 +24,7 @@ struct Stock {
     // Draws new wares from the assortment if one of the trader's times has passed since the last were drawn.
     void keepFresh(const qd::ShopTemplate& trader, const Json& assortment);
     void restock(const Json& assortment);
+    bool lacksAnyOf(const Json& assortment) const;
     void payRestock(Player& player, const qd::ShopTemplate& trader);
 
     std::vector<Ware> wares;

@@ -79,9 +79,11 @@ Json getTraderInfo(Turn& turn, Ask ask) {
 
 Json refreshTrader(Turn& turn, Ask ask) {
     const auto& trader = ask.row<ShopTemplate>("traderId");
+    const Json assortment = assortmentOf(trader);
     Stock& stock = visit(turn.me, trader);
+    require(stock.lacksAnyOf(assortment), allWaresAreThere);
     stock.payRestock(turn.me, trader);
-    stock.restock(assortmentOf(trader));
+    stock.restock(assortment);
     return describeTrader(turn.me, trader, stock);
 }
 
@@ -151,6 +153,10 @@ void Stock::restock(const Json& assortment) {
         wares.erase(wares.begin() + gone);
     }
     stockedAt = now();
+}
+
+bool Stock::lacksAnyOf(const Json& assortment) const {
+    return wares.size() < assortment.value("wares", Json::array()).size() || std::ranges::any_of(wares, &Ware::sold);
 }
 
 void Stock::payRestock(Player& player, const ShopTemplate& trader) {

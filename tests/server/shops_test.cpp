@@ -24,6 +24,7 @@ TEST_F(InTown, aPurchaseThatCannotBeCostsNothing) {
         {252, R"({"traderId": 3, "goodsId": 31, "amount": 1, "index": 0})", Refused::notEnoughMoney},
         {252, R"({"traderId": 1, "goodsId": 4, "amount": 2, "index": 2})", Refused::missingMaterials},
         {251, R"({"traderId": 2})", Refused::notNow},  // the barge isn't here
+        {253, R"({"traderId": 3})", allWaresAreThere},
         {329, R"({"goodsId": 1001, "goodsNum": 4, "shelfType": 0, "shelfId": 1})", Refused::enoughForToday},
         {329, R"({"goodsId": 1007, "goodsNum": 65535, "shelfType": 0, "shelfId": 2})", Refused::notEnoughGems},
         {329, R"({"goodsId": 1009, "goodsNum": 2, "shelfType": 0, "shelfId": 2})", cannotCarryMore},

@@ -19,6 +19,8 @@ using namespace qd;
 
 namespace {
 
+constexpr int blocksEnough = 220;  // a row of tpl_error.json
+
 // A list of lines that a player follows. In the guild's, only what was said since the player came is for them.
 struct Ear {
     std::string channel;
@@ -185,7 +187,7 @@ Json block(Turn& turn, Ask ask) {
     Player& player = turn.player(ask.id("destAccountId"));
     auto& blocked = turn.me.state<Chatting>().blocked;
     require(&player != &turn.me && !std::ranges::count(blocked, player.id), Refused::noSuchThing);
-    require(int(blocked.size()) < rules().blacklistMax, Refused::atItsLimit);
+    require(int(blocked.size()) < rules().blacklistMax, blocksEnough);
     blocked.push_back(player.id);
     return with(describeBlocked(player), {{"destAccountId", player.id}});
 }

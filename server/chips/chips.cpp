@@ -72,8 +72,8 @@ Item::Attributes rollExtras(const Item& chip) {
             choices.emplace_back(id, value.first);
 
     Item::Attributes extras;
-    int count =
-        randomBetween(quality.extraAttrMinCount, std::max(quality.extraAttrMinCount, quality.extraAttrMaxCount));
+    const auto [fewest, most] = GameEquip::getRandomAttrCount(chip.itemId);  // as the game tells it
+    int count = randomBetween(fewest, std::max(fewest, most));
     for (; count > 0 && !choices.empty(); --count) {
         const auto drawn = choices.begin() + randomBetween(0, int(choices.size()) - 1);
         const float luck = float(randomBetween(30, 70)) / 100;

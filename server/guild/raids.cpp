@@ -20,10 +20,11 @@ using namespace qd;
 
 namespace {
 
-constexpr int noneLeft = 216, notYourTurn = 217, othersFirst = 218;  // rows of tpl_error.json
-constexpr int piecesWon = 2;                                         // of each prize
-constexpr double shareOfMates = 0.1;                                 // of a boss's health, a day
-constexpr int64_t loadingTime = 60;                                  // seconds that a battle's start and end may take
+constexpr int noneLeft = 216, notYourTurn = 217, othersFirst = 218, beatenAlready = 219,
+              isFreshAlready = 221;   // rows of tpl_error.json
+constexpr int piecesWon = 2;          // of each prize
+constexpr double shareOfMates = 0.1;  // of a boss's health, a day
+constexpr int64_t loadingTime = 60;   // seconds that a battle's start and end may take
 
 // Somebody's turns of this day that ended without a battle.
 struct Idling {
@@ -264,7 +265,7 @@ Json openChapter(Turn& turn, Ask ask) {
     require(turn.me.hasWon(uint32_t(rules.openStageId)), Refused::stageClosed);
     Chapter& chapter = raids.chapters[rules.tmplId];
     const bool isFresh = isOpen(rules, chapter) && chapter.stageIndex == 0 && chapter.hurts.empty();
-    require(!isFresh, Refused::notNow);  // of two officers the second would pay for nothing
+    require(!isFresh, isFreshAlready);  // of two officers the second would pay for nothing
     guild.spend(isOpen(rules, chapter) || chapter.isPassed ? rules.resetStageConsume : rules.openConsume);
     open(rules, chapter);
     record(turn, guild, GuildNews::raidOpened, {.value = rules.name});
@@ -282,8 +283,9 @@ struct AskedStage {
 AskedStage askedStage(Raiding raiding, Ask ask) {
     const auto& rules = ask.row<GuildChapterTemplate>("chapterId");
     Chapter& chapter = raiding.raids.chapters[rules.tmplId];
-    require(isOpen(rules, chapter), Refused::stageClosed);
-    require(ask.number("stageIndex", 0, UINT8_MAX) == chapter.stageIndex, Refused::stageClosed);
+    const int asked = ask.number("stageIndex", 0, UINT8_MAX);
+    require(!chapter.isPassed && asked >= chapter.stageIndex, beatenAlready);
+    require(isOpen(rules, chapter) && asked == chapter.stageIndex, Refused::stageClosed);
     const int stageId = stageOf(rules, chapter.stageIndex).stageId;
     require(ask.number("stageId", 0, INT32_MAX) == stageId, Refused::stageClosed);
     return {rules,

@@ -141,7 +141,7 @@ void settleMatch(Player& player, int64_t matchId, bool isWin) {
     Watch& watch = player.state<Watch>();
     const LadderPlace place = placeAfterMatch(rules, {watch.grade, watch.star, watch.winStreak}, isWin);
     const MatchPrize prize = matchPrize(rules, stake.costModel, place.grade, isWin);
-    const int64_t score = std::clamp<int64_t>(rules.dailyMaxScore - watch.score.get(), 0, prize.score);
+    const int score = pointsWithinLimit(rules, watch.score.get(), prize.score);
     if (prize.amount > 0) player.earn(currencyName(prize.currency), prize.amount);
     player.earn(FinanceName::survivalScore, score);
     watch.score.add(score);

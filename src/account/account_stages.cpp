@@ -6,6 +6,7 @@
 #include "account/GameAccount.h"
 #include "account/GameStage.h"
 #include "account/events.h"
+#include "account/names.h"
 #include "proto/replies.h"
 #include "proto/task_messages.h"
 #include "world/GameWorld.h"
@@ -44,6 +45,7 @@ bool GameAccount::isStageUnlock(uint32_t tmplId) const {
     if (!getGameStageByTmplId(tmplId)) return false;
     const Place place = getStageInfoByTmplId(tmplId);
     if (!place.isElite) return true;
+    if (!isOpenByFunctionName(FunctionName::eliteStage)) return false;
     const auto* chapter = qd::getTemplate<StageChapterTemplate>(place.chapterId);
     if (!chapter || size_t(place.index) >= chapter->generalStageTmplIds.size()) return false;
     return isStageFinished(chapter->generalStageTmplIds[place.index]);

@@ -2,6 +2,7 @@
 #include "Classes/Object/Enemy/Enemy.h"
 #include "Classes/Scene/Battle/BattleScreens.h"
 #include "Classes/Template/GunInstanceConfigTemplate.h"
+#include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/Utils/KLCreateGLProgram.h"
@@ -22,7 +23,21 @@ void startInstanceTime() {
     if (qd::GameInstance* instance = hud::instance()) instance->startUpdateTime();
 }
 
+// Whoever is worth a prize while the clock runs.
+std::string nameOfPrey() {
+    if (const qd::GameInstance* instance = hud::instance())
+        for (const qd::LimitKillEntry& kill : instance->getLimitKills())
+            if (kill.state == qd::LimitKillEntry::ACTIVE)
+                if (const auto* prey = qd::getTemplate<qd::MonsterTemplate>(kill.monsterId)) return prey->name;
+    return "";
+}
+
 void loseByTime() { raise(qd::ev::InstanceTimeOverFailEvent); }
+
+// Known as the battle begins, when nothing is won yet.
+bool isAboutTeam(const qd::GameInstanceStarEvaluation& star) {
+    return star.param("partnerTmplId", 0) != 0 || !star.getTemplateParams("enTypeName").getStringValue().empty();
+}
 
 // Empty while there is no need to hurry, or to mind the next wound.
 std::string warningOf(const qd::GameInstanceStarEvaluation& star) {
@@ -116,6 +131,7 @@ void BattleUILayer::hearGoals() {
     on(qd::ev::StarDecided, [this](qd::GameInstanceStarEvaluation& star) {
         const qd::GameInstance* instance = hud::instance();
         if (!instance || instance->isOver()) return;  // the result says it
+        if (star.isFinished() && isAboutTeam(star)) return;
         const char* news = star.isImpossibleFinish() ? "STR_STAR_LOST" : "STR_STAR_WON";
         missionTips->show(format(getUIString(news), {star.getStarEvaluationTemplate()->evaluatName}), 0.5f, 4);
     });
@@ -124,7 +140,7 @@ void BattleUILayer::hearGoals() {
 
     on(qd::ev::onLimitKillActivate, [this](int& seconds) {
         startInstanceTime();
-        missionTips->show(getUIString("STR_LIMIT_KILL_START"), 1, 3);
+        missionTips->show(format(getUIString("STR_LIMIT_KILL_START"), {nameOfPrey()}), 1, 3);
         limitKillClock->setOwnTime(seconds);
         startClock(limitKillClock, seconds);
     });

@@ -183,6 +183,24 @@ TEST_F(Instances, GiveStarsForWhatSheTurnsAgainstThemAndForWhatMissesHer) {
     EXPECT_THAT(earned, ElementsAre(true, false, false, true));
 }
 
+TEST_F(Instances, GiveAStarForTheLeftOfTwoAlike) {
+    stage.starEvaluations = {
+        {1, "", "MonsterBloodInstanceStarEvaluationLogic", {{"monsterTmplId", 1}, {"remainingBlood", 0.5}}}};
+    ASSERT_TRUE(start());
+    const auto lensAt = [&](float x) {
+        MonsterSequence row;
+        row.monsterTmplId = 1;
+        return section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {x, 80}, 0);
+    };
+    GameMonster *left = lensAt(700), *right = lensAt(900);
+    const GameInstanceStarEvaluation& star = *run().getGameInstanceStarEvaluationList().front();
+    emit(*right->getScene(), ev::MonsterDie, *right);
+    EXPECT_FALSE(star.isImpossibleFinish());
+    emit(*left->getScene(), ev::MonsterDie, *left);
+    EXPECT_TRUE(star.isImpossibleFinish());
+    EXPECT_EQ(run().getState(), INSTANCE_RUNNING);
+}
+
 TEST_F(Instances, TakeARiddlesClockBackWhenItIsSolved) {
     const auto at = [](int beat, int id, const char* logic, const char* reason) {
         SectionEvent event =

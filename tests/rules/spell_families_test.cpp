@@ -194,14 +194,18 @@ TEST_F(Casts, HandTheirParametersToAnEffectOnTheCaster) {
     EXPECT_THAT(announced, IsEmpty());
 }
 
-TEST_F(Casts, TauntThoseInRange) {
+TEST_F(Casts, TauntThoseInRangeAndLongerWithTheirLevel) {
     GameMonster& near = enemy(300);
     GameMonster& far = enemy(900);
-    const int taunt = effectWith("TauntedEffectLogic");
-    const auto spell = learn(hero(), "TauntLogic", {{"effectTmplId", taunt}}, reaching(300));
+    EffectTemplate record;
+    record.duration = 4000;
+    const int taunt = effectWith("TauntedEffectLogic", record);
+    const auto spell = learn(hero(), "TauntLogic", {{"effectTmplId", taunt}, {"perLevel", 0.5}}, reaching(300));
+    spell->setSpellLevel(3);
     EXPECT_TRUE(spell->castTo(nullptr));
     EXPECT_THAT(announced, ElementsAre(spell->getId()));
     EXPECT_GE(near.getHatred(hero().getId()), 500000);
+    EXPECT_EQ(near.getGameEffectList().front()->getDuration(), 8000);
     EXPECT_LT(far.getHatred(hero().getId()), 500000);
 }
 

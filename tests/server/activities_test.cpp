@@ -115,12 +115,16 @@ TEST_F(InTown, aQuickFightBringsMorePoints) {
     const struct {
         int seconds;  // from its start to the server's hearing of its end
         int points;
-    } fights[] = {{60, 150}, {90, 150}, {95, 100}};
-    for (const auto& [seconds, points] : fights) {
+        int starMarks = 7;
+    } fights[] = {{60, 150}, {90, 150}, {95, 100}, {90, 100, 3}};  // the last without the star for it
+    for (const auto& [seconds, points, starMarks] : fights) {
+        passHours(1);  // until there is vigour again
         ask(startStage, escape);
         passHours(seconds / 3600.0);
-        const char* won = R"({"stageId": 904, "actId": 5, "isWin": true, "star": 3, "partnerId": []})";
-        EXPECT_EQ(ask(endStage, won)["score"], points) << seconds;
+        const Json won = {{"stageId", 904},         {"actId", 5},
+                          {"isWin", true},          {"star", 3},
+                          {"starMarks", starMarks}, {"partnerId", Json::array()}};
+        EXPECT_EQ(ask(endStage, won.dump())["score"], points) << seconds << " " << starMarks;
     }
 }
 

@@ -138,7 +138,7 @@ TEST_F(InRaid, eachBossOfABattleIsHeardOf) {
 
 TEST_F(InRaid, ofTwoOfficersOneOpensAChapter) {
     const std::string first = keys(*this, R"({"chapterId": 1})");
-    EXPECT_EQ(askAs(other, openChapter, first)["err"], -Refused::notNow);  // it has just been opened
+    EXPECT_EQ(askAs(other, openChapter, first)["err"], -221);  // it has just been opened
     battle(me, left() / 2);
     EXPECT_EQ(askAs(other, openChapter, first)["err"], 0);
 }

@@ -70,6 +70,57 @@ TEST_F(Tasks, aDailyOneCountsTheDaysDeedsPaysOnceAndReturns) {
     }
 }
 
+TEST_F(Tasks, eachDailyOneCountsTheDeedThatItNames) {
+    const auto fight = [this](int stage, int activity) {
+        EXPECT_EQ(refusal(204, Json{{"stageId", stage}, {"actId", activity}}.dump()), 0);
+        const Json won = {{"stageId", stage}, {"actId", activity}, {"isWin", true}, {"star", 3}};
+        EXPECT_EQ(refusal(210, with(won, {{"partnerId", Json::array()}}).dump()), 0);
+    };
+    const auto winFloor = [this] {
+        ask(259, R"({"avatarId": "$hero", "hp": 9000})");
+        ask(260, R"({"avatarId": "$hero", "hp": 9000, "reviveCount": 0, "isWin": true})");
+    };
+    const auto winTrial = [this] {
+        ask(271, R"({"stageGroupId": 1, "index": 0})");
+        ask(272, R"({"isWin": true, "star": 3})");
+    };
+    const auto honour = [this] {
+        const Json guild = ask(2005, R"({"guildList": ["Wick Trimmers"], "guildIdList": []})")["list"][0];
+        ask(2010, Json{{"guildId", guild["gId"]}}.dump());
+        const Json members = ask(2008)["list"];
+        const auto above = [](const Json& mate) { return mate["level"] > 32; };
+        const Json mate = *std::ranges::find_if(members, above);
+        EXPECT_EQ(refusal(2018, Json{{"type", 1}, {"destId", mate["accountId"]}}.dump()), 0);
+    };
+    const struct {
+        const char* task;
+        int line, times;
+        std::function<void()> deed;
+    } tasks[] = {
+        {"Raise a skill", 12, 2, [this] { EXPECT_EQ(refusal(226, R"({"dest": "$hero", "spellId": 101})"), 0); }},
+        {"Buy something", 13, 1,
+         [this] { EXPECT_EQ(refusal(252, R"({"traderId": 1, "goodsId": 1, "amount": 10, "index": 0})"), 0); }},
+        {"Win in the cash office", 18, 1, [&] { fight(941, 24); }},
+        {"or a competition", 14, 1, [&] { fight(904, 5); }},  // the office was the first of two
+        {"Win a midnight stage", 17, 2, [this] { EXPECT_EQ(win(1103), 0); }},
+        {"Win a floor", 19, 1, winFloor},
+        {"Win a trial", 20, 1, winTrial},
+        {"Honour a mate", 21, 1, honour},
+    };
+    act([](Turn& turn) {
+        turn.me.earn("energy", 500);
+        turn.me.currentHero().level = 9;
+    });
+    for (const auto& [task, line, times, deed] : tasks) {
+        SCOPED_TRACE(task);
+        for (int i = 0; i < times; ++i) {
+            EXPECT_EQ(claim(line), Refused::notNow);
+            deed();
+        }
+        EXPECT_EQ(claim(line), 0);
+    }
+}
+
 TEST_F(Tasks, dailyRewardsGoByTheHourTheVipLevelAndTheCard) {
     EXPECT_EQ(claim(noonSoup), Refused::notNow);
     passHours(3);

@@ -9,6 +9,7 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/EffectTemplate.h"
+#include "Classes/Template/EquipTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
@@ -214,6 +215,18 @@ class Trade {
         }
     }
 
+    // What a crew of chips gives for a while says for how long.
+    void checkCrews() {
+        for (const auto& [id, crew] : *TemplateManager<ChipGroupEffectTemplate>::getInstance())
+            for (const GroupEffect& gift : crew->effectList) {
+                const auto* info = getTemplate<EffectInfoTemplate>(gift.effectInfoTmplId);
+                const auto* effect = info ? getTemplate<EffectTemplate>(info->effectId) : nullptr;
+                const int seconds = effect ? effect->duration / 1000 : 0;
+                if (seconds > 0 && gift.desc.find(" " + std::to_string(seconds) + " seconds") == std::string::npos)
+                    fault(crew->name + " doesn't say that its gift lasts " + std::to_string(seconds) + " seconds");
+            }
+    }
+
     void checkStages() {
         const Ids open = idsAt(doors);
         for (const auto& [id, stage] : *TemplateManager<StageTemplate>::getInstance())
@@ -257,5 +270,6 @@ std::vector<std::string> whatNobodyGetsOrNeeds() {
     trade.checkStages();
     trade.checkPortraits();
     trade.checkEffects();
+    trade.checkCrews();
     return trade.faults;
 }

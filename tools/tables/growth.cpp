@@ -133,7 +133,8 @@ class Growth {
         if (spell.type == SPELL_PASSIVE && !spell.isPublic) return false;  // nobody ever casts it
         const auto* effect = getTemplate<EffectInfoTemplate>(spell.getVariable("effectInfoTmplId").getIntValue());
         return spell.spellEffectRatio > 0 || !spell.getVariable("monsterTmpId").isNull() ||
-               !spell.getVariable("damagePerLevel").isNull() || (effect && effect->paramsObj.contains("perLevel"));
+               !spell.getVariable("damagePerLevel").isNull() || !spell.getVariable("perLevel").isNull() ||
+               (effect && effect->paramsObj.contains("perLevel"));
     }
 
     int raiseTalisman(FighterKind kind, unsigned lineId) {

@@ -2,7 +2,7 @@
 //     tables              loads all of them and prints rows, times and everything that is wrong
 //     tables item 15202   prints one record
 // That includes moves that a fighter's figure cannot play, what the guide names in vain, what cannot be raised, goods
-// without a source or a use, and prizes that nobody can win.
+// without a source or a use, prizes that nobody can win, and stars whose words aren't their rule.
 // Ends with 1 when anything is wrong or the record is missing. --content FOLDER reads another folder than the game's.
 #include <algorithm>
 #include <cstdio>
@@ -27,6 +27,7 @@
 #include "prizes.h"
 #include "rules/modes/stage_check.h"
 #include "rules/registration.h"
+#include "stars.h"
 
 static void loadInstance(int id) {
     if (id <= 0 || qd::getTemplate<qd::InstanceTemplate>(id)) return;
@@ -113,6 +114,7 @@ static int report(const qd::DataCheck& check) {
         {"Things that stages lack", whatStagesLack()},  // registers the rules
         {"Names that nobody knows", whatNobodyKnows(built)},
         {"Things that prizes promise in vain", whatPrizesPromise()},
+        {"Stars that ask for something else than they say", whatStarsSayWrongly()},
         {"Things that the guide misses", whatGuideMisses(base::findFolderAboveProgram("content/net.json"))},
     };
     bool isSound = all.isParsed;

@@ -12,9 +12,11 @@
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/SceneTemplate.h"
+#include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/SummonMonsterTemplate.h"
+#include "Classes/Template/TaskTemplate.h"
 
 namespace {
 
@@ -104,6 +106,52 @@ void checkSpeed(const ActivityTemplate& activity, std::vector<std::string>& faul
         }
 }
 
+// What a task has to say for what it counts; "": it isn't one of many.
+std::string sentenceOf(const TaskTemplate& task) {
+    const auto number = [&task](const char* name) { return std::to_string(task.getParam(name)); };
+    const auto* stage = getTemplate<StageTemplate>(task.getParam("stageId"));
+    if (task.logicType == "AccountLvlup" && task.getParam("level") > 1)
+        return "Reach account level " + number("level") + ".";
+    if (task.logicType == "PartnerCount") return "Have " + number("count") + " partners in the watch.";
+    if (task.logicType == "StageFinishStar" && stage && task.getParam("star") == 3)
+        return "Win " + stage->name + " with three stars.";
+    return "";
+}
+
+void checkTasks(std::vector<std::string>& faults) {
+    for (const auto& [id, task] : *TemplateManager<TaskTemplate>::getInstance()) {
+        const std::string sentence = sentenceOf(*task);
+        if (!sentence.empty() && task->description != sentence)
+            faults.push_back("task " + std::to_string(id) + " says \"" + task->description + "\" for \"" + sentence +
+                             "\"");
+    }
+}
+
+void checkFunds(std::vector<std::string>& faults) {
+    for (const auto& [id, fund] : *TemplateManager<InvestConfigTemplate>::getInstance()) {
+        const auto* price = getTemplate<GoodsTemplate>(fund->goodsId);
+        uint64_t paid = 0;
+        for (const unsigned prizeId : fund->prizeList)
+            if (const auto* prize = getTemplate<InvestPrizeTemplate>(prizeId))
+                for (const auto& [money, count] : prize->financeList) paid += count;
+        if (paid != fund->restitution || !price || paid * 100 != uint64_t(fund->income) * price->moneyValue)
+            faults.push_back("fund " + std::to_string(id) + " pays " + std::to_string(paid));
+    }
+}
+
+// The gift for the first payment is shown piece by piece.
+void checkFirstPayment(std::vector<std::string>& faults) {
+    for (const auto& [id, gift] : *TemplateManager<FirstPayTemplate>::getInstance()) {
+        const auto* reward = getTemplate<ActivityRewardTemplate>(gift->rewardTmplId);
+        std::map<int, int> given, shown;
+        for (const auto& item : reward ? reward->itemList : std::vector<ActivityItemTemplate>())
+            given[item.itemId] += item.count;
+        for (const auto& piece : gift->showRewardList)
+            if (piece.tmplId) shown[piece.tmplId] += piece.count;
+        if (given != shown) faults.push_back(gift->name + " doesn't bring what it shows");
+    }
+}
+
 }  // namespace
 
 std::vector<std::string> whatPrizesPromise() {
@@ -139,6 +187,9 @@ std::vector<std::string> whatPrizesPromise() {
     for (const Ladder* mode : {&trials, &tower, &adventures, &bosses}) mode->check(faults);
 
     for (const auto& [id, activity] : *TemplateManager<ActivityTemplate>::getInstance()) checkSpeed(*activity, faults);
+    checkTasks(faults);
+    checkFunds(faults);
+    checkFirstPayment(faults);
     for (const auto& [id, book] : *TemplateManager<SignInTemplate>::getInstance())
         for (const auto& [day, stamp] : book->rewardList)
             if (stamp.itemId && stamp.financeCount)

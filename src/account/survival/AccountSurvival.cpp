@@ -17,6 +17,10 @@ GameSurvivalChallenge* AccountSurvival::getChallenge() const {
     return account.createGameSurvivalChallenge(GameAccount::getCurSurvivalTmplId());
 }
 
+void AccountSurvival::beginDay() {
+    if (GameSurvivalChallenge* challenge = getChallenge()) challenge->dailyScore = 0;
+}
+
 // --- Replies. They name no receiver, so they come to the world, which may have no account any more. ---
 
 static GameSurvivalChallenge* currentChallenge() {

@@ -11,6 +11,7 @@ class AccountSurvival : public AccountFeature {
     using AccountFeature::AccountFeature;
     static void addReplies(Replies& replies);
 
+    void beginDay() override;
     GameSurvivalChallenge* getChallenge() const;  // the current one; null without its record
 };
 

@@ -1,5 +1,6 @@
 #include "account/terms/ladder.h"
 
+#include <algorithm>
 #include <iterator>
 #include <vector>
 
@@ -47,6 +48,10 @@ LadderPlace placeAfterMatch(const SurvivalChallengeTemplate& rules, LadderPlace 
     const bool isOnARun = place.winStreak >= rules.continuousWinCount;
     for (int stars = isOnARun ? rules.continuousGetStarCount + 1 : 1; stars > 0; --stars) gainStar(rules, place);
     return place;
+}
+
+int pointsWithinLimit(const SurvivalChallengeTemplate& rules, int64_t pointsToday, int points) {
+    return int(std::clamp<int64_t>(rules.dailyMaxScore - pointsToday, 0, points));
 }
 
 MatchPrize matchPrize(const SurvivalChallengeTemplate& rules, int costModel, int grade, bool isWin) {

@@ -21,6 +21,8 @@ struct MatchPrize {
     unsigned currency = 0;  // a money template
     int amount = 0;
 };
+int pointsWithinLimit(const SurvivalChallengeTemplate& rules, int64_t pointsToday,
+                      int points);  // that a day still pays
 MatchPrize matchPrize(const SurvivalChallengeTemplate& rules, int costModel, int grade, bool isWin);
 
 // Stakes are numbered from 1. Null for one that isn't offered.

@@ -98,7 +98,7 @@ void StagePauseUI::showConditions() {
     conditions[0].star->setOpacity(0);
     conditions[1].hide();
     conditions[2].hide();
-    if (isInTower()) return conditions[0].hide();
+    if (isInTower() || isInRaid()) return conditions[0].hide();
     if (!hud::givesStars()) return;  // there is nothing but winning
     for (const auto& star : hud::instance()->getGameInstanceStarEvaluationList()) {
         const int row = star->getStarEvaluationTemplate()->index;

@@ -60,13 +60,20 @@ Verdict compareBlood(InstanceCondition& c) {
     return decided(avatar->getHp() / avatar->getMaxHp() > c.param("remainingBlood", 0.0f));
 }
 
-Verdict compareMonsterBlood(InstanceCondition& c) {
+// Of several alike, the one furthest left.
+const GameMonster* guarded(const InstanceCondition& c) {
+    const GameMonster* found = nullptr;
     for (const auto& object : GameObjectManager::getInstance()->getGameObjectsByType(ObjectKind::Monster)) {
         const auto* monster = dynamic_cast<GameMonster*>(object.get());
         if (!monster || int(monster->getTmplId()) != c.param("monsterTmplId", 0)) continue;
-        return decided(monster->getHpPercent() > c.param("remainingBlood", 0.0f));
+        if (!found || monster->getGamePosition().x < found->getGamePosition().x) found = monster;
     }
-    return Verdict::lost;
+    return found;
+}
+
+Verdict compareMonsterBlood(InstanceCondition& c) {
+    const GameMonster* monster = guarded(c);
+    return decided(monster && monster->getHpPercent() > c.param("remainingBlood", 0.0f));
 }
 
 Verdict findPartner(InstanceCondition& c) {
@@ -142,7 +149,10 @@ const std::vector<ConditionRule> stars = {
     {"LamppostInstanceStarEvaluationLogic",
      {on(ev::CaughtOnLamppost, [](InstanceCondition&, GameMonster&) { return Verdict::met; })}},
     {"FinishBloodInstanceStarEvaluationLogic", {on(ev::InstanceFinished, compareBlood)}},
-    {"MonsterBloodInstanceStarEvaluationLogic", {on(ev::InstanceFinished, compareMonsterBlood)}},
+    {"MonsterBloodInstanceStarEvaluationLogic",
+     {on(ev::MonsterDie,
+         [](InstanceCondition& c, GameMonster& dead) { return &dead == guarded(c) ? Verdict::lost : Verdict::open; }),
+      on(ev::InstanceFinished, compareMonsterBlood)}},
     {"RacingStarLogic",
      {on(ev::RacingPoint,
          [](InstanceCondition& c, int& points) { return decided(points > c.param("starPoint", 0)); })}},

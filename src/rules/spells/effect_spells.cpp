@@ -1,5 +1,6 @@
 // Spells that do their work through effects: they make one, hand it their parameters, and put it on the caster,
 // its friends or its enemies.
+#include "Classes/Template/EffectTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/SummonMonsterTemplate.h"
 #include "rules/effects/effect_rules.h"
@@ -245,6 +246,7 @@ struct ElectricShockLogic : GeneralAttackLogic {
     }
 };
 
+// With its level it lasts longer.
 struct TauntLogic : GeneralAttackLogic {
     bool canCastTo(const GeneralGameObject*, const GameSpell*) const override { return true; }
     bool castTo(GeneralGameObject* target, GameSpell* spell) const override {
@@ -255,10 +257,20 @@ struct TauntLogic : GeneralAttackLogic {
         }
         const GeneralGameObject& owner = *spell->getOwner();
         for (const auto& enemy : enemiesInCircle(owner, owner.getGamePosition(), spell->getCastRangeX()))
-            apply(effectOf(*spell, "effectTmplId"), *enemy);
+            taunt(*enemy, *spell);
         return true;
     }
     void actOn(GeneralGameObject*, GameSpell*) const override {}
+
+ private:
+    static void taunt(GeneralGameObject& enemy, const GameSpell& spell) {
+        const auto* record = getTemplate<EffectTemplate>(whole(spell, "effectTmplId"));
+        if (!record) return;
+        const double longer = strengthAtLevel(real(spell, "perLevel"), spell.getSpellLevel());
+        apply(GameEffect::create(GameWorld::getInstance()->newId(ObjectKind::Effect), record->tmplId, spell.getOwner(),
+                                 static_cast<int>(record->duration * longer)),
+              enemy);
+    }
 };
 
 // The first enemy of the scene, whoever was aimed at.

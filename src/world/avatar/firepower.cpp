@@ -100,8 +100,8 @@ float expectedHealing(const GeneralGameObject& fighter, float strength) {
 }
 
 float expectedBlow(const GeneralGameObject& fighter, const SpellTemplate& skill, float strength) {
-    return onOrdinaryCreature(fighter, skill.damageAttrType,
-                              (wholeDamage(fighter) + strength) * skill.spellEffectRatio);
+    const float ratio = skill.spellEffectRatio - skill.getParam("declineRatio").getFloatValue();  // of a chain's first
+    return onOrdinaryCreature(fighter, skill.damageAttrType, (wholeDamage(fighter) + strength) * ratio);
 }
 
 }  // namespace qd

@@ -1,12 +1,12 @@
 #include "Classes/UI/Widget/AccountInfoUI.h"
 
 #include "Classes/Template/AccountTemplate.h"
-#include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
+#include "Classes/Utils/portraits.h"
 
 void AccountInfoUI::initFields() { createCircleIcon(icon); }
 
-void AccountInfoUI::setIcon(Str picture) { SpriteFactory::getInstance()->loadTexture(icon, picture); }
+void AccountInfoUI::setIcon(Str picture) { showFace(icon, picture); }
 
 void AccountInfoUI::setAccountName(Str accountName) { name->setString(accountName); }
 

@@ -31,8 +31,8 @@ Color3 colourOf(int quality) {
     return qualityColors[quality >= 1 && quality <= std::ssize(qualityColors) ? quality - 1 : 0];
 }
 
-Text* textOf(Str words, float size, Color3 colour = {255, 255, 255}) {
-    Text* text = Text::create(words, tipsFont, size);
+Text* textOf(Str words, float size, Color3 colour = {255, 255, 255}, float lineWidth = 0) {
+    Text* text = Text::create(words, tipsFont, size, lineWidth);
     text->setTextColor(colour);
     return text;
 }
@@ -203,7 +203,8 @@ float TipsUI::drawHead(const Subject& it) {
 
 void TipsUI::drawProperty(const Property& property) {
     if (!property.value.empty()) cursor.x += put(textOf(property.value, 20, propertyColour)).width + 6;
-    cursor = {firstPlace.x, cursor.y - put(textOf(property.name, 20, propertyColour)).height};
+    const float lineWidth = property.value.empty() ? spellWidth : 0;  // a sentence goes on below
+    cursor = {firstPlace.x, cursor.y - put(textOf(property.name, 20, propertyColour, lineWidth)).height};
 }
 
 void TipsUI::drawDamageTypes() {

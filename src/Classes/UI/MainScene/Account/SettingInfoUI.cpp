@@ -40,9 +40,12 @@ void SettingInfoUI::initFields() {
     tap(statistics, [] { net().getStatisticsInfo(); });
     tap(settings, [] { raise(MsgName::showSettingUI); });
     on(qd::ev::GetStatisticsFinished, [] { showScreen("StatisticsUI"); });
-    refreshOn(qd::ev::ExitGuildFinished);
-    if (qd::getCurrentGameAccount()->guildId)
-        net().getMyGuildMembers(false);  // whoever is alone ends the guild by leaving
+    refreshOn(qd::ev::ExitGuildFinished, qd::ev::GetMyGuildInfoFinished);
+    const auto isMember = [] { return qd::getCurrentGameAccount()->guildId != 0; };
+    on(qd::ev::GetMyGuildInfoFinished, [isMember] {
+        if (isMember()) net().getMyGuildMembers(false);  // whoever is alone ends the guild by leaving
+    });
+    if (isMember()) net().getMyGuildInfo(false);  // the others may have removed her, or the guild has ended
 }
 
 void SettingInfoUI::refresh() {

@@ -10,6 +10,7 @@
 #include "Classes/UI/MainScene/Bag/item_display.h"
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/Stage/events.h"
+#include "Classes/UI/MainScene/Task/task_places.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
@@ -202,7 +203,7 @@ void GetItemUI::goBackTo(size_t trailIndex) {
 }
 
 void GetItemUI::goToStage(uint32_t stageId) {
-    if (!account().isStageUnlock(stageId)) return showHint("STR_STAGE_LOCK");
+    if (!isStageOpen(int(stageId))) return;
     account().wish = {stageId, shown.itemId};
     raise(MsgName::enterChooseLevelPage, {.stageId = int(stageId)});
 }

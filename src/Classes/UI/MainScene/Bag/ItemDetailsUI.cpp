@@ -103,6 +103,7 @@ void ItemDetailsUI::setButton(Str textKey, Fn<> act) {
 
 void ItemDetailsUI::setBtnSource() {
     const auto* item = qd::getTemplate<qd::ItemTemplate>(templateId);
+    if (item && !item->isHaveSource()) return setBtnOk();  // its description says all there is to say
     setButton(item && item->sourceType == composedItem ? "STR_COMPOSE" : "STR_SOURCE", [this] { showGetItemUI(); });
 }
 

@@ -3,12 +3,11 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/UI/Widget/NumericLabel.h"
-#include "Classes/Utils/SpriteFactory.h"
+#include "Classes/Utils/portraits.h"
 
 // An unknown portrait leaves the one that is shown.
 inline void showPortrait(ImageView& portrait, int iconId) {
-    if (const auto* icon = qd::getTemplate<qd::AccountIconTemplate>(iconId))
-        SpriteFactory::getInstance()->loadTexture(&portrait, icon->icon);
+    if (const auto* icon = qd::getTemplate<qd::AccountIconTemplate>(iconId)) showFace(&portrait, icon->icon);
 }
 
 inline NumericLabel* addNumberAt(const Node& place, Node& parent, const DigitFont& font) {

@@ -49,6 +49,8 @@ SkillGift giftAtLevel(const qd::GameSpell& spell, int level) {
     const auto* effect = qd::getTemplate<qd::EffectInfoTemplate>(skill.getParam("effectInfoTmplId").getIntValue());
     const qd::AnyValue& perLevel = effect ? qd::paramOf(effect->paramsObj, "perLevel") : qd::AnyValue::Null;
     if (!perLevel.isNull()) return lastingGift(*effect, qd::strengthAtLevel(perLevel.getDoubleValue(), level));
+    if (const qd::AnyValue& longer = skill.getParam("perLevel"); !longer.isNull())
+        return {.amount = 100 * qd::strengthAtLevel(longer.getDoubleValue(), level), .isPercent = true};
     const qd::AnyValue& damagePerLevel = skill.getParam("damagePerLevel");
     if (!damagePerLevel.isNull()) {
         const double damage = skill.getParam("damageRatio").getDoubleValue();

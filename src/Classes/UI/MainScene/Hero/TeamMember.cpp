@@ -45,8 +45,20 @@ qd::ProperGrowth ownGrowth(const TeamMember& member, int stars) {
     return table && table->starGrowths.contains(stars) ? table->starGrowths.at(stars) : qd::ProperGrowth{};
 }
 
-void showLockedPlace(WeaponPositionUI& slot, int position, Str wearer, int opensAt) {
-    slot.setWeaponIcon(ResourceName::equipLocks[position - 1]);
+// A partner wears other things than a hero.
+std::string pictureOfLocked(const qd::GamePartner* partner, int position) {
+    if (partner) {
+        for (const unsigned id : partner->getTemplate()->equipTmplIds) {
+            const auto* row = qd::getTemplate<qd::ClothesTemplate>(id);
+            if (row && row->position == position && !row->stepList.empty())
+                return row->stepList.begin()->second.stepClothesIcon;
+        }
+    }
+    return ResourceName::equipLocks[position - 1];
+}
+
+void showLockedPlace(WeaponPositionUI& slot, Str picture, Str wearer, int opensAt) {
+    slot.setWeaponIcon(picture);
     slot.setWeaponFrame(ResourceName::pictureItemLockFrame);
     slot.showLockIcon();
     slot.hideNewsMark();
@@ -103,7 +115,7 @@ bool TeamMember::showWorn(WeaponPositionUI& slot, int position) const {
     slot.setIsShowLevel(piece.has_value());
     slot.setIsShowAmountBg(piece.has_value());
     if (!piece) {
-        showLockedPlace(slot, position, name,
+        showLockedPlace(slot, pictureOfLocked(partner, position), name,
                         avatar ? avatar->getClothesUnlocklevelByPosition(position)
                                : partner->getEquipUnlockLevelByPosition(position));
         return false;

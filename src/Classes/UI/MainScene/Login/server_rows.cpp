@@ -3,8 +3,8 @@
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Login/events.h"
-#include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
+#include "Classes/Utils/portraits.h"
 #include "net/ServerManager.h"
 
 namespace {
@@ -88,7 +88,7 @@ void AccountHeadUI::setData(uint32_t id) {
     if (!role) return;
     const auto* portrait = qd::getTemplate<qd::AccountIconTemplate>(role->iconId);
     head->setVisible(portrait != nullptr);
-    if (portrait) SpriteFactory::getInstance()->loadTexture(head, portrait->icon);
+    if (portrait) showFace(head, portrait->icon);
     name->setString(role->name);
     level->setString(format("Lv.%d", {role->level}));
     showServer(id, serverNumber, serverName);

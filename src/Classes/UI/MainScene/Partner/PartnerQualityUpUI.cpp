@@ -7,6 +7,7 @@
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
+#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Hero/TeamMember.h"
 #include "world/avatar/GameAvatar.h"
@@ -14,21 +15,29 @@
 
 namespace {
 
-const qd::SpellTemplate* spellTaughtBy(const TeamMember& member) {
+struct Lesson {
+    const qd::SpellTemplate* shown = nullptr;  // one that can be practised
+    std::string others;
+};
+
+Lesson lessonOf(const TeamMember& member) {
+    Lesson lesson;
+    const auto learn = [&](uint32_t id, bool canBeShown) {
+        const auto* spell = qd::getTemplate<qd::SpellTemplate>(id);
+        if (!spell) return;
+        if (canBeShown && !lesson.shown) return void(lesson.shown = spell);
+        lesson.others += (lesson.others.empty() ? "" : ", ") + spell->name;
+    };
     if (member.avatar) {
-        for (const auto& [id, unlock] : member.avatar->getTemplate()->spells) {
-            if (unlock.unlockQuality == member.quality) return qd::getTemplate<qd::SpellTemplate>(id);
-        }
-        return nullptr;
+        for (const auto& [id, unlock] : member.avatar->getTemplate()->spells)
+            if (unlock.unlockQuality == member.quality) learn(id, true);
+    } else {
+        for (const qd::SpellUnlockQuality& unlock : member.partner->getTemplate()->partnerSpellList)
+            if (unlock.unlockQuality == member.quality)
+                learn(unlock.spellTmplId,
+                      unlock.spellType == qd::PARTNER_SPELL_ACTIVE || unlock.spellType == qd::PARTNER_SPELL_GROWING);
     }
-    for (const qd::SpellUnlockQuality& unlock : member.partner->getTemplate()->partnerSpellList) {
-        const bool isShown =
-            unlock.spellType == qd::PARTNER_SPELL_ACTIVE || unlock.spellType == qd::PARTNER_SPELL_GROWING;
-        if (isShown && unlock.unlockQuality == member.quality) {
-            return qd::getTemplate<qd::SpellTemplate>(unlock.spellTmplId);
-        }
-    }
-    return nullptr;
+    return lesson;
 }
 
 }  // namespace
@@ -44,7 +53,9 @@ void PartnerQualityUpUI::setData(uint64_t id, const qd::AttributeChanges& change
     showHead(before, *member, member->quality - 1);
     showHead(after, *member, member->quality);
 
-    const qd::SpellTemplate* spell = spellTaughtBy(*member);
+    const auto [spell, others] = lessonOf(*member);
+    otherSkills->setVisible(!others.empty());
+    otherSkills->setString(format(getUIString("UI_NEW_SKILLS_TOO"), {others}));
     for (Node* part : std::initializer_list<Node*>{spellIcon, spellName, spellDescription}) part->setVisible(spell);
     for (Node* part : spellTrimmings) part->setVisible(spell);
     if (spell) {

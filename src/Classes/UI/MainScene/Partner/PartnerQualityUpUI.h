@@ -4,7 +4,8 @@
 #include "Classes/UI/MainScene/Partner/PartnerStarUpUI.h"
 #include "core/attribute_map.h"
 
-// Celebrates a new quality: with the skill that it teaches, or else with the attributes that rose.
+// Celebrates a new quality: with a skill that it teaches, or else with the attributes that rose. What else was learnt
+// is named below.
 class PartnerQualityUpUI : public Screen<PartnerQualityUpUI, FighterResultUI> {
  public:
     void setData(uint64_t id, const qd::AttributeChanges&);  // a hero or partner who has the new quality already
@@ -16,6 +17,7 @@ class PartnerQualityUpUI : public Screen<PartnerQualityUpUI, FighterResultUI> {
     Child<ImageView> spellIcon{root, "imgSpell"};
     Child<Text> spellName{root, "txtSpellName"};
     Child<Text> spellDescription{root, "txtSpellDes"};
+    Child<Text> otherSkills{root, "otherSkills"};
     Child<Node> spellTrimmings[3]{{root, "newspelltxt"}, {root, "imgLine"}, {root, "imgLine_Copy"}};
     Child<PropertyUpRank> rows[4]{{this, "nodeAttr0"}, {this, "nodeAttr1"}, {this, "nodeAttr2"}, {this, "nodeAttr3"}};
 };

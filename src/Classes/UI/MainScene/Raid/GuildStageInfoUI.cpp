@@ -13,6 +13,7 @@
 #include "Classes/UI/player.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
+#include "Classes/Utils/portraits.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
@@ -106,7 +107,7 @@ void GuildStageInfoUI::showHolder(const qd::GameGuildStage& stage) {
     holderLevel->setString(std::to_string(stage.claim.level));
     holderName->setString(stage.claim.name);
     if (const auto* portrait = qd::getTemplate<qd::AccountIconTemplate>(stage.claim.iconId))
-        SpriteFactory::getInstance()->loadTexture(holderIcon, portrait->icon);
+        showFace(holderIcon, portrait->icon);
 }
 
 // Counts the time of whoever has it, until that is over.

@@ -6,6 +6,7 @@
 #include "Classes/UI/Widget/NumericLabel.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
+#include "Classes/Utils/portraits.h"
 #include "proto/ranking_messages.h"
 
 using namespace ResourceName;
@@ -58,8 +59,7 @@ void RankItem::showNumber(uint32_t rank) {
 void RankItem::setLevel(uint32_t value) { level->setString(std::to_string(value)); }
 
 void RankItem::setHeadIcon(uint32_t iconId) {
-    if (const auto* face = qd::getTemplate<qd::AccountIconTemplate>(iconId))
-        SpriteFactory::getInstance()->loadTexture(portrait, face->icon);
+    if (const auto* face = qd::getTemplate<qd::AccountIconTemplate>(iconId)) showFace(portrait, face->icon);
 }
 
 void RankItem::showMyRank(int change, bool isMine) {

@@ -9,6 +9,7 @@
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/UI/player.h"
@@ -86,6 +87,19 @@ Learner learnerOf(std::string_view feature) {
     return {};
 }
 
+// In a stage that can be fought already.
+bool liesAfterMidnight(unsigned itemId) {
+    for (const auto& [id, chapter] : *qd::TemplateManager<qd::StageChapterTemplate>::getInstance())
+        for (size_t i = 0; i < chapter->eliteStageChapter.size(); ++i) {
+            const auto* stage = qd::getTemplate<qd::StageTemplate>(chapter->eliteStageChapter[i].stageTmplId);
+            if (stage && std::ranges::count(stage->dropItemTable, itemId) && account().getLevel() >= stage->minLevel &&
+                account().getGameStageByTmplId(stage->tmplId) &&
+                account().isStageFinished(chapter->generalStageTmplIds.at(i)))
+                return true;
+        }
+    return false;
+}
+
 // What the advice means just now, by name; else its own words stand.
 std::string wordsFor(std::string_view feature, qd::Id learner) {
     namespace Name = qd::FunctionName;
@@ -109,9 +123,11 @@ std::string wordsFor(std::string_view feature, qd::Id learner) {
         fewest = missing;
     }
     if (!nearest) return "";
-    if (fewest <= 0) return say("UI_ADVICE_STAR", nearest->getTemplate()->name);
-    if (fewest == 1) return say("UI_ADVICE_BADGE", nearest->getTemplate()->name);
-    return format(getUIString("UI_ADVICE_BADGES"), {nearest->getTemplate()->name, fewest});
+    const qd::PartnerTemplate& record = *nearest->getTemplate();
+    if (fewest <= 0) return say("UI_ADVICE_STAR", record.name);
+    const std::string place = liesAfterMidnight(record.starItemId) ? " " + getUIString("UI_ADVICE_MIDNIGHT") : "";
+    if (fewest == 1) return say("UI_ADVICE_BADGE", record.name) + place;
+    return format(getUIString("UI_ADVICE_BADGES"), {record.name, fewest}) + place;
 }
 
 // When the time of such a mode is up, a better gun wouldn't have helped.

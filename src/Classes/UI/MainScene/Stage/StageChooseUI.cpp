@@ -96,7 +96,9 @@ StageNode::State stateOf(const qd::StageTemplate& stage, const qd::StageTemplate
 }
 
 std::string whyClosed(const qd::StageTemplate& stage, StageNode::State state) {
-    if (state == StageNode::levelTooLow) return format(getUIString("UI_STAGE_FROM_LEVEL"), {int{stage.minLevel}});
+    const bool isReached = account().getGameStageByTmplId(stage.tmplId) != nullptr;
+    if (state == StageNode::levelTooLow && isReached)
+        return format(getUIString("UI_STAGE_FROM_LEVEL"), {int{stage.minLevel}});
     if (state == StageNode::normalStageFirst) return getUIString("STR_STAGE_LOCK_GENER_NO_OPEN");
     return getUIString(state == StageNode::lampWon ? "UI_STAGE_LAMP_WON" : "UI_STAGE_UNREACHED");
 }
@@ -261,7 +263,7 @@ int StageChooseUI::getCurChapterFinishPer() const {
     const auto& stages = stagesOf(curChapter, elite);
     const auto won = std::ranges::count_if(
         stages, [](const qd::StageInfo& stage) { return account().isStageFinished(stage.stageTmplId); });
-    return won == std::ssize(stages) ? 100 : static_cast<int>(100 / std::ssize(stages) * won);
+    return stages.empty() ? 100 : static_cast<int>(100 * won / std::ssize(stages));
 }
 
 void StageChooseUI::refreashData() {

@@ -17,6 +17,7 @@
 #include "account/events.h"
 #include "account/survival/AccountSurvival.h"
 #include "account/survival/events.h"
+#include "account/terms/ladder.h"
 #include "net/SocketManager.h"
 #include "net/socket_events.h"
 #include "proto/survival_messages.h"
@@ -99,8 +100,8 @@ void SurvivalChallengeLoadingUI::setData(Str opponentName, int opponentLevel, un
     const auto phase = std::ranges::find(rules->phasePlaceVec, match().grade, &qd::PhasePlace::level);
     const auto stake = std::ranges::find(rules->fightCostModeVec, int(costTplId), &qd::FightCostMode::tmplId);
     if (stake == rules->fightCostModeVec.end()) return;
-    points->setString(
-        std::to_string(stake->winGetScore + (phase == rules->phasePlaceVec.end() ? 0 : phase->winGetScore)));
+    const int forPhase = phase == rules->phasePlaceVec.end() ? 0 : phase->winGetScore;
+    points->setString(std::to_string(qd::pointsWithinLimit(*rules, match().dailyScore, stake->winGetScore + forPhase)));
     reward->setString(std::to_string(stake->winGetCount));
     for (int i = 0; i < std::ssize(currencies); ++i) currencies[i]->setVisible(i == stake->financeType - 1);
 }

@@ -17,6 +17,7 @@
 #include "account/GameAccount.h"
 #include "account/names.h"
 #include "account/survival/AccountSurvival.h"
+#include "account/terms/ladder.h"
 #include "core/GameObjectManager.h"
 #include "core/clock.h"
 #include "world/avatar/GameAvatar.h"
@@ -46,10 +47,10 @@ void SurvivalModeComponentUI::mark(bool isChosen, bool isUnable) {
     unableMark->setVisible(isUnable);
 }
 
-void SurvivalModeComponentUI::setData(const qd::FightCostMode& mode, int phaseScore) {
+void SurvivalModeComponentUI::setData(const qd::FightCostMode& mode, int winPoints) {
     const qd::GoodsTemplate* price = priceOf(mode);
     reward->setString(std::to_string(mode.winGetCount));
-    points->setString(std::to_string(phaseScore + mode.winGetScore));
+    points->setString(std::to_string(winPoints));
     cost->setString(std::to_string(price ? price->moneyValue : 0));
     showFinanceImage(mode.financeType, mode.tmplId);
 }
@@ -125,12 +126,13 @@ void SurvivalChallengeMainUI::refresh() {
     const auto place = std::ranges::find(rules()->phasePlaceVec, challenge->grade, &qd::PhasePlace::level);
     const bool hasPlace = place != rules()->phasePlaceVec.end();
     const int phaseScore = hasPlace ? place->winGetScore : 0;
-    levelPoints->setString(std::to_string(hasPlace ? phaseScore : 1));
+    const auto pays = [&](int points) { return qd::pointsWithinLimit(*rules(), challenge->dailyScore, points); };
+    levelPoints->setString(std::to_string(hasPlace ? pays(phaseScore) : 1));
 
     const auto& offered = rules()->fightCostModeVec;
     for (int i = 0; i < std::ssize(modes); ++i) {
         modes[i]->setVisible(i < std::ssize(offered));
-        if (i < std::ssize(offered)) modes[i]->setData(offered[i], phaseScore);
+        if (i < std::ssize(offered)) modes[i]->setData(offered[i], pays(phaseScore + offered[i].winGetScore));
     }
 }
 

@@ -10,7 +10,7 @@ struct FightCostMode;
 class SurvivalModeComponentUI : public Screen<SurvivalModeComponentUI> {
  public:
     void initFields() override {}
-    void setData(const qd::FightCostMode&, int phaseScore);
+    void setData(const qd::FightCostMode&, int winPoints);
     void setCallback(TouchHandler handler) { panel->setTouchListener(std::move(handler)); }
     void setButtonTag(int tag) { panel->setTag(tag); }
 

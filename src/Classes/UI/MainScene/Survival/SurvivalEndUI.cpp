@@ -12,6 +12,7 @@
 #include "account/names.h"
 #include "account/survival/AccountSurvival.h"
 #include "account/survival/events.h"
+#include "account/terms/ladder.h"
 #include "net/events.h"
 
 namespace {
@@ -149,9 +150,12 @@ void SurvivalEndUI::showRewards(const qd::SurvivalEndData& end) {
     if (currency.value == 0) pointNode->setPosition(rewardNode->getPosition());
     pointNode->setVisible(score != 0);
 
-    const int64_t room = standing()->getTemplate()->dailyMaxScore - standing()->dailyScore;
-    points->setString(std::to_string(std::min(score, room)));
-    if (room > 0) return;
+    // A result that is told later has been counted already.
+    const auto pays = [](int64_t points) {
+        return qd::pointsWithinLimit(*standing()->getTemplate(), standing()->dailyScore, int(points));
+    };
+    points->setString(std::to_string(end.resultReady ? pays(score) : score));
+    if (pays(1) > 0) return;
     Text* enough = Text::create(getUIString("STR_SURVIVAL_SCORE_MAX"));
     enough->copyStyle(starText);
     enough->setPosition(pointNode->getPosition());

@@ -9,6 +9,7 @@
 #include "Classes/UI/MainScene/Adventure/events.h"
 #include "Classes/UI/MainScene/Draw/events.h"
 #include "Classes/UI/MainScene/Guild/events.h"
+#include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/MainScene/Partner/events.h"
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/Shop/events.h"
@@ -17,6 +18,7 @@
 #include "Classes/UI/MainScene/Trial/events.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
+#include "account/names.h"
 
 namespace {
 
@@ -25,10 +27,7 @@ constexpr int ordinaryStages = 1, eliteStages = 2;
 void goToMap(int stageId) { raise(MsgName::enterChooseLevelPage, {stageId}); }
 
 void goToStage(int stageId) {
-    if (account().isStageUnlock(stageId))
-        goToMap(stageId);
-    else
-        SystemMessageUI::showText(getUIString("STR_STAGE_LOCK"));
+    if (isStageOpen(stageId)) goToMap(stageId);
 }
 
 void goToNewestStage(int type) {
@@ -55,6 +54,15 @@ void goToPlaceOfStatistic(int type) {
 }
 
 }  // namespace
+
+bool isStageOpen(int stageId) {
+    if (account().isStageUnlock(stageId)) return true;
+    const bool isTooEarly = account().getStageInfoByTmplId(stageId).isElite &&
+                            !account().isOpenByFunctionName(qd::FunctionName::eliteStage);
+    isTooEarly ? FunctionOpenPanelUI::showFuntionOpenTips(qd::FunctionName::eliteStage)
+               : SystemMessageUI::showText(getUIString("STR_STAGE_LOCK"));
+    return false;
+}
 
 void goToPlaceOf(const qd::TaskTemplate& task) {
     const auto is = [&](auto... logics) { return ((task.logicType == logics) || ...); };

@@ -63,16 +63,6 @@ GameAccount* GameAvatar::getOwner() const { return owner; }
 void GameAvatar::setScene(GameScene* place) { scene = place; }
 void GameAvatar::clearScene() { scene = nullptr; }
 
-void GameAvatar::pause() {
-    paused = true;
-    forEachGameSpell([](GameSpell* spell) { spell->pause(); });
-}
-
-void GameAvatar::resume() {
-    paused = false;
-    forEachGameSpell([](GameSpell* spell) { spell->resume(); });
-}
-
 // Events.
 
 void GameAvatar::watchEvents() {

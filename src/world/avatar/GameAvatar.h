@@ -82,8 +82,6 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     void setAvatarBehaviorLogic(AvatarBehaviorLogic* logic) { logic->init(this); }
     void initFightData();       // a stage is entered
     void clearFightBaseData();  // it is left
-    void pause();
-    void resume();
 
     // State.
     void setAvatarState(AvatarState state);
@@ -154,8 +152,6 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     float getReloadTimePercent() const;
 
     // Summaries for the screens; with a chip, what they would be if it were fitted.
-    float getAttackValue() const;
-    float getAttackValueByNewEquip(const GameEquip* chip) const;
     float getDefenseValue() const;
     float getDefenseValueByNewEquip(const GameEquip* chip) const;  // 0 without one
     uint32_t getFightingCapacity(const GameEquip* chip = nullptr) const;
@@ -280,7 +276,6 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     std::unique_ptr<bt::BlackBoard> blackBoard;  // outlives the trees that share it
     std::unique_ptr<BeTree> decisionTree;
     std::unique_ptr<BeTree> executeTree;
-    bool paused = false;
     bool canBackWalk = true;
     bool holdAutoShoot = false;
     bool preparingWeapon = false;  // a change of weapon is being played
@@ -304,6 +299,8 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     float getRacingSpeed() const { return racingSpeed; }
     void initFavoriteManager();
     void upQuality();
+    float getAttackValue() const;
+    float getAttackValueByNewEquip(const GameEquip* chip) const;
     static const AttributeMap& getCollectAttribute(int dictId, int value) { return attributesOf(dictId, value); }
 
  private:

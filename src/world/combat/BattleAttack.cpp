@@ -76,16 +76,19 @@ void BattleAttack::setHitEffect(int resId, const std::string& action) {
     hitActionName = action;
 }
 
-SpellAttack::SpellAttack(GameSpell* spell, GeneralGameObject* target)
-    : BattleAttack(spell->getOwner(), target), spell(spell) {
-    const auto& record = *spell->getTemplate();
+void BattleAttack::takeFrom(const SpellTemplate& record) {
     setEffectRatio(record.spellEffectRatio);
     setDamageAttrType(record.damageAttrType);
     setBreakTarget(record.breakTarget);
     data->hatredDictId->setValue(record.hatredDictId);
+}
+
+SpellAttack::SpellAttack(GameSpell* spell, GeneralGameObject* target)
+    : BattleAttack(spell->getOwner(), target), spell(spell) {
+    takeFrom(*spell->getTemplate());
     hitResId = spell->getParam("hitResourceId").getIntValue();
     hitActionName = spell->getParam("actionHit").getStringValue();
-    playEffect = record.playEffect;
+    playEffect = spell->getTemplate()->playEffect;
     addSpellEffect(*spell, *data);
 }
 
@@ -133,11 +136,7 @@ float BulletAttack::getMomentum() const {
 GameOrientation BulletAttack::getOrientation() const { return bullet->getOrientation(); }
 
 NoTargetAttack::NoTargetAttack(GameSpell* spell) : BattleAttack(spell->getOwner(), nullptr), spell(spell) {
-    const auto& record = *spell->getTemplate();
-    setEffectRatio(record.spellEffectRatio);
-    setDamageAttrType(record.damageAttrType);
-    setBreakTarget(record.breakTarget);
-    data->hatredDictId->setValue(record.hatredDictId);
+    takeFrom(*spell->getTemplate());
 }
 
 NoTargetAttack::~NoTargetAttack() = default;

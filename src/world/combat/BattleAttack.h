@@ -16,6 +16,7 @@ class GameBullet;
 class GameSpell;
 class GameWeapon;
 class GeneralGameObject;
+struct SpellTemplate;
 
 class BattleAction {
  public:
@@ -103,6 +104,7 @@ class BattleAttack : public BattleAction {
     int getDamageAttriType() const { return getDamageType(); }
 
  protected:
+    void takeFrom(const SpellTemplate&);
     bool canBeHurt() const;
     void applyDamage();  // hp, death, threat and their announcements
     void complete();

@@ -73,12 +73,12 @@ void GameBullet::update(uint64_t ms) {
 }
 
 void GameBullet::pause() {
-    paused = true;
+    GeneralGameObject::pause();
     emit(*this, ev::BulletPause, {getId(), true});
 }
 
 void GameBullet::resume() {
-    paused = false;
+    GeneralGameObject::resume();
     emit(*this, ev::BulletPause, {getId(), false});
 }
 

@@ -29,8 +29,8 @@ class GameBullet : public GeneralGameObjectTmpl<BulletData> {
 
     void setConfig(float range, bool penetrate, float angleDegrees);
     void update(uint64_t ms);
-    void pause();
-    void resume();
+    void pause() override;
+    void resume() override;
     void destroy();
     void attacked(Id targetId) { hitTargets.insert(targetId); }
     bool isNoAttack(Id targetId) const;  // a penetrating bullet hits everyone once
@@ -50,10 +50,9 @@ class GameBullet : public GeneralGameObjectTmpl<BulletData> {
     void setOriginalGamePosition(const GamePosition& position) override;
 
     bool active = false;  // set by whoever starts the flight
-    bool paused = false;
-    float rangeX = 0;  // how far it flies along x
-    float rangeY = 0;  // and into the depth
-    float angle = 0;   // degrees
+    float rangeX = 0;     // how far it flies along x
+    float rangeY = 0;     // and into the depth
+    float angle = 0;      // degrees
     bool penetrate = false;
 
     // --- Kept for other callers ---

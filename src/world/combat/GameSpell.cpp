@@ -133,21 +133,15 @@ void GameSpell::setOwnerExtraId(Id id) {
 }
 
 bool GameSpell::findGrowth(Growth& growth) const {
-    if (const auto* avatar = dynamic_cast<GameAvatar*>(owner.get())) {
-        const auto& spells = avatar->getTemplate()->spells;
+    const auto findIn = [&](const auto& spells) {
         const auto found = spells.find(getTmplId());
         if (found == spells.end()) return false;
         growth = {found->second.levelDictId, found->second.goldDictId};
         return true;
-    }
-    if (const auto* partner = dynamic_cast<GamePartner*>(owner.get())) {
-        const auto& spells = partner->getTemplate()->spellUnlocks;
-        const auto found = spells.find(getTmplId());
-        if (found == spells.end()) return false;
-        growth = {found->second.levelDictId, found->second.goldDictId};
-        return true;
-    }
-    return false;
+    };
+    if (const auto* avatar = dynamic_cast<GameAvatar*>(owner.get())) return findIn(avatar->getTemplate()->spells);
+    const auto* partner = dynamic_cast<GamePartner*>(owner.get());
+    return partner && findIn(partner->getTemplate()->spellUnlocks);
 }
 
 int GameSpell::getPartnerSpellType() const {

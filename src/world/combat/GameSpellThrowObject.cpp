@@ -206,12 +206,12 @@ void GameSpellThrowObject::attackTarget(GeneralGameObject* object, bool byExplos
 }
 
 void GameSpellThrowObject::pause() {
-    paused = true;
+    GeneralGameObject::pause();
     emit(*this, ev::SpellThrowObjectPause, {getId(), true});
 }
 
 void GameSpellThrowObject::resume() {
-    paused = false;
+    GeneralGameObject::resume();
     emit(*this, ev::SpellThrowObjectPause, {getId(), false});
 }
 

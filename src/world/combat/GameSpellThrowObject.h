@@ -34,8 +34,8 @@ class GameSpellThrowObject : public GeneralGameObject {
     const GamePosition& getStartPosition() const { return startPosition; }
 
     void update(uint64_t ms);
-    void pause();
-    void resume();
+    void pause() override;
+    void resume() override;
     // Each ends the flight.
     void hit();
     void destroy();
@@ -60,9 +60,8 @@ class GameSpellThrowObject : public GeneralGameObject {
     int distance;
     int duration;  // ms
     bool penetrate;
-    int penetrateInterval;  // ms
-    float angle = 0;        // degrees
-    bool paused = false;
+    int penetrateInterval;         // ms
+    float angle = 0;               // degrees
     GamePosition targetPosition;   // where it is aimed at when it has no target
     bool faceFlightAngle = false;  // its view turns with the flight
     bool tracking = false;

@@ -42,6 +42,16 @@ void GeneralGameObject::onClean() {
     clearGameSpells();
 }
 
+void GeneralGameObject::pause() {
+    paused = true;
+    forEachGameSpell([](GameSpell* spell) { spell->pause(); });
+}
+
+void GeneralGameObject::resume() {
+    paused = false;
+    forEachGameSpell([](GameSpell* spell) { spell->resume(); });
+}
+
 void GeneralGameObject::unloadEffects() {
     for (const auto& effect : getGameEffectList()) {
         if (removeGameEffect(effect->getId())) effect->clear();  // unless an earlier one took it along

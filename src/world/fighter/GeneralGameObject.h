@@ -61,6 +61,11 @@ class GeneralGameObject : public GameObject,
     virtual void roam() {}
     virtual float getSpeed() const { return 0; }
 
+    // It stands still, and the clocks of its spells with it.
+    virtual void pause();
+    virtual void resume();
+    bool paused = false;
+
     // Friend or foe.
     virtual bool checkTargetCamp(const GeneralGameObject* other) const { return camp == other->camp; }
     virtual bool checkTargetType(const GeneralGameObject* other, int mask) const;

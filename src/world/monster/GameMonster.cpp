@@ -144,16 +144,6 @@ void GameMonster::onClean() {
     scene = nullptr;
 }
 
-void GameMonster::pause() {
-    paused = true;
-    forEachGameSpell([](GameSpell* spell) { spell->pause(); });
-}
-
-void GameMonster::resume() {
-    paused = false;
-    forEachGameSpell([](GameSpell* spell) { spell->resume(); });
-}
-
 // State.
 
 void GameMonster::setMonsterState(MonsterState next) {

@@ -63,8 +63,6 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     virtual void onLoaded();  // its spells are there
     void initAI();            // its view is there: the rule chooses the first state
     void update(uint64_t ms);
-    void pause();
-    void resume();
     void setScene(GameScene* scene);
     GameScene* getScene() const override { return scene; }
     void clearFromScene();
@@ -223,7 +221,6 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     Range2D defaultCastRange;
     float castRangeScale = 1;
     AttackRole attackSlotStatus = ROLE_NONE;
-    bool paused = false;
     bool followMoveTarget = true;
     bool endReached = true;  // cleared when it escapes at the end of the road
     bool dropEnabled = true;

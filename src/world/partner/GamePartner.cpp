@@ -137,16 +137,6 @@ void GamePartner::clearFromScene() {
     if (scene) scene->removeGamePartner(getId());
 }
 
-void GamePartner::pause() {
-    paused = true;
-    forEachGameSpell([](GameSpell* spell) { spell->pause(); });
-}
-
-void GamePartner::resume() {
-    paused = false;
-    forEachGameSpell([](GameSpell* spell) { spell->resume(); });
-}
-
 // Events.
 
 void GamePartner::watchEffectEvents() {

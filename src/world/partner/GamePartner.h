@@ -102,8 +102,6 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     GameScene* getScene() const override { return scene; }
     void clearFromScene();
     void update(uint64_t ms);
-    void pause();
-    void resume();
 
     const PartnerTemplate* getTemplate() const { return partnerTemplate; }
     uint32_t getTmplId() const;
@@ -150,7 +148,6 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     float getMaxHp() const;
     float getSpeed() const override;
     int getLevel() const override { return level; }
-    float getAttackValue() const;
     float getDefenseValue() const;
     uint32_t getFightingCapacity() const;
 
@@ -302,7 +299,6 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     bool deathOnSubvert = false;  // a knock-down is death
     int reviveLimit = 0;          // knock-downs before death; 0: no limit
     int subvertCount = 0;
-    bool paused = false;
     PartnerBattleState formationRole = PARTNER_BATTLESTATE_NONE;
     Id avatarId = 0;
     FightMode fightMode = FIGHTMODE_NONE;
@@ -326,6 +322,7 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     static uint8_t objectType() { return ObjectKind::Partner; }
     void setMaxHp(float value);
     int getEquipMinRank() const;
+    float getAttackValue() const;
     static const AttributeMap& getCollectAttribute(int dictId, int value) { return attributesOf(dictId, value); }
     void upgradeStar();
 

@@ -10,6 +10,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Hero/TeamMember.h"
+#include "Classes/UI/Widget/ScrollTextUI.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
 
@@ -69,6 +70,8 @@ void PartnerQualityUpUI::setData(uint64_t id, const qd::AttributeChanges& change
         const auto change = std::ranges::find(changes, attributeIdOf(name), [](const auto& one) { return one.first; });
         return change == changes.end() ? 0 : change->second;
     };
+    // The rows say all; the texts that are about to float up would leave out what stamina does for health.
+    if (!spell) runAction(call([] { ScrollTextUI::clearText(); }));
     for (size_t index = 0; index < std::size(rows); ++index) {
         rows[index]->setVisible(!spell && index < changes.size());
         if (!rows[index]->isVisible()) continue;

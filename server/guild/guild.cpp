@@ -4,6 +4,7 @@
 
 #include "chat/chat.h"
 #include "guild/raids.h"
+#include "mail/mail.h"
 #include "player/townsfolk.h"
 
 namespace server {
@@ -14,6 +15,15 @@ namespace {
 
 constexpr int mostNews = 200;
 constexpr size_t mostApplicants = 50;
+
+void tellOfEnd(Turn& turn, const Guild& guild) {
+    const Letter letter{.from = guild.name,
+                        .title = "The guild has ended",
+                        .text = "Thank you for your time with us. Other guilds are looking for people.",
+                        .type = Letter::guild};
+    for (const auto& [id, member] : guild.members)
+        if (Player& player = turn.player(id); !player.account.isTownsfolk) sendMail(player, letter);
+}
 
 }  // namespace
 
@@ -42,6 +52,7 @@ Guild* guildOf(Player& player) {
     Guild* guild = player.turn.find<Guild>(player.state<Membership>().guild);
     if (guild && !guild->members.contains(player.id)) return nullptr;
     if (!guild || !isOver(*guild)) return guild;
+    tellOfEnd(player.turn, *guild);
     endGuild(player.turn, *guild);
     return nullptr;
 }

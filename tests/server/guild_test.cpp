@@ -137,6 +137,7 @@ TEST_F(InTown, anApplicationIsAnsweredOnce) {
 }
 
 TEST_F(InTown, aGuildEndsAfterItsTimeToThinkAndItsNameIsFree) {
+    constexpr int readMail = 245;
     letOtherIn(*this);
     EXPECT_EQ(refusal(dismiss), 0);
     EXPECT_EQ(refusal(keep), 0);
@@ -145,6 +146,8 @@ TEST_F(InTown, aGuildEndsAfterItsTimeToThinkAndItsNameIsFree) {
     EXPECT_EQ(refusal(dismiss), 0);
     passHours(25);
     EXPECT_EQ(askAs(other, members)["err"], -GuildError::inNoGuild);
+    EXPECT_FALSE(guildOfAsker(*this, other).contains("gId"));
+    EXPECT_EQ(askAs(other, readMail)["mails"].back()["title"], "The guild has ended");
     foundOne(*this);
 }
 

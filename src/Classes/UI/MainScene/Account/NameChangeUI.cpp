@@ -9,6 +9,7 @@
 #include "Classes/UI/MainScene/panel_events.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "core/clock.h"
 #include "net/NetHandler.h"
 #include "world/GameWorld.h"
 
@@ -34,6 +35,15 @@ std::string inWords(int64_t seconds) {
         seconds %= length;
     }
     return words + std::to_string(seconds) + getUIString("STR_TIME_SECOND");
+}
+
+// What another name costs; while it has to wait, until when.
+std::string terms() {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (account && !account->isInUpNameCd())
+        return format(getUIString("UI_NAME_WAITS"),
+                      {qd::getTimeString(qd::serverSeconds() + account->getUpNameCdLeft(), "%m/%d %H:%M")});
+    return format(getUIString("UI_NAME_TERMS"), {price(), int(qd::ServerConfigTemplate::getInstance()->upNameCDTime)});
 }
 
 void offerGems() {
@@ -64,9 +74,7 @@ void NameChangeUI::initFields() {
 void NameChangeUI::refresh() {
     firstNameTitle->setVisible(isFirstName());
     newNameTitle->setVisible(!isFirstName());
-    const int days = qd::ServerConfigTemplate::getInstance()->upNameCDTime;
-    advice->setString(isFirstName() ? getUIString("UI_NAME_ADVICE")
-                                    : format(getUIString("UI_NAME_TERMS"), {price(), days}));
+    advice->setString(isFirstName() ? getUIString("UI_NAME_ADVICE") : terms());
 }
 
 void NameChangeUI::onEnter() {

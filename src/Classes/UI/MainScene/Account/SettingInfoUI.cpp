@@ -1,8 +1,10 @@
 #include "Classes/UI/MainScene/Account/SettingInfoUI.h"
 
+#include "Classes/Template/ErrorTemplate.h"
 #include "Classes/Template/GuildTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Guild/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/Utils/SpriteFactory.h"
@@ -18,9 +20,13 @@
 namespace {
 
 void askToQuitGuild() {
+    constexpr int leaderMustStay = 212;
     const auto* rules = qd::getTemplate<qd::GuildTemplate>(1);
-    const auto* guild = qd::getCurrentGameAccount()->guild().getGameGuild();
+    const auto& affairs = qd::getCurrentGameAccount()->guild();
+    const auto* guild = affairs.getGameGuild();
     const bool isLast = guild && guild->getMemberCount() == 1;
+    if (affairs.getAuthority() == qd::guildLeader && !isLast)
+        return SystemMessageUI::showText(getErrorString(leaderMustStay));
     const std::string question = format(getUIString(isLast ? "UI_GUILD_ASK_LEAVE_LAST" : "STR_GUILD_QUIT_DESC"),
                                         {std::to_string(rules ? rules->exitPunish : 0)});
     PromptUI::showWithCallback(question, [] { net().quitGuild(); });

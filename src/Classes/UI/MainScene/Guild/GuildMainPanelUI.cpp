@@ -88,7 +88,7 @@ void GuildMainPanelUI::initFields() {
         membersRequestPending = false;
         refresh();
     });
-    refreshOn(qd::ev::GetApplyMemberListFinished);
+    refreshOn(qd::ev::GetApplyMemberListFinished, qd::ev::CancelDismissGuildFinished);
     on(qd::ev::frequencyServerChatMsg, [this] {
         followsMembers = true;  // if there is still a guild
         net().getMyGuildInfo(false);
@@ -134,9 +134,12 @@ void GuildMainPanelUI::refresh() {
     const bool isTop = std::cmp_greater_equal(guild->exp, guild->getUpgradeExp());  // there is no next level
     expText->setString(std::to_string(guild->exp) + (isTop ? "" : "/" + std::to_string(guild->getUpgradeExp())));
     memberCount->setString(outOf(guild->getMemberCount(), guild->getMemberLimitCount()));
+    memberCount->setVisible(guild->getMemberCount() > 0);  // they come after the guild
     managerButton->setVisible(guildAffairs().isManager());
     applicantsWait->setVisible(guildAffairs().hasApplicants());
     showNotice(guild->notice);
+    const std::string end = endOf(*guild);
+    ending->setString(end.empty() ? "" : getUIString("UI_GUILD_ENDS") + " " + end);
     active->setString(std::to_string(guild->active));
     guildName->setString(guild->name);
     level->setString(std::to_string(guild->level));

@@ -56,6 +56,7 @@ class GuildMainPanelUI : public Screen<GuildMainPanelUI> {
     Child<Text> level{banner, "level"};
     Child<Text> guildId{banner, "guildId"};
     Child<Text> memberCount{banner, "member"};
+    Child<Text> ending{this, "ending"};
     Child<ScrollView> noticeView{this, "noticeView"};
     Child<Text> notice{noticeView, "notice"};
     Child<Button> managerButton{this, "btnManager"};

@@ -8,7 +8,6 @@
 #include "Classes/UI/MainScene/Raid/events.h"
 #include "Classes/UI/player.h"
 #include "account/guild/AccountGuild.h"
-#include "core/clock.h"
 
 void GuildManageUI::initFields() {
     KLWidget::initFields();
@@ -58,9 +57,7 @@ void GuildManageUI::refresh() {
     applicantsWait->setVisible(guildAffairs().hasApplicants());
     dismissButton->setVisible(guild->dismissType == stays);
     cancelButton->setVisible(guild->dismissType == ends);
-    const bool isTimeTold =
-        guild->dismissType == ends && guild->dismissTime * 1000 > uint64_t(qd::GetCurrentServerTime());
-    timeCaption->setVisible(isTimeTold);
-    time->setVisible(isTimeTold);
-    time->setString(qd::getTimeString(int64_t(guild->dismissTime), "%m/%d %H:%M"));
+    const std::string end = endOf(*guild);
+    timeCaption->setVisible(!end.empty());
+    time->setString(end);
 }

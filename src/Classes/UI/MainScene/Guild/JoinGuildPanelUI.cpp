@@ -101,6 +101,9 @@ void JoinGuildPanelUI::initFields() {
     on(qd::ev::frequencyServerChatMsg, [this] {
         net().getMyGuildInfo(false);  // an application may have been answered
         if (joinTab.page->isVisible()) net().send<qd::MessageRandomListGuild>({.wait = false});
+        if (findTab.page->isVisible() && foundRow->isVisible())
+            net().send<qd::MessageGetInfoGuild>({.wait = false},
+                                                [this](auto& request) { request.guildList = {foundGuild.name}; });
     });
     on(qd::ev::CancelApplyGuildFinished, [] { net().getMyGuildInfo(true); });
     on(qd::ev::GetRandomListGuildFinished, [this](qd::MessageRandomListGuild& reply) { showGuilds(reply); });

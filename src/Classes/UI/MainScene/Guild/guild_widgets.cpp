@@ -11,6 +11,7 @@
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/guild/AccountGuild.h"
+#include "core/clock.h"
 
 GuildTitle::GuildTitle(KLWidget* screen, Str label, Str shadow) : label(screen, label), shadow(screen, shadow) {
     screen->atBind([this] { setStandardLabelString(this->shadow, this->label, this->label->getString()); });
@@ -46,6 +47,11 @@ std::string applyTypeName(int type) {
 }
 
 std::string outOf(size_t count, int limit) { return std::to_string(count) + "/" + std::to_string(limit); }
+
+std::string endOf(const qd::GameGuild& guild) {
+    const auto end = int64_t(guild.dismissTime);
+    return guild.dismissType != 0 && end > qd::serverSeconds() ? qd::getTimeString(end, "%m/%d %H:%M") : "";
+}
 
 void offerTo(uint64_t account) {
     if (guildAffairs().getWorshipCount() >= guildAffairs().getWorshipLimit()) return tellOfferingLimit();

@@ -30,6 +30,7 @@ void showMember(AccountInfoUI&, const qd::GuildMember&);
 void showBadge(ImageView* badge, uint32_t badgeId);  // an unknown one leaves the picture
 std::string applyTypeName(int type);                 // who may join; "" for none of the three
 std::string outOf(size_t count, int limit);          // "20/30"
+std::string endOf(const qd::GameGuild&);             // "" while it stays, or nobody has told when it ends
 
 // The offerings for a member; or, when the player has made the day's, what patrons may do.
 void offerTo(uint64_t account);

@@ -46,16 +46,17 @@ bool isWon(int chapterId, bool elite) {
     return !stages.empty() && std::ranges::all_of(stages, isStageWon);
 }
 
+bool isListed(int stageId, int chapterId, bool elite) {
+    return std::ranges::count(stagesOf(chapterId, elite), stageId, &qd::StageInfo::stageTmplId) > 0;
+}
+
+// What the evenings have changed is told in the evening; the light burns after midnight, too.
 std::string titleOf(const qd::StageChapterTemplate& chapter, bool elite) {
     const auto id = int(chapter.tmplId);
     const bool isQuiet = isWon(id, true);
-    const bool hasNews = isQuiet || (!elite && isWon(id, false));
+    const bool hasNews = isQuiet || ((!elite || isListed(keeperBelow, id, false)) && isWon(id, false));
     const std::string news = isQuiet ? "UI_CHAPTER_QUIET" : "UI_CHAPTER_WON_" + std::to_string(id);
     return chapter.name + " " + (hasNews ? getUIString(news) : chapter.desc);
-}
-
-bool isListed(int stageId, int chapterId, bool elite) {
-    return std::ranges::count(stagesOf(chapterId, elite), stageId, &qd::StageInfo::stageTmplId) > 0;
 }
 
 // What a stage's note speaks of, unless that is a feature: the badge or plan that its first win brings before all else.

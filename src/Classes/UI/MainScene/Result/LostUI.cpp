@@ -130,14 +130,14 @@ std::string wordsFor(std::string_view feature, qd::Id learner) {
     return format(getUIString("UI_ADVICE_BADGES"), {record.name, fewest}) + place;
 }
 
-// When the time of such a mode is up, a better gun wouldn't have helped.
-std::vector<unsigned> adviceAgainstTheClock() {
+// Some modes are lost with a hero who is quite well: a better gun wouldn't have helped.
+std::vector<unsigned> adviceAboutMode() {
     const qd::GameInstance* lost = qd::GameWorld::getInstance()->getRunningInstance();
     std::vector<unsigned> ids;
-    const auto ranOut = [](const auto& fail) {
-        return fail->isFinished() && fail->getInstanceFailTemplate()->logicType == "TimeOverInstanceFailLogic";
+    const auto whileWell = [](const auto& fail) {
+        return fail->isFinished() && fail->getInstanceFailTemplate()->logicType != "AvatarDeathInstanceFailLogic";
     };
-    if (!lost || std::ranges::none_of(lost->getGameInstanceFailList(), ranOut)) return ids;
+    if (!lost || std::ranges::none_of(lost->getGameInstanceFailList(), whileWell)) return ids;
     for (const auto& [id, guide] : *qd::TemplateManager<qd::FrustrationGuideTemplate>::getInstance())
         if (guide->typeName == lost->getTemplate()->logicType) ids.push_back(id);
     return ids;
@@ -177,7 +177,7 @@ void LostUI::initFields() {
 }
 
 void LostUI::showAdvice() {
-    std::vector<unsigned> ids = adviceAgainstTheClock();
+    std::vector<unsigned> ids = adviceAboutMode();
     if (ids.empty()) ids = getFrustrationGuideList(std::ssize(advice));
     for (size_t i = 0; i < std::size(advice); ++i) {
         advice[i]->setVisible(i < ids.size());

@@ -66,6 +66,7 @@ void PartnerQualityUpUI::setData(uint64_t id, const qd::AttributeChanges& change
         spellDescription->setString(
             format(spell->description, {strength ? double(strength->getValue(1).getFloatValue()) : 0.0}));
     }
+    if (!spell) ScrollTextUI::clearText();  // the rows tell it, with the health that stamina brings
     const auto risen = [&changes](Str name) {
         const auto change = std::ranges::find(changes, attributeIdOf(name), [](const auto& one) { return one.first; });
         return change == changes.end() ? 0 : change->second;

@@ -1,5 +1,6 @@
 #include "account/GameGene.h"
 
+#include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/EquipTemplate.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
@@ -101,7 +102,7 @@ void GameGene::equip(uint32_t index) {
     const AttributeMap before = attributes;
     updateAttrData();
     announceChange();
-    emit(*this, ev::AttrChange, calcAttrChange(before, attributes));
+    emit(*this, ev::AttrChange, writtenChanges(before, attributes));
 }
 
 // The next rank.
@@ -130,9 +131,8 @@ void GameGene::upRank() {
     const AttributeMap before = attributes;
     updateAttrData();
     announceChange();
-    auto changes = calcAttrChange(before, attributes);
-    emit(*this, ev::UpQuality, {int(rank), changes});
-    emit(*this, ev::AttrChange, changes);
+    emit(*this, ev::UpQuality, {int(rank), calcAttrChange(before, attributes)});
+    emit(*this, ev::AttrChange, writtenChanges(before, attributes));
 }
 
 bool GameGene::canEquipAll() const {

@@ -1,5 +1,6 @@
 #include "account/GamePartnerEquip.h"
 
+#include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/ClothesTemplate.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
@@ -62,7 +63,7 @@ void GamePartnerEquip::grow(uint32_t& grade, uint64_t price, bool isRank) {
     const IdInt changed{partner ? partner->getId() : 0, int(getTmplId())};
     emit(*this, ev::PartnerEquipChange, IdInt(changed));
     if (isRank) emit(*this, ev::equipUpRank, IdInt(changed));
-    emit(*this, ev::AttrChange, calcAttrChange(before, attributes));
+    emit(*this, ev::AttrChange, writtenChanges(before, attributes));
 }
 
 void GamePartnerEquip::upLevel() { grow(level, gearLevelPrice(*tmpl, level).gold, false); }

@@ -107,20 +107,20 @@ void GamePartnerWeapon::announceChange() {
 void GamePartnerWeapon::upLevel() {
     const AttributeMap before = grow(level, weaponLevelPrice(*tmpl, level).gold);
     announceChange();
-    emit(*this, ev::AttrChange, calcAttrChange(before, attributes));
+    emit(*this, ev::AttrChange, writtenChanges(before, attributes));
 }
 
 void GamePartnerWeapon::upRank() {
     const AttributeMap before = grow(rank, weaponRankPrice(*tmpl, rank).gold);
     announceChange();
     emit(*this, ev::PartnerWeaponRankUp);
-    emit(*this, ev::AttrChange, calcAttrChange(before, attributes));
+    emit(*this, ev::AttrChange, writtenChanges(before, attributes));
 }
 
 void GamePartnerWeapon::upStar() {
     const AttributeMap before = grow(star, getStarConsumeGold());
     emit(*this, ev::PartnerWeaponStarUp);
-    emit(*this, ev::AttrChange, calcAttrChange(before, attributes));
+    emit(*this, ev::AttrChange, writtenChanges(before, attributes));
 }
 
 void GamePartnerWeapon::updateAttrData() { attributes = weaponAttributes(*tmpl, level, rank, star); }

@@ -56,6 +56,18 @@ TEST_F(Records, DefaultsOfAbsentKeys) {
     EXPECT_EQ(stages.getTemplate(2)->monsterDictLevel, 9);
 }
 
+TEST_F(Records, GainsAreThoseOfTheWrittenNumbers) {
+    load<AttributeTemplate>(LoadAllAttributeTemplates, "template/tpl_attribute.json",
+                            "[{'tmplId': 1, 'showType': 'int'}, {'tmplId': 2, 'showType': 'float'}]");
+    const auto gains = [](uint16_t id, float before, float after) {
+        return writtenChanges({{id, {before, before}}}, {{id, {after, after}}});
+    };
+    EXPECT_EQ(gains(1, 271.9f, 283.1f), (AttributeChanges{{1, 12}}));
+    EXPECT_EQ(gains(1, 10.2f, 10.99999f), (AttributeChanges{{1, 1}}));
+    EXPECT_EQ(gains(1, 10.2f, 10.7f), AttributeChanges{});
+    EXPECT_EQ(gains(2, 0.25f, 0.75f), (AttributeChanges{{2, 0.5f}}));
+}
+
 TEST_F(Records, AttributeBundlesByLevel) {
     const auto bundle = [](int key) {
         return "{'key': " + std::to_string(key) + ", 'attrs': [{'attrId': 3, 'value1': 5}]}";

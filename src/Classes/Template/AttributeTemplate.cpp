@@ -13,6 +13,21 @@ void read(Row row, AttributeTemplate& attribute) {
                attribute.noMainAttrDesc);
 }
 
+int wholePart(double value) {
+    constexpr double hair = 0.001;
+    return int(std::floor(value + hair));
+}
+
+AttributeChanges writtenChanges(AttributeMap before, AttributeMap after) {
+    for (AttributeMap* values : {&before, &after}) {
+        for (auto& [id, value] : *values) {
+            const auto* attribute = getTemplate<AttributeTemplate>(id);
+            if (attribute && attribute->showType == "int") value.first = float(wholePart(value.first));
+        }
+    }
+    return calcAttrChange(before, after);
+}
+
 // A bundle without attributes is no bundle; the first value of an attribute counts.
 static AttributeMap readAttributes(Row row) {
     AttributeMap attributes;

@@ -29,6 +29,11 @@ struct AttributeTemplate {
     std::string noMainAttrDesc;
 };
 
+// What pages write of a whole number: a sum of fractions may lie a hair below it.
+int wholePart(double value);
+// By how much the written numbers change, so that a gain is as large as the page has promised.
+AttributeChanges writtenChanges(AttributeMap before, AttributeMap after);
+
 // Bundles of attributes by a small key, such as a level.
 struct AttrGroupDictTemplate {
     unsigned tmplId = 0;

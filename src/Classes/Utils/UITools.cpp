@@ -255,7 +255,7 @@ std::string getAttrValueString(unsigned attrId, float low, float high) {
     }
     const auto shown = [attribute](float value) {
         const float number = attribute->isPercent ? value * 100 : value;
-        const std::string text = attribute->showType == "int" ? std::to_string(static_cast<int>(number))
+        const std::string text = attribute->showType == "int" ? std::to_string(qd::wholePart(number))
                                                               : format("%.2f", {static_cast<double>(number)});
         return attribute->isPercent ? text + "%" : text;
     };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/EquipTemplate.h"
 #include "account/GameAccount.h"
 #include "account/GameEquip.h"
@@ -202,7 +203,7 @@ void AccountChips::handle_chipCodingConfirm(MessageChipCodingConfirm& reply) {
     if (!chip) return;
     const AttributeMap before = chip->getExtraAttrs();
     chip->setExtraAttr(reply.extraAttrs);
-    emit(account, ev::AttrChange, calcAttrChange(before, chip->getExtraAttrs()));
+    emit(account, ev::AttrChange, writtenChanges(before, chip->getExtraAttrs()));
     emit(account, ev::onChipCodingConfirm, reply);
 }
 

@@ -1,6 +1,7 @@
 // What the avatar wears: clothes, its gene, and the collection's attributes.
 #include <algorithm>
 
+#include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/ClothesTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
@@ -48,7 +49,7 @@ void GameAvatar::on_ClothesUpgrade(Id clothesId) {
     const auto effect = worn == clothes.end() ? nullptr : findObject<GameEffect>(worn->second.effectId);
     if (!effect || !effect->attributes) return;
     const auto before = std::exchange(effect->attributes, attributesOfClothes(*piece));
-    emit(*this, ev::AttrChange, calcAttrChange(*before, *effect->attributes));
+    emit(*this, ev::AttrChange, writtenChanges(*before, *effect->attributes));
     calcEffectAttributes();
 }
 

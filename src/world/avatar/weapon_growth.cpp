@@ -281,7 +281,7 @@ void GameWeapon::grow(int& measure, Ev<GameWeapon> event) {
     const auto before = attributes;
     ++measure;
     changed(event);
-    emit(*this, ev::AttrChange, calcAttrChange(*before, *attributes));
+    emit(*this, ev::AttrChange, writtenChanges(*before, *attributes));
 }
 
 void GameWeapon::upRank() {

@@ -104,9 +104,8 @@ ValueAndGain valueAndGain(const qd::AttributeTemplate& attribute, std::pair<floa
                           std::pair<float, float> next) {
     const bool isWhole = attribute.showType == "int", isDuration = attribute.typeName == "reloadTime";
     const auto written = [&](float value) {
-        constexpr double noise = 0.001;  // a sum of floats lies a hair below its whole number
         const double number = value * (attribute.isPercent ? 100.0 : 1.0) / (isDuration ? 1000 : 1);
-        return isWhole ? std::floor(number + noise) : std::round(number * 10) / 10;
+        return isWhole ? qd::wholePart(number) : std::round(number * 10) / 10;
     };
     const auto text = [&](double least, double most) {
         const auto number = [&](double part) {

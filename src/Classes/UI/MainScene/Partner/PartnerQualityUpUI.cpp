@@ -11,6 +11,7 @@
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Hero/TeamMember.h"
 #include "Classes/UI/Widget/ScrollTextUI.h"
+#include "account/events.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
 
@@ -46,6 +47,12 @@ Lesson lessonOf(const TeamMember& member) {
 void PartnerQualityUpUI::initFields() {
     KLWidget::initFields();
     closeOn(backdrop);
+    on(qd::ev::AttrChange, [this] { dropFloatingWords(); });
+}
+
+// The rows tell the gain already, with the health that stamina brings.
+void PartnerQualityUpUI::dropFloatingWords() const {
+    if (rows[0]->isVisible()) ScrollTextUI::clearText();
 }
 
 void PartnerQualityUpUI::setData(uint64_t id, const qd::AttributeChanges& changes) {
@@ -70,8 +77,6 @@ void PartnerQualityUpUI::setData(uint64_t id, const qd::AttributeChanges& change
         const auto change = std::ranges::find(changes, attributeIdOf(name), [](const auto& one) { return one.first; });
         return change == changes.end() ? 0 : change->second;
     };
-    // The rows say all; the texts that are about to float up would leave out what stamina does for health.
-    if (!spell) runAction(call([] { ScrollTextUI::clearText(); }));
     for (size_t index = 0; index < std::size(rows); ++index) {
         rows[index]->setVisible(!spell && index < changes.size());
         if (!rows[index]->isVisible()) continue;
@@ -84,4 +89,5 @@ void PartnerQualityUpUI::setData(uint64_t id, const qd::AttributeChanges& change
             rows[index]->setData(attribute, member->object->getNumber(name.c_str()), increase);
         }
     }
+    dropFloatingWords();
 }

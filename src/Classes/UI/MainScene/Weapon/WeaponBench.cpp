@@ -32,7 +32,9 @@ void WeaponBench::onEnter() {
 void WeaponBench::onGainFocus() {
     KLWidget::onGainFocus();
     refresh();
-    justRanked = false;
+    if (!std::exchange(justRanked, false)) return;
+    constexpr float secondsOfNews = 1.5f;
+    runAction(sequence(delay(secondsOfNews), call([this] { refresh(); })));
 }
 
 void WeaponBench::setOprationType(Operation chosen) {

@@ -60,5 +60,5 @@ class WeaponBench : public KLWidget {
     Child<Text> tipName{effectTips, "txtName"};
     Child<Text> tipText{effectTips, "txtDesc"};
 
-    bool justRanked = false;  // until the result has closed, and for the picture that follows it
+    bool justRanked = false;  // until the result has closed, and a moment longer
 };

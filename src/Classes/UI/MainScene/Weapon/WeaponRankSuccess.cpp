@@ -105,7 +105,8 @@ void WeaponRankSuccess::showAttributes(const qd::AttributeMap& old, const qd::At
         if (used == std::size(rows) || !now.contains(id) || attributeRow(id).tmplId != id) continue;
         const auto [first, second] = now.at(id);
         const std::pair gain{first - value.first, second - value.second};
-        if ((attributeRow(id).showType == "int" && gain.first < 1) || (gain.first <= 0 && gain.second <= 0)) continue;
+        if (gain.first <= 0 && gain.second <= 0) continue;
+        if (valueAndGain(attributeRow(id), value, now.at(id)).gain.empty()) continue;
         rows[used++]->setData(id, first, second, gain.first, gain.second);
     }
     for (size_t index = 0; PropertyUpRank * row : rows) row->setVisible(index++ < used);

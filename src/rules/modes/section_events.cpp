@@ -105,7 +105,9 @@ void startChase(const Run& run) {
 
 void startSurvival(const Run& run) {
     const int seconds = run.number("sectionTime");
-    emit(run.section, ev::SurvivalInstanceStart, {seconds, getUIString("STR_SURVIVAL_INSTANCE_START_TIPS")});
+    const std::string goal(run.text("strInfo"));
+    emit(run.section, ev::SurvivalInstanceStart,
+         {seconds, goal.empty() ? getUIString("STR_SURVIVAL_INSTANCE_START_TIPS") : goal});
     run.instance.startSurvivleInstance(seconds);
 }
 

@@ -260,6 +260,7 @@ void StageMessageUI::showFirstWin() {
 void StageMessageUI::showSweeps() {
     sweepItemText->setString(std::to_string(sweepItemCount()));
     const int left = battlesLeft();
+    sweepOneButton->setColor(left == 0 ? Color3{190, 190, 190} : Color3{255, 255, 255});  // a tap tells why
     setSweepMoreCount(left == unlimited ? qd::ServerConfigTemplate::getInstance()->maxPassStageCount : left);
 }
 

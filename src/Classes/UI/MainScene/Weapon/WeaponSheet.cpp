@@ -123,14 +123,15 @@ qd::AttributeMap attributesAt(const qd::WeaponTemplate& row, int rank, int level
     return values;
 }
 
-int damageASecond(const qd::WeaponTemplate& gun, const qd::AttributeMap& values, const qd::GameAvatar* hero) {
+int damageASecond(const qd::WeaponTemplate& gun, const qd::AttributeMap& values, const qd::GameAvatar* hero,
+                  float gained) {
     const auto value = [&values](Str name) {
         const auto found = values.find(uint16_t(attributeIdOf(name)));
         return found == values.end() ? std::pair(0.f, 0.f) : found->second;
     };
     if (!hero) return 0;
     const float balls = std::max(1.f, value("ballNumber").first);
-    const float damage = (value("damage").first + value("damage").second) / 2;
+    const float damage = (value("damage").first + value("damage").second) / 2 + gained;
     const float critical =
         qd::expectedCritical(*hero, value("criticalRatio").first, value("criticalDamagePercent").first);
     const float share = qd::shareOfOneBall(gun, balls), piercing = value("sunderAmor").first;

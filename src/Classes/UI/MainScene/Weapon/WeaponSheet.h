@@ -54,7 +54,8 @@ struct WeaponSheet {
 
 // A hero's gun at that rank, level and star, with what its effects add.
 qd::AttributeMap attributesAt(const qd::WeaponTemplate&, int rank, int level, int star);
-// What arrives on average in that hero's hands, reloading included, so that guns can be compared.
-int damageASecond(const qd::WeaponTemplate&, const qd::AttributeMap&, const qd::GameAvatar* shooter);
+// What arrives on average in that hero's hands, reloading included, so that guns can be compared. The hero may be about
+// to gain damage, too.
+int damageASecond(const qd::WeaponTemplate&, const qd::AttributeMap&, const qd::GameAvatar* shooter, float gained = 0);
 
 qd::GamePartnerWeapon* weaponOfPartner(uint64_t partnerId);  // null when either is gone

@@ -13,6 +13,7 @@
 #include "Classes/UI/MainScene/Weapon/weapon_work.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
+#include "account/GameCollectBridge.h"
 #include "account/events.h"
 #include "account/names.h"
 #include "account/terms/levels.h"
@@ -35,6 +36,16 @@ qd::WeaponError checkWork(const qd::GameWeapon& weapon, Work work) {
 
 UpdatePanel::Reach reachOf(const qd::GameWeapon& weapon, Work work) {
     return reachAfter(checkWork(weapon, work).code, qd::WeaponError::itemsComposable);
+}
+
+// By the collection, each gun's growth helps all heroes a little.
+float damageForHeroes(const qd::WeaponTemplate& row, int rank, int level, int star) {
+    qd::GameCollectBridge collection;
+    collection.calculateCollectAttrGroups(
+        {{row.starCollectDict, star}, {row.rankCollectDict, rank}, {row.levelCollectDict, level}});
+    const auto& shared = collection.getCollectAttrs();
+    const auto damage = shared.find(uint16_t(attributeIdOf("damage")));
+    return damage == shared.end() ? 0 : (damage->second.first + damage->second.second) / 2;
 }
 
 bool isDone(const qd::GameWeapon& weapon, Work work) {
@@ -64,7 +75,9 @@ std::string rankHint(const qd::GameWeapon& weapon) {
 void WeaponUI::initFields() {
     WeaponBench::initFields();
     on(qd::ev::WeaponLevelChanged, [this](qd::GameWeapon& raised) {
-        if (&raised == weapon()) celebrateLevel();
+        if (&raised != weapon()) return;
+        celebrateLevel();
+        runAction(call([this] { refresh(); }));  // the collection grows with it, but a moment later
     });
     on(qd::ev::WeaponRankChanged, [this](qd::GameWeapon& raised) {
         if (&raised == weapon()) celebrateResult(Work::rank, weaponId);
@@ -120,13 +133,16 @@ std::vector<WeaponBench::AttributeLine> WeaponUI::attributeLines(const qd::GameW
                                                                  bool canGrow) const {
     const auto step = [&](Work work) { return canGrow && work == operation ? 1 : 0; };
     const qd::WeaponTemplate& row = *shown.getTemplate();
+    const int rank = shown.getRank() + step(Work::rank), level = shown.getLevel() + step(Work::level),
+              star = shown.getStar() + step(Work::star);
     qd::AttributeMap now = attributesAt(row, shown.getRank(), shown.getLevel(), shown.getStar());
-    qd::AttributeMap next = attributesAt(row, shown.getRank() + step(Work::rank), shown.getLevel() + step(Work::level),
-                                         shown.getStar() + step(Work::star));
+    qd::AttributeMap next = attributesAt(row, rank, level, star);
+    const float gained = damageForHeroes(row, rank, level, star) -
+                         damageForHeroes(row, shown.getRank(), shown.getLevel(), shown.getStar());
     const qd::GameAvatar* hero = account().getGameAvatar(heroId);
     if (!hero) hero = shooterOf(shown);
     const int damage = damageASecond(row, now, hero);
-    const int more = damageASecond(row, next, hero) - damage;
+    const int more = damageASecond(row, next, hero, gained) - damage;
     std::vector<AttributeLine> lines{{getUIString("UI_DAMAGE_A_SECOND"), std::to_string(damage),
                                       canGrow && more > 0 ? " + " + std::to_string(more) : ""}};
     for (const auto& [id, value] : next) {

@@ -1,6 +1,8 @@
 // What a match at the pier is worth. The game and its server both ask here.
 #pragma once
 
+#include <cstdint>
+
 namespace qd {
 
 struct FightCostMode;

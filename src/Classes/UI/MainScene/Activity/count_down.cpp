@@ -4,6 +4,7 @@
 
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "base/text.h"
 #include "core/clock.h"
 
 std::string remainingTime(int64_t seconds) {
@@ -22,4 +23,4 @@ int gameWeekday() {
     return int((qd::dayNumber(qd::serverSeconds(), resetHour()) + thursday) % 7);
 }
 
-std::string againTomorrow() { return format(getUIString("UI_AGAIN_AT"), {resetHour()}); }
+std::string againTomorrow() { return base::format(getUIString("UI_AGAIN_AT"), {resetHour()}); }

@@ -90,11 +90,10 @@ Learner learnerOf(std::string_view feature) {
 // In a stage that can be fought already.
 bool liesAfterMidnight(unsigned itemId) {
     for (const auto& [id, chapter] : *qd::TemplateManager<qd::StageChapterTemplate>::getInstance())
-        for (size_t i = 0; i < chapter->eliteStageChapter.size(); ++i) {
-            const auto* stage = qd::getTemplate<qd::StageTemplate>(chapter->eliteStageChapter[i].stageTmplId);
+        for (const qd::StageInfo& place : chapter->eliteStageChapter) {
+            const auto* stage = qd::getTemplate<qd::StageTemplate>(place.stageTmplId);
             if (stage && std::ranges::count(stage->dropItemTable, itemId) && account().getLevel() >= stage->minLevel &&
-                account().getGameStageByTmplId(stage->tmplId) &&
-                account().isStageFinished(chapter->generalStageTmplIds.at(i)))
+                account().isStageUnlock(stage->tmplId))
                 return true;
         }
     return false;

@@ -38,8 +38,9 @@ UpdatePanel::Reach reachOf(const qd::GameWeapon& weapon, Work work) {
     return reachAfter(checkWork(weapon, work).code, qd::WeaponError::itemsComposable);
 }
 
-// By the collection, each gun's growth helps all heroes a little.
+// By the collection, once it is open, each gun's growth helps all heroes a little.
 float damageForHeroes(const qd::WeaponTemplate& row, int rank, int level, int star) {
+    if (account().isOpenCollectSystem() != qd::UPGRADE_POSSIBLE) return 0;
     qd::GameCollectBridge collection;
     collection.calculateCollectAttrGroups(
         {{row.starCollectDict, star}, {row.rankCollectDict, rank}, {row.levelCollectDict, level}});

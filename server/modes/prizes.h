@@ -5,8 +5,8 @@
 
 namespace server {
 
-// Between a battle's start and its end lie also the way in, the last blow in slow motion, and the cheering.
-inline constexpr int64_t secondsAroundFight = 18;
+// Between a battle's start and the last blow, when the game tells of it, lies also the way in.
+inline constexpr int64_t secondsAroundFight = 5;
 
 // Adds a row of tpl_reward.json, with its boxes opened. Nothing for an unknown one.
 void addPrize(Reward& reward, int rewardId);

@@ -96,6 +96,26 @@ TEST_F(StageRoad, ABattleThatIsWonOnAFullDiskCountsOnceThereIsRoom) {
     EXPECT_FALSE(shows("DisconnectUI"));
 }
 
+// The chest may wait for long, and so may the lines of an end scene.
+TEST_F(StageRoad, TheServerHearsOfAWinAtTheLastBlow) {
+    arrive("server/newcomer.json");
+    for (const int lamp : {1, 2}) {
+        SCOPED_TRACE(lamp);
+        const std::string place = "tap 1-" + std::to_string(lamp);
+        ASSERT_TRUE(play("tap EventChooseLevelPage/door\n" + place + "\ntap btnBattle\ntap btnConfirm"));
+        fightAlone();
+        BattleField::running->getGameInstance()->finish(qd::INSTANCE_WON);
+        frames.pass(0.5f);
+        EXPECT_EQ(sent("stageEnd"), lamp);
+        EXPECT_FALSE(account().isStageFinished(100 + lamp)) << "its result comes too early";
+        raise(qd::ev::ExitInstance, LeaveRequest{});
+        ASSERT_TRUE(play("wait StageChooseUI\npass 1"));
+        EXPECT_TRUE(account().isStageFinished(100 + lamp));
+        EXPECT_EQ(sent("stageEnd"), lamp);
+        screens.hideAll();
+    }
+}
+
 TEST_F(StageRoad, ALostStageIsReplayedOrLeftWithTheTeamThatWasChosen) {
     arrive();
     fitPin();

@@ -110,13 +110,13 @@ TEST_F(InTown, aCompetitionIsSettledWhenItEnds) {
     EXPECT_EQ(ask(contests)["list"].size(), 2u);
 }
 
-// Loading and cheering don't cost the points for being quick.
+// Loading doesn't cost the points for being quick.
 TEST_F(InTown, aQuickFightBringsMorePoints) {
     const struct {
         int seconds;  // from its start to the server's hearing of its end
         int points;
         int starMarks = 7;
-    } fights[] = {{60, 150}, {90, 150}, {95, 100}, {90, 100, 3}};  // the last without the star for it
+    } fights[] = {{60, 150}, {77, 150}, {82, 100}, {77, 100, 3}};  // the last without the star for it
     for (const auto& [seconds, points, starMarks] : fights) {
         passHours(1);  // until there is vigour again
         ask(startStage, escape);

@@ -46,6 +46,8 @@ Verdict resumeClock(InstanceCondition& c) {
 
 int64_t timeLimit(const InstanceCondition& c) { return int64_t(c.param("costTime", 0)) * 1000; }
 
+Verdict compareTime(InstanceCondition& c) { return decided(playedTime(c) < timeLimit(c)); }
+
 Verdict countCombo(InstanceCondition& c, BattleAttack& attack) {
     if (!isAvatarsHit(c, attack)) return Verdict::open;
     const bool goesOn = playedTime(c) < c.param("doubleHitInterval", 0);
@@ -113,8 +115,11 @@ Verdict countWound(InstanceCondition& c, BattleAttack& attack) {
     return hurts && countUp(c, "count") > c.param("wounds", 0) ? Verdict::lost : Verdict::open;
 }
 
+Verdict endWounds(InstanceCondition&) { return Verdict::met; }
+
 void startCount(InstanceCondition& c) { c.setVariable("count", 0); }
 
+// An end scene comes before "InstanceFinished", and the server hears of the win before the scene.
 const std::vector<ConditionRule> stars = {
     {"FinishTimeInstanceStarEvaluationLogic",
      {on(ev::PauseTimeEvent,
@@ -122,8 +127,8 @@ const std::vector<ConditionRule> stars = {
              pauseClock(c);
              return playedTime(c) > timeLimit(c) ? Verdict::lost : Verdict::open;
          }),
-      on(ev::ResumeTimeEvent, resumeClock),
-      on(ev::InstanceFinished, [](InstanceCondition& c) { return decided(playedTime(c) < timeLimit(c)); })},
+      on(ev::ResumeTimeEvent, resumeClock), on(ev::StartSceneEndCutScene, compareTime),
+      on(ev::InstanceFinished, compareTime)},
      [](InstanceCondition& c) { startClock(c, GetBattleTime()); }},
 
     {"MaxDoubleHitInstanceStarEvaluationLogic",
@@ -143,16 +148,17 @@ const std::vector<ConditionRule> stars = {
     {"MonsterDieStarLogic", {on(ev::MonsterDie, countDeath)}, startCount},
     {"VictimsInstanceStarEvaluationLogic", {on(ev::AttackKill, countVictim)}, startCount},
     {"WoundsInstanceStarEvaluationLogic",
-     {on(ev::AttackDamageCommited, countWound),
-      on(ev::InstanceFinished, [](InstanceCondition&) { return Verdict::met; })},
+     {on(ev::AttackDamageCommited, countWound), on(ev::StartSceneEndCutScene, endWounds),
+      on(ev::InstanceFinished, endWounds)},
      startCount},
     {"LamppostInstanceStarEvaluationLogic",
      {on(ev::CaughtOnLamppost, [](InstanceCondition&, GameMonster&) { return Verdict::met; })}},
-    {"FinishBloodInstanceStarEvaluationLogic", {on(ev::InstanceFinished, compareBlood)}},
+    {"FinishBloodInstanceStarEvaluationLogic",
+     {on(ev::StartSceneEndCutScene, compareBlood), on(ev::InstanceFinished, compareBlood)}},
     {"MonsterBloodInstanceStarEvaluationLogic",
      {on(ev::MonsterDie,
          [](InstanceCondition& c, GameMonster& dead) { return &dead == guarded(c) ? Verdict::lost : Verdict::open; }),
-      on(ev::InstanceFinished, compareMonsterBlood)}},
+      on(ev::StartSceneEndCutScene, compareMonsterBlood), on(ev::InstanceFinished, compareMonsterBlood)}},
     {"RacingStarLogic",
      {on(ev::RacingPoint,
          [](InstanceCondition& c, int& points) { return decided(points > c.param("starPoint", 0)); })}},

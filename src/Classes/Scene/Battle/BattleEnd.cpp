@@ -13,6 +13,7 @@
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "account/finale.h"
 #include "hud/BattleUILayer.h"
 #include "hud/Gun/GunStageManager.h"
 #include "net/NetHandler.h"
@@ -36,6 +37,7 @@ constexpr float lootLiesFor = 2;
 constexpr float lootFliesFor = 2;
 constexpr float longestCelebration = 6;
 constexpr int noScore = -1;
+constexpr float pointsFlyFor = 0.6f;
 constexpr const char* fightHeartBeat = "sendFightHeartBeat";
 constexpr float fightHeartBeatSeconds = 60;
 
@@ -45,6 +47,11 @@ bool isMode(const qd::GameInstance& instance, std::string_view mode) {
 
 bool isTrial(const qd::GameInstance& instance) {
     return isMode(instance, "ProbationAvatarLogic") || isMode(instance, "ProbationWeaponLogic");
+}
+
+int scoreAtGun() {
+    const GunStageManager& gun = *GunStageManager::getRuningInstance();
+    return gun.getStageType() == gunStageIntegral ? gun.getScore() : noScore;
 }
 
 // Of the activities only the common ones of the first kind leave a chest.
@@ -57,7 +64,7 @@ bool leavesChest(const qd::GameInstance& instance) {
 }  // namespace
 
 BattleEnd::BattleEnd(BattleField& battle) : battle(battle) {}
-BattleEnd::~BattleEnd() = default;
+BattleEnd::~BattleEnd() { qd::endFinale(); }
 
 // --- Won or lost ---
 
@@ -124,6 +131,12 @@ void BattleEnd::stageFinished(bool won) {
     stopSections();
     if (!won) return sendNetStageEnd(false, noScore, false);
     battle.views().killAllEnemies();
+    // At once, as the chest may wait for long. Only the last blow's own points are still to be counted.
+    if (const qd::GameInstance* instance = battle.getGameInstance(); instance && instance->isNetwork()) {
+        qd::beginFinale();
+        const auto report = [this] { sendNetStageEnd(true, scoreAtGun(), false); };
+        delayDo(battle.sceneNode(), report, scoreAtGun() == noScore ? 0 : pointsFlyFor);
+    }
     setSpeed(finale.slowMotionFactor);
     const auto goOn = [this] {
         setSpeed(1);
@@ -211,11 +224,11 @@ void BattleEnd::startFightHeartBeat() {
 void BattleEnd::stopBattleSendMessage() { battle.sceneNode()->unschedule(fightHeartBeat); }
 
 void BattleEnd::showWin() {
+    qd::endFinale();
     const qd::GameInstance* instance = battle.getGameInstance();
     if (!instance || instance->getState() != qd::INSTANCE_WON || reported) return;
     if (isMode(*instance, "GuideInstanceLogic")) return noNetworkWin();
-    const GunStageManager& gun = *GunStageManager::getRuningInstance();
-    sendNetStageEnd(true, gun.getStageType() == gunStageIntegral ? gun.getScore() : noScore, false);
+    sendNetStageEnd(true, scoreAtGun(), false);
     if (!qd::getStrategy<qd::BattleEntranceLogic>(battle.start.entranceLogic))
         raise(qd::ev::ExitInstance);  // nobody will answer
 }
@@ -300,6 +313,7 @@ void BattleEnd::closeRun(const LeaveRequest* request) {
     battle.views().destroyBullets();
     if (Avatar* avatar = battle.views().avatarView()) avatar->unsubscribeEvents();
     for (const auto& view : battle.views().ownPartners()) view->unsubscribeEvents();
+    qd::endFinale();
     qd::leaveStage(*instance);
 }
 

@@ -45,7 +45,7 @@ class BattleEnd {
     // --- The report ---
     void startFightHeartBeat();
     void countHeartbeat() { ++heartbeatCount; }
-    void showWin();                                             // reports the won stage
+    void showWin();                                             // its end has been seen: the result follows
     void sendNetStageEnd(bool won, int score, bool cancelled);  // once a run
 
     // --- The result ---

@@ -12,10 +12,13 @@
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/UITools.h"
+#include "account/GameAccount.h"
 #include "account/GameStage.h"
+#include "account/finale.h"
 #include "core/clock.h"
 #include "hud/BattleUILayer.h"
 #include "rules/modes/battle_course.h"
+#include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameSpellThrowObject.h"
 #include "world/events.h"
@@ -34,6 +37,12 @@ constexpr float endingLineLasts = 4;   // seconds, for whoever watches it on aut
 template <class Fighter>
 void setFighterRunning(Fighter* fighter, bool running) {
     if (fighter && fighter->paused == running) running ? fighter->resume() : fighter->pause();
+}
+
+// Whoever closed the game during a stage's end scene has won it all the same, and gets to see the whole scene next
+// time.
+std::string seenToItsEnd(const qd::GameInstance& won) {
+    return qd::getCurrentGameAccount()->shortId + "-endOf" + std::to_string(won.getStageTemplate()->tmplId);
 }
 
 // With all that it carries: a global z is each node's own.
@@ -260,7 +269,8 @@ void Standstill::removeCutScene() {
 void Standstill::onStartSceneEndCutScene(int cutSceneId) {
     qd::GameInstance* won = battle.getGameInstance();
     const qd::GameStage* stage = won ? qd::stageOf(*won) : nullptr;
-    if (stage && stage->isFinished()) cutSceneId = won->getLogicParam("NextEndCutSceneId", cutSceneId);
+    if (stage && stage->isFinished() && Settings::get().getBool(seenToItsEnd(*won)))
+        cutSceneId = won->getLogicParam("NextEndCutSceneId", cutSceneId);
     if (won && cutSceneId == 0) return won->handleFinish();
     const auto* script = qd::getTemplate<qd::CutSceneTemplate>(static_cast<unsigned>(cutSceneId));
     qd::CutSceneMsg message;
@@ -275,6 +285,10 @@ void Standstill::onStartSceneEndCutScene(int cutSceneId) {
         fighter->clearNonStaticGameEffects();
     }
     endCutSceneRuns = true;
+    if (won && won->isNetwork()) {  // the scene waits for the player, who may leave
+        qd::beginFinale();
+        delayDo(battle.sceneNode(), [this] { battle.ending().sendNetStageEnd(true, -1, false); }, 0);
+    }
     startCutScene(message);
 }
 
@@ -289,8 +303,10 @@ void Standstill::onStopCutScene() {
     resumeAll();
     battle.hands().enableControl(true);
     if (qd::GameScene* scene = battle.getCurrentGameScene()) qd::emit(*scene, qd::ev::onStopCutSceneOver);
-    if (qd::GameInstance* instance = battle.getGameInstance(); instance && wasRunning && endCutSceneRuns)
-        instance->handleFinish();
+    qd::GameInstance* instance = battle.getGameInstance();
+    if (!instance || !wasRunning || !endCutSceneRuns) return;
+    Settings::get().set(seenToItsEnd(*instance), true);
+    instance->handleFinish();
 }
 
 void Standstill::onShowConversation() {

@@ -11,6 +11,7 @@
 #include "base/log.h"
 #include "engine/drawing/canvas.h"
 #include "engine/input.h"
+#include "engine/system/touch_screen.h"
 #include "engine/widgets/tree.h"
 #include "engine/widgets/wheel.h"
 
@@ -108,6 +109,7 @@ struct Director::Inner {
         const bool moves = event.type == SDL_MOUSEMOTION;
         if ((moves ? event.motion.which : event.button.which) == SDL_TOUCH_MOUSEID) return;
         if (moves) {
+            isByKeys = false;
             if (mouseDown) Input::get().touch(TouchType::moved, fromWindow(event.motion.x, event.motion.y));
             return;
         }

@@ -9,6 +9,7 @@
 
 #include "base/clock.h"
 #include "engine/director.h"
+#include "engine/system/touch_screen.h"
 #include "engine/widgets/tree.h"
 
 namespace engine {
@@ -162,6 +163,7 @@ void Input::remove(Object* listener) {
 
 void Input::touch(TouchType type, Vec2 at, int finger) {
     inner->forgetGone();
+    if (finger >= 0) isByKeys = false;
     if (type == TouchType::began) {
         touch(TouchType::cancelled, at, finger);  // in case its end got lost
         inner->isTold = true;
@@ -217,6 +219,7 @@ bool Input::isKeyDown(int code) const { return inner->keysDown.contains(code); }
 bool Input::isHeld() const { return !inner->keysDown.empty() || !inner->fingers.empty(); }
 
 void Input::key(int code, bool down) {
+    isByKeys = true;
     if (down && inner->typist && code != keyBack && code != keyQuit) {
         if (code == '\r') type("\n");
         return;
@@ -233,6 +236,7 @@ void Input::key(int code, bool down) {
 }
 
 void Input::type(Str text) {
+    isByKeys = true;
     const Fn<Str> typed = inner->typed;
     if (typed) typed(text);
 }

@@ -53,7 +53,7 @@ void registerHud() {
     registerScreen<StagePauseUI>("StagePauseUI", "csd/stage/stagezanting.csb");
     registerScreen<StageRecommendUI>("StageRecommendUI", "csd/stage/StageRecommend.csb");
     constexpr int zOfPages = 10000;
-    KeyRing::isForFighting = [](const Widget& button) {
+    KeyRing::isForFighting = [](const Node& button) {
         const Node* part = &button;  // of the layer; pages lie over the others
         while (part->getParent() && !dynamic_cast<const BattleUILayer*>(part->getParent())) part = part->getParent();
         return part->getParent() && part->getLocalZOrder() < zOfPages;

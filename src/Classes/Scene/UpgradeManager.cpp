@@ -7,6 +7,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/Template/loaders.h"
 #include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/KeyRing.h"
 #include "Classes/UI/keys.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "core/log.h"
@@ -81,6 +82,7 @@ void UpgradeManager::initUpdate(AssetUpdater::Options options, Str resVersion) {
     screen->setCurInfo(updater->getVersion());
     addChild(screen);
     goBackByKey(this, [] { SDKHelper::getInstance()->gameQuit(false); });
+    KeyRing::serve(this);
 
     net().sendBugReport(BugReportStep::updateStarted);
     updater->checkUpdate();

@@ -6,14 +6,11 @@
 
 namespace engine {
 
-// Stands in a widget, or alone at a place to tap, and names the keys that press it: the codes of the layer's input.
-// Layouts write "keys=back,enter" and, for what its style has otherwise, "keys=none".
+// Stands in a widget and names the keys that mean it: the codes of the layer's input. Layouts write "keys=back,enter".
 struct KeyMark : Node {
-    static void put(Node& widget, std::vector<int> keys);  // in place of the widget's last one
-    static void take(Node& widget);
-    static bool isOn(const Node& widget);             // not on a part of it
-    static void putEnter(Node& widget, bool on);      // else no key does; a row or a picture is only left to the ring
-    static bool isLeftToFingers(const Node& widget);  // it, or a part of it, has one without keys
+    static void put(Node& widget, std::vector<int> keys);  // in place of the widget's last one; none takes it
+    static void putEnter(Node& widget, bool on) { put(widget, on ? std::vector<int>{'\r'} : std::vector<int>()); }
+    static bool names(const Node& widget, int key);
 
     std::vector<int> keys;
 };

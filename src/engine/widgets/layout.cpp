@@ -65,7 +65,7 @@ bool readColor(std::string_view text, Color3& color) {
 
 // "back,enter"
 bool readKeys(std::string_view text, ValueList& keys) {
-    static const std::map<std::string_view, int> codes = {{"back", keyBack}, {"enter", '\r'}, {"fire", keyFire}};
+    static const std::map<std::string_view, int> codes = {{"back", keyBack}, {"enter", '\r'}};
     while (!text.empty()) {
         const size_t end = std::min(text.find(','), text.size());
         const auto found = codes.find(text.substr(0, end));
@@ -417,7 +417,7 @@ class LayoutParser {
             node.own[key] = ValueList{int{color.r}, int{color.g}, int{color.b}, double{number}};
         } else if (key == "keys") {
             ValueList keys;
-            if (value != "none" && !readKeys(value, keys)) return false;
+            if (!readKeys(value, keys)) return false;
             node.own[key] = keys;
         } else if (key == "align") {
             if (value != "left" && value != "centre" && value != "right") return false;

@@ -39,7 +39,7 @@ namespace engine {
 //     bg=1b1f3b:153 cover=1                 a panel's colour and opacity; with cover nothing below can be tapped
 //     dir=vertical|horizontal|both inner=400x900    of what scrolls
 //     click=onBtnSell  touch=…  event=…     asks the screen for the handler of that name
-//     keys=back,enter                       which keys press it: back, enter, fire or none
+//     keys=back,enter                       the back key presses it; the keys' ring begins there
 //
 // A picture that doesn't exist shows as a box with its name. A mistake is one line in the log, and the rest is read.
 

@@ -7,9 +7,7 @@
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/KeyRing.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
-#include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/cover.h"
-#include "engine/system/touch_screen.h"
 #include "engine/widgets/key_mark.h"
 #include "guide/GuideBlock.h"
 #include "guide/pieces/boxes.h"
@@ -103,25 +101,13 @@ void GuidePiece::complete() const {
     if (const Ref<GuideEvent> kept = step.get()) kept->onComplete();
 }
 
-// Whoever fires away when it comes shall read it all the same.
-void GuidePiece::hearKeys() {
-    constexpr float unheard = 0.6f;
-    runAction(sequence(delay(unheard), call([this] {
-                           const auto keys = Ref<KeyListener>::adopt(new KeyListener);
-                           keys->onKeyPressed = [this](int key) {
-                               if (key == keyFire) onTap({});  // also while it fires in a battle
-                           };
-                           Input::get().add(keys, this);
-                           markForKeys({'\r', keyBack})->setPosition(getContentSize().width / 2, 100);
-                       })));
-}
-
-// The keys tap where it stands.
-Node* GuidePiece::markForKeys(std::vector<int> keys) {
-    KeyMark* mark = make<KeyMark>();
-    mark->keys = std::move(keys);
-    addChild(mark);
-    return mark;
+void GuidePiece::addPlace(const Rect& area) {
+    TapPlace* added = make<TapPlace>();
+    added->call = isFree() ? TapPlace::calls : TapPlace::insists;
+    added->setPosition(area.x, area.y);
+    added->setContentSize({area.width, area.height});
+    addChild(added);
+    place = added;
 }
 
 void GuidePiece::putOnStage() {
@@ -143,9 +129,7 @@ void PointingPiece::bindToNode(Node* bound) {
     if (bound) target = measure(*bound);
     doLayout();
     const bool isOnlyRead = dynamic_cast<Text*>(bound) && !claims(middleOf(target));
-    if (!isOnlyRead) mark = markForKeys(hasOwnKey() ? std::vector<int>{'\r'} : std::vector<int>{'\r', keyFire});
-    if (mark) mark->setPosition(middleOf(target));
-    if (mark && hand && !hasOwnKey() && !hasTouchScreen()) addKeyCap();
+    if (!isOnlyRead) addPlace(target);
     putOnStage();
     scheduleUpdate();
     follow();
@@ -179,15 +163,6 @@ void PointingPiece::addHand() {
     placeHand();
 }
 
-// At the wrist.
-void PointingPiece::addKeyCap() {
-    cap = SpriteFactory::getInstance()->createImageView("ui/hud/key-space.png");
-    cap->setScale(2);
-    addChild(cap);
-    placeHand();
-    if (!isFree()) KeyRing::putAway();  // one sign at a time
-}
-
 // It reaches in from the lower right, or from where there is room for it.
 void PointingPiece::placeHand() {
     constexpr float reach = 190;
@@ -201,15 +176,6 @@ void PointingPiece::placeHand() {
     const float up = middle.y < reach ? 1 : -1;
     hand->setPosition(middle + Vec2{side * aside.x, up * aside.y});
     hand->setScale(side, -up);
-    if (cap) placeKeyCap({side, up});
-}
-
-// Where it doesn't lie on the words.
-void PointingPiece::placeKeyCap(Vec2 side) {
-    for (const Vec2 wrist : {Vec2{110, 205}, Vec2{240, 110}, Vec2{-110, 110}}) {
-        cap->setPosition(hand->getPosition() + Vec2{side.x * wrist.x, side.y * wrist.y});
-        if (!words || !areaOf(*cap).intersects(areaOf(*words))) return;
-    }
 }
 
 // What is wide has them in its middle: there its end is tapped.
@@ -229,9 +195,8 @@ void PointingPiece::addRemindAndMessage() {
         addChild(box);
     };
     if (!param("remindContent").isNull()) {
-        Node* box = GuideRemindUI::create(param("remindDirection").asInt(), param("remindContent").asText());
-        words = box;
-        add(box, {param("remindPercentX").asFloat(), param("remindPercentY").asFloat()}, 1.5f);
+        add(GuideRemindUI::create(param("remindDirection").asInt(), param("remindContent").asText()),
+            {param("remindPercentX").asFloat(), param("remindPercentY").asFloat()}, 1.5f);
     }
     if (!param("messageContent").isNull())
         add(GuideMessageUI::create(param("messageContent").asText()), {0.5f, 0.8f}, 2);
@@ -254,7 +219,13 @@ void PointingPiece::update(float dt) {
 void PointingPiece::placeTarget() {
     if (widget) target = measure(*widget);
     if (hand) placeHand();
-    if (mark) mark->setPosition(middleOf(target));
+    if (!place) return;
+    // Of a backdrop only that spot counts where the hand points.
+    constexpr float reach = 60;
+    const Vec2 middle = middleOf(target);
+    const bool isBackdrop = target.width > getContentSize().width;
+    place->setPosition(isBackdrop ? middle - Vec2{reach, reach} : Vec2{target.x, target.y});
+    place->setContentSize(isBackdrop ? Size{2 * reach, 2 * reach} : Size{target.width, target.height});
 }
 
 void PointingPiece::follow() {
@@ -263,10 +234,7 @@ void PointingPiece::follow() {
         placeTarget();
     }
     const Node* bound = widget;
-    const bool isPaid = bound && KeyMark::isLeftToFingers(*bound);
-    if (mark) mark->setVisible(bound && !isPaid);
-    const bool hidesWords = cap && words && areaOf(*cap).intersects(areaOf(*words));
-    if (cap) cap->setVisible((!isPaid || isFree()) && !hidesWords && !KeyRing::isOut());
+    if (place) place->setVisible(bound && !KeyRing::isForFighting(*bound));  // there it has a key of its own
     const Size window = getContentSize();
     isLost = !bound || !bound->isShown() || bound->isClippedAt(middleOf(target)) ||
              !Rect{0, 0, window.width, window.height}.contains(middleOf(target));
@@ -275,14 +243,7 @@ void PointingPiece::follow() {
         const Node* cover = sight::coverOf(*bound, middleOf(target), sight::shownNodes());
         isAside = cover && cover->getName() != GuideBlock::swallowLayerName && !sight::isWithin(cover, *this);
     }
-    const bool comesBack = !isVisible() && !isAside && !isUsed;
     setVisible(!isAside && !isUsed);
-    if (cap && comesBack) {
-        if (!isFree()) KeyRing::putAway();
-        hasRing = false;
-    }
-    const bool mayHaveRing = !isFree() || !KeyRing::isOut();  // it stays where the player has led it
-    if (cap && isPaid && isVisible() && mayHaveRing && !hasRing) hasRing = KeyRing::showPaidAdvice();
     lullWaysBack();
 }
 
@@ -294,10 +255,8 @@ void PointingPiece::lullWaysBack() {
         if (button && wakes) button->setColor(awake);
         return wakes;
     });
-    for (const Node* node : sight::shownNodes()) {
-        const auto* mark = dynamic_cast<const KeyMark*>(node);
-        auto* button =
-            mark && std::ranges::count(mark->keys, keyBack) ? dynamic_cast<Button*>(mark->getParent()) : nullptr;
+    for (Node* node : sight::shownNodes()) {
+        auto* button = KeyMark::names(*node, keyBack) ? dynamic_cast<Button*>(node) : nullptr;
         if (!button || !isKeptShut(button) || std::ranges::count(asleep, button, &Weak<Button>::get)) continue;
         button->setColor(dozing);
         asleep.emplace_back(button);

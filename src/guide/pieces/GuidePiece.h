@@ -39,11 +39,11 @@ class GuidePiece : public engine::Layer {
     const Value& param(const char* key) const;
     void complete() const;  // the step, and with it this piece
     void putOnStage();
-    void hearKeys();  // from now on Space, Enter and the back key are taps
-    Node* markForKeys(std::vector<int> keys);
+    void addPlace(const engine::Rect& area);  // in the window, for the keys' ring: Enter taps there
 
     engine::Weak<GuideEvent> step;
     bool isHeld = false;  // by the finger whose tap it is going to be
+    engine::Weak<Node> place;
 
  private:
     static inline std::vector<GuidePiece*> shown;
@@ -73,9 +73,8 @@ class PointingPiece : public GuidePiece {
 
     virtual engine::Rect measure(const Node& widget) const;  // the target, in the window
     virtual void doLayout();
-    virtual bool hasOwnKey() const { return false; }  // and shows it
-    virtual float handSide() const { return 1; }      // where the hand comes from: 1 the right, -1 the left
-    virtual Vec2 besideWords() const;                 // where it taps, from the target's middle towards the hand
+    virtual float handSide() const { return 1; }  // where the hand comes from: 1 the right, -1 the left
+    virtual Vec2 besideWords() const;             // where it taps, from the target's middle towards the hand
     void addHand();
     void addRemindAndMessage();
 
@@ -95,8 +94,6 @@ class PointingPiece : public GuidePiece {
  private:
     void placeTarget();
     void follow();
-    void addKeyCap();
-    void placeKeyCap(engine::Vec2 side);
     void placeHand();
     void lullWaysBack();
     void offerToSkip();
@@ -104,10 +101,6 @@ class PointingPiece : public GuidePiece {
     std::function<Node*()> findAgain;
     bool seeksAlways = false;
     engine::Weak<Node> hand;
-    engine::Weak<Node> mark;  // where Enter and Space tap
-    engine::Weak<Node> cap;   // says so, where it hides none of the words
-    engine::Weak<Node> words;
-    bool hasRing = false;  // what pays needs the ring, so it was laid there
     std::vector<engine::Weak<engine::Button>> asleep;
     int strayTaps = 0;
     float sinceLook = 0;

@@ -7,6 +7,7 @@
 #include "Classes/UI/player.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "account/GameAccount.h"
+#include "engine/widgets/key_mark.h"
 
 using namespace engine;
 
@@ -63,11 +64,6 @@ void CommonDescriptionForceGuide::doLayout() {
     addRemindAndMessage();
 }
 
-bool CommonTalkForceGuide::init() {
-    hearKeys();
-    return GuidePiece::init();
-}
-
 void CommonTalkForceGuide::show() {
     addTalk(words());
     putOnStage();
@@ -77,6 +73,7 @@ void CommonTalkForceGuide::addTalk(const std::string& words) {
     talk = newWidget<TalkConversation>();
     talk->setData(param("name").asText(), words, param("path").asText(), param("direction").asInt());
     talk->setScale(2);
+    KeyMark::put(*talk, {keyBack});
     addChild(talk, inFront);
 }
 
@@ -115,9 +112,10 @@ void UIGuideSketchMap::show() {
         sketch->setScale(param("scale").asFloat());
         sketch->setPosition(size.width * param("posXPercent").asFloat(), size.height * param("posYPercent").asFloat());
         addChild(sketch);
+        addPlace(sketch->getBoundingBox());
+        KeyMark::put(*place, {keyBack});
     }
     battle->sceneNode()->addChild(this, inFront + 1);
-    hearKeys();  // begun after the pause, it isn't held by it
 }
 
 void UIGuideSketchMap::onTap(Vec2) {

@@ -66,11 +66,10 @@ struct CommonDescriptionForceGuide : PointingPiece {
     void onTap(Vec2) override { complete(); }
 };
 
-// Somebody speaks: "name", "words", "path" and "direction". Any tap goes on, and so does the fire key.
+// Somebody speaks: "name", "words", "path" and "direction". Any tap goes on.
 struct CommonTalkForceGuide : GuidePiece {
     using GuidePiece::GuidePiece;
     static CommonTalkForceGuide* create(GuideEvent* step) { return engine::make<CommonTalkForceGuide>(step); }
-    bool init() override;
     void show();
     void hangBelow(float barHeight) { talk->hangBelow(barHeight); }
     bool speaks() const override { return true; }
@@ -120,7 +119,6 @@ struct ButtonForceGuide : PointingPiece {
  protected:
     engine::Rect measure(const Node& widget) const override;
     void doLayout() override;
-    bool hasOwnKey() const override { return true; }
     float handSide() const override { return -1; }  // a button's key is shown at its lower right
     Vec2 besideWords() const override { return {20, 20}; }
     bool claims(Vec2 point) override { return PointingPiece::claims(point) && !hits(point); }

@@ -7,6 +7,7 @@
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
+#include "Classes/UI/KeyRing.h"
 #include "Classes/UI/keys.h"
 #include "hud/BattleUILayer.h"
 #include "world/avatar/GameAvatar.h"
@@ -90,7 +91,7 @@ bool PlayerHands::listenToKeys() {
     Node* ear = make<Node>();
     battle.sceneNode()->addChild(ear);
     Input::get().add(keys, ear);
-    goOnByKeys(ear, [this] { return takesInput(); });
+    KeyRing::serve(ear, [this] { return takesInput(); });
     fireKeyHeld = Input::get().isKeyDown(keyFire);
     return true;
 }
@@ -105,6 +106,7 @@ void PlayerHands::onKeyPressed(int key) {
     qd::GameAvatar* fighter = battle.getGameAvatar();
     if (!takesInput() || !fighter) return;
     if (key == keyQuit) return Director::get().end();
+    if (key == '\r' && battle.ending().isDropBoxWaiting()) return battle.ending().openDropBox();
     if (key == keyFire || isArrow(key)) fighter->setUnderPlayerHandle(true);
     if (key == keyFire) onStartShot();
     if (key != keyBack) setTargetVelocity(getVelocity());
@@ -116,7 +118,7 @@ void PlayerHands::onKeyReleased(int key) {
         if (avatar()) avatar()->checkTurnable();
         onCancelShot();
     }
-    if (key == keyBack && !pressByKey(key) && battle.isFighting() && controlEnabled) return raise(ev::keyBackEvent);
+    if (key == keyBack && !pressBack() && battle.isFighting() && controlEnabled) return raise(ev::keyBackEvent);
     if (takesInput()) setTargetVelocity(getVelocity());
 }
 

@@ -182,14 +182,11 @@ void PromptUI::guideOkButtonClick(GuideEvent*) {
     answer(okCallback, okEvent);
 }
 
-void PromptUI::leaveCancelToFingers() {
-    KeyMark::putEnter(*okButton, true);
-    KeyMark::putEnter(*cancelButton, false);
-}
+void PromptUI::leaveCancelToFingers() { KeyMark::put(*cancelButton, {}); }
 
 void PromptUI::onEnter() {
     KLWidget::onEnter();
-    if (!okCallback && okEvent.empty()) KeyMark::putEnter(*okButton, true);  // it only tells something
+    if (!okCallback && okEvent.empty()) KeyMark::put(*cancelButton, {keyBack});  // it only tells something
     showFunctionButtonsOfEmptyStack();
     onEnterStageComplete();
 }

@@ -5,6 +5,7 @@
 #include "Classes/Template/ErrorTemplate.h"
 #include "Classes/UI/Dialog/NetUI.h"
 #include "Classes/UI/Dialog/quit_dialog.h"
+#include "Classes/UI/KeyRing.h"
 #include "Classes/UI/MainScene/AccountPanel.h"
 #include "Classes/UI/MainScene/Chat/events.h"
 #include "Classes/UI/MainScene/Chat/read_messages.h"
@@ -204,12 +205,7 @@ void MainScene::listenToScreens() {
 }
 
 void MainScene::listenToKeys() {
-    const auto goToGate = [this] {
-        if (uiManager->getRuningNodesCount() > 0 || !liesInFront(*town)) return;
-        town->jumpToStart();
-        pressByKey('\r');
-    };
-    goOnByKeys(this, {}, goToGate);
+    KeyRing::serve(this);
     goBackByKey(town, [this] {
         if (uiManager->getRuningNodesCount() == 0) raise(ev::keyBackEvent);
     });

@@ -1,5 +1,6 @@
 #include "Classes/UI/Widget/TalkConversation.h"
 
+#include "Classes/UI/KeyRing.h"
 #include "Classes/Utils/SpriteFactory.h"
 
 void TalkConversation::initFields() {
@@ -10,6 +11,10 @@ void TalkConversation::initFields() {
     nameRightX = 2 * box->getX() + speaker->getContentSize().width;
     iconLeftX = portrait->getX();
     iconRightX = 2 * box->getX() - iconLeftX;
+    TapPlace* place = make<TapPlace>();
+    place->call = TapPlace::speaks;
+    place->setContentSize(more->getContentSize());
+    more->addChild(place);
 }
 
 void TalkConversation::setData(Str name, Str words, Str picture, int newSide) {

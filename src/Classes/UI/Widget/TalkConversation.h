@@ -23,6 +23,7 @@ class TalkConversation : public Screen<TalkConversation> {
     Child<ImageView> portrait{this, "Panel/icon"};
     Child<ImageView> secondPortrait{this, "Panel/icon2"};
     Child<Node> secondPanel{this, "Panel2"};
+    Child<Node> more{this, "Panel/more"};
 
     int side = ownSide;
     float nameLeftX = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "Classes/UI/KeyRing.h"
 #include "Classes/UI/MainSceneUIManager.h"
 #include "app/workshop/Tour.h"
 #include "app/workshop/checks/belongings.h"
@@ -11,6 +12,7 @@
 #include "app/workshop/samples/sample_account.h"
 #include "app/workshop/samples/samples.h"
 #include "base/log.h"
+#include "engine/system/touch_screen.h"
 
 namespace {
 
@@ -43,16 +45,17 @@ class KeyCheck {
     KeyCheck(ManualFrames& frames, const std::string& name) : frames(frames), name(name) {}
 
     bool run() {
-        for (const auto& press : {&KeyCheck::pressEnter, &KeyCheck::goBack}) {
+        for (const auto& press : {&KeyCheck::hammer, &KeyCheck::pressEnter, &KeyCheck::goBack}) {
             open();
             if (!isOverTown()) break;
             const Belongings before = countBelongings();
             takeRequests();
             (this->*press)();
             const Belongings after = countBelongings();
+            const bool mayPay = press == &KeyCheck::pressEnter;
             for (const auto& [thing, amount] : before)
-                if (!comesBack(thing) && (!after.contains(thing) || after.at(thing) < amount))
-                    tell("a key takes " + thing);
+                if (!mayPay && !comesBack(thing) && (!after.contains(thing) || after.at(thing) < amount))
+                    tell((press == &KeyCheck::hammer ? "hammering on Enter takes " : "the back key takes ") + thing);
             for (const std::string& error : takeErrors()) tell(error);
             for (const std::string& request : takeRequests())
                 if (std::ranges::count(endings, request)) tell("a key ends something: " + request);
@@ -68,11 +71,11 @@ class KeyCheck {
         std::printf("%s: %s\n", name.c_str(), flaw.c_str());
     }
 
-    void press(int key) {
+    void press(int key, float secondsAfter = secondsToClose) {
         Input::get().key(key, true);
         frames.frame();
         Input::get().key(key, false);
-        frames.pass(secondsToClose);
+        frames.pass(secondsAfter);
     }
 
     void open() {
@@ -84,17 +87,32 @@ class KeyCheck {
         isScreen = std::ranges::equal(town, now, std::ranges::not_equal_to());
     }
 
+    bool isElsewhere() const {
+        return std::ranges::any_of(elsewhere, [this](auto start) { return name.starts_with(start); });
+    }
+
     // Some samples are scenes of their own.
     static bool isOverTown() { return Tour::find("mainScene"); }
+
+    // The first Enter only shows the ring, and the next ones come too soon to be meant for what it lies on.
+    void hammer() {
+        isByKeys = false;
+        frames.frame();
+        for (int time = 0; time < 8; ++time) press('\r', 0.1f);
+        frames.pass(1);
+        const auto isRing = [](const Node* node) { return dynamic_cast<const KeyRing*>(node); };
+        if (isScreen && !isElsewhere() && std::ranges::none_of(sight::shownNodes(), isRing))
+            tell("the keys' ring lies nowhere");
+    }
 
     void pressEnter() {
         // The next would begin a battle, which went on under all other samples.
         const auto isBeforeBattle = [] { return Tour::find("StageAvatarChooseUI"); };
-        for (int time = 0; time < 3 && isOverTown() && !isBeforeBattle(); ++time) press('\r');
+        for (int time = 0; time < 3 && isOverTown() && !isBeforeBattle() && !isElsewhere(); ++time) press('\r');
     }
 
     void goBack() {
-        if (!isScreen || std::ranges::any_of(elsewhere, [&](auto start) { return name.starts_with(start); })) return;
+        if (!isScreen || isElsewhere()) return;
         for (int open = openScreens(), time = 0; time < deepest; ++time) {
             press(keyBack);
             const int left = openScreens();

@@ -9,7 +9,6 @@
 #include "account/GameGene.h"
 #include "account/events.h"
 #include "account/names.h"
-#include "engine/widgets/key_mark.h"
 #include "guide/GuideEvent.h"
 #include "world/combat/GameSpell.h"
 
@@ -97,7 +96,6 @@ void ItemDetailsUI::hideGetItemUI() {
 
 void ItemDetailsUI::setButton(Str textKey, Fn<> act) {
     buttonText->setString(getUIString(textKey));
-    KeyMark::putEnter(*button, true);
     tap(button, std::move(act));
 }
 
@@ -113,7 +111,6 @@ void ItemDetailsUI::setBtnOk() {
 
 void ItemDetailsUI::setBtnEquip() {
     setButton("STR_GENE_EQUIP", [this] { setIntoGene(); });
-    KeyMark::putEnter(*button, false);  // what is set in never comes out
 }
 
 void ItemDetailsUI::setIntoGene() {

@@ -73,7 +73,6 @@ void ItemInfoUI::showActions(const qd::ItemTemplate& item) {
     if (item.isHaveItemLogic()) actions.push_back({"STR_USE", use});
     if (item.isHaveSource()) actions.push_back({"STR_DETAILS", [this] { onTouchBtnDetatils(); }});
     if (actions.size() == 1) offer(wide, actions.front());
-    KeyMark::putEnter(*wide.button, !item.salable);
     if (actions.size() < 2) return;
     offer(left, actions.front());
     offer(right, actions.back());

@@ -9,7 +9,6 @@
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/upgrade.h"
-#include "engine/widgets/key_mark.h"
 
 namespace {
 
@@ -63,8 +62,6 @@ void ItemUsePanel::showSlot(int index) {
     const auto stacks = account().findGameItem(potion);
     stacks.empty() ? itemButtons[index]->setItem(potion, 0) : itemButtons[index]->refreshData(stacks.front()->getId());
     itemButtons[index]->setItemAmount(account().getItemStack(potion));
-    Node& button = *itemButtons[index]->getButton();
-    stacks.empty() ? KeyMark::take(button) : KeyMark::putEnter(button, false);
 }
 
 ItemButtonUI* ItemUsePanel::getItemButtonByTmplId(int itemTemplateId) const {

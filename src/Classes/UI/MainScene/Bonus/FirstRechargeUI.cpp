@@ -7,7 +7,6 @@
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
-#include "engine/widgets/key_mark.h"
 
 void FirstRechargeUI::initFields() {
     KLWidget::initFields();
@@ -22,7 +21,6 @@ void FirstRechargeUI::refreashData() {
     if (status >= qd::GameAccount::firstPayCollected) return body.close();
     buttonText->setString(captions[status]);
     tap(button, [this, status] { act(status); });
-    KeyMark::putEnter(*button, status == qd::GameAccount::firstPayWaiting);
     const auto* gift = qd::getTemplate<qd::FirstPayTemplate>(qd::ServerConfigTemplate::getInstance()->firstPayRewardId);
     if (!gift) return logError("no gift for the first payment");
     if (!gift->bgIcon.empty()) showPicture(picture, gift->bgIcon);

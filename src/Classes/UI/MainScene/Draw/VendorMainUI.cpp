@@ -15,7 +15,6 @@
 #include "account/terms/prices.h"
 #include "account/terms/trade.h"
 #include "core/clock.h"
-#include "engine/widgets/key_mark.h"
 #include "guide/GuideEvent.h"
 #include "world/partner/GamePartner.h"
 
@@ -146,7 +145,6 @@ void VendorItemUI::showOneTurn() {
         line.money->setVisible(!isFree);
     }
     markFree(oneButton, isFree);
-    KeyMark::putEnter(*oneButton, isFree);
     markFree(stepUpButton, isFree);
     if (!isCooling) return unscheduleUpdate();
     scheduleUpdate();

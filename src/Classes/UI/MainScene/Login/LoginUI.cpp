@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/NetUI.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/KeyRing.h"
 #include "Classes/UI/MainScene/Login/ServerUI.h"
 #include "Classes/UI/MainScene/Login/events.h"
 #include "Classes/UI/ResourceName.h"
@@ -78,7 +79,7 @@ void LoginUI::initFields() {
     tap(logout, pressedScale, [this] { askToLogOut(); });
     enter->setTouchListener([this](Widget*, TouchType type) { touchEnter(type); });
     goBackByKey(this, [] { SDKHelper::getInstance()->gameQuit(false); });
-    goOnByKeys(this);
+    KeyRing::serve(this);
     addChild(make<NetUI>());
     listen();
 }

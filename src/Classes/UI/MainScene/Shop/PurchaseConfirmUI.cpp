@@ -1,10 +1,13 @@
 #include "Classes/UI/MainScene/Shop/PurchaseConfirmUI.h"
 
+#include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/UI/MainScene/Shop/wares.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "account/names.h"
+#include "engine/widgets/key_mark.h"
 
 void PurchaseConfirmUI::initFields() {
     KLWidget::initFields();
@@ -34,6 +37,8 @@ void PurchaseConfirmUI::refresh() {
     deal->showPrice(moneyIcon, priceText);
     paidWith->setVisible(deal->paidItem);
     deal->showOwned(paidWith);
+    const bool takesGems = deal->money && deal->money == qd::getMoneyTmplByTypeName(qd::FinanceName::superMoney);
+    KeyMark::put(*closeButton, takesGems ? std::vector<int>{keyBack, '\r'} : std::vector<int>{keyBack});
 }
 
 void PurchaseConfirmUI::buy() {

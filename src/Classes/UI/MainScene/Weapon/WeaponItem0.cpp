@@ -12,7 +12,6 @@
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/upgrade.h"
-#include "engine/widgets/key_mark.h"
 #include "guide/GuideEvent.h"
 #include "world/avatar/GameAvatar.h"
 
@@ -152,9 +151,7 @@ void WeaponItem0::offer(Str caption, Fn<> act) {
     tap(button, std::move(act));
 }
 
-// Costs nothing, but which one is the player's choice: Enter takes none by itself.
 void WeaponItem0::offerChange() {
-    KeyMark::take(*button);
     if (owned() == secondWeapon())
         return offer(getUIString("STR_WEAPON_UNEQUIP"), [this] { net().exGeneralWeapon(0, heroId); });
     offer(getUIString(secondWeapon() ? "STR_WEAPON_CHANGE" : "STR_WEAPON_BTN_EQUIP"),
@@ -165,10 +162,8 @@ void WeaponItem0::offerBuilding(const qd::WeaponTemplate& row) {
     const uint32_t plan = row.upstarConsumeItemId;
     const int needed = qd::weaponPrice(row).items[plan];
     const int inBag = account().getItemStack(plan);
-    if (inBag >= needed) {
-        KeyMark::putEnter(*button, false);
+    if (inBag >= needed)
         return offer(format(getUIString("STR_WEAPON_COMPOSE"), {needed}), [plan, needed] { usePieces(plan, needed); });
-    }
     pieces->setVisible(true);
     pieceCount->setString(format("%d/%d", {inBag, needed}));
     pieceBar->setPercent(percentOf(inBag, needed));

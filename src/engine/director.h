@@ -8,7 +8,7 @@
 namespace engine {
 
 struct Application : Interface {
-    // Bits of the surface.
+    // Bits of the surface. It gets neither depth nor stencil, as nothing here reads them.
     int red = 8;
     int green = 8;
     int blue = 8;

@@ -30,18 +30,9 @@ void askForBits(const Application& wanted) {
     SDL_GL_SetAttribute(SDL_GL_GREEN_SIZE, wanted.green);
     SDL_GL_SetAttribute(SDL_GL_BLUE_SIZE, wanted.blue);
     SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, wanted.alpha);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, wanted.depth);
-    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, wanted.stencil);
-}
-
-void drawEverywhere(Size world) {
-    static Batch area;
-    const Vertex corners[4] = {{{0, 0}, {}, {}},
-                               {{0, world.height}, {}, {}},
-                               {{world.width, world.height}, {}, {}},
-                               {{world.width, 0}, {}, {}}};
-    area.addQuad(nullptr, corners);
-    area.flush(world);
+    // A driver that draws in software has its quick ways only without them.
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 0);
 }
 
 }  // namespace
@@ -109,10 +100,8 @@ void Canvas::beginFrame() {
     const Rect picture = getPicture();
     glViewport(static_cast<int>(picture.x), static_cast<int>(picture.y), static_cast<int>(picture.width),
                static_cast<int>(picture.height));
-    glDisable(GL_STENCIL_TEST);
-    glStencilMask(0xff);
     glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    glClear(GL_COLOR_BUFFER_BIT);
 }
 
 void Canvas::show() { SDL_GL_SwapWindow(window); }
@@ -138,37 +127,6 @@ bool Canvas::savePicture(Str pngFile) const {
     if (!saved) logError("%s: can't be written: %s", pngFile.c_str(), IMG_GetError());
     SDL_FreeSurface(picture);
     return saved;
-}
-
-void clipping::raise(int toLevel, Batch& shapes, bool inverted, Size world) {
-    glEnable(GL_STENCIL_TEST);
-    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    glStencilFunc(GL_EQUAL, toLevel - 1, 0xff);
-    glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
-    if (inverted) {
-        drawEverywhere(world);
-        glStencilFunc(GL_EQUAL, toLevel, 0xff);
-        glStencilOp(GL_KEEP, GL_KEEP, GL_DECR);
-    }
-    shapes.flush(world);
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glStencilFunc(GL_EQUAL, toLevel, 0xff);
-    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
-}
-
-void clipping::lower(int toLevel, Size world) {
-    if (toLevel == 0) {
-        glClear(GL_STENCIL_BUFFER_BIT);
-        glDisable(GL_STENCIL_TEST);
-        return;
-    }
-    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    glStencilFunc(GL_LESS, toLevel, 0xff);
-    glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
-    drawEverywhere(world);
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glStencilFunc(GL_EQUAL, toLevel, 0xff);
-    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
 }
 
 }  // namespace engine

@@ -44,12 +44,4 @@ class Canvas {
     Size getPixels() const;
 };
 
-// What is seen through shapes: each level lies within the one below. For the layer's own use.
-namespace clipping {
-// Draws the shapes into the next level and clips to it.
-void raise(int toLevel, Batch& shapes, bool inverted, Size world);
-// Everything above the level is forgotten; 0: no clipping.
-void lower(int toLevel, Size world);
-}  // namespace clipping
-
 }  // namespace engine

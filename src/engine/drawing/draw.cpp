@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <utility>
 
 #include "base/files.h"
 #include "base/log.h"
@@ -19,21 +20,38 @@ attribute vec2 position;
 attribute vec2 texCoord;
 attribute vec4 color;
 uniform mat4 transform;
-varying vec2 uv;
 varying vec4 tint;
+varying vec2 uv;
 void main() {
-    uv = texCoord;
     tint = color;
+    uv = texCoord;
     gl_Position = transform * vec4(position, 0.0, 1.0);
 })";
 
-const char* const plainFragmentShader = R"(
-precision mediump float;
-varying vec2 uv;
+// A driver that draws in software has a quick way for upright rectangles, but only in full precision. There Mesa 22
+// takes whatever comes first for the tint, so the tint does. Pictures in their own colours are quicker still.
+const char* const builtInPrecision = R"(
+#ifdef GL_FRAGMENT_PRECISION_HIGH
+#define FULL highp
+#else
+#define FULL mediump
+#endif
+precision FULL float;
 varying vec4 tint;
-uniform sampler2D picture;
+varying vec2 uv;
+uniform FULL sampler2D picture;
+)";
+const char* const tintedPicture = R"(
 void main() {
     gl_FragColor = texture2D(picture, uv) * tint;
+})";
+const char* const ownColours = R"(
+void main() {
+    gl_FragColor = texture2D(picture, uv);
+})";
+const char* const noPicture = R"(
+void main() {
+    gl_FragColor = tint;
 })";
 
 constexpr size_t maxVertices = 65536;  // what 16-bit indices reach
@@ -79,6 +97,113 @@ GLuint build(Str vertexSource, Str fragmentSource, Str vertexName, Str fragmentN
     glDeleteShader(vertexShader);
     glDeleteShader(fragmentShader);
     return program;
+}
+
+// --- Cutting convex outlines ---
+
+using Outline = std::vector<Vertex>;
+
+bool makesParallelogram(const Outline& triangle, const Vertex& corner) {
+    if (triangle.size() != 3) return false;
+    const Vec2 gap = triangle[0].at + triangle[2].at - triangle[1].at - corner.at;
+    const Vec2 shift = triangle[0].uv + triangle[2].uv - triangle[1].uv - corner.uv;
+    return gap.length() < 0.01f && shift.length() < 1e-5f;
+}
+
+Vertex between(const Vertex& from, const Vertex& to, float share) {
+    const auto part = [share](uint8_t a, uint8_t b) { return static_cast<uint8_t>(a + (b - a) * share + 0.5f); };
+    return {from.at + (to.at - from.at) * share,
+            from.uv + (to.uv - from.uv) * share,
+            {part(from.color.r, to.color.r), part(from.color.g, to.color.g), part(from.color.b, to.color.b),
+             part(from.color.a, to.color.a)}};
+}
+
+// How far a point lies to the left of the way from one corner to the next.
+float leftOf(Vec2 from, Vec2 to, Vec2 point) {
+    return (to.x - from.x) * (point.y - from.y) - (to.y - from.y) * (point.x - from.x);
+}
+
+bool staysConvex(const Outline& outline, const Vertex& corner) {
+    const Vec2 first = outline[0].at;
+    const Vec2 last = outline.back().at;
+    const float turn = leftOf(first, outline[1].at, outline[2].at);
+    return turn * leftOf(outline[outline.size() - 2].at, last, corner.at) >= 0 &&
+           turn * leftOf(last, corner.at, first) >= 0 && turn * leftOf(corner.at, first, outline[1].at) >= 0;
+}
+
+// What of the outline lies to the left of a straight line, or with a side of -1 to its right.
+Outline halfOf(Outline outline, Vec2 from, Vec2 to, float side) {
+    if (std::ranges::all_of(outline, [&](const Vertex& corner) { return side * leftOf(from, to, corner.at) >= 0; }))
+        return outline;
+    Outline half;
+    for (size_t i = 0; i < outline.size(); ++i) {
+        const Vertex& here = outline[i];
+        const Vertex& next = outline[(i + 1) % outline.size()];
+        const float depth = side * leftOf(from, to, here.at);
+        const float nextDepth = side * leftOf(from, to, next.at);
+        if (depth >= 0) half.push_back(here);
+        // Always seen from the corner that stays, so that an upright rectangle stays exactly one.
+        if (depth > 0 && nextDepth < 0) half.push_back(between(here, next, depth / (depth - nextDepth)));
+        if (depth < 0 && nextDepth > 0) half.push_back(between(next, here, nextDepth / (nextDepth - depth)));
+    }
+    if (half.size() < 3) half.clear();
+    return half;
+}
+
+// The parts of an outline that lie within any of the shapes, or those that lie in none.
+std::vector<Outline> piecesOf(Outline outline, const std::vector<Outline>& shapes, bool outside) {
+    std::vector<Outline> within;
+    std::vector<Outline> rest = {std::move(outline)};
+    for (const Outline& shape : shapes) {
+        const float side = leftOf(shape[0].at, shape[1].at, shape[2].at) < 0 ? -1 : 1;
+        const bool needsRest = outside || &shape != &shapes.back();
+        std::vector<Outline> left;
+        for (Outline& piece : rest) {
+            for (size_t i = 0; i < shape.size() && !piece.empty(); ++i) {
+                const Vec2 from = shape[i].at;
+                const Vec2 to = shape[(i + 1) % shape.size()].at;
+                if (Outline beyond = needsRest ? halfOf(piece, from, to, -side) : Outline(); !beyond.empty())
+                    left.push_back(std::move(beyond));
+                piece = halfOf(std::move(piece), from, to, side);
+            }
+            if (!piece.empty()) within.push_back(std::move(piece));
+        }
+        rest = std::move(left);
+    }
+    return outside ? rest : within;
+}
+
+bool drawsInSoftware() {
+    static const bool answer = std::strstr(reinterpret_cast<const char*>(glGetString(GL_RENDERER)), "llvmpipe");
+    return answer;
+}
+
+// Whether the triangles are anything but upright rectangles, each of two.
+bool leans(const Vertex* vertices, std::span<const uint16_t> triangles) {
+    if (triangles.size() % 6 != 0) return true;
+    const auto isUpright = [](Vec2 from, Vec2 to) { return from.x == to.x || from.y == to.y; };
+    for (size_t i = 0; i < triangles.size(); i += 6) {
+        const Vec2 middle = vertices[triangles[i + 1]].at;
+        if (!isUpright(vertices[triangles[i]].at, middle) || !isUpright(middle, vertices[triangles[i + 2]].at))
+            return true;
+    }
+    return false;
+}
+
+// In software, what leans slows down all that is drawn around it between the same two flushes.
+void keepApart(bool leaning) {
+    static bool leant = false;
+    if (std::exchange(leant, leaning) != leaning) glFlush();
+}
+
+Batch window(Size world) {
+    const Vertex corners[4] = {{{0, 0}, {}, {}},
+                               {{0, world.height}, {}, {}},
+                               {{world.width, world.height}, {}, {}},
+                               {{world.width, 0}, {}, {}}};
+    Batch whole;
+    whole.addQuad(nullptr, corners);
+    return whole;
 }
 
 bool same(std::span<const Uniform> a, std::span<const Uniform> b) {
@@ -128,11 +253,11 @@ unsigned Program::handle() {
     return inner->program;
 }
 
-Ref<Program> Program::builtIn() {
+Ref<Program> Program::builtIn(const char* body) {
     const Ref<Program> made = Ref<Program>::adopt(new Program);
     made->inner->vertexName = made->inner->fragmentName = "built-in shader";
     made->inner->vertexSource = plainVertexShader;
-    made->inner->fragmentSource = plainFragmentShader;
+    made->inner->fragmentSource = std::string(builtInPrecision) + body;
     return made;
 }
 
@@ -198,11 +323,47 @@ void Batch::addQuad(Texture* texture, const Vertex (&corners)[4], Blend blend, P
     index[5] = first + 3;
 }
 
+std::vector<Batch::Outline> Batch::outlinesOf(size_t call, bool (*fits)(const Outline&, const Vertex&)) const {
+    std::vector<Outline> outlines;
+    const size_t end = endOf(call);
+    for (size_t i = calls[call].firstIndex; i + 2 < end; i += 3) {
+        const auto corner = [&](size_t place) { return vertices[calls[call].firstVertex + indices[i + place]]; };
+        const bool goesOn =
+            i > calls[call].firstIndex && indices[i] == indices[i - 3] && indices[i + 1] == indices[i - 1];
+        if (goesOn && fits(outlines.back(), corner(2))) {
+            outlines.back().push_back(corner(2));
+        } else {
+            outlines.push_back({corner(0), corner(1), corner(2)});
+        }
+    }
+    return outlines;
+}
+
+void Batch::cut(const Batch& shapes, bool inverted) {
+    std::vector<Outline> edges;
+    for (size_t i = 0; i < shapes.calls.size(); ++i) {
+        std::ranges::move(shapes.outlinesOf(i, staysConvex), std::back_inserter(edges));
+    }
+    Batch whole;
+    std::swap(whole, *this);
+    std::vector<uint16_t> triangles;
+    for (size_t i = 0; i < whole.calls.size(); ++i) {
+        const Call& call = whole.calls[i];
+        for (Outline& outline : whole.outlinesOf(i, makesParallelogram)) {
+            for (const Outline& piece : piecesOf(std::move(outline), edges, inverted)) {
+                triangles.clear();
+                for (uint16_t corner = 2; corner < piece.size(); ++corner)
+                    triangles.insert(triangles.end(), {0, static_cast<uint16_t>(corner - 1), corner});
+                add(call.texture, piece, triangles, Blend::normal, call.program, call.uniforms);
+            }
+        }
+    }
+}
+
 bool Batch::covers(Vec2 point) const {
     for (size_t c = 0; c < calls.size(); ++c) {
         const Call& call = calls[c];
-        const size_t end = c + 1 < calls.size() ? calls[c + 1].firstIndex : indices.size();
-        for (size_t i = call.firstIndex; i + 2 < end; i += 3) {
+        for (size_t i = call.firstIndex; i + 2 < endOf(c); i += 3) {
             int left = 0;
             int right = 0;
             for (size_t side = 0; side < 3; ++side) {
@@ -219,9 +380,24 @@ bool Batch::covers(Vec2 point) const {
     return false;
 }
 
+size_t Batch::endOf(size_t call) const { return call + 1 < calls.size() ? calls[call + 1].firstIndex : indices.size(); }
+
+// Whether its pictures show their own colours.
+bool Batch::isWhite(const Call& call) const {
+    const size_t next = &call - calls.data() + 1;
+    const size_t end = next < calls.size() ? calls[next].firstVertex : vertices.size();
+    for (size_t i = call.firstVertex; i < end; ++i) {
+        if (vertices[i].color != Color4{}) return false;
+    }
+    return true;
+}
+
 void Batch::use(const Call& call, Size world) const {
-    static const Ref<Program> plain = Program::builtIn();
-    Program* program = call.program && call.program->handle() ? call.program : plain;
+    static const Ref<Program> tinted = Program::builtIn(tintedPicture);
+    static const Ref<Program> untinted = Program::builtIn(ownColours);
+    static const Ref<Program> plain = Program::builtIn(noPicture);
+    Program* program = !call.texture ? plain : isWhite(call) ? untinted : tinted;
+    if (call.program && call.program->handle()) program = call.program;
     glUseProgram(program->handle());
 
     // From points, origin lower left, to -1 … 1.
@@ -250,14 +426,19 @@ void Batch::draw(const Call& call, size_t endIndex) const {
 
 void Batch::flush(Size world) {
     if (!isEmpty() && Canvas::get().isOpen()) {
+        // A rectangle that reaches far beyond the window is none any more to such a driver.
+        if (drawsInSoftware()) cut(window(world), false);
         glBindBuffer(GL_ARRAY_BUFFER, 0);
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
         for (const Attribute attribute : {position, texCoord, color}) glEnableVertexAttribArray(attribute);
         glEnable(GL_BLEND);
         glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
         for (size_t i = 0; i < calls.size(); ++i) {
+            const size_t first = calls[i].firstIndex;
+            if (drawsInSoftware())
+                keepApart(leans(&vertices[calls[i].firstVertex], {&indices[first], endOf(i) - first}));
             use(calls[i], world);
-            draw(calls[i], i + 1 < calls.size() ? calls[i + 1].firstIndex : indices.size());
+            draw(calls[i], endOf(i));
         }
     }
     clear();

@@ -25,7 +25,7 @@ struct Program : Object {
  private:
     friend class Batch;
     Program();
-    static Ref<Program> builtIn();
+    static Ref<Program> builtIn(const char* body);
     struct Inner;
     std::unique_ptr<Inner> inner;
 };
@@ -54,6 +54,9 @@ class Batch {
     // Four corners, in the order lower left, upper left, upper right, lower right.
     void addQuad(Texture*, const Vertex (&corners)[4], Blend = Blend::normal, Program* = nullptr,
                  std::span<const Uniform> = {});
+
+    // Leaves only what lies within the shapes, or only what lies outside them.
+    void cut(const Batch& shapes, bool inverted);
 
     bool isEmpty() const { return indices.size() == 0; }
     // Whether one of the collected triangles covers the point.
@@ -98,8 +101,14 @@ class Batch {
         size_t firstIndex = 0;
     };
 
+    using Outline = std::vector<Vertex>;  // of a convex shape
+
     size_t makeRoom(Texture*, Program*, std::span<const Uniform>, size_t count);
     void light(std::span<Vertex> added, Blend);
+    size_t endOf(size_t call) const;
+    // Triangles around a common corner are one outline as long as the next corner fits.
+    std::vector<Outline> outlinesOf(size_t call, bool (*fits)(const Outline&, const Vertex& corner)) const;
+    bool isWhite(const Call&) const;
     void use(const Call&, Size world) const;
     void draw(const Call&, size_t endIndex) const;
 

@@ -1,12 +1,14 @@
 #include "engine/drawing/texture.h"
 
 #include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
 #include <SDL_image.h>
 #include <zlib.h>
 
 #include <algorithm>
 #include <bit>
 #include <condition_variable>
+#include <cstring>
 #include <deque>
 #include <mutex>
 #include <optional>
@@ -187,6 +189,24 @@ Pixels standInBox(Str name, Size size) {
     return box;
 }
 
+// As windows have them, with blue first: a driver that draws in software has quick ways only for these.
+class UploadedColours {
+ public:
+    UploadedColours(const uint8_t* rgba, size_t count) : data(rgba) {
+        if (format == GL_RGBA) return;
+        turned.resize(count);
+        std::memcpy(turned.data(), rgba, count * 4);
+        for (uint32_t& pixel : turned) pixel = (pixel & 0xff00ff00) | (pixel >> 16 & 0xff) | (pixel & 0xff) << 16;
+        data = turned.data();
+    }
+
+    const GLenum format = SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888") ? GL_BGRA_EXT : GL_RGBA;
+    const void* data;
+
+ private:
+    std::vector<uint32_t> turned;
+};
+
 }  // namespace
 
 struct Texture::Inner {
@@ -203,7 +223,9 @@ struct Texture::Inner {
         context = Canvas::get().contextNumber();
         glBindTexture(GL_TEXTURE_2D, name);
         glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+        const UploadedColours colours(pixels, static_cast<size_t>(width) * height);
+        glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(colours.format), width, height, 0, colours.format,
+                     GL_UNSIGNED_BYTE, colours.data);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -323,7 +345,8 @@ void Textures::paint(Texture* texture, int x, int y, int width, int height, cons
     if (whole.context == 0 || whole.context != Canvas::get().contextNumber()) return;
     glBindTexture(GL_TEXTURE_2D, whole.name);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, part.data());
+    const UploadedColours colours(part.data(), static_cast<size_t>(width) * height);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, colours.format, GL_UNSIGNED_BYTE, colours.data);
 }
 
 Texture* Textures::white() {

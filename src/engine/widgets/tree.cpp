@@ -121,11 +121,6 @@ class Painter {
         Node* node;
         int outer;
     };
-    struct OpenClip {
-        int clip;
-        int level;  // as that of the one below when it draws nothing
-    };
-
     void visit(Node& node, int clip, float opacity) {
         auto& inner = NodeTree::of(node);
         if (!inner.visible) return;
@@ -156,25 +151,15 @@ class Painter {
         place.node->draw(batch);
     }
 
+    // What was drawn within a clip is cut to it, and to those around it.
     void changeClip(int wanted) {
+        for (int clip = current; clip >= 0; clip = clips[clip].outer) {
+            Batch shapes;
+            clips[clip].node->drawClip(shapes);
+            if (!shapes.isEmpty()) batch.cut(shapes, clips[clip].node->isClipInverted());
+        }
         batch.flush(*world);
         current = wanted;
-        std::vector<int> chain;
-        for (int clip = wanted; clip >= 0; clip = clips[clip].outer) chain.insert(chain.begin(), clip);
-        size_t common = 0;
-        while (common < chain.size() && common < open.size() && open[common].clip == chain[common]) ++common;
-
-        const int levelBefore = open.empty() ? 0 : open.back().level;
-        open.resize(common);
-        int level = open.empty() ? 0 : open.back().level;
-        if (level < levelBefore) clipping::lower(level, *world);
-        for (size_t i = common; i < chain.size(); ++i) {
-            Node& node = *clips[chain[i]].node;
-            Batch shapes;
-            node.drawClip(shapes);
-            if (!shapes.isEmpty()) clipping::raise(++level, shapes, node.isClipInverted(), *world);
-            open.push_back({chain[i], level});
-        }
     }
 
     Batch& batch;
@@ -182,7 +167,6 @@ class Painter {
     bool sorting = false;
     std::vector<Place> places;
     std::vector<Clip> clips;
-    std::vector<OpenClip> open;
     int current = -1;
 };
 

@@ -17,6 +17,8 @@ bool startVideo(Surface surface) {
     static Surface started = Surface::none;
     if (started == surface) return true;
     if (started != Surface::none) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    // A driver that draws in software takes every core, and its threads then mostly wait for each other.
+    SDL_setenv("LP_NUM_THREADS", "2", 0);
     if (surface == Surface::offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 ? surface : Surface::none;
     return started == surface;

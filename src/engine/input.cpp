@@ -15,9 +15,9 @@
 namespace engine {
 namespace {
 
-constexpr int64_t echoNs = 300'000'000;
+constexpr int64_t restNs = 400'000'000;
 constexpr float usualFrame = 0.05f;
-constexpr float echoReach = 40;
+constexpr float tapReach = 40;
 
 template <class Listener>
 struct Entry {
@@ -47,16 +47,17 @@ struct Input::Inner {
     struct Finger {
         Touch touch;
         std::vector<Entry<TouchListener>> claimers;
+        bool isEcho = false;
     };
     std::map<int, Finger> fingers;
-    struct Tap {
+    struct Series {
         Vec2 place;
-        int64_t endNs = -echoNs;
-        int64_t unseenNs = 0;                       // of the time since then
-        std::vector<const TouchListener*> heardBy;  // only to compare
+        int64_t endNs = -restNs;                 // of its last tap, heard or not
+        int64_t unseenNs = 0;                    // of the time since then
+        std::vector<Ref<TouchListener>> owners;  // who heard its first tap, kept so that no new one is taken for them
     };
-    Tap lastTap;
-    bool isEcho = false;       // of that, for the touch that begins
+    Series series;
+    bool isEcho = false;       // the touch that begins goes on with it
     bool isTold = false;       // a touch begins or ends just now,
     bool isHeardOnce = false;  // and what it sets off is done once
     const void* typist = nullptr;
@@ -86,19 +87,27 @@ struct Input::Inner {
     }
 
     bool followsAtOnce(const Touch& touch) const {
-        const int64_t since = Clock::get().steadyNs() - lastTap.endNs;
-        return since >= 0 && since < echoNs + lastTap.unseenNs && (touch.now - lastTap.place).length() < echoReach;
+        if (touch.finger == -keyBack) return false;  // it looks for the way back anew each time
+        const int64_t since = Clock::get().steadyNs() - series.endNs;
+        return since >= 0 && since < restNs + series.unseenNs && (touch.now - series.place).length() < tapReach;
     }
 
-    void rememberTap(const Touch& touch, const std::vector<Entry<TouchListener>>& claimers) {
-        if (claimers.empty() || (touch.now - touch.start).length() > echoReach) return;  // nobody heard it; a drag
-        lastTap = {touch.now, Clock::get().steadyNs(), 0, {}};
-        for (const auto& entry : claimers) lastTap.heardBy.push_back(entry.listener);
+    void rememberTap(const Finger& tap) {
+        const Touch& touch = tap.touch;
+        if ((touch.now - touch.start).length() > tapReach) return;  // a drag
+        if (!tap.isEcho) {
+            if (tap.claimers.empty()) return;
+            series.owners.clear();
+            for (const auto& entry : tap.claimers) series.owners.push_back(entry.listener);
+        }
+        series.place = touch.now;
+        series.endNs = Clock::get().steadyNs();
+        series.unseenNs = 0;
     }
 
     void begin(Touch touch) {
-        fingers[touch.finger] = {touch, {}};
         isEcho = followsAtOnce(touch);
+        fingers[touch.finger] = {touch, {}, isEcho};
         isHeardOnce = false;
         std::optional<const Node*> swallowedBy;  // others on the same node don't lie behind it
         for (const auto& entry : inOrder()) {
@@ -179,12 +188,12 @@ void Input::touch(TouchType type, Vec2 at, int finger) {
     // Handlers may start and end touches.
     Touch current = touch;
     const auto claimers = found->second.claimers;
+    if (type == TouchType::ended) inner->rememberTap(found->second);
     if (type != TouchType::moved) inner->fingers.erase(found);
-    if (type == TouchType::ended) inner->rememberTap(current, claimers);
     inner->isTold = type == TouchType::ended;
     inner->tellClaimers(current, claimers, type);
     inner->isTold = false;
-    if (type == TouchType::ended && std::exchange(inner->isHeardOnce, false)) inner->lastTap.heardBy.clear();
+    if (type == TouchType::ended && std::exchange(inner->isHeardOnce, false)) inner->series.owners.clear();
 }
 
 std::vector<Node*> Input::claimersOf(int finger) const {
@@ -195,7 +204,7 @@ std::vector<Node*> Input::claimersOf(int finger) const {
 }
 
 bool Input::isEchoFor(const TouchListener* listener) const {
-    return inner->isEcho && std::ranges::find(inner->lastTap.heardBy, listener) == inner->lastTap.heardBy.end();
+    return inner->isEcho && std::ranges::none_of(inner->series.owners, [=](auto& owner) { return owner == listener; });
 }
 
 void Input::hearOnce() {
@@ -203,8 +212,8 @@ void Input::hearOnce() {
 }
 
 void Input::noteFrame(float seconds) {
-    if (seconds > usualFrame && inner->lastTap.endNs >= 0)
-        inner->lastTap.unseenNs += static_cast<int64_t>((seconds - usualFrame) * 1e9f);
+    if (seconds > usualFrame && inner->series.endNs >= 0)
+        inner->series.unseenNs += static_cast<int64_t>((seconds - usualFrame) * 1e9f);
 }
 
 void Input::cancelTouches() {
@@ -212,7 +221,7 @@ void Input::cancelTouches() {
         const Touch last = inner->fingers.begin()->second.touch;
         touch(TouchType::cancelled, last.now, last.finger);
     }
-    inner->lastTap = {};
+    inner->series = {};
 }
 
 bool Input::isKeyDown(int code) const { return inner->keysDown.contains(code); }

@@ -65,8 +65,8 @@ struct Input {
     void touch(TouchType, Vec2 at, int finger = 0);
     std::vector<Node*> claimersOf(int finger) const;  // of a finger that is down; null for one without a node
     void cancelTouches();
-    // The finger comes down a second time at once, in the same place. Two taps are one then for whoever hasn't heard
-    // the first, who came after it and wasn't meant, and for everybody if that was to be heard once.
+    // A series of quick taps in one place belongs to whoever heard the first, until the hand rests: anybody else came
+    // after it and isn't meant. Once one of its taps was to be heard once, nobody hears the others.
     bool isEchoFor(const TouchListener*) const;
     void hearOnce();  // says what the tap that is being heard sets off
     // So long was the last frame. What came up in a long one is seen late, so taps count as quick for longer.

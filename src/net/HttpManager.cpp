@@ -21,7 +21,6 @@
 #include "net/secrets.h"
 #include "proto/adventure_messages.h"
 #include "proto/counter_messages.h"
-#include "proto/item_messages.h"
 #include "proto/login_messages.h"
 #include "proto/mode_messages.h"
 #include "proto/op_names.h"
@@ -71,8 +70,8 @@ HttpManager::~HttpManager() { HttpClient::get().shutDown(); }
 
 // Sending.
 
-void HttpManager::sendMessage(const ServerMessage& message, bool wait) {
-    post({message.toJsonString(), url, toTheWorld, message.getOpCode(), message.packed, wait});
+void HttpManager::sendMessage(const ServerMessage& message, bool wait, bool forEachTap) {
+    post({message.toJsonString(), url, toTheWorld, message.getOpCode(), message.packed, wait, forEachTap});
 }
 
 void HttpManager::sendMessage(const ServerMessage& message, MessageCallback callback, bool wait) {
@@ -91,8 +90,7 @@ void HttpManager::sendMessageNoCallBack(const std::string& text, const std::stri
 }
 
 void HttpManager::post(Post request) {
-    const bool isForEachTap = request.op == MessageUseItem::op;  // as fast as the player feeds logs
-    if (!isForEachTap) engine::Input::get().hearOnce();
+    if (!request.forEachTap) engine::Input::get().hearOnce();
     if (request.op == textRequest)
         base::log("send string message: %s", withoutSecrets(request.text).c_str());
     else

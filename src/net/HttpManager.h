@@ -32,8 +32,8 @@ class HttpManager {
     void setUrl(std::string url) { this->url = std::move(url); }
 
     // With `wait`, the wait indicator shows until the answer. Without a callback the reply goes to the object that its
-    // "dest" names.
-    void sendMessage(const qd::ServerMessage& message, bool wait);
+    // "dest" names. A series of quick taps sends only one message, unless that is `forEachTap`.
+    void sendMessage(const qd::ServerMessage& message, bool wait, bool forEachTap = false);
     void sendMessage(const qd::ServerMessage& message, MessageCallback callback, bool wait);
     void sendMessage(const std::string& text, TextCallback callback, bool wait);
     // Nobody reads the answer, and a resend never repeats it.
@@ -57,6 +57,7 @@ class HttpManager {
         int op = textRequest;
         bool packed = false;
         bool wait = false;
+        bool forEachTap = false;
         int64_t number = 0;
         bool isRepeat = false;  // the first answer could not be read
     };

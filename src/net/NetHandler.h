@@ -66,6 +66,7 @@ class NetHandler : public qd::BattleRequests {
         bool wait = true;
         uint64_t target = toAccount;  // the object that the request names as "dest"
         bool needsAvatar = false;     // nothing is sent without a current avatar
+        bool forEachTap = false;      // a step of many: each of a series of quick taps sends one
     };
     template <class M, class Fill>
     void send(How how, Fill fill);

@@ -42,13 +42,15 @@ struct Lobby : Launch {
     int errors() { return logged("ERROR") + logged("error"); }
     int sent(const std::string& request) { return logged("send op: \"" + request + "\""); }
 
-    void tapAtOnce(std::string_view thing, int times) {
+    // Always in the place where it is now.
+    void tapAtOnce(std::string_view thing, int times, float pause = 0) {
         const Node* node = Tour::find(thing);
         ASSERT_TRUE(node) << thing;
         const Vec2 middle = node->toWorld({node->getContentSize().width / 2, node->getContentSize().height / 2});
         for (int tap = 0; tap < times; ++tap) {
             Input::get().touch(TouchType::began, middle);
             Input::get().touch(TouchType::ended, middle);
+            if (pause > 0) frames.pass(pause);
         }
     }
 };

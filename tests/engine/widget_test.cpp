@@ -229,7 +229,7 @@ TEST_F(WidgetTest, AVideoIsOverInTheNextFrame) {
     EXPECT_THAT(states, ElementsAre(VideoView::playing, VideoView::completed));
 }
 
-TEST_F(WidgetTest, TheSecondHalfOfADoubleTapReachesOnlyWhoHeardTheFirst) {
+TEST_F(WidgetTest, QuickTapsInOnePlaceBelongToTheButtonTheyBeganOnUntilTheHandRests) {
     std::string heard;
     const auto button = [&](const char* name) {
         auto* const made = onScene(make<Widget>(), 100, 100);
@@ -237,24 +237,28 @@ TEST_F(WidgetTest, TheSecondHalfOfADoubleTapReachesOnlyWhoHeardTheFirst) {
         made->setClickListener([&heard, name](Widget*) { heard += name; });
         return made;
     };
+    const auto pass = [this](int frames) {
+        while (frames--) frame(0.05f);
+    };
+    const auto hammer = [&](int taps) {
+        for (; taps > 0; --taps, pass(6)) tap({100, 100});
+    };
     button("below ");
     Widget* const page = button("page ");
-    tap({100, 100});
-    frame(0.1f);
-    tap({100, 100});
-    EXPECT_EQ(heard, "page page ") << "a stepper counts each";
+    hammer(3);
+    EXPECT_EQ(heard, "page page page ") << "a stepper counts each";
 
     heard.clear();
     page->removeFromParent();
-    tap({100, 100});
+    hammer(5);
     EXPECT_EQ(heard, "") << "meant for the page that has left";
     button("above ");
     tap({100, 100});
     EXPECT_EQ(heard, "") << "nor for what has just appeared";
-    frame(0.4f);
+    frame(0.5f);
     tap({100, 100});
     EXPECT_EQ(heard, "") << "nobody saw it while the game was busy";
-    for (int i = 0; i < 6; ++i) frame(0.05f);
+    pass(9);
     tap({100, 100});
     EXPECT_EQ(heard, "above ");
 
@@ -263,7 +267,10 @@ TEST_F(WidgetTest, TheSecondHalfOfADoubleTapReachesOnlyWhoHeardTheFirst) {
         heard += "bought ";
         Input::get().hearOnce();
     });
-    for (int i = 0; i < 6; ++i) frame(0.05f);
-    for (int i = 0; i < 10; ++i, frame(0.05f)) tap({100, 100});
-    EXPECT_EQ(heard, "bought bought ") << "one in 0.3 seconds";
+    pass(9);
+    hammer(10);
+    EXPECT_EQ(heard, "bought ");
+    pass(9);
+    hammer(1);
+    EXPECT_EQ(heard, "bought bought ") << "the hand has rested";
 }

@@ -6,7 +6,8 @@
 using namespace qd;
 
 void NetHandler::useItem(uint64_t target, uint64_t itemId, uint16_t count) {
-    send<MessageUseItem>({}, [&](auto& m) {
+    const bool isRead = target != GameWorld::getInstance()->accountId;  // a log, by a fighter
+    send<MessageUseItem>({.forEachTap = isRead}, [&](auto& m) {
         m.targetId = target;
         m.itemId = itemId;
         m.count = count;
@@ -23,11 +24,11 @@ void NetHandler::addGeneEquip(uint64_t owner, uint32_t geneEquipPosition, uint32
 void NetHandler::upGeneRank(uint64_t owner) { send<MessageUpGeneRank>({.target = owner}); }
 
 void NetHandler::uprankWeapon(const std::string& weaponId) {
-    send<MessageUprankWeapon>({}, [&](auto& m) { m.weaponId = weaponId; });
+    send<MessageUprankWeapon>({.forEachTap = true}, [&](auto& m) { m.weaponId = weaponId; });
 }
 
 void NetHandler::upgradeWeapon(const std::string& weaponId) {
-    send<MessageUpgradeWeapon>({}, [&](auto& m) { m.weaponId = weaponId; });
+    send<MessageUpgradeWeapon>({.forEachTap = true}, [&](auto& m) { m.weaponId = weaponId; });
 }
 
 void NetHandler::upstarWeapon(const std::string& weaponId) {

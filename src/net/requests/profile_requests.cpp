@@ -13,7 +13,7 @@ void NetHandler::updateAccountName(const std::string& newName, uint8_t upNameSta
     });
 }
 
-void NetHandler::getRandomAccountName() { send<MessageGetRandomName>(); }
+void NetHandler::getRandomAccountName() { send<MessageGetRandomName>({.forEachTap = true}); }
 
 void NetHandler::getAccountIconInfo() { send<MessageAccountIconList>(); }
 

@@ -5,7 +5,7 @@
 using namespace qd;
 
 void NetHandler::getTraderInfo(uint32_t traderId) {
-    send<MessageGetTraderInfo>({}, [&](auto& request) { request.trader.traderId = traderId; });
+    send<MessageGetTraderInfo>({.forEachTap = true}, [&](auto& request) { request.trader.traderId = traderId; });
 }
 
 void NetHandler::refreshTrader(uint32_t traderId) {

@@ -18,9 +18,12 @@ namespace {
 constexpr float quick = 0.12f;
 constexpr float busy = 0.4f;
 
-// Each tap reads a log, which may unlock clothes. The others are questions that the town or a page asks by itself.
+// Each tap reads a log, which may unlock clothes, raises something a step, leafs on to the next trader or rolls a name.
+// The others are questions that the town or a page asks by itself.
 bool maySendAgain(const std::string& request) {
-    constexpr const char* parts[] = {"useItem", "Unlock", "IsFinished", "energy", "recoverVigour", "getMyGuildInfo"};
+    constexpr const char* parts[] = {"useItem", "Unlock",        "upgrade",        "Upgrade",
+                                     "uprank",  "upstep",        "getTraderInfo",  "getRandomName",
+                                     "energy",  "recoverVigour", "getMyGuildInfo", "IsFinished"};
     return std::ranges::any_of(parts, [&](const char* part) { return request.find(part) != request.npos; });
 }
 

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "Classes/Template/StringTemplate.h"
 #include "account/names.h"
 #include "activities/activities.h"
 #include "base/clock.h"
+#include "base/text.h"
 #include "frame/dice.h"
 #include "guild/guild.h"
 #include "mail/mail.h"
@@ -59,13 +61,11 @@ void sendPrizes(Turn& turn, const ActivityTemplate& contest, int64_t day) {
     const std::string board = boardOf(contest.tmplId, day);
     for (const RankingBoardRewardTemplate& prize : contest.boardList)
         for (const Store::Place& place : turn.store.places(board, prize.min, prize.max - prize.min + 1)) {
-            Player& winner = turn.player(place.who);
-            if (winner.account.isTownsfolk) continue;
-            Letter letter{.from = "The harbourmaster",
-                          .title = contest.name + ": place " + std::to_string(place.rank),
-                          .text = "The judges have counted twice. Well done, and come again!"};
+            Letter letter{.from = getUIString("UI_COMPETITION_JUDGE"),
+                          .title = base::format(getUIString("UI_COMPETITION_PLACE"), {contest.name, place.rank}),
+                          .text = getUIString("UI_COMPETITION_PRIZE")};
             addPrize(letter.gift, prize.itemId);
-            sendMail(winner, letter);
+            sendMail(turn.player(place.who), letter);
         }
     turn.store.eraseBoard(board);
 }

@@ -55,7 +55,7 @@ MapPlace mapPlaceOf(const StageTemplate& stage) {
 bool isUnlocked(Player& player, const StageTemplate& stage) {
     if (stage.frontLockStageId != 0 && !player.hasWon(stage.frontLockStageId)) return false;
     const MapPlace place = mapPlaceOf(stage);
-    return !place.isElite || player.hasWon(place.twin);
+    return !place.isElite || (player.isOpen(FunctionName::eliteStage) && player.hasWon(place.twin));
 }
 
 struct Loot {

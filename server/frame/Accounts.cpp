@@ -18,7 +18,7 @@
 namespace server {
 namespace {
 
-constexpr size_t longestUser = 64;
+constexpr int longestUser = 64;
 constexpr int platformSessionsKept = 8;  // for each player
 
 const unsigned char* bytesOf(const std::string& text) { return reinterpret_cast<const unsigned char*>(text.data()); }
@@ -45,6 +45,7 @@ bool isSameSecret(const std::string& a, const std::string& b) {
     return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
 }
 
+// A name that nobody has must be one that others can read.
 std::string knownSpelling(Store& store, const std::string& user) {
     const std::string folded = base::foldName(user);
     std::string alike;
@@ -52,7 +53,7 @@ std::string knownSpelling(Store& store, const std::string& user) {
         if (login[0] == user) return user;
         if (alike.empty() && base::foldName(login[0]) == folded) alike = login[0];
     }
-    return alike.empty() ? user : alike;
+    return alike.empty() ? checkedName(user, longestUser) : alike;
 }
 
 }  // namespace
@@ -75,8 +76,7 @@ void Accounts::takeTurn(const std::string& user, bool isAtHome) {
 
 // The town goes on while a password is checked.
 std::string Accounts::logIn(const std::string& typed, const std::string& password, bool isAtHome) {
-    require(!base::foldName(typed).empty() && !password.empty(), Refused::wrongPassword);
-    require(lettersOf(typed) <= longestUser, Refused::nameTooLong);
+    require(!password.empty(), Refused::wrongPassword);
     std::string user;
     std::vector<Database::Row> known;
     const auto readLogin = [&](Store& store) {
@@ -105,8 +105,7 @@ std::string Accounts::logIn(const std::string& typed, const std::string& passwor
         town.found();
         if (isNew) {
             readLogin(store);
-            require(known.empty(), Refused::loginAgain);          // somebody was faster
-            Ask(Json{{"user", user}}).text("user", longestUser);  // it becomes a name, so it has to be one line
+            require(known.empty(), Refused::loginAgain);  // somebody was faster
             database.run("INSERT INTO login(name, account, salt, hash) VALUES(?, ?, ?, ?)",
                          {user, town.addPlayer(user), salt, hash});
         }

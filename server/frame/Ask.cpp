@@ -3,10 +3,16 @@
 #include <algorithm>
 #include <cctype>
 
+#include "base/names.h"
+
 namespace server {
 namespace {
 
 constexpr size_t longestId = 48;
+
+size_t lettersOf(const std::string& text) {
+    return std::ranges::count_if(text, [](unsigned char c) { return (c & 0xC0) != 0x80; });
+}
 
 int64_t checkedNumber(const Json& value, int64_t least, int64_t most) {
     require(value.is_number_integer(), Refused::nonsense);
@@ -30,10 +36,6 @@ Ask checkedObject(const Json& value) {
 }
 
 }  // namespace
-
-size_t lettersOf(const std::string& text) {
-    return std::ranges::count_if(text, [](unsigned char c) { return (c & 0xC0) != 0x80; });
-}
 
 const Json& Ask::at(const char* key) const {
     require(has(key), Refused::nonsense);
@@ -81,9 +83,10 @@ std::vector<int> Ask::numbers(const char* key, size_t mostEntries, int least, in
 }
 
 std::string checkedName(const std::string& typed, int mostLetters) {
-    const size_t first = typed.find_first_not_of(' ');
-    require(first != std::string::npos, Refused::noName);
-    const std::string name = typed.substr(first, typed.find_last_not_of(' ') + 1 - first);
+    const std::string line = checkedText(typed, typed.size());
+    require(!base::foldName(line).empty(), Refused::noName);
+    const size_t first = line.find_first_not_of(' ');
+    const std::string name = line.substr(first, line.find_last_not_of(' ') + 1 - first);
     require(int(lettersOf(name)) <= mostLetters, Refused::nameTooLong);
     return name;
 }

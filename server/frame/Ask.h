@@ -43,7 +43,8 @@ class Ask {
     const Json* keys;
 };
 
-size_t lettersOf(const std::string& text);
-std::string checkedName(const std::string& typed, int mostLetters);  // without spaces around it
+// Of a player, a guild or a login that is new: one line in which there is something to read. Gives it without the
+// spaces around it.
+std::string checkedName(const std::string& typed, int mostLetters);
 
 }  // namespace server

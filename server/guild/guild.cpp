@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/Template/StringTemplate.h"
 #include "chat/chat.h"
 #include "guild/raids.h"
 #include "mail/mail.h"
@@ -16,15 +17,6 @@ namespace {
 constexpr int mostNews = 200;
 constexpr size_t mostApplicants = 50;
 
-void tellOfEnd(Turn& turn, const Guild& guild) {
-    const Letter letter{.from = guild.name,
-                        .title = "The guild has ended",
-                        .text = "Thank you for your time with us. Other guilds are looking for people.",
-                        .type = Letter::guild};
-    for (const auto& [id, member] : guild.members)
-        if (Player& player = turn.player(id); !player.account.isTownsfolk) sendMail(player, letter);
-}
-
 }  // namespace
 
 const GuildTemplate& guildRules() { return existing(getTemplate<GuildTemplate>(1)); }
@@ -34,7 +26,7 @@ const GuildLevel& limitsOf(const Guild& guild) { return existing(seek(guildRules
 std::string leaderOf(const Guild& guild) {
     for (const auto& [accountId, member] : guild.members)
         if (member.role == Role::leader) return accountId;
-    throw Refused{GuildError::noSuchGuild};
+    throw Refused{Refused::noSuchGuild};
 }
 
 int officersIn(const Guild& guild) {
@@ -43,26 +35,37 @@ int officersIn(const Guild& guild) {
 }
 
 void Guild::spend(int64_t activity) {
-    require(activity >= 0 && active >= activity, GuildError::noActivityLeft);
+    require(activity >= 0 && active >= activity, Refused::noActivityLeft);
     active -= activity;
 }
 
 // One that doesn't count her among its members, as after damage to the store, isn't hers.
 Guild* guildOf(Player& player) {
     Guild* guild = player.turn.find<Guild>(player.state<Membership>().guild);
-    if (guild && !guild->members.contains(player.id)) return nullptr;
-    if (!guild || !isOver(*guild)) return guild;
-    tellOfEnd(player.turn, *guild);
+    return guild && guild->members.contains(player.id) && !isOver(*guild) ? guild : nullptr;
+}
+
+void leaveIfOver(Player& player) {
+    Guild* guild = player.turn.find<Guild>(player.state<Membership>().guild);
+    if (!guild || !isOver(*guild)) return;
+    writeToMembers(player.turn, *guild,
+                   {.from = guild->name,
+                    .title = getUIString("UI_GUILD_ENDED"),
+                    .text = getUIString("UI_GUILD_ENDED_TEXT"),
+                    .type = Letter::guild});
     endGuild(player.turn, *guild);
-    return nullptr;
+}
+
+void writeToMembers(Turn& turn, const Guild& guild, const Letter& letter) {
+    for (const auto& [id, member] : guild.members) sendMail(turn.player(id), letter);
 }
 
 Role roleIn(const Guild& guild, const std::string& accountId) { return existing(seek(guild.members, accountId)).role; }
 
 Guild& myGuild(Turn& turn, Role least) {
     Guild* guild = guildOf(turn.me);
-    require(guild, GuildError::inNoGuild);
-    const int error = least == Role::leader ? GuildError::onlyForLeader : GuildError::notForMembers;
+    require(guild, Refused::inNoGuild);
+    const int error = least == Role::leader ? Refused::onlyForLeader : Refused::notForMembers;
     require(roleIn(*guild, turn.me.id) <= least, error);
     return *guild;
 }
@@ -99,15 +102,15 @@ void record(Turn& turn, const Guild& guild, GuildNews news, const NewsDetails& d
 }
 
 bool apply(Player& player, Guild& guild) {
-    require(guild.applyType != nobodyMayJoin, GuildError::takesNobody);
+    require(guild.applyType != nobodyMayJoin, Refused::takesNobody);
     require(player.account.level >= guild.applyMinLevel, Refused::levelTooLow);
-    require(!isFull(guild), GuildError::guildIsFull);
+    require(!isFull(guild), Refused::guildIsFull);
     if (guild.applyType == anybodyMayJoin) {
         join(player, guild);
         return true;
     }
     withdraw(player, guild);
-    require(guild.applicants.size() < mostApplicants, GuildError::takesNobody);
+    require(guild.applicants.size() < mostApplicants, Refused::takesNobody);
     guild.applicants.push_back(player.id);
     player.state<Membership>().applications.push_back(guild.gId);
     return false;
@@ -120,8 +123,9 @@ void withdraw(Player& player, Guild& guild) {
 
 void join(Player& player, Guild& guild, Role role) {
     Membership& membership = player.state<Membership>();
-    require(!guildOf(player), GuildError::inGuildAlready);
-    require(!isFull(guild), GuildError::guildIsFull);
+    leaveIfOver(player);
+    require(!guildOf(player), Refused::inGuildAlready);
+    require(!isFull(guild), Refused::guildIsFull);
     for (const std::string& id : std::vector(membership.applications))
         if (Guild* other = player.turn.find<Guild>(id)) withdraw(player, *other);
     membership.applications.clear();

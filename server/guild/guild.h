@@ -10,32 +10,12 @@
 
 #include "Classes/Template/GuildTemplate.h"
 #include "frame/Turn.h"
+#include "mail/mail.h"
 
 namespace server {
 
 enum class Role { leader = 1, officer = 2, member = 3 };
 enum ApplyType { anybodyMayJoin = 1, officersDecide = 2, nobodyMayJoin = 3 };
-
-// Rows of tpl_error.json.
-struct GuildError {
-    enum {
-        noSuchGuild = 202,
-        inNoGuild = 203,
-        inGuildAlready = 204,
-        guildIsFull = 205,
-        takesNobody = 206,
-        leftLately = 207,
-        tooManyApplications = 208,
-        answeredAlready = 209,
-        notForMembers = 210,
-        enoughOfficers = 211,
-        leaderMustStay = 212,
-        noActivityLeft = 213,
-        enoughMails = 214,
-        onlyForLeader = 215,
-        tooLowToHonour = 263,
-    };
-};
 
 struct Guild {
     static constexpr const char* kind = "guild";
@@ -81,7 +61,7 @@ struct Membership {
     STORED(Membership, guild, applications, leftTime, offerings, offeredGold, honouredDay)
 };
 
-Guild* guildOf(Player& player);                                 // null in none
+Guild* guildOf(Player& player);                                 // null in none, or in one that is over
 Guild& myGuild(Turn& turn, Role least = Role::member);          // refused unless the asker is that much in it
 Role roleIn(const Guild& guild, const std::string& accountId);  // of a member
 std::string leaderOf(const Guild& guild);
@@ -124,6 +104,8 @@ bool apply(Player& player, Guild& guild);  // true when the player has joined at
 void join(Player& player, Guild& guild, Role role = Role::member);  // refused when it is full
 void leave(Player& player, Guild& guild);
 void endGuild(Turn& turn, Guild& guild);
+void leaveIfOver(Player& player);  // a guild whose time has come; all its members read of it
+void writeToMembers(Turn& turn, const Guild& guild, const Letter& letter);
 void withdraw(Player& player, Guild& guild);  // the application
 
 Guild& makeGuild(Turn& turn, const std::string& name, unsigned badgeId);  // without members; refused if it is taken

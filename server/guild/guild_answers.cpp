@@ -5,8 +5,10 @@
 #include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/ShopTemplate.h"
+#include "Classes/Template/StringTemplate.h"
 #include "account/names.h"
 #include "base/names.h"
+#include "base/text.h"
 #include "frame/Feature.h"
 #include "frame/dice.h"
 #include "guild/guild.h"
@@ -37,7 +39,7 @@ Json describeGuild(const Guild& guild) {
 
 Guild& askedGuild(Turn& turn, const std::string& gId) {
     Guild* guild = turn.find<Guild>(gId);
-    require(guild && !isOver(*guild), GuildError::noSuchGuild);
+    require(guild && !isOver(*guild), Refused::noSuchGuild);
     return *guild;
 }
 
@@ -99,8 +101,8 @@ int64_t freeTimeOf(Player& player) {
 
 void requireFreeToJoin(Turn& turn) {
     turn.me.requireOpen(FunctionName::guild);
-    require(!guildOf(turn.me), GuildError::inGuildAlready);
-    require(now() >= freeTimeOf(turn.me), GuildError::leftLately);
+    require(!guildOf(turn.me), Refused::inGuildAlready);
+    require(now() >= freeTimeOf(turn.me), Refused::leftLately);
 }
 
 unsigned askedBadge(Ask ask) {
@@ -124,13 +126,13 @@ Json applyToGuild(Turn& turn, Ask ask) {
     requireFreeToJoin(turn);
     const bool hasJoined = apply(turn.me, guild);
     const auto& waiting = turn.me.state<Membership>().applications;
-    require(std::ssize(waiting) <= guildRules().applyCount, GuildError::tooManyApplications);
+    require(std::ssize(waiting) <= guildRules().applyCount, Refused::tooManyApplications);
     return {{"type", int(hasJoined ? MessageApplyGuild::joined : MessageApplyGuild::waiting)}};
 }
 
 Json withdrawApplication(Turn& turn, Ask ask) {
     Guild& guild = askedGuild(turn, ask.id("guildId"));
-    require(std::ranges::count(guild.applicants, turn.me.id), GuildError::answeredAlready);
+    require(std::ranges::count(guild.applicants, turn.me.id), Refused::answeredAlready);
     withdraw(turn.me, guild);
     return {};
 }
@@ -150,7 +152,7 @@ Json tellApplicants(Turn& turn, Ask) {
 Json answerApplicant(Turn& turn, Ask ask) {
     Guild& guild = myGuild(turn, Role::officer);
     const std::string accountId = ask.id("accountId");
-    require(std::ranges::count(guild.applicants, accountId), GuildError::answeredAlready);
+    require(std::ranges::count(guild.applicants, accountId), Refused::answeredAlready);
     Player& applicant = turn.player(accountId);
     if (ask.flag("agree"))
         join(applicant, guild);
@@ -209,7 +211,7 @@ Json tellLog(Turn& turn, Ask) {
 
 Json quitGuild(Turn& turn, Ask) {
     Guild& guild = myGuild(turn);
-    require(roleIn(guild, turn.me.id) != Role::leader || guild.members.size() == 1, GuildError::leaderMustStay);
+    require(roleIn(guild, turn.me.id) != Role::leader || guild.members.size() == 1, Refused::leaderMustStay);
     turn.me.state<Membership>().leftTime = now();
     if (guild.members.size() == 1) {
         endGuild(turn, guild);
@@ -259,7 +261,7 @@ Json changeRole(Turn& turn, Ask ask) {
     const auto role = Role(ask.number("authority", int(Role::leader), int(Role::member)));
     require(accountId != turn.me.id && member.role != role, Refused::notNow);
     const int officers = officersIn(guild);
-    require(role != Role::officer || officers < limitsOf(guild).managerCount, GuildError::enoughOfficers);
+    require(role != Role::officer || officers < limitsOf(guild).managerCount, Refused::enoughOfficers);
     const GuildNews news = role == Role::leader    ? GuildNews::newLeader
                            : role == Role::officer ? GuildNews::newOfficer
                                                    : GuildNews::demoted;
@@ -272,15 +274,14 @@ Json changeRole(Turn& turn, Ask ask) {
 Json expelMember(Turn& turn, Ask ask) {
     Guild& guild = myGuild(turn, Role::officer);
     const std::string accountId = ask.id("accountId");
-    require(roleIn(guild, accountId) > roleIn(guild, turn.me.id), GuildError::notForMembers);
+    require(roleIn(guild, accountId) > roleIn(guild, turn.me.id), Refused::notForMembers);
     record(turn, guild, GuildNews::expelled, {.target = accountId});
     Player& expelled = turn.player(accountId);
     leave(expelled, guild);
-    if (!expelled.account.isTownsfolk)
-        sendMail(expelled, {.from = guild.name,
-                            .title = "You are out of the guild",
-                            .text = turn.me.account.name + " has removed you. Other guilds are looking for people.",
-                            .type = Letter::guild});
+    sendMail(expelled, {.from = guild.name,
+                        .title = getUIString("UI_GUILD_EXPELLED"),
+                        .text = base::format(getUIString("UI_GUILD_EXPELLED_TEXT"), {turn.me.account.name}),
+                        .type = Letter::guild});
     return {};
 }
 
@@ -305,10 +306,9 @@ Json mailMembers(Turn& turn, Ask ask) {
                         .type = Letter::guild,
                         .days = guildRules().mailCacheDay};
     require(!letter.title.empty() && !letter.text.empty(), Refused::nonsense);
-    require(guild.mails.get() < guildRules().mailLimit, GuildError::enoughMails);
+    require(guild.mails.get() < guildRules().mailLimit, Refused::enoughMails);
     guild.mails.add();
-    for (const auto& [id, member] : guild.members)
-        if (Player& player = turn.player(id); !player.account.isTownsfolk) sendMail(player, letter);
+    writeToMembers(turn, guild, letter);
     return {};
 }
 
@@ -324,7 +324,7 @@ Json makeOffering(Turn& turn, Ask ask) {
     const std::string accountId = ask.id("destId");
     require(guild.members.contains(accountId), Refused::noSuchThing);
     Player& mate = turn.player(accountId);
-    require(mate.account.level > turn.me.account.level, GuildError::tooLowToHonour);
+    require(mate.account.level > turn.me.account.level, Refused::tooLowToHonour);
     const VipTemplate& patron = patronRow(turn.me);
     require(turn.me.account.vipLevel >= price.vipLevel, forPatronsOnly);
     require(offering.type <= lastPlainKind || patron.luxuryWorshipOpen, forPatronsOnly);

@@ -7,6 +7,7 @@
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/StringTemplate.h"
 #include "account/names.h"
 #include "account/terms/raids.h"
 #include "basics/stages.h"
@@ -20,7 +21,7 @@ using namespace qd;
 
 namespace {
 
-constexpr int noneLeft = 216, notYourTurn = 217, othersFirst = 218, beatenAlready = 219,
+constexpr int notYourTurn = 217, othersFirst = 218, beatenAlready = 219,
               isFreshAlready = 221;   // rows of tpl_error.json
 constexpr int piecesWon = 2;          // of each prize
 constexpr double shareOfMates = 0.1;  // of a boss's health, a day
@@ -127,11 +128,11 @@ Drops strike(const GuildChapterTemplate& rules, Raids& raids, Chapter& chapter, 
 }
 
 // Whoever fought gets the guild's thanks when the chapter is done in time.
-void thank(Turn& turn, const GuildChapterTemplate& rules, const Chapter& chapter) {
+void thank(Turn& turn, const Guild& guild, const GuildChapterTemplate& rules, const Chapter& chapter) {
     for (const auto& [who, hurt] : chapter.hurts)
-        sendMail(turn.player(who), {.from = "The guild",
+        sendMail(turn.player(who), {.from = guild.name,
                                     .title = rules.name,
-                                    .text = "It is done! Here is your share.",
+                                    .text = getUIString("UI_RAID_SHARE"),
                                     .gift = {.money = {{FinanceName::guildmoney, rules.extraReward}}},
                                     .type = Letter::guild});
 }
@@ -161,26 +162,28 @@ void give(Player& member, const Guild& guild, uint32_t itemId, Prize& prize, con
     std::erase(prize.applicants, member.id);
     sendMail(member, {.from = guild.name,
                       .title = name,
-                      .text = "Won in a raid, and given to you.",
+                      .text = getUIString("UI_RAID_GIVEN"),
                       .gift = {.items = {{itemId, 1}}},
                       .type = Letter::guild});
     record(member.turn, guild, GuildNews::prizeGiven, {.target = member.id, .value = name, .who = giver});
 }
 
-// A made-up leader keeps a raid open, and each day gives a prize of each kind to whoever waits first.
+// A made-up leader keeps all raids open for which the asker has won enough, and each day gives a prize of each kind to
+// whoever waits first.
 void leadRaids(Turn& turn, Guild& guild, Raids& raids) {
     if (!turn.player(leaderOf(guild)).account.isTownsfolk) return;
-    const auto& first = existing(getTemplate<GuildChapterTemplate>(1));
-    if (Chapter& chapter = raids.chapters[first.tmplId]; !isOpen(first, chapter)) {
+    for (const auto& [id, rules] : *TemplateManager<GuildChapterTemplate>::getInstance()) {
+        Chapter& chapter = raids.chapters[rules->tmplId];
+        if (isOpen(*rules, chapter) || !turn.me.hasWon(uint32_t(rules->openStageId))) continue;
         const bool isFirstEver = chapter.openTime == 0;
-        open(first, chapter);
+        open(*rules, chapter);
         if (isFirstEver) {  // they have begun without the player
             constexpr int days = 3;
             chapter.settledDay -= days;
             chapter.openTime -= days * secondsADay;
         } else {
-            guild.active -= std::min<int64_t>(guild.active, first.openConsume);
-            record(turn, guild, GuildNews::raidOpened, {.value = first.name, .who = leaderOf(guild)});
+            guild.active -= std::min<int64_t>(guild.active, rules->openConsume);
+            record(turn, guild, GuildNews::raidOpened, {.value = rules->name, .who = leaderOf(guild)});
         }
     }
     if (std::exchange(raids.givenDay, today()) == today()) return;
@@ -205,7 +208,7 @@ struct Raiding {
 
 Raiding raidsOf(Turn& turn, Ask ask, Role least = Role::member) {
     Guild& guild = myGuild(turn, least);
-    require(ask.id("guildId") == guild.gId, GuildError::noSuchGuild);
+    require(ask.id("guildId") == guild.gId, Refused::noSuchGuild);
     auto& raids = turn.doc<Raids>(guild.gId);
     for (auto& [id, prize] : raids.store)
         std::erase_if(prize.applicants, [&](const std::string& who) { return !guild.members.contains(who); });
@@ -373,7 +376,7 @@ Json endRaid(Turn& turn, Ask ask) {
     const double hurt = chapter.hurts[turn.me.id] - before;
     if (chapter.holder == turn.me.id) chapter.heldUntil = 0;
     const bool isLastBlow = isSameFight && (chapter.isPassed || chapter.stageIndex != index);
-    if (isLastBlow && chapter.isPassed) thank(turn, rules, chapter);
+    if (isLastBlow && chapter.isPassed) thank(turn, guild, rules, chapter);
 
     const int64_t pay = raidPay(raidRules(rules), turn.me.account.level, hurt, isLastBlow);
     turn.me.earn(FinanceName::guildmoney, pay);
@@ -460,7 +463,7 @@ Json givePrize(Turn& turn, Ask ask) {
     const std::string who = ask.id("accountId");
     require(raiding.guild.members.contains(who), Refused::noSuchThing);
     Prize* prize = seek(raiding.raids.store, itemId);
-    require(prize && prize->stack > 0, noneLeft);
+    require(prize && prize->stack > 0, Refused::noneLeft);
     give(turn.player(who), raiding.guild, itemId, *prize, turn.me.id);
     return describeStore(raiding);
 }

@@ -10,6 +10,7 @@
 #include "activities/contests.h"
 #include "bag/bag.h"
 #include "frame/Feature.h"
+#include "guild/guild.h"
 #include "proto/mail_messages.h"
 
 namespace server {
@@ -61,7 +62,9 @@ Json describe(const Mail& mail) {
 // make the reply longer than the game takes.
 void tellMails(Player& player, Json& data) {
     constexpr size_t mostText = 75'000;
-    todaysContests(player.turn);  // whoever has won the last ones is written to first
+    // Whoever has won the last contests, or was in a guild that has ended, is written to first.
+    todaysContests(player.turn);
+    leaveIfOver(player);
     std::deque<Json> told;
     size_t text = 0;
     for (const Mail& mail : player.state<Mailbox>().mails | std::views::reverse) {
@@ -134,6 +137,7 @@ void sendThanks(Player& player, const Done& done) {
 }  // namespace
 
 void sendMail(Player& player, const Letter& letter) {
+    if (player.account.isTownsfolk) return;
     std::vector<Mail>& mails = player.state<Mailbox>().mails;
     if (mails.size() >= mostMails) std::erase_if(mails, &Mail::isTooOld);  // not before: the clock may be wrong
     if (mails.size() >= mostMails) {

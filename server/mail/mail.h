@@ -20,7 +20,8 @@ struct Letter {
     STORED(Letter, from, title, text, gift, type, days, isStory)
 };
 
-// The player need not be online. A full box makes room by dropping its oldest mail, one without a gift if it can.
+// The player need not be online; made-up ones get none. A full box makes room by dropping its oldest mail, one without
+// a gift if it can.
 void sendMail(Player& player, const Letter& letter);
 
 }  // namespace server

@@ -88,12 +88,6 @@ bool Arena::Casting::pay(const SurvivalSpellObj& skill, int64_t passed) {
     return true;
 }
 
-bool Arena::knows(Peer peer) const {
-    return accountOf.contains(peer) || std::ranges::any_of(matches, [peer](const auto& entry) {
-               return std::ranges::count(entry.second.sides, peer, &Side::peer) > 0;
-           });
-}
-
 void Arena::answer(Peer peer, int op, const Json& keys) {
     const Json outcome = replyOf(op, [&]() -> Json {
         act(peer, op, keys);
@@ -104,15 +98,14 @@ void Arena::answer(Peer peer, int op, const Json& keys) {
 
 void Arena::act(Peer peer, int op, const Json& keys) {
     const Ask ask(keys);
+    if (op == MessageSurvivalLoginConn::op) return logIn(peer, ask);
+    if (op == MessageStartSurvivalFight::op) return begin(peer, ask);
+    const std::string account = accountOf(peer);
     switch (op) {
-        case MessageSurvivalLoginConn::op:
-            return logIn(peer, ask);
         case MessageSurvivalCostModel::op:
-            return look(peer, ask);
+            return look(peer, account, ask);
         case MessageSurvivalCacelMatch::op:
-            return cancel(peer);
-        case MessageStartSurvivalFight::op:
-            return begin(peer, ask);
+            return cancel(peer, account);
         case MessageSurvivalLoadingInfo::op:
             return load(peer, ask);
         case MessageSurvivalSynchronous::op:
@@ -123,39 +116,44 @@ void Arena::act(Peer peer, int op, const Json& keys) {
     throw Refused{Refused::unknown};
 }
 
+std::string Arena::accountOf(Peer peer) {
+    const Speaker* speaker = seek(speakers, peer);
+    require(speaker && accounts.isInGame(speaker->account, speaker->session), Refused::loginAgain);
+    return speaker->account;
+}
+
 // --- Finding somebody ---
 
 void Arena::logIn(Peer peer, const Ask& ask) {
-    const std::string account = accounts.accountOf(ask.text("passportId", 100), ask.text("httpSid", 100));
+    const std::string session = ask.text("httpSid", 100);
+    const std::string account = accounts.accountOf(ask.text("passportId", 100), session);
     const Place last = placeOf(account);
     const Peer playing = last.match && !last.match->ended ? last.mine().peer : nobody;
-    for (const auto& [other, owner] : accountOf) {  // each has one line, beside that of a match
-        if (owner != account || other == peer || other == playing) continue;
+    for (const auto& [other, speaker] : speakers) {  // each has one line, beside that of a match
+        if (speaker.account != account || other == peer || other == playing) continue;
         wire.hangUp(other);
         const auto place = std::ranges::find(waiting, other, &Waiting::peer);
         if (place != waiting.end()) leaveQueue(place);
     }
-    accountOf[peer] = account;
+    speakers[peer] = {account, session};
     wire.say(peer, MessageSurvivalLoginConn::op, 0, Json::object());
 }
 
-void Arena::look(Peer peer, const Ask& ask) {
-    const std::string* account = seek(accountOf, peer);
-    require(account, Refused::loginAgain);
-    const Place last = placeOf(*account);
+void Arena::look(Peer peer, const std::string& account, const Ask& ask) {
+    const Place last = placeOf(account);
     const bool isWaiting = std::ranges::any_of(
-        waiting, [account](const Waiting& one) { return one.contender.account == *account; });  // here or elsewhere
+        waiting, [&](const Waiting& one) { return one.contender.account == account; });  // here or elsewhere
     require(!isWaiting && (!last.match || last.match->ended), Refused::notNow);
 
     Waiting mine{.peer = peer, .since = now()};
     Json balances;
-    town.act(*account, [&](Turn& turn) {
+    town.act(account, [&](Turn& turn) {
         mine.contender = takeStake(turn, ask);
         balances = balancesAtThePier(turn.me);
     });
     wire.say(peer, MessageSurvivalCostModel::op, 0,
              {{"costTplId", mine.contender.costModel}, {"financeData", balances}});
-    tellVigour(peer, *account);
+    tellVigour(peer, account);
 
     const auto other = std::ranges::find(waiting, mine.contender.costModel,
                                          [](const Waiting& one) { return one.contender.costModel; });
@@ -165,18 +163,16 @@ void Arena::look(Peer peer, const Ask& ask) {
     bringTogether(first.contender, first.peer, mine.contender, mine.peer);
 }
 
-void Arena::cancel(Peer peer) {
-    const std::string* account = seek(accountOf, peer);
-    require(account, Refused::loginAgain);
-    const Place last = placeOf(*account);
+void Arena::cancel(Peer peer, const std::string& account) {
+    const Place last = placeOf(account);
     if (last.match && !last.match->ended) return;  // too late: the opponent is on the way
     Json balances;
-    town.act(*account, [&](Turn& turn) {
+    town.act(account, [&](Turn& turn) {
         returnStake(turn.me);
         balances = balancesAtThePier(turn.me);
     });
-    waiting.remove_if([account](const Waiting& one) { return one.contender.account == *account; });
-    tellVigour(peer, *account);
+    waiting.remove_if([&](const Waiting& one) { return one.contender.account == account; });
+    tellVigour(peer, account);
     wire.say(peer, MessageSurvivalCacelMatch::op, 0, {{"financeData", balances}});
 }
 
@@ -239,8 +235,9 @@ Arena::Place Arena::placeIn(Peer peer, const Ask& ask) {
 }
 
 void Arena::begin(Peer peer, const Ask& ask) {
-    const std::string account = ask.id("accountId");
-    require(accounts.isInGame(account, ask.text("httpSid", 100)), Refused::loginAgain);
+    const std::string account = ask.id("accountId"), session = ask.text("httpSid", 100);
+    require(accounts.isInGame(account, session), Refused::loginAgain);
+    speakers[peer] = {account, session};
     const Place place = placeOf(account);
     require(place.match, Refused::noSuchThing);
     place.mine().peer = peer;
@@ -391,7 +388,7 @@ void Arena::tellResult(const Match& match, Peer peer) {
 }
 
 void Arena::lose(Peer peer) {
-    accountOf.erase(peer);
+    speakers.erase(peer);
     const auto place = std::ranges::find(waiting, peer, &Waiting::peer);
     if (place != waiting.end()) leaveQueue(place);
     for (auto& [id, match] : matches)

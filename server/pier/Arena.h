@@ -32,16 +32,21 @@ class Arena {
     Arena(const Arena&) = delete;
 
     void answer(Peer peer, int op, const Json& keys);
-    void lose(Peer peer);         // a connection that is gone
-    void passTime();              // now and then
-    void close();                 // everybody is sent home
-    bool knows(Peer peer) const;  // as a player
+    void lose(Peer peer);  // a connection that is gone
+    void passTime();       // now and then
+    void close();          // everybody is sent home
+    bool knows(Peer peer) const { return speakers.contains(peer); }
     bool isBusy() const { return !waiting.empty() || !matches.empty(); }
 
     Wire wire;
 
  private:
     static constexpr Peer nobody = 0;
+
+    // Who said so at a line's beginning, and in which session.
+    struct Speaker {
+        std::string account, session;
+    };
 
     struct Waiting {
         Contender contender;
@@ -97,9 +102,10 @@ class Arena {
 
     // The operations.
     void act(Peer peer, int op, const Json& keys);
+    std::string accountOf(Peer peer);  // refused when the session has ended
     void logIn(Peer peer, const Ask& ask);
-    void look(Peer peer, const Ask& ask);
-    void cancel(Peer peer);
+    void look(Peer peer, const std::string& account, const Ask& ask);
+    void cancel(Peer peer, const std::string& account);
     void begin(Peer peer, const Ask& ask);
     void load(Peer peer, const Ask& ask);
     void fight(Peer peer, const Ask& ask, const Json& keys);
@@ -122,7 +128,7 @@ class Arena {
 
     Town& town;
     Accounts& accounts;
-    std::map<Peer, std::string> accountOf;
+    std::map<Peer, Speaker> speakers;
     std::list<Waiting> waiting;
     std::map<int64_t, Match> matches;
 };

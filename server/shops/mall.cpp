@@ -103,8 +103,7 @@ Json refreshShelf(Turn& turn, Ask ask) {
     const Catalogue catalogue = Catalogue::read();
     const uint32_t shelfId = ask.row<MallRandomShelfTemplate>("shelfId").tmplId;
     Stock& stock = stockOfShelf(turn.me, catalogue, shelfId);
-    stock.payRestock(turn.me, traderOfShelf(shelfId));
-    stock.restock(assortmentOf(catalogue, shelfId));
+    stock.sellRestock(turn.me, traderOfShelf(shelfId), assortmentOf(catalogue, shelfId));
     return {{"goodsInfo", describeGoods(turn.me, catalogue)}, {"shelfInfo", describeShelf(shelfId, stock)}};
 }
 

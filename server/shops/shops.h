@@ -24,8 +24,7 @@ struct Stock {
     // Draws new wares from the assortment if one of the trader's times has passed since the last were drawn.
     void keepFresh(const qd::ShopTemplate& trader, const Json& assortment);
     void restock(const Json& assortment);
-    bool lacksAnyOf(const Json& assortment) const;
-    void payRestock(Player& player, const qd::ShopTemplate& trader);
+    void sellRestock(Player& player, const qd::ShopTemplate& trader, const Json& assortment);  // if any ware is missing
 
     std::vector<Ware> wares;
     int64_t stockedAt = 0;

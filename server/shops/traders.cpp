@@ -79,11 +79,8 @@ Json getTraderInfo(Turn& turn, Ask ask) {
 
 Json refreshTrader(Turn& turn, Ask ask) {
     const auto& trader = ask.row<ShopTemplate>("traderId");
-    const Json assortment = assortmentOf(trader);
     Stock& stock = visit(turn.me, trader);
-    require(stock.lacksAnyOf(assortment), allWaresAreThere);
-    stock.payRestock(turn.me, trader);
-    stock.restock(assortment);
+    stock.sellRestock(turn.me, trader, assortmentOf(trader));
     return describeTrader(turn.me, trader, stock);
 }
 
@@ -155,16 +152,15 @@ void Stock::restock(const Json& assortment) {
     stockedAt = now();
 }
 
-bool Stock::lacksAnyOf(const Json& assortment) const {
-    return wares.size() < assortment.value("wares", Json::array()).size() || std::ranges::any_of(wares, &Ware::sold);
-}
-
-void Stock::payRestock(Player& player, const ShopTemplate& trader) {
+void Stock::sellRestock(Player& player, const ShopTemplate& trader, const Json& assortment) {
+    const bool isFull = wares.size() >= assortment.value("wares", Json::array()).size();
+    require(!isFull || std::ranges::any_of(wares, &Ware::sold), allWaresAreThere);
     restocks.add();
     restockedAt = now();
     const GoodsTemplate* price = restockPrice(trader, int(restocks.get()));
     require(price, Refused::enoughForToday);
     player.pay(currencyName(price->moneyType), price->moneyValue);
+    restock(assortment);
 }
 
 Json handOver(Player& player, uint32_t itemId, int64_t count) {

@@ -2,6 +2,7 @@
 #include "tasks/tasks.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
@@ -24,10 +25,23 @@ constexpr int openedByLevel = 1;  // its "triggerType"; any other line must be h
 
 struct TaskBook {
     static constexpr const char* kind = "tasks";
-    std::map<int, DailyCount> claimed;  // how many tasks, by line; the day matters to daily ones only
-    std::set<int> handedOver;           // lines
-    STORED(TaskBook, claimed, handedOver)
+    std::map<uint32_t, int64_t> claimedOn;  // the day, by task; it matters to daily ones only
+    std::set<int> handedOver;               // lines
+    std::map<int, DailyCount> claimed;      // so many of a line's first, from a sample account or an earlier version
+    STORED(TaskBook, claimedOn, handedOver, claimed)
 };
+
+TaskBook& bookOf(Player& player) {
+    TaskBook& book = player.state<TaskBook>();
+    for (const auto& [id, claimed] : std::exchange(book.claimed, {})) {
+        const auto* line = getTemplate<TasksLineTemplate>(id);
+        std::vector<unsigned> tasks = line ? line->taskList : std::vector<unsigned>{};
+        constexpr int growing = 2;  // whose fifth task was at first the one for level 30, now its last
+        if (id == growing && claimed.count == 5 && player.account.level >= 30) std::swap(tasks[4], tasks.back());
+        for (const unsigned task : tasks | std::views::take(claimed.count)) book.claimedOn[task] = claimed.day;
+    }
+    return book;
+}
 
 struct TaskProgress {
     int64_t current = 0;
@@ -97,17 +111,16 @@ TaskProgress progressOf(Player& player, const TaskTemplate& task, bool isDaily) 
 }
 
 bool isLineOpen(Player& player, const TasksLineTemplate& line) {
-    if (line.triggerType != openedByLevel) return player.state<TaskBook>().handedOver.contains(line.tmplId);
+    if (line.triggerType != openedByLevel) return bookOf(player).handedOver.contains(line.tmplId);
     const char* function = line.type == storyTasks   ? FunctionName::storyTask
                            : line.type == dailyTasks ? FunctionName::dailyTask
                                                      : FunctionName::dailyReward;
     return player.account.level >= line.paramVal && player.isOpen(function);
 }
 
-size_t claimedOf(Player& player, const TasksLineTemplate& line) {
-    const DailyCount* claimed = seek(player.state<TaskBook>().claimed, line.tmplId);
-    if (!claimed) return 0;
-    return line.type == storyTasks ? claimed->count : claimed->get();
+bool isClaimed(Player& player, const TasksLineTemplate& line, uint32_t task) {
+    const int64_t* day = seek(bookOf(player).claimedOn, task);
+    return day && (line.type == storyTasks || !isPast(*day));
 }
 
 // The highest of the made-up people leads a guild that anybody may join.
@@ -131,8 +144,9 @@ bool isFor(Player& player, const OpenTask& open) {
 
 // Patrons have their patrol passes from the first level on.
 std::optional<OpenTask> openTaskOf(Player& player, const TasksLineTemplate& line) {
-    if (claimedOf(player, line) >= line.taskList.size()) return std::nullopt;
-    const auto* task = getTemplate<TaskTemplate>(line.taskList[claimedOf(player, line)]);
+    const auto next =
+        std::ranges::find_if(line.taskList, [&](uint32_t task) { return !isClaimed(player, line, task); });
+    const auto* task = next == line.taskList.end() ? nullptr : getTemplate<TaskTemplate>(*next);
     if (!task) return std::nullopt;
     const bool isPatronsGift = task->logicType == "GetSweepItem" && player.account.vipLevel > 0;
     if (!isPatronsGift && !isLineOpen(player, line)) return std::nullopt;
@@ -185,8 +199,7 @@ Json claimTask(Turn& turn, Ask ask) {
     const auto& line = ask.row<TasksLineTemplate>("taskLineId");
     const auto open = openTaskOf(turn.me, line);
     require(open && open->progress.isFinished(), Refused::notNow);
-    const size_t claimed = claimedOf(turn.me, line) + 1;
-    turn.me.state<TaskBook>().claimed[line.tmplId].set(claimed);
+    bookOf(turn.me).claimedOn[open->task.tmplId] = today();
     turn.did(Deed::taskClaimed, 1, open->task.tmplId);
     return with(turn.me.give(rewardOfTask(turn.me, open->task)),
                 {{"taskLineId", line.tmplId}, {"taskId", open->task.tmplId}});
@@ -207,7 +220,7 @@ void takeClaimedTasks(Player& player, const Json& gifts) {
 
 void handOverTask(Player& player, uint32_t taskId) {
     for (const auto& [id, line] : *TemplateManager<TasksLineTemplate>::getInstance())
-        if (std::ranges::count(line->taskList, taskId)) player.state<TaskBook>().handedOver.insert(id);
+        if (std::ranges::count(line->taskList, taskId)) bookOf(player).handedOver.insert(id);
 }
 
 Feature tasksFeature() {

@@ -15,7 +15,6 @@ namespace qd {
 
 GameInstance* beginBattle(ServerMessage& reply, GameStage* stage, int stageLevel, int monsterDictLevel,
                           const std::vector<LimitKill>& limitKills) {
-    constexpr int stageNotOpen = -100;
     GameWorld& world = *GameWorld::getInstance();
     if (world.getRunningInstance()) {
         DebugLog("repeat instance !!!!!!!!!!!!!!!!!!!!!!!");
@@ -30,7 +29,7 @@ GameInstance* beginBattle(ServerMessage& reply, GameStage* stage, int stageLevel
     ErrorLog("stage %u can't begin: it isn't open, its data are broken, or nobody fights",
              stage ? stage->getTemplate()->tmplId : 0);
     emit(world, ev::MessageError, reply);
-    emit(world, ev::ShowSysMsg, std::string(getErrorString(stageNotOpen)));
+    emit(world, ev::ShowSysMsg, std::string(getErrorString(ErrorRow::stageClosed)));
     return nullptr;
 }
 

@@ -229,6 +229,16 @@ TEST_F(Match, aSearchIsCalledOff) {
     EXPECT_EQ(one->hear(stake)["financeData"][0], purse - price);
 }
 
+TEST_F(Match, aSessionThatHasEndedSpendsNothing) {
+    one = greet();
+    one->ask(logIn, mara.pass());
+    EXPECT_EQ(one->hear(logIn)["err"], 0);
+    mara = join("Mara");  // in another window
+    one->ask(stake, mara.team);
+    EXPECT_EQ(one->hear(stake)["err"], -server::Refused::loginAgain);
+    EXPECT_EQ(goldOf(mara), purse);
+}
+
 TEST_F(Match, nobodyIsTheirOwnRival) {
     other = greet();
     other->ask(logIn, mara.pass());

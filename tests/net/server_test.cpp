@@ -196,11 +196,12 @@ TEST_F(Server, letsNoPlayerWaitForGuessersOrSlowLines) {
         others.emplace_back([&] {
             while (!isOver) ask(server, "/platform", "user=Mara&password=guessed");
         });
+    const auto began = Time::now();
     EXPECT_FALSE(areHeldUp() && areHeldUp() && areHeldUp());
 
     const auto asked = Time::now();
     server.stop();
-    EXPECT_LT(Time::now() - asked, std::chrono::seconds(2));
+    EXPECT_LT(Time::now() - asked, asked - began);  // it waits for none of the slow lines
     isOver = true;
     for (std::thread& other : others) other.join();
 }

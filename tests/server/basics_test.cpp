@@ -56,7 +56,8 @@ TEST_F(InTown, whatIsNotAllowedIsRefusedAndNothingOfItKept) {
         {266, R"({"avatarId": "", "partnerId": ["$partner", "$partner"], "number": 1, "chipGroupId": 0})",
          Refused::nonsense},
         {242, R"({"newName": "corin"})", Refused::nameTaken},
-        {242, R"({"newName": "Co\u200brin"})", Refused::nameTaken},  // a letter that nobody sees
+        {242, R"({"newName": "Co\u2028rin"})", Refused::nameTaken},  // a letter that nobody sees
+        {242, R"({"newName": "\u3164"})", Refused::noName},
         {9999, "{}", Refused::unknown},
     };
     for (const auto& [op, keys, error] : cases) EXPECT_EQ(refusal(op, keys), error) << op << keys;

@@ -63,7 +63,7 @@ TEST_F(InTown, whoIsBlockedIsNotKept) {
 
 TEST_F(InTown, theGuildsLinesAreForItsMembersFromTheDayTheyCome) {
     constexpr const char* said = R"({"type": 2, "content": "Raid at eight"})";
-    EXPECT_EQ(refusal(speak, said), GuildError::inNoGuild);
+    EXPECT_EQ(refusal(speak, said), Refused::inNoGuild);
     std::string guild;
     act([&](Turn& turn) {
         guild = makeGuild(turn, "Dry Socks", 1).gId;

@@ -98,11 +98,11 @@ TEST_F(InTown, rightsFollowFromTheRoleInThisGuild) {
     EXPECT_EQ(refusal(setRole, about("accountId", other, {{"authority", 2}})), 0);
     for (const Right& right : rights) EXPECT_EQ(refusalOfOther(right.op, right.keys), right.asOfficer) << right.op;
 
-    EXPECT_EQ(refusal(quit), GuildError::leaderMustStay);
+    EXPECT_EQ(refusal(quit), Refused::leaderMustStay);
     EXPECT_EQ(refusal(setRole, about("accountId", other, {{"authority", 1}})), 0);  // they change places
-    EXPECT_EQ(refusal(dismiss), GuildError::onlyForLeader);
+    EXPECT_EQ(refusal(dismiss), Refused::onlyForLeader);
     EXPECT_EQ(refusalOfOther(expel, mine), 0);
-    for (const int op : {members, readLog, applicants}) EXPECT_EQ(refusal(op), GuildError::inNoGuild);
+    for (const int op : {members, readLog, applicants}) EXPECT_EQ(refusal(op), Refused::inNoGuild);
     EXPECT_FALSE(guildOfAsker(*this, me).contains("gId"));
 }
 
@@ -130,10 +130,10 @@ TEST_F(InTown, anApplicationIsAnsweredOnce) {
     letOtherApply(*this);
     const std::string yes = about("accountId", other, {{"agree", true}});
     EXPECT_EQ(refusal(answerOne, yes), 0);
-    EXPECT_EQ(refusal(answerOne, yes), GuildError::answeredAlready);
-    EXPECT_EQ(refusal(answerOne, about("accountId", other, {{"agree", false}})), GuildError::answeredAlready);
+    EXPECT_EQ(refusal(answerOne, yes), Refused::answeredAlready);
+    EXPECT_EQ(refusal(answerOne, about("accountId", other, {{"agree", false}})), Refused::answeredAlready);
     EXPECT_EQ(ask(members)["list"].size(), 2u);
-    EXPECT_EQ(askAs(other, found, R"({"name": "Mast", "badgeId": 1})")["err"], -GuildError::inGuildAlready);
+    EXPECT_EQ(askAs(other, found, R"({"name": "Mast", "badgeId": 1})")["err"], -Refused::inGuildAlready);
 }
 
 TEST_F(InTown, aGuildEndsAfterItsTimeToThinkAndItsNameIsFree) {
@@ -145,14 +145,14 @@ TEST_F(InTown, aGuildEndsAfterItsTimeToThinkAndItsNameIsFree) {
     EXPECT_TRUE(guildOfAsker(*this, other).contains("gId"));
     EXPECT_EQ(refusal(dismiss), 0);
     passHours(25);
-    EXPECT_EQ(askAs(other, members)["err"], -GuildError::inNoGuild);
+    EXPECT_EQ(askAs(other, members)["err"], -Refused::inNoGuild);
     EXPECT_FALSE(guildOfAsker(*this, other).contains("gId"));
     EXPECT_EQ(askAs(other, readMail)["mails"].back()["title"], "The guild has ended");
     foundOne(*this);
 }
 
 TEST_F(InTown, thoseWhoAreAloneFindCompany) {
-    EXPECT_EQ(refusal(quit), GuildError::inNoGuild);
+    EXPECT_EQ(refusal(quit), Refused::inNoGuild);
     joinTheirs(*this);
     EXPECT_EQ(ask(members)["list"].size(), 13u);
     const int64_t gold = money("gold");
@@ -165,7 +165,7 @@ TEST_F(InTown, thoseWhoAreAloneFindCompany) {
     EXPECT_EQ(refusal(offer, with(leader(*this), {{"type", 1}}).dump()), Refused::enoughForToday);
     EXPECT_EQ(refusal(quit), 0);
     EXPECT_EQ(ask(myInfo)["data"]["freeTime"], now() + 2 * secondsAnHour);
-    EXPECT_EQ(refusal(found, R"({"name": "Tide Turners", "badgeId": 3})"), GuildError::leftLately);
+    EXPECT_EQ(refusal(found, R"({"name": "Tide Turners", "badgeId": 3})"), Refused::leftLately);
     passHours(24);
     foundOne(*this);
     EXPECT_EQ(ask(myInfo)["data"]["active"], 1000);  // the price of the first raid

@@ -178,13 +178,18 @@ TEST_F(InRaid, madeUpMatesTakeATenthADayAndNeverTheLastBlow) {
     EXPECT_NEAR(left(), whole * 0.4, 9);
 }
 
-TEST_F(InTown, aMadeUpGuildHasARaidOpen) {
+TEST_F(InTown, aMadeUpGuildHasEachRaidOpenForWhichTheStoryIsWon) {
     act([](Turn& turn) {
         for (const std::string& id : turn.townsfolk())
             if (Guild* guild = guildOf(turn.player(id)); guild && !guildOf(turn.me)) join(turn.me, *guild);
     });
-    const Json told = ask(chapters, InRaid::keys(*this, R"({"chapterId": 0})"));
-    EXPECT_EQ(told["chapterList"][0]["chapterStatus"], 1);
+    const auto open = [this] {
+        const Json told = ask(chapters, InRaid::keys(*this, R"({"chapterId": 0})"))["chapterList"];
+        return std::ranges::count_if(told, [](const Json& chapter) { return chapter["chapterStatus"] == 1; });
+    };
+    EXPECT_EQ(open(), 1);
+    act([](Turn& turn) { turn.me.stage(208).totalTimes = 1; });
+    EXPECT_EQ(open(), 2);
 }
 
 }  // namespace

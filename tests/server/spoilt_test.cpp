@@ -63,7 +63,7 @@ TEST_P(Spoilt, aKeyAtATime) {
                 EXPECT_LT(stored().size(), before.size() + 4000);
                 EXPECT_EQ(refusal(202), 0);
             }
-            throw Refused{};
+            throw Refused{Refused::unknown};
         };
         EXPECT_THROW(town->transact(attempt), Refused);
     }

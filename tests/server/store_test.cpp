@@ -353,6 +353,15 @@ TEST_F(InTown, aNewPlayersNameIsALineOfText) {
     EXPECT_NO_THROW(accounts.logIn("Господин смотритель маяка на Старой пристани", "secret")) << "44 letters";
 }
 
+int refusalOf(Accounts& accounts, const std::string& user, const char* password, bool isAtHome) {
+    try {
+        accounts.logIn(user, password, isAtHome);
+        return 0;
+    } catch (const Refused& refused) {
+        return refused.error;
+    }
+}
+
 TEST_F(InTown, namesThatNobodyCanTellApartAreOne) {
     Accounts accounts(*town, folder);
     const auto userOf = [&](const char* typed, const char* password) {
@@ -360,26 +369,22 @@ TEST_F(InTown, namesThatNobodyCanTellApartAreOne) {
     };
     userOf("Zo\u00eb Stra\u00dfe", "secret");
     for (const char* typed : {"zo\u00eb stra\u00dfe", "ZOE\u0308 STRASSE", " Zo\u00eb Stra\u00dfe\u00a0",
-                              "Zo\u200b\u00eb\ufeff Stra\u00dfe"}) {
+                              "Zo\u200b\u00eb\ufeff Stra\u00dfe", "Zo\u2028\u00eb\u2029 Stra\ufff9\ufffb\u00dfe"}) {
         EXPECT_EQ(userOf(typed, "secret"), "Zo\u00eb Stra\u00dfe") << typed;
         EXPECT_ANY_THROW(userOf(typed, "another")) << typed;
     }
     EXPECT_EQ(userOf("Zoe Strasse", "another"), "Zoe Strasse");
-    EXPECT_ANY_THROW(userOf("\u200b", "secret"));
+    const char* unreadable[] = {"", " ", "\u200b", "\u00a0", "\u3164", "\u2800", "\u2028"};
+    for (const char* typed : unreadable) EXPECT_EQ(refusalOf(accounts, typed, "secret", true), Refused::noName);
 
-    userOf("Nell", "lamp");  // the store of an earlier version may hold both
-    town->transact(
-        [](Store& store) { store.database().run("UPDATE login SET name = 'zoe strasse' WHERE name = 'Nell'"); });
-    EXPECT_EQ(userOf("Zoe Strasse", "another"), "Zoe Strasse");
-    EXPECT_EQ(userOf("zoe strasse", "lamp"), "zoe strasse");
-}
-
-int refusalOf(Accounts& accounts, const std::string& user, const char* password, bool isAtHome) {
-    try {
-        accounts.logIn(user, password, isAtHome);
-        return 0;
-    } catch (const Refused& refused) {
-        return refused.error;
+    // The store of an earlier version may hold both, and such as nobody can read.
+    for (const char* earlier : {"zoe strasse", "\u3164"}) {
+        userOf("Nell", "lamp");
+        town->transact([&](Store& store) {
+            store.database().run("UPDATE login SET name = ? WHERE name = 'Nell'", {std::string_view(earlier)});
+        });
+        EXPECT_EQ(userOf("Zoe Strasse", "another"), "Zoe Strasse");
+        EXPECT_EQ(userOf(earlier, "lamp"), earlier);
     }
 }
 

@@ -1,4 +1,6 @@
 // Tasks, and the pace that the story's give.
+#include <fstream>
+
 #include "Classes/Template/FunctionOpenTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "InTown.h"
@@ -55,6 +57,26 @@ TEST_F(Tasks, theStoryGivesALevelAStageWithoutWaitingAndAllThatItsStagesShow) {
     }
     EXPECT_GE(level(), 30);
     EXPECT_EQ(shown(story), "");
+}
+
+// The book of a player who had claimed all tasks of the first version's story, which only counted them; and one that
+// has since claimed the first of the new ones.
+TEST_F(Tasks, whatAnEarlierVersionHasPaidIsNotPaidAgainAndNothingIsMissing) {
+    static constexpr int growing = 2;
+    const auto claimedNow = [this](int level, const std::string& book) {
+        act([&](Turn& turn) { turn.me.account.level = level; });
+        town->transact([&](Store& store) { store.write("tasks", me, book); });
+        std::vector<int> paid;
+        for (Json reply; (reply = ask(257, Json{{"taskLineId", growing}}.dump()))["err"] == 0;)
+            paid.push_back(reply["taskId"]);
+        return paid;
+    };
+    std::ifstream file(SOURCE_DIR "/tests/server/old_tasks.json");
+    const std::string allOfTheFirst{std::istreambuf_iterator(file), {}};
+    EXPECT_THAT(claimedNow(30, allOfTheFirst), testing::ElementsAre(206, 207, 208, 209, 210));
+    for (const int line : {1, 3, 4, 5}) EXPECT_NE(claim(line), 0) << line;
+    const std::string someOfToday = R"({"claimed": [[2, {"day": 20000, "count": 5}]], "handedOver": []})";
+    EXPECT_THAT(claimedNow(26, someOfToday), testing::ElementsAre(207));
 }
 
 TEST_F(Tasks, aDailyOneCountsTheDaysDeedsPaysOnceAndReturns) {

@@ -23,7 +23,8 @@ class TryOut : public BattleEntranceLogic {
     void enterInstance(const BattleEntranceData& battle) const override {
         GameWorld::getInstance()->callLater(0, [this, battle] {
             GameAccount* account = getCurrentGameAccount();
-            if (account && !begin(*account, battle)) emit(*account, ev::ShowSysMsg, std::string(getErrorString(-100)));
+            if (account && !begin(*account, battle))
+                emit(*account, ev::ShowSysMsg, std::string(getErrorString(ErrorRow::stageClosed)));
         });
     }
 

@@ -20,13 +20,12 @@
 namespace {
 
 void askToQuitGuild() {
-    constexpr int leaderMustStay = 212;
     const auto* rules = qd::getTemplate<qd::GuildTemplate>(1);
     const auto& affairs = qd::getCurrentGameAccount()->guild();
     const auto* guild = affairs.getGameGuild();
     const bool isLast = guild && guild->getMemberCount() == 1;
     if (affairs.getAuthority() == qd::guildLeader && !isLast)
-        return SystemMessageUI::showText(getErrorString(leaderMustStay));
+        return SystemMessageUI::showText(getErrorString(ErrorRow::leaderMustStay));
     const std::string question = format(getUIString(isLast ? "UI_GUILD_ASK_LEAVE_LAST" : "STR_GUILD_QUIT_DESC"),
                                         {std::to_string(rules ? rules->exitPunish : 0)});
     PromptUI::showWithCallback(question, [] { net().quitGuild(); });

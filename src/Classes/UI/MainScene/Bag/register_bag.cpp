@@ -21,10 +21,9 @@ void openBag(const int* tab) {
 }
 
 bool explainItem(ItemDetailsUI& details, const ItemDetailsRequest& request) {
-    constexpr int noSuchThing = 26;
     const bool isKnown = qd::getTemplate<qd::ItemTemplate>(request.itemId);
     isKnown ? details.refreashData(request.itemId, request.count, request.slot)
-            : SystemMessageUI::showText(getErrorString(noSuchThing));
+            : SystemMessageUI::showText(getErrorString(ErrorRow::noSuchThing));
     return isKnown;
 }
 

@@ -28,18 +28,16 @@ void GuildManageUI::initFields() {
               qd::ev::GetApplyMemberListFinished);
     on(qd::ev::DismissGuildFinished, [] { net().getMyGuildInfo(true); });  // which tells when it ends
     on(qd::ev::GetGuildMembersFinished, [this] {  // the leader may have thought better of this officer
-        constexpr int notForMembers = 210;
         if (!myGuild() || guildAffairs().isManager()) return;
-        SystemMessageUI::showText(getErrorString(notForMembers));
+        SystemMessageUI::showText(getErrorString(ErrorRow::notForMembers));
         uiManager->hideFrom(this);
     });
 }
 
 void GuildManageUI::tapForLeader(Button* button, Fn<> act) {
-    constexpr int onlyForLeader = 215;
     tap(button, [act = std::move(act)] {
         if (guildAffairs().getAuthority() != qd::guildLeader)
-            return SystemMessageUI::showText(getErrorString(onlyForLeader));
+            return SystemMessageUI::showText(getErrorString(ErrorRow::onlyForLeader));
         act();
     });
 }

@@ -1,5 +1,6 @@
 #include "Classes/UI/MainScene/Guild/GuildMemberManagePanelUI.h"
 
+#include "Classes/Template/ErrorTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Guild/events.h"
 #include "Classes/UI/player.h"
@@ -109,8 +110,7 @@ void GuildApplyPanelUI::initFields() {
         net().getMyGuildMembers(false);
     });
     on(qd::ev::MessageError, [](qd::ServerMessage& refused) {  // another officer was faster
-        constexpr int answeredAlready = -209;
-        if (refused.errorCode == answeredAlready) net().getApplyMembers();
+        if (refused.errorCode == -ErrorRow::answeredAlready) net().getApplyMembers();
     });
 }
 

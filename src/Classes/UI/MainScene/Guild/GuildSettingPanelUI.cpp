@@ -6,6 +6,7 @@
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/player.h"
 #include "account/guild/AccountGuild.h"
+#include "base/names.h"
 #include "core/text.h"
 
 namespace {
@@ -141,9 +142,8 @@ void ModifyNoticePanelUI::change() {
 
 void ModifyNoticePanelUI::takeName(Str name) {
     constexpr size_t mostBytes = 12;
-    constexpr int nameIsEmpty = 134, nameTooLong = 317;
-    if (name.empty()) return SystemMessageUI::showText(getErrorString(nameIsEmpty));
-    if (name.size() > mostBytes) return SystemMessageUI::showText(getErrorString(nameTooLong));
+    if (foldName(name).empty()) return SystemMessageUI::showText(getErrorString(ErrorRow::noName));
+    if (name.size() > mostBytes) return SystemMessageUI::showText(getErrorString(ErrorRow::nameTooLong));
     raise(ev::GuildNameChange, std::string(name));
     popup.close();
 }

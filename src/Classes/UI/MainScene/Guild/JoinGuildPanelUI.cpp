@@ -12,11 +12,11 @@
 #include "account/events.h"
 #include "account/guild/AccountGuild.h"
 #include "account/names.h"
+#include "base/names.h"
 #include "net/send.h"
 
 namespace {
 
-constexpr int nameIsEmpty = 134, noSuchGuild = 202, notEnoughGems = 252;
 constexpr Color3 chosenCaption{255, 255, 255}, plainCaption{210, 205, 255};
 
 // Whoever has just left a guild reads for how long.
@@ -153,8 +153,8 @@ void JoinGuildPanelUI::setBadgeId(uint32_t id) {
 void JoinGuildPanelUI::found() {
     const auto* rules = qd::AccountGuild::getGuildTemplate();
     if (rules && account().getSuperMoney() < uint64_t(rules->goodsId))
-        return SystemMessageUI::showText(getErrorString(notEnoughGems));
-    if (nameField->getString().empty()) return SystemMessageUI::showText(getErrorString(nameIsEmpty));
+        return SystemMessageUI::showText(getErrorString(ErrorRow::gemsForGuild));
+    if (foldName(nameField->getString()).empty()) return SystemMessageUI::showText(getErrorString(ErrorRow::noName));
     if (!mustWait()) net().createGuild(nameField->getString(), badgeId);
 }
 
@@ -187,7 +187,7 @@ void JoinGuildPanelUI::showGuilds(const qd::MessageRandomListGuild& reply) {
 
 void JoinGuildPanelUI::showFound(const qd::MessageGetInfoGuild& reply) {
     foundRow->setVisible(!reply.list.empty());
-    if (reply.list.empty()) return SystemMessageUI::showText(getErrorString(noSuchGuild));
+    if (reply.list.empty()) return SystemMessageUI::showText(getErrorString(ErrorRow::noSuchGuild));
     foundGuild = reply.list.front();
     foundRow->refreashData(foundGuild);
 }

@@ -49,10 +49,10 @@ bool MemberDetailsPanelUI::refreashData(const qd::GuildMember& member) {
 }
 
 void MemberDetailsPanelUI::honour() const {
-    constexpr int notAboveYou = 263;
     const auto* member = memberOf(accountId);
     if (guildAffairs().getWorshipCount() >= guildAffairs().getWorshipLimit()) return tellOfferingLimit();
-    if (!member || account().getLevel() >= member->level) return SystemMessageUI::showText(getErrorString(notAboveYou));
+    if (!member || account().getLevel() >= member->level)
+        return SystemMessageUI::showText(getErrorString(ErrorRow::tooLowToHonour));
     offerTo(accountId);
 }
 
@@ -72,15 +72,14 @@ constexpr uint8_t removed = 0;  // in place of a role
 
 // What keeps the player from giving the member that role; "" when nothing does.
 std::string whyNot(const qd::GuildMember& member, uint8_t newRole) {
-    enum { notForMembers = 210, enoughOfficers = 211, onlyForLeader = 215 };
     const uint8_t own = guildAffairs().getAuthority();
     if (newRole == removed)
-        return guildAffairs().isManager() && own < member.authority ? "" : getErrorString(notForMembers);
-    if (own != qd::guildLeader) return getErrorString(onlyForLeader);
+        return guildAffairs().isManager() && own < member.authority ? "" : getErrorString(ErrorRow::notForMembers);
+    if (own != qd::guildLeader) return getErrorString(ErrorRow::onlyForLeader);
     if (newRole == qd::guildLeader && member.authority == qd::guildMember) return getUIString("UI_GUILD_OFFICER_FIRST");
     const auto* guild = myGuild();
     const bool isRoom = guild && int(guild->getManagerCount()) < guild->getManagerLimitCount();
-    return newRole == qd::guildOfficer && !isRoom ? getErrorString(enoughOfficers) : "";
+    return newRole == qd::guildOfficer && !isRoom ? getErrorString(ErrorRow::enoughOfficers) : "";
 }
 
 }  // namespace

@@ -17,9 +17,8 @@ Fn<> openingBookOf(ev::BookMode kind) {
 }
 
 void tellWherePiecesAre(const ItemSource& source) {
-    constexpr int noSuchThing = 26;
     if (!qd::getTemplate<qd::ItemTemplate>(source.itemId))
-        return SystemMessageUI::showText(getErrorString(noSuchThing));
+        return SystemMessageUI::showText(getErrorString(ErrorRow::noSuchThing));
     openScreen<AchievingAndDescUI>([source](AchievingAndDescUI& page) {
         page.setGetItemData(source.itemId, source.needed);
         page.setDescriptionData(source.kind, source.tmplId, source.itemId);

@@ -1,5 +1,6 @@
 #include "Classes/UI/MainScene/Raid/GuildRewardItemsUI.h"
 
+#include "Classes/Template/ErrorTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
@@ -115,8 +116,7 @@ void GuildRewardDistributeUI::initFields() {
     items.tapped = [](const uint32_t& id) { raise(MsgName::enterGuildMemberListUI, uint32_t(id)); };
     on(qd::ev::GetGuildRewardItemInfo, [this] { showStore(); });
     on(qd::ev::MessageError, [](qd::ServerMessage& refused) {  // another officer was faster
-        constexpr int noneLeft = -216;
-        if (refused.errorCode == noneLeft) askForBooty(allChapters, true);
+        if (refused.errorCode == -ErrorRow::noneLeft) askForBooty(allChapters, true);
     });
     on(qd::ev::frequencyServerChatMsg, [] { askForBooty(allChapters, false); });
 }

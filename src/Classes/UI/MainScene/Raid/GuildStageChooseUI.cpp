@@ -44,8 +44,8 @@ std::string whatIsMissing(uint32_t chapterId) {
 
 // In a few words, for the list.
 std::string whatOpens(const qd::GameGuildChapter& chapter) {
-    if (!account().guild().isManager()) return getUIString("UI_RAID_LEADERS_OPEN");
     if (!hasWonWhatOpens(chapter)) return format(getUIString("UI_RAID_AFTER"), {stageThatOpens(chapter)});
+    if (!account().guild().isManager()) return getUIString("UI_RAID_LEADERS_OPEN");
     const int price = chapter.getTemplate().openConsume;
     return std::cmp_less(raid::guild()->active, price) ? format(getUIString("UI_RAID_TAKES"), {std::to_string(price)})
                                                        : getUIString("UI_RAID_MAY_OPEN");
@@ -227,19 +227,18 @@ void GuildStageChooseUI::showState(const qd::GameGuildChapter& chapter) {
     const int most = qd::raidRules(chapter.getTemplate()).count;
     const bool isOpen = chapter.isOpen();
     openCaption->setString(getUIString(isOpen || chapter.isPassed() ? "GUILD_STAGE_RESET" : "GUILD_STAGE_OPEN"));
-    const std::string missing = account().guild().isManager()
-                                    ? whatIsMissing(chapter.getChapterId())
-                                    : format(getUIString("UI_RAID_WHO_OPENS"), {stageThatOpens(chapter)});
+    const bool mayOpen = account().guild().isManager();
+    const std::string missing = whatIsMissing(chapter.getChapterId());
     over->setString(chapter.isPassed() ? getUIString("GUILD_STAGE_OVER")
-                    : missing.empty()  ? getUIString("GUILD_STAGE_NO_ACTIVE")
-                                       : missing);
+                    : !missing.empty() ? missing
+                                       : getUIString(mayOpen ? "GUILD_STAGE_NO_ACTIVE" : "UI_RAID_LEADERS_OPEN"));
     over->setVisible(!isOpen);
     battles->setString(format("%d/%d", {raid::battlesLeft(chapter), most}));
     for (Node* shown : {static_cast<Node*>(battlesCaption), static_cast<Node*>(battles),
                         static_cast<Node*>(timeCaption), static_cast<Node*>(time)})
         shown->setVisible(isOpen);
     time->setString(raid::timeLeft(secondsLeft(chapter)));
-    open->setVisible(account().guild().isManager());
+    open->setVisible(mayOpen);
 }
 
 void GuildStageChooseUI::update(float) {

@@ -22,8 +22,6 @@
 
 namespace {
 
-constexpr int unknownGoodsError = 26;
-
 // A currency that refills by itself, and how more of it is sold.
 struct Refill {
     const char* currency;
@@ -38,7 +36,7 @@ struct Refill {
 // Nothing, and the player is told, when the tables don't know the goods.
 std::optional<int> priceOf(long long goodsId) {
     if (const auto* goods = qd::getTemplate<qd::GoodsTemplate>(goodsId)) return goods->moneyValue;
-    SystemMessageUI::showText(getErrorString(unknownGoodsError));
+    SystemMessageUI::showText(getErrorString(ErrorRow::noSuchThing));
     return {};
 }
 

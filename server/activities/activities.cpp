@@ -40,19 +40,11 @@ int64_t goldFor(const ActivityStageTemplate& difficulty, int score) {
     return 0;
 }
 
-// Whether the star for being quick was won; also when the stage has none, or the game doesn't say.
-bool hasQuickStar(const StageTemplate& stage, int starMarks) {
-    const auto star = std::ranges::find(stage.starEvaluations, "FinishTimeInstanceStarEvaluationLogic",
-                                        &StarEvaluationTemplate::logicType);
-    return star == stage.starEvaluations.end() || starMarks == 0 || (starMarks >> star->index & 1) != 0;
-}
-
 // Points beyond those for winning, such as for being quick.
-int bonusPoints(const ActivityTemplate& activity, const StageTemplate& stage, int64_t seconds, int starMarks) {
+int bonusPoints(const ActivityTemplate& activity, int seconds) {
     int points = 0;
     for (const ExtraRewardTemplate& bonus : activity.bonusList)
-        if (bonus.logicType == "FinishTime" && seconds <= bonus.param1 && hasQuickStar(stage, starMarks))
-            points += bonus.rewardScore;
+        if (bonus.logicType == "FinishTime" && seconds <= bonus.param1) points += bonus.rewardScore;
     return points;
 }
 
@@ -102,7 +94,7 @@ void checkActivity(Turn& turn, const ActivityTemplate& activity, const StageTemp
 int winActivity(Turn& turn, const ActivityTemplate& activity, const StageTemplate& stage, int64_t begun, Ask ask,
                 Outcome& outcome) {
     const ActivityStageTemplate& difficulty = difficultyOf(activity, stage);
-    int points = difficulty.score + bonusPoints(activity, stage, now() - begun - secondsAroundFight, outcome.starMarks);
+    int points = difficulty.score + bonusPoints(activity, secondsFought(ask, begun));
     if (activity.isDaily()) {
         Dailies& dailies = turn.me.state<Dailies>();
         dailies.wins[activity.tmplId].add();

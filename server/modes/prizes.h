@@ -5,8 +5,8 @@
 
 namespace server {
 
-// Between a battle's start and the last blow, when the game tells of it, lies also the way in.
-inline constexpr int64_t secondsAroundFight = 5;
+// By the clock of the fight itself, which only the game knows; never more than have passed since it was begun.
+int secondsFought(Ask end, int64_t begun);
 
 // Adds a row of tpl_reward.json, with its boxes opened. Nothing for an unknown one.
 void addPrize(Reward& reward, int rewardId);

@@ -80,9 +80,9 @@ Json told(const Climb& climb) {
 }
 
 // Points for the floor and for each second that is left; each partner's fall takes a share of them.
-Json scoreFloor(Climb& climb, int revives) {
+Json scoreFloor(Climb& climb, int revives, int secondsFought) {
     const ClimbTowerTemplate& rules = towerRules();
-    const int seconds = int(std::clamp<int64_t>(now() - climb.begun - secondsAroundFight, 0, rules.battleTime));
+    const int seconds = std::min(secondsFought, rules.battleTime);
     const int forFloor = rules.scoreBase * (climb.curLevel + 1);
     const int forTime = (rules.battleTime - seconds) * rules.scoreConst / 10;
     const int all = int(std::lround((forFloor + forTime) * std::pow(rules.scoreRevivePartner, revives)));
@@ -130,7 +130,7 @@ Json endClimb(Turn& turn, Ask ask) {
 
     const int floor = climb.curLevel + 1;
     climb.isCross = 1;
-    const Json score = scoreFloor(climb, revives);
+    const Json score = scoreFloor(climb, revives, secondsFought(ask, climb.begun));
     turn.did(Deed::towerScored, climb.curScore);
     turn.did(Deed::towerFloorWon);
     turn.did(Deed::towerFloorReached, floor);

@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "core/clock.h"
-
 namespace qd {
 
 MessageScheduler::MessageScheduler(std::unique_ptr<GameMessageDeliverer> deliverer) : deliverer(std::move(deliverer)) {}
@@ -80,10 +78,10 @@ void MessageScheduler::deliverReadyMessages() {
     for (const auto& message : std::exchange(ready, {})) deliverer->deliver(message);
 }
 
-void MessageScheduler::pause() {
+void MessageScheduler::pause(int64_t now) {
     if (paused) return;
     paused = true;
-    pauseTime = GetCurrentTime();
+    pauseTime = now;
     firstIdSincePause = firstMessageId + pending.size();
 }
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/GameMessage.h"
+#include "core/clock.h"
 
 namespace qd {
 
@@ -33,7 +34,7 @@ class MessageScheduler {
     void dispatch();
 
     // What was pending when the pause began comes later by its length, unless it keeps its time.
-    void pause();
+    void pause(int64_t now = GetCurrentTime());
     void resume();
 
  private:

@@ -35,10 +35,10 @@ int64_t GetCurrentTime() { return base::Clock::get().wallMs(); }
 
 int64_t GetBattleTime() { return (heldSince ? *heldSince : GetCurrentTime()) - heldBefore; }
 
-void HoldBattleTime(bool held) {
+void HoldBattleTime(bool held, int64_t now) {
     if (held == heldSince.has_value()) return;
-    if (!held) heldBefore += GetCurrentTime() - *heldSince;
-    heldSince = held ? std::optional(GetCurrentTime()) : std::nullopt;
+    if (!held) heldBefore += now - *heldSince;
+    heldSince = held ? std::optional(now) : std::nullopt;
 }
 
 void SetServerTime(int64_t ms) {

@@ -13,7 +13,7 @@ inline void RefreshCurrentTime() {}
 
 // The wall clock without the pauses of battles: cool-downs, ends of effects, every timer of a fight.
 int64_t GetBattleTime();
-void HoldBattleTime(bool held);
+void HoldBattleTime(bool held, int64_t now = GetCurrentTime());
 
 // The running server clock: set by replies, advanced by the world with each frame. Every daily reset
 // and deadline goes by it.

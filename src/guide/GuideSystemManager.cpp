@@ -12,6 +12,7 @@
 #include "guide/GuideBlock.h"
 #include "guide/logics/town.h"
 #include "guide/pieces/GuidePiece.h"
+#include "world/events.h"
 
 using namespace engine;
 
@@ -155,7 +156,12 @@ void GuideSystemManager::setOccupy(int slot, bool taken) {
 
 // --- Scenes that come and go ---
 
-void GuideSystemManager::endsWithBattle(GuideBlock* block) { battleLesson = block; }
+void GuideSystemManager::endsWithBattle(GuideBlock* block) {
+    battleLesson = block;
+    listeners.add(qd::ev::InstanceFinished, [this](Event&) {
+        if (const Ref<GuideBlock> lesson = battleLesson.get()) lesson->autoSkip();
+    });
+}
 
 // Whatever a lesson had on the screen has gone with the scene before.
 void GuideSystemManager::onTownEntered() {

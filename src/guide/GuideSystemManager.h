@@ -29,7 +29,7 @@ class GuideSystemManager {
     // A lesson has sent the player straight into its stage.
     bool isPushIntoInstance() const { return pushIntoInstance; }
     void setPushIntoInstance(bool on) { pushIntoInstance = on; }
-    // Whoever leaves that stage by himself has skipped the lesson.
+    // The lesson is over with that battle, whether it was decided or left.
     void endsWithBattle(GuideBlock*);
 
     // --- Its blocks ---

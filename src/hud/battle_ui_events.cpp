@@ -9,7 +9,6 @@
 #include "account/survival/events.h"
 #include "hud/BattleUILayer.h"
 #include "proto/survival_records.h"
-#include "rules/modes/condition_rules.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameEffect.h"
 #include "world/events.h"
@@ -47,7 +46,7 @@ std::string warningOf(const qd::GameInstanceStarEvaluation& star) {
         return format(getUIString("UI_STAR_NEXT_WOUND"), {goal});
 
     const int limit = star.param("costTime", 0);
-    const int64_t left = limit - qd::playedTime(star) / 1000;
+    const int64_t left = limit - int64_t(star.getOwnerInstance()->getPassTime() / 1000);
     for (const int mark : {20, 60})
         if (limit > mark && left > 0 && left <= mark) return format(getUIString("UI_STAR_SECONDS"), {mark, goal});
     return "";

@@ -1,12 +1,10 @@
 #include "net/HttpManager.h"
 
 #include <algorithm>
-#include <array>
 
 #include "Classes/Template/ErrorTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "account/events.h"
-#include "account/finale.h"
 #include "base/clock.h"
 #include "base/log.h"
 #include "core/clock.h"
@@ -19,12 +17,9 @@
 #include "net/headers.h"
 #include "net/packing.h"
 #include "net/secrets.h"
-#include "proto/adventure_messages.h"
 #include "proto/counter_messages.h"
 #include "proto/login_messages.h"
-#include "proto/mode_messages.h"
 #include "proto/op_names.h"
-#include "proto/stage_messages.h"
 #include "proto/weapon_messages.h"
 #include "world/GameWorld.h"
 
@@ -53,13 +48,6 @@ bool answers(const ServerMessage& message, int op) {
     if (message.errorCode != 0) return true;
     const bool isOther = answered == MessageVipPoints::op || answered == MessageCreateWeapon::op;  // may come instead
     return !message.lacksAnswer && (answered == op || isOther);
-}
-
-// Of a raid, whose wounds are shown at once, there is no finale.
-bool bringsSpoils(int op) {
-    constexpr std::array ends = {MessageGameInstanceEnd::op, MessageAdventureEnd::op, MessageEndElementInstance::op,
-                                 MessageEndClimb::op};
-    return std::ranges::find(ends, op) != ends.end();
 }
 
 }  // namespace
@@ -259,10 +247,7 @@ void HttpManager::answerMessage(const Post& request, const Ref<ServerMessage>& m
 
 void HttpManager::deliver(const Post& request, ServerMessage* message) {
     if (request.id == toTheWorld) {
-        const auto book = [reply = Ref<ServerMessage>(message)] {
-            if (auto* world = GameWorld::getInstance()) world->enqueueMessage(reply, inThisFrame);
-        };
-        bringsSpoils(request.op) ? afterFinale(book) : book();
+        if (auto* world = GameWorld::getInstance()) world->enqueueMessage(message, inThisFrame);
     } else if (const auto callback = messageCallbacks.extract(request.id)) {
         callback.mapped()(message);
     }

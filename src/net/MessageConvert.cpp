@@ -17,7 +17,7 @@ using namespace qd;
 namespace {
 
 constexpr std::array battleEnds = {MessageGameInstanceEnd::op, MessageAdventureEnd::op, MessageEndElementInstance::op,
-                                   MessageEndGuildStage::op};
+                                   MessageEndClimb::op, MessageEndGuildStage::op};
 constexpr std::array chipBagIsFull = {-471, -475};
 constexpr std::array notSaved = {-2, -5, -7};
 

@@ -55,6 +55,7 @@ void MessageEndClimb::write(Body& body) const {
     body.put("hp", hp);
     body.put("reviveCount", reviveCount);
     body.put("isWin", isWin);
+    if (fightTime) body.put("fightTime", fightTime);
 }
 
 void MessageEndClimb::read(In in) {

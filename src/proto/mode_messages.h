@@ -40,6 +40,7 @@ struct MessageEndClimb : Message<MessageEndClimb, 260> {
     uint32_t hp = 0;
     uint32_t reviveCount = 0;
     uint32_t localCount = 0;
+    uint32_t fightTime = 0;  // ms on the floor's clock
     bool isWin = false;
     ClimbState tower;
     std::optional<int> rank;

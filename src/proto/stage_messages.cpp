@@ -86,6 +86,7 @@ std::string MessageGameInstanceEnd::toJsonString() const {
     body.ids("partnerId", partnerIds);
     body.put("wishItemId", wishItemId);
     body.list("monsterList", killedFleeMonsters);
+    if (fightTime) body.put("fightTime", fightTime);
     return body.text();
 }
 

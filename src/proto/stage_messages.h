@@ -48,6 +48,7 @@ struct MessageGameInstanceEnd : Message<MessageGameInstanceEnd, 210, GameWorld> 
     uint32_t todayTimes = 0;
     uint64_t createTime = 0;
     uint32_t localCount = 0;  // heartbeats heard during the battle
+    uint32_t fightTime = 0;   // ms, without pauses
     bool cancel = false;      // the player left it
     std::vector<uint32_t> limitMonsterIds;
     StageEndReward reward;

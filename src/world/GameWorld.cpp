@@ -9,6 +9,7 @@
 #include "proto/op_names.h"
 #include "proto/replies.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/events.h"
 #include "world/instance/GameInstance.h"
 #include "world/partner/GamePartner.h"
 
@@ -77,8 +78,19 @@ uint64_t GameWorld::wholeMilliseconds(float seconds) {
     return microseconds / 1000;
 }
 
+// What was going on goes on from there: a battle is paused, and whatever was due in it comes later.
+void GameWorld::wakeUp(int64_t asleepSince) {
+    pauseMessage(asleepSince);
+    emit(*this, ev::HasSlept);
+    const GameInstance* battle = getRunningInstance();
+    if (!battle || !battle->holdsMessages()) resumeMessage();
+}
+
 void GameWorld::update(float seconds) {
+    constexpr int64_t longestFrame = 5000;  // ms
     RefreshCurrentTime();
+    const int64_t before = std::exchange(lastUpdate, GetCurrentTime());
+    if (before != 0 && lastUpdate - before > longestFrame) wakeUp(before);
     const uint64_t frameMs = wholeMilliseconds(seconds);
     AddServerTime(int64_t(frameMs));
     const int64_t missedMs = catchUpServerTime();
@@ -119,9 +131,9 @@ uint64_t GameWorld::enqueueMessage(GameMessage* message, int64_t delayMs) {
 void GameWorld::enqueueClientMessage(GameMessage* message) { scheduler->sendReadyMessage(message); }
 bool GameWorld::cancelMessage(uint64_t messageId) { return scheduler->removeMessage(messageId); }
 
-void GameWorld::pauseMessage() {
-    scheduler->pause();
-    HoldBattleTime(true);
+void GameWorld::pauseMessage(int64_t now) {
+    scheduler->pause(now);
+    HoldBattleTime(true, now);
 }
 
 void GameWorld::resumeMessage() {

@@ -86,7 +86,7 @@ class GameWorld {
     uint64_t enqueueMessage(GameMessage* message, int64_t delayMs);
     void enqueueClientMessage(GameMessage* message);
     bool cancelMessage(uint64_t messageId);
-    void pauseMessage();
+    void pauseMessage(int64_t now = GetCurrentTime());
     void resumeMessage();
     void delayMessage(uint64_t messageId, int64_t deltaMs);
     // Calls back after that much game time. The closure keeps ids, never objects.
@@ -171,6 +171,7 @@ class GameWorld {
 
  private:
     uint64_t wholeMilliseconds(float seconds);
+    void wakeUp(int64_t asleepSince);
     void destroyWeapon(GameWeapon* weapon);
     void destroyGameScene(GameScene* scene);
 
@@ -182,6 +183,7 @@ class GameWorld {
     BattleEntranceData battleEntranceData;
     uint64_t sequences[256] = {};
     int64_t leftOverMicroseconds = 0;
+    int64_t lastUpdate = 0;
 };
 
 GameAccount* getCurrentGameAccount();

@@ -141,6 +141,7 @@ inline constexpr Ev<None> enterInstancePartnerInfoEvent{"enterInstancePartnerInf
 inline constexpr Ev<None> beforeDestroyGameInstanceEvent{"beforeDestroyGameInstanceEvent"};
 inline constexpr Ev<None> chaseHandleFinish{"chaseHandleFinish"};
 inline constexpr Ev<None> AvatarDieOverEvent{"AvatarDieOverEvent"};
+inline constexpr Ev<None> HasSlept{"HasSlept"};  // the computer, with the game
 inline constexpr Ev<None> PauseTimeEvent{"PauseTimeEvent"};
 inline constexpr Ev<None> ResumeTimeEvent{"ResumeTimeEvent"};
 inline constexpr Ev<None> StopCutScene{"StopCutScene"};
@@ -209,6 +210,7 @@ inline constexpr Ev<std::string> ShowInfoEvent{"ShowInfoEvent"};
 
 inline constexpr Ev<Point2D> SetAimPosEvent{"SetAimPosEvent"};
 
+inline constexpr Ev<GameInstance> InstanceDecided{"InstanceDecided"};  // an end scene may lie before the next
 inline constexpr Ev<GameInstance> InstanceFinished{"InstanceFinished"};
 inline constexpr Ev<GameInstance> getCurrentScreenRect{"getCurrentScreenRect"};
 inline constexpr Ev<GameInstance> onWinHandleEvent{"onWinHandleEvent"};

@@ -9,21 +9,28 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Activity/count_down.h"
 #include "Classes/UI/MainScene/Formation/StageAvatarChooseUI.h"
 #include "Classes/UI/MainScene/Partner/PartnerManager.h"
 #include "Classes/UI/MainScene/Result/WinUI.h"
 #include "Classes/UI/MainScene/Stage/StageChooseUI.h"
 #include "Lobby.h"
+#include "account/adventure/AccountAdventure.h"
 #include "account/names.h"
 #include "core/clock.h"
 #include "rules/automatic/auto_fight.h"
 #include "server/FullDisk.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/events.h"
+#include "world/instance/GameInstance.h"
 #include "world/partner/GamePartner.h"
+#include "world/strategies.h"
 
 namespace {
 
 struct StageRoad : Lobby {
+    Listeners listeners;
+
     static void fitPin() {
         const auto chips = account().getGameItmeList(qd::ITEM_CHIP);
         const auto pin = std::ranges::find(chips, 3021u, [](const auto& chip) { return chip->getTemplate()->tmplId; });
@@ -38,6 +45,25 @@ struct StageRoad : Lobby {
         StageChoice choice{stageId};
         raise(MsgName::enterChooseLevelPage, &choice);
         ASSERT_TRUE(play("pass 0.5\ntap " + node + "\nwait StageMessageUI"));
+    }
+
+    // Any kind of battle, without the pages that lead there.
+    void begin(qd::BattleEntranceData battle) {
+        net().getClimbInfo();
+        if (battle.adventureId) net().openAdventure(battle.adventureId, 1);
+        frames.pass(1);
+        if (battle.adventureId)
+            battle.stageId = account().adventure().getAdventureMonsterList(battle.adventureId).begin()->first;
+        if (battle.actId) account().unlockStage(battle.stageId);
+        battle.avatarId = account().getCurrentGameAvatar()->getId();
+        listen(listeners, qd::ev::EnterInstance, [battle](qd::Id& run) {
+            const auto& stage = *qd::findObject<qd::GameInstance>(run)->getStageTemplate();
+            LoadingSence::enterInstance(stage.tmplId, stage.plotInstanceTmplId, run, battle.avatarId, battle.logicName);
+        });
+        qd::GameWorld::getInstance()->setBattleEntranceData(battle);
+        qd::getStrategy<qd::BattleEntranceLogic>(battle.logicName)->enterInstance(battle);
+        fightAlone();
+        listeners.clear();
     }
 
     void fightAlone() {
@@ -96,24 +122,42 @@ TEST_F(StageRoad, ABattleThatIsWonOnAFullDiskCountsOnceThereIsRoom) {
     EXPECT_FALSE(shows("DisconnectUI"));
 }
 
-// The chest may wait for long, and so may the lines of an end scene.
-TEST_F(StageRoad, TheServerHearsOfAWinAtTheLastBlow) {
-    arrive("server/newcomer.json");
-    for (const int lamp : {1, 2}) {
-        SCOPED_TRACE(lamp);
-        const std::string place = "tap 1-" + std::to_string(lamp);
-        ASSERT_TRUE(play("tap EventChooseLevelPage/door\n" + place + "\ntap btnBattle\ntap btnConfirm"));
-        fightAlone();
+// Chest and pose wait for the player, and so do the lines of an end scene: whoever closes the game before has won.
+TEST_F(StageRoad, AWinCountsFromTheLastBlowOn) {
+    arrive("server/harbourmaster.json");
+    const qd::BattleEntranceData battles[] = {
+        {.logicName = "OrdinaryBattleEntranceLogic", .stageId = 103},
+        {.logicName = "OrdinaryBattleEntranceLogic", .stageId = 204},  // ends with a scene
+        {.logicName = "OrdinaryBattleEntranceLogic", .stageId = 1103},
+        {.logicName = "ElementBattleEntranceLogic", .stageGroupId = 1},
+        {.logicName = "ClimbBattleEntranceLogic"},
+        {.logicName = "ActivityMonsterBattleEntranceLogic", .adventureId = 1},
+        {.logicName = "ActivityBattleEntranceLogic", .stageId = 941, .actId = 21u + gameWeekday()},
+    };
+    for (const qd::BattleEntranceData& battle : battles) {
+        SCOPED_TRACE(battle.logicName + std::to_string(battle.stageId));
+        const uint64_t gold = account().getGold();
+        begin(battle);
         BattleField::running->getGameInstance()->finish(qd::INSTANCE_WON);
-        frames.pass(0.5f);
-        EXPECT_EQ(sent("stageEnd"), lamp);
-        EXPECT_FALSE(account().isStageFinished(100 + lamp)) << "its result comes too early";
-        raise(qd::ev::ExitInstance, LeaveRequest{});
-        ASSERT_TRUE(play("wait StageChooseUI\npass 1"));
-        EXPECT_TRUE(account().isStageFinished(100 + lamp));
-        EXPECT_EQ(sent("stageEnd"), lamp);
-        screens.hideAll();
+        frames.frame();
+        frames.frame();
+        EXPECT_FALSE(BattleField::running->ending().isResultShown());
+        quit();
+        launch();
+        ASSERT_TRUE(logInSampleAccount(frames));
+        EXPECT_GT(account().getGold(), gold);
     }
+}
+
+TEST_F(StageRoad, ARefusedWinLeadsToTownOnceItsEndIsSeen) {
+    arrive();
+    begin({.logicName = "OrdinaryBattleEntranceLogic", .stageId = 103});
+    net().startStage(101, 0, -1);  // as from another computer
+    frames.pass(0.5f);
+    BattleField::running->getGameInstance()->finish(qd::INSTANCE_WON);
+    frames.pass(3);
+    EXPECT_TRUE(shows("BattleUILayer"));
+    EXPECT_TRUE(fightUntil("MainScene"));
 }
 
 TEST_F(StageRoad, ALostStageIsReplayedOrLeftWithTheTeamThatWasChosen) {

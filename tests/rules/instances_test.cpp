@@ -149,9 +149,10 @@ TEST_F(Instances, GiveStarsForHowItWasPlayed) {
     ASSERT_TRUE(start());
     report("RacingPoint", 100);
     wait(1000);
-    emit(run(), ev::PauseTimeEvent);
-    headless.clock.advance(60);  // does not count
-    emit(run(), ev::ResumeTimeEvent);
+    run().setPauseLevel(7);
+    wait(5000);  // does not count
+    run().setPauseLevel(0);
+    headless.clock.advance(600);  // asleep: neither does that
     wait(500);
     run().finish(INSTANCE_WON);
     std::vector<bool> earned;

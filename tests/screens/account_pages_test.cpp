@@ -153,8 +153,7 @@ TEST_F(AccountPages, AGiftCodeServesOnce) {
     EXPECT_EQ(redeem("LANTERN"), "This code has been used.");
 }
 
-TEST_F(AccountPages, SoundsSwitchAtOnceAndCommentsWhenThePageCloses) {
-    hear({"ShowNetWait"});
+TEST_F(AccountPages, SoundsAndCommentsSwitchAtOnce) {
     auto* page = open<SettingUI>();
     touch(page, "bg1/switches/btnMusic");
     EXPECT_EQ(OptionManager::getEffectsVolume(), 0);
@@ -162,14 +161,8 @@ TEST_F(AccountPages, SoundsSwitchAtOnceAndCommentsWhenThePageCloses) {
     touch(page, "bg1/switches/btnMusic");
     EXPECT_EQ(OptionManager::getEffectsVolume(), 1);
 
-    touch(page, "bg1/switches/btnBarrage", 2);
-    touch(page, "bg1/btnClose");
-    EXPECT_THAT(heard, ElementsAre());
-
     const bool before = account().isOpenBarrage;
-    touch(open<SettingUI>(), "bg1/switches/btnBarrage");
-    touch(open<SettingUI>(), "bg1/btnClose", 2);
-    EXPECT_THAT(heard, ElementsAre("ShowNetWait"));
+    touch(page, "bg1/switches/btnBarrage", 3);
     logIn();
     EXPECT_NE(account().isOpenBarrage, before);
 }

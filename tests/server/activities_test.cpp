@@ -110,21 +110,20 @@ TEST_F(InTown, aCompetitionIsSettledWhenItEnds) {
     EXPECT_EQ(ask(contests)["list"].size(), 2u);
 }
 
-// Loading doesn't cost the points for being quick.
+// Pauses don't cost the points for being quick.
 TEST_F(InTown, aQuickFightBringsMorePoints) {
     const struct {
-        int seconds;  // from its start to the server's hearing of its end
+        int seconds;     // from its start to its end
+        Json fightTime;  // ms that the game tells; an older one doesn't
         int points;
-        int starMarks = 7;
-    } fights[] = {{60, 150}, {77, 150}, {82, 100}, {77, 100, 3}};  // the last without the star for it
-    for (const auto& [seconds, points, starMarks] : fights) {
+    } fights[] = {{75, {}, 150}, {80, {}, 100}, {600, 74900, 150}, {600, 75100, 100}, {80, 900'000, 100}};
+    for (const auto& [seconds, fightTime, points] : fights) {
         passHours(1);  // until there is vigour again
         ask(startStage, escape);
         passHours(seconds / 3600.0);
-        const Json won = {{"stageId", 904},         {"actId", 5},
-                          {"isWin", true},          {"star", 3},
-                          {"starMarks", starMarks}, {"partnerId", Json::array()}};
-        EXPECT_EQ(ask(endStage, won.dump())["score"], points) << seconds << " " << starMarks;
+        Json won = {{"stageId", 904}, {"actId", 5}, {"isWin", true}, {"star", 3}, {"partnerId", Json::array()}};
+        if (!fightTime.is_null()) won["fightTime"] = fightTime;
+        EXPECT_EQ(ask(endStage, won.dump())["score"], points) << seconds << " " << fightTime;
     }
 }
 

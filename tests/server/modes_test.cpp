@@ -101,6 +101,14 @@ TEST_F(InTown, aFreshTowerIsNotBegunAnew) {
     EXPECT_EQ(refusal(startAnew), 0);
 }
 
+TEST_F(InTown, aFloorIsScoredByItsOwnClock) {
+    beginFloor(*this);
+    passHours(1);  // in the pause page, say
+    Json won = Json::parse(floorWon);
+    won["fightTime"] = 31'500;
+    EXPECT_EQ(ask(endFloor, won.dump())["scoreProcess"]["time"], 32);
+}
+
 // Several battles may have been begun with the same energy.
 TEST_F(InTown, aWinIsPaidFor) {
     const struct {

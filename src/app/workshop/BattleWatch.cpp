@@ -44,7 +44,7 @@ BattleWatch::BattleWatch() {
             result.decided = true;
         });
     });
-    listen(listeners, qd::ev::stageEnd, [this] { result.shown = true; });
+    listen(listeners, ev::TimePause, [this] { result.shown |= result.decided; });
     listen(listeners, ev::FailStrEvent, [this] { result.shown = true; });
     listen(listeners, qd::ev::survivalEndEvent, [this] { result.shown = true; });
 }

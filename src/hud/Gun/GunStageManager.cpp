@@ -129,6 +129,7 @@ void GunStageManager::hearBattle() {
     });
     listen(listeners, qd::ev::InstanceFinished, [this](qd::GameInstance& instance) {
         firing = triggerHeld = false;
+        finished = true;
         if (aim) aim->setVisible(false);
         emit(instance, qd::ev::RacingPoint, int{score});
     });
@@ -302,6 +303,7 @@ void GunStageManager::countKill(const qd::GameMonster& dead) {
 }
 
 void GunStageManager::addScore(int points) {
+    if (finished) return;
     score += points;
     raise(ev::GunStageSetScoreEvent, int{score});
 }

@@ -8,7 +8,6 @@
 #include "account/GameAccount.h"
 #include "account/names.h"
 #include "net/events.h"
-#include "rules/modes/condition_rules.h"
 #include "world/GameWorld.h"
 #include "world/instance/InstanceCondition.h"
 
@@ -23,12 +22,12 @@ qd::GameStage* pausedStage() {
     return account->getGameStageByTmplId(instance->getStageTemplate()->tmplId);
 }
 
-// This run is still among the battles left today.
+// Until it is won, this run is still among the battles left today.
 bool canPlayAgain() {
     qd::GameStage* stage = pausedStage();
     if (!stage || stage->actId != 0 || isInAdventure() || isInTower() || isInRaid()) return false;
     const qd::StageTemplate& rules = *stage->getTemplate();
-    if (rules.count != -1 && stage->getCurCanBattleCount() <= 1) return false;
+    if (rules.count != -1 && stage->getCurCanBattleCount() <= !hud::instance()->isOver()) return false;
     return static_cast<unsigned>(rules.consumeResourceType) == qd::getMoneyTmplIdByTypeName(qd::FinanceName::energy);
 }
 
@@ -52,7 +51,8 @@ std::string costOfLeaving() {
 // How far it is; empty for what isn't counted.
 std::string progressOf(const qd::InstanceCondition& star) {
     const int seconds = star.param("costTime", 0);
-    if (seconds > 0) return format(getUIString("UI_PAUSE_SECONDS"), {int(qd::playedTime(star) / 1000), seconds});
+    if (seconds > 0)
+        return format(getUIString("UI_PAUSE_SECONDS"), {int(star.getOwnerInstance()->getPassTime() / 1000), seconds});
     if (const int hits = star.param("maxDoubleHit", 0))
         return format("%d/%d", {star.getVariable("maxDoubleHitCount").getIntValue(), hits});
     const int wanted = star.param("killCount", star.param("wounds", 0));

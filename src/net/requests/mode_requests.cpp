@@ -24,6 +24,7 @@ void NetHandler::endClimb(const BattleEntranceData& battle) {
         m.reviveCount = battle.reviveCount;
         m.isWin = battle.isWin;
         m.localCount = battle.localCount;
+        m.fightTime = battle.fightTime;
     });
 }
 

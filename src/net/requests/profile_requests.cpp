@@ -24,7 +24,7 @@ void NetHandler::changeAccountIcon(uint32_t faceId) {
 void NetHandler::getStatisticsInfo() { send<MessageStatisticsInfo>(); }
 
 void NetHandler::barrageSwitch(bool isOpen) {
-    send<MessageBarrageSwitch>({}, [&](auto& m) { m.isOpen = isOpen; });
+    send<MessageBarrageSwitch>({.wait = false, .forEachTap = true}, [&](auto& m) { m.isOpen = isOpen; });
 }
 
 void NetHandler::giftExchange(const std::string& cdkey) {

@@ -34,6 +34,7 @@ void NetHandler::endStage(const BattleEntranceData& battle) {
         m.isWin = battle.isWin;
         m.cancel = battle.cancel;
         m.localCount = battle.localCount;
+        m.fightTime = battle.fightTime;
         m.actId = battle.actId;
         m.attacked = battle.attacked;
         m.combo = battle.combo;

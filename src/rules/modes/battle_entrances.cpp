@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "account/GameAccount.h"
-#include "account/tower/GameClimbTower.h"
+#include "account/tower/AccountTower.h"
 #include "core/GameObjectManager.h"
 #include "rules/modes/battle_course.h"
 #include "rules/registration.h"
@@ -64,6 +64,13 @@ struct ElementBattleEntranceLogic : BattleEntranceLogic {
     }
 };
 
+// The floor's clock begins once the player has read of it.
+uint32_t timeOnTheClock(const GameAccount& account, const BattleEntranceData& end) {
+    const auto run = findObject<GameInstance>(end.instanceId);
+    const GameClimbTower* tower = account.tower().getClimbTower();
+    return run && tower ? uint32_t(tower->getBattleTime() * 1000 - run->getCountdownRemaining()) : 0;
+}
+
 // A floor of the tower. Who leaves it by the pause screen has lost nothing.
 struct ClimbBattleEntranceLogic : BattleEntranceLogic {
     void enterInstance(const BattleEntranceData& battle) const override {
@@ -78,6 +85,7 @@ struct ClimbBattleEntranceLogic : BattleEntranceLogic {
         BattleEntranceData end = battle;
         end.avatarId = avatar->getId();
         end.hp = end.isWin ? uint32_t(avatar->getHpPercent() * GameClimbTower::fullHp) : 0;
+        end.fightTime = timeOnTheClock(*account, end);
         end.reviveCount = 0;
         for (int slot = 1; slot <= 4; ++slot)
             if (const GamePartner* partner = account->getSelectedPartner(slot))

@@ -81,6 +81,4 @@ inline int countUp(InstanceCondition& condition, const char* name) {
     return count;
 }
 
-int64_t playedTime(const InstanceCondition& star);  // ms on its clock, which stands still while the game is paused
-
 }  // namespace qd

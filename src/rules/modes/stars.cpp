@@ -3,7 +3,6 @@
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/GameAccount.h"
 #include "core/GameObjectManager.h"
-#include "core/clock.h"
 #include "rules/modes/condition_rules.h"
 #include "rules/registration.h"
 #include "world/avatar/GameAvatar.h"
@@ -29,30 +28,15 @@ bool isAvatarsHit(const InstanceCondition& condition, const BattleAttack& attack
     return attack.getOwner() == avatarOf(condition);
 }
 
-void startClock(InstanceCondition& c, int64_t from) {
-    c.setVariable("oldTime", (long long)from);
-    c.setVariable("timeLength", 0LL);
-}
+int64_t foughtTime(const InstanceCondition& c) { return int64_t(c.getOwnerInstance()->getPassTime()); }
 
-Verdict pauseClock(InstanceCondition& c) {
-    c.setVariable("timeLength", (long long)playedTime(c));
-    return Verdict::open;
-}
-
-Verdict resumeClock(InstanceCondition& c) {
-    startClock(c, GetBattleTime() - playedTime(c));
-    return Verdict::open;
-}
-
-int64_t timeLimit(const InstanceCondition& c) { return int64_t(c.param("costTime", 0)) * 1000; }
-
-Verdict compareTime(InstanceCondition& c) { return decided(playedTime(c) < timeLimit(c)); }
+bool isTimeUp(const InstanceCondition& c) { return foughtTime(c) >= int64_t(c.param("costTime", 0)) * 1000; }
 
 Verdict countCombo(InstanceCondition& c, BattleAttack& attack) {
     if (!isAvatarsHit(c, attack)) return Verdict::open;
-    const bool goesOn = playedTime(c) < c.param("doubleHitInterval", 0);
-    if (!goesOn) c.setVariable("maxDoubleHitCount", 0);
-    c.setVariable("oldTime", (long long)GetBattleTime());
+    const int64_t sinceLast = foughtTime(c) - c.getVariable("oldTime").getLongValue();
+    if (sinceLast >= c.param("doubleHitInterval", 0)) c.setVariable("maxDoubleHitCount", 0);
+    c.setVariable("oldTime", (long long)foughtTime(c));
     return met(countUp(c, "maxDoubleHitCount") >= c.param("maxDoubleHit", 0));
 }
 
@@ -115,28 +99,16 @@ Verdict countWound(InstanceCondition& c, BattleAttack& attack) {
     return hurts && countUp(c, "count") > c.param("wounds", 0) ? Verdict::lost : Verdict::open;
 }
 
-Verdict endWounds(InstanceCondition&) { return Verdict::met; }
-
 void startCount(InstanceCondition& c) { c.setVariable("count", 0); }
 
-// An end scene comes before "InstanceFinished", and the server hears of the win before the scene.
 const std::vector<ConditionRule> stars = {
     {"FinishTimeInstanceStarEvaluationLogic",
-     {on(ev::PauseTimeEvent,
-         [](InstanceCondition& c) {
-             pauseClock(c);
-             return playedTime(c) > timeLimit(c) ? Verdict::lost : Verdict::open;
-         }),
-      on(ev::ResumeTimeEvent, resumeClock), on(ev::StartSceneEndCutScene, compareTime),
-      on(ev::InstanceFinished, compareTime)},
-     [](InstanceCondition& c) { startClock(c, GetBattleTime()); }},
+     {on(ev::PauseTimeEvent, [](InstanceCondition& c) { return isTimeUp(c) ? Verdict::lost : Verdict::open; }),
+      on(ev::InstanceDecided, [](InstanceCondition& c) { return decided(!isTimeUp(c)); })}},
 
     {"MaxDoubleHitInstanceStarEvaluationLogic",
-     {on(ev::AttackDamageCommit, countCombo), on(ev::PauseTimeEvent, pauseClock), on(ev::ResumeTimeEvent, resumeClock)},
-     [](InstanceCondition& c) {
-         c.setVariable("maxDoubleHitCount", 0);
-         startClock(c, 0);
-     }},
+     {on(ev::AttackDamageCommit, countCombo)},
+     [](InstanceCondition& c) { c.setVariable("maxDoubleHitCount", 0); }},
 
     {"DoubleHitCountInstanceStarEvaluationLogic",
      {on(ev::AttackDamageCommit,
@@ -148,17 +120,16 @@ const std::vector<ConditionRule> stars = {
     {"MonsterDieStarLogic", {on(ev::MonsterDie, countDeath)}, startCount},
     {"VictimsInstanceStarEvaluationLogic", {on(ev::AttackKill, countVictim)}, startCount},
     {"WoundsInstanceStarEvaluationLogic",
-     {on(ev::AttackDamageCommited, countWound), on(ev::StartSceneEndCutScene, endWounds),
-      on(ev::InstanceFinished, endWounds)},
+     {on(ev::AttackDamageCommited, countWound),
+      on(ev::InstanceDecided, [](InstanceCondition&) { return Verdict::met; })},
      startCount},
     {"LamppostInstanceStarEvaluationLogic",
      {on(ev::CaughtOnLamppost, [](InstanceCondition&, GameMonster&) { return Verdict::met; })}},
-    {"FinishBloodInstanceStarEvaluationLogic",
-     {on(ev::StartSceneEndCutScene, compareBlood), on(ev::InstanceFinished, compareBlood)}},
+    {"FinishBloodInstanceStarEvaluationLogic", {on(ev::InstanceDecided, compareBlood)}},
     {"MonsterBloodInstanceStarEvaluationLogic",
      {on(ev::MonsterDie,
          [](InstanceCondition& c, GameMonster& dead) { return &dead == guarded(c) ? Verdict::lost : Verdict::open; }),
-      on(ev::StartSceneEndCutScene, compareMonsterBlood), on(ev::InstanceFinished, compareMonsterBlood)}},
+      on(ev::InstanceDecided, compareMonsterBlood)}},
     {"RacingStarLogic",
      {on(ev::RacingPoint,
          [](InstanceCondition& c, int& points) { return decided(points > c.param("starPoint", 0)); })}},
@@ -167,12 +138,6 @@ const std::vector<ConditionRule> stars = {
 };
 
 }  // namespace
-
-// "oldTime" is when the clock began, "timeLength" what it shows while it stands still.
-int64_t playedTime(const InstanceCondition& c) {
-    const int64_t atPause = c.getVariable("timeLength").getLongValue();
-    return atPause ? atPause : GetBattleTime() - c.getVariable("oldTime").getLongValue();
-}
 
 void registerStarEvaluations() { registerConditions<InstanceStarEvaluationLogic>(stars); }
 

@@ -49,6 +49,7 @@ struct BattleEntranceData {
     std::vector<int> limit;  // monsters of the done limit kills
     std::vector<Id> partnerIds;
     uint32_t localCount = 0;
+    uint32_t fightTime = 0;        // ms
     std::vector<int> monsterList;  // flee monsters killed, by their place in the stage's list
     uint32_t probationWeaponTmplId = 0;
 };

@@ -180,7 +180,7 @@ bool GameInstance::exitInstance(GameAvatar* avatar) {
 void GameInstance::update(uint64_t ms) {
     if (paused) return;
     Ref<GameInstance> keep(this);
-    passTime += ms;
+    if (state == INSTANCE_RUNNING) passTime += ms;
     updateFleeTimer();
     updateCountdown(ms);
     if (state != INSTANCE_CREATED && currentScene) {
@@ -226,6 +226,7 @@ bool GameInstance::finish(InstanceState result) {
     if (state != INSTANCE_RUNNING) return false;
     Ref<GameInstance> keep(this);
     state = result;
+    emit(*this, ev::InstanceDecided, *this);
     const bool showing = result == INSTANCE_WON    ? runSceneEndCutScene()
                          : result == INSTANCE_LOST ? logic->showFailedAnimation(this)
                                                    : false;

@@ -108,6 +108,7 @@ class GameInstance : public GameObject,
     void setPauseLevel(int level);
     int getPauseLevel() const { return pauseLevel; }
     bool isPaused() const { return paused; }
+    bool holdsMessages() const { return messagesPaused; }
 
     // Countdowns start when startUpdateTime() says so.
     void startSurvivleInstance(int64_t seconds);   // held out: won
@@ -124,7 +125,9 @@ class GameInstance : public GameObject,
     GameScene* getCurrentScene() const { return currentScene; }
     InstanceState getState() const { return state; }
     bool isOver() const { return state == INSTANCE_WON || state == INSTANCE_LOST; }
-    uint64_t getPassTime() const { return passTime; }  // ms
+    uint64_t getPassTime() const {
+        return passTime;
+    }  // ms of fighting: pauses and what follows the last blow don't count
     float getSceneWidth() const;
     float getSceneHeight() const;
     const AnyValue& getLogicParam(const std::string& name) const;

@@ -1,5 +1,7 @@
 #include "Classes/Scene/Battle/BattleEnd.h"
 
+#include <optional>
+
 #include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Object/Partner/Partner.h"
 #include "Classes/Object/View/Box.h"
@@ -12,8 +14,8 @@
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
+#include "account/StageEndMsg.h"
 #include "account/events.h"
-#include "account/finale.h"
 #include "hud/BattleUILayer.h"
 #include "hud/Gun/GunStageManager.h"
 #include "net/NetHandler.h"
@@ -37,7 +39,6 @@ constexpr float lootLiesFor = 2;
 constexpr float lootFliesFor = 2;
 constexpr float longestCelebration = 6;
 constexpr int noScore = -1;
-constexpr float pointsFlyFor = 0.6f;
 constexpr const char* fightHeartBeat = "sendFightHeartBeat";
 constexpr float fightHeartBeatSeconds = 60;
 
@@ -47,11 +48,6 @@ bool isMode(const qd::GameInstance& instance, std::string_view mode) {
 
 bool isTrial(const qd::GameInstance& instance) {
     return isMode(instance, "ProbationAvatarLogic") || isMode(instance, "ProbationWeaponLogic");
-}
-
-int scoreAtGun() {
-    const GunStageManager& gun = *GunStageManager::getRuningInstance();
-    return gun.getStageType() == gunStageIntegral ? gun.getScore() : noScore;
 }
 
 // Of the activities only the common ones of the first kind leave a chest.
@@ -64,7 +60,7 @@ bool leavesChest(const qd::GameInstance& instance) {
 }  // namespace
 
 BattleEnd::BattleEnd(BattleField& battle) : battle(battle) {}
-BattleEnd::~BattleEnd() { qd::endFinale(); }
+BattleEnd::~BattleEnd() = default;
 
 // --- Won or lost ---
 
@@ -93,6 +89,21 @@ void BattleEnd::onRelive() {
     raise(ev::Resume);
 }
 
+// The server hears of a win at once, as end scene and chest wait for the player, who may leave: in the next frame, when
+// all who count have heard of the last blow. A match is settled by the server itself, and a raid's result comes at
+// once.
+void BattleEnd::onInstanceDecided(const qd::GameInstance& instance) {
+    const bool isWon = instance.getState() == qd::INSTANCE_WON;
+    if (!isWon || instance.getInstanceLogicType() == qd::RUN_MATCH || qd::isGuildRaid()) return;
+    isEndSeen = false;
+    const auto report = [this] {
+        const GunStageManager& gun = *GunStageManager::getRuningInstance();
+        sendNetStageEnd(true, gun.getStageType() == gunStageIntegral ? gun.getScore() : noScore, false);
+        raise(qd::ev::HideNetWait);  // there is something to see meanwhile
+    };
+    delayDo(battle.sceneNode(), report, 0);
+}
+
 void BattleEnd::onInstanceFinished(qd::GameInstance& instance) {
     if (Avatar* avatar = battle.views().avatarView()) {
         avatar->tempWeaponOver();
@@ -105,7 +116,7 @@ void BattleEnd::onInstanceFinished(qd::GameInstance& instance) {
 void BattleEnd::onWinHandleEvent(qd::GameInstance& instance) {
     if (isMode(instance, "GuideInstanceLogic")) return;
     showLightInSection();
-    stageFinished(true);
+    stageFinished();
 }
 
 void BattleEnd::onFailHandleEvent(qd::GameInstance& instance) {
@@ -127,16 +138,9 @@ void BattleEnd::showLightInSection() {
         logError("create light fail!");
 }
 
-void BattleEnd::stageFinished(bool won) {
+void BattleEnd::stageFinished() {
     stopSections();
-    if (!won) return sendNetStageEnd(false, noScore, false);
     battle.views().killAllEnemies();
-    // At once, as the chest may wait for long. Only the last blow's own points are still to be counted.
-    if (const qd::GameInstance* instance = battle.getGameInstance(); instance && instance->isNetwork()) {
-        qd::beginFinale();
-        const auto report = [this] { sendNetStageEnd(true, scoreAtGun(), false); };
-        delayDo(battle.sceneNode(), report, scoreAtGun() == noScore ? 0 : pointsFlyFor);
-    }
     setSpeed(finale.slowMotionFactor);
     const auto goOn = [this] {
         setSpeed(1);
@@ -224,14 +228,15 @@ void BattleEnd::startFightHeartBeat() {
 void BattleEnd::stopBattleSendMessage() { battle.sceneNode()->unschedule(fightHeartBeat); }
 
 void BattleEnd::showWin() {
-    qd::endFinale();
     const qd::GameInstance* instance = battle.getGameInstance();
-    if (!instance || instance->getState() != qd::INSTANCE_WON || reported) return;
+    if (!instance || std::exchange(isEndSeen, true)) return;
     if (isMode(*instance, "GuideInstanceLogic")) return noNetworkWin();
-    sendNetStageEnd(true, scoreAtGun(), false);
+    if (whatFollows) return std::exchange(whatFollows, nullptr)();
     if (!qd::getStrategy<qd::BattleEntranceLogic>(battle.start.entranceLogic))
         raise(qd::ev::ExitInstance);  // nobody will answer
 }
+
+void BattleEnd::onceSeen(Fn<> next) { isEndSeen ? next() : void(whatFollows = std::move(next)); }
 
 void BattleEnd::sendNetStageEnd(bool won, int score, bool cancelled) {
     if (std::exchange(reported, true)) return;
@@ -243,6 +248,7 @@ void BattleEnd::sendNetStageEnd(bool won, int score, bool cancelled) {
     end.cancel = cancelled;
     end.score = score;
     end.localCount = heartbeatCount;
+    if (const qd::GameInstance* instance = battle.getGameInstance()) end.fightTime = uint32_t(instance->getPassTime());
     for (const auto& view : battle.views().ownPartners()) end.partnerIds.push_back(view->getPartnerId());
     const qd::GameAccount* account = qd::getCurrentGameAccount();
     if (end.partnerIds.empty() && account)  // she races alone, but they sail with her
@@ -261,7 +267,6 @@ void BattleEnd::onGuideInstanceEnd() {
 }
 
 void BattleEnd::noNetworkWin() {
-    if (std::exchange(reported, true)) return;
     Node* white = ColorLayer::create({255, 255, 255, 0});
     battle.sceneNode()->getParent()->addChild(white);
     const auto leave = [] {
@@ -295,14 +300,17 @@ bool BattleEnd::stopForResult(int instanceLevel) {
 
 void BattleEnd::onStageEnd(const qd::StageEndMsg* result, int instanceLevel,
                            const Fn<Node&, const qd::StageEndMsg&>& screen) {
-    if (stopForResult(instanceLevel) && result)
-        screen ? screen(*battle.getUILayer(), *result) : raise(qd::ev::ExitInstance);
+    onceSeen([=, this, told = result ? std::optional(*result) : std::nullopt] {
+        if (stopForResult(instanceLevel) && told)
+            screen ? screen(*battle.getUILayer(), *told) : raise(qd::ev::ExitInstance);
+    });
 }
 
 // --- Leaving ---
 
 // A stage that is won stays won, however soon the player goes.
 void BattleEnd::closeRun(const LeaveRequest* request) {
+    isEndSeen = true;
     const Ref<qd::GameInstance> instance = battle.getGameInstance();
     if (!instance) return;
     battle.standstill().removeCutScene();
@@ -313,14 +321,16 @@ void BattleEnd::closeRun(const LeaveRequest* request) {
     battle.views().destroyBullets();
     if (Avatar* avatar = battle.views().avatarView()) avatar->unsubscribeEvents();
     for (const auto& view : battle.views().ownPartners()) view->unsubscribeEvents();
-    qd::endFinale();
     qd::leaveStage(*instance);
 }
 
 void BattleEnd::onExitInstance(const LeaveRequest* request) {
-    if (leaving) return;
-    closeRun(request);
-    returnToTown();
+    const auto leave = [=, this] {
+        if (leaving) return;
+        closeRun(request);
+        returnToTown();
+    };
+    request ? leave() : onceSeen(leave);
 }
 
 void BattleEnd::onReplay(const LeaveRequest* request) {

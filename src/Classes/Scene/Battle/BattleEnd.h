@@ -13,7 +13,7 @@ class GameMonster;
 struct StageEndMsg;
 }  // namespace qd
 
-// From the last blow to the town: slow motion, the chest, the report to the server, the result, leaving and replaying.
+// From the last blow to the town: the report to the server, slow motion, the chest, the result, leaving and replaying.
 class BattleEnd {
  public:
     // How the last blow is shown. Some modes have their own.
@@ -32,6 +32,7 @@ class BattleEnd {
     void onMonsterDieBegin(qd::GameMonster&);
     void onAvatarDie();
     void onRelive();
+    void onInstanceDecided(const qd::GameInstance&);
     void onInstanceFinished(qd::GameInstance&);
     void onWinHandleEvent(qd::GameInstance&);
     void onFailHandleEvent(qd::GameInstance&);
@@ -45,7 +46,7 @@ class BattleEnd {
     // --- The report ---
     void startFightHeartBeat();
     void countHeartbeat() { ++heartbeatCount; }
-    void showWin();                                             // its end has been seen: the result follows
+    void showWin();                                             // its end has been seen: what the server said follows
     void sendNetStageEnd(bool won, int score, bool cancelled);  // once a run
 
     // --- The result ---
@@ -64,13 +65,14 @@ class BattleEnd {
 
  private:
     void showLightInSection();
-    void stageFinished(bool won);
+    void stageFinished();
     void stopSections();
     void onShowDropBox();
     void onOpenDropBox();
     void celebrate();
     void stopBattleSendMessage();
     void noNetworkWin();
+    void onceSeen(engine::Fn<> next);
     void closeRun(const LeaveRequest*);
     void returnToTown();
 
@@ -80,6 +82,8 @@ class BattleEnd {
     bool dropBoxOpened = false;
     int heartbeatCount = 0;
     bool reported = false;
+    bool isEndSeen = true;     // false from the last blow of a win to the end of its pose
+    engine::Fn<> whatFollows;  // the result, or the town where the win was refused
     bool resultShown = false;
     bool replayAsked = false;
     bool leaving = false;

@@ -14,7 +14,6 @@
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/GameStage.h"
-#include "account/finale.h"
 #include "core/clock.h"
 #include "hud/BattleUILayer.h"
 #include "rules/modes/battle_course.h"
@@ -39,10 +38,14 @@ void setFighterRunning(Fighter* fighter, bool running) {
     if (fighter && fighter->paused == running) running ? fighter->resume() : fighter->pause();
 }
 
-// Whoever closed the game during a stage's end scene has won it all the same, and gets to see the whole scene next
-// time.
-std::string seenToItsEnd(const qd::GameInstance& won) {
+// Whoever leaves during a stage's end scene has won all the same, and sees it whole next time.
+std::string endSceneKey(const qd::GameInstance& won) {
     return qd::getCurrentGameAccount()->shortId + "-endOf" + std::to_string(won.getStageTemplate()->tmplId);
+}
+
+void noteEndScene(const qd::GameInstance& won, bool isRunning) {
+    Settings::get().set(endSceneKey(won), isRunning);
+    Settings::get().flush();
 }
 
 // With all that it carries: a global z is each node's own.
@@ -269,7 +272,7 @@ void Standstill::removeCutScene() {
 void Standstill::onStartSceneEndCutScene(int cutSceneId) {
     qd::GameInstance* won = battle.getGameInstance();
     const qd::GameStage* stage = won ? qd::stageOf(*won) : nullptr;
-    if (stage && stage->isFinished() && Settings::get().getBool(seenToItsEnd(*won)))
+    if (stage && stage->isFinished() && !Settings::get().getBool(endSceneKey(*won)))
         cutSceneId = won->getLogicParam("NextEndCutSceneId", cutSceneId);
     if (won && cutSceneId == 0) return won->handleFinish();
     const auto* script = qd::getTemplate<qd::CutSceneTemplate>(static_cast<unsigned>(cutSceneId));
@@ -285,10 +288,7 @@ void Standstill::onStartSceneEndCutScene(int cutSceneId) {
         fighter->clearNonStaticGameEffects();
     }
     endCutSceneRuns = true;
-    if (won && won->isNetwork()) {  // the scene waits for the player, who may leave
-        qd::beginFinale();
-        delayDo(battle.sceneNode(), [this] { battle.ending().sendNetStageEnd(true, -1, false); }, 0);
-    }
+    if (stage) noteEndScene(*won, true);
     startCutScene(message);
 }
 
@@ -305,7 +305,7 @@ void Standstill::onStopCutScene() {
     if (qd::GameScene* scene = battle.getCurrentGameScene()) qd::emit(*scene, qd::ev::onStopCutSceneOver);
     qd::GameInstance* instance = battle.getGameInstance();
     if (!instance || !wasRunning || !endCutSceneRuns) return;
-    Settings::get().set(seenToItsEnd(*instance), true);
+    if (qd::stageOf(*instance)) noteEndScene(*instance, false);
     instance->handleFinish();
 }
 

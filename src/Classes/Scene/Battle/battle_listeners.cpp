@@ -63,6 +63,7 @@ void BattleFieldScene::listenToPauses() {
     });
     const auto pause = [this] { standstill().pauseIfFighting(); };
     on(ev::keyBackEvent, pause);
+    on(qd::ev::HasSlept, pause);
     on(qd::ev::ShowNoNetwork, pause);  // each has a dialog, behind which nobody fights
     on(qd::ev::ShowTimeOut, pause);
     on(qd::ev::ShowNotSaved, pause);
@@ -117,6 +118,7 @@ void BattleFieldScene::listenToEnd() {
     const auto on = [this](auto event, auto act) { listen(listeners, event, act); };
     on(qd::ev::LocalHeartbeat, [this] { ending().countHeartbeat(); });
     on(ev::AvatarDie, [this] { ending().onAvatarDie(); });
+    on(qd::ev::InstanceDecided, [this](qd::GameInstance& instance) { ending().onInstanceDecided(instance); });
     on(qd::ev::InstanceFinished, [this](qd::GameInstance& instance) { ending().onInstanceFinished(instance); });
     on(qd::ev::onWinHandleEvent, [this](qd::GameInstance& instance) { ending().onWinHandleEvent(instance); });
     on(qd::ev::onFailHandleEvent, [this](qd::GameInstance& instance) { ending().onFailHandleEvent(instance); });

@@ -20,16 +20,14 @@ void SettingTipsUI::initFields() {
     tap(blacklist, [] { raise(MsgName::enterChatBlacklistPanelUI); });
     tap(messageOptions, [] { SystemMessageUI::showText(getUIString("STR_ADVENTURE_LOCK")); });
 
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account) return;
-    wantsComments = account->isOpenBarrage;
     if (std::ranges::count(qd::GameWorld::getInstance()->functionLimits, "cdkey")) leaveOutGiftCodes();
 }
 
 void SettingTipsUI::refresh() {
     music.show(OptionManager::isBackgroundMusicEnabled());
     sounds.show(OptionManager::getEffectsVolume() > 0);
-    comments.show(wantsComments);
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    comments.show(account && account->isOpenBarrage);
 }
 
 void SettingTipsUI::Switch::show(bool on) {
@@ -41,14 +39,6 @@ void SettingTipsUI::Switch::show(bool on) {
 void SettingTipsUI::onEnter() {
     KLWidget::onEnter();
     raise(ev::showFunctionButton);
-}
-
-void SettingTipsUI::onExit() {
-    KLWidget::onExit();
-    qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account || account->isOpenBarrage == wantsComments) return;
-    net().barrageSwitch(wantsComments);
-    account->isOpenBarrage = wantsComments;
 }
 
 void SettingTipsUI::switchMusic() {
@@ -66,7 +56,10 @@ void SettingTipsUI::switchSounds() {
 }
 
 void SettingTipsUI::switchComments() {
-    wantsComments = !wantsComments;
+    qd::GameAccount* account = qd::getCurrentGameAccount();
+    if (!account) return;
+    account->isOpenBarrage = !account->isOpenBarrage;
+    net().barrageSwitch(account->isOpenBarrage);
     refresh();
 }
 

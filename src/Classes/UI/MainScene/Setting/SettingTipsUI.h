@@ -2,14 +2,12 @@
 
 #include "Classes/UI/Screen.h"
 
-// The switches of the settings page, and its ways to gift codes and the blacklist. Music and sounds switch at once; the
-// server hears about the comments when the page closes, if they have changed.
+// The switches of the settings page, and its ways to gift codes and the blacklist.
 class SettingTipsUI : public Screen<SettingTipsUI> {
  public:
     void initFields() override;
     void refresh() override;
     void onEnter() override;
-    void onExit() override;
     void onLoseFocus() override { hideOther(this); }
 
  private:
@@ -33,5 +31,4 @@ class SettingTipsUI : public Screen<SettingTipsUI> {
     Child<Button> giftCode{this, "btnCDK"};
     Child<Button> blacklist{this, "btnBlacklist"};
     Child<Button> messageOptions{this, "btnMsgOptions"};
-    bool wantsComments = true;
 };

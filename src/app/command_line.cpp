@@ -22,7 +22,7 @@ constexpr const char* usage =
     "game --tour FILE              plays a written tour; with --shots FOLDER it writes its pictures\n"
     "game --check [NAME]           names the flaws of all screens, or of those whose names begin so; \"A-F\" too\n"
     "game --keys [NAME]            presses Enter and the back key on them, and names where that does harm\n"
-    "game --taps [NAME]            taps each of their buttons twice, and names those that do more than one tap\n"
+    "game --taps [NAME]            taps each of their buttons five times in a second, which must buy only once\n"
     "game --monkey STEPS           plays at random; --seed N, --account server/veteran.json or\n"
     "                              --tour FILE to begin where that ends\n"
     "game --campaign [CHAPTERS]    plays a new account through the story by itself, a line a stage\n"

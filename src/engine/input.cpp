@@ -7,16 +7,16 @@
 #include <unordered_map>
 #include <vector>
 
-#include "base/clock.h"
 #include "engine/director.h"
 #include "engine/system/touch_screen.h"
+#include "engine/widgets/key_mark.h"
 #include "engine/widgets/tree.h"
 
 namespace engine {
 namespace {
 
-constexpr int64_t restNs = 400'000'000;
-constexpr float usualFrame = 0.05f;
+constexpr float secondsToRest = 0.4f;
+constexpr float longestFrame = 0.05f;  // that counts: what has come up in a longer one hasn't been seen yet
 constexpr float tapReach = 40;
 
 template <class Listener>
@@ -35,6 +35,35 @@ bool isKnown(const std::vector<Entry<Listener>>& entries, const Object* listener
     return std::any_of(entries.begin(), entries.end(), [=](const auto& entry) { return entry.listener == listener; });
 }
 
+// Quick taps in one place belong to whoever heard the first, until the hand rests.
+struct TapSeries {
+    Touch last;
+    float rested = secondsToRest;  // since then
+    int heldBack = 0;              // taps that are still to be heard
+    std::vector<Ref<TouchListener>> owners;
+    bool leadsBack = false;  // from page to page: a way back that comes up is meant, too
+
+    TapSeries() = default;
+    explicit TapSeries(const std::vector<Entry<TouchListener>>& claimers) {
+        for (const auto& entry : claimers) {
+            owners.push_back(entry.listener);
+            leadsBack |= isWayBack(entry);
+        }
+    }
+
+    static bool isWayBack(const Entry<TouchListener>& entry) {
+        return entry.node && KeyMark::names(*entry.node, keyBack);
+    }
+
+    bool goesOnWith(const Touch& touch) const {
+        return rested < secondsToRest && (touch.now - last.now).length() < tapReach;
+    }
+
+    bool isFor(const Entry<TouchListener>& entry) const {
+        return (leadsBack && isWayBack(entry)) || std::ranges::count(owners, entry.listener) > 0;
+    }
+};
+
 }  // namespace
 
 void TouchListener::setSwallowTouches(bool flag) { swallow = flag; }
@@ -47,19 +76,11 @@ struct Input::Inner {
     struct Finger {
         Touch touch;
         std::vector<Entry<TouchListener>> claimers;
-        bool isEcho = false;
+        bool goesOn = false;  // with the series
     };
     std::map<int, Finger> fingers;
-    struct Series {
-        Vec2 place;
-        int64_t endNs = -restNs;                 // of its last tap, heard or not
-        int64_t unseenNs = 0;                    // of the time since then
-        std::vector<Ref<TouchListener>> owners;  // who heard its first tap, kept so that no new one is taken for them
-    };
-    Series series;
-    bool isEcho = false;       // the touch that begins goes on with it
-    bool isTold = false;       // a touch begins or ends just now,
-    bool isHeardOnce = false;  // and what it sets off is done once
+    TapSeries series;
+    bool isTold = false;  // of a tap, just now
     const void* typist = nullptr;
     Fn<Str> typed;
 
@@ -86,42 +107,33 @@ struct Input::Inner {
         return entries;
     }
 
-    bool followsAtOnce(const Touch& touch) const {
-        if (touch.finger == -keyBack) return false;  // it looks for the way back anew each time
-        const int64_t since = Clock::get().steadyNs() - series.endNs;
-        return since >= 0 && since < restNs + series.unseenNs && (touch.now - series.place).length() < tapReach;
-    }
-
-    void rememberTap(const Finger& tap) {
-        const Touch& touch = tap.touch;
-        if ((touch.now - touch.start).length() > tapReach) return;  // a drag
-        if (!tap.isEcho) {
-            if (tap.claimers.empty()) return;
-            series.owners.clear();
-            for (const auto& entry : tap.claimers) series.owners.push_back(entry.listener);
-        }
-        series.place = touch.now;
-        series.endNs = Clock::get().steadyNs();
-        series.unseenNs = 0;
+    void rememberTap(const Finger& finger) {
+        if ((finger.touch.now - finger.touch.start).length() > tapReach) return;  // a drag
+        if (!finger.goesOn && finger.claimers.empty()) return;
+        if (!finger.goesOn) series = TapSeries(finger.claimers);
+        series.last = finger.touch;
+        series.rested = 0;
     }
 
     void begin(Touch touch) {
-        isEcho = followsAtOnce(touch);
-        fingers[touch.finger] = {touch, {}, isEcho};
-        isHeardOnce = false;
+        const bool goesOn = series.goesOnWith(touch);
+        fingers[touch.finger] = {touch, {}, goesOn};
         std::optional<const Node*> swallowedBy;  // others on the same node don't lie behind it
         for (const auto& entry : inOrder()) {
             if (swallowedBy && (!entry.ofNode || entry.node != *swallowedBy)) return;
             // Those before may have removed it, or ended the touch.
             if (!entry.hears() || !isKnown(touchListeners, entry.listener) || !entry.listener->onTouchBegan) continue;
+            touch.isStray = goesOn && !series.isFor(entry);
             const bool claimed = entry.listener->onTouchBegan(touch);
             const auto finger = fingers.find(touch.finger);
             if (finger == fingers.end()) return;
             if (!claimed) continue;
-            if (Input::get().isEchoFor(entry.listener))
+            if (touch.isStray) {
                 tellClaimers(touch, {entry}, TouchType::cancelled);
-            else
+                series.heldBack += entry.listener->holdsTapsBack;
+            } else {
                 finger->second.claimers.push_back(entry);
+            }
             if (entry.listener->isSwallowTouches()) swallowedBy = entry.node.get();
         }
     }
@@ -193,7 +205,6 @@ void Input::touch(TouchType type, Vec2 at, int finger) {
     inner->isTold = type == TouchType::ended;
     inner->tellClaimers(current, claimers, type);
     inner->isTold = false;
-    if (type == TouchType::ended && std::exchange(inner->isHeardOnce, false)) inner->series.owners.clear();
 }
 
 std::vector<Node*> Input::claimersOf(int finger) const {
@@ -203,17 +214,19 @@ std::vector<Node*> Input::claimersOf(int finger) const {
     return nodes;
 }
 
-bool Input::isEchoFor(const TouchListener* listener) const {
-    return inner->isEcho && std::ranges::none_of(inner->series.owners, [=](auto& owner) { return owner == listener; });
-}
-
 void Input::hearOnce() {
-    if (inner->isTold) inner->isHeardOnce = true;
+    if (!inner->isTold) return;
+    inner->series.owners.clear();
+    inner->series.leadsBack = false;
 }
 
 void Input::noteFrame(float seconds) {
-    if (seconds > usualFrame && inner->series.endNs >= 0)
-        inner->series.unseenNs += static_cast<int64_t>((seconds - usualFrame) * 1e9f);
+    TapSeries& series = inner->series;
+    series.rested += std::min(seconds, longestFrame);
+    if (series.heldBack == 0 || !inner->fingers.empty()) return;
+    --series.heldBack;
+    const Touch tap = series.last;
+    for (const TouchType type : {TouchType::began, TouchType::ended}) touch(type, tap.now, tap.finger);
 }
 
 void Input::cancelTouches() {

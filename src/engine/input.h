@@ -15,6 +15,7 @@ struct Touch {
     Vec2 start;
     Vec2 previous;
     Vec2 now;
+    bool isStray = false;  // meant for what was here before: to be claimed, but not heard
 };
 
 // Hears touches anywhere in the window, also for a hidden node: the handler tests both.
@@ -28,6 +29,8 @@ struct TouchListener : Object {
     // A claimed touch then reaches nothing behind; other listeners of the same node still hear it.
     void setSwallowTouches(bool);
     bool isSwallowTouches() const;
+
+    bool holdsTapsBack = false;  // covers for a moment: a series of taps that it interrupts is heard afterwards
 
  private:
     bool swallow = false;
@@ -65,11 +68,9 @@ struct Input {
     void touch(TouchType, Vec2 at, int finger = 0);
     std::vector<Node*> claimersOf(int finger) const;  // of a finger that is down; null for one without a node
     void cancelTouches();
-    // A series of quick taps in one place belongs to whoever heard the first, until the hand rests: anybody else came
-    // after it and isn't meant. Once one of its taps was to be heard once, nobody hears the others.
-    bool isEchoFor(const TouchListener*) const;
-    void hearOnce();  // says what the tap that is being heard sets off
-    // So long was the last frame. What came up in a long one is seen late, so taps count as quick for longer.
+    // A series of quick taps in one place belongs to whoever heard the first, until the hand rests: what comes up or is
+    // uncovered there isn't meant. The way back leads on through page after page.
+    void hearOnce();  // by the tap that is being heard: the rest of its series is lost
     void noteFrame(float seconds);
     // While somebody types, a key is theirs alone, but for the ways out. Of two keys with one code, the last release
     // counts.

@@ -57,7 +57,6 @@ class HttpManager {
         int op = textRequest;
         bool packed = false;
         bool wait = false;
-        bool forEachTap = false;
         int64_t number = 0;
         bool isRepeat = false;  // the first answer could not be read
     };
@@ -72,7 +71,7 @@ class HttpManager {
         qd::Ref<qd::ServerMessage> message;  // null when it can't be read, or only its text is wanted
     };
 
-    void post(Post request);
+    void post(Post request, bool forEachTap = false);
     void sendStr(const Post& request);
     bool isAskedAlready(const Post& request) const;
     void sendNextPacked();

@@ -168,7 +168,7 @@ class NetHandler : public qd::BattleRequests {
     void getAttachment(const std::string& mailId);
 
     // Traders and the mall.
-    void getTraderInfo(uint32_t traderId);
+    void getTraderInfo(uint32_t traderId, bool forEachTap = false);
     void buyTrader(uint32_t traderId, uint32_t goodsId, uint32_t amount, int16_t index);
     void refreshTrader(uint32_t traderId);
     void getMallShelfInfo();

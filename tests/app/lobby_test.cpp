@@ -227,20 +227,26 @@ TEST_F(Lobby, ATapBetweenAnAnswerAndTheNextFrameAsksNoSecondTime) {
     EXPECT_EQ(sent("updateName"), 1);
 }
 
-TEST_F(Lobby, QuickTapsRaiseAStepEachButBuyAndClaimOnce) {
+TEST_F(Lobby, QuickTapsRaiseAStepEachAndLeadBackPageByPageButBuyAndClaimOnce) {
     arrive("server/quartermaster.json");
     ASSERT_TRUE(play("tap btnAvatar\ntap avatar1\ntap Weapon/click\ntap avatarPrivate/btnUp\nwait WeaponUI\npass 1"));
+    ASSERT_TRUE(play("late 0.3"));
     tapAtOnce("WeaponUI/btnUp", 10, 0.2f);
+    frames.pass(3);
     EXPECT_EQ(sent("upgradeWeapon"), 10);
+    tapAtOnce("WeaponUI/btnReturn", 3, 0.2f);
+    frames.pass(1);
+    EXPECT_FALSE(shows("PartnerBookUI"));
 
-    ASSERT_TRUE(play("tap WeaponUI/btnReturn\ntap AvatarPanelUI/btnReturn\ntap PartnerBookUI/btnReturn"));
     ASSERT_TRUE(play("tap EventTraderEntrancePage/door\ntap Lamp oil\nwait PurchaseConfirmUI\npass 1"));
     tapAtOnce("btnConfirm", 8, 0.25f);
+    frames.pass(1);
     EXPECT_EQ(sent("buyTrader"), 1);
     EXPECT_FALSE(shows("PurchaseConfirmUI")) << "of the crate behind";
 
     ASSERT_TRUE(play("tap ShopWindowUI/btnReturn\ntap btnQuest\nwait TaskPanelUI/btnFinish\npass 1"));
     tapAtOnce("TaskPanelUI/btnFinish", 8, 0.25f);
+    frames.pass(1);
     EXPECT_EQ(sent("taskReward"), 1);
     EXPECT_FALSE(shows("StageChooseUI")) << "where the next task's \"Go\" leads";
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/drawing/font.h"
+#include "engine/widgets/key_mark.h"
 #include "finger.h"
 
 using namespace engine;
@@ -273,4 +274,40 @@ TEST_F(WidgetTest, QuickTapsInOnePlaceBelongToTheButtonTheyBeganOnUntilTheHandRe
     pass(9);
     hammer(1);
     EXPECT_EQ(heard, "bought bought ") << "the hand has rested";
+}
+
+TEST_F(WidgetTest, AWayBackLeadsOnThroughPagesAndWhatCoversForAMomentOnlyHoldsTapsBack) {
+    std::string heard;
+    const auto button = [&](const std::string& name, bool leadsBack, Fn<Widget*> act) {
+        Widget* const made = onScene(make<Widget>(), 100, 100);
+        made->setContentSize({50, 50});
+        if (leadsBack) KeyMark::put(*made, {keyBack});
+        made->setClickListener([=, &heard](Widget* tapped) {
+            heard += name;
+            act(tapped);
+        });
+    };
+    const auto leave = [](Widget* page) { page->removeFromParent(); };
+    button("town ", false, leave);
+    button("map ", true, leave);
+    button("notice ", true, leave);
+    for (int i = 0; i < 4; ++i, frame(0.05f)) tap({100, 100});
+    EXPECT_EQ(heard, "notice map ");
+
+    for (int i = 0; i < 9; ++i) frame(0.05f);
+    heard.clear();
+    Ref<Node> cover;
+    button("step ", false, [&](Widget*) {
+        cover = onScene(make<Node>(), 0, 0);
+        const auto listener = Ref<TouchListener>::adopt(new TouchListener);
+        listener->onTouchBegan = [](Touch&) { return true; };
+        listener->setSwallowTouches(true);
+        listener->holdsTapsBack = true;
+        Input::get().add(listener, cover);
+    });
+    for (int i = 0; i < 3; ++i, frame(0.05f)) tap({100, 100});
+    for (int i = 0; i < 20; ++i) frame(0.05f);
+    EXPECT_EQ(heard, "step ") << "the answer is late";
+    for (int i = 0; i < 4; ++i, frame(0.05f)) cover->removeFromParent();
+    EXPECT_EQ(heard, "step step step ");
 }

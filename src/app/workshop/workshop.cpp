@@ -297,7 +297,7 @@ std::optional<bool> runWorkshop(const CommandLine& line) {
     if (line.moves) return playMoves(line);
     if (line.check) return check(line);
     if (line.keys) return checkHands(line, checkKeys);
-    if (line.taps) return checkHands(line, checkDoubleTaps);
+    if (line.taps) return checkHands(line, checkQuickTaps);
     if (line.monkey > 0) return playAtRandom(line);
     if (line.campaign) return playCampaign(line);
     if (line.stage) return playStage(line);

@@ -98,7 +98,7 @@ bool Widget::isTouchedAt(Vec2 world) const {
 
 bool Widget::touchBegan(Touch& t) {
     if (!enabled || finger >= 0 || !isShown() || !isTouchedAt(t.now)) return false;
-    if (Input::get().isEchoFor(listener)) return true;  // and nobody hears it
+    if (t.isStray) return true;
     const Ref<Widget> self = this;
     touch = t;
     finger = t.finger;

@@ -15,6 +15,7 @@ NetWaitingUI::NetWaitingUI() {
     const auto listener = Ref<TouchListener>::adopt(new TouchListener);
     listener->onTouchBegan = [](Touch&) { return true; };
     listener->setSwallowTouches(true);
+    listener->holdsTapsBack = true;
     Input::get().add(listener, this);
 
     waitBackground = SpriteFactory::getInstance()->createImageView(ResourceName::pictureTipsBg);

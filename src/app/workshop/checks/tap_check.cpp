@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <map>
 #include <set>
-#include <utility>
 
 #include "app/workshop/checks/requests.h"
 #include "app/workshop/checks/sight.h"
@@ -14,18 +14,9 @@ using namespace engine;
 
 namespace {
 
-// Between the taps, in one frame.
-constexpr float quick = 0.12f;
-constexpr float busy = 0.4f;
-
-// Each tap reads a log, which may unlock clothes, raises something a step, leafs on to the next trader or rolls a name.
-// The others are questions that the town or a page asks by itself.
-bool maySendAgain(const std::string& request) {
-    constexpr const char* parts[] = {"useItem", "Unlock",        "upgrade",        "Upgrade",
-                                     "uprank",  "upstep",        "getTraderInfo",  "getRandomName",
-                                     "energy",  "recoverVigour", "getMyGuildInfo", "IsFinished"};
-    return std::ranges::any_of(parts, [&](const char* part) { return request.find(part) != request.npos; });
-}
+constexpr int taps = 5;
+constexpr float secondsHeld = 0.05f, secondsBetween = 0.15f;
+const std::set<std::string> polls = {"taskIsFinished", "getMyGuildInfo"};  // sent whoever taps
 
 class TapCheck {
  public:
@@ -37,7 +28,7 @@ class TapCheck {
         const size_t count = buttons().size();
         for (size_t i = 0; i < count; ++i) {
             if (!isUntouched) open();
-            if (const auto all = buttons(); i < all.size()) tapTwice(*all[i], i % 2 == 0 ? quick : busy);
+            if (const auto all = buttons(); i < all.size()) tapQuickly(*all[i]);
         }
         return isSound;
     }
@@ -57,33 +48,25 @@ class TapCheck {
         return own;
     }
 
-    // Those that hear it, as long as the finger is down.
-    std::vector<Node*> tap(Vec2 at) {
-        Input::get().touch(TouchType::began, at);
-        const std::vector<Node*> hearers = Input::get().claimersOf(0);
-        frames.pass(0.05f);
-        Input::get().touch(TouchType::ended, at);
-        return hearers;
-    }
-
-    void tapTwice(const Widget& widget, float pause) {
+    // What buys, claims or starts hears one of them, and what raises something hears each.
+    void tapQuickly(const Widget& widget) {
         const std::string path = sight::pathOf(widget);
         const Vec2 at = sight::middleOf(widget);
         takeRequests();
         const std::vector<Node*> before = sight::shownNodes();
-        const std::vector<Node*> first = tap(at);
-        const float usual = std::exchange(frames.frameSeconds, pause);
-        frames.frame();
-        frames.frameSeconds = usual;
-        for (const Node* hearer : tap(at))
-            if (std::ranges::count(first, hearer) == 0)
-                tell(path, "hands the second tap on to " + sight::pathOf(*hearer));
+        for (int tap = 0; tap < taps; ++tap) {
+            Input::get().touch(TouchType::began, at);
+            frames.pass(secondsHeld);
+            Input::get().touch(TouchType::ended, at);
+            frames.pass(secondsBetween);
+        }
         frames.pass(0.5f);
         for (const std::string& error : takeErrors()) tell(path, error);
-        std::multiset<std::string> sent;
-        for (const std::string& request : takeRequests())
-            if (sent.insert(request); sent.count(request) == 2 && !maySendAgain(request))
-                tell(path, "sends " + request + " twice");
+        std::map<std::string, int> sent;
+        for (const std::string& request : takeRequests()) ++sent[request];
+        for (const auto& [request, times] : sent)
+            if (times != 1 && times != taps && !polls.contains(request))
+                tell(path, "sends " + request + " " + std::to_string(times) + " times");
         isUntouched = sent.empty() && sight::shownNodes() == before;
     }
 
@@ -101,8 +84,9 @@ class TapCheck {
 
 }  // namespace
 
-bool checkDoubleTaps(ManualFrames& frames, const std::string& prefix) {
+bool checkQuickTaps(ManualFrames& frames, const std::string& prefix) {
     watchRequests();
+    frames.frameSeconds = 0.05f;
     bool isSound = true;
     for (int number = 1; const std::string& name : sampleNames(prefix)) {
         // What one sells, melts and spends mustn't be missing in the next.

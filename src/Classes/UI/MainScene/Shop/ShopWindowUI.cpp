@@ -34,12 +34,8 @@ void ShopWindowUI::initFields() {
     list->onScroll = [this](ScrollView*) { checkTouch(); };
     press(keeper, [this] { sayWord(); });
     tap(restockButton, [this] { restock(); });
-    for (Button* arrow : std::initializer_list<Button*>{leftButton, rightButton}) {
-        arrow->setTouchListener([this](Widget* touched, TouchType type) {
-            if (type != TouchType::moved) touched->setScale(type == TouchType::began ? 0.8f : 1);
-            if (type == TouchType::began) step(touched == leftButton ? -1 : 1);
-        });
-    }
+    tap(leftButton, 0.8f, [this] { step(-1); });
+    tap(rightButton, 0.8f, [this] { step(1); });
     on(qd::ev::NewDay, [this] {
         if (shown) net().getTraderInfo(shown->getTemplate().tmplId);
     });
@@ -85,7 +81,7 @@ void ShopWindowUI::step(int direction) {
         std::ranges::find(shops, shown.get(), [](const auto& shop) { return shop.get(); }) - shops.begin();
     for (int steps = 1; steps < count; ++steps) {
         const qd::GameShop& next = *shops[(here + count + steps * direction) % count];
-        if (!hasLeft(next)) return net().getTraderInfo(next.getTemplate().tmplId);
+        if (!hasLeft(next)) return net().getTraderInfo(next.getTemplate().tmplId, true);
     }
 }
 

@@ -60,6 +60,8 @@ void flashOnce(Node* holder, Fn<> then = [] {}) {
 void hidePrize(ItemButtonUI& button, const qd::ItemTmp& item, int amount) {
     button.isShowTips = true;
     button.setItem(item.itemId, amount);
+    const auto* kind = qd::getTemplate<qd::ItemTemplate>(item.itemId);
+    if (auto* name = button.getParent()->getChild<Text>("name")) name->setString(kind ? kind->name : "");
     button.getParent()->setScale(0);
 }
 

@@ -1,6 +1,7 @@
 #include "account/terms/levels.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/AvatarTemplate.h"
@@ -39,17 +40,14 @@ const AccountLevelInfoTemplate* payNextAccountLevel(int level, uint64_t& exp) {
     return next;
 }
 
-void gainLevels(int& level, uint64_t& exp, int limit, int priceDictId) {
+uint64_t gainLevels(int& level, uint64_t& exp, int limit, int priceDictId) {
     while (const uint64_t price = getCommonDictValue(priceDictId, level)) {
-        if (exp < price) return;
-        if (level >= limit) {
-            exp = price;
-            return;
-        }
+        if (exp < price) return 0;
+        if (level >= limit) return std::exchange(exp, price) - price;
         exp -= price;
         ++level;
     }
-    exp = 0;
+    return std::exchange(exp, 0);
 }
 
 int heroLevelLimit(const AvatarTemplate& hero, int accountLevel) { return std::min<int>(hero.levelMax, accountLevel); }

@@ -15,8 +15,8 @@ const AccountLevelInfoTemplate* accountLevelRow(int level);  // null when there 
 const AccountLevelInfoTemplate* payNextAccountLevel(int level, uint64_t& exp);
 
 // Turns a fighter's experience into levels, each at its price in the dictionary. At the limit one level's worth is
-// kept, and nothing at a level without a price, the highest.
-void gainLevels(int& level, uint64_t& exp, int limit, int priceDictId);
+// kept, and nothing at a level without a price, the highest. Gives what is lost so.
+uint64_t gainLevels(int& level, uint64_t& exp, int limit, int priceDictId);
 
 int heroLevelLimit(const AvatarTemplate& hero, int accountLevel);
 int partnerLevelLimit(int accountLevel);

@@ -1,11 +1,34 @@
 #include "Classes/UI/MainScene/Bag/PotionUses.h"
 
+#include "Classes/Template/AvatarTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/MainScene/Hero/TeamMember.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
+#include "account/terms/levels.h"
 #include "proto/item_messages.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/partner/GamePartner.h"
 
-PotionUses::PotionUses(KLWidget* screen) {
+namespace {
+
+int64_t lostOn(const TeamMember& pupil, int64_t exp) {
+    int level = pupil.level;
+    if (const qd::GameAvatar* hero = pupil.avatar) {
+        const qd::AvatarTemplate& kind = *hero->getTemplate();
+        uint64_t all = hero->getExp() + exp;
+        return qd::gainLevels(level, all, qd::heroLevelLimit(kind, hero->getLevelLimit()), kind.levelExpDictId);
+    }
+    uint64_t all = pupil.partner->getExp() + exp;
+    return qd::gainLevels(level, all, pupil.partner->getLevelLimit(), pupil.partner->getTemplate()->levelDictId);
+}
+
+}  // namespace
+
+PotionUses::PotionUses(KLWidget* screen) : screen(screen) {
     screen->atEnter([this] { unanswered.clear(); });
     screen->on(qd::ev::MessageError, [this] { unanswered.clear(); });
     screen->on(qd::ev::updateItemUsePageUI, [this](qd::MessageUseItem& reply) {
@@ -16,9 +39,22 @@ PotionUses::PotionUses(KLWidget* screen) {
 PotionUses::Outcome PotionUses::use(uint64_t itemId, uint64_t fighterId) {
     const qd::GameItem* potions = account().getGameItem(itemId);
     if (!potions) return noneLeft;
-    if (unanswered[itemId] >= potions->getStack()) return awaitsReplies;
+    if (question || unanswered[itemId] >= potions->getStack()) return awaitsAnswer;
     if (!potions->canUse(fighterId, 1)) return cannotLearn;
+    const auto pupil = TeamMember::of(fighterId);
+    const int64_t exp = std::atoll(potions->getTemplate()->getParam("exp").getStringValue().c_str());
+    const int64_t lost = pupil ? lostOn(*pupil, exp) : 0;
+    if (lost == 0) {
+        send(itemId, fighterId);
+        return sent;
+    }
+    question = PromptUI::showWithCallback(format(getUIString("UI_EXP_LOST"), {pupil->name, exp - lost, exp}),
+                                          getUIString("OK"), getUIString("CANCEL"),
+                                          screen->whileAlive([=, this] { send(itemId, fighterId); }), {});
+    return awaitsAnswer;
+}
+
+void PotionUses::send(uint64_t itemId, uint64_t fighterId) {
     ++unanswered[itemId];
     net().useItem(fighterId, itemId, 1);
-    return sent;
 }

@@ -112,7 +112,7 @@ TEST_F(ScreenTest, AListThatGetsShorterStaysInSight) {
     screen->rows.show({1, 2, 3, 4, 5, 6, 7, 8, 9});
     screen->rows.view()->setContentOffset({0, 0});  // its end
     for (const std::vector<int>& fewer : {std::vector{1, 2, 3, 4, 5}, {1, 2}}) {
-        screen->rows.show(fewer, true);
+        screen->rows.show(fewer);
         const std::vector<LetterRow*> seen = screen->rows.inSight();
         ASSERT_EQ(seen.size(), std::min<size_t>(3, fewer.size()));
         EXPECT_EQ(seen.back()->name->getString(), std::to_string(fewer.back()));

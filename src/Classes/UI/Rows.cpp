@@ -41,16 +41,16 @@ void RowList::tryRefill() {
 }
 
 // How far it is scrolled from its start stays, as far as the new rows reach.
-void RowList::reload(int rows, bool keepOffset) {
+void RowList::reload(int rows) {
     const auto room = [this] {
         const Size view = table->getViewSize(), all = table->getInnerContainerSize();
         return Vec2{view.width - all.width, view.height - all.height};
     };
     const Vec2 scrolled = table->getContentOffset() - Vec2{0, room().y};
-    count = rows;
+    const bool isAnother = std::exchange(count, rows) == 0;
     table->reloadData();
     const Vec2 most = room();
-    if (keepOffset)
+    if (!isAnother)
         table->setContentOffset({std::clamp(scrolled.x, most.x, 0.0f), std::clamp(most.y + scrolled.y, most.y, 0.0f)});
     scrollViewDidScroll(table);
 }

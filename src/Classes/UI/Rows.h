@@ -23,7 +23,7 @@ class RowList : private TableViewDataSource, private TableViewDelegate {
  protected:
     RowList(KLWidget* screen, Str panel, Size row, Way way);
     void onceLifted(std::function<void()> refill);
-    void reload(int rows, bool keepOffset);
+    void reload(int rows);
     virtual KLWidget* makeRow() = 0;
     virtual void fillRow(KLWidget*, int index) = 0;
     virtual void tapRow(int index) = 0;
@@ -59,13 +59,14 @@ class Rows : public RowList {
     Fn<Row&, const Item&> fill;  // draws a row, whatever it showed before
     Fn<const Item&> tapped;      // not after a drag
 
-    // Keeps its own copy. Nothing changes under a finger: a list that is touched is drawn anew once that is lifted.
-    void show(std::vector<Item> list, bool keepOffset = false) {
+    // Keeps its own copy. A list that is drawn anew keeps its place; show({}) comes before another one, which begins at
+    // its start. Nothing changes under a finger: a list that is touched is drawn anew once that is lifted.
+    void show(std::vector<Item> list) {
         next = std::move(list);
-        onceLifted([this, keepOffset] {
+        onceLifted([this] {
             items = std::move(*next);
             next.reset();
-            reload(static_cast<int>(items.size()), keepOffset);
+            reload(static_cast<int>(items.size()));
         });
     }
     const std::vector<Item>& getItems() const { return next ? *next : items; }

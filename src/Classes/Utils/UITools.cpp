@@ -244,22 +244,37 @@ Value jsonValueToValue(const rapidjson::Value& json) {
     return "";
 }
 
-std::string getAttrValueString(unsigned attrId, float low, float high) {
-    constexpr unsigned durationInMs = 57;
-    const auto* attribute = qd::getTemplate<qd::AttributeTemplate>(attrId);
-    if (!attribute) return "";
-    const bool isRange = attribute->effectAttrType == "RandomRangeAttrValue";
-    const bool isDuration = attrId == durationInMs || attribute->typeName == "reloadTime";
-    if (isDuration && !isRange && attribute->showType != "int" && !attribute->isPercent) {
-        return format("%.2fs", {low / 1000.0});
-    }
-    const auto shown = [attribute](float value) {
-        const float number = attribute->isPercent ? value * 100 : value;
-        const std::string text = attribute->showType == "int" ? std::to_string(qd::wholePart(number))
-                                                              : format("%.2f", {static_cast<double>(number)});
-        return attribute->isPercent ? text + "%" : text;
+bool isRangeAttribute(const qd::AttributeTemplate& row) { return row.effectAttrType == "RandomRangeAttrValue"; }
+
+ValueAndGain valueAndGain(const qd::AttributeTemplate& attribute, std::pair<float, float> now,
+                          std::pair<float, float> next) {
+    const bool isWhole = attribute.showType == "int", isDuration = attribute.typeName == "reloadTime";
+    const auto written = [&](float value) {
+        const double number = value * (attribute.isPercent ? 100.0 : 1.0) / (isDuration ? 1000 : 1);
+        return isWhole ? qd::wholePart(number) : std::round(number * 10) / 10;
     };
-    return isRange && shown(low) != shown(high) ? shown(low) + "~" + shown(high) : shown(low);
+    const auto text = [&](double least, double most) {
+        const auto number = [&](double part) {
+            const char* unit = attribute.isPercent ? "%" : isDuration ? "s" : "";
+            return format(isWhole ? "%.0f" : "%.1f", {part}) + unit;
+        };
+        return isRangeAttribute(attribute) && least != most ? number(least) + "~" + number(most) : number(least);
+    };
+    const double least = written(now.first), most = written(now.second);
+    const double more = written(next.first) - least, moreAtMost = written(next.second) - most;
+    const bool grows = more != 0 || (isRangeAttribute(attribute) && moreAtMost != 0);
+    return {text(least, most), grows ? text(more, moreAtMost) : ""};
+}
+
+std::string getAttrValueString(unsigned attrId, float low, float high) {
+    const auto* attribute = qd::getTemplate<qd::AttributeTemplate>(attrId);
+    return attribute ? valueAndGain(*attribute, {low, high}, {low, high}).value : "";
+}
+
+std::string writtenLevel(int level) { return "Lv." + std::to_string(level); }
+
+std::string writtenRanks(int first, int last) {
+    return std::to_string(first) + (first == last ? "" : "-" + std::to_string(last));
 }
 
 // --- Game space on the screen ---

@@ -10,6 +10,10 @@
 #include "core/geometry.h"
 #include "engine/engine.h"
 
+namespace qd {
+struct AttributeTemplate;
+}
+
 // --- Later ---
 
 // Runs the callback on the node's stage after a while; never when the node is gone or off the stage. The name is for
@@ -72,8 +76,17 @@ void replaceSpecificCharStr(const std::string& source, std::string& target, char
 engine::Value getValueFromBaseValue(const qd::AnyValue&);
 engine::Value jsonValueToValue(const rapidjson::Value&);  // null becomes ""
 
-// How much an attribute is changed, as the screens write it: "12", "10%~25%", "1.50s".
+// An attribute as all screens write it, whole or with one decimal: "12", "10%~25%", "1.5s". And what a step adds to
+// that: empty when the same will stand there afterwards.
+struct ValueAndGain {
+    std::string value;
+    std::string gain;
+};
+ValueAndGain valueAndGain(const qd::AttributeTemplate&, std::pair<float, float> now, std::pair<float, float> next);
 std::string getAttrValueString(unsigned attrId, float low, float high);
+bool isRangeAttribute(const qd::AttributeTemplate&);  // else the second number is without meaning
+std::string writtenLevel(int level);                  // "Lv.5"
+std::string writtenRanks(int first, int last);        // "1", "2-10"
 
 // --- Game space on the screen ---
 

@@ -4,6 +4,7 @@
 
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/ScrollTextTemplate.h"
+#include "Classes/Utils/UITools.h"
 
 namespace {
 
@@ -32,13 +33,8 @@ std::string changeText(unsigned attrId, float change) {
         log("error attr id = %d", attrId);
         return "";
     }
-    const char* sign = change > 0 ? "+" : "-";
-    const double amount = std::abs(change);
-    if (attribute->showType == "int") {
-        return amount < 1 ? "" : format("%s: %s%d", {attribute->name, sign, static_cast<int>(amount)});
-    }
-    return attribute->isPercent ? format("%s: %s%.1f%%", {attribute->name, sign, amount * 100})
-                                : format("%s: %s%.1f", {attribute->name, sign, amount});
+    const std::string amount = getAttrValueString(attrId, std::abs(change), std::abs(change));
+    return amount == "0" ? "" : attribute->name + (change > 0 ? ": +" : ": -") + amount;
 }
 
 }  // namespace

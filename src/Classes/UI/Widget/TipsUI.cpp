@@ -12,6 +12,7 @@
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/Utils/SpriteFactory.h"
+#include "Classes/Utils/UITools.h"
 #include "account/GameEquip.h"
 
 namespace {
@@ -38,12 +39,7 @@ Text* textOf(Str words, float size, Color3 colour = {255, 255, 255}, float lineW
 }
 
 // "+[3~7]", "+[5.0%]"
-std::string rangeText(float low, float high, bool isPercent) {
-    const auto number = [isPercent](float value) {
-        return isPercent ? format("%.1f%%", {value * 100.0}) : std::to_string(static_cast<int>(value));
-    };
-    return "+[" + number(low) + (number(low) == number(high) ? "" : "~" + number(high)) + "]";
-}
+std::string rangeText(Str low, Str high) { return "+[" + low + (low == high ? "" : "~" + high) + "]"; }
 
 // As near to the wish as lets something of this length lie within the window.
 float middleWithin(float wish, float length, float window) {
@@ -59,11 +55,14 @@ std::vector<TipsUI::Property> TipsUI::chipProperties(unsigned itemId) {
         for (const auto& [id, range] : ranges) {
             const auto* attribute = qd::getTemplate<qd::AttributeTemplate>(id);
             if (!attribute || range.first == 0) continue;
-            lines.push_back({rangeText(range.first, range.second, attribute->isPercent), attribute->name});
+            lines.push_back({rangeText(getAttrValueString(id, range.first, range.first),
+                                       getAttrValueString(id, range.second, range.second)),
+                             attribute->name});
         }
     }
     if (const auto [fewest, most] = GameEquip::getRandomAttrCount(itemId); fewest > 0 && most > 0) {
-        lines.push_back({rangeText(fewest, most, false), getUIString("STR_RANDOM_ATTR_COUNT")});
+        lines.push_back(
+            {rangeText(std::to_string(fewest), std::to_string(most)), getUIString("STR_RANDOM_ATTR_COUNT")});
     }
     if (const auto* group = GameEquip::getChipGroupEffectTemplate(itemId); group && !group->name.empty()) {
         lines.push_back({"", group->name});
@@ -192,7 +191,7 @@ float TipsUI::drawHead(const Subject& it) {
     if (!moneyTemplate) {
         cursor = namePlace - Vec2{0, name.height + 20};
         const bool hasLevel = it.level != 0;  // few things have one
-        const Size level = put(textOf(hasLevel ? "Lv." + std::to_string(it.level) : "", 18));
+        const Size level = put(textOf(hasLevel ? writtenLevel(it.level) : "", 18));
         bottom = std::min(bottom, cursor.y - level.height);
         if (hasLevel) cursor.x += level.width + 10;
         if (itemTemplate) drawPrice(level.height);

@@ -67,7 +67,7 @@ void CompetitionChooseUI::setData(const std::vector<qd::ActZone>& running) {
     refresh();
 }
 
-void CompetitionChooseUI::refresh() { panels.show(zones, true); }
+void CompetitionChooseUI::refresh() { panels.show(zones); }
 
 CompetitionChoosePanelUI* CompetitionChooseUI::getItemByIndex(int index) const {
     const TableCell* cell = panels.view()->getCell(index);

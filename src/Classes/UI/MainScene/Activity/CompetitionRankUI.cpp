@@ -78,7 +78,7 @@ void CompetitionRankUI::refresh() {
     locateButton->setVisible(rank != qd::MessageActMyInfo::unranked);
     std::vector<int> ranks(contest()->getLowestRank());
     std::iota(ranks.begin(), ranks.end(), 1);
-    rows.show(std::move(ranks), rows.getCount() > 0);
+    rows.show(std::move(ranks));
 }
 
 void CompetitionRankUI::showRow(CompetitionRankItemUI& row, int rank) const {

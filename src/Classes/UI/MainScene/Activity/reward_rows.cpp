@@ -4,6 +4,7 @@
 #include "Classes/UI/MainScene/Item/reward_slots.h"
 #include "Classes/UI/Widget/NumericLabel.h"
 #include "Classes/UI/player.h"
+#include "Classes/Utils/UITools.h"
 #include "account/activities/GameActivity.h"
 #include "account/activities/events.h"
 
@@ -42,7 +43,7 @@ void RankRewardPanelUI::initFields() {
 }
 
 void RankRewardPanelUI::freshData(const qd::RankingBoardRewardTemplate& prize, const qd::GameActivity* contest) {
-    range->setString(std::to_string(prize.min) + "-" + std::to_string(prize.max));
+    range->setString(writtenRanks(prize.min, prize.max));
     ownMark->setVisible(contest && prize.min <= contest->ranking && contest->ranking <= prize.max);
     layReward(icons, prize.itemId);
 }

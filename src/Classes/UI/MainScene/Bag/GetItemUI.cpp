@@ -110,6 +110,7 @@ void GetItemUI::setStageList(const qd::ItemTemplate& item) {
     std::vector<unsigned> places = item.sourceType == sourceStages ? item.stageList : std::vector<unsigned>();
     std::erase_if(places, isLitForGood);
     stagePanel->setVisible(!places.empty());
+    stages.show({});
     stages.show(std::move(places));
 }
 

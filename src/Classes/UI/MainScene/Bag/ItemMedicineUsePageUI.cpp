@@ -139,7 +139,9 @@ void ItemMedicineUsePageUI::refreashData(uint64_t itemId) {
 }
 
 void ItemMedicineUsePageUI::selectType(ButtonType type) {
-    if (std::exchange(buttonType, type) != type) refresh();
+    if (std::exchange(buttonType, type) == type) return;
+    fighters.show({});
+    refresh();
 }
 
 void ItemMedicineUsePageUI::refresh() {

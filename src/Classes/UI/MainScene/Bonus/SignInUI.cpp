@@ -71,7 +71,7 @@ void SignInUI::setSignInData() {
     setStandardLabelString(nameShadow, nameText, book->name);
     std::vector<int> firstDays;
     for (int day = 1; day <= int(book->rewardList.size()); day += daysInRow) firstDays.push_back(day);
-    rows.show(std::move(firstDays), !rows.getItems().empty());
+    rows.show(std::move(firstDays));
     turnToToday();
 }
 

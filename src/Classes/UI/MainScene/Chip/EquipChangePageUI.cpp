@@ -64,7 +64,8 @@ void EquipChangePageUI::onExit() {
 void EquipChangePageUI::refreashData(uint8_t place, uint8_t chipGroup) {
     position = place;
     group = chipGroup;
-    reloadBagData(false);
+    bag.show({});
+    reloadBagData();
     emptyNote->setVisible(bag.getItems().empty());
     reloadEquipPositionData();
     places.view()->setContentOffset({0, position < 4 ? -84.f : 0});
@@ -99,7 +100,7 @@ void EquipChangePageUI::select(EquipBagUI& row) {
 }
 
 void EquipChangePageUI::onEquipChange() {
-    reloadBagData(true);
+    reloadBagData();
     reloadEquipPositionData();
     refreashChioInfoTips();
     hideChipTips();

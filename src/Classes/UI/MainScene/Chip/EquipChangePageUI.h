@@ -29,8 +29,8 @@ class EquipChangePageUI : public Screen<EquipChangePageUI> {
     void initEquipPositionTableView();
     std::vector<uint64_t> getGameEquipListByPosition() const;
     uint64_t fittedId() const;
-    void reloadBagData(bool keepOffset) { bag.show(getGameEquipListByPosition(), keepOffset); }
-    void reloadEquipPositionData() { places.show({1, 2, 3, 4, 5, 6}, true); }
+    void reloadBagData() { bag.show(getGameEquipListByPosition()); }
+    void reloadEquipPositionData() { places.show({1, 2, 3, 4, 5, 6}); }
     void refreashChioInfoTips() { fittedTips->refreashData(ChipTipsType::view, fittedId(), -1); }
     void select(EquipBagUI& row);
     void showChipTips(uint64_t chipId);

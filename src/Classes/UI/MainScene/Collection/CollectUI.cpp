@@ -16,6 +16,7 @@
 #include "Classes/UI/Widget/ScrollBar.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/SpriteFactory.h"
+#include "Classes/Utils/UITools.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "world/avatar/GameAvatar.h"
@@ -231,7 +232,7 @@ template <class Fighter>
 void CollectUI::updateForFighter(const Fighter& fighter, int skeletonId, Str animation) {
     fighterPanel->setVisible(true);
     fighterName->setString(fighter.getTemplate()->name);
-    fighterLevel->setString("LV." + std::to_string(fighter.getLevel()));
+    fighterLevel->setString(writtenLevel(fighter.getLevel()));
     showAlbumStars(fighterPanel, fighter.getStar());
     showAlbumNumber(outfitLevel, fighter.getTotalEquipLv());
     showAlbumNumber(outfitRank, fighter.getTotalEquipRank());
@@ -249,7 +250,7 @@ void CollectUI::updateForWeaponPanel(uint64_t gid) {
     if (!weapon) return;
     weaponPanel->setVisible(true);
     weaponName->setString(weapon->getTemplate()->name);
-    weaponLevel->setString("LV." + std::to_string(weapon->getLevel()));
+    weaponLevel->setString(writtenLevel(weapon->getLevel()));
     showAlbumStars(weaponPanel, weapon->getStar());
     if (const auto* looks = weapon->getRankInfo(weapon->getRank())) setWeaponNode(looks->inclinedIcon);
     if (const auto* rank = weapon->getRankTmpl(weapon->getRank())) {

@@ -36,9 +36,7 @@ void CollectAttributeArt::setValue(Str text) {
 }
 
 std::string CollectAttribute::getAttributeInfo(uint16_t id, std::pair<float, float> value) {
-    for (const char* kind : {"RandomRangeAttrValue", "IntAttrValue", "NumericAttrValue", "RoundAttrValue"})
-        if (attributeRow(id).effectAttrType == kind) return shortNumber(value.first);
-    return "";
+    return getAttrValueString(id, value.first, value.second);
 }
 
 // The arrow lies in the blanks behind the bracket.

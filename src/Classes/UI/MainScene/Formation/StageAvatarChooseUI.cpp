@@ -169,7 +169,7 @@ void StageAvatarChooseUI::Tab::setChosen(bool chosen) {
 }
 
 void StageAvatarChooseUI::showList(ListType type) {
-    listType = type;
+    if (std::exchange(listType, type) != type) heads.show({});
     avatarTab.setChosen(type == avatars);
     partnerTab.setChosen(type == partners);
     noPartnerNote->setVisible(type == partners && partnerList.empty());

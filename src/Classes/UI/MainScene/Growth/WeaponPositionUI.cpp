@@ -2,6 +2,7 @@
 
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
+#include "Classes/Utils/UITools.h"
 
 namespace {
 
@@ -41,7 +42,7 @@ void WeaponPositionUI::initFields() {
 
 void WeaponPositionUI::setWeaponIcon(Str picture) { showPicture(icon, picture); }
 void WeaponPositionUI::setWeaponFrame(Str picture) { showPicture(frame, picture); }
-void WeaponPositionUI::setLevel(uint16_t level) { levelText->setString("Lv " + std::to_string(level)); }
+void WeaponPositionUI::setLevel(uint16_t level) { levelText->setString(writtenLevel(level)); }
 
 void WeaponPositionUI::setSwallowTouches(bool swallow) {
     initContentSize();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Screen.h"
+#include "Classes/Utils/UITools.h"
 
 // What both kinds of slot do when tapped: call back, or else raise an event.
 class TappedSlot : public KLWidget {
@@ -81,7 +82,7 @@ class SpecialWeaponPositionUI : public Screen<SpecialWeaponPositionUI, TappedSlo
     void initFields() override {}
 
     // --- Kept for other callers ---
-    void setWeaponLevel(uint32_t level) { levelText->setString("LV " + std::to_string(level)); }
+    void setWeaponLevel(uint32_t level) { levelText->setString(writtenLevel(int(level))); }
 
  private:
     Child<ImageView> frame{this, "imgBackground"};

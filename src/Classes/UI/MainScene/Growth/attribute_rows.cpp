@@ -51,7 +51,7 @@ void WeaponLevelAttr::setData(Str name, Str value, Str total) {
 }
 
 void PropertyUpRank::setData(unsigned attributeId, float newValue, float increase) {
-    showValues(attributeId, std::to_string(std::lround(newValue - increase)), std::to_string(std::lround(newValue)));
+    setData(attributeId, newValue, newValue, increase, increase);
 }
 
 void PropertyUpRank::setData(unsigned attributeId, float newValue, float newValue2, float increase, float increase2) {

@@ -98,28 +98,6 @@ unsigned attributeIdOf(Str typeName) {
     return 0;
 }
 
-bool isRangeAttribute(const qd::AttributeTemplate& row) { return row.effectAttrType == "RandomRangeAttrValue"; }
-
-ValueAndGain valueAndGain(const qd::AttributeTemplate& attribute, std::pair<float, float> now,
-                          std::pair<float, float> next) {
-    const bool isWhole = attribute.showType == "int", isDuration = attribute.typeName == "reloadTime";
-    const auto written = [&](float value) {
-        const double number = value * (attribute.isPercent ? 100.0 : 1.0) / (isDuration ? 1000 : 1);
-        return isWhole ? qd::wholePart(number) : std::round(number * 10) / 10;
-    };
-    const auto text = [&](double least, double most) {
-        const auto number = [&](double part) {
-            const char* unit = attribute.isPercent ? "%" : isDuration ? "s" : "";
-            return format(isWhole ? "%.0f" : "%.1f", {part}) + unit;
-        };
-        return isRangeAttribute(attribute) && least != most ? number(least) + "-" + number(most) : number(least);
-    };
-    const double least = written(now.first), most = written(now.second);
-    const double more = written(next.first) - least, moreAtMost = written(next.second) - most;
-    const bool grows = more != 0 || (isRangeAttribute(attribute) && moreAtMost != 0);
-    return {text(least, most), grows ? text(more, moreAtMost) : ""};
-}
-
 std::string noteOnLimit(Str nextKey, Str topKey, Str bearer, int grade, const std::function<int(int)>& limitAt) {
     const int highest = qd::ServerConfigTemplate::getInstance()->accountLevelLimit;
     for (int level = 1; level <= highest; ++level) {

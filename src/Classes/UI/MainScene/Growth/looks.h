@@ -36,15 +36,6 @@ void scrollRowTo(ScrollView* row, float x);  // but not beyond its ends
 
 const qd::AttributeTemplate& attributeRow(unsigned id);  // an empty one for an unknown id
 unsigned attributeIdOf(Str typeName);                    // 0 when there is none
-bool isRangeAttribute(const qd::AttributeTemplate&);
-
-// An attribute as a page of growth writes it, and what a step adds to that: empty when the page will show the same
-// afterwards. Both are whole or have one decimal, and they add up to what will stand there.
-struct ValueAndGain {
-    std::string value;
-    std::string gain;
-};
-ValueAndGain valueAndGain(const qd::AttributeTemplate&, std::pair<float, float> now, std::pair<float, float> next);
 
 // Why a grade can't rise: at which level its bearer lets it, or the words for the very top. `limitAt` gives the highest
 // grade at a bearer's level.

@@ -145,9 +145,8 @@ void GuildMainPanelUI::refresh() {
     level->setString(std::to_string(guild->level));
 
     std::vector<qd::GuildMember> listed = guild->getGuildMembers(qd::GameGuild::byAuthority);
-    const bool staysScrolled = listed.size() == members.getItems().size();
-    if (listed != members.getItems()) members.show(std::move(listed), staysScrolled);
-    functions.show(guild->getTemplate().functionList, functions.getCount() > 0);
+    if (listed != members.getItems()) members.show(std::move(listed));
+    functions.show(guild->getTemplate().functionList);
 }
 
 void GuildMainPanelUI::showNotice(Str text) {

@@ -76,13 +76,14 @@ void GuildMemberManagePanelUI::refresh() {
     auto* guild = myGuild();
     if (!guild) return;
     memberCount->setString(outOf(guild->getMemberCount(), guild->getMemberLimitCount()));
-    if (inOrder(*guild) != members.getItems()) members.show(inOrder(*guild), true);
+    if (inOrder(*guild) != members.getItems()) members.show(inOrder(*guild));
 }
 
 void GuildMemberManagePanelUI::setMemberManageUIType(MemberMngItemUIType type) {
     uiType = type;
     for (const Tab& tab : tabs) tab.mark->setVisible(tab.type == type);
-    if (auto* guild = myGuild()) members.show(inOrder(*guild));
+    members.show({});
+    refresh();
 }
 
 std::vector<qd::GuildMember> GuildMemberManagePanelUI::inOrder(qd::GameGuild& guild) const {
@@ -124,5 +125,5 @@ void GuildApplyPanelUI::refresh() {
     if (!guild) return;
     memberCount->setString(outOf(guild->getMemberCount(), guild->getMemberLimitCount()));
     nobody->setVisible(guild->applicants.empty());
-    if (guild->applicants != applicants.getItems()) applicants.show(guild->applicants, true);
+    if (guild->applicants != applicants.getItems()) applicants.show(guild->applicants);
 }

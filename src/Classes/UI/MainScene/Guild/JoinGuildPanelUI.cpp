@@ -8,6 +8,7 @@
 #include "Classes/UI/MainScene/Activity/count_down.h"
 #include "Classes/UI/MainScene/Guild/events.h"
 #include "Classes/UI/player.h"
+#include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/guild/AccountGuild.h"
@@ -43,7 +44,7 @@ void GuildItemUI::initFields() {
 void GuildItemUI::refreashData(const qd::GuildTmp& guild) {
     guildId = guild.guildId;
     name->setString(guild.name);
-    level->setString("Lv " + std::to_string(guild.level));
+    level->setString(writtenLevel(guild.level));
     memberCount->setString(" (" + std::to_string(uint16_t(guild.memberCount)) + getUIString("STR_MAN") + ") ");
     neededLevel->setString(std::to_string(guild.applyMinLevel));
     notice->setString(guild.notice);
@@ -91,7 +92,7 @@ void JoinGuildPanelUI::initFields() {
     on(ev::ChooseBadgeId, [this](uint32_t& id) { setBadgeId(id); });
     on(qd::ev::CreateGuildFinished, [] { raise(MsgName::enterGuildMainPanelUI); });
     on(qd::ev::GetMyGuildInfoFinished, [this] {  // the buttons follow the player's applications
-        guilds.show(guilds.getItems(), true);
+        guilds.show(guilds.getItems());
         foundRow->refreashData(foundGuild);
     });
     on(qd::ev::ApplyGuildFinished, [](qd::MessageApplyGuild& reply) {
@@ -167,7 +168,7 @@ void JoinGuildPanelUI::search() {
 // The server draws them by chance. A list that is being read keeps its order: those known tell their news, new ones
 // follow, and one that the server has had room for but didn't name takes nobody any more.
 void JoinGuildPanelUI::showGuilds(const qd::MessageRandomListGuild& reply) {
-    if (std::exchange(drawsAnew, false)) return guilds.show(reply.list);
+    if (std::exchange(drawsAnew, false)) guilds.show({});
     const auto* rules = qd::AccountGuild::getGuildTemplate();
     const size_t most = rules ? size_t(rules->randomListLength) : reply.list.size();
     std::vector<qd::GuildTmp> fresh = reply.list, list;
@@ -182,7 +183,7 @@ void JoinGuildPanelUI::showGuilds(const qd::MessageRandomListGuild& reply) {
     }
     std::ranges::copy(fresh, std::back_inserter(list));
     list.resize(std::min(list.size(), most));
-    guilds.show(std::move(list), true);
+    guilds.show(std::move(list));
 }
 
 void JoinGuildPanelUI::showFound(const qd::MessageGetInfoGuild& reply) {

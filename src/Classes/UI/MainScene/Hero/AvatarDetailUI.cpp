@@ -14,6 +14,7 @@
 #include "Classes/UI/Widget/Column.h"
 #include "Classes/UI/Widget/ScrollBar.h"
 #include "Classes/UI/player.h"
+#include "Classes/Utils/UITools.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "account/GamePartnerWeapon.h"
@@ -43,14 +44,9 @@ int damageTypeInHand(const TeamMember& member) {
 // Empty when the fighter has none of it.
 std::string attributeTextOf(const TeamMember& member, unsigned id) {
     const qd::AttributeTemplate& attribute = attributeRow(id);
-    const auto number = [&attribute](float value) {
-        const std::string text =
-            format(attribute.showType == "float" ? "%.1f" : "%.0f", {value * (attribute.isPercent ? 100.0 : 1.0)});
-        return attribute.isPercent ? text + "%" : text;
-    };
     if (!isRangeAttribute(attribute)) {
         const float value = member.object->getNumber(attribute.typeName.c_str());
-        return value >= 0.001f ? number(value) : "";
+        return value >= 0.001f ? getAttrValueString(id, value, value) : "";
     }
     // The five kinds of damage stand in a row; that of the weapon in hand shows the whole damage.
     const int kind = damageTypeInHand(member);
@@ -58,8 +54,7 @@ std::string attributeTextOf(const TeamMember& member, unsigned id) {
     auto* cell = qd::attributeAs<qd::RandomRangeAttrValue>(
         member.object->get(isKindInHand ? "damage" : attribute.typeName.c_str()));
     if (!cell || cell->current().high < 0.0001f) return "";
-    const std::string least = number(cell->current().low), most = number(cell->current().high);
-    return least == most ? least : least + "~" + most;
+    return getAttrValueString(id, cell->current().low, cell->current().high);
 }
 
 }  // namespace

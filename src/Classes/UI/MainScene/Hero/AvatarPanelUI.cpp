@@ -236,8 +236,7 @@ void AvatarPanelUI::showHeader(const TeamMember& member) {
 void AvatarPanelUI::showGrowth(const TeamMember& member) {
     const uint64_t nextLevelAt = member.avatar ? member.avatar->getUpgradeExp() : member.partner->getUpExp();
     member.visit([&](auto& fighter) {
-        expLabel->setString(nextLevelAt ? shortNumber(double(fighter.getExp())) + "/" + shortNumber(double(nextLevelAt))
-                                        : "");
+        expLabel->setString(nextLevelAt ? std::to_string(fighter.getExp()) + "/" + std::to_string(nextLevelAt) : "");
         expButton->setVisible(nextLevelAt);
         levelLabel->setString(format("%u/%u", {member.level, fighter.getLevelLimit()}));
         powerLabel->setString(std::to_string(fighter.getPower()));

@@ -11,6 +11,7 @@
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
+#include "Classes/Utils/UITools.h"
 #include "Classes/Utils/staging.h"
 #include "account/events.h"
 #include "account/names.h"
@@ -138,8 +139,8 @@ void AvatarUpgradeUI::setEquipProps(const WornPiece& piece) {
     showInQuality(pieceName, piece.looks().stepClothesName, quality);
     showInQuality(rankNow, quality.showName, quality);
     showInQuality(rankNext, nextQuality.showName, nextQuality);
-    levelNow->setString(format("Lv.%d", {piece.level}));
-    levelNext->setString(format("Lv.%d", {piece.level + 1}));
+    levelNow->setString(writtenLevel(piece.level));
+    levelNext->setString(writtenLevel(piece.level + 1));
     rankNext->setVisible(onRankTab && !atMaximum);
     rankArrow->setVisible(onRankTab && !atMaximum);
     levelNext->setVisible(!onRankTab && !atMaximum);

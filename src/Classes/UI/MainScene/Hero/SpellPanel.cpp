@@ -15,6 +15,7 @@
 #include "Classes/UI/Widget/ScrollTextUI.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
+#include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
@@ -136,7 +137,7 @@ void SpellItem::showLearnt(const qd::GameSpell& spell) {
     const bool canRise = spell.getSpellLevel() < spell.getMaxLevel() && check != qd::UPGRADE_LEVEL_AT_MAXIMUM;
     const uint64_t gold = spell.getUpLevelGold();
     nameText->setTextColor({0, 76, 180, 255});
-    levelText->setString(format("lv.%d", {spell.getSpellLevel()}));
+    levelText->setString(writtenLevel(spell.getSpellLevel()));
     upButton->setColor(canRise ? Color3{255, 255, 255} : Color3{190, 190, 190});
     upButton->getTitle()->setTextColor(canRise ? Color4{200, 100, 60, 255} : Color4{100, 100, 100, 255});
     dot->setVisible(check == qd::UPGRADE_POSSIBLE);
@@ -252,8 +253,8 @@ void SpellPanel::setData(uint64_t id) {
         for (const qd::SpellTemplate* row : fighter.getUnlockedSpellList()) list.push_back(row->tmplId);
     });
     spells.view()->setBounce(list.size() > 4);
-    const bool isSameOwner = std::exchange(ownerId, id) == id;
-    spells.show(std::move(list), isSameOwner);
+    if (std::exchange(ownerId, id) != id) spells.show({});
+    spells.show(std::move(list));
 }
 
 SpellItem* SpellPanel::getSpellItemByTmplId(int spellTmplId) const {

@@ -99,7 +99,7 @@ void ServerUI::refresh() {
 void ServerUI::showTabs() {
     myTab->setSelected(tab == myServers);
     recommendedTab->setSelected(tab == recommended);
-    pageTabs.show(pageTabs.getItems(), true);
+    pageTabs.show(pageTabs.getItems());
 }
 
 void ServerUI::showRoles() {

@@ -90,7 +90,7 @@ void AccountHeadUI::setData(uint32_t id) {
     head->setVisible(portrait != nullptr);
     if (portrait) showFace(head, portrait->icon);
     name->setString(role->name);
-    level->setString(format("Lv.%d", {role->level}));
+    level->setString(writtenLevel(role->level));
     showServer(id, serverNumber, serverName);
 }
 

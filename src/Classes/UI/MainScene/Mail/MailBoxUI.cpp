@@ -35,7 +35,7 @@ void MailBoxUI::initFields() {
 
 void MailBoxUI::openTab(int type) {
     openType = type;
-    mails.show({});  // so that the new list begins at its top
+    mails.show({});
     refresh();
 }
 
@@ -48,7 +48,6 @@ void MailBoxUI::refresh() {
         tab.unreadMark->setVisible(box.isGameMailCanOperation(tab.type));
     }
     std::vector<uint64_t> listed = box.getGameMailList(openType);
-    const bool staysScrolled = listed == mails.getItems();  // a poll must not move the list under the reader's eyes
     emptyNote->setVisible(listed.empty());
-    mails.show(std::move(listed), staysScrolled);
+    mails.show(std::move(listed));
 }

@@ -161,7 +161,7 @@ void VipPanelUI::handleRechargePanel() {
     vipCaption->setVisible(true);
     std::vector<int> indices(goods.size());
     std::iota(indices.begin(), indices.end(), 0);
-    offers.show(inRowsOf(2, indices), !offers.getItems().empty());
+    offers.show(inRowsOf(2, indices));
 }
 
 void VipPanelUI::makeNormalCardInfo(RechargeCell& cell, const qd::PayGoodsServerData& offer) {

@@ -133,7 +133,7 @@ void GuildRewardDistributeUI::showStore() {
         for (const auto& [id, item] : guild->getRewardItems())
             if (item.stack) ids.push_back(id);
     nothing->setVisible(ids.empty());
-    items.show(std::move(ids), true);
+    items.show(std::move(ids));
 }
 
 // --- GuildRewardApplicantItem ---
@@ -177,7 +177,7 @@ void GuildRewardApplicantsUI::refresh() {
     ownPlace->setString(position < 0 ? getUIString("UI_RAID_IN_NO_QUEUE") : placeText(position));
     std::vector<std::pair<uint64_t, int>> list;
     for (const qd::Id applicant : record->applicants) list.emplace_back(applicant, static_cast<int>(list.size()) + 1);
-    applicants.show(std::move(list), true);
+    applicants.show(std::move(list));
 }
 
 void GuildRewardApplicantsUI::withdraw() {

@@ -59,7 +59,7 @@ void GuildStageDamageListUI::askServer(bool wait) {
 
 void GuildStageDamageListUI::showPlaces() {
     const qd::GameGuildChapter* chapter = raid::chapter(chapterId);
-    places.show(chapter ? chapter->damageRanking : std::vector<qd::GameGuildRankItem>{}, true);
+    places.show(chapter ? chapter->damageRanking : std::vector<qd::GameGuildRankItem>{});
     nobody->setVisible(places.getItems().empty());
 }
 
@@ -78,7 +78,7 @@ void GuildMemberListUI::initFields() {
 }
 
 void GuildMemberListUI::refresh() {
-    if (qd::GameGuild* guild = raid::guild()) members.show(guild->getGuildMembers(qd::GameGuild::byLastLogin), true);
+    if (qd::GameGuild* guild = raid::guild()) members.show(guild->getGuildMembers(qd::GameGuild::byLastLogin));
 }
 
 void GuildMemberListUI::offer(const qd::GuildMember& member) {

@@ -65,7 +65,7 @@ void RankMainUI::onGetRankInfo(int op) {
     const qd::GameRankBoard& board = account().rankings().getRankBoard();
     changeStr = navigation->getBoardInfo().change;
     description->setString(navigation->getBoardInfo().desc);
-    curBoard = op;
+    if (std::exchange(curBoard, op) != op) rows.show({});
 
     for (const auto& [other, item] : myRankItems)
         if (item) item->setVisible(false);

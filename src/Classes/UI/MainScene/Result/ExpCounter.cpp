@@ -2,6 +2,7 @@
 
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Utils/OptionManager.h"
+#include "Classes/Utils/UITools.h"
 #include "Classes/Utils/staging.h"
 
 namespace {
@@ -70,5 +71,5 @@ void ExpCounter::draw() {
     const bool full = shown.exp >= neededAt(shown.level);
     bar->setPercent(full ? 100 : percentOf(shown.exp, neededAt(shown.level)));
     fullFrame->setVisible(full);
-    levelText->setString("LV." + std::to_string(shown.level));
+    levelText->setString(writtenLevel(shown.level));
 }

@@ -12,6 +12,7 @@
 #include "Classes/UI/MainScene/Result/result_screens.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/SpriteFactory.h"
+#include "Classes/Utils/UITools.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "account/chips/AccountChips.h"
@@ -70,10 +71,10 @@ void StageLvlupUI::fillBar(const qd::GameAvatar& hero) {
     const auto toTheEnd = static_cast<float>(ratio(100 - from, 100 - from + to));
     Node* barLight = addBarLight(bar, "avatar");
     const auto arrive = [this, barLight, level = hero.getLevel()] {
-        levelText->setString(format("Lv.%d", {level}));
+        levelText->setString(writtenLevel(level));
         barLight->removeFromParent();
     };
-    levelText->setString(format("Lv.%d", {hero.getLevel() - 1}));
+    levelText->setString(writtenLevel(hero.getLevel() - 1));
     bar->setPercent(from);
     bar->runAction(sequence(Action(LoadingBarProgressFromTo::create(toTheEnd, from, 100, barEdge)),
                             Action(LoadingBarProgressFromTo::create(1 - toTheEnd, 0, to, barEdge)), call(arrive)));

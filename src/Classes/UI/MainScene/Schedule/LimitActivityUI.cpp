@@ -79,6 +79,7 @@ void LimitActivityUI::setLimitActivityType(int type) {
                                                                            : nullptr;
     setStandardLabelString(titleShadow, title, titleKey ? getUIString(titleKey) : "");
     selectedIndex = 0;
+    schedules.show({});
     schedules.show(schedulesOf(type));
     showDetail();
 }
@@ -87,7 +88,7 @@ void LimitActivityUI::setLimitActivityType(int type) {
 void LimitActivityUI::onDataUpdate() {
     const auto& list = schedulesOf(activityType);
     selectedIndex = list.empty() ? 0 : std::min(selectedIndex, list.size() - 1);
-    schedules.show(list, true);
+    schedules.show(list);
     showDetail();
 }
 

@@ -29,7 +29,7 @@ void ScoreActivityRankItemUI::refreashData(uint32_t iconId, Str name, uint16_t l
 void ScoreActivityRankRewardUI::initFields() { ranks = addNumber(rankPlace, digits::competitionChars); }
 
 void ScoreActivityRankRewardUI::refreashData(uint32_t minRank, uint32_t maxRank, int rewardId) {
-    ranks->setString(std::to_string(minRank) + "-" + std::to_string(maxRank));
+    ranks->setString(writtenRanks(minRank, maxRank));
     fillSlots(items, piecesOfReward(rewardId));
 }
 
@@ -42,10 +42,7 @@ void ScoreActivityRankUI::initFields() {
         if (!card->hasActions()) body.close();  // not before it has opened
     });
     rankLabel = addNumber(rankPlace, digits::competitionChars);
-    collectButton->setTouchListener([this, shrink = tapHandler([] {})](Widget* button, TouchType type) {
-        shrink(button, type);
-        if (type == TouchType::began) collect();
-    });
+    tap(collectButton, [this] { collect(); });
     tap(rankingTab, [this] { refreashTableView(ranking); });
     tap(rewardTab, [this] { refreashTableView(rewards); });
 

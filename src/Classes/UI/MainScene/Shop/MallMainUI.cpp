@@ -72,6 +72,7 @@ void MallMainUI::askAgainAfter(Str key, int seconds) {
 
 void MallMainUI::showShelf(qd::GameMallShelf& shelf) {
     unschedule("RefreshMallRandomShelf");
+    if (shown != &shelf) columns.show({});
     shown = qd::Ref<qd::GameMallShelf>(&shelf);
     for (const auto& tab : tabs) tab->setSelected(tab->getShelf() == &shelf);
     const qd::ShopTemplate* trader = shelf.getTrader();

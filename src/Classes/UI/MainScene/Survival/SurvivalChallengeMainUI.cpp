@@ -14,6 +14,7 @@
 #include "Classes/UI/MainScene/Survival/SurvivalChallengeLoadingUI.h"
 #include "Classes/UI/MainScene/Tower/ClimbRuleUI.h"
 #include "Classes/UI/player.h"
+#include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/names.h"
 #include "account/survival/AccountSurvival.h"
@@ -121,7 +122,7 @@ void SurvivalChallengeMainUI::refresh() {
     const auto* challenge = account().survival().getChallenge();
     if (!rules() || !challenge) return;
     vigourPrice->setString(std::to_string(rules()->consumeVigour));
-    level->setString(format("Lv.%d", {challenge->grade}));
+    level->setString(writtenLevel(challenge->grade));
     phase.show(challenge->grade, challenge->star);
     const auto place = std::ranges::find(rules()->phasePlaceVec, challenge->grade, &qd::PhasePlace::level);
     const bool hasPlace = place != rules()->phasePlaceVec.end();

@@ -7,6 +7,7 @@
 #include "Classes/UI/MainScene/Survival/SurvivalChallengeMainUI.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
+#include "Classes/Utils/UITools.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "account/names.h"
@@ -81,7 +82,7 @@ void SurvivalEndUI::onExit() {
 void SurvivalEndUI::setData(const qd::SurvivalEndData& end, bool shownInMainScene) {
     isLive = end.resultReady;
     isInMainScene = shownInMainScene;
-    level->setString(format("Lv.%d", {end.grade}));
+    level->setString(writtenLevel(end.grade));
     won->setVisible(end.isWin);
     lost->setVisible(!end.isWin);
     if (end.type == qd::SurvivalEndData::opponentLeft) headline->setString(getUIString("UI_PIER_RIVAL_LEFT"));

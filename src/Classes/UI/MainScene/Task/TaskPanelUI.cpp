@@ -55,7 +55,7 @@ void TaskPanelUI::onGainFocus() {
 }
 
 void TaskPanelUI::refreashData(uint8_t wanted) {
-    tab = wanted;
+    if (std::exchange(tab, wanted) != wanted) tasks.show({});
     refresh();
 }
 

@@ -73,7 +73,7 @@ void ClimbStageWinUI::showTeam() {
         constexpr int full = qd::GameClimbTower::fullHp;
         avatar->setDataWithAvatar(hero);
         avatar->setHp(tower ? tower->getAvatarHp(hero->getId()) : full, full);
-        levels[0]->setString(format("Lv %d", {hero->getLevel()}));
+        levels[0]->setString(writtenLevel(hero->getLevel()));
     }
     for (int slot = 1; slot <= std::ssize(partners); ++slot) {
         const qd::GamePartner* partner = account().getSelectedPartner(slot);
@@ -83,7 +83,7 @@ void ClimbStageWinUI::showTeam() {
         if (!partner) continue;
         head->setDataWithPartner(partner);
         head->setHp(static_cast<int>(partner->getHp()), static_cast<int>(partner->getMaxHp()));
-        levels[slot]->setString(format("Lv %d", {partner->getLevel()}));
+        levels[slot]->setString(writtenLevel(partner->getLevel()));
     }
 }
 

@@ -11,6 +11,7 @@
 #include "Classes/UI/MainScene/Weapon/WeaponUI.h"
 #include "Classes/UI/MainScene/Weapon/weapon_work.h"
 #include "Classes/UI/player.h"
+#include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/GamePartnerWeapon.h"
 #include "account/events.h"
@@ -69,7 +70,7 @@ void PartnerWeaponUI::refresh() {
     if (!weapon) return;
     const bool atMaximum = isDone(*account().getGamePartner(partnerId), operation);
     const bool canGrow = !atMaximum && checkWork(*weapon, operation) != qd::UPGRADE_LEVEL_AT_MAXIMUM;
-    WeaponBench::showWeapon(WeaponSheet::of(*weapon), qualityOfRank(weapon->getRank()).weaponFrame, "Lv.%d", canGrow);
+    WeaponBench::showWeapon(WeaponSheet::of(*weapon), qualityOfRank(weapon->getRank()).weaponFrame, canGrow);
     showAttributes(attributeLines(canGrow));
     if (canGrow)
         panel->showPrice(priceOf(*weapon, operation));

@@ -5,6 +5,7 @@
 #include "Classes/UI/MainScene/Weapon/WeaponRankSuccess.h"
 #include "Classes/UI/MainScene/Weapon/WeaponSheet.h"
 #include "Classes/Utils/OptionManager.h"
+#include "Classes/Utils/UITools.h"
 #include "account/events.h"
 
 void WeaponBench::initFields() {
@@ -42,7 +43,7 @@ void WeaponBench::setOprationType(Operation chosen) {
     refresh();
 }
 
-void WeaponBench::showWeapon(const WeaponSheet& weapon, Str frame, Str levelFormat, bool canGrow) {
+void WeaponBench::showWeapon(const WeaponSheet& weapon, Str frame, bool canGrow) {
     panel->setOperationType(operation);
     slot->setWeaponType(weapon.isPrivate);
     slot->setWeaponIcon(weapon.icon);
@@ -53,8 +54,8 @@ void WeaponBench::showWeapon(const WeaponSheet& weapon, Str frame, Str levelForm
     placeBehind(damageTypeIcon, nameText, damageTypeIcon->getContentSize().width / 2 + 4);
 
     showRankLine(weapon.rank, canGrow);
-    levelText->setString(format(levelFormat, {weapon.level}));
-    nextLevelText->setString(format(levelFormat, {weapon.level + 1}));
+    levelText->setString(writtenLevel(weapon.level));
+    nextLevelText->setString(writtenLevel(weapon.level + 1));
     nextLevelText->setVisible(operation == Operation::level && canGrow);
     nextLevelBack->setVisible(nextLevelText->isVisible());
     for (size_t index = 0; WeaponEffect * effect : effects) weapon.showEffect(*effect, index++, justRanked);

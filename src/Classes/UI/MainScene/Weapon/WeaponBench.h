@@ -28,7 +28,7 @@ class WeaponBench : public KLWidget {
     virtual void operate() = 0;
 
     // The format is that of a level's label.
-    void showWeapon(const WeaponSheet&, Str frame, Str levelFormat, bool canGrow);
+    void showWeapon(const WeaponSheet&, Str frame, bool canGrow);
     void showAttributes(const std::vector<AttributeLine>&);
     void celebrateLevel();
     void celebrateResult(Operation, uint64_t weaponOrPartnerId);

@@ -1,6 +1,7 @@
 #include "Classes/UI/MainScene/Weapon/WeaponEffect.h"
 
 #include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/Utils/UITools.h"
 
 void WeaponEffect::initFields() { levelX = levelText->getX(); }
 
@@ -30,6 +31,6 @@ void WeaponEffect::newUnlock() {
     newMark->setVisible(true);
 }
 
-void WeaponEffect::newUpgrade(int from, int to) { showLabel(format("Lv.%d", {from}), std::to_string(to)); }
-void WeaponEffect::notMaxLevle(int level) { showLabel(format("Lv.%d", {level})); }
+void WeaponEffect::newUpgrade(int from, int to) { showLabel(writtenLevel(from), std::to_string(to)); }
+void WeaponEffect::notMaxLevle(int level) { showLabel(writtenLevel(level)); }
 void WeaponEffect::maxLevel() { showLabel("Lv.MAX"); }

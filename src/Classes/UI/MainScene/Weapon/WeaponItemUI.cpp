@@ -6,6 +6,7 @@
 #include "Classes/UI/MainScene/Weapon/WeaponSheet.h"
 #include "Classes/UI/MainScene/Weapon/events.h"
 #include "Classes/UI/player.h"
+#include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/GamePartnerWeapon.h"
 #include "account/events.h"
@@ -67,7 +68,7 @@ void WeaponItemUI::showWeapon(const WeaponSheet& weapon, bool canGrow) {
     showPicture(icon, weapon.icon);
     showPicture(damageTypeIcon, weapon.damageTypeIcon);
     nameText->setString(weapon.name);
-    levelText->setString("LV." + std::to_string(weapon.level));
+    levelText->setString(writtenLevel(weapon.level));
     damageTypeText->setString(weapon.damageTypeName);
     damageText->setString(valueAndGain(attributeRow(attributeIdOf("damage")), weapon.damage, weapon.damage).value);
     secondText->setString(std::to_string(weapon.perSecond));

@@ -82,15 +82,17 @@ void WeaponLibraryUI::onGainFocus() {
 void WeaponLibraryUI::refreshData(uint64_t hero) {
     heroId = hero;
     title->setString(getUIString(heroId ? "UI_WEAPON_SECOND" : "UI_TITLE_WeaponLibraryUI"));
-    showList(false);
+    cards.show({});
+    refresh();
 }
 
 void WeaponLibraryUI::setWeaponType(unsigned type) {
     weaponType = type;
-    showList(false);
+    cards.show({});
+    refresh();
 }
 
-void WeaponLibraryUI::showList(bool keepOffset) {
+void WeaponLibraryUI::refresh() {
     const WeaponManager& armoury = *WeaponManager::getInstance();
     std::vector<uint32_t> list;
     if (heroId) {
@@ -100,7 +102,7 @@ void WeaponLibraryUI::showList(bool keepOffset) {
     }
     emptyNote->setVisible(list.empty());
     barEnds->setVisible(list.size() > mostWeaponsWithoutEnds);
-    cards.show(std::move(list), keepOffset);
+    cards.show(std::move(list));
     refreshBtnState();
 }
 

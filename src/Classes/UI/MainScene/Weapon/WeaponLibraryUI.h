@@ -26,7 +26,7 @@ class WeaponLibraryUI : public Screen<WeaponLibraryUI> {
     WeaponItem0* getEquipItem(int tmplId) const;  // for the tutorial; null unless its card is in sight
 
     void initFields() override;
-    void refresh() override { showList(true); }
+    void refresh() override;
     void onEnter() override;
     void onGainFocus() override;
 
@@ -41,7 +41,6 @@ class WeaponLibraryUI : public Screen<WeaponLibraryUI> {
     };
 
     void setWeaponType(unsigned type);
-    void showList(bool keepOffset);
     void refreshBtnState();
     static void onCreateWeapon(const qd::GameWeapon&);
 

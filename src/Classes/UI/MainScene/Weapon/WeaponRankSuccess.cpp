@@ -7,6 +7,7 @@
 #include "Classes/UI/MainScene/Partner/PartnerManager.h"
 #include "Classes/UI/MainScene/Weapon/WeaponSheet.h"
 #include "Classes/UI/player.h"
+#include "Classes/Utils/UITools.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "account/GamePartnerWeapon.h"

@@ -12,6 +12,7 @@
 #include "Classes/UI/MainScene/Weapon/WeaponSheet.h"
 #include "Classes/UI/MainScene/Weapon/weapon_work.h"
 #include "Classes/UI/player.h"
+#include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/GameCollectBridge.h"
 #include "account/events.h"
@@ -118,7 +119,7 @@ void WeaponUI::refresh() {
     whatCounts->setString(getUIString(shown->getPrivateOwner() ? "UI_WEAPON_WITH_HERO" : "UI_WEAPON_NO_POWER"));
     const bool atMaximum = isDone(*shown, operation);
     const bool canGrow = !atMaximum && checkWork(*shown, operation).code != qd::WeaponError::levelReachedAvatar;
-    showWeapon(sheet, rank ? rank->iconFrame : "", "LV. %d", canGrow);
+    showWeapon(sheet, rank ? rank->iconFrame : "", canGrow);
     showAttributes(attributeLines(*shown, sheet.damageTypeName, canGrow));
     if (canGrow)
         panel->showPrice(priceOf(*shown, operation));

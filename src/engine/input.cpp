@@ -60,6 +60,7 @@ struct Input::Inner {
     bool isEcho = false;       // the touch that begins goes on with it
     bool isTold = false;       // a touch begins or ends just now,
     bool isHeardOnce = false;  // and what it sets off is done once
+    int64_t stirredNs = 0;
     const void* typist = nullptr;
     Fn<Str> typed;
 
@@ -173,6 +174,7 @@ void Input::remove(Object* listener) {
 void Input::touch(TouchType type, Vec2 at, int finger) {
     inner->forgetGone();
     if (finger >= 0) isByKeys = false;
+    stir();
     if (type == TouchType::began) {
         touch(TouchType::cancelled, at, finger);  // in case its end got lost
         inner->isTold = true;
@@ -226,9 +228,15 @@ void Input::cancelTouches() {
 
 bool Input::isKeyDown(int code) const { return inner->keysDown.contains(code); }
 bool Input::isHeld() const { return !inner->keysDown.empty() || !inner->fingers.empty(); }
+void Input::stir() { inner->stirredNs = Clock::get().steadyNs(); }
+
+float Input::secondsAtRest() const {
+    return isHeld() ? 0 : static_cast<float>(Clock::get().steadyNs() - inner->stirredNs) / 1e9f;
+}
 
 void Input::key(int code, bool down) {
     isByKeys = true;
+    stir();
     if (down && inner->typist && code != keyBack && code != keyQuit) {
         if (code == '\r') type("\n");
         return;
@@ -246,6 +254,7 @@ void Input::key(int code, bool down) {
 
 void Input::type(Str text) {
     isByKeys = true;
+    stir();
     const Fn<Str> typed = inner->typed;
     if (typed) typed(text);
 }

@@ -81,6 +81,7 @@ struct Input::Inner {
     std::map<int, Finger> fingers;
     TapSeries series;
     bool isTold = false;  // of a tap, just now
+    float sinceStirred = 0;
     const void* typist = nullptr;
     Fn<Str> typed;
 
@@ -185,6 +186,7 @@ void Input::remove(Object* listener) {
 void Input::touch(TouchType type, Vec2 at, int finger) {
     inner->forgetGone();
     if (finger >= 0) isByKeys = false;
+    stir();
     if (type == TouchType::began) {
         touch(TouchType::cancelled, at, finger);  // in case its end got lost
         inner->isTold = true;
@@ -221,6 +223,7 @@ void Input::hearOnce() {
 }
 
 void Input::noteFrame(float seconds) {
+    inner->sinceStirred += seconds;
     TapSeries& series = inner->series;
     series.rested += std::min(seconds, longestFrame);
     if (series.heldBack == 0 || !inner->fingers.empty()) return;
@@ -239,9 +242,13 @@ void Input::cancelTouches() {
 
 bool Input::isKeyDown(int code) const { return inner->keysDown.contains(code); }
 bool Input::isHeld() const { return !inner->keysDown.empty() || !inner->fingers.empty(); }
+void Input::stir() { inner->sinceStirred = 0; }
+
+float Input::secondsAtRest() const { return isHeld() ? 0 : inner->sinceStirred; }
 
 void Input::key(int code, bool down) {
     isByKeys = true;
+    stir();
     if (down && inner->typist && code != keyBack && code != keyQuit) {
         if (code == '\r') type("\n");
         return;
@@ -259,6 +266,7 @@ void Input::key(int code, bool down) {
 
 void Input::type(Str text) {
     isByKeys = true;
+    stir();
     const Fn<Str> typed = inner->typed;
     if (typed) typed(text);
 }

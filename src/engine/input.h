@@ -77,6 +77,8 @@ struct Input {
     void key(int code, bool down);
     bool isKeyDown(int code) const;
     bool isHeld() const;  // any key, or a finger
+    void stir();          // the player is about: a mouse moves without a button, too
+    float secondsAtRest() const;
     void type(Str text);
 
     // Who gets typed text: pieces of UTF-8, "\b" for the erase key and "\n" for enter. One at a time; null: nobody.

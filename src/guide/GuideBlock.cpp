@@ -15,6 +15,7 @@ namespace {
 
 constexpr int swallowZ = 999;
 constexpr float swallowsOnFor = 0.3f;
+constexpr int oftenEnough = 3;
 constexpr float longestSwallow = 10;  // whatever the lesson waits for: then the player may go on
 
 GuideSystemManager& manager() { return *GuideSystemManager::getInstance(); }
@@ -76,9 +77,15 @@ const Value& GuideBlock::getBlockParam(const std::string& key) const {
     return param == found.end() ? none : param->second;
 }
 
-bool GuideBlock::isUnderWay() const {
-    return isPutOff || (current && (current->hasStarted() || steps.size() != block["contents"].asList().size()));
+bool GuideBlock::isDue() const {
+    const qd::GameAccount* account = qd::getCurrentGameAccount();
+    const Value& stage = block["stageTmplId"];
+    const Value& feature = block["functionName"];
+    return account && (stage.isNull() || account->isStageFinished(stage.asInt())) &&
+           (feature.isNull() || account->isOpenByFunctionName(feature.asText()));
 }
+
+bool GuideBlock::comesByItself() const { return !isPutOff && timesPutOff < oftenEnough && savedStepIndex < 0; }
 
 bool GuideBlock::isGoalMet() {
     const bool isForHim = !isVisitor() || block["visitors"].asBool();
@@ -137,12 +144,12 @@ void GuideBlock::abandon() {
 }
 
 void GuideBlock::putOff() {
-    constexpr int oftenEnough = 3;
     if (ended || !current) return;
-    if (current->isKeyEvent() || keyEventFinished || ++timesPutOff == oftenEnough) return autoSkip();
+    if (current->isKeyEvent() || keyEventFinished) return autoSkip();
+    const Ref<GuideBlock> kept = this;
+    if (++timesPutOff == oftenEnough) report(false, 0);
+    startAgain();
     isPutOff = true;
-    dropStep();
-    freeSlot();
 }
 
 void GuideBlock::nextGuide() {

@@ -24,7 +24,7 @@ class GuideBlock : public engine::Object {
     void run();         // skips itself when its goal is met
     void startAgain();  // from its first step, or done when that has taught it: as after a new start of the game
     void abandon();     // neither learnt nor reported
-    void putOff();      // nobody heeds its hint: until the next visit to the town, a few times
+    void putOff();      // nobody heeds its hint
     void nextGuide();   // the current step has completed
     void skipGuides(int further);  // drops the current step and so many more
     void autoSkip() { skip(1); }
@@ -34,10 +34,12 @@ class GuideBlock : public engine::Object {
     int getTmplId() const { return tmplId; }
     int getIndex() const { return block["_index"].asInt(); }
     int getStepIndex() const { return currentIndex; }
-    bool isUnderWay() const;  // past the wait for its first step
-    bool isGoalMet();         // there is nothing to teach
+    bool isGoalMet();    // there is nothing to teach
+    bool isDue() const;  // "stageTmplId" is won and "functionName" open, where it names them
     // It introduces the place behind that door, by the name of its red dot, and the place is open.
-    bool isAbout(const std::string& door) const { return isUnderWay() && block["door"].asText() == door; }
+    bool isAbout(const std::string& door) const { return isDue() && block["door"].asText() == door; }
+    // Until it was put off: then from the next visit to the town on, and after three times only on its own page.
+    bool comesByItself() const;
 
     // Keeps every touch from the screens, until 0.3 seconds after it is stopped. The end of the block stops it.
     void startSwallowLayer();

@@ -16,6 +16,12 @@
 
 using namespace engine;
 
+namespace {
+
+constexpr float secondsBetweenLooks = 0.2f;
+
+}  // namespace
+
 GuideSystemManager* GuideSystemManager::getInstance() {
     static auto* only = new GuideSystemManager;  // a lesson may be under way when the program ends
     return only;
@@ -26,6 +32,7 @@ GuideSystemManager* GuideSystemManager::getInstance() {
 void GuideSystemManager::clear() {
     listeners.clear();
     for (const auto& [tmplId, block] : std::exchange(_curGuideBlockMap, {})) block->abandon();
+    fileOrder.clear();
     templates.clear();
     progress.clear();
     occupied.clear();
@@ -55,8 +62,8 @@ void GuideSystemManager::loadTemplate() {
         while (!blocks.empty() && isLearnt(tmplId, blocks.back()["_index"].asInt())) blocks.pop_back();
         if (blocks.empty())
             qd::DebugLog("contentsVector is empty");
-        else
-            templates.try_emplace(tmplId, std::move(blocks));
+        else if (templates.try_emplace(tmplId, std::move(blocks)).second)
+            fileOrder.push_back(tmplId);
     }
 }
 
@@ -69,12 +76,11 @@ bool GuideSystemManager::isLearnt(int tmplId, int index) const {
 void GuideSystemManager::run() {
     if (isOff) return;
     listeners.clear();
+    watchTown();
     listeners.on<std::string>(ev::widgetEnter, [this](std::string* screen) {
         if (screen && *screen == "mainScene") onTownEntered();
     });
-    std::vector<int> ids;
-    for (const auto& [tmplId, blocks] : templates) ids.push_back(tmplId);
-    for (const int tmplId : ids) {
+    for (const int tmplId : fileOrder) {
         const Value& next = getCurrentGuideBlockData(tmplId);
         if (next.isNull()) continue;
         if (const auto running = _curGuideBlockMap.find(tmplId); running != _curGuideBlockMap.end()) {
@@ -145,13 +151,18 @@ bool GuideSystemManager::isOccupy(int slot) const {
     return found != occupied.end() && found->second;
 }
 
-// The template's own next block comes first.
 void GuideSystemManager::setOccupy(int slot, bool taken) {
     occupied[slot] = taken;
-    secondsIdle = 0;
-    if (slot == mainScreen && taken) watchTown();
-    Scene* scene = Director::get().getRunningScene();
-    if (!taken && scene) scene->runAction(call([] { raise(ev::guideSlotIsFree); }));
+    secondsFree = 0;
+}
+
+int GuideSystemManager::getRank(int tmplId) const {
+    return static_cast<int>(std::ranges::find(fileOrder, tmplId) - fileOrder.begin());
+}
+
+bool GuideSystemManager::isPlayerAtRest() const {
+    constexpr float rest = 4;
+    return secondsFree >= rest && Input::get().secondsAtRest() >= rest;
 }
 
 // --- Scenes that come and go ---
@@ -165,44 +176,38 @@ void GuideSystemManager::endsWithBattle(GuideBlock* block) {
 
 // Whatever a lesson had on the screen has gone with the scene before.
 void GuideSystemManager::onTownEntered() {
-    hasShownPlace = false;
     watchTown();
-    for (const auto& block : getRunningBlocks()) {
-        if (!block->isUnderWay()) continue;
+    for (const auto& block : getRunningBlocks())
         block.get() == battleLesson ? block->manualSkip() : block->startAgain();
-    }
 }
 
 // Lessons begin, and go on, where nothing but the map lies over the town. No event tells of every way back there.
 void GuideSystemManager::watchTown() {
     Scene* scene = Director::get().getRunningScene();
-    if (watch || !scene) return;
+    if (watch) watch->removeFromParent();
+    if (!scene) return;
     Node* node = make<Node>();
-    node->runAction(repeatForever(sequence(delay(1), call([this] { lookAtTown(); }))));
+    node->runAction(repeatForever(sequence(delay(secondsBetweenLooks), call([this] { lookAtTown(); }))));
     scene->addChild(node);
     watch = node;
     secondsLost = 0;
-    secondsIdle = 0;
+    secondsFree = 0;
 }
 
 void GuideSystemManager::lookAtTown() {
     const bool isBare = guide::isTownLoaded() && guide::isOnlyMapOpen();
-    const bool isMapOpen = MainSceneUIManager::getInstance()->getRuningNodesCount() != 0;
-    const bool isIdle = isBare && !guide::isCovered() && isMapOpen == std::exchange(wasMapOpen, isMapOpen);
-    // Whoever has walked through the town looks for something, and isn't called elsewhere.
-    const bool hasWalked = isBare && !isMapOpen && guide::shownTown()->isWalkedThrough();
-    secondsIdle = isIdle && !hasWalked ? secondsIdle + 1 : 0;
-    if (isOccupy(mainScreen)) return findLostLesson(isBare);
-    secondsLost = 0;
-    if (isBare) raise(ev::guideSlotIsFree);
+    findLostLesson(isBare);
+    const bool isFree = isBare && !guide::isCovered();
+    secondsFree = isFree ? secondsFree + secondsBetweenLooks : 0;
+    if (isFree) raise(ev::townIsFree);
 }
 
 // A request that was refused, or a screen that didn't open, leaves a lesson with nothing to show.
 void GuideSystemManager::findLostLesson(bool isTownBare) {
-    constexpr int patience = 6;
+    constexpr float patience = 6;
     constexpr int mostTimes = 3;
     const bool isLed = std::ranges::any_of(GuidePiece::onStage(), &GuidePiece::leadsOn);
-    secondsLost = isLed || !isTownBare ? 0 : secondsLost + 1;
+    secondsLost = isLed || !isTownBare || !isOccupy(mainScreen) ? 0 : secondsLost + secondsBetweenLooks;
     if (secondsLost < patience) return;
     secondsLost = 0;
     for (const auto& block : getRunningBlocks()) {

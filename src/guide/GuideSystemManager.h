@@ -9,11 +9,12 @@
 class GuideBlock;
 
 namespace ev {
-inline constexpr qd::Ev<qd::None> guideSlotIsFree{"guideSlotIsFree"};  // another lesson may begin
+inline constexpr qd::Ev<qd::None> townIsFree{"townIsFree"};  // a lesson may begin there
 }
 
 // The guide for newcomers. "template/tpl_guide.json" holds its lessons as templates of blocks of steps. The templates
-// run side by side, each one block at a time, and the server keeps how far the player has come in each.
+// run side by side, each one block at a time, and the server keeps how far the player has come in each. The town has
+// one lesson at a time: of all whose moment has come, the first in the file.
 class GuideSystemManager {
  public:
     using Value = engine::Value;
@@ -41,8 +42,9 @@ class GuideSystemManager {
     bool isOccupy(int slot) const;
     void setOccupy(int slot, bool taken);
 
-    // So long the player has opened nothing over the town or the map, and no lesson has come or gone there.
-    int getSecondsIdle() const { return secondsIdle; }
+    int getRank(int tmplId) const;  // its place in the file
+    // For a few seconds, with nothing open but the map: then a hint is welcome.
+    bool isPlayerAtRest() const;
 
     const Value& getVisitorRule() const { return visitorRule; }  // whom the lessons spare
 
@@ -50,8 +52,7 @@ class GuideSystemManager {
     bool isNewPlace(const std::string& door) const;  // open, and not yet visited; a door goes by its red dot's name
     std::vector<engine::Ref<GuideBlock>> getRunningBlocks() const;
 
-    bool hasShownPlace = false;  // one of the new places, since the player has come into the town
-    bool isOff = false;          // for rehearsals that begin past the guide
+    bool isOff = false;  // for rehearsals that begin past the guide
 
  private:
     struct GuideProcessInfo {
@@ -67,6 +68,7 @@ class GuideSystemManager {
     void lookAtTown();
     void findLostLesson(bool isTownBare);
 
+    std::vector<int> fileOrder;
     std::map<int, std::vector<Value>> templates;  // the next block last
     Value visitorRule;
     std::map<int, GuideProcessInfo> progress;
@@ -75,9 +77,8 @@ class GuideSystemManager {
     bool pushIntoInstance = false;
     engine::Weak<GuideBlock> battleLesson;
     engine::Weak<engine::Node> watch;
-    int secondsIdle = 0;
-    bool wasMapOpen = false;
-    int secondsLost = 0;
+    float secondsFree = 0;
+    float secondsLost = 0;
     int timesLost = 0;  // lostLesson
     engine::Weak<GuideBlock> lostLesson;
     engine::Listeners listeners;

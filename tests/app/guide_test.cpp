@@ -3,6 +3,7 @@
 #include "Classes/UI/MainScene/Stage/StageMessageUI.h"
 #include "Classes/UI/MsgName.h"
 #include "Classes/UI/events.h"
+#include "Classes/Utils/cover.h"
 #include "Lobby.h"
 #include "account/events.h"
 #include "app/workshop/samples/samples.h"
@@ -179,7 +180,7 @@ TEST_F(Guide, ItsHandFindsTheDoorsAndButtonsOfTheTown) {
             frames.pass(0.5f);
         }
         teach(one.type, one.content);
-        frames.pass(1);  // the town glides there
+        frames.pass(3);  // the town glides there
         EXPECT_TRUE(wantedTap());
         tapWanted();
         EXPECT_EQ(GuidePiece::onStage().empty(), one.completes);
@@ -236,7 +237,7 @@ TEST_F(Guide, ALessonGoesOnAfterWhateverComesBetweenItsSteps) {
 // Each points at the tasks, or speaks on the page of "other".
 std::string hint(int tmplId, const std::string& page) {
     return format(R"({"tmplId": %d, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [
-        {"_index": 1, "triggerLogicType": 39, "triggerLogicParam": {"idle": 3, "widgetName": "%s"},
+        {"_index": 1, "triggerLogicType": 39, "triggerLogicParam": {"idle": true, "widgetName": "%s"},
          "contentLogicType": 10, "contentLogicParam": {"widgetName": "btnQuest", "eventName": "EventTaskPage",
          "free": true, "seconds": 4}, "completeLogicType": 6, "completeLogicParam": {"widgetName": "%s"}},
         {"_index": 2, "keyEvent": true, "triggerLogicType": 5, "triggerLogicParam": {"widgetName": "%s"},
@@ -247,7 +248,7 @@ std::string hint(int tmplId, const std::string& page) {
 
 TEST_F(Guide, AHintWaitsForIdleHandsOrForItsPageAndHoldsNobodyUp) {
     arrive();
-    load("[" + hint(1, "TaskPanelUI") + "," + hint(2, "PartnerBookUI") + "]");
+    load("[" + hint(2, "TaskPanelUI") + "," + hint(1, "PartnerBookUI") + "]");
     guide.loadTemplate();
     guide.run();
     const auto isShown = [this](float afterSeconds) {
@@ -255,22 +256,53 @@ TEST_F(Guide, AHintWaitsForIdleHandsOrForItsPageAndHoldsNobodyUp) {
         return wantedTap().has_value();
     };
     enterTown();
-    EXPECT_FALSE(isShown(2));
-    EXPECT_TRUE(isShown(3));
+    EXPECT_FALSE(isShown(3));
+    Input::get().stir();
+    EXPECT_FALSE(isShown(3));
+    EXPECT_TRUE(isShown(2));
     ASSERT_TRUE(play("tap btnPartner\nwait PartnerBookUI\npass 0.5"));
     EXPECT_TRUE(wantedTap());  // the first makes way for the one of this page
     ASSERT_TRUE(play("tap btnReturn\ngone PartnerBookUI"));
-    EXPECT_TRUE(guide.isLearnt(2, 1));
+    EXPECT_TRUE(guide.isLearnt(1, 1));
 
     for (int visit = 1; visit <= 3; ++visit) {
         SCOPED_TRACE(visit);
-        EXPECT_FALSE(guide.isLearnt(1, 1));
         EXPECT_TRUE(isShown(5));
         EXPECT_FALSE(isShown(4));
         EXPECT_FALSE(isShown(5));  // nobody has heeded it: until the next visit
         enterTown();
     }
-    EXPECT_TRUE(guide.isLearnt(1, 1));
+    logInAgain();
+    EXPECT_FALSE(isShown(7));  // often enough
+    ASSERT_TRUE(play("tap btnQuest\nwait TaskPanelUI\npass 0.5"));
+    EXPECT_TRUE(guide.isOccupy(GuideSystemManager::mainScreen));  // but on its page
+}
+
+TEST_F(Guide, TheTownMovesForRestingHandsAndATapNeverMeansWhatSlidUnderIt) {
+    arrive();
+    const auto tower = [] { return sight::middleOf(*Tour::find("EventTimeClimbEntrancePage/door")).x; };
+    lobby().jumpToPercentBothDirection(0, 0);
+    teach(68);
+    const float outOfSight = tower();
+    for (int times = 0; times < 10; ++times) {
+        Input::get().stir();  // the mouse looks for a door
+        frames.pass(0.3f);
+    }
+    EXPECT_EQ(tower(), outOfSight);
+    frames.pass(1.2f);
+    const float onItsWay = tower();
+    EXPECT_LT(onItsWay, outOfSight);
+    Input::get().stir();
+    frames.pass(1);
+    EXPECT_NEAR(tower(), onItsWay, 50);
+    lesson->abandon();
+
+    lobby().jumpToStart();
+    tapAtOnce("EventChooseLevelPage/door", 1);
+    frames.pass(0.5f);
+    EXPECT_EQ(screens.getRuningNodesCount(), 0);
+    tapAtOnce("EventChooseLevelPage/door", 1);
+    EXPECT_TRUE(play("wait StageChooseUI"));
 }
 
 TEST_F(Guide, AHintStandsByThePowerThatIsFarBelowTheAdvisedOne) {
@@ -293,7 +325,7 @@ TEST_F(Guide, AHintStandsByThePowerThatIsFarBelowTheAdvisedOne) {
     }
 }
 
-TEST_F(Guide, FiveTapsBesideTheTargetOfferToSkip) {
+TEST_F(Guide, TheSecondTapBesideTheTargetOffersToSkip) {
     arrive();
     load(R"([{"tmplId": 1, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [{"_index": 1,
         "triggerLogicType": 1, "contentLogicType": 10, "completeLogicType": 7,
@@ -301,9 +333,8 @@ TEST_F(Guide, FiveTapsBesideTheTargetOfferToSkip) {
     guide.loadTemplate();
     guide.run();
     frames.pass(0.2f);
-    const std::string strayTaps = "tap 300,700\ntap 300,700\ntap 300,700\ntap 300,700\n";
-    ASSERT_TRUE(play(strayTaps + "absent PromptUI\ntap 300,700\nwait PromptUI\ntap PromptUI/canclebtn\npass 0.3\n" +
-                     strayTaps + "absent PromptUI\ntap 300,700\ntap PromptUI/OKbtn\npass 0.3"));
+    const std::string strayTaps = "tap 300,700\nabsent PromptUI\ntap 300,700\nwait PromptUI\n";
+    ASSERT_TRUE(play(strayTaps + "tap PromptUI/canclebtn\npass 0.3\n" + strayTaps + "tap PromptUI/OKbtn\npass 0.3"));
     EXPECT_TRUE(guide.isLearnt(1, 1));
     EXPECT_FALSE(wantedTap());
     EXPECT_EQ(sent("saveGuideStep"), 1);
@@ -435,7 +466,7 @@ TEST_F(Guide, TheNextPlayerLearnsForThemself) {
          "contentLogicParam": {"widgetName": "btnQuest", "eventName": "EventTaskPage"}}]}]}])");
     guide.loadTemplate();
     guide.run();
-    frames.pass(0.2f);
+    frames.pass(0.5f);
     ASSERT_TRUE(wantedTap());
     qd::GameWorld::getInstance()->sid = "forgotten";
     net().getEnergy();

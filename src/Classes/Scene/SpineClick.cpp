@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "Classes/Scene/Town.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "engine/widgets/key_mark.h"
@@ -132,7 +133,7 @@ void SpineClick::onSpecialEventDisappear() {
 // --- Fingers ---
 
 bool SpineClick::press() {
-    if (_isDealing) return false;
+    if (_isDealing || Town::hasJustSlid()) return false;
     _isDealing = true;
     isPressed = true;
     movedDistance = 0;

@@ -14,6 +14,8 @@
 
 namespace {
 
+constexpr float moment = 0.3f;  // between what a player sees and their tap
+
 // The town is drawn 1440 high, for the tallest window.
 float fitScale(float windowHeight) { return 0.75f * std::max(1.0f, windowHeight / 1080); }
 
@@ -110,7 +112,11 @@ void Town::addEntrance(const SceneFunctionEnter& plan, Node* layer) {
 // stays with the window.
 void Town::onMoved() {
     ScrollView::onMoved();
-    walkedThrough |= isTouched();
+    if (!isTouched()) slidNs = Clock::get().steadyNs();
+    if (isLooking && Input::get().secondsAtRest() < moment) {
+        isLooking = false;
+        setContentOffset(getContentOffset());
+    }
     window->setPosition(getContentOffset() * -1);
     parallax->setPosition(getContentOffset());
 }
@@ -123,13 +129,11 @@ void Town::setEntranceVisible(Str name, bool visible) {
     if (const auto found = notices.find(name); found != notices.end()) found->second->getParent()->setVisible(visible);
 }
 
-void Town::jumpToStart() {
-    jumpToPercent(start.x, start.y);
-    walkedThrough = false;
-}
+void Town::jumpToStart() { jumpToPercent(start.x, start.y); }
+
+bool Town::hasJustSlid() { return static_cast<float>(Clock::get().steadyNs() - slidNs) / 1e9f < moment; }
 
 void Town::lookAt(const Node& entrance) {
-    walkedThrough = false;
     constexpr float nearEnough = 0.8f;
     constexpr float seconds = 0.8f;
     const float middle = Director::get().getWindowSize().width / 2;
@@ -144,6 +148,7 @@ void Town::lookAt(const Node& entrance) {
     const float last = asideAt(100);
     jumpToPercent(from.x, from.y);
     const auto inTheMiddle = static_cast<float>(ratio(100 * first, first - last));
+    isLooking = true;
     scrollToPercent(std::clamp(inTheMiddle, 0.0f, 100.0f), from.y, seconds);
 }
 

@@ -21,8 +21,10 @@ class Town : public ScrollView {
     void setEntranceVisible(Str name, bool visible);
 
     void jumpToStart();
-    bool isWalkedThrough() const { return walkedThrough; }  // by a finger, since it last moved by itself
-    void lookAt(const Node& entrance);  // scrolls it towards the middle, unless it stands near there
+    // Scrolls it towards the middle, unless it stands near there. Only for hands that rest, and until they stir.
+    void lookAt(const Node& entrance);
+    // A moment ago something else lay under the finger.
+    static bool hasJustSlid();
     // Looks to the left end, to the right end, and back to the start.
     void showAround(Fn<> done);
 
@@ -32,8 +34,9 @@ class Town : public ScrollView {
  private:
     void addEntrance(const SceneFunctionEnter&, Node* layer);
 
-    const Vec2 start;  // per cent
-    bool walkedThrough = false;
+    const Vec2 start;        // per cent
+    bool isLooking = false;  // by itself
+    static inline int64_t slidNs = 0;
     Node* window = nullptr;
     ParallaxNode* parallax = nullptr;
     std::unordered_map<std::string, Sprite*> notices;

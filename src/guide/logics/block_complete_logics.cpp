@@ -10,7 +10,6 @@
 #include "account/bonuses/AccountBonuses.h"
 #include "account/names.h"
 #include "core/GameObjectManager.h"
-#include "guide/GuideSystemManager.h"
 #include "guide/logics/rows.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameSpell.h"
@@ -145,8 +144,6 @@ std::vector<BlockCompleteRow> blockCompleteLogics() {
                  return !weapon->getTemplate()->isPrivate && weapon->getAvatarCount() > 0;
              });
          }},
-        {18, "LessonLearntBlockCompleteLogic",
-         [](A, B block) { return GuideSystemManager::getInstance()->isLearnt(wanted(block, "lesson"), 1); }},
         {17, "AvatarClothesRankBlockCompleteLogic",
          [](A account, B block) {
              return anyClothes(account, [rank = wanted(block, "clothesRank")](const GameClothes& piece) {

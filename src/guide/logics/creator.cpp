@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "guide/GuideLogicCreator.h"
+#include "guide/GuideSystemManager.h"
 #include "guide/logics/rows.h"
 #include "guide/pieces/pieces.h"
 #include "world/GameWorld.h"
@@ -71,7 +72,8 @@ class RowTrigger : public GuideTriggerConditionLogic {
  public:
     explicit RowTrigger(const TriggerRow& row) : row(row) {}
     bool init(GuideEvent* step) override {
-        const int turn = Wait::afterAllOthers + step->getOwnerBlock()->getTmplId();  // in the order of the templates
+        const int rank = GuideSystemManager::getInstance()->getRank(step->getOwnerBlock()->getTmplId());
+        const int turn = Wait::afterAllOthers + rank;
         wait = std::make_shared<Wait>(*step, &GuideEvent::getTriggerParam, &GuideEvent::run, turn);
         const std::shared_ptr<Wait> kept = wait;  // the step may be over before this returns
         row.begin(*kept);

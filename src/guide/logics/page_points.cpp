@@ -16,7 +16,7 @@
 #include "account/GameAccount.h"
 #include "account/errands/AccountErrands.h"
 #include "core/log.h"
-#include "guide/logics/rows.h"
+#include "guide/logics/town.h"
 #include "guide/pieces/pieces.h"
 #include "world/partner/GamePartner.h"
 
@@ -109,13 +109,6 @@ Node* explainRecommendation(GuideEvent& step) {
 }
 
 // --- Anywhere ---
-
-// The frame of the page holds it; a part of the page may have a button of the same name.
-Node* returnButtonOf(KLWidget& screen) {
-    for (const auto& part : screen.getChildren())
-        if (Node* button = part->getChildByName("btnReturn")) return button;
-    return KLUIHelper::seekNodeByName(&screen, "btnReturn");
-}
 
 Target returnButton(GuideEvent& step) {
     KLWidget* screen = MainSceneUIManager::getInstance()->findNode(step.getContentParam("widgetName").asText());

@@ -4,6 +4,7 @@
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/UI/MainScene/MainScene.h"
+#include "Classes/UI/MainScene/Menu/ExpandPanel.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/Utils/UITools.h"
 #include "Classes/Utils/cover.h"
@@ -21,7 +22,7 @@ MainScene* shownTown() {
 bool isTownLoaded() {
     const MainScene* town = shownTown();
     const qd::GameAccount* account = qd::getCurrentGameAccount();
-    const bool isNewsRead = !account || account->getSystemNotices().empty();
+    const bool isNewsRead = !account || (account->getSystemNotices().empty() && account->getNewFunctionTmplId() == 0);
     return town && town->isLoadComplete() && isNewsRead;
 }
 
@@ -29,6 +30,18 @@ bool isOnlyMapOpen() {
     const MainSceneUIManager& screens = *MainSceneUIManager::getInstance();
     const int open = screens.getRuningNodesCount();
     return open == 0 || (open == 1 && screens.findNode("StageChooseUI"));
+}
+
+Node* wayTo(Node* goal) {
+    if (!goal || goal->isShown() || !shownTown()) return goal;
+    const MainSceneUIManager& screens = *MainSceneUIManager::getInstance();
+    KLWidget* map = screens.findNode("StageChooseUI");
+    for (Node* around = goal; around && screens.findNode(around->getName()) != around; around = around->getParent()) {
+        if (dynamic_cast<ExpandPanel*>(around))
+            return KLUIHelper::seekNodeByName(MainScene::getMainScene(), "btnExpand");
+        if (around == shownTown() && map) return returnButtonOf(*map);
+    }
+    return goal;
 }
 
 // The wheel is there in the town and on the map.
@@ -51,6 +64,13 @@ bool isPageOf(const Wait& wait) {
     if (wait["childName"].isNull()) return true;
     KLWidget* screen = MainSceneUIManager::getInstance()->findNode(wait["widgetName"].asText());
     return screen && seekShown(screen, wait["childName"].asText());
+}
+
+// The frame of the page holds it; a part of the page may have a button of the same name.
+Node* returnButtonOf(KLWidget& screen) {
+    for (const auto& part : screen.getChildren())
+        if (Node* button = part->getChildByName("btnReturn")) return button;
+    return KLUIHelper::seekNodeByName(&screen, "btnReturn");
 }
 
 void waitForMapPage(Wait& wait) {

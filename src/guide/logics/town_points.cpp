@@ -40,12 +40,6 @@ Node* findInTown(const std::string& name) {
     return shownTown() ? whereTapped(KLUIHelper::seekNodeByName(MainScene::getMainScene(), name)) : nullptr;
 }
 
-Node* findDoor(const char* event) {
-    Node* door = findInTown(event);
-    if (door) shownTown()->lookAt(*door);
-    return door;
-}
-
 std::string noDoor(Str event) { return "can't find mainScene child Node " + event; }
 
 Pointer at(Door door) {
@@ -59,7 +53,7 @@ Pointer at(Door door) {
                    leaveThrough(door.event);
                    if (door.completes) tapped->onComplete();
                };
-               return {findDoor(door.event), open};
+               return {findInTown(door.event), open};
            })
         .orSay(noDoor(door.event));
 }
@@ -70,7 +64,7 @@ Target gateToStage(GuideEvent& step) {
         raise(MsgName::enterChooseLevelPage, StageChoice{choice});
         tapped->onComplete();
     };
-    return {findDoor("EventChooseLevelPage"), open};
+    return {findInTown("EventChooseLevelPage"), open};
 }
 
 // --- Buttons ---
@@ -105,7 +99,6 @@ Node* pointByName(GuideEvent& step) {
         logError("can't find mainScene child Node %s", name.c_str());
         return nothingToShow(step);
     }
-    if (widget->getName() == "door") shownTown()->lookAt(*widget);
     auto* piece = Piece::create(&step);
     piece->setFindAgain([name] { return findInTown(name); });
     piece->bindToNode(widget);

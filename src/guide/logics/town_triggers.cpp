@@ -44,20 +44,6 @@ bool takeTown(Wait& wait) {
     return true;
 }
 
-// At once, or as soon as nothing but the map lies over the town.
-void whenTownShows(Wait& wait, const std::function<bool()>& begins) {
-    const auto look = [begins] { return isTownLoaded() && isOnlyMapOpen() && begins(); };
-    const auto lookWithTown = [look](const std::string& screen) {
-        return (screen == "mainScene" || screen == "StageChooseUI") && look();
-    };
-    const engine::Ref<GuideEvent> step = &wait.getStep();
-    if (look()) return wait.go();
-    if (step->isOver()) return;
-    wait.until(ev::widgetComplete, lookWithTown);
-    wait.until(ev::widgetGainFocus, lookWithTown);
-    wait.untilTrue(ev::guideSlotIsFree, look);
-}
-
 // --- What the player could do ---
 
 void tell(Wait& wait, const char* key, int64_t found) { wait.getBlock().setBloackParam(key, found); }
@@ -192,20 +178,18 @@ struct Chance {
     int type;
     const char* name;
     bool (*isThere)(const GameAccount&, Wait&);  // and tells the block what it has found
-    bool isBesideOthers = false;                 // it leaves the town to whoever guides there
     const char* farewell = nullptr;
 };
 
 const std::vector<Chance>& chances() {
     using A = const GameAccount&;
-    constexpr bool besideOthers = true;
     static const std::vector<Chance> all{
         {8, "MainSceneShowGoldTriggerLogic",
          [](A account, Wait& wait) { return std::cmp_greater_equal(account.getGold(), wait.number("gold")); }},
-        {11, "MainSceneShowGoldMaterialTriggerLogic", hasGoldAndMaterial, besideOthers},
+        {11, "MainSceneShowGoldMaterialTriggerLogic", hasGoldAndMaterial},
         {12, "MainSceneShowEnergyTriggerLogic",
          [](A account, Wait& wait) { return std::cmp_greater_equal(account.getEnergy(), wait.number("energy")); },
-         false, "MonsterDie"},
+         "MonsterDie"},
         {17, "MainSceneAvatarGeneCanUpRankTriggerLogic",
          [](A account, Wait& wait) {
              return findHero(account, wait, [](const GameAvatar& hero) {
@@ -216,10 +200,9 @@ const std::vector<Chance>& chances() {
          [](A account, Wait& wait) { return findOwnWeapon(account, wait, &qd::GameWeapon::checkRankUp); }},
         {25, "MainSceneOrSelectClothesCanUpLevelTrigger",
          [](A account, Wait& wait) { return findClothes(account, wait, &qd::GameClothes::isCanUpgradeLevel); }},
-        {27, "MainSceneOrSelectHasTask", hasTask, besideOthers},
+        {27, "MainSceneOrSelectHasTask", hasTask},
         {28, "MainSceneOrSelectClothesCanUpRankTrigger",
-         [](A account, Wait& wait) { return findClothes(account, wait, &qd::GameClothes::isCanUpgradeStep); },
-         besideOthers},
+         [](A account, Wait& wait) { return findClothes(account, wait, &qd::GameClothes::isCanUpgradeStep); }},
         {29, "MainSceneOrSelectWeaponCanUpLevelTrigger",
          [](A account, Wait& wait) { return findOwnWeapon(account, wait, &qd::GameWeapon::checkLevelUp); }},
         {30, "MainSceneHasChipCanEquipTrigger", canFitChip},
@@ -238,51 +221,39 @@ const std::vector<Chance>& chances() {
     return all;
 }
 
-// Without a number there is always one.
-bool isChanceThere(int type, Wait& wait) {
+bool begins(const Chance* chance, Wait& wait) {
     const GameAccount* account = qd::getCurrentGameAccount();
-    const auto chance = std::ranges::find(chances(), type, &Chance::type);
-    return account && (chance == chances().end() || chance->isThere(*account, wait));
+    return account && wait.getBlock().isDue() && (!chance || chance->isThere(*account, wait)) && takeTown(wait);
 }
 
-void lead(const Chance& chance, Wait& wait) {
-    whenTownShows(wait, [&chance, &wait] {
-        const GameAccount* account = qd::getCurrentGameAccount();
-        return account && chance.isThere(*account, wait) && (chance.isBesideOthers || takeTown(wait));
-    });
-}
+bool isMapOpen() { return MainSceneUIManager::getInstance()->getRuningNodesCount() != 0; }
 
-// Nobody is led to it. It comes to whoever opens its page, "widgetName", or has stood "idle" for so many seconds in the
-// town, "onMap", or "anywhere" of both: so new places are shown, and after one the next has time.
-// "chance" is the number of one above.
+// Nobody is led to it. It comes to whoever opens its page, "widgetName", and if it is for the "idle", to whoever rests
+// over the town and the map, or only over one of them ("onMap"). "chance" is the number of one above.
 void offer(Wait& wait) {
     const int asked = wait.number("chance");
-    if (asked != 0 && std::ranges::find(chances(), asked, &Chance::type) == chances().end())
+    const auto found = std::ranges::find(chances(), asked, &Chance::type);
+    const Chance* chance = found == chances().end() ? nullptr : &*found;
+    if (asked != 0 && !chance)
         return qd::ErrorLog("the guide offers something on chance %d, which there is not", asked);
-    const auto begins = [&wait] { return isChanceThere(wait.number("chance"), wait) && takeTown(wait); };
-    wait.until(ev::widgetComplete, [&wait, begins](const std::string& screen) {
+    wait.until(ev::widgetComplete, [&wait, chance](const std::string& screen) {
         if (screen.empty() || screen != wait["widgetName"].asText() || !isPageOf(wait)) return false;
-        GuidePiece::dropPassedHints();
-        return begins();
+        GuidePiece::dropPassedHints(MainSceneUIManager::getInstance()->findNode(screen));
+        return begins(chance, wait);
     });
-    if (wait["idle"].isNull()) return;
-    wait.untilTrue(ev::guideSlotIsFree, [&wait, begins] {
-        GuideSystemManager& guide = *GuideSystemManager::getInstance();
-        const bool isOnMap = MainSceneUIManager::getInstance()->getRuningNodesCount() != 0;
-        const bool isPlace = wait["anywhere"].asBool();
-        const int longer = isPlace && guide.hasShownPlace ? 2 : 0;  // she may have plans of her own
-        if (isOnMap != wait["onMap"].asBool() && !isPlace) return false;
-        if (guide.getSecondsIdle() < wait.number("idle") + longer || !begins()) return false;
-        guide.hasShownPlace |= isPlace;
-        return true;
+    if (!wait["idle"].asBool()) return;
+    wait.untilTrue(ev::townIsFree, [&wait, chance] {
+        const bool isInPlace = wait["onMap"].isNull() || wait["onMap"].asBool() == isMapOpen();
+        return isInPlace && wait.getBlock().comesByItself() && GuideSystemManager::getInstance()->isPlayerAtRest() &&
+               begins(chance, wait);
     });
 }
 
 // On the map the lesson goes on; on the bare town its steps for the map are left out.
 void skipUnlessOnMap(Wait& wait) {
-    whenTownShows(wait, [&wait] {
-        if (!takeTown(wait)) return false;
-        const bool isOnMap = MainSceneUIManager::getInstance()->getRuningNodesCount() != 0;
+    wait.untilTrue(ev::townIsFree, [&wait] {
+        if (!begins(nullptr, wait)) return false;
+        const bool isOnMap = isMapOpen();
         if (!isOnMap) wait.getBlock().skipGuides(wait.number("skip"));
         return isOnMap;
     });
@@ -295,8 +266,12 @@ std::vector<TriggerRow> townTriggers() {
         {22, "SelectStageTriggerOrSkipLogic", skipUnlessOnMap},
         {39, "OfferTriggerLogic", offer},
     };
-    for (const Chance& chance : chances())
-        rows.push_back({chance.type, chance.name, [&chance](Wait& wait) { lead(chance, wait); }, chance.farewell});
+    for (const Chance& chance : chances()) {
+        const auto lead = [&chance](Wait& wait) {
+            wait.untilTrue(ev::townIsFree, [&chance, &wait] { return begins(&chance, wait); });
+        };
+        rows.push_back({chance.type, chance.name, lead, chance.farewell});
+    }
     return rows;
 }
 

@@ -3,13 +3,16 @@
 #include <algorithm>
 #include <ranges>
 
+#include "Classes/Scene/Town.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/KeyRing.h"
+#include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/cover.h"
 #include "engine/widgets/key_mark.h"
 #include "guide/GuideBlock.h"
+#include "guide/logics/town.h"
 #include "guide/pieces/boxes.h"
 
 using namespace engine;
@@ -85,10 +88,10 @@ bool GuidePiece::isLeadingByHand() {
     return std::ranges::any_of(shown, [](const GuidePiece* piece) { return piece->leadsOn() && !piece->isFree(); });
 }
 
-void GuidePiece::dropPassedHints() {
+void GuidePiece::dropPassedHints(const Node* page) {
     std::vector<Ref<GuideEvent>> passed;
     for (GuidePiece* piece : shown)
-        if (piece->step && piece->isPassedHint()) passed.emplace_back(piece->step.get());
+        if (piece->step && piece->isPassedHint(page)) passed.emplace_back(piece->step.get());
     for (const Ref<GuideEvent>& hint : passed) hint->getOwnerBlock()->startAgain();
 }
 
@@ -125,6 +128,7 @@ void GuidePiece::remove(Node* piece) {
 // --- One that points ---
 
 void PointingPiece::bindToNode(Node* bound) {
+    goal = bound;
     widget = bound;
     if (bound) target = measure(*bound);
     doLayout();
@@ -208,7 +212,7 @@ void PointingPiece::update(float dt) {
     placeTarget();
     constexpr float longestFrame = 0.1f;  // nobody reads while the game stands still
     const float seconds = param("seconds").asFloat();
-    if (!isAside && !isHeld) sinceShown += std::min(dt, longestFrame);
+    if ((!isAside || isLeftBehind()) && !isHeld) sinceShown += std::min(dt, longestFrame);
     if (seconds > 0 && sinceShown > seconds && step) return step->getOwnerBlock()->putOff();
     const bool isThere = widget && widget->isShown();
     if ((sinceLook += dt) < secondsBetweenLooks && (isThere || isLost)) return;
@@ -229,22 +233,31 @@ void PointingPiece::placeTarget() {
 }
 
 void PointingPiece::follow() {
-    if (findAgain && (seeksAlways || !widget || !widget->isOnStage())) {
-        widget = findAgain();
-        placeTarget();
-    }
+    if (findAgain && (seeksAlways || !goal || !goal->isOnStage())) goal = findAgain();
+    widget = guide::wayTo(goal);
+    showInTown();
+    placeTarget();
     const Node* bound = widget;
     if (place) place->setVisible(bound && !KeyRing::isForFighting(*bound));  // there it has a key of its own
     const Size window = getContentSize();
     isLost = !bound || !bound->isShown() || bound->isClippedAt(middleOf(target)) ||
              !Rect{0, 0, window.width, window.height}.contains(middleOf(target));
-    isAside = isLost || std::ranges::any_of(onStage(), &GuidePiece::speaks);
+    isAside = isLost || Town::hasJustSlid() || std::ranges::any_of(onStage(), &GuidePiece::speaks);
     if (!isAside) {
         const Node* cover = sight::coverOf(*bound, middleOf(target), sight::shownNodes());
         isAside = cover && cover->getName() != GuideBlock::swallowLayerName && !sight::isWithin(cover, *this);
     }
     setVisible(!isAside && !isUsed);
     lullWaysBack();
+}
+
+// Once, and not before the hands rest: then the player may go elsewhere.
+void PointingPiece::showInTown() {
+    constexpr float rest = 1;
+    MainScene* town = guide::shownTown();
+    if (!town || !widget || isOnWay() || hasLooked || Input::get().secondsAtRest() < rest) return;
+    hasLooked = true;
+    town->lookAt(*widget);
 }
 
 // The arrows and crosses that can't be tapped while the hand leads look asleep; the back key presses none of them.
@@ -270,9 +283,10 @@ void PointingPiece::onExit() {
     GuidePiece::onExit();
 }
 
-bool PointingPiece::isPassedHint() {
+bool PointingPiece::isPassedHint(const Node* page) {
     follow();
-    return isAside && !param("seconds").isNull();
+    const bool isAtHome = page && goal && sight::isWithin(goal, *page);
+    return isAside && !isAtHome && !param("seconds").isNull();
 }
 
 // --- Fingers ---
@@ -283,7 +297,7 @@ bool PointingPiece::hits(Vec2 point) const {
     return target.contains(point) || (touchable && touchable->isTouchedAt(point));
 }
 
-bool PointingPiece::claims(Vec2 point) { return !isAside && !isUsed && step && (!isFree() || hits(point)); }
+bool PointingPiece::claims(Vec2 point) { return !isAside && !isUsed && step && (hits(point) ? !isOnWay() : !isFree()); }
 
 void PointingPiece::onTap(Vec2 point) {
     if (hits(point)) return onTapInside();

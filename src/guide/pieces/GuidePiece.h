@@ -25,13 +25,13 @@ class GuidePiece : public engine::Layer {
     virtual bool speaks() const { return false; }  // the others wait until it has said its say
     virtual bool isFree() const { return false; }  // other touches go through
     static const std::vector<GuidePiece*>& onStage() { return shown; }
-    static bool isLeadingByHand();               // nothing but what it points at can be touched
-    static std::optional<Vec2> findWantedTap();  // of the one in front that wants one
-    static void dropPassedHints();               // the player has opened a page over what they point at
-    static void remove(Node* piece);             // it may stand in one of its own functions
+    static bool isLeadingByHand();                  // nothing but what it points at can be touched
+    static std::optional<Vec2> findWantedTap();     // of the one in front that wants one
+    static void dropPassedHints(const Node* page);  // the player has opened it over what they point at
+    static void remove(Node* piece);                // it may stand in one of its own functions
 
  protected:
-    virtual bool isPassedHint() { return false; }
+    virtual bool isPassedHint(const Node*) { return false; }
     virtual bool claims(Vec2) { return true; }  // a touch that begins there
     virtual void onTap(Vec2) { complete(); }
     void setSwallowTouches(bool on) { fingers->setSwallowTouches(on); }
@@ -54,7 +54,7 @@ class GuidePiece : public engine::Layer {
 class PointingPiece : public GuidePiece {
  public:
     using GuidePiece::GuidePiece;
-    void bindToNode(Node* widget);  // null: seekAlways() will find it
+    void bindToNode(Node* goal);  // null: seekAlways() will find it
     // A screen may make its widgets anew; this finds the one that stands for the first, or null.
     void setFindAgain(std::function<Node*()> find) { findAgain = std::move(find); }
     // In a list each answer of the server may move it to another row.
@@ -63,13 +63,13 @@ class PointingPiece : public GuidePiece {
         seeksAlways = true;
     }
     std::optional<Vec2> getWantedTap() const override;
-    bool leadsOn() const override { return !isLost && !isUsed; }
+    bool leadsOn() const override { return (!isLost || isLeftBehind()) && !isUsed; }
     bool isFree() const override { return !param("free").isNull(); }
     void update(float dt) override;
     void onExit() override;
 
  protected:
-    static constexpr int tapsBeforeOffer = 5;  // beside the target, until the player may skip the lesson
+    static constexpr int tapsBeforeOffer = 2;  // beside the target, until the player may skip the lesson
 
     virtual engine::Rect measure(const Node& widget) const;  // the target, in the window
     virtual void doLayout();
@@ -78,26 +78,31 @@ class PointingPiece : public GuidePiece {
     void addHand();
     void addRemindAndMessage();
 
-    bool isPassedHint() override;
+    bool isPassedHint(const Node* page) override;
     bool claims(Vec2 point) override;
     void onTap(Vec2 point) override;
     bool hits(Vec2 point) const;
     virtual void onTapInside() {}
     virtual bool countsStrayTaps() const { return true; }
 
-    engine::Weak<Node> widget;
+    engine::Weak<Node> widget;  // the goal, or what leads there and takes its taps itself
     engine::Rect target;
     bool isAside = false;
     bool isLost = false;  // the widget has gone, or is out of sight
     bool isUsed = false;  // tapped, and waiting for what follows
 
  private:
+    bool isOnWay() const { return widget != goal; }
+    bool isLeftBehind() const { return isLost && hasLooked && isFree(); }  // the town was moved on by hand
     void placeTarget();
+    void showInTown();
     void follow();
     void placeHand();
     void lullWaysBack();
     void offerToSkip();
 
+    engine::Weak<Node> goal;
+    bool hasLooked = false;
     std::function<Node*()> findAgain;
     bool seeksAlways = false;
     engine::Weak<Node> hand;

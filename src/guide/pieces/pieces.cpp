@@ -148,6 +148,7 @@ void GIUG::ButtonForceGuide::doLayout() {
         picture->setPosition(size.width * share("percentX", 0.5f), size.height * share("percentY", 0.7f));
         addChild(picture);
     }
+    addRemindAndMessage();
 }
 
 bool GIUG::ConversationGuide::init() {

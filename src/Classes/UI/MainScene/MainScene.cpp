@@ -19,6 +19,7 @@
 #include "Classes/UI/keys.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
+#include "Classes/Utils/cover.h"
 #include "account/GameAccount.h"
 #include "account/chat/events.h"
 #include "account/events.h"
@@ -290,9 +291,9 @@ void MainScene::jumpToPercentBothDirection(float x, float y) { town->jumpToPerce
 
 void MainScene::jumpToStart() { town->jumpToStart(); }
 
-void MainScene::lookAt(const Node& entrance) { town->lookAt(entrance); }
-
-bool MainScene::isWalkedThrough() const { return town->isWalkedThrough(); }
+void MainScene::lookAt(const Node& thing) {
+    if (sight::isWithin(&thing, *town)) town->lookAt(thing);
+}
 
 void MainScene::moveLeftAndRightAndMiddle() {
     town->showAround([] { raise(ev::moveLeftAndRightAndMiddleEvent); });

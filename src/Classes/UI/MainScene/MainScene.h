@@ -56,8 +56,7 @@ class MainScene : public KLWidget {
     void setEntranceVisible(Str name, bool visible);
     void jumpToPercentBothDirection(float x, float y);
     void jumpToStart();
-    void lookAt(const Node& entrance);
-    bool isWalkedThrough() const;
+    void lookAt(const Node& thing);  // if it stands there
 
     // The cards of new partners, heroes and weapons that follow a reward.
     static void dealOtherRewardData(const qd::RewardData*);

@@ -65,12 +65,12 @@ unsigned promisedItem(const qd::StageTemplate& stage) {
     return prize && !prize->dropItemList.empty() ? prize->dropItemList.front().itemTmplId : 0;
 }
 
-// Whoever has won the stage, or has what or whom its note promises, reads no more of it.
+// What a stage's note promises is read there until it has come.
 bool hasNewsFor(const qd::GameAccount& reader, const qd::StageTemplate& stage) {
-    if (reader.isStageFinished(stage.tmplId)) return false;
     for (const auto& [id, feature] : *qd::TemplateManager<qd::FunctionOpenTemplate>::getInstance())
         if (std::cmp_equal(feature->promisedAtStageId, stage.tmplId))
             return !reader.isOpenByFunctionName(feature->typeName);
+    if (reader.isStageFinished(stage.tmplId)) return false;
     const unsigned item = promisedItem(stage);
     const auto isHere = [item](const auto& fighter) { return fighter->getTemplate()->starItemId == item; };
     const auto isBuilt = [item](const auto& weapon) {

@@ -125,9 +125,7 @@ class GameInstance : public GameObject,
     GameScene* getCurrentScene() const { return currentScene; }
     InstanceState getState() const { return state; }
     bool isOver() const { return state == INSTANCE_WON || state == INSTANCE_LOST; }
-    uint64_t getPassTime() const {
-        return passTime;
-    }  // ms of fighting: pauses and what follows the last blow don't count
+    uint64_t getPassTime() const { return passTime; }  // ms of fighting, without pauses
     float getSceneWidth() const;
     float getSceneHeight() const;
     const AnyValue& getLogicParam(const std::string& name) const;

@@ -180,7 +180,7 @@ void BattleUILayer::hearGoals() {
 
 void BattleUILayer::warnOfStars() {
     const qd::GameInstance* run = hud::instance();
-    if (!run || run->isOver() || !hud::givesStars()) return;
+    if (!run || run->isOver()) return;
     for (const auto& star : run->getGameInstanceStarEvaluationList()) {
         const std::string warning = star->isFinished() || star->isImpossibleFinish() ? "" : warningOf(*star);
         if (!warning.empty() && starWarnings.insert(warning).second) return missionTips->show(warning, 0.5f, 4);

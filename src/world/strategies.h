@@ -4,6 +4,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "Classes/Template/TemplateManager.h"
 #include "core/log.h"
@@ -23,6 +24,7 @@ class GameScene;
 class GameSection;
 class GameSpell;
 class GameSpellThrowObject;
+class GameStage;
 class GameTrigger;
 class GameWeapon;
 class GeneralGameObject;
@@ -110,12 +112,18 @@ class InstanceLogic {
     virtual void onMoveCamera(GameInstance*, float /*seconds*/) const = 0;
 };
 
-// How a mode's battle is asked for and reported.
+// A kind of battle: how it is asked for and reported, and whatever else depends on where the player came from. One that
+// nobody asked for, such as the guide's first, is what stands here.
 class BattleEntranceLogic {
  public:
     virtual ~BattleEntranceLogic() = default;
     virtual void enterInstance(const BattleEntranceData&) const {}
     virtual void exitInstance(const BattleEntranceData&) const {}
+    virtual int costOf(const GameStage&, bool /*won*/) const { return 0; }  // taken at its end, in the stage's currency
+    virtual std::string costOfLeaving(const GameStage&) const;              // in words; empty: nothing
+    virtual bool canPlayAgain(GameStage&, bool /*won*/) const { return false; }  // at once, from its last page
+    virtual bool leavesChest(const GameStage&) const { return true; }
+    virtual bool endsWithReport() const { return false; }  // at the last blow, without a celebration or a reason
 };
 
 class ItemLogic {

@@ -146,6 +146,7 @@ void AccountAdventure::handle_adventureEnd(MessageAdventureEnd& reply) {
     growTeam(account, reply.reward, end);
     account.addFinance(reply.reward.finances);
     end.reward = reply.reward;
+    end.reward.star = 3;  // winning is all
     GameWorld::getInstance()->setBattlePower(reply.powerList);
     emit(account, ev::adventureEnd, end);
 }

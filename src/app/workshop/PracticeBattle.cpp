@@ -44,10 +44,12 @@ struct PracticeEntranceLogic : qd::BattleEntranceLogic {
         const qd::GameAvatar& hero = *runningInstance()->getAvatar();
         qd::StageEndMsg end{.won = true, .accountLevel = hero.getLevel(), .avatarLevel = hero.getLevel()};
         end.reward.stageId = battle.stageId;
-        end.reward.star = starsOf(*runningInstance());
+        end.reward.star = qd::starsOfWin(*runningInstance());
         end.reward.score = std::max(battle.score, 0);
         qd::GameWorld::getInstance()->callLater(0, [end]() mutable { raise(qd::ev::stageEnd, end); });
     }
+
+    bool canPlayAgain(qd::GameStage&, bool) const override { return true; }
 };
 
 }  // namespace

@@ -7,6 +7,7 @@
 
 namespace qd {
 
+class BattleEntranceLogic;
 class GameAvatar;
 class GameInstance;
 class GamePartner;
@@ -18,8 +19,15 @@ void placeAvatar(GameAvatar&, const GameInstance&, float x);
 GamePosition partnerEntry(GameAvatar& leader);
 void readyPartner(GamePartner&, const GameAvatar& leader);
 
-bool isGuildRaid();
-GameStage* stageOf(const GameInstance&);  // the account's
+const BattleEntranceLogic& kindOfBattle();  // of the one that began last
+GameStage* stageOf(const GameInstance&);    // the account's
+GameStage* foughtStage();                   // of the battle that began last; null when the account doesn't know it
+int costOfStage(const GameStage&, bool won);
+bool isLeftToday(GameStage&, bool won);
+// The key of a text that says what the player lacks for another run right after this one; null: nothing.
+const char* lackForAnother(const GameStage&, bool won);
+
+int starsOfWin(const GameInstance&);  // one for winning, and one for each condition; all where the stage has none
 
 // The run is decided: the winners can't be hurt any more, and the game mode takes over.
 void concludeStage(GameInstance&);

@@ -110,7 +110,7 @@ void showHeads() {
 
 // Stands in for the HUD of a battle on Old Barnacle's stage.
 Node& bareHud() {
-    qd::GameWorld::getInstance()->setBattleEntranceData({.stageId = 108});
+    qd::GameWorld::getInstance()->setBattleEntranceData({.logicName = "OrdinaryBattleEntranceLogic", .stageId = 108});
     Node* hud = make<Node>();
     hud->setScale(2);
     MainSceneUIManager::getInstance()->getRootNode()->addChild(hud);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -33,6 +34,7 @@ struct BattleEntranceData;
 struct GunInstanceSpellObj;
 struct SectionEvent;
 struct ShootSection;
+struct StarEvaluationTemplate;
 struct SurvivalSpellObj;
 struct TriggerEvent;
 struct WeaponEffectInfo;
@@ -146,7 +148,19 @@ class ConditionLogic {
 class InstanceFailLogic : public ConditionLogic {};
 class InstanceMileStoneLogic : public ConditionLogic {};
 class InstanceObjectiveLogic : public ConditionLogic {};
-class InstanceStarEvaluationLogic : public ConditionLogic {};
+
+// Who sails, as far as a star may ask for somebody.
+struct Crew {
+    const GameAvatar* hero = nullptr;
+    std::vector<const GamePartner*> partners;
+};
+
+class InstanceStarEvaluationLogic : public ConditionLogic {
+ public:
+    virtual std::string figures(const InstanceCondition&) const { return ""; }  // how far it is; empty: not counted
+    // Whether it comes with this crew. Nothing where the fight decides.
+    virtual std::optional<bool> comesWith(const StarEvaluationTemplate&, const Crew&) const { return std::nullopt; }
+};
 
 class SceneLogic {
  public:

@@ -11,21 +11,6 @@
 #include "world/instance/InstanceCondition.h"
 #include "world/strategies.h"
 
-namespace {
-
-// How far it is; empty for what isn't counted.
-std::string progressOf(const qd::InstanceCondition& star) {
-    const int seconds = star.param("costTime", 0);
-    if (seconds > 0)
-        return format(getUIString("UI_PAUSE_SECONDS"), {int(star.getOwnerInstance()->getPassTime() / 1000), seconds});
-    if (const int hits = star.param("maxDoubleHit", 0))
-        return format("%d/%d", {star.getVariable("maxDoubleHitCount").getIntValue(), hits});
-    const int wanted = star.param("killCount", star.param("wounds", 0));
-    return wanted > 1 ? format("%d/%d", {star.getVariable("count").getIntValue(), wanted}) : "";
-}
-
-}  // namespace
-
 void StagePauseUI::initFields() {
     KLWidget::initFields();
     backdrop->setTouchEnabled(true);
@@ -67,7 +52,12 @@ void StagePauseUI::showConditions() {
     conditions[1].hide();
     conditions[2].hide();
     const qd::GameInstance* run = hud::instance();
-    if (!run || run->getStageTemplate()->starEvaluations.empty()) return conditions[0].hide();
+    if (!run || run->getStageTemplate()->starEvaluations.empty()) {  // there is nothing but winning
+        constexpr float withoutStars = 204;
+        conditions[0].hide();
+        sheet->setContentSize({sheet->getContentSize().width, withoutStars});
+        return title->setY(withoutStars);
+    }
     for (const auto& star : run->getGameInstanceStarEvaluationList()) {
         const int row = star->getStarEvaluationTemplate()->index;
         if (row >= 0 && row < std::ssize(conditions)) conditions[row].show(*star);
@@ -123,7 +113,7 @@ StagePauseUI::Condition::Condition(KLWidget* screen, int row)
 void StagePauseUI::Condition::show(const qd::GameInstanceStarEvaluation& condition) const {
     const bool lost = condition.isImpossibleFinish();
     text->setString(condition.getStarEvaluationTemplate()->evaluatName);
-    progress->setString(lost || condition.isFinished() ? "" : progressOf(condition));
+    progress->setString(qd::figuresOf(condition));
     text->setTextColor(lost ? Color4{185, 185, 185} : Color4{});
     for (Node* part : std::initializer_list<Node*>{text, progress, star, socket}) part->setVisible(true);
     star->setOpacity(condition.isFinished() ? 255 : 0);  // an empty socket until it is won

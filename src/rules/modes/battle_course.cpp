@@ -15,6 +15,7 @@
 #include "world/combat/GameEffect.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
+#include "world/instance/InstanceCondition.h"
 #include "world/partner/GamePartner.h"
 #include "world/strategies.h"
 
@@ -85,6 +86,11 @@ const char* lackForAnother(const GameStage& stage, bool won) {
     if (std::cmp_greater_equal(stage.getAccount()->getFinance(money), needed)) return nullptr;
     return money == getMoneyTmplIdByTypeName(FinanceName::vigour) ? "STAGE_TIP_VIGOUR_NO_ENOUGH"
                                                                   : "STAGE_TIP_ENERGY_NO_ENOUGH";
+}
+
+std::string figuresOf(const GameInstanceStarEvaluation& star) {
+    if (star.isFinished() || star.isImpossibleFinish()) return "";
+    return getStrategy<InstanceStarEvaluationLogic>(star.getStarEvaluationTemplate()->logicType)->figures(star);
 }
 
 void concludeStage(GameInstance& instance) {

@@ -12,6 +12,7 @@ class GameAvatar;
 class GameInstance;
 class GamePartner;
 class GameStage;
+class GameInstanceStarEvaluation;
 
 inline constexpr float avatarEntryX = -200;  // it walks in from beside the screen
 
@@ -28,6 +29,7 @@ bool isLeftToday(GameStage&, bool won);
 const char* lackForAnother(const GameStage&, bool won);
 
 int starsOfWin(const GameInstance&);  // one for winning, and one for each condition; all where the stage has none
+std::string figuresOf(const GameInstanceStarEvaluation&);  // how far it is; empty once decided, or if it isn't counted
 
 // The run is decided: the winners can't be hurt any more, and the game mode takes over.
 void concludeStage(GameInstance&);

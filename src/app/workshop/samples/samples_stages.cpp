@@ -73,7 +73,7 @@ void fillTeam(int places) {
 }
 
 qd::BattleEntranceData storyStage(uint32_t recommendedPower) {
-    return {.logicName = "OrdinaryBattleEntranceLogic", .stageId = 103, .recommendPower = recommendedPower};
+    return {.logicName = "OrdinaryBattleEntranceLogic", .stageId = 203, .recommendPower = recommendedPower};
 }
 
 void showTeam() {

@@ -111,8 +111,9 @@ void AccountAdventure::start(ServerMessage& reply, const AdventureBattle& battle
     if (!difficulty) return;
     for (const auto* stages : {&difficulty->monsterStageList, &difficulty->bossStageList})
         if (const auto entry = std::ranges::find(*stages, int(stageId), &StageWeight::stageId); entry != stages->end())
-            return setDifficulty(*instance, difficulty->difficultRatio, entry->suppressTmplId, entry->recommendFight,
-                                 battle.power);
+            return setDifficulty(
+                *instance, {difficulty->difficultRatio, int(entry->suppressTmplId), unsigned(entry->recommendFight)},
+                battle.power);
 }
 
 void AccountAdventure::handle_monsterAdventure(MessageMonsterAdventure& reply) {

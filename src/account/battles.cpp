@@ -33,26 +33,28 @@ GameInstance* beginBattle(ServerMessage& reply, GameStage* stage, int stageLevel
     return nullptr;
 }
 
-void setDifficulty(GameInstance& instance, float ratio, int suppressTmplId, unsigned expected, int power) {
-    instance.setHpDifficultRatio(ratio);
-    instance.setDamageDifficultRatio(ratio);
-    instance.setSuppressCorrectInfo(suppressTmplId, float(expected), float(power));
+void setDifficulty(GameInstance& instance, const Difficulty& place, int power) {
+    instance.setHpDifficultRatio(place.ratio);
+    instance.setDamageDifficultRatio(place.ratio);
+    instance.setSuppressCorrectInfo(place.suppressTmplId, float(place.expectedPower), float(power));
 }
 
-void setStageDifficulty(GameInstance& instance, int stageId, uint32_t actId, int power) {
+Difficulty difficultyOf(int stageId, uint32_t actId) {
     if (actId) {
         if (const auto* activity = getTemplate<ActivityTemplate>(actId))
             for (const auto& stage : activity->stageList)
                 if (stage.stageId == stageId)
-                    return setDifficulty(instance, stage.difficultRatio, stage.suppressTmplId, stage.recommendFight,
-                                         power);
-        return;
+                    return {stage.difficultRatio, int(stage.suppressTmplId), stage.recommendFight};
+        return {};
     }
-    for (const auto& [id, chapter] : *TemplateManager<StageChapterTemplate>::getInstance())
-        for (const auto& stage : chapter->stageChapter)
+    for (const auto& [id, chapter] : *TemplateManager<StageChapterTemplate>::getInstance()) {
+        for (const StageInfo& stage : chapter->stageChapter)
             if (stage.stageTmplId == stageId)
-                return setDifficulty(instance, chapter->difficultRatio, stage.suppressTmplId, stage.recommendFight,
-                                     power);
+                return {chapter->difficultRatio, stage.suppressTmplId, stage.recommendFight};
+        for (const StageInfo& stage : chapter->eliteStageChapter)
+            if (stage.stageTmplId == stageId) return {.expectedPower = stage.recommendFight};
+    }
+    return {};
 }
 
 static void growHero(GameAccount& account, const StageEndReward& gain, StageEndMsg& end) {

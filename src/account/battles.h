@@ -14,9 +14,16 @@ class ServerMessage;
 // begin: then the screen that waits for it hears of it as of any request that failed.
 GameInstance* beginBattle(ServerMessage& reply, GameStage* stage, int stageLevel, int monsterDictLevel,
                           const std::vector<LimitKill>& limitKills = {});
-void setDifficulty(GameInstance& instance, float ratio, int suppressTmplId, unsigned expectedPower, int power);
-// As the activity or the chapter has it; elsewhere it stays as the data say.
-void setStageDifficulty(GameInstance& instance, int stageId, uint32_t actId, int power);
+
+// What a place makes of its creatures, beside their level.
+struct Difficulty {
+    float ratio = 1;
+    int suppressTmplId = 0;
+    unsigned expectedPower = 0;  // 0: nothing is advised
+};
+// As the activity or the chapter has it. After midnight power is only advised.
+Difficulty difficultyOf(int stageId, uint32_t actId);
+void setDifficulty(GameInstance& instance, const Difficulty&, int power);
 
 // Gives hero, partners and account their experience, and notes where each stood before.
 void growTeam(GameAccount& account, const StageEndReward& gain, StageEndMsg& end);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -86,7 +85,7 @@ class BattleUILayer : public Hud<BattleUILayer> {
     void onAddInstanceLeftTime(int ms);
     void startClock(StageCountDownUI*, int seconds);
     void endLimitKill(Str textKey);
-    void warnOfStars();  // that are about to be lost
+    void showStars();  // that are still open
     void promptThenStart(Str text, Fn<> start);
     void startCollecting(const qd::CollectInstanceData&);
     void startHunt(const qd::InstanceStartTips&);
@@ -117,6 +116,9 @@ class BattleUILayer : public Hud<BattleUILayer> {
     Child<TargetTips> targetTips{this, "targetTips"};
     Child<MissionTipsUI> missionTips{this, "missiontips"};
     Child<Node> objectivesPlace{this, "objectives"};
+    Child<Node> stars[2]{{this, "star1"}, {this, "star2"}};
+    Child<Text> starFigures[2]{{stars[0], "figures"}, {stars[1], "figures"}};
+    Child<Text> starTerms[2]{{stars[0], "terms"}, {stars[1], "terms"}};
     Child<Node> placesForKeys{this, "placesForKeys"};
     Child<AvatarBuffUI> buffs[8]{{this, "buff1"}, {this, "buff2"}, {this, "buff3"}, {this, "buff4"},
                                  {this, "buff5"}, {this, "buff6"}, {this, "buff7"}, {this, "buff8"}};
@@ -128,6 +130,5 @@ class BattleUILayer : public Hud<BattleUILayer> {
     std::vector<Weak<qd::GameEffect>> activeEffects;  // in the order they came
     float verticalOffset = 0;                         // by which the window is higher than the layout
     float missionTipsY = 0;
-    std::set<std::string> starWarnings;  // that have been said
-    Hands hands = Hands::fingers;        // as the layout has it
+    Hands hands = Hands::fingers;  // as the layout has it
 };

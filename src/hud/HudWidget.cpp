@@ -4,7 +4,6 @@
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/GameAccount.h"
 #include "world/GameWorld.h"
-#include "world/instance/BattleEntranceData.h"
 #include "world/instance/GameInstance.h"
 
 void HudWidget::initFields() {
@@ -43,22 +42,6 @@ qd::GamePartner* partnerAt(int location) {
 qd::GamePartner* activePartner(int n) {
     if (BattleField::running && !BattleField::running->views().getActivePartner(n)) return nullptr;
     return partnerAt(2 * partnerGroup() + n);
-}
-
-static const qd::BattleEntranceData& entrance() { return qd::GameWorld::getInstance()->getBattleEntranceData(); }
-
-bool isInTower() { return entrance().logicName == "ClimbBattleEntranceLogic"; }
-bool isInRaid() { return entrance().formationType == qd::raidFormation; }
-
-bool isInAdventure() {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    return account && account->getAdventureStage();
-}
-
-bool givesStars() {
-    const bool isOnLoan = entrance().probationAvatarTmplId || entrance().probationWeaponTmplId;
-    const bool isElsewhere = isInTower() || isInRaid() || isInAdventure();
-    return instance() && instance()->getInstanceLogicType() != qd::RUN_MATCH && !isOnLoan && !isElsewhere;
 }
 
 int partnerGroup() { return BattleField::running ? BattleField::running->views().getCurrentPartnerGroup() : 0; }

@@ -33,10 +33,6 @@ qd::GameInstance* instance();
 qd::GamePartner* partnerAt(int location);
 qd::GamePartner* activePartner(int n);  // 0 or 1 of the group in the field
 
-bool isInTower();
-bool isInRaid();
-bool isInAdventure();
-bool givesStars();  // as stages and trials do
 int partnerGroup();
 int secondsLeft();  // of the battle's time limit
 

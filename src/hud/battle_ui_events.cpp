@@ -9,6 +9,7 @@
 #include "account/survival/events.h"
 #include "hud/BattleUILayer.h"
 #include "proto/survival_records.h"
+#include "rules/modes/battle_course.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameEffect.h"
 #include "world/events.h"
@@ -32,25 +33,6 @@ std::string nameOfPrey() {
 }
 
 void loseByTime() { raise(qd::ev::InstanceTimeOverFailEvent); }
-
-// Known as the battle begins, when nothing is won yet.
-bool isAboutTeam(const qd::GameInstanceStarEvaluation& star) {
-    return star.param("partnerTmplId", 0) != 0 || !star.getTemplateParams("enTypeName").getStringValue().empty();
-}
-
-// Empty while there is no need to hurry, or to mind the next wound.
-std::string warningOf(const qd::GameInstanceStarEvaluation& star) {
-    const std::string& goal = star.getStarEvaluationTemplate()->evaluatName;
-    const int wounds = star.param("wounds", 0);
-    if (wounds > 0 && star.getVariable("count").getIntValue() == wounds)
-        return format(getUIString("UI_STAR_NEXT_WOUND"), {goal});
-
-    const int limit = star.param("costTime", 0);
-    const int64_t left = limit - int64_t(star.getOwnerInstance()->getPassTime() / 1000);
-    for (const int mark : {20, 60})
-        if (limit > mark && left > 0 && left <= mark) return format(getUIString("UI_STAR_SECONDS"), {mark, goal});
-    return "";
-}
 
 }  // namespace
 
@@ -130,11 +112,10 @@ void BattleUILayer::hearGoals() {
     on(qd::ev::StarDecided, [this](qd::GameInstanceStarEvaluation& star) {
         const qd::GameInstance* instance = hud::instance();
         if (!instance || instance->isOver()) return;  // the result says it
-        if (star.isFinished() && isAboutTeam(star)) return;
         const char* news = star.isImpossibleFinish() ? "STR_STAR_LOST" : "STR_STAR_WON";
         missionTips->show(format(getUIString(news), {star.getStarEvaluationTemplate()->evaluatName}), 0.5f, 4);
     });
-    schedule("stars", [this](float) { warnOfStars(); }, {.interval = 1});
+    schedule("stars", [this](float) { showStars(); }, {.interval = 0.2f});
     on(qd::ev::AddInstanceLeftTime, [this](int& ms) { onAddInstanceLeftTime(ms); });
 
     on(qd::ev::onLimitKillActivate, [this](int& seconds) {
@@ -178,12 +159,16 @@ void BattleUILayer::hearGoals() {
     });
 }
 
-void BattleUILayer::warnOfStars() {
+void BattleUILayer::showStars() {
+    for (Node* star : stars) star->setVisible(false);
     const qd::GameInstance* run = hud::instance();
-    if (!run || run->isOver() || !hud::givesStars()) return;
-    for (const auto& star : run->getGameInstanceStarEvaluationList()) {
-        const std::string warning = star->isFinished() || star->isImpossibleFinish() ? "" : warningOf(*star);
-        if (!warning.empty() && starWarnings.insert(warning).second) return missionTips->show(warning, 0.5f, 4);
+    if (!run || run->isOver()) return;
+    for (size_t line = 0; const auto& star : run->getGameInstanceStarEvaluationList()) {
+        const std::string figures = qd::figuresOf(*star);
+        if (figures.empty() || line == std::size(stars)) continue;
+        stars[line]->setVisible(true);
+        starFigures[line]->setString(figures);
+        starTerms[line++]->setString(star->getStarEvaluationTemplate()->evaluatName);
     }
 }
 

@@ -3,7 +3,9 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
+#include <vector>
 
 #include "Classes/Template/TemplateManager.h"
 #include "core/log.h"
@@ -23,6 +25,7 @@ class GameScene;
 class GameSection;
 class GameSpell;
 class GameSpellThrowObject;
+class GameStage;
 class GameTrigger;
 class GameWeapon;
 class GeneralGameObject;
@@ -31,6 +34,7 @@ struct BattleEntranceData;
 struct GunInstanceSpellObj;
 struct SectionEvent;
 struct ShootSection;
+struct StarEvaluationTemplate;
 struct SurvivalSpellObj;
 struct TriggerEvent;
 struct WeaponEffectInfo;
@@ -110,12 +114,18 @@ class InstanceLogic {
     virtual void onMoveCamera(GameInstance*, float /*seconds*/) const = 0;
 };
 
-// How a mode's battle is asked for and reported.
+// A kind of battle: how it is asked for and reported, and whatever else depends on where the player came from. One that
+// nobody asked for, such as the guide's first, is what stands here.
 class BattleEntranceLogic {
  public:
     virtual ~BattleEntranceLogic() = default;
     virtual void enterInstance(const BattleEntranceData&) const {}
     virtual void exitInstance(const BattleEntranceData&) const {}
+    virtual int costOf(const GameStage&, bool /*won*/) const { return 0; }  // taken at its end, in the stage's currency
+    virtual std::string costOfLeaving(const GameStage&) const;              // in words; empty: nothing
+    virtual bool canPlayAgain(GameStage&, bool /*won*/) const { return false; }  // at once, from its last page
+    virtual bool leavesChest(const GameStage&) const { return true; }
+    virtual bool endsWithReport() const { return false; }  // at the last blow, without a celebration or a reason
 };
 
 class ItemLogic {
@@ -138,7 +148,19 @@ class ConditionLogic {
 class InstanceFailLogic : public ConditionLogic {};
 class InstanceMileStoneLogic : public ConditionLogic {};
 class InstanceObjectiveLogic : public ConditionLogic {};
-class InstanceStarEvaluationLogic : public ConditionLogic {};
+
+// Who sails, as far as a star may ask for somebody.
+struct Crew {
+    const GameAvatar* hero = nullptr;
+    std::vector<const GamePartner*> partners;
+};
+
+class InstanceStarEvaluationLogic : public ConditionLogic {
+ public:
+    virtual std::string figures(const InstanceCondition&) const { return ""; }  // how far it is; empty: not counted
+    // Whether it comes with this crew. Nothing where the fight decides.
+    virtual std::optional<bool> comesWith(const StarEvaluationTemplate&, const Crew&) const { return std::nullopt; }
+};
 
 class SceneLogic {
  public:

@@ -57,7 +57,7 @@ void handle_enterInstance(GameWorld& world, MessageGameInstance& reply) {
     auto* stage = account ? account->getGameStageByTmplId(reply.stageId) : nullptr;
     if (stage && !world.getRunningInstance()) prepareStage(*stage, reply);
     if (auto* instance = beginBattle(reply, stage, reply.stageLevel, reply.monsterDictLevel, reply.limitKills))
-        setStageDifficulty(*instance, int(reply.stageId), reply.actId, reply.power);
+        setDifficulty(*instance, difficultyOf(int(reply.stageId), reply.actId), reply.power);
 }
 
 // It ends.

@@ -60,7 +60,7 @@ bool HeadlessWorld::start(uint32_t stageTmplId) {
         return false;
     GameInstance& run = *GameWorld::getInstance()->getRunningInstance();
     constexpr int enough = std::numeric_limits<int>::max();  // a team made to order is as strong as the stage expects
-    setStageDifficulty(run, int(stageTmplId), 0, enough);
+    setDifficulty(run, difficultyOf(int(stageTmplId), 0), enough);
     director->enter(run.getId(), avatar());
     return true;
 }

@@ -115,6 +115,7 @@ static int report(const qd::DataCheck& check) {
         {"Names that nobody knows", whatNobodyKnows(built)},
         {"Things that prizes promise in vain", whatPrizesPromise()},
         {"Stars that ask for something else than they say", whatStarsSayWrongly()},
+        {"Lamps that ask for more than winning", lampsWithStars()},
         {"Things that the guide misses", whatGuideMisses(base::findFolderAboveProgram("content/net.json"))},
     };
     bool isSound = all.isParsed;

@@ -85,3 +85,14 @@ std::vector<std::string> whatStarsSayWrongly() {
                 faults.push_back("stage " + std::to_string(id) + ", " + stage->name + ": \"" + star.evaluatName + "\"");
     return faults;
 }
+
+std::vector<std::string> lampsWithStars() {
+    std::vector<std::string> faults;
+    for (const auto& [id, chapter] : *TemplateManager<StageChapterTemplate>::getInstance())
+        for (const StageInfo& place : chapter->stageChapter) {
+            const auto* stage = getTemplate<StageTemplate>(place.stageTmplId);
+            if (stage && stage->isLamp() && !stage->starEvaluations.empty())
+                faults.push_back("stage " + std::to_string(stage->tmplId) + ", " + stage->name);
+        }
+    return faults;
+}

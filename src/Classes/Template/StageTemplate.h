@@ -50,8 +50,8 @@ struct StageTemplate {
     int difficultyType = 1;    // 1: a lamp, which is lit once; 2 and 3: under somebody's head
     float posX = 0;            // on the map
     float posY = 0;
-    float starX = 0;                // without effect
-    float starY = 0;                // without effect
+    float starX = 0;  // where its win lights something on the map; 0: nowhere
+    float starY = 0;
     std::string actionName;         // animation on the map
     int plotInstanceTmplId = 0;     // the first run, with its story
     int generalInstanceTmplId = 0;  // later runs

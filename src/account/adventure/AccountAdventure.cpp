@@ -111,8 +111,9 @@ void AccountAdventure::start(ServerMessage& reply, const AdventureBattle& battle
     if (!difficulty) return;
     for (const auto* stages : {&difficulty->monsterStageList, &difficulty->bossStageList})
         if (const auto entry = std::ranges::find(*stages, int(stageId), &StageWeight::stageId); entry != stages->end())
-            return setDifficulty(*instance, difficulty->difficultRatio, entry->suppressTmplId, entry->recommendFight,
-                                 battle.power);
+            return setDifficulty(
+                *instance, {difficulty->difficultRatio, int(entry->suppressTmplId), unsigned(entry->recommendFight)},
+                battle.power);
 }
 
 void AccountAdventure::handle_monsterAdventure(MessageMonsterAdventure& reply) {
@@ -146,6 +147,7 @@ void AccountAdventure::handle_adventureEnd(MessageAdventureEnd& reply) {
     growTeam(account, reply.reward, end);
     account.addFinance(reply.reward.finances);
     end.reward = reply.reward;
+    end.reward.star = 3;  // winning is all
     GameWorld::getInstance()->setBattlePower(reply.powerList);
     emit(account, ev::adventureEnd, end);
 }

@@ -54,7 +54,8 @@ void GameClimbTower::startClimb(MessageStartClimb& reply) {
             return one.stageId == reply.stageId && one.stageLevel == reply.stageLevel;
         });
         if (floor == floors->stageList.end()) continue;
-        setDifficulty(*instance, floor->difficultRatio, floor->suppressTmplId, floor->recommendFight, reply.power);
+        setDifficulty(*instance, {floor->difficultRatio, int(floor->suppressTmplId), floor->recommendFight},
+                      reply.power);
     }
 }
 

@@ -82,7 +82,8 @@ void GameElementInstance::startElementInstance(MessageStartElementInstance& repl
     if (!instance || !group) return;
     const auto trial = std::ranges::find(group->stageList, reply.stageId, &ElementStage::stageId);
     if (trial == group->stageList.end()) return;
-    setDifficulty(*instance, trial->difficultRatio, int(trial->suppressTmplId), trial->recommendFight, reply.power);
+    setDifficulty(*instance, {trial->difficultRatio, int(trial->suppressTmplId), unsigned(trial->recommendFight)},
+                  reply.power);
 }
 
 void GameElementInstance::endElementInstance(const MessageEndElementInstance& reply) {

@@ -17,8 +17,6 @@
 #include "world/instance/GameScene.h"
 #include "world/monster/GameMonster.h"
 
-int starsOf(const qd::GameInstance& won) { return std::min(3, 1 + won.getStarEvaluationFinishCount()); }
-
 BattleWatch::BattleWatch() {
     listen(listeners, ev::InstanceOnEnter, [this] { result = {}; });
     listen(listeners, ev::enteringEnd, [this] { letGo(); });
@@ -37,7 +35,7 @@ BattleWatch::BattleWatch() {
         if (!result.won) return;
         qd::GameWorld::getInstance()->callLater(0, [this] {  // some points are only counted now
             const qd::GameInstance& instance = *qd::GameWorld::getInstance()->getRunningInstance();
-            result.stars = starsOf(instance);
+            result.stars = qd::starsOfWin(instance);
             instance.forEachGameInstanceStarEvaluation([this](const qd::GameInstanceStarEvaluation* star) {
                 if (star->isFinished()) result.wishes.push_back(star->getStarEvaluationTemplate()->evaluatName);
             });

@@ -5,12 +5,6 @@
 
 #include "base/event.h"
 
-namespace qd {
-class GameInstance;
-}
-
-int starsOf(const qd::GameInstance& won);
-
 // Follows the battle that runs in the real scene, and lets its hero fight by himself.
 class BattleWatch {
  public:

@@ -112,7 +112,6 @@ bool Campaign::pass(const qd::StageTemplate& stage) {
 }
 
 void Campaign::tryElsewhere() {
-    chooseDifficulty(rules.difficulty);
     std::vector<std::string> players{"idle", "rooted", "auto", "decent"};
     if (!rules.player.empty()) players = {rules.player};
     for (const std::string& player : players) {
@@ -133,9 +132,9 @@ void Campaign::tryOut(uint32_t stageId, const std::string& player) {
     for (int run = 0; run < rules.trials; ++run) {
         BattleWatch battle;
         battle.automatic = ScriptedPlayer(player).isAutomatic();
-        if (isFloor && !climbers.begin(run)) continue;
+        if (isFloor && !climbers.begin(run, rules.difficulty)) continue;
         enter(stageId, rules.seed + 1000 + run);
-        advised = strengthOf(stageId, chosenDifficulty(hero.getLevel())).expectedPower;
+        advised = strengthOf(stageId, rules.difficulty ? rules.difficulty : hero.getLevel()).expectedPower;
         if (!playReported(frames, battle, report, player))
             std::printf("%u is stuck: %s\n", stageId, battle.describeField().c_str());
         leave(battle.outcome());
@@ -151,6 +150,7 @@ void Campaign::enter(uint32_t stageId, uint32_t seed) {
     Random::get().seed(seed);
     const qd::BattleEntranceData entrance{.logicName = entranceName, .stageId = stageId};
     qd::GameWorld::getInstance()->setBattleEntranceData(entrance);
+    if (entranceName == practiceEntrance) return beginPractice(stageId, rules.difficulty);
     qd::getStrategy<qd::BattleEntranceLogic>(entranceName)->enterInstance(entrance);
 }
 

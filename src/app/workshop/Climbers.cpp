@@ -5,7 +5,6 @@
 #include "Classes/Template/AdventureTemplate.h"
 #include "account/GameAccount.h"
 #include "account/tower/AccountTower.h"
-#include "app/workshop/stage_strength.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 
@@ -43,9 +42,9 @@ bool Climbers::haveFallen() const {
     return std::ranges::none_of(health, [](int left) { return left > 0; });
 }
 
-bool Climbers::begin(size_t climber) {
+bool Climbers::begin(size_t climber, int level) {
     if (health[climber] <= 0) return false;
-    send(health[climber], hardestListFor(chosenDifficulty(int(qd::getCurrentGameAccount()->getLevel()))));
+    send(health[climber], hardestListFor(level ? level : int(qd::getCurrentGameAccount()->getLevel())));
     return true;
 }
 

@@ -24,35 +24,39 @@ qd::GameInstance* runningInstance() { return qd::GameWorld::getInstance()->getRu
 
 // Begins a stage as its page would: a floor takes its time and its rules from the tower, and at the pier waits a rival
 // of the same level.
-bool enterPlace(uint32_t stageId) {
+bool enterPlace(uint32_t stageId, int level = 0) {
     qd::GameAccount& account = *qd::getCurrentGameAccount();
     if (!account.unlockStage(stageId)) return false;
     if (isInTower(stageId) && !account.tower().inBattle()) Climbers::sendFresh();
     if (auto* duel = account.createGameSurvivalChallenge(qd::GameAccount::getCurSurvivalTmplId()))
         duel->opponentLevel = account.getLevel();
-    return enterStage(stageId);
+    return enterStage(stageId, level);
 }
 
 // Answers as the server would, but gives nothing.
 struct PracticeEntranceLogic : qd::BattleEntranceLogic {
-    void enterInstance(const qd::BattleEntranceData& battle) const override {
-        if (enterPlace(battle.stageId)) raise(qd::ev::EnterInstance, runningInstance()->getId());
-    }
+    void enterInstance(const qd::BattleEntranceData& battle) const override { beginPractice(battle.stageId, 0); }
 
     void exitInstance(const qd::BattleEntranceData& battle) const override {
         if (!battle.isWin) return;
         const qd::GameAvatar& hero = *runningInstance()->getAvatar();
         qd::StageEndMsg end{.won = true, .accountLevel = hero.getLevel(), .avatarLevel = hero.getLevel()};
         end.reward.stageId = battle.stageId;
-        end.reward.star = starsOf(*runningInstance());
+        end.reward.star = qd::starsOfWin(*runningInstance());
         end.reward.score = std::max(battle.score, 0);
         qd::GameWorld::getInstance()->callLater(0, [end]() mutable { raise(qd::ev::stageEnd, end); });
     }
+
+    bool canPlayAgain(qd::GameStage&, bool) const override { return true; }
 };
 
 }  // namespace
 
 const char* const practiceEntrance = "PracticeEntranceLogic";
+
+void beginPractice(uint32_t stageId, int level) {
+    if (enterPlace(stageId, level)) raise(qd::ev::EnterInstance, runningInstance()->getId());
+}
 
 void openPracticeEntrance() {
     qd::Strategies<qd::BattleEntranceLogic>::getInstance().add<PracticeEntranceLogic>(practiceEntrance);

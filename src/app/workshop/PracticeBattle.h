@@ -8,6 +8,7 @@
 // An entrance that asks no server and gives nothing.
 extern const char* const practiceEntrance;
 void openPracticeEntrance();
+void beginPractice(uint32_t stageId, int level);  // at the difficulty for that level; 0: for the hero's own
 
 // A stage in the real scene, with a team made to order and without a server. Its end is answered on the spot, and it
 // can be replayed.

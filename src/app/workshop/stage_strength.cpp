@@ -11,6 +11,7 @@
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/SurvivalChallengeTemplate.h"
 #include "account/GameAccount.h"
+#include "account/battles.h"
 #include "account/tower/AccountTower.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
@@ -22,8 +23,6 @@ template <class T>
 const auto& all() {
     return *qd::TemplateManager<T>::getInstance();
 }
-
-int chosenLevel = 0;
 
 // Keeps what is told of one stage and lies nearest to the level that is asked for.
 struct Search {
@@ -45,11 +44,9 @@ struct Search {
 }  // namespace
 
 StageStrength strengthOf(uint32_t stageId, int level) {
+    if (const qd::Difficulty map = qd::difficultyOf(int(stageId), 0); map.expectedPower)
+        return {0, map.ratio, map.ratio, map.suppressTmplId, map.expectedPower};
     Search search{stageId, level, {}};
-    for (const auto& [id, chapter] : all<qd::StageChapterTemplate>())
-        for (const auto* places : {&chapter->stageChapter, &chapter->eliteStageChapter})
-            for (const qd::StageInfo& place : *places)
-                search.look(place.stageTmplId, place, 0, chapter->difficultRatio, chapter->difficultRatio);
     for (const auto& [id, activity] : all<qd::ActivityTemplate>())
         for (const qd::ActivityStageTemplate& place : activity->stageList)
             search.look(place.stageId, place, 0, place.difficultRatio, place.difficultRatio);
@@ -80,17 +77,13 @@ StageStrength strengthOf(uint32_t stageId, int level) {
     return search.found;
 }
 
-void chooseDifficulty(int level) { chosenLevel = level; }
-
-int chosenDifficulty(int heroLevel) { return chosenLevel ? chosenLevel : heroLevel; }
-
-bool enterStage(uint32_t stageId) {
+bool enterStage(uint32_t stageId, int level) {
     qd::GameWorld& world = *qd::GameWorld::getInstance();
     qd::GameAccount* account = qd::getCurrentGameAccount();
     qd::GameStage* stage = account ? account->getGameStageByTmplId(stageId) : nullptr;
     qd::GameAvatar* hero = account ? account->getCurrentGameAvatar() : nullptr;
     if (!stage || !hero) return false;
-    const StageStrength strength = strengthOf(stageId, chosenDifficulty(hero->getLevel()));
+    const StageStrength strength = strengthOf(stageId, level ? level : hero->getLevel());
     stage->setInstanceDropBoxItems();
     if (!world.createAndAddGameInstance(world.newId(qd::ObjectKind::Instance), stage->getTemplate()->plotInstanceTmplId,
                                         stage->getId(), hero, strength.level, strength.level, {}, false, false))

@@ -13,9 +13,6 @@ struct StageStrength {
 // Some stages are played at several difficulties: the one nearest to this level, or the easiest for 0.
 StageStrength strengthOf(uint32_t stageId, int level);
 
-// The difficulty at which stages begin from now on, in place of the one for the hero's level; 0: that again.
-void chooseDifficulty(int level);
-int chosenDifficulty(int heroLevel);
-
-// Begins it in the current world as its page would, without a server. False when it can't begin.
-bool enterStage(uint32_t stageId);
+// Begins it in the current world as its page would, without a server; at the difficulty for that level, or for the
+// hero's own at 0. False when it can't begin.
+bool enterStage(uint32_t stageId, int level);

@@ -54,6 +54,7 @@ void enterStage(GuideEvent& step) {
         return logError("EnterGuideInstanceContentLogic::run failed!");
     GuideSystemManager::getInstance()->setPushIntoInstance(true);
     GuideSystemManager::getInstance()->endsWithBattle(step.getOwnerBlock());
+    world.setBattleEntranceData({});
     LoadingSence::enterInstance(rules->tmplId, rules->plotInstanceTmplId, id, hero->getId(), "", true);
 }
 

@@ -33,6 +33,8 @@ class StagePauseUI : public Screen<StagePauseUI> {
     void playOn();
     void replay();
 
+    Child<Node> sheet{this, "panel/sheet"};
+    Child<Node> title{this, "panel/title"};
     Child<Button> home{this, "panel/btnHome"};
     Child<Button> music{this, "panel/btnVoice"};
     Child<Node> musicOff{music, "imgStop"};

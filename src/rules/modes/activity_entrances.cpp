@@ -1,4 +1,6 @@
 // How the battles of activities and adventures are asked for, and how their results are handed in.
+#include "Classes/Template/ActivityTemplate.h"
+#include "Classes/Template/AdventureTemplate.h"
 #include "account/GameAccount.h"
 #include "account/adventure/AccountAdventure.h"
 #include "core/GameObjectManager.h"
@@ -30,7 +32,19 @@ struct ActivityBattleEntranceLogic : BattleEntranceLogic {
         end.attacked = end.combo = -1;
         server->endStage(end);
     }
+
+    int costOf(const GameStage& stage, bool won) const override { return costOfStage(stage, won); }
+    // The common ones of the first kind.
+    bool leavesChest(const GameStage& stage) const override {
+        const auto* activity = getTemplate<ActivityTemplate>(stage.actId);
+        return !activity || (activity->type == 0 && activity->subType == 1);
+    }
 };
+
+const AdventureDifficultyTemplate* rulesOfWalk() {
+    const auto* account = getCurrentGameAccount();
+    return account ? getTemplate<AdventureDifficultyTemplate>(account->adventure().getCurrentDifficultyId()) : nullptr;
+}
 
 // An adventure's battles. Who loses one has lost nothing, and the server doesn't hear of it.
 struct ActivityMonsterBattleEntranceLogic : BattleEntranceLogic {
@@ -48,11 +62,21 @@ struct ActivityMonsterBattleEntranceLogic : BattleEntranceLogic {
         end.monsterList = instance->getKilledFleeMonsters();
         server->endAdventure(end);
     }
+
+    int costOf(const GameStage&, bool won) const override {
+        const auto* rules = won ? rulesOfWalk() : nullptr;
+        return rules ? int(rules->monsterEnergy) : 0;
+    }
 };
 
 struct ActivityBossBattleEntranceLogic : ActivityMonsterBattleEntranceLogic {
     void enterInstance(const BattleEntranceData& battle) const override {
         if (auto* server = BattleRequests::get()) server->bossAdventure(battle.adventureId);
+    }
+
+    int costOf(const GameStage&, bool won) const override {
+        const auto* rules = won ? rulesOfWalk() : nullptr;
+        return rules ? int(rules->bossEnergy) : 0;
     }
 };
 

@@ -1,15 +1,21 @@
 #include "rules/modes/battle_course.h"
 
+#include <utility>
+
+#include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/events.h"
 #include "account/GameAccount.h"
 #include "account/adventure/AccountAdventure.h"
+#include "account/names.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameEffect.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
+#include "world/instance/InstanceCondition.h"
 #include "world/partner/GamePartner.h"
 #include "world/strategies.h"
 
@@ -53,9 +59,10 @@ void readyPartner(GamePartner& partner, const GameAvatar& leader) {
     partner.initPassiveSpells();
 }
 
-bool isGuildRaid() {
-    const GameAccount* account = getCurrentGameAccount();
-    return account && account->getCurrentFormationId() == raidFormation;
+const BattleEntranceLogic& kindOfBattle() {
+    static const BattleEntranceLogic unasked;
+    const auto* kind = getStrategy<BattleEntranceLogic>(GameWorld::getInstance()->getBattleEntranceData().logicName);
+    return kind ? *kind : unasked;
 }
 
 GameStage* stageOf(const GameInstance& instance) {
@@ -63,6 +70,27 @@ GameStage* stageOf(const GameInstance& instance) {
     if (!account) return nullptr;
     GameStage* adventure = account->getAdventureStage();
     return adventure ? adventure : account->getGameStageByTmplId(instance.getStageTemplate()->tmplId);
+}
+
+GameStage* foughtStage() {
+    const GameWorld& world = *GameWorld::getInstance();
+    if (const GameInstance* battle = world.getRunningInstance()) return stageOf(*battle);
+    const GameAccount* account = getCurrentGameAccount();
+    return account ? account->getGameStageByTmplId(world.getBattleEntranceData().stageId) : nullptr;
+}
+
+// A loss is booked before the next run begins, a win is already.
+const char* lackForAnother(const GameStage& stage, bool won) {
+    const auto money = uint8_t(stage.getTemplate()->consumeResourceType);
+    const int needed = (won ? 0 : kindOfBattle().costOf(stage, false)) + kindOfBattle().costOf(stage, true);
+    if (std::cmp_greater_equal(stage.getAccount()->getFinance(money), needed)) return nullptr;
+    return money == getMoneyTmplIdByTypeName(FinanceName::vigour) ? "STAGE_TIP_VIGOUR_NO_ENOUGH"
+                                                                  : "STAGE_TIP_ENERGY_NO_ENOUGH";
+}
+
+std::string figuresOf(const GameInstanceStarEvaluation& star) {
+    if (star.isFinished() || star.isImpossibleFinish()) return "";
+    return getStrategy<InstanceStarEvaluationLogic>(star.getStarEvaluationTemplate()->logicType)->figures(star);
 }
 
 void concludeStage(GameInstance& instance) {

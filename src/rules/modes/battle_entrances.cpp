@@ -21,13 +21,6 @@ namespace {
 constexpr int mostStars = 3;
 constexpr int notTold = -1;
 
-// One star for winning, and one for each of the stage's conditions; all of them where it has none.
-uint32_t countStars(const GameInstance& instance, bool isWin) {
-    if (!isWin) return 0;
-    if (instance.getStageTemplate()->starEvaluations.empty()) return mostStars;
-    return std::min(mostStars, instance.getStarEvaluationFinishCount() + 1);
-}
-
 uint32_t markStars(const GameInstance& instance, bool isWin) {
     uint32_t marks = isWin;
     for (const auto& star : instance.getGameInstanceStarEvaluationList())
@@ -49,9 +42,12 @@ struct OrdinaryBattleEntranceLogic : BattleEntranceLogic {
         end.score = end.attacked = end.combo = notTold;
         server->endStage(end);
     }
+
+    int costOf(const GameStage& stage, bool won) const override { return costOfStage(stage, won); }
+    bool canPlayAgain(GameStage& stage, bool won) const override { return isLeftToday(stage, won); }
 };
 
-// The day's trials.
+// The day's trials. Only the trial knows how many are left, and who loses one has lost nothing.
 struct ElementBattleEntranceLogic : BattleEntranceLogic {
     void enterInstance(const BattleEntranceData& battle) const override {
         if (auto* server = BattleRequests::get()) server->startElementInstance(battle.stageGroupId, battle.stageIndex);
@@ -62,6 +58,8 @@ struct ElementBattleEntranceLogic : BattleEntranceLogic {
         auto* server = BattleRequests::get();
         if (server && addStageResult(end)) server->endElementInstance(end);
     }
+
+    int costOf(const GameStage& stage, bool won) const override { return won ? costOfStage(stage, won) : 0; }
 };
 
 // The floor's clock begins once the player has read of it.
@@ -96,10 +94,26 @@ struct ClimbBattleEntranceLogic : BattleEntranceLogic {
 
 }  // namespace
 
+int starsOfWin(const GameInstance& won) {
+    if (won.getStageTemplate()->starEvaluations.empty()) return mostStars;
+    return std::min(mostStars, won.getStarEvaluationFinishCount() + 1);
+}
+
+int costOfStage(const GameStage& stage, bool won) {
+    const StageTemplate& rules = *stage.getTemplate();
+    return won ? rules.consumeResourceAmount : rules.failConsumeResourceAmount;
+}
+
+// The battle that just ends is still among those of the day.
+bool isLeftToday(GameStage& stage, bool won) {
+    const int left = stage.getCurCanBattleCount();
+    return !(won && stage.getTemplate()->isLamp()) && (left == -1 || left > 1);
+}
+
 bool addStageResult(BattleEntranceData& end) {
     const auto instance = findObject<GameInstance>(end.instanceId);
     if (!instance) return false;
-    end.star = countStars(*instance, end.isWin);
+    end.star = end.isWin ? starsOfWin(*instance) : 0;
     end.starMarks = markStars(*instance, end.isWin);
     end.limit.clear();
     for (const LimitKillEntry& kill : instance->getLimitKills())

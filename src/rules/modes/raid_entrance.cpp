@@ -1,5 +1,6 @@
 // How a guild's raid is asked for, and how its boss's wounds are handed in.
 #include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/StringTemplate.h"
 #include "account/GameAccount.h"
 #include "account/guild/AccountGuild.h"
 #include "core/GameObjectManager.h"
@@ -63,6 +64,9 @@ struct GuildBattleEntranceLogic : BattleEntranceLogic {
         end.stageIndex = stage->getIndex();
         server->endGuildStage(end, &stage->monsters);
     }
+
+    std::string costOfLeaving(const GameStage&) const override { return getUIString("UI_RAID_GIVE_UP"); }
+    bool endsWithReport() const override { return true; }
 };
 
 }  // namespace

@@ -1,11 +1,18 @@
-// What a stage's stars are given for. "monsterTmplId" narrows a rule that counts to one kind of creature or thing.
+// What a stage's stars are given for: when it is decided, and how far it is meanwhile. "monsterTmplId" narrows a rule
+// that counts to one kind of creature or thing.
+#include <algorithm>
+
 #include "Classes/Template/MonsterTemplate.h"
+#include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/StringTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/GameAccount.h"
+#include "base/text.h"
 #include "core/GameObjectManager.h"
 #include "rules/modes/condition_rules.h"
 #include "rules/registration.h"
 #include "world/avatar/GameAvatar.h"
+#include "world/avatar/GameWeapon.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameSpell.h"
 #include "world/events.h"
@@ -31,6 +38,8 @@ bool isAvatarsHit(const InstanceCondition& condition, const BattleAttack& attack
 int64_t foughtTime(const InstanceCondition& c) { return int64_t(c.getOwnerInstance()->getPassTime()); }
 
 bool isTimeUp(const InstanceCondition& c) { return foughtTime(c) >= int64_t(c.param("costTime", 0)) * 1000; }
+
+Verdict checkTime(InstanceCondition& c) { return isTimeUp(c) ? Verdict::lost : Verdict::open; }
 
 Verdict countCombo(InstanceCondition& c, BattleAttack& attack) {
     if (!isAvatarsHit(c, attack)) return Verdict::open;
@@ -62,20 +71,16 @@ Verdict compareMonsterBlood(InstanceCondition& c) {
     return decided(monster && monster->getHpPercent() > c.param("remainingBlood", 0.0f));
 }
 
-Verdict findPartner(InstanceCondition& c) {
-    const GameAccount* account = avatarOf(c)->getOwner();
-    for (int slot = 1; account && slot <= 4; ++slot)
-        if (const auto* partner = account->getSelectedPartner(slot))
-            if (int(partner->getTmplId()) == c.param("partnerTmplId", 0)) return Verdict::met;
-    return Verdict::lost;
+bool hasPartner(const AnyValue& tmplId, const Crew& crew) {
+    return std::ranges::any_of(crew.partners,
+                               [&](const auto* partner) { return int(partner->getTmplId()) == tmplId.getIntValue(); });
 }
 
-Verdict findWeapon(InstanceCondition& c, std::vector<GameWeapon*>& weapons) {
-    const std::string& wanted = c.getTemplateParams("enTypeName").getStringValue();
-    for (const GameWeapon* weapon : weapons)
-        if (const auto* type = getTemplate<WeaponTypeTemplate>(weapon->getTemplate()->weaponType))
-            if (type->enTypeName == wanted) return Verdict::met;
-    return Verdict::lost;
+bool hasWeapon(const AnyValue& kind, const Crew& crew) {
+    return std::ranges::any_of(crew.hero->getGameWeaponList(), [&](const auto& weapon) {
+        const auto* type = getTemplate<WeaponTypeTemplate>(weapon->getTemplate()->weaponType);
+        return type && type->enTypeName == kind.getStringValue();
+    });
 }
 
 Verdict countDeath(InstanceCondition& c, GameMonster& dead) {
@@ -101,44 +106,118 @@ Verdict countWound(InstanceCondition& c, BattleAttack& attack) {
 
 void startCount(InstanceCondition& c) { c.setVariable("count", 0); }
 
-const std::vector<ConditionRule> stars = {
-    {"FinishTimeInstanceStarEvaluationLogic",
-     {on(ev::PauseTimeEvent, [](InstanceCondition& c) { return isTimeUp(c) ? Verdict::lost : Verdict::open; }),
-      on(ev::InstanceDecided, [](InstanceCondition& c) { return decided(!isTimeUp(c)); })}},
+// --- How far it is ---
 
-    {"MaxDoubleHitInstanceStarEvaluationLogic",
-     {on(ev::AttackDamageCommit, countCombo)},
-     [](InstanceCondition& c) { c.setVariable("maxDoubleHitCount", 0); }},
+using Figures = std::function<std::string(const InstanceCondition&)>;
 
-    {"DoubleHitCountInstanceStarEvaluationLogic",
-     {on(ev::AttackDamageCommit,
-         [](InstanceCondition& c, BattleAttack& attack) {
-             return met(isAvatarsHit(c, attack) && countUp(c, "curDoubleHitCount") >= c.param("doubleHitCount", 0));
-         })},
-     [](InstanceCondition& c) { c.setVariable("curDoubleHitCount", 0); }},
+std::string percent(float part) { return base::format("%d%%", {int(100 * part)}); }
 
-    {"MonsterDieStarLogic", {on(ev::MonsterDie, countDeath)}, startCount},
-    {"VictimsInstanceStarEvaluationLogic", {on(ev::AttackKill, countVictim)}, startCount},
-    {"WoundsInstanceStarEvaluationLogic",
-     {on(ev::AttackDamageCommited, countWound),
-      on(ev::InstanceDecided, [](InstanceCondition&) { return Verdict::met; })},
-     startCount},
-    {"LamppostInstanceStarEvaluationLogic",
-     {on(ev::CaughtOnLamppost, [](InstanceCondition&, GameMonster&) { return Verdict::met; })}},
-    {"FinishBloodInstanceStarEvaluationLogic", {on(ev::InstanceDecided, compareBlood)}},
-    {"MonsterBloodInstanceStarEvaluationLogic",
-     {on(ev::MonsterDie,
-         [](InstanceCondition& c, GameMonster& dead) { return &dead == guarded(c) ? Verdict::lost : Verdict::open; }),
-      on(ev::InstanceDecided, compareMonsterBlood)}},
-    {"RacingStarLogic",
-     {on(ev::RacingPoint,
-         [](InstanceCondition& c, int& points) { return decided(points > c.param("starPoint", 0)); })}},
-    {"UseSpecifyPartnerInstanceStarEvaluationLogic", {on(ev::enterInstancePartnerInfoEvent, findPartner)}},
-    {"UseSpecifyWeaponInstanceStarEvaluationLogic", {on(ev::UseSpecifyWeapon, findWeapon)}},
+Figures counted(const char* variable, const char* wanted) {
+    return [=](const InstanceCondition& c) {
+        return base::format("%d/%d", {c.getVariable(variable).getIntValue(), c.param(wanted, 0)});
+    };
+}
+
+std::string seconds(const InstanceCondition& c) {
+    return base::format(getUIString("UI_PAUSE_SECONDS"), {int(foughtTime(c) / 1000), c.param("costTime", 0)});
+}
+
+std::string health(const InstanceCondition& c) {
+    const GameAvatar* avatar = avatarOf(c);
+    return avatar ? percent(avatar->getHpPercent()) : "";
+}
+
+std::string guardedHealth(const InstanceCondition& c) {
+    const GameMonster* monster = guarded(c);
+    return monster ? percent(monster->getHpPercent()) : "";
+}
+
+// --- All of them ---
+
+struct StarRule : ConditionRule {
+    Figures figures = nullptr;
+    // For what the crew decides: the parameter that says whom it asks for, and whether a crew has it.
+    const char* wanted = nullptr;
+    bool (*isAboard)(const AnyValue& wanted, const Crew&) = nullptr;
+};
+
+class StarLogic : public ListeningLogic<InstanceStarEvaluationLogic> {
+ public:
+    explicit StarLogic(const StarRule& rule) : ListeningLogic(rule), rule(rule) {}
+
+    std::string figures(const InstanceCondition& star) const override { return rule.figures ? rule.figures(star) : ""; }
+    std::optional<bool> comesWith(const StarEvaluationTemplate& star, const Crew& crew) const override {
+        if (!rule.isAboard) return std::nullopt;
+        return rule.isAboard(paramOf(star.params, rule.wanted), crew);
+    }
+
+ private:
+    const StarRule& rule;
+};
+
+Verdict judgeCrew(InstanceCondition& c) {
+    Crew crew{avatarOf(c)};
+    const GameAccount* account = crew.hero->getOwner();
+    for (int slot = 1; account && slot <= 4; ++slot)
+        if (const GamePartner* partner = account->getSelectedPartner(slot)) crew.partners.push_back(partner);
+    const StarEvaluationTemplate& star = *static_cast<GameInstanceStarEvaluation&>(c).getStarEvaluationTemplate();
+    return decided(*getStrategy<InstanceStarEvaluationLogic>(star.logicType)->comesWith(star, crew));
+}
+
+const std::vector<StarRule> stars = {
+    {{"FinishTimeInstanceStarEvaluationLogic",
+      {on(ev::PauseTimeEvent, checkTime), on(ev::LocalHeartbeat, checkTime),
+       on(ev::InstanceDecided, [](InstanceCondition& c) { return decided(!isTimeUp(c)); })}},
+     seconds},
+
+    {{"MaxDoubleHitInstanceStarEvaluationLogic",
+      {on(ev::AttackDamageCommit, countCombo)},
+      [](InstanceCondition& c) { c.setVariable("maxDoubleHitCount", 0); }},
+     counted("maxDoubleHitCount", "maxDoubleHit")},
+
+    {{"DoubleHitCountInstanceStarEvaluationLogic",
+      {on(ev::AttackDamageCommit,
+          [](InstanceCondition& c, BattleAttack& attack) {
+              return met(isAvatarsHit(c, attack) && countUp(c, "curDoubleHitCount") >= c.param("doubleHitCount", 0));
+          })},
+      [](InstanceCondition& c) { c.setVariable("curDoubleHitCount", 0); }},
+     counted("curDoubleHitCount", "doubleHitCount")},
+
+    {{"MonsterDieStarLogic", {on(ev::MonsterDie, countDeath)}, startCount}, counted("count", "killCount")},
+    {{"VictimsInstanceStarEvaluationLogic", {on(ev::AttackKill, countVictim)}, startCount},
+     counted("count", "killCount")},
+    {{"WoundsInstanceStarEvaluationLogic",
+      {on(ev::AttackDamageCommited, countWound),
+       on(ev::InstanceDecided, [](InstanceCondition&) { return Verdict::met; })},
+      startCount},
+     counted("count", "wounds")},
+    {{"LamppostInstanceStarEvaluationLogic",
+      {on(ev::CaughtOnLamppost, [](InstanceCondition&, GameMonster&) { return Verdict::met; })}}},
+    {{"FinishBloodInstanceStarEvaluationLogic", {on(ev::InstanceDecided, compareBlood)}}, health},
+    {{"MonsterBloodInstanceStarEvaluationLogic",
+      {on(ev::MonsterDie,
+          [](InstanceCondition& c, GameMonster& dead) { return &dead == guarded(c) ? Verdict::lost : Verdict::open; }),
+       on(ev::InstanceDecided, compareMonsterBlood)}},
+     guardedHealth},
+    {{"RacingStarLogic",
+      {on(ev::RacingPoint,
+          [](InstanceCondition& c, int& points) { return decided(points > c.param("starPoint", 0)); })}}},
+    {{"UseSpecifyPartnerInstanceStarEvaluationLogic", {on(ev::enterInstancePartnerInfoEvent, judgeCrew)}},
+     nullptr,
+     "partnerTmplId",
+     hasPartner},
+    {{"UseSpecifyWeaponInstanceStarEvaluationLogic", {on(ev::UseSpecifyWeapon, judgeCrew)}},
+     nullptr,
+     "enTypeName",
+     hasWeapon},
 };
 
 }  // namespace
 
-void registerStarEvaluations() { registerConditions<InstanceStarEvaluationLogic>(stars); }
+void registerStarEvaluations() {
+    for (const StarRule& star : stars)
+        Strategies<InstanceStarEvaluationLogic>::getInstance().addTemplate(star.name,
+                                                                           std::make_unique<StarLogic>(star));
+}
 
 }  // namespace qd

@@ -6,6 +6,7 @@
 #include "account/GameAccount.h"
 #include "account/battles.h"
 #include "account/events.h"
+#include "rules/modes/battle_course.h"
 #include "rules/registration.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
@@ -36,6 +37,9 @@ class TryOut : public BattleEntranceLogic {
         end.avatarExp = 0;
         emit(*account, ev::stageEnd, end);
     }
+
+    bool canPlayAgain(GameStage& stage, bool won) const override { return isLeftToday(stage, won); }
+    bool leavesChest(const GameStage&) const override { return false; }
 
  private:
     virtual GameAvatar* equip(GameAccount&, const BattleEntranceData&) const = 0;  // null: that can't be lent

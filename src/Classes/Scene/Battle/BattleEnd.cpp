@@ -9,7 +9,6 @@
 #include "Classes/Scene/Battle/BattleScreens.h"
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Scene/LoadingSence.h"
-#include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/Utils/UITools.h"
@@ -41,21 +40,6 @@ constexpr float longestCelebration = 6;
 constexpr int noScore = -1;
 constexpr const char* fightHeartBeat = "sendFightHeartBeat";
 constexpr float fightHeartBeatSeconds = 60;
-
-bool isMode(const qd::GameInstance& instance, std::string_view mode) {
-    return instance.getTemplate()->logicType == mode;
-}
-
-bool isTrial(const qd::GameInstance& instance) {
-    return isMode(instance, "ProbationAvatarLogic") || isMode(instance, "ProbationWeaponLogic");
-}
-
-// Of the activities only the common ones of the first kind leave a chest.
-bool leavesChest(const qd::GameInstance& instance) {
-    const qd::GameStage* stage = qd::stageOf(instance);
-    const auto* activity = stage && stage->actId ? qd::getTemplate<qd::ActivityTemplate>(stage->actId) : nullptr;
-    return !isTrial(instance) && (!activity || (activity->type == 0 && activity->subType == 1));
-}
 
 }  // namespace
 
@@ -109,12 +93,12 @@ void BattleEnd::onInstanceFinished(qd::GameInstance& instance) {
         avatar->tempWeaponOver();
         avatar->cancelWeaponAutoShoot();
     }
-    if (qd::isGuildRaid()) return sendNetStageEnd(instance.getState() == qd::INSTANCE_WON, noScore, false);
+    if (qd::kindOfBattle().endsWithReport())
+        return sendNetStageEnd(instance.getState() == qd::INSTANCE_WON, noScore, false);
     qd::concludeStage(instance);
 }
 
-void BattleEnd::onWinHandleEvent(qd::GameInstance& instance) {
-    if (isMode(instance, "GuideInstanceLogic")) return;
+void BattleEnd::onWinHandleEvent() {
     showLightInSection();
     stageFinished();
 }
@@ -144,10 +128,7 @@ void BattleEnd::stageFinished() {
     setSpeed(finale.slowMotionFactor);
     const auto goOn = [this] {
         setSpeed(1);
-        const qd::GameInstance* instance = battle.getGameInstance();
-        if (!instance) return;
-        if (isTrial(*instance)) return celebrate();
-        if (finale.hasDropBox) onShowDropBox();
+        if (finale.hasDropBox && battle.getGameInstance()) onShowDropBox();
     };
     delayDo(battle.sceneNode(), goOn, finale.slowMotionSeconds * finale.slowMotionFactor);
 }
@@ -166,7 +147,9 @@ void BattleEnd::setSpeed(float factor) {
 void BattleEnd::onShowDropBox() {
     Landscape& land = battle.landscape();
     for (const int button : {1, 2, 3, 4}) battle.getUILayer()->getSkillButton(button)->setCanCast(false);
-    Box* chest = leavesChest(*battle.getGameInstance()) ? Box::create(chestSkeleton, land.logicLayer()) : nullptr;
+    const qd::GameStage* stage = qd::stageOf(*battle.getGameInstance());
+    const bool hasChest = !stage || qd::kindOfBattle().leavesChest(*stage);
+    Box* chest = hasChest ? Box::create(chestSkeleton, land.logicLayer()) : nullptr;
     if (!chest) return celebrate();
     raise(ev::ChangeFireButtonIcon);
     battle.hands().onCancelShot();
@@ -230,10 +213,8 @@ void BattleEnd::stopBattleSendMessage() { battle.sceneNode()->unschedule(fightHe
 void BattleEnd::showWin() {
     const qd::GameInstance* instance = battle.getGameInstance();
     if (!instance || std::exchange(isEndSeen, true)) return;
-    if (isMode(*instance, "GuideInstanceLogic")) return noNetworkWin();
-    if (whatFollows) return std::exchange(whatFollows, nullptr)();
-    if (!qd::getStrategy<qd::BattleEntranceLogic>(battle.start.entranceLogic))
-        raise(qd::ev::ExitInstance);  // nobody will answer
+    if (!qd::getStrategy<qd::BattleEntranceLogic>(battle.start.entranceLogic)) return noNetworkWin();
+    if (whatFollows) std::exchange(whatFollows, nullptr)();
 }
 
 void BattleEnd::onceSeen(Fn<> next) { isEndSeen ? next() : void(whatFollows = std::move(next)); }
@@ -337,7 +318,7 @@ void BattleEnd::onReplay(const LeaveRequest* request) {
     const qd::GameInstance* instance = battle.getGameInstance();
     if (leaving || !instance) return;
     GunStageManager::getRuningInstance()->setReplaying();
-    closeRun(isTrial(*instance) ? nullptr : request);
+    closeRun(request);
     const auto* entrance = qd::getStrategy<qd::BattleEntranceLogic>(battle.start.entranceLogic);
     if (!entrance) return returnToTown();
     replayAsked = true;

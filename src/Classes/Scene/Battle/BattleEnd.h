@@ -34,7 +34,7 @@ class BattleEnd {
     void onRelive();
     void onInstanceDecided(const qd::GameInstance&);
     void onInstanceFinished(qd::GameInstance&);
-    void onWinHandleEvent(qd::GameInstance&);
+    void onWinHandleEvent();
     void onFailHandleEvent(qd::GameInstance&);
     void onGuideInstanceEnd();
     void setSpeed(float factor);  // of all that moves

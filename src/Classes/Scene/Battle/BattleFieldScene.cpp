@@ -109,7 +109,7 @@ bool BattleFieldScene::enterInstance() {
     qd::GameInstance* instance = getGameInstance();
     qd::GameAvatar* fighter = getGameAvatar();
     if (!instance || !fighter) return false;
-    if (qd::isGuildRaid() && instance->getCountdownRemaining() > 0)
+    if (instance->getCountdownRemaining() > 0)
         raise(qd::ev::BossBattleStart, static_cast<int>(instance->getCountdownRemaining() / 1000));
     instance->enterInstance(fighter);
 

@@ -81,9 +81,8 @@ void FieldViews::showAvatar(float x) {
     avatar->setGamePosition(fighter->getGamePosition());
     addHero(*battle.landscape().logicLayer(), *avatar);
     battle.landscape().applySceneShader(avatar);
-    const qd::GameAccount* account = fighter->getOwner();
-    const bool triesWeapon = account && account->getCurrentFormationId() == qd::weaponTrialFormation;
-    if (!triesWeapon && fighter->getCurrentWeapon() != fighter->getPrivateWeapon()) avatar->switchGun();
+    const qd::GameWeapon* gun = fighter->getCurrentWeapon();
+    if (gun && !gun->isTemporary() && gun != fighter->getPrivateWeapon()) avatar->switchGun();
 }
 
 void FieldViews::updateAvatarSkill() {

@@ -120,7 +120,7 @@ void BattleFieldScene::listenToEnd() {
     on(ev::AvatarDie, [this] { ending().onAvatarDie(); });
     on(qd::ev::InstanceDecided, [this](qd::GameInstance& instance) { ending().onInstanceDecided(instance); });
     on(qd::ev::InstanceFinished, [this](qd::GameInstance& instance) { ending().onInstanceFinished(instance); });
-    on(qd::ev::onWinHandleEvent, [this](qd::GameInstance& instance) { ending().onWinHandleEvent(instance); });
+    on(qd::ev::onWinHandleEvent, [this] { ending().onWinHandleEvent(); });
     on(qd::ev::onFailHandleEvent, [this](qd::GameInstance& instance) { ending().onFailHandleEvent(instance); });
     on(qd::ev::GuideInstanceEnd, [this] { ending().onGuideInstanceEnd(); });
     on(qd::ev::OnOpenDropBox, [this] { ending().openDropBox(); });

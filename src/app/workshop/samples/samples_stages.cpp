@@ -73,7 +73,7 @@ void fillTeam(int places) {
 }
 
 qd::BattleEntranceData storyStage(uint32_t recommendedPower) {
-    return {.logicName = "OrdinaryBattleEntranceLogic", .stageId = 103, .recommendPower = recommendedPower};
+    return {.logicName = "OrdinaryBattleEntranceLogic", .stageId = 203, .recommendPower = recommendedPower};
 }
 
 void showTeam() {
@@ -110,7 +110,7 @@ void showHeads() {
 
 // Stands in for the HUD of a battle on Old Barnacle's stage.
 Node& bareHud() {
-    qd::GameWorld::getInstance()->setBattleEntranceData({.stageId = 108});
+    qd::GameWorld::getInstance()->setBattleEntranceData({.logicName = "OrdinaryBattleEntranceLogic", .stageId = 108});
     Node* hud = make<Node>();
     hud->setScale(2);
     MainSceneUIManager::getInstance()->getRootNode()->addChild(hud);

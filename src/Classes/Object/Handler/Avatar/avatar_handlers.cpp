@@ -116,8 +116,7 @@ void endVictory(Avatar& avatar) {
 void endDeath(Avatar& avatar) {
     const qd::GameInstance* instance = BattleField::running ? BattleField::running->getGameInstance() : nullptr;
     if (!instance) return;
-    if (instance->isNetwork() || instance->getTemplate()->logicType != "GuideInstanceLogic")
-        emit(*avatar.getGameAvatar(), qd::ev::AvatarDieOverEvent);
+    if (instance->getInstanceLogicType() != qd::RUN_GUIDE) emit(*avatar.getGameAvatar(), qd::ev::AvatarDieOverEvent);
     Scheduler::get().setTimeScale(1);
 }
 

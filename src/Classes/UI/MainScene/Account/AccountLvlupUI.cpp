@@ -3,15 +3,15 @@
 #include <algorithm>
 
 #include "Classes/Template/AccountTemplate.h"
-#include "Classes/Template/AdventureTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/UI/MainScene/Result/result_screens.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
-#include "account/adventure/AccountAdventure.h"
 #include "account/names.h"
+#include "rules/modes/battle_course.h"
 #include "world/GameWorld.h"
+#include "world/strategies.h"
 
 namespace {
 
@@ -24,26 +24,6 @@ const qd::AccountLevelInfoTemplate* rulesOfLevel(const qd::GameAccount& account,
     if (const auto found = levels.find(level); found != levels.end()) return &found->second;
     logError("the account's table has no level %d", level);
     return nullptr;
-}
-
-// Null outside of adventures.
-const qd::AdventureDifficultyTemplate* adventureRules(const qd::GameAccount& account) {
-    return account.getAdventureStage()
-               ? qd::getTemplate<qd::AdventureDifficultyTemplate>(account.adventure().getCurrentDifficultyId())
-               : nullptr;
-}
-
-int energyCostOf(const qd::GameAccount& account, const qd::StageEndMsg& end) {
-    if (const auto* adventure = adventureRules(account)) {
-        const auto fought = int(account.getAdventureStage()->getTmplId());
-        const bool wasBoss = std::ranges::count(adventure->bossStageList, fought, &qd::StageWeight::stageId) > 0;
-        return int(wasBoss ? adventure->bossEnergy : adventure->monsterEnergy);
-    }
-    const qd::GameStage* stage = account.getGameStageByTmplId(end.reward.stageId);
-    if (!stage) return 0;
-    const qd::StageTemplate& rules = *stage->getTemplate();
-    if (std::cmp_not_equal(rules.consumeResourceType, qd::getMoneyTmplIdByTypeName(qd::FinanceName::energy))) return 0;
-    return end.won ? rules.consumeResourceAmount : rules.failConsumeResourceAmount;
 }
 
 }  // namespace
@@ -93,7 +73,10 @@ void AccountLvlupUI::refreashData(const qd::StageEndMsg& end) {
     stageEnd = end;
     const qd::GameAccount* account = qd::getCurrentGameAccount();
     if (!account) return;
-    const int cost = energyCostOf(*account, end);
+    const qd::GameStage* stage = qd::foughtStage();
+    const bool costsEnergy = stage && std::cmp_equal(stage->getTemplate()->consumeResourceType,
+                                                     qd::getMoneyTmplIdByTypeName(qd::FinanceName::energy));
+    const int cost = costsEnergy ? qd::kindOfBattle().costOf(*stage, end.won) : 0;
     stageEnd->accountEnergy = std::max(0, end.accountEnergy - cost);
     refreashData(stageEnd->accountEnergy, std::max(0, static_cast<int>(account->getEnergy()) - cost), end.accountLevel);
 }

@@ -248,6 +248,7 @@ void StageAvatarChooseUI::refreshChipGroupData() {
 
 void StageAvatarChooseUI::setAvatar(qd::Id id) {
     if (std::exchange(chosenAvatar, id) == id) return;
+    showStar();
     const qd::GameAvatar* avatar = account().getGameAvatar(id);
     sail->setVisible(avatar != nullptr);
     if (!avatar) return avatarNode->removeAllChildren();
@@ -267,10 +268,27 @@ void StageAvatarChooseUI::showPower(int power) {
 
 void StageAvatarChooseUI::setPartner(qd::Id id, int slot) {
     if (std::exchange(slotPartners[slot], id) == id) return;
+    showStar();
     const qd::GamePartner* partner = account().getGamePartner(id);
     if (!partner) return partnerSlotNodes[slot]->removeAllChildren();
     if (Node* figure = showSkeleton(partnerSlotNodes[slot], partner->getTemplate()->animationResourceId, "stand")) {
         figure->setScale(slot < 2 ? -0.5f : 0.5f, 0.5f);
+    }
+}
+
+void StageAvatarChooseUI::showStar() {
+    for (Node* star : stars) star->setVisible(false);
+    const auto* stage = qd::getTemplate<qd::StageTemplate>(entranceData.stageId);
+    qd::Crew crew{account().getGameAvatar(chosenAvatar)};
+    if (!stage || !crew.hero) return;
+    for (const qd::Id id : slotPartners)
+        if (const qd::GamePartner* partner = account().getGamePartner(id)) crew.partners.push_back(partner);
+    for (const qd::StarEvaluationTemplate& star : stage->starEvaluations) {
+        const auto* rule = qd::getStrategy<qd::InstanceStarEvaluationLogic>(star.logicType);
+        const auto isAboard = rule ? rule->comesWith(star, crew) : std::nullopt;
+        if (!isAboard) continue;
+        stars[*isAboard]->setVisible(true);
+        if (auto* terms = stars[*isAboard]->getChild<Text>("terms")) terms->setString(star.evaluatName);
     }
 }
 

@@ -74,6 +74,7 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     void setPartner(qd::Id, int slot);
     int slotOf(qd::Id partner) const;  // -1: in none; 0 finds the first free one
     void showPower(int power);
+    void showStar();  // that asks for somebody in the boat
 
     // Going on, and back.
     void showChipPage(bool);
@@ -112,6 +113,7 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     Child<Node> sail{boat, "imgPowerBg"};
     Child<Text> powerOwner{sail, "lbPower"};
     Child<Text> powerText{sail, "txtPower"};
+    Child<Node> stars[2]{{this, "starOff", false}, {this, "starOn", false}};
 
     ListType listType = avatars;
     std::vector<qd::Id> avatarList;

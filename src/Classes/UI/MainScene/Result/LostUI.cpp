@@ -61,30 +61,11 @@ bool hasExpSupply() {
     return false;
 }
 
-// Who could use the advice at once.
-Learner learnerOf(std::string_view feature) {
-    namespace Name = qd::FunctionName;
-    if (feature == Name::addExp) {
-        if (!hasExpSupply()) return {};
-        const Learner hero = someHero([](auto* it) { return it->canAddExp(); });
-        const Learner partner = somePartner([](auto* it) { return it->canAddExp(); });
-        return hero.id == 0 || (!hero.hasFought && partner.hasFought) ? partner : hero;
-    }
-    if (feature == Name::spellLvlup) return someHero([](auto* it) { return it->isSpellCanOperation(); });
-    if (feature == Name::avatarUpStar) return someHero([](auto* it) { return it->canUpStar() == 0; });
-    if (feature == Name::geneUpRank) return someHero([](auto* it) { return it->canUpQuality() == 0; });
-    if (feature == Name::clothesLvlup) return someHero([](auto* it) { return it->isClotseCanOperation(); });
-    if (feature == Name::weaponLvlup) {
-        return someHero([](auto* it) { return canGrow(it->getPrivateWeapon()) || canGrow(it->getGeneralWeapon()); });
-    }
-    if (feature == Name::partnerSpellLvlup) return somePartner([](auto* it) { return it->isSpellCanOperation(); });
-    if (feature == Name::partnerUpStar) return somePartner([](auto* it) { return it->isUpStarCanOperation(); });
-    if (feature == Name::partnerWeaponLvlup) return somePartner([](auto* it) { return canGrow(it->getWeapon()); });
-    if (feature == Name::partnerEquipUpRank) return somePartner([](auto* it) { return it->isClotseCanOperation(); });
-    if (feature == Name::partnerGeneUpRank) {
-        return somePartner([](auto* it) { return it->getGameGene() && it->getGameGene()->canUpRank() == 0; });
-    }
-    return {};
+Learner whoTakesExp() {
+    if (!hasExpSupply()) return {};
+    const Learner hero = someHero([](auto* it) { return it->canAddExp(); });
+    const Learner partner = somePartner([](auto* it) { return it->canAddExp(); });
+    return hero.id == 0 || (!hero.hasFought && partner.hasFought) ? partner : hero;
 }
 
 // In a stage that can be fought already.
@@ -99,17 +80,22 @@ bool liesAfterMidnight(unsigned itemId) {
     return false;
 }
 
-// What the advice means just now, by name; else its own words stand.
-std::string wordsFor(std::string_view feature, qd::Id learner) {
-    namespace Name = qd::FunctionName;
-    const auto say = [](const char* text, const std::string& name) { return format(getUIString(text), {name}); };
-    if (const qd::GameAvatar* hero = account().getGameAvatar(learner)) {
-        if (feature == Name::clothesLvlup) return say("UI_ADVICE_CLOTHES", hero->getTemplate()->name);
-        if (feature != Name::weaponLvlup) return "";
-        const auto* weapon = canGrow(hero->getPrivateWeapon()) ? hero->getPrivateWeapon() : hero->getGeneralWeapon();
-        return say("UI_ADVICE_WEAPON", weapon->getTemplate()->name);
-    }
-    if (feature != Name::partnerUpStar) return "";
+std::string say(const char* text, const std::string& name) { return format(getUIString(text), {name}); }
+
+std::string aboutClothes(qd::Id learner) {
+    const qd::GameAvatar* hero = account().getGameAvatar(learner);
+    return hero ? say("UI_ADVICE_CLOTHES", hero->getTemplate()->name) : "";
+}
+
+std::string aboutWeapon(qd::Id learner) {
+    const qd::GameAvatar* hero = account().getGameAvatar(learner);
+    if (!hero) return "";
+    const auto* weapon = canGrow(hero->getPrivateWeapon()) ? hero->getPrivateWeapon() : hero->getGeneralWeapon();
+    return say("UI_ADVICE_WEAPON", weapon->getTemplate()->name);
+}
+
+// Of somebody who can't have one yet, how many badges are missing, and whether they lie after midnight.
+std::string aboutStar(qd::Id learner) {
     if (const qd::GamePartner* partner = account().getGamePartner(learner))
         return say("UI_ADVICE_STAR", partner->getTemplate()->name);
     const qd::GamePartner* nearest = nullptr;
@@ -127,6 +113,41 @@ std::string wordsFor(std::string_view feature, qd::Id learner) {
     const std::string place = liesAfterMidnight(record.starItemId) ? " " + getUIString("UI_ADVICE_MIDNIGHT") : "";
     if (fewest == 1) return say("UI_ADVICE_BADGE", record.name) + place;
     return format(getUIString("UI_ADVICE_BADGES"), {record.name, fewest}) + place;
+}
+
+// What helps: the feature it leads to, who could use it at once, and what it means just now. Without words, or with
+// empty ones, its record's own stand.
+struct Advice {
+    std::string_view feature;
+    Learner (*learner)();
+    std::string (*words)(qd::Id learner) = [](qd::Id) { return std::string(); };
+};
+
+namespace Name = qd::FunctionName;
+
+const Advice advices[] = {
+    {Name::addExp, whoTakesExp},
+    {Name::spellLvlup, [] { return someHero([](auto* it) { return it->isSpellCanOperation(); }); }},
+    {Name::avatarUpStar, [] { return someHero([](auto* it) { return it->canUpStar() == 0; }); }},
+    {Name::geneUpRank, [] { return someHero([](auto* it) { return it->canUpQuality() == 0; }); }},
+    {Name::clothesLvlup, [] { return someHero([](auto* it) { return it->isClotseCanOperation(); }); }, aboutClothes},
+    {Name::weaponLvlup,
+     [] {
+         return someHero([](auto* it) { return canGrow(it->getPrivateWeapon()) || canGrow(it->getGeneralWeapon()); });
+     },
+     aboutWeapon},
+    {Name::partnerSpellLvlup, [] { return somePartner([](auto* it) { return it->isSpellCanOperation(); }); }},
+    {Name::partnerUpStar, [] { return somePartner([](auto* it) { return it->isUpStarCanOperation(); }); }, aboutStar},
+    {Name::partnerWeaponLvlup, [] { return somePartner([](auto* it) { return canGrow(it->getWeapon()); }); }},
+    {Name::partnerEquipUpRank, [] { return somePartner([](auto* it) { return it->isClotseCanOperation(); }); }},
+    {Name::partnerGeneUpRank,
+     [] { return somePartner([](auto* it) { return it->getGameGene() && it->getGameGene()->canUpRank() == 0; }); }},
+};
+
+const Advice& adviceOn(std::string_view feature) {
+    static constexpr Advice unknown{"", [] { return Learner{}; }};
+    const auto found = std::ranges::find(advices, feature, &Advice::feature);
+    return found == std::end(advices) ? unknown : *found;
 }
 
 // Some modes are lost with a hero who is quite well: a better gun wouldn't have helped.
@@ -150,7 +171,7 @@ std::vector<unsigned> LostUI::getFrustrationGuideList(int count) {
     std::vector<unsigned> spare;
     for (const auto& [id, guide] : *qd::TemplateManager<qd::FrustrationGuideTemplate>::getInstance()) {
         if (guide->isAboutMode()) continue;
-        if (const Learner learner = learnerOf(guide->typeName); learner.id != 0) {
+        if (const Learner learner = adviceOn(guide->typeName).learner(); learner.id != 0) {
             (learner.hasFought ? chosen : forOthers).push_back(id);
         } else if (account().isOpenByFunctionName(guide->typeName)) {
             spare.push_back(id);
@@ -182,9 +203,9 @@ void LostUI::showAdvice() {
         advice[i]->setVisible(i < ids.size());
         if (i >= ids.size()) continue;
         advice[i]->refreashData(ids[i]);
-        const std::string& feature = qd::getTemplate<qd::FrustrationGuideTemplate>(ids[i])->typeName;
-        advice[i]->learnerId = learnerOf(feature).id;
-        const std::string words = wordsFor(feature, advice[i]->learnerId);
+        const Advice& known = adviceOn(qd::getTemplate<qd::FrustrationGuideTemplate>(ids[i])->typeName);
+        advice[i]->learnerId = known.learner().id;
+        const std::string words = known.words(advice[i]->learnerId);
         if (!words.empty()) advice[i]->setDescription(words);
         advice[i]->callback = [this](Str) { buttons.leave(); };
     }

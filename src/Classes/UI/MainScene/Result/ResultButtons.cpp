@@ -1,27 +1,18 @@
 #include "Classes/UI/MainScene/Result/ResultButtons.h"
 
 #include "Classes/Scene/Battle/battle_events.h"
-#include "Classes/Template/AccountTemplate.h"
-#include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/hands_at_rest.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/adventure/AccountAdventure.h"
-#include "account/names.h"
-#include "account/tower/AccountTower.h"
 #include "net/events.h"
+#include "rules/modes/battle_course.h"
 #include "world/GameWorld.h"
+#include "world/strategies.h"
 
 namespace {
-
-bool costs(const qd::StageTemplate& stage, const char* currency) {
-    return std::cmp_equal(stage.consumeResourceType, qd::getMoneyTmplIdByTypeName(currency));
-}
-
-// Its tries are counted by the trial, and its result is told in another way.
-bool isTrial() { return qd::GameWorld::getInstance()->getBattleEntranceData().stageGroupId != 0; }
 
 // Where an adventure goes on; null after any other battle.
 const char* nextAdventurePage(bool won) {
@@ -33,16 +24,9 @@ const char* nextAdventurePage(bool won) {
 
 }  // namespace
 
-qd::GameStage* ResultButtons::foughtStage() {
-    const qd::GameWorld& world = *qd::GameWorld::getInstance();
-    const qd::GameInstance* battle = world.getRunningInstance();
-    return account().getGameStageByTmplId(battle ? battle->getStageTemplate()->tmplId
-                                                 : world.getBattleEntranceData().stageId);
-}
-
 void ResultButtons::wire() {
-    qd::GameStage* stage = foughtStage();
-    replayButton->setVisible(stage && mayReplay(*stage));
+    qd::GameStage* stage = qd::foughtStage();
+    replayButton->setVisible(stage && qd::kindOfBattle().canPlayAgain(*stage, won));
     screen->tap(replayButton, [this] { replay(); });
     screen->tap(returnButton, [this] { leave(); });
     riseLate();
@@ -62,24 +46,11 @@ void ResultButtons::riseLate() {
     });
 }
 
-bool ResultButtons::mayReplay(qd::GameStage& stage) const {
-    const qd::StageTemplate& rules = *stage.getTemplate();
-    if (account().tower().inBattle() || isTrial() || account().getAdventureStage()) return false;
-    if (stage.actId != 0 || (rules.count != -1 && stage.getCurCanBattleCount() < 2)) return false;
-    return costs(rules, qd::FinanceName::energy) || (won && costs(rules, qd::FinanceName::vigour));
-}
-
 void ResultButtons::replay() {
-    const qd::GameStage* stage = foughtStage();
+    const qd::GameStage* stage = qd::foughtStage();
     if (!stage) return;
-    const qd::StageTemplate& rules = *stage->getTemplate();
-    const int forLoss = won ? 0 : rules.failConsumeResourceAmount;  // it is booked before the next run begins
-    if (std::cmp_less(account().getFinance(static_cast<uint8_t>(rules.consumeResourceType)),
-                      forLoss + rules.consumeResourceAmount)) {
-        const char* lack =
-            costs(rules, qd::FinanceName::energy) ? "STAGE_TIP_ENERGY_NO_ENOUGH" : "STAGE_TIP_VIGOUR_NO_ENOUGH";
+    if (const char* lack = qd::lackForAnother(*stage, won))
         return PromptUI::showWithUI(getUIString(lack), getUIString("OK"), getUIString("CANCEL"), "", "", screen);
-    }
     LeaveRequest again{.ended = won, .cancelled = won};
     if (takeScreenAway()) raise(ev::Replay, &again);
 }

@@ -2,10 +2,6 @@
 
 #include "Classes/UI/Screen.h"
 
-namespace qd {
-class GameStage;
-}
-
 // "Return" and "Replay" of the win and the loss screen, which rise when the stars have fallen. Replay is only there
 // where the stage may be fought again at once; Return always leaves. Either takes the screen away and hands over to the
 // battle's scene.
@@ -14,13 +10,9 @@ class ResultButtons {
     ResultButtons(KLWidget* screen, bool won) : screen(screen), won(won) {}
 
     void wire();  // in the screen's initFields()
-    void hideReplay() { replayButton->setVisible(false); }
     void leave();
 
-    static qd::GameStage* foughtStage();  // null when the account doesn't know it
-
  private:
-    bool mayReplay(qd::GameStage&) const;
     void riseLate();
     void replay();
     bool takeScreenAway();  // false when it is going already

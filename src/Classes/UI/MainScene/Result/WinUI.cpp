@@ -20,6 +20,7 @@
 #include "account/GameAccount.h"
 #include "account/chat/events.h"
 #include "account/names.h"
+#include "rules/modes/battle_course.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/avatar/GameWeapon.h"
@@ -74,10 +75,8 @@ void WinUI::initFields() {
     for (Node* star : stars) star->setY(star->getY() + starFall);
 
     buttons.wire();
-    if (const qd::GameStage* stage = ResultButtons::foughtStage(); stage && stage->getTemplate()->isLamp()) {
-        buttons.hideReplay();
+    if (const qd::GameStage* stage = qd::foughtStage(); stage && stage->getTemplate()->isLamp())
         enbaleAndHideBarrageButton();
-    }
     tap(commentButton, [this] { writeComment(); });
     on(qd::ev::sendBarrageFinished, [](const std::string& answer) { SystemMessageUI::showText(answer); });
 }
@@ -105,7 +104,7 @@ void WinUI::onEnter() {
 }
 
 void WinUI::setInfo(const qd::StageEndMsg& end) {
-    setStar(account().getAdventureStage() ? 3 : end.reward.star);
+    setStar(end.reward.star);
     setConditions();
     setPartner(end);
     setAvatar(end);
@@ -139,19 +138,13 @@ void WinUI::Condition::hide() {
     for (Node* part : std::initializer_list<Node*>{text, lightDot, darkDot}) part->setVisible(false);
 }
 
-// Adventures and try-outs give all three stars for it.
-bool WinUI::isWinningAll() {
-    const qd::BattleEntranceData& entrance = qd::GameWorld::getInstance()->getBattleEntranceData();
-    return account().getAdventureStage() || entrance.probationAvatarTmplId || entrance.probationWeaponTmplId;
-}
-
 // Those that were met come first.
 void WinUI::setConditions() {
     conditions[0].show(true);
     conditions[1].hide();
     conditions[2].hide();
     const qd::GameInstance* battle = qd::GameWorld::getInstance()->getRunningInstance();
-    if (!battle || isWinningAll()) return;
+    if (!battle) return;
     auto judged = battle->getGameInstanceStarEvaluationList();
     std::ranges::stable_partition(judged, [](const auto& star) { return star->isFinished(); });
     for (size_t i = 0; i < judged.size() && i + 1 < std::size(conditions); ++i) {

@@ -40,7 +40,6 @@ class WinUI : public Screen<WinUI> {
     void writeComment();
     void announceWeapon(const qd::StageEndReward& reward);
     void setStar(int count);
-    static bool isWinningAll();
     void setConditions();
     void setAvatar(const qd::StageEndMsg&);
     void setPartner(const qd::StageEndMsg&);

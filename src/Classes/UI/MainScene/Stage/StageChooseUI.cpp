@@ -28,9 +28,7 @@ namespace {
 
 constexpr int pageTag = 1000;
 constexpr float turnSeconds = 0.15f;
-constexpr float tapSlack = 30;         // a finger that moved further was swiping
-constexpr uint32_t keeperBelow = 308;  // who keeps the lighthouse on his chapter's map dark
-const Vec2 lighthouseLamp{551, 410};
+constexpr float tapSlack = 30;  // a finger that moved further was swiping
 constexpr Color3 chosenFormColour{27, 31, 59};
 constexpr Color3 otherFormColour{238, 244, 242};
 
@@ -50,11 +48,19 @@ bool isListed(int stageId, int chapterId, bool elite) {
     return std::ranges::count(stagesOf(chapterId, elite), stageId, &qd::StageInfo::stageTmplId) > 0;
 }
 
-// What the evenings have changed is told in the evening; the light burns after midnight, too.
+// The stage whose win lights something on its chapter's map, where its "starX" and "starY" are; null: none does.
+const qd::StageTemplate* beaconOf(int chapterId) {
+    for (const qd::StageInfo& entry : stagesOf(chapterId, false))
+        if (const auto* stage = qd::getTemplate<qd::StageTemplate>(entry.stageTmplId); stage && stage->starX)
+            return stage;
+    return nullptr;
+}
+
+// What the evenings have changed is told in the evening; what still shows after midnight, then, too.
 std::string titleOf(const qd::StageChapterTemplate& chapter, bool elite) {
     const auto id = int(chapter.tmplId);
     const bool isQuiet = isWon(id, true);
-    const bool hasNews = isQuiet || ((!elite || isListed(keeperBelow, id, false)) && isWon(id, false));
+    const bool hasNews = isQuiet || ((!elite || beaconOf(id)) && isWon(id, false));
     const std::string news = isQuiet ? "UI_CHAPTER_QUIET" : "UI_CHAPTER_WON_" + std::to_string(id);
     return chapter.name + " " + (hasNews ? getUIString(news) : chapter.desc);
 }
@@ -312,9 +318,9 @@ void StageChooseUI::loadOnePage(int chapterId, Node* page) {
     ImageView* route = SpriteFactory::getInstance()->createImageView(chapter->routeResName);
     route->setPosition(0.5f * page->getContentSize().width, 0.56f * page->getContentSize().height);
     page->addChild(route);
-    if (isListed(keeperBelow, chapterId, false) && account().isStageFinished(keeperBelow)) {
+    if (const auto* beacon = beaconOf(chapterId); beacon && account().isStageFinished(beacon->tmplId)) {
         ImageView* light = SpriteFactory::getInstance()->createImageView("ui/chart/lighthouse-light.png");
-        light->setPosition(lighthouseLamp);
+        light->setPosition(beacon->starX / 2, beacon->starY / 2);
         page->addChild(light);
     }
 

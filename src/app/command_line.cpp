@@ -15,6 +15,7 @@ constexpr const char* usage =
     "game --home FOLDER            keeps settings, updates and progress there\n"
     "game --log                    prints the whole log, not only its errors\n"
     "game --tall                   in a window of 4:3\n"
+    "game --fps N                  plays unwatched fights, tours and the monkey at so many frames a second\n"
     "game --late SECONDS           has each answer of the server come that much later, also in tours\n"
     "game --open NAME              a screen class with the sample account, or \"gallery\" or one of its pages\n"
     "game --open NAME --shot FILE  writes it as a picture\n"
@@ -41,7 +42,8 @@ constexpr const char* usage =
     "  --tour FILE                 is played by that tour\n";
 
 bool isSensible(const CommandLine& line) {
-    return !std::ranges::count(line.stages, 0u) && (line.player.empty() || ScriptedPlayer::isKnown(line.player));
+    return line.fps > 0 && !std::ranges::count(line.stages, 0u) &&
+           (line.player.empty() || ScriptedPlayer::isKnown(line.player));
 }
 
 }  // namespace
@@ -53,6 +55,7 @@ std::optional<CommandLine> readCommandLine(int count, char** words) {
                                                  {"--home", {&line.home}},
                                                  {"--log", {&line.log}},
                                                  {"--tall", {&line.tall}},
+                                                 {"--fps", {&line.fps}},
                                                  {"--late", {&line.late}},
                                                  {"--open", {&line.open}},
                                                  {"--shot", {&line.shot}},

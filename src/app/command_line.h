@@ -25,6 +25,7 @@ struct CommandLine {
     bool campaign = false;  // play the whole story
     int chapters = 0;       // or so many of it
     bool idle = false;      // without raising anything
+    float fps = 60;         // frames a second, where no window sets the pace
     std::optional<float> late;  // seconds by which each answer of the server is
     std::string account;        // the file of what a new player begins with
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "base/clock.h"
+#include "base/frame_steps.h"
 #include "core/log.h"
 #include "core/text.h"
 
@@ -31,7 +32,7 @@ time_t latestReset(tm now, int resetHour) {
 
 }  // namespace
 
-int64_t GetCurrentTime() { return base::Clock::get().wallMs(); }
+int64_t GetCurrentTime() { return base::Clock::get().wallMs() - base::FrameSteps::behindMs; }
 
 int64_t GetBattleTime() { return (heldSince ? *heldSince : GetCurrentTime()) - heldBefore; }
 

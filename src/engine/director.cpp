@@ -3,11 +3,13 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <thread>
 
 #include "base/clock.h"
 #include "base/event.h"
+#include "base/frame_steps.h"
 #include "base/log.h"
 #include "engine/drawing/canvas.h"
 #include "engine/input.h"
@@ -186,6 +188,18 @@ struct Director::Inner {
         }
     }
 
+    void move(float seconds) {
+        frameTime = seconds;
+        const float scaled = seconds * Scheduler::get().getTimeScale();
+        RunningActions::beginFrame();
+        changeScene();
+        Input::get().noteFrame(seconds);
+        readEvents();
+        runMainThreadQueue();
+        Scheduler::get().step(scaled);
+        RunningActions::step(scaled);
+    }
+
     void draw() {
         if (!Canvas::get().isOpen()) return;
         static Batch batch;
@@ -255,15 +269,13 @@ void Director::replaceScene(Scene* scene) { inner->next = scene; }
 Scene* Director::getRunningScene() const { return inner->running; }
 
 void Director::step(float dt) {
-    inner->frameTime = dt;
-    const float scaled = dt * Scheduler::get().getTimeScale();
-    RunningActions::beginFrame();
-    inner->changeScene();
-    Input::get().noteFrame(dt);
-    inner->readEvents();
-    runMainThreadQueue();
-    Scheduler::get().step(scaled);
-    RunningActions::step(scaled);
+    const float usual = FrameSteps::usual;
+    const long steps = usual > 0 ? std::max(1L, std::lround(dt / usual)) : 1;
+    const float step = dt / static_cast<float>(steps);
+    for (long left = steps - 1; left >= 0; --left) {
+        FrameSteps::behindMs = std::lround(std::ceil(1000 * step * static_cast<float>(left) - 0.01f));
+        inner->move(step);
+    }
     if (hasWindow() && !Canvas::get().onlyForPictures) {
         inner->draw();
         Canvas::get().show();

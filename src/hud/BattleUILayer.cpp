@@ -115,6 +115,7 @@ void BattleUILayer::touchWithKey(int key, TouchType type) {
                                              {'5', tempSkill->touchArea()},
                                              {'Q', fireAndSwitch->switchTouchArea()},
                                              {'F', systemFunctions->getAutoFightButton()}};
+    if (key == 'F' && type == TouchType::began && systemFunctions->switchUnseen()) return;
     const auto* touched = std::ranges::find(buttons, key, &std::pair<int, Node*>::first);
     if (touched == std::end(buttons)) return;
     const Vec2 place = sight::middleOf(*touched->second);

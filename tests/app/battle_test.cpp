@@ -89,12 +89,20 @@ TEST_F(Battle, ATeamThatKeepsUpWinsAndOneThatDoesNotLoses) {
     }
 }
 
-TEST_F(Battle, IsWonOnASlowComputerToo) {
-    frames.frameSeconds = 1 / 8.f;
+TEST_F(Battle, IsTheSameOnASlowComputer) {
+    secondWeapon = 7;  // its rockets strike each of a crowd, once
+    Listeners listeners;
+    listen(listeners, ev::InstanceOnEnter, [] { scene().hands().onChangeWeapon(); });
     for (const uint32_t stage : {104, 105}) {
-        ASSERT_TRUE(begin(stage, true));
-        EXPECT_TRUE(playUntilDecided(frames, *battle)) << battle->describeField();
-        EXPECT_TRUE(battle->outcome().won) << stage;
+        std::vector<float> hits;
+        for (const float framesASecond : {20.f, 5.f}) {
+            frames.frameSeconds = 1 / framesASecond;
+            ASSERT_TRUE(begin(stage, true));
+            EXPECT_TRUE(playUntilDecided(frames, *battle)) << battle->describeField();
+            EXPECT_TRUE(battle->outcome().won) << stage;
+            hits.push_back(static_cast<float>(battle->outcome().hits));
+        }
+        EXPECT_NEAR(hits[1] / hits[0], 1, 0.05) << stage;
     }
 }
 
@@ -453,6 +461,12 @@ TEST_F(Battle, ACutSceneWaitsForItsTapsAndGivesControlBack) {
     ASSERT_TRUE(begin(101));
     ASSERT_TRUE(play("wait TalkConversation\npass 20\nwait TalkConversation"));
     EXPECT_FALSE(scene().hands().isEnableControl());
+    scene().getUILayer()->getSystemFunctionUI()->setAutoFightShouldVisiable(true);
+    for (const bool on : {true, false}) {
+        Input::get().key('F', true);
+        Input::get().key('F', false);
+        EXPECT_EQ(hero().isAutoFight(), on) << "counts while somebody speaks";
+    }
     ASSERT_TRUE(play("tap TalkConversation\npass 1\ntap TalkConversation\npass 4\ntap TalkConversation\npass 3"));
     EXPECT_TRUE(!scene().standstill().cutScene() && scene().hands().isEnableControl());
     EXPECT_EQ(Scheduler::get().getTimeScale(), 1);

@@ -1,5 +1,6 @@
 #include <numeric>
 
+#include "base/frame_steps.h"
 #include "engine/stage.h"
 
 using namespace engine;
@@ -40,6 +41,20 @@ TEST_F(ActionTest, WaitsInTheMiddleWhenAStepPausesItsNode) {
     EXPECT_EQ(calls, "a");
     director.step(1);
     EXPECT_EQ(calls, "ab");
+}
+
+TEST_F(ActionTest, GoesThroughALongFrameInStepsWhereTheSceneAsksForIt) {
+    Node* const node = onScene(make<Node>());
+    std::vector<int64_t> behind;
+    node->schedule("look", [&](float seconds) {
+        EXPECT_FLOAT_EQ(seconds, 0.02f);
+        behind.push_back(base::FrameSteps::behindMs);
+    });
+    base::FrameSteps::usual = 0.019f;
+    director.step(0.1f);
+    director.step(0.02f);
+    base::FrameSteps::usual = 0;
+    EXPECT_THAT(behind, ElementsAre(80, 60, 40, 20, 0, 0));
 }
 
 TEST_F(ActionTest, ReachesItsEndExactlyWhateverTheFrameTime) {

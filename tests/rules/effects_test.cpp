@@ -3,6 +3,7 @@
 
 #include "Classes/Template/AttributeTemplate.h"
 #include "duel.h"
+#include "rules/effects/effect_rules.h"
 #include "rules/fighting/attribute_bonuses.h"
 #include "world/combat/BattleAttack.h"
 
@@ -260,6 +261,34 @@ TEST_F(Effects, HoldWhomTheyDrawTogetherOnlyWhileTheyLast) {
         wait(300);
         EXPECT_FALSE(drawn.isBeExternalControl());
     }
+}
+
+TEST_F(Effects, LetGoOnlyOfWhomTheyHoldThemselves) {
+    run().setPauseLevel(0);
+    EffectTemplate record;
+    record.duration = 300;
+    record.interval = -1;
+    for (const char* logic : {"IcePrisonEffectLogic", "CharmEffectLogic", "SteelChainEffectLogic"}) {
+        SCOPED_TRACE(logic);
+        for (const bool isHeldBefore : {false, true}) {
+            GameMonster& monster = enemy(900);
+            if (isHeldBefore) forceMove(monster, "StopMoveControlLogic");
+            give(monster, logic, {}, record);
+            EXPECT_TRUE(monster.isBeExternalControl());
+            wait(600);
+            EXPECT_EQ(monster.isBeExternalControl(), isHeldBefore);
+        }
+    }
+}
+
+TEST_F(Effects, PullNobodyOutOfTheScene) {
+    run().setPauseLevel(0);
+    EffectTemplate record;
+    record.duration = 300;
+    record.interval = -1;
+    give(hero(), "SteelChainEffectLogic", {{"posX", -70.f}, {"posY", 0.f}, {"posZ", 300.f}}, record);
+    wait(600);
+    EXPECT_FLOAT_EQ(hero().getGamePosition().x, hero().getBoxSize().x / 2);
 }
 
 TEST_F(Effects, SpreadAsAnAura) {

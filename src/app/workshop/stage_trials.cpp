@@ -14,10 +14,9 @@
 
 namespace {
 
-constexpr int framesASecond = 60;
-constexpr int longestLull = 60 * framesASecond;
-constexpr int longestTale = 4 * longestLull;  // what a won stage may still have to tell
-constexpr int longestEnding = 30 * framesASecond;
+constexpr float longestLull = 60;   // seconds
+constexpr float longestTale = 240;  // what a won stage may still have to tell
+constexpr float longestEnding = 30;
 
 // Takes a picture every so often. Answers false once the time is up.
 class Photographer {
@@ -26,20 +25,22 @@ class Photographer {
         if (!line.shots.empty()) base::Files::get().createDirectory(line.shots);
     }
 
-    bool operator()() {
-        const int interval = std::max(1, static_cast<int>(line.every * framesASecond + 0.5f));
-        if (++frame % interval == 0 && !line.shots.empty()) {
+    bool operator()(float frameSeconds) {
+        seconds += frameSeconds;
+        if (!line.shots.empty() && seconds > next - frameSeconds / 2) {
+            next += line.every;
             char name[32];
-            std::snprintf(name, sizeof name, "/%06.2f.png", static_cast<double>(frame) / framesASecond);
+            std::snprintf(name, sizeof name, "/%06.2f.png", seconds);
             engine::Director::get().saveFrame(line.shots + name);
         }
         return !isOver();
     }
-    bool isOver() const { return line.until > 0 && frame >= line.until * framesASecond; }
+    bool isOver() const { return line.until > 0 && seconds >= line.until; }
 
  private:
     const CommandLine& line;
-    int frame = 0;
+    double seconds = 0;
+    double next = line.every;
 };
 
 // Keys that a player's hand presses would bring their own places.
@@ -85,13 +86,15 @@ bool playOneRun(ManualFrames& frames, const CommandLine& line) {
     if (!line.tour.empty()) return Tour(frames, line.shots).playFile(line.tour);
 
     Photographer photographer(line);
-    const bool decided = playByHand(frames, battle, hand, line.fingers, [&] { return photographer(); });
+    const float frame = frames.frameSeconds;
+    const bool decided = playByHand(frames, battle, hand, line.fingers, [&] { return photographer(frame); });
     const PracticeBattle::Outcome& outcome = battle.outcome();
-    for (int i = 0; decided && i < longestEnding && !outcome.shown && photographer(); ++i) {
+    for (float passed = 0; decided && passed < longestEnding && !outcome.shown && photographer(frame);
+         passed += frame) {
         hand.frame(frames.frameSeconds);  // somebody may still talk
         frames.frame();
     }
-    for (int i = 0; outcome.shown && i < 4 * framesASecond && photographer(); ++i) frames.frame();
+    for (float passed = 0; outcome.shown && passed < 4 && photographer(frame); passed += frame) frames.frame();
 
     if (decided) {
         std::printf("%s after %.1f s, with %d stars and %.0f %% of the hero's health\n", outcome.won ? "won" : "lost",
@@ -141,13 +144,13 @@ PracticeBattle::Plan planOf(const CommandLine& line) {
 
 bool playUntilDecided(ManualFrames& frames, const BattleWatch& battle, const std::function<bool()>& eachFrame) {
     PracticeRival rival;
-    for (int lull = 0; lull < (isRunOver() ? longestTale : longestLull) && !battle.outcome().decided;) {
+    for (float lull = 0; lull < (isRunOver() ? longestTale : longestLull) && !battle.outcome().decided;) {
         const int hits = battle.outcome().hits;
         const int64_t time = timeLeft();
         frames.frame();
         rival.frame();
         if (eachFrame && !eachFrame()) break;
-        lull = battle.outcome().hits == hits && timeLeft() == time ? lull + 1 : 0;
+        lull = battle.outcome().hits == hits && timeLeft() == time ? lull + frames.frameSeconds : 0;
     }
     return battle.outcome().decided;
 }

@@ -47,6 +47,7 @@ struct Rehearsal {
         : surroundings(line, guest), frames(surroundings.getClockFile()) {
         SDL_setenv("SDL_AUDIODRIVER", "dummy", true);
         game.localPort = surroundings.getPort();
+        frames.frameSeconds = 1 / line.fps;
         if (line.late) frames.setLate(*line.late);
         Director::get().setSurface(surface);
         launched = (surface == Surface::none || openWindow(surface, line)) && game.onLaunch();
@@ -270,6 +271,7 @@ struct Practice : AppDelegate {
 bool playUnwatched(const CommandLine& line, bool (*play)(ManualFrames&, const CommandLine&)) {
     SDL_setenv("SDL_AUDIODRIVER", "dummy", true);
     ManualFrames frames;
+    frames.frameSeconds = 1 / line.fps;
     AppDelegate game;
     Director::get().setSurface(Surface::none);
     if (!line.shots.empty() && !openWindow(Surface::offscreen, line)) return false;

@@ -20,10 +20,10 @@ void pull(GeneralGameObject& fighter, const VariableContainer& place, float dist
     fighter.setVariable("boxX", distance);
     fighter.setVariable("controlSpeed", speed);
     fighter.setVariable("controllerId", controller);
-    forceMove(fighter, "MoveToTargetBySpeedLogic");
+    forceMove(fighter, "MoveToTargetBySpeedLogic", controller);
 }
 
-void letGo(GeneralGameObject& host) { emit(host, ev::MonsterControlEffectEnd, host.getId()); }
+void endPulls(GeneralGameObject& host) { emit(host, ev::MonsterControlEffectEnd, host.getId()); }
 
 // Everyone round the caster to one place, which the effect or its spell knows.
 struct CirclePull : EffectLogic {
@@ -36,7 +36,7 @@ struct CirclePull : EffectLogic {
                 pull(*enemy, place(*effect, *spell), host->getBoxSize().x / 2, spell->getParam("controlSpeed"),
                      host->getId());
     }
-    void onUnloaded(GeneralGameObject* host, GameEffect*) const override { letGo(*host); }
+    void onUnloaded(GeneralGameObject* host, GameEffect*) const override { endPulls(*host); }
 
  private:
     virtual const VariableContainer& place(const GameEffect& effect, const GameSpell& spell) const = 0;
@@ -61,12 +61,9 @@ struct SteelChainEffectLogic : EffectLogic {
         const float seconds = effect->getDuration() / 1000.f;
         const int speed = seconds > 0 ? static_cast<int>(std::ceil(distance / seconds)) : 0;
         emit(*host, ev::PlayWoundAnimation, *host);
-        pull(*host, *effect, 0, speed, effect->getCaster() ? effect->getCaster()->getId() : 0);
+        pull(*host, *effect, 0, speed, effect->getId());
     }
-    void onUnloaded(GeneralGameObject* host, GameEffect*) const override {
-        letGo(*host);
-        if (host->isBeExternalControl()) host->externalControlComplete();
-    }
+    void onUnloaded(GeneralGameObject* host, GameEffect* effect) const override { letGo(*host, effect->getId()); }
 };
 
 // Away from what hit it.
@@ -150,15 +147,15 @@ struct BeAttackedFlyEffectLogic : EffectLogic {
 
 // Held and hurt, then left with something that follows.
 struct CharmEffectLogic : EffectLogic {
-    void onLoaded(GeneralGameObject* host, GameEffect*) const override {
-        if (host->canBeExternalControl()) forceMove(*host, "StopMoveControlLogic");
+    void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
+        if (host->canBeExternalControl()) forceMove(*host, "StopMoveControlLogic", effect->getId());
     }
     void heartbeat(GeneralGameObject* host, GameEffect* effect) const override {
         if (const auto spell = named<GameSpell>(*effect, "spellId"))
             strike(*spell, *host, strictReal(*effect, "damageRatio"));
     }
     void onUnloaded(GeneralGameObject* host, GameEffect* effect) const override {
-        if (host->isBeExternalControl()) host->externalControlComplete();
+        letGo(*host, effect->getId());
         passOnBuff(*effect, *host, "effectInfoId");
     }
 };

@@ -167,9 +167,9 @@ struct IcePrisonEffectLogic : EffectLogic {
         setAttributeFlag(host->get("movable"), false);
     }
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        if (host->isActive()) {
+        if (host->isActive() && !host->isBeExternalControl()) {
             host->stand();
-            forceMove(*host, "StopMoveControlLogic");
+            forceMove(*host, "StopMoveControlLogic", effect->getId());
         }
         EffectShow ice;
         ice.resId = strictWhole(*effect, "resId");
@@ -181,8 +181,8 @@ struct IcePrisonEffectLogic : EffectLogic {
         show(ice);
         whenItDies(*effect, *host, [](GeneralGameObject&, GameEffect& effect) { end(effect); });
     }
-    void onUnloaded(GeneralGameObject* host, GameEffect*) const override {
-        host->externalControlComplete();
+    void onUnloaded(GeneralGameObject* host, GameEffect* effect) const override {
+        letGo(*host, effect->getId());
         endShow(0, nameOfIce(*host));
     }
 

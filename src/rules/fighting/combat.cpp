@@ -165,7 +165,8 @@ std::vector<Id> idsOf(const AnyValue& list) {
 float heldByWall(const GeneralGameObject& fighter, float x) {
     const GameScene* scene = dynamic_cast<const GameAvatar*>(&fighter) ? fighter.getScene() : nullptr;
     if (!scene) return x;
-    const float from = fighter.getGamePosition().x;
+    const float from = fighter.getGamePosition().x, half = fighter.getBoxSize().x / 2;
+    x = std::clamp(x, half, std::max(half, scene->getWidth() - half));
     if (const auto* next = scene->getNextGameSectionByX(from, true)) x = std::min(x, next->getLeft() - 1);
     if (const auto* previous = scene->getPreGameSectionByX(from, true)) x = std::max(x, previous->getRight() + 1);
     return x;

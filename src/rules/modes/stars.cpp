@@ -14,6 +14,8 @@
 #include "world/avatar/GameAvatar.h"
 #include "world/avatar/GameWeapon.h"
 #include "world/combat/BattleAttack.h"
+#include "world/combat/GameAction.h"
+#include "world/combat/GameEffect.h"
 #include "world/combat/GameSpell.h"
 #include "world/events.h"
 #include "world/monster/GameMonster.h"
@@ -94,13 +96,24 @@ Verdict countVictim(InstanceCondition& c, BattleAttack& attack) {
     return met(counts && countUp(c, "count") >= c.param("killCount", 0));
 }
 
+// What a blow leaves behind hurts on, but was one blow.
+bool isAftermath(const BattleAttack& attack) {
+    const auto* blow = dynamic_cast<const ActionAttack*>(&attack);
+    return blow &&
+           !attack.getTarget()
+                ->getGameEffectList([&](const GameEffect* effect) {
+                    return effect->getVariable("actionId").getLongValue() == int64_t(blow->getAction()->getId());
+                })
+                .empty();
+}
+
 // "spellTmplId" narrows it to one move.
 Verdict countWound(InstanceCondition& c, BattleAttack& attack) {
     const auto* cast = dynamic_cast<const SpellAttack*>(&attack);
     const int wanted = c.param("spellTmplId", 0),
               move = cast && cast->getSpell() ? int(cast->getSpell()->getTmplId()) : 0;
-    const bool hurts = attack.getTarget() == avatarOf(c) && attack.getDamage() > 0 && isWanted(c, attack.getOwner()) &&
-                       (wanted == 0 || move == wanted);
+    const bool hurts = attack.getTarget() == avatarOf(c) && attack.getDamage() > 0 && !isAftermath(attack) &&
+                       isWanted(c, attack.getOwner()) && (wanted == 0 || move == wanted);
     return hurts && countUp(c, "count") > c.param("wounds", 0) ? Verdict::lost : Verdict::open;
 }
 

@@ -1,6 +1,5 @@
 #include "world/combat/GameBullet.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "Classes/Template/WeaponTemplate.h"
@@ -59,17 +58,11 @@ void GameBullet::setConfig(float range, bool penetrates, float angleDegrees) {
     setVelocity({speed * along, speed * deep});
 }
 
-// A long frame is flown in short steps, or it would leap over what stands in its way.
 void GameBullet::update(uint64_t ms) {
-    constexpr uint64_t longestStep = 35;
-    const Ref<GameBullet> keep(this);
-    for (uint64_t step = 0; ms > 0; ms -= step) {
-        if (paused || !active || !scene) return;
-        const auto& at = gamePosition;
-        if (at.z - at.y >= scene->getGroudUp() || at.z + at.y <= scene->getGroudDown()) return destroy();
-        step = std::min(ms, longestStep);
-        if (bulletLogic) bulletLogic->update(this, step);
-    }
+    if (paused || !active || !scene) return;
+    const auto& at = gamePosition;
+    if (at.z - at.y >= scene->getGroudUp() || at.z + at.y <= scene->getGroudDown()) return destroy();
+    if (bulletLogic) bulletLogic->update(this, ms);
 }
 
 void GameBullet::pause() {

@@ -11,6 +11,7 @@
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
+#include "world/partner/GamePartner.h"
 
 // Whoever is on the field as the player's hero needs no stand-in.
 static bool isPlayed(int heroTmplId) {
@@ -18,9 +19,18 @@ static bool isPlayed(int heroTmplId) {
     return hero && std::cmp_equal(hero->getTmplId(), heroTmplId);
 }
 
+static bool isAboard(int partnerTmplId) {
+    const qd::GameInstance* battle = BattleField::running ? BattleField::running->getGameInstance() : nullptr;
+    return battle && std::ranges::any_of(battle->getGamePartnerList(), [&](const auto& partner) {
+               return std::cmp_equal(partner->getTmplId(), partnerTmplId);
+           });
+}
+
 void runCutSceneAction(const Value& step) {
     using namespace cutscene;
     if (has(step, "unlessHero") && isPlayed(step["unlessHero"].asInt())) return;
+    if (has(step, "with") && !isAboard(step["with"].asInt())) return;
+    if (has(step, "without") && isAboard(step["without"].asInt())) return;
     static const ActionRows lists[] = {fighterActions(), propActions(), directionActions()};
     for (const ActionRows& rows : lists) {
         const auto row = std::ranges::find(rows, step["action"].asInt(), &ActionRow::code);

@@ -1,6 +1,7 @@
 // What the steps of a cut scene do. A step is a map: "action" names a row of the lists in this folder, the other keys
 // are its parameters. Places are points of the layer that holds the fighters. With "unlessHero" a step is left out for
-// whoever plays that hero.
+// whoever plays that hero, with "with" for whoever hasn't brought that partner, with "without" for whoever has: nobody
+// speaks, or is spoken to, who isn't there.
 #pragma once
 
 #include <vector>

@@ -5,6 +5,7 @@
 
 #include "Classes/Object/Spell/field.h"
 #include "Classes/Template/EffectTemplate.h"
+#include "rules/effects/effect_rules.h"
 #include "world/GameWorld.h"
 #include "world/strategies.h"
 
@@ -133,6 +134,5 @@ void cancelEffect(qd::Id effectId) {
 
 void forceMove(qd::GeneralGameObject& fighter, const char* rule, const Cast::Variables& variables) {
     for (const auto& [name, value] : variables) fighter.setVariable(name, value);
-    if (const auto* logic = qd::getStrategy<qd::GeneralGameObjectControlMoveLogic>(rule))
-        fighter.enterExternalControl(logic);
+    qd::forceMove(fighter, rule);
 }

@@ -1,5 +1,6 @@
 #include "Classes/Object/View/FighterFeedback.h"
 
+#include "Classes/Object/CutScene/cut_scene_actions.h"
 #include "Classes/Object/Shot/combat_text.h"
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Scene/Battle/Landscape.h"
@@ -21,6 +22,20 @@
 namespace {
 
 constexpr int healGlow = 106010;
+
+// Who shoots on in vain for some seconds says what would help: the description of what protects her target.
+void tellWhatHelps(qd::Id targetId) {
+    constexpr int patience = 4;  // words "Unhurt!"
+    const auto target = qd::findObject<qd::GeneralGameObject>(targetId);
+    if (!target) return;
+    for (const auto& effect : target->getGameEffectList()) {
+        const std::string& words = effect->getTemplate()->description;
+        const int vain = effect->getVariable("shotsInVain").getIntValue() + 1;
+        effect->setVariable("shotsInVain", vain);
+        if (vain == patience && !words.empty())
+            runCutSceneAction(ValueMap{{"action", 19}, {"target", 1}, {"duration", 5}, {"words", words}});
+    }
+}
 
 int hitSkeletonOf(int damageType) {
     const auto& config = *qd::ServerConfigTemplate::getInstance();
@@ -140,6 +155,7 @@ void FighterFeedback::unhurt() {
     if (qd::GetBattleTime() < nextUnhurt) return;
     nextUnhurt = qd::GetBattleTime() + apart;
     floatPicture(ResourceName::picturePhysicalResist, 300);
+    tellWhatHelps(fighterId);
 }
 
 // --- Health and effects ---

@@ -150,7 +150,7 @@ void AnimationObject::setVisible(bool visible) {
 }
 
 void AnimationObject::removeChild(Node* child, bool cleanup) {
-    hidePopo();
+    if (child == bubble.get()) hidePopo();  // not for each spark that goes out
     SkeletonNode::removeChild(child, cleanup);
 }
 

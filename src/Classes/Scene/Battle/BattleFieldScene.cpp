@@ -10,6 +10,7 @@
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/UI/Dialog/NetUI.h"
 #include "Classes/Utils/UITools.h"
+#include "base/frame_steps.h"
 #include "core/memory_status.h"
 #include "hud/BattleUILayer.h"
 #include "hud/Gun/GunStageManager.h"
@@ -24,6 +25,7 @@
 namespace {
 
 constexpr float beforeWalkingIn = 0.2f;  // seconds
+constexpr float usualStep = 1 / 60.0f;   // in a longer one a shot would leap over what stands in its way
 
 }  // namespace
 
@@ -65,6 +67,7 @@ void BattleFieldScene::onEnter() {
     qd::MemoryStatus::getInstance()->dumpStatus();
     qd::GeneralMemoryChecker::getInstance()->dumpStatus();
     Layer::onEnter();
+    base::FrameSteps::usual = usualStep;
     curtain = LoadingSence::createScenery(false);
     addChild(curtain, hudZ + 2);
     initializer.addCallback([this] {
@@ -81,6 +84,7 @@ void BattleFieldScene::onEnter() {
 
 void BattleFieldScene::onExit() {
     Layer::onExit();
+    base::FrameSteps::usual = 0;
     unscheduleUpdate();
     listeners.clear();
     arrows.clearArrows();
@@ -118,7 +122,7 @@ bool BattleFieldScene::enterInstance() {
         net().sendBugReport(BugReportStep::firstBattle);
         world.enteredGame = true;
     }
-    if (!standstill().cutScene()) instance->setPauseLevel(0);
+    instance->setPauseLevel(0);
     raise(ev::InstanceOnEnter, static_cast<int>(instance->getTemplate()->tmplId));
     if (curtain) curtain->removeFromParent();
     return views().avatarView() != nullptr;
@@ -152,7 +156,9 @@ void BattleFieldScene::followState(float dt) {
         case SceneState::entered:
             landscape().resetSrcScale();
             endEntering(SceneState::fighting);
-            return hands().followKeys();
+            hands().followKeys();
+            if (const auto act = std::exchange(onceInside, nullptr)) act();
+            return;
         case SceneState::fighting:
             if (qd::GameInstance* instance = getGameInstance()) instance->onMoveCamera(dt);
             views().checkTouchHurt();
@@ -163,7 +169,7 @@ void BattleFieldScene::followState(float dt) {
 }
 
 void BattleFieldScene::enterSceneEvent() {
-    if (state != SceneState::waiting) return;  // a cut scene has cut the entry short
+    if (state != SceneState::waiting) return;  // at the fixed gun nobody walks in
     views().startEntering();
     state = SceneState::entering;
 }

@@ -43,7 +43,8 @@ class BattleFieldScene final : public Layer, public BattleField {
 
     IncrementalInitializer initializer;
     bool waitingBegun = false;
-    Weak<Node> curtain;  // until field, HUD and mode are ready
+    engine::Fn<> onceInside;  // a cut scene that waits until she has come in
+    Weak<Node> curtain;       // until field, HUD and mode are ready
     Listeners listeners;
     FieldEffects effects{*this};
     DynamicArrows arrows{*this};

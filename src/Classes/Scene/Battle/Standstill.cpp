@@ -239,11 +239,6 @@ void Standstill::raiseKings(bool raised) {
 
 void Standstill::startCutScene(const qd::CutSceneMsg& message) {
     Avatar* avatar = battle.views().avatarView();
-    if (!battle.isFighting()) {
-        if (avatar) avatar->clearTargetPosition();
-        if (avatar) avatar->setVelocity({});
-        battle.cutEntryShort(BattleField::SceneState::entered);
-    }
     while (!kings.empty()) handlerKing(Ref(kings.back()), true);
     if (avatar) avatar->setVisible(!message.hideAvatar);
     cutSceneKeepsControl = message.isControl;

@@ -72,8 +72,8 @@ void BattleFieldScene::listenToPauses() {
     on(ev::onChangePlaySpeed, [](float& speed) { Scheduler::get().setTimeScale(speed); });
 
     on(qd::ev::StartCutScene, [this](qd::CutSceneMsg& message) {
-        qd::DebugLog("start cutscene");
-        standstill().startCutScene(message);
+        onceInside = [this, message] { standstill().startCutScene(message); };
+        if (isFighting()) std::exchange(onceInside, nullptr)();
     });
     on(qd::ev::StartSceneEndCutScene, [this](int& id) { standstill().onStartSceneEndCutScene(id); });
     on(qd::ev::StopCutScene, [this] { standstill().onStopCutScene(); });

@@ -296,8 +296,10 @@ TEST_F(Guide, TheTownMovesForRestingHandsAndATapNeverMeansWhatSlidUnderIt) {
     frames.pass(1);
     EXPECT_NEAR(tower(), onItsWay, 50);
     lesson->abandon();
+    frames.pass(2);
+    EXPECT_NEAR(tower(), outOfSight, 1);  // as the player had left it
 
-    lobby().jumpToStart();
+    lobby().jumpToPercentBothDirection(50, 0);
     tapAtOnce("EventChooseLevelPage/door", 1);
     frames.pass(0.5f);
     EXPECT_EQ(screens.getRuningNodesCount(), 0);

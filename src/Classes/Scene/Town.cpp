@@ -112,7 +112,7 @@ void Town::addEntrance(const SceneFunctionEnter& plan, Node* layer) {
 // stays with the window.
 void Town::onMoved() {
     ScrollView::onMoved();
-    if (!isTouched()) slidNs = Clock::get().steadyNs();
+    isTouched() ? lookedFrom.reset() : void(slidNs = Clock::get().steadyNs());
     if (isLooking && Input::get().secondsAtRest() < moment) {
         isLooking = false;
         setContentOffset(getContentOffset());
@@ -135,7 +135,6 @@ bool Town::hasJustSlid() { return static_cast<float>(Clock::get().steadyNs() - s
 
 void Town::lookAt(const Node& entrance) {
     constexpr float nearEnough = 0.8f;
-    constexpr float seconds = 0.8f;
     const float middle = Director::get().getWindowSize().width / 2;
     const auto aside = [&] { return sight::middleOf(entrance).x - middle; };
     if (std::abs(aside()) < middle * nearEnough) return;
@@ -148,8 +147,23 @@ void Town::lookAt(const Node& entrance) {
     const float last = asideAt(100);
     jumpToPercent(from.x, from.y);
     const auto inTheMiddle = static_cast<float>(ratio(100 * first, first - last));
+    lookedFrom = from;
+    glideTo({std::clamp(inTheMiddle, 0.0f, 100.0f), from.y});
+}
+
+void Town::lookBack() {
+    constexpr float untilCovered = 0.6f;  // by the page behind the door
+    const auto goBack = [this] {
+        const std::optional<Vec2> from = std::exchange(lookedFrom, {});
+        if (from) isShown() ? glideTo(*from) : jumpToPercent(from->x, from->y);
+    };
+    runAction(sequence(delay(untilCovered), call(goBack)));
+}
+
+void Town::glideTo(Vec2 percent) {
+    constexpr float seconds = 0.8f;
     isLooking = true;
-    scrollToPercent(std::clamp(inTheMiddle, 0.0f, 100.0f), from.y, seconds);
+    scrollToPercent(percent.x, percent.y, seconds);
 }
 
 void Town::showAround(Fn<> done) {

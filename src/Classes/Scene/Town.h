@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -23,6 +24,7 @@ class Town : public ScrollView {
     void jumpToStart();
     // Scrolls it towards the middle, unless it stands near there. Only for hands that rest, and until they stir.
     void lookAt(const Node& entrance);
+    void lookBack();  // to where it was before, unless the player has moved on
     // A moment ago something else lay under the finger.
     static bool hasJustSlid();
     // Looks to the left end, to the right end, and back to the start.
@@ -34,8 +36,11 @@ class Town : public ScrollView {
  private:
     void addEntrance(const SceneFunctionEnter&, Node* layer);
 
-    const Vec2 start;        // per cent
+    const Vec2 start;  // per cent
+    void glideTo(Vec2 percent);
+
     bool isLooking = false;  // by itself
+    std::optional<Vec2> lookedFrom;
     static inline int64_t slidNs = 0;
     Node* window = nullptr;
     ParallaxNode* parallax = nullptr;

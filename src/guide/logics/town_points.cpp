@@ -22,14 +22,6 @@ struct Door {
     bool completes = false;  // else the step waits for what opens
 };
 
-// Behind the screen that the door opens, the town goes back to where the gate is.
-void leaveThrough(const char* event) {
-    constexpr float untilCovered = 0.6f;
-    Events::get().dispatch(event);
-    if (MainScene* town = shownTown())
-        town->runAction(sequence(delay(untilCovered), call([town] { town->jumpToStart(); })));
-}
-
 // A building takes its taps with a panel of that name.
 Node* whereTapped(Node* widget) {
     Node* panel = dynamic_cast<SpineClick*>(widget) ? KLUIHelper::seekNodeByName(widget, "door") : nullptr;
@@ -50,7 +42,7 @@ Pointer at(Door door) {
                    town->jumpToPercentBothDirection(step.getContentParam("percentX").asFloat(),
                                                     step.getContentParam("percentY").asFloat());
                const auto open = [door](GuideEvent* tapped) {
-                   leaveThrough(door.event);
+                   Events::get().dispatch(door.event);
                    if (door.completes) tapped->onComplete();
                };
                return {findInTown(door.event), open};

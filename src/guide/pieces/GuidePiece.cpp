@@ -190,6 +190,15 @@ Vec2 PointingPiece::besideWords() const {
     return {isWide ? std::max(0.0f, target.width / 2 - ring) : 0, 0};
 }
 
+// Their own place is beside the goal.
+Vec2 PointingPiece::besideWay() const {
+    const Vec2 inwards{600, 170};
+    const Vec2 way = middleOf(target);
+    const Size size = getContentSize();
+    return way +
+           Vec2{way.x < size.width / 2 ? inwards.x : -inwards.x, way.y < size.height / 2 ? inwards.y : -inwards.y};
+}
+
 void PointingPiece::addRemindAndMessage() {
     const Size size = getContentSize();
     const auto add = [&](Node* box, Vec2 share, float scale) {
@@ -199,8 +208,10 @@ void PointingPiece::addRemindAndMessage() {
         addChild(box);
     };
     if (!param("remindContent").isNull()) {
-        add(GuideRemindUI::create(param("remindDirection").asInt(), param("remindContent").asText()),
-            {param("remindPercentX").asFloat(), param("remindPercentY").asFloat()}, 1.5f);
+        Node* sheet = GuideRemindUI::create(param("remindDirection").asInt(), param("remindContent").asText());
+        add(sheet, {param("remindPercentX").asFloat(), param("remindPercentY").asFloat()}, 1.5f);
+        words = sheet;
+        if (sheet) wordsPlace = sheet->getPosition();
     }
     if (!param("messageContent").isNull())
         add(GuideMessageUI::create(param("messageContent").asText()), {0.5f, 0.8f}, 2);
@@ -223,6 +234,7 @@ void PointingPiece::update(float dt) {
 void PointingPiece::placeTarget() {
     if (widget) target = measure(*widget);
     if (hand) placeHand();
+    if (words) words->setPosition(isOnWay() ? besideWay() : wordsPlace);
     if (!place) return;
     // Of a backdrop only that spot counts where the hand points.
     constexpr float reach = 60;
@@ -277,6 +289,7 @@ void PointingPiece::lullWaysBack() {
 }
 
 void PointingPiece::onExit() {
+    if (MainScene* town = hasLooked ? guide::shownTown() : nullptr) town->lookBack();
     for (const Weak<Button>& button : asleep)
         if (button) button->setColor(awake);
     asleep.clear();

@@ -98,6 +98,7 @@ class PointingPiece : public GuidePiece {
     void showInTown();
     void follow();
     void placeHand();
+    Vec2 besideWay() const;
     void lullWaysBack();
     void offerToSkip();
 
@@ -106,6 +107,8 @@ class PointingPiece : public GuidePiece {
     std::function<Node*()> findAgain;
     bool seeksAlways = false;
     engine::Weak<Node> hand;
+    engine::Weak<Node> words;
+    Vec2 wordsPlace;
     std::vector<engine::Weak<engine::Button>> asleep;
     int strayTaps = 0;
     float sinceLook = 0;

@@ -289,11 +289,11 @@ void MainScene::setEntranceVisible(Str name, bool visible) { town->setEntranceVi
 
 void MainScene::jumpToPercentBothDirection(float x, float y) { town->jumpToPercent(x, y); }
 
-void MainScene::jumpToStart() { town->jumpToStart(); }
-
 void MainScene::lookAt(const Node& thing) {
     if (sight::isWithin(&thing, *town)) town->lookAt(thing);
 }
+
+void MainScene::lookBack() { town->lookBack(); }
 
 void MainScene::moveLeftAndRightAndMiddle() {
     town->showAround([] { raise(ev::moveLeftAndRightAndMiddleEvent); });

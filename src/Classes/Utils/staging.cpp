@@ -1,5 +1,6 @@
 #include "Classes/Utils/staging.h"
 
+#include "Classes/UI/Widget/ScrollTextUI.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 
 using namespace engine;
@@ -65,6 +66,7 @@ void dropIn(Node* node, float height, float seconds, float after) {
 }
 
 void celebrate(Node* ribbon, Node* prize) {
+    ribbon->runAction(call(ScrollTextUI::clearText));  // it tells the gain itself, and some come after this
     dropIn(ribbon, 120, 0.2f);
     if (isEntering(prize)) return;
     const float size = prize->getScale();

@@ -15,6 +15,7 @@
 #include "core/random.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/events.h"
+#include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 
 namespace {
@@ -44,63 +45,55 @@ std::vector<DropItem*>& namedLoot() {
 
 }  // namespace
 
-DropItem::~DropItem() {
-    if (std::erase(namedLoot(), this)) arrangeNames();
-}
+DropItem::~DropItem() { std::erase(namedLoot(), this); }
 
 void DropItem::advance(float seconds) {
     if (age < landsAt) return;
     constexpr float faint = 80, bright = 255, reading = 2.5f;
-    fade(*this, isBehindSomebody() ? faint : bright, seconds);
+    fade(*this, liesOverSomebody({-40, 0, 80, 100}) ? faint : bright, seconds);
     if (!nameLabel) return;
-    fade(*nameLabel, age < landsAt + reading || isHeroNear() ? bright : 0, seconds);
-    const bool isNamed = nameLabel->getOpacity() > 0;
-    if (isNamed == nameLabel->isVisible()) return;
-    nameLabel->setVisible(isNamed);
-    if (isNamed)
-        namedLoot().push_back(this);
-    else
-        std::erase(namedLoot(), this);
-    arrangeNames();
+    const bool isTold = (age < landsAt + reading || isHeroNear()) && hasRoomForName();
+    fade(*nameLabel, isTold ? bright : 0, seconds);
+    nameLabel->setVisible(nameLabel->getOpacity() > 0);
 }
 
 // In the picture: whether it lies nearer or farther than they stand, it must not hide the fight.
-bool DropItem::isBehindSomebody() const {
-    constexpr float halfWidth = 40, height = 100;
+bool DropItem::liesOverSomebody(const Rect& part) const {
     bool found = false;
     if (const qd::GameScene* scene = sceneOnField())
         scene->forEachBattleObject([&](const qd::GeneralGameObject* fighter) {
             const qd::GamePosition& body = fighter->getBoxSize();
             const Vec2 feet = ConvertFromGameSpaceToWorldSpace(fighter->getGamePosition()) - getPosition();
-            found |= fighter->isActive() && std::abs(feet.x) < halfWidth + body.x / 2 && feet.y < height &&
-                     feet.y + body.y > 0;
+            found |= fighter->isActive() && part.intersects({feet.x - body.x / 2, feet.y, body.x, body.y});
         });
     return found;
+}
+
+// Once all is won, the next page lists it. Until then a name waits while it would lie over a fighter or another name.
+bool DropItem::hasRoomForName() const {
+    const qd::GameInstance* instance = BattleField::running->getGameInstance();
+    if (!instance || instance->getState() == qd::INSTANCE_WON || liesOverSomebody(nameBox())) return false;
+    return std::ranges::none_of(namedLoot(), [this](const DropItem* other) {
+        if (other == this || !other->nameLabel || !other->nameLabel->isVisible()) return false;
+        Rect box = other->nameBox();
+        box.x += other->getX() - getX();
+        box.y += other->getY() - getY();
+        return box.intersects(nameBox());
+    });
+}
+
+Rect DropItem::nameBox() const {
+    const float scale = std::abs(getScaleX());
+    const Size size = nameLabel->getContentSize();
+    const Vec2 middle = nameLabel->getPosition();
+    return {(middle.x - size.width / 2) * scale, (middle.y - size.height / 2) * scale, size.width * scale,
+            size.height * scale};
 }
 
 bool DropItem::isHeroNear() const {
     constexpr float near = 230;
     const qd::GameAvatar* hero = heroOnField();
     return hero && (ConvertFromGameSpaceToWorldSpace(hero->getGamePosition()) - getPosition()).length() < near;
-}
-
-// None lies over another: the nearest to the eye stays at its thing, those behind give way upwards.
-void DropItem::arrangeNames() {
-    std::ranges::sort(namedLoot(), {}, [](const DropItem* loot) { return loot->getY(); });
-    std::vector<Rect> taken;
-    for (DropItem* loot : namedLoot()) {
-        Text* label = loot->nameLabel;
-        if (!label) continue;
-        const float scale = std::abs(loot->getScaleX());
-        const Size size{label->getContentSize().width * scale, label->getContentSize().height * scale};
-        const Vec2 own = loot->getPosition() + loot->getBoneNodePosition("attachTop") * scale;
-        Rect box{own.x - size.width / 2, own.y - size.height / 2, size.width, size.height};
-        const auto isInTheWay = [&box](const Rect& other) { return box.intersects(other); };
-        for (auto other = taken.begin(); (other = std::ranges::find_if(taken, isInTheWay)) != taken.end();)
-            box.y = other->y + other->height + 1;
-        taken.push_back(box);
-        label->setY((box.y + size.height / 2 - loot->getY()) / scale);
-    }
 }
 
 DropItem::DropItem(qd::Id dropItemId, int skeletonId, const std::string& animationName)
@@ -191,6 +184,7 @@ void DropItem::showIconAndName(const qd::ItemTemplate& record) {
     name->setOpacity(0);
     addChild(name);
     nameLabel = name;
+    namedLoot().push_back(this);
 }
 
 void DropItem::collect(const qd::GamePosition&) {

@@ -26,9 +26,10 @@ class DropItem : public SpellObject {
     void showIconAndName(const qd::ItemTemplate&);
     void sendStar();
     void advance(float) override;
-    bool isBehindSomebody() const;
+    bool liesOverSomebody(const Rect& part) const;  // a part of it, from where it lies
     bool isHeroNear() const;
-    static void arrangeNames();
+    bool hasRoomForName() const;
+    Rect nameBox() const;
 
     qd::Id dropItemId;
     std::string animationName;

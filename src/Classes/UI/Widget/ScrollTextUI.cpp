@@ -66,6 +66,8 @@ void ScrollTextUI::enqueue(ScrollTextData data) {
 void ScrollTextUI::clearText() {
     endSchedule();
     queue.clear();
+    for (const auto& [at, text] : std::exchange(_txtMap, {}))
+        if (text) text->removeFromParent();
 }
 
 void ScrollTextUI::setNode(Node* carrier) {

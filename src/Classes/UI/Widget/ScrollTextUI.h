@@ -26,7 +26,7 @@ class ScrollTextUI : public KLWidget {
     static void showText(unsigned attrId, float change);
     static void showAddString(Str text);
     static void showSubString(Str text);
-    static void clearText();  // those that are seen finish
+    static void clearText();  // those that wait, and those that are seen
 
     // Whose timer releases the texts. They wait while there is none, or it is gone.
     static void setNode(Node*);

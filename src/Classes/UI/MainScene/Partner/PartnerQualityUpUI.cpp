@@ -10,7 +10,6 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Hero/TeamMember.h"
-#include "Classes/UI/Widget/ScrollTextUI.h"
 #include "account/events.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
@@ -47,12 +46,6 @@ Lesson lessonOf(const TeamMember& member) {
 void PartnerQualityUpUI::initFields() {
     KLWidget::initFields();
     closeOn(backdrop);
-    on(qd::ev::AttrChange, [this] { dropFloatingWords(); });
-}
-
-// The rows tell the gain already, with the health that stamina brings.
-void PartnerQualityUpUI::dropFloatingWords() const {
-    if (rows[0]->isVisible()) ScrollTextUI::clearText();
 }
 
 void PartnerQualityUpUI::setData(uint64_t id, const qd::AttributeChanges& changes) {
@@ -89,5 +82,4 @@ void PartnerQualityUpUI::setData(uint64_t id, const qd::AttributeChanges& change
             rows[index]->setData(attribute, member->object->getNumber(name.c_str()), increase);
         }
     }
-    dropFloatingWords();
 }

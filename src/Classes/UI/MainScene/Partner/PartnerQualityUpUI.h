@@ -13,8 +13,6 @@ class PartnerQualityUpUI : public Screen<PartnerQualityUpUI, FighterResultUI> {
     void initFields() override;
 
  private:
-    void dropFloatingWords() const;
-
     Child<Widget> backdrop{this, "panelBg"};
     Child<ImageView> spellIcon{root, "imgSpell"};
     Child<Text> spellName{root, "txtSpellName"};

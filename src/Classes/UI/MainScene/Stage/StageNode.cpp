@@ -60,7 +60,7 @@ bool StageNode::init() {
     infoFrame = addPicture(this, pictureStageInfoFrame);
     infoFrame->setInsets({12, 12, 12, 12});
     infoFrame->setAnchorPoint({0.5f, 1});
-    infoText = Text::create("", fontWQYWMH, 20);
+    infoText = Text::create("", fontWQYWMH, 15);
     infoFrame->addChild(infoText);
     return Widget::init();
 }

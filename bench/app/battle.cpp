@@ -12,6 +12,7 @@
 #include "app/workshop/PracticeBattle.h"
 #include "app/workshop/moves/TestStreet.h"
 #include "app/workshop/moves/move_show.h"
+#include "drawn.h"
 #include "engine/drawing/canvas.h"
 #include "engine/widgets/tree.h"
 #include "guide/GuideBlock.h"
@@ -106,6 +107,14 @@ BENCHMARK(crowdedFrame)
     ->ArgsProduct({{40, 400}, {0, 1}})
     ->Iterations(rounds(300))
     ->Unit(benchmark::kMillisecond);
+
+void drawTheLastBoss(benchmark::State& state) {
+    OnStage stage;
+    stage.load(308, true);
+    stage.frames.pass(30);
+    drawFrames(state, stage.frames);
+}
+BENCHMARK(drawTheLastBoss)->Iterations(rounds(600))->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 
 void loadAStage(benchmark::State& state) {
     OnStage stage;

@@ -21,6 +21,7 @@
 #include "app/Surroundings.h"
 #include "app/workshop/Tour.h"
 #include "app/workshop/samples/sample_account.h"
+#include "drawn.h"
 #include "engine/drawing/canvas.h"
 #include "proto/ranking_messages.h"
 #include "world/GameWorld.h"
@@ -104,6 +105,28 @@ void openTheLargestScreen(benchmark::State& state) {
     state.counters["limit_ms"] = 16;
 }
 BENCHMARK(openTheLargestScreen)->Iterations(rounds(200))->Unit(benchmark::kMillisecond);
+
+// Over the town, or "" for the town itself.
+void drawAScreen(benchmark::State& state, const char* name) {
+    InTown& town = InTown::get();
+    if (!town.arrive()) return state.SkipWithError("no town");
+    town.screens.hideAll();
+    if (*name) showScreen(name);
+    town.frames.pass(2);
+    drawFrames(state, town.frames);
+}
+BENCHMARK_CAPTURE(drawAScreen, town, "")
+    ->Iterations(rounds(300))
+    ->MeasureProcessCPUTime()
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(drawAScreen, page, "BagPageUI")
+    ->Iterations(rounds(300))
+    ->MeasureProcessCPUTime()
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(drawAScreen, dialog, "SettingUI")
+    ->Iterations(rounds(300))
+    ->MeasureProcessCPUTime()
+    ->Unit(benchmark::kMillisecond);
 
 // With 2,000 chips in the bag, all of them new.
 void openWithManyChips(benchmark::State& state, void (*open)()) {

@@ -204,7 +204,8 @@ struct Director::Inner {
         if (!Canvas::get().isOpen()) return;
         static Batch batch;
         Canvas::get().beginFrame();
-        if (running) NodeTree::draw(*running, batch, Director::get().getWindowSize());
+        if (running) NodeTree::collect(*running, batch);
+        batch.flush(Director::get().getWindowSize());
     }
 
     // Seconds since the last frame.

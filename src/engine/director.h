@@ -8,13 +8,11 @@
 namespace engine {
 
 struct Application : Interface {
-    // Bits of the surface. It gets neither depth nor stencil, as nothing here reads them.
+    // Bits of the surface. Depth and stencil would cost a driver that draws in software its quick ways.
     int red = 8;
     int green = 8;
     int blue = 8;
     int alpha = 8;
-    int depth = 24;
-    int stencil = 8;
 
     // Makes the window and names the first scene; false ends the program.
     virtual bool onLaunch() = 0;

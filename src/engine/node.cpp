@@ -244,7 +244,8 @@ bool Node::isShown() const {
 
 bool Node::isClippedAt(Vec2 world) const {
     for (Node* above = inner->parent; above; above = above->inner->parent) {
-        if (above->clipsChildren() && NodeTree::clipsAwayAt(*above, world)) return true;
+        if (!above->clipsChildren()) continue;
+        if (const auto seen = NodeTree::seenThrough(*above); seen && !seen->contains(world)) return true;
     }
     return false;
 }

@@ -17,8 +17,6 @@ bool startVideo(Surface surface) {
     static Surface started = Surface::none;
     if (started == surface) return true;
     if (started != Surface::none) SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    // A driver that draws in software takes every core, and its threads then mostly wait for each other.
-    SDL_setenv("LP_NUM_THREADS", "2", 0);
     if (surface == Surface::offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 ? surface : Surface::none;
     return started == surface;
@@ -32,7 +30,6 @@ void askForBits(const Application& wanted) {
     SDL_GL_SetAttribute(SDL_GL_GREEN_SIZE, wanted.green);
     SDL_GL_SetAttribute(SDL_GL_BLUE_SIZE, wanted.blue);
     SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, wanted.alpha);
-    // A driver that draws in software has its quick ways only without them.
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 0);
 }

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 #include <cstring>
-#include <utility>
+#include <tuple>
 
 #include "base/files.h"
 #include "base/log.h"
@@ -28,18 +28,14 @@ void main() {
     gl_Position = transform * vec4(position, 0.0, 1.0);
 })";
 
-// A driver that draws in software has a quick way for upright rectangles, but only in full precision. There Mesa 22
-// takes whatever comes first for the tint, so the tint does. Pictures in their own colours are quicker still.
+// A driver that draws in software has a quick way for upright rectangles, but only in full precision, and it takes
+// whatever comes first for the tint. Pictures in their own colours are quicker still.
 const char* const builtInPrecision = R"(
-#ifdef GL_FRAGMENT_PRECISION_HIGH
-#define FULL highp
-#else
-#define FULL mediump
-#endif
-precision FULL float;
+precision highp float;
+precision highp sampler2D;
 varying vec4 tint;
 varying vec2 uv;
-uniform FULL sampler2D picture;
+uniform sampler2D picture;
 )";
 const char* const tintedPicture = R"(
 void main() {
@@ -99,111 +95,56 @@ GLuint build(Str vertexSource, Str fragmentSource, Str vertexName, Str fragmentN
     return program;
 }
 
-// --- Cutting convex outlines ---
+// --- Outlines ---
 
-using Outline = std::vector<Vertex>;
+using Outline = Area::Outline;
 
-bool makesParallelogram(const Outline& triangle, const Vertex& corner) {
-    if (triangle.size() != 3) return false;
+// Whether a triangle and a further corner are a parallelogram, its picture too.
+bool isParallelogram(std::span<const Vertex> triangle, const Vertex& corner) {
     const Vec2 gap = triangle[0].at + triangle[2].at - triangle[1].at - corner.at;
     const Vec2 shift = triangle[0].uv + triangle[2].uv - triangle[1].uv - corner.uv;
-    return gap.length() < 0.01f && shift.length() < 1e-5f;
+    return triangle.size() == 3 && gap.length() < 0.01f && shift.length() < 1e-5f;
 }
 
-Vertex between(const Vertex& from, const Vertex& to, float share) {
-    const auto part = [share](uint8_t a, uint8_t b) { return static_cast<uint8_t>(a + (b - a) * share + 0.5f); };
-    return {from.at + (to.at - from.at) * share,
-            from.uv + (to.uv - from.uv) * share,
-            {part(from.color.r, to.color.r), part(from.color.g, to.color.g), part(from.color.b, to.color.b),
-             part(from.color.a, to.color.a)}};
+// Positive where the way from one point over the next to the third turns right.
+float turnRight(Vec2 from, Vec2 over, Vec2 to) {
+    return (over.y - from.y) * (to.x - from.x) - (over.x - from.x) * (to.y - from.y);
 }
 
-// How far a point lies to the left of the way from one corner to the next.
-float leftOf(Vec2 from, Vec2 to, Vec2 point) {
-    return (to.x - from.x) * (point.y - from.y) - (to.y - from.y) * (point.x - from.x);
-}
-
-bool staysConvex(const Outline& outline, const Vertex& corner) {
+bool staysConvex(std::span<const Vertex> outline, const Vertex& corner) {
     const Vec2 first = outline[0].at;
     const Vec2 last = outline.back().at;
-    const float turn = leftOf(first, outline[1].at, outline[2].at);
-    return turn * leftOf(outline[outline.size() - 2].at, last, corner.at) >= 0 &&
-           turn * leftOf(last, corner.at, first) >= 0 && turn * leftOf(corner.at, first, outline[1].at) >= 0;
+    const float turn = turnRight(first, outline[1].at, outline[2].at);
+    return turn * turnRight(outline[outline.size() - 2].at, last, corner.at) >= 0 &&
+           turn * turnRight(last, corner.at, first) >= 0 && turn * turnRight(corner.at, first, outline[1].at) >= 0;
 }
 
-// What of the outline lies to the left of a straight line, or with a side of -1 to its right.
-Outline halfOf(Outline outline, Vec2 from, Vec2 to, float side) {
-    if (std::ranges::all_of(outline, [&](const Vertex& corner) { return side * leftOf(from, to, corner.at) >= 0; }))
-        return outline;
-    Outline half;
-    for (size_t i = 0; i < outline.size(); ++i) {
-        const Vertex& here = outline[i];
-        const Vertex& next = outline[(i + 1) % outline.size()];
-        const float depth = side * leftOf(from, to, here.at);
-        const float nextDepth = side * leftOf(from, to, next.at);
-        if (depth >= 0) half.push_back(here);
-        // Always seen from the corner that stays, so that an upright rectangle stays exactly one.
-        if (depth > 0 && nextDepth < 0) half.push_back(between(here, next, depth / (depth - nextDepth)));
-        if (depth < 0 && nextDepth > 0) half.push_back(between(next, here, nextDepth / (nextDepth - depth)));
+Outline outlineOf(std::span<const Vertex> shape) {
+    Outline outline;
+    float area = 0;
+    for (const Vertex& corner : shape) {
+        if (!outline.empty()) area += turnRight(outline[0], outline.back(), corner.at);
+        outline.push_back(corner.at);
     }
-    if (half.size() < 3) half.clear();
-    return half;
+    if (area < 0) std::ranges::reverse(outline);
+    return area == 0 ? Outline() : outline;
 }
 
-// The parts of an outline that lie within any of the shapes, or those that lie in none.
-std::vector<Outline> piecesOf(Outline outline, const std::vector<Outline>& shapes, bool outside) {
-    std::vector<Outline> within;
-    std::vector<Outline> rest = {std::move(outline)};
-    for (const Outline& shape : shapes) {
-        const float side = leftOf(shape[0].at, shape[1].at, shape[2].at) < 0 ? -1 : 1;
-        const bool needsRest = outside || &shape != &shapes.back();
-        std::vector<Outline> left;
-        for (Outline& piece : rest) {
-            for (size_t i = 0; i < shape.size() && !piece.empty(); ++i) {
-                const Vec2 from = shape[i].at;
-                const Vec2 to = shape[(i + 1) % shape.size()].at;
-                if (Outline beyond = needsRest ? halfOf(piece, from, to, -side) : Outline(); !beyond.empty())
-                    left.push_back(std::move(beyond));
-                piece = halfOf(std::move(piece), from, to, side);
-            }
-            if (!piece.empty()) within.push_back(std::move(piece));
-        }
-        rest = std::move(left);
-    }
-    return outside ? rest : within;
-}
-
-bool drawsInSoftware() {
-    static const bool answer = std::strstr(reinterpret_cast<const char*>(glGetString(GL_RENDERER)), "llvmpipe");
-    return answer;
-}
-
-// Whether the triangles are anything but upright rectangles, each of two.
-bool leans(const Vertex* vertices, std::span<const uint16_t> triangles) {
-    if (triangles.size() % 6 != 0) return true;
-    const auto isUpright = [](Vec2 from, Vec2 to) { return from.x == to.x || from.y == to.y; };
-    for (size_t i = 0; i < triangles.size(); i += 6) {
-        const Vec2 middle = vertices[triangles[i + 1]].at;
-        if (!isUpright(vertices[triangles[i]].at, middle) || !isUpright(middle, vertices[triangles[i + 2]].at))
-            return true;
-    }
-    return false;
-}
-
-// In software, what leans slows down all that is drawn around it between the same two flushes.
-void keepApart(bool leaning) {
-    static bool leant = false;
-    if (std::exchange(leant, leaning) != leaning) glFlush();
-}
-
-Batch window(Size world) {
-    const Vertex corners[4] = {{{0, 0}, {}, {}},
-                               {{0, world.height}, {}, {}},
-                               {{world.width, world.height}, {}, {}},
-                               {{world.width, 0}, {}, {}}};
-    Batch whole;
-    whole.addQuad(nullptr, corners);
-    return whole;
+// A point of a shape whose first three corners tell its colours. Seen from the middle one, so that what an upright
+// rectangle shows stays upright, too.
+Vertex pointOf(std::span<const Vertex> shape, Vec2 at) {
+    const auto& [first, middle, last] = std::tie(shape[0], shape[1], shape[2]);
+    const float whole = turnRight(middle.at, first.at, last.at);
+    const float toFirst = turnRight(middle.at, at, last.at) / whole;
+    const float toLast = turnRight(middle.at, first.at, at) / whole;
+    const auto mix = [&](float a, float b, float c) { return b + (a - b) * toFirst + (c - b) * toLast; };
+    const auto part = [&](uint8_t a, uint8_t b, uint8_t c) {
+        return static_cast<uint8_t>(std::clamp(mix(a, b, c) + 0.5f, 0.0f, 255.0f));
+    };
+    return {at,
+            {mix(first.uv.x, middle.uv.x, last.uv.x), mix(first.uv.y, middle.uv.y, last.uv.y)},
+            {part(first.color.r, middle.color.r, last.color.r), part(first.color.g, middle.color.g, last.color.g),
+             part(first.color.b, middle.color.b, last.color.b), part(first.color.a, middle.color.a, last.color.a)}};
 }
 
 bool same(std::span<const Uniform> a, std::span<const Uniform> b) {
@@ -310,6 +251,15 @@ void Batch::add(Texture* texture, std::span<const Vertex> points, std::span<cons
     for (const uint16_t index : triangles) *corner++ = static_cast<uint16_t>(first + index);
 }
 
+void Batch::addShape(Texture* texture, std::span<const Vertex> corners, Blend blend, Program* program,
+                     std::span<const Uniform> uniforms) {
+    std::vector<uint16_t> triangles;
+    for (uint16_t i = 2; i < corners.size(); ++i) {
+        for (const int corner : {0, i - 1, int{i}}) triangles.push_back(static_cast<uint16_t>(corner));
+    }
+    add(texture, corners, triangles, blend, program, uniforms);
+}
+
 void Batch::addQuad(Texture* texture, const Vertex (&corners)[4], Blend blend, Program* program,
                     std::span<const Uniform> uniforms) {
     const auto first = static_cast<uint16_t>(makeRoom(texture, program, uniforms, 4));
@@ -323,71 +273,54 @@ void Batch::addQuad(Texture* texture, const Vertex (&corners)[4], Blend blend, P
     index[5] = first + 3;
 }
 
-std::vector<Batch::Outline> Batch::outlinesOf(size_t call, bool (*fits)(const Outline&, const Vertex&)) const {
-    std::vector<Outline> outlines;
-    const size_t end = endOf(call);
-    for (size_t i = calls[call].firstIndex; i + 2 < end; i += 3) {
-        const auto corner = [&](size_t place) { return vertices[calls[call].firstVertex + indices[i + place]]; };
-        const bool goesOn =
-            i > calls[call].firstIndex && indices[i] == indices[i - 3] && indices[i + 1] == indices[i - 1];
-        if (goesOn && fits(outlines.back(), corner(2))) {
-            outlines.back().push_back(corner(2));
-        } else {
-            outlines.push_back({corner(0), corner(1), corner(2)});
+// Triangles around a common corner are one shape as long as the next corner fits. Flat ones are left out.
+template <class Use>
+void Batch::eachShape(const Call& call, bool (*fits)(std::span<const Vertex>, const Vertex&), const Use& use) const {
+    std::vector<Vertex> shape;
+    const auto finish = [&] {
+        if (const Outline outline = outlineOf(shape); !outline.empty()) use(shape, outline);
+    };
+    for (size_t i = call.firstIndex; i + 2 < endOf(call); i += 3) {
+        const auto corner = [&](size_t place) { return vertices[call.firstVertex + indices[i + place]]; };
+        const bool goesOn = !shape.empty() && indices[i] == indices[i - 3] && indices[i + 1] == indices[i - 1];
+        if (!goesOn || !fits(shape, corner(2))) {
+            finish();
+            shape = {corner(0), corner(1)};
         }
+        shape.push_back(corner(2));
     }
-    return outlines;
+    finish();
 }
 
-void Batch::cut(const Batch& shapes, bool inverted) {
-    std::vector<Outline> edges;
-    for (size_t i = 0; i < shapes.calls.size(); ++i) {
-        std::ranges::move(shapes.outlinesOf(i, staysConvex), std::back_inserter(edges));
+Area Batch::covered() const {
+    Area area;
+    for (const Call& call : calls) {
+        eachShape(call, staysConvex, [&](const auto&, const Outline& outline) { area.add(outline); });
     }
-    Batch whole;
-    std::swap(whole, *this);
-    std::vector<uint16_t> triangles;
-    for (size_t i = 0; i < whole.calls.size(); ++i) {
-        const Call& call = whole.calls[i];
-        for (Outline& outline : whole.outlinesOf(i, makesParallelogram)) {
-            for (const Outline& piece : piecesOf(std::move(outline), edges, inverted)) {
-                triangles.clear();
-                for (uint16_t corner = 2; corner < piece.size(); ++corner)
-                    triangles.insert(triangles.end(), {0, static_cast<uint16_t>(corner - 1), corner});
-                add(call.texture, piece, triangles, Blend::normal, call.program, call.uniforms);
+    return area;
+}
+
+void Batch::addWithin(const Area& area, const Batch& other) {
+    std::vector<Vertex> points;
+    for (const Call& call : other.calls) {
+        other.eachShape(call, isParallelogram, [&](const auto& shape, const Outline& outline) {
+            for (const Outline& part : area.parts) {
+                points.clear();
+                for (const Vec2 at : Area::common(outline, part)) points.push_back(pointOf(shape, at));
+                addShape(call.texture, points, Blend::normal, call.program, call.uniforms);
             }
-        }
+        });
     }
 }
 
-bool Batch::covers(Vec2 point) const {
-    for (size_t c = 0; c < calls.size(); ++c) {
-        const Call& call = calls[c];
-        for (size_t i = call.firstIndex; i + 2 < endOf(c); i += 3) {
-            int left = 0;
-            int right = 0;
-            for (size_t side = 0; side < 3; ++side) {
-                const Vec2 a = vertices[call.firstVertex + indices[i + side]].at;
-                const Vec2 b = vertices[call.firstVertex + indices[i + (side + 1) % 3]].at;
-                const float turn = (b.x - a.x) * (point.y - a.y) - (b.y - a.y) * (point.x - a.x);
-                left += turn >= 0;
-                right += turn <= 0;
-            }
-            // Flat triangles cover nothing.
-            if ((left == 3) != (right == 3)) return true;
-        }
-    }
-    return false;
+size_t Batch::endOf(const Call& call) const {
+    return &call == &calls.back() ? indices.size() : (&call + 1)->firstIndex;
 }
-
-size_t Batch::endOf(size_t call) const { return call + 1 < calls.size() ? calls[call + 1].firstIndex : indices.size(); }
 
 // Whether its pictures show their own colours.
 bool Batch::isWhite(const Call& call) const {
-    const size_t next = &call - calls.data() + 1;
-    const size_t end = next < calls.size() ? calls[next].firstVertex : vertices.size();
-    for (size_t i = call.firstVertex; i < end; ++i) {
-        if (vertices[i].color != Color4{}) return false;
+    for (size_t i = call.firstIndex; i < endOf(call); ++i) {
+        if (vertices[call.firstVertex + indices[i]].color != Color4{}) return false;
     }
     return true;
 }
@@ -415,30 +348,25 @@ void Batch::use(const Call& call, Size world) const {
     glBindTexture(GL_TEXTURE_2D, (call.texture ? call.texture.get() : Textures::get().white())->handle());
 }
 
-void Batch::draw(const Call& call, size_t endIndex) const {
+void Batch::draw(const Call& call) const {
     const Vertex* first = &vertices[call.firstVertex];
     glVertexAttribPointer(position, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), &first->at);
     glVertexAttribPointer(texCoord, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), &first->uv);
     glVertexAttribPointer(color, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), &first->color);
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(endIndex - call.firstIndex), GL_UNSIGNED_SHORT,
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(endOf(call) - call.firstIndex), GL_UNSIGNED_SHORT,
                    &indices[call.firstIndex]);
 }
 
 void Batch::flush(Size world) {
     if (!isEmpty() && Canvas::get().isOpen()) {
-        // A rectangle that reaches far beyond the window is none any more to such a driver.
-        if (drawsInSoftware()) cut(window(world), false);
         glBindBuffer(GL_ARRAY_BUFFER, 0);
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
         for (const Attribute attribute : {position, texCoord, color}) glEnableVertexAttribArray(attribute);
         glEnable(GL_BLEND);
         glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-        for (size_t i = 0; i < calls.size(); ++i) {
-            const size_t first = calls[i].firstIndex;
-            if (drawsInSoftware())
-                keepApart(leans(&vertices[calls[i].firstVertex], {&indices[first], endOf(i) - first}));
-            use(calls[i], world);
-            draw(calls[i], endOf(i));
+        for (const Call& call : calls) {
+            use(call, world);
+            draw(call);
         }
     }
     clear();

@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <span>
 
+#include "engine/drawing/area.h"
 #include "engine/drawing/texture.h"
 
 namespace engine {
@@ -54,13 +55,16 @@ class Batch {
     // Four corners, in the order lower left, upper left, upper right, lower right.
     void addQuad(Texture*, const Vertex (&corners)[4], Blend = Blend::normal, Program* = nullptr,
                  std::span<const Uniform> = {});
-
-    // Leaves only what lies within the shapes, or only what lies outside them.
-    void cut(const Batch& shapes, bool inverted);
+    // The corners of a convex shape, in their order.
+    void addShape(Texture*, std::span<const Vertex>, Blend = Blend::normal, Program* = nullptr,
+                  std::span<const Uniform> = {});
+    // What of another one lies within an area.
+    void addWithin(const Area&, const Batch& other);
 
     bool isEmpty() const { return indices.size() == 0; }
-    // Whether one of the collected triangles covers the point.
-    bool covers(Vec2) const;
+    // What the collected triangles cover.
+    Area covered() const;
+    bool covers(Vec2 point) const { return covered().contains(point); }
     // How many calls the collected triangles need.
     int getCallCount() const { return static_cast<int>(calls.size()); }
 
@@ -101,16 +105,14 @@ class Batch {
         size_t firstIndex = 0;
     };
 
-    using Outline = std::vector<Vertex>;  // of a convex shape
-
     size_t makeRoom(Texture*, Program*, std::span<const Uniform>, size_t count);
     void light(std::span<Vertex> added, Blend);
-    size_t endOf(size_t call) const;
-    // Triangles around a common corner are one outline as long as the next corner fits.
-    std::vector<Outline> outlinesOf(size_t call, bool (*fits)(const Outline&, const Vertex& corner)) const;
+    size_t endOf(const Call&) const;
+    template <class Use>
+    void eachShape(const Call&, bool (*fits)(std::span<const Vertex>, const Vertex& corner), const Use&) const;
     bool isWhite(const Call&) const;
     void use(const Call&, Size world) const;
-    void draw(const Call&, size_t endIndex) const;
+    void draw(const Call&) const;
 
     Buffer<Vertex> vertices;
     Buffer<uint16_t> indices;

@@ -14,15 +14,6 @@ Color4 multiplied(Color4 a, Color4 b) {
     return {part(a.r, b.r), part(a.g, b.g), part(a.b, b.b), part(a.a, b.a)};
 }
 
-// The triangles of a convex shape, from its first corner.
-std::vector<uint16_t> fan(size_t corners) {
-    std::vector<uint16_t> triangles;
-    for (size_t i = 1; i + 1 < corners; ++i) {
-        for (const size_t corner : {size_t{0}, i, i + 1}) triangles.push_back(static_cast<uint16_t>(corner));
-    }
-    return triangles;
-}
-
 }  // namespace
 
 // --- Clipping ---
@@ -77,7 +68,7 @@ void DrawNode::draw(Batch& batch) {
             multiplied(premultiplied({shape.color.r, shape.color.g, shape.color.b}, shape.color.a), shown);
         points.clear();
         for (const Vec2 corner : shape.corners) points.push_back({world.apply(corner), {}, color});
-        batch.add(nullptr, points, fan(points.size()), Blend::normal, getProgram());
+        batch.addShape(nullptr, points, Blend::normal, getProgram());
     }
 }
 
@@ -149,7 +140,7 @@ void ProgressTimer::draw(Batch& batch) {
         const Vertex point = sprite->pointAt(share);
         points.push_back({world.apply(point.at), point.uv, color});
     }
-    batch.add(sprite->getTexture(), points, fan(points.size()), sprite->blend, getProgram(), sprite->uniforms);
+    batch.addShape(sprite->getTexture(), points, sprite->blend, getProgram(), sprite->uniforms);
 }
 
 // --- Trails ---

@@ -29,7 +29,7 @@ constexpr float largestStandIn = 2048;  // pixels a side, whatever a layout asks
 struct Pixels {
     int width = 0;
     int height = 0;
-    std::vector<uint8_t> rgba;  // premultiplied, the upper row first
+    std::vector<uint8_t> bgra;  // premultiplied, the upper row first
     int density = 1;            // pixels a point
 
     Size size() const { return {static_cast<float>(width) / density, static_cast<float>(height) / density}; }
@@ -72,12 +72,19 @@ int densityOf(const std::vector<uint8_t>& png) {
     return 1;
 }
 
-void premultiply(std::vector<uint8_t>& rgba) {
-    for (size_t i = 0; i + 3 < rgba.size(); i += 4) {
-        const unsigned alpha = rgba[i + 3];
+void premultiply(std::vector<uint8_t>& colours) {
+    for (size_t i = 0; i + 3 < colours.size(); i += 4) {
+        const unsigned alpha = colours[i + 3];
         if (alpha == 255) continue;
-        for (size_t channel = i; channel < i + 3; ++channel) rgba[channel] = (rgba[channel] * alpha + 127) / 255;
+        for (size_t channel = i; channel < i + 3; ++channel) colours[channel] = (colours[channel] * alpha + 127) / 255;
     }
+}
+
+// From red first to blue first, or back.
+std::vector<uint8_t> turned(const uint8_t* colours, int width, int height) {
+    std::vector<uint8_t> other(colours, colours + static_cast<size_t>(width) * height * 4);
+    for (size_t i = 0; i < other.size(); i += 4) std::swap(other[i], other[i + 2]);
+    return other;
 }
 
 enum class Colours { now, whenDrawn };
@@ -101,8 +108,8 @@ std::optional<Pixels> decode(Str path, Colours colours = Colours::now) {
     }
     [[maybe_unused]] static const int readers = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
     SDL_Surface* raw = IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
-    const bool converts = raw && raw->format->format != SDL_PIXELFORMAT_RGBA32;
-    SDL_Surface* picture = converts ? SDL_ConvertSurfaceFormat(raw, SDL_PIXELFORMAT_RGBA32, 0) : raw;
+    const bool converts = raw && raw->format->format != SDL_PIXELFORMAT_BGRA32;
+    SDL_Surface* picture = converts ? SDL_ConvertSurfaceFormat(raw, SDL_PIXELFORMAT_BGRA32, 0) : raw;
     if (converts) SDL_FreeSurface(raw);
     if (!picture) {
         logOnce("picture " + path, "%s: not a picture: %s", path.c_str(), SDL_GetError());
@@ -110,13 +117,13 @@ std::optional<Pixels> decode(Str path, Colours colours = Colours::now) {
     }
     Pixels pixels{picture->w, picture->h, {}, densityOf(file)};
     const size_t rowBytes = static_cast<size_t>(picture->w) * 4;
-    pixels.rgba.reserve(rowBytes * picture->h);
+    pixels.bgra.reserve(rowBytes * picture->h);
     for (int y = 0; y < picture->h; ++y) {
         const auto* row = static_cast<const uint8_t*>(picture->pixels) + static_cast<size_t>(y) * picture->pitch;
-        pixels.rgba.insert(pixels.rgba.end(), row, row + rowBytes);
+        pixels.bgra.insert(pixels.bgra.end(), row, row + rowBytes);
     }
     SDL_FreeSurface(picture);
-    premultiply(pixels.rgba);
+    premultiply(pixels.bgra);
     return pixels;
 }
 
@@ -182,35 +189,26 @@ Pixels standInBox(Str name, Size size) {
     for (int y = 0; y < box.height; ++y) {
         for (int x = 0; x < box.width; ++x) {
             const bool edge = x == 0 || y == 0 || x == box.width - 1 || y == box.height - 1;
-            for (const uint8_t channel : fill) box.rgba.push_back(edge ? 230 : channel);
-            box.rgba.push_back(255);
+            for (const uint8_t channel : fill) box.bgra.push_back(edge ? 230 : channel);
+            box.bgra.push_back(255);
         }
     }
     return box;
 }
 
-// As windows have them, with blue first: a driver that draws in software has quick ways only for these.
-class UploadedColours {
- public:
-    UploadedColours(const uint8_t* rgba, size_t count) : data(rgba) {
-        if (format == GL_RGBA) return;
-        turned.resize(count);
-        std::memcpy(turned.data(), rgba, count * 4);
-        for (uint32_t& pixel : turned) pixel = (pixel & 0xff00ff00) | (pixel >> 16 & 0xff) | (pixel & 0xff) << 16;
-        data = turned.data();
-    }
-
-    const GLenum format = SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888") ? GL_BGRA_EXT : GL_RGBA;
-    const void* data;
-
- private:
-    std::vector<uint32_t> turned;
-};
+// Hands pixels to the driver with blue first, as windows have them: one that draws in software has quick ways only for
+// these. The few that don't know them get red first.
+template <class Take>
+void hand(const uint8_t* bgra, int width, int height, const Take& take) {
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    if (SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888")) return take(GL_BGRA_EXT, bgra);
+    take(GL_RGBA, turned(bgra, width, height).data());
+}
 
 }  // namespace
 
 struct Texture::Inner {
-    std::vector<uint8_t> rgba;  // kept when no file has it
+    std::vector<uint8_t> bgra;  // kept when no file has it
     bool fromFile = false;
     GLuint name = 0;
     int context = 0;  // the one that knows the name
@@ -222,10 +220,9 @@ struct Texture::Inner {
         if (isNew) glGenTextures(1, &name);
         context = Canvas::get().contextNumber();
         glBindTexture(GL_TEXTURE_2D, name);
-        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-        const UploadedColours colours(pixels, static_cast<size_t>(width) * height);
-        glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(colours.format), width, height, 0, colours.format,
-                     GL_UNSIGNED_BYTE, colours.data);
+        hand(pixels, width, height, [&](GLenum order, const uint8_t* given) {
+            glTexImage2D(GL_TEXTURE_2D, 0, GLint(order), width, height, 0, order, GL_UNSIGNED_BYTE, given);
+        });
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -259,9 +256,9 @@ unsigned Texture::handle() {
     if (context == 0) return 0;
     if (inner->context == context) return inner->name;
     if (!inner->fromFile) {
-        inner->upload(static_cast<int>(pixels.width), static_cast<int>(pixels.height), inner->rgba.data());
+        inner->upload(static_cast<int>(pixels.width), static_cast<int>(pixels.height), inner->bgra.data());
     } else if (const auto again = decode(key); again && again->size() == pixels) {
-        inner->upload(again->width, again->height, again->rgba.data());
+        inner->upload(again->width, again->height, again->bgra.data());
     } else {
         inner->upload(1, 1, std::vector<uint8_t>(4, 255).data());
     }
@@ -285,9 +282,9 @@ struct Textures::Inner {
         texture.key = key;
         texture.pixels = pixels.size();
         texture.inner->fromFile = fromFile;
-        if (Canvas::get().isOpen() && !pixels.rgba.empty())
-            texture.inner->upload(pixels.width, pixels.height, pixels.rgba.data());
-        texture.inner->rgba = fromFile ? std::vector<uint8_t>() : std::move(pixels.rgba);
+        if (Canvas::get().isOpen() && !pixels.bgra.empty())
+            texture.inner->upload(pixels.width, pixels.height, pixels.bgra.data());
+        texture.inner->bgra = fromFile ? std::vector<uint8_t>() : std::move(pixels.bgra);
     }
 
     void answer(Str path, std::optional<Pixels> pixels) {
@@ -327,26 +324,26 @@ void Textures::loadAsync(Str path, Fn<Texture*> done) {
 void Textures::waitForDecoding() { Decoder::get().waitUntilIdle(); }
 
 Texture* Textures::add(Str key, int width, int height, const uint8_t* rgba) {
-    Pixels pixels{width, height, std::vector<uint8_t>(rgba, rgba + static_cast<size_t>(width) * height * 4)};
-    premultiply(pixels.rgba);
+    Pixels pixels{width, height, turned(rgba, width, height)};
+    premultiply(pixels.bgra);
     return inner->keep(key, std::move(pixels), false);
 }
 
 void Textures::paint(Texture* texture, int x, int y, int width, int height, const uint8_t* rgba) {
-    std::vector<uint8_t> part(rgba, rgba + static_cast<size_t>(width) * height * 4);
+    std::vector<uint8_t> part = turned(rgba, width, height);
     premultiply(part);
     Texture::Inner& whole = *texture->inner;
     const int rowLength = static_cast<int>(texture->pixels.width);
-    if (whole.rgba.empty() || x < 0 || y < 0 || x + width > rowLength || y + height > texture->pixels.height) return;
+    if (whole.bgra.empty() || x < 0 || y < 0 || x + width > rowLength || y + height > texture->pixels.height) return;
     const size_t rowBytes = static_cast<size_t>(width) * 4;
     for (int row = 0; row < height; ++row) {
-        std::copy_n(&part[row * rowBytes], rowBytes, &whole.rgba[(static_cast<size_t>(y + row) * rowLength + x) * 4]);
+        std::copy_n(&part[row * rowBytes], rowBytes, &whole.bgra[(static_cast<size_t>(y + row) * rowLength + x) * 4]);
     }
     if (whole.context == 0 || whole.context != Canvas::get().contextNumber()) return;
     glBindTexture(GL_TEXTURE_2D, whole.name);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    const UploadedColours colours(part.data(), static_cast<size_t>(width) * height);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, colours.format, GL_UNSIGNED_BYTE, colours.data);
+    hand(part.data(), width, height, [&](GLenum order, const uint8_t* given) {
+        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, order, GL_UNSIGNED_BYTE, given);
+    });
 }
 
 Texture* Textures::white() {

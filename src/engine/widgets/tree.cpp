@@ -99,8 +99,7 @@ int& NodeTree::nodesWithGlobalZ() {
 // Draws a tree in its order. Only when nodes have a global z the whole tree is listed first.
 class Painter {
  public:
-    // Without a world nothing is flushed or clipped.
-    explicit Painter(Batch& batch, const Size* world = nullptr) : batch(batch), world(world) {}
+    explicit Painter(Batch& batch) : batch(batch) {}
 
     void paint(Node& root) {
         sorting = NodeTree::nodesWithGlobalZ() > 0;
@@ -109,7 +108,7 @@ class Painter {
             return a.node->getGlobalZOrder() < b.node->getGlobalZOrder();
         });
         for (const Place& place : places) draw(place);
-        if (world) changeClip(-1);
+        changeClip(-1);
     }
 
  private:
@@ -117,10 +116,7 @@ class Painter {
         Node* node;
         int clip;  // index in clips; -1: none
     };
-    struct Clip {
-        Node* node;
-        int outer;
-    };
+
     void visit(Node& node, int clip, float opacity) {
         auto& inner = NodeTree::of(node);
         if (!inner.visible) return;
@@ -130,8 +126,8 @@ class Painter {
         if (inner.children.empty()) return reach({&node, clip});
 
         const int ownClip = clip;
-        if (node.clipsChildren()) {
-            clips.push_back({&node, clip});
+        if (const auto seen = node.clipsChildren() ? NodeTree::seenThrough(node) : std::nullopt) {
+            clips.push_back(clip < 0 ? *seen : seen->within(clips[clip]));
             clip = static_cast<int>(clips.size()) - 1;
         }
         if (inner.passesOpacity) opacity *= inner.opacity / 255.0f;
@@ -147,30 +143,24 @@ class Painter {
     void reach(const Place& place) { sorting ? places.push_back(place) : draw(place); }
 
     void draw(const Place& place) {
-        if (world && place.clip != current) changeClip(place.clip);
-        place.node->draw(batch);
+        if (place.clip != current) changeClip(place.clip);
+        place.node->draw(current < 0 ? batch : clipped);
     }
 
-    // What was drawn within a clip is cut to it, and to those around it.
     void changeClip(int wanted) {
-        for (int clip = current; clip >= 0; clip = clips[clip].outer) {
-            Batch shapes;
-            clips[clip].node->drawClip(shapes);
-            if (!shapes.isEmpty()) batch.cut(shapes, clips[clip].node->isClipInverted());
-        }
-        batch.flush(*world);
+        if (current >= 0) batch.addWithin(clips[current], clipped);
+        clipped.clear();
         current = wanted;
     }
 
     Batch& batch;
-    const Size* world;
+    Batch clipped;  // what was drawn within the current clip, still whole
     bool sorting = false;
     std::vector<Place> places;
-    std::vector<Clip> clips;
+    std::vector<Area> clips;
     int current = -1;
 };
 
-void NodeTree::draw(Node& root, Batch& batch, Size world) { Painter(batch, &world).paint(root); }
 void NodeTree::collect(Node& root, Batch& batch) { Painter(batch).paint(root); }
 
 std::vector<Node*> NodeTree::inDrawingOrder(Node& root) {
@@ -190,10 +180,15 @@ std::vector<Node*> NodeTree::inDrawingOrder(Node& root) {
     return nodes;
 }
 
-bool NodeTree::clipsAwayAt(Node& node, Vec2 world) {
+std::optional<Area> NodeTree::seenThrough(Node& node) {
     Batch shapes;
     node.drawClip(shapes);
-    return !shapes.isEmpty() && shapes.covers(world) == node.isClipInverted();
+    if (shapes.isEmpty()) return {};
+    Area covered = shapes.covered();
+    if (!node.isClipInverted()) return covered;
+    Area rest = Area::everywhere();
+    for (const Area::Outline& part : covered.parts) rest.remove(part);
+    return rest;
 }
 
 }  // namespace engine

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
+#include "engine/drawing/area.h"
 #include "engine/node.h"
 
 namespace engine {
@@ -76,13 +78,12 @@ struct NodeTree {
     // Tells the node's timers after a change of the stage or a pause.
     static void updateTimers(Node&);
 
-    // Draws what is visible, sorted and clipped.
-    static void draw(Node& root, Batch&, Size world);
-    // Only collects the triangles, unclipped.
+    // The triangles of what is visible, sorted and clipped.
     static void collect(Node& root, Batch&);
     // All nodes in the order of drawing, hidden ones too.
     static std::vector<Node*> inDrawingOrder(Node& root);
-    static bool clipsAwayAt(Node&, Vec2 world);
+    // Where a node's clip lets its children be seen; nothing when it doesn't clip.
+    static std::optional<Area> seenThrough(Node&);
 
  private:
     static void enterTree(Node&);

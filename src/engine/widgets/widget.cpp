@@ -207,10 +207,14 @@ bool Panel::isClipping() const { return clipping; }
 void Panel::fill(Batch& batch, Color4 color) const {
     const Transform& world = getWorldTransform();
     const auto [width, height] = getContentSize();
-    const Vertex corners[4] = {{world.apply({0, 0}), {}, color},
-                               {world.apply({0, height}), {}, color},
-                               {world.apply({width, height}), {}, color},
-                               {world.apply({width, 0}), {}, color}};
+    const Size window = Director::get().getWindowSize();
+    // An upright one ends with the window: a driver that draws in software has a quick way only for what it sees whole.
+    const auto corner = [&](float x, float y) -> Vertex {
+        const Vec2 at = world.apply({x, y});
+        if (world.b != 0 || world.c != 0) return {at, {}, color};
+        return {{std::clamp(at.x, 0.0f, window.width), std::clamp(at.y, 0.0f, window.height)}, {}, color};
+    };
+    const Vertex corners[4] = {corner(0, 0), corner(0, height), corner(width, height), corner(width, 0)};
     batch.addQuad(nullptr, corners);
 }
 

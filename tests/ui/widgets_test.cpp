@@ -7,6 +7,7 @@
 #include "Classes/UI/Widget/ScrollTextUI.h"
 #include "Classes/UI/Widget/TalkConversation.h"
 #include "Classes/UI/Widget/TipsUI.h"
+#include "Classes/Utils/staging.h"
 #include "screens.h"
 
 using testing::Contains;
@@ -179,6 +180,11 @@ TEST_F(Widgets, FloatingTextsComeInTurnAndPushTheOldestOut) {
     ScrollTextUI::setNode(scene);
     wait(0.3f);
     EXPECT_THAT(textsIn(scene), ElementsAre("waits for the next scene"));
+    Node* ribbon = onScene(make<Node>());
+    celebrate(ribbon, ribbon);
+    ScrollTextUI::showAddString("told by the celebration");
+    wait(0.5f);
+    EXPECT_THAT(textsIn(scene), IsEmpty());
     scrollTextTmpl = style;
 }
 

@@ -78,7 +78,7 @@ void BattleEnd::onRelive() {
 // once.
 void BattleEnd::onInstanceDecided(const qd::GameInstance& instance) {
     const bool isWon = instance.getState() == qd::INSTANCE_WON;
-    if (!isWon || instance.getInstanceLogicType() == qd::RUN_MATCH || qd::isGuildRaid()) return;
+    if (!isWon || instance.getInstanceLogicType() == qd::RUN_MATCH || qd::kindOfBattle().endsWithReport()) return;
     isEndSeen = false;
     const auto report = [this] {
         const GunStageManager& gun = *GunStageManager::getRuningInstance();

@@ -137,7 +137,8 @@ struct Director::Inner {
     static void handleKey(const SDL_KeyboardEvent& event) {
         const bool down = event.type == SDL_KEYDOWN;
         if (const std::string typed = typedBy(event.keysym.sym); down && !typed.empty()) Input::get().type(typed);
-        const int code = keyCodeOf(event.keysym.sym);
+        const bool isLetter = event.keysym.sym >= SDLK_SPACE && event.keysym.sym < SDLK_DELETE;
+        const int code = down && isLetter && Input::get().isTyping() ? 0 : keyCodeOf(event.keysym.sym);
         if (code != 0 && event.repeat == 0) Input::get().key(code, down);
     }
 

@@ -249,10 +249,6 @@ float Input::secondsAtRest() const { return isHeld() ? 0 : inner->sinceStirred; 
 void Input::key(int code, bool down) {
     isByKeys = true;
     stir();
-    if (down && inner->typist && code != keyBack && code != keyQuit) {
-        if (code == '\r') type("\n");
-        return;
-    }
     if (down) inner->keysDown.insert(code);
     if (!down && isKeyDown(code)) inner->keysDown.erase(inner->keysDown.find(code));
     if (!down && isKeyDown(code)) return;
@@ -270,6 +266,8 @@ void Input::type(Str text) {
     const Fn<Str> typed = inner->typed;
     if (typed) typed(text);
 }
+
+bool Input::isTyping() const { return inner->typist; }
 
 void Input::setTypingListener(const void* owner, Fn<Str> typed) {
     inner->typist = owner;

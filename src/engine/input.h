@@ -72,16 +72,16 @@ struct Input {
     // uncovered there isn't meant. The way back leads on through page after page.
     void hearOnce();  // by the tap that is being heard: the rest of its series is lost
     void noteFrame(float seconds);
-    // While somebody types, a key is theirs alone, but for the ways out. Of two keys with one code, the last release
-    // counts.
+    // Of two keys with one code, the last release counts.
     void key(int code, bool down);
     bool isKeyDown(int code) const;
     bool isHeld() const;  // any key, or a finger
     void stir();          // the player is about: a mouse moves without a button, too
     float secondsAtRest() const;
     void type(Str text);
+    bool isTyping() const;  // then keys with a letter are only that
 
-    // Who gets typed text: pieces of UTF-8, "\b" for the erase key and "\n" for enter. One at a time; null: nobody.
+    // Who gets typed text: pieces of UTF-8, "\b" for the erase key and "\t" for tab. One at a time; null: nobody.
     void setTypingListener(const void* owner, Fn<Str>);
     // Ends listening if it is still this owner's.
     void endTyping(const void* owner);

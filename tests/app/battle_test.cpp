@@ -248,8 +248,11 @@ TEST_F(Battle, TheOpeningScenePlaysOnceAndAFallenPartnerGetsUp) {
     Listeners listeners;
     listen(listeners, qd::ev::StartCutScene, [&] { ++scenes; });
     ASSERT_TRUE(fight(101, 20));
-    ASSERT_TRUE(until([] {
-        for (const bool down : {true, false}) Input::get().key(keyFire, down);
+    ASSERT_TRUE(until([this] {
+        if (Tour::find("TalkConversation")) {
+            frames.pass(0.4f);
+            for (const bool down : {true, false}) Input::get().key(keyFire, down);
+        }
         return !scene().standstill().cutScene();
     }));
     for (const int key : {keyLeft, keyRight}) {

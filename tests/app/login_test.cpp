@@ -24,8 +24,12 @@ struct Login : Launch {
         ASSERT_TRUE(play("wait AccountUI"));
     }
 
-    static void type(std::initializer_list<const char*> keys) {
-        for (const char* typed : keys) Input::get().type(typed);
+    // "\n" is the enter key, pressed with care.
+    void type(std::initializer_list<const char*> keys) {
+        for (const std::string typed : keys) {
+            if (typed != "\n") Input::get().type(typed);
+            if (typed == "\n") play("pass 0.7\npress enter\nlift enter\npass 0.2");
+        }
     }
 
     void reachTheGate() {
@@ -161,7 +165,7 @@ TEST_F(Login, ThePasswordOfAnEarlierVersionStaysWithItsName) {
 
 TEST_F(Login, AnEmptyFieldSendsNothing) {
     openLogin();
-    type({"\n", "Wren", "\n", "  ", "\n"});
+    type({"\n", "\n", "Wren", "\n", "  ", "\n"});
     ASSERT_TRUE(play("tap btnLogin"));
     EXPECT_EQ(textOf("txtName"), "Wren");
     EXPECT_EQ(logged(platformLogins), 0);
@@ -311,8 +315,10 @@ TEST_F(Login, TheBackKeyAsksWhetherToLeaveAndTakesTheQuestionBack) {
     pressBack();
     EXPECT_TRUE(shows("ExitGamePromptUI"));
     ASSERT_TRUE(play("type !\npress enter\nlift enter\npass 0.5"));
-    EXPECT_TRUE(shows("ExitGamePromptUI")) << "Enter answers no question";
-    EXPECT_EQ(textOf("txtName"), "Wren") << "and nobody types below it";
+    EXPECT_FALSE(shows("ExitGamePromptUI")) << "Enter gives the harmless answer";
+    ASSERT_TRUE(play("type flower"));
+    EXPECT_EQ(textOf("txtName"), "Wrenflower") << "nobody types below a question, and whoever typed goes on";
+    pressBack();
     pressBack();
     EXPECT_FALSE(shows("ExitGamePromptUI"));
 

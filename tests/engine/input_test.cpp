@@ -117,10 +117,8 @@ TEST_F(InputTest, KeysAndTextReachWhoListens) {
 
     heard.clear();
     node->resume();
-    Input::get().setTypingListener(this, [this](Str text) {
-        heard += text;
-        Input::get().endTyping(this);
-    });
-    for (const int code : std::vector<int>{keyBack, '\r', '\r'}) Input::get().key(code, true);
-    EXPECT_EQ(heard, "+6\n+13") << "a key sends what was typed, or is heard: never both";
+    Input::get().setTypingListener(this, [this](Str text) { heard += text; });
+    for (const int code : std::vector<int>{keyBack, '\r'}) Input::get().key(code, true);
+    EXPECT_EQ(heard, "+6+13") << "keys without a letter are heard also while somebody types";
+    Input::get().endTyping(this);
 }

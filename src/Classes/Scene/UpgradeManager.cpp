@@ -8,7 +8,6 @@
 #include "Classes/Template/loaders.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/KeyRing.h"
-#include "Classes/UI/keys.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "core/log.h"
 #include "net/NetHandler.h"
@@ -81,8 +80,7 @@ void UpgradeManager::initUpdate(AssetUpdater::Options options, Str resVersion) {
     screen = newWidget<UpgradeUI>();
     screen->setCurInfo(updater->getVersion());
     addChild(screen);
-    goBackByKey(this, [] { SDKHelper::getInstance()->gameQuit(false); });
-    KeyRing::serve(this);
+    KeyRing::serve(this, [] { SDKHelper::getInstance()->gameQuit(false); });
 
     net().sendBugReport(BugReportStep::updateStarted);
     updater->checkUpdate();

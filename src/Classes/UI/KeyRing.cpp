@@ -42,12 +42,18 @@ Rect areaOf(const Widget& widget) {
 
 Vec2 middleOf(const Rect& area) { return {area.x + area.width / 2, area.y + area.height / 2}; }
 
-TapPlace::Call callOf(const Widget& widget) {
-    const auto* place = dynamic_cast<const TapPlace*>(&widget);
-    return place ? place->call : TapPlace::waits;
+// A text only says where to tap; a button must take the tap itself.
+bool isMeantBy(int key, const Widget& widget) {
+    return KeyMark::names(widget, key) &&
+           (sight::takesTouches(widget) || (widget.isEnabled() && !dynamic_cast<const Button*>(&widget)));
 }
 
 bool isChoice(Widget&);
+
+bool isOpenField(const Widget* widget) {
+    const auto* field = dynamic_cast<const TextField*>(widget);
+    return field && field->isTyping();
+}
 
 // Longer than its window, and nothing in it can be tapped.
 bool isTextToRoll(ScrollView& view) {
@@ -62,26 +68,20 @@ bool isChoice(Widget& widget) {
     if (KeyRing::isForFighting(widget)) return false;
     if (dynamic_cast<const TapPlace*>(&widget)) return true;
     if (auto* view = dynamic_cast<ScrollView*>(&widget)) return isTextToRoll(*view);
-    // A text only says where to tap; a button must take the tap itself.
-    const bool isMain = KeyMark::names(widget, '\r');
-    if (isMain && !dynamic_cast<const Button*>(&widget)) return widget.isEnabled();
+    if (isMeantBy('\r', widget)) return true;
     if (!sight::takesTouches(widget)) return false;
     const Size window = Director::get().getWindowSize();
     const Rect area = areaOf(widget);
     const bool isHeard =
         widget.hasListener() || dynamic_cast<const TextField*>(&widget) || dynamic_cast<const CheckBox*>(&widget);
-    return isMain || (isHeard && area.width * area.height < shareOfBackdrop * window.width * window.height);
+    return isHeard && area.width * area.height < shareOfBackdrop * window.width * window.height;
 }
 
-// A tap on it does nothing: it says what it is while it is held.
-bool isOnlyExplained(const Widget& widget) {
-    if (const auto* frame = dynamic_cast<const FrameWidget*>(&widget)) return frame->isOnlyExplained();
-    return KeyRing::isPrize && KeyRing::isPrize(widget);
-}
-
-void showCard(Widget& widget, bool on) {
-    if (auto* frame = dynamic_cast<FrameWidget*>(&widget)) return frame->showTips(on);
-    if (KeyRing::explainPrize) KeyRing::explainPrize(widget, on);
+// A tap on it does nothing: it says what it is.
+Explained* explainedBy(Widget& widget) {
+    for (Node* node : {static_cast<Node*>(&widget), widget.getParent()})
+        if (auto* thing = dynamic_cast<Explained*>(node); thing && thing->isOnlyExplained()) return thing;
+    return nullptr;
 }
 
 bool isMoney(const Node* node) {
@@ -117,17 +117,24 @@ std::vector<Widget*> choicesIn(const ScrollView& view) {
     return all;
 }
 
-// What a page begins with: a question's harmless answer, the yellow button, or else the first in a list, and of several
-// the first that is read.
+// Where the guide's hand points.
+bool isHint(const Widget& widget) { return dynamic_cast<const TapPlace*>(&widget) && KeyMark::names(widget, '\r'); }
+
+// Where it begins: where the guide's hand points, on a question's harmless answer, in an empty field, on the yellow
+// button, or else on the first in the largest list; and of several on the first that is read.
 Widget* mainOf(const std::vector<Widget*>& choices) {
-    const auto rank = [](const Widget* choice) {
+    const auto rank = [](Widget* choice) {
         const Vec2 place = middleOf(areaOf(*choice));
+        const auto* field = dynamic_cast<const TextField*>(choice);
+        const bool isEmpty = field && field->getString().empty();
         const bool isMain = KeyMark::names(*choice, '\r');
         const bool leadsBack = KeyMark::names(*choice, keyBack);
-        const bool isAside = isOnlyExplained(*choice) || isMoney(choice) || leadsBack;
+        const bool isSilent = explainedBy(*choice) || isMoney(choice) || dynamic_cast<const ScrollView*>(choice);
         const Node* list = choice->getParent();
         while (list && !dynamic_cast<const ScrollView*>(list)) list = list->getParent();
-        return std::tuple(!(isMain && leadsBack), !isMain, isAside, !list, place.x - 10 * place.y);
+        const Size size = list ? list->getContentSize() : Size();
+        return std::tuple(!isHint(*choice), !(isMain && leadsBack), !isEmpty, !isMain, isSilent, leadsBack,
+                          -size.width * size.height, place.x - 10 * place.y);
     };
     const auto first = std::ranges::min_element(choices, {}, rank);
     return first == choices.end() ? nullptr : *first;
@@ -185,7 +192,9 @@ float wayInto(float low, float high, float least, float most) {
     return high > most ? std::max(most - high, least - low) : 0;
 }
 
-void bringIntoView(Widget& widget) {
+// Whether it scrolls there.
+bool bringIntoView(const Widget& widget) {
+    bool isOnItsWay = false;
     for (const Vec2 way : {Vec2(1, 0), Vec2(0, 1)}) {
         ScrollView* view = viewAround(widget.getParent(), way);
         if (!view) continue;
@@ -193,17 +202,20 @@ void bringIntoView(Widget& widget) {
         const Rect seen = areaOf(*view);
         const Vec2 by{wayInto(thing.x - margin, thing.x + thing.width + margin, seen.x, seen.x + seen.width),
                       wayInto(thing.y - margin, thing.y + thing.height + margin, seen.y, seen.y + seen.height)};
-        scrollBy(*view, {by.x * way.x, by.y * way.y}, true);
+        isOnItsWay |= scrollBy(*view, {by.x * way.x, by.y * way.y}, true);
     }
+    return isOnItsWay;
 }
 
 }  // namespace
 
-void KeyRing::serve(Node* node, std::function<bool()> isTaken) {
-    node->runAction(call([isTaken = std::move(isTaken)] {
-        Director::get().getRunningScene()->addChild(make<KeyRing>(isTaken), inFrontOfAll);
-    }));
+void KeyRing::serve(Node* ground, Fn<> goAway, std::function<bool()> isFought) {
+    ground->runAction(call(
+        [=] { Director::get().getRunningScene()->addChild(make<KeyRing>(ground, goAway, isFought), inFrontOfAll); }));
 }
+
+KeyRing::KeyRing(Node* ground, Fn<> goAway, std::function<bool()> isFought)
+    : ground(ground), goAway(std::move(goAway)), isFought(std::move(isFought)) {}
 
 bool KeyRing::init() {
     constexpr const char* picture = "kit/key-ring.png";
@@ -213,12 +225,11 @@ bool KeyRing::init() {
     setInsets({20, 20, 20, 20});
     setNineSlice(true);
     setScale(2);
-    keyCap = SpriteFactory::getInstance()->createImageView("ui/hud/key-space.png");
-    addChild(keyCap);
     const auto keys = Ref<KeyListener>::adopt(new KeyListener);
     keys->onKeyPressed = [this](int key) { onKey(key); };
     keys->onKeyReleased = [this](int key) {
         if (key == '\r' || key == keyFire) Input::get().touch(TouchType::ended, touchedAt, ringFinger);
+        if (key == keyBack) goBack();
     };
     Input::get().add(keys, this);
     scheduleUpdate();
@@ -230,13 +241,13 @@ void KeyRing::update(float dt) {
     age += dt;
     sinceKey += dt;
     sinceLook += dt;
-    sinceFight = isTaken && isTaken() ? 0 : sinceFight + dt;
-    const bool isWanted = isByKeys;
-    if (isWanted) repeatHeldKey(dt);
-    if (isWanted && sinceLook >= secondsBetweenLooks) look();
-    setVisible(isWanted && now.widget);
+    sinceFight = isFought && isFought() ? 0 : sinceFight + dt;
+    if (isByKeys) repeatHeldKey(dt);
+    if (sinceLook >= secondsBetweenLooks) look();
+    setVisible(isByKeys && now.widget);
+    shownOn = isVisible() ? now.widget : nullptr;
     if (isVisible()) fit();
-    explain(isVisible() && isChosen && isOnlyExplained(*now.widget) ? now.widget.get() : nullptr);
+    explain(isVisible() && explainedBy(*now.widget) ? now.widget.get() : nullptr);
 }
 
 // --- Keys ---
@@ -259,25 +270,40 @@ void KeyRing::repeatHeldKey(float dt) {
     untilRepeat = secondsBetweenRepeats;
 }
 
-// As a finger does, and only where the player has seen the ring. Whoever hammers on the key means what was there
-// before.
+// The player knows where it is: he has seen it there, and the guide hasn't just come to the very button where it lay.
+// While it was hidden, everybody expects the main thing.
+bool KeyRing::isExpected() {
+    const bool wasShown = isVisible();
+    const Vec2 before = middleOf(now.area);
+    look();
+    if (!now.widget) return false;
+    return wasShown ? (middleOf(now.area) - before).length() < 3 * margin
+                    : KeyMark::names(*now.widget, '\r') || isOpenField(now.widget);
+}
+
+// As a finger does. Whoever hammers on the key means what was there before.
 void KeyRing::press() {
-    const bool isSeen = isVisible() && now.widget;
-    const bool stays = staysInPlace();
-    const bool isEcho = sinceKey < secondsToSee && isNew;
-    if (!isSeen || !stays || isEcho || explained) return;  // its card is there already
+    const bool isMeant = isExpected() && (!isNew || sinceKey > secondsToSee);
+    if (!isMeant || explained) return;  // its card is there already
     isNew = false;
-    const std::optional<Vec2> place = sight::openPlaceOf(*now.widget, sight::shownNodes());
+    if (dynamic_cast<const ScrollView*>(now.widget.get())) return move({0, -1});  // a text rolls on
+    if (isOpenField(now.widget)) finishField();
+    const auto place = now.widget ? sight::openPlaceOf(*now.widget, sight::shownNodes()) : std::nullopt;
     if (!place) return;
     touchedAt = *place;
     Input::get().touch(TouchType::began, touchedAt, ringFinger);
 }
 
+// What has been written is for the yellow button, if no other field waits.
+void KeyRing::finishField() {
+    std::vector<Widget*> others = choices();
+    std::erase(others, now.widget.get());
+    layOn(mainOf(others));
+}
+
 void KeyRing::move(Vec2 way) {
-    const bool isSeen = isVisible() && now.widget;
-    const bool stays = staysInPlace();
-    if (!now.widget || (isSeen && !stays)) return;
-    isNew = false;  // who goes on from here has seen it
+    if (!isExpected()) return;
+    isNew = false;
     auto* text = dynamic_cast<ScrollView*>(now.widget.get());
     if (text && scrollBy(*text, {0, -shareOfPage * now.area.height * way.y}, true)) return;
     Widget* next = nextInList(way);
@@ -301,6 +327,20 @@ Widget* KeyRing::nextInList(Vec2 way) {
     return nullptr;
 }
 
+void KeyRing::goBack() {
+    const std::vector<Node*> shown = sight::shownNodes();
+    for (const Node* node : shown | std::views::reverse) {
+        const auto* widget = dynamic_cast<const Widget*>(node);
+        const auto place = widget && isMeantBy(keyBack, *widget) ? sight::openPlaceOf(*widget, shown) : std::nullopt;
+        if (!place) continue;
+        for (const TouchType type : {TouchType::began, TouchType::ended}) Input::get().touch(type, *place, -keyBack);
+        return;
+    }
+    const Size window = Director::get().getWindowSize();
+    const Node* front = sight::takerAt({window.width / 2, window.height / 2}, shown);
+    if (ground && ground->isShown() && (!front || sight::isWithin(front, *ground))) goAway();
+}
+
 // --- Where it lies ---
 
 // What can be tapped now. Where it lies may sleep, as the tab does that has just been opened.
@@ -309,50 +349,55 @@ std::vector<Widget*> KeyRing::choices() const {
     std::vector<Widget*> open;
     std::erase_if(shown, [&](Node* node) {
         auto* widget = dynamic_cast<Widget*>(node);
-        const bool isOne = widget && (widget == now.widget || isChoice(*widget));
+        const bool isOne = widget && ((isChosen && widget == now.widget) || isChoice(*widget));
         if (isOne) open.push_back(widget);
         return !isOne && !sight::takesTouches(*node);
     });
-    const auto insists = [](const Widget* widget) { return callOf(*widget) >= TapPlace::insists; };
+    const auto isOnly = [](const Widget* widget) {
+        const auto* place = dynamic_cast<const TapPlace*>(widget);
+        return place && place->isOnly;
+    };
     std::erase_if(open, [&](const Widget* widget) {
-        return (sinceFight < secondsToRest && !insists(widget)) || widget->isClippedAt(sight::middleOf(*widget)) ||
+        return (sinceFight < secondsToRest && !isOnly(widget)) || widget->isClippedAt(sight::middleOf(*widget)) ||
                !sight::openPlaceOf(*widget, shown);
     });
-    const auto only = std::ranges::find_if(open | std::views::reverse, insists);
+    const auto only = std::ranges::find_if(open | std::views::reverse, isOnly);
     return only == open.rend() ? open : std::vector{*only};
 }
 
-// The guide may have come to the very button where it lay.
-bool KeyRing::staysInPlace() {
-    const Vec2 before = middleOf(now.area);
-    look();
-    return now.widget && (middleOf(now.area) - before).length() < 3 * margin;
+// The field that is typed into, or a hint that has just come; that calls nobody away who is on his way.
+Widget* KeyRing::callerAmong(const std::vector<Widget*>& choices) const {
+    const auto calls = [this](Widget* widget) {
+        if (isOpenField(widget)) return true;
+        auto* place = dynamic_cast<TapPlace*>(widget);
+        return place && sinceKey > secondsToRest && std::exchange(place->calls, false);
+    };
+    const auto caller = std::ranges::find_if(choices | std::views::reverse, calls);
+    return caller == choices.rend() ? nullptr : *caller;
 }
 
 void KeyRing::look() {
     sinceLook = 0;
+    isChosen &= isByKeys;
     const std::vector<Widget*> open = choices();
+    Widget* caller = callerAmong(open);
     const bool isThere = std::ranges::count(open, now.widget.get()) > 0;
-    const auto calls = [](const Widget* widget) {
-        const auto* field = dynamic_cast<const TextField*>(widget);
-        return callOf(*widget) != TapPlace::waits || (field && field->isTyping());
-    };
-    const auto call = std::ranges::find_if(open | std::views::reverse, calls);
-    Widget* calling = call == open.rend() ? nullptr : *call;
-    const bool hasTime = sinceKey > secondsToRest;  // a hint calls nobody away who is on his way
-    const bool isCalled = calling && calling != caller && (hasTime || callOf(*calling) != TapPlace::calls);
-    if (!calling || isCalled) caller = calling;
-    if (isThere && isChosen && !isCalled) return;
-    if (!isThere || isCalled) leave();
-    Widget* last = calling ? nullptr : takeLast(open);
-    isChosen = last != nullptr;
-    Widget* next = calling ? calling : last ? last : mainOf(open);
+    if (isThere && (caller ? caller == now.widget : isChosen)) return;
+    if (!isThere || caller) leave();
+    Widget* next = caller ? caller : takeLast(open);
+    isChosen = next;
+    if (!next) next = mainOf(open);
     isNew |= next != now.widget;
     layOn(next);
+    if (auto* field = dynamic_cast<TextField*>(next)) {
+        field->setTyping(true);
+        isChosen = false;  // once it is closed, the page goes on
+    }
 }
 
 void KeyRing::leave() {
-    if (isChosen && !now.isGone() && !isMoney(now.widget)) covered.push_back(now);
+    const bool comesBack = (isChosen || isOpenField(now.widget)) && !isMoney(now.widget);
+    if (comesBack && !now.isGone()) covered.push_back(now);
     if (covered.size() > pagesToRemember) covered.erase(covered.begin());
     isChosen = false;
 }
@@ -377,29 +422,23 @@ Widget* KeyRing::takeLast(const std::vector<Widget*>& choices) {
 
 void KeyRing::layOn(Widget* widget) {
     if (widget == now.widget) return;
+    if (auto* field = dynamic_cast<TextField*>(now.widget.get())) field->setTyping(false);
     now = {widget, widget ? pageOf(widget) : nullptr, widget ? areaOf(*widget) : Rect()};
-    if (!widget) return;
-    bringIntoView(*widget);
-    sinceLook = -secondsToScroll;
+    if (widget && isByKeys && bringIntoView(*widget)) sinceLook = -secondsToScroll;
 }
 
 // It breathes, so that it is found on any ground.
 void KeyRing::fit() {
-    const float reach = 21 + 2 * std::sin(6 * age);
+    const float reach = 17 + 2 * std::sin(6 * age);
     now.area = areaOf(*now.widget);
     setContentSize({now.area.width / 2 + reach, now.area.height / 2 + reach});
     setPosition(getParent()->toLocal(middleOf(now.area)));
     setOpacity(isChoice(*now.widget) ? 255 : paleOpacity);
-    const Size cap = keyCap->getContentSize();
-    const Rect ring = getBoundingBox();  // the cap stays in the window at its lower left corner
-    keyCap->setPosition(std::max(0.0f, (cap.width - ring.x) / 2), std::max(0.0f, (cap.height - ring.y) / 2));
-    const TapPlace::Call call = callOf(*now.widget);
-    keyCap->setVisible(call == TapPlace::calls || call == TapPlace::insists);
 }
 
 void KeyRing::explain(Widget* widget) {
     if (explained.get() == widget) return;
-    if (explained) showCard(*explained, false);
+    if (Explained* thing = explained ? explainedBy(*explained) : nullptr) thing->showTips(false);
     explained = widget;
-    if (widget) showCard(*widget, true);
+    if (widget) explainedBy(*widget)->showTips(true);
 }

@@ -7,26 +7,25 @@
 
 // Where a finger's tap does something that no listener of a widget's own hears, as in the rows of a list.
 struct TapPlace : engine::Panel {
-    enum Call { waits, calls, insists, speaks };  // the ring comes to it; can't go elsewhere; and words tell the key
-    Call call = waits;
+    bool calls = false;   // once, the ring comes to it from elsewhere
+    bool isOnly = false;  // it can't go elsewhere meanwhile, and comes also in a fight
 };
 
-// For hands that stay on the keys. The ring shows what Enter and Space press, the arrows move it. On a new page it lies
-// on the main thing (KeyMark) until the player moves it, and when a page closes, where it was before. It is there from
-// the first key on, until the mouse moves or a finger taps. What is only there to be read about shows its card, and a
-// text that is longer than its window rolls.
+// All that keys do where nobody fights: the ring shows what Enter and Space press, the arrows move it, and the back key
+// goes back. While the mouse plays it is hidden and lies on the page's main thing (KeyMark), where it begins, so that
+// Enter presses what everybody expects; where there is none, the first key only shows the ring. A text that is longer
+// than its window rolls, and a field is open as long as the ring has come to it by itself.
 class KeyRing : public engine::ImageView {
  public:
-    // Comes into the node's scene, in front of all else there. A fight that goes on has its own use for the keys: then
-    // they are `taken`, but for a speech that waits to be heard.
-    static void serve(engine::Node*, std::function<bool()> isTaken = {});
-    // Whether a button only shows an item: the items' own room knows.
-    static inline std::function<bool(const engine::Widget&)> isPrize;
-    static inline std::function<void(engine::Widget&, bool)> explainPrize;  // shows its card, or hides it
+    // In the scene of this ground, in front of all else there. When there is nothing to go back from and nothing lies
+    // over the ground, the back key goes away from it. A fight that goes on has its own use for the other keys.
+    static void serve(engine::Node* ground, engine::Fn<> goAway, std::function<bool()> isFought = {});
     // Whether a button belongs to a fight, where hands have their own keys.
     static inline std::function<bool(const engine::Node&)> isForFighting = [](const engine::Node&) { return false; };
 
-    explicit KeyRing(std::function<bool()> isTaken) : isTaken(std::move(isTaken)) {}
+    static inline engine::Weak<engine::Widget> shownOn;  // null while the mouse plays
+
+    KeyRing(engine::Node* ground, engine::Fn<> goAway, std::function<bool()> isFought);
     bool init() override;
     void update(float) override;
 
@@ -42,10 +41,13 @@ class KeyRing : public engine::ImageView {
     void onKey(int key);
     void repeatHeldKey(float dt);
     void press();
+    void finishField();
     void move(engine::Vec2 way);
+    void goBack();
     engine::Widget* nextInList(engine::Vec2 way);
     std::vector<engine::Widget*> choices() const;
-    bool staysInPlace();  // after another look
+    bool isExpected();
+    engine::Widget* callerAmong(const std::vector<engine::Widget*>& choices) const;
     void look();
     void leave();
     engine::Widget* takeLast(const std::vector<engine::Widget*>& choices);
@@ -53,14 +55,14 @@ class KeyRing : public engine::ImageView {
     void fit();
     void explain(engine::Widget*);
 
-    const std::function<bool()> isTaken;
+    const engine::Weak<engine::Node> ground;
+    const engine::Fn<> goAway;
+    const std::function<bool()> isFought;
     Spot now;
     bool isChosen = false;                   // by the player
     bool isNew = false;                      // there, by itself, since the last press
     std::vector<Spot> covered;               // where he was when a page came over it, the last one last
-    engine::Weak<engine::Widget> caller;     // the place that called last, or the field that is typed into
     engine::Weak<engine::Widget> explained;  // whose card is shown
-    engine::Node* keyCap = nullptr;
     engine::Vec2 touchedAt;
     int heldKey = 0;
     float untilRepeat = 0;

@@ -77,8 +77,8 @@ struct BitmapText : Widget {
 
 // A line that the player types into after a tap on it.
 struct TextField : Text {
-    // For the editor listener. The enter and the tab key close the field, then tell which it was.
-    enum Event { opened, closed, inserted, deleted, entered, tabbed };
+    // For the editor listener. The tab key closes the field first.
+    enum Event { opened, closed, inserted, deleted, tabbed };
 
     static TextField* create(Str hint = "", Str font = "", float size = 20);
     TextField();

@@ -79,10 +79,10 @@ void TextField::onWidgetTouch(TouchType type) {
 }
 
 void TextField::take(Str typed) {
-    if (typed == "\n" || typed == "\t") {
+    if (typed == "\t") {
         const Ref<TextField> self(this);
         setTyping(false);
-        return tellEditorListener(typed == "\n" ? entered : tabbed);
+        return tellEditorListener(tabbed);
     }
     std::u32string letters = toLetters(getString());
     if (typed == "\b") {

@@ -9,6 +9,7 @@
 #include "Classes/UI/KeyRing.h"
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
+#include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/cover.h"
 #include "engine/widgets/key_mark.h"
 #include "guide/GuideBlock.h"
@@ -106,7 +107,9 @@ void GuidePiece::complete() const {
 
 void GuidePiece::addPlace(const Rect& area) {
     TapPlace* added = make<TapPlace>();
-    added->call = isFree() ? TapPlace::calls : TapPlace::insists;
+    added->calls = isFree();
+    added->isOnly = !isFree();
+    KeyMark::putEnter(*added, true);
     added->setPosition(area.x, area.y);
     added->setContentSize({area.width, area.height});
     addChild(added);
@@ -164,6 +167,9 @@ void PointingPiece::addHand() {
     pointing->setAnimation(0, "stand", true);
     addChild(pointing);
     hand = pointing;
+    cap = SpriteFactory::getInstance()->createImageView("ui/hud/key-enter.png");
+    cap->setPosition(80, -140);
+    pointing->addChild(cap);
     placeHand();
 }
 
@@ -180,6 +186,7 @@ void PointingPiece::placeHand() {
     const float up = middle.y < reach ? 1 : -1;
     hand->setPosition(middle + Vec2{side * aside.x, up * aside.y});
     hand->setScale(side, -up);
+    cap->setScale(2 * side, -2 * up);  // never mirrored
 }
 
 // What is wide has them in its middle: there its end is tapped.
@@ -221,6 +228,7 @@ void PointingPiece::addRemindAndMessage() {
 
 void PointingPiece::update(float dt) {
     placeTarget();
+    if (cap) cap->setVisible(place && KeyRing::shownOn.get() == place.get());
     constexpr float longestFrame = 0.1f;  // nobody reads while the game stands still
     const float seconds = param("seconds").asFloat();
     if ((!isAside || isLeftBehind()) && !isHeld) sinceShown += std::min(dt, longestFrame);

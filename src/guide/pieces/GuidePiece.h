@@ -109,6 +109,7 @@ class PointingPiece : public GuidePiece {
     engine::Weak<Node> hand;
     engine::Weak<Node> words;
     Vec2 wordsPlace;
+    engine::Weak<Node> cap;  // at its cuff, names the key while the ring lies there
     std::vector<engine::Weak<engine::Button>> asleep;
     int strayTaps = 0;
     float sinceLook = 0;

@@ -113,7 +113,7 @@ void UIGuideSketchMap::show() {
         sketch->setPosition(size.width * param("posXPercent").asFloat(), size.height * param("posYPercent").asFloat());
         addChild(sketch);
         addPlace(sketch->getBoundingBox());
-        KeyMark::put(*place, {keyBack});
+        KeyMark::put(*place, {'\r', keyBack});
     }
     battle->sceneNode()->addChild(this, inFront + 1);
 }

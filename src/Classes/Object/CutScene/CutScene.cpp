@@ -52,12 +52,6 @@ CutScene::CutScene(const std::vector<qd::CutSceneStep>& script, int durationMs, 
     touchListener->onTouchBegan = [this](Touch&) { return onTouchBegan(); };
     touchListener->onTouchEnded = touchListener->onTouchCancelled = [this](Touch&) { onTouchEnded(); };
     Input::get().add(touchListener, touchPriority);
-
-    const auto keys = Ref<KeyListener>::adopt(new KeyListener);
-    keys->onKeyPressed = [this](int key) {
-        if ((key == keyFire || key == '\r') && waitingForTap) autoHideConversation();
-    };
-    Input::get().add(keys, this);
 }
 
 CutScene::~CutScene() {

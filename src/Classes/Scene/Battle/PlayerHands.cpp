@@ -1,14 +1,12 @@
 #include "Classes/Scene/Battle/PlayerHands.h"
 
 #include "Classes/Object/Avatar/Avatar.h"
-#include "Classes/Object/CutScene/CutScene.h"
 #include "Classes/Object/Partner/Partner.h"
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/UI/KeyRing.h"
-#include "Classes/UI/keys.h"
 #include "hud/BattleUILayer.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"
@@ -91,7 +89,10 @@ bool PlayerHands::listenToKeys() {
     Node* ear = make<Node>();
     battle.sceneNode()->addChild(ear);
     Input::get().add(keys, ear);
-    KeyRing::serve(ear, [this] { return takesInput(); });
+    const auto pause = [this] {
+        if (battle.isFighting() && controlEnabled) raise(ev::keyBackEvent);
+    };
+    KeyRing::serve(battle.sceneNode(), pause, [this] { return takesInput(); });
     fireKeyHeld = Input::get().isKeyDown(keyFire);
     return true;
 }
@@ -99,8 +100,6 @@ bool PlayerHands::listenToKeys() {
 void PlayerHands::onKeyPressed(int key) {
     if (key == keyFire) {
         fireKeyHeld = true;
-        CutScene* cutScene = battle.standstill().cutScene();
-        if (conversationShown && cutScene) cutScene->autoHideConversation();
         if (avatar()) avatar()->checkTurnable();
     }
     qd::GameAvatar* fighter = battle.getGameAvatar();
@@ -118,7 +117,6 @@ void PlayerHands::onKeyReleased(int key) {
         if (avatar()) avatar()->checkTurnable();
         onCancelShot();
     }
-    if (key == keyBack && !pressBack() && battle.isFighting() && controlEnabled) return raise(ev::keyBackEvent);
     if (takesInput()) setTargetVelocity(getVelocity());
 }
 

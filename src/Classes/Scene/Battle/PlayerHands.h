@@ -37,7 +37,7 @@ class PlayerHands {
     bool onPartenerSkill(int which);  // 0 or 1 of the current group; true: it started
     void setPartnerSkillAnger(qd::Id partnerId, int anger);
 
-    bool conversationShown = false;  // the fire key turns its page
+    bool conversationShown = false;
 
     // --- Kept for other callers ---
     void onCastSkill();

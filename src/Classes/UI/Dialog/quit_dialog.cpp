@@ -3,7 +3,6 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/events.h"
-#include "Classes/Utils/cover.h"
 
 namespace {
 
@@ -38,8 +37,6 @@ void askToQuit(bool inBattle) {
     dialog->setName(dialogName);
     dialog->setResourcebarShowType(ResourcebarUntouched);
     scene->addChild(dialog, inFrontOfAll);
-    for (Node* below : sight::shownNodes())
-        if (auto* field = dynamic_cast<TextField*>(below)) field->setTyping(false);
 }
 
 void askToLogInAgain(Str reason, Fn<> logIn) {

@@ -16,7 +16,6 @@
 #include "Classes/UI/MsgName.h"
 #include "Classes/UI/Widget/ScrollTextUI.h"
 #include "Classes/UI/events.h"
-#include "Classes/UI/keys.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/cover.h"
@@ -206,8 +205,7 @@ void MainScene::listenToScreens() {
 }
 
 void MainScene::listenToKeys() {
-    KeyRing::serve(this);
-    goBackByKey(town, [this] {
+    KeyRing::serve(town, [this] {
         if (uiManager->getRuningNodesCount() == 0) raise(ev::keyBackEvent);
     });
     on(ev::keyBackEvent, [] { SDKHelper::getInstance()->gameQuit(false); });

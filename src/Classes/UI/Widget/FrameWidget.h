@@ -15,9 +15,16 @@ bool isFragment(const qd::ItemTemplate&);
 bool isSoulStone(const qd::ItemTemplate&);
 int frameQualityOf(const qd::MonsterTemplate&);  // tells ordinary ones, elite ones and bosses apart
 
+// Says what it is while a finger, or the ring of the keys, is on it.
+struct Explained {
+    virtual ~Explained() = default;
+    virtual bool isOnlyExplained() const = 0;  // a tap does nothing
+    virtual void showTips(bool on) = 0;
+};
+
 // The picture of a partner, monster, item or gene in the frame of its quality, with a number and marks on it.
 // While it is pressed it shows its tips.
-class FrameWidget : public Widget {
+class FrameWidget : public Widget, public Explained {
  public:
     enum FrameWidgetType {
         partner,
@@ -51,10 +58,10 @@ class FrameWidget : public Widget {
 
     // --- Under a finger ---
     void setTips(TipsUI*);
-    void showTips(bool on);
+    void showTips(bool on) override;
     void setShowHighlight(bool show) { showHighlight = show; }
     void setCallBack(Fn<FrameWidget*> tapped) { callback = std::move(tapped); }
-    bool isOnlyExplained() const { return !callback; }  // a tap does nothing
+    bool isOnlyExplained() const override { return !callback; }
 
     // Kept for the owner.
     void setId(int value) { id = value; }

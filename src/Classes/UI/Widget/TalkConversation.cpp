@@ -2,6 +2,7 @@
 
 #include "Classes/UI/KeyRing.h"
 #include "Classes/Utils/SpriteFactory.h"
+#include "engine/widgets/key_mark.h"
 
 void TalkConversation::initFields() {
     portrait->setVisible(false);
@@ -12,9 +13,10 @@ void TalkConversation::initFields() {
     iconLeftX = portrait->getX();
     iconRightX = 2 * box->getX() - iconLeftX;
     TapPlace* place = make<TapPlace>();
-    place->call = TapPlace::speaks;
+    place->isOnly = true;
     place->setContentSize(more->getContentSize());
     more->addChild(place);
+    KeyMark::putEnter(*place, true);
 }
 
 void TalkConversation::setData(Str name, Str words, Str picture, int newSide) {

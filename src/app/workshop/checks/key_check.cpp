@@ -12,7 +12,6 @@
 #include "app/workshop/samples/sample_account.h"
 #include "app/workshop/samples/samples.h"
 #include "base/log.h"
-#include "engine/system/touch_screen.h"
 
 namespace {
 
@@ -21,8 +20,13 @@ constexpr float secondsToClose = 0.8f;
 constexpr int deepest = 6;  // screens over each other
 
 // A battle, a match or the login closes them: over the town they stay. The last gives back a hero that was lent.
-constexpr std::string_view elsewhere[] = {"ClimbStageWinUI",   "ServerUI",      "StagePauseUI",
-                                          "SurvivalChallenge", "SurvivalEndUI", "StageAvatarProbationChooseUI"};
+constexpr std::string_view elsewhere[] = {"ClimbStageWinUI",
+                                          "LoginUI",
+                                          "ServerUI",
+                                          "StagePauseUI",
+                                          "SurvivalChallenge",
+                                          "SurvivalEndUI",
+                                          "StageAvatarProbationChooseUI"};
 
 // Requests that end something. What others take shows in the player's belongings.
 constexpr std::string_view endings[] = {"cancelApplyGuild", "kickGuildMember",  "quitGuild",  "dismissGuild",
@@ -57,8 +61,7 @@ class KeyCheck {
                 if (!mayPay && !comesBack(thing) && (!after.contains(thing) || after.at(thing) < amount))
                     tell((press == &KeyCheck::hammer ? "hammering on Enter takes " : "the back key takes ") + thing);
             for (const std::string& error : takeErrors()) tell(error);
-            for (const std::string& request : takeRequests())
-                if (std::ranges::count(endings, request)) tell("a key ends something: " + request);
+            noteRequests();
         }
         return isSound;
     }
@@ -69,6 +72,13 @@ class KeyCheck {
     void tell(const std::string& flaw) {
         isSound = false;
         std::printf("%s: %s\n", name.c_str(), flaw.c_str());
+    }
+
+    bool noteRequests() {
+        const std::vector<std::string> sent = takeRequests();
+        for (const std::string& request : sent)
+            if (std::ranges::count(endings, request)) tell("a key ends something: " + request);
+        return !sent.empty();
     }
 
     void press(int key, float secondsAfter = secondsToClose) {
@@ -94,21 +104,37 @@ class KeyCheck {
     // Some samples are scenes of their own.
     static bool isOverTown() { return Tour::find("mainScene"); }
 
-    // The first Enter only shows the ring, and the next ones come too soon to be meant for what it lies on.
+    // After any other key each of them comes too soon to be meant for what has come up.
     void hammer() {
-        isByKeys = false;
-        frames.frame();
+        if (isElsewhere()) return;
+        press('E', 0.1f);
         for (int time = 0; time < 8; ++time) press('\r', 0.1f);
         frames.pass(1);
-        const auto isRing = [](const Node* node) { return dynamic_cast<const KeyRing*>(node); };
-        if (isScreen && !isElsewhere() && std::ranges::none_of(sight::shownNodes(), isRing))
-            tell("the keys' ring lies nowhere");
+        if (isScreen && !KeyRing::shownOn) tell("the keys' ring lies nowhere");
+    }
+
+    // All that can be seen, but for pictures that move.
+    static std::vector<std::pair<Node*, std::string>> look() {
+        std::vector<std::pair<Node*, std::string>> all;
+        for (Node* node : sight::shownNodes()) {
+            const auto* text = dynamic_cast<const Text*>(node);
+            all.emplace_back(node, text ? text->getString() : "");
+        }
+        return all;
     }
 
     void pressEnter() {
         // The next would begin a battle, which went on under all other samples.
         const auto isBeforeBattle = [] { return Tour::find("StageAvatarChooseUI"); };
-        for (int time = 0; time < 3 && isOverTown() && !isBeforeBattle() && !isElsewhere(); ++time) press('\r');
+        for (int time = 0; time < 3 && isOverTown() && !isBeforeBattle() && !isElsewhere(); ++time) {
+            press('E');
+            const std::string target = KeyRing::shownOn ? sight::pathOf(*KeyRing::shownOn) : "nothing";
+            const bool isField = dynamic_cast<const TextField*>(KeyRing::shownOn.get());  // it waits for words
+            const auto before = look();
+            press('\r');
+            if (!noteRequests() && time == 0 && isScreen && !isField && before == look())
+                tell("Enter does nothing on " + target);
+        }
     }
 
     void goBack() {

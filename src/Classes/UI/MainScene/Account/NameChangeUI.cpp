@@ -57,16 +57,14 @@ void NameChangeUI::initFields() {
     KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     backdrop->setTouchEnabled(true);  // a tap beside the field only ends the typing
-    tap(dice, [] { net().getRandomAccountName(); });
+    tap(dice, [this] {
+        input->setString("");
+        net().getRandomAccountName();
+    });
     tap(cancel, [this] { body.close(); });
     tap(ok, [this] { onOk(); });
-    input->setEditorListener([this](Widget*, int what) {
-        isOwnName |= what == TextField::inserted || what == TextField::deleted;
-        if (what == TextField::entered && isOwnName) onOk();
-    });
     on(qd::ev::GetRandomAccountName, [this](Str name) {
-        input->setString(name);
-        isOwnName = false;
+        if (input->getString().empty()) input->setString(name);  // the player may have been faster
     });
     on(qd::ev::ChangeNameSuccess, [this] { body.close(); });
 }
@@ -79,7 +77,7 @@ void NameChangeUI::refresh() {
 
 void NameChangeUI::onEnter() {
     KLWidget::onEnter();
-    input->setTyping(true);
+    input->setTyping(true);  // also over the name that is proposed
     raise(ev::showFunctionButton);
     net().getRandomAccountName();
 }

@@ -26,5 +26,4 @@ class NameChangeUI : public Screen<NameChangeUI> {
     Child<Button> dice{this, "bg/btnSearch"};
     Child<Button> cancel{this, "bg/btnCancel"};
     Child<Button> ok{this, "bg/btnOk"};
-    bool isOwnName = false;  // typed by the player: only that is sent by the enter key
 };

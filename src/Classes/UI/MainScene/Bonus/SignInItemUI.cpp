@@ -16,7 +16,7 @@ void SignInItemUI::initFields() {
 }
 
 void SignInItemUI::onExit() {
-    hideTips();
+    showTips(false);
     KLWidget::onExit();
 }
 
@@ -51,6 +51,7 @@ void SignInItemUI::showState(bool isToday, bool isSigned, bool isHalf) {
 }
 
 void SignInItemUI::light(bool on) {
+    isLit = on;
     KeyMark::putEnter(*area, on);
     constexpr uint32_t rays = 109715;
     on ? reward->showSpineEffect(rays) : reward->hideSpineEffect();
@@ -64,16 +65,13 @@ void SignInItemUI::setCantSignIn() { showState(false, false, false), light(false
 
 // --- While it is held ---
 
-void SignInItemUI::showTips() {
-    if (tips) return;
+void SignInItemUI::showTips(bool on) {
+    if (tips) tips->hide();
+    tips = {};
+    if (!on) return;
     if (const auto* item = qd::getTemplate<qd::ItemTemplate>(rewardId))
         tips = TipsUI::create(area, FrameWidget::item, item);
     else
         tips = TipsUI::create(area, FrameWidget::money, qd::getTemplate<qd::MoneyTemplate>(rewardId));
     tips->show();
-}
-
-void SignInItemUI::hideTips() {
-    if (tips) tips->hide();
-    tips = {};
 }

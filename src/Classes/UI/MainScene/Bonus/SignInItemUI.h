@@ -3,7 +3,7 @@
 #include "Classes/UI/MainScene/Item/ItemButtonUI.h"
 
 // A day of the watch book: a stamp, around its own 0,0.
-class SignInItemUI : public Screen<SignInItemUI> {
+class SignInItemUI : public Screen<SignInItemUI>, public Explained {
  public:
     void setId(int day) { id = day; }
     int getId() const { return id; }
@@ -19,9 +19,8 @@ class SignInItemUI : public Screen<SignInItemUI> {
     void setCanSignIn();       // today's turn
     void setCantSignIn();      // later
 
-    // Describes the reward.
-    void showTips();
-    void hideTips();
+    bool isOnlyExplained() const override { return !isLit; }
+    void showTips(bool on) override;  // describes the reward
 
     Fn<SignInItemUI&, TouchType> touched;
 
@@ -44,6 +43,7 @@ class SignInItemUI : public Screen<SignInItemUI> {
     Vec2 twicePlace;
 
     int id = 0;
+    bool isLit = false;
     uint32_t rewardId = 0;
     Ref<TipsUI> tips;
 };

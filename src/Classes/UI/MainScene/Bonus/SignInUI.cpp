@@ -110,8 +110,8 @@ void SignInUI::onTouchRewardItem(SignInItemUI& day, TouchType type) {
     const int count = int(account().bonuses().getSignInCount()), status = account().getSignInStatus();
     const bool isTurn = status == notToday && day.getId() == count + 1;
     const bool isHalf = status == vipPartOpen && day.getId() == count;
-    if (type == TouchType::began && !isTurn && !isHalf) day.showTips();
-    if (type == TouchType::ended || type == TouchType::cancelled) day.hideTips();
+    if (type == TouchType::began && !isTurn && !isHalf) day.showTips(true);
+    if (type == TouchType::ended || type == TouchType::cancelled) day.showTips(false);
     if (type != TouchType::ended || (!isTurn && !isHalf)) return;
     const qd::SignInReward* stamp = stampOf(day.getId());
     if (isHalf && stamp && stamp->vipLevel > account().getVipLevel())

@@ -65,15 +65,9 @@ void ChatPanelUI::initFields() {
         if (targetId == 0) answerTheLast();
         refreashData(qd::ChatChannel::personal);
     });
-    const auto sendBy = [this](Channel& channel, const Fn<>& say) {
-        tap(channel.send, say);
-        channel.field->setEditorListener([&channel, say](Widget*, int what) {
-            if (what == TextField::entered && !channel.field->getString().empty()) say();
-        });
-    };
-    sendBy(world, [this] { sendToWorld(); });
-    sendBy(guild, [this] { sendToGuild(); });
-    sendBy(personal, [this] { sendToPartner(); });
+    tap(world.send, [this] { sendToWorld(); });
+    tap(guild.send, [this] { sendToGuild(); });
+    tap(personal.send, [this] { sendToPartner(); });
     for (Channel* channel : {&world, &guild, &personal}) channel->field->setMaxLength(qd::longestChatMessage);
     on(qd::ev::ChatGetMsgListFinished, [this] { refreashData(curChannel); });
     on(qd::ev::ChatSendMsgFinished, [this](const qd::MessageChatSendMsg& sent) { onMessageSent(sent.type); });

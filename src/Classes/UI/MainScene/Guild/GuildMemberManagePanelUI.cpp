@@ -53,17 +53,18 @@ void GuildMemberManagePanelUI::initFields() {
     tap(backdrop, 1, [this] { popup.close(); });
     for (const Tab& tab : tabs) {
         tap(tab.button, [this, type = tab.type] { setMemberManageUIType(type); });
-        tab.mark->setVisible(tab.type == uiType);
+        tab.button->setTouchEnabled(tab.type != uiType);
     }
 
     members.before = up;
     members.after = down;
     members.rowPosition = {22.5f, 0};
     members.fill = [this](MemberManageItemUI& row, const qd::GuildMember& member) { row.refreashData(member, uiType); };
-    members.tapped = [](const qd::GuildMember& member) {
-        if (guildAffairs().getAuthority() != qd::guildMember && member.accountId != account().getId())
-            raise(MsgName::enterAuthorityPanelUI, qd::GuildMember(member));
-    };
+    if (guildAffairs().getAuthority() != qd::guildMember) {
+        members.tapped = [](const qd::GuildMember& member) {
+            if (member.accountId != account().getId()) raise(MsgName::enterAuthorityPanelUI, qd::GuildMember(member));
+        };
+    }
     refreshOn(qd::ev::GetGuildMembersFinished);
 }
 
@@ -81,7 +82,10 @@ void GuildMemberManagePanelUI::refresh() {
 
 void GuildMemberManagePanelUI::setMemberManageUIType(MemberMngItemUIType type) {
     uiType = type;
-    for (const Tab& tab : tabs) tab.mark->setVisible(tab.type == type);
+    for (const Tab& tab : tabs) {
+        tab.mark->setVisible(tab.type == type);
+        tab.button->setTouchEnabled(tab.type != type);
+    }
     members.show({});
     refresh();
 }

@@ -97,7 +97,8 @@ void SpellDesc::setData(const qd::SpellTemplate* row) { descriptionText->setStri
 void SpellItem::initFields() {
     arrowBaseY = arrow->getY();
     background->setSwallowTouches(false);
-    background->setTouchListener([this](Widget*, TouchType type) { showDescription(type); });
+    background->setTouchListener(
+        [this](Widget*, TouchType type) { showTips(type == TouchType::began || type == TouchType::moved); });
     tap(upButton, 0.95f, [this] { upgrade(); });
     on(qd::ev::SpellUpLevel, [this](qd::GameSpell& raised) { onSpellUpLevel(raised); });
 }
@@ -184,14 +185,14 @@ void SpellItem::showLocked(const TeamMember& owner) {
 }
 
 // Beside the row, on the side of the porthole.
-void SpellItem::showDescription(TouchType type) {
+void SpellItem::showTips(bool on) {
     constexpr float gap = 16;
     if (!desc) return;
-    if (type == TouchType::began) {
+    if (on) {
         const qd::GameSpell* spell = learntSpell();
         spell ? desc->setData(spell) : desc->setData(getSpellTemplate());
     }
-    desc->setVisible(type == TouchType::began || type == TouchType::moved);
+    desc->setVisible(on);
     const Size row = getContentSize();
     const Vec2 corner{row.width + gap, (row.height - desc->getBgSize().height) / 2};
     desc->setPosition(desc->getParent()->toLocal(toWorld(corner)));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Rows.h"
+#include "Classes/UI/Widget/FrameWidget.h"
 
 struct GuideEvent;
 struct TeamMember;
@@ -25,11 +26,13 @@ class SpellDesc : public Screen<SpellDesc> {
 };
 
 // A skill with its level, price and button; or, in grey, one that a higher quality will teach.
-class SpellItem : public Screen<SpellItem> {
+class SpellItem : public Screen<SpellItem>, public Explained {
  public:
     void setData(uint64_t ownerId, uint32_t spellTmplId);
     const qd::SpellTemplate* getSpellTemplate() const;
     SpellDesc* desc = nullptr;  // the panel's
+    bool isOnlyExplained() const override { return true; }
+    void showTips(bool on) override;
 
     // --- The tutorial ---
     Button* getUpButton() const { return upButton; }
@@ -44,7 +47,6 @@ class SpellItem : public Screen<SpellItem> {
     void showLimit(const qd::GameSpell&);
     void showGift(const qd::GameSpell*);
     void showLocked(const TeamMember&);
-    void showDescription(TouchType);
     void upgrade();
     void onSpellUpLevel(const qd::GameSpell&);
     void showUp();

@@ -13,7 +13,7 @@ enum class ItemButtonHiglightType { choose1, choose2, chooseFragment };
 // The slot that shows an item or a currency with its amount, everywhere in the game: 72 × 72, anchored at its lower
 // left corner. It lets touches through to a list around it. Layouts place it with
 // "nodeItem layout 0,0 file=csd/item/ItemButton.csb".
-class ItemButtonUI : public Screen<ItemButtonUI> {
+class ItemButtonUI : public Screen<ItemButtonUI>, public Explained {
  public:
     // --- What it shows; an id that the tables don't know leaves an empty frame ---
     void setItem(uint32_t itemTemplateId, int amount);
@@ -40,7 +40,8 @@ class ItemButtonUI : public Screen<ItemButtonUI> {
 
     // --- Under a finger ---
     bool isShowTips = false;  // describes its item while it is held
-    bool isOnlyExplained() const { return isShowTips && !touchEndedCallback; }
+    bool isOnlyExplained() const override { return isShowTips && !touchEndedCallback; }
+    void showTips(bool on) override { on ? static_cast<void>(showTipsUI()) : hideTipsUI(); }
     Fn<> touchBeganCallback;
     Fn<> touchCanceledCallback;
     Fn<> touchEndedCallback;

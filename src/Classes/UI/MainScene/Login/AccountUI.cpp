@@ -48,13 +48,10 @@ void AccountUI::initFields() {
     password->setPassword(true);
     name->setEditorListener([this](Widget*, int what) {
         if (what == TextField::inserted || what == TextField::deleted) onNameTyped();
-        const bool goesOn = what == TextField::entered && !trimmed(name).empty() && trimmed(password).empty();
-        if (what == TextField::tabbed || goesOn) return password->setTyping(true);
-        if (what == TextField::entered) logIn();
+        if (what == TextField::tabbed) password->setTyping(true);
     });
     password->setEditorListener([this](Widget*, int what) {
         if (what == TextField::inserted || what == TextField::deleted) onPasswordTyped();
-        if (what == TextField::entered) logIn();
         if (what == TextField::tabbed) name->setTyping(true);
     });
     tap(login, 0.85f, [this] { logIn(); });

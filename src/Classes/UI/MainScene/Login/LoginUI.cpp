@@ -9,7 +9,6 @@
 #include "Classes/UI/MainScene/Login/ServerUI.h"
 #include "Classes/UI/MainScene/Login/events.h"
 #include "Classes/UI/ResourceName.h"
-#include "Classes/UI/keys.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/events.h"
@@ -78,8 +77,7 @@ void LoginUI::initFields() {
     tap(changeServer, 1, [this] { openServerList(); });
     tap(logout, pressedScale, [this] { askToLogOut(); });
     enter->setTouchListener([this](Widget*, TouchType type) { touchEnter(type); });
-    goBackByKey(this, [] { SDKHelper::getInstance()->gameQuit(false); });
-    KeyRing::serve(this);
+    KeyRing::serve(this, [] { SDKHelper::getInstance()->gameQuit(false); });
     addChild(make<NetUI>());
     listen();
 }

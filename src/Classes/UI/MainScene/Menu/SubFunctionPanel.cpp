@@ -16,7 +16,7 @@ constexpr float pressedScale = 0.95f;
 void SubFunctionPanel::initFields() {
     tap(chips, pressedScale, [this] { openChips(); });
     tap(smelter, pressedScale, [this] { openSmelter(); });
-    tap(sheet, pressedScale, [this] { setVisible(false); });
+    tap(backdrop, 1, [this] { setVisible(false); });
 }
 
 void SubFunctionPanel::refresh() {

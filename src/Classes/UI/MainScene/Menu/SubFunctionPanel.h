@@ -4,7 +4,7 @@
 
 struct GuideEvent;
 
-// The little menu above the town's chip button: to the chips, or to the smelter. It folds after any tap on it.
+// The little menu above the town's chip button: to the chips, or to the smelter. It folds after any tap.
 class SubFunctionPanel : public Screen<SubFunctionPanel> {
  public:
     void refreashData() { refresh(); }
@@ -17,7 +17,7 @@ class SubFunctionPanel : public Screen<SubFunctionPanel> {
     void openChips();
     void openSmelter();
 
-    Child<Widget> sheet{this, "panel"};
+    Child<Panel> backdrop{this, "backdrop"};
     Child<Button> chips{this, "btnChip"};
     Child<Node> newChipDot{chips, "noticeIcon"};
     Child<Button> smelter{this, "btnSmelt"};

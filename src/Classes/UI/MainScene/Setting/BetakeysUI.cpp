@@ -10,10 +10,6 @@ void BetakeysUI::initFields() {
     backdrop->setTouchEnabled(true);  // a tap beside the field only ends the typing
     tap(ok, [this] { send(); });
     tap(closeButton, [this] { body.close(); });
-    code->setEditorListener([this](Widget*, int what) {
-        if (what == TextField::entered) send();
-    });
-    atEnter([this] { code->setTyping(true); });
     on(qd::ev::activityBetakeysCallBackEvent, [this](int error) { onAnswer(error); });
 }
 

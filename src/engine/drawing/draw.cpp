@@ -22,33 +22,32 @@ attribute vec4 color;
 uniform mat4 transform;
 varying vec4 tint;
 varying vec2 uv;
+varying vec2 vu;
 void main() {
     tint = color;
     uv = texCoord;
+    vu = texCoord.yx;
     gl_Position = transform * vec4(position, 0.0, 1.0);
 })";
 
-// A driver that draws in software has a quick way for upright rectangles, but only in full precision, and it takes
-// whatever comes first for the tint. Pictures in their own colours are quicker still.
-const char* const builtInPrecision = R"(
+// A driver that draws in software has a quick way for upright rectangles. It asks for full precision, a result that is
+// a plain variable, and coordinates that aren't taken as they come; older ones take whatever comes first for the tint.
+const char* const newVertexLanguage = "#version 300 es\n#define attribute in\n#define varying out\n";
+const char* const newLanguage =
+    "#version 300 es\n#define varying in\n#define texture2D texture\nout highp vec4 result;";
+const char* const oldLanguage = "#define result gl_FragColor\n";
+const char* const givenToAll = R"(
 precision highp float;
 precision highp sampler2D;
 varying vec4 tint;
-varying vec2 uv;
+varying vec2 vu;
 uniform sampler2D picture;
+uniform vec4 onlyTint;
 )";
-const char* const tintedPicture = R"(
-void main() {
-    gl_FragColor = texture2D(picture, uv) * tint;
-})";
-const char* const ownColours = R"(
-void main() {
-    gl_FragColor = texture2D(picture, uv);
-})";
-const char* const noPicture = R"(
-void main() {
-    gl_FragColor = tint;
-})";
+const char* const ownColours = "void main() { result = texture2D(picture, vu.yx); }";
+const char* const oneTint = "void main() { result = texture2D(picture, vu.yx) * onlyTint; }";
+const char* const manyTints = "void main() { result = texture2D(picture, vu.yx) * tint; }";
+const char* const noPicture = "void main() { result = onlyTint; }";
 
 constexpr size_t maxVertices = 65536;  // what 16-bit indices reach
 
@@ -195,10 +194,11 @@ unsigned Program::handle() {
 }
 
 Ref<Program> Program::builtIn(const char* body) {
+    const bool isNew = std::strstr(reinterpret_cast<const char*>(glGetString(GL_VERSION)), "OpenGL ES 3");
     const Ref<Program> made = Ref<Program>::adopt(new Program);
     made->inner->vertexName = made->inner->fragmentName = "built-in shader";
-    made->inner->vertexSource = plainVertexShader;
-    made->inner->fragmentSource = std::string(builtInPrecision) + body;
+    made->inner->vertexSource = (isNew ? newVertexLanguage : "") + std::string(plainVertexShader);
+    made->inner->fragmentSource = (isNew ? newLanguage : oldLanguage) + std::string(givenToAll) + body;
     return made;
 }
 
@@ -317,19 +317,21 @@ size_t Batch::endOf(const Call& call) const {
     return &call == &calls.back() ? indices.size() : (&call + 1)->firstIndex;
 }
 
-// Whether its pictures show their own colours.
-bool Batch::isWhite(const Call& call) const {
+bool Batch::hasOneColour(const Call& call) const {
+    const auto colourAt = [&](size_t index) { return vertices[call.firstVertex + indices[index]].color; };
     for (size_t i = call.firstIndex; i < endOf(call); ++i) {
-        if (vertices[call.firstVertex + indices[i]].color != Color4{}) return false;
+        if (colourAt(i) != colourAt(call.firstIndex)) return false;
     }
     return true;
 }
 
 void Batch::use(const Call& call, Size world) const {
-    static const Ref<Program> tinted = Program::builtIn(tintedPicture);
-    static const Ref<Program> untinted = Program::builtIn(ownColours);
+    static const Ref<Program> own = Program::builtIn(ownColours);
+    static const Ref<Program> toned = Program::builtIn(oneTint);
+    static const Ref<Program> tinted = Program::builtIn(manyTints);
     static const Ref<Program> plain = Program::builtIn(noPicture);
-    Program* program = !call.texture ? plain : isWhite(call) ? untinted : tinted;
+    const Color4 tint = vertices[call.firstVertex + indices[call.firstIndex]].color;
+    Program* program = !hasOneColour(call) ? tinted : !call.texture ? plain : tint == Color4{} ? own : toned;
     if (call.program && call.program->handle()) program = call.program;
     glUseProgram(program->handle());
 
@@ -337,6 +339,7 @@ void Batch::use(const Call& call, Size world) const {
     const float transform[16] = {2 / world.width, 0, 0, 0, 0, 2 / world.height, 0, 0, 0, 0, 1, 0, -1, -1, 0, 1};
     glUniformMatrix4fv(program->locate("transform"), 1, GL_FALSE, transform);
     glUniform1i(program->locate("picture"), 0);
+    glUniform4f(program->locate("onlyTint"), tint.r / 255.0f, tint.g / 255.0f, tint.b / 255.0f, tint.a / 255.0f);
     for (const Uniform& uniform : call.uniforms) {
         if (uniform.pair) {
             glUniform2f(program->locate(uniform.name), uniform.value.x, uniform.value.y);

@@ -110,7 +110,7 @@ class Batch {
     size_t endOf(const Call&) const;
     template <class Use>
     void eachShape(const Call&, bool (*fits)(std::span<const Vertex>, const Vertex& corner), const Use&) const;
-    bool isWhite(const Call&) const;
+    bool hasOneColour(const Call&) const;
     void use(const Call&, Size world) const;
     void draw(const Call&) const;
 

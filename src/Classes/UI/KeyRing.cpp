@@ -31,7 +31,7 @@ constexpr float shareOfBackdrop = 0.5f;  // of the window: whatever is larger on
 constexpr size_t pagesToRemember = 8;
 constexpr float shareOfPage = 0.7f;  // that a text rolls on at a time
 constexpr uint8_t paleOpacity = 110;
-constexpr float anotherRow = 10000;  // is so much farther away
+constexpr float behindAll = 10000;
 constexpr int ringFinger = -keyFire;
 constexpr int inFrontOfAll = std::numeric_limits<int>::max();
 
@@ -140,7 +140,7 @@ Widget* mainOf(const std::vector<Widget*>& choices) {
     return first == choices.end() ? nullptr : *first;
 }
 
-// As the eye goes, from edge to edge. What lies aside is far, and for left and right in another row. Negative: it
+// As the eye goes, from edge to edge. What lies aside is far, and left and right stay in their row. Negative: it
 // doesn't lie that way.
 float distance(const Rect& from, const Rect& to, Vec2 way) {
     const Vec2 by = middleOf(to) - middleOf(from);
@@ -150,9 +150,9 @@ float distance(const Rect& from, const Rect& to, Vec2 way) {
     const float gap = ahead - (isLevel ? from.width + to.width : from.height + to.height) / 2;
     const float breadth = isLevel ? std::max(from.height, to.height) : std::max(from.width, to.width);
     const float aside = std::max(0.0f, offLine - breadth / 2);
-    const bool isBeside = aside > 0 && (gap < -margin || ahead < (isLevel ? 0.8f : 0.1f) * aside);
+    const bool isBeside = aside > 0 && (isLevel || gap < -margin || ahead < 0.1f * aside);
     if (ahead < margin || isBeside) return -1;
-    return std::max(0.0f, gap) + 2.5f * aside + 0.3f * offLine + 0.1f * ahead + (isLevel && aside > 0 ? anotherRow : 0);
+    return std::max(0.0f, gap) + 2.5f * aside + 0.3f * offLine + 0.1f * ahead;
 }
 
 // The bar with the money is there on every page, and only found upwards, behind all else.
@@ -160,12 +160,12 @@ Widget* nextOf(const std::vector<Widget*>& choices, const Widget* last, const Re
     Widget* next = nullptr;
     float least = 0;
     for (Widget* choice : choices) {
-        const bool isLeftOut = isMoney(choice) && !isMoney(last);
-        if (choice == last || (isLeftOut && way.y <= 0)) continue;
+        const bool isAbove = isMoney(choice) && !isMoney(last);
+        if (choice == last || (isAbove && way.y <= 0)) continue;
         const float far = distance(area, areaOf(*choice), way);
-        if (far < 0 || (next && far + isLeftOut * anotherRow >= least)) continue;
+        if (far < 0 || (next && far + isAbove * behindAll >= least)) continue;
         next = choice;
-        least = far + isLeftOut * anotherRow;
+        least = far + isAbove * behindAll;
     }
     return next;
 }

@@ -7,6 +7,7 @@
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Bag/item_display.h"
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/Stage/events.h"
@@ -204,7 +205,7 @@ void GetItemUI::goBackTo(size_t trailIndex) {
 }
 
 void GetItemUI::goToStage(uint32_t stageId) {
-    if (!isStageOpen(int(stageId))) return;
+    if (!isStageOpen(int(stageId))) return SystemMessageUI::showText(getUIString("STR_STAGE_LOCK"));
     account().wish = {stageId, shown.itemId};
     raise(MsgName::enterChooseLevelPage, {.stageId = int(stageId)});
 }

@@ -35,32 +35,21 @@ bool isKnown(const std::vector<Entry<Listener>>& entries, const Object* listener
     return std::any_of(entries.begin(), entries.end(), [=](const auto& entry) { return entry.listener == listener; });
 }
 
+bool leadsBack(const Entry<TouchListener>& entry) { return entry.node && KeyMark::names(*entry.node, keyBack); }
+
 // Quick taps in one place belong to whoever heard the first, until the hand rests.
 struct TapSeries {
     Touch last;
     float rested = secondsToRest;  // since then
     int heldBack = 0;              // taps that are still to be heard
     std::vector<Ref<TouchListener>> owners;
-    bool leadsBack = false;  // from page to page: a way back that comes up is meant, too
-
-    TapSeries() = default;
-    explicit TapSeries(const std::vector<Entry<TouchListener>>& claimers) {
-        for (const auto& entry : claimers) {
-            owners.push_back(entry.listener);
-            leadsBack |= isWayBack(entry);
-        }
-    }
-
-    static bool isWayBack(const Entry<TouchListener>& entry) {
-        return entry.node && KeyMark::names(*entry.node, keyBack);
-    }
+    bool isWayBack = false;  // from page to page: those that come up are meant, too
 
     bool goesOnWith(const Touch& touch) const {
         return rested < secondsToRest && (touch.now - last.now).length() < tapReach;
     }
-
     bool isFor(const Entry<TouchListener>& entry) const {
-        return (leadsBack && isWayBack(entry)) || std::ranges::count(owners, entry.listener) > 0;
+        return (isWayBack && leadsBack(entry)) || std::ranges::count(owners, entry.listener) > 0;
     }
 };
 
@@ -111,7 +100,10 @@ struct Input::Inner {
     void rememberTap(const Finger& finger) {
         if ((finger.touch.now - finger.touch.start).length() > tapReach) return;  // a drag
         if (!finger.goesOn && finger.claimers.empty()) return;
-        if (!finger.goesOn) series = TapSeries(finger.claimers);
+        if (!finger.goesOn) {
+            series = {.isWayBack = std::ranges::any_of(finger.claimers, leadsBack)};
+            for (const auto& entry : finger.claimers) series.owners.push_back(entry.listener);
+        }
         series.last = finger.touch;
         series.rested = 0;
     }
@@ -219,7 +211,7 @@ std::vector<Node*> Input::claimersOf(int finger) const {
 void Input::hearOnce() {
     if (!inner->isTold) return;
     inner->series.owners.clear();
-    inner->series.leadsBack = false;
+    inner->series.isWayBack = false;
 }
 
 void Input::noteFrame(float seconds) {

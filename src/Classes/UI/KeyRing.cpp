@@ -79,8 +79,8 @@ bool isChoice(Widget& widget) {
 
 // A tap on it does nothing: it says what it is.
 Explained* explainedBy(Widget& widget) {
-    for (Node* node : {static_cast<Node*>(&widget), widget.getParent()})
-        if (auto* thing = dynamic_cast<Explained*>(node); thing && thing->isOnlyExplained()) return thing;
+    for (Node* node = &widget; node; node = node->getParent())
+        if (auto* thing = dynamic_cast<Explained*>(node)) return thing->explains(widget) ? thing : nullptr;
     return nullptr;
 }
 

@@ -169,6 +169,7 @@ void PointingPiece::addHand() {
     hand = pointing;
     cap = SpriteFactory::getInstance()->createImageView("ui/hud/key-enter.png");
     cap->setPosition(80, -140);
+    cap->setVisible(false);
     pointing->addChild(cap);
     placeHand();
 }

@@ -18,7 +18,7 @@ int frameQualityOf(const qd::MonsterTemplate&);  // tells ordinary ones, elite o
 // Says what it is while a finger, or the ring of the keys, is on it.
 struct Explained {
     virtual ~Explained() = default;
-    virtual bool isOnlyExplained() const = 0;  // a tap does nothing
+    virtual bool explains(const Widget& touched) const = 0;  // and a tap there does nothing
     virtual void showTips(bool on) = 0;
 };
 
@@ -61,7 +61,7 @@ class FrameWidget : public Widget, public Explained {
     void showTips(bool on) override;
     void setShowHighlight(bool show) { showHighlight = show; }
     void setCallBack(Fn<FrameWidget*> tapped) { callback = std::move(tapped); }
-    bool isOnlyExplained() const override { return !callback; }
+    bool explains(const Widget& touched) const override { return &touched == this && !callback; }
 
     // Kept for the owner.
     void setId(int value) { id = value; }

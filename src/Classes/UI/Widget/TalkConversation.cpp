@@ -14,7 +14,10 @@ void TalkConversation::initFields() {
     iconRightX = 2 * box->getX() - iconLeftX;
     TapPlace* place = make<TapPlace>();
     place->isOnly = true;
-    place->setContentSize(more->getContentSize());
+    constexpr float margin = 6;  // between the words and the ring
+    const Size words = more->getContentSize();
+    place->setPosition(-margin, 0);
+    place->setContentSize({words.width + 2 * margin, words.height});
     more->addChild(place);
     KeyMark::putEnter(*place, true);
 }

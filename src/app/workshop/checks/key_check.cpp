@@ -5,6 +5,7 @@
 
 #include "Classes/UI/KeyRing.h"
 #include "Classes/UI/MainSceneUIManager.h"
+#include "Classes/UI/Widget/FrameWidget.h"
 #include "app/workshop/Tour.h"
 #include "app/workshop/checks/belongings.h"
 #include "app/workshop/checks/requests.h"
@@ -129,10 +130,11 @@ class KeyCheck {
         for (int time = 0; time < 3 && isOverTown() && !isBeforeBattle() && !isElsewhere(); ++time) {
             press('E');
             const std::string target = KeyRing::shownOn ? sight::pathOf(*KeyRing::shownOn) : "nothing";
-            const bool isField = dynamic_cast<const TextField*>(KeyRing::shownOn.get());  // it waits for words
+            const Widget* place = KeyRing::shownOn;  // a field waits for words, a prize shows its card already
+            const bool isSilent = dynamic_cast<const TextField*>(place) || dynamic_cast<const Explained*>(place);
             const auto before = look();
             press('\r');
-            if (!noteRequests() && time == 0 && isScreen && !isField && before == look())
+            if (!noteRequests() && time == 0 && isScreen && !isSilent && before == look())
                 tell("Enter does nothing on " + target);
         }
     }

@@ -19,7 +19,7 @@ class SignInItemUI : public Screen<SignInItemUI>, public Explained {
     void setCanSignIn();       // today's turn
     void setCantSignIn();      // later
 
-    bool isOnlyExplained() const override { return !isLit; }
+    bool explains(const Widget& touched) const override { return &touched == static_cast<Widget*>(area) && !isLit; }
     void showTips(bool on) override;  // describes the reward
 
     Fn<SignInItemUI&, TouchType> touched;

@@ -31,7 +31,7 @@ class SpellItem : public Screen<SpellItem>, public Explained {
     void setData(uint64_t ownerId, uint32_t spellTmplId);
     const qd::SpellTemplate* getSpellTemplate() const;
     SpellDesc* desc = nullptr;  // the panel's
-    bool isOnlyExplained() const override { return true; }
+    bool explains(const Widget& touched) const override { return &touched == static_cast<Widget*>(background); }
     void showTips(bool on) override;
 
     // --- The tutorial ---

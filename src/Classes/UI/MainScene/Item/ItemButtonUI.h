@@ -40,7 +40,9 @@ class ItemButtonUI : public Screen<ItemButtonUI>, public Explained {
 
     // --- Under a finger ---
     bool isShowTips = false;  // describes its item while it is held
-    bool isOnlyExplained() const override { return isShowTips && !touchEndedCallback; }
+    bool explains(const Widget& touched) const override {
+        return &touched == getButton() && isShowTips && !touchEndedCallback;
+    }
     void showTips(bool on) override { on ? static_cast<void>(showTipsUI()) : hideTipsUI(); }
     Fn<> touchBeganCallback;
     Fn<> touchCanceledCallback;

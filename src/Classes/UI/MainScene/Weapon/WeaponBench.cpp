@@ -19,7 +19,7 @@ void WeaponBench::initFields() {
     panel->tabChosen = [this](Operation chosen) { setOprationType(chosen); };
     panel->operated = [this] { operate(); };
     for (WeaponEffect* effect : effects) {
-        effect->setTouchEventListener([this, effect](Widget*, TouchType type) { onTouchEffectItem(*effect, type); });
+        effect->setTips([this, effect](bool on) { explain(*effect, on); });
     }
     refreshOn(qd::ev::onItemCompose);
 }
@@ -80,13 +80,13 @@ void WeaponBench::showAttributes(const std::vector<AttributeLine>& lines) {
     }
 }
 
-void WeaponBench::onTouchEffectItem(WeaponEffect& effect, TouchType type) {
+void WeaponBench::explain(WeaponEffect& effect, bool on) {
     const WeaponEffect::ActiveInfo& info = effect.getEffectActiveInfo();
     const std::string& text = info.isActive ? info.unlockedText : info.lockedText;
     tipName->setString(info.name);
     tipText->setString(text == info.name ? "" : text);
     effectTips->setPosition(effect.getX() - 30, effect.getY());
-    effectTips->setVisible(type == TouchType::began || type == TouchType::moved);
+    effectTips->setVisible(on);
 }
 
 void WeaponBench::celebrateLevel() {

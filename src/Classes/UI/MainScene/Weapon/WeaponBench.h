@@ -39,7 +39,7 @@ class WeaponBench : public KLWidget {
 
  private:
     void showRankLine(int rank, bool canGrow);
-    void onTouchEffectItem(WeaponEffect&, TouchType);
+    void explain(WeaponEffect&, bool on);
 
     Child<Node> beam{this, "noAdjust_beam"};
     Child<SpecialWeaponPositionUI> slot{this, "ProjectNode_365"};

@@ -5,6 +5,12 @@
 
 void WeaponEffect::initFields() { levelX = levelText->getX(); }
 
+void WeaponEffect::setTips(const Fn<bool>& show) {
+    tips = show;
+    effect->button->setTouchListener(
+        [show](Widget*, TouchType type) { show(type == TouchType::began || type == TouchType::moved); });
+}
+
 void WeaponEffect::setEffectIcon(Str picture) { showPicture(effect->icon, picture); }
 
 void WeaponEffect::showLabel(Str level, Str nextLevel) {

@@ -3,7 +3,7 @@
 #include "Classes/UI/MainScene/Growth/WeaponPositionUI.h"
 
 // One special effect of a weapon in its socket, and how far it has come.
-class WeaponEffect : public Screen<WeaponEffect> {
+class WeaponEffect : public Screen<WeaponEffect>, public Explained {
  public:
     // What its owner's tips say of it.
     struct ActiveInfo {
@@ -15,7 +15,9 @@ class WeaponEffect : public Screen<WeaponEffect> {
     ActiveInfo& getEffectActiveInfo() { return info; }
 
     void setEffectIcon(Str picture);
-    void setTouchEventListener(Widget::TouchHandler touched) { effect->button->setTouchListener(std::move(touched)); }
+    void setTips(const Fn<bool>& show);  // while it is held
+    bool explains(const Widget& touched) const override { return &touched == static_cast<Widget*>(effect->button); }
+    void showTips(bool on) override { tips(on); }
 
     void lock();
     void newUnlock();
@@ -28,6 +30,7 @@ class WeaponEffect : public Screen<WeaponEffect> {
  private:
     void showLabel(Str level, Str nextLevel = "");
 
+    Fn<bool> tips;
     Child<SpellButton> effect{this, "effect"};
     Child<Node> labelBack{this, "effectNewBg"};
     Child<Node> newMark{this, "effectNew"};

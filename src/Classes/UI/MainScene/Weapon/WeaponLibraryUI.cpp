@@ -111,6 +111,7 @@ void WeaponLibraryUI::refreshBtnState() {
         tab.normal->setVisible(type != weaponType);
         tab.highlight->setVisible(type == weaponType);
         tab.mark->setVisible(!heroId && hasWeaponToBuild(type));
+        tab.button->setTouchEnabled(type != weaponType);
         tab.button->setX(heroId ? tab.x + tabShiftForHero : tab.x);
         ++type;
     }

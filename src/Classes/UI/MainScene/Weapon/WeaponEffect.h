@@ -16,7 +16,7 @@ class WeaponEffect : public Screen<WeaponEffect>, public Explained {
 
     void setEffectIcon(Str picture);
     void setTips(const Fn<bool>& show);  // while it is held
-    bool explains(const Widget& touched) const override { return &touched == static_cast<Widget*>(effect->button); }
+    bool explains(const Widget& touched) const override { return tips && &touched == static_cast<Widget*>(effect->button); }
     void showTips(bool on) override { tips(on); }
 
     void lock();

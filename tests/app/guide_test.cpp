@@ -282,6 +282,7 @@ TEST_F(Guide, TheTownMovesForRestingHandsAndATapNeverMeansWhatSlidUnderIt) {
     arrive();
     const auto tower = [] { return sight::middleOf(*Tour::find("EventTimeClimbEntrancePage/door")).x; };
     lobby().jumpToPercentBothDirection(0, 0);
+    Input::get().stir();
     teach(68);
     const float outOfSight = tower();
     for (int times = 0; times < 10; ++times) {

@@ -28,8 +28,7 @@ struct TheTown : FingerStage {
     void build(const std::vector<std::string>& hidden = {}) {
         town = onScene(make<Town>(config, hidden));
         town->jumpToStart();
-        frame();
-        frame();
+        pass(0.4f);  // a building that has just slid there takes no tap
     }
     SceneFunctionEnter& planOf(const char* tag) {
         for (SceneLayer& layer : config.layers)
@@ -94,6 +93,7 @@ TEST_F(TheTown, ALabelIsTappedLikeItsDoor) {
     const Vec2 label = entrance(gate)->getChildren().front()->toWorld({0, 630});
     swipe(label, label + Vec2(60, 0));
     EXPECT_THAT(raised, IsEmpty());
+    pass(2);
     tap(entrance(gate)->getChildren().front()->toWorld({0, 630}));
     EXPECT_THAT(raised, ElementsAre(gate));
 }

@@ -284,7 +284,7 @@ TEST_F(Lobby, AChangeThatCannotBeSavedIsMadeOnceThereIsRoom) {
     {
         const FullDisk fullDisk;
         EXPECT_TRUE(
-            play("type Pip\npass 0.5\npress enter\nlift enter\nerror the store\nerror written\nwait Not saved yet\ntap "
+            play("type Pip\npass 0.5\ntap btnOk\nerror the store\nerror written\nwait Not saved yet\ntap "
                  "btnConnect\npass 0.2\nwait Not saved yet"));
         EXPECT_EQ(account().name, "Marigold");
     }

@@ -145,14 +145,17 @@ TEST_F(Road, aBattleThatIsLeftCostsLittleAndGivesNothing) {
     expectAgreement();
 }
 
-TEST_F(Road, aWinWithoutAnyConditionMetIsOneStar) {
+TEST_F(Road, aWinWithoutAnyConditionMetIsOneStarWhereThereAreMore) {
     enter();
-    ASSERT_TRUE(client.startStage(firstStage));
-    const Id battle = GameWorld::getInstance()->getRunningInstance()->getId();
-    ordinaryStages().exitInstance({.stageId = firstStage, .instanceId = battle, .isWin = true, .cancel = false});
-    client.settle();
-    ASSERT_TRUE(client.reward);
-    EXPECT_EQ(client.reward->reward.star, 1);
+    for (const auto& [stage, stars] : {std::pair(firstStage, 3), std::pair(firstStage + 1, 1)}) {
+        ASSERT_TRUE(client.startStage(stage));
+        const Id battle = GameWorld::getInstance()->getRunningInstance()->getId();
+        ordinaryStages().exitInstance({.stageId = stage, .instanceId = battle, .isWin = true, .cancel = false});
+        client.settle();
+        ASSERT_TRUE(client.reward);
+        EXPECT_EQ(client.reward->reward.star, stars) << stage;
+        client.leaveStage();
+    }
 }
 
 // Levels rise, stages open and energy comes back on the way.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/MainScene/Growth/WeaponPositionUI.h"
+#include "Classes/UI/Widget/FrameWidget.h"
 
 // One special effect of a weapon in its socket, and how far it has come.
 class WeaponEffect : public Screen<WeaponEffect>, public Explained {
@@ -16,7 +17,9 @@ class WeaponEffect : public Screen<WeaponEffect>, public Explained {
 
     void setEffectIcon(Str picture);
     void setTips(const Fn<bool>& show);  // while it is held
-    bool explains(const Widget& touched) const override { return tips && &touched == static_cast<Widget*>(effect->button); }
+    bool explains(const Widget& touched) const override {
+        return tips && &touched == static_cast<Widget*>(effect->button);
+    }
     void showTips(bool on) override { tips(on); }
 
     void lock();

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <iostream>
 #include <mutex>
 #include <optional>
 
@@ -94,7 +95,10 @@ struct Launch : testing::Test {
 
     bool play(const std::string& tour) {
         takeErrors();  // what a test has provoked before is its own business
-        return Tour(frames, "").play(tour);
+        const bool isDone = Tour(frames, "").play(tour);
+        const std::lock_guard lock(logMutex);
+        if (!isDone) std::cerr << lines.back() << '\n';  // where it is stuck
+        return isDone;
     }
     static bool shows(std::string_view thing) { return Tour::find(thing) != nullptr; }
 

@@ -7,6 +7,7 @@
 #include "Lobby.h"
 #include "account/events.h"
 #include "app/workshop/samples/samples.h"
+#include "engine/system/touch_screen.h"
 #include "guide/GuideBlock.h"
 #include "guide/GuideSystemManager.h"
 #include "guide/pieces/pieces.h"
@@ -282,6 +283,7 @@ TEST_F(Guide, TheTownMovesForRestingHandsAndATapNeverMeansWhatSlidUnderIt) {
     arrive();
     const auto tower = [] { return sight::middleOf(*Tour::find("EventTimeClimbEntrancePage/door")).x; };
     lobby().jumpToPercentBothDirection(0, 0);
+    isByKeys = false;  // for them, it keeps the ring in sight
     Input::get().stir();
     teach(68);
     const float outOfSight = tower();

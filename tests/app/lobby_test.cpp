@@ -283,9 +283,10 @@ TEST_F(Lobby, AChangeThatCannotBeSavedIsMadeOnceThereIsRoom) {
     for (int letter = 0; letter < 20; ++letter) Input::get().type("\b");  // of the name that is proposed
     {
         const FullDisk fullDisk;
+        ASSERT_TRUE(play("type Pip\npass 0.5"));
+        tapAtOnce("btnOk", 1);
         EXPECT_TRUE(
-            play("type Pip\npass 0.5\ntap btnOk\nerror the store\nerror written\nwait Not saved yet\ntap "
-                 "btnConnect\npass 0.2\nwait Not saved yet"));
+            play("error the store\nerror written\nwait Not saved yet\ntap btnConnect\npass 0.2\nwait Not saved yet"));
         EXPECT_EQ(account().name, "Marigold");
     }
     EXPECT_TRUE(play("tap btnConnect\ngone DisconnectUI\npass 0.2"));

@@ -28,7 +28,8 @@ struct TheTown : FingerStage {
     void build(const std::vector<std::string>& hidden = {}) {
         town = onScene(make<Town>(config, hidden));
         town->jumpToStart();
-        pass(0.4f);  // a building that has just slid there takes no tap
+        frame();
+        clock.advance(0.4);  // a building that has just slid there takes no tap
     }
     SceneFunctionEnter& planOf(const char* tag) {
         for (SceneLayer& layer : config.layers)

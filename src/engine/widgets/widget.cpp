@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/director.h"
 #include "engine/drawing/text.h"
 #include "engine/widgets/list.h"
 #include "engine/widgets/tree.h"

@@ -13,6 +13,7 @@
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
 #include "Classes/Utils/listening.h"
+#include "core/GameObjectManager.h"
 #include "core/clock.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameEffect.h"

@@ -14,6 +14,7 @@
 #include "Classes/UI/MainScene/Partner/PartnerManager.h"
 #include "Classes/UI/MainScene/Result/WinUI.h"
 #include "Classes/UI/MainScene/Stage/StageChooseUI.h"
+#include "Classes/Utils/listening.h"
 #include "Lobby.h"
 #include "account/adventure/AccountAdventure.h"
 #include "account/names.h"

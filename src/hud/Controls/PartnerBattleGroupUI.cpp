@@ -9,6 +9,7 @@
 
 void PartnerBattleGroupUI::wire() {
     group = getName() == "partner1" ? 0 : 1;
+    callHint = getParent()->getChildByName(group == 0 ? "relieve1" : "relieve2");
     clickNode->setClickListener([](Widget*) { raise(ev::SwitchPartnerGroup); });
     coolDown->setVisible(false);
     secondsLeft = hud::addDigits(coolDownPlace, digits::partnerCdChars, {1, 0.5f});

@@ -38,11 +38,11 @@ class PartnerBattleGroupUI : public Hud<PartnerBattleGroupUI> {
     Child<Widget> clickNode{this, "clickNode"};
     Child<Node> coolDown{this, "cooldownNode"};
     Child<Node> coolDownPlace{coolDown, "Node_2"};
-    Child<Node> callHint{this, "relieve"};
     Child<Node> letterPlate{this, "letterPlate"};
     Child<Node> letterA{this, "Text-Azu"};
     Child<Node> letterB{this, "Text-Bzu"};
     Slot slots[2]{{this, "1"}, {this, "2"}};
     NumericLabel* secondsLeft = nullptr;
+    Node* callHint = nullptr;  // beside it, since whoever waits is half faded
     int group = 0;
 };

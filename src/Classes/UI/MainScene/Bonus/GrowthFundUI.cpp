@@ -5,6 +5,7 @@
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Item/reward_slots.h"
+#include "Classes/UI/MainScene/Payment/patrons.h"
 #include "Classes/UI/MainScene/Shop/wares.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
@@ -70,8 +71,9 @@ void GrowthFundUI::updateBoughtStatus() {
 
 void GrowthFundUI::buy() {
     const qd::GameFund* fund = account().bonuses().getFundInfo(fundId);
-    const auto* goods = priceOf(qd::getTemplate<qd::InvestConfigTemplate>(fundId));
-    if (!fund || fund->isOpen || !goods) return;
+    const auto* terms = qd::getTemplate<qd::InvestConfigTemplate>(fundId);
+    const auto* goods = priceOf(terms);
+    if (!fund || fund->isOpen || !goods || !isPatronOrHearsOfIt(terms->limitVipLevel)) return;
     if (checkMoney(*qd::getTemplate<qd::MoneyTemplate>(goods->moneyType), goods->moneyValue) == Pay::enough)
         net().buyFund(fundId);
 }

@@ -50,9 +50,7 @@ void WorshipItemUI::setWorshipData(const qd::GuildWorship& worship, uint64_t mem
 
 void WorshipItemUI::offer() const {
     constexpr uint8_t lastPlainKind = 2;
-    const int needed = qd::AccountGuild::getLuxuryWorshipOpenLevel();
-    if (type > lastPlainKind && account().getVipLevel() < needed)
-        return offerPatronsPage(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {needed}), needed);
+    if (type > lastPlainKind && !isPatronOrHearsOfIt(qd::AccountGuild::getLuxuryWorshipOpenLevel())) return;
     if (guildAffairs().getWorshipCount() >= guildAffairs().getWorshipLimit()) return tellOfferingLimit();
     net().worship(type, memberId);
 }

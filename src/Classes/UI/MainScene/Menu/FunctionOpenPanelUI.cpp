@@ -133,8 +133,7 @@ void FunctionOpenPanelUI::showFuntionOpenTips(Str typeName) {
     if (!feature) return logError("there is no feature %s", typeName.c_str());
     const qd::GameAccount* account = qd::getCurrentGameAccount();
     if (!account) return;
-    if (const int level = feature->vipLevel; account->getVipLevel() < level)
-        return offerPatronsPage(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {level}), level);
+    if (!isPatronOrHearsOfIt(feature->vipLevel)) return;
 
     std::string hint = typeName == qd::FunctionName::worldChat ? feature->unlockDesc : "";
     hint += missingLevel(account->getLevel(), feature->accountLevel, "STR_FUNCTION_OPEN_ACCOUNT_LEVEL_ERROR");

@@ -13,6 +13,12 @@ void offerPatronsPage(Str text, int level) {
                                [level] { raise(MsgName::enterVipPanelUI, uint16_t(level)); }, {});
 }
 
+bool isPatronOrHearsOfIt(int level) {
+    const bool isPatron = account().getVipLevel() >= level;
+    if (!isPatron) offerPatronsPage(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {level}), level);
+    return isPatron;
+}
+
 int levelWithMore(Privilege privilege) {
     const qd::VipTemplate* own = account().getVipTemplate();
     for (const auto& [level, patron] : *qd::TemplateManager<qd::VipTemplate>::getInstance())

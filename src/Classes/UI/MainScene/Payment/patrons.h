@@ -9,6 +9,7 @@ struct VipTemplate;
 
 // Offers to show what patrons get from that level on.
 void offerPatronsPage(base::Str text, int level);
+bool isPatronOrHearsOfIt(int level);
 
 // The lowest level whose patrons have more of something than the player has; 0 when none have.
 using Privilege = int (*)(const qd::VipTemplate&);

@@ -354,7 +354,5 @@ void StageMessageUI::sweep(int count, uint32_t type) {
 }
 
 void StageMessageUI::sweepMore() {
-    const int needed = qd::GameAccount::getContinuousSweepOpenLevel();
-    if (account().getVipLevel() >= needed) return sweep(sweepMoreCount, sweepAgainAndAgain);
-    offerPatronsPage(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {needed}), needed);
+    if (isPatronOrHearsOfIt(qd::GameAccount::getContinuousSweepOpenLevel())) sweep(sweepMoreCount, sweepAgainAndAgain);
 }

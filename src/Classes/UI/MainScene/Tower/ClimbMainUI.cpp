@@ -199,9 +199,7 @@ void ClimbMainUI::onStartBattle() {
 }
 
 void ClimbMainUI::offerReset() const {
-    const int needed = qd::AccountTower::getResetClimbTowerCountOpenLevel();
-    if (account().getVipLevel() < needed)
-        return offerPatronsPage(format(getUIString("STR_VIP_UNLOCK_LEVEL"), {needed}), needed);
+    if (!isPatronOrHearsOfIt(qd::AccountTower::getResetClimbTowerCountOpenLevel())) return;
     const qd::VipTemplate* vip = account().getVipTemplate();
     if (!vip || !climbTower() || climbTower()->getState().resetCount >= vip->resetClimbTowerCount - 1) {
         return SystemMessageUI::showText(getUIString("STR_CLIMB_RESET_LIMIT"));

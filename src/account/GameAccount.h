@@ -231,7 +231,7 @@ class GameAccount : public GameObject,
     // Stages.
     void initStage();
     GameStage* unlockStage(uint32_t tmplId);  // null when there is no such stage
-    void updateStageStatus();                 // a won frontier opens the stage behind it
+    void updateStageStatus();                 // each won stage opens those behind it
     bool isStageFinished(uint32_t tmplId) const;
     bool isStageUnlock(uint32_t tmplId) const;
     GameStage* getAdventureStage() const;  // of the running adventure battle, or null

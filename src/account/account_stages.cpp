@@ -29,10 +29,8 @@ GameStage* GameAccount::unlockStage(uint32_t tmplId) {
 }
 
 void GameAccount::updateStageStatus() {
-    for (const bool elite : {false, true}) {
-        const auto* frontier = getRecentlyUnlockGameStage(elite);
-        if (frontier && frontier->isFinished()) unlockStage(frontier->getTemplate()->lockStageId);
-    }
+    for (const auto& [id, stage] : *TemplateManager<StageTemplate>::getInstance())
+        if (isStageFinished(stage->frontLockStageId)) unlockStage(id);
 }
 
 bool GameAccount::isStageFinished(uint32_t tmplId) const {

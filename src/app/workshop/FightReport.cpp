@@ -88,6 +88,7 @@ FightReport::FightReport() {
         Hits& hits = dealt[isShot ? "gun" : hero ? "skills" : partner ? partner->getTemplate()->name : "others"];
         hits.damage += attack.getRealDamage(), ++hits.count;
         const std::string& name = victim->getTemplate()->name;
+        if (isBoss(*victim)) bosses[name].lost += base::ratio(attack.getRealDamage(), target->getNumber("hpMax"));
         Kind& kind = kinds[name];
         kind.health += target->getNumber("hpMax"), ++kind.hits;
         if (!isShot) return;
@@ -127,7 +128,7 @@ void FightReport::frame(float seconds) {
         creatures.push_back(outlineOf(*monster));
         const float away = monster->getGamePosition().x - hero->getGamePosition().x;
         if (std::abs(away) < 900) (away < 0 ? left : right) = true;
-        if (isBoss(*monster)) bossSeconds[monster->getTemplate()->name] += seconds;
+        if (isBoss(*monster)) bosses[monster->getTemplate()->name].seconds += seconds;
     });
     alone = left || right ? 0 : alone + seconds;
     longestAlone = std::max(longestAlone, alone);
@@ -210,8 +211,9 @@ void FightReport::print(int stage, const std::string& player) const {
     }
     std::printf(" | longest under a control %.1f s %s", longestCovered.first, longestCovered.second.c_str());
     if (const double points = mean(&Outcome::points); points > 0) std::printf(" | %.0f points", points);
-    for (const auto& [boss, seconds] : bossSeconds)
-        std::printf(" | %s lasts %.0f s", boss.c_str(), base::ratio(seconds, double(runs.size())));
+    for (const auto& [name, boss] : bosses)
+        std::printf(" | %s lasts %.0f s, loses %.0f %%", name.c_str(), base::ratio(boss.seconds, double(runs.size())),
+                    percent(boss.lost, double(runs.size())));
     for (const auto& [name, move] : bossMoves)
         std::printf("%s %s %.1f %% (%.1f times)", &move == &bossMoves.begin()->second ? " | its worst:" : ",",
                     name.c_str(), 100 * move.worst, base::ratio(move.blows, double(runs.size())));

@@ -34,6 +34,11 @@ class FightReport {
         int hits = 0;
     };
 
+    struct Boss {
+        double seconds = 0;  // on the field
+        double lost = 0;     // shares of its health
+    };
+
     struct Move {
         float worst = 0;  // a share of the hero's health
         int blows = 0;
@@ -43,9 +48,9 @@ class FightReport {
     void printMoves() const;
     void watchControls(const qd::GameScene&, float seconds);
 
-    std::map<std::string, Hits> dealt;                 // by who
-    std::map<std::string, Kind> kinds;                 // of creatures
-    std::map<std::string, double> bossSeconds;         // on the field
+    std::map<std::string, Hits> dealt;  // by who
+    std::map<std::string, Kind> kinds;  // of creatures
+    std::map<std::string, Boss> bosses;
     std::map<std::string, Move> bossMoves;             // that hit the hero
     std::vector<std::map<std::string, int>> casts{1};  // of bosses, by move; a map for each run
     std::vector<float> shots;  // on the commonest creature; neither critical nor in a run of hits

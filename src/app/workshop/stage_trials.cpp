@@ -49,14 +49,19 @@ void useFingers() {
     if (hud) hud->placeFor(BattleUILayer::Hands::fingers);
 }
 
-// With a player's hand.
+// With a player's hand, to the result: it also opens the chest and hears out whoever still talks.
 bool playByHand(ManualFrames& frames, const BattleWatch& battle, ScriptedPlayer& hand, bool withFingers,
                 const std::function<bool()>& eachFrame) {
-    return playUntilDecided(frames, battle, [&] {
+    const auto step = [&] {
         hand.frame(frames.frameSeconds);
         if (withFingers) useFingers();
         return eachFrame();
-    });
+    };
+    const bool isDecided = playUntilDecided(frames, battle, step);
+    for (float passed = 0; isDecided && passed < longestEnding && !battle.outcome().shown && step();
+         passed += frames.frameSeconds)
+        frames.frame();
+    return isDecided;
 }
 
 // A fight with a clock ends by itself.
@@ -89,11 +94,6 @@ bool playOneRun(ManualFrames& frames, const CommandLine& line) {
     const float frame = frames.frameSeconds;
     const bool decided = playByHand(frames, battle, hand, line.fingers, [&] { return photographer(frame); });
     const PracticeBattle::Outcome& outcome = battle.outcome();
-    for (float passed = 0; decided && passed < longestEnding && !outcome.shown && photographer(frame);
-         passed += frame) {
-        hand.frame(frames.frameSeconds);  // somebody may still talk
-        frames.frame();
-    }
     for (float passed = 0; outcome.shown && passed < 4 && photographer(frame); passed += frame) frames.frame();
 
     if (decided) {

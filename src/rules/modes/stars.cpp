@@ -13,9 +13,8 @@
 #include "rules/registration.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/avatar/GameWeapon.h"
+#include "world/battle_view.h"
 #include "world/combat/BattleAttack.h"
-#include "world/combat/GameAction.h"
-#include "world/combat/GameEffect.h"
 #include "world/combat/GameSpell.h"
 #include "world/events.h"
 #include "world/monster/GameMonster.h"
@@ -96,25 +95,19 @@ Verdict countVictim(InstanceCondition& c, BattleAttack& attack) {
     return met(counts && countUp(c, "count") >= c.param("killCount", 0));
 }
 
-// What a blow leaves behind hurts on, but was one blow.
-bool isAftermath(const BattleAttack& attack) {
-    const auto* blow = dynamic_cast<const ActionAttack*>(&attack);
-    return blow &&
-           !attack.getTarget()
-                ->getGameEffectList([&](const GameEffect* effect) {
-                    return effect->getVariable("actionId").getLongValue() == int64_t(blow->getAction()->getId());
-                })
-                .empty();
-}
-
-// "spellTmplId" narrows it to one move.
+// "spellTmplId" narrows it to one move. What hurts on without a pause, as poison or a puddle does, is one blow.
 Verdict countWound(InstanceCondition& c, BattleAttack& attack) {
+    constexpr int64_t pause = 1200;
     const auto* cast = dynamic_cast<const SpellAttack*>(&attack);
     const int wanted = c.param("spellTmplId", 0),
               move = cast && cast->getSpell() ? int(cast->getSpell()->getTmplId()) : 0;
-    const bool hurts = attack.getTarget() == avatarOf(c) && attack.getDamage() > 0 && !isAftermath(attack) &&
-                       isWanted(c, attack.getOwner()) && (wanted == 0 || move == wanted);
-    return hurts && countUp(c, "count") > c.param("wounds", 0) ? Verdict::lost : Verdict::open;
+    if (attack.getTarget() != avatarOf(c) || attack.getDamage() <= 0 || !isWanted(c, attack.getOwner()) ||
+        (wanted != 0 && move != wanted))
+        return Verdict::open;
+    const std::string pain = "painBy" + std::to_string(attack.getOwner()->getId());
+    const bool hurtsOn = foughtTime(c) < c.getVariable(pain).getLongValue();
+    c.setVariable(pain, (long long)(foughtTime(c) + pause));
+    return !hurtsOn && countUp(c, "count") > c.param("wounds", 0) ? Verdict::lost : Verdict::open;
 }
 
 void startCount(InstanceCondition& c) { c.setVariable("count", 0); }
@@ -143,6 +136,11 @@ std::string health(const InstanceCondition& c) {
 std::string guardedHealth(const InstanceCondition& c) {
     const GameMonster* monster = guarded(c);
     return monster ? percent(monster->getHpPercent()) : "";
+}
+
+std::string points(const InstanceCondition& c) {
+    auto* view = BattleView::running();
+    return view ? base::format("%d/%d", {view->getRacingPoint(), c.param("starPoint", 0)}) : "";
 }
 
 // --- All of them ---
@@ -214,7 +212,8 @@ const std::vector<StarRule> stars = {
      guardedHealth},
     {{"RacingStarLogic",
       {on(ev::RacingPoint,
-          [](InstanceCondition& c, int& points) { return decided(points > c.param("starPoint", 0)); })}}},
+          [](InstanceCondition& c, int& points) { return decided(points > c.param("starPoint", 0)); })}},
+     points},
     {{"UseSpecifyPartnerInstanceStarEvaluationLogic", {on(ev::enterInstancePartnerInfoEvent, judgeCrew)}},
      nullptr,
      "partnerTmplId",

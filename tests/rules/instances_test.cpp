@@ -195,9 +195,14 @@ TEST_F(Instances, GiveAStarForTheLeftOfTwoAlike) {
     };
     GameMonster *left = lensAt(700), *right = lensAt(900);
     const GameInstanceStarEvaluation& star = *run().getGameInstanceStarEvaluationList().front();
-    emit(*right->getScene(), ev::MonsterDie, *right);
+    const auto wound = [&](GameMonster* lens) {
+        lens->setHp(0.4f * lens->getMaxHp(), false);
+        BattleAttack bite(right, lens);
+        emit(*lens, ev::AttackDamageCommited, bite);
+    };
+    wound(right);
     EXPECT_FALSE(star.isImpossibleFinish());
-    emit(*left->getScene(), ev::MonsterDie, *left);
+    wound(left);
     EXPECT_TRUE(star.isImpossibleFinish());
     EXPECT_EQ(run().getState(), INSTANCE_RUNNING);
 }

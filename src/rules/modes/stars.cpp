@@ -206,8 +206,10 @@ const std::vector<StarRule> stars = {
       {on(ev::CaughtOnLamppost, [](InstanceCondition&, GameMonster&) { return Verdict::met; })}}},
     {{"FinishBloodInstanceStarEvaluationLogic", {on(ev::InstanceDecided, compareBlood)}}, health},
     {{"MonsterBloodInstanceStarEvaluationLogic",
-      {on(ev::MonsterDie,
-          [](InstanceCondition& c, GameMonster& dead) { return &dead == guarded(c) ? Verdict::lost : Verdict::open; }),
+      {on(ev::AttackDamageCommited,
+          [](InstanceCondition& c, BattleAttack&) {
+              return compareMonsterBlood(c) == Verdict::lost ? Verdict::lost : Verdict::open;
+          }),
        on(ev::InstanceDecided, compareMonsterBlood)}},
      guardedHealth},
     {{"RacingStarLogic",

@@ -82,6 +82,7 @@ void MainSceneUIManager::show(KLWidget* screen) {
     if (!rootNode || !screen) return;
     const Ref<KLWidget> kept = screen;
     leaveNowIfClosed(screen);
+    if (isCachKLWidget(screen)) return adjustZordershow(screen);
     if (screen->getParent()) return;
     if (!screens.empty()) {
         const Ref<KLWidget> last = screens.back();

@@ -21,7 +21,7 @@ class MainSceneUIManager {
     int getMaxLocalZorder() const { return 20000; }
 
     // --- The stack ---
-    void show(KLWidget*);  // nothing for a screen that is shown already
+    void show(KLWidget*);  // one that is open already comes to the front
     void replaceShow(KLWidget*);
     void adjustZordershow(KLWidget*);  // brings it to the top, listed or not
     void hideOutermostLayer();

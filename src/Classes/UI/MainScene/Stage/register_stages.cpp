@@ -21,10 +21,10 @@ namespace {
 // There is one map: where it lies open already, it comes to the front.
 void openMap(const StageChoice* wanted) {
     const StageChoice choice = wanted ? *wanted : StageChoice{};
-    MainSceneUIManager* screens = MainSceneUIManager::getInstance();
-    if (auto* open = dynamic_cast<StageChooseUI*>(screens->findNode(className<StageChooseUI>))) {
+    if (auto* open =
+            dynamic_cast<StageChooseUI*>(MainSceneUIManager::getInstance()->findNode(className<StageChooseUI>))) {
         open->setChoice(choice);
-        if (!open->isFocused()) screens->adjustZordershow(open);
+        open->show();
         return open->appointStage(choice.stageId);  // as it left its old place, it may have forgotten its aim
     }
     const auto aim = [choice](KLWidget& map) {

@@ -1,8 +1,6 @@
 #include <SDL.h>
 #include <benchmark/benchmark.h>
 
-#include <numeric>
-
 #include "../rounds.h"
 #include "engine/engine.h"
 #include "engine/widgets/tree.h"

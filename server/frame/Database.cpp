@@ -3,7 +3,6 @@
 #include <sqlite3.h>
 #include <zlib.h>
 
-#include <cerrno>
 #include <filesystem>
 
 #include "base/log.h"

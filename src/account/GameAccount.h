@@ -7,7 +7,6 @@
 #include <memory>
 #include <set>
 #include <string>
-#include <unordered_map>
 #include <vector>
 
 #include "account/GameItem.h"
@@ -200,8 +199,9 @@ class GameAccount : public GameObject,
     // Partners. The first two of the four slots attack, the others assist.
     GamePartner* createGamePartner(const PartnerTmp& record);
     GamePartner* createGamePartner(const RewardPartnerTmp& record);
-    GamePartner* getSelectedPartner(int slot) const;  // 1 to 4
-    int getSelectedPartnerSize() const;
+    GamePartner* getSelectedPartner(int slot) const;        // 1 to 4
+    std::vector<GamePartner*> getSelectedPartners() const;  // without the empty slots
+    int getSelectedPartnerSize() const { return int(getSelectedPartners().size()); }
     int getPartnerPositionSize() const { return 2; }
     void setSelectedPartener(GamePartner* partner, int slot);
     void setProbationPartners(const std::vector<GamePartner*>& partners);

@@ -7,7 +7,6 @@ namespace qd {
 
 class GameAccount;
 class GamePartner;
-struct PartnerEquipConsumeItem;
 struct PartnerWeaponTemplate;
 
 // The weapon that a partner carries. It grows by level, rank and star; each rank brings features with more attributes.

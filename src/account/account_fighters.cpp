@@ -253,8 +253,11 @@ GamePartner* GameAccount::getSelectedPartner(int slot) const {
     return slot >= 1 && slot <= 4 ? getGamePartner(selectedPartners[slot - 1]) : nullptr;
 }
 
-int GameAccount::getSelectedPartnerSize() const {
-    return int(std::ranges::count_if(selectedPartners, [this](Id id) { return getGamePartner(id) != nullptr; }));
+std::vector<GamePartner*> GameAccount::getSelectedPartners() const {
+    std::vector<GamePartner*> partners;
+    for (const Id id : selectedPartners)
+        if (GamePartner* partner = getGamePartner(id)) partners.push_back(partner);
+    return partners;
 }
 
 void GameAccount::setAttackGamePartner(Id id) {

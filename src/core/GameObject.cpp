@@ -1,6 +1,5 @@
 #include "core/GameObject.h"
 
-#include <cstdio>
 #include <cstdlib>
 
 #include "core/GameObjectManager.h"

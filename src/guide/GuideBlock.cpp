@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "Classes/Scene/Config.h"
+#include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "guide/GuideLogicCreator.h"
 #include "guide/GuideSystemManager.h"
 #include "net/NetHandler.h"
-#include "world/GameWorld.h"
 
 using namespace engine;
 
@@ -31,10 +31,9 @@ void releaseLater(Ref<T>& object) {
 
 // Whoever was lifted to such a level without the lamps that lead there looks round by himself.
 bool isVisitor() {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
     const Value& rule = manager().getVisitorRule();
-    return account && !rule.isNull() && account->getLevel() >= rule["level"].asInt() &&
-           !account->isStageFinished(rule["withoutStageId"].asInt());
+    return !rule.isNull() && account().getLevel() >= rule["level"].asInt() &&
+           !account().isStageFinished(rule["withoutStageId"].asInt());
 }
 
 }  // namespace
@@ -78,11 +77,10 @@ const Value& GuideBlock::getBlockParam(const std::string& key) const {
 }
 
 bool GuideBlock::isDue() const {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
     const Value& stage = block["stageTmplId"];
     const Value& feature = block["functionName"];
-    return account && (stage.isNull() || account->isStageFinished(stage.asInt())) &&
-           (feature.isNull() || account->isOpenByFunctionName(feature.asText()));
+    return (stage.isNull() || account().isStageFinished(stage.asInt())) &&
+           (feature.isNull() || account().isOpenByFunctionName(feature.asText()));
 }
 
 bool GuideBlock::comesByItself() const { return !isPutOff && timesPutOff < oftenEnough && savedStepIndex < 0; }

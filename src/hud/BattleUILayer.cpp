@@ -7,6 +7,7 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/ResourceName.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/cover.h"
 #include "account/GameAccount.h"
@@ -18,7 +19,6 @@
 #include "hud/Goals/RacingChapterUI.h"
 #include "hud/Gun/IntegralCombinationUI.h"
 #include "hud/Survival/SurvivalFightStatusUI.h"
-#include "world/GameWorld.h"
 #include "world/combat/GameEffect.h"
 #include "world/events.h"
 #include "world/instance/GameScene.h"
@@ -142,8 +142,7 @@ void BattleUILayer::fitTallWindow() {
 // --- The game modes ---
 
 void BattleUILayer::offerAutoFight() {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (account && account->isOpenByFunctionName(qd::FunctionName::autoFight)) {
+    if (account().isOpenByFunctionName(qd::FunctionName::autoFight)) {
         systemFunctions->setAutoFightShouldVisiable(true);
     }
 }

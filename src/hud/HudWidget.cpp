@@ -1,9 +1,9 @@
 #include "hud/HudWidget.h"
 
 #include "Classes/Object/Avatar/Avatar.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/GameAccount.h"
-#include "world/GameWorld.h"
 #include "world/instance/GameInstance.h"
 
 void HudWidget::initFields() {
@@ -27,17 +27,11 @@ void HudWidget::pauseWithBattle() {
 
 namespace hud {
 
-qd::GameAvatar* avatar() {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    return account ? account->getCurrentGameAvatar() : nullptr;
-}
+qd::GameAvatar* avatar() { return account().getCurrentGameAvatar(); }
 
 qd::GameInstance* instance() { return BattleField::running ? BattleField::running->getGameInstance() : nullptr; }
 
-qd::GamePartner* partnerAt(int location) {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    return account ? account->getPartnerWithLocation(location) : nullptr;
-}
+qd::GamePartner* partnerAt(int location) { return account().getPartnerWithLocation(location); }
 
 qd::GamePartner* activePartner(int n) {
     if (BattleField::running && !BattleField::running->views().getActivePartner(n)) return nullptr;

@@ -9,6 +9,7 @@
 // the window stack, and the tutorial doesn't hear them come and go.
 class HudWidget : public KLWidget {
  public:
+    void lift() override {}
     void initFields() final;  // wires it, once; at the latest when it enters the stage
     void onEnter() override;
     void onExit() override;

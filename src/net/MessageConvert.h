@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "proto/ServerMessage.h"
 
 // Turns what a server sent into the message of its op. Null when it isn't a reply that anybody reads; one with an error

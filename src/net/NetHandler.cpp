@@ -20,7 +20,7 @@ constexpr int loginNotices = 2;
 
 template <class M>
 Ref<M> makeRequest() {
-    auto message = Ref<M>::adopt(new M(MessageType::request));
+    auto message = M::create(MessageType::request);
     message->copySessionFields();
     return message;
 }

@@ -146,14 +146,8 @@ std::vector<uint32_t> ServerManager::getServerList(int page) const {
 
 std::string ServerManager::serverToString(const ServerData& server) {
     Body body;
-    body.put("id", server.id);
-    body.put("serverId", server.serverId);
-    body.put("name", server.name);
-    body.put("state", server.state);
-    body.put("isNew", server.isNew);
-    body.put("url", server.url);
-    body.put("port", server.port);
-    body.put("socketPort", server.socketPort);
+    body.FIELDS(server.id, server.serverId, server.name, server.state, server.isNew, server.url, server.port,
+                server.socketPort);
     return body.text();
 }
 
@@ -162,13 +156,9 @@ uint32_t ServerManager::stringToServer(const std::string& text) {
     const In in = parsed.root();
     if (!in.at("socketPort")) return 0;
     ServerData server;
-    in.required("id", server.id);
-    in.required("serverId", server.serverId);
-    in.optionalText("name", server.name);
-    in.required("state", server.state);
-    in.required("isNew", server.isNew);
-    in.optionalText("url", server.url);
-    in.optionalText("port", server.port);
-    in.optionalText("socketPort", server.socketPort);
+    in.REQUIRED(server.id, server.serverId);
+    in.OPTIONAL(server.name);
+    in.REQUIRED(server.state, server.isNew);
+    in.OPTIONAL(server.url, server.port, server.socketPort);
     return createServer(server);
 }

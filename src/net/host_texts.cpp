@@ -30,15 +30,7 @@ PayInfo PayInfo::of(const PayGoodsServerData& goods) {
 
 std::string PayInfo::toJson() const {
     Body body;
-    body.put("productId", productId);
-    body.put("productName", productName);
-    body.put("productDesc", productDesc);
-    body.put("price", price);
-    body.put("buyNum", buyNum);
-    body.put("coinNum", coinNum);
-    body.put("currency", currency);
-    body.put("rate", rate);
-    body.put("extension", extension);
+    body.FIELDS(productId, productName, productDesc, price, buyNum, coinNum, currency, rate, extension);
     return body.text();
 }
 

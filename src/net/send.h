@@ -14,7 +14,7 @@ void NetHandler::send(How how, Fill fill) {
         return qd::ErrorLog("request %s without %s", qd::opCodeLogName(M::op).c_str(),
                             account ? "an avatar" : "an account");
     const uint64_t target = how.target == toAccount ? qd::GameWorld::getInstance()->accountId : how.target;
-    const auto message = qd::Ref<M>::adopt(new M(qd::MessageType::request, target));
+    const auto message = M::create(qd::MessageType::request, target);
     message->copySessionFields();
     fill(*message);
     http.sendMessage(*message, how.wait, how.forEachTap);

@@ -24,7 +24,7 @@ void MessageGameInit::read(In in) {
     const In data = in.at("data");
     readAccount(data.at("account"));
     data.optional<int64_t>("openServerTime", openServerTime);
-    data.required("sysTime", sysTime);
+    data.REQUIRED(sysTime);
     for (const In card : data.items("monthCardTime")) {
         uint64_t& end = monthCardTime[card.at("tmplId").num<uint32_t>()];
         card.required("endTime", end);
@@ -39,31 +39,20 @@ void MessageGameInit::read(In in) {
 }
 
 void MessageGameInit::readAccount(In account) {
-    account.optionalText("gId", gId);
-    account.required("status", status);
-    account.optionalText("name", name);
-    account.required("level", level);
-    account.required("exp", exp);
-    account.required("vipLevel", vipLevel);
-    account.required("vipPoints", vipPoints);
-    account.required("superMoney", superMoney);
-    account.optional("collectPower", collectPower);
-    account.optional("expandTimes", expandTimes);
+    account.OPTIONAL(gId);
+    account.REQUIRED(status);
+    account.OPTIONAL(name);
+    account.REQUIRED(level, exp, vipLevel, vipPoints, superMoney);
+    account.OPTIONAL(collectPower, expandTimes);
     for (const In entry : account.items("finance"))
         finance[entry.at("type").num<uint32_t>()] += entry.at("value").num<uint64_t>();
-    account.optional("firstPayStatus", firstPayStatus);
+    account.OPTIONAL(firstPayStatus);
     if (account.at("isOpenBarrage")) account.flagOrFalse("isOpenBarrage", isOpenBarrage);
-    account.optional("upNameStatus", upNameStatus);
+    account.OPTIONAL(upNameStatus);
     account.optional<int64_t>("upNameTime", upNameTime);
 }
 
-void MessageGameInit::readSurvival(In survival) {
-    survival.optional("grade", grade);
-    survival.optional("star", star);
-    survival.optional("season", season);
-    survival.optional("winStreak", winStreak);
-    survival.optional("dailyScore", dailyScore);
-}
+void MessageGameInit::readSurvival(In survival) { survival.OPTIONAL(grade, star, season, winStreak, dailyScore); }
 
 void MessageGameInit::readThings(In data) {
     for (const In avatar : data.items("avatars")) avatars.push_back(readAvatar(avatar));
@@ -88,21 +77,14 @@ void MessageGameInit::readProgress(In data) {
     stages.reserve(data.items("stages").size());
     for (const In in : data.items("stages")) {
         StageProgressTmp& stage = stages.emplace_back();
-        in.optional("stageId", stage.stageId);
-        in.optional("star", stage.star);
-        in.optional("starMarks", stage.starMarks);
-        in.optional("todayTimes", stage.todayTimes);
-        in.optional("totalTimes", stage.totalTimes);
-        in.optional("costCount", stage.costCount);
+        in.OPTIONAL(stage.stageId, stage.star, stage.starMarks, stage.todayTimes, stage.totalTimes, stage.costCount);
         in.optional<int64_t>("costCountDate", stage.costCountDate);
     }
     for (const In task : data.items("tasks")) tasks.push_back(readTask(task));
     for (const In task : data.items("partnerTask")) partnerTask.push_back(readPartnerTask(task));
     for (const In in : data.items("guide")) {
         _GuideProcessInfo block;
-        in.required("tmplId", block.tmplId);
-        in.required("step", block.step);
-        in.required("index", block.index);
+        in.REQUIRED(block.tmplId, block.step, block.index);
         in.flagOrFalse("isComplete", block.isComplete);
         guide.try_emplace(block.tmplId, block);
     }
@@ -117,17 +99,11 @@ void MessageGameInit::readShops(In data) {
     }
     for (const In in : data.items("traders")) {
         TraderTmp& trader = traders.emplace_back();
-        in.required("traderId", trader.traderId);
-        in.required("type", trader.type);
-        in.required("startTime", trader.startTime);
-        in.required("refreshTimes", trader.refreshTimes);
-        in.required("refreshTime", trader.refreshTime);
+        in.REQUIRED(trader.traderId, trader.type, trader.startTime, trader.refreshTimes, trader.refreshTime);
         for (const In entry : in.items("goodsList")) {
             GameGoods& goods = trader.goodsList.emplace_back();
             entry.flagOrFalse("sold", goods.sold);
-            entry.required("type", goods.type);
-            entry.required("goodsId", goods.goodsId);
-            entry.required("amount", goods.amount);
+            entry.REQUIRED(goods.type, goods.goodsId, goods.amount);
             goods.traderId = trader.traderId;
         }
     }
@@ -138,19 +114,14 @@ void MessageGameInit::readShops(In data) {
 void MessageGameInit::readSocial(In data) {
     for (const In mail : data.items("mails")) mails.push_back(readMail(mail));
     if (std::string guild; data.optionalText("guildId", guild)) guildId = GameObject::getObjectId(guild);
-    data.optionalText("guildName", guildName);
-    data.optional("worshipCount", worshipCount);
-    data.optional("worshipRewardGold", worshipRewardGold);
+    data.OPTIONAL(guildName, worshipCount, worshipRewardGold);
     for (const In entry : data.items("blacklist")) blacklist.push_back(readBlacklistEntry(entry));
-    data.optional("chatSystemCount", chatSystemCount);
+    data.OPTIONAL(chatSystemCount);
     data.optional<uint32_t>("faceNow", faceNow);
     data.optional<uint32_t>("dailySignTip", dailySignTip);
     for (const In in : data.items("systemNotice")) {
         SystemNoticeTmp& notice = systemNotice.emplace_back();
-        in.optionalText("title", notice.title);
-        in.optionalText("content", notice.content);
-        in.optionalText("image", notice.image);
-        in.optionalText("eventName", notice.eventName);
+        in.OPTIONAL(notice.title, notice.content, notice.image, notice.eventName);
     }
     for (const In notice : data.items("revolvingLantern")) revolvingLantern.push_back(readRevolvingLantern(notice));
 }

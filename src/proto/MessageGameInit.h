@@ -8,8 +8,6 @@ namespace qd {
 
 // The login snapshot: the whole state of the player's account in one reply.
 struct MessageGameInit : Message<MessageGameInit, 202, GameWorld> {
-    using Message::Message;
-
     struct _GuideProcessInfo {
         int tmplId = 0;
         int step = 0;

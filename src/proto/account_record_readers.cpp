@@ -4,45 +4,25 @@ namespace qd {
 
 PartnerTmp readPartner(In in) {
     PartnerTmp partner;
-    in.optionalText("gId", partner.gId);
-    in.optionalText("owner", partner.owner);
-    in.required("partnerId", partner.partnerId);
-    in.required("star", partner.star);
-    in.required("level", partner.level);
-    in.required("exp", partner.exp);
-    in.required("position", partner.position);
-    in.required("status", partner.status);
-    in.required("weaponId", partner.weaponId);
-    in.required("weaponRank", partner.weaponRank);
-    in.required("weaponLevel", partner.weaponLevel);
-    in.optional("weaponStar", partner.weaponStar);
+    in.OPTIONAL(partner.gId, partner.owner);
+    in.REQUIRED(partner.partnerId, partner.star, partner.level, partner.exp, partner.position, partner.status,
+                partner.weaponId, partner.weaponRank, partner.weaponLevel);
+    in.OPTIONAL(partner.weaponStar);
     for (const In equip : in.items("equips")) {
         PartnerEquipTmp& piece = partner.equips.emplace_back();
-        equip.required("tmplId", piece.tmplId);
-        equip.required("rank", piece.rank);
-        equip.required("level", piece.level);
+        equip.REQUIRED(piece.tmplId, piece.rank, piece.level);
     }
-    in.optional("geneRank", partner.geneRank);
+    in.OPTIONAL(partner.geneRank);
     partner.spells = readSpells(in.at("spells"));
     partner.genes = readGenes(in.at("genes"));
-    in.optional("power", partner.power);
+    in.OPTIONAL(partner.power);
     return partner;
 }
 
 PartnerTaskData readPartnerTask(In in) {
     PartnerTaskData task;
-    in.required("baseChestNum", task.baseChestNum);
-    in.required("extraChestNum", task.extraChestNum);
-    in.required("chapterId", task.chapterId);
-    in.required("quality", task.quality);
-    in.required("taskNameId", task.taskNameId);
-    in.required("status", task.status);
-    in.required("refreshTimes", task.refreshTimes);
-    in.required("resetTime", task.resetTime);
-    in.required("finishTime", task.finishTime);
-    in.required("period", task.period);
-    in.required("gold", task.gold);
-    in.required("superMoney", task.superMoney);
+    in.REQUIRED(task.baseChestNum, task.extraChestNum, task.chapterId, task.quality, task.taskNameId, task.status,
+                task.refreshTimes, task.resetTime, task.finishTime, task.period, task.gold, task.superMoney);
     task.exp = in.at("exp").num<uint32_t>();
     for (const auto& [partner, unused] : in.members("recommendPartnerList"))
         task.recommendPartnerList.push_back(leadingInt(partner));
@@ -53,15 +33,11 @@ PartnerTaskData readPartnerTask(In in) {
 
 MailTmp readMail(In in) {
     MailTmp mail;
-    in.optionalText("gId", mail.gId);
-    in.optionalText("src", mail.src);
-    in.required("sendTime", mail.sendTime);
-    in.required("delTime", mail.delTime);
+    in.OPTIONAL(mail.gId, mail.src);
+    in.REQUIRED(mail.sendTime, mail.delTime);
     in.optional<int64_t>("superMoney", mail.superMoney);
-    in.required("status", mail.status);
-    in.required("type", mail.type);
-    in.optionalText("title", mail.title);
-    in.optionalText("content", mail.content);
+    in.REQUIRED(mail.status, mail.type);
+    in.OPTIONAL(mail.title, mail.content);
     for (const In item : in.items("items"))
         mail.items.push_back({item.at("itemId").num<uint32_t>(), item.at("count").num<uint32_t>()});
     for (const In finance : in.items("finance"))
@@ -71,20 +47,15 @@ MailTmp readMail(In in) {
 
 TaskTmp readTask(In in) {
     TaskTmp task;
-    in.required("taskLineId", task.taskLineId);
-    in.required("taskId", task.taskId);
-    in.required("current", task.current);
-    in.required("status", task.status);
+    in.REQUIRED(task.taskLineId, task.taskId, task.current, task.status);
     return task;
 }
 
 BlacklistTmp readBlacklistEntry(In in) {
     BlacklistTmp entry;
     in.idOrZero("accountId", entry.accountId);
-    in.required("vip", entry.vip);
-    in.required("level", entry.level);
-    in.required("iconId", entry.iconId);
-    in.optionalText("name", entry.name);
+    in.REQUIRED(entry.vip, entry.level, entry.iconId);
+    in.OPTIONAL(entry.name);
     return entry;
 }
 
@@ -95,31 +66,28 @@ RevolvingLanternTmp readRevolvingLantern(In in) {
     in.optional<int64_t>("noticeAccount", notice.noticeAccount);
     in.optional<int64_t>("noticeInterval", notice.noticeInterval);
     in.optional<int64_t>("noticeLevel", notice.noticeLevel);
-    in.optionalText("noticeContent", notice.noticeContent);
+    in.OPTIONAL(notice.noticeContent);
     return notice;
 }
 
 VendorInfoData readVendor(In in) {
     VendorInfoData vendor;
-    in.required("tmplId", vendor.tmplId);
-    in.required("dayAccount", vendor.dayAccount);
-    in.required("vendAccount", vendor.vendAccount);
-    in.required("tenVendAccount", vendor.tenVendAccount);
+    in.REQUIRED(vendor.tmplId, vendor.dayAccount, vendor.vendAccount, vendor.tenVendAccount);
     vendor.firstVendPending = vendor.vendAccount == 0;
     vendor.firstTenVendPending = vendor.tenVendAccount == 0;
-    in.required("lastTime", vendor.lastTime);
+    in.REQUIRED(vendor.lastTime);
     in.flagOrFalse("canFree", vendor.canFree);
     return vendor;
 }
 
 GameFund readFund(In in) {
     GameFund fund;
-    in.required("investTmplId", fund.investTmplId);
+    in.REQUIRED(fund.investTmplId);
     in.flagOrFalse("isOpen", fund.isOpen);
     if (!fund.isOpen) return fund;
     for (const In entry : in.items("prizeInfo")) {
         GameFundPrize prize;
-        entry.required("prizeTmplId", prize.prizeTmplId);
+        entry.REQUIRED(prize.prizeTmplId);
         prize.investTmplId = fund.investTmplId;
         entry.flagOrFalse("isWin", prize.isWin);
         entry.flagOrFalse("isReward", prize.isReward);
@@ -135,7 +103,7 @@ std::map<uint32_t, BattleFormation> readFormations(In in) {
         formation = {};
         entry.idOrZero("avatarId", formation.avatarId);
         for (const In partner : entry.items("partnerId")) formation.partnerIds.push_back(partner.id());
-        entry.optional("chipGroupId", formation.chipGroupId);
+        entry.OPTIONAL(formation.chipGroupId);
     }
     return formations;
 }

@@ -38,8 +38,7 @@ inline std::vector<ActZone> readZones(In list) {
     std::vector<ActZone> zones;
     for (const In entry : list.items()) {
         ActZone& zone = zones.emplace_back();
-        entry.optional("actId", zone.actId);
-        entry.optional("zoneId", zone.zoneId);
+        entry.OPTIONAL(zone.actId, zone.zoneId);
         entry.optional<int64_t>("endTime", zone.endTime);
     }
     return zones;
@@ -47,7 +46,6 @@ inline std::vector<ActZone> readZones(In list) {
 
 // Where the player stands in a competition.
 struct MessageActMyInfo : Message<MessageActMyInfo, 2002> {
-    using Message::Message;
     static constexpr int unranked = -1;
 
     uint32_t actId = 0;
@@ -56,94 +54,74 @@ struct MessageActMyInfo : Message<MessageActMyInfo, 2002> {
     uint32_t partnerId = 0;  // who brings more points there today
     int prizes = 0;          // for points, that wait to be claimed
 
-    void write(Body& body) const { body.put("actId", actId); }
+    void write(Body& body) const { body.FIELDS(actId); }
     void read(In in) {
         lacksAnswer = !in.optional("actId", actId);
-        in.optional("score", score);
-        in.optional("ranking", ranking);
-        in.optional("partnerId", partnerId);
-        in.optional("prizes", prizes);
+        in.OPTIONAL(score, ranking, partnerId, prizes);
     }
 };
 
 struct MessageActBoard : Message<MessageActBoard, 2001> {
-    using Message::Message;
     uint32_t actId = 0;
     uint32_t min = 0;  // the ranks that are asked for
     uint32_t max = 0;
     std::vector<ActBoard> data;
 
-    void write(Body& body) const {
-        body.put("actId", actId);
-        body.put("min", min);
-        body.put("max", max);
-    }
+    void write(Body& body) const { body.FIELDS(actId, min, max); }
     void read(In in) {
-        in.required("actId", actId);
+        in.REQUIRED(actId);
         for (const In line : in.items("data")) {
             ActBoard& row = data.emplace_back();
             line.optional<uint32_t>("score", row.score);
-            line.optionalText("name", row.name);
-            line.optionalText("sociatyName", row.sociatyName);
-            line.optional("ranking", row.ranking);
+            line.OPTIONAL(row.name, row.sociatyName, row.ranking);
         }
     }
 };
 
 struct MessageActCompetition : Message<MessageActCompetition, 310> {
-    using Message::Message;
     std::vector<ActZone> list;
 
     void read(In in) { list = readZones(in.at("list")); }
 };
 
 struct MessageActZone : Message<MessageActZone, 214> {
-    using Message::Message;
     std::vector<ActZone> list;
 
     void read(In in) { list = readZones(in.at("list")); }
 };
 
 struct MessageActExtraInfo : Message<MessageActExtraInfo, 237> {
-    using Message::Message;
     std::vector<ActExtraInfo> list;
 
     void read(In in) {
         for (const In entry : in.items("list")) {
             ActExtraInfo& info = list.emplace_back();
-            entry.optional("actId", info.actId);
-            entry.optional("times", info.times);
+            entry.OPTIONAL(info.actId, info.times);
             entry.optional<int64_t>("updateTime", info.updateTime);
         }
     }
 };
 
 struct MessageActScoreRewardInfo : Message<MessageActScoreRewardInfo, 241> {
-    using Message::Message;
     std::vector<ActScoreRewardInfo> list;
 
     void read(In in) {
         for (const In entry : in.items("list")) {
             ActScoreRewardInfo& info = list.emplace_back();
-            entry.optional("actId", info.actId);
-            entry.optional("rewardId", info.rewardId);
+            entry.OPTIONAL(info.actId, info.rewardId);
         }
     }
 };
 
 struct MessageActGetScoreReward : Message<MessageActGetScoreReward, 213> {
-    using Message::Message;
     uint32_t actId = 0;
     uint32_t rewardId = 0;
     std::vector<ItemTmp> items;
     Finances finances;
 
-    void write(Body& body) const {
-        body.put("actId", actId);
-        body.put("rewardId", rewardId);
-    }
+    void write(Body& body) const { body.FIELDS(actId, rewardId); }
     void read(In in) {
-        in.optional("rewardId", rewardId);
+        in.OPTIONAL(rewardId);
         items = readItems(in.at("reward").at("item"));
         addFinances(in.at("reward").at("finance"), finances);
     }

@@ -8,9 +8,7 @@ namespace {
 
 AdventureInfo readAdventure(In in) {
     AdventureInfo info;
-    in.required("adventureId", info.adventureId);
-    in.required("difficultyId", info.difficultyId);
-    in.required("bossStageId", info.bossStageId);
+    in.REQUIRED(info.adventureId, info.difficultyId, info.bossStageId);
     for (const In stage : in.items("monsterStageList"))
         info.monsterStages.emplace(stage.at("stageId").num<uint32_t>(), stage.at("clear").yes());
     return info;
@@ -23,7 +21,7 @@ FleeMonster readFleeMonster(In in) {
         uint32_t itemId = 0;
         uint16_t count = 0;
         item.optional<uint32_t>("itemId", itemId);
-        item.optional("count", count);
+        item.OPTIONAL(count);
         monster.drops[itemId] += count;
     }
     return monster;
@@ -38,26 +36,20 @@ void MessageGetAdventureInfo::read(In in) {
     }
 }
 
-void MessageOpenAdventure::write(Body& body) const {
-    body.put("adventureId", info.adventureId);
-    body.put("difficultyId", info.difficultyId);
-}
+void MessageOpenAdventure::write(Body& body) const { body.FIELDS(info.adventureId, info.difficultyId); }
 
 void MessageOpenAdventure::read(In in) {
     lacksAnswer = !in.at("bossStageId");
     info = readAdventure(in);
-    in.required("type", type);
-    in.required("count", count);
-    in.required("updateTime", updateTime);
+    in.REQUIRED(type, count, updateTime);
 }
 
 void AdventureBattle::readBattle(In in) {
-    in.required("adventureId", adventureId);
-    in.optional("power", power);
+    in.REQUIRED(adventureId);
+    in.OPTIONAL(power);
     for (const In item : in.at("reward").items("item"))
         rewardItemCounts.emplace(item.at("itemId").num<uint32_t>(), item.at("count").num<uint32_t>());
-    in.optional("stageLevel", stageLevel);
-    in.optional("monsterDictLevel", monsterDictLevel);
+    in.OPTIONAL(stageLevel, monsterDictLevel);
     for (const In goal : in.items("limitKill")) {
         LimitKill& kill = limitKill.emplace_back();
         goal.optional<uint32_t>("monsterId", kill.monsterId);
@@ -72,38 +64,29 @@ void AdventureBattle::readBattle(In in) {
     for (const In monster : in.items("monsterList")) monsterList.push_back(readFleeMonster(monster));
 }
 
-void MessageMonsterAdventure::write(Body& body) const {
-    body.put("adventureId", adventureId);
-    body.put("stageId", stageId);
-    body.put("avatarId", avatarId);
-}
+void MessageMonsterAdventure::write(Body& body) const { body.FIELDS(adventureId, stageId, avatarId); }
 
 void MessageMonsterAdventure::read(In in) {
-    in.required("stageId", stageId);
+    in.REQUIRED(stageId);
     readBattle(in);
 }
 
-void MessageBossAdventure::write(Body& body) const {
-    body.put("adventureId", adventureId);
-    body.put("avatarId", avatarId);
-}
+void MessageBossAdventure::write(Body& body) const { body.FIELDS(adventureId, avatarId); }
 
 void MessageAdventureEnd::write(Body& body) const {
-    body.put("localCount", localCount);
-    body.put("adventureId", adventureId);
+    body.FIELDS(localCount, adventureId);
     body.list("limit", limit);
     body.list("monsterList", monsterList);
 }
 
 void MessageAdventureEnd::read(In in) {
-    in.required("adventureId", adventureId);
+    in.REQUIRED(adventureId);
     reward.items = readItems(in.at("item"));
     reward.limitItems = readItemCounts(in.at("limit"));
     reward.randomItems = readItemCounts(in.at("randomItems"));
     for (const In money : in.items("finance"))
         reward.finances.emplace(money.at("type").num<uint32_t>(), money.at("value").num<uint32_t>());
-    in.optional("accountExp", reward.accountExp);
-    in.optional("exp", reward.exp);
+    in.OPTIONAL(reward.accountExp, reward.exp);
     for (const auto& [fighter, power] : in.members("powerList"))
         powerList[GameObject::getObjectId(fighter)] = power.num<int>();
 }

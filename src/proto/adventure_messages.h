@@ -19,14 +19,12 @@ struct AdventureInfo {
 };
 
 struct MessageGetAdventureInfo : Message<MessageGetAdventureInfo, 224> {
-    using Message::Message;
     std::vector<AdventureInfo> list;
 
     void read(In in);
 };
 
 struct MessageOpenAdventure : Message<MessageOpenAdventure, 232> {
-    using Message::Message;
     AdventureInfo info;
     int type = 0;  // of the counter that went up
     int count = 0;
@@ -37,25 +35,19 @@ struct MessageOpenAdventure : Message<MessageOpenAdventure, 232> {
 };
 
 struct MessageCloseAdventure : Message<MessageCloseAdventure, 233> {
-    using Message::Message;
     uint32_t adventureId = 0;
 
-    void write(Body& body) const { body.put("adventureId", adventureId); }
-    void read(In in) { in.required("adventureId", adventureId); }
+    void write(Body& body) const { body.FIELDS(adventureId); }
+    void read(In in) { in.REQUIRED(adventureId); }
 };
 
 struct MessageGetTypeCount : Message<MessageGetTypeCount, 306> {
-    using Message::Message;
     int type = 0;
     int count = 0;
     int64_t updateTime = 0;
 
-    void write(Body& body) const { body.put("type", type); }
-    void read(In in) {
-        in.required("type", type);
-        in.required("count", count);
-        in.required("updateTime", updateTime);
-    }
+    void write(Body& body) const { body.FIELDS(type); }
+    void read(In in) { in.REQUIRED(type, count, updateTime); }
 };
 
 // What the start of any battle of an adventure tells.
@@ -74,7 +66,6 @@ struct AdventureBattle {
 };
 
 struct MessageMonsterAdventure : Message<MessageMonsterAdventure, 230>, AdventureBattle {
-    using Message::Message;
     Id avatarId = 0;
     uint32_t stageId = 0;
 
@@ -83,7 +74,6 @@ struct MessageMonsterAdventure : Message<MessageMonsterAdventure, 230>, Adventur
 };
 
 struct MessageBossAdventure : Message<MessageBossAdventure, 231>, AdventureBattle {
-    using Message::Message;
     Id avatarId = 0;
 
     void write(Body& body) const;
@@ -91,7 +81,6 @@ struct MessageBossAdventure : Message<MessageBossAdventure, 231>, AdventureBattl
 };
 
 struct MessageAdventureEnd : Message<MessageAdventureEnd, 234> {
-    using Message::Message;
     uint32_t adventureId = 0;
     uint32_t localCount = 0;  // heartbeats heard during the battle
     std::vector<uint32_t> limit;

@@ -7,8 +7,6 @@
 namespace qd {
 
 struct MessageFirstPayReward : Message<MessageFirstPayReward, 318> {
-    using Message::Message;
-
     RewardData reward;
 
     void read(In in) {
@@ -20,20 +18,16 @@ struct MessageFirstPayReward : Message<MessageFirstPayReward, 318> {
 };
 
 struct MessageBuyFund : Message<MessageBuyFund, 330> {
-    using Message::Message;
-
     uint32_t investTmplId = 0;
 
-    void write(Body& body) const { body.put("investTmplId", investTmplId); }
-    void read(In in) { in.required("investTmplId", investTmplId); }
+    void write(Body& body) const { body.FIELDS(investTmplId); }
+    void read(In in) { in.REQUIRED(investTmplId); }
 };
 
 struct MessageFundRewardInfo : Message<MessageFundRewardInfo, 331> {
-    using Message::Message;
-
     GameFund fund;
 
-    void write(Body& body) const { body.put("investTmplId", fund.investTmplId); }
+    void write(Body& body) const { body.FIELDS(fund.investTmplId); }
     // Of several funds the last one names them all; the payouts of each that is bought come together.
     void read(In in) {
         for (const In entry : in.items("investInfo")) {
@@ -46,20 +40,14 @@ struct MessageFundRewardInfo : Message<MessageFundRewardInfo, 331> {
 };
 
 struct MessageFundGetReward : Message<MessageFundGetReward, 332> {
-    using Message::Message;
-
     uint32_t investTmplId = 0;
     uint32_t prizeTmplId = 0;
     RewardData reward;
 
-    void write(Body& body) const {
-        body.put("investTmplId", investTmplId);
-        body.put("prizeTmplId", prizeTmplId);
-    }
+    void write(Body& body) const { body.FIELDS(investTmplId, prizeTmplId); }
     void read(In in) {
         const In prize = in.at("prizedInfo");
-        prize.required("investTmplId", investTmplId);
-        prize.required("prizeTmplId", prizeTmplId);
+        prize.REQUIRED(investTmplId, prizeTmplId);
         readFinanceList(prize.at("financeList"), reward);
         readRewardList(prize.at("itemList"), reward);
     }

@@ -7,9 +7,7 @@ ChatAccountInfo readChatter(In in) {
     ChatAccountInfo person;
     in.idOrZero("accountId", person.accountId);
     person.name = in.at("name").text();
-    in.required("level", person.level);
-    in.required("icon", person.icon);
-    in.required("vip", person.vip);
+    in.REQUIRED(person.level, person.icon, person.vip);
     person.guildName = in.at("guildName").text();
     return person;
 }
@@ -18,7 +16,7 @@ ChatAccountInfo readChatter(In in) {
 
 ChatMsgTmp readChatMsg(In in, uint8_t channel) {
     ChatMsgTmp message{.type = channel};
-    in.required("sendTime", message.sendTime);
+    in.REQUIRED(message.sendTime);
     message.content = in.at("content").text();
     message.sender = readChatter(in.at("sender"));
     if (channel == ChatChannel::guild) in.at("sender").required("guildAuthority", message.sender.guildAuthority);

@@ -36,60 +36,48 @@ struct ChatMsgTmp {
 ChatMsgTmp readChatMsg(In in, uint8_t channel);
 
 struct MessageBarrageSend : Message<MessageBarrageSend, 301> {
-    using Message::Message;
-
     std::string words;
     int color = 0;
     std::string backWords;
 
-    void write(Body& body) const {
-        body.put("words", words);
-        body.put("color", color);
-    }
-    void read(In in) { in.optionalText("backWords", backWords); }
+    void write(Body& body) const { body.FIELDS(words, color); }
+    void read(In in) { in.OPTIONAL(backWords); }
 };
 
 struct MessageBarrageGet : Message<MessageBarrageGet, 2027> {
-    using Message::Message;
-
     int stageId = 0;
     std::vector<BarrageTmp> barrage;
     int curPos = 0;
 
-    void write(Body& body) const { body.put("stageId", stageId); }
+    void write(Body& body) const { body.FIELDS(stageId); }
     void read(In in) {
         const In told = in.at("barrage");
         if (!told.isObject()) return;
-        told.optional("curPos", curPos);
+        told.OPTIONAL(curPos);
         for (const In entry : told.items("word"))
             barrage.push_back({entry.at("color").num<int>(), entry.at("word").text()});
     }
 };
 
 struct MessageChatSendMsg : Message<MessageChatSendMsg, 7001> {
-    using Message::Message;
-
     uint8_t type = 0;
     Id destAccountId = 0;
     std::string content;
 
     void write(Body& body) const {
         if (destAccountId != 0) body.id("destAccountId", destAccountId);
-        body.put("type", type);
-        body.put("content", content);
+        body.FIELDS(type, content);
     }
-    void read(In in) { in.required("type", type); }
+    void read(In in) { in.REQUIRED(type); }
 };
 
 struct MessageChatGetMsgList : Message<MessageChatGetMsgList, 7002> {
-    using Message::Message;
-
     int sysCount = 0;  // world messages that the player has sent today
     std::vector<ChatMsgTmp> messages;
 
     void read(In in) {
         const In told = in.at("messages");
-        told.required("sysCount", sysCount);
+        told.REQUIRED(sysCount);
         for (const uint8_t channel : {ChatChannel::world, ChatChannel::guild, ChatChannel::personal})
             for (const In entry : told.items(std::to_string(channel).c_str()))
                 messages.push_back(readChatMsg(entry, channel));
@@ -97,8 +85,6 @@ struct MessageChatGetMsgList : Message<MessageChatGetMsgList, 7002> {
 };
 
 struct MessageChatAddBlacklist : Message<MessageChatAddBlacklist, 7003> {
-    using Message::Message;
-
     Id destAccountId = 0;
     BlacklistTmp blacklist;
 
@@ -108,15 +94,11 @@ struct MessageChatAddBlacklist : Message<MessageChatAddBlacklist, 7003> {
     void read(In in) {
         in.idOrZero("destAccountId", blacklist.accountId);
         blacklist.name = in.at("name").text();
-        in.required("level", blacklist.level);
-        in.required("vip", blacklist.vip);
-        in.required("iconId", blacklist.iconId);
+        in.REQUIRED(blacklist.level, blacklist.vip, blacklist.iconId);
     }
 };
 
 struct MessageChatDeleteBlacklist : Message<MessageChatDeleteBlacklist, 7004> {
-    using Message::Message;
-
     Id destAccountId = 0;
 
     void write(Body& body) const {

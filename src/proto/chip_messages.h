@@ -10,24 +10,20 @@ namespace qd {
 // A chip goes into its place in a group, or out of it.
 template <class M, int Op>
 struct ChipPlaceMessage : Message<M, Op> {
-    using Message<M, Op>::Message;
-
     Id equipGid = 0;
     uint32_t groupId = 0;
 
     void write(Body& body) const {
         body.id("equipGid", equipGid);
-        body.put("groupId", groupId);
+        body.FIELDS(groupId);
     }
     void read(In in) {
         in.idOrZero("equipGid", equipGid);
-        in.required("groupId", groupId);
+        in.REQUIRED(groupId);
     }
 };
 
 struct MessageEquip : ChipPlaceMessage<MessageEquip, 205> {
-    using ChipPlaceMessage::ChipPlaceMessage;
-
     std::map<uint32_t, BattleFormation> fightFormation;  // those that take the player's first chip along
 
     void read(In in) {
@@ -36,30 +32,24 @@ struct MessageEquip : ChipPlaceMessage<MessageEquip, 205> {
     }
 };
 
-struct MessageUnEquip : ChipPlaceMessage<MessageUnEquip, 206> {
-    using ChipPlaceMessage::ChipPlaceMessage;
-};
+struct MessageUnEquip : ChipPlaceMessage<MessageUnEquip, 206> {};
 
 struct MessageSetChipGroupAvatar : Message<MessageSetChipGroupAvatar, 307> {
-    using Message::Message;
-
     Id avatarId = 0;
     uint32_t groupId = 0;
 
     void write(Body& body) const {
         body.id("avatarId", avatarId);
-        body.put("groupId", groupId);
+        body.FIELDS(groupId);
     }
     void read(In in) {
         in.idOrZero("avatarId", avatarId);
-        in.required("groupId", groupId);
+        in.REQUIRED(groupId);
     }
 };
 
 // Chips are taken apart for money.
 struct MessageChipResolve : Message<MessageChipResolve, 227> {
-    using Message::Message;
-
     std::unordered_map<int32_t, int32_t> finances;
     std::vector<Id> chipIdList;
 
@@ -72,8 +62,6 @@ struct MessageChipResolve : Message<MessageChipResolve, 227> {
 };
 
 struct MessageChipSmelt : Message<MessageChipSmelt, 319> {
-    using Message::Message;
-
     std::vector<Id> chipList;
     uint64_t smelt = 0;
     std::vector<ItemTmp> items;
@@ -96,12 +84,10 @@ inline std::vector<float> readChipValues(In list) {
 
 // New extra attributes are paid for and proposed; the chip keeps its old ones until they are confirmed.
 struct MessageChipCoding : Message<MessageChipCoding, 228> {
-    using Message::Message;
-
     std::string chipId;
     std::map<uint32_t, std::vector<float>> extraAttrs;
 
-    void write(Body& body) const { body.put("chipId", chipId); }
+    void write(Body& body) const { body.FIELDS(chipId); }
     void read(In in) {
         chipId = in.at("chipId").text();
         for (const In attribute : in.items("extraAttrs"))
@@ -110,12 +96,10 @@ struct MessageChipCoding : Message<MessageChipCoding, 228> {
 };
 
 struct MessageChipCodingConfirm : Message<MessageChipCodingConfirm, 229> {
-    using Message::Message;
-
     std::string chipId;
     AttributeLists extraAttrs;
 
-    void write(Body& body) const { body.put("chipId", chipId); }
+    void write(Body& body) const { body.FIELDS(chipId); }
     void read(In in) {
         chipId = in.at("chipId").text();
         for (const auto& [id, values] : in.members("extraAttrs")) extraAttrs[leadingReal(id)] = readChipValues(values);

@@ -5,8 +5,6 @@ namespace qd {
 
 // The collection has opened: what is it worth?
 struct MessageInitialCollect : Message<MessageInitialCollect, 337> {
-    using Message::Message;
-
     int collectPower = 0;
 
     void read(In in) { lacksAnswer = !in.optional("collectPower", collectPower); }

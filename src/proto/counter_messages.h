@@ -5,30 +5,24 @@
 namespace qd {
 
 struct MessageEnergy : Message<MessageEnergy, 1010, GameWorld> {
-    using Message::Message;
-
     int energy = 0;
     int64_t next = 0;      // when it recovers, server seconds
     int64_t sysTime = -1;  // server seconds
 
     void read(In in) {
         lacksAnswer = !in.at("energy").isWhole();
-        in.required("energy", energy);
-        in.required("next", next);
+        in.REQUIRED(energy, next);
         in.optional<int64_t>("sysTime", sysTime);
     }
 };
 
 struct MessageVigour : Message<MessageVigour, 1009, GameWorld> {
-    using Message::Message;
-
     int vigour = 0;
     int64_t next = 0;
 
     void read(In in) {
         lacksAnswer = !in.at("vigour").isWhole();
-        in.required("vigour", vigour);
-        in.required("next", next);
+        in.REQUIRED(vigour, next);
     }
 };
 
@@ -38,8 +32,6 @@ struct MessageCostFinace : Message<MessageCostFinace, 240, GameWorld> {
         float ratio = 0;
         int addMoney = 0;
     };
-    using Message::Message;
-
     Balance superMoney;
     Balance currentNum;  // of the currency bought
     int costCount = 0;
@@ -51,15 +43,14 @@ struct MessageCostFinace : Message<MessageCostFinace, 240, GameWorld> {
 
     void write(Body& body) const {
         body.put("type", uint32_t(type));
-        body.put("buyCount", buyCount);
+        body.FIELDS(buyCount);
     }
     void read(In in) {
-        in.required("costCount", costCount);
+        in.REQUIRED(costCount);
         in.optionalBalance("superMoney", superMoney);
         in.optionalBalance("currentNum", currentNum);
-        in.required("costDate", costDate);
-        in.required("type", type);
-        in.optional("costSuperMoney", costSuperMoney);
+        in.REQUIRED(costDate, type);
+        in.OPTIONAL(costSuperMoney);
         for (const In offer : in.items("buyList"))
             buyList.push_back({float(offer.at("ratio").real()), offer.at("addMoney").num<int>()});
     }
@@ -67,48 +58,38 @@ struct MessageCostFinace : Message<MessageCostFinace, 240, GameWorld> {
 
 // More battles of a stage today.
 struct MessageStageCostCount : Message<MessageStageCostCount, 248, GameWorld> {
-    using Message::Message;
-
     uint32_t stageId = 0;
     int costCount = 0;
     Balance superMoney;
 
-    void write(Body& body) const { body.put("stageId", stageId); }
+    void write(Body& body) const { body.FIELDS(stageId); }
     void read(In in) {
-        in.required("costCount", costCount);
-        in.required("stageId", stageId);
+        in.REQUIRED(costCount, stageId);
         in.optionalBalance("superMoney", superMoney);
     }
 };
 
 struct MessageVipPoints : Message<MessageVipPoints, 1003> {
     static constexpr const char* receiverKey = "accountId";
-    using Message::Message;
-
     int vipLevel = 0;
     int64_t vipPoints = 0;
 
     void read(In in) {
         lacksAnswer = !in.at("vipLevel").isWhole();
-        in.required("vipLevel", vipLevel);
-        in.required("vipPoints", vipPoints);
+        in.REQUIRED(vipLevel, vipPoints);
     }
 };
 
 struct MessageChipBagExpand : Message<MessageChipBagExpand, 336> {
-    using Message::Message;
-
     int expandTimes = 0;
     Balance superMoney;
 
     void read(In in) {
-        in.optional("expandTimes", expandTimes);
+        in.OPTIONAL(expandTimes);
         in.optionalBalance("superMoney", superMoney);
     }
 };
 
-struct MessageFightHeartBeat : Message<MessageFightHeartBeat, 12345, Nobody> {
-    using Message::Message;
-};
+struct MessageFightHeartBeat : Message<MessageFightHeartBeat, 12345, Nobody> {};
 
 }  // namespace qd

@@ -6,8 +6,6 @@
 namespace qd {
 
 struct MessagePartnerTaskList : Message<MessagePartnerTaskList, 320> {
-    using Message::Message;
-
     std::vector<PartnerTaskData> list;
 
     void read(In in) {
@@ -19,25 +17,19 @@ struct MessagePartnerTaskList : Message<MessagePartnerTaskList, 320> {
 template <class M, int Op>
 struct PartnerTaskMessage : Message<M, Op> {
     static constexpr const char* taskKey = "partnerTask";
-    using Message<M, Op>::Message;
-
     uint32_t chapterId = 0;
     PartnerTaskData task;
 
-    void write(Body& body) const { body.put("chapterId", chapterId); }
+    void write(Body& body) const { body.FIELDS(chapterId); }
     void read(In in) {
         task = readPartnerTask(in.at(M::taskKey));
         chapterId = task.chapterId;
     }
 };
 
-struct MessagePartnerTaskRefresh : PartnerTaskMessage<MessagePartnerTaskRefresh, 321> {
-    using PartnerTaskMessage::PartnerTaskMessage;
-};
+struct MessagePartnerTaskRefresh : PartnerTaskMessage<MessagePartnerTaskRefresh, 321> {};
 
 struct MessagePartnerTaskStart : PartnerTaskMessage<MessagePartnerTaskStart, 322> {
-    using PartnerTaskMessage::PartnerTaskMessage;
-
     std::vector<uint32_t> partnerList;  // their templates
 
     void write(Body& body) const {
@@ -47,26 +39,21 @@ struct MessagePartnerTaskStart : PartnerTaskMessage<MessagePartnerTaskStart, 322
 };
 
 struct MessagePartnerTaskReward : PartnerTaskMessage<MessagePartnerTaskReward, 323> {
-    using PartnerTaskMessage::PartnerTaskMessage;
-
     RewardData reward;  // its experience is that of each partner
 
     void read(In in) {
         readRewardList(in.at("items"), reward);
         readFinanceList(in.at("finance"), reward);
         readPartnersPower(in.at("powerList"), reward);
-        in.required("exp", reward.exp);
+        in.REQUIRED(reward.exp);
         PartnerTaskMessage::read(in);
     }
 };
 
-struct MessagePartnerTaskExpriedUpdate : PartnerTaskMessage<MessagePartnerTaskExpriedUpdate, 324> {
-    using PartnerTaskMessage::PartnerTaskMessage;
-};
+struct MessagePartnerTaskExpriedUpdate : PartnerTaskMessage<MessagePartnerTaskExpriedUpdate, 324> {};
 
 struct MessagePartnerTaskStatus : PartnerTaskMessage<MessagePartnerTaskStatus, 325> {
     static constexpr const char* taskKey = "partnerTaskFinish";
-    using PartnerTaskMessage::PartnerTaskMessage;
 };
 
 // What an errand sends to the account when it is time to ask the server.

@@ -5,8 +5,6 @@
 namespace qd {
 
 struct MessageSetBattleFormation : Message<MessageSetBattleFormation, 223, Nobody> {
-    using Message::Message;
-
     std::string avatarId;
     std::vector<std::string> partnerIds;  // one a slot, empty for a free one
     int chipGroupId = -1;
@@ -22,32 +20,28 @@ struct MessageSetBattleFormation : Message<MessageSetBattleFormation, 223, Nobod
                 });
             }
         });
-        body.put("chipGroupId", chipGroupId);
+        body.FIELDS(chipGroupId);
     }
 };
 
 // A numbered formation, kept by the server.
 struct MessageBattleFormation : Message<MessageBattleFormation, 266> {
-    using Message::Message;
-
     uint32_t number = 0;
     std::string avatarId;
     std::vector<std::string> partnerIds;
     int chipGroupId = -1;
 
     void write(Body& body) const {
-        body.put("avatarId", avatarId);
+        body.FIELDS(avatarId);
         body.list("partnerId", partnerIds);
-        body.put("number", number);
-        body.put("chipGroupId", chipGroupId);
+        body.FIELDS(number, chipGroupId);
     }
     void read(In in) {
         const In formation = in.at("fightFormation");
         lacksAnswer = !formation.isObject();
-        formation.optionalText("avatarId", avatarId);
+        formation.OPTIONAL(avatarId);
         for (const In partner : formation.items("partnerId")) partnerIds.push_back(partner.text());
-        formation.optional("number", number);
-        formation.optional("chipGroupId", chipGroupId);
+        formation.OPTIONAL(number, chipGroupId);
     }
 };
 

@@ -53,16 +53,12 @@ GuildMember readGuildMember(In member);
 GuildLog readGuildLog(In line);
 
 struct MessageRandomListGuild : Message<MessageRandomListGuild, 2004> {
-    using Message::Message;
-
     std::vector<GuildTmp> list;
 
     void read(In in) { list = readGuilds(in.at("list")); }
 };
 
 struct MessageGetInfoGuild : Message<MessageGetInfoGuild, 2005> {
-    using Message::Message;
-
     std::vector<GuildTmp> list;
     std::vector<std::string> guildList;  // what the player typed
     std::vector<std::string> guildIdList;
@@ -76,8 +72,6 @@ struct MessageGetInfoGuild : Message<MessageGetInfoGuild, 2005> {
 
 // The player's guild; or, for a player without one, where an application waits.
 struct MessageGetMyInfoGuild : Message<MessageGetMyInfoGuild, 2007> {
-    using Message::Message;
-
     std::string gId;  // empty: in none
     uint8_t applyType = 0;
     uint16_t level = 0;
@@ -100,8 +94,6 @@ struct MessageGetMyInfoGuild : Message<MessageGetMyInfoGuild, 2007> {
 };
 
 struct MessageGetMemberGuild : Message<MessageGetMemberGuild, 2008> {
-    using Message::Message;
-
     std::vector<GuildMember> list;
 
     void read(In in) {
@@ -110,8 +102,6 @@ struct MessageGetMemberGuild : Message<MessageGetMemberGuild, 2008> {
 };
 
 struct MessageGetLogGuild : Message<MessageGetLogGuild, 2009> {
-    using Message::Message;
-
     std::vector<GuildLog> list;
 
     void read(In in) {
@@ -120,8 +110,6 @@ struct MessageGetLogGuild : Message<MessageGetLogGuild, 2009> {
 };
 
 struct MessageGetApplyMemberList : Message<MessageGetApplyMemberList, 2020> {
-    using Message::Message;
-
     std::vector<GuildMember> applyList;
 
     void read(In in) {
@@ -130,21 +118,14 @@ struct MessageGetApplyMemberList : Message<MessageGetApplyMemberList, 2020> {
 };
 
 struct MessageCreateGuild : Message<MessageCreateGuild, 2003> {
-    using Message::Message;
-
     uint32_t badgeId = 0;
     std::string name;
 
-    void write(Body& body) const {
-        body.put("name", name);
-        body.put("badgeId", badgeId);
-    }
+    void write(Body& body) const { body.FIELDS(name, badgeId); }
 };
 
 // Says only what is to change; but the notice always goes along.
 struct MessageChangeInfoGuild : Message<MessageChangeInfoGuild, 2006> {
-    using Message::Message;
-
     std::string name;
     std::string notice;
     int32_t badgeId = -1;
@@ -155,76 +136,55 @@ struct MessageChangeInfoGuild : Message<MessageChangeInfoGuild, 2006> {
 };
 
 struct MessageApplyGuild : Message<MessageApplyGuild, 2010> {
-    using Message::Message;
-
     enum Outcome { joined = 1, waiting = 2 };
     int32_t type = 0;
     std::string guildId;
 
-    void write(Body& body) const { body.put("guildId", guildId); }
-    void read(In in) { in.required("type", type); }
+    void write(Body& body) const { body.FIELDS(guildId); }
+    void read(In in) { in.REQUIRED(type); }
 };
 
 struct MessageCancelApplyGuild : Message<MessageCancelApplyGuild, 2011> {
-    using Message::Message;
-
     std::string guildId;
 
-    void write(Body& body) const { body.put("guildId", guildId); }
+    void write(Body& body) const { body.FIELDS(guildId); }
 };
 
 struct MessageApprovalMember : Message<MessageApprovalMember, 2012> {
-    using Message::Message;
-
     bool agree = false;
     std::string accountId;
 
-    void write(Body& body) const {
-        body.put("accountId", accountId);
-        body.put("agree", agree);
-    }
+    void write(Body& body) const { body.FIELDS(accountId, agree); }
 };
 
 struct MessageChangeMemberAuthorityGuild : Message<MessageChangeMemberAuthorityGuild, 2013> {
-    using Message::Message;
-
     uint16_t authority = 0;
     std::string accountId;
 
     void write(Body& body) const {
-        body.put("accountId", accountId);
+        body.FIELDS(accountId);
         body.put("authority", uint32_t(authority));
     }
     void read(In in) {
-        in.optionalText("accountId", accountId);
-        in.required("authority", authority);
+        in.OPTIONAL(accountId);
+        in.REQUIRED(authority);
     }
 };
 
 struct MessageKickMemberGuild : Message<MessageKickMemberGuild, 2014> {
-    using Message::Message;
-
     std::string accountId;
 
-    void write(Body& body) const { body.put("accountId", accountId); }
+    void write(Body& body) const { body.FIELDS(accountId); }
 };
 
-struct MessageQuitGuild : Message<MessageQuitGuild, 2015> {
-    using Message::Message;
-};
+struct MessageQuitGuild : Message<MessageQuitGuild, 2015> {};
 
-struct MessageDismissGuild : Message<MessageDismissGuild, 2016> {
-    using Message::Message;
-};
+struct MessageDismissGuild : Message<MessageDismissGuild, 2016> {};
 
-struct MessageCancelDismissGuild : Message<MessageCancelDismissGuild, 2017> {
-    using Message::Message;
-};
+struct MessageCancelDismissGuild : Message<MessageCancelDismissGuild, 2017> {};
 
 // An offering that honours another member.
 struct MessageWorship : Message<MessageWorship, 2018> {
-    using Message::Message;
-
     uint8_t type = 0;
     Id destId = 0;
 
@@ -232,29 +192,21 @@ struct MessageWorship : Message<MessageWorship, 2018> {
         body.put("type", int32_t(type));
         body.id("destId", destId);
     }
-    void read(In in) { in.required("type", type); }
+    void read(In in) { in.REQUIRED(type); }
 };
 
 struct MessageGetWorshipRewards : Message<MessageGetWorshipRewards, 2019> {
-    using Message::Message;
-
     int32_t income = 0;
 
-    void read(In in) { in.required("income", income); }
+    void read(In in) { in.REQUIRED(income); }
 };
 
 struct MessageSendGuildMail : Message<MessageSendGuildMail, 2021> {
-    using Message::Message;
-
     uint32_t tplId = 0;
     std::string title;
     std::string content;
 
-    void write(Body& body) const {
-        body.put("tplId", tplId);
-        body.put("title", title);
-        body.put("content", content);
-    }
+    void write(Body& body) const { body.FIELDS(tplId, title, content); }
 };
 
 }  // namespace qd

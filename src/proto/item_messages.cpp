@@ -32,7 +32,7 @@ void MessageUseItem::write(Body& body) const {
 
 void MessageUseItem::read(In in) {
     in.idOrZero("targetId", targetId);
-    in.required("count", count);
+    in.REQUIRED(count);
     in.idOrZero("item_gId", itemId);
     readResult(in);
     if (in.at("type").text() != "ExpSupplyLogic" || !in.at("context")) return;
@@ -40,8 +40,7 @@ void MessageUseItem::read(In in) {
     if (in.at("context").at("avatarId").to(fighter) || in.at("context").at("partnerId").to(fighter))
         targetId = GameObject::getObjectId(fighter);
     const In data = in.at("result").at("data");
-    data.optional("power", power);
-    data.optional("collectPower", collectPower);
+    data.OPTIONAL(power, collectPower);
 }
 
 void MessageUseItem::readResult(In in) {

@@ -6,8 +6,6 @@
 namespace qd {
 
 struct MessageUseItem : Message<MessageUseItem, 209> {
-    using Message::Message;
-
     Id itemId = 0;
     uint32_t itemTmplId = 0;  // the account tells it: the last one has gone by then
     uint16_t count = 0;
@@ -25,26 +23,22 @@ struct MessageUseItem : Message<MessageUseItem, 209> {
 };
 
 struct MessageItemCompose : Message<MessageItemCompose, 238> {
-    using Message::Message;
-
     uint32_t composeId = 0;  // the recipe
     ItemTmp item;
     std::vector<ConsumeItemsRemain> consumeItemsRemain;
 
-    void write(Body& body) const { body.put("composeId", composeId); }
+    void write(Body& body) const { body.FIELDS(composeId); }
     void read(In in) {
         for (const In made : in.items("items")) {
             item = getItemTmpFromJson(made);
             break;
         }
-        in.required("composeId", composeId);
+        in.REQUIRED(composeId);
         consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
     }
 };
 
 struct MessageSellItem : Message<MessageSellItem, 212> {
-    using Message::Message;
-
     std::vector<std::pair<Id, uint16_t>> items;  // with their counts
 
     void write(Body& body) const;

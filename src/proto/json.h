@@ -5,11 +5,14 @@
 
 #include <memory>
 #include <string>
-#include <type_traits>
 #include <utility>
 #include <vector>
 
 #include "core/event.h"  // Id
+#include "core/fields.h"
+
+#define REQUIRED(...) eachRequired(#__VA_ARGS__, __VA_ARGS__)
+#define OPTIONAL(...) eachOptional(#__VA_ARGS__, __VA_ARGS__)
 
 namespace qd {
 
@@ -72,6 +75,15 @@ class In {
         field = static_cast<T>(must(key));
     }
     bool optionalText(const char* key, std::string& field) const { return take(key, field); }
+    // The same for fields that are called like their keys: in.REQUIRED(level, reward.exp).
+    template <class... T>
+    void eachRequired(std::string_view names, T&... field) const {
+        (required(std::string(nextFieldName(names)).c_str(), field), ...);
+    }
+    template <class... T>
+    void eachOptional(std::string_view names, T&... field) const {
+        (optionalOf(std::string(nextFieldName(names)).c_str(), field), ...);
+    }
     void flagOrFalse(const char* key, bool& field) const { field = at(key).yes(); }
     void idOrZero(const char* key, Id& field) const { field = at(key).id(); }
     void optionalBalance(const char* key, Balance& field) const;
@@ -86,6 +98,11 @@ class In {
     Members members(const char* key) const;
 
  private:
+    template <class T>
+    void optionalOf(const char* key, T& field) const {
+        optional(key, field);
+    }
+    void optionalOf(const char* key, std::string& field) const { take(key, field); }
     template <class T>
     bool take(const char* key, T& field) const {
         const In found = at(key);
@@ -170,6 +187,10 @@ class Body {
     void put(const char* key, const T& field) {
         name(key);
         value(field);
+    }
+    template <class... T>
+    void fields(std::string_view names, const T&... field) {  // body.FIELDS(level, reward.exp)
+        (put(std::string(nextFieldName(names)).c_str(), field), ...);
     }
     void id(const char* key, Id object);  // in text form; empty for 0
     template <class List>

@@ -51,28 +51,23 @@ std::string MessagePlatformLogin::toJsonString() const {
 }
 
 void MessagePlatformLogin::read(In in) {
-    in.optionalText("user", user);
+    in.OPTIONAL(user);
     in.optionalText("sid", platformSid);
     in.optionalText("channelid", channelId);
     for (const In id : in.items("allList")) allList.push_back(id.num<uint32_t>());
     for (const In entry : in.items("serverList")) {
         ServerTmp& server = serverList.emplace_back();
-        entry.required("serverId", server.serverId);
-        entry.required("gameServerId", server.gameServerId);
-        entry.optionalText("gameServerName", server.gameServerName);
-        entry.optionalText("host", server.host);
-        entry.optionalText("port", server.port);
-        entry.optionalText("socketPort", server.socketPort);
-        entry.required("status", server.status);
-        entry.required("isNew", server.isNew);
+        entry.REQUIRED(server.serverId, server.gameServerId);
+        entry.OPTIONAL(server.gameServerName, server.host, server.port, server.socketPort);
+        entry.REQUIRED(server.status, server.isNew);
     }
     for (const In entry : in.items("accountList")) {
         AccountTmp& account = accountList.emplace_back();
-        entry.required("gameServerId", account.gameServerId);
+        entry.REQUIRED(account.gameServerId);
         const In description = entry.at("description");
-        description.optionalText("name", account.name);
-        description.required("level", account.level);
-        description.optional("iconId", account.iconId);
+        description.OPTIONAL(account.name);
+        description.REQUIRED(account.level);
+        description.OPTIONAL(account.iconId);
     }
 }
 
@@ -81,20 +76,12 @@ std::string MessageLogin::toJsonString() const {
     std::string key = base::md5(salt + passportId + std::to_string(time));
     std::ranges::transform(key, key.begin(), [](unsigned char c) { return char(std::toupper(c)); });
     Body body;
-    body.put("op", op);
+    body.FIELDS(op);
     body.put("sid", 1);
-    body.put("svrId", svrId);
+    body.FIELDS(svrId);
     body.put("dest", 1);
     body.obj("passport", [&] {
-        body.put("passportId", passportId);
-        body.put("time", time);
-        body.put("svrId", svrId);
-        body.put("spId", spId);
-        body.put("phoneModel", phoneModel);
-        body.put("phoneManufacturer", phoneManufacturer);
-        body.put("systemVersion", systemVersion);
-        body.put("machineId", machineId);
-        body.put("key", key);
+        body.FIELDS(passportId, time, svrId, spId, phoneModel, phoneManufacturer, systemVersion, machineId, key);
     });
     return body.text();
 }
@@ -103,7 +90,7 @@ void MessageLogin::read(In in) {
     const In passport = in.at("passport");
     passport.optionalText("gId", passportId);
     lacksAnswer = !passport.optionalText("sid", sid);
-    in.required("svrId", svrId);
+    in.REQUIRED(svrId);
 }
 
 }  // namespace qd

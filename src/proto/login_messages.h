@@ -32,8 +32,6 @@ struct AccountTmp {
 // One form for the platform login and all questions about servers; which it is follows from the fields that are filled.
 struct MessagePlatformLogin : Message<MessagePlatformLogin, 200, Nobody> {
     static constexpr const char* receiverKey = nullptr;
-    using Message::Message;
-
     std::string user;
     std::string password;
     int from = 0, to = 0;  // a page of the list
@@ -54,8 +52,6 @@ struct MessagePlatformLogin : Message<MessagePlatformLogin, 200, Nobody> {
 };
 
 struct MessageLogin : Message<MessageLogin, 201, GameWorld> {
-    using Message::Message;
-
     std::string salt = loginSalt;
     std::string spId;  // the platform channel
     std::string phoneModel;

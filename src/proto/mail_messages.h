@@ -7,8 +7,6 @@
 namespace qd {
 
 struct MessageMail : Message<MessageMail, 245, GameWorld> {
-    using Message::Message;
-
     std::vector<MailTmp> mails;
 
     void read(In in) {
@@ -17,23 +15,19 @@ struct MessageMail : Message<MessageMail, 245, GameWorld> {
 };
 
 struct MessageReadMail : Message<MessageReadMail, 246, GameWorld> {
-    using Message::Message;
-
     std::string mailId;
 
-    void write(Body& body) const { body.put("mailId", mailId); }
-    void read(In in) { in.optionalText("mailId", mailId); }
+    void write(Body& body) const { body.FIELDS(mailId); }
+    void read(In in) { in.OPTIONAL(mailId); }
 };
 
 struct MeaasgeGetAttachment : Message<MeaasgeGetAttachment, 247, GameWorld> {
-    using Message::Message;
-
     std::string mailId;
     RewardData reward;  // what was added, not the new totals
 
-    void write(Body& body) const { body.put("mailId", mailId); }
+    void write(Body& body) const { body.FIELDS(mailId); }
     void read(In in) {
-        in.optionalText("mailId", mailId);
+        in.OPTIONAL(mailId);
         in.optional<int64_t>("superMoney", reward.superMoney);
         readRewardList(in.at("items"), reward);
         readFinanceList(in.at("finance"), reward);

@@ -1,7 +1,6 @@
 // Every operation of the server is one small class: its fields, what its request says and what its reply tells.
 //
 //     struct MessageChipSmelt : Message<MessageChipSmelt, 319> {
-//         using Message::Message;
 //         std::vector<Id> chipList;
 //         uint64_t smelt = 0;
 //
@@ -36,8 +35,13 @@ struct Message : ServerMessage {
     static constexpr const char* receiverKey = std::is_same_v<To, GameWorld> ? nullptr : "dest";
     static constexpr bool isOnlyNested = false;  // comes inside another reply, never by itself
 
-    explicit Message(MessageType type, Id receiverId = 0, Id senderId = 0)
-        : ServerMessage(Op, receiverId, senderId, type) {}
+    Message() : ServerMessage(Op, 0, 0, MessageType::reply) {}
+    static Ref<M> create(MessageType type, Id receiverId = 0) {
+        auto message = Ref<M>::adopt(new M);
+        message->messageType = type;
+        message->receiverId = receiverId;
+        return message;
+    }
 
     bool needsHandler() const override { return !std::is_same_v<To, Nobody>; }
 
@@ -51,7 +55,7 @@ struct Message : ServerMessage {
     // Also for a reply inside another reply.
     static Ref<M> decode(In in) {
         const Id receiver = M::receiverKey ? in.at(M::receiverKey).id() : 0;
-        auto message = Ref<M>::adopt(new M(MessageType::reply, receiver));
+        auto message = M::create(MessageType::reply, receiver);
         message->copySessionFields();
         message->read(in);
         return message;

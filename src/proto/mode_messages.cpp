@@ -8,53 +8,38 @@ namespace qd {
 
 namespace {
 
-void readFloor(In in, ClimbState& tower) {
-    in.required("curLevel", tower.curLevel);
-    in.required("isCross", tower.isCross);
-}
+void readFloor(In in, ClimbState& tower) { in.REQUIRED(tower.curLevel, tower.isCross); }
 
-void readRound(In in, ClimbState& tower) {
-    in.required("stageTmplId", tower.stageTmplId);
-    in.required("resetCount", tower.resetCount);
-}
+void readRound(In in, ClimbState& tower) { in.REQUIRED(tower.stageTmplId, tower.resetCount); }
 
 void readStanding(In in, ClimbState& tower) {
     readFloor(in, tower);
-    in.required("curScore", tower.curScore);
-    in.required("maxScore", tower.maxScore);
+    in.REQUIRED(tower.curScore, tower.maxScore);
     for (auto [fighter, hp] : in.members("hp")) tower.hpMap[GameObject::getObjectId(fighter)] = hp.num<int>();
 }
 
 void readScoreProcess(In in, StageEndReward& reward) {
-    in.required("layerScore", reward.layerScore);
+    in.REQUIRED(reward.layerScore);
     reward.time = static_cast<int>(std::clamp(in.at("time").real(), 0.0, 1e9));
-    in.required("timeScore", reward.timeScore);
-    in.required("reviveCount", reward.reviveCount);
-    in.required("reviveScore", reward.reviveScore);
-    in.required("buffScore", reward.buffScore);
-    in.required("allScore", reward.allScore);
+    in.REQUIRED(reward.timeScore, reward.reviveCount, reward.reviveScore, reward.buffScore, reward.allScore);
 }
 
 }  // namespace
 
 void MessageStartClimb::write(Body& body) const {
     body.id("avatarId", avatarId);
-    body.put("hp", hp);
+    body.FIELDS(hp);
 }
 
 void MessageStartClimb::read(In in) {
-    in.required("stageId", stageId);
-    in.required("monsterDictLevel", monsterDictLevel);
-    in.required("stageLevel", stageLevel);
-    in.optional("power", power);
+    in.REQUIRED(stageId, monsterDictLevel, stageLevel);
+    in.OPTIONAL(power);
 }
 
 void MessageEndClimb::write(Body& body) const {
-    body.put("localCount", localCount);
+    body.FIELDS(localCount);
     body.id("avatarId", avatarId);
-    body.put("hp", hp);
-    body.put("reviveCount", reviveCount);
-    body.put("isWin", isWin);
+    body.FIELDS(hp, reviveCount, isWin);
     if (fightTime) body.put("fightTime", fightTime);
 }
 
@@ -77,7 +62,7 @@ void MessageGetClimbInfo::read(In in) {
     lacksAnswer = !in.at("climbTower").isObject();
     readRound(in.at("climbTower"), tower);
     readStanding(in.at("climbTower"), tower);
-    in.required("rank", rank);
+    in.REQUIRED(rank);
 }
 
 void MessageClimbReceiveReward::read(In in) {
@@ -98,8 +83,7 @@ namespace {
 
 ElementInfo readGroup(In in) {
     ElementInfo group;
-    in.required("stageGroupId", group.stageGroupId);
-    in.required("count", group.count);
+    in.REQUIRED(group.stageGroupId, group.count);
     for (auto [stage, star] : in.members("stageStar")) group.stageStar[leadingInt(stage)] = star.num<uint32_t>();
     for (auto [stage, marks] : in.members("starMarks")) group.starMarks[leadingInt(stage)] = marks.num<uint32_t>();
     return group;
@@ -133,17 +117,11 @@ void MessageGetElementInstance::read(In in) {
     }
 }
 
-void MessageStartElementInstance::write(Body& body) const {
-    body.put("stageGroupId", stageGroupId);
-    body.put("index", index);
-    body.put("avatarId", avatarId);
-}
+void MessageStartElementInstance::write(Body& body) const { body.FIELDS(stageGroupId, index, avatarId); }
 
 void MessageStartElementInstance::read(In in) {
-    in.required("stageId", stageId);
-    in.required("monsterDictLevel", monsterDictLevel);
-    in.required("stageLevel", stageLevel);
-    in.optional("power", power);
+    in.REQUIRED(stageId, monsterDictLevel, stageLevel);
+    in.OPTIONAL(power);
     in.optional<uint32_t>("stageGroupId", stageGroupId);
     items = readDropCounts(in.at("items"));
     in.optional<uint32_t>("randomMonsterTmplId", randomMonsterTmplId);
@@ -154,9 +132,7 @@ void MessageStartElementInstance::read(In in) {
 }
 
 void MessageEndElementInstance::write(Body& body) const {
-    body.put("localCount", localCount);
-    body.put("isWin", isWin);
-    body.put("star", star);
+    body.FIELDS(localCount, isWin, star);
     if (starMarks) body.put("starMarks", starMarks);
     body.list("monsterList", monsterList);
 }
@@ -165,15 +141,13 @@ void MessageEndElementInstance::read(In in) {
     in.flagOrFalse("isWin", isWin);
     reward.items = readItems(in.at("reward").at("item"));
     addFinances(in.at("reward").at("finance"), reward.finances);
-    in.optional("accountExp", reward.accountExp);
-    in.optional("exp", reward.exp);
+    in.OPTIONAL(reward.accountExp, reward.exp);
     for (auto [fighter, power] : in.members("powerList"))
         powerList[GameObject::getObjectId(fighter)] = power.num<int>();
     const In group = in.at("stageGroup");
     if (!group.isObject()) return;
-    group.required("stageGroupId", stageGroupId);
-    group.required("count", count);
-    group.optional("starMarks", starMarks);
+    group.REQUIRED(stageGroupId, count);
+    group.OPTIONAL(starMarks);
     for (auto [stage, stars] : group.members("stageStar")) {
         reward.stageId = stageId = leadingInt(stage);
         reward.star = star = stars.num<uint32_t>();
@@ -181,12 +155,7 @@ void MessageEndElementInstance::read(In in) {
     }
 }
 
-void MessageSweepElementInstance::write(Body& body) const {
-    body.put("stageGroupId", stageGroupId);
-    body.put("index", index);
-    body.put("count", count);
-    body.put("isCost", isCost);
-}
+void MessageSweepElementInstance::write(Body& body) const { body.FIELDS(stageGroupId, index, count, isCost); }
 
 void MessageSweepElementInstance::read(In in) {
     lacksAnswer = !in.at("stageGroup").isObject();

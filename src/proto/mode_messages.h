@@ -22,7 +22,6 @@ struct ClimbState {
 };
 
 struct MessageStartClimb : Message<MessageStartClimb, 259> {
-    using Message::Message;
     Id avatarId = 0;
     uint32_t hp = 0;
     int power = 0;
@@ -35,7 +34,6 @@ struct MessageStartClimb : Message<MessageStartClimb, 259> {
 };
 
 struct MessageEndClimb : Message<MessageEndClimb, 260> {
-    using Message::Message;
     Id avatarId = 0;
     uint32_t hp = 0;
     uint32_t reviveCount = 0;
@@ -51,7 +49,6 @@ struct MessageEndClimb : Message<MessageEndClimb, 260> {
 };
 
 struct MessageGetClimbInfo : Message<MessageGetClimbInfo, 261> {
-    using Message::Message;
     ClimbState tower;
     int rank = 0;
 
@@ -59,7 +56,6 @@ struct MessageGetClimbInfo : Message<MessageGetClimbInfo, 261> {
 };
 
 struct MessageClimbReceiveReward : Message<MessageClimbReceiveReward, 262> {
-    using Message::Message;
     std::vector<ItemTmp> items;
     Finances finances;
     ClimbState tower;
@@ -68,7 +64,6 @@ struct MessageClimbReceiveReward : Message<MessageClimbReceiveReward, 262> {
 };
 
 struct MessageResetClimb : Message<MessageResetClimb, 263> {
-    using Message::Message;
     ClimbState tower;
 
     void read(In in);
@@ -83,14 +78,12 @@ struct ElementInfo {
 };
 
 struct MessageGetElementInstance : Message<MessageGetElementInstance, 270> {
-    using Message::Message;
     std::map<uint32_t, ElementInfo> elementExercise;  // those that are open today
 
     void read(In in);
 };
 
 struct MessageStartElementInstance : Message<MessageStartElementInstance, 271> {
-    using Message::Message;
     Id avatarId = 0;
     uint32_t stageGroupId = 0;
     uint32_t index = 0;
@@ -107,7 +100,6 @@ struct MessageStartElementInstance : Message<MessageStartElementInstance, 271> {
 };
 
 struct MessageEndElementInstance : Message<MessageEndElementInstance, 272> {
-    using Message::Message;
     bool isWin = false;
     uint32_t star = 0;
     uint32_t starMarks = 0;
@@ -124,7 +116,6 @@ struct MessageEndElementInstance : Message<MessageEndElementInstance, 272> {
 };
 
 struct MessageSweepElementInstance : Message<MessageSweepElementInstance, 273> {
-    using Message::Message;
     uint32_t stageGroupId = 0;
     uint32_t index = 0;
     uint32_t count = 0;  // asked: passes; told: tries left

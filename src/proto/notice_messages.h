@@ -8,8 +8,6 @@ namespace qd {
 
 // The scrolling announcements that are new since the last time.
 struct MessageRevolvingLantern : Message<MessageRevolvingLantern, 2045> {
-    using Message::Message;
-
     std::vector<RevolvingLanternTmp> revolvingLantern;
 
     void read(In in) {

@@ -5,13 +5,11 @@
 namespace qd {
 
 struct MessagePartnerUpStar : Message<MessagePartnerUpStar, 215, GamePartner>, Growth {
-    using Message::Message;
-
     uint8_t star = 0;
     Balance gold;
 
     void read(In in) {
-        in.required("star", star);
+        in.REQUIRED(star);
         in.optionalBalance("gold", gold);
         readGrowth(in);
     }
@@ -21,44 +19,30 @@ struct MessagePartnerUpStar : Message<MessagePartnerUpStar, 215, GamePartner>, G
 template <class M, int Op>
 struct PartnerUpgradeMessage : Message<M, Op, GamePartner>, Growth {
     static constexpr const char* receiverKey = "partnerId";
-    using Message<M, Op, GamePartner>::Message;
-
     Id partnerId = 0;
     uint32_t tmplId = 0;  // of the piece or weapon
 
     void write(Body& body) const {
         body.id("partnerId", partnerId);
-        body.put("tmplId", tmplId);
+        body.FIELDS(tmplId);
     }
     void read(In in) {
-        in.optional("tmplId", tmplId);
+        in.OPTIONAL(tmplId);
         readGrowth(in);
     }
 };
 
-struct MessagePartnerUpgradeEquip : PartnerUpgradeMessage<MessagePartnerUpgradeEquip, 217> {
-    using PartnerUpgradeMessage::PartnerUpgradeMessage;
-};
+struct MessagePartnerUpgradeEquip : PartnerUpgradeMessage<MessagePartnerUpgradeEquip, 217> {};
 
-struct MessagePartnerUprankEquip : PartnerUpgradeMessage<MessagePartnerUprankEquip, 218> {
-    using PartnerUpgradeMessage::PartnerUpgradeMessage;
-};
+struct MessagePartnerUprankEquip : PartnerUpgradeMessage<MessagePartnerUprankEquip, 218> {};
 
-struct MessagePartnerUpgradeWeapon : PartnerUpgradeMessage<MessagePartnerUpgradeWeapon, 219> {
-    using PartnerUpgradeMessage::PartnerUpgradeMessage;
-};
+struct MessagePartnerUpgradeWeapon : PartnerUpgradeMessage<MessagePartnerUpgradeWeapon, 219> {};
 
-struct MessagePartnerUprankWeapon : PartnerUpgradeMessage<MessagePartnerUprankWeapon, 220> {
-    using PartnerUpgradeMessage::PartnerUpgradeMessage;
-};
+struct MessagePartnerUprankWeapon : PartnerUpgradeMessage<MessagePartnerUprankWeapon, 220> {};
 
-struct MessagePartnerUpStarWeapon : PartnerUpgradeMessage<MessagePartnerUpStarWeapon, 334> {
-    using PartnerUpgradeMessage::PartnerUpgradeMessage;
-};
+struct MessagePartnerUpStarWeapon : PartnerUpgradeMessage<MessagePartnerUpStarWeapon, 334> {};
 
 struct MessagePartnerEquipUnlock : Message<MessagePartnerEquipUnlock, 236>, Growth {
-    using Message::Message;
-
     Id partnerId = 0;
     uint8_t position = 0;
     uint32_t tmplId = 0;
@@ -69,8 +53,7 @@ struct MessagePartnerEquipUnlock : Message<MessagePartnerEquipUnlock, 236>, Grow
     }
     void read(In in) {
         in.idOrZero("partnerId", partnerId);
-        in.required("position", position);
-        in.required("tmplId", tmplId);
+        in.REQUIRED(position, tmplId);
         readGrowth(in);
     }
 };
@@ -79,14 +62,12 @@ struct MessagePartnerEquipUnlock : Message<MessagePartnerEquipUnlock, 236>, Grow
 struct MessageCreatePartner : Message<MessageCreatePartner, 1001> {
     static constexpr const char* receiverKey = "owner";
     static constexpr bool isOnlyNested = true;
-    using Message::Message;
-
     RewardPartnerTmp partner;
     int collectPower = 0;
 
     void read(In in) {
         partner = readRewardPartner(in);
-        in.optional("collectPower", collectPower);
+        in.OPTIONAL(collectPower);
     }
 };
 

@@ -27,33 +27,21 @@ struct MonthCardTimeInfo {
 };
 
 struct MessageGetPayGoodsList : Message<MessageGetPayGoodsList, 10001, GameWorld> {
-    using Message::Message;
-
     std::vector<PayGoodsServerData> goods;
 
     void read(In in) {
         for (const In entry : in.items("goodsList")) {
             PayGoodsServerData& offer = goods.emplace_back();
-            entry.optional("tmplId", offer.tmplId);
-            entry.optional("base", offer.base);
-            entry.optionalText("description", offer.description);
-            entry.optionalText("name", offer.name);
-            entry.optionalText("icon", offer.icon);
-            entry.optionalText("iosTmplId", offer.iosTmplId);
+            entry.OPTIONAL(offer.tmplId, offer.base, offer.description, offer.name, offer.icon, offer.iosTmplId);
             entry.optional<bool>("isFirstReward", offer.isFirstReward);
-            entry.optional("firstReward", offer.firstReward);
-            entry.optional("normalReward", offer.normalReward);
-            entry.optional("monthCardId", offer.monthCardId);
+            entry.OPTIONAL(offer.firstReward, offer.normalReward, offer.monthCardId);
             entry.optional<uint32_t>("price", offer.price);
-            entry.optional("buyCount", offer.buyCount);
-            entry.optional("index", offer.index);
+            entry.OPTIONAL(offer.buyCount, offer.index);
         }
     }
 };
 
 struct MessageQueryPayGoodsInfo : Message<MessageQueryPayGoodsInfo, 10000, GameWorld> {
-    using Message::Message;
-
     Balance superMoney;
     int vipLevel = -1;  // this and the points: -1 changes nothing
     int64_t vipPoints = -1;
@@ -62,20 +50,18 @@ struct MessageQueryPayGoodsInfo : Message<MessageQueryPayGoodsInfo, 10000, GameW
     void read(In in) {
         in.optionalBalance("superMoney", superMoney);
         in.optional<bool>("isNewRecharge", isNewRecharge);
-        in.optional("vipLevel", vipLevel);
+        in.OPTIONAL(vipLevel);
         in.optional<int64_t>("vipPoints", vipPoints);
     }
 };
 
 struct MessageQueryMonthInfo : Message<MessageQueryMonthInfo, 317, GameWorld> {
-    using Message::Message;
-
     std::vector<MonthCardTimeInfo> monthCardTime;
 
     void read(In in) {
         for (const In entry : in.items("monthCardTime")) {
             MonthCardTimeInfo& card = monthCardTime.emplace_back();
-            entry.optional("tmplId", card.tmplId);
+            entry.OPTIONAL(card.tmplId);
             entry.optional<int64_t>("endTime", card.endTime);
         }
     }

@@ -7,8 +7,6 @@
 namespace qd {
 
 struct MessageUpdateName : Message<MessageUpdateName, 242> {
-    using Message::Message;
-
     std::string name;
     uint32_t upNameStatus = 0;  // 1: the first name, which is free
     uint64_t upNameTime = 0;    // server seconds
@@ -16,10 +14,10 @@ struct MessageUpdateName : Message<MessageUpdateName, 242> {
 
     void write(Body& body) const {
         body.put("newName", name);
-        body.put("upNameStatus", upNameStatus);
+        body.FIELDS(upNameStatus);
     }
     void read(In in) {
-        in.required("costMoney", costMoney);
+        in.REQUIRED(costMoney);
         lacksAnswer = !in.optionalText("name", name);
         upNameTime = in.at("upNameTime").num<uint32_t>();
     }
@@ -27,18 +25,14 @@ struct MessageUpdateName : Message<MessageUpdateName, 242> {
 
 // A name that the server suggests.
 struct MessageGetRandomName : Message<MessageGetRandomName, 244> {
-    using Message::Message;
-
     std::string name;
 
-    void write(Body& body) const { body.put("name", name); }
-    void read(In in) { in.optionalText("name", name); }
+    void write(Body& body) const { body.FIELDS(name); }
+    void read(In in) { in.OPTIONAL(name); }
 };
 
 // The portraits that the player has unlocked.
 struct MessageAccountIconList : Message<MessageAccountIconList, 315> {
-    using Message::Message;
-
     struct Icon {
         uint32_t faceId = 0;
         bool choose = false;  // it is the one in use
@@ -56,33 +50,27 @@ struct MessageAccountIconList : Message<MessageAccountIconList, 315> {
 };
 
 struct MessageChangeAccountIcon : Message<MessageChangeAccountIcon, 316> {
-    using Message::Message;
-
     uint32_t faceId = 0;
 
-    void write(Body& body) const { body.put("faceId", faceId); }
+    void write(Body& body) const { body.FIELDS(faceId); }
     void read(In in) { lacksAnswer = !in.optional<uint32_t>("faceId", faceId); }
 };
 
 // Whether other players' comments float over the stages.
 struct MessageBarrageSwitch : Message<MessageBarrageSwitch, 300> {
-    using Message::Message;
-
     bool isOpen = false;
 
-    void write(Body& body) const { body.put("isOpen", isOpen); }
+    void write(Body& body) const { body.FIELDS(isOpen); }
 };
 
 // A gift code, and what it brings.
 struct MessageGiftExchange : Message<MessageGiftExchange, 2039, GameWorld> {
-    using Message::Message;
-
     std::string cdkey;
     std::vector<ItemTmp> items;
     int64_t superMoney = 0;
     Finances finance;
 
-    void write(Body& body) const { body.put("cdkey", cdkey); }
+    void write(Body& body) const { body.FIELDS(cdkey); }
     void read(In in) {
         items = readItems(in.at("items"));
         in.optional<int64_t>("superMoney", superMoney);

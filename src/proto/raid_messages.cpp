@@ -5,17 +5,12 @@ namespace {
 
 template <class M>
 void writeStage(Body& body, const M& message, uint8_t stageIndex, uint32_t stageId) {
-    body.put("guildId", message.guildId);
-    body.put("stageIndex", stageIndex);
-    body.put("stageId", stageId);
-    body.put("chapterId", message.chapterId);
+    body.FIELDS(message.guildId, stageIndex, stageId, message.chapterId);
 }
 
 template <class M>
 void writeItem(Body& body, const M& message) {
-    body.put("guildId", message.guildId);
-    body.put("chapterId", message.chapterId);
-    body.put("itemId", message.itemId);
+    body.FIELDS(message.guildId, message.chapterId, message.itemId);
 }
 
 }  // namespace
@@ -32,10 +27,10 @@ RaidMonsters readRaidMonsters(In list) {
 
 static RaidClaim readRaidClaim(In in) {
     RaidClaim claim;
-    in.required("endPrepareTime", claim.endPrepareTime);
+    in.REQUIRED(claim.endPrepareTime);
     in.idOrZero("currentAccountId", claim.accountId);
     claim.name = in.at("currentAccName").text();
-    in.required("iconId", claim.iconId);
+    in.REQUIRED(claim.iconId);
     in.required("currentAccLevel", claim.level);
     return claim;
 }
@@ -43,13 +38,13 @@ static RaidClaim readRaidClaim(In in) {
 // One that isn't open has no more to tell than that.
 MsgGuildChapterInfo readRaidChapter(In in) {
     MsgGuildChapterInfo chapter;
-    in.required("chapterId", chapter.chapterId);
+    in.REQUIRED(chapter.chapterId);
     in.required("chapterStatus", chapter.status);
     if (chapter.status != MsgGuildChapterInfo::open) return chapter;
-    in.required("createTime", chapter.createTime);
+    in.REQUIRED(chapter.createTime);
     if (in.at("count").isNumber()) in.required("count", chapter.count);
     const In stage = in.at("stage");
-    stage.required("stageIndex", chapter.stageIndex);
+    stage.REQUIRED(chapter.stageIndex);
     chapter.monsters = readRaidMonsters(stage.at("monsterList"));
     if (stage.at("endPrepareTime")) chapter.claim = readRaidClaim(stage);
     return chapter;
@@ -59,7 +54,7 @@ GuildRewardItems readGuildRewardItems(In list) {
     GuildRewardItems items;
     for (const In entry : list.items()) {
         GuildRewardItem item;
-        entry.required("itemId", item.itemId);
+        entry.REQUIRED(item.itemId);
         if (entry.at("stack")) entry.required("stack", item.stack);
         for (const In applicant : entry.items("applicants")) item.applicants.push_back(applicant.id());
         items.try_emplace(item.itemId, item);
@@ -73,17 +68,12 @@ void MessageChallengeGuildStage::write(Body& body) const { writeStage(body, *thi
 
 void MessageChallengeGuildStage::read(In in) {
     guildId = in.at("guildId").text();
-    in.required("chapterId", chapterId);
-    in.required("stageIndex", stage.stageIndex);
-    in.required("stageId", stage.stageId);
+    in.REQUIRED(chapterId, stage.stageIndex, stage.stageId);
     in.optional<int64_t>("endStageTime", stage.endStageTime);
     stage.monsters = readRaidMonsters(in.at("monsters"));
 }
 
-void MessageGetGuildChapterInfo::write(Body& body) const {
-    body.put("guildId", guildId);
-    body.put("chapterId", chapterId);
-}
+void MessageGetGuildChapterInfo::write(Body& body) const { body.FIELDS(guildId, chapterId); }
 
 void MessageGetGuildChapterInfo::read(In in) {
     guildId = in.at("guildId").text();
@@ -95,21 +85,19 @@ void MessageGetGuildChapterInfo::read(In in) {
 // The key "monsterObj" comes once for each monster.
 void MessageEndGuildStage::write(Body& body) const {
     writeStage(body, *this, stage.stageIndex, stage.stageId);
-    body.put("isEnd", isEnd);
-    body.put("localCount", localCount);
+    body.FIELDS(isEnd, localCount);
     for (const auto& [monsterId, left] : stage.monsters)
         body.obj("monsterObj", [&, &monsterId = monsterId, &left = left] {
-            body.put("monsterId", monsterId);
+            body.FIELDS(monsterId);
             body.put("monsterHp", uint32_t(left.hp));
         });
 }
 
 void MessageEndGuildStage::read(In in) {
     guildId = in.at("guildId").text();
-    in.required("chapterId", chapterId);
+    in.REQUIRED(chapterId);
     if (in.at("count").isNumber()) in.required("count", count);
-    in.required("stageIndex", stage.stageIndex);
-    in.required("stageId", stage.stageId);
+    in.REQUIRED(stage.stageIndex, stage.stageId);
     in.optional<uint32_t>("hurt", hurt);
     if (in.at("moneyType")) money[in.at("moneyType").num<uint32_t>()] = in.at("moneyValue").num<uint32_t>();
     rewardList = readItems(in.at("rewardList"));
@@ -119,14 +107,11 @@ void MessageEndGuildStage::read(In in) {
     if (in.at("hasNextStage")) isLastStage = !in.at("hasNextStage").yes();
 }
 
-void MessageOpenGuildChapter::write(Body& body) const {
-    body.put("guildId", guildId);
-    body.put("chapterId", chapter.chapterId);
-}
+void MessageOpenGuildChapter::write(Body& body) const { body.FIELDS(guildId, chapter.chapterId); }
 
 void MessageOpenGuildChapter::read(In in) {
     guildId = in.at("guildId").text();
-    in.required("active", active);
+    in.REQUIRED(active);
     chapter = readRaidChapter(in.at("chapterInfo"));
 }
 
@@ -134,27 +119,21 @@ void MessagePrepareGuildStage::write(Body& body) const { writeStage(body, *this,
 
 void MessagePrepareGuildStage::read(In in) {
     guildId = in.at("guildId").text();
-    in.required("chapterId", chapterId);
-    in.required("stageIndex", stageIndex);
-    in.required("stageId", stageId);
+    in.REQUIRED(chapterId, stageIndex, stageId);
     claim = readRaidClaim(in);
 }
 
-void MessageGuildChapterDamageRank::write(Body& body) const {
-    body.put("guildId", guildId);
-    body.put("chapterId", chapterId);
-}
+void MessageGuildChapterDamageRank::write(Body& body) const { body.FIELDS(guildId, chapterId); }
 
 void MessageGuildChapterDamageRank::read(In in) {
     guildId = in.at("guildId").text();
-    in.required("chapterId", chapterId);
+    in.REQUIRED(chapterId);
     for (const In entry : in.items("rankList")) {
         GameGuildRankItem& place = rankList.emplace_back();
-        entry.required("rank", place.rank);
+        entry.REQUIRED(place.rank);
         place.totalHurt = float(entry.at("totalHurt").real());
         entry.idOrZero("accountId", place.accountId);
-        entry.required("iconId", place.iconId);
-        entry.required("level", place.level);
+        entry.REQUIRED(place.iconId, place.level);
         place.name = entry.at("name").text();
     }
 }
@@ -162,15 +141,8 @@ void MessageGuildChapterDamageRank::read(In in) {
 void MessageApplyGuildRewardItem::write(Body& body) const { writeItem(body, *this); }
 void MessageCancelGuildRewardItem::write(Body& body) const { writeItem(body, *this); }
 
-void MessageGetGuildRewardItemInfo::write(Body& body) const {
-    body.put("guildId", guildId);
-    body.put("chapterId", chapterId);
-}
+void MessageGetGuildRewardItemInfo::write(Body& body) const { body.FIELDS(guildId, chapterId); }
 
-void MessageDistributeRewardItem::write(Body& body) const {
-    body.put("guildId", guildId);
-    body.put("accountId", accountId);
-    body.put("itemId", itemId);
-}
+void MessageDistributeRewardItem::write(Body& body) const { body.FIELDS(guildId, accountId, itemId); }
 
 }  // namespace qd

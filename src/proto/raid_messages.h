@@ -69,8 +69,6 @@ MsgGuildChapterInfo readRaidChapter(In chapter);
 GuildRewardItems readGuildRewardItems(In list);
 
 struct MessageChallengeGuildStage : Message<MessageChallengeGuildStage, 2029> {
-    using Message::Message;
-
     std::string guildId;
     uint32_t chapterId = 0;
     MsgGuldStageInfo stage;
@@ -80,8 +78,6 @@ struct MessageChallengeGuildStage : Message<MessageChallengeGuildStage, 2029> {
 };
 
 struct MessageGetGuildChapterInfo : Message<MessageGetGuildChapterInfo, 2030> {
-    using Message::Message;
-
     std::string guildId;
     uint32_t chapterId = 0;  // 0: all
     std::map<uint32_t, MsgGuildChapterInfo> chapters;
@@ -91,8 +87,6 @@ struct MessageGetGuildChapterInfo : Message<MessageGetGuildChapterInfo, 2030> {
 };
 
 struct MessageEndGuildStage : Message<MessageEndGuildStage, 2031> {
-    using Message::Message;
-
     std::string guildId;
     uint32_t chapterId = 0;
     bool isEnd = false;  // the stage is beaten
@@ -110,8 +104,6 @@ struct MessageEndGuildStage : Message<MessageEndGuildStage, 2031> {
 };
 
 struct MessageOpenGuildChapter : Message<MessageOpenGuildChapter, 2036> {
-    using Message::Message;
-
     std::string guildId;
     uint64_t active = 0;  // what the guild has left to open others with
     MsgGuildChapterInfo chapter;
@@ -121,8 +113,6 @@ struct MessageOpenGuildChapter : Message<MessageOpenGuildChapter, 2036> {
 };
 
 struct MessagePrepareGuildStage : Message<MessagePrepareGuildStage, 2037> {
-    using Message::Message;
-
     std::string guildId;
     uint32_t chapterId = 0;
     uint32_t stageId = 0;
@@ -135,8 +125,6 @@ struct MessagePrepareGuildStage : Message<MessagePrepareGuildStage, 2037> {
 };
 
 struct MessageGuildChapterDamageRank : Message<MessageGuildChapterDamageRank, 2038> {
-    using Message::Message;
-
     std::string guildId;
     uint32_t chapterId = 0;
     std::vector<GameGuildRankItem> rankList;
@@ -148,8 +136,6 @@ struct MessageGuildChapterDamageRank : Message<MessageGuildChapterDamageRank, 20
 // All that has to do with the booty is answered with the whole of it.
 template <class M, int Op>
 struct GuildBootyMessage : Message<M, Op> {
-    using Message<M, Op>::Message;
-
     std::string guildId;
     GuildRewardItems items;
 
@@ -160,8 +146,6 @@ struct GuildBootyMessage : Message<M, Op> {
 };
 
 struct MessageApplyGuildRewardItem : GuildBootyMessage<MessageApplyGuildRewardItem, 2032> {
-    using GuildBootyMessage::GuildBootyMessage;
-
     uint32_t chapterId = 0;
     uint32_t itemId = 0;
 
@@ -169,16 +153,12 @@ struct MessageApplyGuildRewardItem : GuildBootyMessage<MessageApplyGuildRewardIt
 };
 
 struct MessageGetGuildRewardItemInfo : GuildBootyMessage<MessageGetGuildRewardItemInfo, 2033> {
-    using GuildBootyMessage::GuildBootyMessage;
-
     uint32_t chapterId = 0;  // 0: all
 
     void write(Body& body) const;
 };
 
 struct MessageCancelGuildRewardItem : GuildBootyMessage<MessageCancelGuildRewardItem, 2034> {
-    using GuildBootyMessage::GuildBootyMessage;
-
     uint32_t chapterId = 0;
     uint32_t itemId = 0;
 
@@ -186,8 +166,6 @@ struct MessageCancelGuildRewardItem : GuildBootyMessage<MessageCancelGuildReward
 };
 
 struct MessageDistributeRewardItem : GuildBootyMessage<MessageDistributeRewardItem, 2035> {
-    using GuildBootyMessage::GuildBootyMessage;
-
     std::string accountId;  // of the member who gets it
     uint32_t itemId = 0;
 

@@ -28,8 +28,6 @@ struct TeamStarRankData : RankData {
 
 template <class M, int Op, class Row>
 struct MessageRank : Message<M, Op> {
-    using Message<M, Op>::Message;
-
     std::vector<Ref<RankData>> entries;
     Ref<RankData> selfEntry;  // null for a player who isn't on the board
 
@@ -57,27 +55,15 @@ struct MessageRank : Message<M, Op> {
 };
 
 struct MessageClimbRank : MessageRank<MessageClimbRank, 2026, ClimbRankData> {
-    using MessageRank::MessageRank;
     static constexpr const char* listKey = "climbTowerRank";
 };
 struct MessageClimbRank2 : MessageRank<MessageClimbRank2, 2028, ClimbRankData> {
-    using MessageRank::MessageRank;
     static constexpr const char* listKey = "climbTowerRank";
 };
-struct MessageTeamStarRank : MessageRank<MessageTeamStarRank, 2040, TeamStarRankData> {
-    using MessageRank::MessageRank;
-};
-struct MessageTeamPowerRank : MessageRank<MessageTeamPowerRank, 2041, TeamPowerRankData> {
-    using MessageRank::MessageRank;
-};
-struct MessageGoldInstanceRank : MessageRank<MessageGoldInstanceRank, 2042, GoldInstanceRankData> {
-    using MessageRank::MessageRank;
-};
-struct MessageGoldInstanceRank2 : MessageRank<MessageGoldInstanceRank2, 2043, GoldInstanceRankData> {
-    using MessageRank::MessageRank;
-};
-struct MessageTeamLevelRank : MessageRank<MessageTeamLevelRank, 2044, RankData> {
-    using MessageRank::MessageRank;
-};
+struct MessageTeamStarRank : MessageRank<MessageTeamStarRank, 2040, TeamStarRankData> {};
+struct MessageTeamPowerRank : MessageRank<MessageTeamPowerRank, 2041, TeamPowerRankData> {};
+struct MessageGoldInstanceRank : MessageRank<MessageGoldInstanceRank, 2042, GoldInstanceRankData> {};
+struct MessageGoldInstanceRank2 : MessageRank<MessageGoldInstanceRank2, 2043, GoldInstanceRankData> {};
+struct MessageTeamLevelRank : MessageRank<MessageTeamLevelRank, 2044, RankData> {};
 
 }  // namespace qd

@@ -16,16 +16,16 @@ void readAttributes(In lists, AttributeLists& attributes) {
 
 // What both forms of an item have in common.
 void readItemCore(In in, ItemTmp& item) {
-    in.optionalText("gId", item.gId);
+    in.OPTIONAL(item.gId);
     in.optional<int64_t>("expiredTime", item.expiredTime);
-    in.optional("mainAttrsRandTplId", item.mainAttrsRandTplId);
+    in.OPTIONAL(item.mainAttrsRandTplId);
     readAttributes(in.at("baseAttrs"), item.baseAttrs);
     readAttributes(in.at("mainAttrs"), item.mainAttrs);
     readAttributes(in.at("extraAttrs"), item.extraAttrs);
 }
 
 void readRewardObject(In data, RewardData& reward, BuyRewardItemInfo& entry) {
-    data.optional("collectPower", reward.collectPower);
+    data.OPTIONAL(reward.collectPower);
     switch (GameObject::extractType(data.at("gId").id())) {
         case ObjectKind::Avatar:
             entry.avatar = readAvatar(data);
@@ -46,7 +46,7 @@ void readRewardObject(In data, RewardData& reward, BuyRewardItemInfo& entry) {
 ItemTmp getItemTmpFromJson(In in) {
     ItemTmp item;
     readItemCore(in, item);
-    in.optional("itemId", item.itemId);
+    in.OPTIONAL(item.itemId);
     if (!in.at("stack").to(item.stack)) in.optional("count", item.stack);
     return item;
 }
@@ -62,9 +62,7 @@ std::vector<AvatarSpellTmp> readSpells(In list) {
     std::vector<AvatarSpellTmp> spells;
     for (const In in : list.items()) {
         AvatarSpellTmp& spell = spells.emplace_back();
-        in.required("index", spell.index);
-        in.required("level", spell.level);
-        in.required("spellId", spell.spellId);
+        in.REQUIRED(spell.index, spell.level, spell.spellId);
     }
     return spells;
 }
@@ -77,54 +75,35 @@ GeneSlots readGenes(In list) {
 
 AvatarTmp readAvatar(In in) {
     AvatarTmp avatar;
-    in.optionalText("gId", avatar.gId);
-    in.optionalText("accountId", avatar.accountId);
-    in.required("tplId", avatar.tplId);
-    in.required("level", avatar.level);
-    in.required("exp", avatar.exp);
-    in.required("status", avatar.status);
-    in.required("star", avatar.star);
-    in.optionalText("generalWeaponId", avatar.generalWeaponId);
-    in.optionalText("specialWeaponId", avatar.specialWeaponId);
+    in.OPTIONAL(avatar.gId, avatar.accountId);
+    in.REQUIRED(avatar.tplId, avatar.level, avatar.exp, avatar.status, avatar.star);
+    in.OPTIONAL(avatar.generalWeaponId, avatar.specialWeaponId);
     for (const In clothes : in.items("clothes")) {
         AvatarClothesTmp& piece = avatar.clothes.emplace_back();
-        clothes.required("tmplId", piece.tmplId);
-        clothes.required("rank", piece.rank);
-        clothes.required("level", piece.level);
+        clothes.REQUIRED(piece.tmplId, piece.rank, piece.level);
     }
     avatar.spells = readSpells(in.at("spells"));
-    in.optional("geneRank", avatar.geneRank);
+    in.OPTIONAL(avatar.geneRank);
     avatar.genes = readGenes(in.at("genes"));
-    in.optional("power", avatar.power);
+    in.OPTIONAL(avatar.power);
     return avatar;
 }
 
 WeaponTmp readWeapon(In in) {
     WeaponTmp weapon;
-    in.optionalText("gId", weapon.gId);
-    in.optionalText("owner", weapon.owner);
-    in.required("weaponId", weapon.weaponId);
-    in.required("rank", weapon.rank);
-    in.required("level", weapon.level);
-    in.optional("star", weapon.star);
+    in.OPTIONAL(weapon.gId, weapon.owner);
+    in.REQUIRED(weapon.weaponId, weapon.rank, weapon.level);
+    in.OPTIONAL(weapon.star);
     return weapon;
 }
 
 RewardPartnerTmp readRewardPartner(In in) {
     RewardPartnerTmp partner;
     in.idOrZero("gId", partner.id);
-    in.required("partnerId", partner.partnerId);
-    in.required("level", partner.level);
-    in.required("exp", partner.exp);
-    in.required("star", partner.star);
-    in.required("weaponId", partner.weaponId);
-    in.required("weaponLevel", partner.weaponLevel);
-    in.required("weaponRank", partner.weaponRank);
-    in.required("weaponStar", partner.weaponStar);
-    in.required("position", partner.position);
-    in.required("status", partner.status);
+    in.REQUIRED(partner.partnerId, partner.level, partner.exp, partner.star, partner.weaponId, partner.weaponLevel,
+                partner.weaponRank, partner.weaponStar, partner.position, partner.status);
     partner.spells = readSpells(in.at("spells"));
-    in.optional("power", partner.power);
+    in.OPTIONAL(partner.power);
     return partner;
 }
 
@@ -139,12 +118,10 @@ void readRewardList(In list, RewardData& reward) {
     for (const In in : list.items()) {
         BuyRewardItemInfo& entry = reward.rewardItems.emplace_back();
         readItemCore(in, entry.item);
-        in.required("itemId", entry.item.itemId);
-        in.required("stack", entry.item.stack);
-        in.optionalText("accountId", entry.item.accountId);
+        in.REQUIRED(entry.item.itemId, entry.item.stack);
+        in.OPTIONAL(entry.item.accountId);
         if (in.at("templateId")) {
-            in.required("templateId", entry.templateId);
-            in.required("templateType", entry.templateType);
+            in.REQUIRED(entry.templateId, entry.templateType);
         }
         if (const In data = in.at("data")) readRewardObject(data, reward, entry);
     }
@@ -174,10 +151,10 @@ void addFinances(In list, Finances& finances) {
 
 ConsumeItemsRemain getConsumeItemsRemainJson(In in) {
     ConsumeItemsRemain remain;
-    in.optional("itemId", remain.itemId);
+    in.OPTIONAL(remain.itemId);
     for (const In item : in.items("items")) {
         int stack = 0;
-        item.optional("stack", stack);
+        item.OPTIONAL(stack);
         remain.items.try_emplace(item.at("gId").id(), uint16_t(stack));
     }
     return remain;
@@ -190,9 +167,9 @@ std::vector<ConsumeItemsRemain> getVecConsumeItemsRemainJson(In object) {
 }
 
 void Growth::readGrowth(In in) {
-    in.optional("power", power);
+    in.OPTIONAL(power);
     consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
-    in.optional("collectPower", collectPower);
+    in.OPTIONAL(collectPower);
 }
 
 std::unordered_map<uint32_t, uint16_t> readItemCounts(In list) {
@@ -205,13 +182,7 @@ std::unordered_map<uint32_t, uint16_t> readItemCounts(In list) {
 LimitActivityRankInfo getLimitActivityRankInfo(In in) {
     LimitActivityRankInfo line;
     in.optional<int64_t>("owner", line.owner);
-    in.optional("rank", line.rank);
-    in.optional("iconId", line.iconId);
-    in.optional("level", line.level);
-    in.optional("vipLevel", line.vipLevel);
-    in.optional("score", line.score);
-    in.optional("serverId", line.serverId);
-    in.optionalText("name", line.name);
+    in.OPTIONAL(line.rank, line.iconId, line.level, line.vipLevel, line.score, line.serverId, line.name);
     return line;
 }
 

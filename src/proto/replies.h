@@ -18,6 +18,8 @@ namespace qd {
 
 using ReplyReader = Ref<ServerMessage> (*)(In reply);
 
+GameAccount* getCurrentGameAccount();
+
 class Replies {
  public:
     static const Replies& all();
@@ -25,6 +27,14 @@ class Replies {
     template <class T, class M>
     void on(void (*handle)(T&, M&)) {
         add<T, M>(handle);
+    }
+    // A reply that names no receiver comes to the world, which may have no account any more.
+    template <class M>
+        requires std::is_same_v<typename M::Receiver, GameWorld>
+    void on(void (*handle)(GameAccount&, M&)) {
+        add<GameWorld, M>([handle](auto&, M& reply) {
+            if (GameAccount* account = getCurrentGameAccount()) handle(*account, reply);
+        });
     }
     template <class Feature, class M>
     void on(void (Feature::*handle)(M&)) {

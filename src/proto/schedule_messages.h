@@ -7,7 +7,6 @@
 namespace qd {
 
 struct MessageLimitActivityGetInfo : Message<MessageLimitActivityGetInfo, 311> {
-    using Message::Message;
     using Schedule = LimitActivityScheduleStatus;
 
     std::vector<Schedule> openList;
@@ -26,16 +25,14 @@ struct MessageLimitActivityGetInfo : Message<MessageLimitActivityGetInfo, 311> {
  private:
     static Schedule readSchedule(In in, uint8_t kind) {
         Schedule schedule{.kind = kind};
-        in.required("scheduleId", schedule.scheduleId);
-        in.required("status", schedule.status);
+        in.REQUIRED(schedule.scheduleId, schedule.status);
         schedule.score = in.at("score").num<uint32_t>();
         schedule.currentRank = in.at("currentRank").num<uint32_t>();
         for (const In content : in.items("contentList")) {  // of an id listed twice the first counts stay
             uint32_t id = 0;
             Schedule::Content counts;
             content.required("contentId", id);
-            content.required("maxTimes", counts.maxTimes);
-            content.required("times", counts.times);
+            content.REQUIRED(counts.maxTimes, counts.times);
             schedule.contents.try_emplace(id, counts);
         }
         return schedule;
@@ -44,18 +41,12 @@ struct MessageLimitActivityGetInfo : Message<MessageLimitActivityGetInfo, 311> {
 
 // Collects what one content row gives.
 struct MessageLimitActivityGetReward : Message<MessageLimitActivityGetReward, 312> {
-    using Message::Message;
-
     uint32_t scheduleId = 0;
     uint32_t actId = 0;
     uint32_t contentId = 0;
     RewardData reward;
 
-    void write(Body& body) const {
-        body.put("scheduleId", scheduleId);
-        body.put("actId", actId);
-        body.put("contentId", contentId);
-    }
+    void write(Body& body) const { body.FIELDS(scheduleId, actId, contentId); }
     void read(In in) {
         readRewardList(in.at("itemList"), reward);
         readFinanceList(in.at("currencyList"), reward);
@@ -71,7 +62,7 @@ struct ScheduleRanking {
     int64_t updateTime = 0;    // seconds
 
     void readRanking(In in) {
-        in.optional("scheduleId", scheduleId);
+        in.OPTIONAL(scheduleId);
         for (const In line : in.items("list")) rankList.push_back(getLimitActivityRankInfo(line));
         if (const In own = in.at("info"); own && !rankList.empty()) {
             own.optional("rank", myRank);
@@ -83,16 +74,12 @@ struct ScheduleRanking {
 };
 
 struct MessageLimitActivityGetRank : Message<MessageLimitActivityGetRank, 313>, ScheduleRanking {
-    using Message::Message;
-
-    void write(Body& body) const { body.put("scheduleId", scheduleId); }
+    void write(Body& body) const { body.FIELDS(scheduleId); }
     void read(In in) { readRanking(in); }
 };
 
 struct MessageGetCrossServersRank : Message<MessageGetCrossServersRank, 2048>, ScheduleRanking {
-    using Message::Message;
-
-    void write(Body& body) const { body.put("scheduleId", scheduleId); }
+    void write(Body& body) const { body.FIELDS(scheduleId); }
     void read(In in) { readRanking(in); }
 };
 
@@ -102,7 +89,7 @@ struct ScheduleRankReward {
     RewardData reward;
 
     void readReward(In in) {
-        in.optional("scheduleId", scheduleId);
+        in.OPTIONAL(scheduleId);
         in.optional<int64_t>("superMoney", reward.superMoney);
         readFinanceList(in.at("finance"), reward);
         readRewardList(in.at("itemList"), reward);
@@ -110,16 +97,12 @@ struct ScheduleRankReward {
 };
 
 struct MessageLimitActivityGetRankReward : Message<MessageLimitActivityGetRankReward, 314>, ScheduleRankReward {
-    using Message::Message;
-
-    void write(Body& body) const { body.put("scheduleId", scheduleId); }
+    void write(Body& body) const { body.FIELDS(scheduleId); }
     void read(In in) { readReward(in); }
 };
 
 struct MessageGetCrossServersRankReward : Message<MessageGetCrossServersRankReward, 326>, ScheduleRankReward {
-    using Message::Message;
-
-    void write(Body& body) const { body.put("scheduleId", scheduleId); }
+    void write(Body& body) const { body.FIELDS(scheduleId); }
     void read(In in) { readReward(in); }
 };
 

@@ -10,15 +10,10 @@ namespace qd {
 namespace {
 
 void readTraderStock(In in, TraderTmp& trader) {
-    in.required("traderId", trader.traderId);
-    in.required("refreshTimes", trader.refreshTimes);
-    in.required("refreshTime", trader.refreshTime);
+    in.REQUIRED(trader.traderId, trader.refreshTimes, trader.refreshTime);
     for (const In entry : in.items("goodsList")) {
         GameGoods goods;
-        entry.required("goodsId", goods.goodsId);
-        entry.required("amount", goods.amount);
-        entry.required("type", goods.type);
-        entry.required("index", goods.index);
+        entry.REQUIRED(goods.goodsId, goods.amount, goods.type, goods.index);
         entry.flagOrFalse("sold", goods.sold);
         goods.traderId = trader.traderId;
         if (isValid(goods)) trader.goodsList.push_back(goods);
@@ -30,17 +25,12 @@ std::vector<MallGoodsInfo> readMallGoods(In reply) {
     for (const auto [name, member] : reply.members("goodsInfo")) {
         MallGoodsInfo& goods = all.emplace_back();
         goods.goodsId = leadingInt(name);
-        member.required("buyTimes", goods.buyTimes);
+        member.REQUIRED(goods.buyTimes);
         const In in = member.at("goodsInfo");
-        in.optionalText("name", goods.name);
-        in.required("itemId", goods.itemId);
-        in.required("moneyType", goods.moneyType);
-        in.required("itemNum", goods.itemNum);
-        in.required("vipLevel", goods.vipLevel);
-        in.required("icon", goods.icon);
-        in.required("moneyValue", goods.moneyValue);
-        in.required("orginPrice", goods.orginPrice);
-        in.optional("limitNum", goods.limitNum);
+        in.OPTIONAL(goods.name);
+        in.REQUIRED(goods.itemId, goods.moneyType, goods.itemNum, goods.vipLevel, goods.icon, goods.moneyValue,
+                    goods.orginPrice);
+        in.OPTIONAL(goods.limitNum);
     }
     return all;
 }
@@ -51,10 +41,10 @@ MallShelfInfoData readMallShelf(In in, uint32_t shelfId, ShelfKind kind) {
     if (kind == randomShelf) in.required("refreshTimes", shelf.refreshTimes);
     for (const In entry : in.items("goodsList")) {
         auto& goods = shelf.goodsList.emplace_back();
-        entry.required("goodsId", goods.goodsId);
+        entry.REQUIRED(goods.goodsId);
         if (kind == normalShelf) continue;
         entry.flagOrFalse("isBuy", goods.isBuy);
-        entry.required("goodsNum", goods.goodsNum);
+        entry.REQUIRED(goods.goodsNum);
     }
     return shelf;
 }
@@ -73,24 +63,16 @@ bool isValid(const GameGoods& goods) {
 
 void MessageGetTraderInfo::read(In in) {
     const In data = in.at("data");
-    data.required("type", trader.type);
-    data.required("startTime", trader.startTime);
+    data.REQUIRED(trader.type, trader.startTime);
     readTraderStock(data, trader);
 }
 
 void MessageRefreshTrader::read(In in) { readTraderStock(in, trader); }
 
-void MessageBuyTrader::write(Body& body) const {
-    body.put("traderId", traderId);
-    body.put("goodsId", goodsId);
-    body.put("amount", amount);
-    body.put("index", index);
-}
+void MessageBuyTrader::write(Body& body) const { body.FIELDS(traderId, goodsId, amount, index); }
 
 void MessageBuyTrader::read(In in) {
-    in.required("goodsId", goodsId);
-    in.required("traderId", traderId);
-    in.required("index", index);
+    in.REQUIRED(goodsId, traderId, index);
     readRewardList(in.at("items"), reward);
     if (const In left = in.at("consumeItemsRemain")) consumeItemsRemain = getVecConsumeItemsRemainJson(left);
 }
@@ -111,17 +93,15 @@ void MessageRefreshMallShelf::read(In in) {
 }
 
 void MessageBuyMallShelfGoods::write(Body& body) const {
-    body.put("goodsId", goodsId);
+    body.FIELDS(goodsId);
     body.put("goodsNum", count);
-    body.put("shelfType", shelfType);
-    body.put("shelfId", shelfId);
+    body.FIELDS(shelfType, shelfId);
 }
 
 void MessageBuyMallShelfGoods::read(In in) {
-    in.required("goodsId", goodsId);
+    in.REQUIRED(goodsId);
     in.required("buyTimes", count);
-    in.required("shelfId", shelfId);
-    in.required("shelfType", shelfType);
+    in.REQUIRED(shelfId, shelfType);
     readRewardList(in.at("items"), reward);
     if (const In left = in.at("consumeItemsRemain")) consumeItemsRemain = getVecConsumeItemsRemainJson(left);
 }
@@ -136,7 +116,7 @@ void MessageVendorBuy::read(In in) {
     financeType = finance.at("type").num<int>();
     if (financeType != 0) finance.optionalBalance("count", financeCount);
     in.flagOrFalse("isTen", isTen);
-    in.required("tmplId", tmplId);
+    in.REQUIRED(tmplId);
 }
 
 }  // namespace qd

@@ -13,23 +13,20 @@ enum ShelfKind : uint32_t { normalShelf, randomShelf };
 bool isValid(const GameGoods& goods);  // the tables know them, and the item that they give
 
 struct MessageGetTraderInfo : Message<MessageGetTraderInfo, 251> {
-    using Message::Message;
     TraderTmp trader;
 
-    void write(Body& body) const { body.put("traderId", trader.traderId); }
+    void write(Body& body) const { body.FIELDS(trader.traderId); }
     void read(In in);
 };
 
 struct MessageRefreshTrader : Message<MessageRefreshTrader, 253> {
-    using Message::Message;
     TraderTmp trader;  // without its type and start
 
-    void write(Body& body) const { body.put("traderId", trader.traderId); }
+    void write(Body& body) const { body.FIELDS(trader.traderId); }
     void read(In in);
 };
 
 struct MessageBuyTrader : Message<MessageBuyTrader, 252> {
-    using Message::Message;
     uint32_t traderId = 0;
     uint32_t goodsId = 0;
     uint32_t amount = 0;
@@ -80,7 +77,6 @@ struct MallShelfInfoData {
 };
 
 struct MessageMallGetShelfInfo : Message<MessageMallGetShelfInfo, 327> {
-    using Message::Message;
     std::vector<MallGoodsInfo> goodsInfo;
     std::vector<MallShelfInfoData> normalShelves;
     std::vector<MallShelfInfoData> randomShelves;
@@ -89,16 +85,14 @@ struct MessageMallGetShelfInfo : Message<MessageMallGetShelfInfo, 327> {
 };
 
 struct MessageRefreshMallShelf : Message<MessageRefreshMallShelf, 328> {
-    using Message::Message;
     std::vector<MallGoodsInfo> goodsInfo;
     MallShelfInfoData shelf;
 
-    void write(Body& body) const { body.put("shelfId", shelf.shelfId); }
+    void write(Body& body) const { body.FIELDS(shelf.shelfId); }
     void read(In in);
 };
 
 struct MessageBuyMallShelfGoods : Message<MessageBuyMallShelfGoods, 329> {
-    using Message::Message;
     uint32_t goodsId = 0;
     uint32_t shelfId = 0;
     uint32_t count = 0;  // asked: how many to buy; told: how many have been bought in all
@@ -111,24 +105,19 @@ struct MessageBuyMallShelfGoods : Message<MessageBuyMallShelfGoods, 329> {
 };
 
 struct MessageVendorInfo : Message<MessageVendorInfo, 304> {
-    using Message::Message;
     std::vector<VendorInfoData> vendInfo;
 
     void read(In in);
 };
 
 struct MessageVendorBuy : Message<MessageVendorBuy, 305> {
-    using Message::Message;
     uint32_t tmplId = 0;
     bool isTen = false;
     RewardData reward;    // first what was bought, then the prizes that come with it
     int financeType = 0;  // 0: no balance has changed
     Balance financeCount;
 
-    void write(Body& body) const {
-        body.put("tmplId", tmplId);
-        body.put("isTen", isTen);
-    }
+    void write(Body& body) const { body.FIELDS(tmplId, isTen); }
     void read(In in);
 };
 

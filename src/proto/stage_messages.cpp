@@ -28,11 +28,11 @@ std::vector<ItemCounts> readDropGroups(In list) {
 std::string MessageGameInstance::toJsonString() const {
     Body body;
     body.head(*this);
-    body.put("stageId", stageId);
+    body.FIELDS(stageId);
     body.id("dest", destId);
     body.id("avatarId", avatarId);
     if (actId) body.put("actId", actId);
-    if (actType != -1) body.obj("context", [&] { body.put("actType", actType); });
+    if (actType != -1) body.obj("context", [&] { body.FIELDS(actType); });
     return body.text();
 }
 
@@ -41,7 +41,7 @@ void MessageGameInstance::read(In in) {
     in.optional<uint32_t>("actId", actId);
     in.optionalText("promiseId", passportId);
     in.optional<uint32_t>("totalTimes", totalTimes);
-    in.optional("power", power);
+    in.OPTIONAL(power);
     in.at("context").optional("actType", actType);
     const In reward = in.at("reward");
     reward.optional<uint32_t>("goldCopy", goldCopy);
@@ -50,13 +50,10 @@ void MessageGameInstance::read(In in) {
     finishBoxItems = readDrops(reward.at("finish"));
     highBoxItems = readDrops(reward.at("high"));
     firstBoxItems = readDrops(reward.at("first"));
-    in.optional("stageLevel", stageLevel);
-    in.optional("monsterDictLevel", monsterDictLevel);
+    in.OPTIONAL(stageLevel, monsterDictLevel);
     for (const In goal : in.items("limitKill")) {
         LimitKill& kill = limitKills.emplace_back();
-        goal.required("monsterId", kill.monsterId);
-        goal.required("count", kill.count);
-        goal.required("second", kill.second);
+        goal.REQUIRED(kill.monsterId, kill.count, kill.second);
     }
     in.optional<uint32_t>("randomMonsterTmplId", randomMonsterTmplId);
     for (const In entry : in.items("monsterList")) {
@@ -72,11 +69,10 @@ std::string MessageGameInstanceEnd::toJsonString() const {
     body.head(*this);
     body.put("stageId", uint32_t(reward.stageId));
     body.id("avatarId", avatarId);
-    body.put("isWin", isWin);
-    body.put("cancel", cancel);
+    body.FIELDS(isWin, cancel);
     body.put("star", uint32_t(reward.star));
     if (reward.starMarks) body.put("starMarks", reward.starMarks);
-    body.put("localCount", localCount);
+    body.FIELDS(localCount);
     body.id("dest", destId);
     if (actId) body.put("actId", actId);
     if (attacked != -1) body.put("attacked ", attacked);  // the blank belongs to the key
@@ -84,7 +80,7 @@ std::string MessageGameInstanceEnd::toJsonString() const {
     if (score != -1) body.put("score", score);
     body.list("limit", limitMonsterIds);
     body.ids("partnerId", partnerIds);
-    body.put("wishItemId", wishItemId);
+    body.FIELDS(wishItemId);
     body.list("monsterList", killedFleeMonsters);
     if (fightTime) body.put("fightTime", fightTime);
     return body.text();
@@ -92,7 +88,7 @@ std::string MessageGameInstanceEnd::toJsonString() const {
 
 void MessageGameInstanceEnd::read(In in) {
     const bool namesStage = in.optional<uint32_t>("stageId", reward.stageId);
-    in.optional("totalTimes", totalTimes);
+    in.OPTIONAL(totalTimes);
     in.optional<uint32_t>("actId", actId);
     in.optional<uint32_t>("todayTimes", todayTimes);
     in.optional<uint64_t>("createTime", createTime);
@@ -100,11 +96,11 @@ void MessageGameInstanceEnd::read(In in) {
     lacksAnswer = !namesStage && !isWin;
     in.optional<uint32_t>("level", level);
     in.optional<uint64_t>("accountExp", reward.accountExp);
-    in.optional("score", reward.score);
+    in.OPTIONAL(reward.score);
     addFinances(in.at("finance"), reward.finances);
     in.optional<uint32_t>("exp", reward.exp);
     in.optional<uint32_t>("star", reward.star);
-    in.optional("starMarks", reward.starMarks);
+    in.OPTIONAL(reward.starMarks);
     readRewardList(in.at("items"), rewardData);
     reward.limitItems = readItemCounts(in.at("limitItems"));
     for (const auto& [name, power] : in.members("powerList"))
@@ -113,10 +109,7 @@ void MessageGameInstanceEnd::read(In in) {
 
 void MessageSweepStage::write(Body& body) const {
     body.id("avatarId", avatarId);
-    body.put("stageId", stageId);
-    body.put("type", type);
-    body.put("isCost", isCost);
-    body.put("wishItemId", wishItemId);
+    body.FIELDS(stageId, type, isCost, wishItemId);
 }
 
 void MessageSweepStage::read(In in) {
@@ -126,7 +119,7 @@ void MessageSweepStage::read(In in) {
     in.optional<uint64_t>("stack", stack);
     for (const In pass : in.items("rewardList")) {
         SweepStageReward& reward = rewards.emplace_back();
-        pass.optional("exp", reward.exp);
+        pass.OPTIONAL(reward.exp);
         pass.optional<int64_t>("gold", reward.gold);
         reward.items = readItems(pass.at("itemReward"));
     }

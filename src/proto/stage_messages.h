@@ -9,8 +9,6 @@
 namespace qd {
 
 struct MessageGameInstance : Message<MessageGameInstance, 204, GameWorld> {
-    using Message::Message;
-
     Id destId = 0;  // the account
     uint32_t stageId = 0;
     uint32_t actId = 0;  // the activity, if any
@@ -34,8 +32,6 @@ struct MessageGameInstance : Message<MessageGameInstance, 204, GameWorld> {
 };
 
 struct MessageGameInstanceEnd : Message<MessageGameInstanceEnd, 210, GameWorld> {
-    using Message::Message;
-
     Id destId = 0;  // the account
     Id avatarId = 0;
     bool isWin = false;
@@ -63,8 +59,6 @@ struct MessageGameInstanceEnd : Message<MessageGameInstanceEnd, 210, GameWorld> 
 };
 
 struct MessageSweepStage : Message<MessageSweepStage, 255, GameWorld> {
-    using Message::Message;
-
     uint32_t stageId = 0;
     uint32_t traderId = 0;  // a shop that opens by it
     uint32_t sweepCount = 0;

@@ -25,29 +25,23 @@ std::vector<FinanceInfo> readFinanceData(In in) {
 }  // namespace
 
 void MessageSurvivalLoginConn::write(Body& body) const {
-    body.put("passportId", passportId);
+    body.FIELDS(passportId);
     body.put("httpSid", sid);
 }
 
 void MessageSurvivalCostModel::write(Body& body) const {
-    body.put("costTplId", costTplId);
-    body.put("passportId", passportId);
-    body.put("avatarTmplId", avatarTmplId);
-    body.put("partnerOneTmplId", partnerOneTmplId);
-    body.put("partnerTwoTmplId", partnerTwoTmplId);
+    body.FIELDS(costTplId, passportId, avatarTmplId, partnerOneTmplId, partnerTwoTmplId);
 }
 
 void MessageSurvivalCostModel::read(In in) {
-    in.required("costTplId", costTplId);
+    in.REQUIRED(costTplId);
     financeList = readFinanceData(in);
 }
 
 void MessageSurvivalStart::read(In in) {
-    in.required("costTplId", costTplId);
-    in.required("port", port);
+    in.REQUIRED(costTplId, port);
     ip = in.at("ip").text();
-    in.required("stageId", stageId);
-    in.required("matchId", matchId);
+    in.REQUIRED(stageId, matchId);
     const In opponent = in.at("oppInfo");
     if (!opponent.isObject()) return;
     opponent.required("level", oppLevel);
@@ -63,19 +57,10 @@ void MessageStartSurvivalFight::write(Body& body) const {
     body.put("httpSid", sid);
 }
 
-void MessageStartSurvivalFight::read(In in) {
-    in.optional("startCount", startCount);
-    in.optional("interval", interval);
-}
+void MessageStartSurvivalFight::read(In in) { in.OPTIONAL(startCount, interval); }
 
 void MessageSurvivalSynchronous::write(Body& body) const {
-    body.put("avatarRemaingHp", avatarRemaingHp);
-    body.put("avatarAllHp", avatarAllHp);
-    body.put("baseRemaingHp", baseRemaingHp);
-    body.put("baseAllHp", baseAllHp);
-    body.put("killedMonsterNum", killedMonsterNum);
-    body.put("matchId", matchId);
-    body.put("skillTplId", skillTplId);
+    body.FIELDS(avatarRemaingHp, avatarAllHp, baseRemaingHp, baseAllHp, killedMonsterNum, matchId, skillTplId);
 }
 
 void MessageSurvivalSynchronous::read(In in) {
@@ -88,11 +73,11 @@ void MessageSurvivalSynchronous::read(In in) {
 }
 
 void MessageSurvivalEnd::read(In in) {
-    in.required("type", endData.type);
+    in.REQUIRED(endData.type);
     endData.winnerId = in.at("winnerId").text();
 }
 
-void MessageSurvivalCacelMatch::write(Body& body) const { body.put("costTplId", costTplId); }
+void MessageSurvivalCacelMatch::write(Body& body) const { body.FIELDS(costTplId); }
 void MessageSurvivalCacelMatch::read(In in) { financeList = readFinanceData(in); }
 
 void MessageSurvivalBeforeRequest::read(In in) {
@@ -100,21 +85,12 @@ void MessageSurvivalBeforeRequest::read(In in) {
     const In survival = in.at("survival");
     hasSurvival = survival.isObject();
     if (!hasSurvival) return;
-    survival.required("grade", endData.grade);
-    survival.required("star", endData.star);
-    survival.required("season", endData.season);
-    survival.required("winStreak", endData.winStreak);
-    survival.required("dailyScore", endData.dailyScore);
-    survival.required("lastMatchCostId", endData.lastMatchCostId);
-    survival.required("lastMatchId", endData.lastMatchId);
-    survival.required("lastConfirmMatchId", endData.lastConfirmMatchId);
+    survival.REQUIRED(endData.grade, endData.star, endData.season, endData.winStreak, endData.dailyScore,
+                      endData.lastMatchCostId, endData.lastMatchId, endData.lastConfirmMatchId);
 }
 
-void MessageSurvivalLoadingInfo::write(Body& body) const {
-    body.put("matchId", matchId);
-    body.put("loadingPer", loadingPer);
-}
+void MessageSurvivalLoadingInfo::write(Body& body) const { body.FIELDS(matchId, loadingPer); }
 
-void MessageSurvivalLoadingInfo::read(In in) { in.required("loadingPer", loadingPer); }
+void MessageSurvivalLoadingInfo::read(In in) { in.REQUIRED(loadingPer); }
 
 }  // namespace qd

@@ -22,8 +22,6 @@ namespace qd {
 
 template <class M, int Op>
 struct SurvivalMessage : Message<M, Op, GameWorld> {
-    using Message<M, Op, GameWorld>::Message;
-
     std::string toJsonString() const override {
         Body body;
         static_cast<const M&>(*this).write(body);
@@ -32,12 +30,10 @@ struct SurvivalMessage : Message<M, Op, GameWorld> {
 };
 
 struct MessageSurvivalLoginConn : SurvivalMessage<MessageSurvivalLoginConn, 5000> {
-    using SurvivalMessage::SurvivalMessage;
     void write(Body& body) const;
 };
 
 struct MessageSurvivalCostModel : SurvivalMessage<MessageSurvivalCostModel, 5001> {
-    using SurvivalMessage::SurvivalMessage;
     uint32_t avatarTmplId = 0;
     uint32_t partnerOneTmplId = 0;
     uint32_t partnerTwoTmplId = 0;
@@ -50,7 +46,6 @@ struct MessageSurvivalCostModel : SurvivalMessage<MessageSurvivalCostModel, 5001
 
 // The server has found an opponent.
 struct MessageSurvivalStart : SurvivalMessage<MessageSurvivalStart, 5002> {
-    using SurvivalMessage::SurvivalMessage;
     int costTplId = 0;
     int port = 0;  // of the server that the match is fought on
     std::string ip;
@@ -66,7 +61,6 @@ struct MessageSurvivalStart : SurvivalMessage<MessageSurvivalStart, 5002> {
 };
 
 struct MessageStartSurvivalFight : SurvivalMessage<MessageStartSurvivalFight, 5003> {
-    using SurvivalMessage::SurvivalMessage;
     int startCount = 0;  // of the heartbeats
     int interval = 10;   // seconds
 
@@ -75,20 +69,17 @@ struct MessageStartSurvivalFight : SurvivalMessage<MessageStartSurvivalFight, 50
 };
 
 struct MessageSurvivalSynchronous : SurvivalMessage<MessageSurvivalSynchronous, 5004>, SurvavalSynchronousData {
-    using SurvivalMessage::SurvivalMessage;
     void write(Body& body) const;
     void read(In in);
 };
 
 struct MessageSurvivalEnd : SurvivalMessage<MessageSurvivalEnd, 5005> {
-    using SurvivalMessage::SurvivalMessage;
     SurvivalEndData endData;
 
     void read(In in);
 };
 
 struct MessageSurvivalCacelMatch : SurvivalMessage<MessageSurvivalCacelMatch, 5006> {
-    using SurvivalMessage::SurvivalMessage;
     int costTplId = 0;
     std::vector<FinanceInfo> financeList;  // balances, with the stake back
 
@@ -97,7 +88,6 @@ struct MessageSurvivalCacelMatch : SurvivalMessage<MessageSurvivalCacelMatch, 50
 };
 
 struct MessageSurvivalBeforeRequest : Message<MessageSurvivalBeforeRequest, 5008, GameWorld> {
-    using Message::Message;
     SurvivalEndData endData;
     bool hasSurvival = false;       // the reply tells of the player's standing
     bool hasUnseenVictory = false;  // found out by whoever books it
@@ -106,14 +96,12 @@ struct MessageSurvivalBeforeRequest : Message<MessageSurvivalBeforeRequest, 5008
 };
 
 struct MessageSurvivalSettleMentSee : Message<MessageSurvivalSettleMentSee, 5009, GameWorld> {
-    using Message::Message;
     int64_t matchId = 0;
 
-    void write(Body& body) const { body.put("matchId", matchId); }
+    void write(Body& body) const { body.FIELDS(matchId); }
 };
 
 struct MessageSurvivalLoadingInfo : SurvivalMessage<MessageSurvivalLoadingInfo, 5010> {
-    using SurvivalMessage::SurvivalMessage;
     int loadingPer = 0;
     int64_t matchId = 0;
 
@@ -122,21 +110,17 @@ struct MessageSurvivalLoadingInfo : SurvivalMessage<MessageSurvivalLoadingInfo, 
 };
 
 // Both sides have loaded.
-struct MessageSurvivalLoadingOver : SurvivalMessage<MessageSurvivalLoadingOver, 5011> {
-    using SurvivalMessage::SurvivalMessage;
-};
+struct MessageSurvivalLoadingOver : SurvivalMessage<MessageSurvivalLoadingOver, 5011> {};
 
 struct MessageSurvivalHeartbeat : SurvivalMessage<MessageSurvivalHeartbeat, 5013> {
-    using SurvivalMessage::SurvivalMessage;
     int curCount = 0;
 
     bool needsHandler() const override { return false; }
-    void write(Body& body) const { body.put("curCount", curCount); }
+    void write(Body& body) const { body.FIELDS(curCount); }
 };
 
 // The match has come to no end.
 struct MessageSurvivalServerEnd : SurvivalMessage<MessageSurvivalServerEnd, 5014> {
-    using SurvivalMessage::SurvivalMessage;
     std::string reason;  // a key of the string table
 
     void read(In in) { reason = in.at("reason").text(); }

@@ -9,8 +9,6 @@ namespace qd {
 
 // The tasks of one type.
 struct MessageTaskInfo : Message<MessageTaskInfo, 256> {
-    using Message::Message;
-
     uint8_t type = 0;      // the reply doesn't say it: whoever asked fills it in
     bool updated = false;  // whether the list is meant
     std::vector<TaskTmp> tasks;
@@ -25,25 +23,20 @@ struct MessageTaskInfo : Message<MessageTaskInfo, 256> {
 
 // Which types have something to collect.
 struct MessageTaskIsFinished : Message<MessageTaskIsFinished, 254> {
-    using Message::Message;
-
     std::map<uint8_t, bool> isFinished;
 
     void read(In in) { isFinished = {{1, in.at("1").yes()}, {2, in.at("2").yes()}, {3, in.at("3").yes()}}; }
 };
 
 struct MessageTaskReward : Message<MessageTaskReward, 257> {
-    using Message::Message;
-
     uint32_t taskLineId = 0;
     uint32_t taskId = 0;
     RewardData reward;
 
-    void write(Body& body) const { body.put("taskLineId", taskLineId); }
+    void write(Body& body) const { body.FIELDS(taskLineId); }
     void read(In in) {
-        in.required("taskLineId", taskLineId);
-        in.optional("taskId", taskId);
-        in.optional("exp", reward.exp);
+        in.REQUIRED(taskLineId);
+        in.OPTIONAL(taskId, reward.exp);
         in.optional<int64_t>("superMoney", reward.superMoney);
         readFinanceList(in.at("finance"), reward);
         readRewardList(in.at("items"), reward);
@@ -51,8 +44,6 @@ struct MessageTaskReward : Message<MessageTaskReward, 257> {
 };
 
 struct MessageSignInInfo : Message<MessageSignInInfo, 274> {
-    using Message::Message;
-
     uint8_t status = 0;
     uint32_t tmplId = 0;  // of the present period
     uint32_t count = 0;   // days signed in
@@ -63,13 +54,11 @@ struct MessageSignInInfo : Message<MessageSignInInfo, 274> {
         sign.optional<uint32_t>("count", count);
         in.optional<uint32_t>("tmplId", tmplId);
         sign.optional<uint32_t>("time", time);
-        sign.optional("status", status);
+        sign.OPTIONAL(status);
     }
 };
 
 struct MessageSignInRewardInfo : Message<MessageSignInRewardInfo, 275> {
-    using Message::Message;
-
     std::vector<ItemTmp> items;
     Finances finance;
     int status = 0;
@@ -82,23 +71,17 @@ struct MessageSignInRewardInfo : Message<MessageSignInRewardInfo, 275> {
         const In sign = in.at("dailySign");
         sign.optional<uint32_t>("count", count);
         sign.optional<uint32_t>("time", time);
-        sign.optional("status", status);
+        sign.OPTIONAL(status);
     }
 };
 
 struct MessageStatisticsInfo : Message<MessageStatisticsInfo, 302> {
-    using Message::Message;
-
     std::map<uint8_t, StatisticsInfo> info;
 
     void read(In in) {
         for (const In entry : in.items("info")) {
             StatisticsInfo line;
-            entry.required("type", line.type);
-            entry.required("dayAccount", line.dayAccount);
-            entry.required("dayMax", line.dayMax);
-            entry.required("historyAccount", line.historyAccount);
-            entry.required("historyMax", line.historyMax);
+            entry.REQUIRED(line.type, line.dayAccount, line.dayMax, line.historyAccount, line.historyMax);
             info.try_emplace(uint8_t(line.type), line);
         }
     }

@@ -9,38 +9,28 @@ namespace qd {
 template <class M, int Op>
 struct WeaponUpgradeMessage : Message<M, Op, GameWeapon> {
     static constexpr const char* receiverKey = "weaponId";
-    using Message<M, Op, GameWeapon>::Message;
-
     std::string weaponId;
     int power = 0;
     std::vector<ConsumeItemsRemain> consumeItemsRemain;
     int collectPower = 0;
 
-    void write(Body& body) const { body.put("weaponId", weaponId); }
+    void write(Body& body) const { body.FIELDS(weaponId); }
     void read(In in) {
-        in.optional("power", power);
+        in.OPTIONAL(power);
         consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
-        in.optional("collectPower", collectPower);
+        in.OPTIONAL(collectPower);
     }
 };
 
-struct MessageUprankWeapon : WeaponUpgradeMessage<MessageUprankWeapon, 207> {
-    using WeaponUpgradeMessage::WeaponUpgradeMessage;
-};
+struct MessageUprankWeapon : WeaponUpgradeMessage<MessageUprankWeapon, 207> {};
 
-struct MessageUpgradeWeapon : WeaponUpgradeMessage<MessageUpgradeWeapon, 208> {
-    using WeaponUpgradeMessage::WeaponUpgradeMessage;
-};
+struct MessageUpgradeWeapon : WeaponUpgradeMessage<MessageUpgradeWeapon, 208> {};
 
-struct MessageUpstarWeapon : WeaponUpgradeMessage<MessageUpstarWeapon, 333> {
-    using WeaponUpgradeMessage::WeaponUpgradeMessage;
-};
+struct MessageUpstarWeapon : WeaponUpgradeMessage<MessageUpstarWeapon, 333> {};
 
 // The second weapon an avatar carries.
 struct MessageExGeneralWeapon : Message<MessageExGeneralWeapon, 211, GameAvatar> {
     static constexpr const char* receiverKey = "avatarId";
-    using Message::Message;
-
     Id avatarId = 0;
     Id weaponId = 0;  // 0: none
     int type = 1;
@@ -48,18 +38,16 @@ struct MessageExGeneralWeapon : Message<MessageExGeneralWeapon, 211, GameAvatar>
     void write(Body& body) const {
         if (weaponId) body.id("weaponId", weaponId);
         body.id("avatarId", avatarId);
-        body.put("type", type);
+        body.FIELDS(type);
     }
     void read(In in) {
         in.idOrZero("weaponId", weaponId);
-        in.required("type", type);
+        in.REQUIRED(type);
     }
 };
 
 struct MessageCreateWeapon : Message<MessageCreateWeapon, 1000> {
     static constexpr const char* receiverKey = "owner";
-    using Message::Message;
-
     WeaponTmp weapon;
 
     void read(In in) { weapon = readWeapon(in); }
@@ -67,8 +55,6 @@ struct MessageCreateWeapon : Message<MessageCreateWeapon, 1000> {
 
 // Fills a slot of a gene.
 struct MessageAddGeneEquip : Message<MessageAddGeneEquip, 249, GeneralGameObject> {
-    using Message::Message;
-
     uint32_t geneEquipPosition = 0;
     uint32_t geneTmplId = 0;
     bool isActive = false;
@@ -76,32 +62,26 @@ struct MessageAddGeneEquip : Message<MessageAddGeneEquip, 249, GeneralGameObject
     std::vector<ConsumeItemsRemain> consumeItemsRemain;
     int collectPower = 0;
 
-    void write(Body& body) const {
-        body.put("geneEquipPosition", geneEquipPosition);
-        body.put("geneTmplId", geneTmplId);
-    }
+    void write(Body& body) const { body.FIELDS(geneEquipPosition, geneTmplId); }
     void read(In in) {
-        in.required("geneEquipPosition", geneEquipPosition);
+        in.REQUIRED(geneEquipPosition);
         in.flagOrFalse("isActive", isActive);
-        in.optional("power", power);
+        in.OPTIONAL(power);
         consumeItemsRemain = getVecConsumeItemsRemainJson(in.at("consumeItemsRemain"));
-        in.optional("collectPower", collectPower);
+        in.OPTIONAL(collectPower);
     }
 };
 
 struct MessageUpGeneRank : Message<MessageUpGeneRank, 250, GeneralGameObject> {
-    using Message::Message;
-
     int geneRank = 0;
     std::vector<AvatarSpellTmp> spells;  // learned by it
     int power = 0;
     int collectPower = 0;
 
     void read(In in) {
-        in.required("geneRank", geneRank);
+        in.REQUIRED(geneRank);
         spells = readSpells(in.at("spells"));
-        in.optional("power", power);
-        in.optional("collectPower", collectPower);
+        in.OPTIONAL(power, collectPower);
     }
 };
 

@@ -20,7 +20,6 @@
 namespace qd {
 
 class GameAccount;
-class GameAction;
 class GameAvatar;
 class GameBullet;
 class GameDropItem;

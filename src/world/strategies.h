@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "Classes/Template/TemplateManager.h"
-#include "core/log.h"
 #include "world/types.h"
 
 namespace qd {
@@ -121,6 +120,8 @@ class BattleEntranceLogic {
     virtual ~BattleEntranceLogic() = default;
     virtual void enterInstance(const BattleEntranceData&) const {}
     virtual void exitInstance(const BattleEntranceData&) const {}
+    // Until somebody else may have it; nothing where the player can take all the time to choose a team.
+    virtual std::optional<int64_t> secondsToChoose(const BattleEntranceData&) const { return std::nullopt; }
     virtual int costOf(const GameStage&, bool /*won*/) const { return 0; }  // taken at its end, in the stage's currency
     virtual std::string costOfLeaving(const GameStage&) const;              // in words; empty: nothing
     virtual bool canPlayAgain(GameStage&, bool /*won*/) const { return false; }  // at once, from its last page
@@ -152,7 +153,7 @@ class InstanceObjectiveLogic : public ConditionLogic {};
 // Who sails, as far as a star may ask for somebody.
 struct Crew {
     const GameAvatar* hero = nullptr;
-    std::vector<const GamePartner*> partners;
+    std::vector<GamePartner*> partners;
 };
 
 class InstanceStarEvaluationLogic : public ConditionLogic {

@@ -1,8 +1,6 @@
 // Shared small types of the battle. Game space: x along the ground, y height, z depth.
 #pragma once
 
-#include <cstdint>
-
 #include "base/math.h"
 #include "core/event.h"     // Id
 #include "core/geometry.h"  // GamePosition, Point2D

@@ -17,7 +17,6 @@
 #include "account/shops/AccountShops.h"
 #include "account/upgrade.h"
 #include "core/clock.h"
-#include "core/log.h"
 #include "proto/MessageGameInit.h"
 #include "proto/counter_messages.h"
 #include "proto/login_messages.h"
@@ -52,17 +51,16 @@ void prepareStage(GameStage& stage, MessageGameInstance& reply) {
     stage.actType = reply.actType;
 }
 
-void handle_enterInstance(GameWorld& world, MessageGameInstance& reply) {
-    auto* account = getCurrentGameAccount();
-    auto* stage = account ? account->getGameStageByTmplId(reply.stageId) : nullptr;
-    if (stage && !world.getRunningInstance()) prepareStage(*stage, reply);
+void handle_enterInstance(GameAccount& account, MessageGameInstance& reply) {
+    auto* stage = account.getGameStageByTmplId(reply.stageId);
+    if (stage && !GameWorld::getInstance()->getRunningInstance()) prepareStage(*stage, reply);
     if (auto* instance = beginBattle(reply, stage, reply.stageLevel, reply.monsterDictLevel, reply.limitKills))
         setDifficulty(*instance, difficultyOf(int(reply.stageId), reply.actId), reply.power);
 }
 
 // It ends.
 
-void takeSpoils(GameWorld& world, GameAccount& account, MessageGameInstanceEnd& reply, StageEndMsg& end) {
+void takeSpoils(GameAccount& account, MessageGameInstanceEnd& reply, StageEndMsg& end) {
     account.dealRewardItem(reply.rewardData);
     reply.reward.weaponCards = reply.rewardData.weaponCards;
     for (const BuyRewardItemInfo& entry : reply.rewardData.rewardItems) {
@@ -74,7 +72,7 @@ void takeSpoils(GameWorld& world, GameAccount& account, MessageGameInstanceEnd& 
     }
     growTeam(account, reply.reward, end);
     account.addFinance(reply.reward.finances);
-    world.setBattlePower(reply.powerList);
+    GameWorld::getInstance()->setBattlePower(reply.powerList);
 }
 
 void recordWin(GameAccount& account, GameStage& stage, const MessageGameInstanceEnd& reply) {
@@ -91,111 +89,98 @@ void recordWin(GameAccount& account, GameStage& stage, const MessageGameInstance
     account.checkFunctionOpen(true);
 }
 
-void handle_InstanceEnd(GameWorld& world, MessageGameInstanceEnd& reply) {
-    auto* account = getCurrentGameAccount();
-    if (!account) return;
+void handle_InstanceEnd(GameAccount& account, MessageGameInstanceEnd& reply) {
     StageEndMsg end{.won = reply.isWin};
     if (reply.isWin) {
-        account->activities().countPlay(reply.actId);
-        takeSpoils(world, *account, reply, end);
+        account.activities().countPlay(reply.actId);
+        takeSpoils(account, reply, end);
     }
-    if (auto* stage = account->getGameStageByTmplId(reply.reward.stageId)) {
+    if (auto* stage = account.getGameStageByTmplId(reply.reward.stageId)) {
         const auto cost = unsigned(stage->getTemplate()->consumeResourceType);
-        if (cost == getMoneyTmplIdByTypeName(FinanceName::energy)) account->updateEnergy(true);
-        if (cost == getMoneyTmplIdByTypeName(FinanceName::vigour)) account->updateVigour(true);
-        if (reply.isWin) recordWin(*account, *stage, reply);
+        if (cost == getMoneyTmplIdByTypeName(FinanceName::energy)) account.updateEnergy(true);
+        if (cost == getMoneyTmplIdByTypeName(FinanceName::vigour)) account.updateVigour(true);
+        if (reply.isWin) recordWin(account, *stage, reply);
     }
     if (!reply.isWin) return;
     end.reward = reply.reward;
-    emit(*account, ev::stageEnd, end);
+    emit(account, ev::stageEnd, end);
 }
 
 // It is settled without a fight.
 
-void handle_sweepStage(GameWorld& world, MessageSweepStage& reply) {
-    auto* account = getCurrentGameAccount();
-    if (!account) return;
-    if (reply.traderId != 0) account->shops().addShop(reply.traderId);
-    account->addGameItem(reply.rewardItems, true);
-    auto* stage = account->getGameStageByTmplId(reply.stageId);
+void handle_sweepStage(GameAccount& account, MessageSweepStage& reply) {
+    if (reply.traderId != 0) account.shops().addShop(reply.traderId);
+    account.addGameItem(reply.rewardItems, true);
+    auto* stage = account.getGameStageByTmplId(reply.stageId);
     int64_t exp = 0;
     for (const SweepStageReward& pass : reply.rewards) {
         if (pass.isExtra) continue;
         exp += std::max(0, pass.exp);
-        account->setGold(account->getGold() + pass.gold);
+        account.setGold(account.getGold() + pass.gold);
         if (!stage) continue;
         stage->setCurCanBattleCount(std::max(0, stage->getCurCanBattleCount() - 1));
         ++stage->totalTimes;
-        account->setEnergy(left(account->getEnergy(), stage->getTemplate()->consumeResourceAmount));
+        account.setEnergy(left(account.getEnergy(), stage->getTemplate()->consumeResourceAmount));
     }
-    reply.energyBefore = account->getEnergy();
-    reply.accountLevelBefore = account->getLevel();
-    account->addExp(exp);
-    reply.energyAfter = account->getEnergy();
-    account->updateEnergy(true);
+    reply.energyBefore = account.getEnergy();
+    reply.accountLevelBefore = account.getLevel();
+    account.addExp(exp);
+    reply.energyAfter = account.getEnergy();
+    account.updateEnergy(true);
 
     const auto* ticket = getTemplate<GoodsTemplate>(ServerConfigTemplate::getInstance()->costPassStagGoodsId);
-    if (!ticket || uint64_t(account->getItemStack(ticket->itemId)) != reply.stack)
-        account->consumeGameItem(reply.consumeItemsRemain);
-    if (reply.superMoney.isTold && reply.superMoney.amount >= 0) account->setSuperMoney(reply.superMoney.amount);
-    emit(world, ev::sweepStageOverEvent, reply);
+    if (!ticket || uint64_t(account.getItemStack(ticket->itemId)) != reply.stack)
+        account.consumeGameItem(reply.consumeItemsRemain);
+    if (reply.superMoney.isTold && reply.superMoney.amount >= 0) account.setSuperMoney(reply.superMoney.amount);
+    emit(account, ev::sweepStageOverEvent, reply);
 }
 
 // Counters.
 
 // One that has come through a sleep of the computer, which no frame has noticed yet, tells an old time: it is asked
 // again.
-void handle_energy(GameWorld&, MessageEnergy& reply) {
+void handle_energy(GameAccount& account, MessageEnergy& reply) {
     const int64_t sleptMs = catchUpServerTime();
     if (reply.sysTime != -1) SetServerTime(calendarSeconds(reply.sysTime) * 1000);
-    auto* account = getCurrentGameAccount();
-    if (!account) return;
-    account->setEnergy(reply.energy);
-    account->updateVitMax();
-    account->getPolls().energyRecoverTime = reply.next;
-    account->updateEnergy(false);
-    if (sleptMs > 0) account->followTime(sleptMs);
+    account.setEnergy(reply.energy);
+    account.updateVitMax();
+    account.getPolls().energyRecoverTime = reply.next;
+    account.updateEnergy(false);
+    if (sleptMs > 0) account.followTime(sleptMs);
 }
 
-void handle_vigour(GameWorld&, MessageVigour& reply) {
-    auto* account = getCurrentGameAccount();
-    if (!account) return;
-    account->setFinance(FinanceName::vigour, reply.vigour);
-    emit(*account, ev::EventAccountVigourChanged);
-    account->getPolls().vigourRecoverTime = reply.next;
-    account->updateVigour(false);
+void handle_vigour(GameAccount& account, MessageVigour& reply) {
+    account.setFinance(FinanceName::vigour, reply.vigour);
+    emit(account, ev::EventAccountVigourChanged);
+    account.getPolls().vigourRecoverTime = reply.next;
+    account.updateVigour(false);
 }
 
-void handle_costFinace(GameWorld& world, MessageCostFinace& reply) {
-    auto* account = getCurrentGameAccount();
-    if (!account) return;
-    if (reply.currentNum.isTold) account->setFinance(reply.type, reply.currentNum.amount);
-    if (reply.superMoney.isTold) account->setSuperMoney(reply.superMoney.amount);
-    account->setFinanceCostCount(reply.type, {uint32_t(reply.costCount), uint64_t(reply.costDate)});
-    emit(world, ev::costFinaceFinished, reply);
+void handle_costFinace(GameAccount& account, MessageCostFinace& reply) {
+    if (reply.currentNum.isTold) account.setFinance(reply.type, reply.currentNum.amount);
+    if (reply.superMoney.isTold) account.setSuperMoney(reply.superMoney.amount);
+    account.setFinanceCostCount(reply.type, {uint32_t(reply.costCount), uint64_t(reply.costDate)});
+    emit(account, ev::costFinaceFinished, reply);
 }
 
-void handle_costStageCount(GameWorld& world, MessageStageCostCount& reply) {
-    auto* account = getCurrentGameAccount();
-    auto* stage = account ? account->getGameStageByTmplId(reply.stageId) : nullptr;
+void handle_costStageCount(GameAccount& account, MessageStageCostCount& reply) {
+    auto* stage = account.getGameStageByTmplId(reply.stageId);
     if (!stage) return;
     stage->setCostCount(reply.costCount, serverSeconds());
     stage->setCurCanBattleCount(stage->getTemplate()->count);
-    if (reply.superMoney.isTold) account->setSuperMoney(reply.superMoney.amount);
-    emit(world, ev::costStageCountOver);
+    if (reply.superMoney.isTold) account.setSuperMoney(reply.superMoney.amount);
+    emit(account, ev::costStageCountOver);
 }
 
-void handle_giftExchange(GameWorld&, MessageGiftExchange& reply) {
-    auto* account = getCurrentGameAccount();
-    if (!account) return;
-    account->addGameItem(reply.items, true);
-    account->addFinance(reply.finance);
-    if (reply.superMoney > 0) account->setSuperMoney(account->getSuperMoney() + reply.superMoney);
-    emit(*account, ev::activityBetakeysCallBackEvent, 0);
+void handle_giftExchange(GameAccount& account, MessageGiftExchange& reply) {
+    account.addGameItem(reply.items, true);
+    account.addFinance(reply.finance);
+    if (reply.superMoney > 0) account.setSuperMoney(account.getSuperMoney() + reply.superMoney);
+    emit(account, ev::activityBetakeysCallBackEvent, 0);
 
     RewardData gift{.superMoney = reply.superMoney, .finances = reply.finance};
     for (const ItemTmp& item : reply.items) gift.rewardItems.push_back({.item = item});
-    emit(*account, ev::GetRewardUnityMessage, gift);
+    emit(account, ev::GetRewardUnityMessage, gift);
 }
 
 }  // namespace

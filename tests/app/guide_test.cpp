@@ -16,7 +16,6 @@
 
 namespace {
 
-using engine::Value;
 using engine::ValueList;
 using engine::ValueMap;
 

@@ -65,8 +65,7 @@ struct Login : Launch {
 
     // Besides the real one: servers 2 to 12, of which 5 is closed, and roles on some.
     static void tellOfMoreServers(const std::vector<int>& roles) {
-        const auto reply =
-            qd::Ref<qd::MessagePlatformLogin>::adopt(new qd::MessagePlatformLogin(qd::MessageType::request));
+        const auto reply = qd::MessagePlatformLogin::create(qd::MessageType::request);
         for (int id = 2; id <= 12; ++id) {
             reply->allList.push_back(id);
             reply->serverList.push_back({id, id, "Port " + std::to_string(id), id == 5 ? 3 : 1});

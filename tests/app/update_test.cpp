@@ -2,6 +2,7 @@
 #include <httplib.h>
 #include <minizip/zip.h>
 
+#include <cstring>
 #include <thread>
 
 #include "Classes/Scene/UpgradeUI.h"

@@ -74,7 +74,7 @@ TEST_F(Workshop, theCheckFindsPlantedFlaws) {
 TEST_F(Workshop, aReplyThatNobodyHandlesIsAnError) {
     qd::EnginePlatform::initializeInstance(1, InitializeGameWorld);
     takeErrors();
-    auto stray = qd::Ref<qd::MessageBarrageSwitch>::adopt(new qd::MessageBarrageSwitch(qd::MessageType::reply));
+    auto stray = qd::MessageBarrageSwitch::create(qd::MessageType::reply);
     qd::GameWorld::getInstance()->enqueueMessage(stray, -1);  // to the world, where the account was meant
     frames.frame();
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("nobody handles it")));

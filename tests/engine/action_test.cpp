@@ -1,4 +1,3 @@
-#include <numeric>
 
 #include "base/frame_steps.h"
 #include "engine/stage.h"

@@ -12,7 +12,6 @@
 namespace {
 
 using testing::ElementsAre;
-using testing::Pair;
 
 struct GuildRoad : Road {
     void SetUp() override {

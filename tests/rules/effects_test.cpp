@@ -8,9 +8,6 @@
 #include "world/combat/BattleAttack.h"
 
 using namespace qd;
-using testing::ElementsAre;
-using testing::FloatEq;
-using testing::FloatNear;
 
 namespace {
 

@@ -6,8 +6,6 @@
 #include "rules/fighting/combat.h"
 
 using namespace qd;
-using testing::ElementsAre;
-using testing::IsEmpty;
 
 namespace {
 

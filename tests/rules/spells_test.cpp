@@ -3,8 +3,6 @@
 #include "world/combat/BattleAttack.h"
 
 using namespace qd;
-using testing::ElementsAre;
-using testing::FloatNear;
 using testing::Pointwise;
 
 namespace {

@@ -128,7 +128,7 @@ TEST_F(InRaid, eachBossOfABattleIsHeardOf) {
     const double whole = left();
     EXPECT_EQ(refusal(claim, stage(*this)), 0);
     EXPECT_EQ(refusal(fightBoss, stage(*this)), 0);
-    qd::MessageEndGuildStage end(qd::MessageType::request, 0, 0);
+    qd::MessageEndGuildStage end;
     for (const uint32_t boss : {7, 421, 8}) end.stage.monsters[boss].hp = float(whole / 2);
     Json told = parseJson(end.toJsonString());
     ASSERT_TRUE(told.contains("monsterObj3"));

@@ -40,7 +40,7 @@ class Messages : public testing::Test {
     // A request from the account, as it is sent.
     template <class M>
     static std::string sent(const std::function<void(M&)>& fill = {}) {
-        const auto message = Ref<M>::adopt(new M(MessageType::request, account));
+        const auto message = M::create(MessageType::request, account);
         message->copySessionFields();
         if (fill) fill(*message);
         return message->toJsonString();
@@ -127,9 +127,9 @@ TEST_F(Messages, loginCarriesAKeyOfThisSecond) {
 }
 
 TEST_F(Messages, socketFrameHoldsTheBodyAsText) {
-    MessageFightHeartBeat message(MessageType::request, account);
-    message.copySessionFields();
-    EXPECT_EQ(message.toSocketString(),
+    const auto message = MessageFightHeartBeat::create(MessageType::request, account);
+    message->copySessionFields();
+    EXPECT_EQ(message->toSocketString(),
               R"([12345,"socket-1",7,0,"GameAccount-7-1","","{\"op\":12345,\"passportId\":\"P\",\"sid\":\"S\",)"
               R"(\"svrId\":7,\"dest\":\"GameAccount-7-1\"}"])");
 }

@@ -316,7 +316,7 @@ TEST_F(Partners, RaiseASpellWhenTheServerAgrees) {
     record<SpellTemplate>(1).logicType = "NoSpell";
     const auto spell = world->createGameSpell(world->newId(ObjectKind::Spell), 1, partner);
     partner->addGameSpell(spell, 4, 0);
-    const auto reply = Ref<MessageAvatarSpellUpgrade>::adopt(new MessageAvatarSpellUpgrade(MessageType::reply));
+    const auto reply = MessageAvatarSpellUpgrade::create(MessageType::reply);
     reply->spellId = 1;
     EXPECT_EQ(partner->handleMessage(reply), 0);
     EXPECT_EQ(spell->getSpellLevel(), 5);

@@ -11,8 +11,6 @@ std::vector<int> letters[2];
 
 struct LetterRow : Screen<LetterRow> {
     Child<Text> name{this, "name"};
-
-    void initFields() override {}
 };
 
 struct LetterUI : Screen<LetterUI> {
@@ -21,7 +19,6 @@ struct LetterUI : Screen<LetterUI> {
     Child<Text> text{this, "body/text"};
 
     void initFields() override {
-        KLWidget::initFields();
         tap(close, [this] { body.close(); });
     }
     void setLetter(int letter) { text->setString("letter " + std::to_string(letter)); }
@@ -36,7 +33,6 @@ struct LettersUI : Screen<LettersUI> {
     int drawn = 0;
 
     void initFields() override {
-        KLWidget::initFields();
         for (int i : {0, 1}) tap(tabs[i], [this, i] { tab = i, refresh(); });
         rows.fill = [](LetterRow& row, int letter) { row.name->setString(std::to_string(letter)); };
         rows.tapped = [](int letter) {

@@ -5,7 +5,6 @@
 #pragma once
 
 #include <functional>
-#include <map>
 #include <vector>
 
 #include "base/clock.h"
@@ -16,13 +15,9 @@
 
 namespace qd {
 
-class BattleAttack;
 class GameAvatar;
 class GameInstance;
-class GameMonster;
-class GamePartner;
 class GameWeapon;
-class GeneralGameObject;
 struct Casting;
 
 class HeadlessDirector : public BattleView {

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <filesystem>
-#include <string>
 #include <vector>
 
 // Pixels as cairo keeps them: premultiplied, 0xAARRGGBB.

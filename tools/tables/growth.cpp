@@ -1,7 +1,6 @@
 #include "growth.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/ClothesTemplate.h"

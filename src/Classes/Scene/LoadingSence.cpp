@@ -7,10 +7,10 @@
 #include "Classes/Template/UITipsTemplate.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Widget/ProcessBar3.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/GameAccount.h"
 #include "account/survival/AccountSurvival.h"
-#include "core/log.h"
 #include "core/random.h"
 #include "net/NetHandler.h"
 #include "net/SocketManager.h"
@@ -35,8 +35,7 @@ const ProcessBar3::Pictures filling{"loadingBar01/loadingBar01Left.png", "loadin
 const ReloadResourceTemplate keptSkeleton{"", ReloadResourceTemplate::skeleton, 1001};
 
 void reportToOpponent(int percent) {
-    const auto* account = qd::getCurrentGameAccount();
-    const auto* challenge = account ? account->survival().getChallenge() : nullptr;
+    const auto* challenge = account().survival().getChallenge();
     if (challenge) net().survivalLoadingInfo(percent, challenge->matchId);
 }
 

@@ -41,7 +41,6 @@ std::string line(Str text, const std::vector<Value>& arguments) {
 }  // namespace
 
 void UpgradeUI::initFields() {
-    KLWidget::initFields();
     setScale(2);
     auto* figure = make<SkeletonNode>(SkeletonResourceManager::getInstance()->getSkeletonResource(walkerSkeleton));
     figure->setAnimation(0, "stand", true);

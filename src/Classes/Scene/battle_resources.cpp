@@ -8,6 +8,7 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
+#include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
@@ -62,10 +63,8 @@ void LoadingSence::preLoadSpine() {
                     addReloadSpineSource(id);
         }
     }
-    if (const auto* account = qd::getCurrentGameAccount()) {
-        for (const auto& partner : account->getAssistListGamePartner()) addSpellsOf(*partner, spells);
-        for (const auto& partner : account->getAttackListGamePartner()) addSpellsOf(*partner, spells);
-    }
+    for (const auto& partner : account().getAssistListGamePartner()) addSpellsOf(*partner, spells);
+    for (const auto& partner : account().getAttackListGamePartner()) addSpellsOf(*partner, spells);
     for (const int id : monsters) addReloadSpineSource(id);
     for (const int id : spells) addReloadSpineSource(id);
 }

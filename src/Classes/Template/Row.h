@@ -7,10 +7,7 @@
 #include "Classes/Template/ParamInfo.h"
 #include "Classes/Template/TemplateManager.h"
 #include "core/VariableContainer.h"
-#include "core/log.h"
-
-// row.FIELDS(goods.tmplId, goods.name) reads fields that are called like their keys, each as its own type says.
-#define FIELDS(...) fields(#__VA_ARGS__, __VA_ARGS__)
+#include "core/fields.h"
 
 namespace qd {
 
@@ -56,7 +53,7 @@ class Row {
 
     template <class... Field>  // by FIELDS
     void fields(std::string_view names, Field&... field) {
-        (take(nextName(names), field), ...);
+        (take(nextFieldName(names), field), ...);
     }
 
     // Single values.
@@ -259,13 +256,6 @@ class Row {
         if (!KindOf<T>::is(value)) return false;
         store(field, KindOf<T>::get(value));
         return true;
-    }
-
-    // Takes the first of "goods.tmplId, goods.name" off, and answers "tmplId".
-    static std::string_view nextName(std::string_view& names) {
-        const std::string_view first = names.substr(0, names.find(','));
-        names.remove_prefix(std::min(names.size(), first.size() + 1));
-        return first.substr(first.find('.') + 1);
     }
 
     template <class Map>

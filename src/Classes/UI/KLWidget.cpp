@@ -10,19 +10,13 @@
 
 namespace {
 
-constexpr float designHalfHeight = 540;  // layouts are drawn for 960 × 540 and shown twice as large
+constexpr Size pageSize{960, 540};  // a page's layout, which is shown twice as large
 
 bool isPageFrame(const Node& child) { return child.describe() == "Background"; }
 
 bool staysInPlace(const Node& child) { return isPageFrame(child) || child.getName().starts_with("noAdjust_"); }
 
 }  // namespace
-
-KLWidget* KLWidget::create() {
-    KLWidget* widget = make<KLWidget>();
-    if (widget) widget->initFields();
-    return widget;
-}
 
 KLWidget::KLWidget() : uiManager(MainSceneUIManager::getInstance()) {}
 
@@ -31,8 +25,9 @@ KLWidget::~KLWidget() {
     removeAllChildren();
 }
 
-void KLWidget::initFields() {
-    lifted = (Director::get().getWindowSize().height * 0.5f - designHalfHeight) * 0.5f;
+void KLWidget::lift() {
+    if (getContentSize() != pageSize) return;
+    lifted = (Director::get().getWindowSize().height * 0.5f - pageSize.height) * 0.5f;
     for (const auto& child : getChildren()) {
         if (!staysInPlace(*child)) child->setY(child->getY() + lifted);
     }

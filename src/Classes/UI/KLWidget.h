@@ -1,7 +1,5 @@
 #pragma once
 
-#include <concepts>
-#include <string>
 #include <utility>
 #include <vector>
 
@@ -24,14 +22,13 @@ enum ResourcebarShowType {
 // account whenever something it listens to happens, and has a place on the window stack.
 class KLWidget : public Widget, public CallbackBinder {
  public:
-    static KLWidget* create();
+    static KLWidget* create() { return make<KLWidget>(); }
     KLWidget();
     ~KLWidget() override;
 
     // --- What a screen fills in ---
-    // Once, when its layout stands: wires taps, lists and events. A screen calls the base first, which lifts the
-    // children to the middle of a tall window; a row or a small widget doesn't.
-    virtual void initFields();
+    // Once, when its layout stands: wires taps, lists and events.
+    virtual void initFields() {}
     // Draws everything anew. Runs at each entering and may run at any other time; sends nothing.
     virtual void refresh() {}
 
@@ -86,6 +83,7 @@ class KLWidget : public Widget, public CallbackBinder {
     void atBind(Fn<> act) { binding.push_back(std::move(act)); }    // when the layout stands
     void atEnter(Fn<> act) { entering.push_back(std::move(act)); }  // each time
     void bindMembers();
+    virtual void lift();     // a page's children, to the middle of a tall window; before initFields()
     void doWithoutLayout();  // tells the player; the members get stand-ins, and it never goes onto the stack
     void addCustomEventListener(Str eventName, Fn<Event&> listener);  // until the screen leaves the stage
 
@@ -108,7 +106,7 @@ class KLWidget : public Widget, public CallbackBinder {
     bool layoutMissing = false;
     int frequency = 0;
     float rotateY = 0;
-    float lifted = 0;  // how far initFields() moved the children up
+    float lifted = 0;  // how far the children were moved up
 
     std::vector<Fn<>> binding;
     std::vector<Fn<>> entering;

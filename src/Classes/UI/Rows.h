@@ -79,12 +79,7 @@ class Rows : public RowList {
     }
 
  private:
-    KLWidget* makeRow() override {
-        static_assert(
-            !std::is_same_v<decltype(&Row::initFields), void (KLWidget::*)()>,
-            "a row needs its own initFields(), if only an empty one: a page's would lift it in a tall window");
-        return newWidget<Row>();
-    }
+    KLWidget* makeRow() override { return newWidget<Row>(); }
     void fillRow(KLWidget* row, int index) override {
         if (fill) fill(*static_cast<Row*>(row), items[index]);
     }

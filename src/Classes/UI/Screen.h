@@ -1,5 +1,7 @@
 #pragma once
 
+#include <concepts>
+
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/Utils/CustomLoader.h"
 

@@ -177,6 +177,7 @@ Node* CustomLoader::finish(const LayoutFile& file) {
     Node* root = nodeFromOptions(file.root);
     if (auto* screen = dynamic_cast<KLWidget*>(root)) {
         bindCallback(screen);
+        screen->lift();
         screen->initFields();
     }
     return root;

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 // The player's settings for sound and notices. They are stored as soon as they change.
 class OptionManager {
  public:

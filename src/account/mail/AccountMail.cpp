@@ -63,32 +63,26 @@ void AccountMail::load(const MessageGameInit& snapshot) {
     for (const MailTmp& record : snapshot.mails) addMail(record);
 }
 
-// --- Replies. They name no receiver, so they come to the world, which may have no account any more. ---
+// --- Replies ---
 
-static void handle_get_mail(GameWorld& world, MessageMail& reply) {
-    GameAccount* account = getCurrentGameAccount();
-    if (!account) return;
-    for (const MailTmp& record : reply.mails) account->mail().addMail(record);
-    if (!reply.mails.empty()) emit(world, ev::noticeMailEvent);
-    account->updateMail(false);
+static void handle_get_mail(GameAccount& account, MessageMail& reply) {
+    for (const MailTmp& record : reply.mails) account.mail().addMail(record);
+    if (!reply.mails.empty()) emit(account, ev::noticeMailEvent);
+    account.updateMail(false);
 }
 
-static void handle_read_mail(GameWorld&, MessageReadMail& reply) {
-    GameAccount* account = getCurrentGameAccount();
-    if (!account) return;
-    if (GameMail* mail = account->mail().getGameMail(GameObject::getObjectId(reply.mailId)))
+static void handle_read_mail(GameAccount& account, MessageReadMail& reply) {
+    if (GameMail* mail = account.mail().getGameMail(GameObject::getObjectId(reply.mailId)))
         mail->status = GameMail::read;
-    emit(*account, ev::readMailOver);
+    emit(account, ev::readMailOver);
 }
 
-static void handle_get_attachment(GameWorld& world, MeaasgeGetAttachment& reply) {
-    GameAccount* account = getCurrentGameAccount();
-    if (!account) return;
-    account->takeReward(reply.reward);
-    account->mail().removeGameMail(GameObject::getObjectId(reply.mailId));
-    emit(*account, ev::getAttachmentOver);
-    emit(world, ev::GetRewardUnityMessage, reply.reward);
-    account->updateMail(true);  // a letter that tells a story stays, without its gift
+static void handle_get_attachment(GameAccount& account, MeaasgeGetAttachment& reply) {
+    account.takeReward(reply.reward);
+    account.mail().removeGameMail(GameObject::getObjectId(reply.mailId));
+    emit(account, ev::getAttachmentOver);
+    emit(account, ev::GetRewardUnityMessage, reply.reward);
+    account.updateMail(true);  // a letter that tells a story stays, without its gift
 }
 
 void AccountMail::addReplies(Replies& replies) {

@@ -28,28 +28,24 @@ int64_t AccountPayments::getMonthCardDays(uint32_t cardId) const {
 
 void AccountPayments::load(const MessageGameInit& snapshot) { monthCardTime = snapshot.monthCardTime; }
 
-// --- Replies. They name no receiver, so they come to the world, which may have no account any more. ---
+// --- Replies ---
 
-static void handle_queryPayGoodsInfo(GameWorld& world, MessageQueryPayGoodsInfo& reply) {
-    GameAccount* account = getCurrentGameAccount();
-    if (!account) return;
-    if (!reply.isNewRecharge) return account->updateRecharge(false);
-    account->setFirstPayStatus(GameAccount::firstPayWaiting);
-    if (reply.vipLevel != -1) account->setVipLevel(reply.vipLevel);
-    if (reply.vipPoints != -1) account->vipPoints = reply.vipPoints;
-    if (reply.superMoney.isTold) account->setSuperMoney(uint64_t(std::max<int64_t>(0, reply.superMoney.amount)));
-    const bool isCard = std::exchange(account->payments().isMonthCardPending, false);
-    emit(world, isCard ? ev::QueryMonthInfoEvent : ev::PayGoodsSuccessEvent);
-    const bool isNextUnderWay = account->getPolls().recharge.isPending();
-    if (!isNextUnderWay) account->cancelUpdateRecharge();
+static void handle_queryPayGoodsInfo(GameAccount& account, MessageQueryPayGoodsInfo& reply) {
+    if (!reply.isNewRecharge) return account.updateRecharge(false);
+    account.setFirstPayStatus(GameAccount::firstPayWaiting);
+    if (reply.vipLevel != -1) account.setVipLevel(reply.vipLevel);
+    if (reply.vipPoints != -1) account.vipPoints = reply.vipPoints;
+    if (reply.superMoney.isTold) account.setSuperMoney(uint64_t(std::max<int64_t>(0, reply.superMoney.amount)));
+    const bool isCard = std::exchange(account.payments().isMonthCardPending, false);
+    emit(account, isCard ? ev::QueryMonthInfoEvent : ev::PayGoodsSuccessEvent);
+    const bool isNextUnderWay = account.getPolls().recharge.isPending();
+    if (!isNextUnderWay) account.cancelUpdateRecharge();
 }
 
-static void handle_queryMonthInfo(GameWorld& world, MessageQueryMonthInfo& reply) {
-    GameAccount* account = getCurrentGameAccount();
-    if (!account) return;
+static void handle_queryMonthInfo(GameAccount& account, MessageQueryMonthInfo& reply) {
     for (const MonthCardTimeInfo& card : reply.monthCardTime)
-        account->payments().setMonthCardTime(card.tmplId, uint64_t(calendarSeconds(card.endTime)));
-    emit(world, ev::PayGoodsSuccessEvent);
+        account.payments().setMonthCardTime(card.tmplId, uint64_t(calendarSeconds(card.endTime)));
+    emit(account, ev::PayGoodsSuccessEvent);
 }
 
 void AccountPayments::addReplies(Replies& replies) {

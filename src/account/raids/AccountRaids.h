@@ -5,7 +5,6 @@
 
 namespace qd {
 
-class GameGuild;
 struct MessageChallengeGuildStage;
 struct MessageEndGuildStage;
 struct MessageGetGuildChapterInfo;

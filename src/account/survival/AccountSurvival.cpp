@@ -21,17 +21,10 @@ void AccountSurvival::beginDay() {
     if (GameSurvivalChallenge* challenge = getChallenge()) challenge->dailyScore = 0;
 }
 
-// --- Replies. They name no receiver, so they come to the world, which may have no account any more. ---
+// --- Replies ---
 
-static GameSurvivalChallenge* currentChallenge() {
-    const GameAccount* account = getCurrentGameAccount();
-    return account ? account->survival().getChallenge() : nullptr;
-}
-
-static void bookBalances(const std::vector<FinanceInfo>& balances) {
-    GameAccount* account = getCurrentGameAccount();
-    if (!account) return;
-    for (const FinanceInfo& balance : balances) account->setFinance(uint8_t(balance.moneyTmplId), balance.value);
+static void bookBalances(GameAccount& account, const std::vector<FinanceInfo>& balances) {
+    for (const FinanceInfo& balance : balances) account.setFinance(uint8_t(balance.moneyTmplId), balance.value);
 }
 
 // What the last match gave, by the stake and the grade reached.
@@ -41,9 +34,9 @@ static void listPrize(SurvivalEndData& end, const SurvivalChallengeTemplate& rul
                        {prize.currency, prize.amount}};
 }
 
-static void handle_survivalCostModel(GameWorld&, MessageSurvivalCostModel& reply) {
-    if (auto* challenge = currentChallenge()) challenge->costModel = reply.costTplId;
-    bookBalances(reply.financeList);
+static void handle_survivalCostModel(GameAccount& account, MessageSurvivalCostModel& reply) {
+    if (auto* challenge = account.survival().getChallenge()) challenge->costModel = reply.costTplId;
+    bookBalances(account, reply.financeList);
 }
 
 static void handle_survivalStartFight(GameWorld& world, MessageStartSurvivalFight& reply) {
@@ -51,12 +44,11 @@ static void handle_survivalStartFight(GameWorld& world, MessageStartSurvivalFigh
     emit(world, ev::survivalStartFightEvent, reply);
 }
 
-static void handle_survivalEnd(GameWorld& world, MessageSurvivalEnd& reply) {
+static void handle_survivalEnd(GameAccount& account, MessageSurvivalEnd& reply) {
     SurvivalEndData& end = reply.endData;
-    const GameAccount* account = getCurrentGameAccount();
-    end.isWin = account && GameObject::getObjectId(end.winnerId) == account->getId() &&
+    end.isWin = GameObject::getObjectId(end.winnerId) == account.getId() &&
                 (end.type == SurvivalEndData::decided || end.type == SurvivalEndData::opponentLeft);
-    if (const auto* challenge = currentChallenge()) {
+    if (const auto* challenge = account.survival().getChallenge()) {
         const SurvivalChallengeTemplate& rules = *challenge->getTemplate();
         const LadderPlace place =
             placeAfterMatch(rules, {challenge->grade, challenge->star, challenge->winStreak}, end.isWin);
@@ -68,23 +60,23 @@ static void handle_survivalEnd(GameWorld& world, MessageSurvivalEnd& reply) {
         listPrize(end, rules, challenge->costModel);
         end.resultReady = true;
     }
-    emit(world, ev::survivalEndBeforeEvent, end);
-    emit(world, ev::survivalGameInstanceEndEvent, end.isWin);
-    emit(world, ev::survivalEndEvent, end);
+    emit(account, ev::survivalEndBeforeEvent, end);
+    emit(account, ev::survivalGameInstanceEndEvent, end.isWin);
+    emit(account, ev::survivalEndEvent, end);
 }
 
-static void handle_survivalCancelMatch(GameWorld& world, MessageSurvivalCacelMatch& reply) {
-    bookBalances(reply.financeList);
-    emit(world, ev::survivalCancelMatchEvent);
+static void handle_survivalCancelMatch(GameAccount& account, MessageSurvivalCacelMatch& reply) {
+    bookBalances(account, reply.financeList);
+    emit(account, ev::survivalCancelMatchEvent);
 }
 
-static void handle_survivalBeforeRequest(GameWorld& world, MessageSurvivalBeforeRequest& reply) {
+static void handle_survivalBeforeRequest(GameAccount& account, MessageSurvivalBeforeRequest& reply) {
     SurvivalEndData& last = reply.endData;
-    bookBalances(last.financeList);
+    bookBalances(account, last.financeList);
     last.financeList.clear();
     last.resultReady = false;
     last.gradeBefore = -1;
-    auto* challenge = currentChallenge();
+    auto* challenge = account.survival().getChallenge();
     if (challenge && reply.hasSurvival) {
         challenge->grade = last.grade;
         challenge->star = last.star;
@@ -96,7 +88,7 @@ static void handle_survivalBeforeRequest(GameWorld& world, MessageSurvivalBefore
         reply.hasUnseenVictory = last.isWin && last.lastMatchId > last.lastConfirmMatchId;
         if (reply.hasUnseenVictory) challenge->matchId = last.lastMatchId;  // it is this one that will be confirmed
     }
-    emit(world, ev::SurvivalBeforeRequestEvent, reply);
+    emit(account, ev::SurvivalBeforeRequestEvent, reply);
 }
 
 static void handle_survivalLoadingInfo(GameWorld& world, MessageSurvivalLoadingInfo& reply) {

@@ -103,7 +103,7 @@ void GameElementInstance::endElementInstance(const MessageEndElementInstance& re
 // The screens hear of it as of a patrol on the map.
 void GameElementInstance::sweepElementInstance(const MessageSweepElementInstance& reply) {
     setInstanceCount(reply.stageGroupId, reply.count);
-    const auto summary = Ref<MessageSweepStage>::adopt(new MessageSweepStage(MessageType::reply));
+    const auto summary = MessageSweepStage::create(MessageType::reply);
     summary->copySessionFields();
     summary->sweepCount = reply.count;
     summary->rewards = reply.rewards;

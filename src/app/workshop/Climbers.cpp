@@ -21,7 +21,7 @@ int hardestListFor(int level) {
 
 void send(int health, int floorList) {
     const qd::GameAccount& account = *qd::getCurrentGameAccount();
-    qd::MessageGetClimbInfo told(qd::MessageType::reply);
+    qd::MessageGetClimbInfo told;
     told.tower.stageTmplId = floorList;
     told.tower.hpMap[account.getCurrentGameAvatar()->getId()] = health;
     account.tower().handle_getClimbInfo(told);

@@ -53,7 +53,7 @@ const qd::GameMonster* creature(const qd::GeneralGameObject* object) {
     return monster && monster->getTemplate()->race < qd::RACE_OBSTACLE ? monster : nullptr;
 }
 
-bool isBoss(const qd::GameMonster& monster) { return monster.getMonsterType() == qd::MONSTER_BOSS; }
+bool isBoss(const qd::GeneralGameObject* fighter) { return fighter && fighter->getMonsterType() == qd::MONSTER_BOSS; }
 
 // In the window, of all that is drawn of a control.
 engine::Rect drawn(const engine::Node& node) {
@@ -99,8 +99,7 @@ FightReport::FightReport() {
     });
     listen(listeners, qd::ev::CastingSpell, [this](qd::Casting& casting) {
         const auto spell = qd::findObject<qd::GameSpell>(casting.spellId);
-        const auto* boss = spell ? dynamic_cast<const qd::GameMonster*>(spell->getOwner()) : nullptr;
-        if (boss && isBoss(*boss)) ++casts.back()[spell->getTemplate()->name];
+        if (spell && isBoss(spell->getOwner())) ++casts.back()[spell->getTemplate()->name];
     });
 }
 
@@ -109,8 +108,7 @@ void FightReport::hearWound(qd::BattleAttack& attack) {
     blows += share > 0;
     worstBlow = std::max(worstBlow, share);
     const auto* cast = dynamic_cast<qd::SpellAttack*>(&attack);
-    const auto* boss = dynamic_cast<const qd::GameMonster*>(attack.getOwner());
-    if (!boss || !isBoss(*boss) || share <= 0) return;
+    if (!isBoss(attack.getOwner()) || share <= 0) return;
     Move& move = bossMoves[cast && cast->getSpell() ? cast->getSpell()->getTemplate()->name : "an effect"];
     move.worst = std::max(move.worst, share), ++move.blows;
 }
@@ -128,7 +126,7 @@ void FightReport::frame(float seconds) {
         creatures.push_back(outlineOf(*monster));
         const float away = monster->getGamePosition().x - hero->getGamePosition().x;
         if (std::abs(away) < 900) (away < 0 ? left : right) = true;
-        if (isBoss(*monster)) bosses[monster->getTemplate()->name].seconds += seconds;
+        if (isBoss(monster)) bosses[monster->getTemplate()->name].seconds += seconds;
     });
     alone = left || right ? 0 : alone + seconds;
     longestAlone = std::max(longestAlone, alone);

@@ -44,7 +44,7 @@ void PracticeRival::frame() {
     if (passed >= seconds) return end(true);
     if (elites == int(std::size(eliteTimes)) || passed < eliteTimes[elites]) return;
     ++elites;
-    qd::MessageSurvivalSynchronous news(qd::MessageType::reply);
+    qd::MessageSurvivalSynchronous news;
     news.skillTplId = callTheTide;
     news.avatarAllHp = news.baseAllHp = seconds;
     news.avatarRemaingHp = news.baseRemaingHp = seconds - passed;

@@ -45,10 +45,8 @@ bool isFree(const VendorTemplate& machine) {
 }
 
 std::vector<Ref<GamePartner>> team() {
-    std::vector<Ref<GamePartner>> partners;
-    for (int slot = 1; slot <= 4; ++slot)
-        if (GamePartner* partner = account().getSelectedPartner(slot)) partners.push_back(partner);
-    return partners;
+    const auto partners = account().getSelectedPartners();
+    return {partners.begin(), partners.end()};
 }
 
 }  // namespace

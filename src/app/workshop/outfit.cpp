@@ -71,8 +71,7 @@ void fitChips(qd::GameAccount& account, uint32_t firstPiece) {
 
 void wearChips(qd::GameAccount& account, int group) {
     qd::BattleFormation team{.avatarId = account.getCurrentGameAvatar()->getId(), .chipGroupId = group};
-    for (int slot = 1; slot <= 4; ++slot)
-        if (const auto* partner = account.getSelectedPartner(slot)) team.partnerIds.push_back(partner->getId());
+    for (const auto* partner : account.getSelectedPartners()) team.partnerIds.push_back(partner->getId());
     account.applyFormation(team, qd::storyFormation);
 }
 

@@ -1,7 +1,6 @@
 #include "app/workshop/stage_strength.h"
 
 #include <cstdlib>
-#include <utility>
 
 #include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/AdventureTemplate.h"

@@ -1,6 +1,5 @@
 #include "app/workshop/stage_trials.h"
 
-#include <algorithm>
 #include <cstdio>
 
 #include "Classes/Scene/Battle/BattleField.h"

@@ -8,7 +8,6 @@
 #include <algorithm>
 #include <bit>
 #include <condition_variable>
-#include <cstring>
 #include <deque>
 #include <mutex>
 #include <optional>

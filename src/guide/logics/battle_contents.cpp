@@ -5,6 +5,7 @@
 #include "Classes/Scene/LoadingSence.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StageTemplate.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "guide/GuideSystemManager.h"
@@ -40,12 +41,11 @@ Show inBattle(Act act) {
 
 void enterStage(GuideEvent& step) {
     auto& world = *qd::GameWorld::getInstance();
-    qd::GameAccount* account = qd::getCurrentGameAccount();
     const auto stageId = static_cast<uint32_t>(step.getContentParam("stageId").asInt());
-    qd::GameStage* stage = account ? account->getGameStageByTmplId(stageId) : nullptr;
-    if (!stage && account) stage = account->unlockStage(stageId);
+    qd::GameStage* stage = account().getGameStageByTmplId(stageId);
+    if (!stage) stage = account().unlockStage(stageId);
     const qd::Id id = world.newId(qd::ObjectKind::Instance);
-    qd::GameAvatar* hero = account ? account->getCurrentGameAvatar() : nullptr;
+    qd::GameAvatar* hero = account().getCurrentGameAvatar();
     if (stage) stage->setInstanceDropBoxItems();
     const qd::StageTemplate* rules = stage ? stage->getTemplate() : nullptr;
     if (!rules || !hero ||

@@ -4,6 +4,7 @@
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/GameClothes.h"
@@ -31,8 +32,6 @@
 namespace guide {
 namespace {
 
-using qd::GameAccount;
-
 int wanted(GuideEvent& step, const char* key) { return step.getCompleteParam(key).asInt(); }
 
 template <class Payload>
@@ -57,15 +56,9 @@ bool isMenuOut(GuideEvent&) {
     return town && town->getExpandedState() <= MainScene::expanding;
 }
 
-qd::GameAvatar* heroOf(GuideEvent& step) {
-    const GameAccount* account = qd::getCurrentGameAccount();
-    return account ? account->findGameAvatar(wanted(step, "avatarTmpId")) : nullptr;
-}
+qd::GameAvatar* heroOf(GuideEvent& step) { return account().findGameAvatar(wanted(step, "avatarTmpId")); }
 
-qd::GamePartner* partnerOf(GuideEvent& step) {
-    const GameAccount* account = qd::getCurrentGameAccount();
-    return account ? account->findGamePartner(wanted(step, "partnerTmpId")) : nullptr;
-}
+qd::GamePartner* partnerOf(GuideEvent& step) { return account().findGamePartner(wanted(step, "partnerTmpId")); }
 
 bool isWeaponRaised(GuideEvent& step) {
     const qd::GameAvatar* hero = heroOf(step);

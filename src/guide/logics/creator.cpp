@@ -1,11 +1,12 @@
 // From a number in the data to a logic.
 #include <algorithm>
 
+#include "Classes/UI/player.h"
+#include "core/log.h"
 #include "guide/GuideLogicCreator.h"
 #include "guide/GuideSystemManager.h"
 #include "guide/logics/rows.h"
 #include "guide/pieces/pieces.h"
-#include "world/GameWorld.h"
 
 using namespace engine;
 
@@ -156,10 +157,7 @@ class RowContent : public GuideContentLogic {
 class RowBlockComplete : public GuideBlockCompleteLogic {
  public:
     explicit RowBlockComplete(const BlockCompleteRow& row) : row(row) {}
-    bool init(GuideBlock* block) override {
-        const qd::GameAccount* account = qd::getCurrentGameAccount();
-        return account && row.isMet(*account, *block);
-    }
+    bool init(GuideBlock* block) override { return row.isMet(account(), *block); }
 
  private:
     const BlockCompleteRow& row;

@@ -7,6 +7,7 @@
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/MainScene/Stage/StageMessageUI.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/GameGene.h"
@@ -59,8 +60,7 @@ void whenMenuIsOut(Wait& wait) {
 
 // Whoever wins the stage only now doesn't need the lesson any more.
 void whenStageIsWon(Wait& wait) {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (account && account->isStageFinished(wait.number("stageTmplId"))) return wait.go();
+    if (account().isStageFinished(wait.number("stageTmplId"))) return wait.go();
     wait.until(
         qd::ev::stageEnd,
         [&wait](const qd::StageEndMsg& end) { return end.reward.stageId == wait.number("stageTmplId"); },
@@ -81,9 +81,7 @@ void whenSectionIsCleared(Wait& wait) {
 
 void whenFeatureIsOpen(Wait& wait) {
     const auto isOpen = [&wait] {
-        const qd::GameAccount* account = qd::getCurrentGameAccount();
-        return account && account->isOpenByFunctionName(wait["functionName"].asText()) &&
-               account->getNewFunctionTmplId() == 0;
+        return account().isOpenByFunctionName(wait["functionName"].asText()) && account().getNewFunctionTmplId() == 0;
     };
     isOpen() ? wait.go() : wait.untilTrue(ev::newFunctionOpenEnd, isOpen);
 }
@@ -93,16 +91,11 @@ void whenFeatureIsOpen(Wait& wait) {
 void skipIf(Wait& wait, bool isPointless) { isPointless ? wait.getBlock().skipGuides(wait.number("skip")) : wait.go(); }
 
 void skipIfGeneIsFilled(Wait& wait) {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    const qd::GameAvatar* hero =
-        account ? account->findGameAvatar(wait.getBlock().getBlockParam("AvatarTmplId").asInt()) : nullptr;
+    const qd::GameAvatar* hero = account().findGameAvatar(wait.getBlock().getBlockParam("AvatarTmplId").asInt());
     skipIf(wait, hero && hero->getGameGene() && hero->getGameGene()->isFilled(wait.number("geneIndex")));
 }
 
-void skipIfOnAdventure(Wait& wait) {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    skipIf(wait, account && account->adventure().isOpenAdventure());
-}
+void skipIfOnAdventure(Wait& wait) { skipIf(wait, account().adventure().isOpenAdventure()); }
 
 // Whoever has left the page already finds the lesson there the next time.
 void skipIfPartnersAreListed(Wait& wait) {

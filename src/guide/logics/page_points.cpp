@@ -15,7 +15,6 @@
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/errands/AccountErrands.h"
-#include "core/log.h"
 #include "guide/logics/town.h"
 #include "guide/pieces/pieces.h"
 #include "world/partner/GamePartner.h"

@@ -6,6 +6,7 @@
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/MainScene/Menu/ExpandPanel.h"
 #include "Classes/UI/MainScene/Stage/events.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/UITools.h"
 #include "Classes/Utils/cover.h"
 #include "account/GameAccount.h"
@@ -21,8 +22,7 @@ MainScene* shownTown() {
 
 bool isTownLoaded() {
     const MainScene* town = shownTown();
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    const bool isNewsRead = !account || (account->getSystemNotices().empty() && account->getNewFunctionTmplId() == 0);
+    const bool isNewsRead = account().getSystemNotices().empty() && account().getNewFunctionTmplId() == 0;
     return town && town->isLoadComplete() && isNewsRead;
 }
 

@@ -5,7 +5,6 @@
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/Utils/UITools.h"
 #include "Classes/Utils/cover.h"
-#include "core/log.h"
 #include "guide/logics/town.h"
 #include "guide/pieces/pieces.h"
 #include "net/NetHandler.h"

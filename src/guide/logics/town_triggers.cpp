@@ -5,6 +5,7 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/UI/events.h"
+#include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/GameClothes.h"
 #include "account/GameEquip.h"
@@ -222,8 +223,7 @@ const std::vector<Chance>& chances() {
 }
 
 bool begins(const Chance* chance, Wait& wait) {
-    const GameAccount* account = qd::getCurrentGameAccount();
-    return account && wait.getBlock().isDue() && (!chance || chance->isThere(*account, wait)) && takeTown(wait);
+    return wait.getBlock().isDue() && (!chance || chance->isThere(account(), wait)) && takeTown(wait);
 }
 
 bool isMapOpen() { return MainSceneUIManager::getInstance()->getRuningNodesCount() != 0; }

@@ -77,10 +77,7 @@ void CommonTalkForceGuide::addTalk(const std::string& words) {
     addChild(talk, inFront);
 }
 
-std::string TeamNameTalkForceGuide::words() const {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    return format(param("words").asText(), {account ? account->name : ""});
-}
+std::string TeamNameTalkForceGuide::words() const { return format(param("words").asText(), {account().name}); }
 
 UIGuideDialog* UIGuideDialog::create(int direction, const std::string& path, const std::string& name,
                                      const std::string& words) {

@@ -10,6 +10,7 @@
 #include "Classes/Template/SurvivalChallengeTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/events.h"
+#include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/survival/AccountSurvival.h"
 #include "account/survival/events.h"
@@ -40,10 +41,7 @@ bool isCounted(const qd::GameMonster& monster) {
     return race != qd::RACE_OBSTACLE && race != qd::RACE_SCENERY && race != qd::RACE_SUMMONER;
 }
 
-qd::GameSurvivalChallenge* challenge() {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    return account ? account->survival().getChallenge() : nullptr;
-}
+qd::GameSurvivalChallenge* challenge() { return account().survival().getChallenge(); }
 
 }  // namespace
 

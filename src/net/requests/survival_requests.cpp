@@ -11,7 +11,7 @@ namespace {
 template <class M, class Fill>
 void sendToSurvival(bool wait, Fill fill) {
     const auto* world = GameWorld::getInstance();
-    const auto message = Ref<M>::adopt(new M(MessageType::request, world ? world->accountId : 0));
+    const auto message = M::create(MessageType::request, world ? world->accountId : 0);
     message->copySessionFields();
     fill(*message);
     SocketManager::getInstance()->sendMessage(*message, wait, true);

@@ -10,7 +10,7 @@ void NetHandler::getTasksIsFinished() { send<MessageTaskIsFinished>({.wait = fal
 void NetHandler::getTaskInfo(uint8_t type) {
     const auto* account = getCurrentGameAccount();
     if (!account) return;
-    const auto request = Ref<MessageTaskInfo>::adopt(new MessageTaskInfo(MessageType::request, account->getId()));
+    const auto request = MessageTaskInfo::create(MessageType::request, account->getId());
     request->copySessionFields();
     request->type = type;
     const auto passOn = [type](ServerMessage* reply) {

@@ -1,5 +1,4 @@
 // Effects that script single bosses and their creatures.
-#include <cmath>
 
 #include "rules/effects/effect_rules.h"
 #include "rules/registration.h"

@@ -1,6 +1,5 @@
 // Shields take damage before the fighter does.
 #include <algorithm>
-#include <cmath>
 
 #include "rules/effects/effect_rules.h"
 #include "rules/registration.h"

@@ -153,8 +153,7 @@ struct WhirlwindEffectLogic : EffectLogic {
         setAttributeFlag(host->get("attackMovable"), true);
     }
     void heartbeat(GeneralGameObject* host, GameEffect*) const override {
-        auto* monster = dynamic_cast<GameMonster*>(host);
-        const auto* target = monster ? monster->getDefaultTarget() : nullptr;
+        const auto* target = host->getDefaultTarget();
         if (!target) return;
         const GamePosition &from = host->getGamePosition(), &to = target->getGamePosition();
         const float dx = to.x - from.x, dz = to.z - from.z, distance = std::hypot(dx, dz);

@@ -232,8 +232,7 @@ struct SunmonMonsterEffectLogic : EffectLogic {
         const bool isDefence = flag(*effect, "showDefence");
         if (isDefence) emit(*effect, ev::SunmonMonsterSeqNumEvent, int(record->spawnWaves.size()));
         const auto* account = getCurrentGameAccount();
-        const auto* match =
-            account ? account->getGameSurvivalChallengeByTmplId(GameAccount::getCurSurvivalTmplId()) : nullptr;
+        const auto* match = account->getGameSurvivalChallengeByTmplId(GameAccount::getCurSurvivalTmplId());
         const int survivalLevel = match ? std::min(match->opponentLevel, account->getLevel()) : -1;
         const auto summoning = startSummoning(*host, *effect, isDefence, survivalLevel);
         summoning->endPositionId = roadOf(*host);
@@ -283,8 +282,7 @@ struct RandomRegionalAttackEffectLogic : EffectLogic {
         const auto spell = named<GameSpell>(*effect, "spellId");
         const auto* record =
             getTemplate<RandomRegionalAttackTemplate>(strictWhole(*effect, "randomRegionalAttackTmplId"));
-        const auto* monster = dynamic_cast<const GameMonster*>(host);
-        if (!spell || !record || !monster || !monster->getCurrentTarget()) return;
+        if (!spell || !record || !host->getCurrentTarget()) return;
         VariableContainer tuning;
         copyVariables(*effect, tuning, {"effectRatio", "breakTarget", "damageAttrType", "isWarning", "loopCount"});
         RandomRegionalAttackHelper places(*host, *record);

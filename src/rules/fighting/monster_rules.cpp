@@ -1,5 +1,4 @@
 // Monsters that don't behave like the common one.
-#include <algorithm>
 #include <cmath>
 
 #include "core/random.h"

@@ -19,18 +19,16 @@ namespace {
 // A daily activity or a competition, whose battles may be told by a score.
 struct ActivityBattleEntranceLogic : BattleEntranceLogic {
     void enterInstance(const BattleEntranceData& battle) const override {
-        if (auto* server = BattleRequests::get()) server->startStage(battle.stageId, battle.actId, battle.actType);
+        BattleRequests::get().startStage(battle.stageId, battle.actId, battle.actType);
     }
 
     void exitInstance(const BattleEntranceData& battle) const override {
         BattleEntranceData end = battle;
-        auto* server = BattleRequests::get();
-        const auto* account = getCurrentGameAccount();
-        if (!server || !account || !addStageResult(end)) return;
-        const GameStage* stage = account->getGameStageByTmplId(battle.stageId);
+        if (!addStageResult(end)) return;
+        const GameStage* stage = getCurrentGameAccount()->getGameStageByTmplId(battle.stageId);
         end.actId = stage ? stage->actId : 0;
         end.attacked = end.combo = -1;
-        server->endStage(end);
+        BattleRequests::get().endStage(end);
     }
 
     int costOf(const GameStage& stage, bool won) const override { return costOfStage(stage, won); }
@@ -42,25 +40,22 @@ struct ActivityBattleEntranceLogic : BattleEntranceLogic {
 };
 
 const AdventureDifficultyTemplate* rulesOfWalk() {
-    const auto* account = getCurrentGameAccount();
-    return account ? getTemplate<AdventureDifficultyTemplate>(account->adventure().getCurrentDifficultyId()) : nullptr;
+    return getTemplate<AdventureDifficultyTemplate>(getCurrentGameAccount()->adventure().getCurrentDifficultyId());
 }
 
 // An adventure's battles. Who loses one has lost nothing, and the server doesn't hear of it.
 struct ActivityMonsterBattleEntranceLogic : BattleEntranceLogic {
     void enterInstance(const BattleEntranceData& battle) const override {
-        if (auto* server = BattleRequests::get()) server->monsterAdventure(battle.adventureId, battle.stageId);
+        BattleRequests::get().monsterAdventure(battle.adventureId, battle.stageId);
     }
 
     void exitInstance(const BattleEntranceData& battle) const override {
-        auto* server = BattleRequests::get();
-        const auto* account = getCurrentGameAccount();
         const auto instance = findObject<GameInstance>(battle.instanceId);
-        if (!server || !account || !instance || !battle.isWin) return;
+        if (!instance || !battle.isWin) return;
         BattleEntranceData end = battle;
-        end.adventureId = account->adventure().getCurrentAdventureId();
+        end.adventureId = getCurrentGameAccount()->adventure().getCurrentAdventureId();
         end.monsterList = instance->getKilledFleeMonsters();
-        server->endAdventure(end);
+        BattleRequests::get().endAdventure(end);
     }
 
     int costOf(const GameStage&, bool won) const override {
@@ -71,7 +66,7 @@ struct ActivityMonsterBattleEntranceLogic : BattleEntranceLogic {
 
 struct ActivityBossBattleEntranceLogic : ActivityMonsterBattleEntranceLogic {
     void enterInstance(const BattleEntranceData& battle) const override {
-        if (auto* server = BattleRequests::get()) server->bossAdventure(battle.adventureId);
+        BattleRequests::get().bossAdventure(battle.adventureId);
     }
 
     int costOf(const GameStage&, bool won) const override {

@@ -67,7 +67,6 @@ const BattleEntranceLogic& kindOfBattle() {
 
 GameStage* stageOf(const GameInstance& instance) {
     const GameAccount* account = getCurrentGameAccount();
-    if (!account) return nullptr;
     GameStage* adventure = account->getAdventureStage();
     return adventure ? adventure : account->getGameStageByTmplId(instance.getStageTemplate()->tmplId);
 }
@@ -75,8 +74,7 @@ GameStage* stageOf(const GameInstance& instance) {
 GameStage* foughtStage() {
     const GameWorld& world = *GameWorld::getInstance();
     if (const GameInstance* battle = world.getRunningInstance()) return stageOf(*battle);
-    const GameAccount* account = getCurrentGameAccount();
-    return account ? account->getGameStageByTmplId(world.getBattleEntranceData().stageId) : nullptr;
+    return getCurrentGameAccount()->getGameStageByTmplId(world.getBattleEntranceData().stageId);
 }
 
 // A loss is booked before the next run begins, a win is already.
@@ -118,7 +116,7 @@ void leaveStage(GameInstance& instance) {
         instance.exitInstance(avatar);
     }
     if (GameStage* stage = stageOf(instance)) stage->cleanupDropItems();
-    if (const GameAccount* account = getCurrentGameAccount()) account->adventure().releaseAdventureStage();
+    getCurrentGameAccount()->adventure().releaseAdventureStage();
     world.destroyGameInstance(instance.getId());
     world.removeGameObject(instance.getId());
 

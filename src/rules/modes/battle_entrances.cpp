@@ -31,16 +31,15 @@ uint32_t markStars(const GameInstance& instance, bool isWin) {
 // The stages of the map.
 struct OrdinaryBattleEntranceLogic : BattleEntranceLogic {
     void enterInstance(const BattleEntranceData& battle) const override {
-        if (auto* server = BattleRequests::get()) server->startStage(battle.stageId, 0, notTold);
+        BattleRequests::get().startStage(battle.stageId, 0, notTold);
     }
 
     void exitInstance(const BattleEntranceData& battle) const override {
         BattleEntranceData end = battle;
-        auto* server = BattleRequests::get();
-        if (!server || !addStageResult(end)) return;
+        if (!addStageResult(end)) return;
         end.actId = 0;
         end.score = end.attacked = end.combo = notTold;
-        server->endStage(end);
+        BattleRequests::get().endStage(end);
     }
 
     int costOf(const GameStage& stage, bool won) const override { return costOfStage(stage, won); }
@@ -50,13 +49,12 @@ struct OrdinaryBattleEntranceLogic : BattleEntranceLogic {
 // The day's trials. Only the trial knows how many are left, and who loses one has lost nothing.
 struct ElementBattleEntranceLogic : BattleEntranceLogic {
     void enterInstance(const BattleEntranceData& battle) const override {
-        if (auto* server = BattleRequests::get()) server->startElementInstance(battle.stageGroupId, battle.stageIndex);
+        BattleRequests::get().startElementInstance(battle.stageGroupId, battle.stageIndex);
     }
 
     void exitInstance(const BattleEntranceData& battle) const override {
         BattleEntranceData end = battle;
-        auto* server = BattleRequests::get();
-        if (server && addStageResult(end)) server->endElementInstance(end);
+        if (addStageResult(end)) BattleRequests::get().endElementInstance(end);
     }
 
     int costOf(const GameStage& stage, bool won) const override { return won ? costOfStage(stage, won) : 0; }
@@ -72,23 +70,22 @@ uint32_t timeOnTheClock(const GameAccount& account, const BattleEntranceData& en
 // A floor of the tower. Who leaves it by the pause screen has lost nothing.
 struct ClimbBattleEntranceLogic : BattleEntranceLogic {
     void enterInstance(const BattleEntranceData& battle) const override {
-        if (auto* server = BattleRequests::get()) server->startClimb(battle.avatarId, battle.hp);
+        const auto* account = getCurrentGameAccount();
+        const Id hero = account->getCurrentGameAvatar()->getId();
+        BattleRequests::get().startClimb(hero, uint32_t(account->tower().hpOf(hero)));
     }
 
     void exitInstance(const BattleEntranceData& battle) const override {
-        auto* server = BattleRequests::get();
+        if (battle.cancel) return;
         const auto* account = getCurrentGameAccount();
-        const GameAvatar* avatar = account ? account->getCurrentGameAvatar() : nullptr;
-        if (!server || !avatar || battle.cancel) return;
+        const GameAvatar* avatar = account->getCurrentGameAvatar();
         BattleEntranceData end = battle;
         end.avatarId = avatar->getId();
         end.hp = end.isWin ? uint32_t(avatar->getHpPercent() * GameClimbTower::fullHp) : 0;
         end.fightTime = timeOnTheClock(*account, end);
         end.reviveCount = 0;
-        for (int slot = 1; slot <= 4; ++slot)
-            if (const GamePartner* partner = account->getSelectedPartner(slot))
-                end.reviveCount += partner->subvertCount;
-        server->endClimb(end);
+        for (const GamePartner* partner : account->getSelectedPartners()) end.reviveCount += partner->subvertCount;
+        BattleRequests::get().endClimb(end);
     }
 };
 

@@ -5,7 +5,6 @@
 //         return met(points <= c.param("point", 0)); })}}},
 #pragma once
 
-#include <string>
 #include <vector>
 
 #include "world/events.h"

@@ -66,7 +66,6 @@ void StageMode::allowAutoFight(GameAvatar& avatar) {
 
 void StageMode::lendPartners(GameInstance& instance) {
     auto* account = getCurrentGameAccount();
-    if (!account) return;
     for (const unsigned tmplId : instance.getTemplate()->temporaryPartner) {
         if (!getTemplate<PartnerTemporaryTemplate>(tmplId)) continue;  // the stage's check has said so
         GamePartner* partner = CreateTemporaryPartnerFactor::getInstance()->createGamePartner(tmplId);
@@ -85,12 +84,10 @@ void StageMode::takePartnersBack(GameInstance& instance) {
         world->destroyGamePartner(id);
         world->removeGameObject(id);
         instance.removeGamePartner(id);
-        if (account) account->removeGamePartner(id);
+        account->removeGamePartner(id);
     }
-    if (account) {
-        account->clearGamePartnerTemporaryList();
-        account->getPartnerLocations().clear();
-    }
+    account->clearGamePartnerTemporaryList();
+    account->getPartnerLocations().clear();
     if (auto* view = BattleView::running()) view->createPartner(-1);
 }
 

@@ -24,7 +24,7 @@ struct MachineGunInstanceLogic : StageMode {
     void onInit(GameAvatar*, GameInstance* instance) const override {
         instance->gunConfig =
             getTemplate<GunInstanceConfigTemplate>(instance->getLogicParam("gunInstanceConfigTmplId", 0));
-        if (auto* account = getCurrentGameAccount()) account->initPartnerLocation();
+        getCurrentGameAccount()->initPartnerLocation();
     }
 
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
@@ -50,7 +50,7 @@ struct MachineGunInstanceLogic : StageMode {
     }
 
     bool onAvatarExit(GameAvatar*, GameInstance*) const override {
-        if (auto* account = getCurrentGameAccount()) account->getPartnerLocations().clear();
+        getCurrentGameAccount()->getPartnerLocations().clear();
         if (auto* view = BattleView::running()) view->createPartner(-1);
         return true;
     }
@@ -89,9 +89,8 @@ struct MachineGunInstanceLogic : StageMode {
     }
 
     static void setHatredForAvatarRange(const AnyValue& range) {
-        const auto* account = getCurrentGameAccount();
-        for (int location = 0; account && location < 8; ++location) {
-            if (GamePartner* partner = account->getPartnerWithLocation(location))
+        for (int location = 0; location < 8; ++location) {
+            if (GamePartner* partner = getCurrentGameAccount()->getPartnerWithLocation(location))
                 partner->hatredForAvatarRange = range.valueType() == value_t::Double ? range.getFloatValue() : 1500;
         }
     }

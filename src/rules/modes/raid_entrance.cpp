@@ -4,6 +4,7 @@
 #include "account/GameAccount.h"
 #include "account/guild/AccountGuild.h"
 #include "core/GameObjectManager.h"
+#include "core/clock.h"
 #include "rules/registration.h"
 #include "world/BattleRequests.h"
 #include "world/GameWorld.h"
@@ -17,10 +18,7 @@ namespace qd {
 
 namespace {
 
-GameGuild* ownGuild() {
-    const GameAccount* account = getCurrentGameAccount();
-    return account ? account->guild().getGameGuild() : nullptr;
-}
+GameGuild* ownGuild() { return getCurrentGameAccount()->guild().getGameGuild(); }
 
 // A boss that has come and isn't there any more is beaten; one that never came is as it was.
 void noteWounds(GameGuildStage& stage, Id instanceId) {
@@ -38,23 +36,31 @@ void noteWounds(GameGuildStage& stage, Id instanceId) {
     }
 }
 
+GameGuildStage* claimedStage(const BattleEntranceData& battle) {
+    GameGuild* guild = ownGuild();
+    return guild ? guild->findStage(battle.chapterId, int(battle.stageIndex)) : nullptr;
+}
+
 struct GuildBattleEntranceLogic : BattleEntranceLogic {
+    std::optional<int64_t> secondsToChoose(const BattleEntranceData& battle) const override {
+        const GameGuildStage* stage = claimedStage(battle);
+        return stage ? std::max<int64_t>(0, stage->claim.endPrepareTime - serverSeconds()) : 0;
+    }
+
     void enterInstance(const BattleEntranceData& battle) const override {
+        GameGuildStage* stage = claimedStage(battle);
+        if (!stage) return;
         GameGuild* guild = ownGuild();
-        GameGuildStage* stage = guild ? guild->findStage(battle.chapterId, int(battle.stageIndex)) : nullptr;
-        auto* server = BattleRequests::get();
-        if (!stage || !server) return;
         guild->setFightingStage(*stage);
         stage->claim.endPrepareTime = 0;
-        server->challengeGuildStage(guild->getStringId(), stage->getChapterId(), uint32_t(stage->getTemplate().stageId),
-                                    stage->getIndex());
+        BattleRequests::get().challengeGuildStage(guild->getStringId(), stage->getChapterId(),
+                                                  uint32_t(stage->getTemplate().stageId), stage->getIndex());
     }
 
     void exitInstance(const BattleEntranceData& battle) const override {
         GameGuild* guild = ownGuild();
         GameGuildStage* stage = guild ? guild->getFightingStage() : nullptr;
-        auto* server = BattleRequests::get();
-        if (!stage || !server) return;
+        if (!stage) return;
         stage->saveLastPercent();
         if (!battle.cancel) noteWounds(*stage, battle.instanceId);
         BattleEntranceData end = battle;
@@ -62,7 +68,7 @@ struct GuildBattleEntranceLogic : BattleEntranceLogic {
         end.chapterId = stage->getChapterId();
         end.stageId = uint32_t(stage->getTemplate().stageId);
         end.stageIndex = stage->getIndex();
-        server->endGuildStage(end, &stage->monsters);
+        BattleRequests::get().endGuildStage(end, &stage->monsters);
     }
 
     std::string costOfLeaving(const GameStage&) const override { return getUIString("UI_RAID_GIVE_UP"); }

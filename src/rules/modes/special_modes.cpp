@@ -186,7 +186,7 @@ struct ClimbInstanceLogic : NormalInstanceLogic {
 // She comes alone, and meets whoever the lesson lends her.
 struct GuideInstanceLogic : NormalInstanceLogic {
     void onInit(GameAvatar* avatar, GameInstance* instance) const override {
-        if (auto* account = getCurrentGameAccount()) account->setProbationPartners({});
+        getCurrentGameAccount()->setProbationPartners({});
         NormalInstanceLogic::onInit(avatar, instance);
     }
     bool onAvatarEnter(GameAvatar* avatar, GameInstance* instance) const override {
@@ -201,8 +201,8 @@ struct GuideInstanceLogic : NormalInstanceLogic {
         avatar->destroyTempSkills();
         endEffects(*avatar);
         NormalInstanceLogic::onAvatarExit(avatar, instance);
-        if (auto* account = getCurrentGameAccount())
-            account->applyFormation(account->getBattleFormation(storyFormation), storyFormation);
+        auto* account = getCurrentGameAccount();
+        account->applyFormation(account->getBattleFormation(storyFormation), storyFormation);
         return true;
     }
     void onWinHandle(GameInstance* instance) const override {

@@ -167,10 +167,8 @@ class StarLogic : public ListeningLogic<InstanceStarEvaluationLogic> {
 };
 
 Verdict judgeCrew(InstanceCondition& c) {
-    Crew crew{avatarOf(c)};
-    const GameAccount* account = crew.hero->getOwner();
-    for (int slot = 1; account && slot <= 4; ++slot)
-        if (const GamePartner* partner = account->getSelectedPartner(slot)) crew.partners.push_back(partner);
+    const GameAvatar* hero = avatarOf(c);
+    const Crew crew{hero, hero->getOwner()->getSelectedPartners()};
     const StarEvaluationTemplate& star = *static_cast<GameInstanceStarEvaluation&>(c).getStarEvaluationTemplate();
     return decided(*getStrategy<InstanceStarEvaluationLogic>(star.logicType)->comesWith(star, crew));
 }

@@ -24,14 +24,14 @@ class TryOut : public BattleEntranceLogic {
     void enterInstance(const BattleEntranceData& battle) const override {
         GameWorld::getInstance()->callLater(0, [this, battle] {
             GameAccount* account = getCurrentGameAccount();
-            if (account && !begin(*account, battle))
+            if (!begin(*account, battle))
                 emit(*account, ev::ShowSysMsg, std::string(getErrorString(ErrorRow::stageClosed)));
         });
     }
 
     void exitInstance(const BattleEntranceData& battle) const override {
+        if (!battle.isWin) return;
         GameAccount* account = getCurrentGameAccount();
-        if (!account || !battle.isWin) return;
         StageEndMsg end{.won = true, .reward = {.stageId = int(battle.stageId), .star = 3}};
         growTeam(*account, end.reward, end);
         end.avatarExp = 0;

@@ -114,14 +114,8 @@ struct LaserBeamAttackLogic : Cast<Can::always, Tell::target> {
         for (const auto& enemy : enemiesInRectangle(*spell->getOwner(), number(*spell, "x"), number(*spell, "y"),
                                                     number(*spell, "width"), number(*spell, "height"))) {
             strike(*spell, *enemy);
-            if (takesEffects(*enemy)) apply(newBuff(whole(*spell, "effectInfo"), caster), *enemy);
+            if (enemy->takesEffects()) apply(newBuff(whole(*spell, "effectInfo"), caster), *enemy);
         }
-    }
-
- private:
-    static bool takesEffects(const GeneralGameObject& enemy) {
-        const auto* monster = dynamic_cast<const GameMonster*>(&enemy);
-        return !monster || !(monster->getTemplate()->isNoSufferEffect || monster->getTemplate()->isNoJoinHateList);
     }
 };
 

@@ -87,8 +87,7 @@ struct EliminateAttackLogic : Cast<Can::inBox, Tell::target> {
 
  private:
     static bool isExecuted(const GeneralGameObject& enemy, const GameSpell& spell) {
-        const auto* monster = dynamic_cast<const GameMonster*>(&enemy);
-        const int type = monster ? monster->getMonsterType() : MONSTER_COMMON;
+        const int type = enemy.getMonsterType();
         if (type == MONSTER_ELITE || type == MONSTER_BOSS) return false;
         const float hpMax = enemy.getNumber("hpMax");
         return hpMax > 0 && enemy.getHp() / hpMax < real(spell, "hpRatio") && dice(real(spell, "triggerRatio"));

@@ -1,5 +1,4 @@
 // The avatar and the gun in its hand: firing, reloading, changing.
-#include <algorithm>
 
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"

@@ -56,6 +56,8 @@ class GeneralGameObject : public GameObject,
     virtual int getLevel() const = 0;
     virtual bool isActive() const = 0;
     virtual bool isCanAttacked() const;
+    virtual int getMonsterType() const { return 0; }  // of nothing else
+    virtual bool takesEffects() const { return true; }
     virtual GameScene* getScene() const { return nullptr; }
     virtual void stand() {}  // the stunned go on swaying
     virtual void roam() {}
@@ -132,6 +134,8 @@ class GeneralGameObject : public GameObject,
     virtual void externalControlComplete() {}
     virtual bool isBeExternalControl() const { return false; }
 
+    virtual GeneralGameObject* getCurrentTarget() const { return nullptr; }
+    virtual GeneralGameObject* getDefaultTarget() { return nullptr; }
     virtual void setExtraTargetId(Id) {}
     virtual void refreshTimer_Buff() {}
     virtual bool isTimeOut_Buff(float /*seconds*/) const { return false; }

@@ -135,9 +135,8 @@ void GameInstance::enterInstance(GameAvatar* avatar) {
 void GameInstance::enterPartners(GameAvatar* avatar) {
     auto* account = avatar->getOwner();
     if (!account) return;
-    std::vector<Ref<GamePartner>> partners;
-    for (int slot = 1; slot <= 4; ++slot)
-        if (auto* partner = account->getSelectedPartner(slot)) partners.push_back(partner);
+    const auto chosen = account->getSelectedPartners();
+    std::vector<Ref<GamePartner>> partners(chosen.begin(), chosen.end());
     for (const auto& partner : account->getTemporaryPartners()) partners.push_back(partner);
 
     for (const auto& partner : partners) {

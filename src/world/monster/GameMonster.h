@@ -3,7 +3,6 @@
 // every action interval.
 #pragma once
 
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -102,7 +101,8 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     float getSpeed() const override;
     void setSpeed(float speed);
     int getLevel() const override { return level; }
-    int getMonsterType() const;
+    int getMonsterType() const override;
+    bool takesEffects() const override;
     bool isStandWounded() const;
     bool isSevereWounded() const;
 
@@ -126,8 +126,8 @@ class GameMonster : public GeneralGameObjectTmpl<MonsterData> {
     int getFavorite(Id id) const;
     bool clearFavorite(GeneralGameObject* object);
     void clearFavorites();
-    GeneralGameObject* getCurrentTarget() const;
-    GeneralGameObject* getDefaultTarget();
+    GeneralGameObject* getCurrentTarget() const override;
+    GeneralGameObject* getDefaultTarget() override;
     GeneralGameObject* getCurrentMoveTarget() { return getDefaultTarget(); }
     Id getDefaultTargetId() const { return extraTargetId ? extraTargetId : defaultTargetId; }
     void setExtraTargetId(Id id) override { extraTargetId = id; }

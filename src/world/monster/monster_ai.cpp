@@ -58,6 +58,7 @@ bool GameMonster::checkInHatred(GeneralGameObject* object) const {
 int GameMonster::clearHatredWithGid(Id id) { return hatredManager && hatredManager->clearHatredWithGid(id); }
 int GameMonster::getHartedSize() const { return hatredManager ? static_cast<int>(hatredManager->size()) : 0; }
 bool GameMonster::isJoinHateList() const { return !tmpl->isNoJoinHateList; }
+bool GameMonster::takesEffects() const { return !tmpl->isNoSufferEffect && !tmpl->isNoJoinHateList; }
 
 void GameMonster::initFavoriteManager() { favoriteManager = FavoriteManager::create(); }
 int GameMonster::getMyFavorite() const { return tmpl->favorite; }

@@ -4,7 +4,6 @@
 
 #include <map>
 #include <memory>
-#include <string>
 #include <vector>
 
 #include "account/GameCollectBridge.h"
@@ -23,7 +22,6 @@ namespace qd {
 
 struct ExtraSkill;
 class GameAccount;
-class GameEffect;
 class GameGene;
 class GamePartnerEquip;
 class GamePartnerWeapon;
@@ -217,8 +215,8 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void getPostionForCutGroup();
 
     // Targets and threat.
-    GeneralGameObject* getCurrentTarget() const;
-    GeneralGameObject* getDefaultTarget();
+    GeneralGameObject* getCurrentTarget() const override;
+    GeneralGameObject* getDefaultTarget() override;
     GeneralGameObject* getFollowTarget() const;
     GeneralGameObject* getCurrFollowTarget() const;
     GeneralGameObject* getExtraTarget();

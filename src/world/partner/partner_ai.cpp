@@ -1,7 +1,6 @@
 // What a partner's rule steers it by: movement, targets, spells and the skill energy.
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"

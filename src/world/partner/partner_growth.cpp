@@ -1,5 +1,4 @@
 // How a partner gains levels and stars, and what the screens ask about it.
-#include <algorithm>
 
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"

@@ -5,6 +5,7 @@
 // Two black bars that slide in from above and below while the player only watches.
 class CutSceneBlackFrame : public Screen<CutSceneBlackFrame> {
  public:
+    void lift() override {}
     void initFields() override;
     void onShow();
     void onHide();  // once; without a callback it then removes itself

@@ -3,9 +3,9 @@
 #include "Classes/Object/CutScene/cut_scene_actions.h"
 #include "Classes/Object/Enemy/Enemy.h"
 #include "Classes/Object/Partner/Partner.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
-#include "world/GameWorld.h"
 #include "world/instance/GameScene.h"
 #include "world/monster/GameMonster.h"
 #include "world/partner/CreateTemporaryPartnerFactor.h"
@@ -113,7 +113,7 @@ bool isWaiting(const qd::GamePartner& partner) {
 Troupe lentPartners(BattleField& battle) {
     Troupe troupe;
     int number = 0;
-    for (const auto& partner : qd::getCurrentGameAccount()->getTemporaryPartners()) {
+    for (const auto& partner : account().getTemporaryPartners()) {
         ++number;
         if (Partner* view = battle.views().getPartner(partner->getId())) troupe.emplace_back(number, view);
     }
@@ -123,7 +123,7 @@ Troupe lentPartners(BattleField& battle) {
 Troupe selectedPartners(BattleField& battle, int slots) {
     Troupe troupe;
     for (int slot = 1; slot <= slots; ++slot) {
-        const qd::GamePartner* partner = qd::getCurrentGameAccount()->getSelectedPartner(slot);
+        const qd::GamePartner* partner = account().getSelectedPartner(slot);
         if (Partner* view = partner ? battle.views().getPartner(partner->getId()) : nullptr)
             troupe.emplace_back(slot, view);
     }
@@ -132,7 +132,7 @@ Troupe selectedPartners(BattleField& battle, int slots) {
 
 // Scripts reach as many of the player's own partners as the stage has lent.
 Troupe scriptedPartners(BattleField& battle) {
-    Troupe troupe = selectedPartners(battle, qd::getCurrentGameAccount()->getTemporaryPartners().size());
+    Troupe troupe = selectedPartners(battle, account().getTemporaryPartners().size());
     std::erase_if(troupe, [](const auto& member) { return isWaiting(*member.second->getGamePartner()); });
     return troupe;
 }
@@ -145,7 +145,7 @@ std::optional<Vec2> placeOf(const Value& step, int number) {
 }
 
 void setPartnerPosition(const Value& step, BattleField& battle) {
-    for (const auto& [slot, view] : selectedPartners(battle, qd::getCurrentGameAccount()->getPartnerPositionSize())) {
+    for (const auto& [slot, view] : selectedPartners(battle, account().getPartnerPositionSize())) {
         const auto place = placeOf(step, slot);
         if (!place) continue;
         view->stopAllActions();
@@ -189,16 +189,15 @@ void befriend(A& one, B& other) {
 }
 
 void createPartnerTemporary(const Value& step, BattleField& battle) {
-    qd::GameAccount* account = qd::getCurrentGameAccount();
     qd::GameScene* scene = battle.getCurrentGameScene();
     if (!scene || !battle.views().avatarView()) return;
     qd::GamePartner* partner =
         qd::CreateTemporaryPartnerFactor::getInstance()->createGamePartner(step["partnerId"].asInt());
     if (!partner) return;
-    account->addGamePartnerTemporary(partner);
-    account->addGamePartner(partner);
-    account->initPartnerLocation();
-    const int location = account->getTmpPartnerLocation(partner->getId());
+    account().addGamePartnerTemporary(partner);
+    account().addGamePartner(partner);
+    account().initPartnerLocation();
+    const int location = account().getTmpPartnerLocation(partner->getId());
     if (location < 0) return;
 
     qd::GameAvatar& hero = *battle.views().avatarView()->getGameAvatar();

@@ -86,17 +86,9 @@ qd::GamePosition Caster::randomFreePlace() const {
 
 // --- Others ---
 
-qd::GeneralGameObject* Caster::target() const {
-    if (auto* monster = dynamic_cast<qd::GameMonster*>(&self)) return ifActive(monster->getCurrentTarget());
-    auto* partner = dynamic_cast<qd::GamePartner*>(&self);
-    return partner ? ifActive(partner->getCurrentTarget()) : nullptr;
-}
+qd::GeneralGameObject* Caster::target() const { return ifActive(self.getCurrentTarget()); }
 
-qd::GeneralGameObject* Caster::defaultTarget() const {
-    if (auto* monster = dynamic_cast<qd::GameMonster*>(&self)) return ifActive(monster->getDefaultTarget());
-    auto* partner = dynamic_cast<qd::GamePartner*>(&self);
-    return partner ? ifActive(partner->getDefaultTarget()) : nullptr;
-}
+qd::GeneralGameObject* Caster::defaultTarget() const { return ifActive(self.getDefaultTarget()); }
 
 qd::Fighters Caster::enemiesAhead(const qd::GamePosition& from, float length, float halfDepth) const {
     return qd::enemiesInRectangle(self, facing() == -1 ? from.x - length : from.x, from.z - halfDepth, length,

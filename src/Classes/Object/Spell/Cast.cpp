@@ -1,7 +1,6 @@
 #include "Classes/Object/Spell/Cast.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "Classes/Object/Spell/field.h"
 #include "Classes/Template/EffectTemplate.h"

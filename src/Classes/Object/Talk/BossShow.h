@@ -9,7 +9,7 @@ struct BossShowTemplate;
 // The panel with which a cut scene introduces a boss: figure, name and a word about it.
 class BossShow : public Screen<BossShow> {
  public:
-    void initFields() override {}
+    void lift() override {}
     void setBossShowData(const qd::BossShowTemplate*);
 
  private:

@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "engine/engine.h"
-#include "world/types.h"
 
 class AnimationObject;
 class BattleField;

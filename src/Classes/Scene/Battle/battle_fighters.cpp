@@ -13,6 +13,7 @@
 #include "Classes/Scene/Battle/Field/Trigger.h"
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
@@ -20,7 +21,6 @@
 #include "core/clock.h"
 #include "hud/BattleUILayer.h"
 #include "rules/modes/battle_course.h"
-#include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"
 #include "world/partner/GamePartner.h"
@@ -152,8 +152,7 @@ void FieldViews::createPartner(float afterSeconds) {
 }
 
 void FieldViews::createPartnerUpdate(int slot) {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (const qd::GamePartner* partner = account ? account->getPartnerWithLocation(slot) : nullptr)
+    if (const qd::GamePartner* partner = account().getPartnerWithLocation(slot))
         createSinglePartner(partner->getId(), slot);
     if (slot + 1 == std::ssize(partners)) battle.getUILayer()->setCurrentPartnerGroup(partnerGroup, false);
 }

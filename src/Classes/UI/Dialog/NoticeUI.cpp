@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Widget/ScrollBar.h"
 
 namespace {

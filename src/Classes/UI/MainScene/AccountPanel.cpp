@@ -3,11 +3,11 @@
 #include "Classes/UI/MainScene/Menu/ActivityButtonPanel.h"
 #include "Classes/UI/MsgName.h"
 #include "Classes/UI/Widget/NumericLabel.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
-#include "world/GameWorld.h"
 
 void AccountPanel::initFields() {
     activityButtons = make<ActivityButtonPanel>();
@@ -41,15 +41,13 @@ void AccountPanel::addVipNumber() {
 }
 
 void AccountPanel::refresh() {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account) return;
-    const auto needed = static_cast<double>(account->getUpgradeExp());  // 0 at the highest level
-    const double share = needed > 0 ? static_cast<double>(account->getExp()) / needed : 1;
+    const auto needed = static_cast<double>(account().getUpgradeExp());  // 0 at the highest level
+    const double share = needed > 0 ? static_cast<double>(account().getExp()) / needed : 1;
     experience->setPercent(static_cast<float>(100 * share));
-    level->setString(std::to_string(account->getLevel()));
-    vipLevel->setString(std::to_string(account->getVipLevel()));
-    accountName->setString(account->name);
-    SpriteFactory::getInstance()->loadTexture(portrait, account->getIcon());
+    level->setString(std::to_string(account().getLevel()));
+    vipLevel->setString(std::to_string(account().getVipLevel()));
+    accountName->setString(account().name);
+    SpriteFactory::getInstance()->loadTexture(portrait, account().getIcon());
 }
 
 void AccountPanel::onTouchAccountIcon(TouchType type) {

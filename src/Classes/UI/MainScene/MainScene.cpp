@@ -16,6 +16,7 @@
 #include "Classes/UI/MsgName.h"
 #include "Classes/UI/Widget/ScrollTextUI.h"
 #include "Classes/UI/events.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/cover.h"
@@ -83,12 +84,10 @@ void reportFirstArrival() {
 
 // What was only lent for a battle is given back.
 void returnToOwnHero() {
-    qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account) return;
-    account->tower().leaveBattle();
-    account->clearGameTemporaryAvatar();
-    account->clearGameTemporaryWeapon();
-    account->setCurrentGameAvatar(account->getBattleFormation(qd::storyFormation).avatarId);
+    account().tower().leaveBattle();
+    account().clearGameTemporaryAvatar();
+    account().clearGameTemporaryWeapon();
+    account().setCurrentGameAvatar(account().getBattleFormation(qd::storyFormation).avatarId);
 }
 
 }  // namespace
@@ -256,7 +255,7 @@ void MainScene::onRuningNodesEmpty() {
     showNotice();
     sendLoadCompleteEvent();
     dropUnusedPictures();
-    if (qd::GameAccount* account = qd::getCurrentGameAccount()) account->tower().leaveBattle();
+    account().tower().leaveBattle();
 }
 
 void MainScene::closeAllBehindWhite() {

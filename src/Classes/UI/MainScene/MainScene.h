@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "Classes/UI/KLWidget.h"
 
 class AccountPanel;

@@ -1,10 +1,9 @@
 #include "Classes/UI/MainScene/Router.h"
 
-#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
+#include "Classes/UI/player.h"
 #include "account/GameAccount.h"
-#include "world/GameWorld.h"
 
 namespace {
 
@@ -40,9 +39,7 @@ void routing::open(Str className, Opening how, std::function<bool(KLWidget&)> fi
 }
 
 bool routing::passesGate(const char* feature) {
-    if (!feature) return true;
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (account && account->isOpenByFunctionName(feature)) return true;
-    if (account) FunctionOpenPanelUI::showFuntionOpenTips(feature);
+    if (!feature || account().isOpenByFunctionName(feature)) return true;
+    FunctionOpenPanelUI::showFuntionOpenTips(feature);
     return false;
 }

@@ -9,7 +9,6 @@
 #include <concepts>
 #include <functional>
 #include <optional>
-#include <string>
 
 #include "Classes/UI/Screen.h"
 #include "core/GameObject.h"

@@ -1,7 +1,6 @@
 // What the main scene hears and tells, as far as it isn't just the name of a route.
 #pragma once
 
-#include <cstdint>
 #include <string>
 
 #include "Classes/UI/MainScene/panel_events.h"

@@ -14,6 +14,7 @@
 #include "Classes/UI/MsgName.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/events.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
@@ -21,7 +22,6 @@
 #include "account/names.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
-#include "world/GameWorld.h"
 
 using namespace ResourceName;
 namespace FunctionName = qd::FunctionName;
@@ -33,12 +33,10 @@ constexpr float arrowExpanded = 225;  // degrees
 constexpr uint8_t storyTasks = 1;
 constexpr uint8_t dailyTasks = 2;
 
-bool isOpen(const qd::GameAccount& account, const char* feature) { return account.isOpenByFunctionName(feature); }
+bool isOpen(const char* feature) { return account().isOpenByFunctionName(feature); }
 
 // A feature that has just opened gets its button when it has been announced.
-bool isInMenu(const qd::GameAccount& account, const char* feature) {
-    return isOpen(account, feature) && !account.isNewFunction(feature);
-}
+bool isInMenu(const char* feature) { return isOpen(feature) && !account().isNewFunction(feature); }
 
 void showDot(Node* button, bool visible, Vec2 share = {0.85f, 0.85f}) {
     UITools::addNotice(button, share.x, share.y);
@@ -136,15 +134,14 @@ void MainScene::makeFunctionButtons() {
 }
 
 void MainScene::fillExpandPanel() {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (account && account->isOpenCollectSystem() == 0) expandPanel->addVButton(collectButton, -1);
+    if (account().isOpenCollectSystem() == 0) expandPanel->addVButton(collectButton, -1);
     expandPanel->addVButton(mallButton, -1);
 
     std::vector<Node*> row;
-    if (account && isInMenu(*account, FunctionName::dailyTask)) row.push_back(dailyTaskButton);
-    if (account && isInMenu(*account, FunctionName::storyTask)) row.push_back(storyTaskButton);
+    if (isInMenu(FunctionName::dailyTask)) row.push_back(dailyTaskButton);
+    if (isInMenu(FunctionName::storyTask)) row.push_back(storyTaskButton);
     row.push_back(storehouseButton);
-    if (account && isInMenu(*account, FunctionName::chip)) row.push_back(chipButton);
+    if (isInMenu(FunctionName::chip)) row.push_back(chipButton);
     row.push_back(partnerButton);
     row.push_back(avatarButton);
     expandPanel->addButtons(row);
@@ -175,7 +172,7 @@ void MainScene::onExpandClick() {
 void MainScene::showFunctionButton() {
     expandButton->setVisible(true);
     expandPanel->setVisible(true);
-    if (qd::getCurrentGameAccount()) net().getTasksIsFinished();
+    net().getTasksIsFinished();
 }
 
 void MainScene::showFunctionButtonWithAction() {
@@ -226,26 +223,23 @@ void MainScene::guideChipButtonClick(GuideEvent* step) {
 // --- Red dots ---
 
 bool MainScene::isCanOperation() {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account) return false;
-    return account->isGamePartnerCanOperation() || account->isGameAvatarCanOperation() ||
-           (account->chips().isChipCanOperation() && isOpen(*account, FunctionName::chip)) ||
-           (account->isTaskCanOperation(storyTasks) && isOpen(*account, FunctionName::storyTask)) ||
-           (account->isTaskCanOperation(dailyTasks) && isOpen(*account, FunctionName::dailyTask));
+    return account().isGamePartnerCanOperation() || account().isGameAvatarCanOperation() ||
+           (account().chips().isChipCanOperation() && isOpen(FunctionName::chip)) ||
+           (account().isTaskCanOperation(storyTasks) && isOpen(FunctionName::storyTask)) ||
+           (account().isTaskCanOperation(dailyTasks) && isOpen(FunctionName::dailyTask));
 }
 
 // A folded menu has one dot for all.
 void MainScene::showMenuNotices() {
-    const qd::GameAccount& account = *qd::getCurrentGameAccount();
     const bool isFolded = expandState == folded || expandState == folding;
     showDot(expandButton, isFolded && isCanOperation(), {0.836f, 0.838f});
     if (isFolded) return;
-    showDot(dailyTaskButton, account.isTaskCanOperation(dailyTasks));
-    showDot(storyTaskButton, account.isTaskCanOperation(storyTasks));
+    showDot(dailyTaskButton, account().isTaskCanOperation(dailyTasks));
+    showDot(storyTaskButton, account().isTaskCanOperation(storyTasks));
     showDot(storehouseButton, false);
-    showDot(chipButton, account.chips().isChipCanOperation());
-    showDot(avatarButton, account.isGameAvatarCanOperation());
-    showDot(partnerButton, account.isGamePartnerCanOperation());
+    showDot(chipButton, account().chips().isChipCanOperation());
+    showDot(avatarButton, account().isGameAvatarCanOperation());
+    showDot(partnerButton, account().isGamePartnerCanOperation());
     showNewcomer(avatarButton, PartnerManager::getInstance()->getAvatarBeckonTmplList(0));
     showNewcomer(partnerButton, PartnerManager::getInstance()->getBeckonTmplList(0));
     chipMenu->refreashData();

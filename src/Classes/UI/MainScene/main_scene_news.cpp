@@ -18,7 +18,6 @@
 #include "account/names.h"
 #include "account/shops/AccountShops.h"
 #include "guide/GuideSystemManager.h"
-#include "world/GameWorld.h"
 
 namespace {
 
@@ -91,13 +90,11 @@ void MainScene::beginDay() {
 void MainScene::updateLimitActivity(float) { net().getLimitActivityInfo(false); }
 
 void MainScene::clearFrequencyServer() {
-    qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account) return;
-    account->cancelUpdateEnergy();
-    account->cancelUpdateVigour();
-    account->cancelUpdateMail();
-    account->cancelUpdateChatMsg();
-    account->cancelUpdateRevolvingLantern();
+    account().cancelUpdateEnergy();
+    account().cancelUpdateVigour();
+    account().cancelUpdateMail();
+    account().cancelUpdateChatMsg();
+    account().cancelUpdateRevolvingLantern();
 }
 
 // --- Red dots ---
@@ -123,41 +120,36 @@ void MainScene::listenToNews() {
 }
 
 void MainScene::showNotice() {
-    if (!qd::getCurrentGameAccount()) return;
     showMenuNotices();
     showTownNotices();
 }
 
 void MainScene::showTownNotices() {
-    const qd::GameAccount& account = *qd::getCurrentGameAccount();
-    setNotice("EmailChange", account.mail().isGameMailCanOperation(qd::GameMail::anyType));
-    setNotice("WeaponChange", account.isGameWeaponCanCompose());
+    setNotice("EmailChange", account().mail().isGameMailCanOperation(qd::GameMail::anyType));
+    setNotice("WeaponChange", account().isGameWeaponCanCompose());
     const GuideSystemManager& guide = *GuideSystemManager::getInstance();
     for (const char* door : doorsThatOpenLater) setNotice(door, guide.isNewPlace(door));
-    if (account.errands().getPartnerTaskFinishedNum() != 0) setNotice("PartnerTaskChange", true);
-    if (account.guild().hasApplicants() || account.guild().isCanOperationRewardGold()) setNotice("GuildChange", true);
+    if (account().errands().getPartnerTaskFinishedNum() != 0) setNotice("PartnerTaskChange", true);
+    if (account().guild().hasApplicants() || account().guild().isCanOperationRewardGold())
+        setNotice("GuildChange", true);
     setEntranceVisible("RandomTraderEntrance",
-                       account.shops().hasShop(qd::ServerConfigTemplate::getInstance()->randomShopId));
+                       account().shops().hasShop(qd::ServerConfigTemplate::getInstance()->randomShopId));
 }
 
 // A free draw comes with the clock alone; no event tells.
 void MainScene::update(float) {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account) return;
     setNotice("TimeMachineChange",
-              account->draws().isFreeVendor() && account->isOpenByFunctionName(qd::FunctionName::vendor));
+              account().draws().isFreeVendor() && account().isOpenByFunctionName(qd::FunctionName::vendor));
 }
 
 // --- Announcements ---
 
 // One feature at a time is announced; its panel says when it has been closed. The others simply appear.
 void MainScene::checkFunctionOpen() {
-    qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account) return;
-    while (uint32_t tmplId = account->getNewFunctionTmplId()) {
+    while (uint32_t tmplId = account().getNewFunctionTmplId()) {
         const auto* feature = qd::getTemplate<qd::FunctionOpenTemplate>(tmplId);
         if (!feature) return;
-        account->setFunctionStatus(feature->typeName);
+        account().setFunctionStatus(feature->typeName);
         if (feature->isShowFunctionOpenUI) return raise(MsgName::enterFunctionOpenPanelUI, &tmplId);
         addButtonOfNewFunction(feature->typeName);
         if (feature->typeName == qd::FunctionName::signIn) raise(ev::newFunctionOpenSginin);
@@ -168,8 +160,7 @@ void MainScene::checkFunctionOpen() {
 // Whoever is new has the guide to listen to, and reads them after a later login: never between two battles.
 void MainScene::checkSystemNotice() {
     constexpr int firstReadersLevel = 6;
-    qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account || account->getSystemNotices().empty()) return;
-    const bool isReader = account->getLevel() >= firstReadersLevel && OptionManager::getIsShowSystemNotice();
-    isReader ? SystemNoticeUI::showSystemNoticeUI() : account->clearSystemNotice();
+    if (account().getSystemNotices().empty()) return;
+    const bool isReader = account().getLevel() >= firstReadersLevel && OptionManager::getIsShowSystemNotice();
+    isReader ? SystemNoticeUI::showSystemNoticeUI() : account().clearSystemNotice();
 }

@@ -10,6 +10,7 @@ class Background1UI : public Screen<Background1UI> {
     void setBackground(Str file);
     void setBlurBackground(Str file);  // behind all, as large as the window
 
+    void lift() override {}
     void initFields() override;
     void refresh() override;
     std::string describe() const override { return "Background"; }  // a page's base leaves it in its place

@@ -6,7 +6,6 @@
 class StarUI : public Screen<StarUI> {
  public:
     void setStar(uint16_t count);
-    void initFields() override {}
 
  private:
     Child<Node> stars[7]{{this, "starbg1/star"}, {this, "starbg2/star"}, {this, "starbg3/star"}, {this, "starbg4/star"},

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <set>
 
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/Utils/CustomLoader.h"

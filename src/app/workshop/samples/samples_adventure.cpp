@@ -11,8 +11,7 @@ constexpr uint32_t oldCanal = 1;
 
 // Halfway there, or before its boss.
 void setOut(bool atBoss) {
-    const auto reply =
-        qd::Ref<qd::MessageGetAdventureInfo>::adopt(new qd::MessageGetAdventureInfo(qd::MessageType::reply));
+    const auto reply = qd::MessageGetAdventureInfo::create(qd::MessageType::reply);
     reply->list = {{.adventureId = oldCanal,
                     .difficultyId = 1,
                     .bossStageId = 961,

@@ -1,4 +1,3 @@
-#include "Classes/UI/MainScene/Bonus/FirstRechargeUI.h"
 #include "Classes/UI/MainScene/Bonus/GrowthFundUI.h"
 #include "Classes/UI/MainScene/Bonus/SignInUI.h"
 #include "Classes/UI/player.h"
@@ -11,7 +10,7 @@
 namespace {
 
 void signDays(uint32_t count, uint8_t status) {
-    qd::MessageSignInInfo told(qd::MessageType::reply);
+    qd::MessageSignInInfo told;
     told.tmplId = 1;
     told.count = count;
     told.status = status;
@@ -26,7 +25,7 @@ void showBook(uint32_t count, uint8_t status) {
 void showPay(int status) {
     signDays(8, 0);
     showFilled<SignInRewardUI>([status](SignInRewardUI& page) {
-        qd::MessageSignInRewardInfo reply(qd::MessageType::reply);
+        qd::MessageSignInRewardInfo reply;
         reply.items = {{.itemId = 2001, .stack = 2}};
         reply.status = status;
         page.setRewardData(&reply);
@@ -35,7 +34,7 @@ void showPay(int status) {
 
 void showFund() {
     qd::AccountBonuses& bonuses = account().bonuses();
-    qd::MessageBuyFund bought(qd::MessageType::reply);
+    qd::MessageBuyFund bought;
     bought.investTmplId = 1;
     bonuses.handle_buyFund(bought);
     bonuses.getFundInfo(1)->getPrizeInfo(1)->isReward = true;

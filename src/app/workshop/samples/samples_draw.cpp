@@ -9,7 +9,7 @@
 namespace {
 
 void showPennyMachines() {
-    qd::MessageVendorInfo told(qd::MessageType::reply);
+    qd::MessageVendorInfo told;
     told.vendInfo = {{.tmplId = 1, .dayAccount = 1, .lastTime = uint64_t(qd::serverSeconds() - 168)}};
     account().draws().handle_getVendorInfo(told);
     showFilled<VendorMainUI>([](auto& pier) { pier.setVendorData(); });
@@ -18,7 +18,7 @@ void showPennyMachines() {
 template <class Result>
 void showDrawn() {
     showFilled<Result>([](Result& result) {
-        qd::MessageVendorBuy draw(qd::MessageType::reply);
+        qd::MessageVendorBuy draw;
         draw.tmplId = 2;
         for (const int itemId : {5019, 1002, 2001, 2004, 5002, 1013, 4004, 2104, 2008, 5003, 1016})
             draw.reward.rewardItems.push_back({.item = {.itemId = itemId, .stack = 1 + itemId % 5}});

@@ -19,7 +19,7 @@ using qd::GuildMember;
 
 template <class M>
 qd::Ref<M> replyOf() {
-    return qd::Ref<M>::adopt(new M(qd::MessageType::reply));
+    return M::create(qd::MessageType::reply);
 }
 
 int64_t hoursAgo(int hours) { return qd::serverSeconds() - hours * 3600; }

@@ -1,8 +1,6 @@
 #include "Classes/Scene/SceneConfig.h"
 #include "Classes/UI/MainScene/AccountPanel.h"
-#include "Classes/UI/MainScene/Bag/events.h"
 #include "Classes/UI/MainScene/MainScene.h"
-#include "Classes/UI/MsgName.h"
 #include "app/workshop/samples/samples.h"
 
 namespace {

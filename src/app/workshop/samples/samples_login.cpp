@@ -14,7 +14,7 @@ constexpr std::array harbourNames = {"Lanternport", "Gull Rock",    "Old Mole", 
 
 // The local server is only one; a list is worth looking at with more.
 void tellOfManyServers() {
-    const auto reply = qd::Ref<qd::MessagePlatformLogin>::adopt(new qd::MessagePlatformLogin(qd::MessageType::request));
+    const auto reply = qd::MessagePlatformLogin::create(qd::MessageType::request);
     for (int id = 1; const char* name : harbourNames) {
         reply->allList.push_back(id);
         reply->serverList.push_back({.serverId = id,

@@ -17,7 +17,7 @@ qd::PayGoodsServerData gems(int id, int base, int gift, uint32_t price, int boug
 
 void showOffers() {
     showFilled<VipPanelUI>([](VipPanelUI& panel) {
-        qd::MessageGetPayGoodsList reply(qd::MessageType::reply);
+        qd::MessageGetPayGoodsList reply;
         reply.goods = {gems(1, 60, 6, 1, 2),
                        gems(2, 300, 30, 5),
                        gems(3, 680, 68, 10, 1),

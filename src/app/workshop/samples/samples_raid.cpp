@@ -60,7 +60,7 @@ void showResult() {
     qd::GameGuildStage& stage = *raidingGuild().findStage(firstRaid, 0);
     stage.saveLastPercent();
     for (auto& [id, monster] : stage.monsters) monster.hp /= 2;
-    auto end = qd::Ref<qd::MessageEndGuildStage>::adopt(new qd::MessageEndGuildStage(qd::MessageType::reply));
+    auto end = qd::MessageEndGuildStage::create(qd::MessageType::reply);
     end->chapterId = firstRaid;
     end->hurt = 18'450;
     end->money[7] = 380;

@@ -17,8 +17,7 @@ constexpr uint32_t firstRegatta = 1, marketWeek = 2, festival = 4, harbourRegatt
 
 // As on the server's second day, some way up the steps.
 const Schedule& schedule(uint32_t id) {
-    const auto reply =
-        qd::Ref<qd::MessageLimitActivityGetInfo>::adopt(new qd::MessageLimitActivityGetInfo(qd::MessageType::reply));
+    const auto reply = qd::MessageLimitActivityGetInfo::create(qd::MessageType::reply);
     reply->openList = {
         {Schedule::openServer, firstRegatta, Schedule::over, 14, 0, 6, {{1, {1, 1}}, {2, {1, 0}}, {3, {0, 0}}}},
         {Schedule::openServer, marketWeek, Schedule::running, 7200, 0, 0, {{1, {1, 0}}, {2, {0, 0}}, {3, {0, 0}}}},

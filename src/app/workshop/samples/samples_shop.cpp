@@ -37,7 +37,7 @@ qd::Ref<qd::GameMallShelf> stockMall() {
 
 void showGoldBought() {
     openScreen<GoldBuyUI>([](GoldBuyUI& screen) {
-        qd::MessageCostFinace bought(qd::MessageType::reply);
+        qd::MessageCostFinace bought;
         bought.buyList = {{1, 5000}, {2, 10400}, {1, 5400}};
         bought.costSuperMoney = 30;
         screen.show();

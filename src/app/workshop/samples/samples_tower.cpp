@@ -9,7 +9,7 @@
 namespace {
 
 void climbToThirdFloor() {
-    const auto reply = qd::Ref<qd::MessageGetClimbInfo>::adopt(new qd::MessageGetClimbInfo(qd::MessageType::reply));
+    const auto reply = qd::MessageGetClimbInfo::create(qd::MessageType::reply);
     reply->tower = {.stageTmplId = 1, .curLevel = 2, .curScore = 431, .maxScore = 2180};
     reply->rank = 17;
     account().tower().handle_getClimbInfo(*reply);

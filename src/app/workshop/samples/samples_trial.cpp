@@ -11,14 +11,13 @@
 namespace {
 
 void openTwoTrials() {
-    const auto reply =
-        qd::Ref<qd::MessageGetElementInstance>::adopt(new qd::MessageGetElementInstance(qd::MessageType::reply));
+    const auto reply = qd::MessageGetElementInstance::create(qd::MessageType::reply);
     reply->elementExercise = {{1, {1, 3}}, {2, {2, 1}}};
     account().trials().handle_getElementInstance(*reply);
 }
 
 void showPatrols() {
-    const auto reply = qd::Ref<qd::MessageSweepStage>::adopt(new qd::MessageSweepStage(qd::MessageType::reply));
+    const auto reply = qd::MessageSweepStage::create(qd::MessageType::reply);
     reply->rewards = {{6, 240, false, {{2001, 2}, {1011, 1}}}, {6, 260, false, {{2002, 1}}}};
     reply->accountLevelBefore = account().getLevel();
     showFilled<SweepSuccessUI>([reply](auto& report) { report.setData(*reply); });

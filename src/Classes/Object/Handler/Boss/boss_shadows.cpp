@@ -1,7 +1,6 @@
 // A boss that is not where it seems: after-images, flashes, stealth and copies.
 #include "Classes/Object/Handler/Boss/boss_handlers.h"
 #include "Classes/Object/Spell/Flying/AfterImage.h"
-#include "core/random.h"
 #include "rules/fighting/monster_life.h"
 #include "world/avatar/GameAvatar.h"
 

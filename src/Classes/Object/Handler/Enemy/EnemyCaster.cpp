@@ -1,6 +1,5 @@
 #include "Classes/Object/Handler/Enemy/EnemyCaster.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "Classes/Utils/SpriteFactory.h"

@@ -18,11 +18,6 @@
 
 namespace {
 
-int monsterTypeOf(const qd::GeneralGameObject* fighter) {
-    const auto* monster = dynamic_cast<const qd::GameMonster*>(fighter);
-    return monster ? monster->getMonsterType() : 0;
-}
-
 // --- Lightning ---
 
 void shockTarget(Partner& partner) {
@@ -159,7 +154,7 @@ void openChannels(const Caster& caster) {
     const qd::Fighters enemies = caster.enemies();
     int surplus = static_cast<int>(enemies.size()) - caster.count("count");
     for (const auto& enemy : enemies) {
-        const int type = monsterTypeOf(enemy);
+        const int type = enemy->getMonsterType();
         const bool isSpared = type != qd::MONSTER_ELITE && type != qd::MONSTER_BOSS && surplus-- > 0;
         if (isSpared || type == scenery) continue;
         auto* channel = ChannelObject::create(qd::newStep(caster.spell));

@@ -30,16 +30,11 @@ void comeDown(const Caster& caster) {
     partnerOf(caster).setGamePosition({place.x, 0, place.z});
 }
 
-bool canBeShaken(const qd::GeneralGameObject& enemy) {
-    const auto* monster = dynamic_cast<const qd::GameMonster*>(&enemy);
-    return !monster || !(monster->getTemplate()->isNoSufferEffect || monster->getTemplate()->isNoJoinHateList);
-}
-
 void land(const Caster& caster) {
     if (auto* target = caster.target()) caster.spell.actOn(target);
     const double ratio = caster.number("ratio");
     for (const auto& enemy : caster.enemiesAround(caster.number("range")))
-        if (canBeShaken(*enemy)) Cast(&caster.spell).putEffect(caster.whole("effectId"), *enemy, {{"ratio", ratio}});
+        if (enemy->takesEffects()) Cast(&caster.spell).putEffect(caster.whole("effectId"), *enemy, {{"ratio", ratio}});
 }
 
 void endJump(const Caster& caster) {
@@ -90,8 +85,7 @@ int spinOn(const Caster& caster) {
 
 void chooseVictim(const Caster& caster) {
     const auto might = [](const qd::GeneralGameObject* enemy) {
-        const auto* monster = dynamic_cast<const qd::GameMonster*>(enemy);
-        const int type = monster ? monster->getMonsterType() : 0;
+        const int type = enemy->getMonsterType();
         return type <= qd::MONSTER_BOSS ? type : 0;
     };
     const qd::Fighters enemies = caster.enemies();

@@ -7,8 +7,7 @@
 #include "world/monster/GameMonster.h"
 
 void BlewManager::drive(qd::GeneralGameObject& caster, float dt) {
-    const auto* monster = dynamic_cast<qd::GameMonster*>(&caster);
-    const qd::GeneralGameObject* target = monster ? monster->getCurrentTarget() : nullptr;
+    const qd::GeneralGameObject* target = caster.getCurrentTarget();
     if (!target || !target->isActive()) return vanish();
     const qd::GamePosition here = caster.getGamePosition();
     const qd::GamePosition there = target->getGamePosition();

@@ -4,8 +4,7 @@
 #include "world/partner/GamePartner.h"
 
 void LuoBoBombPartnerManager::initData(qd::GeneralGameObject& caster) {
-    const auto* partner = dynamic_cast<qd::GamePartner*>(&caster);
-    const qd::GeneralGameObject* target = partner ? partner->getCurrentTarget() : nullptr;
+    const qd::GeneralGameObject* target = caster.getCurrentTarget();
     if (!target || !target->isActive()) return destroy();
     centre = caster.getGamePosition();
     qd::MonsterSequence row;

@@ -4,25 +4,19 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/KLCreateGLProgram.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "account/GameAccount.h"
 #include "net/NetHandler.h"
-#include "world/GameWorld.h"
 
 namespace {
 
 using Face = qd::AccountIconTemplate;
 
-bool isInUse(uint32_t faceId) {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    return account && account->getFaceNow() == faceId;
-}
+bool isInUse(uint32_t faceId) { return account().getFaceNow() == faceId; }
 
-bool isUnlocked(uint32_t faceId) {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    return account && account->getUnLockFaceIds().contains(faceId);
-}
+bool isUnlocked(uint32_t faceId) { return account().getUnLockFaceIds().contains(faceId); }
 
 bool canChoose(uint32_t faceId) { return isUnlocked(faceId) || isInUse(faceId); }
 
@@ -49,7 +43,6 @@ void AccountIconRowUI::showFace(Place& place, uint32_t faceId) {
 // --- The grid ---
 
 void AccountIconChooseUI::initFields() {
-    KLWidget::initFields();
     body.closeBy(closeButton, backdrop);
     grid.fill = [this](AccountIconRowUI& row, const std::vector<uint32_t>& faceIds) {
         row.setFaces(faceIds, [this](uint32_t id) { choose(id); });

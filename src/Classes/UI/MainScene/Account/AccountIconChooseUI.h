@@ -12,8 +12,6 @@ class AccountIconRowUI : public Screen<AccountIconRowUI> {
 
     void setFaces(const std::vector<uint32_t>& faceIds, Fn<uint32_t> tapped);
 
-    void initFields() override {}
-
  private:
     struct Place {
         Child<Widget> panel;

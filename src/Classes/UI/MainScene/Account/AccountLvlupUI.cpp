@@ -6,11 +6,11 @@
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/UI/MainScene/Result/result_screens.h"
 #include "Classes/UI/MainScene/panel_events.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "account/names.h"
 #include "rules/modes/battle_course.h"
-#include "world/GameWorld.h"
 #include "world/strategies.h"
 
 namespace {
@@ -29,7 +29,6 @@ const qd::AccountLevelInfoTemplate* rulesOfLevel(const qd::GameAccount& account,
 }  // namespace
 
 void AccountLvlupUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     firstRow = vigourLimit.row->getPosition();
     level = addNumber(levelHolder, digits::accountLvlup);
@@ -42,25 +41,23 @@ void AccountLvlupUI::onEnter() {
 }
 
 void AccountLvlupUI::refreashData(uint32_t energyBefore, uint32_t energyAfter, uint16_t levelBefore) {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account) return;
-    level->setString(std::to_string(account->getLevel()));
+    level->setString(std::to_string(account().getLevel()));
 
     // Without the rules of both levels only the energy can be told.
-    const auto* was = rulesOfLevel(*account, levelBefore);
-    const auto* is = rulesOfLevel(*account, account->getLevel());
+    const auto* was = rulesOfLevel(account(), levelBefore);
+    const auto* is = rulesOfLevel(account(), account().getLevel());
     const qd::AccountLevelInfoTemplate unknown;
     if (!was || !is) was = is = &unknown;
-    const int firstChipBag = account->getTemplate()->warehouseInitCapacity;
+    const int firstChipBag = account().getTemplate()->warehouseInitCapacity;
 
     rowsShown = 0;
-    const bool isVigourKnown = account->isOpenByFunctionName(qd::FunctionName::competition);
+    const bool isVigourKnown = account().isOpenByFunctionName(qd::FunctionName::competition);
     showGrowth(vigourLimit, was->vigourLimit, isVigourKnown ? is->vigourLimit : was->vigourLimit);
     showGrowth(energy, energyBefore, energyAfter);
     showGrowth(energyLimit, was->energyLimit, is->energyLimit);
     showGrowth(avatarLimit, was->playerLevelLimit, is->playerLevelLimit);
     showGrowth(partnerLimit, was->partnerLevelLimit, is->partnerLevelLimit);
-    const auto* knownChipBag = account->isOpenByFunctionName(qd::FunctionName::chip) ? is : was;
+    const auto* knownChipBag = account().isOpenByFunctionName(qd::FunctionName::chip) ? is : was;
     showGrowth(chipBag, firstChipBag + was->warehouseCapacity, firstChipBag + knownChipBag->warehouseCapacity);
     feature->setString(is->openFunctionDesc);
     showRow(featureRow, !is->openFunctionDesc.empty());
@@ -71,14 +68,13 @@ void AccountLvlupUI::refreashData(uint32_t energyBefore, uint32_t energyAfter, u
 // The battle's cost isn't booked yet.
 void AccountLvlupUI::refreashData(const qd::StageEndMsg& end) {
     stageEnd = end;
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account) return;
     const qd::GameStage* stage = qd::foughtStage();
     const bool costsEnergy = stage && std::cmp_equal(stage->getTemplate()->consumeResourceType,
                                                      qd::getMoneyTmplIdByTypeName(qd::FinanceName::energy));
     const int cost = costsEnergy ? qd::kindOfBattle().costOf(*stage, end.won) : 0;
     stageEnd->accountEnergy = std::max(0, end.accountEnergy - cost);
-    refreashData(stageEnd->accountEnergy, std::max(0, static_cast<int>(account->getEnergy()) - cost), end.accountLevel);
+    refreashData(stageEnd->accountEnergy, std::max(0, static_cast<int>(account().getEnergy()) - cost),
+                 end.accountLevel);
 }
 
 void AccountLvlupUI::showGrowth(Growth& growth, int64_t before, int64_t after) {

@@ -7,18 +7,15 @@
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
+#include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "core/clock.h"
 #include "net/NetHandler.h"
-#include "world/GameWorld.h"
 
 namespace {
 
-bool isFirstName() {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    return account && account->getUpNameStatus() == qd::GameAccount::notNamedYet;
-}
+bool isFirstName() { return account().getUpNameStatus() == qd::GameAccount::notNamedYet; }
 
 int price() {
     const auto* goods = qd::getTemplate<qd::GoodsTemplate>(qd::ServerConfigTemplate::getInstance()->upNameCostGoodsId);
@@ -39,10 +36,9 @@ std::string inWords(int64_t seconds) {
 
 // What another name costs; while it has to wait, until when.
 std::string terms() {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (account && !account->isInUpNameCd())
+    if (!account().isInUpNameCd())
         return format(getUIString("UI_NAME_WAITS"),
-                      {qd::getTimeString(qd::serverSeconds() + account->getUpNameCdLeft(), "%m/%d %H:%M")});
+                      {qd::getTimeString(qd::serverSeconds() + account().getUpNameCdLeft(), "%m/%d %H:%M")});
     return format(getUIString("UI_NAME_TERMS"), {price(), int(qd::ServerConfigTemplate::getInstance()->upNameCDTime)});
 }
 
@@ -54,7 +50,6 @@ void offerGems() {
 }  // namespace
 
 void NameChangeUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     backdrop->setTouchEnabled(true);  // a tap beside the field only ends the typing
     tap(dice, [this] {
@@ -88,14 +83,13 @@ void NameChangeUI::onExit() {
 }
 
 void NameChangeUI::onOk() {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account || input->getString().empty()) return;
+    if (input->getString().empty()) return;
     if (isFirstName()) {
         net().updateAccountName(input->getString(), qd::GameAccount::notNamedYet);
-    } else if (account->isInUpNameCd()) {
+    } else if (account().isInUpNameCd()) {
         askToPay();
     } else {
-        SystemMessageUI::showText(getUIString("STR_UP_NAME_CD_LEFT") + inWords(account->getUpNameCdLeft()));
+        SystemMessageUI::showText(getUIString("STR_UP_NAME_CD_LEFT") + inWords(account().getUpNameCdLeft()));
     }
 }
 
@@ -105,8 +99,6 @@ void NameChangeUI::askToPay() {
 }
 
 void NameChangeUI::pay() {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account) return;
-    if (account->getSuperMoney() < static_cast<uint64_t>(price())) return offerGems();
+    if (account().getSuperMoney() < static_cast<uint64_t>(price())) return offerGems();
     net().updateAccountName(input->getString(), 0);
 }

@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Guild/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
@@ -15,13 +16,12 @@
 #include "account/names.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
-#include "world/GameWorld.h"
 
 namespace {
 
 void askToQuitGuild() {
     const auto* rules = qd::getTemplate<qd::GuildTemplate>(1);
-    const auto& affairs = qd::getCurrentGameAccount()->guild();
+    const auto& affairs = account().guild();
     const auto* guild = affairs.getGameGuild();
     const bool isLast = guild && guild->getMemberCount() == 1;
     if (affairs.getAuthority() == qd::guildLeader && !isLast)
@@ -34,7 +34,6 @@ void askToQuitGuild() {
 }  // namespace
 
 void SettingInfoUI::initFields() {
-    KLWidget::initFields();
     createCircleIcon(portrait);
     backdrop->setTouchEnabled(true);  // nothing behind is tapped
     tap(closeButton, [this] { body.close(); });
@@ -46,7 +45,7 @@ void SettingInfoUI::initFields() {
     tap(settings, [] { raise(MsgName::showSettingUI); });
     on(qd::ev::GetStatisticsFinished, [] { showScreen("StatisticsUI"); });
     refreshOn(qd::ev::ExitGuildFinished, qd::ev::GetMyGuildInfoFinished);
-    const auto isMember = [] { return qd::getCurrentGameAccount()->guildId != 0; };
+    const auto isMember = [] { return account().guildId != 0; };
     on(qd::ev::GetMyGuildInfoFinished, [isMember] {
         if (isMember()) net().getMyGuildMembers(false);  // whoever is alone ends the guild by leaving
     });
@@ -54,17 +53,15 @@ void SettingInfoUI::initFields() {
 }
 
 void SettingInfoUI::refresh() {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account) return;
-    SpriteFactory::getInstance()->loadTexture(portrait, account->getIcon());
-    name->setString(account->name);
-    level->setString(std::to_string(account->getLevel()));
-    const auto needed = account->getUpgradeExp();
+    SpriteFactory::getInstance()->loadTexture(portrait, account().getIcon());
+    name->setString(account().name);
+    level->setString(std::to_string(account().getLevel()));
+    const auto needed = account().getUpgradeExp();
     experience->setString(needed == 0 ? getUIString("STR_MAX_LEVEL")
-                                      : std::to_string(account->getExp()) + "/" + std::to_string(needed));
-    avatarLevelLimit->setString(std::to_string(account->getAvatarLevelLimit()));
-    accountNumber->setString(account->shortId);
-    showGuild(*account);
+                                      : std::to_string(account().getExp()) + "/" + std::to_string(needed));
+    avatarLevelLimit->setString(std::to_string(account().getAvatarLevelLimit()));
+    accountNumber->setString(account().shortId);
+    showGuild(account());
 }
 
 void SettingInfoUI::showGuild(const qd::GameAccount& account) {

@@ -1,8 +1,8 @@
 #include "Classes/UI/MainScene/Account/StatisticsUI.h"
 
+#include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
-#include "world/GameWorld.h"
 
 namespace {
 
@@ -10,9 +10,8 @@ namespace {
 enum Content { today = 1, mostToday, ever, mostEver };
 
 int numberFor(const qd::StatisticsTemplate& line) {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account || !account->getStatisticsInfo().contains(line.type)) return 0;
-    const qd::StatisticsInfo& counted = account->getStatisticsInfo().at(line.type);
+    if (!account().getStatisticsInfo().contains(line.type)) return 0;
+    const qd::StatisticsInfo& counted = account().getStatisticsInfo().at(line.type);
     switch (line.contentType) {
         case today:
             return counted.dayAccount;
@@ -35,7 +34,6 @@ void StatisticsRowUI::setLine(const qd::StatisticsTemplate& line) {
 }
 
 void StatisticsUI::initFields() {
-    KLWidget::initFields();
     body.closeBy(closeButton, backdrop);
     lines.fill = &StatisticsRowUI::setLine;
     refreshOn(qd::ev::GetStatisticsFinished);

@@ -9,8 +9,6 @@ class StatisticsRowUI : public Screen<StatisticsRowUI> {
  public:
     void setLine(const qd::StatisticsTemplate&);
 
-    void initFields() override {}
-
  private:
     Child<Text> description{this, "desc"};
     Child<Text> number{this, "numberLabel"};

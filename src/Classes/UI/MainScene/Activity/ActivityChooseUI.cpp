@@ -1,6 +1,5 @@
 #include "Classes/UI/MainScene/Activity/ActivityChooseUI.h"
 
-#include <algorithm>
 #include <ctime>
 
 #include "Classes/Template/ActivityTemplate.h"
@@ -34,7 +33,6 @@ tm localToday() {
 ActivityChooseUI::Poster::Poster(KLWidget* screen, int number) : picture(screen, format("acvitityImage%d", {number})) {}
 
 void ActivityChooseUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     levelText->setOutline({0, 177, 235, 255}, 1);
     dateText->setOutline({0, 125, 212, 255}, 1);

@@ -85,7 +85,6 @@ void DifficultyButtonUI::setBtnSelect(bool selected) {
 // --- The page ---
 
 void ActivityCommonUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     reward->setVisible(false);
     on(qd::ev::NewDay, [this] {  // each day has its own

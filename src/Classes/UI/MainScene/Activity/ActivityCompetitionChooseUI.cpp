@@ -64,7 +64,6 @@ void DifficultyPanelUI::setBtnSelect(bool selected) {
 // --- The page ---
 
 void ActivityCompetitionChooseUI::initFields() {
-    KLWidget::initFields();
     for (int i = 0; i < std::ssize(difficulties); ++i) {
         difficulties[i]->setBtnTag(i);
         difficulties[i]->setCallback([this, i] { freshData(i); });

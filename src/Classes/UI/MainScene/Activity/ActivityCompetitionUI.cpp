@@ -13,7 +13,6 @@
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Item/reward_slots.h"
 #include "Classes/UI/MainScene/ResourceBar/ResourceBarUI.h"
-#include "Classes/UI/MainScene/main_scene_events.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/activities/AccountActivities.h"
@@ -24,7 +23,6 @@
 #include "world/GameWorld.h"
 
 void ActivityCompetitionUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     tap(startButton, [this] { start(); });
     tap(rankingButton, [this] { net().getActBoard(activityId, 1, 10); });

@@ -5,7 +5,6 @@
 struct GuideEvent;
 namespace qd {
 class GameActivity;
-struct ActivityTemplate;
 struct ScoreRewardTemplate;
 }  // namespace qd
 

@@ -57,7 +57,6 @@ void CompetitionChoosePanelUI::guideButton(GuideEvent*) { choose(); }
 // --- All ---
 
 void CompetitionChooseUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     panels.fill = &CompetitionChoosePanelUI::setActZone;
 }

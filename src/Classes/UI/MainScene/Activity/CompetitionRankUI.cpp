@@ -39,7 +39,6 @@ void CompetitionRankItemUI::setRank(int rank) {
 // --- The board ---
 
 void CompetitionRankUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     rows.fill = [this](CompetitionRankItemUI& row, int rank) { showRow(row, rank); };
     rows.view()->onScroll = [this](ScrollView*) { scrolled(); };

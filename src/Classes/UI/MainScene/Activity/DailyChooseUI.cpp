@@ -18,7 +18,6 @@ constexpr int goldSubType = 0, expSubType = 1;
 }  // namespace
 
 void DailyChooseUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     for (const Poster* poster : {&exp, &gold}) tap(poster->panel, pressedScale, [poster] { choose(*poster); });
 }

@@ -28,7 +28,6 @@ std::vector<int> countTo(size_t count) {
 // --- For places ---
 
 void CompetitionRankRewardUI::initFields() {
-    KLWidget::initFields();
     rows.fill = [this](RankRewardPanelUI& row, int index) {
         const qd::GameActivity* contest = account().activities().getGameActivityByTmplId(activityId);
         row.freshData(contest->getTemplate()->boardList[index], contest);
@@ -51,7 +50,6 @@ void CompetitionRankRewardUI::refresh() {
 // --- For points ---
 
 void CompetitionAccRewardUI::initFields() {
-    KLWidget::initFields();
     bar->setRotation(270);
     rows.view()->onScroll = [this](ScrollView*) { showProgress(); };
     rows.fill = [this](RewardPanelUI& row, int fromTop) {

@@ -1,4 +1,3 @@
-#include <algorithm>
 
 #include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/StringTemplate.h"

@@ -58,7 +58,6 @@ void AdventurePanelItemUI::onPanelTouch() {
 // --- The map ---
 
 void AdventurePageUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     dotPlace->setVisible(false);
     currentDot->setLocalZOrder(zCurrentDot);
@@ -150,7 +149,6 @@ void AdventurePageUI::guideAdventurePanelItem(AdventurePanelItemUI* panel, Guide
 // --- Its difficulties ---
 
 void AdventureDifficultyPageUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     tap(goButton, [this] { go(); });
     for (int i = 0; i < std::ssize(buttons); ++i) {

@@ -35,7 +35,6 @@ class AdventurePanelItemUI : public Screen<AdventurePanelItemUI> {
 class AdventurePageViewItemUI : public Screen<AdventurePageViewItemUI> {
  public:
     Child<AdventurePanelItemUI> panels[3]{{this, "panel1/a"}, {this, "panel2/a"}, {this, "panel3/a"}};
-    void initFields() override {}
 };
 
 // The map of adventures: all of them in pages of three, the easiest first, and how many may still be begun today.

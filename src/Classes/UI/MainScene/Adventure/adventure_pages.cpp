@@ -69,7 +69,6 @@ AdventureMonsterChoosePageUI::StageButton::StageButton(KLWidget* screen, int num
       clearedMark(screen, format("starBg%d/star%d", {number, number})) {}
 
 void AdventureMonsterChoosePageUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     for (StageButton& stage : stages) tap(stage.button, [this, &stage] { choose(stage); });
     tap(abandonButton, offerToAbandon);
@@ -150,7 +149,6 @@ void AdventureMonsterChoosePageUI::guideGoButton(GuideEvent* step) {
 // --- The boss ---
 
 void AdventureBossPageUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     tap(returnButton, [] { MainSceneUIManager::getInstance()->hideAll(); });
     tap(abandonButton, offerToAbandon);
@@ -216,7 +214,6 @@ void AdventureBossPageUI::go() const {
 // --- Done ---
 
 void AdventureSuccessUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarHidden);
     tap(panel, 1, [this] { close(); });
 }

@@ -6,10 +6,6 @@
 #include "Classes/UI/MainScene/Stage/DoubleRewardBadge.h"
 
 struct GuideEvent;
-namespace qd {
-struct AdventureDifficultyTemplate;
-}
-
 // The stages of the adventure that is open. Those that are cleared have their stars.
 class AdventureMonsterChoosePageUI : public Screen<AdventureMonsterChoosePageUI> {
  public:

@@ -8,7 +8,6 @@
 #include "account/GameAccount.h"
 
 void AutoSellItemsUI::initFields() {
-    KLWidget::initFields();
     middle = top->getY();
     shade->setTouchEnabled(true);
     tap(confirmButton, 0.8f, [this] { sellAll(); });

@@ -29,7 +29,6 @@ unsigned countLooseChips() { return account().getGameItemListByShowType(qd::ITEM
 }  // namespace
 
 void BagPageUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     beam->setY(Director::get().getWindowSize().height / 2);
     tableBgPosition = tableBg->getPosition();
@@ -79,7 +78,6 @@ void BagPageUI::refreashData(int type) {
 }
 
 void BagPageUI::refresh() {
-    if (!qd::getCurrentGameAccount()) return;
     updateBtnState();
     refreashTableView();
     hideSellNode();

@@ -26,7 +26,6 @@ void slide(Node* node, Action way) {
 }  // namespace
 
 void ItemDetailsUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     sources->setVisible(false);
     sources->returnCallback = [this] { hideGetItemUI(); };

@@ -4,7 +4,6 @@
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
-#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Bag/item_display.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/player.h"
@@ -118,7 +117,6 @@ void ExpBarUI::update(float seconds) {
 // --- The page ---
 
 void ItemMedicineUsePageUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     body.closeBy(closeButton, backdrop);
     for (const ButtonType type : {avatars, partners}) tap(tabs[type], 1, [this, type] { selectType(type); });
@@ -190,6 +188,5 @@ void ItemMedicineUsePageUI::updateData(uint64_t targetId) {
 }
 
 void ExpUselessUI::initFields() {
-    KLWidget::initFields();
     tap(backdrop, 1, [this] { close(); });
 }

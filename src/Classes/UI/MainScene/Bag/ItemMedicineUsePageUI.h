@@ -54,8 +54,6 @@ class ExpBarUI : public Screen<ExpBarUI> {
 class ExpBarRowUI : public Screen<ExpBarRowUI> {
  public:
     Child<ExpBarUI> bars[2]{{this, "left"}, {this, "right"}};
-
-    void initFields() override {}
 };
 
 // Pours one kind of experience potion into heroes or partners.

@@ -56,7 +56,6 @@ void ItemTableViewUI::setTableViewContentSize(Size view) {
 
 void ItemTableViewUI::reloadData(uint8_t type) {
     showType = type;
-    if (!qd::getCurrentGameAccount()) return;
     auto listed = account().getGameItemListByShowType(type, includeEquippedChips, minQuality);
     std::ranges::stable_sort(listed, [](const auto& a, const auto& b) { return qd::GameItemContainer::compare(a, b); });
     items.clear();

@@ -24,7 +24,6 @@ uint32_t potionOfSlot(int index) {
 }  // namespace
 
 void ItemUsePanel::initFields() {
-    KLWidget::initFields();
     avatarsHeight = body->getY();
     body->setTouchEnabled(true);
     tap(backdrop, 1, [this] { popup.close(); });

@@ -7,8 +7,6 @@ class StageInformationUI : public Screen<StageInformationUI> {
  public:
     void refreashData(uint32_t stageTmplId);
 
-    void initFields() override {}
-
  private:
     Child<Node> panel{this, "panel"};
     Child<Text> chapterName{panel, "stagegroupname"};

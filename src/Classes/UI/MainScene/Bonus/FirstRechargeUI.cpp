@@ -9,7 +9,6 @@
 #include "account/GameAccount.h"
 
 void FirstRechargeUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     captions[0] = buttonText->getString();
     captions[1] = getUIString("STR_CLIMB_RECEIVE_REWARD");

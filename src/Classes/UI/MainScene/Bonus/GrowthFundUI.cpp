@@ -22,7 +22,6 @@ const qd::GoodsTemplate* priceOf(const qd::InvestConfigTemplate* fund) {
 }  // namespace
 
 void GrowthFundUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     ratio = addNumber(ratioHolder, digits::partnerTaskMFRatioFont, {0.5f, 0.5f}, -3);
     ratio->setScale(0.8f);

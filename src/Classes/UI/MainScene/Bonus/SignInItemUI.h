@@ -51,7 +51,5 @@ class SignInItemUI : public Screen<SignInItemUI>, public Explained {
 // Five days.
 class SignInRow : public Screen<SignInRow> {
  public:
-    void initFields() override {}
-
     Child<SignInItemUI> days[5]{{this, "day1"}, {this, "day2"}, {this, "day3"}, {this, "day4"}, {this, "day5"}};
 };

@@ -41,7 +41,6 @@ int dayOfBook() {
 }  // namespace
 
 void SignInUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     book.closeBy(closeButton, backdrop);
     pages->setTouchEnabled(true);
@@ -134,7 +133,6 @@ void SignInUI::guideFirstSignInItem(GuideEvent* step) {
 // --- What it has brought ---
 
 void SignInRewardUI::initFields() {
-    KLWidget::initFields();
     tap(backdrop, 1, [this] { close(); });
     tap(okButton, [this] { close(); });
     showSkeleton(rays, feastLight, "stand", 0.5f);
@@ -200,6 +198,5 @@ void SignInRewardUI::drawTogether() {
 }
 
 void SignInHintUI::initFields() {
-    KLWidget::initFields();
     tap(okButton, [this] { close(); });
 }

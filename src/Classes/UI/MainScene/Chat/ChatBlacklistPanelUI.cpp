@@ -23,7 +23,6 @@ void ChatBlacklistInformationUI::refreashData(const qd::BlacklistTmp& entry) {
 }
 
 void ChatBlacklistPanelUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     players.rowPosition = {10, 4};
     players.fill = [](ChatBlacklistInformationUI& row, const qd::BlacklistTmp& entry) { row.refreashData(entry); };

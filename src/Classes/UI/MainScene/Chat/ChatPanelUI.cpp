@@ -53,7 +53,6 @@ ChatPanelUI::Channel& ChatPanelUI::current() {
 // --- Opening ---
 
 void ChatPanelUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     growWithWindow();
     showTable();

@@ -11,7 +11,6 @@
 #include "account/chat/events.h"
 
 void ChatPlayerInformationUI::initFields() {
-    KLWidget::initFields();
     createCircleIcon(portrait);
     vip = addVipLabel(*vipPlace, *card);
     level = addLevelLabel(*levelPlace, *card);

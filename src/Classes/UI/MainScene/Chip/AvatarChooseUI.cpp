@@ -7,7 +7,6 @@
 #include "world/avatar/GameAvatar.h"
 
 void AvatarChooseUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     tap(backdrop, 1, [this] { body.close(); });
     heads.rowPosition = {57.5f, 70};

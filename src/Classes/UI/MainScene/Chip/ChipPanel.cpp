@@ -31,7 +31,6 @@ void showChipPlace(WeaponPositionUI& slot, int group, int position) {
 }
 
 void ChipPanel::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     for (int index = 0; index < qd::chipPositions; ++index) {
         positions[index]->setClickEvent([this, index](Widget*) { openPlace(index); });

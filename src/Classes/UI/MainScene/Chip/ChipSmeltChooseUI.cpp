@@ -48,7 +48,6 @@ void ChipSmeltBag::look() {
 }
 
 void ChipSmeltChooseUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     candidates.addScrollBar(true);
     candidates.fill = [this](ChipSmeltBag& row, uint64_t id) { row.setId(id, id == shownId); };

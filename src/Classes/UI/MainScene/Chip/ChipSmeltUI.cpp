@@ -48,7 +48,6 @@ void showInSmelter(WeaponPositionUI& slot, const qd::GameEquip* chip) {
 }  // namespace
 
 void ChipSmeltUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     if (const auto* slag = qd::getMoneyTmplByTypeName(qd::FinanceName::smelt)) showPicture(smeltIcon, slag->smallIcon);
     for (size_t i = 0; i < std::size(boxes); ++i) {

@@ -14,7 +14,6 @@
 #include "guide/GuideEvent.h"
 
 void EquipChangePageUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     initBagTableView();
     initEquipPositionTableView();
@@ -58,7 +57,7 @@ void EquipChangePageUI::onEnter() {
 
 void EquipChangePageUI::onExit() {
     KLWidget::onExit();
-    if (qd::GameAccount* player = qd::getCurrentGameAccount()) player->setAllGameEquipIsNew(false);
+    account().setAllGameEquipIsNew(false);
 }
 
 void EquipChangePageUI::refreashData(uint8_t place, uint8_t chipGroup) {

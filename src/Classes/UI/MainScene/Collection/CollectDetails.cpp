@@ -25,7 +25,6 @@ constexpr float sectionGap = 15;
 }  // namespace
 
 void CollectDetails::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     body.closeBy(closeButton, backdrop);
 }

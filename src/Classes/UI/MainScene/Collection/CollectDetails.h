@@ -2,7 +2,6 @@
 
 #include "Classes/UI/Popup.h"
 #include "Classes/UI/Screen.h"
-#include "core/attribute_map.h"
 
 class Column;
 

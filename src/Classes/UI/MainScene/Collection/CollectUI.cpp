@@ -95,7 +95,6 @@ void showAlbumNumber(Node* holder, int number) {
 }  // namespace
 
 void CollectUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     tap(moreButton, [this] { onMoreInfoCallBack(); });
     weaponHolder->runAction(repeatForever(sequence(moveBy(0.5f, {0, 10}), moveBy(1, {0, -20}), moveBy(0.5f, {0, 10}))));

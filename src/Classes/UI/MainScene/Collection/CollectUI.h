@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/MainScene/Collection/CollectDetails.h"
+#include "core/attribute_map.h"
 
 class CollectPartner;
 

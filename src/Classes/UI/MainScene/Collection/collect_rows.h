@@ -7,7 +7,6 @@
 class CollectTitle : public Screen<CollectTitle> {
  public:
     void setInfo(Str text);
-    void initFields() override {}
 
  private:
     void refreshImage();
@@ -20,7 +19,6 @@ class CollectTitle : public Screen<CollectTitle> {
 class CollectAttributeArt : public Screen<CollectAttributeArt> {
  public:
     void setAttributeInfo(uint16_t id, std::pair<float, float> value);
-    void initFields() override {}
 
  private:
     void setImage(Str picture);
@@ -42,8 +40,6 @@ class CollectAttribute : public Screen<CollectAttribute> {
     void setNextLvValue(uint16_t id, std::pair<float, float> value) { showNext(getAttributeInfo(id, value)); }
     static std::string getAttributeInfo(uint16_t id, std::pair<float, float> value);  // "" for what is no number
 
-    void initFields() override {}
-
  private:
     void showNext(Str text);
 
@@ -58,7 +54,6 @@ class CollectAttribute : public Screen<CollectAttribute> {
 class PartnerProperItem : public Screen<PartnerProperItem> {
  public:
     void setData(Str current, Str next);
-    void initFields() override {}
 
  private:
     Child<Text> currentText{this, "lbCurrValue"};

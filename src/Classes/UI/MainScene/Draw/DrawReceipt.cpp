@@ -97,7 +97,6 @@ bool DrawReceipt::show(uint32_t tmplId) {
 // --- One turn ---
 
 void VendorReward1UI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     showSkeleton(rays, feastLight, "stand", 0.5f);
     on(ev::GetVendorReward, [this] {
@@ -127,7 +126,6 @@ void VendorReward1UI::reveal() {
 // --- Ten turns ---
 
 void VendorReward10UI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     showSkeleton(rays, feastLight, "stand", 0.5f);
     on(ev::GetVendorReward, [this] { showGetHero(); });

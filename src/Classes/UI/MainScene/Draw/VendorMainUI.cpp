@@ -42,7 +42,6 @@ void markFree(Node* button, bool isFree) {
 }  // namespace
 
 void VendorMainUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     machines[0]->setX(machines[0]->getX() + 120);
     machines[1]->setX(machines[1]->getX() + 170);

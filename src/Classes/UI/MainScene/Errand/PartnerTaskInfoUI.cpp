@@ -17,7 +17,6 @@
 #include "account/GameAccount.h"
 #include "account/errands/AccountErrands.h"
 #include "account/errands/events.h"
-#include "account/names.h"
 #include "guide/GuideEvent.h"
 #include "world/partner/GamePartner.h"
 
@@ -70,7 +69,6 @@ void PartnerTaskPartnerItem::updateTaskStatus(bool chosen) {
 // --- The errand ---
 
 void PartnerTaskInfoUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     rateLabel = addNumber(luckHolder, digits::partnerTaskMFRatioFont);
 

@@ -105,7 +105,6 @@ void PartnerTaskItem::openChests() const {
 // --- The list ---
 
 void PartnerTaskMainUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     errands.fill = [](PartnerTaskItem& row, uint32_t chapterId) { row.initWithTask(findErrand(chapterId)); };
     tap(rulesButton, [] {

@@ -50,7 +50,6 @@ void addErrandGains(Column& column, Str headingKey, const Gains& gains, Fill fil
 }  // namespace
 
 void PartnerTaskPossibleRewardUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     tap(backdrop, 1, [this] { body.close(); });
     on(qd::ev::PartnerTaskUpdated, [this](qd::GamePartnerTask& task) {
@@ -67,7 +66,6 @@ void PartnerTaskPossibleRewardUI::initWithTask(const qd::GamePartnerTask* task) 
 // --- The chests ---
 
 void PartnerTaskRewardUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     backdrop->setTouchEnabled(true);
     tap(openButton, [this] {

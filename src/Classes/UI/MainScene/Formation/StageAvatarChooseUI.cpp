@@ -55,7 +55,6 @@ Action rocking() { return repeatForever(sequence(moveBy(1.5f, {0, -2}), moveBy(1
 }  // namespace
 
 void StageAvatarChooseUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     boat->runAction(rocking());
 
@@ -81,11 +80,6 @@ void StageAvatarChooseUI::initFields() {
     on(qd::ev::EnterInstance, [this](qd::Id instanceId) { onEnterInstance(instanceId); });
     const auto chooseAgain = [this] { busy = false; };
     on(ev::ReChoose, chooseAgain);
-    on(qd::ev::GuildStagePrepareEnd, [this](const qd::GameGuildStage& stage) {
-        if (!busy && isForRaid() && stage.getChapterId() == entranceData.chapterId &&
-            stage.getIndex() == entranceData.stageIndex)
-            close();
-    });
     on(qd::ev::CheckChipCapacity, chooseAgain);
     on(qd::ev::MessageError, chooseAgain);
     on(qd::ev::ShowSysMsg, chooseAgain);  // an answer that can't be read is only told
@@ -96,25 +90,19 @@ void StageAvatarChooseUI::onEnter() {
     refreshChooseData();
     refreshChipGroupData();
     refreshBtnConfirm();
-    raidCountdown->setVisible(isForRaid());
-    if (isForRaid()) scheduleUpdate();
+    scheduleUpdate();
     onLoadComplete();
     onEnterStageComplete();
 }
 
-// --- A guild's raid: the boss is the player's for a while only ---
-
-bool StageAvatarChooseUI::isForRaid() const { return entranceData.formationType == qd::raidFormation; }
-
+// Some battles are the player's for a while only.
 void StageAvatarChooseUI::update(float) {
-    if (busy) return;  // the way into the battle is free
-    qd::GameGuild* guild = account().guild().getGameGuild();
-    const qd::GameGuildStage* stage =
-        guild ? guild->findStage(entranceData.chapterId, static_cast<int>(entranceData.stageIndex)) : nullptr;
-    const int64_t left = stage ? stage->claim.endPrepareTime - qd::serverSeconds() : 0;
-    if (left > 0) return raidCountdown->setString(minutesText(left));
-    unscheduleUpdate();
-    close();
+    const auto* entrance = qd::getStrategy<qd::BattleEntranceLogic>(entranceData.logicName);
+    const auto left = entrance ? entrance->secondsToChoose(entranceData) : std::nullopt;
+    countdown->setVisible(left.has_value());
+    if (!left || busy) return;  // the way into the battle is free
+    countdown->setString(minutesText(*left));
+    if (*left <= 0) close();
 }
 
 // --- Choosing ---
@@ -282,7 +270,7 @@ void StageAvatarChooseUI::showStar() {
     qd::Crew crew{account().getGameAvatar(chosenAvatar)};
     if (!stage || !crew.hero) return;
     for (const qd::Id id : slotPartners)
-        if (const qd::GamePartner* partner = account().getGamePartner(id)) crew.partners.push_back(partner);
+        if (qd::GamePartner* partner = account().getGamePartner(id)) crew.partners.push_back(partner);
     for (const qd::StarEvaluationTemplate& star : stage->starEvaluations) {
         const auto* rule = qd::getStrategy<qd::InstanceStarEvaluationLogic>(star.logicType);
         const auto isAboard = rule ? rule->comesWith(star, crew) : std::nullopt;
@@ -355,23 +343,8 @@ bool StageAvatarChooseUI::isTeamChanged() const {
     return chosenAvatar != idOf(account().getCurrentGameAvatar());
 }
 
-// The opponent will see the hero and two partners.
-void StageAvatarChooseUI::nameTeamForMatch() const {
-    auto* match = account().survival().getChallenge();
-    if (!match) return;
-    const qd::GameAvatar* avatar = account().getGameAvatar(chosenAvatar);
-    match->avatarTmplId = avatar ? avatar->getTmplId() : 0;
-    std::ranges::fill(match->partnerTmplIds, 0);
-    int named = 0;
-    for (int slot = 0; slot < slotCount && named < std::ssize(match->partnerTmplIds); ++slot) {
-        if (const qd::GamePartner* partner = account().getGamePartner(slotPartners[slot]))
-            match->partnerTmplIds[named++] = partner->getTmplId();
-    }
-}
-
 // A changed team has to be the account's before the battle is asked for.
 void StageAvatarChooseUI::saveAndEnter(bool chipsChanged) {
-    nameTeamForMatch();
     const std::string avatarId = qd::GameObject::getStringId(chosenAvatar);
     std::vector<std::string> partnerIds;
     for (int slot = 0; slot < slotCount; ++slot) {
@@ -379,10 +352,6 @@ void StageAvatarChooseUI::saveAndEnter(bool chipsChanged) {
     }
     net().setBattleFormation(avatarId, partnerIds, chipGroup);
     delayClick();
-    if (account().tower().inBattle()) {
-        entranceData.avatarId = chosenAvatar;
-        entranceData.hp = account().tower().hpOf(chosenAvatar);
-    }
     if (!chipsChanged && !isTeamChanged()) return enterBattle();
     net().exBattleFormation(entranceData.formationType, avatarId, partnerIds, chipGroup);
 }
@@ -397,7 +366,8 @@ void StageAvatarChooseUI::enterBattle() {
     const auto* entrance =
         qd::findStrategy<qd::BattleEntranceLogic>(entranceData.logicName, "battle entrance", entranceData.stageId);
     if (!entrance) return;
-    busy = isForRaid();  // its countdown has ended, but the page has to stand until the battle does
+    busy = entrance->secondsToChoose(entranceData)
+               .has_value();  // the countdown ends, but the page has to stand until the battle does
     qd::GameWorld::getInstance()->setBattleEntranceData(entranceData);
     entrance->enterInstance(entranceData);
 }

@@ -12,8 +12,6 @@ struct GuideEvent;
 class HeadRowUI : public Screen<HeadRowUI> {
  public:
     Child<HeadButton> heads[3]{{this, "head0"}, {this, "head1"}, {this, "head2"}};
-
-    void initFields() override {}
 };
 
 // The door to every battle: the player picks a hero, up to four partners and, on a second page, a set of chips. "Go"
@@ -86,15 +84,13 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     void onConfirmClick();
     void goBack();
     bool isTeamChanged() const;
-    void nameTeamForMatch() const;
     void onEnterInstance(qd::Id instanceId);
-    bool isForRaid() const;
 
     Child<Button> returnButton{this, "ProjectNode_3/btnReturn"};
     Child<Button> confirmButton{this, "btnConfirm"};
     Child<Text> confirmCaption{confirmButton, "txt"};
 
-    Child<Text> raidCountdown{this, "guildRaidCountdown", false};  // a try-out has none
+    Child<Text> countdown{this, "guildRaidCountdown", false};  // a try-out has none
 
     Child<Node> rolePage{this, "panelRole"};
     Tab avatarTab{{rolePage, "btnAvartar"}};

@@ -5,7 +5,6 @@
 #include "Classes/Utils/staging.h"
 
 void ContentTipsUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     coverWindow(backdrop);
     tap(backdrop, 1, [this] { body.close(); });

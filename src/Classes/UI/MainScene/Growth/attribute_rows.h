@@ -11,7 +11,6 @@ class NamedValueRow : public Screen<T> {
         nameText->setString(name);
         valueText->setString(value);
     }
-    void initFields() override {}
 
  private:
     Child<Text> nameText{this, "attrname"};
@@ -25,7 +24,6 @@ class WeaponUpAttr : public Screen<WeaponUpAttr> {
  public:
     void setData(Str name, Str value, Str gain);
     void setBgVisible(bool show) { background->setVisible(show); }
-    void initFields() override {}
 
  private:
     Child<Node> background{this, "imgBG"};
@@ -38,7 +36,6 @@ class WeaponUpAttr : public Screen<WeaponUpAttr> {
 class WeaponAttr0 : public Screen<WeaponAttr0> {
  public:
     void setData(Str name, Str value, Str change, bool up, bool lessIsBetter = false);
-    void initFields() override {}
 
  private:
     Child<Text> nameText{this, "lbAttr"};
@@ -52,7 +49,6 @@ class WeaponAttr1 : public Screen<WeaponAttr1> {
     enum AttrIconType { blue = 1, orange, firstOnly };
     void setData(Str name, Str value0, Str value1, AttrIconType);
     void setData(Str name, Str value) { setData(name, value, "", firstOnly); }
-    void initFields() override {}
 
  private:
     Child<Text> nameText{this, "lbAttr"};
@@ -65,7 +61,6 @@ class WeaponAttr1 : public Screen<WeaponAttr1> {
 class WeaponLevelAttr : public Screen<WeaponLevelAttr> {
  public:
     void setData(Str name, Str value, Str total);
-    void initFields() override {}
 
  private:
     Child<Node> arrow{this, "imgArrow"};
@@ -79,7 +74,6 @@ class PropertyUpRank : public Screen<PropertyUpRank> {
  public:
     void setData(unsigned attributeId, float newValue, float increase);
     void setData(unsigned attributeId, float newValue, float newValue2, float increase, float increase2);
-    void initFields() override {}
 
  private:
     void showValues(unsigned attributeId, Str before, Str after);
@@ -95,7 +89,6 @@ class PropertyUpRank : public Screen<PropertyUpRank> {
 class PropertyUpUI : public Screen<PropertyUpUI> {
  public:
     void setData(Str name, Str second, Str value);
-    void initFields() override {}
 
  private:
     Child<Text> nameText{this, "propertyname"};

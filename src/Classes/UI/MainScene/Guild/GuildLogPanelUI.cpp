@@ -68,7 +68,6 @@ RichTextUI* makeLine(Str text, Color3 color, bool isHeader) {
 // --- The log ---
 
 void GuildLogPanelUI::initFields() {
-    KLWidget::initFields();
     sheet->setTouchEnabled(true);
     tap(backdrop, 1, [this] { popup.close(); });
     refreshOn(qd::ev::GetLogGuildFinished);
@@ -110,7 +109,6 @@ void GuildLogPanelUI::refresh() {
 
 void GuildSendMailPanelUI::initFields() {
     constexpr int longestTitle = 24, longestText = 200;
-    KLWidget::initFields();
     backdrop->setTouchEnabled(true);  // a tap beside the letter only ends the typing
     titleField->setAlignment(Align::left, AlignV::centre);
     titleField->setMaxLength(longestTitle);

@@ -49,7 +49,6 @@ void GuildFunctionUI::setData(const qd::GuildFunction& function) {
 // --- The hall ---
 
 void GuildMainPanelUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarHidden);
     chosen->setVisible(false);
     active = make<NumericLabel>(Align::right, &digits::resourceBarChars);

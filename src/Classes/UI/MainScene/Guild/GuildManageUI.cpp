@@ -10,7 +10,6 @@
 #include "account/guild/AccountGuild.h"
 
 void GuildManageUI::initFields() {
-    KLWidget::initFields();
     body->setTouchEnabled(true);  // a tap on it doesn't close the menu
     tap(backdrop, 1, [this] { popup.close(); });
     tap(applicationsButton, [] { raise(MsgName::enterGuildApplyPanelUI); });

@@ -48,7 +48,6 @@ std::string MemberManageItemUI::getTimeStr(int64_t seconds) {
 // --- The members ---
 
 void GuildMemberManagePanelUI::initFields() {
-    KLWidget::initFields();
     sheet->setTouchEnabled(true);  // a tap on it doesn't close the list
     tap(backdrop, 1, [this] { popup.close(); });
     for (const Tab& tab : tabs) {
@@ -99,7 +98,6 @@ std::vector<qd::GuildMember> GuildMemberManagePanelUI::inOrder(qd::GameGuild& gu
 // --- The applicants ---
 
 void GuildApplyPanelUI::initFields() {
-    KLWidget::initFields();
     body->setTouchEnabled(true);
     tap(backdrop, 1, [this] { popup.close(); });
     applicants.before = up;

@@ -2,7 +2,6 @@
 
 #include "Classes/Template/ErrorTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
-#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/player.h"
 #include "account/guild/AccountGuild.h"
@@ -21,7 +20,6 @@ uint16_t highestLevel() { return uint16_t(qd::ServerConfigTemplate::getInstance(
 // --- The settings ---
 
 void GuildSettingPanelUI::initFields() {
-    KLWidget::initFields();
     tap(closeButton, [this] { popup.close(); });
     tap(changeBadge, 1, [] { raise(ev::EnterChooseGuildBadgeIconPage); });
     tap(changeName, 1, [this] { raise(MsgName::enterModifyNoticePanelUI, GuildNotice{GuildNotice::guildName, name}); });
@@ -97,7 +95,6 @@ void GuildBadgeRowUI::setBadges(const std::vector<uint32_t>& ids, Fn<uint32_t> c
 }
 
 void GuildBadgeChooseUI::initFields() {
-    KLWidget::initFields();
     tap(closeButton, [this] { popup.close(); });
     badges.fill = [this](GuildBadgeRowUI& row, const std::vector<uint32_t>& ids) {
         row.setBadges(ids, [this](uint32_t id) {
@@ -117,7 +114,6 @@ void GuildBadgeChooseUI::refresh() {
 // --- The name and the notice ---
 
 void ModifyNoticePanelUI::initFields() {
-    KLWidget::initFields();
     body->setTouchEnabled(true);
     tap(backdrop, 1, [this] { popup.close(); });
     tap(changeButton, [this] { change(); });

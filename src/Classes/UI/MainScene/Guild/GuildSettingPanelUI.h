@@ -64,7 +64,6 @@ class GuildBadgeRowUI : public Screen<GuildBadgeRowUI> {
     static constexpr size_t places = 5;
 
     void setBadges(const std::vector<uint32_t>& ids, Fn<uint32_t> chosen);
-    void initFields() override {}
 
  private:
     Child<GuildBadgeUI> badges[places]{

@@ -72,7 +72,6 @@ void GuildItemUI::layTextsInLine() {
 // --- The screen ---
 
 void JoinGuildPanelUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarHidden);
     tap(joinTab.button, [this] { switchJoinPanel(); });
     tap(createTab.button, [this] { switchCreatePanel(); });

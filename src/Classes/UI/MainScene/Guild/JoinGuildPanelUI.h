@@ -4,7 +4,6 @@
 #include "Classes/UI/Rows.h"
 
 namespace qd {
-struct MessageApplyGuild;
 struct MessageGetInfoGuild;
 struct MessageRandomListGuild;
 }  // namespace qd

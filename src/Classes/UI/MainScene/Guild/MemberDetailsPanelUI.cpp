@@ -23,7 +23,6 @@ const qd::GuildMember* memberOf(uint64_t accountId) {
 // --- Who it is ---
 
 void MemberDetailsPanelUI::initFields() {
-    KLWidget::initFields();
     unused->setVisible(false);
     tap(closeButton, [this] { popup.close(); });
     tap(worshipButton, 1, [this] { honour(); });
@@ -85,7 +84,6 @@ std::string whyNot(const qd::GuildMember& member, uint8_t newRole) {
 }  // namespace
 
 void AuthorityPanelUI::initFields() {
-    KLWidget::initFields();
     tap(closeButton, [this] { popup.close(); });
     const auto change = [](uint8_t newRole) {
         return [newRole](uint64_t member) { net().changeMemberAuthorityGuild(member, newRole); };

@@ -58,7 +58,6 @@ void WorshipItemUI::offer() const {
 // --- The three kinds ---
 
 void WorshipPanelUI::initFields() {
-    KLWidget::initFields();
     background->setTouchEnabled(true);
     tap(backdrop, 1, [this] { close(); });
     on(qd::ev::WorshipFinished, [](qd::MessageWorship& reply) {
@@ -91,13 +90,11 @@ void WorshipPanelUI::refresh() {
 // --- What they bring ---
 
 void WorshipRewardConfirmUI::initFields() {
-    KLWidget::initFields();
     backdrop->setTouchEnabled(true);  // a tap beside it must not reach the members
     tap(confirmButton, [this] { uiManager->hide(this); });
 }
 
 void WorshipRewardPanelUI::initFields() {
-    KLWidget::initFields();
     tap(backdrop, 1, [this] { close(); });
     tap(rewardButton, [] { net().getWorshipRewards(); });
     on(qd::ev::GetWorshipRewardsFinished, [this] { uiManager->hide(this); });

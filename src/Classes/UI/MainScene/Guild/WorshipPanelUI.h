@@ -5,10 +5,6 @@
 #include "Classes/UI/MainScene/Guild/guild_widgets.h"
 #include "Classes/UI/Popup.h"
 
-namespace qd {
-struct MessageWorship;
-}
-
 // One kind of offering, with its price and what it gives.
 class WorshipItemUI : public Screen<WorshipItemUI> {
  public:

@@ -60,7 +60,6 @@ std::string attributeTextOf(const TeamMember& member, unsigned id) {
 }  // namespace
 
 void AvatarDetailUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     coverWindow(backdrop);
     sheet->setTouchEnabled(true);

@@ -68,7 +68,6 @@ Page* addPageTo(Node* holder) {
 // --- Building ---
 
 void AvatarPanelUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     hangFromTop(beam);
     deferredActions = make<EachFrameAnAction>();

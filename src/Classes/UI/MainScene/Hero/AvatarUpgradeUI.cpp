@@ -4,7 +4,6 @@
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/ClothesTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
-#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Growth/answers.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Hero/TeamMember.h"
@@ -34,7 +33,6 @@ const char* gearFeature(bool isClothes, bool rank) {
 }  // namespace
 
 void AvatarUpgradeUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     coverWindow(backdrop);
     sheet->setTouchEnabled(true);

@@ -18,8 +18,6 @@ class SpellDesc : public Screen<SpellDesc> {
     void setData(const qd::SpellTemplate*);
     Size getBgSize() const { return background->getContentSize(); }
 
-    void initFields() override {}
-
  private:
     Child<Node> background{this, "imgBg"};
     Child<Text> descriptionText{this, "lbDesc"};

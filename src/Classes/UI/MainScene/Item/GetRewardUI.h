@@ -41,7 +41,6 @@ class GetItemReward : public Screen<GetItemReward> {
     void setData(uint32_t itemTemplateId, uint16_t count);
     // For the slot and the text. The sender is named "itemInfo", and its user data is the row.
     void setTouchEvent(const Widget::TouchHandler&);
-    void initFields() override {}
 
     uint64_t objectId = 0;  // kept for the owner
 
@@ -53,7 +52,6 @@ class GetItemReward : public Screen<GetItemReward> {
 class GetMoneyReward : public Screen<GetMoneyReward> {
  public:
     void setData(uint32_t moneyTemplateId, uint64_t amount);
-    void initFields() override {}
 
  private:
     Child<ImageView> icon{this, "imgIcon"};
@@ -65,7 +63,6 @@ class GetExpReward : public Screen<GetExpReward> {
  public:
     void setDataWithAvatar(qd::GameAvatar*, uint64_t exp);
     void setDataWithPartner(qd::GamePartner*, uint64_t exp);
-    void initFields() override {}
 
  private:
     void setData(void* fighter, Str name, uint64_t exp);

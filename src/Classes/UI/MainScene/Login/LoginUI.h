@@ -13,6 +13,7 @@ class LoginUI : public Screen<LoginUI> {
     static void enterScene();  // in place of the running scene
     ~LoginUI() override;
 
+    void lift() override {}
     void initFields() override;
     void onEnter() override;
 

@@ -71,8 +71,6 @@ class AccountRowUI : public Screen<AccountRowUI> {
 
     void setData(const std::vector<uint32_t>& serverIds);
 
-    void initFields() override {}
-
  private:
     std::array<Child<AccountHeadUI>, places> heads{{{this, "head1"}, {this, "head2"}, {this, "head3"}}};
 };

@@ -18,7 +18,6 @@ void openMail(uint64_t mailId) {
 }  // namespace
 
 void MailBoxUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     sheet->setTouchEnabled(true);
     press(backdrop, [this] { close(); });

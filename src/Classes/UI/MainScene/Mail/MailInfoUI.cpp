@@ -34,7 +34,6 @@ float stackOn(float y, Node* node) {
 }  // namespace
 
 void MailInfoUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     sheet->setTouchEnabled(true);
     tap(takeButton, [this] { takeAttachments(); });

@@ -12,8 +12,6 @@ class MailItemUI : public Screen<MailItemUI> {
     void setData(const qd::GameMail*);
     static std::string dayInUtc(uint64_t time);  // "2027-1-2"
 
-    void initFields() override {}
-
  private:
     void showPicture(const qd::GameMail&);
 

@@ -9,7 +9,6 @@
 #include "account/mail/AccountMail.h"
 
 void WarningOverflowUI::initFields() {
-    KLWidget::initFields();
     backdrop->setTouchEnabled(true);
     tap(takeButton, [this] { takeAnyway(); });
     tap(leaveButton, [this] { close(); });

@@ -19,7 +19,6 @@
 #include "account/names.h"
 #include "account/schedules/AccountSchedules.h"
 #include "core/log.h"
-#include "world/GameWorld.h"
 
 using namespace ResourceName;
 
@@ -87,7 +86,6 @@ void ActivityButtonPanel::onExit() {
 }
 
 void ActivityButtonPanel::initButton() {
-    if (!qd::getCurrentGameAccount()) return;
     createButton("dailyReward", pictureMainDaily, pictureMainDaily1, [] { raise(MsgName::enterDailyReward); });
     updateDailyReward();
     if (account().isOpenByFunctionName(qd::FunctionName::signIn)) addSignIn();
@@ -102,9 +100,7 @@ void ActivityButtonPanel::listen() {
     using namespace qd::ev;
     const auto on = [this](std::initializer_list<qd::Ev<qd::None>> events, Fn<> update) {
         for (const auto event : events) {
-            listeners.add(event, [update](Event&) {
-                if (qd::getCurrentGameAccount()) update();
-            });
+            listeners.add(event, [update](Event&) { update(); });
         }
     };
     on({FirstPayStatusChanged}, [this] { updateFirstPay(); });

@@ -15,11 +15,9 @@
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
 #include "account/names.h"
-#include "world/GameWorld.h"
 #include "world/partner/GamePartner.h"
 
 void FunctionOpenPanelUI::initFields() {
-    KLWidget::initFields();
     showSkeleton(rays, feastLight, "stand", 0.4f);
     tap(backdrop, 1, [this] { card.closeWith([this] { finish(); }); });
 }
@@ -57,8 +55,7 @@ void FunctionOpenPanelUI::setIcon(Str picture) { SpriteFactory::getInstance()->l
 void FunctionOpenPanelUI::finish() {
     for (uint32_t tmplId : announced) raise(ev::newFunctionOpen, &tmplId);
     close();
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (account && account->getNewFunctionTmplId() == 0) raise(ev::newFunctionOpenEnd);
+    if (account().getNewFunctionTmplId() == 0) raise(ev::newFunctionOpenEnd);
 }
 
 // --- What a closed feature is waiting for ---
@@ -118,9 +115,8 @@ void addClosedCover(Button* button, Str when) {
 
 void FunctionOpenPanelUI::coverWhileClosed(Button* button, Str typeName) {
     const qd::FunctionOpenTemplate* feature = qd::getFunctionTmplByTypeName(typeName);
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    const bool isClosed = feature && account && !account->isOpenByFunctionName(typeName);
-    coverUntil(button, isClosed ? waitsFor(*account, *feature) : "");
+    const bool isClosed = feature && !account().isOpenByFunctionName(typeName);
+    coverUntil(button, isClosed ? waitsFor(account(), *feature) : "");
 }
 
 void FunctionOpenPanelUI::coverUntil(Button* button, Str when) {
@@ -131,16 +127,14 @@ void FunctionOpenPanelUI::coverUntil(Button* button, Str when) {
 void FunctionOpenPanelUI::showFuntionOpenTips(Str typeName) {
     const qd::FunctionOpenTemplate* feature = qd::getFunctionTmplByTypeName(typeName);
     if (!feature) return logError("there is no feature %s", typeName.c_str());
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account) return;
     if (!isPatronOrHearsOfIt(feature->vipLevel)) return;
 
     std::string hint = typeName == qd::FunctionName::worldChat ? feature->unlockDesc : "";
-    hint += missingLevel(account->getLevel(), feature->accountLevel, "STR_FUNCTION_OPEN_ACCOUNT_LEVEL_ERROR");
+    hint += missingLevel(account().getLevel(), feature->accountLevel, "STR_FUNCTION_OPEN_ACCOUNT_LEVEL_ERROR");
     hint +=
-        missingLevel(account->getGameAvatarMaxLevel(), feature->avatarLevel, "STR_FUNCTION_OPEN_AVATAR_LEVEL_ERROR");
-    hint +=
-        missingLevel(account->getMaxLevelGamePartner(), feature->partnerLevel, "STR_FUNCTION_OPEN_PARTNER_LEVEL_ERROR");
-    hint += missingStage(*account, feature->stageId, "STR_FUNCTION_OPEN_STAGE_ERROR");
+        missingLevel(account().getGameAvatarMaxLevel(), feature->avatarLevel, "STR_FUNCTION_OPEN_AVATAR_LEVEL_ERROR");
+    hint += missingLevel(account().getMaxLevelGamePartner(), feature->partnerLevel,
+                         "STR_FUNCTION_OPEN_PARTNER_LEVEL_ERROR");
+    hint += missingStage(account(), feature->stageId, "STR_FUNCTION_OPEN_STAGE_ERROR");
     SystemMessageUI::showText(hint);
 }

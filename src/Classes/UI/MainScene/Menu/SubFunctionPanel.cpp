@@ -2,10 +2,10 @@
 
 #include "Classes/UI/MainScene/Chip/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
+#include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/chips/AccountChips.h"
 #include "guide/GuideEvent.h"
-#include "world/GameWorld.h"
 
 namespace {
 
@@ -19,10 +19,7 @@ void SubFunctionPanel::initFields() {
     tap(backdrop, 1, [this] { setVisible(false); });
 }
 
-void SubFunctionPanel::refresh() {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    newChipDot->setVisible(account && account->chips().isChipCanOperation());
-}
+void SubFunctionPanel::refresh() { newChipDot->setVisible(account().chips().isChipCanOperation()); }
 
 void SubFunctionPanel::openChips() {
     raise(MsgName::enterChipPanel);

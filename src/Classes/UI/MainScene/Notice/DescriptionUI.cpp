@@ -2,10 +2,7 @@
 
 #include "Classes/Utils/UITools.h"
 
-void DescriptionUI::initFields() {
-    KLWidget::initFields();
-    body.closeBy(closeButton, backdrop);
-}
+void DescriptionUI::initFields() { body.closeBy(closeButton, backdrop); }
 
 void DescriptionUI::setDescription(Str text) {
     label->setBreakAnywhere(true);

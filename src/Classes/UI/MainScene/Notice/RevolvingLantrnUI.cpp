@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "Classes/UI/Widget/RichTextUI.h"
+#include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
-#include "world/GameWorld.h"
 
 namespace {
 
@@ -31,8 +31,7 @@ void RevolvingLantrnUI::onEnter() {
 
 void RevolvingLantrnUI::refreashData() {
     if (line->hasActions()) return;
-    qd::GameAccount* account = qd::getCurrentGameAccount();
-    const std::string text = account ? account->getRevolvingLantern() : "";
+    const std::string text = account().getRevolvingLantern();
     panel->setVisible(!text.empty());
     if (!text.empty()) showContent(text);
 }

@@ -1,9 +1,9 @@
 #include "Classes/UI/MainScene/Notice/SystemNoticeUI.h"
 
+#include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "account/GameAccount.h"
-#include "world/GameWorld.h"
 
 namespace {
 
@@ -15,7 +15,6 @@ constexpr float fadeSeconds = 0.1f;
 void SystemNoticeUI::showSystemNoticeUI() { showOnScene<SystemNoticeUI>(aboveWindowStack); }
 
 void SystemNoticeUI::initFields() {
-    KLWidget::initFields();
     sheet->setTouchEnabled(true);  // its taps turn no page
     tap(backdrop, 1, [this] { refreashData(); });
     tap(closeButton, [this] { refreashData(); });
@@ -25,9 +24,7 @@ void SystemNoticeUI::initFields() {
 void SystemNoticeUI::onEnter() {
     KLWidget::onEnter();
     pictures.clear();
-    if (const qd::GameAccount* account = qd::getCurrentGameAccount()) {
-        for (const qd::SystemNoticeTmp& notice : account->getSystemNotices()) pictures.push_back(notice.image);
-    }
+    for (const qd::SystemNoticeTmp& notice : account().getSystemNotices()) pictures.push_back(notice.image);
     refreashData();
 }
 
@@ -42,7 +39,7 @@ void SystemNoticeUI::refreashData() {
 }
 
 void SystemNoticeUI::finish() {
-    if (qd::GameAccount* account = qd::getCurrentGameAccount()) account->clearSystemNotice();
+    account().clearSystemNotice();
     OptionManager::setIsShowSystemNotice(!notAgainToday->isSelected());
     close();
 }

@@ -28,7 +28,6 @@ const Template* describedRow(unsigned tmplId) {
 }  // namespace
 
 void AchievingAndDescUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     coverWindow(backdrop);
     sheet->setTouchEnabled(true);

@@ -15,7 +15,6 @@ constexpr int refilledLight = 109714;
 }  // namespace
 
 void NewPartnerUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     tipsFormat = tipsText->getString();
     coverWindow(background);

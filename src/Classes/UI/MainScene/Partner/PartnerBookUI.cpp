@@ -26,7 +26,6 @@ uint8_t mainAttributeOfFilter(uint8_t filter) {
 }  // namespace
 
 void PartnerBookUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     hangFromTop(beam);
     for (uint8_t number = 0; const Filter& tab : filters) {

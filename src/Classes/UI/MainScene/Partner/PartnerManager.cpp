@@ -10,8 +10,8 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/PartnerWeaponTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/UI/player.h"
 #include "account/GameAccount.h"
-#include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
 
@@ -29,12 +29,10 @@ bool owns(const qd::GameAccount& account, const qd::AvatarTemplate& it) { return
 template <class Record>
 std::vector<const Record*> notOwned(uint8_t filter, int fragmentsByStar, bool summonable) {
     std::vector<const Record*> found;
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account) return found;
     for (const auto& [id, record] : *qd::TemplateManager<Record>::getInstance()) {
-        if (owns(*account, *record) || !passes(filter, *record)) continue;
+        if (owns(account(), *record) || !passes(filter, *record)) continue;
         const long long needed = qd::getCommonDictValue(fragmentsByStar, record->star);
-        if ((account->getItemStack(record->starItemId) >= needed) == summonable) found.push_back(record.get());
+        if ((account().getItemStack(record->starItemId) >= needed) == summonable) found.push_back(record.get());
     }
     return found;
 }
@@ -98,9 +96,7 @@ PartnerManager* PartnerManager::getInstance() {
 
 void PartnerManager::getInstList(std::vector<qd::GamePartner*>& out, uint8_t mainProp) const {
     out.clear();
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account) return;
-    account->forEachGamePartner([&](qd::GamePartner* partner) {
+    account().forEachGamePartner([&](qd::GamePartner* partner) {
         if (passes(mainProp, *partner->getTemplate())) out.push_back(partner);
     });
     std::ranges::sort(out, sortGamePartner);
@@ -108,19 +104,14 @@ void PartnerManager::getInstList(std::vector<qd::GamePartner*>& out, uint8_t mai
 
 std::vector<qd::GameAvatar*> PartnerManager::getAvatarInstList(uint8_t mainAttribute) const {
     std::vector<qd::GameAvatar*> owned;
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account) return owned;
-    account->forEachGameAvatar([&](qd::GameAvatar* avatar) {
+    account().forEachGameAvatar([&](qd::GameAvatar* avatar) {
         if (passes(mainAttribute, *avatar->getTemplate())) owned.push_back(avatar);
     });
     std::ranges::sort(owned, sortGameAvatar);
     return owned;
 }
 
-qd::GamePartner* PartnerManager::getPartner(unsigned tmplId) const {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    return account ? account->findGamePartner(tmplId) : nullptr;
-}
+qd::GamePartner* PartnerManager::getPartner(unsigned tmplId) const { return account().findGamePartner(tmplId); }
 
 // --- Not owned ---
 

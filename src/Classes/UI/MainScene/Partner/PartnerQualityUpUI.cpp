@@ -43,10 +43,7 @@ Lesson lessonOf(const TeamMember& member) {
 
 }  // namespace
 
-void PartnerQualityUpUI::initFields() {
-    KLWidget::initFields();
-    closeOn(backdrop);
-}
+void PartnerQualityUpUI::initFields() { closeOn(backdrop); }
 
 void PartnerQualityUpUI::setData(uint64_t id, const qd::AttributeChanges& changes) {
     const auto member = TeamMember::of(id);

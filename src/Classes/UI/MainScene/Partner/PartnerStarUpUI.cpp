@@ -48,10 +48,7 @@ Node* FighterResultUI::showHead(Node* holder, const TeamMember& member, int qual
     return head;
 }
 
-void PartnerStarUpUI::initFields() {
-    KLWidget::initFields();
-    closeOn(backdrop);
-}
+void PartnerStarUpUI::initFields() { closeOn(backdrop); }
 
 void PartnerStarUpUI::setGameObject(uint64_t id) {
     const auto member = TeamMember::of(id);

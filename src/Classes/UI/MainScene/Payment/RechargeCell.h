@@ -8,7 +8,6 @@ class RechargePanelUI : public Screen<RechargePanelUI> {
     void setIcon(Str picture);
     void setName(Str text) { nameText->setString(text); }
     void setDesc(Str text) { description->setString(text); }
-    void initFields() override {}
 
     // --- Kept for other callers ---
     void setPrice(uint32_t price);
@@ -39,7 +38,5 @@ class RechargeCell : public Screen<RechargeCell, RechargePanelUI> {
 // Two offers side by side; the last row may have one.
 class RechargeRow : public Screen<RechargeRow> {
  public:
-    void initFields() override {}
-
     Child<RechargeCell> cells[2]{{this, "left"}, {this, "right"}};
 };

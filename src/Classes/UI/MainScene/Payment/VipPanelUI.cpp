@@ -40,7 +40,6 @@ Panel* makePage(const Size& size, const qd::VipTemplate* vip) {
 }  // namespace
 
 void VipPanelUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     if (qd::TemplateManager<qd::PayGoodsTemplate>::getInstance()->size() == 0) LoadAllPayGoodsTemplate();
 

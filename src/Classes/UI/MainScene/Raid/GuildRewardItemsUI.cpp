@@ -92,7 +92,6 @@ void GuildRewardUIItem::apply() {
 // --- GuildRewardItemsUI ---
 
 void GuildRewardItemsUI::initFields() {
-    KLWidget::initFields();
     tap(backdrop, 1, [this] { close(); });
     tap(closeButton, [this] { close(); });
     items.fill = [this](GuildRewardUIItem& row, const uint32_t& id) { row.initWithRewardItem(chapterId, id); };
@@ -109,7 +108,6 @@ void GuildRewardItemsUI::initWithChapter(uint32_t id) {
 // --- GuildRewardDistributeUI ---
 
 void GuildRewardDistributeUI::initFields() {
-    KLWidget::initFields();
     tap(backdrop, 1, [this] { close(); });
     tap(closeButton, [this] { close(); });
     items.fill = [](GuildRewardUIItem& row, const uint32_t& id) { row.initWithRewardItem(id); };
@@ -151,7 +149,6 @@ void GuildRewardApplicantItem::initWithData(uint64_t accountId, int index) {
 // --- GuildRewardApplicantsUI ---
 
 void GuildRewardApplicantsUI::initFields() {
-    KLWidget::initFields();
     tap(backdrop, 1, [this] { close(); });
     tap(closeButton, [this] { close(); });
     tap(withdrawButton, [this] { withdraw(); });

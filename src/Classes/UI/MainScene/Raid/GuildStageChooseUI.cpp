@@ -1,7 +1,5 @@
 #include "Classes/UI/MainScene/Raid/GuildStageChooseUI.h"
 
-#include <cmath>
-
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
@@ -129,7 +127,6 @@ void GuildStageItem::initWithGuildStage(const qd::GameGuildStage& stage) {
 uint32_t GuildStageChooseUI::chosen = 0;
 
 void GuildStageChooseUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     chapters.before = moreAbove;
     chapters.after = moreBelow;
@@ -251,7 +248,6 @@ void GuildStageChooseUI::update(float) {
 // --- GuildOpenChapterConfirmUI ---
 
 void GuildOpenChapterConfirmUI::initFields() {
-    KLWidget::initFields();
     tap(backdrop, 1, [this] { close(); });
     tap(cancel, [this] { close(); });
     tap(confirm, [this] {
@@ -278,7 +274,6 @@ void GuildOpenChapterConfirmUI::setData(uint32_t id) {
 // --- GuildStageRuleTipsUI ---
 
 void GuildStageRuleTipsUI::initFields() {
-    KLWidget::initFields();
     tap(backdrop, 1, [this] { close(); });
     tap(closeButton, [this] { close(); });
     text->setString(getUIString("GUILD_STAGE_RULE"));

@@ -41,8 +41,6 @@ class GuildStageItem : public Screen<GuildStageItem> {
  public:
     void initWithGuildStage(const qd::GameGuildStage&);
 
-    void initFields() override {}
-
  private:
     Child<Button> active{this, "imgActive"};
     Child<Button> inactive{this, "imgNoActive"};

@@ -33,7 +33,6 @@ void GuildStageDamageItem::setDataWithGuildMember(const qd::GuildMember& member,
 // --- GuildStageDamageListUI ---
 
 void GuildStageDamageListUI::initFields() {
-    KLWidget::initFields();
     tap(backdrop, 1, [this] { close(); });
     tap(closeButton, [this] { close(); });
     places.fill = [this](GuildStageDamageItem& row, const qd::GameGuildRankItem& place) {
@@ -66,7 +65,6 @@ void GuildStageDamageListUI::showPlaces() {
 // --- GuildMemberListUI ---
 
 void GuildMemberListUI::initFields() {
-    KLWidget::initFields();
     tap(backdrop, 1, [this] { close(); });
     tap(closeButton, [this] { close(); });
     members.fill = [this](GuildStageDamageItem& row, const qd::GuildMember& member) {

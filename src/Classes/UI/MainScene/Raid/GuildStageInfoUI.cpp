@@ -40,7 +40,6 @@ std::string prizeSteps(const qd::GuildStageTemplate& rules) {
 // --- GuildStageInfoUI ---
 
 void GuildStageInfoUI::initFields() {
-    KLWidget::initFields();
     tap(backdrop, 1, [this] { close(); });
     tap(closeButton, [this] { close(); });
     sheet->setTouchEnabled(true);
@@ -151,7 +150,6 @@ void GuildStageInfoUI::enterAvatarChooseUI(const qd::GameGuildStage& stage) {
 // --- GuildStageEndUI ---
 
 void GuildStageEndUI::initFields() {
-    KLWidget::initFields();
     showSkeleton(rays, feastLight, "stand", 0.5f);
     progress->setPercent(0);
     added->setString("+0.00%");

@@ -11,10 +11,7 @@
 
 namespace raid {
 
-qd::GameGuild* guild() {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    return account ? account->guild().getGameGuild() : nullptr;
-}
+qd::GameGuild* guild() { return account().guild().getGameGuild(); }
 
 qd::GameGuildChapter* chapter(uint32_t id) { return guild() ? guild()->getChapterInfoByTmplId(id) : nullptr; }
 

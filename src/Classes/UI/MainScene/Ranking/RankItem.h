@@ -49,7 +49,6 @@ class BaseRankItem : public KLWidget {
  public:
     virtual void setData(const qd::RankData& row, bool isMine);
     void setChangeStr(Str text) { rankItem->changeStr = text; }
-    void initFields() override {}
 
  private:
     Child<RankItem> rankItem{this, "nodeRank"};

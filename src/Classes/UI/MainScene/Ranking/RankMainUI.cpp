@@ -21,7 +21,6 @@ void RankRowUI::setData(int op, const qd::RankData& data) {
 }
 
 void RankMainUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     returnButton->setLocalZOrder(10);
     returnButton->setY(Director::get().getVisibleSize().height / 2 * 0.9515f);

@@ -9,7 +9,6 @@
 class RankRowUI : public Screen<RankRowUI> {
  public:
     void setData(int op, const qd::RankData& row);
-    void initFields() override {}
 };
 
 // The honour board on the quay. The player's own row stays above the list.

@@ -7,6 +7,7 @@
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
 #include "Classes/UI/Widget/TipsUI.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
@@ -118,13 +119,11 @@ void ResourceBarUI::initFields() {
 }
 
 void ResourceBarUI::refresh() {
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account) return;
-    gold->setString(std::to_string(account->getGold()));
-    gems->setString(std::to_string(account->getSuperMoney()));
-    energy.show(account->getEnergy(), account->getEnergyMax());
-    vigour.show(account->getFinance(qd::FinanceName::vigour), account->getVigourMax());
-    for (ResourceBarItem& special : specials) special.updateMonay(*account);
+    gold->setString(std::to_string(account().getGold()));
+    gems->setString(std::to_string(account().getSuperMoney()));
+    energy.show(account().getEnergy(), account().getEnergyMax());
+    vigour.show(account().getFinance(qd::FinanceName::vigour), account().getVigourMax());
+    for (ResourceBarItem& special : specials) special.updateMonay(account());
 }
 
 void ResourceBarUI::Stock::show(uint64_t amount, int limit) {

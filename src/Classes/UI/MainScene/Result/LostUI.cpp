@@ -1,7 +1,6 @@
 #include "Classes/UI/MainScene/Result/LostUI.h"
 
 #include <algorithm>
-#include <map>
 
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
@@ -188,7 +187,6 @@ std::vector<unsigned> LostUI::getFrustrationGuideList(int count) {
 }
 
 void LostUI::initFields() {
-    KLWidget::initFields();
     coverWindow(background);
     background->setTouchEnabled(true);
     showSkeleton(lamp, lampSkeleton, "stand");

@@ -25,7 +25,6 @@ constexpr int levelUpSkeleton = 109716;
 }  // namespace
 
 void StageLvlupUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     coverWindow(background);
     tap(background, 1, [this] { finish(); });

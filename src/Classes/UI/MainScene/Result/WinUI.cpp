@@ -67,7 +67,6 @@ WinUI* WinUI::createWithLayout() {
 }
 
 void WinUI::initFields() {
-    KLWidget::initFields();
     setAnchorPoint({0, 0});
     coverWindow(background);
     background->setTouchEnabled(true);

@@ -13,7 +13,6 @@
 #include "proto/item_messages.h"
 
 void ExchangeItemsUI::initFields() {
-    KLWidget::initFields();
     sheet->setTouchEnabled(true);
     body.closeBy(closeButton, shade);
     rows.rowPosition = {60, 2};

@@ -53,7 +53,6 @@ void LimitActivityItemUI::setLimitActivityData(const LimitActivityScheduleStatus
 // --- The screen ---
 
 void LimitActivityUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     body.closeBy(closeButton, backdrop);
     setStandardLabelString(titleShadow, title, titleShadow->getString());

@@ -9,7 +9,6 @@ class LimitActivityItemUI : public Screen<LimitActivityItemUI> {
  public:
     void setLimitActivityData(const qd::LimitActivityScheduleStatus& schedule);
     void showHighlight(bool selected) { highlight->setVisible(selected); }
-    void initFields() override {}
 
  private:
     Child<Node> highlight{this, "Image_21"};

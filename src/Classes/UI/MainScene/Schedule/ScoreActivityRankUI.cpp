@@ -36,7 +36,6 @@ void ScoreActivityRankRewardUI::refreashData(uint32_t minRank, uint32_t maxRank,
 // --- The pop-up ---
 
 void ScoreActivityRankUI::initFields() {
-    KLWidget::initFields();
     card->setTouchEnabled(true);
     tap(backdrop, 1, [this] {
         if (!card->hasActions()) body.close();  // not before it has opened

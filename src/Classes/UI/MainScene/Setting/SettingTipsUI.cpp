@@ -7,6 +7,7 @@
 #include "Classes/UI/MainScene/Chat/events.h"
 #include "Classes/UI/MainScene/Setting/BetakeysUI.h"
 #include "Classes/UI/MainScene/panel_events.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
 #include "account/GameAccount.h"
 #include "net/NetHandler.h"
@@ -26,8 +27,7 @@ void SettingTipsUI::initFields() {
 void SettingTipsUI::refresh() {
     music.show(OptionManager::isBackgroundMusicEnabled());
     sounds.show(OptionManager::getEffectsVolume() > 0);
-    const qd::GameAccount* account = qd::getCurrentGameAccount();
-    comments.show(account && account->isOpenBarrage);
+    comments.show(account().isOpenBarrage);
 }
 
 void SettingTipsUI::Switch::show(bool on) {
@@ -56,10 +56,8 @@ void SettingTipsUI::switchSounds() {
 }
 
 void SettingTipsUI::switchComments() {
-    qd::GameAccount* account = qd::getCurrentGameAccount();
-    if (!account) return;
-    account->isOpenBarrage = !account->isOpenBarrage;
-    net().barrageSwitch(account->isOpenBarrage);
+    account().isOpenBarrage = !account().isOpenBarrage;
+    net().barrageSwitch(account().isOpenBarrage);
     refresh();
 }
 

@@ -4,7 +4,6 @@
 #include "Classes/Utils/UITools.h"
 
 void SettingUI::initFields() {
-    KLWidget::initFields();
     body.closeBy(closeButton, backdrop);
     UITools::fitScrollingText(view, about);
     view->onScroll = [this](ScrollView*) { showArrows(); };

@@ -1,7 +1,6 @@
 #include "Classes/UI/MainScene/Shop/GoldBuyUI.h"
 
 #include "Classes/Template/AccountTemplate.h"
-#include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Growth/answers.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Payment/events.h"
@@ -38,7 +37,6 @@ void offerGold() {
 }
 
 void GoldBuyUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     tap(closeButton, [this] { close(); });
     tap(onceButton, [this] { onOneBuy(); });
@@ -92,7 +90,6 @@ void GetGoldItemUI::setRatio(Str text) {
 
 void ContinueBuyGoldUI::initFields() {
     constexpr int largestBatch = 10;
-    KLWidget::initFields();
     const qd::Offer offer = nextGoldOffer();
     const int most = std::min(goldPurchaseLimit() - goldPurchases(), largestBatch);
     while (count < most && nextGoldOffer(count).gems == offer.gems) ++count;

@@ -9,7 +9,6 @@
 #include "account/names.h"
 
 void MallGoodsConfirmUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     tap(moreButton, [this] { setCount(count + 1); });
     tap(lessButton, [this] { setCount(count - 1); });

@@ -20,7 +20,6 @@
 #include "account/terms/trade.h"
 
 void MallMainUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     columns.before = moreLeft;
     columns.after = moreRight;

@@ -57,7 +57,6 @@ class ShelfGoodsItem : public Screen<ShelfGoodsItem> {
 class ShelfColumn : public Screen<ShelfColumn> {
  public:
     void setGoods(const std::vector<uint32_t>& goodsIds, const qd::Ref<qd::GameMallShelf>&);
-    void initFields() override {}
 
  private:
     Child<ShelfGoodsItem> crates[2]{{this, "upper"}, {this, "lower"}};

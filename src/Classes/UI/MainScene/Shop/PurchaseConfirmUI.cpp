@@ -10,7 +10,6 @@
 #include "engine/widgets/key_mark.h"
 
 void PurchaseConfirmUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     item->setIsShowAmount(false);
     tap(buyButton, [this] { buy(); });

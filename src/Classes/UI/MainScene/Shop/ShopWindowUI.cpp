@@ -27,7 +27,6 @@ bool hasLeft(const qd::GameShop& shop) {
 }  // namespace
 
 void ShopWindowUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     showSkeleton(lamp, lampSkeleton, "stand", 0.5f);
     bubbleText->setOutline({88, 95, 175, 255}, 1);
@@ -225,7 +224,6 @@ void ShopItem::refresh() {
 // --- The notice ---
 
 void RandomShopNoticeUI::initFields() {
-    KLWidget::initFields();
     tap(backdrop, 1, [this] {
         net().getTraderInfo(traderId);
         close();

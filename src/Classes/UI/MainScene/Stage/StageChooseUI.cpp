@@ -151,7 +151,6 @@ void StageChooseUI::initFields() {
     tap(eliteButton, [this] { showForm(true); });
     setResourcebarShowType(ResourcebarAbove);
     on(ev::AppointStageId, [this](int stageId) { appointStage(stageId); });
-    KLWidget::initFields();
 }
 
 Widget::TouchHandler StageChooseUI::onLocateTouchCallback(Str name) {
@@ -183,7 +182,7 @@ void StageChooseUI::onGainFocus() {
 void StageChooseUI::onExit() {
     KLWidget::onExit();
     const auto* aim = qd::getTemplate<qd::StageTemplate>(appointedStageId);
-    if (aim && qd::getCurrentGameAccount() && !keepsAim(*aim)) appointedStageId = -1;
+    if (aim && !keepsAim(*aim)) appointedStageId = -1;
 }
 
 // --- Turning pages ---

@@ -47,7 +47,6 @@ constexpr int cutSceneTouchPriority = -129;
 }  // namespace
 
 void StageMessageUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     sweepOneButton->setTouchListener(tapUnlessBusy([this] { sweep(battlesLeft() == 0 ? 0 : 1, sweepOnce); }));
     sweepMoreButton->setTouchListener(tapUnlessBusy([this] { sweepMore(); }));

@@ -64,7 +64,6 @@ void SweepSuccessPanelUI::showAllFrameWidget() {
 // --- The report ---
 
 void SweepSuccessUI::initFields() {
-    KLWidget::initFields();
     showSkeleton(light, 109717, "stand");
     tap(closeButton, [this] { close(); });
     tap(backdrop, 1, [this] { finished ? close() : finish(); });

@@ -8,7 +8,6 @@
 class SweepRewardUI : public Screen<SweepRewardUI> {
  public:
     std::vector<Node*> setData(const qd::SweepStageReward& pass, size_t first);  // gives their frames
-    void initFields() override {}
 
  private:
     Child<Node> slots[5]{{this, "Node_1"}, {this, "Node_2"}, {this, "Node_3"}, {this, "Node_4"}, {this, "Node_5"}};
@@ -21,7 +20,6 @@ class SweepSuccessPanelUI : public Screen<SweepSuccessPanelUI> {
     const std::vector<Node*>& getFrames() const { return frames; }
     void showOtherWidget(bool shown) { earnings->setVisible(shown && !isExtra); }
     void showAllFrameWidget();
-    void initFields() override {}
 
  private:
     Child<Node> header{this, "Image_33"};

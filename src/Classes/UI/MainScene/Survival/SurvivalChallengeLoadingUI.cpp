@@ -48,7 +48,6 @@ std::string inPercent(int progress) { return std::to_string(progress) + "%"; }
 }  // namespace
 
 void SurvivalChallengeLoadingUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarHidden);
     if (!project->getChildren().empty()) project->getChildren().front()->setVisible(false);
     myProgress->setString(inPercent(0));

@@ -69,7 +69,6 @@ void SurvivalModeComponentUI::showFinanceImage(unsigned moneyTmplId, unsigned mo
 // --- The screen ---
 
 void SurvivalChallengeMainUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     for (int i = 0; i < std::ssize(modes); ++i) {
         modes[i]->setCallback([this](Widget* sender, TouchType type) { onTouchButton(sender, type); });

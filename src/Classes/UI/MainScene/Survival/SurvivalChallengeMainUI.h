@@ -9,7 +9,6 @@ struct FightCostMode;
 // A stake: what it costs, and what a win brings.
 class SurvivalModeComponentUI : public Screen<SurvivalModeComponentUI> {
  public:
-    void initFields() override {}
     void setData(const qd::FightCostMode&, int winPoints);
     void setCallback(TouchHandler handler) { panel->setTouchListener(std::move(handler)); }
     void setButtonTag(int tag) { panel->setTag(tag); }

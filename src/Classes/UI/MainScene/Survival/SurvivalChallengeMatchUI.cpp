@@ -15,7 +15,6 @@
 #include "proto/survival_messages.h"
 
 void SurvivalChallengeMatchUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     timer->setString("00:00");
     schedule("time", [this](float) { updateTime(); }, {.interval = 1});

@@ -7,6 +7,7 @@
 // leads back to the pier; over the pier it only closes.
 class SurvivalEndUI : public Screen<SurvivalEndUI> {
  public:
+    void lift() override {}
     void initFields() override;
     void onEnter() override;
     void onExit() override;

@@ -24,7 +24,6 @@ int levelOfMoreGifts() {
 }  // namespace
 
 void TaskPanelUI::initFields() {
-    KLWidget::initFields();
     board.closeBy(closeButton, background);
     tasks.fill = &TaskUI::refreashData;
     tasks.rowPosition = {5, 0};

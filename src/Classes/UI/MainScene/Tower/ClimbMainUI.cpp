@@ -95,7 +95,6 @@ void ClimbLayerItem::setData(int layer, bool hideAll) {
 // --- The screen ---
 
 void ClimbMainUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     fitWindow();
     floors.fill = [this](ClimbRowUI& row, int layer) { fillRow(row, layer); };

@@ -5,7 +5,6 @@
 struct GuideEvent;
 class NumericLabel;
 namespace qd {
-class GameClimbTower;
 struct MessageClimbReceiveReward;
 }  // namespace qd
 
@@ -33,7 +32,6 @@ class ClimbStageItem : public Screen<ClimbStageItem> {
 class ClimbLayerItem : public Screen<ClimbLayerItem> {
  public:
     void setData(int layer, bool hideAll);
-    void initFields() override {}
 
  private:
     Child<ClimbStageItem> items[2]{{this, "nodeStage0"}, {this, "nodeStage1"}};
@@ -45,7 +43,6 @@ class ClimbLayerItem2 : public Screen<ClimbLayerItem2, ClimbLayerItem> {};
 class ClimbRowUI : public Screen<ClimbRowUI> {
  public:
     Child<ClimbLayerItem> kinds[2]{{this, "even"}, {this, "odd"}};
-    void initFields() override {}
 };
 
 // The tower, from its first floor up: fight the next floor, open its box, see the day's score, or begin anew.

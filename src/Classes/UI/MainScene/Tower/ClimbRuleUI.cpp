@@ -9,10 +9,7 @@ void ClimbRuleUI::open(Str text) {
     });
 }
 
-void ClimbRuleUI::initFields() {
-    KLWidget::initFields();
-    body.closeBy(closeButton, backdrop);
-}
+void ClimbRuleUI::initFields() { body.closeBy(closeButton, backdrop); }
 
 void ClimbRuleUI::setData(Str text) {
     rules->setString(text);

@@ -40,7 +40,6 @@ void ScoreDetailUI::setData(const qd::StageEndReward& detail) {
 }
 
 void ClimbStageWinUI::initFields() {
-    KLWidget::initFields();
     tap(detailButton, 0.8f, [this] { showScoreDetail(); });
     tap(returnButton, 0.8f, [this] {
         uiManager->insertRecoveryNode("ClimbMainUI");

@@ -83,7 +83,6 @@ void TrialDiffcultyPanel::guideDifficultyClick(GuideEvent* step) {
 }
 
 void TrialDifficultUI::initFields() {
-    KLWidget::initFields();
     body.closeBy(closeButton, backdrop);
     difficulties.fill = [this](TrialDiffcultyPanel& panel, int index) { panel.setData(groupId, index); };
     refreshOn(qd::ev::sweepStageOverEvent);

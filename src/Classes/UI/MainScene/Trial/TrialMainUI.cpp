@@ -85,7 +85,6 @@ void TrialPanel::guideTrialClick(GuideEvent* step) {
 // --- The screen ---
 
 void TrialMainUI::initFields() {
-    KLWidget::initFields();
     refreshOn(qd::ev::getElement);
     setResourcebarShowType(ResourcebarAbove);
 }

@@ -9,7 +9,6 @@
 #include "account/events.h"
 
 void WeaponBench::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     hangFromTop(beam);
     slot->setWeaponLevelVisible(false);

@@ -6,7 +6,6 @@
 #include "Classes/Utils/staging.h"
 
 void WeaponCardUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarHidden);
     coverWindow(background);
     coverWindow(tapArea);

@@ -22,8 +22,6 @@ class WeaponItem0 : public Screen<WeaponItem0> {
     Button* getEquipWeaponButton() const;     // null unless a tap would hand it to the hero
     bool guideEquipWeaponClick(GuideEvent*);  // false: it can't be done, and the lesson is to be skipped
 
-    void initFields() override {}
-
     // --- Kept for other callers ---
     Button* getComposeButton() const { return button; }
 

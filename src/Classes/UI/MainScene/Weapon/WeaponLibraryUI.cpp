@@ -54,7 +54,6 @@ std::vector<qd::GameWeapon*> WeaponManager::getGeneralWeapon(unsigned type) cons
 }
 
 void WeaponLibraryUI::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarAbove);
     hangFromTop(beam);
     for (unsigned type = 0; Tab & tab : tabs) {

@@ -26,7 +26,6 @@ void showAtRank(WeaponIconUI& widget, Str icon, int rank) {
 }  // namespace
 
 void WeaponRankSuccess::initFields() {
-    KLWidget::initFields();
     setResourcebarShowType(ResourcebarBelow);
     coverWindow(backdrop);
     tap(backdrop, 1, [this] { close(); });

@@ -6,7 +6,6 @@ struct GuideEvent;
 
 namespace qd {
 class GameWeapon;
-struct WeaponError;
 }  // namespace qd
 
 // The workbench with a hero's weapon on it.

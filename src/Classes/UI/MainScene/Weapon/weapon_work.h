@@ -1,9 +1,6 @@
 // What the benches of heroes' and of partners' weapons work out alike.
 #pragma once
 
-#include <string>
-#include <utility>
-
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Weapon/UpdatePanel.h"
 #include "account/terms/prices.h"

@@ -22,7 +22,7 @@ constexpr float secondsBetweenLooks = 0.1f;
 constexpr float secondsToScroll = 0.3f;
 constexpr float secondsToRepeat = 0.45f;
 constexpr float secondsBetweenRepeats = 0.16f;
-constexpr float secondsToSee = 0.2f;   // what has come up, before a key can be meant for it
+constexpr float secondsToSee = 0.3f;   // what has come up: a key that follows at once isn't meant for it
 constexpr float secondsToRest = 0.6f;  // for hands that have fought
 constexpr float longestFrame = 0.05f;  // that counts: the game may have stood still
 constexpr float margin = 10;
@@ -131,7 +131,7 @@ Widget* mainOf(const std::vector<Widget*>& choices) {
                           -size.width * size.height, place.x - 10 * place.y);
     };
     const auto first = std::ranges::min_element(choices, {}, rank);
-    return first == choices.end() ? nullptr : *first;
+    return first == choices.end() || isMoney(*first) ? nullptr : *first;
 }
 
 // As the eye goes, from edge to edge. What lies aside is far, and left and right stay in their row, which may rise a
@@ -233,7 +233,7 @@ bool KeyRing::init() {
 void KeyRing::update(float dt) {
     dt = std::min(dt, longestFrame);
     age += dt;
-    untilSeen -= dt;
+    sinceKey += dt;
     sinceLook += dt;
     sinceFight = isFought && isFought() ? 0 : sinceFight + dt;
     if (isByKeys) repeatHeldKey(dt);
@@ -253,6 +253,7 @@ void KeyRing::onKey(int key) {
     if (key == keyRight) move({1, 0});
     if (key == keyUp) move({0, 1});
     if (key == keyDown) move({0, -1});
+    sinceKey = 0;
 }
 
 void KeyRing::repeatHeldKey(float dt) {
@@ -273,11 +274,10 @@ bool KeyRing::isExpected() {
                     : KeyMark::names(*now.widget, '\r') || isOpenField(now.widget);
 }
 
-// As a finger does. Whoever hammers on the key means what was there before, and sees nothing meanwhile.
+// As a finger does. Whoever hammers on the key means what was there before.
 void KeyRing::press() {
-    const bool isMeant = isExpected() && untilSeen <= 0;
-    if (untilSeen > 0) untilSeen = secondsToSee;
-    if (!isMeant) return;
+    if (!isExpected() || (isNew && sinceKey <= secondsToSee)) return;
+    isNew = false;
     if (dynamic_cast<const ScrollView*>(now.widget.get())) return move({0, -1});  // a text rolls on
     if (isOpenField(now.widget)) layOn(mainOf(choices()));  // what has been written is for the yellow button
     const auto place = now.widget ? sight::openPlaceOf(*now.widget, sight::shownNodes()) : std::nullopt;
@@ -288,7 +288,7 @@ void KeyRing::press() {
 
 void KeyRing::move(Vec2 way) {
     if (!isExpected()) return;
-    untilSeen = 0;
+    isNew = false;
     auto* text = dynamic_cast<ScrollView*>(now.widget.get());
     if (text && scrollBy(*text, {0, -shareOfPage * now.area.height * way.y}, true)) return;
     Widget* next = nextInList(way);
@@ -363,7 +363,7 @@ void KeyRing::look() {
     Widget* next = isTyping ? *field : takeLast(open, main && KeyMark::names(*main, '\r'));
     isChosen = next;
     if (!next) next = main;
-    if (next != now.widget) untilSeen = secondsToSee;
+    isNew |= next != now.widget;
     layOn(next);
     if (auto* entered = dynamic_cast<TextField*>(next)) {
         entered->setTyping(true);

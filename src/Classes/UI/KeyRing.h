@@ -57,11 +57,12 @@ class KeyRing : public engine::ImageView {
     const std::function<bool()> isFought;
     Spot now;
     bool isChosen = false;      // by the player
+    bool isNew = false;         // there, by itself, since the last press
     std::vector<Spot> covered;  // where he was when a page came over it, the last one last
     engine::Vec2 touchedAt;
     int heldKey = 0;
     float untilRepeat = 0;
-    float untilSeen = 0;  // where it has come by itself
+    float sinceKey = 0;
     float sinceFight = 0;
     float sinceLook = 0;
     float age = 0;

@@ -69,7 +69,7 @@ void onceHandsRest(Node* node, float seconds, Fn<> act) {
 }
 
 void coverUntilHandsRest(Node* screen) {
-    constexpr float firstLook = 1;
+    constexpr float firstLook = 1.2f;
     Panel* cover = make<Panel>();
     cover->setTouchEnabled(true);
     screen->addChild(cover, std::numeric_limits<int>::max());

@@ -18,7 +18,7 @@ constexpr int week = 7 * 86400;  // between two names
 struct AccountPages : Online {
     void rename(Str name, int taps = 1) {
         auto* dialog = open<NameChangeUI>();
-        dialog->getChild<TextField>("bg/input")->setString(name);
+        dialog->getChild<TextField>("bg/slot/input")->setString(name);
         touch(dialog, "bg/btnOk", taps);
     }
 
@@ -33,7 +33,7 @@ struct AccountPages : Online {
 
 TEST_F(AccountPages, TheFirstNameIsFreeAndALaterOneCostsGems) {
     hear({"ChangeNameSuccess", "MessageError", "EnterVipPanelUI"});
-    EXPECT_NE(open<NameChangeUI>()->getChild<TextField>("bg/input")->getString(), "");  // a suggestion
+    EXPECT_NE(open<NameChangeUI>()->getChild<TextField>("bg/slot/input")->getString(), "");  // a suggestion
 
     rename("Far too long a name");
     EXPECT_EQ(takeMessage(), "That name is too long.");
@@ -136,7 +136,7 @@ TEST_F(AccountPages, AGiftCodeServesOnce) {
     touch(open<SettingUI>(), "bg1/switches/btnCDK", 2);
     const auto redeem = [this](Str code) {
         Node* dialog = scene->getChild("BetakeysUI");
-        dialog->getChild<TextField>("body/TextField_1")->setString(code);
+        dialog->getChild<TextField>("body/slot/TextField_1")->setString(code);
         touch(dialog, "body/Button_1", 2);
         return takeMessage();
     };

@@ -56,28 +56,26 @@ TEST_F(Items, ASlotShowsWhatItWasGivenLast) {
     EXPECT_THAT(textsIn(slot), ElementsAre("7")) << "an item that is gone changes nothing";
 }
 
-TEST_F(Items, AHeldSlotDescribesItsCurrencyThoughAnItemHasTheSameNumber) {
+TEST_F(Items, APressedSlotDescribesItsCurrencyThoughAnItemHasTheSameNumber) {
     auto& items = *qd::TemplateManager<qd::ItemTemplate>::getInstance();
     ASSERT_TRUE(items.addTemplate(gold, std::make_unique<qd::ItemTemplate>(*items.getTemplate(oil))));
     auto* slot = onScene(newWidget<ItemButtonUI>(), 500, 200);
-    std::string heard;
-    slot->touchBeganCallback = [&] { heard += "began "; };
-    slot->touchEndedCallback = [&] { heard += "ended "; };
-    slot->touchCanceledCallback = [&] { heard += "cancelled "; };
     slot->setMoney(gold, 5000);
-    slot->isShowTips = true;
 
     Input::get().touch(TouchType::began, middle(slot));
     EXPECT_EQ(textsIn(shown<TipsUI>().at(0)).at(0), qd::getTemplate<qd::MoneyTemplate>(gold)->name);
     Input::get().touch(TouchType::ended, {0, 0});
     EXPECT_THAT(shown<TipsUI>(), IsEmpty());
+
+    std::string heard;
+    slot->touchBeganCallback = [&] { heard += "began "; };
+    slot->touchEndedCallback = [&] { heard += "ended "; };
+    slot->touchCanceledCallback = [&] { heard += "cancelled "; };
+    Input::get().touch(TouchType::began, middle(slot));
+    Input::get().touch(TouchType::ended, {0, 0});
     tapOn(slot);
     EXPECT_EQ(heard, "began cancelled began ended ");
-
-    Input::get().touch(TouchType::began, middle(slot));
-    slot->removeFromParent();
-    EXPECT_THAT(shown<TipsUI>(), IsEmpty());
-    Input::get().touch(TouchType::ended, {0, 0});
+    EXPECT_THAT(shown<TipsUI>(), IsEmpty()) << "its owner does something else";
     items.removeTemplate(gold);
 }
 

@@ -46,21 +46,26 @@ struct Widgets : ScreenStage {
 
 }  // namespace
 
-TEST_F(Widgets, AFrameShowsItsTipsOnlyWhileItIsHeld) {
+TEST_F(Widgets, AFrameShowsItsTipsUntilTheNextPress) {
     FrameWidget* slot = frameWithTips(qd::getTemplate<qd::ItemTemplate>(chip), {900, 200});
     int taps = 0;
     slot->setCallBack([&](FrameWidget*) { ++taps; });
-    for (const Vec2 lifted : {Vec2{900, 200}, Vec2{100, 100}}) {
+    for (const Vec2 next : {Vec2{900, 200}, Vec2{100, 100}}) {
         Input::get().touch(TouchType::began, {900, 200});
+        Input::get().touch(TouchType::ended, {900, 200});
         ASSERT_EQ(shown<TipsUI>().size(), 1u);
         const auto texts = textsIn(shown<TipsUI>()[0]);
         EXPECT_EQ(texts.front(), qd::getTemplate<qd::ItemTemplate>(chip)->name);
         EXPECT_THAT(texts, Contains(MatchesRegex(R"(\+\[[0-9]+~[0-9]+\])")));
         EXPECT_THAT(texts, Contains("random attributes"));
-        Input::get().touch(TouchType::ended, lifted);
+        Input::get().touch(TouchType::began, next);
+        Input::get().touch(TouchType::ended, next);
         EXPECT_THAT(shown<TipsUI>(), IsEmpty());
     }
-    EXPECT_EQ(taps, 1);
+    EXPECT_EQ(taps, 3);
+    Input::get().touch(TouchType::began, {900, 200});
+    Input::get().touch(TouchType::ended, {100, 100});
+    EXPECT_THAT(shown<TipsUI>(), IsEmpty()) << "that was no press";
 
     const Ref<FrameWidget> kept = slot;
     Input::get().touch(TouchType::began, {900, 200});
@@ -78,7 +83,7 @@ TEST_F(Widgets, TipsStayInTheWindowAndOffTheirFrame) {
             const Rect frame = frameWithTips(&wordy, {x, y})->getBoundingBox();
             Input::get().touch(TouchType::began, {x, y});
             const Rect tips = shown<TipsUI>().at(0)->getBoundingBox();
-            Input::get().touch(TouchType::ended, {x, y});
+            Input::get().touch(TouchType::ended, {0, 0});
             SCOPED_TRACE(testing::Message() << x << "," << y);
             EXPECT_GE(std::min(tips.x, tips.y), -0.1f);
             EXPECT_LE(tips.x + tips.width, window.width + 0.1f);

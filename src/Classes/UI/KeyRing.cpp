@@ -8,7 +8,6 @@
 #include <tuple>
 
 #include "Classes/UI/MainSceneUIManager.h"
-#include "Classes/UI/Widget/FrameWidget.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/cover.h"
 #include "engine/system/touch_screen.h"
@@ -35,9 +34,11 @@ constexpr float behindAll = 10000;
 constexpr int ringFinger = -keyFire;
 constexpr int inFrontOfAll = std::numeric_limits<int>::max();
 
+// A field is as large as the box it stands in.
 Rect areaOf(const Widget& widget) {
-    const Size size = widget.getContentSize();
-    return sight::inWorld(widget, {0, 0, size.width, size.height});
+    const Node* seen = dynamic_cast<const TextField*>(&widget) ? widget.getParent() : &widget;
+    const Size size = seen->getContentSize();
+    return sight::inWorld(*seen, {0, 0, size.width, size.height});
 }
 
 Vec2 middleOf(const Rect& area) { return {area.x + area.width / 2, area.y + area.height / 2}; }
@@ -75,13 +76,6 @@ bool isChoice(Widget& widget) {
     const bool isHeard =
         widget.hasListener() || dynamic_cast<const TextField*>(&widget) || dynamic_cast<const CheckBox*>(&widget);
     return isHeard && area.width * area.height < shareOfBackdrop * window.width * window.height;
-}
-
-// A tap on it does nothing: it says what it is.
-Explained* explainedBy(Widget& widget) {
-    for (Node* node = &widget; node; node = node->getParent())
-        if (auto* thing = dynamic_cast<Explained*>(node)) return thing->explains(widget) ? thing : nullptr;
-    return nullptr;
 }
 
 bool isMoney(const Node* node) {
@@ -129,19 +123,19 @@ Widget* mainOf(const std::vector<Widget*>& choices) {
         const bool isEmpty = field && field->getString().empty();
         const bool isMain = KeyMark::names(*choice, '\r');
         const bool leadsBack = KeyMark::names(*choice, keyBack);
-        const bool isSilent = explainedBy(*choice) || isMoney(choice) || dynamic_cast<const ScrollView*>(choice);
+        const bool isAside = isMoney(choice) || dynamic_cast<const ScrollView*>(choice);
         const Node* list = choice->getParent();
         while (list && !dynamic_cast<const ScrollView*>(list)) list = list->getParent();
         const Size size = list ? list->getContentSize() : Size();
-        return std::tuple(!isHint(*choice), !(isMain && leadsBack), !isEmpty, !isMain, isSilent, leadsBack,
+        return std::tuple(!isHint(*choice), !(isMain && leadsBack), !isEmpty, !isMain, isAside, leadsBack,
                           -size.width * size.height, place.x - 10 * place.y);
     };
     const auto first = std::ranges::min_element(choices, {}, rank);
-    return first == choices.end() ? nullptr : *first;
+    return first == choices.end() || isMoney(*first) ? nullptr : *first;
 }
 
-// As the eye goes, from edge to edge. What lies aside is far, and left and right stay in their row. Negative: it
-// doesn't lie that way.
+// As the eye goes, from edge to edge. What lies aside is far, and left and right stay in their row, which may rise a
+// little on its way. Negative: it doesn't lie that way.
 float distance(const Rect& from, const Rect& to, Vec2 way) {
     const Vec2 by = middleOf(to) - middleOf(from);
     const bool isLevel = way.x != 0;
@@ -150,7 +144,7 @@ float distance(const Rect& from, const Rect& to, Vec2 way) {
     const float gap = ahead - (isLevel ? from.width + to.width : from.height + to.height) / 2;
     const float breadth = isLevel ? std::max(from.height, to.height) : std::max(from.width, to.width);
     const float aside = std::max(0.0f, offLine - breadth / 2);
-    const bool isBeside = aside > 0 && (isLevel || gap < -margin || ahead < 0.1f * aside);
+    const bool isBeside = aside > 0 && (gap < -margin || ahead < (isLevel ? 6 : 0.1f) * aside);
     if (ahead < margin || isBeside) return -1;
     return std::max(0.0f, gap) + 2.5f * aside + 0.3f * offLine + 0.1f * ahead;
 }
@@ -247,7 +241,6 @@ void KeyRing::update(float dt) {
     setVisible(isByKeys && now.widget);
     shownOn = isVisible() ? now.widget : nullptr;
     if (isVisible()) fit();
-    explain(isVisible() && explainedBy(*now.widget) ? now.widget.get() : nullptr);
 }
 
 // --- Keys ---
@@ -283,22 +276,14 @@ bool KeyRing::isExpected() {
 
 // As a finger does. Whoever hammers on the key means what was there before.
 void KeyRing::press() {
-    const bool isMeant = isExpected() && (!isNew || sinceKey > secondsToSee);
-    if (!isMeant || explained) return;  // its card is there already
+    if (!isExpected() || (isNew && sinceKey <= secondsToSee)) return;
     isNew = false;
     if (dynamic_cast<const ScrollView*>(now.widget.get())) return move({0, -1});  // a text rolls on
-    if (isOpenField(now.widget)) finishField();
+    if (isOpenField(now.widget)) layOn(mainOf(choices()));  // what has been written is for the yellow button
     const auto place = now.widget ? sight::openPlaceOf(*now.widget, sight::shownNodes()) : std::nullopt;
     if (!place) return;
     touchedAt = *place;
     Input::get().touch(TouchType::began, touchedAt, ringFinger);
-}
-
-// What has been written is for the yellow button, if no other field waits.
-void KeyRing::finishField() {
-    std::vector<Widget*> others = choices();
-    std::erase(others, now.widget.get());
-    layOn(mainOf(others));
 }
 
 void KeyRing::move(Vec2 way) {
@@ -365,48 +350,41 @@ std::vector<Widget*> KeyRing::choices() const {
     return only == open.rend() ? open : std::vector{*only};
 }
 
-// The field that is typed into, or a hint that has just come; that calls nobody away who is on his way.
-Widget* KeyRing::callerAmong(const std::vector<Widget*>& choices) const {
-    const auto calls = [this](Widget* widget) {
-        if (isOpenField(widget)) return true;
-        auto* place = dynamic_cast<TapPlace*>(widget);
-        return place && sinceKey > secondsToRest && std::exchange(place->calls, false);
-    };
-    const auto caller = std::ranges::find_if(choices | std::views::reverse, calls);
-    return caller == choices.rend() ? nullptr : *caller;
-}
-
 void KeyRing::look() {
     sinceLook = 0;
     isChosen &= isByKeys;
     const std::vector<Widget*> open = choices();
-    Widget* caller = callerAmong(open);
+    const auto field = std::ranges::find_if(open, isOpenField);
+    const bool isTyping = field != open.end();
     const bool isThere = std::ranges::count(open, now.widget.get()) > 0;
-    if (isThere && (caller ? caller == now.widget : isChosen)) return;
-    if (!isThere || caller) leave();
-    Widget* next = caller ? caller : takeLast(open);
+    if (isThere && (isTyping ? *field == now.widget : isChosen)) return;
+    if (!isThere || isTyping) leave();
+    Widget* main = mainOf(open);
+    Widget* next = isTyping ? *field : takeLast(open, main && KeyMark::names(*main, '\r'));
     isChosen = next;
-    if (!next) next = mainOf(open);
+    if (!next) next = main;
     isNew |= next != now.widget;
     layOn(next);
-    if (auto* field = dynamic_cast<TextField*>(next)) {
-        field->setTyping(true);
+    if (auto* entered = dynamic_cast<TextField*>(next)) {
+        entered->setTyping(true);
         isChosen = false;  // once it is closed, the page goes on
     }
 }
 
 void KeyRing::leave() {
-    const bool comesBack = (isChosen || isOpenField(now.widget)) && !isMoney(now.widget);
-    if (comesBack && !now.isGone()) covered.push_back(now);
+    now.isChosen = isChosen || isOpenField(now.widget);
+    if (!isMoney(now.widget) && !now.isGone()) covered.push_back(now);
     if (covered.size() > pagesToRemember) covered.erase(covered.begin());
     isChosen = false;
 }
 
-// Where the player was before another page came. A list may have been drawn anew: then what stands in its place now.
-Widget* KeyRing::takeLast(const std::vector<Widget*>& choices) {
+// Where the ring was before another page came; only where the player had put it, if there is a main thing. A list may
+// have been drawn anew: then what stands in its place now.
+Widget* KeyRing::takeLast(const std::vector<Widget*>& choices, bool hasMain) {
     std::erase_if(covered, [](const Spot& spot) { return spot.isGone(); });
     for (size_t i = covered.size(); i-- > 0;) {
         const Spot& spot = covered[i];
+        if (hasMain && !spot.isChosen) continue;
         const bool isRedrawn = !(spot.widget && spot.widget->isOnStage()) && spot.page->isShown();
         const auto isThere = [&](const Widget* choice) {
             return choice == spot.widget ||
@@ -434,11 +412,4 @@ void KeyRing::fit() {
     setContentSize({now.area.width / 2 + reach, now.area.height / 2 + reach});
     setPosition(getParent()->toLocal(middleOf(now.area)));
     setOpacity(isChoice(*now.widget) ? 255 : paleOpacity);
-}
-
-void KeyRing::explain(Widget* widget) {
-    if (explained.get() == widget) return;
-    if (Explained* thing = explained ? explainedBy(*explained) : nullptr) thing->showTips(false);
-    explained = widget;
-    if (widget) explainedBy(*widget)->showTips(true);
 }

@@ -7,7 +7,6 @@
 
 // Where a finger's tap does something that no listener of a widget's own hears, as in the rows of a list.
 struct TapPlace : engine::Panel {
-    bool calls = false;   // once, the ring comes to it from elsewhere
     bool isOnly = false;  // it can't go elsewhere meanwhile, and comes also in a fight
 };
 
@@ -36,33 +35,30 @@ class KeyRing : public engine::ImageView {
         engine::Weak<engine::Widget> widget;
         engine::Weak<engine::Node> page;
         engine::Rect area;  // in the world
+        bool isChosen = false;
     };
 
     void onKey(int key);
     void repeatHeldKey(float dt);
     void press();
-    void finishField();
     void move(engine::Vec2 way);
     void goBack();
     engine::Widget* nextInList(engine::Vec2 way);
     std::vector<engine::Widget*> choices() const;
     bool isExpected();
-    engine::Widget* callerAmong(const std::vector<engine::Widget*>& choices) const;
     void look();
     void leave();
-    engine::Widget* takeLast(const std::vector<engine::Widget*>& choices);
+    engine::Widget* takeLast(const std::vector<engine::Widget*>& choices, bool hasMain);
     void layOn(engine::Widget*);
     void fit();
-    void explain(engine::Widget*);
 
     const engine::Weak<engine::Node> ground;
     const engine::Fn<> goAway;
     const std::function<bool()> isFought;
     Spot now;
-    bool isChosen = false;                   // by the player
-    bool isNew = false;                      // there, by itself, since the last press
-    std::vector<Spot> covered;               // where he was when a page came over it, the last one last
-    engine::Weak<engine::Widget> explained;  // whose card is shown
+    bool isChosen = false;      // by the player
+    bool isNew = false;         // there, by itself, since the last press
+    std::vector<Spot> covered;  // where he was when a page came over it, the last one last
     engine::Vec2 touchedAt;
     int heldKey = 0;
     float untilRepeat = 0;

@@ -7,6 +7,41 @@
 
 using namespace engine;
 
+namespace {
+
+// Stands in a thing as long as that is told of.
+struct Words : Node {
+    static constexpr const char* name = "words";
+
+    explicit Words(Fn<bool> tell) : tell(std::move(tell)) { setName(name); }
+
+    void onEnter() override {
+        Node::onEnter();
+        fingers->onTouchBegan = [this](Touch& touch) {  // the thing itself hears of its own
+            if (!static_cast<Widget*>(getParent())->isTouchedAt(touch.now)) removeFromParent();
+            return false;
+        };
+        Input::get().add(fingers, std::numeric_limits<int>::min());
+        const auto keys = Ref<KeyListener>::adopt(new KeyListener);
+        keys->onKeyPressed = [this](int key) {
+            if (key != '\r' && key != keyFire) removeFromParent();
+        };
+        Input::get().add(keys, this);
+        tell(true);
+    }
+    void onExit() override {
+        Input::get().remove(fingers);
+        tell(false);
+        Node::onExit();
+    }
+
+    const Fn<bool> tell;
+    const Ref<TouchListener> fingers = Ref<TouchListener>::adopt(new TouchListener);
+    bool isRead = false;
+};
+
+}  // namespace
+
 void onceHandsRest(Node* node, float seconds, Fn<> act) {
     static constexpr float rest = 0.6f;
     constexpr int inFrontOfAll = std::numeric_limits<int>::max();
@@ -34,10 +69,17 @@ void onceHandsRest(Node* node, float seconds, Fn<> act) {
 }
 
 void coverUntilHandsRest(Node* screen) {
-    constexpr float firstLook = 1;
+    constexpr float firstLook = 1.2f;
     Panel* cover = make<Panel>();
     cover->setTouchEnabled(true);
     screen->addChild(cover, std::numeric_limits<int>::max());
     coverWindow(cover);
     onceHandsRest(screen, firstLook, [cover] { cover->removeFromParent(); });
+}
+
+void tellUntilNextPress(Widget& thing, TouchType type, const Fn<bool>& tell) {
+    auto* words = static_cast<Words*>(thing.getChildByName(Words::name));
+    if (type == TouchType::began && !words) return thing.addChild(make<Words>(tell));
+    if (!words || type == TouchType::moved || type == TouchType::began) return;
+    if (type == TouchType::cancelled || std::exchange(words->isRead, true)) words->removeFromParent();
 }

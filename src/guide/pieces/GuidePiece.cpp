@@ -107,7 +107,6 @@ void GuidePiece::complete() const {
 
 void GuidePiece::addPlace(const Rect& area) {
     TapPlace* added = make<TapPlace>();
-    added->calls = isFree();
     added->isOnly = !isFree();
     KeyMark::putEnter(*added, true);
     added->setPosition(area.x, area.y);

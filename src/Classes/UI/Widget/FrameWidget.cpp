@@ -7,6 +7,7 @@
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Widget/TipsUI.h"
 #include "Classes/UI/Widget/count_tag.h"
+#include "Classes/UI/hands_at_rest.h"
 #include "Classes/Utils/KLCreateGLProgram.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
@@ -210,29 +211,16 @@ void FrameWidget::setTips(TipsUI* newTips) {
     tips = newTips;
 }
 
-void FrameWidget::showTips(bool on) {
-    if (tips) on ? tips->show() : tips->hide();
-}
-
 void FrameWidget::onTouch(TouchType type) {
     if (type == TouchType::moved) return;
-    if (type == TouchType::began) {
-        setHighlightVisible(showHighlight);
-        showTips(true);
-        return;
-    }
-    endPress();
+    setHighlightVisible(type == TouchType::began && showHighlight);
+    if (tips) tellUntilNextPress(*this, type, [tips = tips](bool on) { on ? tips->show() : tips->hide(); });
     if (const auto tapped = callback; tapped && type == TouchType::ended) tapped(this);
-}
-
-void FrameWidget::endPress() {
-    setHighlightVisible(false);
-    showTips(false);
 }
 
 // A frame that leaves under a finger never hears it lift.
 void FrameWidget::onExit() {
-    isPressed() ? endPress() : showTips(false);
+    if (isPressed()) setHighlightVisible(false);
     Widget::onExit();
 }
 

@@ -15,16 +15,9 @@ bool isFragment(const qd::ItemTemplate&);
 bool isSoulStone(const qd::ItemTemplate&);
 int frameQualityOf(const qd::MonsterTemplate&);  // tells ordinary ones, elite ones and bosses apart
 
-// Says what it is while a finger, or the ring of the keys, is on it.
-struct Explained {
-    virtual ~Explained() = default;
-    virtual bool explains(const Widget& touched) const = 0;  // and a tap there does nothing
-    virtual void showTips(bool on) = 0;
-};
-
 // The picture of a partner, monster, item or gene in the frame of its quality, with a number and marks on it.
-// While it is pressed it shows its tips.
-class FrameWidget : public Widget, public Explained {
+// Pressed it shows its tips.
+class FrameWidget : public Widget {
  public:
     enum FrameWidgetType {
         partner,
@@ -58,10 +51,8 @@ class FrameWidget : public Widget, public Explained {
 
     // --- Under a finger ---
     void setTips(TipsUI*);
-    void showTips(bool on) override;
     void setShowHighlight(bool show) { showHighlight = show; }
     void setCallBack(Fn<FrameWidget*> tapped) { callback = std::move(tapped); }
-    bool explains(const Widget& touched) const override { return &touched == this && !callback; }
 
     // Kept for the owner.
     void setId(int value) { id = value; }
@@ -80,7 +71,6 @@ class FrameWidget : public Widget, public Explained {
     void addCentred(Node*);
     void createLabel();
     void onTouch(TouchType);
-    void endPress();
 
     FrameWidgetType frameType = partner;
     ImageView* icon = nullptr;

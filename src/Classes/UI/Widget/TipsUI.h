@@ -11,7 +11,8 @@ struct MonsterTemplate;
 struct SpellTemplate;
 }  // namespace qd
 
-// Describes an item, a currency, a monster or a spell beside the node that the player holds, over everything else.
+// Describes an item, a currency, a monster or a spell beside the node that the player has pressed, over everything
+// else.
 //
 //     frame->setTips(TipsUI::create(frame, FrameWidget::item, record));
 class TipsUI : public Node {

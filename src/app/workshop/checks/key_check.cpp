@@ -130,11 +130,10 @@ class KeyCheck {
         for (int time = 0; time < 3 && isOverTown() && !isBeforeBattle() && !isElsewhere(); ++time) {
             press('E');
             const std::string target = KeyRing::shownOn ? sight::pathOf(*KeyRing::shownOn) : "nothing";
-            const Widget* place = KeyRing::shownOn;  // a field waits for words, a prize shows its card already
-            const bool isSilent = dynamic_cast<const TextField*>(place) || dynamic_cast<const Explained*>(place);
+            const bool isField = dynamic_cast<const TextField*>(KeyRing::shownOn.get());  // it waits for words
             const auto before = look();
             press('\r');
-            if (!noteRequests() && time == 0 && isScreen && !isSilent && before == look())
+            if (!noteRequests() && time == 0 && isScreen && !isField && before == look())
                 tell("Enter does nothing on " + target);
         }
     }

@@ -31,7 +31,6 @@ void showSlots() {
     for (float x = -400; const auto& fill : kinds) {
         auto* slot = newWidget<ItemButtonUI>();
         fill(*slot);
-        slot->isShowTips = true;
         placeAt(slot, std::exchange(x, x + 92), -36);
     }
 }

@@ -22,7 +22,7 @@ class NameChangeUI : public Screen<NameChangeUI> {
     Child<Node> firstNameTitle{this, "bg/image-XianTiao"};
     Child<Node> newNameTitle{this, "bg/image-Xiugai"};
     Child<Text> advice{this, "bg/advice"};
-    Child<TextField> input{this, "bg/input"};
+    Child<TextField> input{this, "bg/slot/input"};
     Child<Button> dice{this, "bg/btnSearch"};
     Child<Button> cancel{this, "bg/btnCancel"};
     Child<Button> ok{this, "bg/btnOk"};

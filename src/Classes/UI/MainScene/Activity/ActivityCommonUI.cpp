@@ -153,7 +153,6 @@ void ActivityCommonUI::showDrops(const qd::StageTemplate& stage) {
     if (layItemFrames(drops, {stage.dropItemTable.begin(), stage.dropItemTable.end()}, 0.9f) > 0) return;
     auto* gold = newWidget<ItemButtonUI>();
     gold->setMoney(qd::getMoneyTmplIdByTypeName(qd::FinanceName::gold), 1);
-    gold->isShowTips = true;
     gold->setIsShowAmount(false);
     gold->setAnchorPoint({0, 0});
     drops->addChild(gold);

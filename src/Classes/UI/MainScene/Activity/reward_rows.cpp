@@ -16,15 +16,12 @@ constexpr uint8_t farAway = 110;
 
 void layReward(Node* holder, int rewardId) {
     constexpr size_t mostIcons = 3;
-    for (Node* icon : holder->getChildren())
-        if (auto* slot = dynamic_cast<ItemButtonUI*>(icon)) slot->hideTipsUI();
     holder->removeAllChildren();
     RewardPieces pieces = piecesOfReward(rewardId);
     if (pieces.size() > mostIcons) pieces.resize(mostIcons);
     for (float x = 0; const RewardPiece& piece : pieces) {
         auto* slot = newWidget<ItemButtonUI>();
         piece.isMoney ? slot->setMoney(piece.tmplId, piece.amount) : slot->setItem(piece.tmplId, piece.amount);
-        slot->isShowTips = true;
         slot->setAnchorPoint({0, 0});
         slot->setPosition(x, 0);
         holder->addChild(slot);

@@ -31,7 +31,6 @@ void FirstRechargeUI::refreashData() {
         if (!isUsed) continue;
         const qd::FirstPayReward& shown = gift->showRewardList[i];
         shown.tmplId != 0 ? item->setItem(shown.tmplId, shown.count) : item->setMoney(shown.moneyType, shown.count);
-        item->isShowTips = true;
         item->setIsShowAmount(false);
         if (!shown.showName.empty()) caption->setString(shown.showName);
     }

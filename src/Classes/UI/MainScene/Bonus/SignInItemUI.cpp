@@ -1,9 +1,8 @@
 #include "Classes/UI/MainScene/Bonus/SignInItemUI.h"
 
-#include "Classes/Template/AccountTemplate.h"
-#include "Classes/Template/ItemTemplate.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/ResourceName.h"
+#include "Classes/UI/hands_at_rest.h"
 #include "engine/widgets/key_mark.h"
 
 void SignInItemUI::initFields() {
@@ -11,23 +10,9 @@ void SignInItemUI::initFields() {
     twicePlace = twice->getPosition();
     area->setSwallowTouches(false);
     area->setTouchListener([this](Widget*, TouchType type) {
-        if (touched) touched(*this, type);
+        if (!isLit) return tellUntilNextPress(*area, type, [this](bool on) { reward->showTips(on); });
+        if (type == TouchType::ended && tapped) tapped(*this);
     });
-}
-
-void SignInItemUI::onExit() {
-    showTips(false);
-    KLWidget::onExit();
-}
-
-void SignInItemUI::setItemData(uint32_t itemId, int count) {
-    rewardId = itemId;
-    reward->setItem(itemId, count);
-}
-
-void SignInItemUI::setMoneyData(uint32_t type, int count) {
-    rewardId = type;
-    reward->setMoney(type, count);
 }
 
 void SignInItemUI::setDouble(int vipLevel) {
@@ -62,16 +47,3 @@ void SignInItemUI::setCompleteReward() { showState(true, true, false), light(fal
 void SignInItemUI::setGetVipReward() { showState(true, false, true), light(true); }
 void SignInItemUI::setCanSignIn() { showState(true, false, false), light(true); }
 void SignInItemUI::setCantSignIn() { showState(false, false, false), light(false); }
-
-// --- While it is held ---
-
-void SignInItemUI::showTips(bool on) {
-    if (tips) tips->hide();
-    tips = {};
-    if (!on) return;
-    if (const auto* item = qd::getTemplate<qd::ItemTemplate>(rewardId))
-        tips = TipsUI::create(area, FrameWidget::item, item);
-    else
-        tips = TipsUI::create(area, FrameWidget::money, qd::getTemplate<qd::MoneyTemplate>(rewardId));
-    tips->show();
-}

@@ -3,13 +3,13 @@
 #include "Classes/UI/MainScene/Item/ItemButtonUI.h"
 
 // A day of the watch book: a stamp, around its own 0,0.
-class SignInItemUI : public Screen<SignInItemUI>, public Explained {
+class SignInItemUI : public Screen<SignInItemUI> {
  public:
     void setId(int day) { id = day; }
     int getId() const { return id; }
 
-    void setItemData(uint32_t itemId, int count);
-    void setMoneyData(uint32_t type, int count);
+    void setItemData(uint32_t itemId, int count) { reward->setItem(itemId, count); }
+    void setMoneyData(uint32_t type, int count) { reward->setMoney(type, count); }
     void setFrameIcon(Str picture) { reward->setFrameIcon(picture); }
     void setDouble(int vipLevel);  // from which the day pays twice; -1: it never does
 
@@ -19,13 +19,9 @@ class SignInItemUI : public Screen<SignInItemUI>, public Explained {
     void setCanSignIn();       // today's turn
     void setCantSignIn();      // later
 
-    bool explains(const Widget& touched) const override { return &touched == static_cast<Widget*>(area) && !isLit; }
-    void showTips(bool on) override;  // describes the reward
-
-    Fn<SignInItemUI&, TouchType> touched;
+    Fn<SignInItemUI&> tapped;  // while it is lit; else a press describes the reward
 
     void initFields() override;
-    void onExit() override;
 
  private:
     void showState(bool isToday, bool isSigned, bool isHalf);
@@ -44,8 +40,6 @@ class SignInItemUI : public Screen<SignInItemUI>, public Explained {
 
     int id = 0;
     bool isLit = false;
-    uint32_t rewardId = 0;
-    Ref<TipsUI> tips;
 };
 
 // Five days.

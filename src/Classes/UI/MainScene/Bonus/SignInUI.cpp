@@ -96,7 +96,7 @@ void SignInUI::showDay(SignInItemUI& widget, int day) {
     widget.setDouble(stamp->vipLevel);
     widget.setId(day);
     widget.setName("stamp" + std::to_string(day));
-    widget.touched = [this](SignInItemUI& touched, TouchType type) { onTouchRewardItem(touched, type); };
+    widget.tapped = [this](SignInItemUI& tapped) { sign(tapped.getId()); };
 
     const int today = dayOfBook(), status = account().getSignInStatus();
     if (day < today) return widget.setOrtherDay();
@@ -105,15 +105,9 @@ void SignInUI::showDay(SignInItemUI& widget, int day) {
     status == vipPartOpen ? widget.setGetVipReward() : widget.setCompleteReward();
 }
 
-void SignInUI::onTouchRewardItem(SignInItemUI& day, TouchType type) {
-    const int count = int(account().bonuses().getSignInCount()), status = account().getSignInStatus();
-    const bool isTurn = status == notToday && day.getId() == count + 1;
-    const bool isHalf = status == vipPartOpen && day.getId() == count;
-    if (type == TouchType::began && !isTurn && !isHalf) day.showTips(true);
-    if (type == TouchType::ended || type == TouchType::cancelled) day.showTips(false);
-    if (type != TouchType::ended || (!isTurn && !isHalf)) return;
-    const qd::SignInReward* stamp = stampOf(day.getId());
-    if (isHalf && stamp && stamp->vipLevel > account().getVipLevel())
+void SignInUI::sign(int day) {
+    const qd::SignInReward* stamp = stampOf(day);
+    if (account().getSignInStatus() == vipPartOpen && stamp && stamp->vipLevel > account().getVipLevel())
         return raise(ev::EnterSignInHintUI, int(stamp->vipLevel));
     net().getSignInRewardInfo();
 }

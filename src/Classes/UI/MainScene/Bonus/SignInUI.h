@@ -13,7 +13,6 @@ struct MessageSignInRewardInfo;
 class SignInUI : public Screen<SignInUI> {
  public:
     void setSignInData();
-    void onTouchRewardItem(SignInItemUI& day, TouchType type);
 
     SignInItemUI* getFirstSignInItem() const;
     void guideFirstSignInItem(GuideEvent* step);
@@ -27,6 +26,7 @@ class SignInUI : public Screen<SignInUI> {
     static constexpr float rowHeight = 131;
 
     void showDay(SignInItemUI& widget, int day);
+    void sign(int day);
     void turnToToday();
 
     Child<Widget> backdrop{this, "Panel_1"};

@@ -3,6 +3,7 @@
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/Widget/NumericLabel.h"
+#include "Classes/UI/hands_at_rest.h"
 #include "Classes/Utils/UITools.h"
 
 void CollectTitle::setInfo(Str text) {
@@ -84,8 +85,10 @@ void CollectPartner::setMissing(Str hint) {
 
 // A drag belongs to the grid, and ends here as cancelled.
 void CollectPartner::onTouch(TouchType type) {
-    if (type == TouchType::moved) return;
-    bubble->setVisible(!callBack && type == TouchType::began);
-    setLocalZOrder(bubble->isVisible() ? 100 : 0);
     if (callBack && type == TouchType::ended) callBack();
+    if (callBack) return;
+    tellUntilNextPress(*icon, type, [this](bool on) {
+        bubble->setVisible(on);
+        setLocalZOrder(on ? 100 : 0);
+    });
 }

@@ -58,7 +58,6 @@ void flashOnce(Node* holder, Fn<> then = [] {}) {
 
 // A prize grows around its middle, where its place in the layout is.
 void hidePrize(ItemButtonUI& button, const qd::ItemTmp& item, int amount) {
-    button.isShowTips = true;
     button.setItem(item.itemId, amount);
     const auto* kind = qd::getTemplate<qd::ItemTemplate>(item.itemId);
     if (auto* name = button.getParent()->getChild<Text>("name")) name->setString(kind ? kind->name : "");

@@ -162,7 +162,6 @@ void VendorItemUI::showPreview() {
     for (const unsigned itemId : vendor->dropTmpIds) {
         auto* prize = newWidget<ItemButtonUI>();
         prize->setItem(itemId, -1);
-        prize->isShowTips = true;
         prize->setPosition(x, 0);
         preview->addChild(prize);
         x += prize->getContentSize().width * prize->getScale();

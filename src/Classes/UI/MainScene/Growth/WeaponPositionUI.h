@@ -3,7 +3,7 @@
 #include "Classes/UI/Screen.h"
 #include "Classes/Utils/UITools.h"
 
-// What both kinds of slot do when tapped: call back, or else raise an event.
+// What a slot does when tapped: call back, or else raise an event.
 class TappedSlot : public KLWidget {
  public:
     void setClickEvent(Widget::ClickHandler clicked) { clickCallback = std::move(clicked); }
@@ -70,7 +70,7 @@ class WeaponPositionUI : public Screen<WeaponPositionUI, TappedSlot> {
 };
 
 // The weapon on the workbench, labelled as somebody's own or as anybody's.
-class SpecialWeaponPositionUI : public Screen<SpecialWeaponPositionUI, TappedSlot> {
+class SpecialWeaponPositionUI : public Screen<SpecialWeaponPositionUI> {
  public:
     void setWeaponType(bool special);
     void setWeaponIcon(Str picture);

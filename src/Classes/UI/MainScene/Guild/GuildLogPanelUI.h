@@ -31,8 +31,8 @@ class GuildSendMailPanelUI : public Screen<GuildSendMailPanelUI> {
 
     Popup popup{this, "bg", 0.5f};
     Child<Widget> backdrop{this, "panel"};
-    Child<TextField> titleField{this, "bg/titleTextField"};
-    Child<TextField> textField{this, "bg/textTextField"};
+    Child<TextField> titleField{this, "bg/titleSlot/titleTextField"};
+    Child<TextField> textField{this, "bg/textSlot/textTextField"};
     Child<Button> cancelButton{this, "bg/btnCancel"};
     Child<Button> sendButton{this, "bg/btnSend"};
 };

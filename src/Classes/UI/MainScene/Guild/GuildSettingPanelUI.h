@@ -99,7 +99,7 @@ class ModifyNoticePanelUI : public Screen<ModifyNoticePanelUI> {
     GuildTitle nameTitle{this, "bg/txt1", "bg/shadow1"};
     Child<Node> noticeParts[2]{{body, "txt"}, {body, "shadow"}};
     Child<Node> nameParts[2]{{body, "txt1"}, {body, "shadow1"}};
-    Child<TextField> field{body, "textField"};
+    Child<TextField> field{body, "slot/textField"};
     Child<Button> changeButton{body, "btnChange"};
     uint8_t mode = GuildNotice::guildName;
 };

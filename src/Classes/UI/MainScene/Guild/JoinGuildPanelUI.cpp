@@ -119,6 +119,7 @@ void JoinGuildPanelUI::onEnter() {
 
 void JoinGuildPanelUI::openPage(const Tab& chosen) {
     for (const Tab* tab : {&joinTab, &createTab, &findTab}) {
+        tab->button->setTouchEnabled(tab != &chosen);
         tab->mark->setVisible(tab == &chosen);
         tab->caption->setTextColor(tab == &chosen ? chosenCaption : plainCaption);
         tab->page->setVisible(tab == &chosen);

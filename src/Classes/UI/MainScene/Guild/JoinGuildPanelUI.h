@@ -60,12 +60,12 @@ class JoinGuildPanelUI : public Screen<JoinGuildPanelUI> {
     Child<Node> up{joinTab.page, "up"};
     Child<Node> down{joinTab.page, "down"};
     Rows<GuildItemUI, qd::GuildTmp> guilds{this, "joinPanel/tableViewBg", {851, 83}};
-    Child<TextField> nameField{createTab.page, "textField"};
+    Child<TextField> nameField{createTab.page, "slot/textField"};
     Child<ImageView> badge{createTab.page, "guildIcon/badge"};
     Child<Button> badgeButton{createTab.page, "btnChangeBadge"};
     Child<Text> price{createTab.page, "superMoney"};
     Child<Button> createButton{createTab.page, "btnCreate"};
-    Child<TextField> searchField{findTab.page, "textField"};
+    Child<TextField> searchField{findTab.page, "slot/textField"};
     Child<GuildItemUI> foundRow{findTab.page, "guildItem"};
     Child<Button> findButton{findTab.page, "btnFind"};
 

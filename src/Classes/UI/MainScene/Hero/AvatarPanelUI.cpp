@@ -22,6 +22,7 @@
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/Weapon/WeaponItemUI.h"
 #include "Classes/UI/Widget/NumericLabel.h"
+#include "Classes/UI/hands_at_rest.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/UITools.h"
@@ -85,8 +86,8 @@ void AvatarPanelUI::initFields() {
     tap(detailsButton, [this] { openDetails(); });
     tap(previousButton, [this] { step(-1); });
     tap(nextButton, [this] { step(1); });
-    auraIcon->setTouchListener([this](Widget*, TouchType type) {
-        if (auraTips && type != TouchType::moved) auraTips->setVisible(type == TouchType::began);
+    auraIcon->setTouchListener([this](Widget* icon, TouchType type) {
+        tellUntilNextPress(*icon, type, [this](bool on) { auraTips->setVisible(on); });
     });
     wireTabs();
     listen();

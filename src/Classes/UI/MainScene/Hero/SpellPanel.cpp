@@ -13,6 +13,7 @@
 #include "Classes/UI/MainScene/Hero/TeamMember.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/Widget/ScrollTextUI.h"
+#include "Classes/UI/hands_at_rest.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/UITools.h"
@@ -98,7 +99,7 @@ void SpellItem::initFields() {
     arrowBaseY = arrow->getY();
     background->setSwallowTouches(false);
     background->setTouchListener(
-        [this](Widget*, TouchType type) { showTips(type == TouchType::began || type == TouchType::moved); });
+        [this](Widget* row, TouchType type) { tellUntilNextPress(*row, type, [this](bool on) { showTips(on); }); });
     tap(upButton, 0.95f, [this] { upgrade(); });
     on(qd::ev::SpellUpLevel, [this](qd::GameSpell& raised) { onSpellUpLevel(raised); });
 }

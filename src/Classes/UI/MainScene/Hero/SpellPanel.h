@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Classes/UI/Rows.h"
-#include "Classes/UI/Widget/FrameWidget.h"
 
 struct GuideEvent;
 struct TeamMember;
@@ -24,13 +23,11 @@ class SpellDesc : public Screen<SpellDesc> {
 };
 
 // A skill with its level, price and button; or, in grey, one that a higher quality will teach.
-class SpellItem : public Screen<SpellItem>, public Explained {
+class SpellItem : public Screen<SpellItem> {
  public:
     void setData(uint64_t ownerId, uint32_t spellTmplId);
     const qd::SpellTemplate* getSpellTemplate() const;
     SpellDesc* desc = nullptr;  // the panel's
-    bool explains(const Widget& touched) const override { return &touched == static_cast<Widget*>(background); }
-    void showTips(bool on) override;
 
     // --- The tutorial ---
     Button* getUpButton() const { return upButton; }
@@ -45,6 +42,7 @@ class SpellItem : public Screen<SpellItem>, public Explained {
     void showLimit(const qd::GameSpell&);
     void showGift(const qd::GameSpell*);
     void showLocked(const TeamMember&);
+    void showTips(bool on);
     void upgrade();
     void onSpellUpLevel(const qd::GameSpell&);
     void showUp();

@@ -4,6 +4,7 @@
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Widget/count_tag.h"
+#include "Classes/UI/hands_at_rest.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
@@ -172,28 +173,20 @@ void ItemButtonUI::setBtnHiglightType(ItemButtonHiglightType type) {
 void ItemButtonUI::onTouch(TouchType type) {
     if (type == TouchType::moved) return;
     const Ref<ItemButtonUI> kept = this;
-    hideTipsUI();
-    if (type != TouchType::began) return run(type == TouchType::ended ? touchEndedCallback : touchCanceledCallback);
-    if (!isShowTips || showTipsUI()) run(touchBeganCallback);
+    if (!touchEndedCallback) tellUntilNextPress(*button, type, [this](bool on) { showTips(on); });
+    run(type == TouchType::began   ? touchBeganCallback
+        : type == TouchType::ended ? touchEndedCallback
+                                   : touchCanceledCallback);
 }
 
-bool ItemButtonUI::showTipsUI() {
-    const auto* item = isMoney ? nullptr : qd::getTemplate<qd::ItemTemplate>(templateId);
-    const auto* money = isMoney ? qd::getTemplate<qd::MoneyTemplate>(templateId) : nullptr;
-    if (!item && !money) return false;
-    tipsUI = item ? TipsUI::create(this, FrameWidget::item, item) : TipsUI::create(this, FrameWidget::money, money);
-    tipsUI->show();
-    return true;
-}
-
-void ItemButtonUI::hideTipsUI() {
+void ItemButtonUI::showTips(bool on) {
     if (tipsUI) tipsUI->hide();
     tipsUI = nullptr;
+    const auto* item = isMoney ? nullptr : qd::getTemplate<qd::ItemTemplate>(templateId);
+    const auto* money = isMoney ? qd::getTemplate<qd::MoneyTemplate>(templateId) : nullptr;
+    if (!on || (!item && !money)) return;
+    tipsUI = item ? TipsUI::create(this, FrameWidget::item, item) : TipsUI::create(this, FrameWidget::money, money);
+    tipsUI->show();
 }
 
 void ItemButtonUI::guideButtonClick(GuideEvent*) { run(touchEndedCallback); }
-
-void ItemButtonUI::onExit() {
-    hideTipsUI();
-    KLWidget::onExit();
-}

@@ -13,7 +13,7 @@ enum class ItemButtonHiglightType { choose1, choose2, chooseFragment };
 // The slot that shows an item or a currency with its amount, everywhere in the game: 72 × 72, anchored at its lower
 // left corner. It lets touches through to a list around it. Layouts place it with
 // "nodeItem layout 0,0 file=csd/item/ItemButton.csb".
-class ItemButtonUI : public Screen<ItemButtonUI>, public Explained {
+class ItemButtonUI : public Screen<ItemButtonUI> {
  public:
     // --- What it shows; an id that the tables don't know leaves an empty frame ---
     void setItem(uint32_t itemTemplateId, int amount);
@@ -39,22 +39,16 @@ class ItemButtonUI : public Screen<ItemButtonUI>, public Explained {
     void setBtnNormal() { currentHighlight->setVisible(false); }
 
     // --- Under a finger ---
-    bool isShowTips = false;  // describes its item while it is held
-    bool explains(const Widget& touched) const override {
-        return &touched == getButton() && isShowTips && !touchEndedCallback;
-    }
-    void showTips(bool on) override { on ? static_cast<void>(showTipsUI()) : hideTipsUI(); }
+    // Without an end to call back, a press tells what it is.
+    void showTips(bool on);
     Fn<> touchBeganCallback;
     Fn<> touchCanceledCallback;
     Fn<> touchEndedCallback;
     void setClickListener(Widget::ClickHandler clicked) { button->setClickListener(std::move(clicked)); }
     Button* getButton() const { return button; }
-    bool showTipsUI();  // false: there is nothing to tell
-    void hideTipsUI();
     void guideButtonClick(GuideEvent*);
 
     void initFields() override;
-    void onExit() override;
 
     // --- Kept for other callers ---
     void setIsShowIcon(bool show) { icon->setVisible(show); }

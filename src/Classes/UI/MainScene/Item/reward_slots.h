@@ -14,13 +14,11 @@ using RewardPieces = std::vector<RewardPiece>;
 
 RewardPieces piecesOfReward(int rewardId);  // a row of tpl_reward.json; nothing for an unknown one
 
-// Each filled slot tells about its piece while it is held. Hides those left over, and gives how many are filled.
+// Each filled slot tells about its piece when it is pressed. Hides those left over, and gives how many are filled.
 template <size_t count>
 size_t fillSlots(const Child<ItemButtonUI> (&slots)[count], const RewardPieces& pieces) {
     size_t filled = 0;
     for (ItemButtonUI* slot : slots) {
-        slot->hideTipsUI();
-        slot->isShowTips = true;
         slot->setVisible(filled < pieces.size());
         if (!slot->isVisible()) continue;
         const RewardPiece& piece = pieces[filled++];

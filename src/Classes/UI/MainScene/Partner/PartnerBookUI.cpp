@@ -72,7 +72,10 @@ void PartnerBookUI::refresh() {
 }
 
 void PartnerBookUI::updateBtnStatus() {
-    for (const Filter& tab : filters) tab.chosen->setVisible(&tab == &filters[filter]);
+    for (const Filter& tab : filters) {
+        tab.chosen->setVisible(&tab == &filters[filter]);
+        tab.button->setTouchEnabled(&tab != &filters[filter]);
+    }
 }
 
 void PartnerBookUI::listEntries() {

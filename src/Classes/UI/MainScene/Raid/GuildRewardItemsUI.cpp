@@ -48,7 +48,6 @@ void GuildRewardUIItem::initFields() {
     tap(infoButton,
         [this] { raise(MsgName::enterGuildRewardApplicantsUI, {.chapterId = chapterId, .itemId = itemId}); });
     tap(giveButton, [this] { raise(MsgName::enterGuildMemberListUI, itemId); });
-    item->isShowTips = true;
     refreshOn(qd::ev::GetGuildRewardItemInfo);
 }
 

@@ -16,6 +16,7 @@
 #include "account/names.h"
 #include "account/terms/raids.h"
 #include "core/clock.h"
+#include "engine/widgets/key_mark.h"
 
 namespace {
 
@@ -103,6 +104,7 @@ void GuildStageItem::initWithGuildStage(const qd::GameGuildStage& stage) {
     const bool isCurrent = stage.getIndex() == current;
     const bool isReached = chapter->isPassed() || (chapter->isOpen() && stage.getIndex() <= current);
     active->setVisible(isReached);
+    KeyMark::putEnter(*active, isCurrent);
     inactive->setVisible(!isReached);
     barBack->setVisible(isCurrent);
     bar->setVisible(isCurrent);

@@ -34,15 +34,13 @@ void ResultButtons::wire() {
 
 // They stand where the fire button was, and the stars come first.
 void ResultButtons::riseLate() {
-    constexpr float afterStars = 1.2f;
+    constexpr float afterStars = 1.2f;  // as long as a result is covered
     constexpr float below = 90;
-    for (Button* button : std::initializer_list<Button*>{replayButton, returnButton}) {
-        button->setTouchEnabled(false);
+    for (Button* button : std::initializer_list<Button*>{replayButton, returnButton})
         button->setY(button->getY() - below);
-    }
     onceHandsRest(screen, afterStars, [this] {
         for (Button* button : std::initializer_list<Button*>{replayButton, returnButton})
-            button->runAction(sequence(moveBy(0.2f, {0, below}), call([button] { button->setTouchEnabled(true); })));
+            button->runAction(moveBy(0.2f, {0, below}));
     });
 }
 

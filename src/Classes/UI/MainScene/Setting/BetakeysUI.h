@@ -14,7 +14,7 @@ class BetakeysUI : public Screen<BetakeysUI> {
 
     Child<Widget> backdrop{this, "Panel_1"};
     Popup body{this, "body"};
-    Child<TextField> code{this, "body/TextField_1"};
+    Child<TextField> code{this, "body/slot/TextField_1"};
     Child<Button> ok{this, "body/Button_1"};
     Child<Button> closeButton{this, "body/Button_2"};
 };

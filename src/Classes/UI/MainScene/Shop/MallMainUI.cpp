@@ -121,6 +121,7 @@ void MallShelfItem::initWithGameShelf(const qd::Ref<qd::GameMallShelf>& given) {
 }
 
 void MallShelfItem::setSelected(bool isChosen) {
+    area->setTouchEnabled(!isChosen);
     chosenLook->setVisible(isChosen);
     normalPicture->setVisible(!isChosen);
     nameText->setTextColor(isChosen ? Color4{27, 31, 59, 255} : Color4{238, 244, 242, 255});

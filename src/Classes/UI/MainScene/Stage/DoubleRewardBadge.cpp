@@ -10,7 +10,6 @@ void DoubleRewardBadge::showFor(qd::DoubleRewardType type) {
     button->setTouchListener([this, festival](Widget*, TouchType touch) {
         if (touch == TouchType::moved) return;
         button->setScale(touch == TouchType::began ? 0.9f : 1);
-        if (touch == TouchType::ended) words.hide();
         if (touch != TouchType::began) return;
         if (const auto* content = festival()) words.say(content->contentDes);
     });

@@ -1,4 +1,4 @@
-// Rows of frames: who will be met, and what may be won. Each frame tells about itself while it is held.
+// Rows of frames: who will be met, and what may be won. Each frame tells about itself when it is pressed.
 #pragma once
 
 #include <cstdint>

@@ -22,7 +22,6 @@ bool renewTrialsOfYesterday() {
 void NotOpenTipsUI::initFields() {
     sheet->setTouchEnabled(true);
     tap(backdrop, 1, [this] { close(); });
-    for (ItemButtonUI* item : items) item->isShowTips = true;
 }
 
 void NotOpenTipsUI::setData(const qd::ElementStageGroupListTemplate& trial) {

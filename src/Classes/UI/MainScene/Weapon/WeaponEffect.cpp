@@ -1,14 +1,14 @@
 #include "Classes/UI/MainScene/Weapon/WeaponEffect.h"
 
 #include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/hands_at_rest.h"
 #include "Classes/Utils/UITools.h"
 
 void WeaponEffect::initFields() { levelX = levelText->getX(); }
 
 void WeaponEffect::setTips(const Fn<bool>& show) {
-    tips = show;
     effect->button->setTouchListener(
-        [show](Widget*, TouchType type) { show(type == TouchType::began || type == TouchType::moved); });
+        [show](Widget* button, TouchType type) { tellUntilNextPress(*button, type, show); });
 }
 
 void WeaponEffect::setEffectIcon(Str picture) { showPicture(effect->icon, picture); }

@@ -1,10 +1,9 @@
 #pragma once
 
 #include "Classes/UI/MainScene/Growth/WeaponPositionUI.h"
-#include "Classes/UI/Widget/FrameWidget.h"
 
 // One special effect of a weapon in its socket, and how far it has come.
-class WeaponEffect : public Screen<WeaponEffect>, public Explained {
+class WeaponEffect : public Screen<WeaponEffect> {
  public:
     // What its owner's tips say of it.
     struct ActiveInfo {
@@ -16,11 +15,7 @@ class WeaponEffect : public Screen<WeaponEffect>, public Explained {
     ActiveInfo& getEffectActiveInfo() { return info; }
 
     void setEffectIcon(Str picture);
-    void setTips(const Fn<bool>& show);  // while it is held
-    bool explains(const Widget& touched) const override {
-        return tips && &touched == static_cast<Widget*>(effect->button);
-    }
-    void showTips(bool on) override { tips(on); }
+    void setTips(const Fn<bool>& show);
 
     void lock();
     void newUnlock();
@@ -33,7 +28,6 @@ class WeaponEffect : public Screen<WeaponEffect>, public Explained {
  private:
     void showLabel(Str level, Str nextLevel = "");
 
-    Fn<bool> tips;
     Child<SpellButton> effect{this, "effect"};
     Child<Node> labelBack{this, "effectNewBg"};
     Child<Node> newMark{this, "effectNew"};

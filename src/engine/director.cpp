@@ -13,6 +13,7 @@
 #include "base/log.h"
 #include "engine/drawing/canvas.h"
 #include "engine/input.h"
+#include "engine/system/net.h"
 #include "engine/system/touch_screen.h"
 #include "engine/widgets/tree.h"
 #include "engine/widgets/wheel.h"
@@ -298,7 +299,8 @@ int run(Application& application, Surface surface) {
     director.ended = false;
     Director::get().startLoop();
     const bool launched = application.onLaunch();
-    while (launched && !director.ended) {
+    int lastFrames = 60;  // in which what is being said to a server still gets there
+    while (launched && (!director.ended || (HttpClient::get().getOutstanding() > 0 && lastFrames-- > 0))) {
         const auto frameStart = std::chrono::steady_clock::now();
         if (director.looping) {
             Director::get().step(director.measureFrame());

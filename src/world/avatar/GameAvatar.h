@@ -146,6 +146,7 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     void resetEffectAttributes() override;
     void calcEffectAttributes() override;
     void initChipEffect();
+    void clearChipEffect();
     void initChipGroupEffect();
     float getAttackSpeedPercent() const;
     float getReloadTimePercent() const;
@@ -318,7 +319,6 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     void faceTo(float dx);
     void resetTrees();
     void die();
-    void clearChipEffect();
     void _startAim();
     void _stopAim();
     void _stopFire();

@@ -15,7 +15,6 @@
 #include "Classes/Utils/UITools.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"
-#include "account/chips/AccountChips.h"
 #include "world/avatar/GameAvatar.h"
 
 namespace {
@@ -32,7 +31,7 @@ void StageLvlupUI::initFields() {
 
 void StageLvlupUI::refreashData(const qd::StageEndMsg& record) {
     end = record;
-    const qd::GameAvatar* hero = account().getCurrentGameAvatar();
+    qd::GameAvatar* hero = account().getCurrentGameAvatar();
     if (!hero) return;
     SpriteFactory::getInstance()->loadTexture(body, hero->getTemplate()->bodyImage);
     showGrowth(*hero);
@@ -47,20 +46,16 @@ void StageLvlupUI::Growth::show(float now, float gain) {
     after->setString(std::to_string(std::lround(now)));
 }
 
-// As her own page has them: without the chips, which she still feels here.
-void StageLvlupUI::showGrowth(const qd::GameAvatar& hero) {
+// As her own page has them: the fight is over, and the chips with it.
+void StageLvlupUI::showGrowth(qd::GameAvatar& hero) {
+    hero.clearChipEffect();
     const auto member = TeamMember::of(hero.getId());
     const int levels = std::max(1, hero.getLevel() - int(end.avatarLevel));
     const qd::ProperGrowth level = member->growthAt(hero.getStar());
-    qd::AttributeMap chips;
-    account().chips().getChipAttrVec(chips);
-    const auto ofChips = [&chips](const char* name) { return chips[uint16_t(attributeIdOf(name))].first; };
-    const auto own = [&](const char* name) { return hero.getNumber(name) - ofChips(name); };
-    strength.show(own("str"), level.strengthRatio * levels);
-    agility.show(own("agi"), level.agilityRatio * levels);
-    brains.show(own("inte"), level.brainsRatio * levels);
-    health.show(member->healthWith(-ofChips("hp"), -ofChips("bodyPower")),
-                hero.getMaxHp() - member->healthAt(hero.getStar(), hero.getLevel() - levels));
+    strength.show(hero.getNumber("str"), level.strengthRatio * levels);
+    agility.show(hero.getNumber("agi"), level.agilityRatio * levels);
+    brains.show(hero.getNumber("inte"), level.brainsRatio * levels);
+    health.show(hero.getMaxHp(), hero.getMaxHp() - member->healthAt(hero.getStar(), hero.getLevel() - levels));
 }
 
 // To its end and on from nothing, in one second at one speed.

@@ -23,7 +23,7 @@ class StageLvlupUI : public Screen<StageLvlupUI> {
         Child<Text> after{row, "next"};
     };
 
-    void showGrowth(const qd::GameAvatar&);
+    void showGrowth(qd::GameAvatar&);
     void fillBar(const qd::GameAvatar&);
     void finish();
 

@@ -7,14 +7,17 @@
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/ElementInstanceTemplate.h"
 #include "Classes/Template/GuildTemplate.h"
+#include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/SurvivalChallengeTemplate.h"
 #include "account/GameAccount.h"
 #include "account/battles.h"
+#include "account/terms/raids.h"
 #include "account/tower/AccountTower.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"
+#include "world/monster/GameMonster.h"
 
 namespace {
 
@@ -38,6 +41,18 @@ struct Search {
         hasFound = true;
         found = {placesLevel, health, damage, int(place.suppressTmplId), unsigned(place.recommendFight)};
     }
+};
+
+struct RaidBosses : qd::SpawnRule {
+    explicit RaidBosses(int healths) : healths(healths) {}
+    bool prepare(qd::MonsterRequest& request) const override {
+        if (qd::getTemplate<qd::MonsterTemplate>(request.templateId)->type == uint32_t(qd::MONSTER_BOSS))
+            request.hpMultiple = unsigned(healths);
+        return true;
+    }
+    void onSpawned(qd::GameMonster&) const override {}
+
+    const int healths;
 };
 
 }  // namespace
@@ -65,7 +80,9 @@ StageStrength strengthOf(uint32_t stageId, int level) {
             search.look(trial.stageId, trial, trial.stageLevel, trial.difficultRatio, trial.difficultRatio);
     for (const auto& [id, chapter] : all<qd::GuildChapterTemplate>())
         for (const qd::GuildStageTemplate& raid : chapter->stageList)
-            search.look(raid.stageId, raid, 0, chapter->hpDifficultRatio, chapter->damageDifficultRatio);
+            if (raid.stageId == stageId)
+                return {0, chapter->hpDifficultRatio, chapter->damageDifficultRatio, int(raid.suppressTmplId),
+                        unsigned(raid.recommendFight), &qd::raidRules(*chapter)};
     for (const auto& [id, pier] : all<qd::SurvivalChallengeTemplate>())
         for (const qd::SurvivalStage& match : pier->SurvivalStage)
             if (match.tmplId == int(stageId) && level) {
@@ -90,6 +107,10 @@ bool enterStage(uint32_t stageId, int level) {
     qd::GameInstance& battle = *world.getRunningInstance();
     battle.setHpDifficultRatio(strength.health);
     battle.setDamageDifficultRatio(strength.damage);
+    if (strength.raid) {
+        battle.spawnRule = std::make_unique<RaidBosses>(int(strength.raid->bossBloodRatio));
+        battle.startTimeLimitInstance(strength.raid->battleTime);
+    }
     // A team made to order is as strong as the stage expects.
     const float power = hero->getPower() ? float(hero->getPower()) : float(strength.expectedPower);
     battle.setSuppressCorrectInfo(strength.suppressTmplId, float(strength.expectedPower), power);

@@ -88,7 +88,7 @@ FightReport::FightReport() {
         Hits& hits = dealt[isShot ? "gun" : hero ? "skills" : partner ? partner->getTemplate()->name : "others"];
         hits.damage += attack.getRealDamage(), ++hits.count;
         const std::string& name = victim->getTemplate()->name;
-        if (isBoss(*victim)) bosses[name].lost += base::ratio(attack.getRealDamage(), target->getNumber("hpMax"));
+        if (isBoss(victim)) bosses[name].lost += base::ratio(attack.getRealDamage(), target->getNumber("hpMax"));
         Kind& kind = kinds[name];
         kind.health += target->getNumber("hpMax"), ++kind.hits;
         if (!isShot) return;

@@ -16,7 +16,7 @@
 
 void SurvivalChallengeMatchUI::initFields() {
     KLWidget::initFields();
-    setResourcebarShowType(ResourcebarBelow);
+    setResourcebarShowType(ResourcebarHidden);
     timer->setString("00:00");
     schedule("time", [this](float) { updateTime(); }, {.interval = 1});
     boat->runAction(repeatForever(sequence(rotateTo(1.5f, 4), rotateTo(1.5f, -4))));

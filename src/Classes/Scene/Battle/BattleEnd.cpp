@@ -214,7 +214,7 @@ void BattleEnd::showWin() {
     const qd::GameInstance* instance = battle.getGameInstance();
     if (!instance || std::exchange(isEndSeen, true)) return;
     if (!qd::getStrategy<qd::BattleEntranceLogic>(battle.start.entranceLogic)) return noNetworkWin();
-    if (whatFollows) std::exchange(whatFollows, nullptr)();
+    whatFollows ? std::exchange(whatFollows, nullptr)() : raise(qd::ev::ShowNetWait);
 }
 
 void BattleEnd::onceSeen(Fn<> next) { isEndSeen ? next() : void(whatFollows = std::move(next)); }

@@ -255,7 +255,7 @@ void MainScene::onRuningNodesEmpty() {
     showNotice();
     sendLoadCompleteEvent();
     dropUnusedPictures();
-    account().tower().leaveBattle();
+    if (qd::getCurrentGameAccount()) account().tower().leaveBattle();
 }
 
 void MainScene::closeAllBehindWhite() {

@@ -106,7 +106,7 @@ Scene* MainScene::createScene(const SceneConfig& town) {
 }
 
 MainScene::~MainScene() {
-    if (_mainSceneInstance != scene) return;  // the next one stands already
+    if (_mainSceneInstance != scene) return;                  // the next one stands already
     if (qd::getCurrentGameAccount()) clearFrequencyServer();  // else they have left with it
     _mainSceneInstance = nullptr;
 }

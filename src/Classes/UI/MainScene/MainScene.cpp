@@ -106,8 +106,8 @@ Scene* MainScene::createScene(const SceneConfig& town) {
 }
 
 MainScene::~MainScene() {
-    if (_mainSceneInstance != scene) return;  // the next one stands already
-    clearFrequencyServer();
+    if (_mainSceneInstance != scene) return;                  // the next one stands already
+    if (qd::getCurrentGameAccount()) clearFrequencyServer();  // else they have left with it
     _mainSceneInstance = nullptr;
 }
 

@@ -131,7 +131,7 @@ Widget* mainOf(const std::vector<Widget*>& choices) {
                           -size.width * size.height, place.x - 10 * place.y);
     };
     const auto first = std::ranges::min_element(choices, {}, rank);
-    return first == choices.end() || isMoney(*first) ? nullptr : *first;
+    return first == choices.end() ? nullptr : *first;
 }
 
 // As the eye goes, from edge to edge. What lies aside is far, and left and right stay in their row, which may rise a
@@ -144,7 +144,7 @@ float distance(const Rect& from, const Rect& to, Vec2 way) {
     const float gap = ahead - (isLevel ? from.width + to.width : from.height + to.height) / 2;
     const float breadth = isLevel ? std::max(from.height, to.height) : std::max(from.width, to.width);
     const float aside = std::max(0.0f, offLine - breadth / 2);
-    const bool isBeside = aside > 0 && (gap < -margin || ahead < (isLevel ? 6 : 0.1f) * aside);
+    const bool isBeside = aside > 0 && (gap < -margin || ahead < (isLevel ? 3 : 0.1f) * aside);
     if (ahead < margin || isBeside) return -1;
     return std::max(0.0f, gap) + 2.5f * aside + 0.3f * offLine + 0.1f * ahead;
 }

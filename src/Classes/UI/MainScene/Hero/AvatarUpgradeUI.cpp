@@ -37,8 +37,6 @@ void AvatarUpgradeUI::initFields() {
     coverWindow(backdrop);
     sheet->setTouchEnabled(true);
     body.closeBy(closeButton, backdrop);
-    tap(levelTab.button, 1, [this] { chooseRankTab(false); });
-    tap(rankTab.button, 1, [this] { chooseRankTab(true); });
     tap(upgradeButton, [this] { upgrade(); });
     for (ItemIconAmount* cost : costs) cost->setShowGetItemUIEvent();
     refreshOn(qd::ev::onItemCompose);
@@ -116,7 +114,10 @@ void AvatarUpgradeUI::showSlots(const TeamMember& owner) {
 void AvatarUpgradeUI::showTabs(const WornPiece& piece) {
     chooseTab(levelTab.button, levelTab.caption, levelTab.chosenCaption, !onRankTab);
     chooseTab(rankTab.button, rankTab.caption, rankTab.chosenCaption, onRankTab);
-    (onRankTab ? rankTab : levelTab).button->setTouchEnabled(true);  // it juts out: a tap would close the sheet
+    tap((onRankTab ? levelTab : rankTab).button, 1, [this] { chooseRankTab(!onRankTab); });
+    Button* open = (onRankTab ? rankTab : levelTab).button;
+    open->setTouchListener(nullptr);
+    open->setTouchEnabled(true);  // it juts out: a tap would close the sheet
     levelTab.dot->setVisible(onRankTab && isWithinReach(piece.checkLevel()));
     rankTab.dot->setVisible(!onRankTab && isWithinReach(piece.checkRank()));
     raiseLevelCaption->setVisible(!onRankTab);

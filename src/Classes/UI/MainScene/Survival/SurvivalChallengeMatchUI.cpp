@@ -15,7 +15,7 @@
 #include "proto/survival_messages.h"
 
 void SurvivalChallengeMatchUI::initFields() {
-    setResourcebarShowType(ResourcebarBelow);
+    setResourcebarShowType(ResourcebarHidden);
     timer->setString("00:00");
     schedule("time", [this](float) { updateTime(); }, {.interval = 1});
     boat->runAction(repeatForever(sequence(rotateTo(1.5f, 4), rotateTo(1.5f, -4))));

@@ -163,6 +163,7 @@ void Town::glideTo(Vec2 percent) {
     constexpr float seconds = 0.8f;
     isLooking = true;
     scrollToPercent(percent.x, percent.y, seconds);
+    runAction(sequence(delay(seconds), call([this] { isLooking = false; })));
 }
 
 void Town::showAround(Fn<> done) {

@@ -26,6 +26,7 @@ constexpr float secondsToSee = 0.3f;   // what has come up: a key that follows a
 constexpr float secondsToRest = 0.6f;  // for hands that have fought
 constexpr float longestFrame = 0.05f;  // that counts: the game may have stood still
 constexpr float margin = 10;
+constexpr float slide = 2;  // in a frame: what moves so far out of sight takes the ring along until all stands
 constexpr float shareOfBackdrop = 0.5f;  // of the window: whatever is larger only closes what lies before it
 constexpr size_t pagesToRemember = 8;
 constexpr float shareOfPage = 0.7f;  // that a text rolls on at a time
@@ -358,6 +359,8 @@ void KeyRing::look() {
     const bool isTyping = field != open.end();
     const bool isThere = std::ranges::count(open, now.widget.get()) > 0;
     if (isThere && (isTyping ? *field == now.widget : isChosen)) return;
+    const bool isShown = now.widget && now.widget->isShown();
+    if (isShown && !isThere && (middleOf(areaOf(*now.widget)) - middleOf(now.area)).length() > slide) return;
     if (!isThere || isTyping) leave();
     Widget* main = mainOf(open);
     Widget* next = isTyping ? *field : takeLast(open, main && KeyMark::names(*main, '\r'));

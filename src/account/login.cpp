@@ -100,8 +100,8 @@ void handle_gameInit(GameWorld& world, MessageGameInit& snapshot) {
     if (getCurrentGameAccount()) world.removeAllGameObject();  // or its timers and fighters would go on answering
     world.accountId = id;
     const auto account = GameAccount::create(id, "sFrom", "passport", rules);
+    world.addGameObject(account);  // the town may stand already, and reads it with each number
     fillNumbers(*account, snapshot);
-    world.addGameObject(account);
     world.functionLimits = snapshot.functionLimits;
 
     for (const WeaponTmp& weapon : snapshot.weapons) account->createGameWeapon(weapon);

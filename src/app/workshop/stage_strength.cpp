@@ -81,8 +81,12 @@ StageStrength strengthOf(uint32_t stageId, int level) {
     for (const auto& [id, chapter] : all<qd::GuildChapterTemplate>())
         for (const qd::GuildStageTemplate& raid : chapter->stageList)
             if (raid.stageId == stageId)
-                return {0, chapter->hpDifficultRatio, chapter->damageDifficultRatio, int(raid.suppressTmplId),
-                        unsigned(raid.recommendFight), &qd::raidRules(*chapter)};
+                return {0,
+                        chapter->hpDifficultRatio,
+                        chapter->damageDifficultRatio,
+                        int(raid.suppressTmplId),
+                        unsigned(raid.recommendFight),
+                        &qd::raidRules(*chapter)};
     for (const auto& [id, pier] : all<qd::SurvivalChallengeTemplate>())
         for (const qd::SurvivalStage& match : pier->SurvivalStage)
             if (match.tmplId == int(stageId) && level) {

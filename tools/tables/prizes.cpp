@@ -109,12 +109,11 @@ void checkSpeed(const ActivityTemplate& activity, std::vector<std::string>& faul
 // What a task has to say for what it counts; "": it isn't one of many.
 std::string sentenceOf(const TaskTemplate& task) {
     const auto number = [&task](const char* name) { return std::to_string(task.getParam(name)); };
-    const auto* stage = getTemplate<StageTemplate>(task.getParam("stageId"));
     if (task.logicType == "AccountLvlup" && task.getParam("level") > 1)
         return "Reach account level " + number("level") + ".";
     if (task.logicType == "PartnerCount") return "Have " + number("count") + " partners in the watch.";
-    if (task.logicType == "StageFinishStar" && stage && task.getParam("star") == 3)
-        return "Win " + stage->name + " with three stars.";
+    if (task.logicType == "StageFinishStar" && task.getParam("star") == 3)
+        return "Win it in the evening with three stars.";  // its name is the stage's
     return "";
 }
 

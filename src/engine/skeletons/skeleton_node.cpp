@@ -155,7 +155,7 @@ void SkeletonNode::draw(Batch& target) {
 }
 
 void SkeletonNode::drawAttachment(Batch& target, const Slot& slot) {
-    static constexpr uint16_t quad[] = {0, 1, 2, 2, 3, 0};
+    static constexpr uint16_t quad[] = {0, 1, 2, 0, 2, 3};
     const Attachment& attachment = *slot.attachment;
     const Color3 own = getColor();
     const auto product = [&](float Color4f::* part, uint8_t node) {

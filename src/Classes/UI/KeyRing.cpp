@@ -265,14 +265,15 @@ void KeyRing::repeatHeldKey(float dt) {
 }
 
 // The player knows where it is: he has seen it there, and the guide hasn't just come to the very button where it lay.
-// While it was hidden, everybody expects the main thing.
+// While it was hidden there, everybody expects the main thing.
 bool KeyRing::isExpected() {
     const bool wasShown = isVisible();
+    const Widget* last = now.widget;
     const Vec2 before = middleOf(now.area);
     look();
     if (!now.widget) return false;
     return wasShown ? (middleOf(now.area) - before).length() < 3 * margin
-                    : KeyMark::names(*now.widget, '\r') || isOpenField(now.widget);
+                    : now.widget == last && (KeyMark::names(*now.widget, '\r') || isOpenField(now.widget));
 }
 
 // As a finger does. Whoever hammers on the key means what was there before.

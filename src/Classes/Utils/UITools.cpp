@@ -255,8 +255,7 @@ ValueAndGain valueAndGain(const qd::AttributeTemplate& attribute, std::pair<floa
     };
     const auto text = [&](double least, double most) {
         const auto number = [&](double part) {
-            const char* unit = attribute.isPercent ? "%" : isDuration ? "s" : "";
-            return format(isWhole ? "%.0f" : "%.1f", {part}) + unit;
+            return writtenValue(part, attribute.isPercent ? "%" : isDuration ? "s" : "", isWhole);
         };
         return isRangeAttribute(attribute) && least != most ? number(least) + "~" + number(most) : number(least);
     };
@@ -269,6 +268,10 @@ ValueAndGain valueAndGain(const qd::AttributeTemplate& attribute, std::pair<floa
 std::string getAttrValueString(unsigned attrId, float low, float high) {
     const auto* attribute = qd::getTemplate<qd::AttributeTemplate>(attrId);
     return attribute ? valueAndGain(*attribute, {low, high}, {low, high}).value : "";
+}
+
+std::string writtenValue(double value, const char* unit, bool isWhole) {
+    return format(isWhole ? "%.0f" : "%.1f", {value}) + unit;
 }
 
 std::string writtenLevel(int level) { return "Lv." + std::to_string(level); }

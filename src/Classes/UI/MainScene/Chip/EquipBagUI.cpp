@@ -7,6 +7,7 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/player.h"
+#include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/GameEquip.h"
 #include "account/chips/AccountChips.h"
@@ -18,8 +19,8 @@ namespace {
 
 void showPercentChange(Text* text, float now, float then) {
     const float change = now > 0 ? (then / now - 1) * 100 : 0;
-    const bool isNone = std::abs(change) < 0.005f;
-    text->setString(isNone ? "0%" : format(change > 0 ? "+%.2f%%" : "-%.2f%%", {std::abs(change)}));
+    const bool isNone = std::abs(change) < 0.05f;
+    text->setString(isNone ? "0%" : (change > 0 ? "+" : "") + writtenValue(change, "%"));
     text->setTextColor(isNone ? Color3{66, 83, 130} : change > 0 ? Color3{25, 141, 39} : Color3{220, 0, 0});
 }
 

@@ -1,7 +1,5 @@
 #include "Classes/UI/MainScene/Hero/SpellPanel.h"
 
-#include <cmath>
-
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/EffectTemplate.h"
@@ -28,7 +26,7 @@
 
 namespace {
 
-// What a skill gives at a level, in one number: what its blow does, or what its lasting effect adds.
+// What a skill gives at a level, in one number or share: what its blow does, or what its lasting effect adds.
 struct SkillGift {
     std::string name = getUIString("UI_SKILL_STRENGTH");
     double amount = 0;
@@ -39,11 +37,10 @@ SkillGift lastingGift(const qd::EffectInfoTemplate& effect, double growth) {
     const auto number = [&effect](const char* name) { return qd::paramOf(effect.paramsObj, name).getIntValue(); };
     const auto* groups = qd::getTemplate<qd::AttrGroupDictTemplate>(number("attrGroupId"));
     const qd::AttributeMap added = groups ? groups->getAttrList(number("attrItemId")) : qd::AttributeMap{};
-    if (added.empty()) return {.amount = 100 * growth, .isPercent = true};
+    if (added.empty()) return {.amount = growth, .isPercent = true};
     const auto& [id, value] = *added.begin();
     const qd::AttributeTemplate& attribute = attributeRow(id);
-    if (attribute.isPercent) return {attribute.name, 100 * value.first * growth, true};
-    return {attribute.name, std::round(value.first * growth)};
+    return {attribute.name, value.first * growth, attribute.isPercent};
 }
 
 SkillGift giftAtLevel(const qd::GameSpell& spell, int level) {
@@ -52,11 +49,11 @@ SkillGift giftAtLevel(const qd::GameSpell& spell, int level) {
     const qd::AnyValue& perLevel = effect ? qd::paramOf(effect->paramsObj, "perLevel") : qd::AnyValue::Null;
     if (!perLevel.isNull()) return lastingGift(*effect, qd::strengthAtLevel(perLevel.getDoubleValue(), level));
     if (const qd::AnyValue& longer = skill.getParam("perLevel"); !longer.isNull())
-        return {.amount = 100 * qd::strengthAtLevel(longer.getDoubleValue(), level), .isPercent = true};
+        return {.amount = qd::strengthAtLevel(longer.getDoubleValue(), level), .isPercent = true};
     const qd::AnyValue& damagePerLevel = skill.getParam("damagePerLevel");
     if (!damagePerLevel.isNull()) {
         const double damage = skill.getParam("damageRatio").getDoubleValue();
-        return {.amount = 100 * (damage + damagePerLevel.getDoubleValue() * (level - 1)), .isPercent = true};
+        return {.amount = damage + damagePerLevel.getDoubleValue() * (level - 1), .isPercent = true};
     }
     const auto* hero = dynamic_cast<const qd::GameAvatar*>(spell.getOwner());
     if (hero && !skill.getParam("monsterTmpId").isNull()) {  // a turret, as strong as his own weapon and this together
@@ -68,9 +65,8 @@ SkillGift giftAtLevel(const qd::GameSpell& spell, int level) {
     const auto* strengths = qd::getTemplate<qd::CommonDictTemplate>(skill.baseDamageDictId);
     const float strength = strengths ? strengths->getValue(level).getFloatValue() : 0;
     if (healing > 0)
-        return {getUIString("UI_SKILL_HEALING"),
-                std::round(healing * qd::expectedHealing(*spell.getOwner(), strength))};
-    return {getUIString("UI_SKILL_DAMAGE"), std::round(qd::expectedBlow(*spell.getOwner(), skill, strength))};
+        return {getUIString("UI_SKILL_HEALING"), healing * qd::expectedHealing(*spell.getOwner(), strength)};
+    return {getUIString("UI_SKILL_DAMAGE"), qd::expectedBlow(*spell.getOwner(), skill, strength)};
 }
 
 // A partner's, which is always as good as on the first day.
@@ -169,12 +165,14 @@ void SpellItem::showLimit(const qd::GameSpell& spell) {
 void SpellItem::showGift(const qd::GameSpell* spell) {
     const SkillGift gift = spell ? giftAtLevel(*spell, spell->getSpellLevel()) : SkillGift{};
     const bool canRise = spell && !isFixed(*spell) && spell->getSpellLevel() < spell->getMaxLevel();
-    const double gain = canRise ? giftAtLevel(*spell, spell->getSpellLevel() + 1).amount - gift.amount : 0;
-    const char* unit = gift.isPercent ? "%" : "";
-    giftText->setVisible(gift.amount > 0);
-    giftText->setString(gift.name + " " + shortNumber(gift.amount) + unit);
-    gainText->setVisible(gain > 0);
-    gainText->setString("+" + shortNumber(gain) + unit);
+    const auto now = float(gift.amount);
+    const auto next = canRise ? float(giftAtLevel(*spell, spell->getSpellLevel() + 1).amount) : now;
+    const qd::AttributeTemplate kind{.isPercent = gift.isPercent, .showType = gift.isPercent ? "float" : "int"};
+    const auto [value, gain] = valueAndGain(kind, {now, now}, {next, next});
+    giftText->setVisible(now > 0);
+    giftText->setString(gift.name + " " + value);
+    gainText->setVisible(!gain.empty());
+    gainText->setString("+" + gain);
     placeBehind(gainText, giftText, 6);
 }
 

@@ -78,7 +78,7 @@ void GuildChapterItem::refresh() {
     title->setString(chapter ? chapter->getTemplate().name : "");
     progress->setPercent(done);
     percent->setVisible(!isClosed);
-    percent->setString(raid::percentText(done));
+    percent->setString(writtenValue(done, "%"));
     closed->setVisible(isClosed);
     closed->setString(getUIString("STR_NO_OPEN"));
     terms->setVisible(chapter && isClosed);
@@ -268,7 +268,7 @@ void GuildOpenChapterConfirmUI::setData(uint32_t id) {
     anew->setVisible(!isFirst);
     openingPrice->setString(std::to_string(chapter->getTemplate().openConsume));
     openingFunds->setString(funds);
-    progress->setString(raid::percentText(chapter->getPercent()));
+    progress->setString(writtenValue(chapter->getPercent(), "%"));
     anewPrice->setString(std::to_string(chapter->getTemplate().resetStageConsume));
     anewFunds->setString(funds);
 }

@@ -87,7 +87,7 @@ void GuildStageInfoUI::showProgress(const qd::GameGuildChapter& chapter, const q
     const bool isDone = chapter.isPassed() || (chapter.isOpen() && stage.getIndex() < chapter.getStageIndex());
     const float done = isCurrent ? stage.getPercent() : isDone ? 100 : 0;
     progress->setPercent(done);
-    percent->setString(raid::percentText(done));
+    percent->setString(writtenValue(done, "%"));
     dropsCaption->setString(isDone ? getUIString("UI_RAID_WON")
                                    : format(getUIString("UI_RAID_MAY_WIN"), {prizeSteps(stage.getTemplate())}));
     fightButton->setVisible(isCurrent);
@@ -173,7 +173,7 @@ void GuildStageEndUI::initWithBattleData(const qd::MessageEndGuildStage& end) {
     qd::GameGuild* guild = raid::guild();
     if (const qd::GameGuildStage* stage = guild ? guild->findStage(end.chapterId, end.stage.stageIndex) : nullptr) {
         progress->setPercent(stage->getPercent());
-        added->setString("+" + raid::percentText(stage->getPercent() - stage->getLastPercent()));
+        added->setString("+" + writtenValue(stage->getPercent() - stage->getLastPercent(), "%"));
         const bool isBeaten = stage->getPercent() >= 100;
         rays->setVisible(isBeaten);
         wonRibbon->setVisible(isBeaten);

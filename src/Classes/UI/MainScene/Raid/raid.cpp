@@ -32,8 +32,6 @@ int placeIn(const qd::GuildRewardItem& booty, uint64_t account) {
     return place == booty.applicants.end() ? -1 : int(place - booty.applicants.begin());
 }
 
-std::string percentText(float percent) { return format("%.2f%%", {percent}); }
-
 std::string timeLeft(int64_t seconds) {
     const auto digits = [](int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); };
     const auto two = [&](int64_t first, const char* unit, int64_t second, const char* smallerUnit) {

@@ -21,7 +21,6 @@ bool isTaken(const qd::GameGuildStage&);                        // somebody is c
 int battlesLeft(const qd::GameGuildChapter&);                   // the player's, today
 int placeIn(const qd::GuildRewardItem&, uint64_t account);      // of its queue, from 0; -1: doesn't wait
 
-std::string percentText(float percent);  // "62.50%"
-std::string timeLeft(int64_t seconds);   // "01 days 02 h", its two largest units
+std::string timeLeft(int64_t seconds);  // "01 days 02 h", its two largest units
 
 }  // namespace raid

@@ -373,11 +373,10 @@ void StageAvatarChooseUI::enterBattle() {
 }
 
 void StageAvatarChooseUI::onEnterInstance(qd::Id instanceId) {
-    if (entranceData.logicName == "SurvivalChallengeBattleEntranceLogic") return;  // it has a loading of its own
-    if (const auto instance = qd::findObject<qd::GameInstance>(instanceId)) {
-        LoadingSence::enterInstance(instance->getStageTemplate()->tmplId, instance->getTemplate()->tmplId, instanceId,
-                                    idOf(account().getCurrentGameAvatar()), entranceData.logicName);
-    }
+    const auto instance = qd::findObject<qd::GameInstance>(instanceId);
+    if (!instance || instance->getInstanceLogicType() == qd::RUN_MATCH) return;  // a match has a loading of its own
+    LoadingSence::enterInstance(instance->getStageTemplate()->tmplId, instance->getTemplate()->tmplId, instanceId,
+                                idOf(account().getCurrentGameAvatar()), entranceData.logicName);
     for (const char* passed :
          {"StageAvatarChooseUI", "StageAvatarProbationChooseUI", "StageAvatarProbationWeaponChooseUI", "StageMessageUI",
           "AdventureBossPageUI", "AdventureMonsterChoosePageUI"}) {

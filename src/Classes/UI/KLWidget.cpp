@@ -111,18 +111,16 @@ void KLWidget::onEnter() {
     applyResourcebarShowType();
     for (const Fn<>& act : entering) act();
     refresh();
+    runAction(call([this] {
+        tell(ev::widgetEnter.name);
+        sendLoadCompleteEvent();
+    }));
 }
 
 void KLWidget::onExit() {
     Widget::onExit();
     listeners.clear();
     tell(ev::widgetExit.name);
-}
-
-void KLWidget::onEnterStageComplete() { tell(ev::widgetEnter.name); }
-
-void KLWidget::onLoadComplete() {
-    runAction(call([this] { sendLoadCompleteEvent(); }));
 }
 
 void KLWidget::sendLoadCompleteEvent() {

@@ -70,8 +70,7 @@ class KLWidget : public Widget, public CallbackBinder {
     void addFrequency() { ++frequency; }
 
     // --- What the tutorial hears ---
-    void onEnterStageComplete();  // "KLWidget::onEnter", at the end of a screen's own onEnter()
-    void onLoadComplete();        // "KLWidget::onComplete", one step later
+    // One step after each entering it tells "KLWidget::onEnter" and then this, "KLWidget::onComplete".
     void sendLoadCompleteEvent();
     void setLoadComplete(bool on) { loadComplete = on; }
     bool isLoadComplete() const { return loadComplete; }

@@ -43,14 +43,13 @@ void PromptUI::showWithEventNameAndTitle(Str content, Str okText, Str cancelText
 void PromptUI::showWithCallback(Str content, Fn<> ok) { showWithCallbackAndTitle(content, "", "", std::move(ok), {}); }
 
 PromptUI* PromptUI::showWithCallback(Str content, Str okText, Str cancelText, Fn<> ok, Fn<> cancel) {
-    PromptUI* dialog = ask({content, okText, cancelText}, std::move(ok), std::move(cancel));
-    dialog->popInWindow(2, [dialog] { dialog->onLoadComplete(); });
+    PromptUI* dialog = createPromptUI(content, okText, cancelText, std::move(ok), std::move(cancel));
     dialog->showNode();
     return dialog;
 }
 
 void PromptUI::showWithCallbackAndTitle(Str content, Str okText, Str cancelText, Fn<> ok, Fn<> cancel) {
-    createPromptUI(content, okText, cancelText, std::move(ok), std::move(cancel))->showNode();
+    showWithCallback(content, okText, cancelText, std::move(ok), std::move(cancel));
 }
 
 void PromptUI::showWithUI(Str content, Str okText, Str cancelText, Str okEvent, Str cancelEvent, KLWidget* parent) {
@@ -102,18 +101,17 @@ PromptUI* PromptUI::ask(const Texts& texts, Str okEvent, Str cancelEvent) {
 }
 
 // From half its size; a dialog twice as large takes twice as long.
-void PromptUI::popIn(Vec2 middle, float size, Fn<> then) {
+void PromptUI::popIn(Vec2 middle, float size) {
     setAnchorPoint({0.5f, 0.5f});
     setPosition(middle);
     setScale(size / 2);
-    Action pop = backOut(scaleTo(0.1f * size, size));
-    runAction(then ? sequence(pop, call(std::move(then))) : pop);
+    runAction(backOut(scaleTo(0.1f * size, size)));
 }
 
-void PromptUI::popInWindow(float size, Fn<> then) {
+void PromptUI::popInWindow(float size) {
     const Size window = Director::get().getWindowSize();
     const auto largest = static_cast<float>(ratio(window.height, outerPanel->getContentSize().height));
-    popIn(middleOf(window), largest > 0 ? std::min(size, largest) : size, std::move(then));
+    popIn(middleOf(window), largest > 0 ? std::min(size, largest) : size);
 }
 
 // --- The dialog ---
@@ -188,7 +186,6 @@ void PromptUI::onEnter() {
     KLWidget::onEnter();
     if (!okCallback && okEvent.empty()) KeyMark::put(*cancelButton, {keyBack});  // it only tells something
     showFunctionButtonsOfEmptyStack();
-    onEnterStageComplete();
 }
 
 // Another screen over an open question takes it back.

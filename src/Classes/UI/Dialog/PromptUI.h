@@ -54,8 +54,8 @@ class PromptUI : public Screen<PromptUI> {
     };
     static PromptUI* ask(const Texts&, Fn<> ok, Fn<> cancel);
     static PromptUI* ask(const Texts&, Str okEvent, Str cancelEvent);
-    void popIn(Vec2 middle, float size, Fn<> then = {});
-    void popInWindow(float size = 2, Fn<> then = {});
+    void popIn(Vec2 middle, float size);
+    void popInWindow(float size = 2);
     void growBy(float height);
     void addScrollBar();
     void answer(Fn<>& callback, Str event);

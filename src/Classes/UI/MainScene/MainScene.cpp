@@ -239,8 +239,6 @@ void MainScene::onEnter() {
     town->jumpToStart();
     reportFirstArrival();
     returnToOwnHero();
-    onEnterStageComplete();
-    onLoadComplete();
 }
 
 void MainScene::onEnterTransitionDidFinish() {

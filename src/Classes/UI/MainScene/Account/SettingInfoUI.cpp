@@ -78,7 +78,6 @@ void SettingInfoUI::showGuild(const qd::GameAccount& account) {
 void SettingInfoUI::onEnter() {
     KLWidget::onEnter();
     raise(ev::showFunctionButton);
-    onLoadComplete();
 }
 
 void SettingInfoUI::openNameChange() {

@@ -118,8 +118,6 @@ void ActivityCommonUI::onEnter() {
     KLWidget::onEnter();
     freshData(chosenIndex);
     if (activity) comments.show(static_cast<int>(activity->tmplId), qd::GameBarrageManager::activity);
-    onEnterStageComplete();
-    onLoadComplete();
 }
 
 const qd::StageTemplate* ActivityCommonUI::chosenStage() const {

@@ -143,8 +143,6 @@ void ActivityCompetitionChooseUI::onEnter() {
         }));
     }
     if (selectedIndex != -1) freshData(selectedIndex);
-    onEnterStageComplete();
-    onLoadComplete();
 }
 
 void ActivityCompetitionChooseUI::onExit() {

@@ -67,8 +67,6 @@ void ActivityCompetitionUI::onEnter() {
     KLWidget::onEnter();
     ResourceBarUI::showVigourInTown(true);
     scheduleUpdate();
-    onEnterStageComplete();
-    onLoadComplete();
 }
 
 void ActivityCompetitionUI::onExit() {

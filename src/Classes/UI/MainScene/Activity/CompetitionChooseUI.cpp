@@ -73,12 +73,6 @@ CompetitionChoosePanelUI* CompetitionChooseUI::getItemByIndex(int index) const {
     return cell ? cell->getChild<CompetitionChoosePanelUI>("row") : nullptr;
 }
 
-void CompetitionChooseUI::onEnter() {
-    KLWidget::onEnter();
-    onEnterStageComplete();
-    onLoadComplete();
-}
-
 void CompetitionChooseUI::onExit() {
     ResourceBarUI::showVigourInTown(false);
     KLWidget::onExit();

@@ -39,7 +39,6 @@ class CompetitionChooseUI : public Screen<CompetitionChooseUI> {
 
     void initFields() override;
     void refresh() override;
-    void onEnter() override;
     void onExit() override;
     void onGainFocus() override;
 

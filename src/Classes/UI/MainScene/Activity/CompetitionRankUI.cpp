@@ -55,12 +55,6 @@ qd::GameActivity* CompetitionRankUI::contest() const {
 
 void CompetitionRankUI::setData(qd::GameActivity& shown) { activityId = shown.getTmplId(); }
 
-void CompetitionRankUI::onEnter() {
-    KLWidget::onEnter();
-    onEnterStageComplete();
-    onLoadComplete();
-}
-
 void CompetitionRankUI::onExit() {
     if (contest()) contest()->clearBoardList();
     requestFrom = 1;

@@ -36,7 +36,6 @@ class CompetitionRankUI : public Screen<CompetitionRankUI> {
 
     void initFields() override;
     void refresh() override;
-    void onEnter() override;
     void onExit() override;
 
  private:

@@ -22,12 +22,6 @@ void DailyChooseUI::initFields() {
     for (const Poster* poster : {&exp, &gold}) tap(poster->panel, pressedScale, [poster] { choose(*poster); });
 }
 
-void DailyChooseUI::onEnter() {
-    KLWidget::onEnter();
-    onEnterStageComplete();
-    onLoadComplete();
-}
-
 void DailyChooseUI::setData(const std::vector<uint32_t>& activityIds) {
     ids = activityIds;
     refresh();

@@ -20,7 +20,6 @@ class DailyChooseUI : public Screen<DailyChooseUI> {
 
     void initFields() override;
     void refresh() override;
-    void onEnter() override;
 
  private:
     struct Poster {

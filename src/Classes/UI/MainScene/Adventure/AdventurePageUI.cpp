@@ -71,12 +71,6 @@ void AdventurePageUI::initFields() {
     on(qd::ev::AdventureCountTold, [this] { showCount(); });
 }
 
-void AdventurePageUI::onEnter() {
-    KLWidget::onEnter();
-    onEnterStageComplete();
-    onLoadComplete();
-}
-
 void AdventurePageUI::showCount() {
     const int most = qd::ServerConfigTemplate::getInstance()->adventureCount;
     const int begun = static_cast<int>(account().adventure().getCountType(qd::AccountAdventure::openings));

@@ -45,7 +45,6 @@ class AdventurePageUI : public Screen<AdventurePageUI> {
 
     void initFields() override;
     void refresh() override;
-    void onEnter() override;
 
  private:
     void showCount();

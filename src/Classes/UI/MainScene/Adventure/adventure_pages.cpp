@@ -80,8 +80,6 @@ void AdventureMonsterChoosePageUI::onEnter() {
     KLWidget::onEnter();
     arrow->stopAllActions();
     arrow->runAction(repeatForever(sequence(scaleTo(0.32f, 0.85f), scaleTo(0.32f, 1))));
-    onEnterStageComplete();
-    onLoadComplete();
 }
 
 void AdventureMonsterChoosePageUI::refresh() {
@@ -161,8 +159,6 @@ void AdventureBossPageUI::onEnter() {
     showAlert();
     comments.show(static_cast<int>(run().getAdventureBossId(run().getCurrentAdventureId())),
                   qd::GameBarrageManager::adventure);
-    onEnterStageComplete();
-    onLoadComplete();
 }
 
 void AdventureBossPageUI::refresh() {

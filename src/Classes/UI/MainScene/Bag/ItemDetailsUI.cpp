@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr float detailsOpenSeconds = 0.2f;
 constexpr float slideSeconds = 0.3f;
 constexpr int composedItem = 3;  // a source type
 
@@ -29,15 +28,8 @@ void ItemDetailsUI::initFields() {
     setResourcebarShowType(ResourcebarBelow);
     sources->setVisible(false);
     sources->returnCallback = [this] { hideGetItemUI(); };
-    tap(backdrop, 1, [this] {
-        if (isLoadComplete()) body.close();
-    });
+    tap(backdrop, 1, [this] { body.close(); });
     refreshOn(qd::ev::onItemCompose);
-}
-
-void ItemDetailsUI::onEnter() {
-    KLWidget::onEnter();
-    runAction(sequence(delay(detailsOpenSeconds), call([this] { onLoadComplete(); })));
 }
 
 void ItemDetailsUI::onGainFocus() {

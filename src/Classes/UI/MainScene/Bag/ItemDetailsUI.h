@@ -19,7 +19,6 @@ class ItemDetailsUI : public Screen<ItemDetailsUI> {
 
     void initFields() override;
     void refresh() override;
-    void onEnter() override;
     void onGainFocus() override;
 
  private:

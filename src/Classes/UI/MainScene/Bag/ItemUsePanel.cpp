@@ -14,7 +14,6 @@ namespace {
 
 constexpr float firstUseSeconds = 0.5f;
 constexpr float nextUseSeconds = 0.3f;
-constexpr float usePanelOpenSeconds = 0.2f;
 constexpr float partnersLift = 40;
 
 uint32_t potionOfSlot(int index) {
@@ -39,12 +38,6 @@ void ItemUsePanel::initFields() {
     }
     on(qd::ev::updateItemUsePageUI, [this] { updateData(); });
     scheduleUpdate();
-}
-
-void ItemUsePanel::onEnter() {
-    KLWidget::onEnter();
-    onEnterStageComplete();
-    runAction(sequence(delay(usePanelOpenSeconds), call([this] { onLoadComplete(); })));
 }
 
 void ItemUsePanel::refreshWithData() {

@@ -15,7 +15,6 @@ class ItemUsePanel : public Screen<ItemUsePanel> {
 
     void initFields() override;
     void refresh() override { refreshWithData(); }
-    void onEnter() override;
     void update(float seconds) override;
 
  private:

@@ -56,13 +56,6 @@ void SignInUI::initFields() {
     refreshOn(qd::ev::RefreashSignInInfo);
 }
 
-void SignInUI::onEnter() {
-    constexpr float openingSeconds = 0.2f;
-    KLWidget::onEnter();
-    runAction(sequence(delay(openingSeconds), call([this] { onLoadComplete(); })));
-    onEnterStageComplete();
-}
-
 void SignInUI::setSignInData() {
     countText->setString(std::to_string(account().bonuses().getSignInCount()));
     const auto* book = calendar();

@@ -19,7 +19,6 @@ class SignInUI : public Screen<SignInUI> {
 
     void initFields() override;
     void refresh() override { setSignInData(); }
-    void onEnter() override;
 
  private:
     static constexpr int daysInRow = 5;

@@ -137,7 +137,6 @@ void ChatPanelUI::onEnter() {
     account().updateChatMsg(true);
     showCountdown();
     schedule("countdown", [this](float) { showCountdown(); }, {.interval = 1});
-    onEnterStageComplete();
 }
 
 void ChatPanelUI::onGainFocus() {

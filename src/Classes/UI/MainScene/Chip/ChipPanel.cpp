@@ -53,7 +53,6 @@ void ChipPanel::initFields() {
 void ChipPanel::onEnter() {
     KLWidget::onEnter();
     setCurrChipGroupId(0);
-    onLoadComplete();
 }
 
 void ChipPanel::onGainFocus() {

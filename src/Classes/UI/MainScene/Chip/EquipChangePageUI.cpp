@@ -50,11 +50,6 @@ void EquipChangePageUI::initEquipPositionTableView() {
     };
 }
 
-void EquipChangePageUI::onEnter() {
-    KLWidget::onEnter();
-    onLoadComplete();
-}
-
 void EquipChangePageUI::onExit() {
     KLWidget::onExit();
     account().setAllGameEquipIsNew(false);

@@ -21,7 +21,6 @@ class EquipChangePageUI : public Screen<EquipChangePageUI> {
     void guideEquipBagChange(EquipBagUI*, GuideEvent*);
 
     void initFields() override;
-    void onEnter() override;
     void onExit() override;
 
  private:

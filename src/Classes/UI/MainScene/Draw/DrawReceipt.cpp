@@ -119,7 +119,6 @@ void VendorReward1UI::setRewardData(const qd::MessageVendorBuy& draw) {
 void VendorReward1UI::reveal() {
     const auto flash = [this] { flashOnce(light, [this] { prize->showSpineEffect(prizeGlow); }); };
     place->runAction(sequence(backOut(scaleTo(0.5f, 1)), call(flash)));
-    onLoadComplete();
 }
 
 // --- Ten turns ---

@@ -52,12 +52,6 @@ void VendorMainUI::initFields() {
     on(qd::ev::VendorBuySuccess, [] { net().getVendorInfo(); });
 }
 
-void VendorMainUI::onEnter() {
-    KLWidget::onEnter();
-    onEnterStageComplete();
-    onLoadComplete();
-}
-
 void VendorMainUI::setVendorData() {
     for (const auto& machine : machines) machine->setVisible(false);
     for (const int kind : {1, 2})

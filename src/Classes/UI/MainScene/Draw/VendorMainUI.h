@@ -69,7 +69,6 @@ class VendorMainUI : public Screen<VendorMainUI> {
     VendorItemUI* getVendorItemUI(int kind) const { return machines[kind == 2 || kind == 3 ? kind - 1 : 0]; }
 
     void initFields() override;
-    void onEnter() override;
 
     // --- Kept for other callers ---
     void guideDiamondLotteryViewButton(GuideEvent* event) { machines[1]->guideViewButton(event); }

@@ -88,8 +88,6 @@ void PartnerTaskInfoUI::initFields() {
 void PartnerTaskInfoUI::onEnter() {
     KLWidget::onEnter();
     partners.show(partnersForErrands());
-    onEnterStageComplete();
-    onLoadComplete();
 }
 
 void PartnerTaskInfoUI::initWithTask(const qd::GamePartnerTask* task) {

@@ -119,12 +119,6 @@ void PartnerTaskMainUI::refresh() {
     errands.show(std::move(chapters));
 }
 
-void PartnerTaskMainUI::onEnter() {
-    KLWidget::onEnter();
-    onEnterStageComplete();
-    onLoadComplete();
-}
-
 PartnerTaskItem* PartnerTaskMainUI::getPartnerTaskItem(int index) const {
     const TableCell* cell = errands.view()->getCell(index);
     return cell ? cell->getChild<PartnerTaskItem>("row") : nullptr;

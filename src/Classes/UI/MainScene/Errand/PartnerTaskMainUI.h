@@ -57,7 +57,6 @@ class PartnerTaskMainUI : public Screen<PartnerTaskMainUI> {
 
     void initFields() override;
     void refresh() override;
-    void onEnter() override;
 
  private:
     Rows<PartnerTaskItem, uint32_t> errands{this, "panelItems", {832, 100}};

@@ -91,8 +91,6 @@ void StageAvatarChooseUI::onEnter() {
     refreshChipGroupData();
     refreshBtnConfirm();
     scheduleUpdate();
-    onLoadComplete();
-    onEnterStageComplete();
 }
 
 // Some battles are the player's for a while only.

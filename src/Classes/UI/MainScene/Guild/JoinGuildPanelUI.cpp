@@ -113,8 +113,6 @@ void JoinGuildPanelUI::initFields() {
 void JoinGuildPanelUI::onEnter() {
     KLWidget::onEnter();
     switchJoinPanel();
-    onEnterStageComplete();
-    onLoadComplete();
 }
 
 void JoinGuildPanelUI::openPage(const Tab& chosen) {

@@ -136,8 +136,6 @@ void AvatarPanelUI::onEnter() {
     listCompanions();
     initTabPanel();
     KLWidget::onEnter();
-    onLoadComplete();
-    onEnterStageComplete();
 }
 
 void AvatarPanelUI::onGainFocus() {

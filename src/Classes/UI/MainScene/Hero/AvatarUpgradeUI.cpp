@@ -44,12 +44,6 @@ void AvatarUpgradeUI::initFields() {
     on(qd::ev::PartnerEquipChange, [this] { celebrateStep(); });
 }
 
-void AvatarUpgradeUI::onEnter() {
-    KLWidget::onEnter();
-    onLoadComplete();
-    onEnterStageComplete();
-}
-
 void AvatarUpgradeUI::onGainFocus() {
     KLWidget::onGainFocus();
     refresh();

@@ -22,7 +22,6 @@ class AvatarUpgradeUI : public Screen<AvatarUpgradeUI> {
 
     void initFields() override;
     void refresh() override;
-    void onEnter() override;
     void onGainFocus() override;
 
  private:

@@ -105,12 +105,6 @@ void GeneMainUI::initFields() {
     on(qd::ev::UpQuality, [this](qd::QualityUp& raised) { onUpQuality(raised); });
 }
 
-void GeneMainUI::onEnter() {
-    KLWidget::onEnter();
-    onLoadComplete();
-    onEnterStageComplete();
-}
-
 void GeneMainUI::setGameGene(uint64_t id) {
     bearerId = id;
     refresh();

@@ -49,7 +49,6 @@ class GeneMainUI : public Screen<GeneMainUI> {
 
     void initFields() override;
     void refresh() override;
-    void onEnter() override;
 
  private:
     void setGeneItemPosition(int count);

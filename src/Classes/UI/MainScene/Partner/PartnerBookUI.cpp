@@ -39,12 +39,6 @@ void PartnerBookUI::initFields() {
     refreshOn(qd::ev::partnerChange, qd::ev::avatarChange);
 }
 
-void PartnerBookUI::onEnter() {
-    KLWidget::onEnter();
-    onLoadComplete();
-    onEnterStageComplete();
-}
-
 void PartnerBookUI::onGainFocus() {
     KLWidget::onGainFocus();
     refresh();

@@ -20,7 +20,6 @@ class PartnerBookUI : public Screen<PartnerBookUI>, private TableViewDataSource,
 
     void initFields() override;
     void refresh() override;  // stays where it was scrolled to
-    void onEnter() override;
     void onGainFocus() override;
 
  private:

@@ -97,7 +97,6 @@ void WinUI::enbaleAndHideBarrageButton() {
 
 void WinUI::onEnter() {
     KLWidget::onEnter();
-    onEnterStageComplete();
     log("WinUI::onEnter()");
     OptionManager::playSound("VICTORY");
 }
@@ -111,8 +110,6 @@ void WinUI::setInfo(const qd::StageEndMsg& end) {
     setAccountExp(end.reward);
     setReward(end.reward);
     scheduleUpdate();
-    onLoadComplete();
-    log("WinUI onLoadComplete onLoadComplete %s", getName().c_str());
 }
 
 // --- Stars ---

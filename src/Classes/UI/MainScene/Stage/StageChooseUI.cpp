@@ -167,8 +167,6 @@ void StageChooseUI::setChoice(const StageChoice& choice) {
 void StageChooseUI::onEnter() {
     KLWidget::onEnter();
     appointedStageId < 0 ? updateRecentlyStage(fightsAgain ? curChapter : -1) : appointStage(appointedStageId);
-    onLoadComplete();
-    onEnterStageComplete();
 }
 
 void StageChooseUI::onGainFocus() {

@@ -97,7 +97,6 @@ void StageMessageUI::onEnter() {
     }
     if (!stage->isLamp()) comments.show(static_cast<int>(stage->tmplId), qd::GameBarrageManager::storyStage);
     scheduleUpdate();
-    onEnterStageComplete();
 }
 
 void StageMessageUI::onExit() {
@@ -161,7 +160,6 @@ void StageMessageUI::refresh() {
     showDrops();
     showFirstWin();
     showSweeps();
-    onLoadComplete();
 }
 
 bool StageMessageUI::isDangerous() const { return std::cmp_less(ownPower(), recommendPower()); }

@@ -93,8 +93,6 @@ void SurvivalChallengeMainUI::initFields() {
 void SurvivalChallengeMainUI::onEnter() {
     KLWidget::onEnter();
     if (isFirstEntry) runAction(call([] { net().survialBeforeRequest(); }));
-    onEnterStageComplete();
-    onLoadComplete();
 }
 
 void SurvivalChallengeMainUI::onExit() {

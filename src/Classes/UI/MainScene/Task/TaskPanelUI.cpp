@@ -41,12 +41,6 @@ void TaskPanelUI::initFields() {
     on(ev::StageChooseUIScrollToPage, [this] { runAction(call([this] { close(); })); });
 }
 
-void TaskPanelUI::onEnter() {
-    KLWidget::onEnter();
-    onLoadComplete();
-    onEnterStageComplete();
-}
-
 void TaskPanelUI::onGainFocus() {
     net().getTaskInfo(tab);
     setResourcebarShowType(ResourcebarBelow);

@@ -16,7 +16,6 @@ class TaskPanelUI : public Screen<TaskPanelUI> {
 
     void initFields() override;
     void refresh() override;
-    void onEnter() override;
     void onGainFocus() override;
 
  private:

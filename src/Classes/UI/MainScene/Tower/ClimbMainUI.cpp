@@ -132,12 +132,6 @@ void ClimbMainUI::fitWindow() {
     closeButton->setY(height * 0.9435f);
 }
 
-void ClimbMainUI::onEnter() {
-    KLWidget::onEnter();
-    onEnterStageComplete();
-    onLoadComplete();
-}
-
 // The floors stand between two bare ones.
 void ClimbMainUI::refresh() {
     const qd::GameClimbTower* tower = climbTower();

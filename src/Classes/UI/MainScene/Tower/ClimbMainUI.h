@@ -53,7 +53,6 @@ class ClimbMainUI : public Screen<ClimbMainUI> {
 
     void initFields() override;
     void refresh() override;
-    void onEnter() override;
 
  private:
     void fitWindow();

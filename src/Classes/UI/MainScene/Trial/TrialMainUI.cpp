@@ -104,12 +104,6 @@ void TrialMainUI::refresh() {
     }
 }
 
-void TrialMainUI::onEnter() {
-    KLWidget::onEnter();
-    onEnterStageComplete();
-    onLoadComplete();
-}
-
 Node* TrialMainUI::getTrialPanel() const { return guidePanel ? guidePanel->getGuideNode() : nullptr; }
 
 void TrialMainUI::guideTrialClick(GuideEvent* step) {

@@ -51,7 +51,6 @@ class TrialMainUI : public Screen<TrialMainUI> {
     void guideTrialClick(GuideEvent*);
     void initFields() override;
     void refresh() override;
-    void onEnter() override;
 
  private:
     Child<TrialPanel> panels[5]{

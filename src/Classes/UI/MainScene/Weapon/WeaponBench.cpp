@@ -23,12 +23,6 @@ void WeaponBench::initFields() {
     refreshOn(qd::ev::onItemCompose);
 }
 
-void WeaponBench::onEnter() {
-    KLWidget::onEnter();
-    onLoadComplete();
-    onEnterStageComplete();
-}
-
 void WeaponBench::onGainFocus() {
     KLWidget::onGainFocus();
     refresh();

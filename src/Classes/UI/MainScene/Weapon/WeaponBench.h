@@ -14,7 +14,6 @@ class WeaponBench : public KLWidget {
     void setOprationType(PartnerWeaponOperationType);
 
     void initFields() override;
-    void onEnter() override;
     void onGainFocus() override;
 
  protected:

@@ -67,12 +67,6 @@ void WeaponLibraryUI::initFields() {
     on(qd::ev::createWeapon, onCreateWeapon);
 }
 
-void WeaponLibraryUI::onEnter() {
-    KLWidget::onEnter();
-    onEnterStageComplete();
-    onLoadComplete();
-}
-
 void WeaponLibraryUI::onGainFocus() {
     KLWidget::onGainFocus();
     refresh();

@@ -27,7 +27,6 @@ class WeaponLibraryUI : public Screen<WeaponLibraryUI> {
 
     void initFields() override;
     void refresh() override;
-    void onEnter() override;
     void onGainFocus() override;
 
  private:

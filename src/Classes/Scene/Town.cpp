@@ -45,7 +45,8 @@ void addAnimation(const SceneLayerEffect& effect, Node* layer) {
 
 // The town remembers what its players have done for it.
 bool isThere(const SceneLayerEffect& effect) {
-    return effect.afterStage == 0 || account().isStageFinished(effect.afterStage);
+    const auto* account = qd::getCurrentGameAccount();
+    return effect.afterStage == 0 || (account && account->isStageFinished(effect.afterStage));
 }
 
 void addScenery(const SceneLayer& plan, const SceneConfig& town, Node* layer) {

@@ -1,6 +1,7 @@
 #include "app/workshop/stage_strength.h"
 
 #include <cstdlib>
+#include <utility>
 
 #include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/AdventureTemplate.h"
@@ -80,7 +81,7 @@ StageStrength strengthOf(uint32_t stageId, int level) {
             search.look(trial.stageId, trial, trial.stageLevel, trial.difficultRatio, trial.difficultRatio);
     for (const auto& [id, chapter] : all<qd::GuildChapterTemplate>())
         for (const qd::GuildStageTemplate& raid : chapter->stageList)
-            if (raid.stageId == stageId)
+            if (std::cmp_equal(raid.stageId, stageId))
                 return {0,
                         chapter->hpDifficultRatio,
                         chapter->damageDifficultRatio,

@@ -32,8 +32,9 @@ void releaseLater(Ref<T>& object) {
 // Whoever was lifted to such a level without the lamps that lead there looks round by himself.
 bool isVisitor() {
     const Value& rule = manager().getVisitorRule();
-    return !rule.isNull() && account().getLevel() >= rule["level"].asInt() &&
-           !account().isStageFinished(rule["withoutStageId"].asInt());
+    const auto* account = qd::getCurrentGameAccount();  // lessons are also drawn without a player
+    return account && !rule.isNull() && account->getLevel() >= rule["level"].asInt() &&
+           !account->isStageFinished(rule["withoutStageId"].asInt());
 }
 
 }  // namespace

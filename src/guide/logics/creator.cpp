@@ -157,7 +157,10 @@ class RowContent : public GuideContentLogic {
 class RowBlockComplete : public GuideBlockCompleteLogic {
  public:
     explicit RowBlockComplete(const BlockCompleteRow& row) : row(row) {}
-    bool init(GuideBlock* block) override { return row.isMet(account(), *block); }
+    bool init(GuideBlock* block) override {
+        const auto* account = qd::getCurrentGameAccount();
+        return account && row.isMet(*account, *block);
+    }
 
  private:
     const BlockCompleteRow& row;

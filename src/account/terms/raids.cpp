@@ -8,27 +8,6 @@
 #include "Classes/Template/StageTemplate.h"
 
 namespace qd {
-namespace {
-
-// A scene's file is read for as long as this lives, unless a battle has it open.
-class SceneOnLoan {
- public:
-    explicit SceneOnLoan(unsigned id) : id(id), isMine(!getTemplate<SceneTemplate>(id)) {
-        if (isMine) LoadSceneTemplates(id);
-    }
-    SceneOnLoan(const SceneOnLoan&) = delete;
-    ~SceneOnLoan() {
-        if (isMine) ClearSceneTemplates(id);
-    }
-    const SceneTemplate* operator->() const { return getTemplate<SceneTemplate>(id); }
-    explicit operator bool() const { return getTemplate<SceneTemplate>(id); }
-
- private:
-    const unsigned id;
-    const bool isMine;
-};
-
-}  // namespace
 
 const GuildStageConfigTemplate& raidRules(const GuildChapterTemplate& chapter) {
     static const GuildStageConfigTemplate none;
@@ -41,7 +20,9 @@ std::map<uint32_t, double> raidBosses(const GuildChapterTemplate& chapter, const
     std::map<uint32_t, double> bosses;
     const auto* place = getTemplate<StageTemplate>(stage.stageId);
     if (!place) return bosses;
-    const SceneOnLoan scene(place->generalInstanceTmplId);
+    const auto id = unsigned(place->generalInstanceTmplId);
+    if (!getTemplate<SceneTemplate>(id)) LoadSceneTemplates(id);  // and kept: a battle there may have begun meanwhile
+    const auto* scene = getTemplate<SceneTemplate>(id);
     if (!scene) return bosses;
     for (const auto& section : scene->sections)
         for (const SectionEvent& event : section->heartbeatEvents)

@@ -193,8 +193,11 @@ TEST_F(Instances, GiveAStarForTheLeftOfTwoAlike) {
         row.monsterTmplId = 1;
         return section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {x, 80}, 0);
     };
-    GameMonster *left = lensAt(700), *right = lensAt(900);
     const GameInstanceStarEvaluation& star = *run().getGameInstanceStarEvaluationList().front();
+    BattleAttack early(run().getAvatar(), run().getAvatar());
+    emit(*run().getAvatar(), ev::AttackDamageCommited, early);
+    EXPECT_FALSE(star.isImpossibleFinish());  // nothing to guard has come yet
+    GameMonster *left = lensAt(700), *right = lensAt(900);
     const auto wound = [&](GameMonster* lens) {
         lens->setHp(0.4f * lens->getMaxHp(), false);
         BattleAttack bite(right, lens);

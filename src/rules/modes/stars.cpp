@@ -205,8 +205,9 @@ const std::vector<StarRule> stars = {
     {{"FinishBloodInstanceStarEvaluationLogic", {on(ev::InstanceDecided, compareBlood)}}, health},
     {{"MonsterBloodInstanceStarEvaluationLogic",
       {on(ev::AttackDamageCommited,
-          [](InstanceCondition& c, BattleAttack&) {
-              return compareMonsterBlood(c) == Verdict::lost ? Verdict::lost : Verdict::open;
+          [](InstanceCondition& c, BattleAttack& attack) {
+              const bool isIts = attack.getTarget() == guarded(c);  // which may not have come yet
+              return isIts && compareMonsterBlood(c) == Verdict::lost ? Verdict::lost : Verdict::open;
           }),
        on(ev::InstanceDecided, compareMonsterBlood)}},
      guardedHealth},

@@ -111,7 +111,8 @@ void BattleUILayer::hearGoals() {
     });
     on(qd::ev::StarDecided, [this](qd::GameInstanceStarEvaluation& star) {
         const qd::GameInstance* instance = hud::instance();
-        if (!instance || instance->isOver()) return;  // the result says it
+        // What the crew decides was said before it sailed, the rest the result says.
+        if (!instance || instance->getPassTime() == 0 || instance->isOver()) return;
         const char* news = star.isImpossibleFinish() ? "STR_STAR_LOST" : "STR_STAR_WON";
         missionTips->show(format(getUIString(news), {star.getStarEvaluationTemplate()->evaluatName}), 0.5f, 4);
     });

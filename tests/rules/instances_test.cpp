@@ -167,7 +167,7 @@ TEST_F(Instances, GiveStarsForWhatSheTurnsAgainstThemAndForWhatMissesHer) {
     };
     for (const int thing : {1, 2})
         star("VictimsInstanceStarEvaluationLogic", {{"monsterTmplId", thing}, {"killCount", 1}});
-    for (const int wounds : {0, 1}) star("WoundsInstanceStarEvaluationLogic", {{"wounds", wounds}});
+    for (const int wounds : {1, 2}) star("WoundsInstanceStarEvaluationLogic", {{"wounds", wounds}});
     ASSERT_TRUE(start());
     const auto monster = [&] {
         MonsterSequence row;

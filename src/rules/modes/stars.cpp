@@ -107,7 +107,7 @@ Verdict countWound(InstanceCondition& c, BattleAttack& attack) {
     const std::string pain = "painBy" + std::to_string(attack.getOwner()->getId());
     const bool hurtsOn = foughtTime(c) < c.getVariable(pain).getLongValue();
     c.setVariable(pain, (long long)(foughtTime(c) + pause));
-    return !hurtsOn && countUp(c, "count") > c.param("wounds", 0) ? Verdict::lost : Verdict::open;
+    return !hurtsOn && countUp(c, "count") >= c.param("wounds", 0) ? Verdict::lost : Verdict::open;
 }
 
 void startCount(InstanceCondition& c) { c.setVariable("count", 0); }

@@ -95,9 +95,7 @@ void ActivityCompetitionChooseUI::freshData(int index) {
     if (selectedIndex >= 0) difficulties[selectedIndex]->setBtnSelect(false);
     selectedIndex = index;
     difficulties[index]->setBtnSelect(true);
-    const int level = difficulties[index]->getStage()->level;
-    FunctionOpenPanelUI::coverUntil(
-        startButton, account().getLevel() >= level ? "" : getUIString("UI_FROM_LEVEL") + " " + std::to_string(level));
+    FunctionOpenPanelUI::coverBelow(difficulties[index]->getStage()->level, account().getLevel(), startButton);
     const auto* stage = qd::getTemplate<qd::StageTemplate>(difficulties[index]->getStage()->stageId);
     name->setString(stage ? stage->name : "");
     nameShadow->setString(stage ? stage->name : "");

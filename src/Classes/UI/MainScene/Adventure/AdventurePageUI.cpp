@@ -205,10 +205,8 @@ void AdventureDifficultyPageUI::setSelectedDifficulty(int index) {
     marks[selected]->setVisible(true);
     buttons[selected]->setTouchEnabled(false);
     const auto* difficulty = qd::getTemplate<qd::AdventureDifficultyTemplate>(adventure->difficultyList[selected]);
-    const bool isOpen = !difficulty || account().getLevel() >= difficulty->level;
-    FunctionOpenPanelUI::coverUntil(
-        goButton, isOpen ? "" : getUIString("UI_FROM_LEVEL") + " " + std::to_string(difficulty->level));
     if (!difficulty || difficulty->monsterStageList.empty()) return;
+    FunctionOpenPanelUI::coverBelow(difficulty->level, account().getLevel(), goButton);
     showFinds(*difficulty);
     power->setString(std::to_string(difficulty->monsterStageList.front().recommendFight));
     cost->setString(

@@ -95,9 +95,11 @@ std::string waitsFor(const qd::GameAccount& account, const qd::FunctionOpenTempl
     return first == std::end(missing) ? "" : *first;
 }
 
-// The lock and the words stand in the middle of the button.
-void addClosedCover(Button* button, Str when) {
+// The lock and the words stand in the middle of the button. Without words it is open.
+void coverUntil(Button* button, Str when) {
     constexpr float gap = 4;
+    if (Node* cover = button->getChildByName("closed")) cover->removeFromParent();
+    if (when.empty()) return;
     auto* cover = dynamic_cast<ImageView*>(CustomLoader::createNode("csd/editorcommon/ClosedButton.csb"));
     Node* lock = cover ? cover->getChildByName("lock") : nullptr;
     Text* words = cover ? cover->getChild<Text>("txtLevel") : nullptr;
@@ -119,9 +121,8 @@ void FunctionOpenPanelUI::coverWhileClosed(Button* button, Str typeName) {
     coverUntil(button, isClosed ? waitsFor(account(), *feature) : "");
 }
 
-void FunctionOpenPanelUI::coverUntil(Button* button, Str when) {
-    if (Node* cover = button->getChildByName("closed")) cover->removeFromParent();
-    if (!when.empty()) addClosedCover(button, when);
+void FunctionOpenPanelUI::coverBelow(int needed, int reached, Button* button, Str textKey) {
+    coverUntil(button, missingLevel(reached, needed, textKey));
 }
 
 void FunctionOpenPanelUI::showFuntionOpenTips(Str typeName) {

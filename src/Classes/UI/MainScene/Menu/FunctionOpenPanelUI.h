@@ -13,7 +13,7 @@ class FunctionOpenPanelUI : public Screen<FunctionOpenPanelUI> {
     static void showFuntionOpenTips(Str typeName);
     // While it is closed its button looks so, and says what it waits for. A tap may tell more.
     static void coverWhileClosed(Button*, Str typeName);
-    static void coverUntil(Button*, Str when);  // "": it is open
+    static void coverBelow(int needed, int reached, Button*, Str textKey = "UI_CLOSED_UNTIL");
 
     void refreashData(uint32_t functionId);
     void setIcon(Str picture);

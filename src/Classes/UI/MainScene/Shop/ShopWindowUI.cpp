@@ -6,6 +6,7 @@
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Shop/events.h"
 #include "Classes/UI/MainScene/Shop/wares.h"
+#include "Classes/UI/hands_at_rest.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/UITools.h"
 #include "Classes/Utils/staging.h"
@@ -232,6 +233,12 @@ void RandomShopNoticeUI::initFields() {
     on(qd::ev::ShopTimeOver, [this](qd::GameShop& shop) {
         if (shop.getTemplate().tmplId == traderId) close();
     });
+}
+
+// From behind the patrol's report, where a finger may go on to the next patrol.
+void RandomShopNoticeUI::onGainFocus() {
+    KLWidget::onGainFocus();
+    coverUntilHandsRest(this);
 }
 
 void RandomShopNoticeUI::setData(uint32_t tmplId) {

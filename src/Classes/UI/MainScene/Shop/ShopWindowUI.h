@@ -72,6 +72,7 @@ class RandomShopNoticeUI : public Screen<RandomShopNoticeUI> {
  public:
     void setData(uint32_t tmplId);
     void initFields() override;
+    void onGainFocus() override;
 
  private:
     Child<Widget> backdrop{this, "panelShader"};

@@ -12,6 +12,7 @@
 #include "Classes/Template/drop_packs.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/Payment/patrons.h"
 #include "Classes/UI/MainScene/Stage/SweepSuccessUI.h"
@@ -260,6 +261,8 @@ void StageMessageUI::showSweeps() {
     const int left = battlesLeft();
     sweepOneButton->setColor(left == 0 ? Color3{190, 190, 190} : Color3{255, 255, 255});  // a tap tells why
     setSweepMoreCount(left == unlimited ? qd::ServerConfigTemplate::getInstance()->maxPassStageCount : left);
+    FunctionOpenPanelUI::coverBelow(qd::GameAccount::getContinuousSweepOpenLevel(), account().getVipLevel(),
+                                    sweepMoreButton, "UI_CLOSED_UNTIL_VIP");
 }
 
 void StageMessageUI::setSweepMoreCount(int count) {

@@ -5,18 +5,19 @@
 
 #include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Object/CutScene/CutScene.h"
+#include "Classes/Template/AvatarTemplate.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/CutSceneManager.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/UITools.h"
+#include "account/GameAccount.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 #include "world/partner/GamePartner.h"
 
-// Whoever is on the field as the player's hero needs no stand-in.
-static bool isPlayed(int heroTmplId) {
-    const qd::GameAvatar* hero = BattleField::running ? BattleField::running->getGameAvatar() : nullptr;
-    return hero && std::cmp_equal(hero->getTmplId(), heroTmplId);
+static const qd::GameAvatar* playersHero() {
+    return BattleField::running ? BattleField::running->getGameAvatar() : account().getCurrentGameAvatar();
 }
 
 static bool isAboard(int partnerTmplId) {
@@ -28,7 +29,8 @@ static bool isAboard(int partnerTmplId) {
 
 void runCutSceneAction(const Value& step) {
     using namespace cutscene;
-    if (has(step, "unlessHero") && isPlayed(step["unlessHero"].asInt())) return;
+    const qd::GameAvatar* hero = playersHero();  // who needs no stand-in
+    if (hero && std::cmp_equal(hero->getTmplId(), step["unlessHero"].asInt())) return;
     if (has(step, "with") && !isAboard(step["with"].asInt())) return;
     if (has(step, "without") && isAboard(step["without"].asInt())) return;
     static const ActionRows lists[] = {fighterActions(), propActions(), directionActions()};
@@ -76,9 +78,12 @@ void switchScene(const Value& step, BattleField& battle) {
 
 // --- Talk ---
 
+// Who isn't named is the player's hero.
 void converse(const Value& step, CutScene* player) {
     if (!player) return;
-    player->showConversation(step["name"].asText(), step["words"].asText(), step["path"].asText(),
+    const qd::GameAvatar* hero = has(step, "name") ? nullptr : playersHero();
+    player->showConversation(hero ? hero->getTemplate()->name : step["name"].asText(), step["words"].asText(),
+                             hero ? hero->getTemplate()->avatarIcon : step["path"].asText(),
                              step["direction"].asInt());
     if (step["pause"].asBool()) {
         player->waitForTap();

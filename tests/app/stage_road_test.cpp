@@ -36,7 +36,7 @@ struct StageRoad : Lobby {
         const auto chips = account().getGameItmeList(qd::ITEM_CHIP);
         const auto pin = std::ranges::find(chips, 3021u, [](const auto& chip) { return chip->getTemplate()->tmplId; });
         ASSERT_NE(pin, chips.end());
-        net().equip((*pin)->getId(), 0);
+        for (const int group : {0, 1}) net().equip((*pin)->getId(), group);  // so there is a choice
     }
 
     static StageChooseUI& map() { return dynamic_cast<StageChooseUI&>(*Tour::find("StageChooseUI")); }

@@ -42,8 +42,10 @@ std::vector<GameEquip*> AccountChips::chipsOf(int group) const {
     return chips;
 }
 
-bool AccountChips::hasFittedChips() const {
-    return std::ranges::any_of(chipGroups, [](const auto& places) { return !places.empty(); });
+bool AccountChips::hasOtherGroup() const {
+    for (int group = 0; group < chipGroupCount; ++group)
+        if (group != account.getCurrentChipGroupId() && !chipGroups[group].empty()) return true;
+    return false;
 }
 
 void AccountChips::addGameEquip(int group, GameEquip* chip) {

@@ -287,10 +287,10 @@ int StageAvatarChooseUI::slotOf(qd::Id partner) const {
 
 // --- Going on, and back ---
 
-// Without a fitted chip there is nothing to choose.
+// Who has only the set that she wears has nothing to choose.
 bool StageAvatarChooseUI::choosesChipsNext() const {
     return !chipPage->isVisible() && account().isOpenByFunctionName(qd::FunctionName::chip) &&
-           account().chips().hasFittedChips();
+           account().chips().hasOtherGroup();
 }
 
 void StageAvatarChooseUI::refreshBtnConfirm() {

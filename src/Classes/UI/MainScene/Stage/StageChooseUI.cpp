@@ -392,6 +392,7 @@ void StageChooseUI::keepWordsClearOfArrow(const Node* page) const {
 
 void StageChooseUI::onSelectALevel(int stageId) {
     fightsAgain = account().isStageFinished(stageId);
+    if (stageId != appointedStageId) appointedStageId = -1;  // the player has an aim of his own
     openScreen<StageMessageUI>([chapter = curChapter, stageId, elite = elite](StageMessageUI& notice) {
         notice.setChapterAndStage(chapter, stageId, elite);
         notice.show();

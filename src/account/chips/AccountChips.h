@@ -32,7 +32,7 @@ class AccountChips : public AccountFeature {
     // --- The groups ---
     GameEquip* getChip(Id id) const;  // of the bag, or null
     GameEquip* getGameEquipByPosition(int group, int position) const;
-    bool hasOtherGroup() const;  // than the current formation's, with chips in it
+    bool hasOtherGroup() const;                     // than the current formation's, with chips in it
     void addGameEquip(int group, GameEquip* chip);  // in place of the one that lies there
     void removeGameEquip(int group, Id chipId);
     void setChipGroupDefaultAvatar(int group, Id avatarId);

@@ -1,9 +1,11 @@
 #include "guide/pieces/GuidePiece.h"
 
 #include <algorithm>
+#include <limits>
 #include <ranges>
 
 #include "Classes/Scene/Town.h"
+#include "Classes/Template/ScrollTextTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/KeyRing.h"
@@ -49,6 +51,40 @@ Rect areaOf(const Node& widget) {
 }
 
 Vec2 middleOf(const Rect& area) { return {area.x + area.width / 2, area.y + area.height / 2}; }
+
+// The hand's, when it taps there and comes from one of the four corners.
+Rect bodyOf(Vec2 tip, Vec2 corner) {
+    constexpr float reach = 170;
+    return {corner.x < 0 ? tip.x - reach : tip.x, corner.y < 0 ? tip.y - reach : tip.y, reach, reach};
+}
+
+// What is read, looked at or touched, but for pages and what the guide itself has put there.
+std::vector<Rect> whatMatters(const Node& guide) {
+    const Size window = Director::get().getWindowSize();
+    const Vec2 gains{window.width * scrollTextTmpl.showXpercent, window.height * scrollTextTmpl.showYpercent};
+    std::vector<Rect> found{{gains.x - 150, gains.y, 300, 2 * scrollTextTmpl.moveY}};
+    for (const Node* node : sight::shownNodes()) {
+        const auto* text = dynamic_cast<const Text*>(node);
+        const bool counts =
+            text ? !text->getString().empty() : dynamic_cast<const ImageView*>(node) || sight::takesTouches(*node);
+        const Size size = node->getContentSize();
+        const Rect area = sight::inWorld(*node, {0, 0, size.width, size.height});
+        const bool isPage = area.width * area.height > window.width * window.height / 10;
+        if (counts && !isPage && !node->isClippedAt(middleOf(area)) && !sight::isWithin(node, guide))
+            found.push_back(area);
+    }
+    return found;
+}
+
+float covered(const Rect& box, const std::vector<Rect>& things) {
+    float sum = 0;
+    for (const Rect& thing : things) {
+        const float width = std::min(box.x + box.width, thing.x + thing.width) - std::max(box.x, thing.x);
+        const float height = std::min(box.y + box.height, thing.y + thing.height) - std::max(box.y, thing.y);
+        if (width > 0 && height > 0) sum += width * height;
+    }
+    return sum;
+}
 
 }  // namespace
 
@@ -173,37 +209,59 @@ void PointingPiece::addHand() {
     placeHand();
 }
 
-// It reaches in from the lower right, or from where there is room for it.
-void PointingPiece::placeHand() {
-    constexpr float reach = 190;
-    const Vec2 middle = middleOf(target);
-    const Vec2 aside = besideWords();
-    const auto hasRoom = [&](float side) {
-        const float wrist = middle.x + side * (aside.x + reach);
-        return wrist > 0 && wrist < getContentSize().width;
+// Hand and words stand where they cover the least.
+void PointingPiece::arrange() {
+    const Size window = getContentSize();
+    const auto beyondWindow = [&](const Rect& box) {
+        return box.width * box.height - covered(box, {{0, 0, window.width, window.height}});
     };
-    const float side = hasRoom(handSide()) ? handSide() : -handSide();
-    const float up = middle.y < reach ? 1 : -1;
-    hand->setPosition(middle + Vec2{side * aside.x, up * aside.y});
-    hand->setScale(side, -up);
-    cap->setScale(2 * side, -2 * up);  // never mirrored
+    std::vector<Rect> things = whatMatters(*this);
+    arrangedFor = target;
+    if (hand) {
+        const Vec2 corners[] = {{1, -1}, {-1, -1}, {1, 1}, {-1, 1}};
+        const auto cost = [&](Vec2 corner) {
+            const Rect body = bodyOf(tipOf(corner), corner);
+            return covered(body, things) + 2 * beyondWindow(body);
+        };
+        handFrom = *std::ranges::min_element(corners, {}, cost);
+        things.insert(things.end(), 10, bodyOf(tipOf(handFrom), handFrom));
+    }
+    if (!words || !param("remindPercentX").isNull()) return;
+    things.insert(things.end(), 10, target);
+    const Vec2 origin = words->getPosition();
+    const Rect sheet = areaOf(*words);
+    float least = std::numeric_limits<float>::max();
+    constexpr int steps = 12;
+    for (int place = 0; place < steps * steps; ++place) {
+        const Vec2 at{window.width * float(place % steps) / steps, window.height * float(place / steps) / steps};
+        const Rect box{sheet.x + at.x - origin.x, sheet.y + at.y - origin.y, sheet.width, sheet.height};
+        constexpr float nearness = 20;
+        const float cost =
+            covered(box, things) + 10 * beyondWindow(box) + nearness * (middleOf(box) - middleOf(target)).length();
+        if (cost >= least) continue;
+        least = cost;
+        words->setPosition(at);
+    }
 }
 
-// What is wide has them in its middle: there its end is tapped.
+Vec2 PointingPiece::tipOf(Vec2 corner) const {
+    const Vec2 aside = besideWords();
+    return middleOf(target) + Vec2{corner.x * aside.x, corner.y * aside.y};
+}
+
+void PointingPiece::placeHand() {
+    hand->setPosition(tipOf(handFrom));
+    hand->setScale(handFrom.x, -handFrom.y);
+    cap->setScale(2 * handFrom.x, -2 * handFrom.y);  // never mirrored
+}
+
+// What is wide or large has them in its middle: there its end is tapped.
 Vec2 PointingPiece::besideWords() const {
     constexpr float ring = 65;  // it spreads so far around the tip
     if (dynamic_cast<Text*>(widget.get())) return {target.width / 2 + ring, 0};
     const bool isWide = target.width > 2 * target.height;
-    return {isWide ? std::max(0.0f, target.width / 2 - ring) : 0, 0};
-}
-
-// Their own place is beside the goal.
-Vec2 PointingPiece::besideWay() const {
-    const Vec2 inwards{600, 170};
-    const Vec2 way = middleOf(target);
-    const Size size = getContentSize();
-    return way +
-           Vec2{way.x < size.width / 2 ? inwards.x : -inwards.x, way.y < size.height / 2 ? inwards.y : -inwards.y};
+    const bool isLarge = std::min(target.width, target.height) > 3 * ring;
+    return {isWide ? std::max(0.0f, target.width / 2 - ring) : 0, isLarge ? 1.5f * ring : 0};
 }
 
 void PointingPiece::addRemindAndMessage() {
@@ -218,7 +276,6 @@ void PointingPiece::addRemindAndMessage() {
         Node* sheet = GuideRemindUI::create(param("remindDirection").asInt(), param("remindContent").asText());
         add(sheet, {param("remindPercentX").asFloat(), param("remindPercentY").asFloat()}, 1.5f);
         words = sheet;
-        if (sheet) wordsPlace = sheet->getPosition();
     }
     if (!param("messageContent").isNull())
         add(GuideMessageUI::create(param("messageContent").asText()), {0.5f, 0.8f}, 2);
@@ -242,7 +299,6 @@ void PointingPiece::update(float dt) {
 void PointingPiece::placeTarget() {
     if (widget) target = measure(*widget);
     if (hand) placeHand();
-    if (words) words->setPosition(isOnWay() ? besideWay() : wordsPlace);
     if (!place) return;
     // Of a backdrop only that spot counts where the hand points.
     constexpr float reach = 60;
@@ -267,6 +323,9 @@ void PointingPiece::follow() {
         const Node* cover = sight::coverOf(*bound, middleOf(target), sight::shownNodes());
         isAside = cover && cover->getName() != GuideBlock::swallowLayerName && !sight::isWithin(cover, *this);
     }
+    constexpr float stir = 40;
+    const bool hasMoved = (middleOf(target) - middleOf(arrangedFor)).length() > stir;
+    if (!isAside && (hasMoved || !isVisible())) arrange();
     setVisible(!isAside && !isUsed);
     lullWaysBack();
 }

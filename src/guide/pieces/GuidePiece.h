@@ -73,8 +73,7 @@ class PointingPiece : public GuidePiece {
 
     virtual engine::Rect measure(const Node& widget) const;  // the target, in the window
     virtual void doLayout();
-    virtual float handSide() const { return 1; }  // where the hand comes from: 1 the right, -1 the left
-    virtual Vec2 besideWords() const;             // where it taps, from the target's middle towards the hand
+    virtual Vec2 besideWords() const;  // where the hand taps, from the target's middle towards its wrist
     void addHand();
     void addRemindAndMessage();
 
@@ -97,8 +96,9 @@ class PointingPiece : public GuidePiece {
     void placeTarget();
     void showInTown();
     void follow();
+    void arrange();
+    Vec2 tipOf(Vec2 corner) const;  // when the hand comes from there
     void placeHand();
-    Vec2 besideWay() const;
     void lullWaysBack();
     void offerToSkip();
 
@@ -107,8 +107,9 @@ class PointingPiece : public GuidePiece {
     std::function<Node*()> findAgain;
     bool seeksAlways = false;
     engine::Weak<Node> hand;
+    Vec2 handFrom{1, -1};
     engine::Weak<Node> words;
-    Vec2 wordsPlace;
+    engine::Rect arrangedFor;
     engine::Weak<Node> cap;  // at its cuff, names the key while the ring lies there
     std::vector<engine::Weak<engine::Button>> asleep;
     int strayTaps = 0;

@@ -119,7 +119,6 @@ struct ButtonForceGuide : PointingPiece {
  protected:
     engine::Rect measure(const Node& widget) const override;
     void doLayout() override;
-    float handSide() const override { return -1; }  // a button's key is shown at its lower right
     Vec2 besideWords() const override { return {0, 20}; }
     bool claims(Vec2 point) override { return PointingPiece::claims(point) && !hits(point); }
     bool countsStrayTaps() const override { return false; }

@@ -83,8 +83,7 @@ void converse(const Value& step, CutScene* player) {
     if (!player) return;
     const qd::GameAvatar* hero = has(step, "name") ? nullptr : playersHero();
     player->showConversation(hero ? hero->getTemplate()->name : step["name"].asText(), step["words"].asText(),
-                             hero ? hero->getTemplate()->avatarIcon : step["path"].asText(),
-                             step["direction"].asInt());
+                             hero ? hero->getTemplate()->avatarIcon : step["path"].asText(), step["direction"].asInt());
     if (step["pause"].asBool()) {
         player->waitForTap();
     } else if (has(step, "duration")) {

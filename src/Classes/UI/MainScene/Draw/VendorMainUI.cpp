@@ -88,7 +88,9 @@ void VendorItemUI::guideViewButton(GuideEvent* event) {
 }
 
 void VendorItemUI::turn(bool isTen) {
-    if (vendor) net().getVendorBuy(vendor->tmplId, isTen);
+    if (!vendor) return;
+    net().getVendorBuy(vendor->tmplId, isTen);
+    card->runAction(slideCardTo(frontY));  // the next press here costs nothing
 }
 
 void VendorItemUI::setVendorItemData(const qd::VendorTemplate& row) {

@@ -50,6 +50,10 @@ void colourPrice(Text* price, uint64_t gold) {
     price->setTextColor(account().getGold() < gold ? Color4{166, 0, 0, 255} : Color4{79, 79, 79, 255});
 }
 
+void showReady(Widget* button, bool isReady) {
+    button->setColor(isReady ? Color3{255, 255, 255} : Color3{190, 190, 190});
+}
+
 void chooseTab(Widget* tab, bool chosen) {
     tab->setTouchEnabled(!chosen);
     tab->setHighlighted(chosen);

@@ -22,7 +22,8 @@ void showInQuality(Text*, Str text, const qd::PartnerQualityTemplate&);  // in i
 void placeBehind(Node* node, const Node* before, float gap);
 // Lets a number or picture that has just changed jump for a moment.
 void pulse(Node*);
-void colourPrice(Text*, uint64_t gold);  // red when it can't be paid
+void colourPrice(Text*, uint64_t gold);        // red when it can't be paid
+void showReady(Widget* button, bool isReady);  // dim when a tap would only tell why not
 // The chosen tab stands out and takes no touch.
 void chooseTab(Widget* tab, bool chosen);
 // The same for a tab whose second caption covers the first while it is chosen.

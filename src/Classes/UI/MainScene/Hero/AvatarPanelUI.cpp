@@ -243,6 +243,7 @@ void AvatarPanelUI::showGrowth(const TeamMember& member) {
              std::initializer_list<Node*>{starButton, piecesCaption, pieceBox, pieceCountNode, pieceButton})
             part->setVisible(!hasAllStars);
         allStarsText->setVisible(hasAllStars);
+        showReady(starButton, fighter.canUpStar() == qd::UPGRADE_POSSIBLE);
         fullHint->setVisible(fighter.getExp() >= nextLevelAt);
         fullHint->setString(noteOnFullExperience(int(member.level), int(fighter.getLevelLimit())));
         fullHint->setY(nextLevelAt ? fullHintY : expNode->getY());  // at the highest level it is all there is to say

@@ -136,7 +136,7 @@ void SpellItem::showLearnt(const qd::GameSpell& spell) {
     const uint64_t gold = spell.getUpLevelGold();
     nameText->setTextColor({0, 76, 180, 255});
     levelText->setString(writtenLevel(spell.getSpellLevel()));
-    upButton->setColor(canRise ? Color3{255, 255, 255} : Color3{190, 190, 190});
+    showReady(upButton, canRise);
     upButton->getTitle()->setTextColor(canRise ? Color4{200, 100, 60, 255} : Color4{100, 100, 100, 255});
     dot->setVisible(check == qd::UPGRADE_POSSIBLE);
     goldText->setString(std::to_string(gold));

@@ -49,6 +49,7 @@ void GoldBuyUI::refreashData(const qd::MessageCostFinace* bought) {
     timesText->setString(std::to_string(std::max(0, limit - goldPurchases())) + "/" + std::to_string(limit));
     priceText->setString(std::to_string(nextGoldOffer().gems));
     goldText->setString(std::to_string(nextGoldOffer().amount));
+    for (Widget* button : std::initializer_list<Widget*>{onceButton, batchButton}) showReady(button, canBuyGoldToday());
     results->setVisible(bought);
     if (!bought) return;
 

@@ -12,6 +12,7 @@
 #include "Classes/Template/drop_packs.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/Payment/patrons.h"
@@ -250,16 +251,21 @@ void StageMessageUI::showFirstWin() {
     constexpr float gap = 10, endOfShelf = 576;
     const Rect last = drops->getChildren().back()->getBoundingBox();
     const float begin = drops->getX() + (last.x + last.width) * drops->getScaleX() + gap;
+    const auto gifts = firstWinList->getItems();
+    const float needed = gifts.front()->getContentSize().width * float(gifts.size());
+    const float scale = std::clamp((endOfShelf - begin) / needed, 0.5f, 0.73f);  // many shrink, then overlap
+    const float room = (endOfShelf - begin) / scale;
     firstWinList->setX(begin);
-    firstWinList->setContentSize(
-        {(endOfShelf - begin) / firstWinList->getScaleX(), firstWinList->getContentSize().height});
+    firstWinList->setScale(scale);
+    firstWinList->setContentSize({room, firstWinList->getContentSize().height});
+    firstWinList->setMargin(std::min(0.0f, (room - needed) / float(gifts.size() - 1)));
     firstWinSign->setX((begin + endOfShelf) / 2);
 }
 
 void StageMessageUI::showSweeps() {
     sweepItemText->setString(std::to_string(sweepItemCount()));
     const int left = battlesLeft();
-    sweepOneButton->setColor(left == 0 ? Color3{190, 190, 190} : Color3{255, 255, 255});  // a tap tells why
+    showReady(sweepOneButton, left != 0);
     setSweepMoreCount(left == unlimited ? qd::ServerConfigTemplate::getInstance()->maxPassStageCount : left);
     FunctionOpenPanelUI::coverBelow(qd::GameAccount::getContinuousSweepOpenLevel(), account().getVipLevel(),
                                     sweepMoreButton, "UI_CLOSED_UNTIL_VIP");

@@ -105,15 +105,15 @@ TEST_F(AccountPages, APortraitIsChosenAmongTheUnlockedOnes) {
     hear({"AccountIconHasChanged", "ShowNetWait"});
     touch(row(0), "face4", 2);
     EXPECT_THAT(heard, ElementsAre("ShowNetWait", "AccountIconHasChanged"));
-    EXPECT_EQ(screens.getRuningNodesCount(), 0);
+    EXPECT_EQ(screens.getRuningNodesCount(), 1);  // back on the account page
     logIn();
     EXPECT_EQ(account().getIcon(), "ui/partner/bolt-head.png");
 }
 
-TEST_F(AccountPages, TheStatisticsTakeThePlaceOfTheAccountPage) {
+TEST_F(AccountPages, TheStatisticsLieOverTheAccountPage) {
     daysLater(2);
     touch(open<SettingInfoUI>(), "page/btnStat", 2);
-    EXPECT_EQ(screens.getRuningNodesCount(), 1);
+    EXPECT_EQ(screens.getRuningNodesCount(), 2);
     EXPECT_THAT(
         textsIn(screens.findNode("StatisticsUI")),
         ElementsAre("Days in the watch", "3", "Stages won today", "0", "Stages won in all", "0", "Stars on the map",

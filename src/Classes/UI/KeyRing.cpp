@@ -26,7 +26,8 @@ constexpr float secondsToSee = 0.3f;   // what has come up: a key that follows a
 constexpr float secondsToRest = 0.6f;  // for hands that have fought
 constexpr float longestFrame = 0.05f;  // that counts: the game may have stood still
 constexpr float margin = 10;
-constexpr float slide = 2;  // in a frame: what moves so far out of sight takes the ring along until all stands
+constexpr float steepest = 1.3f;  // so much further that way than aside
+constexpr float slide = 2;        // in a frame: what moves so far out of sight takes the ring along until all stands
 constexpr float shareOfBackdrop = 0.5f;  // of the window: whatever is larger only closes what lies before it
 constexpr size_t pagesToRemember = 8;
 constexpr float shareOfPage = 0.7f;  // that a text rolls on at a time
@@ -90,6 +91,8 @@ Node* pageOf(Node* node) {
     return node;
 }
 
+int openPages() { return MainSceneUIManager::getInstance()->getRuningNodesCount(); }
+
 // The one that can be scrolled that way.
 ScrollView* viewAround(Node* node, Vec2 way) {
     for (; node; node = node->getParent()) {
@@ -112,52 +115,61 @@ std::vector<Widget*> choicesIn(const ScrollView& view) {
     return all;
 }
 
+const Node* listOf(const Node* node) {
+    while (node && !dynamic_cast<const ScrollView*>(node)) node = node->getParent();
+    return node;
+}
+
 // Where the guide's hand points.
 bool isHint(const Widget& widget) { return dynamic_cast<const TapPlace*>(&widget) && KeyMark::names(widget, '\r'); }
 
 // Where it begins: where the guide's hand points, on a question's harmless answer, in an empty field, on the yellow
-// button, or else on the first in the largest list; and of several on the first that is read.
-Widget* mainOf(const std::vector<Widget*>& choices) {
-    const auto rank = [](Widget* choice) {
+// button, or else on the first in the largest list; and of several on one beside the last, or the first that is read.
+Widget* mainOf(const std::vector<Widget*>& choices, const Widget* last) {
+    const auto rank = [last](Widget* choice) {
         const Vec2 place = middleOf(areaOf(*choice));
         const auto* field = dynamic_cast<const TextField*>(choice);
         const bool isEmpty = field && field->getString().empty();
         const bool isMain = KeyMark::names(*choice, '\r');
         const bool leadsBack = KeyMark::names(*choice, keyBack);
         const bool isAside = isMoney(choice) || dynamic_cast<const ScrollView*>(choice);
-        const Node* list = choice->getParent();
-        while (list && !dynamic_cast<const ScrollView*>(list)) list = list->getParent();
+        const bool isBeside = last && choice->getParent() == last->getParent();
+        const Node* list = listOf(choice);
         const Size size = list ? list->getContentSize() : Size();
-        return std::tuple(!isHint(*choice), !(isMain && leadsBack), !isEmpty, !isMain, isAside, leadsBack,
+        return std::tuple(!isHint(*choice), !(isMain && leadsBack), !isEmpty, !isMain, isAside, leadsBack, !isBeside,
                           -size.width * size.height, place.x - 10 * place.y);
     };
     const auto first = std::ranges::min_element(choices, {}, rank);
     return first == choices.end() ? nullptr : *first;
 }
 
-// As the eye goes, from edge to edge. What lies aside is far, and left and right stay in their row, which may rise a
-// little on its way. Negative: it doesn't lie that way.
-float distance(const Rect& from, const Rect& to, Vec2 way) {
-    const Vec2 by = middleOf(to) - middleOf(from);
+// As the eye goes, from edge to edge: left and right in the same row, or else what lies clearly that way, but for a
+// list's other rows. Up and down also reach what lies further aside, behind all else. Negative: it doesn't lie that
+// way.
+float distance(const Rect& from, const Rect& to, Vec2 way, bool isInList) {
     const bool isLevel = way.x != 0;
+    const Vec2 by = middleOf(to) - middleOf(from);
+    const Size both{from.width + to.width, from.height + to.height};
     const float ahead = by.x * way.x + by.y * way.y;
     const float offLine = std::abs(isLevel ? by.y : by.x);
-    const float gap = ahead - (isLevel ? from.width + to.width : from.height + to.height) / 2;
-    const float breadth = isLevel ? std::max(from.height, to.height) : std::max(from.width, to.width);
-    const float aside = std::max(0.0f, offLine - breadth / 2);
-    const bool isBeside = aside > 0 && (gap < -margin || ahead < (isLevel ? 3 : 0.1f) * aside);
-    if (ahead < margin || isBeside) return -1;
-    return std::max(0.0f, gap) + 2.5f * aside + 0.3f * offLine + 0.1f * ahead;
+    const float gap = ahead - (isLevel ? both.width : both.height) / 2;
+    const float aside = offLine - (isLevel ? both.height : both.width) / 2;
+    const bool isInLine = aside < -margin;
+    const bool isClear = isInLine || (!isInList && gap + margin > steepest * aside);
+    if (ahead < margin || (!isClear && (isLevel || gap < -margin))) return -1;
+    const float place = isClear ? float(isLevel && !isInLine) : 2;
+    return place * behindAll + std::max(0.0f, gap) + 2.5f * std::max(0.0f, aside) + 0.3f * offLine + 0.1f * ahead;
 }
 
 // The bar with the money is there on every page, and only found upwards, behind all else.
 Widget* nextOf(const std::vector<Widget*>& choices, const Widget* last, const Rect& area, Vec2 way) {
     Widget* next = nullptr;
     float least = 0;
+    const Node* list = listOf(last);
     for (Widget* choice : choices) {
         const bool isAbove = isMoney(choice) && !isMoney(last);
         if (choice == last || (isAbove && way.y <= 0)) continue;
-        const float far = distance(area, areaOf(*choice), way);
+        const float far = distance(area, areaOf(*choice), way, list && sight::isWithin(choice, *list));
         if (far < 0 || (next && far + isAbove * behindAll >= least)) continue;
         next = choice;
         least = far + isAbove * behindAll;
@@ -165,8 +177,8 @@ Widget* nextOf(const std::vector<Widget*>& choices, const Widget* last, const Re
     return next;
 }
 
-// Its content moves so far over the window, at most to its ends; false when it stands there already.
-bool scrollBy(ScrollView& view, Vec2 by, bool animated) {
+// Its content moves so far over the window, at most to its ends: how far it does, unless it stands there already.
+std::optional<Vec2> scrollBy(ScrollView& view, Vec2 by, bool animated) {
     const Size outer = view.getContentSize();
     const Size inner = view.getInnerContainerSize();
     const Rect seen = areaOf(view);
@@ -176,9 +188,9 @@ bool scrollBy(ScrollView& view, Vec2 by, bool animated) {
     };
     const Vec2 then{moved(now.x, by.x, outer.width, inner.width, seen.width),
                     moved(now.y, by.y, outer.height, inner.height, seen.height)};
-    if ((then - now).length() < 1) return false;
+    if ((then - now).length() < 1) return {};
     view.setContentOffset(then, animated);
-    return true;
+    return Vec2{(then.x - now.x) * seen.width / outer.width, (then.y - now.y) * seen.height / outer.height};
 }
 
 // How far a thing must move to lie between two ends.
@@ -197,7 +209,7 @@ bool bringIntoView(const Widget& widget) {
         const Rect seen = areaOf(*view);
         const Vec2 by{wayInto(thing.x - margin, thing.x + thing.width + margin, seen.x, seen.x + seen.width),
                       wayInto(thing.y - margin, thing.y + thing.height + margin, seen.y, seen.y + seen.height)};
-        isOnItsWay |= scrollBy(*view, {by.x * way.x, by.y * way.y}, true);
+        isOnItsWay |= scrollBy(*view, {by.x * way.x, by.y * way.y}, true).has_value();
     }
     return isOnItsWay;
 }
@@ -281,9 +293,11 @@ void KeyRing::press() {
     if (!isExpected() || (isNew && sinceKey <= secondsToSee)) return;
     isNew = false;
     if (dynamic_cast<const ScrollView*>(now.widget.get())) return move({0, -1});  // a text rolls on
-    if (isOpenField(now.widget)) layOn(mainOf(choices()));  // what has been written is for the yellow button
+    if (isOpenField(now.widget))
+        layOn(mainOf(choices(), now.widget));  // what has been written is for the yellow button
     const auto place = now.widget ? sight::openPlaceOf(*now.widget, sight::shownNodes()) : std::nullopt;
     if (!place) return;
+    isChosen |= !KeyMark::names(*now.widget, '\r');  // which may move on to another
     touchedAt = *place;
     Input::get().touch(TouchType::began, touchedAt, ringFinger);
 }
@@ -293,12 +307,23 @@ void KeyRing::move(Vec2 way) {
     isNew = false;
     auto* text = dynamic_cast<ScrollView*>(now.widget.get());
     if (text && scrollBy(*text, {0, -shareOfPage * now.area.height * way.y}, true)) return;
-    Widget* next = nextInList(way);
+    Widget* next = wayBack(way);
+    if (!next) next = nextInList(way);
     if (!next) next = nextOf(choices(), now.widget, now.area, way);
     if (!next) return;
+    const Step step{now.widget, way, middleOf(areaOf(*next)) - middleOf(now.area)};
     layOn(next);
+    lastStep = step;
     isChosen = true;
     update(0);
+}
+
+// An arrow undoes the one before.
+Widget* KeyRing::wayBack(Vec2 way) const {
+    const Widget* from = lastStep.from;
+    if (!from || lastStep.way != way * -1 || !std::ranges::count(choices(), from)) return nullptr;
+    const Vec2 by = middleOf(now.area) - middleOf(areaOf(*from));
+    return (by - lastStep.by).length() < 3 * margin ? lastStep.from.get() : nullptr;
 }
 
 // The rest of a list comes before what lies behind its end. A long one only holds the rows in sight.
@@ -306,10 +331,10 @@ Widget* KeyRing::nextInList(Vec2 way) {
     ScrollView* list = viewAround(now.widget->getParent(), way);
     for (int step = 0; list && step < 3; ++step) {
         if (Widget* next = nextOf(choicesIn(*list), now.widget, now.area, way)) return next;
-        const Vec2 by{-way.x * now.area.width, -way.y * now.area.height};
-        if (!scrollBy(*list, by, false)) break;
-        now.area.x += by.x;
-        now.area.y += by.y;
+        const auto moved = scrollBy(*list, {-way.x * now.area.width, -way.y * now.area.height}, false);
+        if (!moved) break;
+        now.area.x += moved->x;
+        now.area.y += moved->y;
     }
     return nullptr;
 }
@@ -363,11 +388,13 @@ void KeyRing::look() {
     const bool isShown = now.widget && now.widget->isShown();
     if (isShown && !isThere && (middleOf(areaOf(*now.widget)) - middleOf(now.area)).length() > slide) return;
     if (!isThere || isTyping) leave();
-    Widget* main = mainOf(open);
-    Widget* next = isTyping ? *field : takeLast(open, main && KeyMark::names(*main, '\r'));
+    Widget* next = isTyping ? *field : takeLast(open);
     isChosen = next;
-    if (!next) next = main;
-    isNew |= next != now.widget;
+    if (!next) next = mainOf(open, now.widget);
+    if (next != now.widget) {
+        isNew = true;
+        sinceKey = std::min(sinceKey, secondsToSee / 3);
+    }
     layOn(next);
     if (auto* entered = dynamic_cast<TextField*>(next)) {
         entered->setTyping(true);
@@ -376,19 +403,17 @@ void KeyRing::look() {
 }
 
 void KeyRing::leave() {
-    now.isChosen = isChosen || isOpenField(now.widget);
-    if (!isMoney(now.widget) && !now.isGone()) covered.push_back(now);
+    if ((isChosen || isOpenField(now.widget)) && !isMoney(now.widget) && !now.isGone()) covered.push_back(now);
     if (covered.size() > pagesToRemember) covered.erase(covered.begin());
     isChosen = false;
 }
 
-// Where the ring was before another page came; only where the player had put it, if there is a main thing. A list may
-// have been drawn anew: then what stands in its place now.
-Widget* KeyRing::takeLast(const std::vector<Widget*>& choices, bool hasMain) {
-    std::erase_if(covered, [](const Spot& spot) { return spot.isGone(); });
+// Where the player had the ring before another page came. A list may have been drawn anew: then what stands in its
+// place now.
+Widget* KeyRing::takeLast(const std::vector<Widget*>& choices) {
+    std::erase_if(covered, [](const Spot& spot) { return spot.isGone() || spot.pages > openPages(); });
     for (size_t i = covered.size(); i-- > 0;) {
         const Spot& spot = covered[i];
-        if (hasMain && !spot.isChosen) continue;
         const bool isRedrawn = !(spot.widget && spot.widget->isOnStage()) && spot.page->isShown();
         const auto isThere = [&](const Widget* choice) {
             return choice == spot.widget ||
@@ -405,7 +430,8 @@ Widget* KeyRing::takeLast(const std::vector<Widget*>& choices, bool hasMain) {
 void KeyRing::layOn(Widget* widget) {
     if (widget == now.widget) return;
     if (auto* field = dynamic_cast<TextField*>(now.widget.get())) field->setTyping(false);
-    now = {widget, widget ? pageOf(widget) : nullptr, widget ? areaOf(*widget) : Rect()};
+    now = {widget, widget ? pageOf(widget) : nullptr, widget ? areaOf(*widget) : Rect(), openPages()};
+    lastStep = {};
     if (widget && isByKeys && bringIntoView(*widget)) sinceLook = -secondsToScroll;
 }
 

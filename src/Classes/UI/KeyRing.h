@@ -35,7 +35,12 @@ class KeyRing : public engine::ImageView {
         engine::Weak<engine::Widget> widget;
         engine::Weak<engine::Node> page;
         engine::Rect area;  // in the world
-        bool isChosen = false;
+        int pages = 0;      // that were open
+    };
+    struct Step {
+        engine::Weak<engine::Widget> from;
+        engine::Vec2 way;
+        engine::Vec2 by;
     };
 
     void onKey(int key);
@@ -43,12 +48,13 @@ class KeyRing : public engine::ImageView {
     void press();
     void move(engine::Vec2 way);
     void goBack();
+    engine::Widget* wayBack(engine::Vec2 way) const;
     engine::Widget* nextInList(engine::Vec2 way);
     std::vector<engine::Widget*> choices() const;
     bool isExpected();
     void look();
     void leave();
-    engine::Widget* takeLast(const std::vector<engine::Widget*>& choices, bool hasMain);
+    engine::Widget* takeLast(const std::vector<engine::Widget*>& choices);
     void layOn(engine::Widget*);
     void fit();
 
@@ -56,7 +62,8 @@ class KeyRing : public engine::ImageView {
     const engine::Fn<> goAway;
     const std::function<bool()> isFought;
     Spot now;
-    bool isChosen = false;      // by the player
+    Step lastStep;              // of the arrows, that led here
+    bool isChosen = false;      // by the player: moved there, or pressed
     bool isNew = false;         // there, by itself, since the last press
     std::vector<Spot> covered;  // where he was when a page came over it, the last one last
     engine::Vec2 touchedAt;

@@ -23,7 +23,7 @@ bool announceFeature(FunctionOpenPanelUI& panel, uint32_t tmplId) {
 
 void routeAccount(Router on) {
     on(MsgName::showSettingInfoUI).alone().open("SettingInfoUI");
-    on(MsgName::showSettingUI).alone().open("SettingUI");
+    on(MsgName::showSettingUI).open("SettingUI");
     on(qd::ev::EventAccountLvlupUI).open<AccountLvlupUI>(showLevelUp);
     on(qd::ev::GetAccountIconListSuccess).atOnce().open("AccountIconChooseUI");
     on(MsgName::enterFunctionOpenPanelUI).atOnce().open<FunctionOpenPanelUI>(announceFeature);

@@ -38,13 +38,14 @@ void SettingInfoUI::initFields() {
     backdrop->setTouchEnabled(true);  // nothing behind is tapped
     tap(closeButton, [this] { body.close(); });
     tap(changePortrait, [] { net().getAccountIconInfo(); });
-    tap(changeName, [this] { openNameChange(); });
+    tap(changeName, [] { showScreen("NameChangeUI"); });
     tap(joinGuild, [] { raise(MsgName::enterJoinGuildPanelUI); });
     tap(quitGuild, askToQuitGuild);
     tap(statistics, [] { net().getStatisticsInfo(); });
     tap(settings, [] { raise(MsgName::showSettingUI); });
     on(qd::ev::GetStatisticsFinished, [] { showScreen("StatisticsUI"); });
-    refreshOn(qd::ev::ExitGuildFinished, qd::ev::GetMyGuildInfoFinished);
+    refreshOn(qd::ev::ChangeNameSuccess, qd::ev::AccountIconHasChanged, qd::ev::ExitGuildFinished,
+              qd::ev::GetMyGuildInfoFinished);
     const auto isMember = [] { return account().guildId != 0; };
     on(qd::ev::GetMyGuildInfoFinished, [isMember] {
         if (isMember()) net().getMyGuildMembers(false);  // whoever is alone ends the guild by leaving
@@ -80,12 +81,7 @@ void SettingInfoUI::onEnter() {
     raise(ev::showFunctionButton);
 }
 
-void SettingInfoUI::openNameChange() {
-    close();
-    showScreen("NameChangeUI");
-}
-
 void SettingInfoUI::guideChangeNameButtonClick(GuideEvent* step) {
-    openNameChange();
+    showScreen("NameChangeUI");
     step->onComplete();
 }

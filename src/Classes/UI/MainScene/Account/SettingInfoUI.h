@@ -8,8 +8,7 @@ namespace qd {
 class GameAccount;
 }
 
-// Who the player is: portrait, name, level and guild, and the ways to change them. It closes all other screens, and
-// closes itself when one comes over it.
+// Who the player is: portrait, name, level and guild, and the ways to change them.
 class SettingInfoUI : public Screen<SettingInfoUI> {
  public:
     void refreashData() { refresh(); }
@@ -20,13 +19,10 @@ class SettingInfoUI : public Screen<SettingInfoUI> {
 
     void initFields() override;
     void refresh() override;
-    void show() override { replaceShow(); }
     void onEnter() override;
-    void onLoseFocus() override { hideOther(this); }
 
  private:
     void showGuild(const qd::GameAccount&);
-    void openNameChange();
 
     Child<Widget> backdrop{this, "bg1"};
     Popup body{this, "page"};

@@ -21,7 +21,6 @@ class StatisticsUI : public Screen<StatisticsUI> {
 
     void initFields() override;
     void refresh() override;
-    void onLoseFocus() override { hideOther(this); }
 
  private:
     Child<Widget> backdrop{this, "backdrop"};

@@ -126,11 +126,6 @@ void ItemMedicineUsePageUI::initFields() {
     on(qd::ev::updateItemUsePageUI, [this](qd::MessageUseItem& reply) { updateData(reply.targetId); });
 }
 
-void ItemMedicineUsePageUI::onGainFocus() {
-    KLWidget::onGainFocus();
-    selectType(avatars);
-}
-
 void ItemMedicineUsePageUI::refreashData(uint64_t itemId) {
     potionItemId = itemId;
     showPotion();

@@ -66,7 +66,6 @@ class ItemMedicineUsePageUI : public Screen<ItemMedicineUsePageUI> {
 
     void initFields() override;
     void refresh() override;
-    void onGainFocus() override;
 
  private:
     void showPotion();

@@ -8,7 +8,6 @@ class GuildManageUI : public Screen<GuildManageUI> {
  public:
     void initFields() override;
     void refresh() override;
-    void onLoseFocus() override {}
 
  private:
     void tapForLeader(Button*, Fn<> act);

@@ -8,7 +8,6 @@ class SettingTipsUI : public Screen<SettingTipsUI> {
     void initFields() override;
     void refresh() override;
     void onEnter() override;
-    void onLoseFocus() override { hideOther(this); }
 
  private:
     struct Switch {

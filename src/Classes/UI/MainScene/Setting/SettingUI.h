@@ -3,13 +3,11 @@
 #include "Classes/UI/Popup.h"
 #include "Classes/UI/Screen.h"
 
-// The page of settings: the switches, which its layout brings along, over a text about the game. It closes when another
-// screen comes over it.
+// The page of settings: the switches, which its layout brings along, over a text about the game.
 class SettingUI : public Screen<SettingUI> {
  public:
     void initFields() override;
     void onEnter() override;
-    void onLoseFocus() override { hideOther(this); }
 
  private:
     void showArrows();

@@ -1,17 +1,24 @@
 #pragma once
 #include <cstddef>
+#include <utility>
 #include <vector>
 
 namespace qd {
 
-// Keeps up to 1024 items of a type for reuse, the last one returned first. T has static create() and
-// destroy(T*); if it also has restoreDefaults(), acquire() calls that on a reused item.
+// Keeps up to 1024 items of a type for reuse, the last one returned first; each thread has its own. T has static
+// create() and destroy(T*); if it also has restoreDefaults(), acquire() calls that on a reused item.
 template <class T>
 class DataPool {
  public:
     static DataPool* getInstance() {
-        if (!pool_instance) pool_instance = new DataPool;
+        if (!pool_instance) {
+            static thread_local const Ending ending;
+            pool_instance = new DataPool;
+        }
         return pool_instance;
+    }
+    ~DataPool() {
+        for (T* item : free) T::destroy(item);
     }
 
     T* acquire() {
@@ -52,7 +59,10 @@ class DataPool {
 
  private:
     static constexpr size_t capacity = 1024;
-    static inline DataPool* pool_instance = nullptr;  // never freed: static objects may outlive everything else
+    struct Ending {
+        ~Ending() { delete std::exchange(pool_instance, nullptr); }  // a static object that goes later begins another
+    };
+    static inline thread_local DataPool* pool_instance = nullptr;
 
     std::vector<T*> free;
     int made = 0;

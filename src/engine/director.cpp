@@ -299,9 +299,12 @@ int run(Application& application, Surface surface) {
     director.ended = false;
     Director::get().startLoop();
     const bool launched = application.onLaunch();
-    int lastFrames = 60;  // in which what is being said to a server still gets there
-    while (launched && (!director.ended || (HttpClient::get().getOutstanding() > 0 && lastFrames-- > 0))) {
-        const auto frameStart = std::chrono::steady_clock::now();
+    constexpr std::chrono::seconds grace(2);  // in which what is being said to a server still gets there
+    auto frameStart = std::chrono::steady_clock::now();
+    auto lastMoment = frameStart;
+    while (launched && (!director.ended || (HttpClient::get().getOutstanding() > 0 && frameStart < lastMoment))) {
+        frameStart = std::chrono::steady_clock::now();
+        if (!director.ended) lastMoment = frameStart + grace;
         if (director.looping) {
             Director::get().step(director.measureFrame());
         } else {

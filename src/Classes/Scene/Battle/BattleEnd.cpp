@@ -233,9 +233,8 @@ void BattleEnd::sendNetStageEnd(bool won, int score, bool cancelled) {
     for (const auto& view : battle.views().ownPartners()) end.partnerIds.push_back(view->getPartnerId());
     const qd::GameAccount* account = qd::getCurrentGameAccount();
     if (end.partnerIds.empty() && account)  // she races alone, but they sail with her
-        for (const int slot : {1, 2, 3, 4})
-            if (const qd::GamePartner* partner = account->getSelectedPartner(slot))
-                end.partnerIds.push_back(partner->getId());
+        for (const qd::GamePartner* partner : account->getSelectedPartners())
+            end.partnerIds.push_back(partner->getId());
     qd::reportStageEnd(battle.start.entranceLogic, end);
 }
 

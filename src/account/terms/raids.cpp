@@ -4,7 +4,7 @@
 
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
-#include "Classes/Template/SceneTemplate.h"
+#include "Classes/Template/Row.h"
 #include "Classes/Template/StageTemplate.h"
 
 namespace qd {
@@ -20,20 +20,20 @@ std::map<uint32_t, double> raidBosses(const GuildChapterTemplate& chapter, const
     std::map<uint32_t, double> bosses;
     const auto* place = getTemplate<StageTemplate>(stage.stageId);
     if (!place) return bosses;
-    const auto id = unsigned(place->generalInstanceTmplId);
-    if (!getTemplate<SceneTemplate>(id)) LoadSceneTemplates(id);  // and kept: a battle there may have begun meanwhile
-    const auto* scene = getTemplate<SceneTemplate>(id);
-    if (!scene) return bosses;
-    for (const auto& section : scene->sections)
-        for (const SectionEvent& event : section->heartbeatEvents)
-            for (const MonsterSequence& row : event.monsterSequence) {
-                const auto* monster = getTemplate<MonsterTemplate>(row.monsterTmplId);
-                if (!monster || monster->type != boss) continue;
-                const auto* level = MonsterDict::getDictContent(monster->levelDictId, place->monsterDictLevel);
-                if (level)
-                    bosses[row.monsterTmplId] += float(level->hpMax) * monster->hpMaxRatio * chapter.hpDifficultRatio *
-                                                 float(raidRules(chapter).bossBloodRatio);
-            }
+    const auto count = [&](Row row) {
+        const unsigned id = row.id("monsterTmplId").value_or(0);
+        const auto* monster = getTemplate<MonsterTemplate>(id);
+        if (!monster || monster->type != boss) return;
+        const auto* level = MonsterDict::getDictContent(monster->levelDictId, place->monsterDictLevel);
+        if (level)
+            bosses[id] += float(level->hpMax) * monster->hpMaxRatio * chapter.hpDifficultRatio *
+                          float(raidRules(chapter).bossBloodRatio);
+    };
+    // The table of scenes belongs to the battle that runs.
+    DataFile scene("template/tpl_scenes/" + std::to_string(place->generalInstanceTmplId) + ".json");
+    Row(scene.object(), scene).each("sections", [&](Row section) {
+        section.each("heartbeatEvents", [&](Row event) { event.each("monsterSequence", count); });
+    });
     return bosses;
 }
 

@@ -47,7 +47,7 @@ TEST_F(WindowStack, TheTopScreenHasTheFocus) {
     EXPECT_TRUE(c->isFocused());
     EXPECT_THAT(takeHeard(), IsEmpty());
 
-    screens.adjustZordershow(b);
+    b->show();
     EXPECT_THAT(takeHeard(), ElementsAre("c covered", "b on top"));
     b->hide();
     c->hide();

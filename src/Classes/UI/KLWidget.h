@@ -47,8 +47,7 @@ class KLWidget : public Widget, public CallbackBinder {
         (on(events, [this] { refresh(); }), ...);
     }
     // For what may answer after the screen is gone, as dialogs and delays do: then nothing happens.
-    template <class Act>
-    auto whileAlive(Act act);
+    auto whileAlive(auto act);
     // Stands in the middle of the window, with a layout of any size.
     void centre();
 
@@ -67,7 +66,6 @@ class KLWidget : public Widget, public CallbackBinder {
     bool isPage() const;  // it has a Background1UI and hides all that lies below it
     void setFocused(bool on) { focused = on; }
     bool isFocused() const { return focused; }
-    void addFrequency() { ++frequency; }
 
     // --- What the tutorial hears ---
     // One step after each entering it tells "KLWidget::onEnter" and then this, "KLWidget::onComplete".
@@ -87,6 +85,7 @@ class KLWidget : public Widget, public CallbackBinder {
     void addCustomEventListener(Str eventName, Fn<Event&> listener);  // until the screen leaves the stage
 
     // --- Kept for other callers ---
+    void addFrequency() { ++frequency; }
     int getFrequency() const { return frequency; }  // how often it was opened onto an empty stack
     void setRotateY(float degrees) { rotateY = degrees; }
 
@@ -130,8 +129,7 @@ void KLWidget::on(qd::Ev<Payload> event, Act act) {
     });
 }
 
-template <class Act>
-auto KLWidget::whileAlive(Act act) {
+auto KLWidget::whileAlive(auto act) {
     return [self = Weak<KLWidget>(this), act](auto&&... arguments) {
         if (self) act(std::forward<decltype(arguments)>(arguments)...);
     };

@@ -82,7 +82,8 @@ void MainSceneUIManager::show(KLWidget* screen) {
     if (!rootNode || !screen) return;
     const Ref<KLWidget> kept = screen;
     leaveNowIfClosed(screen);
-    if (isCachKLWidget(screen)) return adjustZordershow(screen);
+    if (!screens.empty() && screens.back() == screen) return;
+    hide(screen);
     if (screen->getParent()) return;
     if (!screens.empty()) {
         const Ref<KLWidget> last = screens.back();
@@ -99,21 +100,6 @@ void MainSceneUIManager::replaceShow(KLWidget* screen) {
     const Ref<KLWidget> kept = screen;
     hideAll();
     show(screen);
-}
-
-void MainSceneUIManager::adjustZordershow(KLWidget* screen) {
-    if (!screen || (!screens.empty() && screens.back() == screen)) return;
-    const Ref<KLWidget> kept = screen;
-    if (!screens.empty()) {
-        hide(screen);
-        return show(screen);
-    }
-    leaveNowIfClosed(screen);
-    if (!rootNode || screen->getParent()) return;
-    screen->addFrequency();
-    put(screen);
-    screens.push_back(kept);
-    focus(screen);
 }
 
 void MainSceneUIManager::hideOutermostLayer() {
@@ -163,6 +149,11 @@ void MainSceneUIManager::hideAll() {
 
 void MainSceneUIManager::hideFrom(KLWidget* screen) {
     while (isCachKLWidget(screen)) hideOutermostLayer();
+}
+
+void MainSceneUIManager::adjustZordershow(KLWidget* screen) {
+    if (screen && screens.empty()) screen->addFrequency();
+    show(screen);
 }
 
 void MainSceneUIManager::hideNodeByName(Str className) {

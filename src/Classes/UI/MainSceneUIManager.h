@@ -23,7 +23,6 @@ class MainSceneUIManager {
     // --- The stack ---
     void show(KLWidget*);  // one that is open already comes to the front
     void replaceShow(KLWidget*);
-    void adjustZordershow(KLWidget*);  // brings it to the top, listed or not
     void hideOutermostLayer();
     void hide(KLWidget*);
     void hideAll();
@@ -55,6 +54,7 @@ class MainSceneUIManager {
     void hideResourcebar();
 
     // --- Kept for other callers ---
+    void adjustZordershow(KLWidget*);    // shows it, and counts the times it is the first
     void hideNodeByName(Str className);  // by its own KLWidget::hide(): mostly the top screen
     void loadNodeAnsc(Str className, Fn<KLWidget*> callback, bool reuse = true);  // built in the next frame
 

@@ -148,7 +148,7 @@ void ActivityCompetitionUI::start() const {
     openScreen<ActivityCompetitionChooseUI>(
         [rules = contest()->getTemplate(), partner = partnerId](ActivityCompetitionChooseUI& page) {
             page.setData(rules, partner, false);
-            MainSceneUIManager::getInstance()->adjustZordershow(&page);
+            page.show();
         });
 }
 

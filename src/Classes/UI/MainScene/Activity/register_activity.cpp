@@ -53,7 +53,7 @@ void showCompetition(const qd::MessageActMyInfo& standing) {
         return open->setData(standing.actId, standing.partnerId);
     openScreen<ActivityCompetitionUI>([id = standing.actId, partner = standing.partnerId](ActivityCompetitionUI& page) {
         page.setData(id, partner);
-        MainSceneUIManager::getInstance()->adjustZordershow(&page);
+        page.show();
     });
 }
 

@@ -41,8 +41,7 @@ void EachFrameAnAction::update(float) {
 
 namespace {
 
-template <class Test>
-Node* seek(Node* root, const Test& test) {
+Node* seek(Node* root, const auto& test) {
     if (!root || test(*root)) return root;
     for (const auto& child : root->getChildren()) {
         if (Node* found = seek(child.get(), test)) return found;
@@ -251,7 +250,7 @@ ValueAndGain valueAndGain(const qd::AttributeTemplate& attribute, std::pair<floa
     const bool isWhole = attribute.showType == "int", isDuration = attribute.typeName == "reloadTime";
     const auto written = [&](float value) {
         const double number = value * (attribute.isPercent ? 100.0 : 1.0) / (isDuration ? 1000 : 1);
-        return isWhole ? qd::wholePart(number) : std::round(number * 10) / 10;
+        return isWhole ? qd::wholePart(number) : qd::wholePart(number * 10) / 10.0;
     };
     const auto text = [&](double least, double most) {
         const auto number = [&](double part) {
@@ -271,7 +270,7 @@ std::string getAttrValueString(unsigned attrId, float low, float high) {
 }
 
 std::string writtenValue(double value, const char* unit, bool isWhole) {
-    return format(isWhole ? "%.0f" : "%.1f", {value}) + unit;
+    return (isWhole ? format("%.0f", {value}) : format("%.1f", {qd::wholePart(value * 10) / 10.0})) + unit;
 }
 
 std::string writtenLevel(int level) { return "Lv." + std::to_string(level); }

@@ -85,9 +85,10 @@ struct ValueAndGain {
 ValueAndGain valueAndGain(const qd::AttributeTemplate&, std::pair<float, float> now, std::pair<float, float> next);
 std::string getAttrValueString(unsigned attrId, float low, float high);
 bool isRangeAttribute(const qd::AttributeTemplate&);  // else the second number is without meaning
-std::string writtenValue(double value, const char* unit, bool isWhole = false);  // "12.5%", "1.5s"
-std::string writtenLevel(int level);                                             // "Lv.5"
-std::string writtenRanks(int first, int last);                                   // "1", "2-10"
+// "12.5%", "1.5s": cut, not rounded, so that nothing reads 100% before its end.
+std::string writtenValue(double value, const char* unit, bool isWhole = false);
+std::string writtenLevel(int level);            // "Lv.5"
+std::string writtenRanks(int first, int last);  // "1", "2-10"
 
 // --- Game space on the screen ---
 

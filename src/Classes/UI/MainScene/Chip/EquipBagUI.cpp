@@ -19,7 +19,7 @@ namespace {
 
 void showPercentChange(Text* text, float now, float then) {
     const float change = now > 0 ? (then / now - 1) * 100 : 0;
-    const bool isNone = std::abs(change) < 0.05f;
+    const bool isNone = std::abs(change) < 0.1f;
     text->setString(isNone ? "0%" : (change > 0 ? "+" : "") + writtenValue(change, "%"));
     text->setTextColor(isNone ? Color3{66, 83, 130} : change > 0 ? Color3{25, 141, 39} : Color3{220, 0, 0});
 }

@@ -1,8 +1,6 @@
 #include "Classes/UI/MainScene/Growth/looks.h"
 
 #include <algorithm>
-#include <cmath>
-#include <sstream>
 
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
@@ -113,15 +111,4 @@ std::string noteOnLimit(Str nextKey, Str topKey, Str bearer, int grade, const st
 std::string noteOnFullExperience(int level, int levelLimit) {
     if (level < levelLimit) return getUIString("UI_EXP_READ");
     return getUIString(account().getUpgradeExp() ? "UI_EXP_HELD" : "STR_MAX_LEVEL");  // 0 at the account's highest
-}
-
-std::string rateText(double rate) {
-    const double parts = rate < 100 ? 10 : 1;
-    return shortNumber(std::round(rate * parts) / parts);
-}
-
-std::string shortNumber(double value) {
-    std::ostringstream text;
-    text << value;
-    return text.str();
 }

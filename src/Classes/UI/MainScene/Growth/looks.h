@@ -43,5 +43,3 @@ unsigned attributeIdOf(Str typeName);                    // 0 when there is none
 std::string noteOnLimit(Str nextKey, Str topKey, Str bearer, int grade, const std::function<int(int)>& limitAt);
 // What a fighter whose experience is full waits for.
 std::string noteOnFullExperience(int level, int levelLimit);
-std::string rateText(double);     // what a level brings, with one decimal while it is small
-std::string shortNumber(double);  // six significant digits, without trailing zeros

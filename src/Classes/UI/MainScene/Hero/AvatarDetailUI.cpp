@@ -131,7 +131,7 @@ void AvatarDetailUI::addStarGrowth(Column& column, const TeamMember& member) {
     std::string heading = headingStyle->getString();
     for (int index = 0; const Text* caption : growthCaptions) {
         const float rate = rates[index++];
-        if (rate > 0) addRow(column, heading, caption->getString(), separator, rateText(rate));
+        if (rate > 0) addRow(column, heading, caption->getString(), separator, writtenValue(rate, ""));
     }
 }
 

@@ -68,8 +68,8 @@ void PartnerStarUpUI::setGameObject(uint64_t id) {
 }
 
 void PartnerStarUpUI::Rate::show(float old, float now, float more) const {
-    before->setString(rateText(old));
-    after->setString(rateText(now));
-    gain->setString("+" + rateText(more));
+    before->setString(writtenValue(old, ""));
+    after->setString(writtenValue(now, ""));
+    gain->setString("+" + writtenValue(more, ""));
     placeBehind(brace, gain, 5);
 }

@@ -60,7 +60,7 @@ void GoldBuyUI::refreashData(const qd::MessageCostFinace* bought) {
     float y = 10 + std::max(0, rowsInSight - rows) * rowHeight;
     for (int i = rows - 1; i >= 0; --i, y += rowHeight) {
         auto* row = newWidget<GetGoldItemUI>();
-        row->setRatio(shortNumber(bought->buyList[i].ratio));
+        row->setRatio(format("%s", {bought->buyList[i].ratio}));
         row->setGold(std::to_string(bought->buyList[i].addMoney));
         row->setSuperMoney(std::to_string(bought->costSuperMoney / rows));
         row->setPosition(0, y);

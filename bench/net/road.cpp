@@ -115,8 +115,7 @@ std::string snapshot(int partners) {
     return body.text();
 }
 
-template <class Work>
-double secondsOf(Work work) {
+double secondsOf(auto work) {
     const auto start = std::chrono::steady_clock::now();
     work();
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();

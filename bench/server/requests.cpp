@@ -67,8 +67,7 @@ struct OldTown {
     }
 };
 
-template <class Work>
-double secondsFor(Work work) {
+double secondsFor(auto work) {
     const auto start = std::chrono::steady_clock::now();
     work();
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();

@@ -78,8 +78,7 @@ Formation storyTeam(const Team& team) {
 }
 
 // Puts on the piece that belongs into a place which the wearer's level has opened.
-template <class Pieces>
-Json openPlace(Ask ask, FighterKind kind, int level, const Pieces& pieces, std::vector<Gear>& worn) {
+Json openPlace(Ask ask, FighterKind kind, int level, const auto& pieces, std::vector<Gear>& worn) {
     const int position = ask.number("position", 1, lastGearPlace);
     const int needed = gearOpeningLevel(kind, position);
     require(position <= int(pieces.size()) && needed > 0, Refused::noSuchThing);

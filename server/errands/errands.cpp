@@ -81,8 +81,7 @@ Json told(const Errand& errand) {
                        {"taskPartnerList", asKeys(errand.partners)}});
 }
 
-template <class Map>
-auto anyKeyOf(const Map& map) {
+auto anyKeyOf(const auto& map) {
     require(map.size() > 0, Refused::noSuchThing);
     return std::next(map.begin(), randomBetween(0, int(map.size()) - 1))->first;
 }

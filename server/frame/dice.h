@@ -11,8 +11,7 @@ void seedDice(uint32_t seed);
 void loadDice(bool always);  // for rehearsals: every die shows its first number, so whatever may happen happens
 
 // An entry of a list by its `weight`; null when nothing has any.
-template <class List>
-auto drawByWeight(const List& list) -> decltype(&*std::begin(list)) {
+auto drawByWeight(const auto& list) -> decltype(&*std::begin(list)) {
     int weights = 0;
     for (const auto& entry : list) weights += entry.weight;
     if (weights <= 0) return nullptr;

@@ -35,8 +35,7 @@ inline Json with(Json keys, const Json& more) {
 }
 
 // The records of a map as a list.
-template <class Map>
-Json listOf(const Map& records) {
+Json listOf(const auto& records) {
     Json list = Json::array();
     for (const auto& [key, record] : records) list.push_back(record);
     return list;

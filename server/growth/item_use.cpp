@@ -33,8 +33,7 @@ int64_t paramOfUse(const ItemTemplate& kind, const char* key) {
 }
 
 // One log a request: the game books one, whatever the count.
-template <class Pupil>
-Json teach(Player& me, Pupil& pupil, const char* key, int levelLimit, int priceDictId, const ItemTemplate& log) {
+Json teach(Player& me, auto& pupil, const char* key, int levelLimit, int priceDictId, const ItemTemplate& log) {
     require(pupil.level < levelLimit || int64_t(pupil.exp) < getCommonDictValue(priceDictId, pupil.level),
             Refused::atItsLimit);
     me.addExp(pupil, paramOfUse(log, "exp"));

@@ -38,8 +38,7 @@ void requireOpenFor(Turn& turn, const char* ofHeroes, const char* ofPartners) {
 }
 
 // Answers for whoever the request is addressed to, hero or partner.
-template <class Work>
-Json forAddressee(Turn& turn, Ask ask, Work work) {
+Json forAddressee(Turn& turn, Ask ask, auto work) {
     const std::string gId = ask.id("dest");
     if (Hero* hero = seek(turn.me.team().heroes, gId)) return work(*hero);
     return work(turn.me.partner(gId));
@@ -131,13 +130,11 @@ Json upgradeSpell(Turn& turn, Ask ask) {
 
 // Talismans.
 
-template <class Who>
-const GeneLineTemplate& talismanOf(const Who& fighter) {
+const GeneLineTemplate& talismanOf(const auto& fighter) {
     return existing(getTemplate<GeneLineTemplate>(rowOf(fighter).geneLineId));
 }
 
-template <class Who>
-const std::vector<GeneEquipData>& genePlacesOf(const Who& fighter) {
+const std::vector<GeneEquipData>& genePlacesOf(const auto& fighter) {
     const unsigned geneId = existing(seek(talismanOf(fighter).rankList, unsigned(fighter.geneRank)));
     return existing(getTemplate<GeneTemplate>(geneId)).geneEquipList;
 }

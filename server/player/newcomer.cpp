@@ -11,8 +11,7 @@ namespace server {
 namespace {
 
 // The game asks for a piece when a level is gained, so one who begins higher is dressed here.
-template <class Pieces>
-std::vector<Gear> gearOpenAt(int level, qd::FighterKind kind, const Pieces& pieces) {
+std::vector<Gear> gearOpenAt(int level, qd::FighterKind kind, const auto& pieces) {
     std::vector<Gear> worn;
     for (int position = 1; const uint32_t piece : pieces)
         if (const int needed = qd::gearOpeningLevel(kind, position++); needed > 0 && needed <= level)

@@ -61,8 +61,7 @@ bool holdsMonthCard(Player& player, const TaskTemplate& task) {
     return end && *end > now();
 }
 
-template <class Fighters>
-int64_t howManyReach(const Fighters& fighters, int Fighter::* grade, int least) {
+int64_t howManyReach(const auto& fighters, int Fighter::* grade, int least) {
     return std::ranges::count_if(fighters, [&](const auto& entry) { return entry.second.*grade >= least; });
 }
 

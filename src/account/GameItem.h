@@ -81,14 +81,8 @@ class GameItemContainer {
     void clearGameItems();
 
     std::vector<Ref<GameItem>> getGameItemList() const { return items.list(); }
-    template <class Keep>
-    std::vector<Ref<GameItem>> getGameItemList(Keep keep) const {
-        return items.list(keep);
-    }
-    template <class Each>
-    void forEachGameItem(Each each) const {
-        items.forEach(each);
-    }
+    std::vector<Ref<GameItem>> getGameItemList(auto keep) const { return items.list(keep); }
+    void forEachGameItem(auto each) const { items.forEach(each); }
     std::vector<Ref<GameItem>> findGameItem(uint32_t tmplId) const;
     std::vector<Ref<GameItem>> getGameItmeList(int itemType) const;
     std::vector<Ref<GameItem>> getGameItemListByShowType(int showType, bool withEquipped, int minQuality) const;

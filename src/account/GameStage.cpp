@@ -93,8 +93,7 @@ void GameStageContainer::clearGameStageContainer() {
 }
 
 // Calls back for the stages of every chapter, or of one, in the order of the map, until it answers true.
-template <class Visit>
-static void walkMap(bool elite, int chapterId, Visit visit) {
+static void walkMap(bool elite, int chapterId, auto visit) {
     const int last = int(TemplateManager<StageChapterTemplate>::getInstance()->size());
     for (int chapter = chapterId == -1 ? 1 : chapterId; chapter <= (chapterId == -1 ? last : chapterId); ++chapter) {
         const auto* tmpl = getTemplate<StageChapterTemplate>(chapter);

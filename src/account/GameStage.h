@@ -77,10 +77,7 @@ class GameStageContainer {
  public:
     bool addGameStage(GameStage* stage);
     GameStage* getGameStageByTmplId(uint32_t tmplId) const;
-    template <class Each>
-    void forEachGameStage(Each each) const {
-        all.forEach(each);
-    }
+    void forEachGameStage(auto each) const { all.forEach(each); }
     void clearGameStageContainer();
 
     // Where a stage lies on the map. Chapters are numbered from 1; -1 when it is on none.

@@ -48,10 +48,7 @@ class GameSurvivalChallengeContainer {
 
     // --- Kept for other callers ---
     GameSurvivalChallenge* getGameSurvivalChallenge(Id id) const { return all.get(id); }
-    template <class Each>
-    void forEachGameSurvivalChallenge(Each each) const {
-        all.forEach(each);
-    }
+    void forEachGameSurvivalChallenge(auto each) const { all.forEach(each); }
 };
 
 }  // namespace qd

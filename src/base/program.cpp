@@ -16,8 +16,7 @@ bool read(std::string_view word, std::string& text) {
     return true;
 }
 
-template <class Number>
-bool read(std::string_view word, Number& number) {
+bool read(std::string_view word, auto& number) {
     const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
     return error == std::errc() && end == word.data() + word.size();
 }
@@ -34,8 +33,7 @@ bool read(std::string_view word, std::vector<uint32_t>& numbers) {
 }
 
 // Takes what belongs to the option from the front of the words.
-template <class Value>
-bool take(Words& words, Value& value) {
+bool take(Words& words, auto& value) {
     if (words.empty() || !read(words[0], value)) return false;
     words = words.subspan(1);
     return true;

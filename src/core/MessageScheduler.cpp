@@ -41,8 +41,7 @@ bool MessageScheduler::addMessageDelayDelta(uint64_t id, int64_t deltaMs) {
     return moveMessage(id, [&](int64_t dueTime) { return dueTime + deltaMs; });
 }
 
-template <class NewTime>
-bool MessageScheduler::moveMessage(uint64_t id, NewTime newTime) {
+bool MessageScheduler::moveMessage(uint64_t id, auto newTime) {
     const DelayedMessage* message = getDelayedMessage(id);
     if (!message) return false;
     const int64_t dueTime = newTime(message->dueTime);

@@ -50,8 +50,7 @@ class MessageScheduler {
     Ref<GameMessage> take(uint64_t id);
     void deliverDueMessages();
     void deliverReadyMessages();
-    template <class NewTime>
-    bool moveMessage(uint64_t id, NewTime newTime);
+    bool moveMessage(uint64_t id, auto newTime);
 
     std::unique_ptr<GameMessageDeliverer> deliverer;
     uint64_t firstMessageId = 1;  // of `pending`, which has a place for every id since

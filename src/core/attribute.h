@@ -172,8 +172,7 @@ class NumericAttributeTmpl : public NumericAttributeData<Number> {
         cache = this->compute();
     }
 
-    template <class Change>
-    void change(AttributePart part, Change change) {
+    void change(AttributePart part, auto change) {
         switch (part) {
             case AttributePart::Base:
                 change(this->base);

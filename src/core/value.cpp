@@ -13,8 +13,7 @@ namespace qd {
 namespace {
 
 // Calls the function with the cell as what it is. The one place that lists all kinds.
-template <class Function>
-decltype(auto) withCell(const BaseValue& cell, Function function) {
+decltype(auto) withCell(const BaseValue& cell, auto function) {
     const auto as = [&]<class Cell>(std::type_identity<Cell>) -> decltype(auto) {
         return function(const_cast<Cell&>(static_cast<const Cell&>(cell)));
     };

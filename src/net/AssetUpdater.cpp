@@ -27,8 +27,7 @@ void inBackground(Work work, Then then) {
 
 }  // namespace
 
-template <class Act>
-auto AssetUpdater::awaited(Act act) {
+auto AssetUpdater::awaited(auto act) {
     ++outstanding;
     return [alive = std::weak_ptr(this->alive), act](const auto& result) {
         --outstanding;

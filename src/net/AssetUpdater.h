@@ -67,8 +67,7 @@ class AssetUpdater {
     std::string packageFile() const;
 
     // Counts as outstanding until it is called, and does nothing when the updater is gone by then.
-    template <class Act>
-    auto awaited(Act act);
+    auto awaited(auto act);
 
     static inline int outstanding = 0;
 

@@ -27,10 +27,7 @@ Ref<ServerMessage> makeError(int op, int err) {
     return message;
 }
 
-template <class List>
-bool contains(const List& list, int value) {
-    return std::ranges::find(list, value) != list.end();
-}
+bool contains(const auto& list, int value) { return std::ranges::find(list, value) != list.end(); }
 
 }  // namespace
 

@@ -106,8 +106,7 @@ void NetHandler::getNoticeCallBack(const char* text) {
     getServerCount();
 }
 
-template <class Fill>
-void NetHandler::askLoginServer(Fill fill, void (NetHandler::*callback)(ServerMessage*)) {
+void NetHandler::askLoginServer(auto fill, void (NetHandler::*callback)(ServerMessage*)) {
     const auto message = makeRequest<MessagePlatformLogin>();
     message->platformSid = ServerManager::getInstance()->sid;
     message->packed = false;

@@ -306,8 +306,7 @@ class NetHandler : public qd::BattleRequests {
     void getActZone();
 
  private:
-    template <class Fill>
-    void askLoginServer(Fill fill, void (NetHandler::*callback)(qd::ServerMessage*));
+    void askLoginServer(auto fill, void (NetHandler::*callback)(qd::ServerMessage*));
     void platformLoginCallBack(qd::ServerMessage* reply);
     void getLoginNotice();
     void getNoticeCallBack(const char* text);

@@ -98,13 +98,9 @@ class In {
     Members members(const char* key) const;
 
  private:
-    template <class T>
-    void optionalOf(const char* key, T& field) const {
-        optional(key, field);
-    }
+    void optionalOf(const char* key, auto& field) const { optional(key, field); }
     void optionalOf(const char* key, std::string& field) const { take(key, field); }
-    template <class T>
-    bool take(const char* key, T& field) const {
+    bool take(const char* key, auto& field) const {
         const In found = at(key);
         if (found.to(field)) return true;
         found.refuse(key);
@@ -183,8 +179,7 @@ class Body {
     ~Body();
     std::string text();  // once, at the end
 
-    template <class T>
-    void put(const char* key, const T& field) {
+    void put(const char* key, const auto& field) {
         name(key);
         value(field);
     }
@@ -193,28 +188,24 @@ class Body {
         (put(std::string(nextFieldName(names)).c_str(), field), ...);
     }
     void id(const char* key, Id object);  // in text form; empty for 0
-    template <class List>
-    void list(const char* key, const List& fields) {
+    void list(const char* key, const auto& fields) {
         arr(key, [&] {
             for (const auto& field : fields) value(field);
         });
     }
     void ids(const char* key, const std::vector<Id>& objects);
 
-    template <class Write>
-    void obj(const char* key, Write write) {
+    void obj(const char* key, auto write) {
         name(key);
         item(write);
     }
-    template <class Write>
-    void arr(const char* key, Write write) {
+    void arr(const char* key, auto write) {
         name(key);
         open('[');
         write();
         close(']');
     }
-    template <class Write>
-    void item(Write write) {  // an object inside an array
+    void item(auto write) {  // an object inside an array
         open('{');
         write();
         close('}');

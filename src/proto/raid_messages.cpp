@@ -3,15 +3,11 @@
 namespace qd {
 namespace {
 
-template <class M>
-void writeStage(Body& body, const M& message, uint8_t stageIndex, uint32_t stageId) {
+void writeStage(Body& body, const auto& message, uint8_t stageIndex, uint32_t stageId) {
     body.FIELDS(message.guildId, stageIndex, stageId, message.chapterId);
 }
 
-template <class M>
-void writeItem(Body& body, const M& message) {
-    body.FIELDS(message.guildId, message.chapterId, message.itemId);
-}
+void writeItem(Body& body, const auto& message) { body.FIELDS(message.guildId, message.chapterId, message.itemId); }
 
 }  // namespace
 

@@ -53,22 +53,19 @@ class IdContainer {
         for (const auto& [id, object] : objects) all.push_back(object);
         return all;
     }
-    template <class Keep>
-    std::vector<Ref<T>> list(Keep keep) const {
+    std::vector<Ref<T>> list(auto keep) const {
         std::vector<Ref<T>> some;
         for (const auto& [id, object] : objects)
             if (keep(object.get())) some.push_back(object);
         return some;
     }
-    template <class Keep>
-    T* find(Keep keep) const {
+    T* find(auto keep) const {
         for (const auto& [id, object] : objects)
             if (keep(object.get())) return object.get();
         return nullptr;
     }
     // For functions that neither add nor remove.
-    template <class Each>
-    void forEach(Each each) const {
+    void forEach(auto each) const {
         for (const auto& [id, object] : objects) each(object.get());
     }
     size_t size() const { return objects.size(); }

@@ -26,14 +26,8 @@ class AvatarContainer {
     bool removeGameAvatar(Id id) { return all.remove(id); }
     T* getGameAvatar(Id id) const { return all.get(id); }
     std::vector<Ref<T>> getGameAvatarList() const { return all.list(); }
-    template <class Keep>
-    std::vector<Ref<T>> getGameAvatarList(Keep keep) const {
-        return all.list(keep);
-    }
-    template <class Each>
-    void forEachGameAvatar(Each each) const {
-        all.forEach(each);
-    }
+    std::vector<Ref<T>> getGameAvatarList(auto keep) const { return all.list(keep); }
+    void forEachGameAvatar(auto each) const { all.forEach(each); }
     void clearGameAvatars() { all.clear(); }
 };
 
@@ -46,14 +40,8 @@ class PartnerContainer {
     bool removeGamePartner(Id id) { return all.remove(id); }
     T* getGamePartner(Id id) const { return all.get(id); }
     std::vector<Ref<T>> getGamePartnerList() const { return all.list(); }
-    template <class Keep>
-    std::vector<Ref<T>> getGamePartnerList(Keep keep) const {
-        return all.list(keep);
-    }
-    template <class Each>
-    void forEachGamePartner(Each each) const {
-        all.forEach(each);
-    }
+    std::vector<Ref<T>> getGamePartnerList(auto keep) const { return all.list(keep); }
+    void forEachGamePartner(auto each) const { all.forEach(each); }
     void clearGamePartners() { all.clear(); }
 
     T* findGamePartner(uint32_t tmplId) const {
@@ -83,14 +71,8 @@ class MonsterContainer {
     bool removeGameMonster(Id id) { return all.remove(id); }
     T* getGameMonster(Id id) const { return all.get(id); }
     std::vector<Ref<T>> getGameMonsterList() const { return all.list(); }
-    template <class Keep>
-    std::vector<Ref<T>> getGameMonsterList(Keep keep) const {
-        return all.list(keep);
-    }
-    template <class Each>
-    void forEachGameMonster(Each each) const {
-        all.forEach(each);
-    }
+    std::vector<Ref<T>> getGameMonsterList(auto keep) const { return all.list(keep); }
+    void forEachGameMonster(auto each) const { all.forEach(each); }
     void clearGameMonsters() { all.clear(); }
 };
 
@@ -103,14 +85,8 @@ class BulletContainer {
     bool removeGameBullet(Id id) { return all.remove(id); }
     T* getGameBullet(Id id) const { return all.get(id); }
     std::vector<Ref<T>> getGameBulletList() const { return all.list(); }
-    template <class Keep>
-    std::vector<Ref<T>> getGameBulletList(Keep keep) const {
-        return all.list(keep);
-    }
-    template <class Each>
-    void forEachGameBullet(Each each) const {
-        all.forEach(each);
-    }
+    std::vector<Ref<T>> getGameBulletList(auto keep) const { return all.list(keep); }
+    void forEachGameBullet(auto each) const { all.forEach(each); }
     void clearGameBulletContainer() { all.clear(); }
 };
 
@@ -123,14 +99,8 @@ class SpellThrowObjectContainer {
     bool removeGameSpellThrowObject(Id id) { return all.remove(id); }
     T* getGameSpellThrowObject(Id id) const { return all.get(id); }
     std::vector<Ref<T>> getGameSpellThrowObjectList() const { return all.list(); }
-    template <class Keep>
-    std::vector<Ref<T>> getGameSpellThrowObjectList(Keep keep) const {
-        return all.list(keep);
-    }
-    template <class Each>
-    void forEachGameSpellThrowObject(Each each) const {
-        all.forEach(each);
-    }
+    std::vector<Ref<T>> getGameSpellThrowObjectList(auto keep) const { return all.list(keep); }
+    void forEachGameSpellThrowObject(auto each) const { all.forEach(each); }
     void clearGameSpellThrowObjectContainer() { all.clear(); }
 };
 
@@ -143,14 +113,8 @@ class SceneContainer {
     bool removeGameScene(Id id) { return all.remove(id); }
     T* getGameScene(Id id) const { return all.get(id); }
     std::vector<Ref<T>> getGameSceneList() const { return all.list(); }
-    template <class Keep>
-    std::vector<Ref<T>> getGameSceneList(Keep keep) const {
-        return all.list(keep);
-    }
-    template <class Each>
-    void forEachGameScene(Each each) const {
-        all.forEach(each);
-    }
+    std::vector<Ref<T>> getGameSceneList(auto keep) const { return all.list(keep); }
+    void forEachGameScene(auto each) const { all.forEach(each); }
     void clearGameScenes() { all.clear(); }
 };
 
@@ -163,14 +127,8 @@ class SpellContainer {
     bool removeGameSpell(Id id) { return all.remove(id); }
     T* getGameSpell(Id id) const { return all.get(id); }
     std::vector<Ref<T>> getGameSpellList() const { return all.list(); }
-    template <class Keep>
-    std::vector<Ref<T>> getGameSpellList(Keep keep) const {
-        return all.list(keep);
-    }
-    template <class Each>
-    void forEachGameSpell(Each each) const {
-        all.forEach(each);
-    }
+    std::vector<Ref<T>> getGameSpellList(auto keep) const { return all.list(keep); }
+    void forEachGameSpell(auto each) const { all.forEach(each); }
     void clearGameSpells() { all.clear(); }
 
     bool addGameSpell(T* spell, int level, int index) {
@@ -201,14 +159,8 @@ class EffectContainer {
     bool removeGameEffect(Id id) { return all.remove(id); }
     T* getGameEffect(Id id) const { return all.get(id); }
     std::vector<Ref<T>> getGameEffectList() const { return all.list(); }
-    template <class Keep>
-    std::vector<Ref<T>> getGameEffectList(Keep keep) const {
-        return all.list(keep);
-    }
-    template <class Each>
-    void forEachGameEffect(Each each) const {
-        all.forEach(each);
-    }
+    std::vector<Ref<T>> getGameEffectList(auto keep) const { return all.list(keep); }
+    void forEachGameEffect(auto each) const { all.forEach(each); }
     void clearGameEffects() { all.clear(); }
 
     // Lets every effect apply its changes again, after the attributes were reset.

@@ -153,8 +153,7 @@ struct Enemies : Sparring {
         }));
     }
 
-    template <class Check>
-    void forEachMove(Check check) {
+    void forEachMove(auto check) {
         for (const EnemyMove& move : enemyMoves) {
             SCOPED_TRACE(move.spell);
             ASSERT_TRUE(face(move.monster, move.distance));

@@ -22,8 +22,7 @@ Turn swung(Turn turn, const Turn& swing, double phase) {
     return turn;
 }
 
-template <class Change>
-void retime(Move& move, Change change) {
+void retime(Move& move, auto change) {
     for (auto& [part, track] : move.tracks) {
         for (Key& key : track) key.frame = change(key.frame);
     }

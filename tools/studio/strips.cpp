@@ -103,8 +103,7 @@ class Sheet {
     }
 
  private:
-    template <class Use>
-    void forEachPicture(const Pose& pose, Use use) const {
+    void forEachPicture(const Pose& pose, auto use) const {
         for (const Figure::Piece& piece : figure.pieces) {
             const Place place = figure.rig.placeOf(piece.bone, pose);
             const Figure::Picture* picture = piece.shown(pose.contains(piece.bone) ? pose.at(piece.bone) : Turn());

@@ -102,8 +102,7 @@ void gather(const rapidjson::Value& value, std::string_view path, Ids& ids) {
     }
 }
 
-template <class Places>
-Ids idsAt(const Places& places) {
+Ids idsAt(const auto& places) {
     Ids ids;
     for (const Place& place : places) {
         rapidjson::Document document;

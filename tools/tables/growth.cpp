@@ -91,14 +91,12 @@ class Growth {
         faults.push_back(who + " lacks " + what + " " + std::to_string(number));
     }
 
-    template <class PriceOf>
-    void steps(const std::string& what, int first, int limit, PriceOf priceOf) {
+    void steps(const std::string& what, int first, int limit, auto priceOf) {
         for (int grade = first; grade < limit; ++grade)
             if (priceOf(grade).gap) return lacks("a price or growth for " + what, grade + 1);
     }
 
-    template <class Weapon>
-    void check(const Weapon& weapon, int levels, int ranks) {
+    void check(const auto& weapon, int levels, int ranks) {
         who = weapon.name;
         const int stars = int(weapon.starAttrList.size());
         steps("level", 1, levels, [&](int level) { return weaponLevelPrice(weapon, level); });

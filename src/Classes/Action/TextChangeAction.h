@@ -4,10 +4,7 @@
 
 #include "engine/engine.h"
 
-template <class Number>
-std::string toString(Number number) {
-    return std::to_string(number);
-}
+std::string toString(auto number) { return std::to_string(number); }
 
 // Lets a label count from one whole number to another.
 class TextChangeAction : public engine::IntervalAction {

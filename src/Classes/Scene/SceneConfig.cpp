@@ -90,8 +90,7 @@ void read(Row row, SceneLayer& layer) {
 namespace {
 
 // Calls back with the file's "entity".
-template <class Read>
-bool readEntity(const std::string& path, Read readMore) {
+bool readEntity(const std::string& path, auto readMore) {
     qd::DataFile file(path);
     const qd::Json& content = file.object();
     const auto entity = content.FindMember("entity");

@@ -25,8 +25,7 @@ void addSpell(unsigned spellTmplId, Skeletons& skeletons) {
         skeletons.insert(spell->spineList.begin(), spell->spineList.end());
 }
 
-template <class Fighter>
-void addSpellsOf(const Fighter& fighter, Skeletons& skeletons) {
+void addSpellsOf(const auto& fighter, Skeletons& skeletons) {
     for (const auto& spell : fighter.getSpellList()) addSpell(spell->getTmplId(), skeletons);
 }
 

@@ -26,30 +26,16 @@ class Row {
         : json(&object), file(&file), next(object.MemberBegin()), depth(depth) {}
 
     // A key into its field. Narrow fields keep the low bits.
-    template <class Field>
-    void integer(std::string_view key, Field& field) {
-        readField<Int>(key, field);
-    }
-    template <class Field>
-    void natural(std::string_view key, Field& field) {  // a negative number counts as another type
+    void integer(std::string_view key, auto& field) { readField<Int>(key, field); }
+    void natural(std::string_view key, auto& field) {  // a negative number counts as another type
         readField<Uint>(key, field);
     }
-    template <class Field>
-    void longNatural(std::string_view key, Field& field) {
-        readField<Uint64>(key, field);
-    }
-    template <class Field>
-    void number(std::string_view key, Field& field) {  // 2 and 2.0
+    void longNatural(std::string_view key, auto& field) { readField<Uint64>(key, field); }
+    void number(std::string_view key, auto& field) {  // 2 and 2.0
         readField<Number>(key, field);
     }
-    template <class Field>
-    void flag(std::string_view key, Field& field) {
-        readField<Flag>(key, field);
-    }
-    template <class Field>
-    void text(std::string_view key, Field& field) {
-        readField<Text>(key, field);
-    }
+    void flag(std::string_view key, auto& field) { readField<Flag>(key, field); }
+    void text(std::string_view key, auto& field) { readField<Text>(key, field); }
 
     template <class... Field>  // by FIELDS
     void fields(std::string_view names, Field&... field) {
@@ -73,8 +59,7 @@ class Row {
     void params(std::string_view key, VariableContainer& record);
 
     // [{...}, {...}]
-    template <class Visit>
-    void each(std::string_view key, Visit visit) {
+    void each(std::string_view key, auto visit) {
         if (depth > deepest) return file->fault(key, "is nested too deeply");
         for (const Json& element : list(key)) {
             if (element.IsObject())
@@ -165,8 +150,7 @@ class Row {
     void note(std::string_view key, const std::string& what) { file->note(key, what); }
 
     // For objects whose keys are themselves data.
-    template <class Visit>
-    void members(Visit visit) const {  // (const char* name, const Json& value)
+    void members(auto visit) const {  // (const char* name, const Json& value)
         for (const auto& member : json->GetObject()) {
             file->noteRead(member.value);
             visit(member.name.GetString(), member.value);
@@ -291,14 +275,10 @@ class Row {
 AnyValue paramValue(const Json& value);  // null, lists and objects give AnyValue::Null
 
 // The key of a record in its table; a table with another key has its own keyOf().
-template <class T>
-unsigned keyOf(const T& record) {
-    return static_cast<unsigned>(record.tmplId);
-}
+unsigned keyOf(const auto& record) { return static_cast<unsigned>(record.tmplId); }
 
 // Every record of a list, until the first thing that is none.
-template <class Visit>
-void eachRecord(DataFile& file, Visit visit) {
+void eachRecord(DataFile& file, auto visit) {
     for (const Json& element : file.records()) {
         if (!file.enter(element)) return;
         visit(Row(element, file));

@@ -127,8 +127,7 @@ std::vector<GroupEffect> AccountChips::getChipGroupEffect(int targetType, uint32
 
 // --- Spare chips ---
 
-template <class Suits>
-GameEquip* AccountChips::findSpareChip(Suits suits) const {
+GameEquip* AccountChips::findSpareChip(auto suits) const {
     GameEquip* first = nullptr;
     account.forEachGameItem([&](GameItem* item) {
         if (first || !suits(*item)) return;

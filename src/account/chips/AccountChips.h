@@ -80,8 +80,7 @@ class AccountChips : public AccountFeature {
  private:
     static bool isGroup(int group) { return group >= 0 && group < chipGroupCount; }
     std::vector<GameEquip*> chipsOf(int group) const;
-    template <class Suits>
-    GameEquip* findSpareChip(Suits suits) const;
+    GameEquip* findSpareChip(auto suits) const;
     void discard(const std::vector<Id>& chipIds);
 
     std::array<std::map<int /*position*/, Id>, chipGroupCount> chipGroups;

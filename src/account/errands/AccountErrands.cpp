@@ -71,8 +71,7 @@ void AccountErrands::handle_getPartnerTaskList(MessagePartnerTaskList& reply) {
     emit(account, ev::PartnerTaskListUpdate);
 }
 
-template <class Reply>
-void AccountErrands::handle_partnerTaskChanged(Reply& reply) {
+void AccountErrands::handle_partnerTaskChanged(auto& reply) {
     if (GamePartnerTask* task = apply(reply.task)) emit(account, ev::PartnerTaskUpdated, *task);
 }
 

@@ -31,8 +31,7 @@ class AccountErrands : public AccountFeature {
     void handle_getPartnerTaskList(MessagePartnerTaskList&);
     void handle_refreshPartnerTask(MessagePartnerTaskRefresh&);
     void handle_getPartnerTaskReward(MessagePartnerTaskReward&);
-    template <class Reply>
-    void handle_partnerTaskChanged(Reply&);  // begun, finished, or offered anew
+    void handle_partnerTaskChanged(auto& reply);  // begun, finished, or offered anew
 
     // --- Kept for other callers ---
     GamePartnerTask* getPartnerTaskByIndex(size_t index) const;

@@ -58,8 +58,7 @@ struct RaidBosses : SpawnRule {
     }
 };
 
-template <class M>
-void handle_guildBooty(GameAccount& account, M& reply) {
+void handle_guildBooty(GameAccount& account, auto& reply) {
     GameGuild* guild = guildOf(account, reply.guildId);
     if (!guild) return;
     guild->setRewardItems(reply.items);

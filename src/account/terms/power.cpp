@@ -57,8 +57,7 @@ void addGene(AttributeMap& sum, uint32_t lineId, const Build& build) {
         if (gene && place < gene->geneEquipList.size()) addBundle(sum, genePlaceAttributes(gene->geneEquipList[place]));
 }
 
-template <class Kind>
-int powerWith(AttributeMap sum, FighterKind side, const Kind& kind, const Build& build) {
+int powerWith(AttributeMap sum, FighterKind side, const auto& kind, const Build& build) {
     addGrowth(sum, kind.upstarTmplId, build.star, build.level);
     addGene(sum, kind.geneLineId, build);
     for (const Build::Part& worn : build.gear)

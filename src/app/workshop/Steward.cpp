@@ -59,8 +59,7 @@ Steward::Steward(ManualFrames& frames) : frames(frames) {
     listen(listeners, qd::ev::MessageError, [this] { isRefused = true; });
 }
 
-template <class Request>
-void Steward::ask(Request request) {
+void Steward::ask(auto request) {
     request();
     ++asked;
     frames.pass(0.05f);

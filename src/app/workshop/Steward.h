@@ -20,8 +20,7 @@ class Steward {
 
  private:
     // Waits for the answer. A player needs a moment for each.
-    template <class Request>
-    void ask(Request request);
+    void ask(auto request);
 
     void claimTasks();
     void drawForFree();

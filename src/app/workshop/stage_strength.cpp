@@ -34,8 +34,7 @@ struct Search {
     StageStrength found;
     bool hasFound = false;
 
-    template <class Place>
-    void look(int64_t placesStage, const Place& place, int placesLevel, float health, float damage) {
+    void look(int64_t placesStage, const auto& place, int placesLevel, float health, float damage) {
         if (placesStage != stageId) return;
         const auto distance = [&](int other) { return level ? std::abs(other - level) : other; };
         if (hasFound && distance(found.level) <= distance(placesLevel)) return;

@@ -274,8 +274,7 @@ void Batch::addQuad(Texture* texture, const Vertex (&corners)[4], Blend blend, P
 }
 
 // Triangles around a common corner are one shape as long as the next corner fits. Flat ones are left out.
-template <class Use>
-void Batch::eachShape(const Call& call, bool (*fits)(std::span<const Vertex>, const Vertex&), const Use& use) const {
+void Batch::eachShape(const Call& call, bool (*fits)(std::span<const Vertex>, const Vertex&), const auto& use) const {
     std::vector<Vertex> shape;
     const auto finish = [&] {
         if (const Outline outline = outlineOf(shape); !outline.empty()) use(shape, outline);

@@ -108,8 +108,7 @@ class Batch {
     size_t makeRoom(Texture*, Program*, std::span<const Uniform>, size_t count);
     void light(std::span<Vertex> added, Blend);
     size_t endOf(const Call&) const;
-    template <class Use>
-    void eachShape(const Call&, bool (*fits)(std::span<const Vertex>, const Vertex& corner), const Use&) const;
+    void eachShape(const Call&, bool (*fits)(std::span<const Vertex>, const Vertex& corner), const auto& use) const;
     bool hasOneColour(const Call&) const;
     void use(const Call&, Size world) const;
     void draw(const Call&) const;

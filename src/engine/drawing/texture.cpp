@@ -197,8 +197,7 @@ Pixels standInBox(Str name, Size size) {
 
 // Hands pixels to the driver with blue first, as windows have them: one that draws in software has quick ways only for
 // these. The few that don't know them get red first.
-template <class Take>
-void hand(const uint8_t* bgra, int width, int height, const Take& take) {
+void hand(const uint8_t* bgra, int width, int height, const auto& take) {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     if (SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888")) return take(GL_BGRA_EXT, bgra);
     take(GL_RGBA, turned(bgra, width, height).data());

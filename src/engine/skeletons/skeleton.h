@@ -155,8 +155,7 @@ struct AnimationState {
     int endedRounds(Track&, const TrackEntry&) const;
     bool stillPlays(const Track&, const TrackEntry&) const;
     void retire(Entry);
-    template <class Call>
-    void tell(Call);
+    void tell(auto call);
     Ref<Object> keepOwner() const;
 
     const SkeletonDef& def;

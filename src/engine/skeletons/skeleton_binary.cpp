@@ -146,8 +146,7 @@ class Reader {
     }
 
  private:
-    template <class Read>
-    void list(Read readOne) {
+    void list(auto readOne) {
         for (size_t left = in.readCount(); left > 0; --left) readOne();
     }
 

@@ -11,14 +11,12 @@ namespace engine {
 
 namespace {
 
-template <class List>
-auto* findNamed(List& list, Str name) {
+auto* findNamed(auto& list, Str name) {
     const auto found = std::ranges::find(list, name, [](const auto& entry) -> Str { return entry.name; });
     return found == list.end() ? nullptr : &*found;
 }
 
-template <class List>
-int indexOf(const List& list, Str name) {
+int indexOf(const auto& list, Str name) {
     const auto* found = findNamed(list, name);
     return found ? static_cast<int>(found - list.data()) : -1;
 }

@@ -123,15 +123,13 @@ class Packer {
     }
 
  private:
-    template <class Pack>
-    void list(const Json& json, Pack packOne) {
+    void list(const Json& json, auto packOne) {
         const auto all = items(json);
         out.writeVarint(static_cast<uint32_t>(all.size()));
         for (const Json* item : all) packOne(*item);
     }
 
-    template <class Pack>
-    void map(const Json& json, Pack packOne) {
+    void map(const Json& json, auto packOne) {
         const auto all = entries(json);
         out.writeVarint(static_cast<uint32_t>(all.size()));
         for (const auto& [key, value] : all) packOne(key, *value);
@@ -269,8 +267,7 @@ class Packer {
 
     // --- Animations ---
 
-    template <class Pack>
-    void frames(const Json& all, bool hasCurves, Pack packValue) {
+    void frames(const Json& all, bool hasCurves, auto packValue) {
         size_t left = items(all).size();
         list(all, [&](const Json& frame) {
             out.writeFloat(number(frame, "time", 0));

@@ -26,8 +26,7 @@ bool isFinished(const TrackEntry& entry) {
 
 AnimationState::AnimationState(const SkeletonDef& def, TrackListener* listener) : def(def), listener(listener) {}
 
-template <class Call>
-void AnimationState::tell(Call call) {
+void AnimationState::tell(auto call) {
     if (!listener) return;
     const bool before = std::exchange(telling, true);
     call(*listener);

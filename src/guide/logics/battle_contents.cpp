@@ -28,8 +28,7 @@ namespace {
 std::string numbered(const char* key, int number) { return format(key, {number}); }
 
 // Acts on the battle on the screen, and leaves nothing there.
-template <class Act>
-Show inBattle(Act act) {
+Show inBattle(auto act) {
     return [act](GuideEvent& step) -> Node* {
         if (BattleFieldScene* battle = BattleFieldScene::getRuningInstance(); battle && battle->views().avatarView())
             act(*battle, step);
@@ -172,8 +171,7 @@ void lendPartner(BattleFieldScene& battle, GuideEvent& step) {
     if (Partner* view = battle.views().getPartner(partner->getId())) view->setVisible(true);
 }
 
-template <class Act>
-Show forLentPartners(Act act) {
+Show forLentPartners(auto act) {
     return inBattle([act](BattleFieldScene&, GuideEvent&) {
         for (const auto& partner : qd::getCurrentGameAccount()->getTemporaryPartners()) act(*partner);
     });

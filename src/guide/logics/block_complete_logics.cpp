@@ -24,21 +24,18 @@ using qd::GameClothes;
 
 int wanted(const GuideBlock& block, const char* key) { return block.getCompleteParam(key).asInt(); }
 
-template <class Fits>
-bool anyHero(const GameAccount& account, Fits fits) {
+bool anyHero(const GameAccount& account, auto fits) {
     return std::ranges::any_of(account.getGameAvatarList(), [&](const auto& hero) { return fits(*hero); });
 }
 
-template <class Fits>
-bool anyOwnWeapon(const GameAccount& account, Fits fits) {
+bool anyOwnWeapon(const GameAccount& account, auto fits) {
     return anyHero(account, [&](const GameAvatar& hero) {
         const qd::GameWeapon* weapon = hero.getPrivateWeapon();
         return weapon && fits(*weapon);
     });
 }
 
-template <class Fits>
-bool anyClothes(const GameAccount& account, Fits fits) {
+bool anyClothes(const GameAccount& account, auto fits) {
     return anyHero(account, [&](const GameAvatar& hero) {
         for (int position = 1; position <= 6; ++position)
             if (const auto piece = qd::findObject<GameClothes>(hero.getGameClothesByPosition(position));

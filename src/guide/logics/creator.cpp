@@ -63,8 +63,7 @@ Node* nothingToShow(GuideEvent& step) {
 
 namespace {
 
-template <class Row>
-void stopWaiting(const std::shared_ptr<Wait>& wait, const Row& row) {
+void stopWaiting(const std::shared_ptr<Wait>& wait, const auto& row) {
     if (wait) wait->stop();
     if (row.farewell) qd::DebugLog("%s-removeEventListener: %s", row.name, row.farewell);
 }

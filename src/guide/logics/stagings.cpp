@@ -19,8 +19,7 @@ Node* shown(GuideEvent& step) {
     return piece;
 }
 
-template <class Act>
-Show act(Act does) {
+Show act(auto does) {
     return [does](GuideEvent& step) -> Node* {
         does(step);
         return nullptr;

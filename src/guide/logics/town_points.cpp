@@ -60,8 +60,7 @@ Target gateToStage(GuideEvent& step) {
 
 // --- Buttons ---
 
-template <class Find>
-Pointer inTown(Find find) {
+Pointer inTown(auto find) {
     return Pointer([find](GuideEvent&) { return shownTown() ? find(*shownTown()) : Target{}; });
 }
 

@@ -44,8 +44,7 @@ void listenToHost(GameEffect& effect, GeneralGameObject& host, Ev<Payload> event
 }
 
 // react(host, effect)
-template <class React>
-void whenItDies(GameEffect& effect, GeneralGameObject& host, React react) {
+void whenItDies(GameEffect& effect, GeneralGameObject& host, auto react) {
     listen(effect, host, ev::MonsterDie, [react](GeneralGameObject& host, GameEffect& effect, GameMonster& dead) {
         if (&dead == &host) react(host, effect);
     });

@@ -21,8 +21,7 @@ Target targetOf(unsigned attrId, const GeneralGameObject& fighter) {
 
 bool isNumber(BaseValue* cell) { return attributeAs<NumericAttrValue>(cell) || attributeAs<RoundAttrValue>(cell); }
 
-template <class Bonuses>
-float addAll(const Bonuses& bonuses, const GeneralGameObject& fighter, float times) {
+float addAll(const auto& bonuses, const GeneralGameObject& fighter, float times) {
     float power = 0;
     for (const auto& [attrId, bonus] : bonuses) power += setAttrAndGetPower(attrId, bonus, fighter, times);
     return power;

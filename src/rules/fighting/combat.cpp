@@ -17,8 +17,7 @@ namespace qd {
 
 namespace {
 
-template <class Filter>
-Fighters fightersAround(const GeneralGameObject& fighter, Filter filter) {
+Fighters fightersAround(const GeneralGameObject& fighter, auto filter) {
     return fighter.getScene() ? fighter.getScene()->getBattleObjectList(filter) : Fighters{};
 }
 

@@ -38,8 +38,7 @@ Fighters aroundCaster(const GameSpell& spell, float radius) {
 }
 
 // With a spell or one of its steps. An earlier hit may have been the end of a later fighter.
-template <class Source>
-void strikeAll(Source& source, const Fighters& enemies) {
+void strikeAll(auto& source, const Fighters& enemies) {
     for (const auto& enemy : enemies)
         if (enemy->isActive()) strike(source, *enemy);
 }
@@ -259,8 +258,7 @@ struct MagneticGrenadeLogic : GeneralAttackLogic {
     void actOn(GeneralGameObject*, GameAction* step, GameSpell* spell) const override { burst(*step, *spell); }
 
  private:
-    template <class Source>
-    static void burst(Source& source, const GameSpell& spell) {
+    static void burst(auto& source, const GameSpell& spell) {
         const GamePosition centre = pointIn(spell, "posX", "posZ");
         for (const auto& enemy : around(spell, centre, whole(spell, "outterRange"))) {
             if (!enemy->isActive()) continue;

@@ -81,8 +81,7 @@ struct OnionBladeLogic : Cast<Can::inBox, Tell::nobody> {
     }
 
  private:
-    template <class Stage>
-    static void smoke(const GameSpell& spell, const GamePosition& at, Stage then) {
+    static void smoke(const GameSpell& spell, const GamePosition& at, auto then) {
         EffectShow cloud = pictureAt(whole(spell, "smokeTmpId"), text(spell, "smokeAnimation"), at);
         cloud.onEvent = later<GameMonster>(spell, then);
         show(cloud);

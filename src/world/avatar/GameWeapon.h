@@ -278,14 +278,8 @@ class GameWeaponContainer {
     GameWeapon* getGameWeaponByGid(Id id) const { return weapons.get(id); }
     GameWeapon* getGameWeaponByTmplId(uint32_t tmplId) const;
     std::vector<Ref<GameWeapon>> getGameWeaponList() const { return weapons.list(); }
-    template <class Keep>
-    std::vector<Ref<GameWeapon>> getGameWeaponList(Keep keep) const {
-        return weapons.list(keep);
-    }
-    template <class Each>
-    void forEachGameWeapon(Each each) const {
-        weapons.forEach(each);
-    }
+    std::vector<Ref<GameWeapon>> getGameWeaponList(auto keep) const { return weapons.list(keep); }
+    void forEachGameWeapon(auto each) const { weapons.forEach(each); }
 
  private:
     void onWeaponRankUp(GameWeapon& weapon);

@@ -35,16 +35,14 @@ void takeGold(Fighter& fighter, const M& reply) {
     if (auto* account = fighter.getOwner(); account && reply.gold.isTold) account->setGold(reply.gold.amount);
 }
 
-template <class Fighter>
-void handle_addGeneEquip(Fighter& fighter, MessageAddGeneEquip& reply) {
+void handle_addGeneEquip(auto& fighter, MessageAddGeneEquip& reply) {
     if (!fighter.getGameGene()) return;
     consume(fighter, reply);
     fighter.getGameGene()->equip(reply.geneEquipPosition);
     takePower(fighter, reply);
 }
 
-template <class Fighter>
-void handle_upgradeSpell(Fighter& fighter, MessageAvatarSpellUpgrade& reply) {
+void handle_upgradeSpell(auto& fighter, MessageAvatarSpellUpgrade& reply) {
     if (auto* spell = fighter.findGameSpell(reply.spellId)) spell->upLevel();
 }
 
@@ -53,8 +51,7 @@ bool canLearn(const GamePartner& partner, uint32_t spellId) {
     return partner.getTemplate()->spellUnlocks.count(spellId);
 }
 
-template <class Fighter>
-void handle_upGeneRank(Fighter& fighter, MessageUpGeneRank& reply) {
+void handle_upGeneRank(auto& fighter, MessageUpGeneRank& reply) {
     if (!fighter.getGameGene()) return;
     fighter.getGameGene()->upRank();
     auto* world = GameWorld::getInstance();

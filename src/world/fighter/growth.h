@@ -15,8 +15,7 @@ class GameEquip;
 
 // The base values of a level: what the kind has, and what each level adds with its star.
 // Without a record for them the defaults stay.
-template <class Data>
-void setGrownValues(Data& data, uint32_t growthId, int star, int level) {
+void setGrownValues(auto& data, uint32_t growthId, int star, int level) {
     for (const auto& whole : {data.treatmentEffectPercent, data.beTreatmentEffectPercent,
                               data.physicalDamageBeAddPercent, data.fireDamageBeAddPercent, data.coldDamageBeAddPercent,
                               data.lightingDamageBeAddPercent, data.acidDamageBeAddPercent})
@@ -39,16 +38,14 @@ void setGrownValues(Data& data, uint32_t growthId, int star, int level) {
     data.hpAddition->setBaseValue(growth->hpAddition);
 }
 
-template <class Data>
-float grownHpMax(Data& data) {
+float grownHpMax(auto& data) {
     return (data.hp->value() * (1 + data.bodyPower->value() * 0.01f) * (1 + data.hpPercent->value()) +
             data.hpAddition->value()) *
            (1 + data.effectHpPercent->value());
 }
 
 // The general resistance and penetration count for every element.
-template <class Data>
-void spreadOverElements(Data& data, AttributePart part) {
+void spreadOverElements(auto& data, AttributePart part) {
     const float sunder = data.sunderResist->value();
     for (const auto& cell : {data.sunderPhysicalResist, data.sunderFireResist, data.sunderColdResist,
                              data.sunderLightingResist, data.sunderAcidResist})

@@ -97,12 +97,10 @@ void GameScene::resume() {
 
 namespace {
 
-template <class List>
-void pauseAll(const List& list) {
+void pauseAll(const auto& list) {
     for (const auto& object : list) object->pause();
 }
-template <class List>
-void resumeAll(const List& list) {
+void resumeAll(const auto& list) {
     for (const auto& object : list) object->resume();
 }
 

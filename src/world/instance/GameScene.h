@@ -97,8 +97,7 @@ class GameScene : public GameObject,
     // Whom one may fight here: avatars, monsters, partners in attack state, in that order.
     void forEachBattleObject(const std::function<void(GeneralGameObject*)>& each) const;
     std::vector<Ref<GeneralGameObject>> getBattleObjectList() const;
-    template <class Keep>
-    std::vector<Ref<GeneralGameObject>> getBattleObjectList(Keep keep) const {
+    std::vector<Ref<GeneralGameObject>> getBattleObjectList(auto keep) const {
         std::vector<Ref<GeneralGameObject>> list;
         forEachBattleObject([&](GeneralGameObject* object) {
             if (keep(object)) list.push_back(object);

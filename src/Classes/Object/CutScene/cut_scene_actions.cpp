@@ -130,10 +130,7 @@ void playBossShow(const Value& step, BattleField& battle) {
 
 // --- The game ---
 
-template <class Data>
-void send(const Value& step, Data data) {
-    Events::get().dispatch(step["event"].asText(), &data);
-}
+void send(const Value& step, auto data) { Events::get().dispatch(step["event"].asText(), &data); }
 
 void enableTrigger(const Value& step, BattleField& battle) {
     const qd::GameInstance* instance = battle.getGameInstance();

@@ -85,8 +85,7 @@ void Enemy::scrollingJam() {
 namespace {
 
 // `look` answers the vine's values by name.
-template <class Look>
-RoseVine* growVine(Node* layer, Look look, qd::Id targetId, qd::Id effectId, qd::GameSpell* spell = nullptr) {
+RoseVine* growVine(Node* layer, auto look, qd::Id targetId, qd::Id effectId, qd::GameSpell* spell = nullptr) {
     const qd::GeneralGameObject* target = qd::findFighter(targetId);
     if (!layer || !target) return nullptr;
     auto* vine = RoseVine::create(look("roseResId").getIntValue(), look("duration").getIntValue(),

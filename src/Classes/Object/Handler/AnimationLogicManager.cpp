@@ -38,8 +38,7 @@ struct Counted<AnimationStartHandler> : Counting<AnimationStartHandler> {
     void handle(int track, const std::string& animation) override { counted().handle(track, animation); }
 };
 
-template <class Factories>
-auto createFrom(const Factories& factories, const std::string& name, AnimationObject& owner) {
+auto createFrom(const auto& factories, const std::string& name, AnimationObject& owner) {
     const auto found = factories.find(name);
     if (found == factories.end() && !name.empty())
         base::logOnce("handler " + name, "there is no animation handler \"%s\" of this kind", name.c_str());

@@ -111,7 +111,6 @@ inline void doNothing(AnimationObject&) {}
 inline int goOn(AnimationObject&) { return ANIMATION_NEXT; }
 inline int playAgain(AnimationObject&) { return ANIMATION_AGAIN; }
 
-template <class View>
-void standWhenDone(View& view, int reason) {
+void standWhenDone(auto& view, int reason) {
     if (reason == GROUP_DONE) view.stand();
 }

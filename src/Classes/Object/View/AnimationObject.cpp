@@ -26,8 +26,7 @@ auto* handlerIn(const Table& table, const std::string& name, unsigned spellTmplI
 }
 
 // The spell's own, else the default one.
-template <class Table>
-auto* handlerFor(const Table& table, const std::string& name, const qd::GameSpell* spell) {
+auto* handlerFor(const auto& table, const std::string& name, const qd::GameSpell* spell) {
     auto* own = spell ? handlerIn(table, name, spell->getTmplId()) : nullptr;
     return own ? own : handlerIn(table, name, 0);
 }

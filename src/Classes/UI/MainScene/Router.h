@@ -90,10 +90,7 @@ class [[nodiscard]] Route {
         open<S, decltype(setter)>(setter);
     }
     // Anything else: act(), act(Payload&), or act(Payload*) when the payload may be absent.
-    template <class Act>
-    void run(Act act) {
-        listen(act);
-    }
+    void run(auto act) { listen(act); }
 
  private:
     Route opened(routing::Opening how) {

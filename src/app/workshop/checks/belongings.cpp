@@ -9,8 +9,7 @@
 
 namespace {
 
-template <class Fighter>
-void countFighter(Belongings& all, const char* kind, Fighter& fighter) {
+void countFighter(Belongings& all, const char* kind, auto& fighter) {
     const std::string name = kind + std::to_string(fighter.getTmplId());
     all[name + " level"] = fighter.getLevel();
     all[name + " exp"] = fighter.getExp();

@@ -21,9 +21,8 @@ qd::GamePosition scatteredRound(const qd::GamePosition& centre, float width, flo
 }
 
 // `makeBomb` gets the bomb's number and its flight.
-template <class MakeBomb>
 void lob(const EnemyCaster& caster, qd::GameSpell& spell, const qd::GamePosition& landing, float seconds,
-         MakeBomb makeBomb) {
+         auto makeBomb) {
     const qd::GamePosition start = caster.launch("attachHead");
     const qd::GamePosition velocity{(landing.x - start.x) / seconds,
                                     ParabolicAction::_g * seconds / 2 - start.y / seconds,

@@ -49,8 +49,7 @@ void offerToAbandon() {
 }
 
 // What both pages hear.
-template <class Page>
-void listenToRun(Page& page) {
+void listenToRun(auto& page) {
     page.on(qd::ev::CloseAdventureSuccess, [] {
         MainSceneUIManager::getInstance()->hideAll();
         raise(ev::EventExploreModelPage);

@@ -23,8 +23,7 @@ constexpr float firstPourSeconds = 0.5f;
 constexpr float nextPourSeconds = 0.4f;
 constexpr float barDragReach = 10;  // a bar that has moved further was scrolled, not pressed
 
-template <class Fighters>
-std::vector<uint64_t> idsOfFighters(const Fighters& fighters) {
+std::vector<uint64_t> idsOfFighters(const auto& fighters) {
     std::vector<uint64_t> ids;
     for (const auto& fighter : fighters) ids.push_back(fighter->getId());
     return ids;

@@ -227,8 +227,7 @@ void CollectUI::showSpineInfo(uint64_t gid, CollectPartner* cell) {
         updateForFighter(*partner, int(partner->getTemplate()->animationResourceId), "stand");
 }
 
-template <class Fighter>
-void CollectUI::updateForFighter(const Fighter& fighter, int skeletonId, Str animation) {
+void CollectUI::updateForFighter(const auto& fighter, int skeletonId, Str animation) {
     fighterPanel->setVisible(true);
     fighterName->setString(fighter.getTemplate()->name);
     fighterLevel->setString(writtenLevel(fighter.getLevel()));

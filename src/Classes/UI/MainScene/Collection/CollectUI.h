@@ -35,8 +35,7 @@ class CollectUI : public Screen<CollectUI> {
     void refreshPanelPropsScroll(const qd::AttributeMap&);
 
     void showSpineInfo(uint64_t gid, CollectPartner* cell);
-    template <class Fighter>
-    void updateForFighter(const Fighter&, int skeletonId, Str animation);
+    void updateForFighter(const auto& fighter, int skeletonId, Str animation);
     void updateForWeaponPanel(uint64_t gid);
     void setWeaponNode(Str picture);
     void onMoreInfoCallBack();

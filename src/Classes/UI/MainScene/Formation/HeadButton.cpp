@@ -28,8 +28,7 @@ void HeadButton::initFields() {
     setSelected(false);
 }
 
-template <class Fighter>
-void HeadButton::showFighter(const Fighter& fighter, Str iconPicture) {
+void HeadButton::showFighter(const auto& fighter, Str iconPicture) {
     tmplId = fighter.getTmplId();
     fighterId = fighter.getId();
     setData(headFrameOf(fighter.getQuality()), iconPicture, fighter.getLevel());

@@ -37,8 +37,7 @@ class HeadButton : public Screen<HeadButton> {
     void initFields() override;
 
  private:
-    template <class Fighter>
-    void showFighter(const Fighter&, Str iconPicture);
+    void showFighter(const auto& fighter, Str iconPicture);
 
     Child<Button> button{this, "button"};
     Child<ImageView> icon{this, "icon"};

@@ -19,8 +19,7 @@ namespace {
 
 constexpr int newGarmentLight = 109707;
 
-template <class Fighter>
-TeamMember describeMember(Fighter& fighter, unsigned mainAttribute) {
+TeamMember describeMember(auto& fighter, unsigned mainAttribute) {
     const auto& row = *fighter.getTemplate();
     return {.object = &fighter,
             .gene = fighter.getGameGene(),

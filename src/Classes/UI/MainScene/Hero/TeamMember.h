@@ -39,10 +39,7 @@ struct TeamMember {
     static std::optional<TeamMember> of(uint64_t id);  // nothing for any other object
 
     // Calls act with the hero or the partner.
-    template <class Act>
-    auto visit(Act act) const {
-        return avatar ? act(*avatar) : act(*partner);
-    }
+    auto visit(auto act) const { return avatar ? act(*avatar) : act(*partner); }
 
     std::optional<WornPiece> wornAt(int position) const;
     // Draws what is worn there, or the locked place, which says on a tap when it opens. False when it is locked.

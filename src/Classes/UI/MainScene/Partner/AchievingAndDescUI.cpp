@@ -72,8 +72,7 @@ void AchievingAndDescUI::setDescriptionData(int kind, unsigned tmplId, unsigned 
     }
 }
 
-template <class Template>
-void AchievingAndDescUI::showFighter(const Template& row, const std::vector<unsigned>& spellIds) {
+void AchievingAndDescUI::showFighter(const auto& row, const std::vector<unsigned>& spellIds) {
     nameText->setString(row.name);
     const auto* portrait = qd::getTemplate<qd::ItemTemplate>(row.itemId);
     if (const auto* quality = portrait ? qd::getTemplate<qd::QualityTemplate>(portrait->quality) : nullptr) {

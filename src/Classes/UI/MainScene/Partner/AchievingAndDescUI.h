@@ -26,8 +26,7 @@ class AchievingAndDescUI : public Screen<AchievingAndDescUI> {
     void setData(const qd::PartnerTemplate&);
     void setData(const qd::AvatarTemplate&);
     void setData(const qd::WeaponTemplate&);
-    template <class Template>
-    void showFighter(const Template&, const std::vector<unsigned>& spellIds);
+    void showFighter(const auto& row, const std::vector<unsigned>& spellIds);
     void showSpellTips(Node* icon, unsigned spellId, TouchType);
     void hideSpellTips();
 

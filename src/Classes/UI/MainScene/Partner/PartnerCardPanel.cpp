@@ -40,8 +40,7 @@ void PartnerCardPanel::setData(uint64_t id) {
     });
 }
 
-template <class Template>
-void PartnerCardPanel::showStranger(const Template& row, ItemSource::Kind kind, unsigned mainAttribute) {
+void PartnerCardPanel::showStranger(const auto& row, ItemSource::Kind kind, unsigned mainAttribute) {
     ownedId = 0;
     pieces = {uint16_t(qd::callingPrice(row).items[row.starItemId]), row.starItemId, row.tmplId, kind};
     setName(format(kind == ItemSource::avatar ? "newAvatar%d" : "newPartner%d", {int(row.tmplId)}));

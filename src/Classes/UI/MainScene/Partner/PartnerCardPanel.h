@@ -22,8 +22,7 @@ class PartnerCardPanel : public Screen<PartnerCardPanel> {
     void initFields() override;
 
  private:
-    template <class Template>
-    void showStranger(const Template&, ItemSource::Kind, unsigned mainAttribute);
+    void showStranger(const auto& row, ItemSource::Kind, unsigned mainAttribute);
     void showFigure(Str name, Str picture, unsigned mainAttribute, int quality, int starCount);
     void showPieces();
     void onTouch(TouchType);

@@ -12,8 +12,7 @@ inline UpdatePanel::Reach reachAfter(int answer, int composable) {
 }
 
 // The first work that can be done at once, or else on the level.
-template <class ReachOf>
-PartnerWeaponOperationType workThatWaits(ReachOf reachOf) {
+PartnerWeaponOperationType workThatWaits(auto reachOf) {
     using Work = PartnerWeaponOperationType;
     for (const Work work : {Work::level, Work::rank, Work::star})
         if (reachOf(work) == UpdatePanel::possible) return work;
@@ -21,8 +20,7 @@ PartnerWeaponOperationType workThatWaits(ReachOf reachOf) {
 }
 
 // Of the next grade.
-template <class Weapon>
-qd::Price priceOf(const Weapon& weapon, PartnerWeaponOperationType work) {
+qd::Price priceOf(const auto& weapon, PartnerWeaponOperationType work) {
     const auto& row = *weapon.getTemplate();
     if (work == PartnerWeaponOperationType::level) return qd::weaponLevelPrice(row, weapon.getLevel());
     return work == PartnerWeaponOperationType::rank ? qd::weaponRankPrice(row, weapon.getRank())

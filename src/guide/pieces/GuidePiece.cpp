@@ -65,13 +65,14 @@ std::vector<Rect> whatMatters(const Node& guide) {
     std::vector<Rect> found{{gains.x - 150, gains.y, 300, 2 * scrollTextTmpl.moveY}};
     for (const Node* node : sight::shownNodes()) {
         const auto* text = dynamic_cast<const Text*>(node);
-        const bool counts =
-            text ? !text->getString().empty() : dynamic_cast<const ImageView*>(node) || sight::takesTouches(*node);
+        const auto* figure = dynamic_cast<const SkeletonNode*>(node);
+        const bool isSeen = figure || dynamic_cast<const ImageView*>(node) || sight::takesTouches(*node);
+        if (text ? text->getString().empty() : !isSeen) continue;
         const Size size = node->getContentSize();
-        const Rect area = sight::inWorld(*node, {0, 0, size.width, size.height});
+        const Rect own = figure ? figure->getSkeletonBox() : Rect{0, 0, size.width, size.height};
+        const Rect area = sight::inWorld(*node, own);
         const bool isPage = area.width * area.height > window.width * window.height / 10;
-        if (counts && !isPage && !node->isClippedAt(middleOf(area)) && !sight::isWithin(node, guide))
-            found.push_back(area);
+        if (!isPage && !node->isClippedAt(middleOf(area)) && !sight::isWithin(node, guide)) found.push_back(area);
     }
     return found;
 }

@@ -29,7 +29,7 @@ void BarrageLayer::initBarrageLable() {
     queue.pop_front();
     const float scale = getParent()->getScale();
     const float start = Director::get().getWindowSize().width / scale;
-    Text* label = Text::create(comment.text, ResourceName::fontWQYWMH, fontSize);
+    Text* label = Text::create("\"" + comment.text + "\"", ResourceName::fontWQYWMH, fontSize);  // somebody said it
     label->setTextColor(getColorFromInt(comment.color));
     label->setOutline(getColorFromInt(comment.colorSide), 2);
     label->setAnchorPoint({0, 1});

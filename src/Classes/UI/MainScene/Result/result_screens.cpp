@@ -41,6 +41,7 @@ void showWin(Node& hud, const qd::StageEndMsg& end) {
     auto* screen = newWidget<WinUI>();
     screen->setInfo(end);
     hud.addChild(screen, zResult);
+    coverUntilHandsRest(screen);
 }
 
 void showLoss(Node& hud) { addOver<LostUI>(hud); }

@@ -18,7 +18,5 @@ void BetakeysUI::send() {
 }
 
 void BetakeysUI::onAnswer(int error) {
-    if (error != 0) return;
-    SystemMessageUI::showText(getUIString("STR_GET_PACKAGE_OK"));
-    body.close();
+    if (error == 0) body.close();  // its sheet says the rest
 }

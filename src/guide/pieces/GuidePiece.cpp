@@ -58,7 +58,7 @@ Rect bodyOf(Vec2 tip, Vec2 corner) {
     return {corner.x < 0 ? tip.x - reach : tip.x, corner.y < 0 ? tip.y - reach : tip.y, reach, reach};
 }
 
-// What is read, looked at or touched, but for pages and what the guide itself has put there.
+// What is read, looked at or touched on the page in front, but for what the guide itself has put there.
 std::vector<Rect> whatMatters(const Node& guide) {
     const Size window = Director::get().getWindowSize();
     const Vec2 gains{window.width * scrollTextTmpl.showXpercent, window.height * scrollTextTmpl.showYpercent};
@@ -72,7 +72,10 @@ std::vector<Rect> whatMatters(const Node& guide) {
         const Rect own = figure ? figure->getSkeletonBox() : Rect{0, 0, size.width, size.height};
         const Rect area = sight::inWorld(*node, own);
         const bool isPage = area.width * area.height > window.width * window.height / 10;
-        if (!isPage && !node->isClippedAt(middleOf(area)) && !sight::isWithin(node, guide)) found.push_back(area);
+        const bool isCover = area.width >= window.width && area.height >= window.height && sight::takesTouches(*node);
+        if (sight::isWithin(node, guide) || node->isClippedAt(middleOf(area))) continue;
+        if (isCover) found.resize(1);
+        if (!isPage) found.push_back(area);
     }
     return found;
 }
@@ -261,7 +264,7 @@ Vec2 PointingPiece::besideWords() const {
     constexpr float ring = 65;  // it spreads so far around the tip
     if (dynamic_cast<Text*>(widget.get())) return {target.width / 2 + ring, 0};
     const bool isWide = target.width > 2 * target.height;
-    const bool isLarge = std::min(target.width, target.height) > 3 * ring;
+    const bool isLarge = std::min(target.width, target.height) > 3 * ring && !isBackdrop();
     return {isWide ? std::max(0.0f, target.width / 2 - ring) : 0, isLarge ? 1.5f * ring : 0};
 }
 
@@ -304,9 +307,8 @@ void PointingPiece::placeTarget() {
     // Of a backdrop only that spot counts where the hand points.
     constexpr float reach = 60;
     const Vec2 middle = middleOf(target);
-    const bool isBackdrop = target.width > getContentSize().width;
-    place->setPosition(isBackdrop ? middle - Vec2{reach, reach} : Vec2{target.x, target.y});
-    place->setContentSize(isBackdrop ? Size{2 * reach, 2 * reach} : Size{target.width, target.height});
+    place->setPosition(isBackdrop() ? middle - Vec2{reach, reach} : Vec2{target.x, target.y});
+    place->setContentSize(isBackdrop() ? Size{2 * reach, 2 * reach} : Size{target.width, target.height});
 }
 
 void PointingPiece::follow() {

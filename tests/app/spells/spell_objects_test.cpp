@@ -196,7 +196,10 @@ std::vector<Kind> thrownKinds() {
          }},
         {"three phantom blows",
          {3, 3},
-         {{"attack1Animation", "attack"}, {"attack2Animation", "attack"}, {"attack3Animation", "attack"}},
+         {{"attack1Animation", "attack"},
+          {"attack2Animation", "attack"},
+          {"attack3Animation", "attack"},
+          {"attackRange", 2000}},
          [](auto& d) { d.launch(AfterImageThreeAttack::create(301, fighterLayer(), d.spell, nullptr)).attack(); }},
     };
 }

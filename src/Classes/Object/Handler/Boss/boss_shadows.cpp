@@ -41,10 +41,8 @@ void strikeAsPhantom(const EnemyCaster& caster) {
 }
 
 void strikeThrice(const EnemyCaster& caster) {
-    qd::GeneralGameObject* target = caster.target();
+    const qd::GeneralGameObject* target = caster.target();
     if (!target || std::exchange(caster.view.isSkillLooping, true)) return;
-    forceMove(*target, "UpDownControlLogic", {{"upSpeed", 100.0}, {"upTime", 2.15}, {"downSpeed", 300.0}});
-    target->setOrientation(-caster.facing());
     const Action done = call([id = caster.self.getId()] { keepCasting(id, false); });
     auto* phantom = AfterImageThreeAttack::create(caster.whole("resourceId"), &caster.logic, &caster.spell, done);
     phantom->targetId = target->getId();

@@ -68,6 +68,10 @@ void AfterImageThreeAttack::attack() {
     if (getParent()) return;
     addTo(layer);
     playBlow();
+    SpellObject* ring = takeAlong(addLoopingPiece(cast, groundLayer(), cast.whole("warningResourceId"),
+                                                  cast.text("warningAnimation"), getPosition()));
+    ring->setReach(cast.number("attackRange"));
+    ring->fillFor(cast.seconds("warningTime"));
     const auto target = qd::findObject<qd::GeneralGameObject>(targetId);
     if (!target) return;
     const float distance = cast.param("attackDistance").isNull() ? 280 : cast.number("attackDistance");
@@ -76,7 +80,9 @@ void AfterImageThreeAttack::attack() {
 }
 
 void AfterImageThreeAttack::playBlow() {
+    constexpr float slowEnoughToLeave = 0.7f;
     constexpr const char* keys[] = {"attack1Animation", "attack2Animation", "attack3Animation"};
+    timeScale = blow == 0 ? slowEnoughToLeave : 1;
     if (blow < std::ssize(keys) && start(cast.text(keys[blow]))) return;
     setVisible(false);
     runAction(sequence(endAction, call([this] { destroy(); })));
@@ -97,13 +103,24 @@ void AfterImageThreeAttack::onAttack() {
                                                            qd::ev::PlayFallAnimation};
     const auto target = qd::findObject<qd::GeneralGameObject>(targetId);
     if (!target || blow >= std::ssize(reactions)) return;
+    if (blow == 0 && !lift(*target)) return void(blow = std::ssize(reactions));
     emit(*target, reactions[blow], *target);
     if (target->isActive()) cast.actOn(target.get());
 }
 
+// Unless it has stepped out of the ring.
+bool AfterImageThreeAttack::lift(qd::GeneralGameObject& target) {
+    const float away = qd::groundDistance(target.getGamePosition(), getGamePosition3D());
+    hasLifted = target.isActive() && away <= cast.number("attackRange");
+    if (!hasLifted) return false;
+    forceMove(target, "UpDownControlLogic", {{"upSpeed", 100.0}, {"upTime", 2.15}, {"downSpeed", 300.0}});
+    target.setOrientation(-getOrientation());
+    return true;
+}
+
 void AfterImageThreeAttack::tidy() {
     const auto target = qd::findObject<qd::GeneralGameObject>(targetId);
-    if (!target) return;
+    if (!target || !hasLifted) return;
     if (target->isBeExternalControl()) target->externalControlComplete();
     if (target->isActive()) emit(*target, ev::getupEvent, target->getId());
 }

@@ -44,7 +44,8 @@ class AfterImageAttack : public Phantom {
     void onFinished(const std::string&, int) override { destroy(); }
 };
 
-// Three blows that throw the target up, keep it there and bring it down. Then the creator's end action runs.
+// Three blows that throw up whoever is still in the ring, keep him there and bring him down. Then the creator's end
+// action runs.
 class AfterImageThreeAttack : public Phantom {
  public:
     static AfterImageThreeAttack* create(int skeletonId, Node* layer, qd::GameSpell*, Action endAction);
@@ -60,8 +61,10 @@ class AfterImageThreeAttack : public Phantom {
  private:
     void onFinished(const std::string&, int) override;
     void playBlow();
+    bool lift(qd::GeneralGameObject& target);
     void tidy() override;
 
     Action endAction;
     int blow = 0;
+    bool hasLifted = false;
 };

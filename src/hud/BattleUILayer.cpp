@@ -17,6 +17,7 @@
 #include "hud/Goals/ChaseBar.h"
 #include "hud/Goals/InstanceObjectiveUI.h"
 #include "hud/Goals/RacingChapterUI.h"
+#include "hud/Gun/GunStageManager.h"
 #include "hud/Gun/IntegralCombinationUI.h"
 #include "hud/Survival/SurvivalFightStatusUI.h"
 #include "world/combat/GameEffect.h"
@@ -214,7 +215,9 @@ void BattleUILayer::initMGIntegralInstance(int seconds) {
     combination->onTimeOver = [] { raise(qd::ev::MGIntegralTimeOverEvent); };
 }
 
-int BattleUILayer::getRacingPoint() const { return racing ? racing->getScore() : 0; }
+int BattleUILayer::getRacingPoint() const {
+    return racing ? racing->getScore() : GunStageManager::getRuningInstance()->getScore();
+}
 
 void BattleUILayer::runRacingEndAction() {
     if (racing) racing->runEndAction();

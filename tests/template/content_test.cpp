@@ -149,7 +149,7 @@ constexpr Hole holes[] = {
     {"template/tpl_monster.json", 31, "/monsterLogicType", "\"WalkMonsterLogic\"",
      "brings walkers, which only a summoner can send anywhere"},
     {"template/tpl_pos.json", 12, "/positionList/2/y", "900",
-     "monster 37 has a place outside the ground, at 3020, 900"},
+     "monster 37 has a place outside the ground, at 3200, 900"},
     {"template/tpl_gunInstanceConfig.json", 1, "/partnerPos2Y", "880.0", "a partner stands outside the ground"},
     {"template/tpl_effect.json", 15, "/type", "1", "the effect Dizzy 15 wears the ring of another kind"},
     {"template/tpl_effectInfo.json", 142, "/paramsObj/perLevel", nullptr, "Pearl pays for levels of spell 113"},

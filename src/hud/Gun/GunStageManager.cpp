@@ -92,6 +92,33 @@ void GunStageManager::buildGun(Node& scene) {
     scene.addChild(aim, 3);
     aim->initData();
     aim->setScale(2);
+    followPointer();
+}
+
+// A press on the field turns the gun there and fires until it ends; moving on, it aims more finely.
+void GunStageManager::followPointer() {
+    const Weak<GunStageManager> self = this;
+    auto* pointer = make<TouchListener>();
+    pointer->onTouchBegan = [self](Touch& touch) {
+        if (!self || !BattleField::running->hands().isEnableControl()) return false;
+        self->wayToTurn = touch.now - self->aim->toWorldFromAnchor({});
+        BattleField::running->hands().onStartShot();
+        return true;
+    };
+    pointer->onTouchMoved = [self](Touch& touch) {
+        if (self) self->wayToTurn = self->wayToTurn + touch.now - touch.previous;
+    };
+    pointer->onTouchEnded = pointer->onTouchCancelled = [](Touch&) { BattleField::running->hands().onCancelShot(); };
+    Input::get().add(pointer, aim);
+}
+
+void GunStageManager::turn(float seconds) {
+    const float most = config->outerRingCameraMoveSpeedX * 60 * seconds, left = wayToTurn.length();
+    if (left < 1 || !hud::instance()) return;
+    const Vec2 step = wayToTurn * std::min(1.f, most / left);
+    wayToTurn = wayToTurn - step;
+    const qd::CameraMove move = BattleField::running->landscape().moveCamera({step.x, step.y});
+    emit(*hud::instance(), qd::ev::SetAimPosEvent, qd::Point2D{move.aim});
 }
 
 void GunStageManager::playGun(Str animation, bool loop) {
@@ -228,6 +255,7 @@ void GunStageManager::proShowEffect() {
 }
 
 void GunStageManager::update(float seconds) {
+    turn(seconds);
     if (attackSeconds != -1 && (attackElapsed += seconds) > attackSeconds) {
         beamSkeletonId = 0;
         changeAttack(gunAttackNormal, normalLook(), -1, false);

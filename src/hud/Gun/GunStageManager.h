@@ -41,6 +41,8 @@ class GunStageManager : public Node {
 
  private:
     void buildGun(Node& scene);
+    void followPointer();
+    void turn(float seconds);
     void hearBattle();
     void initAllSpell();
     void readStreakTiers();
@@ -65,6 +67,7 @@ class GunStageManager : public Node {
     const qd::GunInstanceConfigTemplate* config = nullptr;
     Weak<SkeletonNode> gun;
     Weak<AimSightUI> aim;
+    Vec2 wayToTurn;
     Listeners listeners;
 
     bool firing = false;

@@ -95,9 +95,9 @@ Verdict countVictim(InstanceCondition& c, BattleAttack& attack) {
     return met(counts && countUp(c, "count") >= c.param("killCount", 0));
 }
 
-// "spellTmplId" narrows it to one move. What hurts on without a pause, as poison or a puddle does, is one blow.
+// "spellTmplId" narrows it to one move. What one creature does in one go is one blow.
 Verdict countWound(InstanceCondition& c, BattleAttack& attack) {
-    constexpr int64_t pause = 1200;
+    constexpr int64_t oneBlow = 2500;
     const auto* cast = dynamic_cast<const SpellAttack*>(&attack);
     const int wanted = c.param("spellTmplId", 0),
               move = cast && cast->getSpell() ? int(cast->getSpell()->getTmplId()) : 0;
@@ -105,9 +105,9 @@ Verdict countWound(InstanceCondition& c, BattleAttack& attack) {
         (wanted != 0 && move != wanted))
         return Verdict::open;
     const std::string pain = "painBy" + std::to_string(attack.getOwner()->getId());
-    const bool hurtsOn = foughtTime(c) < c.getVariable(pain).getLongValue();
-    c.setVariable(pain, (long long)(foughtTime(c) + pause));
-    return !hurtsOn && countUp(c, "count") >= c.param("wounds", 0) ? Verdict::lost : Verdict::open;
+    if (foughtTime(c) < c.getVariable(pain).getLongValue()) return Verdict::open;
+    c.setVariable(pain, (long long)(foughtTime(c) + oneBlow));
+    return countUp(c, "count") >= c.param("wounds", 0) ? Verdict::lost : Verdict::open;
 }
 
 void startCount(InstanceCondition& c) { c.setVariable("count", 0); }

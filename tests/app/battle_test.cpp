@@ -586,6 +586,25 @@ TEST_F(Battle, WhatCreaturesDropHelpsAtOnce) {
     }
 }
 
+// Its healing counts before anybody is told of her wounds, and a trigger held since the fight opens no chest.
+TEST_F(Battle, WhatLiesThereWhenAllIsWonIsHers) {
+    ASSERT_TRUE(fight(102, 20));
+    drop(5011);
+    hero().setGamePosition({hero().getGamePosition().x + 400, 0, hero().getGamePosition().z});
+    hero().setHp(100, true);
+    Input::get().key(keyFire, true);
+    scene().getGameInstance()->finish(qd::INSTANCE_WON);
+    EXPECT_GT(hero().getHp(), 100);
+    ASSERT_TRUE(frames.passUntil([] { return scene().ending().isDropBoxWaiting(); }, 10));
+    frames.pass(3);
+    const auto isOpen = [] { return !scene().getCurrentGameScene()->getDropItemList().empty(); };
+    EXPECT_FALSE(isOpen());
+    Input::get().key(keyFire, false);
+    Input::get().key(keyFire, true);
+    EXPECT_TRUE(frames.passUntil(isOpen, 3));
+    Input::get().key(keyFire, false);
+}
+
 TEST_F(Battle, NamesOfLootKeepApart) {
     ASSERT_TRUE(fight(102, 20));
     scene().standstill().setPauseLevel(Standstill::enemiesPaused);

@@ -328,7 +328,7 @@ class GameAvatar : public GeneralGameObjectTmpl<AvatarData>, public GameWeaponCo
     GameSpell* grant(LentSpell& slot);
     void lend(LentSpell& slot, uint32_t tmplId);
     void takeBack(LentSpell& slot);
-    void take(GameDropItem& drop, GameItem& item, bool useIt);
+    void take(GameDropItem& drop, GameItem& item);
     void onEffectEvent(GameEffect& effect, Ev<GameEffect> announcement);
     void on_ClothesUpgrade(Id clothesId);
     void onEnterState();

@@ -55,8 +55,8 @@ bool isGold(const GameItem& item) { return item.getTemplate()->logicType == "Gol
 
 }  // namespace
 
-// Gold counts for the reward, items go to the account; what is left is used on the spot or lost.
-void GameAvatar::take(GameDropItem& drop, GameItem& item, bool useIt) {
+// Gold counts for the reward, items go to the account; what is left is used on the spot.
+void GameAvatar::take(GameDropItem& drop, GameItem& item) {
     auto* instance = scene ? scene->getInstance() : nullptr;
     const Id account = owner ? owner->getId() : 0;
     const DropAt at{drop.getId(), drop.getGamePosition(), item.getId()};
@@ -67,7 +67,7 @@ void GameAvatar::take(GameDropItem& drop, GameItem& item, bool useIt) {
     } else if (isGold(item)) {
         emit(*this, ev::GoldCountChanged, DropAt(at));
         if (instance) instance->setGoldReward(account, drop.goldAmount);
-    } else if (useIt && instance && !instance->isOver() && item.canUse(getId(), item.getStack())) {
+    } else if (isActive() && instance && item.canUse(getId(), item.getStack())) {
         item.use(getId(), item.getStack());
     }
 }
@@ -85,7 +85,7 @@ void GameAvatar::checkCollectDropItem() {
         const DropAt taken{drop->getId(), at, item->getId()};
         const bool isUsed = item->getTemplate()->useOnPickup;
         if (!isUsed) emit(*this, ev::HideDropItem, DropAt(taken));
-        take(*drop, *item, true);
+        take(*drop, *item);
         if (isUsed) emit(*this, ev::CollectDropItem, DropAt(taken));
         if (scene) scene->removeDropItem(id);
     }
@@ -107,7 +107,7 @@ void GameAvatar::autoCollectSceneAllDropItem(GameScene* place) {
         if (const Ref<GameItem> item = drop->getGameItem()) {
             emit(*this, ev::GotSomeItem, {drop.get(), drop->getGamePosition()});
             emit(*this, ev::HideDropItem, {id, drop->getGamePosition(), item->getId()});
-            take(*drop, *item, false);
+            take(*drop, *item);
         }
         place->removeDropItem(id);
     }

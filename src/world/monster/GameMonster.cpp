@@ -433,13 +433,13 @@ void GameMonster::onEnter_MONSTERSTATE_DEATH() {
     if (scene) {
         Ref<GameScene> place(scene);
         const auto* instance = place->getInstance();
+        const auto* stage = instance ? instance->getStageTemplate() : nullptr;
+        if (!stage || !stage->notDropItem) createDropItems(place);  // it may be the last, and then they are collected
         if (!instance || !instance->isOver()) {
             emit(*place, ev::MonsterDieBegin, *this);
             emit(*place, ev::MonsterDie, *this);
             dropCollectItem();
         }
-        const auto* stage = instance ? instance->getStageTemplate() : nullptr;
-        if (!stage || !stage->notDropItem) createDropItems(place);
         onMonsterDie(this);
     }
     unloadEffects();
@@ -479,7 +479,7 @@ void GameMonster::createDropItems(GameScene* place) {
     } else if (instance && instance->randomMonsterTmplId == getTmplId()) {
         for (const auto& reward : instance->getRandomRewards()) drop(reward.tmplId, reward.count);
     } else {
-        setDropItems(world->getDropItemList(tmpl->dropListId));
+        if (!instance || !instance->isOver()) setDropItems(world->getDropItemList(tmpl->dropListId));
         for (const Id id : dropItemIds) announceDrop(place, id);
     }
 }

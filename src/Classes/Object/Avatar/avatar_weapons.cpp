@@ -221,7 +221,7 @@ bool Avatar::isFireHeld() {
 
 // A press that had to wait for a reload, a change of weapon or a skill isn't lost.
 void Avatar::fireAgainIfHeld() {
-    if (isFireHeld() && !fireAnimationOn && isShootable()) BattleField::running->hands().onStartShot();
+    if (isFireHeld() && !fireAnimationOn && isShootable()) BattleField::running->hands().fireOn();
 }
 
 void Avatar::stopFire() {

@@ -160,13 +160,13 @@ void BattleEnd::onShowDropBox() {
     chest->show();
     Landscape::zoomNode(chest, land.getScaleInScene(depth, 0.1f) * land.getSceneConfig()->scale);
     dropBox = chest;
-    // A held button opens it, and so it does by itself when her partners have won without her.
-    const auto openUnasked = [this] {
+    // It opens by itself when her partners have won without her.
+    const auto openOrWait = [this] {
         const qd::GameAvatar* fighter = battle.getGameAvatar();
-        if (Avatar::isFireHeld() || (fighter && !fighter->isActive())) return openDropBox();
+        if (fighter && !fighter->isActive()) return openDropBox();
         if (dropBox) dropBox->beckon();
     };
-    delayDo(battle.sceneNode(), openUnasked, chestLandsIn);
+    delayDo(battle.sceneNode(), openOrWait, chestLandsIn);
 }
 
 bool BattleEnd::isDropBoxWaiting() const { return dropBox; }

@@ -126,7 +126,7 @@ void PlayerHands::followKeys() {
     if (!takesInput() || !fighter) return;
     if (getVelocity() != Vec2() || fireKeyHeld) fighter->setUnderPlayerHandle(true);
     if (fighter->isUnderPlayerHandle()) setTargetVelocity(getVelocity());
-    if (fireKeyHeld) onStartShot();
+    if (fireKeyHeld) fireOn();
 }
 
 // --- Weapons ---
@@ -136,6 +136,11 @@ void PlayerHands::onStartShot() {
     if (!avatar() || !avatar()->isShootable()) return;
     if (battle.ending().isDropBoxWaiting()) return battle.ending().openDropBox();
     if (qd::GameInstance* instance = battle.getGameInstance()) instance->onStartShot();
+}
+
+// Still held from before: that opens no chest.
+void PlayerHands::fireOn() {
+    if (!battle.ending().isDropBoxWaiting()) onStartShot();
 }
 
 void PlayerHands::onCancelShot() {

@@ -30,6 +30,7 @@ class PlayerHands {
     // --- Weapons and skills ---
     bool isFireKeyHeld() const { return fireKeyHeld; }
     void onStartShot();
+    void fireOn();
     void onCancelShot();
     void onChangeWeapon();
     void onAvatarSkill(qd::GameSpell*);

@@ -278,10 +278,7 @@ void Standstill::onStartSceneEndCutScene(int cutSceneId) {
         return;
     }
     battle.views().clearAllEnemiesForEndCutScene();
-    if (qd::GameAvatar* fighter = battle.getGameAvatar()) {
-        fighter->autoCollectInstanceAllDropItem();
-        fighter->clearNonStaticGameEffects();
-    }
+    if (qd::GameAvatar* fighter = battle.getGameAvatar()) fighter->clearNonStaticGameEffects();
     endCutSceneRuns = true;
     if (stage) noteEndScene(*won, true);
     startCutScene(message);

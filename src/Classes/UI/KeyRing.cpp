@@ -8,6 +8,7 @@
 #include <tuple>
 
 #include "Classes/UI/MainSceneUIManager.h"
+#include "Classes/UI/hands_at_rest.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/cover.h"
 #include "engine/system/touch_screen.h"
@@ -87,7 +88,7 @@ bool isMoney(const Node* node) {
 
 Node* pageOf(Node* node) {
     const Node* root = MainSceneUIManager::getInstance()->getRootNode();
-    while (node && node->getParent() != root) node = node->getParent();
+    while (node && (!root || node->getParent() != root)) node = node->getParent();
     return node;
 }
 
@@ -123,6 +124,22 @@ const Node* listOf(const Node* node) {
 // Where the guide's hand points.
 bool isHint(const Widget& widget) { return dynamic_cast<const TapPlace*>(&widget) && KeyMark::names(widget, '\r'); }
 
+// Grey or under a lock it only tells why not.
+bool isReady(const Widget& widget) {
+    return widget.getColor() == Color3{255, 255, 255} && !widget.getChildByName("closed");
+}
+
+Widget* choiceAt(Vec2 place) {
+    const std::vector<Node*> shown = sight::shownNodes();
+    const Node* front = sight::takerAt(place, shown);
+    for (Node* node : shown | std::views::reverse) {
+        auto* widget = dynamic_cast<Widget*>(node);
+        if (!front || !widget || isHint(*widget) || !isChoice(*widget) || !areaOf(*widget).contains(place)) continue;
+        if (sight::isWithin(front, *widget) || sight::isWithin(widget, *front)) return widget;
+    }
+    return nullptr;
+}
+
 // Where it begins: where the guide's hand points, on a question's harmless answer, in an empty field, on the yellow
 // button, or else on the first in the largest list; and of several on one beside the last, or the first that is read.
 Widget* mainOf(const std::vector<Widget*>& choices, const Widget* last) {
@@ -130,7 +147,7 @@ Widget* mainOf(const std::vector<Widget*>& choices, const Widget* last) {
         const Vec2 place = middleOf(areaOf(*choice));
         const auto* field = dynamic_cast<const TextField*>(choice);
         const bool isEmpty = field && field->getString().empty();
-        const bool isMain = KeyMark::names(*choice, '\r');
+        const bool isMain = KeyMark::names(*choice, '\r') && isReady(*choice);
         const bool leadsBack = KeyMark::names(*choice, keyBack);
         const bool isAside = isMoney(choice) || dynamic_cast<const ScrollView*>(choice);
         const bool isBeside = last && choice->getParent() == last->getParent();
@@ -143,8 +160,8 @@ Widget* mainOf(const std::vector<Widget*>& choices, const Widget* last) {
     return first == choices.end() ? nullptr : *first;
 }
 
-// As the eye goes, from edge to edge: left and right in the same row, or else what lies clearly that way, but for a
-// list's other rows. Up and down also reach what lies further aside, behind all else. Negative: it doesn't lie that
+// As the eye goes, from edge to edge. Left and right stay in their row; only behind its end comes what lies clearly
+// that way, but for a list's other rows, and so does what up and down find far aside. Negative: it doesn't lie that
 // way.
 float distance(const Rect& from, const Rect& to, Vec2 way, bool isInList) {
     const bool isLevel = way.x != 0;
@@ -155,24 +172,24 @@ float distance(const Rect& from, const Rect& to, Vec2 way, bool isInList) {
     const float gap = ahead - (isLevel ? both.width : both.height) / 2;
     const float aside = offLine - (isLevel ? both.height : both.width) / 2;
     const bool isInLine = aside < -margin;
-    const bool isClear = isInLine || (!isInList && gap + margin > steepest * aside);
-    if (ahead < margin || (!isClear && (isLevel || gap < -margin))) return -1;
-    const float place = isClear ? float(isLevel && !isInLine) : 2;
-    return place * behindAll + std::max(0.0f, gap) + 2.5f * std::max(0.0f, aside) + 0.3f * offLine + 0.1f * ahead;
+    const bool isClear = !isInList && gap + margin > steepest * aside;
+    if (ahead < margin || (!isInLine && (isLevel ? !isClear : gap < -margin))) return -1;
+    const bool isFirst = isInLine || (isClear && !isLevel);
+    return (isFirst ? 0 : behindAll) + std::max(0.0f, gap) + 1.5f * std::max(0.0f, aside) + 0.3f * offLine;
 }
 
-// The bar with the money is there on every page, and only found upwards, behind all else.
+// The bar with the money is there on every page: but for its own row it is found behind all else.
 Widget* nextOf(const std::vector<Widget*>& choices, const Widget* last, const Rect& area, Vec2 way) {
     Widget* next = nullptr;
     float least = 0;
     const Node* list = listOf(last);
     for (Widget* choice : choices) {
-        const bool isAbove = isMoney(choice) && !isMoney(last);
-        if (choice == last || (isAbove && way.y <= 0)) continue;
-        const float far = distance(area, areaOf(*choice), way, list && sight::isWithin(choice, *list));
-        if (far < 0 || (next && far + isAbove * behindAll >= least)) continue;
+        if (choice == last) continue;
+        float far = distance(area, areaOf(*choice), way, list && sight::isWithin(choice, *list));
+        if (isMoney(choice) && (far >= behindAll || (far >= 0 && way.y > 0))) far += 2 * behindAll;
+        if (far < 0 || (next && far >= least)) continue;
         next = choice;
-        least = far + isAbove * behindAll;
+        least = far;
     }
     return next;
 }
@@ -235,7 +252,7 @@ bool KeyRing::init() {
     const auto keys = Ref<KeyListener>::adopt(new KeyListener);
     keys->onKeyPressed = [this](int key) { onKey(key); };
     keys->onKeyReleased = [this](int key) {
-        if (key == '\r' || key == keyFire) Input::get().touch(TouchType::ended, touchedAt, ringFinger);
+        if (key == '\r' || key == keyFire) lift();
         if (key == keyBack) goBack();
     };
     Input::get().add(keys, this);
@@ -251,7 +268,7 @@ void KeyRing::update(float dt) {
     sinceFight = isFought && isFought() ? 0 : sinceFight + dt;
     if (isByKeys) repeatHeldKey(dt);
     if (sinceLook >= secondsBetweenLooks) look();
-    setVisible(isByKeys && now.widget);
+    setVisible(isByKeys && now.widget && now.widget->isShown());
     shownOn = isVisible() ? now.widget : nullptr;
     if (isVisible()) fit();
 }
@@ -269,6 +286,19 @@ void KeyRing::onKey(int key) {
     sinceKey = 0;
 }
 
+// What is typed beside a page's only field goes there. Space is a key of its own.
+void KeyRing::hearWordsFor(const std::vector<Widget*>& choices) {
+    const auto isField = [](const Widget* choice) { return dynamic_cast<const TextField*>(choice); };
+    if (std::ranges::count_if(choices, isField) != 1) return Input::get().endTyping(this);
+    Input::get().setTypingListener(this,
+                                   [this, field = Weak<Widget>(*std::ranges::find_if(choices, isField))](Str text) {
+                                       if (text == " ") return Input::get().key(keyFire, true);
+                                       layOn(nullptr);
+                                       layOn(field);
+                                       if (field) Input::get().type(text);
+                                   });
+}
+
 void KeyRing::repeatHeldKey(float dt) {
     if (heldKey < keyLeft || heldKey > keyDown || !Input::get().isKeyDown(heldKey)) return;
     if ((untilRepeat -= dt) > 0) return;
@@ -282,6 +312,7 @@ bool KeyRing::isExpected() {
     const bool wasShown = isVisible();
     const Widget* last = now.widget;
     const Vec2 before = middleOf(now.area);
+    if (!last) now.page = nullptr;
     look();
     if (!now.widget) return false;
     return wasShown ? (middleOf(now.area) - before).length() < 3 * margin
@@ -297,9 +328,20 @@ void KeyRing::press() {
         layOn(mainOf(choices(), now.widget));  // what has been written is for the yellow button
     const auto place = now.widget ? sight::openPlaceOf(*now.widget, sight::shownNodes()) : std::nullopt;
     if (!place) return;
+    isPressed |= !isChosen;
     isChosen |= !KeyMark::names(*now.widget, '\r');  // which may move on to another
     touchedAt = *place;
+    if (isHint(*now.widget)) hinted = choiceAt(touchedAt);
     Input::get().touch(TouchType::began, touchedAt, ringFinger);
+}
+
+// What a hint pointed at has been pressed itself.
+void KeyRing::lift() {
+    Input::get().touch(TouchType::ended, touchedAt, ringFinger);
+    if (!hinted) return;
+    layOn(hinted);
+    isChosen = isPressed = true;
+    hinted = nullptr;
 }
 
 void KeyRing::move(Vec2 way) {
@@ -315,6 +357,7 @@ void KeyRing::move(Vec2 way) {
     layOn(next);
     lastStep = step;
     isChosen = true;
+    isPressed = false;
     update(0);
 }
 
@@ -340,6 +383,7 @@ Widget* KeyRing::nextInList(Vec2 way) {
 }
 
 void KeyRing::goBack() {
+    if (stopTelling()) return;
     const std::vector<Node*> shown = sight::shownNodes();
     for (const Node* node : shown | std::views::reverse) {
         const auto* widget = dynamic_cast<const Widget*>(node);
@@ -381,25 +425,26 @@ void KeyRing::look() {
     sinceLook = 0;
     isChosen &= isByKeys;
     const std::vector<Widget*> open = choices();
+    if (isPressed && std::ranges::any_of(open, [](const Widget* choice) { return isHint(*choice); })) isChosen = false;
     const auto field = std::ranges::find_if(open, isOpenField);
     const bool isTyping = field != open.end();
     const bool isThere = std::ranges::count(open, now.widget.get()) > 0;
-    if (isThere && (isTyping ? *field == now.widget : isChosen)) return;
+    if (!isTyping) hearWordsFor(open);
+    const bool hasClosed = !isTyping && dynamic_cast<const TextField*>(now.widget.get());  // then the page goes on
+    if (isThere && (isTyping ? *field == now.widget : isChosen && !hasClosed)) return;
     const bool isShown = now.widget && now.widget->isShown();
     if (isShown && !isThere && (middleOf(areaOf(*now.widget)) - middleOf(now.area)).length() > slide) return;
     if (!isThere || isTyping) leave();
     Widget* next = isTyping ? *field : takeLast(open);
     isChosen = next;
     if (!next) next = mainOf(open, now.widget);
-    if (next != now.widget) {
+    const bool isLeft = !isThere && !isNew && now.page && next && pageOf(next) == now.page;
+    if (isLeft && !isChosen && !KeyMark::names(*next, '\r')) next = nullptr;  // until the next key
+    if (next && next != now.widget && !isTyping) {
         isNew = true;
         sinceKey = std::min(sinceKey, secondsToSee / 3);
     }
     layOn(next);
-    if (auto* entered = dynamic_cast<TextField*>(next)) {
-        entered->setTyping(true);
-        isChosen = false;  // once it is closed, the page goes on
-    }
 }
 
 void KeyRing::leave() {
@@ -430,8 +475,9 @@ Widget* KeyRing::takeLast(const std::vector<Widget*>& choices) {
 void KeyRing::layOn(Widget* widget) {
     if (widget == now.widget) return;
     if (auto* field = dynamic_cast<TextField*>(now.widget.get())) field->setTyping(false);
-    now = {widget, widget ? pageOf(widget) : nullptr, widget ? areaOf(*widget) : Rect(), openPages()};
+    now = {widget, widget ? pageOf(widget) : now.page.get(), widget ? areaOf(*widget) : Rect(), openPages()};
     lastStep = {};
+    if (auto* field = dynamic_cast<TextField*>(widget)) field->setTyping(true);
     if (widget && isByKeys && bringIntoView(*widget)) sinceLook = -secondsToScroll;
 }
 

@@ -25,6 +25,7 @@ class KeyRing : public engine::ImageView {
     static inline engine::Weak<engine::Widget> shownOn;  // null while the mouse plays
 
     KeyRing(engine::Node* ground, engine::Fn<> goAway, std::function<bool()> isFought);
+    ~KeyRing() override { engine::Input::get().endTyping(this); }
     bool init() override;
     void update(float) override;
 
@@ -44,8 +45,10 @@ class KeyRing : public engine::ImageView {
     };
 
     void onKey(int key);
+    void hearWordsFor(const std::vector<engine::Widget*>& choices);
     void repeatHeldKey(float dt);
     void press();
+    void lift();
     void move(engine::Vec2 way);
     void goBack();
     engine::Widget* wayBack(engine::Vec2 way) const;
@@ -64,9 +67,11 @@ class KeyRing : public engine::ImageView {
     Spot now;
     Step lastStep;              // of the arrows, that led here
     bool isChosen = false;      // by the player: moved there, or pressed
+    bool isPressed = false;     // only that: a hint may take it from there
     bool isNew = false;         // there, by itself, since the last press
     std::vector<Spot> covered;  // where he was when a page came over it, the last one last
     engine::Vec2 touchedAt;
+    engine::Weak<engine::Widget> hinted;  // what a hint that is pressed points at
     int heldKey = 0;
     float untilRepeat = 0;
     float sinceKey = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "Classes/Utils/cover.h"
 #include "Classes/Utils/staging.h"
 
 using namespace engine;
@@ -24,7 +25,7 @@ struct Words : Node {
         Input::get().add(fingers, std::numeric_limits<int>::min());
         const auto keys = Ref<KeyListener>::adopt(new KeyListener);
         keys->onKeyPressed = [this](int key) {
-            if (key != '\r' && key != keyFire) removeFromParent();
+            if (key != '\r' && key != keyFire && key != keyBack) removeFromParent();
         };
         Input::get().add(keys, this);
         tell(true);
@@ -82,4 +83,13 @@ void tellUntilNextPress(Widget& thing, TouchType type, const Fn<bool>& tell) {
     if (type == TouchType::began && !words) return thing.addChild(make<Words>(tell));
     if (!words || type == TouchType::moved || type == TouchType::began) return;
     if (type == TouchType::cancelled || std::exchange(words->isRead, true)) words->removeFromParent();
+}
+
+bool stopTelling() {
+    for (Node* node : sight::shownNodes()) {
+        if (!dynamic_cast<Words*>(node)) continue;
+        node->removeFromParent();
+        return true;
+    }
+    return false;
 }

@@ -9,3 +9,4 @@ void coverUntilHandsRest(engine::Node* screen);  // for one that goes on when it
 
 // What a press tells of a thing stays until the next one, wherever that is. For the thing's touch listener.
 void tellUntilNextPress(engine::Widget& thing, engine::TouchType, const engine::Fn<bool>& tell);
+bool stopTelling();  // false: nothing was told

@@ -1,9 +1,9 @@
 #include "guide/pieces/GuidePiece.h"
 
 #include <algorithm>
-#include <limits>
 #include <ranges>
 
+#include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Scene/Town.h"
 #include "Classes/Template/ScrollTextTemplate.h"
 #include "Classes/Template/StringTemplate.h"
@@ -63,9 +63,10 @@ std::vector<Rect> whatMatters(const Node& guide) {
     const Size window = Director::get().getWindowSize();
     const Vec2 gains{window.width * scrollTextTmpl.showXpercent, window.height * scrollTextTmpl.showYpercent};
     std::vector<Rect> found{{gains.x - 150, gains.y, 300, 2 * scrollTextTmpl.moveY}};
+    if (BattleField::running) found = {{0, 0, window.width, window.height / 2}};  // where they fight
     for (const Node* node : sight::shownNodes()) {
         const auto* text = dynamic_cast<const Text*>(node);
-        const auto* figure = dynamic_cast<const SkeletonNode*>(node);
+        const auto* figure = BattleField::running ? nullptr : dynamic_cast<const SkeletonNode*>(node);
         const bool isSeen = figure || dynamic_cast<const ImageView*>(node) || sight::takesTouches(*node);
         if (text ? text->getString().empty() : !isSeen) continue;
         const Size size = node->getContentSize();
@@ -213,37 +214,39 @@ void PointingPiece::addHand() {
     placeHand();
 }
 
-// Hand and words stand where they cover the least.
+// Hand and words stand where they cover the least, and stay while that is little.
 void PointingPiece::arrange() {
+    constexpr float little = 6000;
     const Size window = getContentSize();
     const auto beyondWindow = [&](const Rect& box) {
         return box.width * box.height - covered(box, {{0, 0, window.width, window.height}});
     };
     std::vector<Rect> things = whatMatters(*this);
-    arrangedFor = target;
     if (hand) {
-        const Vec2 corners[] = {{1, -1}, {-1, -1}, {1, 1}, {-1, 1}};
         const auto cost = [&](Vec2 corner) {
             const Rect body = bodyOf(tipOf(corner), corner);
             return covered(body, things) + 2 * beyondWindow(body);
         };
-        handFrom = *std::ranges::min_element(corners, {}, cost);
+        const Vec2 corners[] = {{1, -1}, {-1, -1}, {1, 1}, {-1, 1}};
+        const Vec2 best = *std::ranges::min_element(corners, {}, cost);
+        if (cost(best) + little / 4 < cost(handFrom)) handFrom = best;
         things.insert(things.end(), 10, bodyOf(tipOf(handFrom), handFrom));
     }
     if (!words || !param("remindPercentX").isNull()) return;
     things.insert(things.end(), 10, target);
     const Vec2 origin = words->getPosition();
     const Rect sheet = areaOf(*words);
-    float least = std::numeric_limits<float>::max();
+    const auto cost = [&](Vec2 at) {
+        constexpr float nearness = 20;
+        const Rect box{sheet.x + at.x - origin.x, sheet.y + at.y - origin.y, sheet.width, sheet.height};
+        return covered(box, things) + 10 * beyondWindow(box) + nearness * (middleOf(box) - middleOf(target)).length();
+    };
+    float least = cost(origin) - little;
     constexpr int steps = 12;
     for (int place = 0; place < steps * steps; ++place) {
         const Vec2 at{window.width * float(place % steps) / steps, window.height * float(place / steps) / steps};
-        const Rect box{sheet.x + at.x - origin.x, sheet.y + at.y - origin.y, sheet.width, sheet.height};
-        constexpr float nearness = 20;
-        const float cost =
-            covered(box, things) + 10 * beyondWindow(box) + nearness * (middleOf(box) - middleOf(target)).length();
-        if (cost >= least) continue;
-        least = cost;
+        if (cost(at) >= least) continue;
+        least = cost(at);
         words->setPosition(at);
     }
 }
@@ -326,9 +329,7 @@ void PointingPiece::follow() {
         const Node* cover = sight::coverOf(*bound, middleOf(target), sight::shownNodes());
         isAside = cover && cover->getName() != GuideBlock::swallowLayerName && !sight::isWithin(cover, *this);
     }
-    constexpr float stir = 40;
-    const bool hasMoved = (middleOf(target) - middleOf(arrangedFor)).length() > stir;
-    if (!isAside && (hasMoved || !isVisible())) arrange();
+    if (!isAside) arrange();
     setVisible(!isAside && !isUsed);
     lullWaysBack();
 }

@@ -110,7 +110,6 @@ class PointingPiece : public GuidePiece {
     engine::Weak<Node> hand;
     Vec2 handFrom{1, -1};
     engine::Weak<Node> words;
-    engine::Rect arrangedFor;
     engine::Weak<Node> cap;  // at its cuff, names the key while the ring lies there
     std::vector<engine::Weak<engine::Button>> asleep;
     int strayTaps = 0;

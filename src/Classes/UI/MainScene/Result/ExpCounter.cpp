@@ -29,16 +29,19 @@ ExpCounter::ExpCounter(const Child<Node>& pennant, Str levelName, Str gainName)
       fullFrame(pennant, "loadingBarBg/loadingBarFrame"),
       fullNote(pennant, "fullNote") {}
 
-void ExpCounter::start(Standing before, Standing now, unsigned expByLevelDict, uint64_t gained, Str lightAnimation) {
+void ExpCounter::start(Standing before, Standing now, unsigned expByLevelDict, Str lightAnimation) {
     shown = std::min(before, now);
     goal = now;
     expByLevel = expByLevelDict;
-    pace = 1 + gained / mostSteps;
+    uint64_t taken = goal.exp - shown.exp;  // what a full one can't take is nobody's gain
+    for (int level = shown.level; level < goal.level; ++level) taken += neededAt(level);
+    pace = 1 + taken / mostSteps;
     if (!light) light = addBarLight(bar, lightAnimation);
     draw();
 
-    gainText->setString(std::to_string(gained));
+    gainText->setString(std::to_string(taken));
     for (Node* text : std::initializer_list<Node*>{gainText, gainLabel}) {
+        text->setVisible(taken);
         text->runAction(together(moveBy(1, {0, 10}), fadeOut(1)));
     }
 }

@@ -15,7 +15,7 @@ class ExpCounter {
     // The pennant holds "loadingBarBg" and the two texts.
     ExpCounter(const Child<Node>& pennant, Str levelName, Str gainName);
 
-    void start(Standing before, Standing now, unsigned expByLevelDict, uint64_t gained, Str lightAnimation);
+    void start(Standing before, Standing now, unsigned expByLevelDict, Str lightAnimation);
     void explainFull(Str why);  // once the gain has faded, if the bar ends full
     bool step();                // false: it has arrived
 

@@ -165,7 +165,7 @@ void WinUI::setAvatar(const qd::StageEndMsg& end) {
     heroName->setString(hero->getTemplate()->name);
     UITools::showStar(heroStars, hero->getStar());
     heroExp.start({end.avatarLevel, end.avatarExp}, {hero->getLevel(), hero->getExp()},
-                  hero->getTemplate()->levelExpDictId, end.reward.exp, "avatar");
+                  hero->getTemplate()->levelExpDictId, "avatar");
     heroExp.explainFull(whyFull(*hero, end.reward.exp));
 }
 
@@ -185,7 +185,7 @@ void WinUI::setPartner(const qd::StageEndMsg& end) {
         const ExpCounter::Standing now{partner->getLevel(), partner->getExp()};
         const auto was = end.partners.find(slot);
         pennant.exp.start(was == end.partners.end() ? now : ExpCounter::Standing{was->second.first, was->second.second},
-                          now, partner->getTemplate()->levelDictId, end.reward.exp, "partner");
+                          now, partner->getTemplate()->levelDictId, "partner");
         pennant.exp.explainFull(whyFull(*partner, end.reward.exp));
     }
     const float halfAPennant = (partners[1].node->getX() - partners[0].node->getX()) / 2;

@@ -75,7 +75,7 @@ class KeyRing : public engine::ImageView {
     int heldKey = 0;
     float untilRepeat = 0;
     float sinceKey = 0;
-    float sinceFight = 0;
+    float sinceFight = 1;
     float sinceLook = 0;
     float age = 0;
 };

@@ -130,8 +130,7 @@ void VendorReward10UI::initFields() {
 }
 
 ItemButtonUI* VendorReward10UI::buttonOf(size_t index) {
-    const std::string number = std::to_string(index + 1);
-    return getChild<ItemButtonUI>("place" + number + "/item" + number);
+    return getChild<ItemButtonUI>("place" + std::to_string(index + 1) + "/item");
 }
 
 void VendorReward10UI::setRewardData(const qd::MessageVendorBuy& draw) {

@@ -27,6 +27,7 @@ class PurchaseConfirmUI : public Screen<PurchaseConfirmUI> {
     Child<Button> buyButton{this, "btnConfirm"};
     Child<Button> closeButton{this, "btnClose"};
     Child<Widget> backdrop{this, "panelShade"};
+    Child<Widget> sheet{this, "sheet"};
 
     qd::GameGoods goods;
 };

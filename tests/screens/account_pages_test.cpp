@@ -142,7 +142,7 @@ TEST_F(AccountPages, AGiftCodeServesOnce) {
     };
     EXPECT_EQ(redeem(""), "Enter a code first");
     EXPECT_THAT(redeem("LAMP"), HasSubstr("Nobody knows this code"));
-    EXPECT_EQ(redeem("lantern"), "The gift is yours");
+    EXPECT_EQ(redeem("lantern"), "");  // the sheet with the gift says it
     EXPECT_FALSE(scene->getChild("BetakeysUI"));
 
     const auto wealth = [] { return std::vector{account().getGold(), account().getSuperMoney()}; };

@@ -124,7 +124,7 @@ TEST_F(Panels, AClosedFeatureTellsWhatItIsWaitingFor) {
     chips.accountLevel = 1;
     chips.partnerLevel = 9;
     chips.stageId = 1106;
-    EXPECT_EQ(hint(chips.typeName), "Bring a partner to level 9. Win midnight stage 1-2. ");
+    EXPECT_EQ(hint(chips.typeName), "Chips: Bring a partner to level 9. Win midnight stage 1-2. ");
 
     chips.vipLevel = 3;
     int wanted = 0;

@@ -130,7 +130,7 @@ void FunctionOpenPanelUI::showFuntionOpenTips(Str typeName) {
     if (!feature) return logError("there is no feature %s", typeName.c_str());
     if (!isPatronOrHearsOfIt(feature->vipLevel)) return;
 
-    std::string hint = typeName == qd::FunctionName::worldChat ? feature->unlockDesc : "";
+    std::string hint = typeName == qd::FunctionName::worldChat ? feature->unlockDesc : feature->name + ": ";
     hint += missingLevel(account().getLevel(), feature->accountLevel, "STR_FUNCTION_OPEN_ACCOUNT_LEVEL_ERROR");
     hint +=
         missingLevel(account().getGameAvatarMaxLevel(), feature->avatarLevel, "STR_FUNCTION_OPEN_AVATAR_LEVEL_ERROR");

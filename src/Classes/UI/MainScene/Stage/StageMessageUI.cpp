@@ -240,6 +240,7 @@ void StageMessageUI::showFirstWin() {
     const auto lay = [this](unsigned itemId, int count) {
         FrameWidget* frame = FrameWidget::createItemFrame(itemId);
         if (count > 1) frame->setLabel(std::to_string(count));
+        frame->setLocalZOrder(-int(firstWinList->getItems().size()));  // where they overlap, each shows its number
         frame->setTips(TipsUI::create(frame, FrameWidget::item, qd::getTemplate<qd::ItemTemplate>(itemId)));
         firstWinList->insertItem(frame);
     };

@@ -188,6 +188,7 @@ void Campaign::waitForEnergy(int amount) {
     const float seconds = secondsForEnergy * float(amount - int(account().getEnergy()));
     std::printf("waits %.0f minutes for energy\n", seconds / 60);
     frames.skip(seconds);
+    frames.pass(1);  // it notices the time that has passed before it asks again
     waited += seconds;
     waitForEnergy(amount);
 }

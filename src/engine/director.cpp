@@ -33,7 +33,7 @@ int keyCodeOf(SDL_Keycode key) {
         {SDLK_RETURN, '\r'},    {SDLK_KP_ENTER, '\r'},   {SDLK_a, keyLeft},     {SDLK_d, keyRight},
         {SDLK_w, keyUp},        {SDLK_s, keyDown},       {SDLK_1, '1'},         {SDLK_2, '2'},
         {SDLK_3, '3'},          {SDLK_4, '4'},           {SDLK_5, '5'},         {SDLK_q, 'Q'},
-        {SDLK_e, 'E'},          {SDLK_f, 'F'},
+        {SDLK_r, 'R'},          {SDLK_e, 'E'},           {SDLK_f, 'F'},
     };
     const auto found = codes.find(key);
     return found == codes.end() ? 0 : found->second;

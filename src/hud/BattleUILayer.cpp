@@ -106,8 +106,8 @@ void BattleUILayer::placeFor(Hands wanted) {
     systemFunctions->showKey(wanted == Hands::keys);
 }
 
-// 1 and 2 touch the hero's skills, 3 and 4 the partners', 5 the one that she has been lent, Q the other weapon, and F
-// the switch for fighting by herself: what a finger can't, they can't either.
+// 1 and 2 touch the hero's skills, 3 and 4 the partners', 5 the one that she has been lent, Q the other weapon, R the
+// partners who wait, and F the switch for fighting by herself: what a finger can't, they can't either.
 void BattleUILayer::touchWithKey(int key, TouchType type) {
     const std::pair<int, Node*> buttons[] = {{'1', skills[2]->touchArea()},
                                              {'2', skills[3]->touchArea()},
@@ -115,6 +115,7 @@ void BattleUILayer::touchWithKey(int key, TouchType type) {
                                              {'4', skills[1]->touchArea()},
                                              {'5', tempSkill->touchArea()},
                                              {'Q', fireAndSwitch->switchTouchArea()},
+                                             {'R', partnerGroups[1 - hud::partnerGroup()]->touchArea()},
                                              {'F', systemFunctions->getAutoFightButton()}};
     if (key == 'F' && type == TouchType::began && systemFunctions->switchUnseen()) return;
     const auto* touched = std::ranges::find(buttons, key, &std::pair<int, Node*>::first);

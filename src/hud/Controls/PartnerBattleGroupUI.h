@@ -9,6 +9,7 @@ class PartnerBattleGroupUI : public Hud<PartnerBattleGroupUI> {
     void switchAnotherGroup();  // it has left the field, and counts down until it may return
     void setCanTouch();         // if it is the one that waits
     void setCantTouch();
+    Node* touchArea() const { return clickNode; }
 
  private:
     struct Slot {

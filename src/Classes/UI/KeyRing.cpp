@@ -30,8 +30,7 @@ constexpr float margin = 10;
 constexpr float steepest = 1.3f;  // so much further that way than aside
 constexpr float slide = 2;        // in a frame: what moves so far out of sight takes the ring along until all stands
 constexpr float shareOfBackdrop = 0.5f;  // of the window: whatever is larger only closes what lies before it
-constexpr size_t pagesToRemember = 8;
-constexpr float shareOfPage = 0.7f;  // that a text rolls on at a time
+constexpr float shareOfPage = 0.7f;      // that a text rolls on at a time
 constexpr uint8_t paleOpacity = 110;
 constexpr float behindAll = 10000;
 constexpr int ringFinger = -keyFire;
@@ -130,14 +129,9 @@ bool isReady(const Widget& widget) {
 }
 
 Widget* choiceAt(Vec2 place) {
-    const std::vector<Node*> shown = sight::shownNodes();
-    const Node* front = sight::takerAt(place, shown);
-    for (Node* node : shown | std::views::reverse) {
-        auto* widget = dynamic_cast<Widget*>(node);
-        if (!front || !widget || isHint(*widget) || !isChoice(*widget) || !areaOf(*widget).contains(place)) continue;
-        if (sight::isWithin(front, *widget) || sight::isWithin(widget, *front)) return widget;
-    }
-    return nullptr;
+    Node* node = sight::takerAt(place, sight::shownNodes());
+    while (node && !(dynamic_cast<Widget*>(node) && isChoice(*static_cast<Widget*>(node)))) node = node->getParent();
+    return static_cast<Widget*>(node);
 }
 
 // Where it begins: where the guide's hand points, on a question's harmless answer, in an empty field, on the yellow
@@ -178,7 +172,7 @@ float distance(const Rect& from, const Rect& to, Vec2 way, bool isInList) {
     return (isFirst ? 0 : behindAll) + std::max(0.0f, gap) + 1.5f * std::max(0.0f, aside) + 0.3f * offLine;
 }
 
-// The bar with the money is there on every page: but for its own row it is found behind all else.
+// But for their own row, the money, which is there on every page, and what the back key does come behind all else.
 Widget* nextOf(const std::vector<Widget*>& choices, const Widget* last, const Rect& area, Vec2 way) {
     Widget* next = nullptr;
     float least = 0;
@@ -186,7 +180,8 @@ Widget* nextOf(const std::vector<Widget*>& choices, const Widget* last, const Re
     for (Widget* choice : choices) {
         if (choice == last) continue;
         float far = distance(area, areaOf(*choice), way, list && sight::isWithin(choice, *list));
-        if (isMoney(choice) && (far >= behindAll || (far >= 0 && way.y > 0))) far += 2 * behindAll;
+        const bool isLast = isMoney(choice) || KeyMark::names(*choice, keyBack);
+        if (isLast && (far >= behindAll || (far >= 0 && way.y > 0))) far += 2 * behindAll;
         if (far < 0 || (next && far >= least)) continue;
         next = choice;
         least = far;
@@ -307,7 +302,7 @@ void KeyRing::repeatHeldKey(float dt) {
 }
 
 // The player knows where it is: he has seen it there, and the guide hasn't just come to the very button where it lay.
-// While it was hidden there, everybody expects the main thing.
+// While it was hidden there, everybody expects the main thing, or what closes the page.
 bool KeyRing::isExpected() {
     const bool wasShown = isVisible();
     const Widget* last = now.widget;
@@ -316,7 +311,8 @@ bool KeyRing::isExpected() {
     look();
     if (!now.widget) return false;
     return wasShown ? (middleOf(now.area) - before).length() < 3 * margin
-                    : now.widget == last && (KeyMark::names(*now.widget, '\r') || isOpenField(now.widget));
+                    : now.widget == last &&
+                          (isOpenField(last) || KeyMark::names(*last, '\r') || KeyMark::names(*last, keyBack));
 }
 
 // As a finger does. Whoever hammers on the key means what was there before.
@@ -324,12 +320,10 @@ void KeyRing::press() {
     if (!isExpected() || (isNew && sinceKey <= secondsToSee)) return;
     isNew = false;
     if (dynamic_cast<const ScrollView*>(now.widget.get())) return move({0, -1});  // a text rolls on
-    if (isOpenField(now.widget))
-        layOn(mainOf(choices(), now.widget));  // what has been written is for the yellow button
+    if (isOpenField(now.widget)) layOn(mainOf(choices(), now.widget));            // the words are for the yellow button
     const auto place = now.widget ? sight::openPlaceOf(*now.widget, sight::shownNodes()) : std::nullopt;
     if (!place) return;
-    isPressed |= !isChosen;
-    isChosen |= !KeyMark::names(*now.widget, '\r');  // which may move on to another
+    if (!KeyMark::names(*now.widget, '\r')) placedBy = std::max(placedBy, aPress);  // that may move on to another
     touchedAt = *place;
     if (isHint(*now.widget)) hinted = choiceAt(touchedAt);
     Input::get().touch(TouchType::began, touchedAt, ringFinger);
@@ -340,7 +334,7 @@ void KeyRing::lift() {
     Input::get().touch(TouchType::ended, touchedAt, ringFinger);
     if (!hinted) return;
     layOn(hinted);
-    isChosen = isPressed = true;
+    placedBy = aPress;
     hinted = nullptr;
 }
 
@@ -349,24 +343,17 @@ void KeyRing::move(Vec2 way) {
     isNew = false;
     auto* text = dynamic_cast<ScrollView*>(now.widget.get());
     if (text && scrollBy(*text, {0, -shareOfPage * now.area.height * way.y}, true)) return;
-    Widget* next = wayBack(way);
-    if (!next) next = nextInList(way);
-    if (!next) next = nextOf(choices(), now.widget, now.area, way);
+    const std::vector<Widget*> open = choices();
+    const bool leadsBack = way == cameBy * -1 && std::ranges::count(open, cameFrom.get());  // undoes the last arrow
+    Widget* next = leadsBack ? cameFrom.get() : nextInList(way);
+    if (!next) next = nextOf(open, now.widget, now.area, way);
     if (!next) return;
-    const Step step{now.widget, way, middleOf(areaOf(*next)) - middleOf(now.area)};
+    const Weak<Widget> from = listOf(now.widget) ? nullptr : now.widget.get();  // whose rows come and go
     layOn(next);
-    lastStep = step;
-    isChosen = true;
-    isPressed = false;
+    cameFrom = from;
+    cameBy = way;
+    placedBy = anArrow;
     update(0);
-}
-
-// An arrow undoes the one before.
-Widget* KeyRing::wayBack(Vec2 way) const {
-    const Widget* from = lastStep.from;
-    if (!from || lastStep.way != way * -1 || !std::ranges::count(choices(), from)) return nullptr;
-    const Vec2 by = middleOf(now.area) - middleOf(areaOf(*from));
-    return (by - lastStep.by).length() < 3 * margin ? lastStep.from.get() : nullptr;
 }
 
 // The rest of a list comes before what lies behind its end. A long one only holds the rows in sight.
@@ -405,7 +392,7 @@ std::vector<Widget*> KeyRing::choices() const {
     std::vector<Widget*> open;
     std::erase_if(shown, [&](Node* node) {
         auto* widget = dynamic_cast<Widget*>(node);
-        const bool isOne = widget && ((isChosen && widget == now.widget) || isChoice(*widget));
+        const bool isOne = widget && ((placedBy && widget == now.widget) || isChoice(*widget));
         if (isOne) open.push_back(widget);
         return !isOne && !sight::takesTouches(*node);
     });
@@ -423,23 +410,23 @@ std::vector<Widget*> KeyRing::choices() const {
 
 void KeyRing::look() {
     sinceLook = 0;
-    isChosen &= isByKeys;
+    if (!isByKeys) placedBy = itself;
     const std::vector<Widget*> open = choices();
-    if (isPressed && std::ranges::any_of(open, [](const Widget* choice) { return isHint(*choice); })) isChosen = false;
+    const bool hasHint = std::ranges::any_of(open, [](const Widget* choice) { return isHint(*choice); });
     const auto field = std::ranges::find_if(open, isOpenField);
     const bool isTyping = field != open.end();
     const bool isThere = std::ranges::count(open, now.widget.get()) > 0;
     if (!isTyping) hearWordsFor(open);
-    const bool hasClosed = !isTyping && dynamic_cast<const TextField*>(now.widget.get());  // then the page goes on
-    if (isThere && (isTyping ? *field == now.widget : isChosen && !hasClosed)) return;
+    const bool isField = dynamic_cast<const TextField*>(now.widget.get());  // once it is closed, the page goes on
+    if (isThere && (isTyping ? *field == now.widget : !isField && placedBy > (hasHint ? aPress : itself))) return;
     const bool isShown = now.widget && now.widget->isShown();
     if (isShown && !isThere && (middleOf(areaOf(*now.widget)) - middleOf(now.area)).length() > slide) return;
     if (!isThere || isTyping) leave();
     Widget* next = isTyping ? *field : takeLast(open);
-    isChosen = next;
+    placedBy = next ? aPress : itself;
     if (!next) next = mainOf(open, now.widget);
     const bool isLeft = !isThere && !isNew && now.page && next && pageOf(next) == now.page;
-    if (isLeft && !isChosen && !KeyMark::names(*next, '\r')) next = nullptr;  // until the next key
+    if (isLeft && !placedBy && !KeyMark::names(*next, '\r')) next = nullptr;  // until the next key
     if (next && next != now.widget && !isTyping) {
         isNew = true;
         sinceKey = std::min(sinceKey, secondsToSee / 3);
@@ -448,9 +435,8 @@ void KeyRing::look() {
 }
 
 void KeyRing::leave() {
-    if ((isChosen || isOpenField(now.widget)) && !isMoney(now.widget) && !now.isGone()) covered.push_back(now);
-    if (covered.size() > pagesToRemember) covered.erase(covered.begin());
-    isChosen = false;
+    if ((placedBy || isOpenField(now.widget)) && !isMoney(now.widget) && !now.isGone()) covered.push_back(now);
+    placedBy = itself;
 }
 
 // Where the player had the ring before another page came. A list may have been drawn anew: then what stands in its
@@ -476,7 +462,7 @@ void KeyRing::layOn(Widget* widget) {
     if (widget == now.widget) return;
     if (auto* field = dynamic_cast<TextField*>(now.widget.get())) field->setTyping(false);
     now = {widget, widget ? pageOf(widget) : now.page.get(), widget ? areaOf(*widget) : Rect(), openPages()};
-    lastStep = {};
+    cameFrom = nullptr;
     if (auto* field = dynamic_cast<TextField*>(widget)) field->setTyping(true);
     if (widget && isByKeys && bringIntoView(*widget)) sinceLook = -secondsToScroll;
 }

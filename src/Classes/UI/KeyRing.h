@@ -38,11 +38,6 @@ class KeyRing : public engine::ImageView {
         engine::Rect area;  // in the world
         int pages = 0;      // that were open
     };
-    struct Step {
-        engine::Weak<engine::Widget> from;
-        engine::Vec2 way;
-        engine::Vec2 by;
-    };
 
     void onKey(int key);
     void hearWordsFor(const std::vector<engine::Widget*>& choices);
@@ -51,7 +46,6 @@ class KeyRing : public engine::ImageView {
     void lift();
     void move(engine::Vec2 way);
     void goBack();
-    engine::Widget* wayBack(engine::Vec2 way) const;
     engine::Widget* nextInList(engine::Vec2 way);
     std::vector<engine::Widget*> choices() const;
     bool isExpected();
@@ -65,9 +59,9 @@ class KeyRing : public engine::ImageView {
     const engine::Fn<> goAway;
     const std::function<bool()> isFought;
     Spot now;
-    Step lastStep;              // of the arrows, that led here
-    bool isChosen = false;      // by the player: moved there, or pressed
-    bool isPressed = false;     // only that: a hint may take it from there
+    enum { itself, aPress, anArrow } placedBy = itself;  // a hint takes it from where it was only pressed
+    engine::Weak<engine::Widget> cameFrom;               // by the last arrow
+    engine::Vec2 cameBy;
     bool isNew = false;         // there, by itself, since the last press
     std::vector<Spot> covered;  // where he was when a page came over it, the last one last
     engine::Vec2 touchedAt;

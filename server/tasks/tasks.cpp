@@ -40,6 +40,8 @@ TaskBook& bookOf(Player& player) {
         if (id == growing && claimed.count == 5 && player.account.level >= 30) std::swap(tasks[4], tasks.back());
         for (const unsigned task : tasks | std::views::take(claimed.count)) book.claimedOn[task] = claimed.day;
     }
+    constexpr unsigned key = 100, keyAtFirst = 900;
+    if (const int64_t* day = seek(book.claimedOn, keyAtFirst)) book.claimedOn.try_emplace(key, *day);
     return book;
 }
 

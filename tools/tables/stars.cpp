@@ -20,7 +20,7 @@ std::string lowerCase(std::string text) {
     return text;
 }
 
-// "Win with more than 80%" → 80; "They hit you three times at most" → 3.
+// "Win with more than 80%" → 80; "Don't let them hit you four times" → 4.
 std::multiset<int> figuresIn(const std::string& words) {
     static const std::map<std::string, int> spelled = {{"once", 1},  {"twice", 2}, {"two", 2}, {"three", 3},
                                                        {"four", 4},  {"five", 5},  {"six", 6}, {"seven", 7},

@@ -62,7 +62,6 @@ void styleScroll(ScrollView* view, const LayoutNode& node) {
 }
 
 void styleBackground(Panel* panel, const LayoutNode& node) {
-    if (!option(node, "cover").isNull()) panel->setTouchEnabled(true);
     const ValueList& rgba = option(node, "bg").asList();
     if (rgba.size() != 4) return;
     const auto part = [&](int i) { return static_cast<uint8_t>(std::clamp(rgba[i].asInt(), 0, 255)); };
@@ -205,6 +204,7 @@ void NodeReader::setPropsFromOptions(Node* node, const LayoutNode& options) {
     if (const Value& keys = option(options, "keys"); !keys.isNull()) markKeys(*node, keys.asList());
     auto* widget = dynamic_cast<Widget*>(node);
     if (!widget) return;
+    if (!option(options, "cover").isNull()) widget->setTouchEnabled(true);
     if (options.off) widget->setTouchEnabled(false);
     if (options.through) widget->setSwallowTouches(false);
     widget->callbackType = options.callbackType;

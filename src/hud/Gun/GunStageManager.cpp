@@ -92,24 +92,27 @@ void GunStageManager::buildGun(Node& scene) {
     scene.addChild(aim, 3);
     aim->initData();
     aim->setScale(2);
-    followPointer();
+    followPointer(scene);
 }
 
 // A press on the field turns the gun there and fires until it ends; moving on, it aims more finely.
-void GunStageManager::followPointer() {
+void GunStageManager::followPointer(Node& scene) {
     const Weak<GunStageManager> self = this;
     auto* pointer = make<TouchListener>();
     pointer->onTouchBegan = [self](Touch& touch) {
-        if (!self || !BattleField::running->hands().isEnableControl()) return false;
+        if (!self || !BattleField::running->hands().takesInput()) return false;
         self->wayToTurn = touch.now - self->aim->toWorldFromAnchor({});
         BattleField::running->hands().onStartShot();
         return true;
     };
     pointer->onTouchMoved = [self](Touch& touch) {
-        if (self) self->wayToTurn = self->wayToTurn + touch.now - touch.previous;
+        if (self && BattleField::running->hands().takesInput())
+            self->wayToTurn = self->wayToTurn + touch.now - touch.previous;
     };
     pointer->onTouchEnded = pointer->onTouchCancelled = [](Touch&) { BattleField::running->hands().onCancelShot(); };
-    Input::get().add(pointer, aim);
+    Node* ear = make<Node>();  // hears the end of a press also while the battle pauses
+    scene.addChild(ear);
+    Input::get().add(pointer, ear);
 }
 
 void GunStageManager::turn(float seconds) {

@@ -41,7 +41,7 @@ class GunStageManager : public Node {
 
  private:
     void buildGun(Node& scene);
-    void followPointer();
+    void followPointer(Node& scene);
     void turn(float seconds);
     void hearBattle();
     void initAllSpell();

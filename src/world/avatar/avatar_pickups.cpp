@@ -80,7 +80,7 @@ void GameAvatar::checkCollectDropItem() {
         const GamePosition& at = drop->getGamePosition();
         const bool isNear =
             std::abs(at.x - gamePosition.x) <= pickUpDistance && std::abs(at.z - gamePosition.z) <= pickUpDistance;
-        if (!isNear || !item || !scene) continue;
+        if (!isNear || !item || !scene || !scene->getDropItemList().contains(id)) continue;  // the last one takes all
         emit(*this, ev::GotSomeItem, {drop.get(), at});
         const DropAt taken{drop->getId(), at, item->getId()};
         const bool isUsed = item->getTemplate()->useOnPickup;

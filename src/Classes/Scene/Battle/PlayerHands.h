@@ -17,6 +17,7 @@ class PlayerHands {
 
     // --- Who may steer ---
     bool isEnableControl() const { return controlEnabled; }
+    bool takesInput() const;
     void enableControl(bool);
     void enableMove(bool);
     void followKeys();  // control has returned
@@ -48,7 +49,6 @@ class PlayerHands {
  private:
     void onKeyPressed(int key);
     void onKeyReleased(int key);
-    bool takesInput() const;
     Avatar* avatar() const;
 
     BattleField& battle;

@@ -285,13 +285,13 @@ void KeyRing::onKey(int key) {
 void KeyRing::hearWordsFor(const std::vector<Widget*>& choices) {
     const auto isField = [](const Widget* choice) { return dynamic_cast<const TextField*>(choice); };
     if (std::ranges::count_if(choices, isField) != 1) return Input::get().endTyping(this);
-    Input::get().setTypingListener(this,
-                                   [this, field = Weak<Widget>(*std::ranges::find_if(choices, isField))](Str text) {
-                                       if (text == " ") return Input::get().key(keyFire, true);
-                                       layOn(nullptr);
-                                       layOn(field);
-                                       if (field) Input::get().type(text);
-                                   });
+    Input::get().setTypingListener(
+        this, [this, field = Weak<Widget>(*std::ranges::find_if(choices, isField))](Str text) {
+            if (text == " ") return Input::get().isKeyDown(keyFire) ? void() : Input::get().key(keyFire, true);
+            layOn(nullptr);
+            layOn(field);
+            if (field) Input::get().type(text);
+        });
 }
 
 void KeyRing::repeatHeldKey(float dt) {
@@ -343,10 +343,10 @@ void KeyRing::move(Vec2 way) {
     isNew = false;
     auto* text = dynamic_cast<ScrollView*>(now.widget.get());
     if (text && scrollBy(*text, {0, -shareOfPage * now.area.height * way.y}, true)) return;
-    const std::vector<Widget*> open = choices();
-    const bool leadsBack = way == cameBy * -1 && std::ranges::count(open, cameFrom.get());  // undoes the last arrow
+    const bool leadsBack =
+        way == cameBy * -1 && std::ranges::count(choices(), cameFrom.get());  // undoes the last arrow
     Widget* next = leadsBack ? cameFrom.get() : nextInList(way);
-    if (!next) next = nextOf(open, now.widget, now.area, way);
+    if (!next) next = nextOf(choices(), now.widget, now.area, way);
     if (!next) return;
     const Weak<Widget> from = listOf(now.widget) ? nullptr : now.widget.get();  // whose rows come and go
     layOn(next);

@@ -100,7 +100,8 @@ void GunStageManager::followPointer(Node& scene) {
     const Weak<GunStageManager> self = this;
     auto* pointer = make<TouchListener>();
     pointer->onTouchBegan = [self](Touch& touch) {
-        if (!self || !BattleField::running->hands().takesInput()) return false;
+        const bool isByKey = touch.finger < 0;  // a button's, which may be hidden
+        if (!self || isByKey || !BattleField::running->hands().takesInput()) return false;
         self->wayToTurn = touch.now - self->aim->toWorldFromAnchor({});
         BattleField::running->hands().onStartShot();
         return true;

@@ -14,6 +14,7 @@
 #include "account/guild/AccountGuild.h"
 #include "account/names.h"
 #include "base/names.h"
+#include "engine/widgets/key_mark.h"
 #include "net/send.h"
 
 namespace {
@@ -122,6 +123,7 @@ void JoinGuildPanelUI::openPage(const Tab& chosen) {
         tab->caption->setTextColor(tab == &chosen ? chosenCaption : plainCaption);
         tab->page->setVisible(tab == &chosen);
     }
+    KeyMark::putEnter(*findTab.button, &chosen == &joinTab);  // it joins nobody by mistake
 }
 
 void JoinGuildPanelUI::switchJoinPanel() {

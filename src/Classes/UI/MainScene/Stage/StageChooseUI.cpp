@@ -254,10 +254,11 @@ void StageChooseUI::onSwipe(TouchType type) {
 
 // Under a finger, the nearest page is the open one.
 void StageChooseUI::scrollViewDidScroll(ScrollView*) {
-    if (!swiping) return;
     const float width = pageArea->getContentSize().width;
-    const float furthest = -(std::max(maxChapter, curChapter) - 1) * width;
     const float x = pages->getContentOffset().x;
+    arrow->setX(arrowX + x + (curChapter - 1) * width);
+    if (!swiping) return;
+    const float furthest = -(std::max(maxChapter, curChapter) - 1) * width;
     if (x < furthest) return pages->setContentOffset({furthest, 0});
     const int nearest = 1 + static_cast<int>(std::lround(ratio(-x, width)));
     if (std::exchange(curChapter, nearest) != nearest) refreashData();
@@ -378,7 +379,8 @@ bool StageChooseUI::isPointedAt(int stageId, const qd::GameStage* target) const 
 
 void StageChooseUI::placeArrowOver(const Node* node) {
     const float top = node->getY() + node->getContentSize().height * (1 - node->getAnchorPoint().y);
-    arrow->setPosition(node->getX() - 10, pageArea->getY() + top);
+    arrowX = node->getX() - 10;
+    arrow->setPosition(arrowX, pageArea->getY() + top);
     arrowShown = true;
 }
 

@@ -79,6 +79,7 @@ class StageChooseUI : public Screen<StageChooseUI>, private TableViewDataSource,
     bool appointedElite = false;
     bool hideFunctionButtons = false;
     bool arrowShown = false;
+    float arrowX = 0;  // in its page
     bool swiping = false;
     bool fightsAgain = false;  // the chosen stage was won before: back from it, the map stays where it was
 };

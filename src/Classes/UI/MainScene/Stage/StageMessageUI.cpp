@@ -259,7 +259,7 @@ void StageMessageUI::showFirstWin() {
     firstWinList->setX(begin);
     firstWinList->setScale(scale);
     firstWinList->setContentSize({room, firstWinList->getContentSize().height});
-    firstWinList->setMargin(std::min(0.0f, (room - needed) / float(gifts.size() - 1)));
+    firstWinList->setMargin(std::min(0.0f, (room - needed) / float(std::max<size_t>(1, gifts.size() - 1))));
     firstWinSign->setX((begin + endOfShelf) / 2);
 }
 

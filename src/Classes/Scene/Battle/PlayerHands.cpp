@@ -89,6 +89,10 @@ bool PlayerHands::listenToKeys() {
     Node* ear = make<Node>();
     battle.sceneNode()->addChild(ear);
     Input::get().add(keys, ear);
+    ear->schedule("steering", [this](float) {  // as long as she is led, she doesn't go her own ways
+        qd::GameAvatar* fighter = battle.getGameAvatar();
+        if (fighter && takesInput() && getVelocity() != Vec2()) fighter->setUnderPlayerHandle(true);
+    });
     const auto pause = [this] {
         if (battle.isFighting() && controlEnabled) raise(ev::keyBackEvent);
     };

@@ -421,7 +421,8 @@ void KeyRing::look() {
     if (isThere && (isTyping ? *field == now.widget : !isField && placedBy > (hasHint ? aPress : itself))) return;
     const bool isShown = now.widget && now.widget->isShown();
     if (isShown && !isThere && (middleOf(areaOf(*now.widget)) - middleOf(now.area)).length() > slide) return;
-    if (!isThere || isTyping) leave();
+    const bool isPlaced = placedBy || isOpenField(now.widget);
+    if ((!isThere || isTyping) && isPlaced && !isMoney(now.widget) && !now.isGone()) covered.push_back(now);
     Widget* next = isTyping ? *field : takeLast(open);
     placedBy = next ? aPress : itself;
     if (!next) next = mainOf(open, now.widget);
@@ -432,11 +433,6 @@ void KeyRing::look() {
         sinceKey = std::min(sinceKey, secondsToSee / 3);
     }
     layOn(next);
-}
-
-void KeyRing::leave() {
-    if ((placedBy || isOpenField(now.widget)) && !isMoney(now.widget) && !now.isGone()) covered.push_back(now);
-    placedBy = itself;
 }
 
 // Where the player had the ring before another page came. A list may have been drawn anew: then what stands in its

@@ -50,7 +50,6 @@ class KeyRing : public engine::ImageView {
     std::vector<engine::Widget*> choices() const;
     bool isExpected();
     void look();
-    void leave();
     engine::Widget* takeLast(const std::vector<engine::Widget*>& choices);
     void layOn(engine::Widget*);
     void fit();

@@ -59,12 +59,12 @@ Rect bodyOf(Vec2 tip, Vec2 corner) {
 }
 
 // What is read, looked at or touched on the page in front, but for what the guide itself has put there.
-std::vector<Rect> whatMatters(const Node& guide) {
+std::vector<Rect> whatMatters(const Node& guide, const std::vector<Node*>& shown) {
     const Size window = Director::get().getWindowSize();
     const Vec2 gains{window.width * scrollTextTmpl.showXpercent, window.height * scrollTextTmpl.showYpercent};
     std::vector<Rect> found{{gains.x - 150, gains.y, 300, 2 * scrollTextTmpl.moveY}};
     if (BattleField::running) found = {{0, 0, window.width, window.height / 2}};  // where they fight
-    for (const Node* node : sight::shownNodes()) {
+    for (const Node* node : shown) {
         const auto* text = dynamic_cast<const Text*>(node);
         const auto* figure = BattleField::running ? nullptr : dynamic_cast<const SkeletonNode*>(node);
         const bool isSeen = figure || dynamic_cast<const ImageView*>(node) || sight::takesTouches(*node);
@@ -215,13 +215,13 @@ void PointingPiece::addHand() {
 }
 
 // Hand and words stand where they cover the least, and stay while that is little.
-void PointingPiece::arrange() {
+void PointingPiece::arrange(const std::vector<Node*>& shown) {
     constexpr float little = 6000;
     const Size window = getContentSize();
     const auto beyondWindow = [&](const Rect& box) {
         return box.width * box.height - covered(box, {{0, 0, window.width, window.height}});
     };
-    std::vector<Rect> things = whatMatters(*this);
+    std::vector<Rect> things = whatMatters(*this, shown);
     if (hand) {
         const auto cost = [&](Vec2 corner) {
             const Rect body = bodyOf(tipOf(corner), corner);
@@ -245,8 +245,9 @@ void PointingPiece::arrange() {
     constexpr int steps = 12;
     for (int place = 0; place < steps * steps; ++place) {
         const Vec2 at{window.width * float(place % steps) / steps, window.height * float(place / steps) / steps};
-        if (cost(at) >= least) continue;
-        least = cost(at);
+        const float price = cost(at);
+        if (price >= least) continue;
+        least = price;
         words->setPosition(at);
     }
 }
@@ -326,10 +327,11 @@ void PointingPiece::follow() {
              !Rect{0, 0, window.width, window.height}.contains(middleOf(target));
     isAside = isLost || Town::hasJustSlid() || std::ranges::any_of(onStage(), &GuidePiece::speaks);
     if (!isAside) {
-        const Node* cover = sight::coverOf(*bound, middleOf(target), sight::shownNodes());
+        const std::vector<Node*> shown = sight::shownNodes();
+        const Node* cover = sight::coverOf(*bound, middleOf(target), shown);
         isAside = cover && cover->getName() != GuideBlock::swallowLayerName && !sight::isWithin(cover, *this);
+        if (!isAside && (hand || words)) arrange(shown);
     }
-    if (!isAside) arrange();
     setVisible(!isAside && !isUsed);
     lullWaysBack();
 }

@@ -97,7 +97,7 @@ class PointingPiece : public GuidePiece {
     void placeTarget();
     void showInTown();
     void follow();
-    void arrange();
+    void arrange(const std::vector<engine::Node*>& shown);
     Vec2 tipOf(Vec2 corner) const;  // when the hand comes from there
     void placeHand();
     void lullWaysBack();

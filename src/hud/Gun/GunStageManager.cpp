@@ -118,7 +118,7 @@ void GunStageManager::followPointer(Node& scene) {
 
 void GunStageManager::turn(float seconds) {
     const float most = config->outerRingCameraMoveSpeedX * 60 * seconds, left = wayToTurn.length();
-    if (left < 1 || !hud::instance()) return;
+    if (left < 1 || !hud::instance() || !BattleField::running->standstill().isCameraFree()) return;
     const Vec2 step = wayToTurn * std::min(1.f, most / left);
     wayToTurn = wayToTurn - step;
     const qd::CameraMove move = BattleField::running->landscape().moveCamera({step.x, step.y});

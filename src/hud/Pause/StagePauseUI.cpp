@@ -12,7 +12,6 @@
 #include "world/strategies.h"
 
 void StagePauseUI::initFields() {
-    backdrop->setTouchEnabled(true);
     tap(home, [this] { giveUp("UI_PAUSE_LEAVE", [this] { goHome(); }); });
     tap(music, [this] { toggleMusic(); });
     tap(effects, [this] { toggleEffects(); });

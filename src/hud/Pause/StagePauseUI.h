@@ -44,6 +44,5 @@ class StagePauseUI : public Screen<StagePauseUI> {
     Child<Text> effectsText{effects, "txtVolume"};
     Child<Button> play{this, "panel/btnPlay"};
     Child<Button> again{this, "panel/btnReplay"};
-    Child<Widget> backdrop{this, "noAdjust_backdrop"};
     Condition conditions[3]{{this, 0}, {this, 1}, {this, 2}};
 };

@@ -60,7 +60,6 @@ void DisconnectUI::initFields() {
     const Size visible = Director::get().getVisibleSize();
     setScale(2);
     setPosition(visible.width / 2, visible.height / 2);
-    backdrop->setTouchEnabled(true);  // nothing behind is tapped
     tap(connect, 0.95f, [this] { confirm(); });
 }
 

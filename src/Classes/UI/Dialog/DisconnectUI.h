@@ -29,7 +29,6 @@ class DisconnectUI : public Screen<DisconnectUI> {
     // Several dialogs may lie over each other: all act on the newest failure.
     static inline DisConnectType lastType = DisConnectType::timeOut;
 
-    Child<Widget> backdrop{this, "backdrop"};
     Child<Widget> sheet{this, "sheet"};
     Child<Node> plate{this, "plate"};
     Child<Text> title{this, "lbTitle"};

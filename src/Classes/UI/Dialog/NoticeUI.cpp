@@ -29,7 +29,6 @@ void NoticeUI::setTextArr(Notices notices) {
 }
 
 void NoticeUI::initFields() {
-    backdrop->setTouchEnabled(true);  // nothing behind is tapped
     text = RichTextUI::create({scroll->getContentSize().width, 0}, false);
     text->setAnchorPoint({0, 0});
     scroll->addChild(text);

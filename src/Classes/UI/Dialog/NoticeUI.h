@@ -24,7 +24,6 @@ class NoticeUI : public Screen<NoticeUI> {
     static inline Notices noticeTextArr;
     static inline size_t index = 0;
 
-    Child<Widget> backdrop{this, "backdrop"};
     Child<Text> title{this, "lbTitle"};
     Child<Node> sheet{this, "imgContent"};
     Child<ScrollView> scroll{this, "scrollNotice"};

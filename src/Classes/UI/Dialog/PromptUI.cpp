@@ -117,7 +117,6 @@ void PromptUI::popInWindow(float size) {
 // --- The dialog ---
 
 void PromptUI::initFields() {
-    shade->setTouchEnabled(true);  // nothing behind is tapped
     okButton->setLocalZOrder(10);
     cancelButton->setLocalZOrder(10);
 

@@ -60,7 +60,6 @@ class PromptUI : public Screen<PromptUI> {
     void addScrollBar();
     void answer(Fn<>& callback, Str event);
 
-    Child<Panel> shade{this, "shade"};
     Child<ImageView> outerPanel{this, "backimage"};
     Child<Button> okButton{this, "backimage/OKbtn"};
     Child<Text> okText{this, "backimage/OKbtn/Text_11"};

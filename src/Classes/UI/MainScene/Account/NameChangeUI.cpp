@@ -51,7 +51,6 @@ void offerGems() {
 
 void NameChangeUI::initFields() {
     setResourcebarShowType(ResourcebarBelow);
-    backdrop->setTouchEnabled(true);  // a tap beside the field only ends the typing
     tap(dice, [this] {
         input->setString("");
         net().getRandomAccountName();

@@ -17,7 +17,6 @@ class NameChangeUI : public Screen<NameChangeUI> {
     void askToPay();
     void pay();
 
-    Child<Widget> backdrop{this, "backdrop"};
     Popup body{this, "bg"};
     Child<Node> firstNameTitle{this, "bg/image-XianTiao"};
     Child<Node> newNameTitle{this, "bg/image-Xiugai"};

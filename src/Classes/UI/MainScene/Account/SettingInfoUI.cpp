@@ -35,7 +35,6 @@ void askToQuitGuild() {
 
 void SettingInfoUI::initFields() {
     createCircleIcon(portrait);
-    backdrop->setTouchEnabled(true);  // nothing behind is tapped
     tap(closeButton, [this] { body.close(); });
     tap(changePortrait, [] { net().getAccountIconInfo(); });
     tap(changeName, [] { showScreen("NameChangeUI"); });

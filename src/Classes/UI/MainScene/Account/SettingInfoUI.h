@@ -24,7 +24,6 @@ class SettingInfoUI : public Screen<SettingInfoUI> {
  private:
     void showGuild(const qd::GameAccount&);
 
-    Child<Widget> backdrop{this, "bg1"};
     Popup body{this, "page"};
     Child<Button> closeButton{this, "page/btnClose"};
 

@@ -9,7 +9,6 @@
 
 void AutoSellItemsUI::initFields() {
     middle = top->getY();
-    shade->setTouchEnabled(true);
     tap(confirmButton, 0.8f, [this] { sellAll(); });
     tap(closeButton, [this] {
         items.clear();

@@ -22,7 +22,6 @@ class AutoSellItemsUI : public Screen<AutoSellItemsUI> {
     void fitTo(size_t rowsShown);
     void sellAll();
 
-    Child<Widget> shade{this, "panelShade"};
     Child<Node> top{this, "top"};  // all else hangs from the pop-up's upper edge
     Child<ImageView> background{top, "imgBg"};
     Child<ImageView> well{top, "imgPanel"};

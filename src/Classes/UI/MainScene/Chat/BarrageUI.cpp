@@ -15,7 +15,6 @@ constexpr int outlineWidth = 2;
 }  // namespace
 
 void BarrageUI::initFields() {
-    backdrop->setTouchEnabled(true);
     sheet->setTouchEnabled(true);
     tap(closeButton, [this] { close(); });
     tap(sendButton, [this] { sendMessage(); });

@@ -6,7 +6,6 @@
 #include "net/NetHandler.h"
 
 void BetakeysUI::initFields() {
-    backdrop->setTouchEnabled(true);  // a tap beside the field only ends the typing
     tap(ok, [this] { send(); });
     tap(closeButton, [this] { body.close(); });
     on(qd::ev::activityBetakeysCallBackEvent, [this](int error) { onAnswer(error); });

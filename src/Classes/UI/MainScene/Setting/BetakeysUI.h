@@ -12,7 +12,6 @@ class BetakeysUI : public Screen<BetakeysUI> {
     void send();
     void onAnswer(int error);
 
-    Child<Widget> backdrop{this, "Panel_1"};
     Popup body{this, "body"};
     Child<TextField> code{this, "body/slot/TextField_1"};
     Child<Button> ok{this, "body/Button_1"};

@@ -15,7 +15,6 @@ void PurchaseConfirmUI::initFields() {
     tap(buyButton, [this] { buy(); });
     tap(closeButton, [this] { close(); });
     tap(backdrop, 1, [this] { close(); });
-    sheet->setTouchEnabled(true);  // its taps don't reach the backdrop
     refreshOn(qd::ev::EventAccountFinanceChanged);
 }
 

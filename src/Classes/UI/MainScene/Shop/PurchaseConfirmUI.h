@@ -27,7 +27,6 @@ class PurchaseConfirmUI : public Screen<PurchaseConfirmUI> {
     Child<Button> buyButton{this, "btnConfirm"};
     Child<Button> closeButton{this, "btnClose"};
     Child<Widget> backdrop{this, "panelShade"};
-    Child<Widget> sheet{this, "sheet"};
 
     qd::GameGoods goods;
 };

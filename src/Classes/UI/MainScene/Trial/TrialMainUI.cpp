@@ -20,7 +20,6 @@ bool renewTrialsOfYesterday() {
 // --- A closed trial ---
 
 void NotOpenTipsUI::initFields() {
-    sheet->setTouchEnabled(true);
     tap(backdrop, 1, [this] { close(); });
 }
 

@@ -16,7 +16,6 @@ class NotOpenTipsUI : public Screen<NotOpenTipsUI> {
 
  private:
     Child<Widget> backdrop{this, "backdrop"};
-    Child<Widget> sheet{this, "imgBg"};
     Child<Text> name{this, "lbName"};
     Child<Text> days{this, "lbDesc0"};
     Child<Text> description{this, "lbDesc1"};

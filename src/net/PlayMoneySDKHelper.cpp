@@ -2,8 +2,11 @@
 #include "Classes/Template/IpTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "account/events.h"
+#include "engine/input.h"
 #include "engine/system/net.h"
+#include "net/NetHandler.h"
 #include "net/SDKHelper.h"
+#include "net/events.h"
 #include "proto/login_messages.h"
 #include "proto/payment_messages.h"
 #include "world/GameWorld.h"
@@ -19,15 +22,18 @@ std::string outcomeOf(const engine::HttpResponse& response) {
 
 }  // namespace
 
-// Lost or refused, the poll goes on: an earlier purchase may still wait for it.
+// Lost or refused, it still asks what has come, and goes on asking: an earlier purchase may wait for it.
 void PlayMoneySDKHelper::pay(const qd::PayGoodsServerData& goods) {
     const qd::GameWorld& world = *qd::GameWorld::getInstance();
+    engine::Input::get().hearOnce();
+    raise(qd::ev::ShowNetWait);
     engine::HttpClient::get().send({.url = ipTemplate.storeUrl,
                                     .body = "user=" + qd::encodeFormValue(world.passportId) + "&sid=" +
                                             qd::encodeFormValue(world.sid) + "&goods=" + std::to_string(goods.tmplId)},
                                    [](const engine::HttpResponse& response) {
+                                       raise(qd::ev::HideNetWait);
                                        std::string text = outcomeOf(response);
                                        raise(qd::ev::ShowSysMsg, &text);
+                                       NetHandler::getInstance()->queryPayGoodsInfo();
                                    });
-    GameSDKHelper::pay(goods);
 }

@@ -97,7 +97,8 @@ tap btnConfirm
 wait autoFight
 pass 3)"));
     EXPECT_TRUE(account().tower().inBattle());
-    ASSERT_TRUE(play("tap SystemFunctionUI/pause\ntap btnHome\nwait MainScene\npass 1"));
+    ASSERT_TRUE(
+        play("tap SystemFunctionUI/pause\ntap btnHome\nwait ClimbMainUI\npass 1\npress back\nlift back\npass 1"));
     EXPECT_FALSE(account().tower().inBattle());
 }
 

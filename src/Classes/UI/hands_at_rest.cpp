@@ -60,8 +60,7 @@ void onceHandsRest(Node* node, float seconds, Fn<> act) {
     auto* keys = make<KeyListener>();
     keys->onKeyPressed = [waitOn](int) { waitOn(); };
     Input::get().add(keys, ear);
-    ear->schedule("rest", [ear, left, waitOn, act = std::move(act)](float dt) {
-        if (Input::get().isHeld()) return waitOn();
+    ear->schedule("rest", [ear, left, act = std::move(act)](float dt) {
         if ((*left -= dt) > 0) return;
         const Ref<Node> kept = ear;
         ear->removeFromParent();

@@ -190,13 +190,14 @@ void showHud(BattleFieldScene&, GuideEvent& step) {
             widget->setVisible(step.getContentParam("visible").asBool());
 }
 
-// Who has run past the place to be reached has to turn back.
+// Who has run past the place to be reached has to turn back. A skill is pointed at while it is ready: then it has a
+// ring.
 Node* pointedAt(const std::string& name, float goalX) {
     Node* widget = hudNode(name);
     if (auto* stick = dynamic_cast<PositionControlerUI*>(widget))
         return stick->whereToSteer(BattleField::running->getGameAvatar()->getGamePosition().x > goalX);
     const auto* skill = dynamic_cast<BattleSkillButtonUI*>(widget);
-    return skill ? skill->touchArea() : widget;
+    return skill ? skill->getChild("imgFgBig") : widget;
 }
 
 template <class Piece>

@@ -76,7 +76,6 @@ void StagePauseUI::toggleEffects() {
 
 void StagePauseUI::goHome() {
     const Ref<Node> kept = this;
-    uiManager->hideAll();
     qd::GameWorld::getInstance()->resumeMessage();
     raise(qd::ev::ExitInstance, LeaveRequest{.ended = false, .cancelled = true});
     removeFromParent();

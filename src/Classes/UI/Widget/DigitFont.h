@@ -62,7 +62,7 @@ inline constexpr DigitFont reloadAmmoChars{"ui/fight/text-zidan-", {{'/', "ui/fi
 inline constexpr DigitFont reloadCountChars{
     "ui/fight/zidanshu-", {{'/', "ui/fight/zidanshu-xiegang.png"}, {'m', "ui/fight/zidanshu-man.png"}}};
 inline constexpr DigitFont partnerCdChars{"ui/fight/text-lengquetime-", {{'s', "ui/fight/text-lengquetime-S.png"}}};
-inline constexpr DigitFont partnerCountChars{"ui/fight/BossText-", {{'x', "ui/fight/BossText-xiao-x.png"}}};
+inline constexpr DigitFont partnerCountChars{"ui/fight/BossText-", {{'x', "ui/fight/life.png"}}};
 inline constexpr DigitFont levelChars{"ui/main/lv-"};  // of the account, in the main scene
 
 }  // namespace digits

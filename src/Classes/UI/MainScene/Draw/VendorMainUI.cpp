@@ -133,6 +133,7 @@ void VendorItemUI::showOneTurn() {
         line.freeCount->setString(showsCount ? std::to_string(std::max(0, aDay - used)) + "/" + std::to_string(aDay)
                                              : "");
         line.countCaption->setVisible(showsCount);
+        line.countCaption->setString(format(getUIString("UI_DRAW_FREE_EVERY"), {vendor->dayFreeResetInterval / 60}));
         line.timeCaption->setVisible(isCooling);
         line.freeTime->setVisible(isCooling);
         line.cost->setString(isFree ? getUIString("STR_FREE") : std::to_string(vendor->consumeFinanceCount));

@@ -32,7 +32,7 @@ class VendorItemUI : public Screen<VendorItemUI> {
         Child<Text> cost;
         Child<ImageView> money;
         Child<Node> timeCaption;
-        Child<Node> countCaption;
+        Child<Text> countCaption;
     };
 
     void showOneTurn();

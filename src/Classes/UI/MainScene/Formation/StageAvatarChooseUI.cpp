@@ -166,10 +166,16 @@ void StageAvatarChooseUI::fillRow(HeadRowUI& row, const std::vector<qd::Id>& fig
     for (size_t i = 0; i < std::size(row.heads); ++i) {
         HeadButton* head = row.heads[i];
         head->setVisible(i < fighters.size());
+        row.names[i]->setVisible(head->isVisible());
         if (!head->isVisible()) continue;
         const qd::Id fighter = fighters[i];
-        listType == avatars ? head->setDataWithAvatar(account().getGameAvatar(fighter))
-                            : head->setDataWithPartner(account().getGamePartner(fighter));
+        if (const qd::GameAvatar* hero = account().getGameAvatar(fighter)) {
+            head->setDataWithAvatar(hero);
+            row.names[i]->setString(hero->getTemplate()->name);
+        } else if (const qd::GamePartner* partner = account().getGamePartner(fighter)) {
+            head->setDataWithPartner(partner);
+            row.names[i]->setString(partner->getTemplate()->name);
+        }
         head->setStarVisible(true);
         if (listType == avatars && account().tower().inBattle()) {
             head->setHp(account().tower().hpOf(fighter), qd::GameClimbTower::fullHp);

@@ -12,6 +12,7 @@ struct GuideEvent;
 class HeadRowUI : public Screen<HeadRowUI> {
  public:
     Child<HeadButton> heads[3]{{this, "head0"}, {this, "head1"}, {this, "head2"}};
+    Child<Text> names[3]{{this, "name0"}, {this, "name1"}, {this, "name2"}};
 };
 
 // The door to every battle: the player picks a hero, up to four partners and, on a second page, a set of chips. "Go"
@@ -96,7 +97,7 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     Tab avatarTab{{rolePage, "btnAvartar"}};
     Tab partnerTab{{rolePage, "btnPartner"}};
     Child<Node> noPartnerNote{rolePage, "txtNoPartner"};
-    Rows<HeadRowUI, std::vector<qd::Id>> heads{this, "panelRole/panelRole", {315, 125}};
+    Rows<HeadRowUI, std::vector<qd::Id>> heads{this, "panelRole/panelRole", {315, 132}};
 
     Child<Node> chipPage{this, "panelChip"};
     Child<HeadButton> chipGroups[3]{{chipPage, "group1"}, {chipPage, "group2"}, {chipPage, "group3"}};

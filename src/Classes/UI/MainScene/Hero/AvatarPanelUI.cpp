@@ -21,6 +21,7 @@
 #include "Classes/UI/MainScene/Partner/PartnerStarUpUI.h"
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/Weapon/WeaponItemUI.h"
+#include "Classes/UI/MainScene/Weapon/WeaponSheet.h"
 #include "Classes/UI/Widget/NumericLabel.h"
 #include "Classes/UI/hands_at_rest.h"
 #include "Classes/UI/player.h"
@@ -51,10 +52,11 @@ int piecesForStar(const TeamMember& member) {
     return member.visit([](auto& fighter) { return fighter.getUPStarItem(); });
 }
 
-bool hasWeaponToRaise(const TeamMember& member) {
+bool hasWorkOnWeapons(const TeamMember& member) {
     const auto can = [](const auto* weapon) { return weapon && weapon->canOperation(); };
     if (member.partner) return can(member.partner->getWeapon());
-    return can(member.avatar->getPrivateWeapon()) || can(member.avatar->getGeneralWeapon());
+    return can(member.avatar->getPrivateWeapon()) || can(member.avatar->getGeneralWeapon()) ||
+           hasBetterWeapon(*member.avatar);
 }
 
 template <class Page>
@@ -305,7 +307,7 @@ void AvatarPanelUI::refreashNotice() {
         mark(spellPage, fighter.isSpellCanOperation());
         mark(genePage, fighter.isGeneCanOperation());
     });
-    mark(weaponPage, hasWeaponToRaise(*member));
+    mark(weaponPage, hasWorkOnWeapons(*member));
 }
 
 void AvatarPanelUI::refreashSpell() {

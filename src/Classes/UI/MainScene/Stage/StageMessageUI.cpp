@@ -41,7 +41,7 @@ namespace {
 
 constexpr int unlimited = -1;
 constexpr int allStars = 3;
-constexpr int mostDrops = 6;
+constexpr size_t mostDrops = 6;
 constexpr uint32_t sweepOnce = 1;
 constexpr uint32_t sweepAgainAndAgain = 2;
 constexpr int cutSceneTouchPriority = -129;
@@ -159,8 +159,7 @@ void StageMessageUI::refresh() {
     showStarsAndConditions();
     showBattleCount();
     showEnemies();
-    showDrops();
-    showFirstWin();
+    showShelf();
     showSweeps();
 }
 
@@ -220,47 +219,38 @@ void StageMessageUI::showEnemies() {
     layMonsterFrames(enemies, stage->enemyTable, trial ? trial->stageLevel : stage->stageLevel, 3);
 }
 
-void StageMessageUI::showDrops() {
+// Salvage, and beside it what the first win brings, all of one size. Many shrink.
+void StageMessageUI::showShelf() {
+    constexpr float room = 434, between = 14, widest = 0.9f, margin = 0.14f;
     drops->removeAllChildren();
-    for (int shown = 0; const unsigned itemId : dropIds()) {
+    std::vector<FrameWidget*> frames;
+    const auto put = [&](unsigned itemId, int count) {
         const auto* item = qd::getTemplate<qd::ItemTemplate>(itemId);
-        if (!item) continue;
-        FrameWidget* frame = FrameWidget::createItemFrame(itemId);
-        frame->setAnchorPoint({0, 0});
-        frame->setScale(0.9f);
-        frame->setPosition(-5 + shown * 0.85f * frame->getContentSize().width, 0);
-        frame->setTips(TipsUI::create(frame, FrameWidget::item, item));
-        drops->addChild(frame);
-        if (++shown == mostDrops) return;
-    }
-}
-
-void StageMessageUI::showFirstWin() {
-    firstWinList->removeAllItems();
-    const auto lay = [this](unsigned itemId, int count) {
+        if (!item) return;
         FrameWidget* frame = FrameWidget::createItemFrame(itemId);
         if (count > 1) frame->setLabel(std::to_string(count));
-        frame->setLocalZOrder(-int(firstWinList->getItems().size()));  // where they overlap, each shows its number
-        frame->setTips(TipsUI::create(frame, FrameWidget::item, qd::getTemplate<qd::ItemTemplate>(itemId)));
-        firstWinList->insertItem(frame);
+        frame->setAnchorPoint({0, 0});
+        frame->setTips(TipsUI::create(frame, FrameWidget::item, item));
+        drops->addChild(frame);
+        frames.push_back(frame);
     };
+    for (const unsigned itemId : dropIds())
+        if (frames.size() < mostDrops) put(itemId, 1);
+    const size_t salvaged = frames.size();
     const auto fewest = [](int from, int) { return from; };
-    if (!trial && !account().isStageFinished(stage->tmplId)) qd::openPack(stage->firstRewardTmplId, fewest, lay);
-    firstWinSign->setVisible(!firstWinList->getItems().empty());
-    if (!firstWinSign->isVisible() || drops->getChildren().empty()) return;
+    if (!trial && !account().isStageFinished(stage->tmplId)) qd::openPack(stage->firstRewardTmplId, fewest, put);
+    firstWinSign->setVisible(frames.size() > salvaged);
+    if (frames.empty()) return;
 
-    constexpr float gap = 10, endOfShelf = 576;
-    const Rect last = drops->getChildren().back()->getBoundingBox();
-    const float begin = drops->getX() + (last.x + last.width) * drops->getScaleX() + gap;
-    const auto gifts = firstWinList->getItems();
-    const float needed = gifts.front()->getContentSize().width * float(gifts.size());
-    const float scale = std::clamp((endOfShelf - begin) / needed, 0.5f, 0.73f);  // many shrink, then overlap
-    const float room = (endOfShelf - begin) / scale;
-    firstWinList->setX(begin);
-    firstWinList->setScale(scale);
-    firstWinList->setContentSize({room, firstWinList->getContentSize().height});
-    firstWinList->setMargin(std::min(0.0f, (room - needed) / float(std::max<size_t>(1, gifts.size() - 1))));
-    firstWinSign->setX((begin + endOfShelf) / 2);
+    const float width = frames.front()->getContentSize().width * (1 - margin);
+    const float scale = std::min(widest, (room - between) / (width * float(frames.size())));
+    const auto placeOf = [&](size_t i) { return float(i) * width * scale + (i < salvaged ? 0 : between); };
+    for (size_t i = 0; i < frames.size(); ++i) {
+        frames[i]->setScale(scale);
+        frames[i]->setPosition(placeOf(i), 0);
+    }
+    const float middle = (placeOf(salvaged) + placeOf(frames.size())) / 2;
+    firstWinSign->setX(drops->getX() + middle * drops->getScaleX());
 }
 
 void StageMessageUI::showSweeps() {

@@ -52,8 +52,7 @@ class StageMessageUI : public Screen<StageMessageUI> {
     void showStarsAndConditions();
     void showBattleCount();
     void showEnemies();
-    void showDrops();
-    void showFirstWin();
+    void showShelf();
     void showSweeps();
     void setSweepMoreCount(int count);
 
@@ -101,7 +100,6 @@ class StageMessageUI : public Screen<StageMessageUI> {
 
     Child<Node> drops{this, "dropNode"};
     Child<Node> firstWinSign{this, "firstWin"};
-    Child<ListView> firstWinList{this, "firstWinList"};
     Child<Text> costText{this, "txtCost"};
     Child<Node> countLabel{this, "Text_16_Copy"};
     Child<Text> countText{this, "txtTimes"};

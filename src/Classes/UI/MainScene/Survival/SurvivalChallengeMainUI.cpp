@@ -78,6 +78,7 @@ void SurvivalChallengeMainUI::initFields() {
     spareNamePicture->setVisible(false);
     templateId = qd::GameAccount::getCurSurvivalTmplId();
     if (rules()) phase.build(*rules());
+    if (const auto* challenge = account().survival().getChallenge()) chosenMode = challenge->costModel;
     freshData(chosenMode);
 
     tap(startButton, [this] { start(); });

@@ -50,8 +50,10 @@ void WeaponItemUI::setPartnerWeapon(uint64_t partner) {
 }
 
 void WeaponItemUI::refresh() {
+    const qd::GameAvatar* hero = account().getGameAvatar(heroId);
+    for (Node* better : betterDots) better->setVisible(hero && hasBetterWeapon(*hero));
     if (const qd::GameWeapon* weapon = account().getGameWeaponByGid(weaponId)) {
-        showWeapon(sheetForBox(*weapon, account().getGameAvatar(heroId)), weapon->canOperation());
+        showWeapon(sheetForBox(*weapon, hero), weapon->canOperation());
     } else if (const qd::GamePartnerWeapon* carried = weaponOfPartner(partnerId)) {
         showWeapon(WeaponSheet::of(*carried), carried->canOperation());
     } else {

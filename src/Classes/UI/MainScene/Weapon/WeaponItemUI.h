@@ -50,6 +50,7 @@ class WeaponItemUI : public Screen<WeaponItemUI> {
     Child<Node> dot{upButton, "noticeicon"};
     Child<Button> changeButton{this, "btnChange"};
     Child<Button> equipButton{this, "btnChange_Copy"};
+    Child<Node> betterDots[2]{{changeButton, "noticeicon"}, {equipButton, "noticeicon"}};
 
     uint64_t heroId = 0;
     uint64_t weaponId = 0;

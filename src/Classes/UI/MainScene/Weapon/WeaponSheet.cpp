@@ -11,6 +11,7 @@
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/GamePartnerWeapon.h"
+#include "account/names.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/avatar/firepower.h"
 #include "world/partner/GamePartner.h"
@@ -139,6 +140,15 @@ int damageASecond(const qd::WeaponTemplate& gun, const qd::AttributeMap& values,
     const float magazine = std::max(1.f, value("ammunitionCap").first);
     const float ms = magazine * float(std::max(1, gun.autoShootTime)) + value("reloadTime").first;
     return int(std::lround(shot * magazine * 1000 / ms));
+}
+
+bool hasBetterWeapon(const qd::GameAvatar& hero) {
+    if (!account().isOpenByFunctionName(qd::FunctionName::generalWeapon)) return false;
+    const auto strength = [&hero](const qd::GameWeapon& gun) { return WeaponSheet::of(gun, &hero).perSecond; };
+    const qd::GameWeapon* carried = hero.getGeneralWeapon();
+    const int least = carried ? strength(*carried) : 0;
+    const auto isBetter = [&](qd::GameWeapon* gun) { return !gun->getPrivateOwner() && strength(*gun) > least; };
+    return !account().getGameWeaponList(isBetter).empty();
 }
 
 qd::GamePartnerWeapon* weaponOfPartner(uint64_t partnerId) {

@@ -57,4 +57,7 @@ qd::AttributeMap attributesAt(const qd::WeaponTemplate&, int rank, int level, in
 // to gain damage, too.
 int damageASecond(const qd::WeaponTemplate&, const qd::AttributeMap&, const qd::GameAvatar* shooter, float gained = 0);
 
+// Whether a second weapon that does more than hers waits in the armoury.
+bool hasBetterWeapon(const qd::GameAvatar&);
+
 qd::GamePartnerWeapon* weaponOfPartner(uint64_t partnerId);  // null when either is gone

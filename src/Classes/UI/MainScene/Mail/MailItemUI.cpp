@@ -13,7 +13,7 @@
 namespace {
 
 const Color4 newTitle{0, 87, 184, 255};
-const Color4 readTitle{181, 181, 181, 255};
+const Color4 readTitle{110, 110, 120, 255};
 const Color4 giftTitle{27, 31, 59, 255};
 
 }  // namespace

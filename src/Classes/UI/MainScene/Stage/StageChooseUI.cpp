@@ -211,7 +211,6 @@ void StageChooseUI::onScrollPage(int chapter, bool animated) {
     showArrow(false);
     pages->setContentOffset(offset, animated);
     refreashData();
-    if (Node* page = pageOf(chapter)) refreashOnePage(chapter, page);
     const auto arrive = [this, offset] {
         pages->setContentOffset(offset);
         showArrow(arrowShown);
@@ -272,6 +271,7 @@ int StageChooseUI::getCurChapterFinishPer() const {
 }
 
 void StageChooseUI::refreashData() {
+    if (Node* page = pageOf(curChapter)) refreashOnePage(curChapter, page);
     leftButton->setVisible(curChapter != 1);
     rightButton->setVisible(curChapter < pageCount);
     const int finished = getCurChapterFinishPer();

@@ -1,8 +1,10 @@
 // One run of a stage: its ends, pauses, conditions and what it hands out.
 #include "Classes/Template/AttributeTemplate.h"
+#include "Classes/Template/SpellTemplate.h"
 #include "account/GameItem.h"
 #include "made_stage.h"
 #include "world/combat/BattleAttack.h"
+#include "world/combat/GameSpell.h"
 #include "world/events.h"
 #include "world/instance/GameSection.h"
 
@@ -174,14 +176,26 @@ TEST_F(Instances, GiveStarsForWhatSheTurnsAgainstThemAndForWhatMissesHer) {
         row.monsterTmplId = 1;
         return section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {900, 80}, 0);
     };
-    BattleAttack crush(monster(), monster()), bite(monster(), run().getAvatar());
+    BattleAttack crush(monster(), monster());
     emit(*crush.getOwner(), ev::AttackKill, crush);
+    auto sting = std::make_unique<SpellTemplate>();
+    sting->logicType = "GeneralAttackLogic";
+    TemplateManager<SpellTemplate>::getInstance()->addTemplate(1, std::move(sting));
+    auto* world = GameWorld::getInstance();
+    const auto spell = world->createGameSpell(world->newId(ObjectKind::Spell), 1, monster());
+    ASSERT_TRUE(spell);
+    spell->updateLastCastTime();
+    SpellAttack bite(spell, run().getAvatar());
     bite.setDamage(5);
-    emit(*bite.getTarget(), ev::AttackDamageCommited, bite);
+    for (int i = 0; i < 3; ++i) {  // its poison
+        wait(2000);
+        emit(*bite.getTarget(), ev::AttackDamageCommited, bite);
+    }
     run().finish(INSTANCE_WON);
     std::vector<bool> earned;
     run().forEachGameInstanceStarEvaluation([&](GameInstanceStarEvaluation* s) { earned.push_back(s->isFinished()); });
     EXPECT_THAT(earned, ElementsAre(true, false, false, true));
+    TemplateManager<SpellTemplate>::getInstance()->removeTemplate(1);
 }
 
 TEST_F(Instances, GiveAStarForTheLeftOfTwoAlike) {

@@ -95,18 +95,20 @@ Verdict countVictim(InstanceCondition& c, BattleAttack& attack) {
     return met(counts && countUp(c, "count") >= c.param("killCount", 0));
 }
 
-// "spellTmplId" narrows it to one move. What one creature does in one go is one blow.
+// "spellTmplId" narrows it to one move. A cast is one wound, with all that it does later.
 Verdict countWound(InstanceCondition& c, BattleAttack& attack) {
-    constexpr int64_t oneBlow = 2500;
-    const auto* cast = dynamic_cast<const SpellAttack*>(&attack);
-    const int wanted = c.param("spellTmplId", 0),
-              move = cast && cast->getSpell() ? int(cast->getSpell()->getTmplId()) : 0;
+    const auto* blow = dynamic_cast<const SpellAttack*>(&attack);
+    const GameSpell* move = blow ? blow->getSpell() : nullptr;
+    const int wanted = c.param("spellTmplId", 0);
     if (attack.getTarget() != avatarOf(c) || attack.getDamage() <= 0 || !isWanted(c, attack.getOwner()) ||
-        (wanted != 0 && move != wanted))
+        (wanted != 0 && (!move || int(move->getTmplId()) != wanted)))
         return Verdict::open;
-    const std::string pain = "painBy" + std::to_string(attack.getOwner()->getId());
-    if (foughtTime(c) < c.getVariable(pain).getLongValue()) return Verdict::open;
-    c.setVariable(pain, (long long)(foughtTime(c) + oneBlow));
+    if (move) {
+        const std::string pain = "painBy" + std::to_string(move->getId());
+        const AnyValue last = c.getVariable(pain);
+        c.setVariable(pain, (long long)GetBattleTime());
+        if (!last.isNull() && last.getLongValue() >= GetBattleTime() - move->getCoolDown()) return Verdict::open;
+    }
     return countUp(c, "count") >= c.param("wounds", 0) ? Verdict::lost : Verdict::open;
 }
 

@@ -34,7 +34,6 @@ void FireSwitchButtonUI::wire() {
     on(ev::WeaponChanged, [this] { updateWeapon(); });
     on(ev::WeaponPrepareEnd, [this] {
         clickEnabled = true;
-        fireUnselected();
         switchUnselected();
     });
     on(ev::onWeaponClickEnableEvent, [this](bool& enabled) {
@@ -45,12 +44,13 @@ void FireSwitchButtonUI::wire() {
     on(ev::showGunWeaponButtonIcon, [this] { showFireIcon(gunIcon); });
 }
 
-// A finger that has come down on the area keeps it, wherever it slides.
+// A finger that has come down on the area keeps it, wherever it slides. One on the trigger may come too early: she
+// shoots as soon as she can.
 void FireSwitchButtonUI::hearTouches(Node* area, Fn<> began, Fn<> ended, Fn<> cancelled) {
     auto* listener = make<TouchListener>();
     listener->setSwallowTouches(true);
     listener->onTouchBegan = [this, area, began](Touch& touch) {
-        if (!clickEnabled || !area->isShown() || !hud::covers(*area, touch)) return false;
+        if ((!clickEnabled && area != fireArea) || !area->isShown() || !hud::covers(*area, touch)) return false;
         began();
         return true;
     };
@@ -90,7 +90,6 @@ void FireSwitchButtonUI::updateWeapon() {
             SpriteFactory::getInstance()->setTexture(weaponIcon, family->iconFireNormal);
         }
     }
-    fireUnselected();
     switchUnselected();
 }
 

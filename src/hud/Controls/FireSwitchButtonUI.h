@@ -35,6 +35,6 @@ class FireSwitchButtonUI : public Hud<FireSwitchButtonUI> {
     Child<Node> switchTurning{switchButton, "imgSwitch2"};
     Child<Node> switchPlate{this, "Image_5"};
 
-    bool clickEnabled = true;  // not while a weapon is being changed, or the gun is too hot
+    bool clickEnabled = true;  // the switch; not while a weapon is being changed
     bool pressed = false;
 };

@@ -5,6 +5,7 @@
 
 #include "Classes/Object/View/AnimationObject.h"
 #include "Classes/Template/GunInstanceConfigTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Utils/SpriteFactory.h"
@@ -179,6 +180,7 @@ void BattleSkillButtonUI::refreshPartnerSkill() {
     setPartnerSkillAnger(
         int(percentOf(partner->skillAnger, qd::ServerConfigTemplate::getInstance()->partnerSkillAnger)));
     showIcon(partner->activeSpell->getTemplate()->battleIcon);
+    SpriteFactory::getInstance()->loadTexture(owner, partner->getTemplate()->switchPartnerIcon);
 }
 
 void BattleSkillButtonUI::refreshAvatarSkill() {

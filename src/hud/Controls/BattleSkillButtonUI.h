@@ -53,6 +53,7 @@ class BattleSkillButtonUI : public Hud<BattleSkillButtonUI> {
     Child<Node> powerBadge{this, "imgPowerNumBg"};
     Child<Text> powerCount{this, "txtPower"};
     Child<Text> keyLetter{this, "cap/letter"};
+    Child<ImageView> owner{this, "owner", false};  // whose skill it is: a partner's face
 
     ProgressTimer* progress = nullptr;
     Sprite* glowLine = nullptr;  // rides on a partner's anger

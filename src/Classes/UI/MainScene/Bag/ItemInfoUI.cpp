@@ -12,7 +12,6 @@
 #include "base/text.h"
 #include "core/GameObjectManager.h"
 #include "core/clock.h"
-#include "engine/widgets/key_mark.h"
 #include "world/fighter/GeneralGameObject.h"
 
 namespace {
@@ -60,7 +59,8 @@ void ItemInfoUI::refreashData(uint32_t itemTemplateId, uint16_t needed, bool hid
     showAttributes(hasAttributes ? gene->getEquipAttr(slot.index) : qd::AttributeMap());
 }
 
-// There is room for two: where an item can be sold, used and found, it isn't used from here.
+// There is room for two: where an item can be sold, used and found, it isn't used from here. The next step is always
+// the right one.
 void ItemInfoUI::showActions(const qd::ItemTemplate& item) {
     const auto sell = [this] {
         if (sellCallback) sellCallback();
@@ -70,22 +70,12 @@ void ItemInfoUI::showActions(const qd::ItemTemplate& item) {
     };
     std::vector<Action> actions;
     if (item.salable) actions.push_back({"STR_SELL", sell});
-    if (item.isHaveItemLogic()) actions.push_back({"STR_USE", use});
     if (item.isHaveSource()) actions.push_back({"STR_DETAILS", [this] { onTouchBtnDetatils(); }});
+    if (item.isHaveItemLogic()) actions.push_back({"STR_USE", use});
     if (actions.size() == 1) offer(wide, actions.front());
     if (actions.size() < 2) return;
-    offer(left, actions.front());
-    offer(right, actions.back());
-    const bool isUsedHere = !item.salable;  // that comes before its details
-    dress(left, isUsedHere);
-    dress(right, !isUsedHere);
-}
-
-void ItemInfoUI::dress(ActionButton& place, bool isNextStep) {
-    const std::string look = isNextStep ? "kit/button-primary-" : "kit/button-secondary-";
-    place.button->setPictures(look + "normal.png", look + "pressed.png", look + "disabled.png");
-    place.label->setTextColor(isNextStep ? Color3{27, 31, 59} : Color3{238, 244, 242});
-    KeyMark::putEnter(*place.button, isNextStep);
+    offer(left, actions[0]);
+    offer(right, actions[1]);
 }
 
 void ItemInfoUI::offer(ActionButton& place, const Action& action) {

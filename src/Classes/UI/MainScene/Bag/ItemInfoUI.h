@@ -34,7 +34,6 @@ class ItemInfoUI : public Screen<ItemInfoUI> {
     };
     void showActions(const qd::ItemTemplate&);
     void offer(ActionButton&, const Action&);
-    static void dress(ActionButton&, bool isNextStep);
     void showSlotHint(const qd::GameGene&, GeneSlot, uint16_t needed);
     void showAttributes(const qd::AttributeMap&);
 

@@ -183,7 +183,6 @@ void StageMessageUI::showStarsAndConditions() {
     const bool canPatrol = !trial || trial->canSweep;
     const bool isOnceOnly = !trial && stage->isLamp();  // nobody patrols a lamp that is lit
     for (int i = 0; i < allStars; ++i) {
-        sockets[i]->setVisible(i <= std::ssize(stage->starEvaluations));
         stars[i]->setVisible(i < won);
         conditions[i]->setVisible(i == 0 && won < allStars);
     }

@@ -85,7 +85,6 @@ class StageMessageUI : public Screen<StageMessageUI> {
     Child<Text> taskText{enemySheet, "seen"};
 
     Child<Node> starSheet{this, "starSheet"};
-    Child<Node> sockets[3]{{starSheet, "socket1"}, {starSheet, "socket2"}, {starSheet, "socket3"}};
     Child<Node> stars[3]{{starSheet, "xingxing1"}, {starSheet, "xingxing2"}, {starSheet, "xingxing3"}};
     Child<Text> conditions[3]{
         {starSheet, "txtCondition_1"}, {starSheet, "txtCondition_2"}, {starSheet, "txtCondition_3"}};

@@ -21,10 +21,12 @@ bool isOfType(const qd::WeaponTemplate& weapon, unsigned type) {
     return type == WeaponManager::anyType || weapon.weaponType == type;
 }
 
+bool canBeBuilt(const qd::WeaponTemplate* weapon) {
+    return qd::GameWeapon::isCanCompose(weapon->tmplId) == qd::WeaponError::possible;
+}
+
 bool hasWeaponToBuild(unsigned type) {
-    return std::ranges::any_of(WeaponManager::getInstance()->getListType(type), [](const qd::WeaponTemplate* weapon) {
-        return qd::GameWeapon::isCanCompose(weapon->tmplId) == qd::WeaponError::possible;
-    });
+    return std::ranges::any_of(WeaponManager::getInstance()->getListType(type), canBeBuilt);
 }
 
 }  // namespace
@@ -40,6 +42,7 @@ std::vector<const qd::WeaponTemplate*> WeaponManager::getListType(unsigned type)
         if (!weapon->isTemporary && isOfType(*weapon, type)) list.push_back(&*weapon);
     }
     std::ranges::sort(list, {}, &qd::WeaponTemplate::tmplId);
+    std::ranges::stable_partition(list, canBeBuilt);
     return list;
 }
 

@@ -117,12 +117,11 @@ void BattleUILayer::touchWithKey(int key, TouchType type) {
                                              {'Q', fireAndSwitch->switchTouchArea()},
                                              {'R', partnerGroups[1 - hud::partnerGroup()]->touchArea()},
                                              {'F', systemFunctions->getAutoFightButton()}};
-    if (key == 'F' && type == TouchType::began && systemFunctions->switchUnseen()) return;
     const auto* touched = std::ranges::find(buttons, key, &std::pair<int, Node*>::first);
     if (touched == std::end(buttons)) return;
     const Vec2 place = sight::middleOf(*touched->second);
-    const bool isCovered = sight::coverOf(*touched->second, place, sight::shownNodes());  // by the page after the fight
-    if (type != TouchType::began || !isCovered) Input::get().touch(type, place, -key);
+    const bool isSeen = touched->second->isShown() && !sight::coverOf(*touched->second, place, sight::shownNodes());
+    if (type != TouchType::began || isSeen) Input::get().touch(type, place, -key);
 }
 
 // The controls stay at the lower edge; what is read goes to the upper one.

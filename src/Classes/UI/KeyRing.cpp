@@ -31,8 +31,9 @@ constexpr float steepest = 1.3f;  // so much further that way than aside
 constexpr float slide = 2;        // in a frame: what moves so far out of sight takes the ring along until all stands
 constexpr float shareOfBackdrop = 0.5f;  // of the window: whatever is larger only closes what lies before it
 constexpr float shareOfPage = 0.7f;      // that a text rolls on at a time
-constexpr uint8_t paleOpacity = 110;
 constexpr float behindAll = 10000;
+constexpr float nod = 30;  // where an arrow leads nowhere
+constexpr float secondsToNod = 0.1f;
 constexpr int ringFinger = -keyFire;
 constexpr int inFrontOfAll = std::numeric_limits<int>::max();
 
@@ -58,6 +59,9 @@ bool isOpenField(const Widget* widget) {
     return field && field->isTyping();
 }
 
+// As the tab that is open: it only leads into its page.
+bool isAsleep(const Widget& widget) { return widget.hasListener() && !sight::takesTouches(widget); }
+
 // Longer than its window, and nothing in it can be tapped.
 bool isTextToRoll(ScrollView& view) {
     if (view.getInnerContainerSize().height < view.getContentSize().height + 1) return false;
@@ -72,7 +76,6 @@ bool isChoice(Widget& widget) {
     if (dynamic_cast<const TapPlace*>(&widget)) return true;
     if (auto* view = dynamic_cast<ScrollView*>(&widget)) return isTextToRoll(*view);
     if (isMeantBy('\r', widget)) return true;
-    if (!sight::takesTouches(widget)) return false;
     const Size window = Director::get().getWindowSize();
     const Rect area = areaOf(widget);
     const bool isHeard =
@@ -120,8 +123,10 @@ const Node* listOf(const Node* node) {
     return node;
 }
 
-// Where the guide's hand points.
-bool isHint(const Widget& widget) { return dynamic_cast<const TapPlace*>(&widget) && KeyMark::names(widget, '\r'); }
+bool isHint(const Widget& widget) {
+    const auto* place = dynamic_cast<const TapPlace*>(&widget);
+    return place && place->isHint;
+}
 
 // Grey or under a lock it only tells why not.
 bool isReady(const Widget& widget) {
@@ -147,8 +152,8 @@ Widget* mainOf(const std::vector<Widget*>& choices, const Widget* last) {
         const bool isBeside = last && choice->getParent() == last->getParent();
         const Node* list = listOf(choice);
         const Size size = list ? list->getContentSize() : Size();
-        return std::tuple(!isHint(*choice), !(isMain && leadsBack), !isEmpty, !isMain, isAside, leadsBack, !isBeside,
-                          -size.width * size.height, place.x - 10 * place.y);
+        return std::tuple(!isHint(*choice), isAsleep(*choice), !(isMain && leadsBack), !isEmpty, !isMain, isAside,
+                          leadsBack, !isBeside, -size.width * size.height, place.x - 10 * place.y);
     };
     const auto first = std::ranges::min_element(choices, {}, rank);
     return first == choices.end() ? nullptr : *first;
@@ -258,6 +263,7 @@ bool KeyRing::init() {
 void KeyRing::update(float dt) {
     dt = std::min(dt, longestFrame);
     age += dt;
+    bow = bow * std::exp(-dt / secondsToNod);
     sinceKey += dt;
     sinceLook += dt;
     sinceFight = isFought && isFought() ? 0 : sinceFight + dt;
@@ -318,24 +324,24 @@ bool KeyRing::isExpected() {
 // As a finger does. Whoever hammers on the key means what was there before.
 void KeyRing::press() {
     if (!isExpected() || (isNew && sinceKey <= secondsToSee)) return;
-    isNew = false;
+    isNew = isAsleep(*now.widget);
+    if (isNew) return layOn(mainOf(choices(), nullptr));
     if (dynamic_cast<const ScrollView*>(now.widget.get())) return move({0, -1});  // a text rolls on
     if (isOpenField(now.widget)) layOn(mainOf(choices(), now.widget));            // the words are for the yellow button
     const auto place = now.widget ? sight::openPlaceOf(*now.widget, sight::shownNodes()) : std::nullopt;
     if (!place) return;
     if (!KeyMark::names(*now.widget, '\r')) placedBy = std::max(placedBy, aPress);  // that may move on to another
     touchedAt = *place;
-    if (isHint(*now.widget)) hinted = choiceAt(touchedAt);
     Input::get().touch(TouchType::began, touchedAt, ringFinger);
 }
 
-// What a hint pointed at has been pressed itself.
+// What a hint pointed at has been pressed itself; a tab goes on to its page.
 void KeyRing::lift() {
+    const Weak<Widget> hinted = now.widget && isHint(*now.widget) ? choiceAt(touchedAt) : nullptr;
     Input::get().touch(TouchType::ended, touchedAt, ringFinger);
-    if (!hinted) return;
+    if (!hinted || isAsleep(*hinted)) return;
     layOn(hinted);
     placedBy = aPress;
-    hinted = nullptr;
 }
 
 void KeyRing::move(Vec2 way) {
@@ -347,6 +353,7 @@ void KeyRing::move(Vec2 way) {
         way == cameBy * -1 && std::ranges::count(choices(), cameFrom.get());  // undoes the last arrow
     Widget* next = leadsBack ? cameFrom.get() : nextInList(way);
     if (!next) next = nextOf(choices(), now.widget, now.area, way);
+    if (!next) bow = way * nod;
     if (!next) return;
     const Weak<Widget> from = listOf(now.widget) ? nullptr : now.widget.get();  // whose rows come and go
     layOn(next);
@@ -386,13 +393,12 @@ void KeyRing::goBack() {
 
 // --- Where it lies ---
 
-// What can be tapped now. Where it lies may sleep, as the tab does that has just been opened.
 std::vector<Widget*> KeyRing::choices() const {
     std::vector<Node*> shown = sight::shownNodes();
     std::vector<Widget*> open;
     std::erase_if(shown, [&](Node* node) {
         auto* widget = dynamic_cast<Widget*>(node);
-        const bool isOne = widget && ((placedBy && widget == now.widget) || isChoice(*widget));
+        const bool isOne = widget && isChoice(*widget);
         if (isOne) open.push_back(widget);
         return !isOne && !sight::takesTouches(*node);
     });
@@ -468,6 +474,5 @@ void KeyRing::fit() {
     const float reach = 17 + 2 * std::sin(6 * age);
     now.area = areaOf(*now.widget);
     setContentSize({now.area.width / 2 + reach, now.area.height / 2 + reach});
-    setPosition(getParent()->toLocal(middleOf(now.area)));
-    setOpacity(isChoice(*now.widget) ? 255 : paleOpacity);
+    setPosition(getParent()->toLocal(middleOf(now.area) + bow));
 }

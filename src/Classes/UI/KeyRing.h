@@ -8,6 +8,7 @@
 // Where a finger's tap does something that no listener of a widget's own hears, as in the rows of a list.
 struct TapPlace : engine::Panel {
     bool isOnly = false;  // it can't go elsewhere meanwhile, and comes also in a fight
+    bool isHint = false;  // the guide's hand points there
 };
 
 // All that keys do where nobody fights: the ring shows what Enter and Space press, the arrows move it, and the back key
@@ -64,7 +65,7 @@ class KeyRing : public engine::ImageView {
     bool isNew = false;         // there, by itself, since the last press
     std::vector<Spot> covered;  // where he was when a page came over it, the last one last
     engine::Vec2 touchedAt;
-    engine::Weak<engine::Widget> hinted;  // what a hint that is pressed points at
+    engine::Vec2 bow;  // after an arrow that leads nowhere
     int heldKey = 0;
     float untilRepeat = 0;
     float sinceKey = 0;

@@ -23,7 +23,7 @@ Widget::Widget() {
 Widget::~Widget() { NodeTree::setCompanion(*this, nullptr); }
 
 void Widget::setTouchListener(TouchHandler handler) {
-    if (handler) setTouchEnabled(true);
+    setTouchEnabled(handler != nullptr);
     onTouch = std::move(handler);
 }
 

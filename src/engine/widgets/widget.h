@@ -20,7 +20,7 @@ struct Widget : Node {
     Widget();
     ~Widget() override;
 
-    // One listener of each kind; the newest counts. A touch or click listener switches touch on.
+    // One listener of each kind; the newest counts. A touch or click listener switches touch on, null as the first off.
     void setTouchListener(TouchHandler);
     void setClickListener(ClickHandler);
     static inline ClickHandler onAnyClick;  // hears of every click that has a listener, before that does

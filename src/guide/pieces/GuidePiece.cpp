@@ -149,6 +149,7 @@ void GuidePiece::complete() const {
 void GuidePiece::addPlace(const Rect& area) {
     TapPlace* added = make<TapPlace>();
     added->isOnly = !isFree();
+    added->isHint = true;
     KeyMark::putEnter(*added, true);
     added->setPosition(area.x, area.y);
     added->setContentSize({area.width, area.height});

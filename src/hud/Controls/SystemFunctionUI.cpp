@@ -19,12 +19,6 @@ void SystemFunctionUI::toggleAutoFight() {
     raise(ev::SetAutoFight, bool{autoFight});
 }
 
-bool SystemFunctionUI::switchUnseen() {
-    const bool isUnseen = autoFightAllowed && !autoFightButton->isShown();
-    if (isUnseen) toggleAutoFight();
-    return isUnseen;
-}
-
 void SystemFunctionUI::guideAutoFightButtonClick(GuideEvent* step) {
     if (autoFightButton->isVisible()) {
         autoFightButton->setScale(1);

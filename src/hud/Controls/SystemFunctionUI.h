@@ -14,8 +14,6 @@ class SystemFunctionUI : public Hud<SystemFunctionUI> {
 
     void showKey(bool on) { autoFightKey->setVisible(on); }
 
-    // By its key, before the switch shows and while somebody speaks. False when a touch does it.
-    bool switchUnseen();
     Button* getAutoFightButton() const { return autoFightButton; }
     void guideAutoFightButtonClick(GuideEvent*);
 

@@ -177,7 +177,7 @@ bool TipsUI::drawTips() {
 }
 
 float TipsUI::drawHead(const Subject& it) {
-    it.frame->setTouchEnabled(false);
+    it.frame->setTouchListener(nullptr);
     const Size frame = put(it.frame);
     cursor = cursor + Vec2{frame.width + 10, -10};
 

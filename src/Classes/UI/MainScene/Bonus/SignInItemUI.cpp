@@ -6,7 +6,7 @@
 #include "engine/widgets/key_mark.h"
 
 void SignInItemUI::initFields() {
-    reward->getButton()->setTouchEnabled(false);
+    reward->getButton()->setTouchListener(nullptr);
     twicePlace = twice->getPosition();
     area->setSwallowTouches(false);
     area->setTouchListener([this](Widget*, TouchType type) {

@@ -43,7 +43,7 @@ void MailItemUI::showPicture(const qd::GameMail& mail) {
     if (!mail.items.empty()) {
         FrameWidget* frame = FrameWidget::createItemFrame(mail.items.front().itemId);
         frame->setAnchorPoint({0.5f, 0.5f});
-        frame->setTouchEnabled(false);  // a tap on it opens the mail
+        frame->setTouchListener(nullptr);  // a tap on it opens the mail
         itemPlace->addChild(frame);
     } else if (moneyIcon->isVisible()) {
         const unsigned gems = qd::getMoneyTmplIdByTypeName(qd::FinanceName::superMoney);

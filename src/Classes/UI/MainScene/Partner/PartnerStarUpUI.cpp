@@ -41,7 +41,7 @@ Node* FighterResultUI::showHead(Node* holder, const TeamMember& member, int qual
     FrameWidget* head = FrameWidget::createPartnerFrame(quality, member.icon);
     head->setAnchorPoint({0.5f, 0.5f});
     head->setShowHighlight(false);
-    head->setTouchEnabled(false);
+    head->setTouchListener(nullptr);
     head->setScale(headScale);
     holder->removeAllChildren();
     holder->addChild(head, 10, 10);

@@ -137,7 +137,7 @@ void ShelfColumn::setGoods(const std::vector<uint32_t>& goodsIds, const qd::Ref<
 }
 
 void ShelfGoodsItem::initFields() {
-    item->getButton()->setTouchEnabled(false);
+    item->getButton()->setTouchListener(nullptr);
     vipLevel = make<NumericLabel>(Align::left, &digits::vipFont, "", -3.0f);
     vipLevel->setAnchorPoint({0, 0});
     vipHolder->addChild(vipLevel);

@@ -187,7 +187,7 @@ void ShopWindowUI::timeOver(const qd::GameShop& shop) {
 // --- A crate ---
 
 void ShopItem::initFields() {
-    item->getButton()->setTouchEnabled(false);
+    item->getButton()->setTouchListener(nullptr);
     pressCell(this, crate, [this] {
         if (!goods.sold) return raise(MsgName::enterPurchaseConfirmUI, goods);
         if (window) window->sayWord();

@@ -156,7 +156,7 @@ Widget* mainOf(const std::vector<Widget*>& choices, const Widget* last) {
                           leadsBack, !isBeside, -size.width * size.height, place.x - 10 * place.y);
     };
     const auto first = std::ranges::min_element(choices, {}, rank);
-    return first == choices.end() ? nullptr : *first;
+    return first == choices.end() || isAsleep(**first) ? nullptr : *first;
 }
 
 // As the eye goes, from edge to edge. Left and right stay in their row; only behind its end comes what lies clearly
@@ -421,14 +421,17 @@ void KeyRing::look() {
     const bool hasHint = std::ranges::any_of(open, [](const Widget* choice) { return isHint(*choice); });
     const auto field = std::ranges::find_if(open, isOpenField);
     const bool isTyping = field != open.end();
-    const bool isThere = std::ranges::count(open, now.widget.get()) > 0;
+    const bool hasClosed = openPages() < now.pages;  // the menu's wheel stays there meanwhile
+    now.pages = std::min(now.pages, openPages());
+    const bool isThere = std::ranges::count(open, now.widget.get()) > 0 && !hasClosed;
     if (!isTyping) hearWordsFor(open);
     const bool isField = dynamic_cast<const TextField*>(now.widget.get());  // once it is closed, the page goes on
     if (isThere && (isTyping ? *field == now.widget : !isField && placedBy > (hasHint ? aPress : itself))) return;
     const bool isShown = now.widget && now.widget->isShown();
     if (isShown && !isThere && (middleOf(areaOf(*now.widget)) - middleOf(now.area)).length() > slide) return;
     const bool isPlaced = placedBy || isOpenField(now.widget);
-    if ((!isThere || isTyping) && isPlaced && !isMoney(now.widget) && !now.isGone()) covered.push_back(now);
+    if ((!isThere || isTyping) && !hasClosed && isPlaced && !isMoney(now.widget) && !now.isGone())
+        covered.push_back(now);
     Widget* next = isTyping ? *field : takeLast(open);
     placedBy = next ? aPress : itself;
     if (!next) next = mainOf(open, now.widget);

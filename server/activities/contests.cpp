@@ -57,6 +57,15 @@ void fillBoard(Turn& turn, uint32_t contest, int64_t day) {
     }
 }
 
+// The rewards that the points have earned and nobody has claimed.
+std::vector<int> rewardsWaiting(const Part& part, const ActivityTemplate& contest) {
+    std::vector<int> waiting;
+    for (const auto& [id, step] : contest.scoreList)
+        if (step.value <= part.points && !part.claimed.contains(step.itemId)) waiting.push_back(step.itemId);
+    return waiting;
+}
+
+// Each place's prize, and with it what still waits.
 void sendPrizes(Turn& turn, const ActivityTemplate& contest, int64_t day) {
     const std::string board = boardOf(contest.tmplId, day);
     for (const RankingBoardRewardTemplate& prize : contest.boardList)
@@ -65,7 +74,11 @@ void sendPrizes(Turn& turn, const ActivityTemplate& contest, int64_t day) {
                           .title = base::format(getUIString("UI_COMPETITION_PLACE"), {contest.name, place.rank}),
                           .text = getUIString("UI_COMPETITION_PRIZE")};
             addPrize(letter.gift, prize.itemId);
-            sendMail(turn.player(place.who), letter);
+            Player& winner = turn.player(place.who);
+            const Part* part = seek(winner.state<Parts>().byContest, contest.tmplId);
+            if (part && part->day == day)
+                for (const int reward : rewardsWaiting(*part, contest)) addPrize(letter.gift, reward);
+            sendMail(winner, letter);
         }
     turn.store.eraseBoard(board);
 }
@@ -96,13 +109,6 @@ Part& partIn(Player& player, uint32_t contest) {
     return part;
 }
 
-int prizesWaiting(Player& player, const ActivityTemplate& contest) {
-    const Part& part = partIn(player, contest.tmplId);
-    return int(std::ranges::count_if(contest.scoreList, [&part](const auto& entry) {
-        return entry.second.value <= part.points && !part.claimed.contains(entry.second.itemId);
-    }));
-}
-
 // --- The operations ---
 
 Json listContests(Turn& turn, Ask) {
@@ -121,7 +127,7 @@ Json tellStanding(Turn& turn, Ask ask) {
     const uint32_t contest = rules.tmplId;
     const auto place = turn.store.placeOf(boardOf(contest, today()), turn.me.id);
     return {{"actId", contest},
-            {"prizes", prizesWaiting(turn.me, rules)},
+            {"prizes", rewardsWaiting(partIn(turn.me, contest), rules).size()},
             {"score", place ? place->score : 0},
             {"ranking", place ? place->rank : MessageActMyInfo::unranked},
             {"partnerId", todaysContests(turn).at(contest)}};

@@ -6,9 +6,11 @@
 
 #include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/StringTemplate.h"
 #include "bag/bag.h"
 #include "core/clock.h"
 #include "frame/Feature.h"
+#include "mail/mail.h"
 #include "modes/prizes.h"
 #include "proto/schedule_messages.h"
 #include "rankings/boards.h"
@@ -160,9 +162,29 @@ Json tellSchedule(Player& player, const Schedule& schedule) {
     return told;
 }
 
+void addStep(Reward& reward, const LimitActivityContent& step) {
+    for (const auto& item : step.itemList) reward.items[item.itemId] += item.amount;
+    for (const auto& money : step.currencyList) reward.money[currencyName(money.type)] += money.amount;
+}
+
+// Of an activity that is over: what was earned and not claimed comes with the mail.
+void sendWhatWaits(Player& player, const Schedule& schedule) {
+    auto& runs = player.state<Runs>().bySchedule;
+    const auto run = runs.find(schedule.id);
+    if (run == runs.end()) return;
+    Letter letter{.from = getUIString("UI_COMPETITION_JUDGE"),
+                  .title = schedule.activity->name,
+                  .text = getUIString("UI_COMPETITION_PRIZE")};
+    for (const LimitActivityContent& step : schedule.activity->contentList)
+        for (int& times = run->second.collected[step.contentId]; times < timesEarned(step, run->second.score); ++times)
+            addStep(letter.gift, step);
+    if (!letter.gift.items.empty() || !letter.gift.money.empty()) sendMail(player, letter);
+}
+
 Json tellSchedules(Turn& turn, Ask) {
     Json told = {{"openList", Json::array()}, {"limitList", Json::array()}, {"deleteList", Json::array()}};
     for (const Schedule& schedule : schedulesOf(turn)) {
+        if (schedule.status() == Status::over) sendWhatWaits(turn.me, schedule);
         if (schedule.isGone()) told["deleteList"].push_back(schedule.id);
         if (schedule.isShown())
             told[schedule.kind == Status::dated ? "limitList" : "openList"].push_back(tellSchedule(turn.me, schedule));
@@ -181,8 +203,7 @@ Json collectStep(Turn& turn, Ask ask) {
     require(run.collected[step->contentId]++ < timesEarned(*step, run.score), Refused::notNow);
 
     Reward reward;
-    for (const auto& item : step->itemList) reward.items[item.itemId] += item.amount;
-    for (const auto& money : step->currencyList) reward.money[currencyName(money.type)] += money.amount;
+    addStep(reward, *step);
     requireRoomForChips(turn.me, reward.items);
     const Json given = givePrize(turn.me, reward);
     return {{"itemList", given["item"]}, {"currencyList", given["finance"]}};

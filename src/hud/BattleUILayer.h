@@ -116,6 +116,7 @@ class BattleUILayer : public Hud<BattleUILayer> {
     Child<MissionTipsUI> missionTips{this, "missiontips"};
     Child<Node> objectivesPlace{this, "objectives"};
     Child<Node> stars[2]{{this, "star1"}, {this, "star2"}};
+    Child<Node> starGrounds[2]{{stars[0], "ground"}, {stars[1], "ground"}};
     Child<Text> starFigures[2]{{stars[0], "figures"}, {stars[1], "figures"}};
     Child<Text> starTerms[2]{{stars[0], "terms"}, {stars[1], "terms"}};
     Child<Node> placesForKeys{this, "placesForKeys"};

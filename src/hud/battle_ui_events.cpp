@@ -169,7 +169,10 @@ void BattleUILayer::showStars() {
         if (figures.empty() || line == std::size(stars)) continue;
         stars[line]->setVisible(true);
         starFigures[line]->setString(figures);
-        starTerms[line++]->setString(star->getStarEvaluationTemplate()->evaluatName);
+        Text* terms = starTerms[line];
+        terms->setString(star->getStarEvaluationTemplate()->evaluatName);
+        Node* ground = starGrounds[line++];
+        ground->setContentSize({terms->getX() + terms->getContentSize().width + 22, ground->getContentSize().height});
     }
 }
 

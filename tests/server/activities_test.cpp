@@ -105,6 +105,7 @@ TEST_F(InTown, aCompetitionIsSettledWhenItEnds) {
     ASSERT_EQ(mails.size(), letters + 1);
     EXPECT_EQ(mails.back()["title"], "Run!: place " + std::to_string(rank));
     EXPECT_FALSE(mails.back()["finance"].empty());
+    EXPECT_THAT(mails.back()["items"].dump(), testing::HasSubstr("5002")) << "nobody has claimed what 150 points bring";
     EXPECT_EQ(askAs(other, getMail)["mails"].size(), letters) << "who didn't play has won nothing";
     EXPECT_EQ(ask(getMail)["mails"].size(), letters + 1);
     EXPECT_EQ(ask(contests)["list"].size(), 2u);

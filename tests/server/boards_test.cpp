@@ -86,9 +86,12 @@ TEST_F(InTown, anActivityEndsPaysItsPlacesOnceAndGoes) {
     EXPECT_EQ(ask(ranking, ofRegatta)["info"], Json({{"rank", 1}, {"score", 50}, {"canReceived", false}}));
     EXPECT_EQ(refusal(collectRank, ofRegatta), Refused::notNow);
 
+    constexpr int getMail = 245;
+    const size_t letters = ask(getMail)["mails"].size();
     passHours(24);
     winBattles(*this, 1);
-    EXPECT_EQ(scheduleOf(*this, regatta)["status"], 2);
+    for (int time = 0; time < 2; ++time) EXPECT_EQ(scheduleOf(*this, regatta)["status"], 2);
+    EXPECT_EQ(ask(getMail)["mails"].size(), letters + 1) << "what nobody claimed comes by letter, once";
     EXPECT_EQ(refusal(collectStep, firstStep), Refused::notNow);
     EXPECT_EQ(ask(ranking, ofRegatta)["info"], Json({{"rank", 1}, {"score", 50}, {"canReceived", true}}));
     EXPECT_EQ(refusal(collectRank, ofRegatta), 0);

@@ -111,7 +111,8 @@ std::string sentenceOf(const TaskTemplate& task) {
     const auto number = [&task](const char* name) { return std::to_string(task.getParam(name)); };
     if (task.logicType == "AccountLvlup" && task.getParam("level") > 1)
         return "Reach account level " + number("level") + ".";
-    if (task.logicType == "PartnerCount") return "Have " + number("count") + " partners. Who is missing stands last on their page.";
+    if (task.logicType == "PartnerCount")
+        return "Have " + number("count") + " partners. Who is missing stands last on their page.";
     if (task.logicType == "StageFinishStar" && task.getParam("star") == 3)
         return "Win it in the evening with three stars.";  // its name is the stage's
     return "";

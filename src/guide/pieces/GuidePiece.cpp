@@ -269,7 +269,7 @@ Vec2 PointingPiece::besideWords() const {
     constexpr float ring = 65;  // it spreads so far around the tip
     if (dynamic_cast<Text*>(widget.get())) return {target.width / 2 + ring, 0};
     const bool isWide = target.width > 2 * target.height;
-    const bool isLarge = std::min(target.width, target.height) > 3 * ring && !isBackdrop();
+    const bool isLarge = std::min(target.width, target.height) > 3 * ring;
     return {isWide ? std::max(0.0f, target.width / 2 - ring) : 0, isLarge ? 1.5f * ring : 0};
 }
 
@@ -309,11 +309,8 @@ void PointingPiece::placeTarget() {
     if (widget) target = measure(*widget);
     if (hand) placeHand();
     if (!place) return;
-    // Of a backdrop only that spot counts where the hand points.
-    constexpr float reach = 60;
-    const Vec2 middle = middleOf(target);
-    place->setPosition(isBackdrop() ? middle - Vec2{reach, reach} : Vec2{target.x, target.y});
-    place->setContentSize(isBackdrop() ? Size{2 * reach, 2 * reach} : Size{target.width, target.height});
+    place->setPosition(target.x, target.y);
+    place->setContentSize({target.width, target.height});
 }
 
 void PointingPiece::follow() {

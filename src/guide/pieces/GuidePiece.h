@@ -92,7 +92,6 @@ class PointingPiece : public GuidePiece {
 
  private:
     bool isOnWay() const { return widget != goal; }
-    bool isBackdrop() const { return target.width > getContentSize().width; }
     bool isLeftBehind() const { return isLost && hasLooked && isFree(); }  // the town was moved on by hand
     void placeTarget();
     void showInTown();

@@ -25,7 +25,7 @@ uint32_t potionOfSlot(int index) {
 void ItemUsePanel::initFields() {
     avatarsHeight = body->getY();
     body->setTouchEnabled(true);
-    tap(backdrop, 1, [this] { popup.close(); });
+    popup.closeBy(closeButton, backdrop);
     for (int index = 0; index < slotCount; ++index) {
         ItemButtonUI* slot = itemButtons[index] = newWidget<ItemButtonUI>();
         slot->setName("potion" + std::to_string(index + 1));

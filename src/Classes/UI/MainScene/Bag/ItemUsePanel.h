@@ -29,6 +29,7 @@ class ItemUsePanel : public Screen<ItemUsePanel> {
     Popup popup{this, "bg", 0.5f};
     Child<Widget> backdrop{this, "panel"};
     Child<Widget> body{this, "bg"};
+    Child<Button> closeButton{body, "btnClose"};
     ItemButtonUI* itemButtons[slotCount] = {};
     PotionUses uses{this};
 

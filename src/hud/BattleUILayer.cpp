@@ -117,6 +117,7 @@ void BattleUILayer::touchWithKey(int key, TouchType type) {
                                              {'Q', fireAndSwitch->switchTouchArea()},
                                              {'R', partnerGroups[1 - hud::partnerGroup()]->touchArea()},
                                              {'F', systemFunctions->getAutoFightButton()}};
+    if (key == 'F' && type == TouchType::began) systemFunctions->startUnseen();
     const auto* touched = std::ranges::find(buttons, key, &std::pair<int, Node*>::first);
     if (touched == std::end(buttons)) return;
     const Vec2 place = sight::middleOf(*touched->second);

@@ -465,9 +465,11 @@ TEST_F(Battle, ACutSceneWaitsForItsTapsAndGivesControlBack) {
     ASSERT_TRUE(play("wait TalkConversation\npass 20\nwait TalkConversation"));
     EXPECT_FALSE(scene().hands().isEnableControl());
     scene().getUILayer()->getSystemFunctionUI()->setAutoFightShouldVisiable(true);
-    Input::get().key('F', true);
-    Input::get().key('F', false);
-    EXPECT_FALSE(hero().isAutoFight()) << "its switch can't be seen while somebody speaks";
+    for (const char* time : {"while somebody speaks", "once more"}) {
+        Input::get().key('F', true);
+        Input::get().key('F', false);
+        EXPECT_TRUE(hero().isAutoFight()) << time << ": nobody sees the switch";
+    }
     ASSERT_TRUE(play("tap TalkConversation\npass 1\ntap TalkConversation\npass 4\ntap TalkConversation\npass 3"));
     EXPECT_TRUE(!scene().standstill().cutScene() && scene().hands().isEnableControl());
     EXPECT_EQ(Scheduler::get().getTimeScale(), 1);

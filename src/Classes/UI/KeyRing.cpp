@@ -123,20 +123,12 @@ const Node* listOf(const Node* node) {
     return node;
 }
 
-bool isHint(const Widget& widget) {
-    const auto* place = dynamic_cast<const TapPlace*>(&widget);
-    return place && place->isHint;
-}
+// Where the guide's hand points, or somebody speaks.
+bool isHint(const Widget& widget) { return dynamic_cast<const TapPlace*>(&widget) && KeyMark::names(widget, '\r'); }
 
 // Grey or under a lock it only tells why not.
 bool isReady(const Widget& widget) {
-    return widget.getColor() == Color3{255, 255, 255} && !widget.getChildByName("closed");
-}
-
-Widget* choiceAt(Vec2 place) {
-    Node* node = sight::takerAt(place, sight::shownNodes());
-    while (node && !(dynamic_cast<Widget*>(node) && isChoice(*static_cast<Widget*>(node)))) node = node->getParent();
-    return static_cast<Widget*>(node);
+    return widget.getColor() == Color3{255, 255, 255} && widget.getOpacity() == 255 && !widget.getChildByName("closed");
 }
 
 // Where it begins: where the guide's hand points, on a question's harmless answer, in an empty field, on the yellow
@@ -160,9 +152,8 @@ Widget* mainOf(const std::vector<Widget*>& choices, const Widget* last) {
 }
 
 // As the eye goes, from edge to edge. Left and right stay in their row; only behind its end comes what lies clearly
-// that way, but for a list's other rows, and so does what up and down find far aside. Negative: it doesn't lie that
-// way.
-float distance(const Rect& from, const Rect& to, Vec2 way, bool isInList) {
+// that way, and so does what up and down find far aside. Negative: it doesn't lie that way.
+float distance(const Rect& from, const Rect& to, Vec2 way) {
     const bool isLevel = way.x != 0;
     const Vec2 by = middleOf(to) - middleOf(from);
     const Size both{from.width + to.width, from.height + to.height};
@@ -171,22 +162,21 @@ float distance(const Rect& from, const Rect& to, Vec2 way, bool isInList) {
     const float gap = ahead - (isLevel ? both.width : both.height) / 2;
     const float aside = offLine - (isLevel ? both.height : both.width) / 2;
     const bool isInLine = aside < -margin;
-    const bool isClear = !isInList && gap + margin > steepest * aside;
+    const bool isClear = gap + margin > steepest * aside;
     if (ahead < margin || (!isInLine && (isLevel ? !isClear : gap < -margin))) return -1;
     const bool isFirst = isInLine || (isClear && !isLevel);
     return (isFirst ? 0 : behindAll) + std::max(0.0f, gap) + 1.5f * std::max(0.0f, aside) + 0.3f * offLine;
 }
 
-// But for their own row, the money, which is there on every page, and what the back key does come behind all else.
+// The money, which is there on every page, and what the back key does: sideways only in their row, else behind all.
 Widget* nextOf(const std::vector<Widget*>& choices, const Widget* last, const Rect& area, Vec2 way) {
     Widget* next = nullptr;
     float least = 0;
-    const Node* list = listOf(last);
     for (Widget* choice : choices) {
         if (choice == last) continue;
-        float far = distance(area, areaOf(*choice), way, list && sight::isWithin(choice, *list));
+        float far = distance(area, areaOf(*choice), way);
         const bool isLast = isMoney(choice) || KeyMark::names(*choice, keyBack);
-        if (isLast && (far >= behindAll || (far >= 0 && way.y > 0))) far += 2 * behindAll;
+        if (isLast && (far >= behindAll || (far >= 0 && way.y > 0))) far = way.x != 0 ? -1 : far + 2 * behindAll;
         if (far < 0 || (next && far >= least)) continue;
         next = choice;
         least = far;
@@ -216,16 +206,19 @@ float wayInto(float low, float high, float least, float most) {
     return high > most ? std::max(most - high, least - low) : 0;
 }
 
-// Whether it scrolls there.
+// With all of its row, or the page of a map. Whether it scrolls there.
 bool bringIntoView(const Widget& widget) {
     bool isOnItsWay = false;
     for (const Vec2 way : {Vec2(1, 0), Vec2(0, 1)}) {
         ScrollView* view = viewAround(widget.getParent(), way);
         if (!view) continue;
-        const Rect thing = areaOf(widget);
+        const Node* row = &widget;
+        while (row != view && !dynamic_cast<const TableCell*>(row)) row = row->getParent();
+        const Size size = row->getContentSize();
+        const Rect thing = row == view ? areaOf(widget) : sight::inWorld(*row, {0, 0, size.width, size.height});
         const Rect seen = areaOf(*view);
-        const Vec2 by{wayInto(thing.x - margin, thing.x + thing.width + margin, seen.x, seen.x + seen.width),
-                      wayInto(thing.y - margin, thing.y + thing.height + margin, seen.y, seen.y + seen.height)};
+        const Vec2 by{wayInto(thing.x, thing.x + thing.width, seen.x, seen.x + seen.width),
+                      wayInto(thing.y, thing.y + thing.height, seen.y, seen.y + seen.height)};
         isOnItsWay |= scrollBy(*view, {by.x * way.x, by.y * way.y}, true).has_value();
     }
     return isOnItsWay;
@@ -252,7 +245,7 @@ bool KeyRing::init() {
     const auto keys = Ref<KeyListener>::adopt(new KeyListener);
     keys->onKeyPressed = [this](int key) { onKey(key); };
     keys->onKeyReleased = [this](int key) {
-        if (key == '\r' || key == keyFire) lift();
+        if (key == '\r' || key == keyFire) Input::get().touch(TouchType::ended, touchedAt, ringFinger);
         if (key == keyBack) goBack();
     };
     Input::get().add(keys, this);
@@ -335,15 +328,6 @@ void KeyRing::press() {
     Input::get().touch(TouchType::began, touchedAt, ringFinger);
 }
 
-// What a hint pointed at has been pressed itself; a tab goes on to its page.
-void KeyRing::lift() {
-    const Weak<Widget> hinted = now.widget && isHint(*now.widget) ? choiceAt(touchedAt) : nullptr;
-    Input::get().touch(TouchType::ended, touchedAt, ringFinger);
-    if (!hinted || isAsleep(*hinted)) return;
-    layOn(hinted);
-    placedBy = aPress;
-}
-
 void KeyRing::move(Vec2 way) {
     if (!isExpected()) return;
     isNew = false;
@@ -407,8 +391,7 @@ std::vector<Widget*> KeyRing::choices() const {
         return place && place->isOnly;
     };
     std::erase_if(open, [&](const Widget* widget) {
-        return (sinceFight < secondsToRest && !isOnly(widget)) || widget->isClippedAt(sight::middleOf(*widget)) ||
-               !sight::openPlaceOf(*widget, shown);
+        return (sinceFight < secondsToRest && !isOnly(widget)) || !sight::openPlaceOf(*widget, shown);
     });
     const auto only = std::ranges::find_if(open | std::views::reverse, isOnly);
     return only == open.rend() ? open : std::vector{*only};
@@ -474,7 +457,7 @@ void KeyRing::layOn(Widget* widget) {
 
 // It breathes, so that it is found on any ground.
 void KeyRing::fit() {
-    const float reach = 17 + 2 * std::sin(6 * age);
+    const float reach = (dynamic_cast<const Text*>(now.widget.get()) ? 28 : 17) + 2 * std::sin(6 * age);
     now.area = areaOf(*now.widget);
     setContentSize({now.area.width / 2 + reach, now.area.height / 2 + reach});
     setPosition(getParent()->toLocal(middleOf(now.area) + bow));

@@ -8,7 +8,6 @@
 // Where a finger's tap does something that no listener of a widget's own hears, as in the rows of a list.
 struct TapPlace : engine::Panel {
     bool isOnly = false;  // it can't go elsewhere meanwhile, and comes also in a fight
-    bool isHint = false;  // the guide's hand points there
 };
 
 // All that keys do where nobody fights: the ring shows what Enter and Space press, the arrows move it, and the back key
@@ -44,7 +43,6 @@ class KeyRing : public engine::ImageView {
     void hearWordsFor(const std::vector<engine::Widget*>& choices);
     void repeatHeldKey(float dt);
     void press();
-    void lift();
     void move(engine::Vec2 way);
     void goBack();
     engine::Widget* nextInList(engine::Vec2 way);

@@ -118,6 +118,7 @@ void TableView::showRow(int row) {
     if (!cell) return;
     cell->index = row;
     cell->setAnchorPoint({0, 0});
+    cell->setContentSize(source->tableCellSizeForIndex(this, row));
     cell->setPosition(placeOf(row));
     if (!cell->getParent()) addChild(cell);
     cells[row] = cell;

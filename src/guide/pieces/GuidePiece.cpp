@@ -1,6 +1,7 @@
 #include "guide/pieces/GuidePiece.h"
 
 #include <algorithm>
+#include <limits>
 #include <ranges>
 
 #include "Classes/Scene/Battle/BattleField.h"
@@ -32,22 +33,15 @@ Rect areaOf(const Node& widget) {
     const Size size = widget.getContentSize();
     const Rect whole = sight::inWorld(widget, {0, 0, size.width, size.height});
     if (typeid(widget) != typeid(Node) && size.width > 0 && size.height > 0) return whole;
-    Rect area;
+    constexpr float far = std::numeric_limits<float>::max();
+    Vec2 low{far, far}, high{-far, -far};
     for (const auto& part : widget.getChildren()) {
         if (!part->isVisible() || part->getContentSize().width <= 0) continue;
-        const Rect more = sight::inWorld(widget, part->getBoundingBox());
-        if (area.width <= 0) {
-            area = more;
-            continue;
-        }
-        const float right = std::max(area.x + area.width, more.x + more.width);
-        const float top = std::max(area.y + area.height, more.y + more.height);
-        area.x = std::min(area.x, more.x);
-        area.y = std::min(area.y, more.y);
-        area.width = right - area.x;
-        area.height = top - area.y;
+        const Rect area = sight::inWorld(widget, part->getBoundingBox());
+        low = {std::min(low.x, area.x), std::min(low.y, area.y)};
+        high = {std::max(high.x, area.x + area.width), std::max(high.y, area.y + area.height)};
     }
-    return area.width > 0 ? area : whole;
+    return high.x > low.x ? Rect{low.x, low.y, high.x - low.x, high.y - low.y} : whole;
 }
 
 Vec2 middleOf(const Rect& area) { return {area.x + area.width / 2, area.y + area.height / 2}; }
@@ -149,7 +143,6 @@ void GuidePiece::complete() const {
 void GuidePiece::addPlace(const Rect& area) {
     TapPlace* added = make<TapPlace>();
     added->isOnly = !isFree();
-    added->isHint = true;
     KeyMark::putEnter(*added, true);
     added->setPosition(area.x, area.y);
     added->setContentSize({area.width, area.height});
@@ -270,7 +263,7 @@ Vec2 PointingPiece::besideWords() const {
     if (dynamic_cast<Text*>(widget.get())) return {target.width / 2 + ring, 0};
     const bool isWide = target.width > 2 * target.height;
     const bool isLarge = std::min(target.width, target.height) > 3 * ring;
-    return {isWide ? std::max(0.0f, target.width / 2 - ring) : 0, isLarge ? 1.5f * ring : 0};
+    return {isWide ? std::max(0.0f, target.width / 2 - ring) : 0, isLarge ? ring / 2 : 0};
 }
 
 void PointingPiece::addRemindAndMessage() {

@@ -1,5 +1,7 @@
 #include "hud/Controls/SystemFunctionUI.h"
 
+#include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "guide/GuideEvent.h"
 
 void SystemFunctionUI::wire() {
@@ -17,6 +19,12 @@ void SystemFunctionUI::toggleAutoFight() {
     autoFight = !autoFight;
     autoFightButton->setHighlighted(autoFight);
     raise(ev::SetAutoFight, bool{autoFight});
+}
+
+void SystemFunctionUI::startUnseen() {
+    if (autoFight || !autoFightAllowed || autoFightButton->isShown()) return;
+    toggleAutoFight();
+    SystemMessageUI::showText(getUIString("UI_AUTO_ON"));
 }
 
 void SystemFunctionUI::guideAutoFightButtonClick(GuideEvent* step) {

@@ -14,6 +14,8 @@ class SystemFunctionUI : public Hud<SystemFunctionUI> {
 
     void showKey(bool on) { autoFightKey->setVisible(on); }
 
+    // By its key, before the switch shows and while somebody speaks: it goes on, and says so.
+    void startUnseen();
     Button* getAutoFightButton() const { return autoFightButton; }
     void guideAutoFightButtonClick(GuideEvent*);
 

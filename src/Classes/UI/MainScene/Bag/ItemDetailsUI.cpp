@@ -9,6 +9,7 @@
 #include "account/GameGene.h"
 #include "account/events.h"
 #include "account/names.h"
+#include "engine/widgets/key_mark.h"
 #include "guide/GuideEvent.h"
 #include "world/combat/GameSpell.h"
 
@@ -88,6 +89,7 @@ void ItemDetailsUI::hideGetItemUI() {
 void ItemDetailsUI::setButton(Str textKey, Fn<> act) {
     buttonText->setString(getUIString(textKey));
     tap(button, std::move(act));
+    KeyMark::putEnter(*button, textKey != "OK" || !sources->isVisible());
 }
 
 void ItemDetailsUI::setBtnSource() {

@@ -68,6 +68,7 @@ void EquipBagUI::showChanges(const qd::GameEquip& chip) {
 }
 
 void EquipBagUI::showChoice(bool chosen) {
+    panel->setTouchEnabled(!chosen);
     highlight->setVisible(chosen);
     lookButton->setVisible(chosen);
     changeButton->setVisible(chosen && fittedId != chipId);

@@ -28,11 +28,11 @@ void EquipChangePageUI::initBagTableView() {
     bag.addScrollBar(true);
     bag.fill = [this](EquipBagUI& row, uint64_t id) {
         row.refreashData(account().chips().getChip(id), group);
-        id == selectedId ? row.setHighlighted() : row.setNormal();
         row.setClickEvent([this, &row] { select(row); });
         row.setBtnLookClickEvent([this, id] { showChipTips(id); });
         row.setBtnChangeClickEvent([this, id] { net().equip(id, group); });
         row.setBtnDischargeClickEvent([this, id] { net().unEquip(id, group); });
+        id == selectedId ? row.setHighlighted() : row.setNormal();
     };
 }
 

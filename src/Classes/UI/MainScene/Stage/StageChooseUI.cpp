@@ -200,9 +200,8 @@ void StageChooseUI::updateRecentlyStage(int chapter) {
     const qd::GameStage* newest = account().getRecentlyUnlockGameStage(elite);
     pageCount = newest ? newest->getTemplate()->tmpChapterTmplId : curChapter;
     maxChapter = account().getRecentlyUnlockSelectChapterId(elite, account().getLevel());
-    curChapter = chapter == -1 ? maxChapter : chapter;
     pages->reloadData();
-    onScrollPage(curChapter, false);
+    onScrollPage(chapter == -1 ? maxChapter : chapter, false);
 }
 
 void StageChooseUI::onScrollPage(int chapter, bool animated) {
@@ -251,15 +250,15 @@ void StageChooseUI::onSwipe(TouchType type) {
     swiping ? showArrow(false) : onScrollPage(curChapter, true);
 }
 
-// Under a finger, the nearest page is the open one.
+// Under a finger, the nearest page is the open one; else the one that has come to stand.
 void StageChooseUI::scrollViewDidScroll(ScrollView*) {
     const float width = pageArea->getContentSize().width;
     const float x = pages->getContentOffset().x;
     arrow->setX(arrowX + x + (curChapter - 1) * width);
-    if (!swiping) return;
+    const int nearest = 1 + static_cast<int>(std::lround(ratio(-x, width)));
+    if (!swiping && std::abs(x + (nearest - 1) * width) > 0.5f) return;
     const float furthest = -(std::max(maxChapter, curChapter) - 1) * width;
     if (x < furthest) return pages->setContentOffset({furthest, 0});
-    const int nearest = 1 + static_cast<int>(std::lround(ratio(-x, width)));
     if (std::exchange(curChapter, nearest) != nearest) refreashData();
 }
 

@@ -15,9 +15,9 @@
 namespace {
 
 constexpr float headSize = 0.85f;
-constexpr float headLift = 3;
 constexpr float starSize = 0.4f;
 constexpr float nameHeight = 18;
+constexpr float nameGap = 7;  // for the keys' ring
 
 ImageView* addPicture(Node* parent, Str picture, int z = 0) {
     ImageView* image = SpriteFactory::getInstance()->createImageView(picture);
@@ -71,12 +71,13 @@ void StageNode::refresh(const qd::StageTemplate& stage, int starCount, State sta
     if (isHead) showHead(stage);
     setGrey(baseImage, isHead && !account().getGameStageByTmplId(stage.tmplId));
 
-    const Size size = baseImage->getContentSize();
+    const Size picture = baseImage->getContentSize();
+    const Size size{picture.width * baseImage->getScaleX(), picture.height * baseImage->getScaleY()};
     setContentSize(size);
-    baseImage->setPosition(size.width / 2, size.height / 2 + (isHead ? headLift : 0));
+    baseImage->setPosition(size.width / 2, size.height / 2);
     showStars(isHead ? starCount : 0);
     nameText->setString(stage.name);
-    showNote(showDesc ? stage.functionOpenDesc : "", isHead ? 10 : 0);
+    showNote(showDesc ? stage.functionOpenDesc : "");
 }
 
 void StageNode::showLamp(const qd::StageTemplate& stage, State state) {
@@ -101,25 +102,24 @@ void StageNode::showHead(const qd::StageTemplate& stage) {
 }
 
 void StageNode::showStars(int count) {
-    const float width = getContentSize().width;
+    const float middle = getContentSize().width / 2;
     const float height = stars[0]->getContentSize().height * starSize;
     const float spacing = 1.1f * height;
     for (int i = 0; i < std::ssize(stars); ++i) {
         stars[i]->setVisible(i < count);
-        stars[i]->setPosition(0.28f * width + spacing * (3 - count) / 2 + spacing * i, 1.5f * height);
+        stars[i]->setPosition(middle + spacing * (i - 0.5f * (count - 1)), height);
     }
     starBase->setVisible(count > 0);
-    starBase->setPosition(width / 2, 2.5f * height + 3);
+    starBase->setPosition(middle, 2 * height + 3);
 }
 
-void StageNode::showNote(Str text, float raised) {
+void StageNode::showNote(Str text) {
     infoFrame->setVisible(!text.empty());
     infoText->setString(text);
     const Size frame{infoText->getContentSize().width + 20, infoText->getContentSize().height + 5};
     infoFrame->setContentSize(frame);
-    const float foot = baseImage->getY() - getContentSize().height / 2 + raised;
-    nameText->setPosition(baseImage->getX(), foot - nameHeight / 2);
-    infoFrame->setPosition(baseImage->getX(), foot - nameHeight);
+    nameText->setPosition(baseImage->getX(), -nameGap - nameHeight / 2);
+    infoFrame->setPosition(baseImage->getX(), -nameGap - nameHeight);
     infoText->setPosition(frame.width / 2, frame.height / 2);
 }
 

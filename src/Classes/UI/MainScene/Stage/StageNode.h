@@ -29,7 +29,7 @@ class StageNode : public engine::Widget {
     void showLamp(const qd::StageTemplate&, State);
     void showHead(const qd::StageTemplate&);
     void showStars(int count);
-    void showNote(engine::Str text, float raised);
+    void showNote(engine::Str text);
 
     engine::ImageView* baseImage = nullptr;
     engine::ImageView* headGround = nullptr;

@@ -470,6 +470,7 @@ TEST_F(Battle, ACutSceneWaitsForItsTapsAndGivesControlBack) {
         Input::get().key('F', false);
         EXPECT_TRUE(hero().isAutoFight()) << time << ": nobody sees the switch";
     }
+    hero().setAutoFight(false);  // else she shortens the rest of the scene
     ASSERT_TRUE(play("tap TalkConversation\npass 1\ntap TalkConversation\npass 4\ntap TalkConversation\npass 3"));
     EXPECT_TRUE(!scene().standstill().cutScene() && scene().hands().isEnableControl());
     EXPECT_EQ(Scheduler::get().getTimeScale(), 1);

@@ -59,7 +59,7 @@ bool isOpenField(const Widget* widget) {
     return field && field->isTyping();
 }
 
-// As the tab that is open: it only leads into its page.
+// As the tab that is open.
 bool isAsleep(const Widget& widget) { return widget.hasListener() && !sight::takesTouches(widget); }
 
 // Longer than its window, and nothing in it can be tapped.
@@ -245,7 +245,7 @@ bool KeyRing::init() {
     const auto keys = Ref<KeyListener>::adopt(new KeyListener);
     keys->onKeyPressed = [this](int key) { onKey(key); };
     keys->onKeyReleased = [this](int key) {
-        if (key == '\r' || key == keyFire) Input::get().touch(TouchType::ended, touchedAt, ringFinger);
+        if (key == '\r' || key == keyFire) lift();
         if (key == keyBack) goBack();
     };
     Input::get().add(keys, this);
@@ -317,8 +317,8 @@ bool KeyRing::isExpected() {
 // As a finger does. Whoever hammers on the key means what was there before.
 void KeyRing::press() {
     if (!isExpected() || (isNew && sinceKey <= secondsToSee)) return;
-    isNew = isAsleep(*now.widget);
-    if (isNew) return layOn(mainOf(choices(), nullptr));
+    isNew = false;
+    if (isAsleep(*now.widget)) return;
     if (dynamic_cast<const ScrollView*>(now.widget.get())) return move({0, -1});  // a text rolls on
     if (isOpenField(now.widget)) layOn(mainOf(choices(), now.widget));            // the words are for the yellow button
     const auto place = now.widget ? sight::openPlaceOf(*now.widget, sight::shownNodes()) : std::nullopt;
@@ -326,6 +326,15 @@ void KeyRing::press() {
     if (!KeyMark::names(*now.widget, '\r')) placedBy = std::max(placedBy, aPress);  // that may move on to another
     touchedAt = *place;
     Input::get().touch(TouchType::began, touchedAt, ringFinger);
+}
+
+// A tab leads into its page, the open one too.
+void KeyRing::lift() {
+    Input::get().touch(TouchType::ended, touchedAt, ringFinger);
+    if (!now.widget || !isAsleep(*now.widget)) return;
+    layOn(nullptr);
+    placedBy = itself;
+    isNew = true;
 }
 
 void KeyRing::move(Vec2 way) {

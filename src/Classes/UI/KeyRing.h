@@ -43,6 +43,7 @@ class KeyRing : public engine::ImageView {
     void hearWordsFor(const std::vector<engine::Widget*>& choices);
     void repeatHeldKey(float dt);
     void press();
+    void lift();
     void move(engine::Vec2 way);
     void goBack();
     engine::Widget* nextInList(engine::Vec2 way);

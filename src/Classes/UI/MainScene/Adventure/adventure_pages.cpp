@@ -192,7 +192,8 @@ void AdventureBossPageUI::showBoss(const std::vector<unsigned>& enemies, int lev
 
 void AdventureBossPageUI::showAlert() {
     auto* holder = make<Node>();
-    holder->setPosition(getContentSize().width / 2, getContentSize().height / 2);
+    holder->setPosition(bossPlace->getX(), getContentSize().height / 2);
+    holder->setScale(0.7f);  // beside what is written of the boss
     addChild(holder);
     showSkeleton(holder, alertSkeleton, "stand");
     holder->runAction(sequence(delay(alertSeconds), removeSelf()));

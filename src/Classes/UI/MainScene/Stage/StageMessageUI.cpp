@@ -215,7 +215,7 @@ void StageMessageUI::showBattleCount() {
 }
 
 void StageMessageUI::showEnemies() {
-    layMonsterFrames(enemies, stage->enemyTable, trial ? trial->stageLevel : stage->stageLevel, 3);
+    layMonsterFrames(enemies, stage->enemyTable, trial ? trial->stageLevel : stage->stageLevel);
 }
 
 // Salvage, and beside it what the first win brings, all of one size. Many shrink.
@@ -241,9 +241,10 @@ void StageMessageUI::showShelf() {
     firstWinSign->setVisible(frames.size() > salvaged);
     if (frames.empty()) return;
 
-    const float width = frames.front()->getContentSize().width * (1 - margin);
-    const float scale = std::min(widest, (room - between) / (width * float(frames.size())));
-    const auto placeOf = [&](size_t i) { return float(i) * width * scale + (i < salvaged ? 0 : between); };
+    const float width = frames.front()->getContentSize().width, place = (room - between) / float(frames.size());
+    const float scale = std::min(widest, place / (width * (1 - margin)));
+    const float step = std::min(place, width * scale);
+    const auto placeOf = [&](size_t i) { return float(i) * step + (i < salvaged ? 0 : between); };
     for (size_t i = 0; i < frames.size(); ++i) {
         frames[i]->setScale(scale);
         frames[i]->setPosition(placeOf(i), 0);

@@ -2,10 +2,14 @@
 
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
+#include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Widget/TipsUI.h"
 
-void layMonsterFrames(Node* holder, const std::vector<unsigned>& monsterIds, int level, float gap) {
+constexpr Color3 nameInk{66, 83, 130};
+
+void layMonsterFrames(Node* holder, const std::vector<unsigned>& monsterIds, int level) {
     constexpr uint8_t boss = 3;
+    constexpr float gap = 4;
     holder->removeAllChildren();
     for (float x = 0; const unsigned monsterId : monsterIds) {
         const auto* monster = qd::getTemplate<qd::MonsterTemplate>(monsterId);
@@ -16,7 +20,13 @@ void layMonsterFrames(Node* holder, const std::vector<unsigned>& monsterIds, int
         if (monster->type == boss) head->setScale(1.2f);
         head->setTips(TipsUI::create(head, FrameWidget::monster, monster, level));
         holder->addChild(head);
-        x += head->getContentSize().width + gap;
+        const float width = head->getContentSize().width;
+        Text* name = Text::create(monster->name, ResourceName::fontWQYWMH, 15);
+        name->setTextColor(nameInk);
+        name->setBox(width);
+        name->setPosition(x + width / 2 * head->getScale(), -9);
+        holder->addChild(name);
+        x += width + gap;
     }
 }
 

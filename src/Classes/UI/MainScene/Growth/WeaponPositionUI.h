@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Screen.h"
 #include "Classes/Utils/UITools.h"
+#include "engine/widgets/key_mark.h"
 
 // What a slot does when tapped: call back, or else raise an event.
 class TappedSlot : public KLWidget {
@@ -34,6 +35,7 @@ class WeaponPositionUI : public Screen<WeaponPositionUI, TappedSlot> {
     void hideHighlite() { highlight->setVisible(false); }
     void showNewsMark() { newsMark->setVisible(true); }
     void hideNewsMark() { newsMark->setVisible(false); }
+    void setNextStep(bool on) { KeyMark::putEnter(*panel, on); }  // for the keys
     void showLockIcon() { lock->setVisible(true); }
     void hideLockIcon() { lock->setVisible(false); }
     void addAni(int skeletonId, Str animation);  // plays once over it

@@ -78,6 +78,11 @@ void AvatarUpgradeUI::refresh() {
         showTabs(*piece);
         setEquipProps(*piece);
     }
+    for (int place = 1; WeaponPositionUI * slot : slots) {
+        const auto piece = owner->wornAt(place++);
+        const bool canRise = piece && (onRankTab ? piece->checkRank() : piece->checkLevel()) == qd::UPGRADE_POSSIBLE;
+        slot->setNextStep(canRise && !upgradeButton->isVisible());
+    }
 }
 
 void AvatarUpgradeUI::showOwner(const TeamMember& owner) {

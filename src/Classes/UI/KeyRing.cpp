@@ -338,6 +338,12 @@ void KeyRing::lift() {
 }
 
 void KeyRing::move(Vec2 way) {
+    Widget* beside = now.widget || !now.page ? nullptr : nextOf(choices(), nullptr, now.area, way);  // what has gone
+    if (beside) {
+        layOn(beside);
+        placedBy = anArrow;
+        return;
+    }
     if (!isExpected()) return;
     isNew = false;
     auto* text = dynamic_cast<ScrollView*>(now.widget.get());
@@ -448,7 +454,7 @@ Widget* KeyRing::takeLast(const std::vector<Widget*>& choices) {
                    (isRedrawn && (sight::middleOf(*choice) - middleOf(spot.area)).length() < 3 * margin);
         };
         const auto found = std::ranges::find_if(choices, isThere);
-        if (found == choices.end()) continue;
+        if (found == choices.end() || spot.pages < openPages()) continue;
         covered.resize(i);
         return *found;
     }
@@ -458,7 +464,7 @@ Widget* KeyRing::takeLast(const std::vector<Widget*>& choices) {
 void KeyRing::layOn(Widget* widget) {
     if (widget == now.widget) return;
     if (auto* field = dynamic_cast<TextField*>(now.widget.get())) field->setTyping(false);
-    now = {widget, widget ? pageOf(widget) : now.page.get(), widget ? areaOf(*widget) : Rect(), openPages()};
+    now = {widget, widget ? pageOf(widget) : now.page.get(), widget ? areaOf(*widget) : now.area, openPages()};
     cameFrom = nullptr;
     if (auto* field = dynamic_cast<TextField*>(widget)) field->setTyping(true);
     if (widget && isByKeys && bringIntoView(*widget)) sinceLook = -secondsToScroll;

@@ -84,17 +84,13 @@ struct RandomMoveLogic : SpellThrowObjectLogic {
         object->angle = frandom_between(-1, 1) * 360;
         const auto& record = *object->getTemplate();
         object->setBoxSize({float(record.gameBoxSizeX), float(record.gameBoxSizeY), float(record.gameBoxSizeZ)});
-        if (!object->getOwner()) return;
-        object->watchOnly(object->getOwner(), ev::AttackKilled, [object] { object->destroy(); });
     }
     bool calcMove(GameSpellThrowObject* object, uint64_t ms) const override {
+        if (object->getOwner() && !object->getOwner()->isActive()) return false;
         if (!advance(*object, ms) || isInSight(*object, object->nextPosition)) return true;
         object->setOrientation(-object->getOrientation());
         object->angle += frandom_between(-1, 1) * 90;
         return true;
-    }
-    void onDestroy(GameSpellThrowObject* object) const override {
-        if (object->getOwner()) object->unwatchTarget(object->getOwner(), ev::AttackKilled);
     }
 };
 

@@ -67,6 +67,7 @@ void StageAvatarChooseUI::initFields() {
     tap(partnerTab.button, 1, unlessBusy([this] { showList(partners); }));
     tap(returnButton, unlessBusy([this] { goBack(); }));
     tap(confirmButton, unlessBusy([this] { choosesChipsNext() ? onClickBtnSelectAvatar() : onClickBtnEnterStage(); }));
+    heads.after = moreBelow;
     heads.fill = [this](HeadRowUI& row, const std::vector<qd::Id>& fighters) { fillRow(row, fighters); };
     for (int group = 0; group < std::ssize(chipGroups); ++group) {
         chipGroups[group]->setData("ui/button/partner_bai.png", format("ui/icon/chips/xinpianzu-%d.png", {group + 1}),

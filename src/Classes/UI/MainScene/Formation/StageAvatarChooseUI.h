@@ -97,6 +97,7 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     Tab avatarTab{{rolePage, "btnAvartar"}};
     Tab partnerTab{{rolePage, "btnPartner"}};
     Child<Node> noPartnerNote{rolePage, "txtNoPartner"};
+    Child<Node> moreBelow{this, "panelRole/moreBelow"};
     Rows<HeadRowUI, std::vector<qd::Id>> heads{this, "panelRole/panelRole", {315, 132}};
 
     Child<Node> chipPage{this, "panelChip"};

@@ -22,7 +22,7 @@ bool ExpandPanel::initWithButton(Node* expandButton) {
 
     row.panel = make<Panel>();
     row.panel->setAnchorPoint({1, 0.5f});
-    row.panel->setPosition(111 - roundShare * buttonSize.width, 13);
+    row.panel->setPosition(104 - roundShare * buttonSize.width, 13);
     addChild(row.panel);
 
     column.panel = make<Panel>();

@@ -301,7 +301,7 @@ void KeyRing::repeatHeldKey(float dt) {
 }
 
 // The player knows where it is: he has seen it there, and the guide hasn't just come to the very button where it lay.
-// While it was hidden there, everybody expects the main thing, or what closes the page.
+// While it was hidden there, everybody expects the main thing, or what closes the page; but no answer to a question.
 bool KeyRing::isExpected() {
     const bool wasShown = isVisible();
     const Widget* last = now.widget;
@@ -309,9 +309,12 @@ bool KeyRing::isExpected() {
     if (!last) now.page = nullptr;
     look();
     if (!now.widget) return false;
-    return wasShown ? (middleOf(now.area) - before).length() < 3 * margin
-                    : now.widget == last &&
-                          (isOpenField(last) || KeyMark::names(*last, '\r') || KeyMark::names(*last, keyBack));
+    if (wasShown) return (middleOf(now.area) - before).length() < 3 * margin;
+    const bool leadsBack = KeyMark::names(*now.widget, keyBack);
+    const bool isAnswer = leadsBack && std::ranges::any_of(choices(), [this](const Widget* choice) {
+                              return choice != now.widget && KeyMark::names(*choice, '\r');
+                          });
+    return now.widget == last && !isAnswer && (isOpenField(last) || KeyMark::names(*last, '\r') || leadsBack);
 }
 
 // As a finger does. Whoever hammers on the key means what was there before.

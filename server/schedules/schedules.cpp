@@ -167,7 +167,18 @@ void addStep(Reward& reward, const LimitActivityContent& step) {
     for (const auto& money : step.currencyList) reward.money[currencyName(money.type)] += money.amount;
 }
 
-// Of an activity that is over: what was earned and not claimed comes with the mail.
+// Null: the place wins nothing.
+const ScoreRankReward* rewardOfPlace(const LimitActivityTemplate& activity, int rank) {
+    const auto* tiers = getTemplate<ScoreRankTemplate>(activity.scoreRankId);
+    if (!tiers) return nullptr;
+    const auto& list = activity.isRank ? tiers->rewardList : tiers->allRewardList;
+    const auto tier = std::ranges::find_if(
+        list, [rank](const ScoreRankReward& tier) { return tier.minRank <= rank && rank <= tier.maxRank; });
+    return tier == list.end() ? nullptr : &*tier;
+}
+
+// Of an activity that is over: what was earned and not claimed comes with the mail; the place's prize, once it can't be
+// claimed any more.
 void sendWhatWaits(Player& player, const Schedule& schedule) {
     auto& runs = player.state<Runs>().bySchedule;
     const auto run = runs.find(schedule.id);
@@ -178,6 +189,12 @@ void sendWhatWaits(Player& player, const Schedule& schedule) {
     for (const LimitActivityContent& step : schedule.activity->contentList)
         for (int& times = run->second.collected[step.contentId]; times < timesEarned(step, run->second.score); ++times)
             addStep(letter.gift, step);
+    if (schedule.isGone() && !std::exchange(run->second.hasRankReward, true)) {
+        countTownsfolk(player.turn, schedule);
+        const auto place = player.turn.store.placeOf(schedule.board(), player.id);
+        const ScoreRankReward* tier = place ? rewardOfPlace(*schedule.activity, place->rank) : nullptr;
+        if (tier) addPrize(letter.gift, tier->rewardId);
+    }
     if (!letter.gift.items.empty() || !letter.gift.money.empty()) sendMail(player, letter);
 }
 
@@ -210,16 +227,6 @@ Json collectStep(Turn& turn, Ask ask) {
 }
 
 // --- The rankings ---
-
-// Null: the place wins nothing.
-const ScoreRankReward* rewardOfPlace(const LimitActivityTemplate& activity, int rank) {
-    const auto* tiers = getTemplate<ScoreRankTemplate>(activity.scoreRankId);
-    if (!tiers) return nullptr;
-    const auto& list = activity.isRank ? tiers->rewardList : tiers->allRewardList;
-    const auto tier = std::ranges::find_if(
-        list, [rank](const ScoreRankReward& tier) { return tier.minRank <= rank && rank <= tier.maxRank; });
-    return tier == list.end() ? nullptr : &*tier;
-}
 
 // What the player's place has won and still waits; null: nothing.
 const ScoreRankReward* waitingReward(Player& player, const Schedule& schedule) {

@@ -103,6 +103,18 @@ TEST_F(InTown, anActivityEndsPaysItsPlacesOnceAndGoes) {
     EXPECT_EQ(refusal(ranking, ofRegatta), Refused::notNow);
 }
 
+TEST_F(InTown, aPlacesPrizeThatNobodyFetchesComesByLetter) {
+    constexpr int getMail = 245;
+    comeFirst(*this);
+    ask(schedules);
+    const size_t letters = ask(getMail)["mails"].size();
+    passHours(24);
+    for (int time = 0; time < 2; ++time) ask(schedules);
+    const Json mails = ask(getMail)["mails"];
+    ASSERT_EQ(mails.size(), letters + 1);
+    EXPECT_FALSE(mails.back()["items"].empty());
+}
+
 // The store's first day stands, whatever the clock says at a login; one that it was given by a clock ahead doesn't keep
 // the town waiting.
 TEST_F(InTown, aClockThatWasWrongEndsNoActivity) {

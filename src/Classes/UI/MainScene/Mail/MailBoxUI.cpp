@@ -22,6 +22,7 @@ void MailBoxUI::initFields() {
     sheet->setTouchEnabled(true);
     press(backdrop, [this] { close(); });
     tap(closeButton, [this] { close(); });
+    for (const Tab& tab : tabs) tap(tab.button, 1, [this, type = tab.type] { openTab(type); });
 
     mails.fill = [](MailItemUI& row, uint64_t mailId) { row.setData(account().mail().getGameMail(mailId)); };
     mails.tapped = openMail;
@@ -41,8 +42,7 @@ void MailBoxUI::refresh() {
     qd::AccountMail& box = account().mail();
     box.removeAllGameMailByDelTime();
     for (const Tab& tab : tabs) {
-        const auto open = tapHandler([this, type = tab.type] { openTab(type); }, 1);
-        tab.button->setTouchListener(tab.type == openType ? nullptr : open);
+        tab.button->setTouchEnabled(tab.type != openType);
         tab.plainLook->setVisible(tab.type != openType);
         tab.chosenLook->setVisible(tab.type == openType);
         tab.unreadMark->setVisible(box.isGameMailCanOperation(tab.type));

@@ -382,9 +382,8 @@ void StageAvatarChooseUI::onEnterInstance(qd::Id instanceId) {
     if (!instance || instance->getInstanceLogicType() == qd::RUN_MATCH) return;  // a match has a loading of its own
     LoadingSence::enterInstance(instance->getStageTemplate()->tmplId, instance->getTemplate()->tmplId, instanceId,
                                 idOf(account().getCurrentGameAvatar()), entranceData.logicName);
-    for (const char* passed :
-         {"StageAvatarChooseUI", "StageAvatarProbationChooseUI", "StageAvatarProbationWeaponChooseUI", "StageMessageUI",
-          "AdventureBossPageUI", "AdventureMonsterChoosePageUI"}) {
+    for (const char* passed : {"StageAvatarChooseUI", "StageAvatarProbationChooseUI",
+                               "StageAvatarProbationWeaponChooseUI", "StageMessageUI"}) {
         uiManager->closeNodeByName(passed);
     }
 }

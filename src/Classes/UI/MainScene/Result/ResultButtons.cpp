@@ -57,7 +57,12 @@ void ResultButtons::replay() {
 void ResultButtons::leave() {
     LeaveRequest lost;
     if (!takeScreenAway()) return;
-    if (const char* next = nextAdventurePage(won)) MainSceneUIManager::getInstance()->insertRecoveryNode(next);
+    if (const char* next = nextAdventurePage(won)) {
+        MainSceneUIManager& pages = *MainSceneUIManager::getInstance();
+        for (const char* passed : {"AdventureBossPageUI", "AdventureMonsterChoosePageUI"})
+            pages.closeNodeByName(passed);
+        pages.insertRecoveryNode(next);
+    }
     raise(qd::ev::ExitInstance, won ? nullptr : &lost);
 }
 

@@ -1,16 +1,20 @@
 #include "hud/Pause/StageRecommendUI.h"
 
+#include <algorithm>
+
 #include "Classes/Template/FunctionOpenTemplate.h"
 #include "Classes/Template/TemplateManager.h"
+#include "Classes/UI/player.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/UITools.h"
+#include "account/GameAccount.h"
 #include "account/names.h"
 
 namespace {
 
 namespace feature = qd::FunctionName;
 
-// A feature, and the event that opens its screen.
+// A feature, and the event that opens its screen. What a hero learns is on that hero's own page.
 constexpr std::pair<const char*, const char*> waysToGrow[] = {
     {feature::addExp, "EventBagPage"},
     {feature::chip, "EventChipPanel"},
@@ -18,11 +22,6 @@ constexpr std::pair<const char*, const char*> waysToGrow[] = {
     {feature::partnerUpStar, "EnterPartnerBookUI"},
     {feature::partnerGeneUpRank, "EnterPartnerBookUI"},
     {feature::partnerWeaponLvlup, "EnterPartnerBookUI"},
-    {feature::spellLvlup, "EnterAvatarBookUI"},
-    {feature::avatarUpStar, "EnterAvatarBookUI"},
-    {feature::geneUpRank, "EnterAvatarBookUI"},
-    {feature::clothesLvlup, "EnterAvatarBookUI"},
-    {feature::weaponLvlup, "EnterAvatarBookUI"},  // the workshop builds guns, their heroes raise them
 };
 
 }  // namespace
@@ -47,11 +46,12 @@ void StageRecommendUI::setGuideName(Str text) { setStandardLabelString(nameShado
 void StageRecommendUI::setImgIcon(Str picture) { SpriteFactory::getInstance()->loadTexture(icon, picture); }
 
 void StageRecommendUI::follow(Str chosen) {
-    for (const auto& [known, event] : waysToGrow) {
-        if (chosen != known) continue;
-        const bool hasPage = learnerId != 0 && chosen != feature::addExp;
-        hasPage ? uiManager->addNeedEmitEvents("EventAvatarWeaponPage", learnerId)
-                : uiManager->addNeedEmitEvents(event);
+    const auto* way = std::ranges::find(waysToGrow, chosen, &std::pair<const char*, const char*>::first);
+    if (way != std::end(waysToGrow) && (learnerId == 0 || chosen == feature::addExp)) {
+        uiManager->addNeedEmitEvents(way->second);
+    } else {
+        const uint64_t heroId = account().getBattleFormation(qd::storyFormation).avatarId;
+        uiManager->addNeedEmitEvents("EventAvatarWeaponPage", learnerId ? learnerId : heroId);
     }
     if (callback) callback(customEvent);
 }

@@ -12,7 +12,7 @@ class StageRecommendUI : public Screen<StageRecommendUI> {
     void initFields() override { highlight->setVisible(false); }
 
     Fn<Str /*custom event*/> callback;
-    uint64_t learnerId = 0;  // the hero or partner whose page helps, in place of the book of all
+    uint64_t learnerId = 0;  // the hero or partner whose page helps; 0: the story's hero, or the book of all partners
 
     // --- Kept for other callers ---
     void setCustomEvent(Str name) { customEvent = name; }

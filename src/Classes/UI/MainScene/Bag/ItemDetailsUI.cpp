@@ -3,6 +3,7 @@
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Bag/item_display.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
@@ -86,7 +87,8 @@ void ItemDetailsUI::hideGetItemUI() {
 
 // --- The button ---
 
-void ItemDetailsUI::setButton(Str textKey, Fn<> act) {
+void ItemDetailsUI::setButton(Str textKey, Fn<> act, bool isReady) {
+    showReady(button, isReady);
     buttonText->setString(getUIString(textKey));
     tap(button, std::move(act));
     KeyMark::putEnter(*button, textKey != "OK" || !sources->isVisible());
@@ -103,7 +105,8 @@ void ItemDetailsUI::setBtnOk() {
 }
 
 void ItemDetailsUI::setBtnEquip() {
-    setButton("STR_GENE_EQUIP", [this] { setIntoGene(); });
+    const bool isReady = geneOf(geneSlot)->canEquip(geneSlot.index) == qd::UPGRADE_POSSIBLE;
+    setButton("STR_GENE_EQUIP", [this] { setIntoGene(); }, isReady);
 }
 
 void ItemDetailsUI::setIntoGene() {

@@ -365,15 +365,12 @@ void AvatarPanelUI::openDetails() {
 void AvatarPanelUI::onTouchBtnUpgradeStar() {
     const auto member = TeamMember::of(shownId);
     if (!member || !starButton->isVisible()) return;
+    const uint64_t gold = member->visit([](auto& fighter) { return fighter.getUpStarCostGold(); });
     switch (checkStar(*member)) {
-        case qd::UPGRADE_POSSIBLE: {
-            const uint64_t gold = member->visit([](auto& fighter) { return fighter.getUpStarCostGold(); });
-            return askAboutStar(format(getUIString("COST_TIPS"), {getUIString("UP_STAR"), std::to_string(gold)}),
-                                [] { raise(ev::RequestUpgradeStar); });
-        }
+        case qd::UPGRADE_POSSIBLE:
+            return askAboutStar(gold);
         case qd::UPGRADE_GOLD_SHORT:
-            if (!canBuyGoldToday()) return askAboutStar(getUIString("INFO_TIP_NOT_ENOUGH_GOLD2"), [] {});
-            return askAboutStar(getUIString("INFO_TIP_NOT_ENOUGH_GOLD"), [] { raise(ev::enterBuyGoldPage); });
+            return offerGoldFor(int64_t(gold));
         case qd::UPGRADE_ITEMS_SHORT: {
             const auto* piece = qd::getTemplate<qd::ItemTemplate>(member->starItemId);
             return SystemMessageUI::showText(
@@ -385,14 +382,15 @@ void AvatarPanelUI::onTouchBtnUpgradeStar() {
     }
 }
 
-void AvatarPanelUI::askAboutStar(Str question, Fn<> ok) {
+void AvatarPanelUI::askAboutStar(uint64_t gold) {
     starButton->setTouchEnabled(false);
     const auto release = whileAlive([this] { starButton->setTouchEnabled(true); });
-    const auto agree = [ok, release] {
+    const auto agree = [release] {
         release();
-        ok();
+        raise(ev::RequestUpgradeStar);
     };
-    PromptUI::showWithCallback(question, getUIString("OK"), getUIString("CANCEL"), agree, release);
+    PromptUI::showWithCallback(format(getUIString("COST_TIPS"), {getUIString("UP_STAR"), std::to_string(gold)}),
+                               getUIString("OK"), getUIString("CANCEL"), agree, release);
 }
 
 void AvatarPanelUI::requestStar() {

@@ -77,7 +77,7 @@ class AvatarPanelUI : public Screen<AvatarPanelUI> {
     void onTouchBtnExpAdd();
     void onTouchBtnExpAdd2();
     void onTouchBtnUpgradeStar();
-    void askAboutStar(Str question, Fn<> ok);
+    void askAboutStar(uint64_t gold);
     void requestStar();
     void celebrateStar(uint64_t id);
     void openDetails();

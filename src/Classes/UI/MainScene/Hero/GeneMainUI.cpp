@@ -129,6 +129,7 @@ void GeneMainUI::refresh() {
                       : areAllFilled(gene) ? getUIString("UI_TALISMAN_COMPLETE")
                                            : getUIString("UI_TALISMAN_TOP_ADVICE"));
     rankDot->setVisible(gene.canUpRank() == qd::UPGRADE_POSSIBLE);
+    showReady(rankButton, rankDot->isVisible());
     KeyMark::putEnter(*rankButton, rankDot->isVisible());
 
     int count = 0;

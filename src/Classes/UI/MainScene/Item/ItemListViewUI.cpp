@@ -96,6 +96,8 @@ FrameWidget* ItemListViewUI::addFrame(const Entry& entry) {
 void ItemListViewUI::onAppeared(FrameWidget* frame, size_t index) {
     if (index >= entries.size()) return;
     if (index > lastUnscrolled) listView->scrollToPercent(percentOf(index + 1, entries.size()), 0, popSeconds);
+    if (index + 1 == entries.size())
+        listView->runAction(sequence(delay(1), call([this] { listView->scrollToPercent(0, 0, popSeconds); })));
     if (entries[index].mark != Entry::ordinary) flash(frame);
     if (const uint64_t fighter = fighterOf(entries[index])) {
         showsCard = true;

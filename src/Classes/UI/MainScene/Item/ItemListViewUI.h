@@ -5,8 +5,8 @@
 
 #include "Classes/UI/Widget/FrameWidget.h"
 
-// A strip of rewards that pop in one after the other. At one that is a whole new hero or partner it shows the card and
-// waits until that is closed.
+// A strip of rewards that pop in one after the other; then it scrolls back to the first. At one that is a whole new
+// hero or partner it shows the card and waits until that is closed.
 class ItemListViewUI : public Node {
  public:
     struct Entry {

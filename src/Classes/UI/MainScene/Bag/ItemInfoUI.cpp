@@ -87,7 +87,8 @@ void ItemInfoUI::offer(ActionButton& place, const Action& action) {
 void ItemInfoUI::showSlotHint(const qd::GameGene& gene, GeneSlot slot, uint16_t needed) {
     if (gene.isFilled(slot.index)) return need->setVisible(false);
     const auto* place = gene.getSlot(slot.index);
-    if (!place || account().getItemStack(templateId) < needed) return;
+    if (!place || account().getItemStack(templateId) < needed || gene.canEquip(slot.index) == qd::UPGRADE_NOT_OPEN)
+        return;
     const bool isTooLow = qd::findObject<qd::GeneralGameObject>(slot.ownerId)->getLevel() < place->demandLevel;
     const char* levelKey = isAvatarsSlot(slot) ? "STR_GENE_AVATAR_LEVEL" : "STR_GENE_PARTNER_LEVEL";
     hint->setVisible(true);

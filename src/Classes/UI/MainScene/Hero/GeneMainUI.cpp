@@ -73,7 +73,7 @@ void GeneEquipUI::setData(const TeamMember& bearer, int place) {
     emptyBack->setVisible(!isFilled);
 
     const int inBag = account().getItemStack(itemId);
-    const bool tooEarly = bearer.level < wanted->demandLevel;
+    const bool tooEarly = bearer.level < wanted->demandLevel || bearer.gene->canEquip(place) == qd::UPGRADE_NOT_OPEN;
     Mark mark = none;
     if (!isFilled && inBag >= needed) {
         mark = tooEarly ? ownedTooEarly : owned;

@@ -129,15 +129,7 @@ void Town::setEntranceVisible(Str name, bool visible) {
     if (const auto found = notices.find(name); found != notices.end()) found->second->getParent()->setVisible(visible);
 }
 
-void Town::jumpToStart() {
-    const Vec2 at = leftAt.value_or(start);
-    jumpToPercent(at.x, at.y);
-}
-
-void Town::onExit() {
-    leftAt = qd::getCurrentGameAccount() ? std::optional(getPercent()) : std::nullopt;
-    ScrollView::onExit();
-}
+void Town::jumpToStart() { jumpToPercent(start.x, start.y); }
 
 bool Town::hasJustSlid() { return static_cast<float>(Clock::get().steadyNs() - slidNs) / 1e9f < moment; }
 

@@ -21,8 +21,7 @@ class Town : public ScrollView {
     void setNotice(Str name, bool visible);
     void setEntranceVisible(Str name, bool visible);
 
-    void jumpToStart();  // after a battle, to where the player had gone
-    void onExit() override;
+    void jumpToStart();
     // Scrolls it towards the middle, unless it stands near there. Only for hands that rest, and until they stir.
     void lookAt(const Node& entrance);
     void lookBack();  // to where it was before, unless the player has moved on
@@ -42,7 +41,6 @@ class Town : public ScrollView {
 
     bool isLooking = false;  // by itself
     std::optional<Vec2> lookedFrom;
-    static inline std::optional<Vec2> leftAt;
     static inline int64_t slidNs = 0;
     Node* window = nullptr;
     ParallaxNode* parallax = nullptr;

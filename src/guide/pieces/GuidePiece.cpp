@@ -220,7 +220,7 @@ void PointingPiece::arrange(const std::vector<Node*>& shown) {
     if (hand) {
         const auto cost = [&](Vec2 corner) {
             const Rect body = bodyOf(tipOf(corner), corner);
-            return covered(body, things) + 2 * beyondWindow(body);
+            return covered(body, things) + 10 * beyondWindow(body);
         };
         const Vec2 corners[] = {{1, -1}, {-1, -1}, {1, 1}, {-1, 1}};
         const Vec2 best = *std::ranges::min_element(corners, {}, cost);

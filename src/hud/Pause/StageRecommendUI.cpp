@@ -9,6 +9,7 @@
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
 #include "account/names.h"
+#include "world/instance/BattleEntranceData.h"
 
 namespace {
 

@@ -9,6 +9,7 @@
 #include "account/GameAccount.h"
 #include "base/text.h"
 #include "core/GameObjectManager.h"
+#include "core/clock.h"
 #include "rules/modes/condition_rules.h"
 #include "rules/registration.h"
 #include "world/avatar/GameAvatar.h"

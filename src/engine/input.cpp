@@ -233,10 +233,11 @@ void Input::cancelTouches() {
 }
 
 bool Input::isKeyDown(int code) const { return inner->keysDown.contains(code); }
-bool Input::isHeld() const { return !inner->keysDown.empty() || !inner->fingers.empty(); }
 void Input::stir() { inner->sinceStirred = 0; }
 
-float Input::secondsAtRest() const { return isHeld() ? 0 : inner->sinceStirred; }
+float Input::secondsAtRest() const {
+    return inner->keysDown.empty() && inner->fingers.empty() ? inner->sinceStirred : 0;
+}
 
 void Input::key(int code, bool down) {
     isByKeys = true;

@@ -74,8 +74,7 @@ struct Input {
     // Of two keys with one code, the last release counts.
     void key(int code, bool down);
     bool isKeyDown(int code) const;
-    bool isHeld() const;  // any key, or a finger
-    void stir();          // the player is about: a mouse moves without a button, too
+    void stir();  // the player is about: a mouse moves without a button, too
     float secondsAtRest() const;
     void type(Str text);
     bool isTyping() const;  // then keys with a letter are only that

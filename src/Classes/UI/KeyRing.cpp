@@ -343,9 +343,10 @@ void KeyRing::lift() {
 void KeyRing::move(Vec2 way) {
     Widget* beside = now.widget || !now.page ? nullptr : nextOf(choices(), nullptr, now.area, way);  // what has gone
     if (beside) {
+        isNew = false;
         layOn(beside);
         placedBy = anArrow;
-        return;
+        return update(0);
     }
     if (!isExpected()) return;
     isNew = false;

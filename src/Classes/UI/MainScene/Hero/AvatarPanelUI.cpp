@@ -19,7 +19,6 @@
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/MainScene/Partner/PartnerManager.h"
 #include "Classes/UI/MainScene/Partner/PartnerStarUpUI.h"
-#include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/Weapon/WeaponItemUI.h"
 #include "Classes/UI/MainScene/Weapon/WeaponSheet.h"
 #include "Classes/UI/Widget/NumericLabel.h"
@@ -383,14 +382,8 @@ void AvatarPanelUI::onTouchBtnUpgradeStar() {
 }
 
 void AvatarPanelUI::askAboutStar(uint64_t gold) {
-    starButton->setTouchEnabled(false);
-    const auto release = whileAlive([this] { starButton->setTouchEnabled(true); });
-    const auto agree = [release] {
-        release();
-        raise(ev::RequestUpgradeStar);
-    };
     PromptUI::showWithCallback(format(getUIString("COST_TIPS"), {getUIString("UP_STAR"), std::to_string(gold)}),
-                               getUIString("OK"), getUIString("CANCEL"), agree, release);
+                               getUIString("OK"), getUIString("CANCEL"), [] { raise(ev::RequestUpgradeStar); }, {});
 }
 
 void AvatarPanelUI::requestStar() {

@@ -51,7 +51,8 @@ void WeaponItemUI::setPartnerWeapon(uint64_t partner) {
 
 void WeaponItemUI::refresh() {
     const qd::GameAvatar* hero = account().getGameAvatar(heroId);
-    for (Node* better : betterDots) better->setVisible(hero && hasBetterWeapon(*hero));
+    const bool hasBetter = hero && hasBetterWeapon(*hero);
+    for (Node* better : betterDots) better->setVisible(hasBetter);
     if (const qd::GameWeapon* weapon = account().getGameWeaponByGid(weaponId)) {
         showWeapon(sheetForBox(*weapon, hero), weapon->canOperation());
     } else if (const qd::GamePartnerWeapon* carried = weaponOfPartner(partnerId)) {

@@ -42,7 +42,6 @@ std::vector<const qd::WeaponTemplate*> WeaponManager::getListType(unsigned type)
         if (!weapon->isTemporary && isOfType(*weapon, type)) list.push_back(&*weapon);
     }
     std::ranges::sort(list, {}, &qd::WeaponTemplate::tmplId);
-    std::ranges::stable_partition(list, canBeBuilt);
     return list;
 }
 
@@ -94,7 +93,9 @@ void WeaponLibraryUI::refresh() {
     if (heroId) {
         for (const auto* weapon : armoury.getGeneralWeapon(weaponType)) list.push_back(weapon->getTmplId());
     } else {
-        for (const auto* weapon : armoury.getListType(weaponType)) list.push_back(weapon->tmplId);
+        auto weapons = armoury.getListType(weaponType);
+        std::ranges::stable_partition(weapons, canBeBuilt);
+        for (const auto* weapon : weapons) list.push_back(weapon->tmplId);
     }
     emptyNote->setVisible(list.empty());
     barEnds->setVisible(list.size() > mostWeaponsWithoutEnds);

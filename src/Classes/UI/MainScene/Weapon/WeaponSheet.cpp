@@ -8,6 +8,7 @@
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Partner/PartnerManager.h"
 #include "Classes/UI/MainScene/Weapon/WeaponEffect.h"
+#include "Classes/UI/MainScene/Weapon/WeaponLibraryUI.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/GamePartnerWeapon.h"
@@ -147,8 +148,8 @@ bool hasBetterWeapon(const qd::GameAvatar& hero) {
     const auto strength = [&hero](const qd::GameWeapon& gun) { return WeaponSheet::of(gun, &hero).perSecond; };
     const qd::GameWeapon* carried = hero.getGeneralWeapon();
     const int least = carried ? strength(*carried) : 0;
-    const auto isBetter = [&](qd::GameWeapon* gun) { return !gun->getPrivateOwner() && strength(*gun) > least; };
-    return !account().getGameWeaponList(isBetter).empty();
+    return std::ranges::any_of(WeaponManager::getInstance()->getGeneralWeapon(WeaponManager::anyType),
+                               [&](const qd::GameWeapon* gun) { return strength(*gun) > least; });
 }
 
 qd::GamePartnerWeapon* weaponOfPartner(uint64_t partnerId) {

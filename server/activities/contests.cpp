@@ -65,21 +65,21 @@ std::vector<int> rewardsWaiting(const Part& part, const ActivityTemplate& contes
     return waiting;
 }
 
-// Each place's prize, and with it what still waits.
+// Whoever played is sent the place's prize, and with it what still waits.
 void sendPrizes(Turn& turn, const ActivityTemplate& contest, int64_t day) {
     const std::string board = boardOf(contest.tmplId, day);
-    for (const RankingBoardRewardTemplate& prize : contest.boardList)
-        for (const Store::Place& place : turn.store.places(board, prize.min, prize.max - prize.min + 1)) {
-            Letter letter{.from = getUIString("UI_COMPETITION_JUDGE"),
-                          .title = base::format(getUIString("UI_COMPETITION_PLACE"), {contest.name, place.rank}),
-                          .text = getUIString("UI_COMPETITION_PRIZE")};
-            addPrize(letter.gift, prize.itemId);
-            Player& winner = turn.player(place.who);
-            const Part* part = seek(winner.state<Parts>().byContest, contest.tmplId);
-            if (part && part->day == day)
-                for (const int reward : rewardsWaiting(*part, contest)) addPrize(letter.gift, reward);
-            sendMail(winner, letter);
-        }
+    for (const Store::Place& place : turn.store.places(board, 1, mostRank)) {
+        Letter letter{.from = getUIString("UI_COMPETITION_JUDGE"),
+                      .title = base::format(getUIString("UI_COMPETITION_PLACE"), {contest.name, place.rank}),
+                      .text = getUIString("UI_COMPETITION_PRIZE")};
+        for (const RankingBoardRewardTemplate& prize : contest.boardList)
+            if (prize.min <= place.rank && place.rank <= prize.max) addPrize(letter.gift, prize.itemId);
+        Player& player = turn.player(place.who);
+        const Part* part = seek(player.state<Parts>().byContest, contest.tmplId);
+        if (part && part->day == day)
+            for (const int reward : rewardsWaiting(*part, contest)) addPrize(letter.gift, reward);
+        sendMail(player, letter);
+    }
     turn.store.eraseBoard(board);
 }
 

@@ -111,6 +111,15 @@ TEST_F(InTown, aCompetitionIsSettledWhenItEnds) {
     EXPECT_EQ(ask(contests)["list"].size(), 2u);
 }
 
+TEST_F(InTown, whatPointsHaveEarnedComesAlsoToAPlaceThatWinsNothing) {
+    auto& placePrizes = qd::getTemplate<qd::ActivityTemplate>(5)->boardList;
+    const auto kept = std::exchange(placePrizes, {});
+    winEscape(*this);
+    passHours(24);
+    EXPECT_THAT(ask(245)["mails"].back()["items"].dump(), testing::HasSubstr("5002"));
+    placePrizes = kept;
+}
+
 // Pauses don't cost the points for being quick.
 TEST_F(InTown, aQuickFightBringsMorePoints) {
     const struct {

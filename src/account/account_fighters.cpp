@@ -385,7 +385,6 @@ static void handle_exBattleFormation(GameAccount& account, MessageBattleFormatio
         formation.partnerIds.push_back(GameObject::getObjectId(partner));
     if (formation.partnerIds.size() > 4) formation.partnerIds.resize(4);
     account.applyFormation(formation, account.getCurrentFormationId());
-    std::erase_if(formation.partnerIds, [&](Id id) { return !account.getGamePartner(id); });
     account.setBattleFormation(reply.number, formation);
     emit(account, ev::BattleFormationChanged);
 }

@@ -77,7 +77,7 @@ void StageAvatarChooseUI::initFields() {
 
     on(qd::ev::avatarChange, [this] { refreshChooseData(); });
     on(qd::ev::partnerChange, [this] { refreshChooseData(); });
-    on(qd::ev::BattleFormationChanged, [this] { enterBattle(); });
+    on(qd::ev::BattleFormationChanged, [this] { busy ? enterBattle() : refreshChooseData(); });
     on(qd::ev::EnterInstance, [this](qd::Id instanceId) { onEnterInstance(instanceId); });
     const auto chooseAgain = [this] { busy = false; };
     on(ev::ReChoose, chooseAgain);
@@ -322,43 +322,50 @@ void StageAvatarChooseUI::onClickBtnSelectAvatar() {
     if (hasAvatarOrSaysSo()) showChipPage(true);
 }
 
-void StageAvatarChooseUI::goBack() { chipPage->isVisible() ? showChipPage(false) : raise(MsgName::clickReturnButton); }
+// What was chosen is kept.
+void StageAvatarChooseUI::goBack() {
+    if (chipPage->isVisible()) return showChipPage(false);
+    if (chosenAvatar != 0 && isTeamChanged()) saveTeam();
+    raise(MsgName::clickReturnButton);
+}
 
 void StageAvatarChooseUI::onClickBtnEnterStage() {
     if (!hasAvatarOrSaysSo()) return;
-    const auto sail = [this] {
-        busy = true;
-        saveAndEnter(chipGroup != account().getCurrentChipGroupId());
-    };
+    const auto sail = [this] { saveAndEnter(); };
     const bool isAlone = slotOf(0) >= 0 && std::ranges::all_of(slotPartners, [](qd::Id id) { return id == 0; });
     if (!isAlone || partnerList.empty()) return sail();
     PromptUI::showWithCallback(getUIString("UI_SAIL_ALONE"), getUIString("OK"), getUIString("CANCEL"), whileAlive(sail),
                                {});
 }
 
-// The tutorial's tap: it leaves the chips out.
+// The tutorial's tap.
 void StageAvatarChooseUI::onConfirmClick() {
-    if (hasAvatarOrSaysSo()) saveAndEnter(false);
+    if (hasAvatarOrSaysSo()) saveAndEnter();
 }
 
 bool StageAvatarChooseUI::isTeamChanged() const {
     for (int slot = 0; slot < slotCount; ++slot) {
         if (slotPartners[slot] != idOf(account().getSelectedPartner(slot + 1))) return true;
     }
-    return chosenAvatar != idOf(account().getCurrentGameAvatar());
+    return chosenAvatar != idOf(account().getCurrentGameAvatar()) || chipGroup != account().getCurrentChipGroupId();
 }
 
-// A changed team has to be the account's before the battle is asked for.
-void StageAvatarChooseUI::saveAndEnter(bool chipsChanged) {
+void StageAvatarChooseUI::saveTeam() {
     const std::string avatarId = qd::GameObject::getStringId(chosenAvatar);
     std::vector<std::string> partnerIds;
     for (int slot = 0; slot < slotCount; ++slot) {
         partnerIds.push_back(slotPartners[slot] == 0 ? "" : qd::GameObject::getStringId(slotPartners[slot]));
     }
     net().setBattleFormation(avatarId, partnerIds, chipGroup);
+    if (isTeamChanged()) net().exBattleFormation(entranceData.formationType, avatarId, partnerIds, chipGroup);
+}
+
+// A changed team has to be the account's before the battle is asked for.
+void StageAvatarChooseUI::saveAndEnter() {
+    busy = true;
+    saveTeam();
     delayClick();
-    if (!chipsChanged && !isTeamChanged()) return enterBattle();
-    net().exBattleFormation(entranceData.formationType, avatarId, partnerIds, chipGroup);
+    if (!isTeamChanged()) enterBattle();
 }
 
 void StageAvatarChooseUI::delayClick() {

@@ -42,7 +42,8 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     virtual std::vector<qd::Id> listAvatars() const;
     virtual qd::Id firstAvatar() const;
     virtual bool mayToggleAvatar(qd::Id) const;
-    virtual void saveAndEnter(bool chipsChanged);
+    virtual bool isTeamChanged() const;
+    virtual void saveAndEnter();
     void delayClick();
     void enterBattle();
 
@@ -84,7 +85,7 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     void onClickBtnEnterStage();
     void onConfirmClick();
     void goBack();
-    bool isTeamChanged() const;
+    void saveTeam();
     void onEnterInstance(qd::Id instanceId);
 
     Child<Button> returnButton{this, "ProjectNode_3/btnReturn"};

@@ -12,7 +12,7 @@ void TryOutTeamUI::initFields() {
     for (Node* word : powerWords) word->setVisible(false);
 }
 
-void TryOutTeamUI::saveAndEnter(bool) {
+void TryOutTeamUI::saveAndEnter() {
     entranceData.avatarId = chosenAvatar;
     entranceData.partnerIds.assign(slotPartners.begin(), slotPartners.end());
     std::erase(entranceData.partnerIds, 0);

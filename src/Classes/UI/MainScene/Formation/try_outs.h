@@ -8,7 +8,8 @@ class TryOutTeamUI : public StageAvatarChooseUI {
     void initFields() override;
 
  private:
-    void saveAndEnter(bool chipsChanged) override;
+    bool isTeamChanged() const override { return false; }
+    void saveAndEnter() override;
 
     Child<Node> ship{this, "panelShow"};
     Child<Node> bareSail{ship, "imgPowerBg"};

@@ -73,16 +73,11 @@ void AvatarUpgradeUI::refresh() {
     const auto owner = TeamMember::of(ownerId);
     if (!owner) return;
     showOwner(*owner);
-    showSlots(*owner);
     if (const auto piece = owner->wornAt(position)) {
         showTabs(*piece);
         setEquipProps(*piece);
     }
-    for (int place = 1; WeaponPositionUI * slot : slots) {
-        const auto piece = owner->wornAt(place++);
-        const bool canRise = piece && (onRankTab ? piece->checkRank() : piece->checkLevel()) == qd::UPGRADE_POSSIBLE;
-        slot->setNextStep(canRise && !upgradeButton->isVisible());
-    }
+    showSlots(*owner);
 }
 
 void AvatarUpgradeUI::showOwner(const TeamMember& owner) {
@@ -106,7 +101,9 @@ void AvatarUpgradeUI::showSlots(const TeamMember& owner) {
         }
         place == position ? slot->showHighlite() : slot->hideHighlite();
         if (place == position) slot->hideNewsMark();
-        ++place;
+        const auto piece = owner.wornAt(place++);
+        const bool canRise = piece && (onRankTab ? piece->checkRank() : piece->checkLevel()) == qd::UPGRADE_POSSIBLE;
+        slot->setNextStep(canRise && !upgradeButton->isVisible());
     }
 }
 

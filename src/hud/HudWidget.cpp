@@ -71,12 +71,12 @@ void addLoopingSkeleton(Node* holder, int skeletonId) {
     holder->addChild(figure);
 }
 
-void castInTurn(Node* button, Fn<> cast) {
+void inTurn(Node* button, Fn<> act) {
     constexpr int waitingTag = 9101;
     const Avatar* hero = BattleField::running ? BattleField::running->views().avatarView() : nullptr;
     button->stopActionByTag(waitingTag);
-    if (!hero || !hero->isPlayingSpell()) return cast();
-    button->runAction(call([button, cast = std::move(cast)] { castInTurn(button, cast); }))->setTag(waitingTag);
+    if (!hero || hero->isShootable()) return act();
+    button->runAction(call([button, act = std::move(act)] { inTurn(button, act); }))->setTag(waitingTag);
 }
 
 bool covers(const Node& node, const Touch& touch) {

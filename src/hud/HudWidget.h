@@ -44,8 +44,8 @@ NumericLabel* digitsInPlaceOf(Node* placeholder, const DigitFont&, float margin 
 // Shows a part of a sprite's picture, which no longer shows itself.
 ProgressTimer* addSweep(Node* holder, Sprite*, Vec2 at, int z = 0);
 void addLoopingSkeleton(Node* holder, int skeletonId);
-// The hero's next skill would cut off the one under way, which is paid for. So it is kept, and follows.
-void castInTurn(Node* button, Fn<> cast);
+// What is pressed while the hero can't, as during a skill, a blow or a talk, is kept and follows as soon as she can.
+void inTurn(Node* button, Fn<> act);
 // Whether a finger lies on a node's picture.
 bool covers(const Node&, const Touch&);
 

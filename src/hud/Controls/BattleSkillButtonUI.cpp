@@ -136,7 +136,7 @@ void BattleSkillButtonUI::onClick() {
         raise(ev::onDeliverGunInstacneSpellEvent, int{gunSpellIndex});
         funRepowerStart();
     } else {
-        hud::castInTurn(this, [this] {
+        hud::inTurn(this, [this] {
             if (!BattleField::running || !hud::avatar()) return;
             hud::avatar()->setCurGameSpell(spell);
             BattleField::running->hands().onAvatarSkill(spell);

@@ -76,11 +76,12 @@ void FireSwitchButtonUI::releaseFire() {
 }
 
 void FireSwitchButtonUI::releaseSwitch() {
-    const Avatar* view = steeredView();
-    const bool changes = view && BattleField::running->hands().isEnableControl() && view->isShootable();
-    clickEnabled = !changes;
-    if (changes) BattleField::running->hands().onChangeWeapon();
     switchUnselected();
+    hud::inTurn(switchButton, [this] {
+        if (!steeredView() || !BattleField::running->hands().isEnableControl()) return;
+        clickEnabled = false;
+        BattleField::running->hands().onChangeWeapon();
+    });
 }
 
 void FireSwitchButtonUI::updateWeapon() {

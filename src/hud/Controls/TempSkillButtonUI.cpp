@@ -20,7 +20,7 @@ void TempSkillButtonUI::wire() {
         if (type == TouchType::moved) return;
         highlight->setVisible(type == TouchType::began);
         if (type != TouchType::ended || !isEnabled()) return;
-        hud::castInTurn(this, [] {
+        hud::inTurn(this, [] {
             if (BattleField::running) BattleField::running->hands().onAvatarTemporarySkill();
         });
     });

@@ -178,7 +178,7 @@ Verdict judgeCrew(InstanceCondition& c) {
 
 const std::vector<StarRule> stars = {
     {{"FinishTimeInstanceStarEvaluationLogic",
-      {on(ev::PauseTimeEvent, checkTime), on(ev::LocalHeartbeat, checkTime),
+      {on(ev::getCurrentScreenRect, checkTime),  // each frame
        on(ev::InstanceDecided, [](InstanceCondition& c) { return decided(!isTimeUp(c)); })}},
      seconds},
 

@@ -24,6 +24,10 @@ void slide(Node* node, Action way) {
     node->runAction(std::move(way));
 }
 
+const char* featureOf(GeneSlot slot) {
+    return isAvatarsSlot(slot) ? qd::FunctionName::equipGene : qd::FunctionName::partnerEquipGene;
+}
+
 }  // namespace
 
 void ItemDetailsUI::initFields() {
@@ -107,6 +111,7 @@ void ItemDetailsUI::setBtnOk() {
 void ItemDetailsUI::setBtnEquip() {
     const bool isReady = geneOf(geneSlot)->canEquip(geneSlot.index) == qd::UPGRADE_POSSIBLE;
     setButton("STR_GENE_EQUIP", [this] { setIntoGene(); }, isReady);
+    FunctionOpenPanelUI::coverWhileClosed(button, featureOf(geneSlot));
 }
 
 void ItemDetailsUI::setIntoGene() {
@@ -123,8 +128,7 @@ void ItemDetailsUI::setIntoGene() {
         case qd::UPGRADE_LEVEL_AT_MAXIMUM:
             return showHint(isAvatars ? "STR_NO_AVATAR_LEVEL" : "STR_NO_PARTNER_LEVEL");
         case qd::UPGRADE_NOT_OPEN:
-            return FunctionOpenPanelUI::showFuntionOpenTips(isAvatars ? qd::FunctionName::equipGene
-                                                                      : qd::FunctionName::partnerEquipGene);
+            return FunctionOpenPanelUI::showFuntionOpenTips(featureOf(geneSlot));
     }
 }
 

@@ -15,16 +15,17 @@ void layMonsterFrames(Node* holder, const std::vector<unsigned>& monsterIds, int
         const auto* monster = qd::getTemplate<qd::MonsterTemplate>(monsterId);
         if (!monster) continue;
         FrameWidget* head = FrameWidget::createMonsterFrame(frameQualityOf(*monster), monster->icon);
-        head->setAnchorPoint({0, 0});
-        head->setPosition(x, 0);
-        if (monster->type == boss) head->setScale(1.2f);
+        const bool isBoss = monster->type == boss;
+        const float width = head->getContentSize().width * (isBoss ? 2 : 1);  // a boss has the longer name
+        head->setAnchorPoint({0.5f, 0});
+        head->setPosition(x + width / 2, 0);
+        if (isBoss) head->setScale(1.2f);
         head->setTips(TipsUI::create(head, FrameWidget::monster, monster, level));
         holder->addChild(head);
-        const float width = head->getContentSize().width;
         Text* name = Text::create(monster->name, ResourceName::fontWQYWMH, 15);
         name->setTextColor(nameInk);
         name->setBox(width);
-        name->setPosition(x + width / 2 * head->getScale(), -9);
+        name->setPosition(head->getX(), -9);
         holder->addChild(name);
         x += width + gap;
     }

@@ -70,8 +70,8 @@ std::vector<Rect> whatMatters(const Node& guide, const std::vector<Node*>& shown
         const bool isCover = area.width >= window.width && area.height >= window.height && sight::takesTouches(*node);
         if (sight::isWithin(node, guide) || node->isClippedAt(middleOf(area))) continue;
         if (isCover) found.resize(1);
-        constexpr int wordsCountMore = 10;
-        if (!isPage) found.insert(found.end(), text ? wordsCountMore : 1, area);
+        const int weight = text || sight::takesTouches(*node) ? 10 : 1;
+        if (!isPage) found.insert(found.end(), weight, area);
     }
     return found;
 }

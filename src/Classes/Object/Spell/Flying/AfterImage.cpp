@@ -80,9 +80,7 @@ void AfterImageThreeAttack::attack() {
 }
 
 void AfterImageThreeAttack::playBlow() {
-    constexpr float slowEnoughToLeave = 0.7f;
     constexpr const char* keys[] = {"attack1Animation", "attack2Animation", "attack3Animation"};
-    timeScale = blow == 0 ? slowEnoughToLeave : 1;
     if (blow < std::ssize(keys) && start(cast.text(keys[blow]))) return;
     setVisible(false);
     runAction(sequence(endAction, call([this] { destroy(); })));

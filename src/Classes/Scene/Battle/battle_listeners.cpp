@@ -4,6 +4,7 @@
 #include "Classes/Scene/Battle/Field/Trigger.h"
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/InstanceTemplate.h"
+#include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/Utils/OptionManager.h"
 #include "account/StageEndMsg.h"
 #include "account/events.h"
@@ -144,6 +145,9 @@ void BattleFieldScene::listenToEnd() {
         if (ending().onEnterInstance(id)) listeners.clear();
     });
     on(ev::SocketDisConnectPassiveHandlerEvent, [this] { ending().onSocketLost(); });
+    on(qd::ev::NewDay, [] {  // the town hears of it once it stands again
+        MainSceneUIManager::getInstance()->addNeedEmitEvents(qd::ev::NewDay.name);
+    });
     on(qd::ev::survivalGameInstanceEndEvent, [this] { ending().stopForResult(Standstill::instancePaused); });
 }
 

@@ -3,8 +3,10 @@
 
 #include "Classes/Template/AdventureTemplate.h"
 #include "Classes/Template/PayTemplate.h"
+#include "Classes/Template/StringTemplate.h"
 #include "account/names.h"
 #include "frame/dice.h"
+#include "mail/mail.h"
 #include "modes/prizes.h"
 #include "proto/mode_messages.h"
 #include "rankings/rankings.h"
@@ -45,7 +47,35 @@ int floorsFor(int level) {
     return chosen;
 }
 
+const std::vector<ClimbStage>& floorsOf(const Climb& climb) {
+    return existing(getTemplate<ClimbStageTemplate>(climb.stageTmplId)).stageList;
+}
+
+const ClimbStage& currentFloor(const Climb& climb) {
+    require(climb.curLevel >= 0 && climb.curLevel < std::ssize(floorsOf(climb)), Refused::notNow);
+    return floorsOf(climb)[climb.curLevel];
+}
+
+// Of the floor that was won last.
+Reward openChest(Climb& climb) {
+    const ClimbStage& floor = currentFloor(climb);
+    const int number = climb.curLevel + 1;
+    Reward chest;
+    addPrize(chest, floor.rewardId);
+    if (number > climb.boxesEverOpened) addPrize(chest, floor.firstRewardId);
+    if (number >= towerRules().bigRewardLine && randomBetween(1, 100) <= towerRules().bigRewardRate)
+        addPrize(chest, towerRules().bigRewardId);
+    climb.boxesEverOpened = std::max(climb.boxesEverOpened, number);
+    return chest;
+}
+
+// A chest that was left on the stairs comes by letter.
 void beginAnew(Player& player, Climb& climb, int resets) {
+    if (climb.isCross)
+        sendMail(player, {.from = getUIString("UI_TOWER_SHOP"),
+                          .title = getUIString("UI_TOWER"),
+                          .text = getUIString("UI_TOWER_CHEST_LEFT"),
+                          .gift = openChest(climb)});
     climb = {.day = today(),
              .stageTmplId = floorsFor(player.account.level),
              .maxScore = climb.maxScore,
@@ -58,15 +88,6 @@ Climb& todaysClimb(Player& player) {
     Climb& climb = player.state<Climb>();
     if (isPast(climb.day)) beginAnew(player, climb, 0);
     return climb;
-}
-
-const std::vector<ClimbStage>& floorsOf(const Climb& climb) {
-    return existing(getTemplate<ClimbStageTemplate>(climb.stageTmplId)).stageList;
-}
-
-const ClimbStage& currentFloor(const Climb& climb) {
-    require(climb.curLevel >= 0 && climb.curLevel < std::ssize(floorsOf(climb)), Refused::notNow);
-    return floorsOf(climb)[climb.curLevel];
 }
 
 Json told(const Climb& climb) {
@@ -144,17 +165,10 @@ Json endClimb(Turn& turn, Ask ask) {
 
 Json climbReceiveReward(Turn& turn, Ask) {
     Climb& climb = todaysClimb(turn.me);
-    const ClimbStage& floor = currentFloor(climb);
     require(std::exchange(climb.isCross, 0), Refused::notNow);
-    const int number = climb.curLevel + 1;
-    Reward box;
-    addPrize(box, floor.rewardId);
-    if (number > climb.boxesEverOpened) addPrize(box, floor.firstRewardId);
-    if (number >= towerRules().bigRewardLine && randomBetween(1, 100) <= towerRules().bigRewardRate)
-        addPrize(box, towerRules().bigRewardId);
-    climb.boxesEverOpened = std::max(climb.boxesEverOpened, number);
-    climb.curLevel = number < std::ssize(floorsOf(climb)) ? number : -1;
-    return {{"reward", givePrize(turn.me, box)}, {"climbTower", told(climb)}};
+    const Reward chest = openChest(climb);
+    if (++climb.curLevel == std::ssize(floorsOf(climb))) climb.curLevel = -1;
+    return {{"reward", givePrize(turn.me, chest)}, {"climbTower", told(climb)}};
 }
 
 // The day's own fresh start is the first of those that the VIP level allows.

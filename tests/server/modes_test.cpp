@@ -101,6 +101,18 @@ TEST_F(InTown, aFreshTowerIsNotBegunAnew) {
     EXPECT_EQ(refusal(startAnew), 0);
 }
 
+TEST_F(InTown, aChestLeftInTheTowerComesByLetter) {
+    constexpr int towerInfo = 261, getMail = 245;
+    const size_t letters = ask(getMail)["mails"].size();
+    beginFloor(*this);
+    passHours(24);  // the floor is won when its day is over
+    ask(endFloor, floorWon);
+    for (int visit = 0; visit < 2; ++visit) EXPECT_EQ(ask(towerInfo)["climbTower"]["isCross"], 0);
+    const Json mails = ask(getMail)["mails"];
+    ASSERT_EQ(mails.size(), letters + 1);
+    EXPECT_FALSE(mails.back()["items"].empty());
+}
+
 TEST_F(InTown, aFloorIsScoredByItsOwnClock) {
     beginFloor(*this);
     passHours(1);  // in the pause page, say

@@ -449,6 +449,10 @@ TEST_F(Battle, KeysTouchTheButtonsAndAFingerMakesThemLarge) {
     press('2');
     EXPECT_EQ(hero().getCurGameSpell(), thrown) << "the throw is paid for, and isn't cut off";
     EXPECT_TRUE(frames.passUntil([&] { return hero().getCurGameSpell() != thrown; }, 2)) << "the next one follows";
+    const qd::GameWeapon* repeaters = hero().getCurrentWeapon();
+    press('Q');
+    EXPECT_EQ(hero().getCurrentWeapon(), repeaters);
+    EXPECT_TRUE(frames.passUntil([&] { return hero().getCurrentWeapon() == pistol; }, 9)) << "and the other gun";
 
     const float small = skill.getScale();
     const Vec2 openGround(900, 600);

@@ -117,7 +117,7 @@ TEST_F(Panels, AClosedFeatureTellsWhatItIsWaitingFor) {
     qd::FunctionOpenTemplate& chat = *qd::getTemplate<qd::FunctionOpenTemplate>(33);
     chat.stageId = 105;
     EXPECT_EQ(hint(qd::FunctionName::worldChat),
-              "You can't talk to the whole town yet. Reach account level 6. Win stage 1-5. ");
+              "You can't talk to the whole town yet. Reach level 6. Win stage 1-5. ");
     chat.stageId = 0;
     EXPECT_EQ(hint("FunctionOfNobody"), "");
 

@@ -437,8 +437,8 @@ void KeyRing::look() {
     Widget* next = isTyping ? *field : takeLast(open);
     placedBy = next ? aPress : itself;
     if (!next) next = mainOf(open, now.widget);
-    const bool isLeft = !isThere && !isNew && now.page && next && pageOf(next) == now.page;
-    if (isLeft && !placedBy && !KeyMark::names(*next, '\r')) next = nullptr;  // until the next key
+    const bool isLeft = sinceKey < secondsToRest && !isThere && !isNew && now.page && next && pageOf(next) == now.page;
+    if (isLeft && !placedBy && !KeyMark::names(*next, '\r')) next = nullptr;  // until the hands rest
     if (next && next != now.widget && !isTyping) {
         isNew = true;
         sinceKey = std::min(sinceKey, secondsToSee / 3);

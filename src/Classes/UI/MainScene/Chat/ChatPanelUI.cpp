@@ -135,6 +135,7 @@ void ChatPanelUI::onEnter() {
     setPosition(-width, 0);
     runAction(moveTo(slideSeconds, {0, 0}));
     account().updateChatMsg(true);
+    FunctionOpenPanelUI::coverWhileClosed(world.send, qd::FunctionName::worldChat);
     showCountdown();
     schedule("countdown", [this](float) { showCountdown(); }, {.interval = 1});
 }

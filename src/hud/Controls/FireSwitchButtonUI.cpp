@@ -77,8 +77,9 @@ void FireSwitchButtonUI::releaseFire() {
 
 void FireSwitchButtonUI::releaseSwitch() {
     switchUnselected();
-    hud::inTurn(switchButton, [this] {
-        if (!steeredView() || !BattleField::running->hands().isEnableControl()) return;
+    const auto gunInHand = [] { return hud::avatar() ? hud::avatar()->getCurrentWeapon() : nullptr; };
+    hud::inTurn(switchButton, [this, gunInHand, putAway = gunInHand()] {
+        if (!steeredView() || !BattleField::running->hands().isEnableControl() || gunInHand() != putAway) return;
         clickEnabled = false;
         BattleField::running->hands().onChangeWeapon();
     });

@@ -91,8 +91,9 @@ void ItemDetailsUI::hideGetItemUI() {
 
 // --- The button ---
 
-void ItemDetailsUI::setButton(Str textKey, Fn<> act, bool isReady) {
+void ItemDetailsUI::setButton(Str textKey, Fn<> act, bool isReady, Str feature) {
     showReady(button, isReady);
+    FunctionOpenPanelUI::coverWhileClosed(button, feature);
     buttonText->setString(getUIString(textKey));
     tap(button, std::move(act));
     KeyMark::putEnter(*button, textKey != "OK" || !sources->isVisible());
@@ -110,8 +111,7 @@ void ItemDetailsUI::setBtnOk() {
 
 void ItemDetailsUI::setBtnEquip() {
     const bool isReady = geneOf(geneSlot)->canEquip(geneSlot.index) == qd::UPGRADE_POSSIBLE;
-    setButton("STR_GENE_EQUIP", [this] { setIntoGene(); }, isReady);
-    FunctionOpenPanelUI::coverWhileClosed(button, featureOf(geneSlot));
+    setButton("STR_GENE_EQUIP", [this] { setIntoGene(); }, isReady, featureOf(geneSlot));
 }
 
 void ItemDetailsUI::setIntoGene() {

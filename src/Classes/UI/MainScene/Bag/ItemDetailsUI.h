@@ -26,7 +26,7 @@ class ItemDetailsUI : public Screen<ItemDetailsUI> {
     void setBtnOk();
     void setBtnEquip();
     void showWhatIsNext();
-    void setButton(Str textKey, Fn<> act, bool isReady = true);
+    void setButton(Str textKey, Fn<> act, bool isReady = true, Str feature = "");
     void setIntoGene();
 
     Popup body{this, "root", 0.5f};

@@ -1,6 +1,7 @@
 #include "Classes/UI/MainScene/Formation/StageAvatarChooseUI.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Classes/Scene/LoadingSence.h"
 #include "Classes/Template/AvatarTemplate.h"
@@ -77,7 +78,7 @@ void StageAvatarChooseUI::initFields() {
 
     on(qd::ev::avatarChange, [this] { refreshChooseData(); });
     on(qd::ev::partnerChange, [this] { refreshChooseData(); });
-    on(qd::ev::BattleFormationChanged, [this] { busy ? enterBattle() : refreshChooseData(); });
+    on(qd::ev::BattleFormationChanged, [this] { std::exchange(sails, false) ? enterBattle() : refreshChooseData(); });
     on(qd::ev::EnterInstance, [this](qd::Id instanceId) { onEnterInstance(instanceId); });
     const auto chooseAgain = [this] { busy = false; };
     on(ev::ReChoose, chooseAgain);
@@ -325,7 +326,7 @@ void StageAvatarChooseUI::onClickBtnSelectAvatar() {
 // What was chosen is kept.
 void StageAvatarChooseUI::goBack() {
     if (chipPage->isVisible()) return showChipPage(false);
-    if (chosenAvatar != 0 && isTeamChanged()) saveTeam();
+    if (chosenAvatar != 0 && isTeamChanged()) keepTeam();
     raise(MsgName::clickReturnButton);
 }
 
@@ -350,22 +351,25 @@ bool StageAvatarChooseUI::isTeamChanged() const {
     return chosenAvatar != idOf(account().getCurrentGameAvatar()) || chipGroup != account().getCurrentChipGroupId();
 }
 
-void StageAvatarChooseUI::saveTeam() {
-    const std::string avatarId = qd::GameObject::getStringId(chosenAvatar);
-    std::vector<std::string> partnerIds;
-    for (int slot = 0; slot < slotCount; ++slot) {
-        partnerIds.push_back(slotPartners[slot] == 0 ? "" : qd::GameObject::getStringId(slotPartners[slot]));
-    }
-    net().setBattleFormation(avatarId, partnerIds, chipGroup);
-    if (isTeamChanged()) net().exBattleFormation(entranceData.formationType, avatarId, partnerIds, chipGroup);
+std::vector<std::string> StageAvatarChooseUI::partnerIds() const {
+    std::vector<std::string> ids;
+    for (int slot = 0; slot < slotCount; ++slot)
+        ids.push_back(slotPartners[slot] == 0 ? "" : qd::GameObject::getStringId(slotPartners[slot]));
+    return ids;
+}
+
+void StageAvatarChooseUI::keepTeam() {
+    net().exBattleFormation(entranceData.formationType, qd::GameObject::getStringId(chosenAvatar), partnerIds(),
+                            chipGroup);
 }
 
 // A changed team has to be the account's before the battle is asked for.
 void StageAvatarChooseUI::saveAndEnter() {
     busy = true;
-    saveTeam();
+    net().setBattleFormation(qd::GameObject::getStringId(chosenAvatar), partnerIds(), chipGroup);
     delayClick();
-    if (!isTeamChanged()) enterBattle();
+    sails = isTeamChanged();
+    sails ? keepTeam() : enterBattle();
 }
 
 void StageAvatarChooseUI::delayClick() {

@@ -85,7 +85,8 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     void onClickBtnEnterStage();
     void onConfirmClick();
     void goBack();
-    void saveTeam();
+    std::vector<std::string> partnerIds() const;
+    void keepTeam();
     void onEnterInstance(qd::Id instanceId);
 
     Child<Button> returnButton{this, "ProjectNode_3/btnReturn"};
@@ -120,4 +121,5 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     int slotCount = 2;
     int chipGroup = -1;  // none
     bool busy = false;   // the server is being asked
+    bool sails = false;  // as soon as it has the changed team
 };

@@ -171,7 +171,7 @@ void PointingPiece::bindToNode(Node* bound) {
     if (bound) target = measure(*bound);
     doLayout();
     const bool isOnlyRead = dynamic_cast<Text*>(bound) && !claims(middleOf(target));
-    if (!isOnlyRead) addPlace(target);
+    isOnlyRead ? remove(hand) : addPlace(target);  // the hand means what can be pressed
     putOnStage();
     scheduleUpdate();
     follow();

@@ -2,6 +2,7 @@
 #include <csignal>
 #include <cstdio>
 #include <cstring>
+#include <memory>
 #include <optional>
 #include <thread>
 
@@ -47,9 +48,8 @@ struct RehearsalClock : base::Clock {
 
 // The lock stays to the program's end, so that a game that comes now waits and starts a new server.
 void endWithTheLastGame(const std::string& folder) {
-    std::thread([folder] {
-        base::FileLock guests(folder + ServerFile::guests);
-        guests.waitFor(base::FileLock::alone);
+    std::thread([guests = std::make_unique<base::FileLock>(folder + ServerFile::guests)] {
+        guests->waitFor(base::FileLock::alone);
         kill(getpid(), SIGTERM);
         for (;;) pause();
     }).detach();
@@ -76,9 +76,9 @@ int serve(Wishes wishes) {
         return 1;
     }
     server->start();
+    if (wishes.isForGames) endWithTheLastGame(wishes.players);  // once greeted, they may take the folder away
     std::printf("Listening on port %d\n", server->getPort());
     std::fflush(stdout);
-    if (wishes.isForGames) endWithTheLastGame(wishes.players);
     int signal = 0;
     return sigwait(&ending, &signal);
 }

@@ -262,7 +262,9 @@ void KeyRing::update(float dt) {
     sinceFight = isFought && isFought() ? 0 : sinceFight + dt;
     if (isByKeys) repeatHeldKey(dt);
     if (sinceLook >= secondsBetweenLooks) look();
-    setVisible(isByKeys && now.widget && now.widget->isShown());
+    const bool isThere = now.widget && now.widget->isShown();
+    if (isThere) now.area = areaOf(*now.widget);
+    setVisible(isByKeys && isThere);
     shownOn = isVisible() ? now.widget : nullptr;
     if (isVisible()) fit();
 }
@@ -477,7 +479,6 @@ void KeyRing::layOn(Widget* widget) {
 // It breathes, so that it is found on any ground.
 void KeyRing::fit() {
     const float reach = (dynamic_cast<const Text*>(now.widget.get()) ? 28 : 17) + 2 * std::sin(6 * age);
-    now.area = areaOf(*now.widget);
     setContentSize({now.area.width / 2 + reach, now.area.height / 2 + reach});
     setPosition(getParent()->toLocal(middleOf(now.area) + bow));
 }

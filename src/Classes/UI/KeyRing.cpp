@@ -454,10 +454,10 @@ Widget* KeyRing::takeLast(const std::vector<Widget*>& choices) {
     std::erase_if(covered, [](const Spot& spot) { return spot.isGone() || spot.pages > openPages(); });
     for (size_t i = covered.size(); i-- > 0;) {
         const Spot& spot = covered[i];
-        const bool isRedrawn = !(spot.widget && spot.widget->isOnStage()) && spot.page->isShown();
+        const bool isRedrawn = listOf(spot.widget) || !(spot.widget && spot.widget->isOnStage());
         const auto isThere = [&](const Widget* choice) {
-            return choice == spot.widget ||
-                   (isRedrawn && (sight::middleOf(*choice) - middleOf(spot.area)).length() < 3 * margin);
+            if (!isRedrawn) return choice == spot.widget;
+            return spot.page->isShown() && (sight::middleOf(*choice) - middleOf(spot.area)).length() < 3 * margin;
         };
         const auto found = std::ranges::find_if(choices, isThere);
         if (found == choices.end() || spot.pages < openPages()) continue;

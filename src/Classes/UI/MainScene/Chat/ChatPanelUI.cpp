@@ -56,7 +56,8 @@ void ChatPanelUI::initFields() {
     setResourcebarShowType(ResourcebarBelow);
     growWithWindow();
     showTable();
-    frame->setTouchEnabled(true);  // nothing behind it is tapped
+    frame->setTouchEnabled(true);
+    tap(this, 1, [this] { slideOut(); });  // beside it
     tap(closeButton, [this] { slideOut(); });
     tap(world.tab, 1, [this] { refreashData(qd::ChatChannel::world); });
     tap(guild.tab, 1, [this] { chooseGuild(); });

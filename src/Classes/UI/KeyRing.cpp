@@ -454,10 +454,11 @@ Widget* KeyRing::takeLast(const std::vector<Widget*>& choices) {
     std::erase_if(covered, [](const Spot& spot) { return spot.isGone() || spot.pages > openPages(); });
     for (size_t i = covered.size(); i-- > 0;) {
         const Spot& spot = covered[i];
-        const bool isRedrawn = listOf(spot.widget) || !(spot.widget && spot.widget->isOnStage());
-        const auto isThere = [&](const Widget* choice) {
+        const bool isRedrawn = spot.page && (listOf(spot.widget) || !(spot.widget && spot.widget->isOnStage()));
+        const auto isThere = [&](Widget* choice) {
             if (!isRedrawn) return choice == spot.widget;
-            return spot.page->isShown() && (sight::middleOf(*choice) - middleOf(spot.area)).length() < 3 * margin;
+            return pageOf(choice) == spot.page &&
+                   (sight::middleOf(*choice) - middleOf(spot.area)).length() < 3 * margin;
         };
         const auto found = std::ranges::find_if(choices, isThere);
         if (found == choices.end() || spot.pages < openPages()) continue;

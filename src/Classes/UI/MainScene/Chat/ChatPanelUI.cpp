@@ -57,7 +57,7 @@ void ChatPanelUI::initFields() {
     growWithWindow();
     showTable();
     frame->setTouchEnabled(true);
-    tap(this, 1, [this] { slideOut(); });  // beside it
+    setClickListener([this](Widget*) { slideOut(); });  // beside it
     tap(closeButton, [this] { slideOut(); });
     tap(world.tab, 1, [this] { refreashData(qd::ChatChannel::world); });
     tap(guild.tab, 1, [this] { chooseGuild(); });
@@ -81,7 +81,7 @@ void ChatPanelUI::initFields() {
 void ChatPanelUI::growWithWindow() {
     const float more = Director::get().getWindowSize().height / 2 - frame->getContentSize().height;
     if (more <= 0) return;
-    for (Node* high : {static_cast<Node*>(frame), static_cast<Node*>(tablePlace)})
+    for (Node* high : {static_cast<Node*>(this), static_cast<Node*>(frame), static_cast<Node*>(tablePlace)})
         high->setContentSize({high->getContentSize().width, high->getContentSize().height + more});
     tabs->setY(tabs->getY() + more);
     closeButton->setY(closeButton->getY() + more / 2);

@@ -100,7 +100,7 @@ int openPages() { return MainSceneUIManager::getInstance()->getRuningNodesCount(
 ScrollView* viewAround(Node* node, Vec2 way) {
     for (; node; node = node->getParent()) {
         auto* view = dynamic_cast<ScrollView*>(node);
-        if (!view) continue;
+        if (!view || view->getDirection() == (way.x != 0 ? Way::vertical : Way::horizontal)) continue;
         const Size inner = view->getInnerContainerSize();
         const Size outer = view->getContentSize();
         if (way.x != 0 ? inner.width >= outer.width + 1 : inner.height >= outer.height + 1) return view;

@@ -17,6 +17,7 @@
 #include "account/bag_events.h"
 #include "account/events.h"
 #include "base/text.h"
+#include "engine/widgets/key_mark.h"
 
 namespace {
 
@@ -214,6 +215,7 @@ void BagPageUI::showBackground() {
     dimLayer->setContentSize(Director::get().getWindowSize());
     dimLayer->setBackground({0, 0, 0}, 127);
     tap(dimLayer, 1, [this] { hideSellNode(); });
+    KeyMark::put(*dimLayer, {keyBack});
     addChild(dimLayer, zDim);
 }
 

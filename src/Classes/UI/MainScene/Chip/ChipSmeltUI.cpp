@@ -27,8 +27,7 @@
 
 namespace {
 
-constexpr int legendaryQuality = 6;
-const std::vector<int> qualitiesOfBox[] = {{2}, {3}, {4, 5}, {legendaryQuality}};
+const std::vector<int> qualitiesOfBox[] = {{2}, {3}, {4, 5}, {6}};
 
 bool isThereAChipOf(int quality) {
     return std::ranges::any_of(*qd::TemplateManager<qd::EquipTemplate>::getInstance(), [quality](const auto& chip) {
@@ -176,11 +175,6 @@ void ChipSmeltUI::smelt() {
     if (animating) return;
     if (chosen.empty()) return SystemMessageUI::showText(getUIString("STR_CHIP_SMELT_EMPTY"));
     const auto melt = [smeltIds = chosen] { net().chipSmelt(smeltIds); };
-    const auto isLegendary = [](uint64_t id) {
-        const qd::GameEquip* chip = account().chips().getChip(id);
-        return chip && chip->getQuality() == legendaryQuality;
-    };
-    if (std::ranges::none_of(chosen, isLegendary)) return melt();
     PromptUI::showWithCallback(getUIString("STR_CHIP_SMELT_CONFIRM"), getUIString("OK"), getUIString("CANCEL"), melt,
                                {});
 }

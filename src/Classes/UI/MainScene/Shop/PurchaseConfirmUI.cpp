@@ -2,7 +2,7 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
-#include "Classes/UI/MainScene/Bag/events.h"
+#include "Classes/UI/MainScene/Growth/answers.h"
 #include "Classes/UI/MainScene/Shop/wares.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
@@ -44,8 +44,8 @@ void PurchaseConfirmUI::refresh() {
 void PurchaseConfirmUI::buy() {
     const auto deal = dealOf(goods);
     if (!deal || goods.sold) return close();
-    if (deal->paidItem && deal->isShort())  // tells where to find more
-        return raise(MsgName::showItemDetailsUI, {deal->paidItem->tmplId, uint16_t(deal->price)});
+    if (deal->paidItem && deal->isShort())
+        return showItemDetails(deal->paidItem->tmplId, int(deal->price));  // tells where to find more
     const Pay answer = deal->money ? checkMoney(*deal->money, deal->price) : Pay::enough;
     if (answer == Pay::offered) return;
     if (answer == Pay::enough) {

@@ -230,7 +230,8 @@ TEST_F(Lobby, ATapBetweenAnAnswerAndTheNextFrameAsksNoSecondTime) {
 
 TEST_F(Lobby, QuickTapsRaiseAStepEachAndLeadBackPageByPageButBuyAndClaimOnce) {
     arrive("server/quartermaster.json");
-    ASSERT_TRUE(play("tap btnAvatar\ntap avatar1\ntap Weapon/click\ntap avatarPrivate/btnUp\nwait WeaponUI\npass 1"));
+    ASSERT_TRUE(
+        play("tap btnAvatar\ntap avatar1\ntap noAdjust_menu/Weapon\ntap avatarPrivate/btnUp\nwait WeaponUI\npass 1"));
     ASSERT_TRUE(play("late 0.3"));
     tapAtOnce("WeaponUI/btnUp", 10, 0.2f);
     frames.pass(3);

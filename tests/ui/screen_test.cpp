@@ -26,14 +26,13 @@ struct LetterUI : Screen<LetterUI> {
 
 // A list in two tabs; a row opens its letter.
 struct LettersUI : Screen<LettersUI> {
-    Child<Button> tabs[2]{{this, "system"}, {this, "guild"}};
+    Tabs tabs{this, {"system", "guild"}};
     Child<Text> empty{this, "empty"};
     Rows<LetterRow, int> rows{this, "rows", {400, 100}};
-    int tab = 0;
     int drawn = 0;
 
     void initFields() override {
-        for (int i : {0, 1}) tap(tabs[i], [this, i] { tab = i, refresh(); });
+        tabs.tapped = [this](int tab) { tabs.open(tab), refresh(); };
         rows.fill = [](LetterRow& row, int letter) { row.name->setString(std::to_string(letter)); };
         rows.tapped = [](int letter) {
             openScreen<LetterUI>([letter](LetterUI& screen) {
@@ -44,8 +43,8 @@ struct LettersUI : Screen<LettersUI> {
         refreshOn(letterCame);
     }
     void refresh() override {
-        rows.show(letters[tab]);
-        empty->setVisible(letters[tab].empty());
+        rows.show(letters[tabs.getOpen()]);
+        empty->setVisible(letters[tabs.getOpen()].empty());
         ++drawn;
     }
 };
@@ -101,6 +100,16 @@ TEST_F(ScreenTest, AScreenShowsItsListAndFollowsTheEvents) {
     const int drawn = screen->drawn;
     raise(letterCame, &payload);
     EXPECT_EQ(screen->drawn, drawn) << "a closed screen still listens";
+}
+
+TEST_F(ScreenTest, ATapOnTheOpenTabReachesNothingBehindIt) {
+    auto* screen = open<LettersUI>();
+    bool closes = false;
+    screen->setClickListener([&closes](Widget*) { closes = true; });
+    tapOn(screen->tabs[0]);
+    EXPECT_FALSE(closes);
+    tap(screen->toWorld({600, 500}));  // beside it
+    EXPECT_TRUE(closes);
 }
 
 TEST_F(ScreenTest, AListThatGetsShorterStaysInSight) {

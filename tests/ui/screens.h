@@ -5,6 +5,7 @@
 #include "Classes/Template/loaders.h"
 #include "Classes/UI/Popup.h"
 #include "Classes/UI/Rows.h"
+#include "Classes/UI/Tabs.h"
 #include "Classes/UI/events.h"
 #include "Classes/UI/register_widgets.h"
 #include "engine/finger.h"

@@ -8,6 +8,7 @@
 #include <tuple>
 
 #include "Classes/UI/MainSceneUIManager.h"
+#include "Classes/UI/Tabs.h"
 #include "Classes/UI/hands_at_rest.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/cover.h"
@@ -59,8 +60,7 @@ bool isOpenField(const Widget* widget) {
     return field && field->isTyping();
 }
 
-// As the tab that is open.
-bool isAsleep(const Widget& widget) { return widget.hasListener() && !sight::takesTouches(widget); }
+bool isTab(const Node& node) { return node.getTag() == Tabs::tag; }
 
 // Longer than its window, and nothing in it can be tapped.
 bool isTextToRoll(ScrollView& view) {
@@ -78,9 +78,10 @@ bool isChoice(Widget& widget) {
     if (isMeantBy('\r', widget)) return true;
     const Size window = Director::get().getWindowSize();
     const Rect area = areaOf(widget);
-    const bool isHeard =
-        widget.hasListener() || dynamic_cast<const TextField*>(&widget) || dynamic_cast<const CheckBox*>(&widget);
-    return isHeard && area.width * area.height < shareOfBackdrop * window.width * window.height;
+    const bool isHeard = widget.hasListener() || isTab(widget) || dynamic_cast<const TextField*>(&widget) ||
+                         dynamic_cast<const CheckBox*>(&widget);
+    return isHeard && sight::takesTouches(widget) &&
+           area.width * area.height < shareOfBackdrop * window.width * window.height;
 }
 
 bool isMoney(const Node* node) {
@@ -118,9 +119,9 @@ std::vector<Widget*> choicesIn(const ScrollView& view) {
     return all;
 }
 
-const Node* listOf(const Node* node) {
+const ScrollView* listOf(const Node* node) {
     while (node && !dynamic_cast<const ScrollView*>(node)) node = node->getParent();
-    return node;
+    return static_cast<const ScrollView*>(node);
 }
 
 // Where the guide's hand points, or somebody speaks.
@@ -132,9 +133,10 @@ bool isReady(const Widget& widget) {
 }
 
 // Where it begins: where the guide's hand points, on a question's harmless answer, in an empty field, on the yellow
-// button, or else on the first in the largest list; and of several on one beside the last, or the first that is read.
-Widget* mainOf(const std::vector<Widget*>& choices, const Widget* last) {
-    const auto rank = [last](Widget* choice) {
+// button, or else on the first in the largest list; and of several on the nearest to what has gone, on one beside the
+// last, or the first that is read.
+Widget* mainOf(const std::vector<Widget*>& choices, const Widget* last, const Rect* gone = nullptr) {
+    const auto rank = [=](Widget* choice) {
         const Vec2 place = middleOf(areaOf(*choice));
         const auto* field = dynamic_cast<const TextField*>(choice);
         const bool isEmpty = field && field->getString().empty();
@@ -142,13 +144,14 @@ Widget* mainOf(const std::vector<Widget*>& choices, const Widget* last) {
         const bool leadsBack = KeyMark::names(*choice, keyBack);
         const bool isAside = isMoney(choice) || dynamic_cast<const ScrollView*>(choice);
         const bool isBeside = last && choice->getParent() == last->getParent();
-        const Node* list = listOf(choice);
+        const float far = gone ? (place - middleOf(*gone)).length() : 0;
+        const ScrollView* list = listOf(choice);
         const Size size = list ? list->getContentSize() : Size();
-        return std::tuple(!isHint(*choice), isAsleep(*choice), !(isMain && leadsBack), !isEmpty, !isMain, isAside,
-                          leadsBack, !isBeside, -size.width * size.height, place.x - 10 * place.y);
+        return std::tuple(!isHint(*choice), !(isMain && leadsBack), !isEmpty, !isMain, isTab(*choice), isAside,
+                          leadsBack, far, !isBeside, -size.width * size.height, place.x - 10 * place.y);
     };
     const auto first = std::ranges::min_element(choices, {}, rank);
-    return first == choices.end() || isAsleep(**first) ? nullptr : *first;
+    return first == choices.end() ? nullptr : *first;
 }
 
 // As the eye goes, from edge to edge. Left and right stay in their row; only behind its end comes what lies clearly
@@ -168,13 +171,24 @@ float distance(const Rect& from, const Rect& to, Vec2 way) {
     return (isFirst ? 0 : behindAll) + std::max(0.0f, gap) + 1.5f * std::max(0.0f, aside) + 0.3f * offLine;
 }
 
+// What a list hides behind its edge doesn't lie beside the buttons below it; for its own rows it lies behind them.
+Rect areaFrom(const Widget* last, const Widget& widget) {
+    const Rect whole = areaOf(widget);
+    const ScrollView* list = listOf(widget.getParent());
+    if (!list || (last && sight::isWithin(last, *list))) return whole;
+    const Rect seen = areaOf(*list);
+    const Vec2 low{std::max(whole.x, seen.x), std::max(whole.y, seen.y)};
+    return {low.x, low.y, std::min(whole.x + whole.width, seen.x + seen.width) - low.x,
+            std::min(whole.y + whole.height, seen.y + seen.height) - low.y};
+}
+
 // The money, which is there on every page, and what the back key does: sideways only in their row, else behind all.
 Widget* nextOf(const std::vector<Widget*>& choices, const Widget* last, const Rect& area, Vec2 way) {
     Widget* next = nullptr;
     float least = 0;
     for (Widget* choice : choices) {
         if (choice == last) continue;
-        float far = distance(area, areaOf(*choice), way);
+        float far = distance(area, areaFrom(last, *choice), way);
         const bool isLast = isMoney(choice) || KeyMark::names(*choice, keyBack);
         if (isLast && (far >= behindAll || (far >= 0 && way.y > 0))) far = way.x != 0 ? -1 : far + 2 * behindAll;
         if (far < 0 || (next && far >= least)) continue;
@@ -308,7 +322,6 @@ bool KeyRing::isExpected() {
     const bool wasShown = isVisible();
     const Widget* last = now.widget;
     const Vec2 before = middleOf(now.area);
-    if (!last) now.page = nullptr;
     look();
     if (!now.widget) return false;
     if (wasShown) return (middleOf(now.area) - before).length() < 3 * margin;
@@ -323,7 +336,6 @@ bool KeyRing::isExpected() {
 void KeyRing::press() {
     if (!isExpected() || (isNew && sinceKey <= secondsToSee)) return;
     isNew = false;
-    if (isAsleep(*now.widget)) return;
     if (dynamic_cast<const ScrollView*>(now.widget.get())) return move({0, -1});  // a text rolls on
     if (isOpenField(now.widget)) layOn(mainOf(choices(), now.widget));            // the words are for the yellow button
     const auto place = now.widget ? sight::openPlaceOf(*now.widget, sight::shownNodes()) : std::nullopt;
@@ -333,23 +345,28 @@ void KeyRing::press() {
     Input::get().touch(TouchType::began, touchedAt, ringFinger);
 }
 
-// A tab leads into its page, the open one too.
+// A tab that is open leads into its page.
 void KeyRing::lift() {
     Input::get().touch(TouchType::ended, touchedAt, ringFinger);
-    if (!now.widget || !isAsleep(*now.widget)) return;
-    layOn(nullptr);
-    placedBy = itself;
+    if (!now.widget || !isTab(*now.widget) || now.widget->hasListener()) return;
+    Widget* first = mainThing(true);
+    if (!first) first = mainThing(false);
+    if (!first) return;
+    layOn(first);
+    placedBy = aPress;
     isNew = true;
 }
 
+Widget* KeyRing::mainThing(bool isListed) const {
+    std::vector<Widget*> content = choices();
+    std::erase_if(content, [=](const Widget* choice) {
+        return isTab(*choice) || isMoney(choice) || KeyMark::names(*choice, keyBack) ||
+               isListed != (listOf(choice->getParent()) != nullptr);
+    });
+    return mainOf(content, nullptr);
+}
+
 void KeyRing::move(Vec2 way) {
-    Widget* beside = now.widget || !now.page ? nullptr : nextOf(choices(), nullptr, now.area, way);  // what has gone
-    if (beside) {
-        isNew = false;
-        layOn(beside);
-        placedBy = anArrow;
-        return update(0);
-    }
     if (!isExpected()) return;
     isNew = false;
     auto* text = dynamic_cast<ScrollView*>(now.widget.get());
@@ -358,6 +375,7 @@ void KeyRing::move(Vec2 way) {
         way == cameBy * -1 && std::ranges::count(choices(), cameFrom.get());  // undoes the last arrow
     Widget* next = leadsBack ? cameFrom.get() : nextInList(way);
     if (!next) next = nextOf(choices(), now.widget, now.area, way);
+    if (!next && way.x != 0 && listOf(now.widget)) next = mainThing(false);  // the way out of a long list
     if (!next) bow = way * nod;
     if (!next) return;
     const Weak<Widget> from = listOf(now.widget) ? nullptr : now.widget.get();  // whose rows come and go
@@ -422,26 +440,41 @@ void KeyRing::look() {
     sinceLook = 0;
     if (!isByKeys) placedBy = itself;
     const std::vector<Widget*> open = choices();
-    const bool hasHint = std::ranges::any_of(open, [](const Widget* choice) { return isHint(*choice); });
-    const auto field = std::ranges::find_if(open, isOpenField);
-    const bool isTyping = field != open.end();
     const bool hasClosed = openPages() < now.pages;  // the menu's wheel stays there meanwhile
     now.pages = std::min(now.pages, openPages());
     const bool isThere = std::ranges::count(open, now.widget.get()) > 0 && !hasClosed;
-    if (!isTyping) hearWordsFor(open);
+
+    if (const auto field = std::ranges::find_if(open, isOpenField); field != open.end()) {
+        if (*field == now.widget) return;
+        if (!hasClosed) keepPlace();
+        layOn(*field);
+        placedBy = aPress;
+        return;
+    }
+    hearWordsFor(open);
+    const bool hasHint = std::ranges::any_of(open, [](const Widget* choice) { return isHint(*choice); });
     const bool isField = dynamic_cast<const TextField*>(now.widget.get());  // once it is closed, the page goes on
-    if (isThere && (isTyping ? *field == now.widget : !isField && placedBy > (hasHint ? aPress : itself))) return;
+    if (isThere && !isField && placedBy > (hasHint ? aPress : itself)) return;
     const bool isShown = now.widget && now.widget->isShown();
     if (isShown && !isThere && (middleOf(areaOf(*now.widget)) - middleOf(now.area)).length() > slide) return;
+    if (!isThere && !hasClosed) keepPlace();
+    goOn(open, isThere);
+}
+
+void KeyRing::keepPlace() {
     const bool isPlaced = placedBy || isOpenField(now.widget);
-    if ((!isThere || isTyping) && !hasClosed && isPlaced && !isMoney(now.widget) && !now.isGone())
-        covered.push_back(now);
-    Widget* next = isTyping ? *field : takeLast(open);
-    placedBy = next ? aPress : itself;
-    if (!next) next = mainOf(open, now.widget);
-    const bool isLeft = sinceKey < secondsToRest && !isThere && !isNew && now.page && next && pageOf(next) == now.page;
-    if (isLeft && !placedBy && !KeyMark::names(*next, '\r')) next = nullptr;  // until the hands rest
-    if (next && next != now.widget && !isTyping) {
+    if (isPlaced && !isMoney(now.widget) && !now.isGone()) covered.push_back(now);
+}
+
+// Back to where it was, or to the main thing. From what has gone in an open page it isn't far, and there the ring
+// stays.
+void KeyRing::goOn(const std::vector<Widget*>& open, bool isThere) {
+    const auto isBesideIt = [this](Widget* choice) { return pageOf(choice) == now.page; };
+    const bool hasGone = !isThere && now.page && std::ranges::any_of(open, isBesideIt);
+    Widget* next = takeLast(open);
+    placedBy = next || hasGone ? aPress : itself;
+    if (!next) next = mainOf(open, now.widget, hasGone ? &now.area : nullptr);
+    if (next && next != now.widget) {
         isNew = true;
         sinceKey = std::min(sinceKey, secondsToSee / 3);
     }

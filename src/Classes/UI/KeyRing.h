@@ -11,9 +11,10 @@ struct TapPlace : engine::Panel {
 };
 
 // All that keys do where nobody fights: the ring shows what Enter and Space press, the arrows move it, and the back key
-// goes back. While the mouse plays it is hidden and lies on the page's main thing (KeyMark), where it begins, so that
-// Enter presses what everybody expects; where there is none, the first key only shows the ring. A text that is longer
-// than its window rolls, and a field is open as long as the ring has come to it by itself.
+// goes back. A tab leads into its page, and left and right lead out of a long list. While the mouse plays it is hidden
+// and lies on the page's main thing (KeyMark), where it begins, so that Enter presses what everybody expects; where
+// there is none, the first key only shows the ring. A text that is longer than its window rolls, and a field is open as
+// long as the ring has come to it by itself.
 class KeyRing : public engine::ImageView {
  public:
     // In the scene of this ground, in front of all else there. When there is nothing to go back from and nothing lies
@@ -48,8 +49,11 @@ class KeyRing : public engine::ImageView {
     void goBack();
     engine::Widget* nextInList(engine::Vec2 way);
     std::vector<engine::Widget*> choices() const;
+    engine::Widget* mainThing(bool isListed) const;  // in the page's lists, or beside them
     bool isExpected();
     void look();
+    void keepPlace();
+    void goOn(const std::vector<engine::Widget*>& choices, bool isThere);
     engine::Widget* takeLast(const std::vector<engine::Widget*>& choices);
     void layOn(engine::Widget*);
     void fit();

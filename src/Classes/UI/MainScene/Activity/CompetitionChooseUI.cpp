@@ -3,8 +3,8 @@
 #include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Activity/count_down.h"
-#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/ResourceBar/ResourceBarUI.h"
+#include "Classes/UI/looks.h"
 #include "Classes/UI/player.h"
 #include "core/clock.h"
 

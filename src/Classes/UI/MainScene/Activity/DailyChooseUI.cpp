@@ -2,8 +2,8 @@
 
 #include "Classes/Template/ActivityTemplate.h"
 #include "Classes/UI/MainScene/Activity/ActivityCommonUI.h"
-#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
+#include "Classes/UI/looks.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/staging.h"
 #include "account/GameAccount.h"

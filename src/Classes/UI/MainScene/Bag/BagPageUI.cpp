@@ -44,15 +44,11 @@ void BagPageUI::initFields() {
     itemTable->upArrow = up;
     tableBg->addChild(itemTable, zGrid);
 
+    tabs.tapped = [this](int tab) { refreashData(tab + 1); };
     tap(btnSmelt, 0.95f, [] { raise(ev::EnterChipSmeltUI); });
     tap(btnExpand, [this] { showBagExpandDialog(); });
     refreshOn(qd::ev::onSellItem, qd::ev::updateItemUsePageUI, qd::ev::ChipBagExpandFinished);
     on(ev::SwitchShowTypeChip, [this] { refreashData(qd::ITEM_SHOW_CHIPS); });
-}
-
-Widget::ClickHandler BagPageUI::onLocateClickCallback(Str name) {
-    if (name != "onBtnSelectItemTypeClick") return {};
-    return [this](Widget* tab) { onBtnSelectItemTypeClick(tab); };
 }
 
 void BagPageUI::onEnter() {
@@ -79,21 +75,11 @@ void BagPageUI::refreashData(int type) {
 }
 
 void BagPageUI::refresh() {
-    updateBtnState();
+    tabs.open(showType - 1);
     refreashTableView();
     hideSellNode();
     refreashTips();
     setChipCapacity(itemTable->getItemAmount(), account().getChipCapacity());
-}
-
-void BagPageUI::updateBtnState() {
-    for (Tab& tab : tabButtons) {
-        const bool isOpen = tab.button->getTag() == showType;
-        tab.button->setHighlighted(isOpen);
-        tab.chosenLabel->setVisible(isOpen);
-        tab.label->setVisible(!isOpen);
-        tab.label->setPosition(tab.chosenLabel->getX() - 10, tab.chosenLabel->getY());
-    }
 }
 
 void BagPageUI::refreashTableView() {

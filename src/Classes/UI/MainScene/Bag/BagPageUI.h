@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/UI/Screen.h"
+#include "Classes/UI/Tabs.h"
 
 class ChipInfoUI;
 class ItemInfoUI;
@@ -21,20 +21,11 @@ class BagPageUI : public Screen<BagPageUI> {
     void onExit() override;
     void onGainFocus() override;
     void onLoseFocus() override { wasCovered = true; }
-    Widget::ClickHandler onLocateClickCallback(Str name) override;
 
     // --- Kept for other callers ---
     bool checkChipCapacity() const;  // there is room for one more
 
  private:
-    struct Tab {
-        Child<Button> button;  // its tag is the show type
-        Child<Text> label{button, "txt1"};
-        Child<Text> chosenLabel{button, "txt2"};
-    };
-
-    void onBtnSelectItemTypeClick(Widget* tab) { refreashData(tab->getTag()); }
-    void updateBtnState();
     void refreashTableView();
     void setChipCapacity(unsigned count, unsigned capacity);
     void showBagExpandDialog();
@@ -56,8 +47,9 @@ class BagPageUI : public Screen<BagPageUI> {
 
     Child<Node> beam{this, "beam"};
     Child<Node> panel{this, "Panel"};
-    Tab tabButtons[6]{{{panel, "btnProp"}},     {{panel, "btnChip"}},      {{panel, "btnMaterial"}},
-                      {{panel, "btnFragment"}}, {{panel, "btnGeneEquip"}}, {{panel, "btnBox"}}};
+    Tabs tabs{this,  // as the show types
+              {"Panel/btnProp", "Panel/btnChip", "Panel/btnFragment", "Panel/btnMaterial", "Panel/btnGeneEquip",
+               "Panel/btnBox"}};
     Child<Node> satchel{this, "tableViewBg"};
     Child<ImageView> tableBg{satchel, "Image_20"};
     Child<Node> emptyNote{satchel, "empty"};

@@ -118,7 +118,11 @@ void ExpBarUI::update(float seconds) {
 void ItemMedicineUsePageUI::initFields() {
     setResourcebarShowType(ResourcebarBelow);
     body.closeBy(closeButton, backdrop);
-    for (const ButtonType type : {avatars, partners}) tap(tabs[type], 1, [this, type] { selectType(type); });
+    tabs.tapped = [this](int tab) {
+        tabs.open(tab);
+        fighters.show({});
+        refresh();
+    };
     fighters.fill = [this](ExpBarRowUI& row, const std::vector<uint64_t>& ids) { fillRow(row, ids); };
     fighters.after = moreBelow;
     fighters.addScrollBar();
@@ -130,20 +134,9 @@ void ItemMedicineUsePageUI::refreashData(uint64_t itemId) {
     showPotion();
 }
 
-void ItemMedicineUsePageUI::selectType(ButtonType type) {
-    if (std::exchange(buttonType, type) == type) return;
-    fighters.show({});
-    refresh();
-}
-
 void ItemMedicineUsePageUI::refresh() {
-    for (const ButtonType type : {avatars, partners}) {
-        tabs[type]->setHighlighted(type == buttonType);
-        tabs[type]->setTouchEnabled(type != buttonType);
-        tabs[type]->getTitle()->setTextColor(type == buttonType ? Color4{206, 71, 4, 255} : Color4{92, 104, 103, 255});
-    }
-    fighters.show(inRowsOf(2, buttonType == avatars ? idsOfFighters(account().getGameAvatarList())
-                                                    : idsOfFighters(account().getGamePartnerList())));
+    fighters.show(inRowsOf(2, tabs.getOpen() == 0 ? idsOfFighters(account().getGameAvatarList())
+                                                  : idsOfFighters(account().getGamePartnerList())));
     showPotion();
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/UI/MainScene/Bag/PotionUses.h"
 #include "Classes/UI/Popup.h"
 #include "Classes/UI/Rows.h"
+#include "Classes/UI/Tabs.h"
 
 namespace qd {
 class GameAvatar;
@@ -59,10 +60,7 @@ class ExpBarRowUI : public Screen<ExpBarRowUI> {
 // Pours one kind of experience potion into heroes or partners.
 class ItemMedicineUsePageUI : public Screen<ItemMedicineUsePageUI> {
  public:
-    enum ButtonType { avatars, partners };
-
     void refreashData(uint64_t potionItemId);
-    void selectType(ButtonType);
 
     void initFields() override;
     void refresh() override;
@@ -76,7 +74,7 @@ class ItemMedicineUsePageUI : public Screen<ItemMedicineUsePageUI> {
     Popup body{this, "bg"};
     Child<Widget> backdrop{this, "backdrop"};
     Child<Button> closeButton{this, "bg/btnClose"};
-    Child<Button> tabs[2]{{this, "bg/btnAvatar"}, {this, "bg/btnPartner"}};
+    Tabs tabs{this, {"bg/btnAvatar", "bg/btnPartner"}};
     Child<ImageView> potionIcon{this, "bg/medicineIcon"};
     Child<Text> potionCount{this, "bg/amount"};
     Child<Node> moreBelow{this, "bg/shaderDown"};
@@ -84,7 +82,6 @@ class ItemMedicineUsePageUI : public Screen<ItemMedicineUsePageUI> {
     PotionUses uses{this};
 
     uint64_t potionItemId = 0;
-    ButtonType buttonType = avatars;
 };
 
 // Says that the potions are used up.

@@ -3,7 +3,7 @@
 
 #include "Classes/UI/MainScene/Bag/events.h"
 #include "Classes/UI/MainScene/Growth/answers.h"
-#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/looks.h"
 
 namespace qd {
 class GameGene;

@@ -3,8 +3,8 @@
 #include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StringTemplate.h"
-#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Payment/events.h"
+#include "Classes/UI/looks.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 

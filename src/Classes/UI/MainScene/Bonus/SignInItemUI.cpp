@@ -1,8 +1,8 @@
 #include "Classes/UI/MainScene/Bonus/SignInItemUI.h"
 
-#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/hands_at_rest.h"
+#include "Classes/UI/looks.h"
 #include "engine/widgets/key_mark.h"
 
 void SignInItemUI::initFields() {

@@ -31,25 +31,6 @@ constexpr float rowWidth = 861;
 
 int64_t ChatPanelUI::lastWorldMessage = 0;
 
-ChatPanelUI::Channel::Channel(ChatPanelUI* screen, const char* button, const char* panelName)
-    : tab(screen->tabs, button),
-      plainTab(tab, "normal"),
-      chosenTab(tab, "chosen"),
-      panel(screen, panelName),
-      field(panel, "textFieldBg/textField"),
-      send(panel, "btnSend") {}
-
-void ChatPanelUI::Channel::choose(bool chosen) {
-    panel->setVisible(chosen);
-    tab->setTouchEnabled(!chosen);
-    chosenTab->setVisible(chosen);
-    plainTab->setVisible(!chosen);
-}
-
-ChatPanelUI::Channel& ChatPanelUI::current() {
-    return curChannel == qd::ChatChannel::personal ? personal : curChannel == qd::ChatChannel::guild ? guild : world;
-}
-
 // --- Opening ---
 
 void ChatPanelUI::initFields() {
@@ -59,16 +40,11 @@ void ChatPanelUI::initFields() {
     frame->setTouchEnabled(true);
     setClickListener([this](Widget*) { slideOut(); });  // beside it
     tap(closeButton, [this] { slideOut(); });
-    tap(world.tab, 1, [this] { refreashData(qd::ChatChannel::world); });
-    tap(guild.tab, 1, [this] { chooseGuild(); });
-    tap(personal.tab, 1, [this] {
-        if (targetId == 0) answerTheLast();
-        refreashData(qd::ChatChannel::personal);
-    });
+    tabs.tapped = [this](int tab) { choose(uint8_t(tab + 1)); };
     tap(world.send, [this] { sendToWorld(); });
     tap(guild.send, [this] { sendToGuild(); });
     tap(personal.send, [this] { sendToPartner(); });
-    for (Channel* channel : {&world, &guild, &personal}) channel->field->setMaxLength(qd::longestChatMessage);
+    for (Channel* channel : channels) channel->field->setMaxLength(qd::longestChatMessage);
     on(qd::ev::ChatGetMsgListFinished, [this] { refreashData(curChannel); });
     on(qd::ev::ChatSendMsgFinished, [this](const qd::MessageChatSendMsg& sent) { onMessageSent(sent.type); });
     on(ev::SwitchPrivateNode, [this](const qd::ChatAccountInfo& partner) {
@@ -83,11 +59,11 @@ void ChatPanelUI::growWithWindow() {
     if (more <= 0) return;
     for (Node* high : {static_cast<Node*>(this), static_cast<Node*>(frame), static_cast<Node*>(tablePlace)})
         high->setContentSize({high->getContentSize().width, high->getContentSize().height + more});
-    tabs->setY(tabs->getY() + more);
+    menu->setY(menu->getY() + more);
     closeButton->setY(closeButton->getY() + more / 2);
     for (Node* mark : {static_cast<Node*>(guildNews), static_cast<Node*>(privateNews)})
         mark->setY(mark->getY() + more / 2);
-    for (Channel* channel : {&world, &guild, &personal}) channel->panel->setY(channel->panel->getY() - more / 2);
+    for (Channel* channel : channels) channel->panel->setY(channel->panel->getY() - more / 2);
 }
 
 void ChatPanelUI::showTable() {
@@ -156,9 +132,8 @@ void ChatPanelUI::slideOut() {
 
 void ChatPanelUI::refreashData(uint8_t channel) {
     curChannel = channel;
-    world.choose(channel == qd::ChatChannel::world);
-    guild.choose(channel == qd::ChatChannel::guild);
-    personal.choose(channel == qd::ChatChannel::personal);
+    tabs.open(channel - 1);
+    for (int number = 0; Channel * each : channels) each->panel->setVisible(++number == channel);
     showWorldPanel();
     showPrivatePanel();
     showMessages();
@@ -234,9 +209,11 @@ void ChatPanelUI::onTap(int row) {
     refreashData(qd::ChatChannel::personal);
 }
 
-void ChatPanelUI::chooseGuild() {
-    if (account().guildId == 0) return SystemMessageUI::showText(getUIString("STR_CHAT_NEED_GUILD"));
-    refreashData(qd::ChatChannel::guild);
+void ChatPanelUI::choose(uint8_t channel) {
+    if (channel == qd::ChatChannel::guild && account().guildId == 0)
+        return SystemMessageUI::showText(getUIString("STR_CHAT_NEED_GUILD"));
+    if (channel == qd::ChatChannel::personal && targetId == 0) answerTheLast();
+    refreashData(channel);
 }
 
 // --- Talking ---
@@ -275,6 +252,6 @@ void ChatPanelUI::sendToPartner() {
 void ChatPanelUI::onMessageSent(uint8_t channel) {
     if (channel == qd::ChatChannel::world) resetCDTime();
     showCountdown();
-    current().field->setString("");
+    channels[tabs.getOpen()]->field->setString("");
     account().updateChatMsg(true);
 }

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "Classes/UI/MainScene/Chat/ChatMsgUI.h"
-#include "Classes/UI/Screen.h"
+#include "Classes/UI/Tabs.h"
 
 struct ChatRequest;
 
@@ -20,16 +20,11 @@ class ChatPanelUI : public Screen<ChatPanelUI>, private TableViewDataSource {
     void onGainFocus() override;
 
  private:
-    // A channel's tab and the panel to write in.
+    // What to write in.
     struct Channel {
-        Channel(ChatPanelUI* screen, const char* button, const char* panel);
-        void choose(bool chosen);
-
-        Child<Button> tab;
-        Child<Node> plainTab, chosenTab;
         Child<Node> panel;
-        Child<TextField> field;
-        Child<Button> send;
+        Child<TextField> field{panel, "textFieldBg/textField"};
+        Child<Button> send{panel, "btnSend"};
     };
 
     void growWithWindow();
@@ -39,14 +34,13 @@ class ChatPanelUI : public Screen<ChatPanelUI>, private TableViewDataSource {
     void showPrivatePanel();
     void showCountdown();
     void answerTheLast();  // who has whispered, or was whispered to
-    void chooseGuild();
+    void choose(uint8_t channel);
     void sendToWorld();
     void sendToGuild();
     void sendToPartner();
     void slideOut();
     void onTap(int row);
     void onMessageSent(uint8_t channel);
-    Channel& current();
 
     static int getCDTime();  // seconds until the next message to the world
     static void resetCDTime();
@@ -58,10 +52,12 @@ class ChatPanelUI : public Screen<ChatPanelUI>, private TableViewDataSource {
     Child<ImageView> frame{this, "ImgChatBg"};
     Child<Panel> tablePlace{frame, "tableViewBg"};
     Child<Button> closeButton{frame, "btnChatClose"};
-    Child<Node> tabs{frame, "menu"};
-    Channel world{this, "btnWorld", "panelWorld"};
-    Channel guild{this, "btnGuild", "panelGuild"};
-    Channel personal{this, "btnPrivate", "panelPrivate"};
+    Child<Node> menu{frame, "menu"};
+    Tabs tabs{this, {"ImgChatBg/menu/btnWorld", "ImgChatBg/menu/btnGuild", "ImgChatBg/menu/btnPrivate"}};
+    Channel world{{this, "panelWorld"}};
+    Channel guild{{this, "panelGuild"}};
+    Channel personal{{this, "panelPrivate"}};
+    Channel* const channels[3] = {&world, &guild, &personal};  // as the tabs
     Child<Node> freeMessages{this, "panelWorld/freeNode"};
     Child<Text> freeCount{freeMessages, "times"};
     Child<Node> price{this, "panelWorld/diamondNode"};

@@ -4,10 +4,10 @@
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Chip/events.h"
-#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Hero/events.h"
 #include "Classes/UI/MainScene/Router.h"
 #include "Classes/UI/ResourceName.h"
+#include "Classes/UI/looks.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/GameEquip.h"
@@ -40,8 +40,7 @@ void ChipPanel::initFields() {
             glow->runAction(repeatForever(sequence(delay(0.3f * index), scaleTo(0.4f, 1.2f), scaleTo(0.6f, 1),
                                                    delay(0.3f * (qd::chipPositions - index)))));
     }
-    for (int group = 0; group < qd::chipGroupCount; ++group)
-        tap(groupButtons[group], 1, [this, group] { chooseGroup(group); });
+    groups.tapped = [this](int group) { chooseGroup(group); };
     tap(avatarButton, [this] { raise(MsgName::enterAvatarChooseUI, &avatarId); });
     tap(rulesButton, [] {
         ContentTips rules{getUIString("STR_RULE_DESC"), getUIString("STR_CHIP_RULE_DESC")};
@@ -69,7 +68,9 @@ void ChipPanel::setCurrChipGroupId(int group) {
     avatarId = account().chips().getChipGroupDefaultAvatar(group);
     const qd::GameAvatar* avatar = account().chips().getChipGroupAvatar(group);
     setAvatar(avatar ? avatar->getId() : avatarId);
-    refreashBtnGroup();
+    groups.open(group);
+    for (int each = 1; each < qd::chipGroupCount; ++each)
+        groups.show(each, "lock", !account().isOpenByFunctionName(qd::chipGroupFeatures[each]));
     refreashData();
 }
 
@@ -79,17 +80,6 @@ void ChipPanel::setAvatar(uint64_t id) {
         net().setChipGroupAvatar(currentGroup, id);
     }
     head->setDataWithAvatar(account().getGameAvatar(id));
-}
-
-void ChipPanel::refreashBtnGroup() {
-    for (int group = 0; group < qd::chipGroupCount; ++group) {
-        Button* tab = groupButtons[group];
-        tab->setTouchEnabled(group != currentGroup);
-        tab->setPictures(group == currentGroup ? "kit/tab-selected.png" : "kit/tab-normal.png", "", "");
-        tab->getTitle()->setTextColor(group == currentGroup ? Color3{27, 31, 59} : Color3{238, 244, 242});
-        if (Node* lock = tab->getChild("lock"))
-            lock->setVisible(group != 0 && !account().isOpenByFunctionName(qd::chipGroupFeatures[group]));
-    }
 }
 
 void ChipPanel::refreashData() {

@@ -3,6 +3,7 @@
 #include "Classes/UI/MainScene/Chip/ChipNotes.h"
 #include "Classes/UI/MainScene/Formation/HeadButton.h"
 #include "Classes/UI/MainScene/Growth/WeaponPositionUI.h"
+#include "Classes/UI/Tabs.h"
 
 struct GuideEvent;
 
@@ -27,13 +28,12 @@ class ChipPanel : public Screen<ChipPanel> {
  private:
     void chooseGroup(int group);
     void openPlace(int index) const;
-    void refreashBtnGroup();
     void setChipGroupTips();
 
     Child<Node> panel{this, "panel"};
     Child<WeaponPositionUI> positions[6]{{panel, "equip0"}, {panel, "equip1"}, {panel, "equip2"},
                                          {panel, "equip3"}, {panel, "equip4"}, {panel, "equip5"}};
-    Child<Button> groupButtons[3]{{panel, "btnGroup0"}, {panel, "btnGroup1"}, {panel, "btnGroup2"}};
+    Tabs groups{this, {"panel/btnGroup0", "panel/btnGroup1", "panel/btnGroup2"}};
     Child<Button> avatarButton{panel, "btnAvatarChange"};
     Child<Button> rulesButton{panel, "btnDesc"};
     Child<HeadButton> head{panel, "avatarNode"};

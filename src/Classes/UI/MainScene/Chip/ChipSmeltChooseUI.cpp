@@ -3,7 +3,7 @@
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/UI/MainScene/Chip/ChipSmeltUI.h"
 #include "Classes/UI/MainScene/Chip/events.h"
-#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/looks.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/GameEquip.h"

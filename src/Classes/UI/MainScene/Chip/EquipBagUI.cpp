@@ -5,7 +5,7 @@
 
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
-#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/looks.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Classes/UI/MainScene/Chip/ChipPanel.h"
-#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/looks.h"
 #include "Classes/UI/player.h"
 #include "Classes/UI/reveal_row.h"
 #include "Classes/Utils/OptionManager.h"

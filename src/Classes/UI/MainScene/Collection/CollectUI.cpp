@@ -109,8 +109,7 @@ void CollectUI::initFields() {
         if (type != TouchType::moved) bar->setVisible(type == TouchType::began);
     });
 
-    for (int number = 1; const Tab& tab : tabs)
-        press(tab.click, [this, chosen = CollectMode(number++)] { showTab(chosen); });
+    tabs.tapped = [this](int tab) { showTab(CollectMode(tab + 1)); };
     atEnter([this] { showTab(mode); });
 }
 
@@ -118,8 +117,7 @@ void CollectUI::showTab(CollectMode chosen) {
     mode = chosen;
     selected = nullptr;
     selectedGid = 0;
-    const bool hasNobody = mode == CollectMode::partner && account().getGamePartnerList().empty();
-    for (int number = 1; const Tab& tab : tabs) tab.chosen->setVisible(CollectMode(number++) == mode && !hasNobody);
+    tabs.open(int(mode) - 1);
     const bool isSum = mode == CollectMode::info;
     info->setVisible(isSum);
     leftPanel->setVisible(!isSum);

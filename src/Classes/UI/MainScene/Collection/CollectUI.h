@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/MainScene/Collection/CollectDetails.h"
+#include "Classes/UI/Tabs.h"
 #include "core/attribute_map.h"
 
 class CollectPartner;
@@ -22,13 +23,6 @@ class CollectUI : public Screen<CollectUI> {
     };
 
  private:
-    struct Tab {
-        Tab(KLWidget* screen, Str name)
-            : click(screen, "noAdjust_Menu/" + name + "/click"), chosen(screen, "noAdjust_Menu/" + name + "/chosen") {}
-        Child<Widget> click;
-        Child<Node> chosen;
-    };
-
     void initForInfo();
     void refreshBaseLeftPanel(Str kind, const std::vector<Entry>&);
     void addCells(Column&, Str titleKey, const std::vector<Entry>&);
@@ -40,7 +34,7 @@ class CollectUI : public Screen<CollectUI> {
     void setWeaponNode(Str picture);
     void onMoreInfoCallBack();
 
-    Tab tabs[4]{{this, "Info"}, {this, "Avatar"}, {this, "Partner"}, {this, "Weapon"}};
+    Tabs tabs{this, {"noAdjust_Menu/Info", "noAdjust_Menu/Avatar", "noAdjust_Menu/Partner", "noAdjust_Menu/Weapon"}};
 
     Child<Node> info{this, "Info"};
     Child<Node> infoFigure{info, "avatarSpine"};

@@ -1,9 +1,9 @@
 #include "Classes/UI/MainScene/Collection/collect_rows.h"
 
 #include "Classes/Template/AttributeTemplate.h"
-#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/Widget/NumericLabel.h"
 #include "Classes/UI/hands_at_rest.h"
+#include "Classes/UI/looks.h"
 #include "Classes/Utils/UITools.h"
 
 void CollectTitle::setInfo(Str text) {

@@ -13,10 +13,10 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
-#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Partner/PartnerManager.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/ResourceName.h"
+#include "Classes/UI/looks.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/UITools.h"
 #include "Classes/Utils/staging.h"
@@ -41,9 +41,6 @@
 
 namespace {
 
-constexpr Color3 chosenTabColour{255, 255, 255};
-constexpr Color3 otherTabColour{210, 205, 255};
-constexpr Color3 tabOutline{27, 31, 59};
 constexpr Color3 tooWeakColour{220, 0, 0};
 constexpr Color3 strongEnoughColour{25, 141, 39};
 constexpr float scrollReach = 0.7f;  // of a head's height: a finger that moved further was scrolling
@@ -64,8 +61,9 @@ void StageAvatarChooseUI::initFields() {
             if (!busy) act();
         };
     };
-    tap(avatarTab.button, 1, unlessBusy([this] { showList(avatars); }));
-    tap(partnerTab.button, 1, unlessBusy([this] { showList(partners); }));
+    lists.tapped = [this](int type) {
+        if (!busy) showList(type);
+    };
     tap(returnButton, unlessBusy([this] { goBack(); }));
     tap(confirmButton, unlessBusy([this] { choosesChipsNext() ? onClickBtnSelectAvatar() : onClickBtnEnterStage(); }));
     heads.after = moreBelow;
@@ -150,16 +148,9 @@ void StageAvatarChooseUI::refreshChooseData() {
     showList(chosenAvatar != 0 && slotOf(0) >= 0 && !partnerList.empty() ? partners : avatars);
 }
 
-void StageAvatarChooseUI::Tab::setChosen(bool chosen) {
-    button->setEnabled(!chosen);
-    caption->setTextColor(chosen ? chosenTabColour : otherTabColour);
-    caption->setOutline(tabOutline, chosen ? 2 : 0);
-}
-
-void StageAvatarChooseUI::showList(ListType type) {
-    if (std::exchange(listType, type) != type) heads.show({});
-    avatarTab.setChosen(type == avatars);
-    partnerTab.setChosen(type == partners);
+void StageAvatarChooseUI::showList(int type) {
+    if (lists.getOpen() != type) heads.show({});
+    lists.open(type);
     noPartnerNote->setVisible(type == partners && partnerList.empty());
     heads.show(inRowsOf(3, type == avatars ? avatarList : partnerList));
 }
@@ -179,7 +170,7 @@ void StageAvatarChooseUI::fillRow(HeadRowUI& row, const std::vector<qd::Id>& fig
             row.names[i]->setString(partner->getTemplate()->name);
         }
         head->setStarVisible(true);
-        if (listType == avatars && account().tower().inBattle()) {
+        if (lists.getOpen() == avatars && account().tower().inBattle()) {
             head->setHp(account().tower().hpOf(fighter), qd::GameClimbTower::fullHp);
         }
         head->setSelected(isChosen(fighter));
@@ -197,7 +188,7 @@ bool StageAvatarChooseUI::isChosen(qd::Id fighter) const { return fighter == cho
 
 // A hero takes the other's place; a partner needs a free one.
 void StageAvatarChooseUI::toggle(qd::Id fighter) {
-    if (listType == avatars) {
+    if (lists.getOpen() == avatars) {
         if (mayToggleAvatar(fighter)) setAvatar(fighter == chosenAvatar ? 0 : fighter);
     } else if (const int slot = slotOf(fighter); slot >= 0) {
         setPartner(0, slot);
@@ -214,7 +205,7 @@ void StageAvatarChooseUI::toggle(qd::Id fighter) {
 // The tutorial's tap: it doesn't push a chosen hero aside.
 void StageAvatarChooseUI::onHeadButtonClick(const HeadButton& head) {
     const qd::Id fighter = head.getFighterId();
-    if (listType == partners || chosenAvatar == 0 || chosenAvatar == fighter) toggle(fighter);
+    if (lists.getOpen() == partners || chosenAvatar == 0 || chosenAvatar == fighter) toggle(fighter);
 }
 
 void StageAvatarChooseUI::onClickChipGroup(int group) {

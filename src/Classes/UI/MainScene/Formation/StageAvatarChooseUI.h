@@ -4,6 +4,7 @@
 
 #include "Classes/UI/MainScene/Formation/HeadButton.h"
 #include "Classes/UI/Rows.h"
+#include "Classes/UI/Tabs.h"
 #include "world/instance/BattleEntranceData.h"
 
 struct GuideEvent;
@@ -19,14 +20,14 @@ class HeadRowUI : public Screen<HeadRowUI> {
 // saves the team and lets the battle's entrance rule ask the server; when the battle stands, the loading begins.
 class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
  public:
-    enum ListType { avatars = 1, partners };
+    enum ListType { avatars, partners };
 
     void setBattleEntranceData(const qd::BattleEntranceData& battle) { entranceData = battle; }  // before show()
 
     // --- The tutorial ---
     Button* getConfirmButton() const { return confirmButton; }
-    Button* getPartnerTab() const { return partnerTab.button; }
-    ListType getCurrentListType() const { return listType; }
+    Widget* getPartnerTab() const { return lists[partners]; }
+    int getCurrentListType() const { return lists.getOpen(); }
     HeadButton* getHeadButtonByTmplId(uint32_t tmplId) const;  // null while it is out of sight
     void guidePartnerTabClick(GuideEvent*);
     void guideHeadButton(HeadButton*, GuideEvent*);
@@ -52,16 +53,9 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     std::array<qd::Id, 4> slotPartners{};
 
  private:
-    struct Tab {
-        void setChosen(bool);
-
-        Child<Button> button;
-        Child<Text> caption{button, "txt"};
-    };
-
     // Choosing.
     void refreshChooseData();
-    void showList(ListType);
+    void showList(int type);
     void fillRow(HeadRowUI&, const std::vector<qd::Id>& fighters);
     bool isChosen(qd::Id fighter) const;
     void toggle(qd::Id fighter);
@@ -96,8 +90,7 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     Child<Text> countdown{this, "guildRaidCountdown", false};  // a try-out has none
 
     Child<Node> rolePage{this, "panelRole"};
-    Tab avatarTab{{rolePage, "btnAvartar"}};
-    Tab partnerTab{{rolePage, "btnPartner"}};
+    Tabs lists{this, {"panelRole/btnAvartar", "panelRole/btnPartner"}};
     Child<Node> noPartnerNote{rolePage, "txtNoPartner"};
     Child<Node> moreBelow{this, "panelRole/moreBelow"};
     Rows<HeadRowUI, std::vector<qd::Id>> heads{this, "panelRole/panelRole", {315, 132}};
@@ -115,7 +108,6 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     Child<Text> powerText{sail, "txtPower"};
     Child<Node> stars[2]{{this, "starOff", false}, {this, "starOn", false}};
 
-    ListType listType = avatars;
     std::vector<qd::Id> avatarList;
     std::vector<qd::Id> partnerList;
     int slotCount = 2;

@@ -2,7 +2,7 @@
 
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/UI/MainScene/Growth/answers.h"
-#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/looks.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "account/GameAccount.h"

@@ -1,6 +1,6 @@
 #include "Classes/UI/MainScene/Growth/WeaponPositionUI.h"
 
-#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/looks.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/UITools.h"
 

@@ -9,6 +9,16 @@
 #include "account/guild/AccountGuild.h"
 #include "core/clock.h"
 
+namespace {
+
+// Of each tab, and what it sorts by.
+constexpr std::pair<MemberMngItemUIType, int> columns[] = {
+    {MemberMngItemUIType::lastLogin, qd::GameGuild::byLastLogin},
+    {MemberMngItemUIType::activity, qd::GameGuild::byActivity},
+    {MemberMngItemUIType::stageActivity, qd::GameGuild::byRaids}};
+
+}  // namespace
+
 // --- A person ---
 
 void MemberManageItemUI::initFields() {
@@ -50,15 +60,17 @@ std::string MemberManageItemUI::getTimeStr(int64_t seconds) {
 void GuildMemberManagePanelUI::initFields() {
     sheet->setTouchEnabled(true);  // a tap on it doesn't close the list
     tap(backdrop, 1, [this] { popup.close(); });
-    for (const Tab& tab : tabs) {
-        tap(tab.button, [this, type = tab.type] { setMemberManageUIType(type); });
-        tab.button->setTouchEnabled(tab.type != uiType);
-    }
-
+    tabs.tapped = [this](int tab) {
+        tabs.open(tab);
+        members.show({});
+        refresh();
+    };
     members.before = up;
     members.after = down;
     members.rowPosition = {22.5f, 0};
-    members.fill = [this](MemberManageItemUI& row, const qd::GuildMember& member) { row.refreashData(member, uiType); };
+    members.fill = [this](MemberManageItemUI& row, const qd::GuildMember& member) {
+        row.refreashData(member, columns[tabs.getOpen()].first);
+    };
     if (guildAffairs().getAuthority() != qd::guildMember) {
         members.tapped = [](const qd::GuildMember& member) {
             if (member.accountId != account().getId()) raise(MsgName::enterAuthorityPanelUI, qd::GuildMember(member));
@@ -79,20 +91,8 @@ void GuildMemberManagePanelUI::refresh() {
     if (inOrder(*guild) != members.getItems()) members.show(inOrder(*guild));
 }
 
-void GuildMemberManagePanelUI::setMemberManageUIType(MemberMngItemUIType type) {
-    uiType = type;
-    for (const Tab& tab : tabs) {
-        tab.mark->setVisible(tab.type == type);
-        tab.button->setTouchEnabled(tab.type != type);
-    }
-    members.show({});
-    refresh();
-}
-
 std::vector<qd::GuildMember> GuildMemberManagePanelUI::inOrder(qd::GameGuild& guild) const {
-    return guild.getGuildMembers(uiType == MemberMngItemUIType::lastLogin  ? qd::GameGuild::byLastLogin
-                                 : uiType == MemberMngItemUIType::activity ? qd::GameGuild::byActivity
-                                                                           : qd::GameGuild::byRaids);
+    return guild.getGuildMembers(columns[tabs.getOpen()].second);
 }
 
 // --- The applicants ---

@@ -4,6 +4,7 @@
 #include "Classes/UI/MainScene/Guild/guild_widgets.h"
 #include "Classes/UI/Popup.h"
 #include "Classes/UI/Rows.h"
+#include "Classes/UI/Tabs.h"
 #include "Classes/UI/Widget/AccountInfoUI.h"
 
 // What stands at the end of a person's row.
@@ -39,7 +40,6 @@ class MemberManageItemUI : public Screen<MemberManageItemUI> {
 // All members with one column, by which they are sorted. A tap on one leads to the roles.
 class GuildMemberManagePanelUI : public Screen<GuildMemberManagePanelUI> {
  public:
-    void setMemberManageUIType(MemberMngItemUIType type);
     void initFields() override;
     void refresh() override;
     void onGainFocus() override;
@@ -47,24 +47,15 @@ class GuildMemberManagePanelUI : public Screen<GuildMemberManagePanelUI> {
  private:
     std::vector<qd::GuildMember> inOrder(qd::GameGuild&) const;
 
-    struct Tab {
-        MemberMngItemUIType type;
-        Child<Button> button;
-        Child<Node> mark{button, "choose"};
-    };
-
     Popup popup{this, "bg", 0.5f};
     Child<Widget> backdrop{this, "panel"};
     Child<Widget> sheet{this, "bg/background"};
     GuildTitle title{this, "bg/Text-BiaoTi-chengYuanGuanLi", "bg/Text-BiaoTi-Shadow"};
     Child<Text> memberCount{this, "bg/memberCount"};
-    Tab tabs[3]{{MemberMngItemUIType::lastLogin, {this, "bg/btnLineTime"}},
-                {MemberMngItemUIType::activity, {this, "bg/btnActive"}},
-                {MemberMngItemUIType::stageActivity, {this, "bg/btnTDCount"}}};
+    Tabs tabs{this, {"bg/btnLineTime", "bg/btnActive", "bg/btnTDCount"}};
     Child<Node> up{this, "bg/up"};
     Child<Node> down{this, "bg/down"};
     Rows<MemberManageItemUI, qd::GuildMember> members{this, "bg/tableViewBg", {650, 66}};
-    MemberMngItemUIType uiType = MemberMngItemUIType::lastLogin;
 };
 
 // Who asks to join, with a yes and a no for each.

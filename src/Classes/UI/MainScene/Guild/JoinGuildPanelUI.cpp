@@ -19,8 +19,6 @@
 
 namespace {
 
-constexpr Color3 chosenCaption{255, 255, 255}, plainCaption{210, 205, 255};
-
 // Whoever has just left a guild reads for how long.
 bool mustWait() {
     const int64_t seconds = guildAffairs().getSecondsToWait();
@@ -74,9 +72,9 @@ void GuildItemUI::layTextsInLine() {
 
 void JoinGuildPanelUI::initFields() {
     setResourcebarShowType(ResourcebarHidden);
-    tap(joinTab.button, [this] { switchJoinPanel(); });
-    tap(createTab.button, [this] { switchCreatePanel(); });
-    tap(findTab.button, [this] { switchFindPanel(); });
+    tabs.tapped = [this](int tab) {
+        tab == joining ? switchJoinPanel() : tab == founding ? switchCreatePanel() : switchFindPanel();
+    };
     nameField->setAlignment(Align::left, AlignV::centre);
     searchField->setAlignment(Align::left, AlignV::centre);
     foundRow->setVisible(false);
@@ -101,8 +99,8 @@ void JoinGuildPanelUI::initFields() {
     });
     on(qd::ev::frequencyServerChatMsg, [this] {
         net().getMyGuildInfo(false);  // an application may have been answered
-        if (joinTab.page->isVisible()) net().send<qd::MessageRandomListGuild>({.wait = false});
-        if (findTab.page->isVisible() && foundRow->isVisible())
+        if (joinPage->isVisible()) net().send<qd::MessageRandomListGuild>({.wait = false});
+        if (findPage->isVisible() && foundRow->isVisible())
             net().send<qd::MessageGetInfoGuild>({.wait = false},
                                                 [this](auto& request) { request.guildList = {foundGuild.name}; });
     });
@@ -116,19 +114,16 @@ void JoinGuildPanelUI::onEnter() {
     switchJoinPanel();
 }
 
-void JoinGuildPanelUI::openPage(const Tab& chosen) {
-    for (const Tab* tab : {&joinTab, &createTab, &findTab}) {
-        tab->button->setTouchEnabled(tab != &chosen);
-        tab->mark->setVisible(tab == &chosen);
-        tab->caption->setTextColor(tab == &chosen ? chosenCaption : plainCaption);
-        tab->page->setVisible(tab == &chosen);
-    }
-    KeyMark::putEnter(*findTab.button, &chosen == &joinTab);  // it joins nobody by mistake
+void JoinGuildPanelUI::openPage(Page open) {
+    tabs.open(open);
+    for (int number = 0; Node * page : std::initializer_list<Node*>{joinPage, createPage, findPage})
+        page->setVisible(number++ == open);
+    KeyMark::putEnter(*tabs[finding], open == joining);  // it joins nobody by mistake
 }
 
 void JoinGuildPanelUI::switchJoinPanel() {
-    const bool asksForOthers = joinTab.page->isVisible();  // who only comes back finds each row in its place
-    openPage(joinTab);
+    const bool asksForOthers = joinPage->isVisible();  // who only comes back finds each row in its place
+    openPage(joining);
     if (!account().isOpenByFunctionName(qd::FunctionName::guild)) return;
     net().getMyGuildInfo(true);
     drawsAnew = asksForOthers;
@@ -136,13 +131,13 @@ void JoinGuildPanelUI::switchJoinPanel() {
 }
 
 void JoinGuildPanelUI::switchCreatePanel() {
-    openPage(createTab);
+    openPage(founding);
     if (const auto* rules = qd::AccountGuild::getGuildTemplate()) price->setString(std::to_string(rules->goodsId));
     setBadgeId(badgeId);
 }
 
 void JoinGuildPanelUI::switchFindPanel() {
-    openPage(findTab);
+    openPage(finding);
     if (searchField->getString().empty()) foundRow->setVisible(false);
 }
 

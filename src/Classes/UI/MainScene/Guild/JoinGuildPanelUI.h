@@ -2,6 +2,7 @@
 
 #include "Classes/UI/MainScene/Guild/guild_widgets.h"
 #include "Classes/UI/Rows.h"
+#include "Classes/UI/Tabs.h"
 
 namespace qd {
 struct MessageGetInfoGuild;
@@ -40,13 +41,8 @@ class JoinGuildPanelUI : public Screen<JoinGuildPanelUI> {
     void switchFindPanel();
 
  private:
-    struct Tab {
-        Child<Button> button;
-        Child<Node> page;
-        Child<Node> mark{button, "choose"};
-        Child<Text> caption{button, "txt"};
-    };
-    void openPage(const Tab&);
+    enum Page { joining, founding, finding };
+    void openPage(Page);
     void setBadgeId(uint32_t id);
     void found();
     void search();
@@ -54,20 +50,21 @@ class JoinGuildPanelUI : public Screen<JoinGuildPanelUI> {
     void showFound(const qd::MessageGetInfoGuild&);
 
     GuildTitle title{this, "header/Text-BiaoTi-lianMeng", "header/Text-BiaoTi-Shadow"};
-    Tab joinTab{{this, "btnJoin"}, {this, "joinPanel"}};
-    Tab createTab{{this, "btnCreate"}, {this, "createPanel"}};
-    Tab findTab{{this, "btnFind"}, {this, "findGuild"}};
-    Child<Node> up{joinTab.page, "up"};
-    Child<Node> down{joinTab.page, "down"};
+    Tabs tabs{this, {"btnJoin", "btnCreate", "btnFind"}};
+    Child<Node> joinPage{this, "joinPanel"};
+    Child<Node> createPage{this, "createPanel"};
+    Child<Node> findPage{this, "findGuild"};
+    Child<Node> up{joinPage, "up"};
+    Child<Node> down{joinPage, "down"};
     Rows<GuildItemUI, qd::GuildTmp> guilds{this, "joinPanel/tableViewBg", {851, 83}};
-    Child<TextField> nameField{createTab.page, "slot/textField"};
-    Child<ImageView> badge{createTab.page, "guildIcon/badge"};
-    Child<Button> badgeButton{createTab.page, "btnChangeBadge"};
-    Child<Text> price{createTab.page, "superMoney"};
-    Child<Button> createButton{createTab.page, "btnCreate"};
-    Child<TextField> searchField{findTab.page, "slot/textField"};
-    Child<GuildItemUI> foundRow{findTab.page, "guildItem"};
-    Child<Button> findButton{findTab.page, "btnFind"};
+    Child<TextField> nameField{createPage, "slot/textField"};
+    Child<ImageView> badge{createPage, "guildIcon/badge"};
+    Child<Button> badgeButton{createPage, "btnChangeBadge"};
+    Child<Text> price{createPage, "superMoney"};
+    Child<Button> createButton{createPage, "btnCreate"};
+    Child<TextField> searchField{findPage, "slot/textField"};
+    Child<GuildItemUI> foundRow{findPage, "guildItem"};
+    Child<Button> findButton{findPage, "btnFind"};
 
     bool drawsAnew = false;  // the list, as its tab has been tapped once more
     uint32_t badgeId = 1;

@@ -64,8 +64,7 @@ void AvatarDetailUI::initFields() {
     coverWindow(backdrop);
     sheet->setTouchEnabled(true);
     body.closeBy(closeButton, backdrop);
-    tap(ownWeaponTab.button, 1, [this] { chooseWeapon(true); });
-    tap(secondWeaponTab.button, 1, [this] { chooseWeapon(false); });
+    weapons.tapped = [this](int tab) { chooseWeapon(tab == 0); };
 
     ScrollBar* bar = ScrollBar::create(ResourceName::pictureScrollBarBg2, ResourceName::pictureScrollBar2, list, 0);
     bar->setPosition(list->getX() + list->getContentSize().width, list->getY() + list->getContentSize().height / 2);
@@ -79,8 +78,7 @@ void AvatarDetailUI::setGameObject(uint64_t id) {
     if (!member) return;
     for (Node* part : heroParts) part->setVisible(member->avatar);
     for (Node* part : partnerParts) part->setVisible(member->partner);
-    ownWeaponTab.button->setVisible(member->avatar);
-    secondWeaponTab.button->setVisible(member->avatar);
+    for (const int tab : {0, 1}) weapons[tab]->setVisible(member->avatar);
     member->avatar ? chooseWeapon(true) : setProps();
 }
 
@@ -93,8 +91,7 @@ void AvatarDetailUI::chooseWeapon(bool isPrivate) {
     if (!isPrivate && !member->avatar->getGeneralWeapon()) return showHint("STR_GENERAL_WEAPON_LOCK");
     setPrivate(isPrivate);
     setProps();
-    chooseTab(ownWeaponTab.button, ownWeaponTab.caption, ownWeaponTab.chosenCaption, isPrivate);
-    chooseTab(secondWeaponTab.button, secondWeaponTab.caption, secondWeaponTab.chosenCaption, !isPrivate);
+    weapons.open(isPrivate ? 0 : 1);
 }
 
 void AvatarDetailUI::setPrivate(bool isPrivate) {

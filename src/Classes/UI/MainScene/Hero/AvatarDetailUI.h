@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Popup.h"
-#include "Classes/UI/Screen.h"
+#include "Classes/UI/Tabs.h"
 
 class Column;
 struct TeamMember;
@@ -15,13 +15,6 @@ class AvatarDetailUI : public Screen<AvatarDetailUI> {
     void initFields() override;
 
  private:
-    struct Tab {
-        Tab(const Child<Widget>& parent, Str name) : button(parent, name) {}
-        Child<Button> button;
-        Child<Node> caption{button, "txt"};
-        Child<Node> chosenCaption{button, "txt2"};
-    };
-
     void chooseWeapon(bool isPrivate);
     void setPrivate(bool isPrivate);
     void setProps();
@@ -38,8 +31,7 @@ class AvatarDetailUI : public Screen<AvatarDetailUI> {
     Child<Button> closeButton{sheet, "btnClose"};
     Child<Text> descriptionText{sheet, "partnerdescription"};
     Child<ScrollView> list{sheet, "Image_6/ScrollView_1"};
-    Tab ownWeaponTab{sheet, "btnPrivate"};
-    Tab secondWeaponTab{sheet, "btnGenral"};
+    Tabs weapons{this, {"bg/btnPrivate", "bg/btnGenral"}};
     Child<Node> heroParts[3]{{sheet, "avatarLabel"}, {sheet, "avatarproperty"}, {sheet, "Panel_3"}};
     Child<Node> partnerParts[2]{{sheet, "partnerLabel"}, {sheet, "partnerproperty"}};
 

@@ -95,12 +95,7 @@ void AvatarPanelUI::initFields() {
 }
 
 void AvatarPanelUI::wireTabs() {
-    for (const Page page : {infoPage, spellPage, genePage, weaponPage}) {
-        tabs[page].click->setTouchListener([this, page](Widget*, TouchType type) {
-            if (type == TouchType::ended) turnTo(page);
-            tabs[page].chosen->setVisible(type != TouchType::cancelled || page == currentPage);
-        });
-    }
+    tabs.tapped = [this](int page) { turnTo(Page(page)); };
     on(ev::OnBtnInfoClick, [this] { turnTo(infoPage); });
     on(ev::OnBtnSpellClick, [this] { turnTo(spellPage); });
     on(ev::OnBtnGeneClick, [this] { turnTo(genePage); });
@@ -135,7 +130,7 @@ void AvatarPanelUI::listen() {
 
 void AvatarPanelUI::onEnter() {
     listCompanions();
-    initTabPanel();
+    showPage(infoPage);
     KLWidget::onEnter();
 }
 
@@ -182,17 +177,12 @@ void AvatarPanelUI::step(int by) {
 }
 
 void AvatarPanelUI::showPage(Page page) {
-    currentPage = page;
-    for (const Tab& tab : tabs) {
-        const bool isCurrent = &tab == &tabs[page];
-        tab.chosen->setVisible(isCurrent);
-        tab.click->setTouchEnabled(!isCurrent);
-        tab.page->setVisible(isCurrent);
-    }
+    tabs.open(page);
+    for (int number = 0; Node * each : pages) each->setVisible(number++ == page);
 }
 
 void AvatarPanelUI::turnTo(Page page) {
-    if (page == currentPage) return;
+    if (page == tabs.getOpen()) return;
     showPage(page);
     if (page == spellPage) refreashSpell();
     if (page == genePage) refreashGene();
@@ -298,7 +288,9 @@ void AvatarPanelUI::refreashEquip(const TeamMember& member) {
 void AvatarPanelUI::refreashNotice() {
     const auto member = TeamMember::of(shownId);
     if (!member) return;
-    const auto mark = [this](Page page, bool canGrow) { tabs[page].dot->setVisible(canGrow && page != currentPage); };
+    const auto mark = [this](Page page, bool canGrow) {
+        tabs.show(page, "noticeIcon", canGrow && page != tabs.getOpen());
+    };
     const bool canGainStar = checkStar(*member) == qd::UPGRADE_POSSIBLE;
     starDot->setVisible(canGainStar);
     member->visit([&](auto& fighter) {
@@ -313,7 +305,7 @@ void AvatarPanelUI::refreashSpell() {
     if (spellPanel) return spellPanel->setData(shownId);
     deferredActions->addAnAction([this] {
         if (spellPanel) return;
-        spellPanel = addPageTo<SpellPanel>(tabs[spellPage].page);
+        spellPanel = addPageTo<SpellPanel>(pages[spellPage]);
         refreashSpell();
     });
 }
@@ -322,7 +314,7 @@ void AvatarPanelUI::refreashGene() {
     if (geneMainUI) return geneMainUI->setGameGene(shownId);
     deferredActions->addAnAction([this] {
         if (geneMainUI) return;
-        geneMainUI = addPageTo<GeneMainUI>(tabs[genePage].page);
+        geneMainUI = addPageTo<GeneMainUI>(pages[genePage]);
         refreashGene();
     });
 }

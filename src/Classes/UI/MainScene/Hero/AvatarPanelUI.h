@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "Classes/UI/MainScene/Growth/WeaponPositionUI.h"
+#include "Classes/UI/Tabs.h"
 
 class EachFrameAnAction;
 class GeneMainUI;
@@ -21,9 +22,9 @@ class AvatarPanelUI : public Screen<AvatarPanelUI> {
     void refreashData();
 
     // --- The tutorial ---
-    Node* getWeaponTab() const { return tabs[weaponPage].root; }
-    Node* getGeneTab() const { return tabs[genePage].root; }
-    Node* getSkillTab() const { return tabs[spellPage].root; }
+    Widget* getWeaponTab() const { return tabs[weaponPage]; }
+    Widget* getGeneTab() const { return tabs[genePage]; }
+    Widget* getSkillTab() const { return tabs[spellPage]; }
     WeaponItemUI* getWeaponItem(int kind) const { return kind == 2 ? generalWeaponItem : privateWeaponItem; }
     GeneMainUI* getGeneMainUI() const { return geneMainUI; }  // the pages are null until they are made
     SpellPanel* getSpellPanel() const { return spellPanel; }
@@ -46,19 +47,10 @@ class AvatarPanelUI : public Screen<AvatarPanelUI> {
 
  private:
     enum Page { infoPage, spellPage, genePage, weaponPage };
-    struct Tab {
-        Tab(KLWidget* screen, Str name, Str pagePath) : root(screen, "noAdjust_menu/" + name), page(screen, pagePath) {}
-        Child<Node> root;
-        Child<Widget> click{root, "click"};
-        Child<Node> chosen{root, "chosen"};
-        Child<Node> dot{root, "noticeIcon"};
-        Child<Node> page;
-    };
 
     void wireTabs();
     void listen();
     void listCompanions();
-    void initTabPanel() { showPage(infoPage); }
     void takeOwnWeapon();
     void showPage(Page);
     void turnTo(Page);
@@ -84,10 +76,11 @@ class AvatarPanelUI : public Screen<AvatarPanelUI> {
 
     Child<Node> beam{this, "noAdjust_beam"};
     Child<Text> title{beam, "title"};
-    Tab tabs[4]{{this, "Info", "realRoot/panelProps"},
-                {this, "Spell", "realRoot/spellParentNode"},
-                {this, "Gene", "realRoot/geneParentNode"},
-                {this, "Weapon", "realRoot/weaponNode"}};
+    Tabs tabs{this, {"noAdjust_menu/Info", "noAdjust_menu/Spell", "noAdjust_menu/Gene", "noAdjust_menu/Weapon"}};
+    Child<Node> pages[4]{{this, "realRoot/panelProps"},
+                         {this, "realRoot/spellParentNode"},
+                         {this, "realRoot/geneParentNode"},
+                         {this, "realRoot/weaponNode"}};
 
     Child<Node> root{this, "realRoot"};
     Child<Text> nameText{root, "txtAvatarName"};
@@ -142,5 +135,4 @@ class AvatarPanelUI : public Screen<AvatarPanelUI> {
     std::vector<uint64_t> companions;  // the strongest first, as they were on entering
     int listIndex = 0;
     int lastSkeletonId = 0;
-    Page currentPage = infoPage;
 };

@@ -37,6 +37,7 @@ void AvatarUpgradeUI::initFields() {
     coverWindow(backdrop);
     sheet->setTouchEnabled(true);
     body.closeBy(closeButton, backdrop);
+    tabs.tapped = [this](int tab) { chooseRankTab(tab == 1); };
     tap(upgradeButton, [this] { upgrade(); });
     for (ItemIconAmount* cost : costs) cost->setShowGetItemUIEvent();
     refreshOn(qd::ev::onItemCompose);
@@ -108,14 +109,9 @@ void AvatarUpgradeUI::showSlots(const TeamMember& owner) {
 }
 
 void AvatarUpgradeUI::showTabs(const WornPiece& piece) {
-    chooseTab(levelTab.button, levelTab.caption, levelTab.chosenCaption, !onRankTab);
-    chooseTab(rankTab.button, rankTab.caption, rankTab.chosenCaption, onRankTab);
-    tap((onRankTab ? levelTab : rankTab).button, 1, [this] { chooseRankTab(!onRankTab); });
-    Button* open = (onRankTab ? rankTab : levelTab).button;
-    open->setTouchListener(nullptr);
-    open->setTouchEnabled(true);  // it juts out: a tap would close the sheet
-    levelTab.dot->setVisible(onRankTab && isWithinReach(piece.checkLevel()));
-    rankTab.dot->setVisible(!onRankTab && isWithinReach(piece.checkRank()));
+    tabs.open(onRankTab);
+    tabs.show(0, "noticeIcon1", onRankTab && isWithinReach(piece.checkLevel()));
+    tabs.show(1, "noticeIcon1", !onRankTab && isWithinReach(piece.checkRank()));
     raiseLevelCaption->setVisible(!onRankTab);
     levelLabel->setVisible(!onRankTab);
     raiseRankCaption->setVisible(onRankTab);

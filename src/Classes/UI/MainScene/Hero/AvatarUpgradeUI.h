@@ -4,6 +4,7 @@
 #include "Classes/UI/MainScene/Growth/WeaponPositionUI.h"
 #include "Classes/UI/MainScene/Growth/attribute_rows.h"
 #include "Classes/UI/Popup.h"
+#include "Classes/UI/Tabs.h"
 
 struct GuideEvent;
 struct TeamMember;
@@ -16,7 +17,7 @@ class AvatarUpgradeUI : public Screen<AvatarUpgradeUI> {
 
     // --- The tutorial ---
     Button* getUpgradeButton() const { return upgradeButton; }
-    Button* getUpRankTab() const { return rankTab.button; }
+    Widget* getUpRankTab() const { return tabs[1]; }
     void guideUpRankTabClick(GuideEvent*);
     void guideUpgradeClick(GuideEvent*) { upgrade(); }  // the reply completes the step
 
@@ -25,14 +26,6 @@ class AvatarUpgradeUI : public Screen<AvatarUpgradeUI> {
     void onGainFocus() override;
 
  private:
-    struct Tab {
-        Tab(const Child<Widget>& parent, Str name) : button(parent, name) {}
-        Child<Button> button;
-        Child<Node> caption{button, "txt1"};
-        Child<Node> chosenCaption{button, "txt2"};
-        Child<Node> dot{button, "noticeIcon1"};
-    };
-
     void chooseRankTab(bool rank);
     void showOwner(const TeamMember&);
     void showSlots(const TeamMember&);
@@ -60,8 +53,7 @@ class AvatarUpgradeUI : public Screen<AvatarUpgradeUI> {
     Child<WeaponPositionUI> slots[6]{{sheet, "equip1"}, {sheet, "equip2"}, {sheet, "equip3"},
                                      {sheet, "equip4"}, {sheet, "equip5"}, {sheet, "equip6"}};
 
-    Tab levelTab{sheet, "btnUpLevel"};
-    Tab rankTab{sheet, "btnUpRank"};
+    Tabs tabs{this, {"Panel_2/btnUpLevel", "Panel_2/btnUpRank"}};
     Child<WeaponPositionUI> chosenSlot{sheet, "selectedEquip"};
     Child<Text> pieceName{sheet, "selectedEquipName"};
     Child<Text> rankNow{sheet, "currentRank"};

@@ -22,7 +22,11 @@ void MailBoxUI::initFields() {
     sheet->setTouchEnabled(true);
     press(backdrop, [this] { close(); });
     tap(closeButton, [this] { close(); });
-    for (const Tab& tab : tabs) tap(tab.button, 1, [this, type = tab.type] { openTab(type); });
+    tabs.tapped = [this](int tab) {
+        tabs.open(tab);
+        mails.show({});
+        refresh();
+    };
 
     mails.fill = [](MailItemUI& row, uint64_t mailId) { row.setData(account().mail().getGameMail(mailId)); };
     mails.tapped = openMail;
@@ -32,22 +36,11 @@ void MailBoxUI::initFields() {
     refreshOn(qd::ev::noticeMailEvent, qd::ev::readMailOver, qd::ev::getAttachmentOver);
 }
 
-void MailBoxUI::openTab(int type) {
-    openType = type;
-    mails.show({});
-    refresh();
-}
-
 void MailBoxUI::refresh() {
     qd::AccountMail& box = account().mail();
     box.removeAllGameMailByDelTime();
-    for (const Tab& tab : tabs) {
-        tab.button->setTouchEnabled(tab.type != openType);
-        tab.plainLook->setVisible(tab.type != openType);
-        tab.chosenLook->setVisible(tab.type == openType);
-        tab.unreadMark->setVisible(box.isGameMailCanOperation(tab.type));
-    }
-    std::vector<uint64_t> listed = box.getGameMailList(openType);
+    for (int type = 1; Node * mark : unreadMarks) mark->setVisible(box.isGameMailCanOperation(type++));
+    std::vector<uint64_t> listed = box.getGameMailList(tabs.getOpen() + 1);
     emptyNote->setVisible(listed.empty());
     mails.show(std::move(listed));
 }

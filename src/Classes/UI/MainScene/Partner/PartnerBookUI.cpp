@@ -28,9 +28,7 @@ uint8_t mainAttributeOfFilter(uint8_t filter) {
 void PartnerBookUI::initFields() {
     setResourcebarShowType(ResourcebarAbove);
     hangFromTop(beam);
-    for (uint8_t number = 0; const Filter& tab : filters) {
-        tap(tab.button, 1, [this, chosen = number++] { setData(chosen); });
-    }
+    filters.tapped = [this](int filter) { setData(uint8_t(filter)); };
     table = TableView::create(this, tableBack->getContentSize());
     table->setDirection(Way::horizontal);
     table->setDelegate(this);
@@ -47,12 +45,11 @@ void PartnerBookUI::onGainFocus() {
 void PartnerBookUI::setBookKind(ev::BookMode kind) {
     bookKind = kind;
     title->setString(getUIString(kind == ev::BookMode::avatars ? "UI_HEROES" : "UI_PARTNERS"));
-    setData(filter);
+    setData(filters.getOpen());
 }
 
-void PartnerBookUI::setData(uint8_t chosen) {
-    filter = chosen < std::size(filters) ? chosen : 0;
-    updateBtnStatus();
+void PartnerBookUI::setData(uint8_t filter) {
+    filters.open(filter);
     listEntries();
     table->reloadData();
     barEnds->setVisible(entries.size() > mostCardsWithoutEnds);
@@ -61,20 +58,13 @@ void PartnerBookUI::setData(uint8_t chosen) {
 
 void PartnerBookUI::refresh() {
     const Vec2 offset = table->getContentOffset();
-    setData(filter);
+    setData(filters.getOpen());
     scrollRowTo(table, offset.x);
-}
-
-void PartnerBookUI::updateBtnStatus() {
-    for (const Filter& tab : filters) {
-        tab.chosen->setVisible(&tab == &filters[filter]);
-        tab.button->setTouchEnabled(&tab != &filters[filter]);
-    }
 }
 
 void PartnerBookUI::listEntries() {
     const PartnerManager& roster = *PartnerManager::getInstance();
-    const uint8_t attribute = mainAttributeOfFilter(filter);
+    const uint8_t attribute = mainAttributeOfFilter(filters.getOpen());
     const auto list = [this](const auto& owned, const auto& summonable, const auto& locked) {
         for (const auto* row : summonable) entries.push_back({row->tmplId});
         for (const auto* fighter : owned) entries.push_back({fighter->getTmplId(), fighter->getId()});

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "Classes/UI/MainScene/Partner/events.h"
-#include "Classes/UI/Screen.h"
+#include "Classes/UI/Tabs.h"
 
 class PartnerCardPanel;
 
@@ -27,14 +27,8 @@ class PartnerBookUI : public Screen<PartnerBookUI>, private TableViewDataSource,
         uint32_t tmplId = 0;
         uint64_t ownedId = 0;  // 0: not in the guard yet
     };
-    struct Filter {
-        Filter(KLWidget* screen, Str name) : button(screen, "noAdjust_menu/" + name) {}
-        Child<Button> button;
-        Child<Node> chosen{button, "chosen"};
-    };
 
     void listEntries();
-    void updateBtnStatus();
     PartnerCardPanel* findCard(ev::BookMode, uint32_t tmplId);
     TableCell* makeCell() const;
 
@@ -45,7 +39,8 @@ class PartnerBookUI : public Screen<PartnerBookUI>, private TableViewDataSource,
 
     Child<Node> beam{this, "noAdjust_beam"};
     Child<Text> title{beam, "title"};
-    Filter filters[4]{{this, "btnAll"}, {this, "btnStr"}, {this, "btnAgi"}, {this, "btnInte"}};
+    Tabs filters{this,
+                 {"noAdjust_menu/btnAll", "noAdjust_menu/btnStr", "noAdjust_menu/btnAgi", "noAdjust_menu/btnInte"}};
     Child<Node> tableBack{this, "tableViewBg"};
     Child<Node> leftArrow{this, "left"};
     Child<Node> rightArrow{this, "right"};
@@ -53,7 +48,6 @@ class PartnerBookUI : public Screen<PartnerBookUI>, private TableViewDataSource,
     Node* barEnds = nullptr;
 
     ev::BookMode bookKind{};
-    uint8_t filter = 0;
     std::vector<Entry> entries;
     int firstLocked = 0;  // the signpost's cell
 };

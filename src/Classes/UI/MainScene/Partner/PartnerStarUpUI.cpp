@@ -1,9 +1,9 @@
 #include "Classes/UI/MainScene/Partner/PartnerStarUpUI.h"
 
 #include "Classes/Template/PartnerTemplate.h"
-#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Hero/TeamMember.h"
 #include "Classes/UI/Widget/FrameWidget.h"
+#include "Classes/UI/looks.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/UITools.h"
 #include "Classes/Utils/staging.h"

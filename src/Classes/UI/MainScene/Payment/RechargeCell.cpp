@@ -1,8 +1,8 @@
 #include "Classes/UI/MainScene/Payment/RechargeCell.h"
 
 #include "Classes/Template/StringTemplate.h"
-#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Shop/wares.h"
+#include "Classes/UI/looks.h"
 
 void RechargePanelUI::setIcon(Str picture) { showPicture(icon, picture); }
 

@@ -2,9 +2,9 @@
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/UI/MainScene/Growth/answers.h"
-#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/Payment/patrons.h"
+#include "Classes/UI/looks.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/events.h"

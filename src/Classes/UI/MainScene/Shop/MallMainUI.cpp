@@ -5,12 +5,12 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
-#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/Shop/MallGoodsConfirmUI.h"
 #include "Classes/UI/MainScene/Shop/events.h"
 #include "Classes/UI/MainScene/Shop/wares.h"
 #include "Classes/UI/ResourceName.h"
+#include "Classes/UI/looks.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
@@ -26,7 +26,7 @@ void MallMainUI::initFields() {
     columns.addScrollBar(true);
     columns.fill = [this](ShelfColumn& column, const std::vector<uint32_t>& ids) { column.setGoods(ids, shown); };
     tap(restockButton, [this] { restock(); });
-    on(ev::MallShelfSelected, [this](qd::GameMallShelf& shelf) { showShelf(shelf); });
+    tabs.tapped = [this](int tab) { showShelf(*shelves[tab]); };
     on(qd::ev::MallShelfUpdated, [this](qd::GameMallShelf& shelf) {
         if (&shelf == shown.get()) showShelf(shelf);
     });
@@ -46,19 +46,16 @@ void MallMainUI::onExit() {
 }
 
 void MallMainUI::refreshShelfs() {
-    auto shelves = qd::GameMall::getInstance()->getAllShelfs();
+    shelves = qd::GameMall::getInstance()->getAllShelfs();
     std::ranges::stable_sort(shelves, {}, [](const auto& shelf) {
         return std::pair(shelf->isRandom(), -int64_t{shelf->getTemplate().showPosition});
     });
-    shelves.resize(std::min(shelves.size(), std::size(tabs)));
-    bool staysShown = false;
-    for (size_t i = 0; i < std::size(tabs); ++i) {
-        tabs[i]->setVisible(i < shelves.size());
-        if (i >= shelves.size()) continue;
-        tabs[i]->initWithGameShelf(shelves[i]);
-        staysShown |= shelves[i].get() == shown.get();
+    shelves.resize(std::min(shelves.size(), std::size(signs)));
+    for (size_t i = 0; i < std::size(signs); ++i) {
+        signs[i]->setVisible(i < shelves.size());
+        if (i < shelves.size()) signs[i]->setShelf(shelves[i]->getTemplate());
     }
-    if (!shelves.empty()) showShelf(staysShown ? *shown : *shelves.front());
+    if (!shelves.empty()) showShelf(std::ranges::count(shelves, shown) ? *shown : *shelves.front());
     const int resetHour = qd::ServerConfigTemplate::getInstance()->resetGameTimeHourByDay;
     askAgainAfter("RefreshMallShelfs", nextTimeOfDay({clockText(resetHour * 3600)}).delay);
 }
@@ -73,7 +70,7 @@ void MallMainUI::showShelf(qd::GameMallShelf& shelf) {
     unschedule("RefreshMallRandomShelf");
     if (shown != &shelf) columns.show({});
     shown = qd::Ref<qd::GameMallShelf>(&shelf);
-    for (const auto& tab : tabs) tab->setSelected(tab->getShelf() == &shelf);
+    tabs.open(int(std::ranges::find(shelves, shown) - shelves.begin()));
     const qd::ShopTemplate* trader = shelf.getTrader();
     restockButton->setVisible(trader);
     slate->setVisible(trader && !trader->refreshTimes.empty());
@@ -107,24 +104,10 @@ void MallMainUI::restock() {
 
 // --- Tabs ---
 
-void MallShelfItem::initFields() {
-    tap(area, 1, [this] {
-        if (shelf) raise(ev::MallShelfSelected, *shelf);
-    });
-}
-
-void MallShelfItem::initWithGameShelf(const qd::Ref<qd::GameMallShelf>& given) {
-    shelf = given;
-    showPicture(chosenPicture, shelf->getTemplate().picSelect);
-    showPicture(normalPicture, shelf->getTemplate().picUnselect);
-    nameText->setString(shelf->getTemplate().name);
-}
-
-void MallShelfItem::setSelected(bool isChosen) {
-    area->setTouchEnabled(!isChosen);
-    chosenLook->setVisible(isChosen);
-    normalPicture->setVisible(!isChosen);
-    nameText->setTextColor(isChosen ? Color4{27, 31, 59, 255} : Color4{238, 244, 242, 255});
+void MallShelfItem::setShelf(const qd::IMallShelfTemplate& shelf) {
+    showPicture(chosenLook, shelf.picSelect);
+    showPicture(plainLook, shelf.picUnselect);
+    for (Text* name : names) name->setString(shelf.name);
 }
 
 // --- Crates ---

@@ -2,25 +2,19 @@
 
 #include "Classes/UI/MainScene/Item/ItemButtonUI.h"
 #include "Classes/UI/Rows.h"
-#include "Classes/UI/Screen.h"
+#include "Classes/UI/Tabs.h"
 #include "Classes/UI/Widget/NumericLabel.h"
 #include "account/shops/GameMall.h"
 
 // The tab of a shelf.
 class MallShelfItem : public Screen<MallShelfItem> {
  public:
-    void initWithGameShelf(const qd::Ref<qd::GameMallShelf>&);
-    const qd::GameMallShelf* getShelf() const { return shelf.get(); }
-    void setSelected(bool);
-    void initFields() override;
+    void setShelf(const qd::IMallShelfTemplate&);
 
  private:
-    Child<Widget> area{this, "panel"};
-    Child<Node> chosenLook{area, "imgSelected"};
-    Child<ImageView> chosenPicture{chosenLook, "Image_5"};
-    Child<ImageView> normalPicture{area, "imgNormal"};
-    Child<Text> nameText{area, "name"};
-    qd::Ref<qd::GameMallShelf> shelf;
+    Child<ImageView> plainLook{this, "panel/plain"};
+    Child<ImageView> chosenLook{this, "panel/chosen"};
+    Child<Text> names[2]{{plainLook, "name"}, {chosenLook, "name"}};
 };
 
 // A crate of the mall, around its own 0,0.
@@ -85,8 +79,12 @@ class MallMainUI : public Screen<MallMainUI> {
     Child<Text> restockCaption{slate, "txtRefresh"};
     Child<Text> restockTime{slate, "txtRefreshTime"};
     Child<Button> restockButton{controls, "btnRefresh"};
-    Child<MallShelfItem> tabs[5]{
+    Child<MallShelfItem> signs[5]{
         {controls, "shelf1"}, {controls, "shelf2"}, {controls, "shelf3"}, {controls, "shelf4"}, {controls, "shelf5"}};
+    Tabs tabs{this,
+              {"controls/shelf1/panel", "controls/shelf2/panel", "controls/shelf3/panel", "controls/shelf4/panel",
+               "controls/shelf5/panel"}};
 
+    std::vector<qd::Ref<qd::GameMallShelf>> shelves;  // of the tabs
     qd::Ref<qd::GameMallShelf> shown;
 };

@@ -29,8 +29,6 @@ namespace {
 constexpr int pageTag = 1000;
 constexpr float turnSeconds = 0.15f;
 constexpr float tapSlack = 30;  // a finger that moved further was swiping
-constexpr Color3 chosenFormColour{27, 31, 59};
-constexpr Color3 otherFormColour{238, 244, 242};
 
 const std::vector<qd::StageInfo>& stagesOf(int chapterId, bool elite) {
     static const std::vector<qd::StageInfo> none;
@@ -129,11 +127,6 @@ bool keepsAim(const qd::StageTemplate& aim) {
     return next && (next->isFinished() || account().getLevel() < next->getTemplate()->minLevel);
 }
 
-void showChosen(Button* form, bool chosen) {
-    form->setHighlighted(chosen);
-    form->getTitle()->setTextColor(chosen ? chosenFormColour : otherFormColour);
-}
-
 }  // namespace
 
 void StageChooseUI::initFields() {
@@ -147,8 +140,7 @@ void StageChooseUI::initFields() {
 
     percent = addNumber(percentPlace, digits::stageProgressChars);
 
-    tap(normalButton, [this] { showForm(false); });
-    tap(eliteButton, [this] { showForm(true); });
+    forms.tapped = [this](int form) { showForm(form == 1); };
     setResourcebarShowType(ResourcebarAbove);
     on(ev::AppointStageId, [this](int stageId) { appointStage(stageId); });
 }
@@ -282,12 +274,13 @@ void StageChooseUI::refreashData() {
     percent->setString(std::to_string(finished) + "%");
 
     sea->setPicture(elite ? ResourceName::pictureStageEliteBg : ResourceName::pictureStageNormalBg);
-    showChosen(normalButton, !elite);
-    showChosen(eliteButton, elite);
-    eliteLock->setVisible(!account().isOpenByFunctionName(qd::FunctionName::eliteStage));
+    forms.open(elite);
+    const bool hasElite = account().isOpenByFunctionName(qd::FunctionName::eliteStage);
     const auto waits = [](const auto& entry) { return waitsAfterMidnight(int(entry.first)); };
-    eliteNews->setVisible(!elite && account().isOpenByFunctionName(qd::FunctionName::eliteStage) &&
-                          std::ranges::any_of(*qd::TemplateManager<qd::StageChapterTemplate>::getInstance(), waits));
+    forms.show(1, "lock", !hasElite);
+    forms.show(1, "news",
+               hasElite && !elite &&
+                   std::ranges::any_of(*qd::TemplateManager<qd::StageChapterTemplate>::getInstance(), waits));
 }
 
 // --- One page ---

@@ -2,7 +2,7 @@
 
 #include "Classes/UI/MainScene/Stage/StageNode.h"
 #include "Classes/UI/MainScene/Stage/events.h"
-#include "Classes/UI/Screen.h"
+#include "Classes/UI/Tabs.h"
 #include "Classes/UI/Widget/NumericLabel.h"
 
 struct GuideEvent;
@@ -19,7 +19,7 @@ class StageChooseUI : public Screen<StageChooseUI>, private TableViewDataSource,
     int getCurChapterFinishPer() const;
 
     // --- The tutorial ---
-    Button* getEliteButton() const { return eliteButton; }
+    Widget* getEliteButton() const { return forms[1]; }
     StageNode* getStageNodeByTmplId(int stageId) const;  // null unless it is on the open page
     void guideStageNode(StageNode*, GuideEvent*);
     void guideEliteButton(GuideEvent*);
@@ -60,10 +60,7 @@ class StageChooseUI : public Screen<StageChooseUI>, private TableViewDataSource,
     Child<Node> arrow{this, "stage_arraw"};
     Child<Button> leftButton{this, "btnLeft"};
     Child<Button> rightButton{this, "btnRight"};
-    Child<Button> normalButton{this, "header/generalBtn"};
-    Child<Button> eliteButton{this, "header/eliteBtn"};
-    Child<Node> eliteLock{eliteButton, "lock"};
-    Child<Node> eliteNews{eliteButton, "news"};
+    Tabs forms{this, {"header/generalBtn", "header/eliteBtn"}};
     Child<Text> chapterTitles[2]{{this, "txtLevel"}, {this, "txtLevel_Copy"}};
     Child<LoadingBar> progressBar{this, "ProgressBar-di/ProgressBar-tiao"};
     Child<Node> progressGlow{this, "ProgressBar-di/ProgressBar-guang"};

@@ -3,53 +3,45 @@
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Growth/answers.h"
-#include "Classes/UI/MainScene/Growth/looks.h"
+#include "Classes/UI/looks.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 
 void UpdatePanel::initFields() {
     for (ItemIconAmount* item : costItems) item->setShowGetItemUIEvent();
-    for (const Operation kind : {Operation::level, Operation::rank, Operation::star}) {
-        tap(tabs[int(kind) - 1].button, 1, [this, kind] {
-            if (tabChosen && kind != operation) tabChosen(kind);
-        });
-    }
+    tabs.tapped = [this](int tab) {
+        if (tabChosen) tabChosen(Operation(tab + 1));
+    };
     tap(upButton, [this] {
         if (operated) operated();
     });
 }
 
 void UpdatePanel::setOperationType(Operation kind) {
-    operation = kind;
-    for (const Tab& tab : tabs) {
-        const bool isChosen = &tab == &currentTab();
-        chooseTab(tab.button, isChosen);
-        tab.caption->setVisible(!isChosen);
-        tab.chosenCaption->setVisible(isChosen);
-        tab.costCaption->setVisible(isChosen);
-        tab.buttonCaption->setVisible(isChosen);
-    }
+    tabs.open(int(kind) - 1);
+    for (int tab = 0; Node * cost : costCaptions) cost->setVisible(tab++ == tabs.getOpen());
+    for (int tab = 0; Node * verb : verbs) verb->setVisible(tab++ == tabs.getOpen());
 }
 
 void UpdatePanel::refreshRedDot(Reach level, Reach rank, Reach star) {
-    for (const Tab* tab = tabs; const Reach reach : {level, rank, star}) {
-        const bool isChosen = tab == &currentTab();
-        if (isChosen) upDot->setVisible(reach == possible);
-        (tab++)->dot->setVisible(!isChosen && reach != outOfReach);
+    for (int tab = 0; const Reach reach : {level, rank, star}) {
+        const bool isOpen = tab == tabs.getOpen();
+        if (isOpen) upDot->setVisible(reach == possible);
+        tabs.show(tab++, "RedDot1", !isOpen && reach != outOfReach);
     }
 }
 
 void UpdatePanel::showTray(bool canGrow) {
     maximumText->setVisible(!canGrow);
-    for (Node* part : std::initializer_list<Node*>{upButton, currencyIcon, priceText, currentTab().costCaption}) {
+    for (Node* part : std::initializer_list<Node*>{upButton, currencyIcon, priceText, costCaptions[tabs.getOpen()]}) {
         part->setVisible(canGrow);
     }
-    starCost->setVisible(canGrow && operation == Operation::star);
+    starCost->setVisible(canGrow && getOperation() == Operation::star);
 }
 
 void UpdatePanel::showMaximum() {
     constexpr const char* keys[] = {"STR_MAX_LEVEL", "STR_MAX_RANK", "STR_MAX_STAR"};
-    showHeld(getUIString(keys[int(operation) - 1]));
+    showHeld(getUIString(keys[tabs.getOpen()]));
 }
 
 void UpdatePanel::showHeld(Str reason) {
@@ -60,8 +52,8 @@ void UpdatePanel::showHeld(Str reason) {
 
 void UpdatePanel::showPrice(qd::Price price) {
     showTray(true);
-    if (price.items.empty()) currentTab().costCaption->setVisible(false);
-    if (operation == Operation::star) {
+    if (price.items.empty()) costCaptions[tabs.getOpen()]->setVisible(false);
+    if (getOperation() == Operation::star) {
         for (const auto& [itemId, count] : std::exchange(price.items, {})) setUpStarItem(itemId, count);
     }
     showCostItems(costItems, price.items);

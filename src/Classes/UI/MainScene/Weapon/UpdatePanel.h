@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/MainScene/Growth/ItemIconAmount.h"
+#include "Classes/UI/Tabs.h"
 #include "account/terms/prices.h"
 
 enum class PartnerWeaponOperationType { level = 1, rank, star };
@@ -22,33 +23,18 @@ class UpdatePanel : public Screen<UpdatePanel> {
 
     // --- The tutorial ---
     Button* getUpButton() const { return upButton; }
-    Button* getRankTab() const { return tabs[1].button; }
+    Widget* getRankTab() const { return tabs[1]; }
 
     void initFields() override;
 
  private:
-    struct Tab {
-        Tab(KLWidget* screen, Str name, Str label, Str cost, Str verb)
-            : button(screen, name),
-              caption(button, label),
-              chosenCaption(button, label + "2"),
-              costCaption(screen, cost),
-              buttonCaption(screen, "btnUp/" + verb) {}
-        Child<Button> button;
-        Child<Node> dot{button, "RedDot1"};
-        Child<Node> caption;
-        Child<Node> chosenCaption;
-        Child<Node> costCaption;
-        Child<Node> buttonCaption;
-    };
-
-    const Tab& currentTab() const { return tabs[int(operation) - 1]; }
+    Operation getOperation() const { return Operation(tabs.getOpen() + 1); }
     void showTray(bool canGrow);
     void setUpStarItem(unsigned itemId, uint16_t needed);
 
-    Tab tabs[3]{{this, "LvlupButton", "txtLvlUp", "lbConsumelv", "lbLevelUp"},
-                {this, "DegupButton", "txtDegUp", "lbConsumerk", "lbRankUp"},
-                {this, "StarUpButton", "txtStarUp", "lbConsumeStar", "lbStarUp"}};
+    Tabs tabs{this, {"LvlupButton", "DegupButton", "StarUpButton"}};
+    Child<Node> costCaptions[3]{{this, "lbConsumelv"}, {this, "lbConsumerk"}, {this, "lbConsumeStar"}};
+    Child<Node> verbs[3]{{this, "btnUp/lbLevelUp"}, {this, "btnUp/lbRankUp"}, {this, "btnUp/lbStarUp"}};
     Child<ItemIconAmount> costItems[3]{{this, "consumeItem1"}, {this, "consumeItem2"}, {this, "consumeItem3"}};
     Child<Node> starCost{this, "nodeConsumeStar"};
     Child<ImageView> starItemIcon{starCost, "piece"};
@@ -60,6 +46,4 @@ class UpdatePanel : public Screen<UpdatePanel> {
     Child<Text> maximumText{this, "lvmax"};
     Child<Button> upButton{this, "btnUp"};
     Child<Node> upDot{upButton, "RedDot"};
-
-    Operation operation = Operation::level;
 };

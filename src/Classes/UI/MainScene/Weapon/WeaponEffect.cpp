@@ -1,7 +1,7 @@
 #include "Classes/UI/MainScene/Weapon/WeaponEffect.h"
 
-#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/hands_at_rest.h"
+#include "Classes/UI/looks.h"
 #include "Classes/Utils/UITools.h"
 
 void WeaponEffect::initFields() { levelX = levelText->getX(); }

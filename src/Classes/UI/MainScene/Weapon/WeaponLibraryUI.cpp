@@ -2,8 +2,8 @@
 
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
-#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Weapon/WeaponCardUI.h"
+#include "Classes/UI/looks.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
@@ -58,10 +58,11 @@ std::vector<qd::GameWeapon*> WeaponManager::getGeneralWeapon(unsigned type) cons
 void WeaponLibraryUI::initFields() {
     setResourcebarShowType(ResourcebarAbove);
     hangFromTop(beam);
-    for (unsigned type = 0; Tab & tab : tabs) {
-        tab.x = tab.button->getX();
-        tap(tab.button, 1, [this, chosen = type++] { setWeaponType(chosen); });
-    }
+    types.tapped = [this](int type) {
+        types.open(type);
+        cards.show({});
+        refresh();
+    };
     barEnds = addRailAbove(cards.view());
     cards.rowPosition = {3, 3};
     cards.fill = [this](WeaponItem0& card, uint32_t tmplId) { card.refreshData(tmplId, heroId); };
@@ -81,38 +82,27 @@ void WeaponLibraryUI::refreshData(uint64_t hero) {
     refresh();
 }
 
-void WeaponLibraryUI::setWeaponType(unsigned type) {
-    weaponType = type;
-    cards.show({});
-    refresh();
-}
-
 void WeaponLibraryUI::refresh() {
     const WeaponManager& armoury = *WeaponManager::getInstance();
     std::vector<uint32_t> list;
     if (heroId) {
-        for (const auto* weapon : armoury.getGeneralWeapon(weaponType)) list.push_back(weapon->getTmplId());
+        for (const auto* weapon : armoury.getGeneralWeapon(types.getOpen())) list.push_back(weapon->getTmplId());
     } else {
-        auto weapons = armoury.getListType(weaponType);
+        auto weapons = armoury.getListType(types.getOpen());
         std::ranges::stable_partition(weapons, canBeBuilt);
         for (const auto* weapon : weapons) list.push_back(weapon->tmplId);
     }
     emptyNote->setVisible(list.empty());
     barEnds->setVisible(list.size() > mostWeaponsWithoutEnds);
     cards.show(std::move(list));
-    refreshBtnState();
+    refreshTabs();
 }
 
-void WeaponLibraryUI::refreshBtnState() {
-    for (unsigned type = 0; const Tab& tab : tabs) {
-        tab.normal->setVisible(type != weaponType);
-        tab.highlight->setVisible(type == weaponType);
-        tab.mark->setVisible(!heroId && hasWeaponToBuild(type));
-        tab.button->setTouchEnabled(type != weaponType);
-        tab.button->setX(heroId ? tab.x + tabShiftForHero : tab.x);
-        ++type;
-    }
-    tabs[WeaponManager::privateType].button->setVisible(!heroId);
+void WeaponLibraryUI::refreshTabs() {
+    for (unsigned type = WeaponManager::anyType; type <= WeaponManager::privateType; ++type)
+        types.show(int(type), "mark", !heroId && hasWeaponToBuild(type));
+    types[WeaponManager::privateType]->setVisible(!heroId);
+    menu->setX(heroId ? tabShiftForHero : 0);
 }
 
 void WeaponLibraryUI::onCreateWeapon(const qd::GameWeapon& weapon) {

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/MainScene/Weapon/WeaponItem0.h"
 #include "Classes/UI/Rows.h"
+#include "Classes/UI/Tabs.h"
 
 namespace qd {
 class GameWeapon;
@@ -30,27 +31,18 @@ class WeaponLibraryUI : public Screen<WeaponLibraryUI> {
     void onGainFocus() override;
 
  private:
-    struct Tab {
-        Tab(KLWidget* screen, Str name) : button(screen, "noAdjust_menu/" + name) {}
-        Child<Button> button;
-        Child<Node> normal{button, "normal"};
-        Child<Node> highlight{button, "highlight"};
-        Child<Node> mark{button, "mark"};
-        float x = 0;
-    };
-
-    void setWeaponType(unsigned type);
-    void refreshBtnState();
+    void refreshTabs();
     static void onCreateWeapon(const qd::GameWeapon&);
 
     Child<Node> beam{this, "noAdjust_beam"};
     Child<Text> title{beam, "title"};
-    Tab tabs[7]{{this, "btn0"}, {this, "btn1"}, {this, "btn2"}, {this, "btn3"},
-                {this, "btn4"}, {this, "btn5"}, {this, "btn6"}};
+    Child<Node> menu{this, "noAdjust_menu"};
+    Tabs types{this,
+               {"noAdjust_menu/btn0", "noAdjust_menu/btn1", "noAdjust_menu/btn2", "noAdjust_menu/btn3",
+                "noAdjust_menu/btn4", "noAdjust_menu/btn5", "noAdjust_menu/btn6"}};
     Rows<WeaponItem0, uint32_t> cards{this, "tableViewBg", {280, 400}, Way::horizontal};
     Child<Node> emptyNote{this, "desc"};
     Node* barEnds = nullptr;
 
     uint64_t heroId = 0;
-    unsigned weaponType = WeaponManager::anyType;
 };

@@ -16,7 +16,7 @@ class WeaponUI : public Screen<WeaponUI, WeaponBench> {
 
     // --- The tutorial ---
     Button* getLevelUpButton() const { return panel->getUpButton(); }
-    Button* getEvolutionTab() const { return panel->getRankTab(); }
+    Widget* getEvolutionTab() const { return panel->getRankTab(); }
     Button* getEvolutionUp() const { return panel->getUpButton(); }
     void guideLevelUpButton(GuideEvent*);
     void guideEvolutionUp(GuideEvent*);

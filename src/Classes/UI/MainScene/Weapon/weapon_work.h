@@ -1,8 +1,8 @@
 // What the benches of heroes' and of partners' weapons work out alike.
 #pragma once
 
-#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Weapon/UpdatePanel.h"
+#include "Classes/UI/looks.h"
 #include "account/terms/prices.h"
 
 // Each kind of weapon has its own answer for materials that can be made.

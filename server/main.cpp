@@ -1,4 +1,6 @@
 // The local game server.
+#include <malloc.h>
+
 #include <csignal>
 #include <cstdio>
 #include <cstring>
@@ -86,6 +88,7 @@ int serve(Wishes wishes) {
 }  // namespace
 
 int main(int count, char** words) {
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);  // the 16 MB of a password's check go back at once, whichever thread took them
     Wishes wishes;
     wishes.players = base::Files::get().getWritablePath() + "players";
     if (!base::readOptions(count, words,

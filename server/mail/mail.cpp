@@ -11,6 +11,7 @@
 #include "bag/bag.h"
 #include "frame/Feature.h"
 #include "guild/guild.h"
+#include "modes/tower.h"
 #include "proto/mail_messages.h"
 
 namespace server {
@@ -62,9 +63,11 @@ Json describe(const Mail& mail) {
 // make the reply longer than the game takes.
 void tellMails(Player& player, Json& data) {
     constexpr size_t mostText = 75'000;
-    // Whoever has won the last contests, or was in a guild that has ended, is written to first.
+    // Whoever has won the last contests, was in a guild that has ended, or left a chest in the tower is written to
+    // first.
     todaysContests(player.turn);
     leaveIfOver(player);
+    sendLeftChest(player);
     std::deque<Json> told;
     size_t text = 0;
     for (const Mail& mail : player.state<Mailbox>().mails | std::views::reverse) {

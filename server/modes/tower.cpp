@@ -1,4 +1,6 @@
 // The tower: each day from its first floor, with the health that the floor before has left.
+#include "modes/tower.h"
+
 #include <cmath>
 
 #include "Classes/Template/AdventureTemplate.h"
@@ -182,6 +184,11 @@ Json resetClimb(Turn& turn, Ask) {
 }
 
 }  // namespace
+
+void sendLeftChest(Player& player) {
+    Climb& climb = player.state<Climb>();
+    if (climb.isCross && isPast(climb.day)) beginAnew(player, climb, 0);
+}
 
 Feature towerFeature() {
     return {.name = "tower",

@@ -146,7 +146,7 @@ struct Director::Inner {
     void handle(const SDL_Event& event) {
         switch (event.type) {
             case SDL_QUIT:
-                ended = true;
+                Director::get().end();
                 break;
             case SDL_WINDOWEVENT:
                 handleWindow(event.window);
@@ -266,7 +266,10 @@ void Director::startLoop() {
 }
 
 void Director::stopLoop() { inner->looping = false; }
-void Director::end() { inner->ended = true; }
+void Director::end() {
+    inner->ended = true;
+    Events::get().dispatch("event_application_ends");
+}
 
 void Director::replaceScene(Scene* scene) { inner->next = scene; }
 Scene* Director::getRunningScene() const { return inner->running; }

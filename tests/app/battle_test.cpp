@@ -591,15 +591,15 @@ TEST_F(Battle, WhatCreaturesDropHelpsAtOnce) {
     }
 }
 
-// Its healing counts before anybody is told of her wounds, and a trigger held since the fight opens no chest.
-TEST_F(Battle, WhatLiesThereWhenAllIsWonIsHers) {
+// What would heal her comes too late for the stars, and a trigger held since the fight opens no chest.
+TEST_F(Battle, WhatLiesThereWhenAllIsWonHealsNobody) {
     ASSERT_TRUE(fight(102, 20));
     drop(5011);
     hero().setGamePosition({hero().getGamePosition().x + 400, 0, hero().getGamePosition().z});
     hero().setHp(100, true);
     Input::get().key(keyFire, true);
     scene().getGameInstance()->finish(qd::INSTANCE_WON);
-    EXPECT_GT(hero().getHp(), 100);
+    EXPECT_EQ(hero().getHp(), 100);
     ASSERT_TRUE(frames.passUntil([] { return scene().ending().isDropBoxWaiting(); }, 10));
     frames.pass(3);
     const auto isOpen = [] { return !scene().getCurrentGameScene()->getDropItemList().empty(); };

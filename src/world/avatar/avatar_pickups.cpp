@@ -55,7 +55,7 @@ bool isGold(const GameItem& item) { return item.getTemplate()->logicType == "Gol
 
 }  // namespace
 
-// Gold counts for the reward, items go to the account; what is left is used on the spot.
+// Gold counts for the reward, items go to the account; what is left is used on the spot, or lost with the fight's end.
 void GameAvatar::take(GameDropItem& drop, GameItem& item) {
     auto* instance = scene ? scene->getInstance() : nullptr;
     const Id account = owner ? owner->getId() : 0;
@@ -67,7 +67,7 @@ void GameAvatar::take(GameDropItem& drop, GameItem& item) {
     } else if (isGold(item)) {
         emit(*this, ev::GoldCountChanged, DropAt(at));
         if (instance) instance->setGoldReward(account, drop.goldAmount);
-    } else if (isActive() && instance && item.canUse(getId(), item.getStack())) {
+    } else if (isActive() && instance && !instance->isOver() && item.canUse(getId(), item.getStack())) {
         item.use(getId(), item.getStack());
     }
 }

@@ -225,7 +225,7 @@ bool GameInstance::finish(InstanceState result) {
     if (state != INSTANCE_RUNNING) return false;
     Ref<GameInstance> keep(this);
     state = result;
-    if (result == INSTANCE_WON && avatar) avatar->autoCollectInstanceAllDropItem();  // what heals still counts
+    if (result == INSTANCE_WON && avatar) avatar->autoCollectInstanceAllDropItem();  // the report tells of it
     emit(*this, ev::InstanceDecided, *this);
     const bool showing = result == INSTANCE_WON    ? runSceneEndCutScene()
                          : result == INSTANCE_LOST ? logic->showFailedAnimation(this)

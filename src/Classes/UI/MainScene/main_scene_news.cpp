@@ -132,7 +132,8 @@ void MainScene::showTownNotices() {
     const GuideSystemManager& guide = *GuideSystemManager::getInstance();
     for (const char* door : doorsThatOpenLater) setNotice(door, guide.isNewPlace(door));
     if (account().errands().getPartnerTaskFinishedNum() != 0) setNotice("PartnerTaskChange", true);
-    if (account().guild().hasApplicants() || account().guild().isCanOperationRewardGold())
+    const auto& guild = account().guild();
+    if (guild.getGameGuild() && (guild.hasApplicants() || guild.isCanOperationRewardGold()))
         setNotice("GuildChange", true);
     setEntranceVisible("RandomTraderEntrance",
                        account().shops().hasShop(qd::ServerConfigTemplate::getInstance()->randomShopId));

@@ -12,15 +12,28 @@ using namespace qd;
 
 namespace {
 
-constexpr int lastPurchaseIsUntold = 496;
+constexpr int lastPurchaseIsUntold = 496, notEnoughCrowns = 497;
+constexpr int crownsADay = 10, daysThatWait = 5;
 
 struct Till {
     static constexpr const char* kind = "till";
     std::map<unsigned, int> bought;  // by offer
     bool isUntold = false;           // the game doesn't know of the last purchase
     int64_t toldTo = 0;              // the request that was told of it
-    STORED(Till, bought, isUntold, toldTo)
+    int64_t crowns = 0;              // in the player's purse
+    int64_t filledOn = 0;            // the day when some last came
+    STORED(Till, bought, isUntold, toldTo, crowns, filledOn)
 };
+
+// Crowns come by the day, also to whoever is away, but then no more than a newcomer begins with.
+int64_t& purseOf(Player& player) {
+    Till& till = player.state<Till>();
+    if (isPast(till.filledOn)) {
+        till.crowns += crownsADay * std::clamp<int64_t>(today() - till.filledOn, 1, daysThatWait);
+        till.filledOn = today();
+    }
+    return till.crowns;
+}
 
 const TemplateManager<PayGoodsTemplate>& offers() {
     auto& table = *TemplateManager<PayGoodsTemplate>::getInstance();
@@ -53,7 +66,7 @@ Json listOffers(Turn& turn, Ask) {
                         {"buyCount", count ? *count : 0},
                         {"index", offer->index}});
     }
-    return {{"goodsList", list}, {"dest", toTheWorld}};
+    return {{"goodsList", list}, {"crowns", purseOf(turn.me)}, {"crownsADay", crownsADay}, {"dest", toTheWorld}};
 }
 
 // Each purchase is told once, to one request and its resends.
@@ -93,6 +106,9 @@ void sellForPlayMoney(Turn& turn, int goodsId) {
     const auto& offer = existing(offers().getTemplate(goodsId));
     Till& till = turn.me.state<Till>();
     require(!std::exchange(till.isUntold, true), lastPurchaseIsUntold);
+    int64_t& purse = purseOf(turn.me);
+    require(purse >= offer.price, notEnoughCrowns);
+    purse -= offer.price;
     const bool isFirst = till.bought[offer.tmplId]++ == 0;
     if (offer.monthCardId) handOverCard(turn.me, existing(getTemplate<MonthCardTemplate>(offer.tmplId)));
     const int gift = isFirst && offer.isFirstReward ? offer.firstReward : offer.normalReward;

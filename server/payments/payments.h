@@ -4,7 +4,7 @@
 
 namespace server {
 
-// A purchase in the store. It is handed over at once, and told when the game next asks.
+// A purchase in the store, paid from the player's purse. It is handed over at once, and told when the game next asks.
 void sellForPlayMoney(Turn& turn, int goodsId);
 
 }  // namespace server

@@ -7,13 +7,14 @@
 namespace server {
 namespace {
 
-constexpr int signIn = 275, firstGift = 318, buyFund = 330, tellFund = 331, payOut = 332, tellPurchase = 10000;
-constexpr int smallPack = 1, largePack = 6, harbourCard = 7;
+constexpr int signIn = 275, firstGift = 318, buyFund = 330, tellFund = 331, payOut = 332, tellPurchase = 10000,
+              listOffers = 10001;
+constexpr int smallPack = 1, pack = 2, harbourCard = 7;
 constexpr const char* fund = R"({"investTmplId": 1})";
 
 void joinFund(InTown& town) { town.ask(buyFund, fund); }
 void payForOnce(InTown& town) {
-    town.act([](Turn& turn) { sellForPlayMoney(turn, largePack); });
+    town.act([](Turn& turn) { sellForPlayMoney(turn, pack); });
 }
 
 INSTANTIATE_TEST_SUITE_P(
@@ -40,14 +41,14 @@ TEST_F(Payments, aPurchaseIsPaidOnceAndToldToOnePollAndItsResends) {
     EXPECT_EQ(money("superMoney"), gems + 60 + 60);
     buy(smallPack);
     EXPECT_EQ(money("superMoney"), gems + 60 + 60 + 60 + 6);
-    EXPECT_EQ(vipPoints(), points + 4);
+    EXPECT_EQ(vipPoints(), points + 40);
     EXPECT_FALSE(hears(4));  // the login has told
 }
 
 TEST_F(Payments, payingRaisesTheVipLevelAndBringsTheFirstGiftOnce) {
     EXPECT_EQ(refusal(firstGift), Refused::notNow);
     const int level = ask(202)["data"]["account"]["vipLevel"];
-    buy(largePack);
+    buy(pack);
     const Json account = ask(202)["data"]["account"];
     EXPECT_EQ(account["vipLevel"], level + 1);
     EXPECT_EQ(account["firstPayStatus"], 1);
@@ -60,9 +61,24 @@ TEST_F(Payments, payingRaisesTheVipLevelAndBringsTheFirstGiftOnce) {
 TEST_F(Payments, aSecondMonthCardLengthensTheFirst) {
     buy(harbourCard);
     ask(202);
+    passHours(5 * 24);  // until the purse is full again
     buy(harbourCard);
     const int64_t end = ask(317)["monthCardTime"][0]["endTime"];
-    EXPECT_EQ(end, now() + 60 * secondsADay);
+    EXPECT_EQ(end, now() + 55 * secondsADay);
+}
+
+TEST_F(Payments, thePurseHasABottomAndFillsByTheDay) {
+    buy(pack);
+    ask(202);
+    EXPECT_THROW(buy(smallPack), Refused);
+    const struct {
+        double hours;
+        int crowns;
+    } later[] = {{19, 0}, {1, 10}, {40 * 24, 60}, {-40 * 24, 70}};  // 05:00, a long absence, a clock put right
+    for (const auto& [hours, crowns] : later) {
+        passHours(hours);
+        EXPECT_EQ(ask(listOffers)["crowns"], crowns) << hours;
+    }
 }
 
 TEST_F(Payments, aFundIsForPatronsAndPaysEachLevelOnce) {

@@ -18,13 +18,15 @@ qd::PayGoodsServerData gems(int id, int base, int gift, uint32_t price, int boug
 void showOffers() {
     showFilled<VipPanelUI>([](VipPanelUI& panel) {
         qd::MessageGetPayGoodsList reply;
-        reply.goods = {gems(1, 60, 6, 1, 2),
-                       gems(2, 300, 30, 5),
-                       gems(3, 680, 68, 10, 1),
-                       gems(4, 1980, 198, 30, 1),
-                       gems(5, 3280, 328, 50, 1),
-                       gems(6, 6480, 648, 100, 1),
-                       {.tmplId = 7, .monthCardId = 7, .price = 5, .index = 7, .name = "Harbour card"}};
+        reply.goods = {gems(1, 60, 6, 20, 2),
+                       gems(2, 300, 30, 50),
+                       gems(3, 680, 68, 100, 1),
+                       gems(4, 1980, 198, 280, 1),
+                       gems(5, 3280, 328, 450, 1),
+                       gems(6, 6480, 648, 850, 1),
+                       {.tmplId = 7, .monthCardId = 7, .price = 50, .index = 7, .name = "Harbour card"}};
+        reply.crowns = 60;
+        reply.crownsADay = 10;
         panel.setMode(VipPanelUI::recharge);
         panel.explainMSG(&reply);
     });
@@ -45,7 +47,7 @@ Samples paymentSamples() {
              place<RechargeCell>([](RechargeCell& cell) {
                  cell.setInfoName("300 gems");
                  cell.setDesc("30 more as a gift");
-                 cell.setPriceString(5);
+                 cell.setPriceString(50);
              });
          }},
     };

@@ -20,3 +20,7 @@ void RechargeCell::initFields() {
 void RechargeCell::setPriceString(int price) {
     priceText->setString(format(getUIString(price == 1 ? "UI_PAY_ONE_CROWN" : "STR_UNIT_YUAN"), {price}));
 }
+
+void RechargeCell::setAffordable(bool on) {
+    priceText->setTextColor(on ? Color4{238, 244, 242, 255} : Color4{255, 138, 122, 255});
+}

@@ -25,6 +25,7 @@ class RechargeCell : public Screen<RechargeCell, RechargePanelUI> {
  public:
     void setInfoName(Str text) { setName(text); }
     void setPriceString(int price);
+    void setAffordable(bool on);  // else the price is red
     void isRecommend(bool on) { ribbon->setVisible(on); }
     void setCallbackTag(int index) { card->setTag(index); }
     void setCallback(Fn<Node*> act) { callback = std::move(act); }  // gets the node with that tag

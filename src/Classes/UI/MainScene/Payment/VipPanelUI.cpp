@@ -8,6 +8,7 @@
 #include "Classes/UI/Widget/RichTextUI.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
+#include "account/events.h"
 #include "account/payments/AccountPayments.h"
 #include "account/payments/events.h"
 #include "net/SDKHelper.h"
@@ -69,11 +70,15 @@ void VipPanelUI::initFields() {
             if (i >= indices.size()) continue;
             const qd::PayGoodsServerData& offer = goods[indices[i]];
             offer.monthCardId != 0 ? makeMonthCardInfo(cell, offer) : makeNormalCardInfo(cell, offer);
+            cell.setAffordable(offer.price <= crowns || !SDKHelper::getInstance()->takesPlayMoney());
             cell.setCallbackTag(indices[i]);
             cell.setCallback([this](Node* card) { buy(card->getTag()); });
         }
     };
     on(qd::ev::PayGoodsSuccessEvent, [] { net().getPayGoodsList(); });
+    on(qd::ev::NewDay, [this] {
+        if (mode == recharge) net().getPayGoodsList();
+    });
 }
 
 // --- The head ---
@@ -151,6 +156,8 @@ void VipPanelUI::explainMSG(const qd::MessageGetPayGoodsList* reply) {
     goods = reply->goods;
     std::erase_if(goods, [](const auto& offer) { return !SDKHelper::getInstance()->isVisiableGoods(offer.iosTmplId); });
     std::ranges::stable_sort(goods, sortPayGoodsServerData);
+    crowns = reply->crowns;
+    playMoneyNote->setString(format(getUIString("UI_PAY_PLAY_MONEY"), {crowns, reply->crownsADay}));
 }
 
 void VipPanelUI::handleRechargePanel() {

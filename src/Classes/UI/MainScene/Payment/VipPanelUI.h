@@ -13,7 +13,7 @@ class VipPanelUI : public Screen<VipPanelUI> {
 
     void setMode(Mode wanted) { mode = wanted; }
     void setShownLevel(int level) { shownLevel = std::max(1, level); }
-    void explainMSG(const qd::MessageGetPayGoodsList* reply);  // takes over what is on offer
+    void explainMSG(const qd::MessageGetPayGoodsList* reply);  // takes over what is on offer, and the purse
     void refreashData();
 
     static bool sortPayGoodsServerData(const qd::PayGoodsServerData& a, const qd::PayGoodsServerData& b) {
@@ -75,7 +75,7 @@ class VipPanelUI : public Screen<VipPanelUI> {
 
     // What can be bought.
     Child<Node> salePanel{this, "bg/vipSalePanel"};
-    Child<Node> playMoneyNote{salePanel, "playMoney"};
+    Child<Text> playMoneyNote{salePanel, "playMoney"};
     Child<Node> moreAbove{salePanel, "moreAbove"};
     Child<Node> moreBelow{salePanel, "moreBelow"};
     Rows<RechargeRow, std::vector<int>> offers{this, "bg/vipSalePanel/offers", {740, 110}};
@@ -83,4 +83,5 @@ class VipPanelUI : public Screen<VipPanelUI> {
     Mode mode = privileges;
     int shownLevel = 1;
     std::vector<qd::PayGoodsServerData> goods;
+    int64_t crowns = 0;
 };

@@ -12,12 +12,17 @@
 #include "InBattle.h"
 #include "account/GameAccount.h"
 #include "account/GameItem.h"
+#include "account/StageEndMsg.h"
+#include "account/events.h"
 #include "app/workshop/stage_trials.h"
 #include "headless_director/HeadlessWorld.h"
 #include "hud/BattleUILayer.h"
+#include "hud/Controls/BattleSkillButtonUI.h"
 #include "hud/Gun/AimSightUI.h"
 #include "hud/Status/BoxPickupUI.h"
+#include "hud/events.h"
 #include "net/events.h"
+#include "world/GameWorld.h"
 #include "world/events.h"
 #include "world/instance/GameDropItem.h"
 #include "world/instance/GameInstance.h"
@@ -395,6 +400,44 @@ TEST_F(Battle, EachModeCanBeWonAndLost) {
             EXPECT_EQ(logged("play animation failed"), 0);
         }
     }
+}
+
+TEST_F(Battle, TheGunStaysOnItsTargetWhileASkillIsNotReady) {
+    ASSERT_TRUE(fight(902));
+    frames.pass(1);  // the buttons come in
+    const auto& sight = *dynamic_cast<AimSightUI*>(Tour::find("AimSightUI"));
+    const auto aim = [&] { return Vec2(sight.getAimGamePosition().x, sight.getAimGamePosition().z); };
+    const Vec2 before = aim();
+    for (const int button : {1, 2, 3, 4}) {
+        const BattleSkillButtonUI& skill = *scene().getUILayer()->getSkillButton(button);
+        for (int tap = 0; tap < 2; ++tap) {
+            Input::get().touch(TouchType::began, sight::middleOf(*skill.touchArea()));
+            frames.pass(0.3f);
+            Input::get().touch(TouchType::ended, sight::middleOf(*skill.touchArea()));
+        }
+        EXPECT_EQ(aim(), before) << button;
+    }
+}
+
+TEST_F(Battle, ABonusThatStillFliesWhenTheTimeIsUpCounts) {
+    Listeners listeners;
+    std::vector<int> row;
+    int bonus = 0, shown = 0, reported = 0;
+    listen(listeners, ev::updateCombinationArray, [&](std::vector<int>& kinds) { row = kinds; });
+    listen(listeners, ev::updateCombinationExternScore, [&](int& points) { bonus = points; });
+    listen(listeners, ev::GunStageSetScoreEvent, [&](int& points) { shown = points; });
+    listen(listeners, qd::ev::stageEnd, [&](const qd::StageEndMsg& end) { reported = end.reward.score; });
+    ASSERT_TRUE(fight(910));
+    for (const int kind : std::vector(row)) {
+        qd::GameMonster* monster = scene().getCurrentGameScene()->getGameSectionList().front()->spawnMonster(
+            qd::GameWorld::getInstance()->newId(qd::ObjectKind::Monster), {.monsterTmplId = uint32_t(kind)}, {900, 200},
+            0);
+        emit(*monster, qd::ev::MonsterDie, *monster);
+    }
+    const int atTheEnd = shown;
+    scene().getGameInstance()->finish(qd::INSTANCE_WON);
+    frames.pass(1);
+    EXPECT_EQ(reported, atTheEnd + bonus);
 }
 
 // --- The HUD ---

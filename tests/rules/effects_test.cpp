@@ -278,6 +278,21 @@ TEST_F(Effects, LetGoOnlyOfWhomTheyHoldThemselves) {
     }
 }
 
+TEST_F(Effects, FreezeWhoeverWasInTheAirOnceHeHasLanded) {
+    run().setPauseLevel(0);
+    GameMonster& monster = enemy(900);
+    give(monster, "BeAttackedFlyEffectLogic", {{"flyX", 200}, {"flyY", 150}, {"flySpeed", 500}}, {}, &hero());
+    EffectTemplate record;
+    record.duration = 2000;
+    record.interval = 100;
+    give(monster, "IcePrisonEffectLogic", {}, record);
+    wait(1500);
+    EXPECT_FLOAT_EQ(monster.getGamePosition().y, 0);
+    EXPECT_TRUE(monster.isBeExternalControl());
+    wait(600);
+    EXPECT_FALSE(monster.isBeExternalControl());
+}
+
 TEST_F(Effects, PullNobodyOutOfTheScene) {
     run().setPauseLevel(0);
     EffectTemplate record;

@@ -3,6 +3,7 @@
 #include "Classes/Template/SpellTemplate.h"
 #include "account/GameItem.h"
 #include "made_stage.h"
+#include "rules/modes/battle_course.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameSpell.h"
 #include "world/events.h"
@@ -148,9 +149,15 @@ TEST_F(Instances, GiveStarsForHowItWasPlayed) {
     star("RacingStarLogic", {{"starPoint", 100}});
     star("RacingStarLogic", {{"starPoint", 99}});
     star("UseSpecifyPartnerInstanceStarEvaluationLogic", {{"partnerTmplId", 1}});
+    star("MaxDoubleHitInstanceStarEvaluationLogic", {{"maxDoubleHit", 3}, {"doubleHitInterval", 900}});
     ASSERT_TRUE(start());
+    const GameInstanceStarEvaluation& combo = *run().getGameInstanceStarEvaluationList().back();
+    BattleAttack hit(run().getAvatar(), run().getAvatar());
+    for (int i = 0; i < 2; ++i) emit(*run().getAvatar(), ev::AttackDamageCommit, hit);
+    EXPECT_EQ(figuresOf(combo), "2/3");
     report("RacingPoint", 100);
     wait(1000);
+    EXPECT_EQ(figuresOf(combo), "0/3");
     run().setPauseLevel(7);
     wait(5000);  // does not count
     run().setPauseLevel(0);
@@ -159,7 +166,7 @@ TEST_F(Instances, GiveStarsForHowItWasPlayed) {
     run().finish(INSTANCE_WON);
     std::vector<bool> earned;
     run().forEachGameInstanceStarEvaluation([&](GameInstanceStarEvaluation* s) { earned.push_back(s->isFinished()); });
-    EXPECT_THAT(earned, ElementsAre(true, false, false, true, false));
+    EXPECT_THAT(earned, ElementsAre(true, false, false, true, false, false));
     EXPECT_EQ(run().getStarEvaluationFinishCount(), 2);
 }
 
@@ -169,7 +176,7 @@ TEST_F(Instances, GiveStarsForWhatSheTurnsAgainstThemAndForWhatMissesHer) {
     };
     for (const int thing : {1, 2})
         star("VictimsInstanceStarEvaluationLogic", {{"monsterTmplId", thing}, {"killCount", 1}});
-    for (const int wounds : {1, 2}) star("WoundsInstanceStarEvaluationLogic", {{"wounds", wounds}});
+    for (const int wounds : {3, 4}) star("WoundsInstanceStarEvaluationLogic", {{"wounds", wounds}});
     ASSERT_TRUE(start());
     const auto monster = [&] {
         MonsterSequence row;
@@ -182,14 +189,23 @@ TEST_F(Instances, GiveStarsForWhatSheTurnsAgainstThemAndForWhatMissesHer) {
     sting->logicType = "GeneralAttackLogic";
     TemplateManager<SpellTemplate>::getInstance()->addTemplate(1, std::move(sting));
     auto* world = GameWorld::getInstance();
-    const auto spell = world->createGameSpell(world->newId(ObjectKind::Spell), 1, monster());
+    GameMonster* biter = monster();
+    const auto spell = world->createGameSpell(world->newId(ObjectKind::Spell), 1, biter);
     ASSERT_TRUE(spell);
     spell->updateLastCastTime();
     SpellAttack bite(spell, run().getAvatar());
     bite.setDamage(5);
-    for (int i = 0; i < 3; ++i) {  // its poison
-        wait(2000);
-        emit(*bite.getTarget(), ev::AttackDamageCommited, bite);
+    const auto hurtThrice = [&] {
+        for (int i = 0; i < 3; ++i) {
+            emit(*bite.getTarget(), ev::AttackDamageCommited, bite);
+            wait(2000);
+        }
+    };
+    hurtThrice();  // its poison
+    TemplateManager<SpellTemplate>::getInstance()->getTemplate(1)->isPublic = false;
+    for (int i = 0; i < 2; ++i) {  // now it is thrown by another move
+        biter->refreshLastCastTime();
+        hurtThrice();
     }
     run().finish(INSTANCE_WON);
     std::vector<bool> earned;

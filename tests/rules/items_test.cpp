@@ -5,6 +5,7 @@
 #include "account/GameStage.h"
 #include "duel.h"
 #include "world/events.h"
+#include "world/instance/GameDropItem.h"
 
 using namespace qd;
 
@@ -53,6 +54,17 @@ TEST_F(Items, AreDroppedOnceAndLeaveWithTheirRun) {
     hero().checkCollectDropItem();
     headless.finish();
     for (const Id item : drops) EXPECT_FALSE(findObject<GameItem>(item));
+}
+
+TEST_F(Items, CountOnceWhenTheLastOneEndsTheRun) {
+    describe("CollectInstanceItemLogic");
+    TemplateManager<ItemTemplate>::getInstance()->getTemplate(made)->useOnPickup = true;
+    run().setCollectData({.dropItemTmplId = made, .targetCount = 1});
+    const Id lantern = run().getCollectGameDropItem()->getItemId();
+    emit(place(), ev::DropItemCreated, {place().getId(), hero().getGamePosition(), lantern});
+    hero().autoCollectInstanceDropItem(place().getDropItemList().begin()->first);
+    EXPECT_EQ(run().getState(), INSTANCE_WON);
+    EXPECT_EQ(run().getCollectedSpecialItemCount(), 1);
 }
 
 TEST_F(Items, ComeOutOfPacksWithinPacks) {

@@ -36,7 +36,7 @@ std::string darkTwinOf(std::string picture) {
 void BattleSkillButtonUI::wire() {
     partnerIndex = getName() == "skill1" ? 0 : getName() == "skill2" ? 1 : -1;
     setContentSize(angerPicture->getContentSize());
-    icon->setClickListener([this](Widget*) { onClick(); });
+    icon->setTouchEnabled(true);  // ready or not: what lies behind it never hears its touches
     isPartnerButton() ? buildAngerBar() : buildCoolDown();
     progress->setScale(restingScale);
 
@@ -221,7 +221,7 @@ void BattleSkillButtonUI::setCanCast(bool can) {
         progress->setPercentage(100);
         setIconOpacity(255);
     }
-    icon->setTouchEnabled(can);
+    icon->setClickListener(can ? Widget::ClickHandler([this](Widget*) { onClick(); }) : nullptr);
     readyFrame->setVisible(can);
     glow->setVisible(can);
 }

@@ -18,7 +18,7 @@ class BattleSkillButtonUI : public Hud<BattleSkillButtonUI> {
     // Shows what it stands for now, or hides when there is nothing.
     void refreashSkill();
     void setCanCast(bool);
-    bool canCast() const { return icon->isTouchEnabled(); }
+    bool canCast() const { return icon->hasListener(); }
     Node* touchArea() const { return icon; }
     void update(float seconds) override;  // whoever fights beneath it shines through
 

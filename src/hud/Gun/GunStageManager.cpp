@@ -51,7 +51,7 @@ bool GunStageManager::initDataAndUI(GunStageType type) {
     canFire = true;
     attackType = gunAttackNormal;
     attackSeconds = -1;
-    score = killCount = combinationsStarted = beamSkeletonId = 0;
+    score = flyingBonus = killCount = combinationsStarted = beamSkeletonId = 0;
     look = normalLook();
 
     raise(ev::ResetGunCoolingTimeEvent);
@@ -149,6 +149,7 @@ void GunStageManager::hearBattle() {
     });
     listen(listeners, ev::onDeliverGunInstacneSpellEvent, [this](int& index) { actOn(index); });
     listen(listeners, ev::addCombinationExternScoreEvent, [this](int& bonus) {
+        flyingBonus -= bonus;
         addScore(bonus);
         raise(ev::GunStageSetExternScoreUIEvent, bonus);
     });
@@ -162,7 +163,7 @@ void GunStageManager::hearBattle() {
         firing = triggerHeld = false;
         finished = true;
         if (aim) aim->setVisible(false);
-        emit(instance, qd::ev::RacingPoint, int{score});
+        emit(instance, qd::ev::RacingPoint, getScore());
     });
     listen(listeners, ev::TimePause, [this] {
         if (gun) gun->pause();
@@ -335,7 +336,6 @@ void GunStageManager::countKill(const qd::GameMonster& dead) {
 }
 
 void GunStageManager::addScore(int points) {
-    if (finished) return;
     score += points;
     raise(ev::GunStageSetScoreEvent, int{score});
 }
@@ -353,6 +353,7 @@ void GunStageManager::resetCombinationInfo() {
     for (size_t i = 0; std::ssize(combination) < length; ++i) {
         if (i / kinds.size() >= 4 || qd::random_between(0, 1) == 1) combination.push_back(kinds[i % kinds.size()]);
     }
+    if (combinationsStarted > 1) flyingBonus += bonus;
     raise(ev::updateCombinationExternScore, int{bonus});
     raise(ev::updateCombinationArray, combination);
 }

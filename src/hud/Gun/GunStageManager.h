@@ -26,7 +26,7 @@ class GunStageManager : public Node {
     void obey(const qd::GunOrder&);    // of the stage's rules
     void setReplaying() { stopped = true; }
     GunStageType getStageType() const { return stageType; }
-    int getScore() const { return score; }
+    int getScore() const { return score + flyingBonus; }
 
     void startFire() { setFiring(true); }
     void stopFire() { setFiring(false); }
@@ -84,7 +84,8 @@ class GunStageManager : public Node {
     std::string beamAnimation;
     Weak<Node> beam;
 
-    int score = 0;
+    int score = 0;        // as it is shown
+    int flyingBonus = 0;  // on its way there
     int killCount = 0;
     float streakTimer = 0;
     std::vector<std::pair<int /*kills*/, float /*bonus*/>> streakTiers;

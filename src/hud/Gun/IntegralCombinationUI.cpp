@@ -65,7 +65,8 @@ void IntegralCombinationUI::sendBonusToScore() {
     flying->setScale(2);
     addChild(flying);
     flying->runAction(sequence(moveTo(0.5f, toLocal(layer->getScoreTextPos())),
-                               call([this] { raise(ev::addCombinationExternScoreEvent, int{bonus}); }), removeSelf()));
+                               call([sent = bonus] { raise(ev::addCombinationExternScoreEvent, int{sent}); }),
+                               removeSelf()));
 }
 
 void IntegralCombinationUI::Slot::show(int monsterTmplId, bool next) const {

@@ -31,7 +31,7 @@ void leaveBattle(GeneralGameObject& fighter) {
 }
 
 void returnToBattle(GeneralGameObject& fighter) {
-    if (fighter.isBeExternalControl()) fighter.externalControlComplete();
+    letGo(fighter);
     fighter.setCollisionState(true);
     if (auto* view = viewOf(fighter); view && !isSentOff(fighter)) view->setVisible(true);
 }

@@ -165,11 +165,14 @@ struct IcePrisonEffectLogic : EffectLogic {
     void updateTarget(GeneralGameObject* host, GameEffect*) const override {
         setAttributeFlag(host->get("movable"), false);
     }
+    // Whoever is in the air when frost comes is held once he has landed.
+    void heartbeat(GeneralGameObject* host, GameEffect* effect) const override {
+        if (!host->canBeExternalControl()) return;
+        host->stand();
+        forceMove(*host, "StopMoveControlLogic", effect->getId());
+    }
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        if (host->isActive() && !host->isBeExternalControl()) {
-            host->stand();
-            forceMove(*host, "StopMoveControlLogic", effect->getId());
-        }
+        heartbeat(host, effect);
         EffectShow ice;
         ice.resId = strictWhole(*effect, "resId");
         ice.start = text(*effect, "startAni");

@@ -43,10 +43,14 @@ bool isTimeUp(const InstanceCondition& c) { return foughtTime(c) >= int64_t(c.pa
 
 Verdict checkTime(InstanceCondition& c) { return isTimeUp(c) ? Verdict::lost : Verdict::open; }
 
-Verdict countCombo(InstanceCondition& c, BattleAttack& attack) {
-    if (!isAvatarsHit(c, attack)) return Verdict::open;
+Verdict endCombo(InstanceCondition& c) {
     const int64_t sinceLast = foughtTime(c) - c.getVariable("oldTime").getLongValue();
     if (sinceLast >= c.param("doubleHitInterval", 0)) c.setVariable("maxDoubleHitCount", 0);
+    return Verdict::open;
+}
+
+Verdict countCombo(InstanceCondition& c, BattleAttack& attack) {
+    if (!isAvatarsHit(c, attack)) return Verdict::open;
     c.setVariable("oldTime", (long long)foughtTime(c));
     return met(countUp(c, "maxDoubleHitCount") >= c.param("maxDoubleHit", 0));
 }
@@ -96,7 +100,8 @@ Verdict countVictim(InstanceCondition& c, BattleAttack& attack) {
     return met(counts && countUp(c, "count") >= c.param("killCount", 0));
 }
 
-// "spellTmplId" narrows it to one move. A cast is one wound, with all that it does later.
+// "spellTmplId" narrows it to one move. A cast is one wound, with all that it does later. A part of another move, such
+// as a thrown coal, began with the creature's last cast.
 Verdict countWound(InstanceCondition& c, BattleAttack& attack) {
     const auto* blow = dynamic_cast<const SpellAttack*>(&attack);
     const GameSpell* move = blow ? blow->getSpell() : nullptr;
@@ -107,8 +112,11 @@ Verdict countWound(InstanceCondition& c, BattleAttack& attack) {
     if (move) {
         const std::string pain = "painBy" + std::to_string(move->getId());
         const AnyValue last = c.getVariable(pain);
+        const int64_t castAt = move->isPublic()
+                                   ? GetBattleTime() - move->getCoolDown()
+                                   : int64_t(static_cast<GameMonster*>(attack.getOwner())->getLastCastTime());
         c.setVariable(pain, (long long)GetBattleTime());
-        if (!last.isNull() && last.getLongValue() >= GetBattleTime() - move->getCoolDown()) return Verdict::open;
+        if (!last.isNull() && last.getLongValue() >= castAt) return Verdict::open;
     }
     return countUp(c, "count") >= c.param("wounds", 0) ? Verdict::lost : Verdict::open;
 }
@@ -183,7 +191,8 @@ const std::vector<StarRule> stars = {
      seconds},
 
     {{"MaxDoubleHitInstanceStarEvaluationLogic",
-      {on(ev::AttackDamageCommit, countCombo)},
+      {on(ev::getCurrentScreenRect, endCombo),  // each frame
+       on(ev::AttackDamageCommit, countCombo)},
       [](InstanceCondition& c) { c.setVariable("maxDoubleHitCount", 0); }},
      counted("maxDoubleHitCount", "maxDoubleHit")},
 

@@ -665,6 +665,20 @@ TEST_F(SpellObjects, EndCleanlyWhenCasterOrTargetIsGone) {
     }
 }
 
+TEST_F(SpellObjects, NeverLetGoOfWhomAnotherHolds) {
+    listeners.clear();  // the blows strike
+    for (const Kind& kind : allKinds()) {
+        cast(kind, kind.params);
+        bool isHeld = true;
+        for (int frame = 0; frame < 3 * 60 && isHeld && duel.victim(); ++frame) {
+            forceMove(*duel.victim(), "StopMoveControlLogic", {});
+            frames.frame();
+            isHeld = !duel.victim() || duel.victim()->isBeExternalControl();
+        }
+        EXPECT_TRUE(isHeld) << kind.name;
+    }
+}
+
 // The rocket's own target is hit once, its neighbour by the blast alone; then the views wait for the next shots.
 TEST_F(SpellObjects, ARocketBurstsAfterItsViewHasGoneToThePool) {
     constexpr uint32_t rocket = 7;

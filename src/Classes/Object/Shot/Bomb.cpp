@@ -115,7 +115,8 @@ void FloatAttackBomb::onAttack() {
 void qd::FloatActionAttack::damageTarget() {
     BattleAttack::damageTarget();
     const bool isMonster = GameObject::extractType(target->getId()) == ObjectKind::Monster;
-    AnimationObject* view = isMonster && !isKilled() ? viewOfFighter(target->getId()) : nullptr;
+    const bool hops = isMonster && !isKilled() && !target->isBeExternalControl();
+    AnimationObject* view = hops ? viewOfFighter(target->getId()) : nullptr;
     if (!view) return;
     const auto lift = std::make_shared<Lift>(*target);
     target->stand();

@@ -131,7 +131,9 @@ void cancelEffect(qd::Id effectId) {
     if (const auto effect = qd::findObject<qd::GameEffect>(effectId)) qd::end(*effect);
 }
 
-void forceMove(qd::GeneralGameObject& fighter, const char* rule, const Cast::Variables& variables) {
+void forceMove(qd::GeneralGameObject& fighter, const char* rule, const Cast::Variables& variables, qd::Id holder) {
+    if (fighter.isBeExternalControl()) fighter.externalControlComplete();
+    if (!fighter.isActive()) return;  // it was dead already, and has landed
     for (const auto& [name, value] : variables) fighter.setVariable(name, value);
-    qd::forceMove(fighter, rule);
+    qd::forceMove(fighter, rule, holder);
 }

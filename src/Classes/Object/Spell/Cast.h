@@ -71,5 +71,6 @@ class Cast {
 // The same for an effect that is made already, such as one whose owner is not the caster. Null passes through.
 qd::Id putOn(qd::GeneralGameObject& fighter, qd::GameEffect*, const Cast::Variables& = {});
 void cancelEffect(qd::Id effectId);  // nothing when it is gone
-// Hands a fighter to a rule of forced movement, with what that rule reads.
-void forceMove(qd::GeneralGameObject& fighter, const char* rule, const Cast::Variables&);
+// Hands a fighter to a rule of forced movement, with what that rule reads, and ends the move before. A holder ends it
+// with qd::letGo.
+void forceMove(qd::GeneralGameObject& fighter, const char* rule, const Cast::Variables&, qd::Id holder = 0);

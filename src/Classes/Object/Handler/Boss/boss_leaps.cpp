@@ -169,8 +169,8 @@ int hangOnLamppost(Enemy& boss) {
     return ANIMATION_NEXT;
 }
 
-void dropOffLamppost(Enemy& boss, int reason) {
-    if (reason == GROUP_DONE || boss.getEnemyState() == qd::MONSTERSTATE_EXTERNALCONTROL) boss.stand();
+void dropOffLamppost(Enemy& boss) {
+    if (qd::GameMonster* monster = boss.getGameMonster()) letGo(*monster);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "Classes/Object/Spell/Flying/AfterImage.h"
 
 #include "Classes/Scene/Battle/battle_events.h"
+#include "rules/effects/effect_rules.h"
 #include "world/events.h"
 
 Phantom::Phantom(int skeletonId, Node* layer, Cast cast) : SpellObject(skeletonId, std::move(cast)), layer(layer) {}
@@ -111,7 +112,8 @@ bool AfterImageThreeAttack::lift(qd::GeneralGameObject& target) {
     const float away = qd::groundDistance(target.getGamePosition(), getGamePosition3D());
     hasLifted = target.isActive() && away <= cast.number("attackRange");
     if (!hasLifted) return false;
-    forceMove(target, "UpDownControlLogic", {{"upSpeed", 100.0}, {"upTime", 2.15}, {"downSpeed", 300.0}});
+    forceMove(target, "UpDownControlLogic", {{"upSpeed", 100.0}, {"upTime", 2.15}, {"downSpeed", 300.0}},
+              cast.getSpell()->getId());
     target.setOrientation(-getOrientation());
     return true;
 }
@@ -119,6 +121,6 @@ bool AfterImageThreeAttack::lift(qd::GeneralGameObject& target) {
 void AfterImageThreeAttack::tidy() {
     const auto target = qd::findObject<qd::GeneralGameObject>(targetId);
     if (!target || !hasLifted) return;
-    if (target->isBeExternalControl()) target->externalControlComplete();
+    letGo(*target, cast.getSpell()->getId());
     if (target->isActive()) emit(*target, ev::getupEvent, target->getId());
 }

@@ -5,6 +5,7 @@
 
 #include "Classes/Template/MonsterTemplate.h"
 #include "core/random.h"
+#include "rules/effects/effect_rules.h"
 #include "world/monster/GameMonster.h"
 
 namespace {
@@ -69,15 +70,14 @@ void StealthSting::control() {
     for (const qd::Id id : controlledTargets) {
         qd::GeneralGameObject* target = activeFighter(id);
         if (!target) continue;
-        if (target->isBeExternalControl()) target->externalControlComplete();
-        forceMove(*target, "UpDownControlLogic", {{"upSpeed", 400.0}, {"upTime", 0.25}, {"downSpeed", 600.0}});
+        forceMove(*target, "UpDownControlLogic", {{"upSpeed", 400.0}, {"upTime", 0.25}, {"downSpeed", 600.0}},
+                  cast.getSpell()->getId());
     }
 }
 
 void StealthSting::canclecontrol() {
     for (const qd::Id id : std::exchange(controlledTargets, {}))
-        if (qd::GeneralGameObject* target = activeFighter(id); target && target->isBeExternalControl())
-            target->externalControlComplete();
+        if (qd::GeneralGameObject* target = activeFighter(id)) letGo(*target, cast.getSpell()->getId());
 }
 
 void StealthSting::tidy() {

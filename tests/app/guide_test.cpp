@@ -1,5 +1,6 @@
 // The guide for newcomers: its lessons, and whether its hand finds what it points at on the real screens.
 #include "Classes/UI/Dialog/PromptUI.h"
+#include "Classes/UI/KeyRing.h"
 #include "Classes/UI/MainScene/Stage/StageMessageUI.h"
 #include "Classes/UI/MsgName.h"
 #include "Classes/UI/events.h"
@@ -307,6 +308,41 @@ TEST_F(Guide, TheTownMovesForRestingHandsAndATapNeverMeansWhatSlidUnderIt) {
     EXPECT_EQ(screens.getRuningNodesCount(), 0);
     tapAtOnce("EventChooseLevelPage/door", 1);
     EXPECT_TRUE(play("wait StageChooseUI"));
+}
+
+TEST_F(Guide, AHintNeverMovesTheKeysRing) {
+    arrive();
+    const auto press = [this](const std::string& key) {
+        ASSERT_TRUE(play(format("press %s\nlift %s\npass 1", {key, key})));
+    };
+    const auto isInSight = [] {
+        return KeyRing::shownOn && sight::openPlaceOf(*KeyRing::shownOn, sight::shownNodes());
+    };
+    const auto pointAt = [&](int content, const char* widget) {
+        if (lesson) lesson->abandon();
+        frames.pass(3);
+        EXPECT_TRUE(isInSight());
+        teach(content, {{"widgetName", widget}, {"free", true}});
+        frames.pass(4);
+        EXPECT_TRUE(wantedTap());
+    };
+    constexpr const char* pier = "EventArenaEntrancePage";  // the town moves there, and back
+    press("E");                                             // it shows itself
+    const Widget* chosen = KeyRing::shownOn;
+    pointAt(10, "btnQuest");
+    EXPECT_EQ(KeyRing::shownOn, chosen);
+    pointAt(7, pier);
+    EXPECT_EQ(KeyRing::shownOn, chosen);
+    EXPECT_FALSE(isInSight());
+    press("enter");  // opens nothing unseen
+    EXPECT_EQ(screens.getRuningNodesCount(), 0);
+    EXPECT_EQ(KeyRing::shownOn, chosen);
+    pointAt(7, pier);
+    press("right");
+    const Widget* beside = KeyRing::shownOn;
+    EXPECT_NE(beside, chosen);
+    pointAt(10, "btnQuest");
+    EXPECT_EQ(KeyRing::shownOn, beside);
 }
 
 TEST_F(Guide, AHintStandsByThePowerThatIsFarBelowTheAdvisedOne) {

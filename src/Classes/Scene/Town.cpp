@@ -5,6 +5,7 @@
 
 #include "Classes/Scene/Npc.h"
 #include "Classes/Scene/SpineClick.h"
+#include "Classes/UI/KeyRing.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
@@ -152,6 +153,8 @@ void Town::lookAt(const Node& entrance) {
 }
 
 void Town::lookBack() {
+    const Widget* ring = KeyRing::shownOn;
+    if (ring && sight::isWithin(ring, *this) && sight::isInWindow(sight::middleOf(*ring))) lookedFrom.reset();
     constexpr float untilCovered = 0.6f;  // by the page behind the door
     const auto goBack = [this] {
         const std::optional<Vec2> from = std::exchange(lookedFrom, {});

@@ -24,7 +24,7 @@ class Town : public ScrollView {
     void jumpToStart();
     // Scrolls it towards the middle, unless it stands near there. Only for hands that rest, and until they stir.
     void lookAt(const Node& entrance);
-    void lookBack();  // to where it was before, unless the player has moved on
+    void lookBack();  // to where it was before, unless the player has moved on, or the keys' ring
     // A moment ago something else lay under the finger.
     static bool hasJustSlid();
     // Looks to the left end, to the right end, and back to the start.

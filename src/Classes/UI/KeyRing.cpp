@@ -24,9 +24,10 @@ constexpr float secondsBetweenLooks = 0.1f;
 constexpr float secondsToScroll = 0.3f;
 constexpr float secondsToRepeat = 0.45f;
 constexpr float secondsBetweenRepeats = 0.16f;
-constexpr float secondsToSee = 0.3f;   // what has come up: a key that follows at once isn't meant for it
-constexpr float secondsToRest = 0.6f;  // for hands that have fought
-constexpr float longestFrame = 0.2f;   // that counts: the game may have stood still
+constexpr float secondsToSee = 0.3f;     // what has come up: a key that follows at once isn't meant for it
+constexpr float secondsToRest = 0.6f;    // for hands that have fought
+constexpr float secondsToSettle = 1.5f;  // for a page that a key has brought
+constexpr float longestFrame = 0.2f;     // that counts: the game may have stood still
 constexpr float margin = 10;
 constexpr float steepest = 1.3f;  // so much further that way than aside
 constexpr float slide = 2;        // in a frame: what moves so far out of sight takes the ring along until all stands
@@ -124,17 +125,20 @@ const ScrollView* listOf(const Node* node) {
     return static_cast<const ScrollView*>(node);
 }
 
-// Where the guide's hand points, or somebody speaks.
-bool isHint(const Widget& widget) { return dynamic_cast<const TapPlace*>(&widget) && KeyMark::names(widget, '\r'); }
+// Out of the window, as when the town shows where a hint points: the next key leads there, or back.
+bool isScrolledAway(const Widget* widget, const std::vector<Widget*>& choices) {
+    const Node* list = listOf(widget);
+    return list && widget->isShown() && !sight::isInWindow(sight::middleOf(*widget)) &&
+           std::ranges::count(choices, list, listOf) > 0;
+}
 
 // Grey or under a lock it only tells why not.
 bool isReady(const Widget& widget) {
     return widget.getColor() == Color3{255, 255, 255} && widget.getOpacity() == 255 && !widget.getChildByName("closed");
 }
 
-// Where it begins: where the guide's hand points, on a question's harmless answer, in an empty field, on the yellow
-// button, or else on the first in the largest list; and of several on the nearest to what has gone, on one beside the
-// last, or the first that is read.
+// Where it begins: on a question's harmless answer, in an empty field, on the yellow button, or else on the first in
+// the largest list; and of several on the nearest to what has gone, on one beside the last, or the first that is read.
 Widget* mainOf(const std::vector<Widget*>& choices, const Widget* last, const Rect* gone = nullptr) {
     const auto rank = [=](Widget* choice) {
         const Vec2 place = middleOf(areaOf(*choice));
@@ -147,8 +151,8 @@ Widget* mainOf(const std::vector<Widget*>& choices, const Widget* last, const Re
         const float far = gone ? (place - middleOf(*gone)).length() : 0;
         const ScrollView* list = listOf(choice);
         const Size size = list ? list->getContentSize() : Size();
-        return std::tuple(!isHint(*choice), !(isMain && leadsBack), !isEmpty, !isMain, isTab(*choice), isAside,
-                          leadsBack, far, !isBeside, -size.width * size.height, place.x - 10 * place.y);
+        return std::tuple(!(isMain && leadsBack), !isEmpty, !isMain, isTab(*choice), isAside, leadsBack, far, !isBeside,
+                          -size.width * size.height, place.x - 10 * place.y);
     };
     const auto first = std::ranges::min_element(choices, {}, rank);
     return first == choices.end() ? nullptr : *first;
@@ -339,8 +343,8 @@ void KeyRing::press() {
     if (dynamic_cast<const ScrollView*>(now.widget.get())) return move({0, -1});  // a text rolls on
     if (isOpenField(now.widget)) layOn(mainOf(choices(), now.widget));            // the words are for the yellow button
     const auto place = now.widget ? sight::openPlaceOf(*now.widget, sight::shownNodes()) : std::nullopt;
-    if (!place) return;
-    if (!KeyMark::names(*now.widget, '\r')) placedBy = std::max(placedBy, aPress);  // that may move on to another
+    if (!place) return void(now.widget && bringIntoView(*now.widget));
+    if (!KeyMark::names(*now.widget, '\r')) isPlaced = true;  // that may move on to another
     touchedAt = *place;
     Input::get().touch(TouchType::began, touchedAt, ringFinger);
 }
@@ -353,7 +357,7 @@ void KeyRing::lift() {
     if (!first) first = mainThing(false);
     if (!first) return;
     layOn(first);
-    placedBy = aPress;
+    isPlaced = true;
     isNew = true;
 }
 
@@ -377,18 +381,23 @@ void KeyRing::move(Vec2 way) {
     if (!next) next = nextOf(choices(), now.widget, now.area, way);
     if (!next && way.x != 0 && listOf(now.widget)) next = mainThing(false);  // the way out of a long list
     if (!next) bow = way * nod;
-    if (!next) return;
+    if (!next) return void(bringIntoView(*now.widget));
     const Weak<Widget> from = listOf(now.widget) ? nullptr : now.widget.get();  // whose rows come and go
     layOn(next);
     cameFrom = from;
     cameBy = way;
-    placedBy = anArrow;
+    isPlaced = true;
     update(0);
 }
 
 // The rest of a list comes before what lies behind its end. A long one only holds the rows in sight.
 Widget* KeyRing::nextInList(Vec2 way) {
     ScrollView* list = viewAround(now.widget->getParent(), way);
+    std::vector<Widget*> seen = choices();
+    if (isScrolledAway(now.widget, seen)) {
+        std::erase_if(seen, [this](const Widget* choice) { return listOf(choice) != listOf(now.widget); });
+        return nextOf(seen, nullptr, now.area, way);
+    }
     for (int step = 0; list && step < 3; ++step) {
         if (Widget* next = nextOf(choicesIn(*list), now.widget, now.area, way)) return next;
         const auto moved = scrollBy(*list, {-way.x * now.area.width, -way.y * now.area.height}, false);
@@ -438,23 +447,24 @@ std::vector<Widget*> KeyRing::choices() const {
 
 void KeyRing::look() {
     sinceLook = 0;
-    if (!isByKeys) placedBy = itself;
+    if (!isByKeys) isPlaced = false;
     const std::vector<Widget*> open = choices();
     const bool hasClosed = openPages() < now.pages;  // the menu's wheel stays there meanwhile
     now.pages = std::min(now.pages, openPages());
-    const bool isThere = std::ranges::count(open, now.widget.get()) > 0 && !hasClosed;
+    const bool isThere =
+        !hasClosed && (std::ranges::count(open, now.widget.get()) > 0 || isScrolledAway(now.widget, open));
 
     if (const auto field = std::ranges::find_if(open, isOpenField); field != open.end()) {
         if (*field == now.widget) return;
         if (!hasClosed) keepPlace();
         layOn(*field);
-        placedBy = aPress;
+        isPlaced = true;
         return;
     }
     hearWordsFor(open);
-    const bool hasHint = std::ranges::any_of(open, [](const Widget* choice) { return isHint(*choice); });
+    const bool isSettled = isVisible() && sinceKey > secondsToSettle && openPages() == now.pages;
     const bool isField = dynamic_cast<const TextField*>(now.widget.get());  // once it is closed, the page goes on
-    if (isThere && !isField && placedBy > (hasHint ? aPress : itself)) return;
+    if (isThere && !isField && (isPlaced || isSettled)) return;
     const bool isShown = now.widget && now.widget->isShown();
     if (isShown && !isThere && (middleOf(areaOf(*now.widget)) - middleOf(now.area)).length() > slide) return;
     if (!isThere && !hasClosed) keepPlace();
@@ -462,8 +472,8 @@ void KeyRing::look() {
 }
 
 void KeyRing::keepPlace() {
-    const bool isPlaced = placedBy || isOpenField(now.widget);
-    if (isPlaced && !isMoney(now.widget) && !now.isGone()) covered.push_back(now);
+    const bool isKept = isPlaced || isOpenField(now.widget);
+    if (isKept && !isMoney(now.widget) && !now.isGone()) covered.push_back(now);
 }
 
 // Back to where it was, or to the main thing. From what has gone in an open page it isn't far, and there the ring
@@ -472,7 +482,7 @@ void KeyRing::goOn(const std::vector<Widget*>& open, bool isThere) {
     const auto isBesideIt = [this](Widget* choice) { return pageOf(choice) == now.page; };
     const bool hasGone = !isThere && now.page && std::ranges::any_of(open, isBesideIt);
     Widget* next = takeLast(open);
-    placedBy = next || hasGone ? aPress : itself;
+    isPlaced = next || hasGone;
     if (!next) next = mainOf(open, now.widget, hasGone ? &now.area : nullptr);
     if (next && next != now.widget) {
         isNew = true;

@@ -11,10 +11,10 @@ struct TapPlace : engine::Panel {
 };
 
 // All that keys do where nobody fights: the ring shows what Enter and Space press, the arrows move it, and the back key
-// goes back. A tab leads into its page, and left and right lead out of a long list. While the mouse plays it is hidden
-// and lies on the page's main thing (KeyMark), where it begins, so that Enter presses what everybody expects; where
-// there is none, the first key only shows the ring. A text that is longer than its window rolls, and a field is open as
-// long as the ring has come to it by itself.
+// goes back. It moves only with a key, or when what it lies on has gone. A tab leads into its page, and left and right
+// lead out of a long list. While the mouse plays it is hidden and lies on the page's main thing (KeyMark), where it
+// begins, so that Enter presses what everybody expects; where there is none, the first key only shows the ring. A text
+// that is longer than its window rolls, and a field is open as long as the ring has come to it by itself.
 class KeyRing : public engine::ImageView {
  public:
     // In the scene of this ground, in front of all else there. When there is nothing to go back from and nothing lies
@@ -62,8 +62,8 @@ class KeyRing : public engine::ImageView {
     const engine::Fn<> goAway;
     const std::function<bool()> isFought;
     Spot now;
-    enum { itself, aPress, anArrow } placedBy = itself;  // a hint takes it from where it was only pressed
-    engine::Weak<engine::Widget> cameFrom;               // by the last arrow
+    bool isPlaced = false;                  // by the player: it stays
+    engine::Weak<engine::Widget> cameFrom;  // by the last arrow
     engine::Vec2 cameBy;
     bool isNew = false;         // there, by itself, since the last press
     std::vector<Spot> covered;  // where he was when a page came over it, the last one last

@@ -37,6 +37,11 @@ Vec2 middleOf(const Node& node) {
     return node.toWorld({size.width / 2, size.height / 2});
 }
 
+bool isInWindow(Vec2 point) {
+    const Size window = Director::get().getWindowSize();
+    return Rect{0, 0, window.width, window.height}.contains(point);
+}
+
 bool isWithin(const Node* node, const Node& ancestor) {
     while (node && node != &ancestor) node = node->getParent();
     return node;

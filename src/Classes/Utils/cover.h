@@ -12,6 +12,7 @@ using engine::Node;
 
 engine::Rect inWorld(const Node&, const engine::Rect& own);
 engine::Vec2 middleOf(const Node&);
+bool isInWindow(engine::Vec2 point);
 
 std::vector<Node*> shownNodes();                        // in the order of drawing
 bool isWithin(const Node* node, const Node& ancestor);  // or is it

@@ -271,9 +271,7 @@ bool Tour::hold(const std::string& thing, int finger) {
             if (!node) return fail("it never came");
             if (find("NetWaitingUI")) return fail("the server doesn't answer");
             point = sight::middleOf(*node);
-            const Size window = Director::get().getWindowSize();
-            if (!Rect{0, 0, window.width, window.height}.contains(*point) || node->isClippedAt(*point))
-                return fail("it lies out of sight");
+            if (!sight::isInWindow(*point) || node->isClippedAt(*point)) return fail("it lies out of sight");
             const auto* button = dynamic_cast<const Button*>(node);
             if (button && !button->isTouchEnabled()) return fail("it takes no touch");  // as while it springs open
             const Node* cover = sight::coverOf(*node, *point, sight::shownNodes());

@@ -143,7 +143,7 @@ void GuidePiece::complete() const {
 
 void GuidePiece::addPlace(const Rect& area) {
     TapPlace* added = make<TapPlace>();
-    added->isOnly = !isFree();
+    added->isOnly = true;
     KeyMark::putEnter(*added, true);
     added->setPosition(area.x, area.y);
     added->setContentSize({area.width, area.height});
@@ -171,7 +171,11 @@ void PointingPiece::bindToNode(Node* bound) {
     if (bound) target = measure(*bound);
     doLayout();
     const bool isOnlyRead = dynamic_cast<Text*>(bound) && !claims(middleOf(target));
-    isOnlyRead ? remove(hand) : addPlace(target);  // the hand means what can be pressed
+    if (isOnlyRead) {
+        remove(hand);  // it means what can be pressed
+    } else if (!isFree()) {
+        addPlace(target);
+    }
     putOnStage();
     scheduleUpdate();
     follow();
@@ -288,7 +292,8 @@ void PointingPiece::addRemindAndMessage() {
 
 void PointingPiece::update(float dt) {
     placeTarget();
-    if (cap) cap->setVisible(place && KeyRing::shownOn.get() == place.get());
+    const Widget* ring = KeyRing::shownOn;
+    if (cap) cap->setVisible(ring && target.contains(sight::middleOf(*ring)));
     constexpr float longestFrame = 0.1f;  // nobody reads while the game stands still
     const float seconds = param("seconds").asFloat();
     if ((!isAside || isLeftBehind()) && !isHeld) sinceShown += std::min(dt, longestFrame);
@@ -314,9 +319,8 @@ void PointingPiece::follow() {
     placeTarget();
     const Node* bound = widget;
     if (place) place->setVisible(bound && !KeyRing::isForFighting(*bound));  // there it has a key of its own
-    const Size window = getContentSize();
-    isLost = !bound || !bound->isShown() || bound->isClippedAt(middleOf(target)) ||
-             !Rect{0, 0, window.width, window.height}.contains(middleOf(target));
+    isLost =
+        !bound || !bound->isShown() || bound->isClippedAt(middleOf(target)) || !sight::isInWindow(middleOf(target));
     isAside = isLost || Town::hasJustSlid() || std::ranges::any_of(onStage(), &GuidePiece::speaks);
     if (!isAside) {
         const std::vector<Node*> shown = sight::shownNodes();

@@ -80,16 +80,13 @@ std::string textsOf(const Node& node) {
 }
 
 std::vector<Widget*> touchables() {
-    const Size window = Director::get().getWindowSize();
     std::vector<Node*> shown = shownNodes();
     std::erase_if(shown, [](const Node* node) { return !takesTouches(*node); });
     std::vector<Widget*> open;
     for (Node* node : shown) {
         auto* widget = static_cast<Widget*>(node);
         const Vec2 middle = middleOf(*node);
-        if (Rect{0, 0, window.width, window.height}.contains(middle) && widget->isTouchedAt(middle) &&
-            !coverOf(*node, middle, shown))
-            open.push_back(widget);
+        if (isInWindow(middle) && widget->isTouchedAt(middle) && !coverOf(*node, middle, shown)) open.push_back(widget);
     }
     return open;
 }

@@ -11,6 +11,7 @@
 #include "engine/system/touch_screen.h"
 #include "engine/widgets/key_mark.h"
 #include "engine/widgets/tree.h"
+#include "engine/widgets/widget.h"
 
 namespace engine {
 namespace {
@@ -18,6 +19,8 @@ namespace {
 constexpr float secondsToRest = 0.4f;
 constexpr float longestFrame = 0.05f;  // that counts: what has come up in a longer one hasn't been seen yet
 constexpr float tapReach = 40;
+constexpr float secondsToGoOn = 0.5f;
+constexpr float secondsBetweenSteps = 0.2f;
 
 template <class Listener>
 struct Entry {
@@ -36,6 +39,11 @@ bool isKnown(const std::vector<Entry<Listener>>& entries, const Object* listener
 }
 
 bool leadsBack(const Entry<TouchListener>& entry) { return entry.node && KeyMark::names(*entry.node, keyBack); }
+
+bool isStepwise(const Entry<TouchListener>& entry) {
+    const auto* widget = dynamic_cast<const Widget*>(entry.node.get());
+    return widget && widget->isStepwise;
+}
 
 // Quick taps in one place belong to whoever heard the first, until the hand rests.
 struct TapSeries {
@@ -66,13 +74,24 @@ struct Input::Inner {
         Touch touch;
         std::vector<Entry<TouchListener>> claimers;
         bool goesOn = false;  // with the series
+        float seconds = 0;    // that it has been down
+    };
+    struct Stay {
+        int finger;
+        Vec2 at;
+        float untilNext;
     };
     std::map<int, Finger> fingers;
+    std::optional<Stay> stay;  // of a finger that goes step by step
     TapSeries series;
     bool isTold = false;  // of a tap, just now
+    bool isStep = false;  // the last one was
     float sinceStirred = 0;
+    float sincePressed = 0;
     const void* typist = nullptr;
     Fn<Str> typed;
+
+    bool isPressed() const { return !keysDown.empty() || !fingers.empty(); }
 
     void forgetGone() {
         std::erase_if(touchListeners, [](const auto& entry) { return entry.isGone(); });
@@ -106,6 +125,37 @@ struct Input::Inner {
         }
         series.last = finger.touch;
         series.rested = 0;
+    }
+
+    // As the player's finger did before.
+    void tapAgain(Vec2 at, int finger) {
+        const std::optional<Stay> kept = std::exchange(stay, {});
+        if (!fingers.contains(finger)) Input::get().touch(TouchType::began, at, finger);
+        Input::get().touch(TouchType::ended, at, finger);
+        stay = kept;
+    }
+
+    void goStepByStep(float seconds) {
+        for (auto& [id, finger] : fingers) {
+            const bool stays = (finger.touch.now - finger.touch.start).length() < tapReach;
+            if ((finger.seconds += seconds) < secondsToGoOn || !stays ||
+                !std::ranges::any_of(finger.claimers, isStepwise))
+                continue;
+            stay = Stay{id, finger.touch.now, 0};
+            isStep = true;
+        }
+        const bool isCovered = series.heldBack > 0 && fingers.empty();
+        if (!stay || isCovered || (stay->untilNext -= seconds) > 0) return;
+        if (!std::exchange(isStep, false)) return stay.reset();
+        stay->untilNext += secondsBetweenSteps;
+        tapAgain(stay->at, stay->finger);
+    }
+
+    void noteOwnFinger(TouchType type, Vec2 at, int finger) {
+        if (!stay || stay->finger != finger) return;
+        if (type == TouchType::moved && (at - stay->at).length() < tapReach) return;
+        stay.reset();
+        series.heldBack = 0;
     }
 
     void begin(Touch touch) {
@@ -177,8 +227,10 @@ void Input::remove(Object* listener) {
 
 void Input::touch(TouchType type, Vec2 at, int finger) {
     inner->forgetGone();
+    inner->noteOwnFinger(type, at, finger);
     if (finger >= 0) isByKeys = false;
     stir();
+    inner->sincePressed = 0;
     if (type == TouchType::began) {
         touch(TouchType::cancelled, at, finger);  // in case its end got lost
         inner->isTold = true;
@@ -214,14 +266,17 @@ void Input::hearOnce() {
     inner->series.isWayBack = false;
 }
 
+void Input::hearEach() { inner->isStep |= inner->isTold; }
+
 void Input::noteFrame(float seconds) {
     inner->sinceStirred += seconds;
+    inner->sincePressed = inner->isPressed() ? 0 : inner->sincePressed + seconds;
     TapSeries& series = inner->series;
     series.rested += std::min(seconds, longestFrame);
+    inner->goStepByStep(std::min(seconds, longestFrame));
     if (series.heldBack == 0 || !inner->fingers.empty()) return;
     --series.heldBack;
-    const Touch tap = series.last;
-    for (const TouchType type : {TouchType::began, TouchType::ended}) touch(type, tap.now, tap.finger);
+    inner->tapAgain(series.last.now, series.last.finger);
 }
 
 void Input::cancelTouches() {
@@ -234,14 +289,13 @@ void Input::cancelTouches() {
 
 bool Input::isKeyDown(int code) const { return inner->keysDown.contains(code); }
 void Input::stir() { inner->sinceStirred = 0; }
-
-float Input::secondsAtRest() const {
-    return inner->keysDown.empty() && inner->fingers.empty() ? inner->sinceStirred : 0;
-}
+float Input::secondsAtRest() const { return inner->isPressed() ? 0 : inner->sinceStirred; }
+float Input::secondsUnpressed() const { return inner->isPressed() ? 0 : inner->sincePressed; }
 
 void Input::key(int code, bool down) {
     isByKeys = true;
     stir();
+    inner->sincePressed = 0;
     if (down) inner->keysDown.insert(code);
     if (!down && isKeyDown(code)) inner->keysDown.erase(inner->keysDown.find(code));
     if (!down && isKeyDown(code)) return;

@@ -80,7 +80,7 @@ void HttpManager::sendMessageNoCallBack(const std::string& text, const std::stri
 }
 
 void HttpManager::post(Post request, bool forEachTap) {
-    if (!forEachTap) engine::Input::get().hearOnce();
+    forEachTap ? engine::Input::get().hearEach() : engine::Input::get().hearOnce();
     if (request.op == textRequest)
         base::log("send string message: %s", withoutSecrets(request.text).c_str());
     else

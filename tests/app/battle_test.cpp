@@ -4,6 +4,7 @@
 #include "Classes/Object/Enemy/Enemy.h"
 #include "Classes/Object/Partner/Partner.h"
 #include "Classes/Object/Shot/DropItem.h"
+#include "Classes/Object/Talk/ChatPopo.h"
 #include "Classes/Scene/Battle/BattleFieldScene.h"
 #include "Classes/Scene/Battle/Field/ShakeScreenTemplateManager.h"
 #include "Classes/UI/Widget/NumericLabel.h"
@@ -599,6 +600,26 @@ TEST_F(Battle, ACutSceneDirectsEveryone) {
     }
 }
 
+TEST_F(Battle, WhatIsSaidLiesInTheWindowAndInFrontOfTheHud) {
+    ASSERT_TRUE(fight(102, 20));
+    AnimationObject& speaker = *scene().views().avatarView();
+    for (const float x : {60.0f, 1700.0f}) {
+        SCOPED_TRACE(x);
+        speaker.setPosition(scene().landscape().logicLayer()->toLocal({x, 400}));
+        runCutSceneAction(ValueMap{{"action", 19}, {"target", 1}, {"duration", 5}, {"words", std::string(40, 'm')}});
+        const std::vector<Node*> shown = sight::shownNodes();
+        const auto isBubble = [](const Node* node) { return dynamic_cast<const ChatPopo*>(node); };
+        const auto bubble = std::ranges::find_if(shown, isBubble);
+        ASSERT_NE(bubble, shown.end());
+        const Size size = (*bubble)->getContentSize();
+        const Rect box = sight::inWorld(**bubble, {0, 0, size.width, size.height});
+        EXPECT_GT(box.width, 500);
+        EXPECT_GT(box.x, -1);
+        EXPECT_LT(box.x + box.width, 1920);
+        EXPECT_LT(std::ranges::find(shown, scene().getUILayer()->getChild("objectives")), bubble);
+    }
+}
+
 qd::GameScene& drop(unsigned itemTmplId) {
     auto* world = qd::GameWorld::getInstance();
     const auto item = world->createGameItem(world->newId(qd::ObjectKind::Item), nullptr, itemTmplId, 1, true);
@@ -641,10 +662,14 @@ TEST_F(Battle, WhatLiesThereWhenAllIsWonHealsNobody) {
     hero().setGamePosition({hero().getGamePosition().x + 400, 0, hero().getGamePosition().z});
     hero().setHp(100, true);
     Input::get().key(keyFire, true);
+    Node* wayOn = make<Node>();
+    wayOn->setName("spineInWindow");
+    scene().getUILayer()->addChild(wayOn);
     scene().getGameInstance()->finish(qd::INSTANCE_WON);
     EXPECT_EQ(hero().getHp(), 100);
     ASSERT_TRUE(frames.passUntil([] { return scene().ending().isDropBoxWaiting(); }, 10));
     frames.pass(3);
+    EXPECT_FALSE(wayOn->isVisible());
     const auto isOpen = [] { return !scene().getCurrentGameScene()->getDropItemList().empty(); };
     EXPECT_FALSE(isOpen());
     Input::get().key(keyFire, false);

@@ -162,13 +162,13 @@ TEST_F(Guide, ItsHandFindsTheDoorsAndButtonsOfTheTown) {
         {12, "", {{"widgetName", "EventChooseLevelPage"}, {"stageTmpId", 103}}},
         {73, "", {{"stageTmplId", 103}}},
         {68, "", {{"percentX", 60}}, {}, false},
-        {71, "", {{"percentX", 100}}},
+        {71, "beyond", {{"percentX", 100}}},
         {70, "", {}, {}, false},
-        {30, ""},
+        {30, "beyond"},
         {33, ""},
-        {52, "", {}, {}, false},
-        {60, "", {}, {}, false},
-        {64, "", {{"percentX", 0}}},
+        {52, "beyond", {}, {}, false},
+        {60, "beyond", {}, {}, false},
+        {64, "beyond", {{"percentX", 0}}},
         {80, ""},
         {86, ""},
         {97, ""},
@@ -181,7 +181,12 @@ TEST_F(Guide, ItsHandFindsTheDoorsAndButtonsOfTheTown) {
             frames.pass(0.5f);
         }
         teach(one.type, one.content);
-        frames.pass(3);  // the town glides there
+        frames.pass(0.5f);
+        if (*one.sample) {  // the window's edge: first an arrow leads there
+            tapWanted();
+            frames.pass(1);
+            EXPECT_EQ(screens.getRuningNodesCount(), 0);
+        }
         EXPECT_TRUE(wantedTap());
         tapWanted();
         EXPECT_EQ(GuidePiece::onStage().empty(), one.completes);
@@ -279,28 +284,22 @@ TEST_F(Guide, AHintWaitsForIdleHandsOrForItsPageAndHoldsNobodyUp) {
     EXPECT_TRUE(guide.isOccupy(GuideSystemManager::mainScreen));  // but on its page
 }
 
-TEST_F(Guide, TheTownMovesForRestingHandsAndATapNeverMeansWhatSlidUnderIt) {
+TEST_F(Guide, TheTownMovesOnlyWhenThePlayerPressesTheArrowAndATapNeverMeansWhatSlidUnderIt) {
     arrive();
     const auto tower = [] { return sight::middleOf(*Tour::find("EventTimeClimbEntrancePage/door")).x; };
     lobby().jumpToPercentBothDirection(0, 0);
-    isByKeys = false;  // for them, it keeps the ring in sight
-    Input::get().stir();
-    teach(68);
+    teach(68, {{"free", true}});
     const float outOfSight = tower();
-    for (int times = 0; times < 10; ++times) {
-        Input::get().stir();  // the mouse looks for a door
-        frames.pass(0.3f);
-    }
+    frames.pass(5);
     EXPECT_EQ(tower(), outOfSight);
-    frames.pass(1.2f);
-    const float onItsWay = tower();
-    EXPECT_LT(onItsWay, outOfSight);
-    Input::get().stir();
+    tapWanted();
     frames.pass(1);
-    EXPECT_NEAR(tower(), onItsWay, 50);
+    const float inSight = tower();
+    EXPECT_NEAR(inSight, 960, 100);
+    EXPECT_NEAR(wantedTap().value_or(Vec2{}).x, inSight, 1);
     lesson->abandon();
-    frames.pass(2);
-    EXPECT_NEAR(tower(), outOfSight, 1);  // as the player had left it
+    frames.pass(5);
+    EXPECT_EQ(tower(), inSight);
 
     lobby().jumpToPercentBothDirection(50, 0);
     tapAtOnce("EventChooseLevelPage/door", 1);

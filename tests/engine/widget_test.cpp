@@ -276,6 +276,39 @@ TEST_F(WidgetTest, QuickTapsInOnePlaceBelongToTheButtonTheyBeganOnUntilTheHandRe
     EXPECT_EQ(heard, "bought bought ") << "the hand has rested";
 }
 
+TEST_F(WidgetTest, WhatGoesStepByStepGoesOnUnderAFingerThatStaysUntilItCanNot) {
+    int taps = 0;
+    int possible = 100;
+    Widget* const button = onScene(make<Widget>(), 100, 100);
+    button->setContentSize({80, 80});
+    button->setClickListener([&](Widget*) {
+        if (++taps <= possible) Input::get().hearEach();
+    });
+    const auto tapsOfHolding = [&](float seconds) {
+        taps = 0;
+        Input::get().touch(TouchType::began, {100, 100});
+        while ((seconds -= 0.05f) > 0) frame(0.05f);
+        Input::get().touch(TouchType::ended, {100, 100});
+        for (int i = 0; i < 20; ++i) frame(0.05f);
+        return taps;
+    };
+    EXPECT_EQ(tapsOfHolding(2), 1);
+    button->isStepwise = true;
+    EXPECT_EQ(tapsOfHolding(0.4f), 1);
+    EXPECT_EQ(tapsOfHolding(1.43f), 5) << "and none for the lifted finger";
+    possible = 3;
+    EXPECT_EQ(tapsOfHolding(3), 4) << "the fourth has said why not";
+    possible = 100;
+    button->setClickListener([&](Widget*) {
+        Input::get().hearEach();
+        if (++taps != 2) return;
+        Panel* const question = onScene(make<Panel>());
+        question->setContentSize({200, 200});
+        question->setClickListener([&](Widget*) { taps = 99; });
+    });
+    EXPECT_EQ(tapsOfHolding(3), 2) << "nor does it answer a question";
+}
+
 TEST_F(WidgetTest, AWayBackLeadsOnThroughPagesAndWhatCoversForAMomentOnlyHoldsTapsBack) {
     std::string heard;
     const auto button = [&](const std::string& name, bool leadsBack, Fn<Widget*> act) {

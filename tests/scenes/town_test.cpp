@@ -3,6 +3,7 @@
 
 #include "Classes/Utils/UITools.h"
 #include "engine/finger.h"
+#include "engine/widgets/wheel.h"
 
 using namespace testing;
 
@@ -69,6 +70,21 @@ TEST_F(TheTown, ATapOpensAnEntranceAndASwipeScrollsTheLayersEachByItsShare) {
     EXPECT_NEAR(xOf(2) - roofs, moved / 4, 1);
     EXPECT_NEAR(xOf(1), 0, 0.01);
     EXPECT_THAT(raised, SizeIs(1));
+}
+
+TEST_F(TheTown, ASignLeadsWhereItSaysAndTheWheelMovesTheStreet) {
+    build();
+    constexpr const char* lottery = "EventTimeMachineEntrancePage";
+    EXPECT_LT(doorOf(lottery).x, 0);
+    for (const SceneLayer& layer : config.layers)
+        for (const SceneLayerImage& image : layer.images)
+            if (!image.leadsTo.empty()) tap(entrance(gate)->getParent()->toWorld({image.x + 100, image.y + 50}));
+    pass(1);
+    EXPECT_GT(doorOf(lottery).x, 0);
+
+    const float before = doorOf(lottery).x;
+    turnWheel(*scene, {960, 700}, {0, -1});
+    EXPECT_LT(doorOf(lottery).x, before);
 }
 
 TEST_F(TheTown, OneFingerAtATimeAndNoneIsLeftHanging) {

@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/NoticeUI.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/hands_at_rest.h"
 #include "net/events.h"
 #include "screens.h"
 
@@ -33,6 +34,23 @@ TEST_F(Feedback, AQuestionIsAnsweredOnce) {
     EXPECT_EQ(answers, 1);
     EXPECT_EQ(screens.getRuningNodesCount(), 0);
     EXPECT_FALSE(dialog->getParent());
+}
+
+TEST_F(Feedback, WhatFollowsAFightWaitsForHandsThatHammerOrHold) {
+    bool isThere = false;
+    onceHandsRest(onScene(make<Node>()), 1, [&isThere] { isThere = true; });
+    const auto press = [this](int key, float seconds) {
+        Input::get().key(key, true);
+        frames(int(seconds * 20), 0.05f);
+        Input::get().key(key, false);
+        frames(8, 0.05f);
+    };
+    press(keyLeft, 0.4f);
+    press(keyFire, 1.4f);
+    press(keyLeft, 0.1f);
+    EXPECT_FALSE(isThere);
+    frames(8, 0.05f);
+    EXPECT_TRUE(isThere);
 }
 
 TEST_F(Feedback, AnotherScreenOverAQuestionTakesItBack) {

@@ -14,6 +14,7 @@ void read(Row row, SceneLayerImage& image) {
     row.number("scale", image.scale);
     row.integer("zIndex", image.zIndex);
     row.text("path", image.path);
+    row.text("leadsTo", image.leadsTo);
 }
 
 void read(Row row, SceneLayerEffect& effect) {

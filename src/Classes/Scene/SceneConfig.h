@@ -13,6 +13,7 @@ struct SceneLayerImage {
     int zIndex = 0;
     float scale = 1;
     std::string path;
+    std::string leadsTo;  // a sign in the town: a press goes to the entrance with that tag
 };
 
 // A particle file.

@@ -10,6 +10,7 @@
 #include "Classes/UI/player.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/SpriteFactory.h"
+#include "Classes/Utils/UITools.h"
 #include "Classes/Utils/cover.h"
 #include "account/GameAccount.h"
 
@@ -48,23 +49,6 @@ void addAnimation(const SceneLayerEffect& effect, Node* layer) {
 bool isThere(const SceneLayerEffect& effect) {
     const auto* account = qd::getCurrentGameAccount();
     return effect.afterStage == 0 || (account && account->isStageFinished(effect.afterStage));
-}
-
-void addScenery(const SceneLayer& plan, const SceneConfig& town, Node* layer) {
-    for (const SceneLayerImage& image : plan.images) place(Sprite::create(image.path), image, town, layer);
-    for (const SceneLayerEffect& effect : plan.effects) {
-        if (!isThere(effect)) continue;
-        if (plan.isLogicLayer) {
-            Npc::create(effect, layer);
-        } else {
-            addAnimation(effect, layer);
-        }
-    }
-    for (const SceneLayerParticle& particles : plan.particles) {
-        ParticleSystem* emitter = ParticleSystem::create(particles.path);
-        emitter->setFollowingParent(true);  // smoke stays over its chimney while the town scrolls
-        place(emitter, particles, town, layer);
-    }
 }
 
 }  // namespace
@@ -109,15 +93,37 @@ void Town::addEntrance(const SceneFunctionEnter& plan, Node* layer) {
     notices[plan.noticeEvent] = dot;
 }
 
+void Town::addScenery(const SceneLayer& plan, const SceneConfig& town, Node* layer) {
+    for (const SceneLayerImage& image : plan.images) place(makePicture(image), image, town, layer);
+    for (const SceneLayerEffect& effect : plan.effects) {
+        if (!isThere(effect)) continue;
+        if (plan.isLogicLayer) {
+            Npc::create(effect, layer);
+        } else {
+            addAnimation(effect, layer);
+        }
+    }
+    for (const SceneLayerParticle& particles : plan.particles) {
+        ParticleSystem* emitter = ParticleSystem::create(particles.path);
+        emitter->setFollowingParent(true);  // smoke stays over its chimney while the town scrolls
+        place(emitter, particles, town, layer);
+    }
+}
+
+Node* Town::makePicture(const SceneLayerImage& image) {
+    if (image.leadsTo.empty()) return Sprite::create(image.path);
+    Button* sign = Button::create(image.path);
+    sign->setClickListener([this, tag = image.leadsTo](Widget*) {
+        if (const Node* entrance = KLUIHelper::seekNodeByName(this, tag)) goTo(*entrance);
+    });
+    return sign;
+}
+
 // The layers follow the parallax node's own position, not its parent's: it takes over the scrolling, inside a node that
 // stays with the window.
 void Town::onMoved() {
     ScrollView::onMoved();
-    isTouched() ? lookedFrom.reset() : void(slidNs = Clock::get().steadyNs());
-    if (isLooking && Input::get().secondsAtRest() < moment) {
-        isLooking = false;
-        setContentOffset(getContentOffset());
-    }
+    if (!isTouched()) slidNs = Clock::get().steadyNs();
     window->setPosition(getContentOffset() * -1);
     parallax->setPosition(getContentOffset());
 }
@@ -134,40 +140,12 @@ void Town::jumpToStart() { jumpToPercent(start.x, start.y); }
 
 bool Town::hasJustSlid() { return static_cast<float>(Clock::get().steadyNs() - slidNs) / 1e9f < moment; }
 
-void Town::lookAt(const Node& entrance) {
-    constexpr float nearEnough = 0.8f;
-    const float middle = Director::get().getWindowSize().width / 2;
-    const auto aside = [&] { return sight::middleOf(entrance).x - middle; };
-    if (std::abs(aside()) < middle * nearEnough) return;
-    const Vec2 from = getPercent();
-    const auto asideAt = [&](float percent) {
-        jumpToPercent(percent, from.y);
-        return aside();
-    };
-    const float first = asideAt(0);
-    const float last = asideAt(100);
-    jumpToPercent(from.x, from.y);
-    const auto inTheMiddle = static_cast<float>(ratio(100 * first, first - last));
-    lookedFrom = from;
-    glideTo({std::clamp(inTheMiddle, 0.0f, 100.0f), from.y});
-}
-
-void Town::lookBack() {
-    const Widget* ring = KeyRing::shownOn;
-    if (ring && sight::isWithin(ring, *this) && sight::isInWindow(sight::middleOf(*ring))) lookedFrom.reset();
-    constexpr float untilCovered = 0.6f;  // by the page behind the door
-    const auto goBack = [this] {
-        const std::optional<Vec2> from = std::exchange(lookedFrom, {});
-        if (from) isShown() ? glideTo(*from) : jumpToPercent(from->x, from->y);
-    };
-    runAction(sequence(delay(untilCovered), call(goBack)));
-}
-
-void Town::glideTo(Vec2 percent) {
+void Town::goTo(const Node& entrance) {
     constexpr float seconds = 0.8f;
-    isLooking = true;
-    scrollToPercent(percent.x, percent.y, seconds);
-    runAction(sequence(delay(seconds), call([this] { isLooking = false; })));
+    const float width = getContentSize().width;
+    const float left = sight::middleOf(entrance).x - width / 2 - getContentOffset().x;
+    const double percent = percentOf(left, getInnerContainerSize().width - width);
+    scrollToPercent(static_cast<float>(percent), getPercent().y, seconds);
 }
 
 void Town::showAround(Fn<> done) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -22,9 +21,7 @@ class Town : public ScrollView {
     void setEntranceVisible(Str name, bool visible);
 
     void jumpToStart();
-    // Scrolls it towards the middle, unless it stands near there. Only for hands that rest, and until they stir.
-    void lookAt(const Node& entrance);
-    void lookBack();  // to where it was before, unless the player has moved on, or the keys' ring
+    void goTo(const Node& entrance);  // for a press that asks for it: it never moves by itself
     // A moment ago something else lay under the finger.
     static bool hasJustSlid();
     // Looks to the left end, to the right end, and back to the start.
@@ -35,12 +32,10 @@ class Town : public ScrollView {
 
  private:
     void addEntrance(const SceneFunctionEnter&, Node* layer);
+    void addScenery(const SceneLayer&, const SceneConfig&, Node* layer);
+    Node* makePicture(const SceneLayerImage&);
 
     const Vec2 start;  // per cent
-    void glideTo(Vec2 percent);
-
-    bool isLooking = false;  // by itself
-    std::optional<Vec2> lookedFrom;
     static inline int64_t slidNs = 0;
     Node* window = nullptr;
     ParallaxNode* parallax = nullptr;

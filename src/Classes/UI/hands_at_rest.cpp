@@ -1,6 +1,5 @@
 #include "Classes/UI/hands_at_rest.h"
 
-#include <algorithm>
 #include <limits>
 
 #include "Classes/Utils/cover.h"
@@ -44,26 +43,13 @@ struct Words : Node {
 }  // namespace
 
 void onceHandsRest(Node* node, float seconds, Fn<> act) {
-    static constexpr float rest = 0.6f;
-    constexpr int inFrontOfAll = std::numeric_limits<int>::max();
-    const auto left = std::make_shared<float>(seconds);
-    const auto waitOn = [left] { *left = std::max(*left, rest); };
-
-    Node* ear = make<Node>();
-    node->addChild(ear, inFrontOfAll);
-    auto* fingers = make<TouchListener>();
-    fingers->onTouchBegan = [waitOn](Touch&) {
-        waitOn();
-        return false;
-    };
-    Input::get().add(fingers, ear);
-    auto* keys = make<KeyListener>();
-    keys->onKeyPressed = [waitOn](int) { waitOn(); };
-    Input::get().add(keys, ear);
-    ear->schedule("rest", [ear, left, act = std::move(act)](float dt) {
-        if ((*left -= dt) > 0) return;
-        const Ref<Node> kept = ear;
-        ear->removeFromParent();
+    constexpr float rest = 0.6f;
+    Node* wait = make<Node>();
+    node->addChild(wait);
+    wait->schedule("rest", [wait, act = std::move(act), left = seconds](float dt) mutable {
+        if ((left -= dt) > 0 || Input::get().secondsUnpressed() < rest) return;
+        const Ref<Node> kept = wait;
+        wait->removeFromParent();
         act();
     });
 }

@@ -3,8 +3,7 @@
 #include "engine/engine.h"
 
 // A fight ends under hands that still fire, and what comes then mustn't be tapped away unread. Acts after so many
-// seconds, and not before the player has pressed nothing for a moment; what is still held presses nothing. The node's
-// end ends the waiting.
+// seconds, and not before the player has held and pressed nothing for a moment. The node's end ends the waiting.
 void onceHandsRest(engine::Node*, float seconds, engine::Fn<> act);
 void coverUntilHandsRest(engine::Node* screen);  // for one that goes on when it is tapped anywhere
 

@@ -40,11 +40,12 @@ ScrollView* viewAt(Node& scene, Vec2 at) {
 float notchesOnward(Vec2 notches) { return notches.x - notches.y; }
 
 void scroll(ScrollView& view, Vec2 notches) {
-    if (view.getDirection() == Way::vertical) notches = {0, -notchesOnward(notches)};
-    if (view.getDirection() == Way::horizontal) notches = {notchesOnward(notches), 0};
-    const Vec2 target = view.getContentOffset() - (view.toLocal(notches * notchLength) - view.toLocal({}));
     const Size size = view.getContentSize();
     const Size content = view.getInnerContainerSize();
+    const bool isLevel = view.getDirection() == Way::both && content.height <= size.height;
+    if (view.getDirection() == Way::vertical) notches = {0, -notchesOnward(notches)};
+    if (view.getDirection() == Way::horizontal || isLevel) notches = {notchesOnward(notches), 0};
+    const Vec2 target = view.getContentOffset() - (view.toLocal(notches * notchLength) - view.toLocal({}));
     view.setContentOffset({std::clamp(target.x, size.width - content.width, 0.0f),
                            std::clamp(target.y, size.height - content.height, 0.0f)});
 }

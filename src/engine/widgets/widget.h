@@ -46,6 +46,7 @@ struct Widget : Node {
     // Inside that, and not clipped away.
     bool isTouchedAt(Vec2 world) const;
 
+    bool isStepwise = false;   // a finger that stays taps it again and again, as long as each tap is a step of many
     Touch touch;               // the latest one
     std::string callbackType;  // from the layout: "Click", "Touch", "Event" or ""
     std::string callbackName;

@@ -10,7 +10,6 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/KeyRing.h"
-#include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "Classes/Utils/cover.h"
@@ -45,6 +44,11 @@ Rect areaOf(const Node& widget) {
 }
 
 Vec2 middleOf(const Rect& area) { return {area.x + area.width / 2, area.y + area.height / 2}; }
+
+Town* townAround(Node* node) {
+    while (node && !dynamic_cast<Town*>(node)) node = node->getParent();
+    return static_cast<Town*>(node);
+}
 
 // The hand's, when it taps there and comes from one of the four corners.
 Rect bodyOf(Vec2 tip, Vec2 corner) {
@@ -296,7 +300,7 @@ void PointingPiece::update(float dt) {
     if (cap) cap->setVisible(ring && target.contains(sight::middleOf(*ring)));
     constexpr float longestFrame = 0.1f;  // nobody reads while the game stands still
     const float seconds = param("seconds").asFloat();
-    if ((!isAside || isLeftBehind()) && !isHeld) sinceShown += std::min(dt, longestFrame);
+    if (!isAside && !isHeld) sinceShown += std::min(dt, longestFrame);
     if (seconds > 0 && sinceShown > seconds && step) return step->getOwnerBlock()->putOff();
     const bool isThere = widget && widget->isShown();
     if ((sinceLook += dt) < secondsBetweenLooks && (isThere || isLost)) return;
@@ -306,16 +310,32 @@ void PointingPiece::update(float dt) {
 
 void PointingPiece::placeTarget() {
     if (widget) target = measure(*widget);
+    placeArrow();
     if (hand) placeHand();
     if (!place) return;
     place->setPosition(target.x, target.y);
     place->setContentSize({target.width, target.height});
 }
 
+// For a house beyond the window's edge, or under the round buttons that stand there: it lies between them.
+void PointingPiece::placeArrow() {
+    constexpr float edge = 165;
+    constexpr float size = 96;
+    constexpr float margin = 16;
+    const Size window = getContentSize();
+    const float house = middleOf(target).x;
+    isBeyond = (house < edge || house > window.width - edge) && townAround(widget);
+    if (isBeyond && !arrow) addChild(arrow = SpriteFactory::getInstance()->createSprite("ui/chart/page-turn.png"), -1);
+    if (arrow) arrow->setVisible(isBeyond);
+    if (!isBeyond) return;
+    target = {house < edge ? margin : window.width - margin - size, (window.height - size) / 2, size, size};
+    arrow->setScaleX(house < edge ? -1 : 1);
+    arrow->setPosition(middleOf(target));
+}
+
 void PointingPiece::follow() {
     if (findAgain && (seeksAlways || !goal || !goal->isOnStage())) goal = findAgain();
     widget = guide::wayTo(goal);
-    showInTown();
     placeTarget();
     const Node* bound = widget;
     if (place) place->setVisible(bound && !KeyRing::isForFighting(*bound));  // there it has a key of its own
@@ -330,15 +350,6 @@ void PointingPiece::follow() {
     }
     setVisible(!isAside && !isUsed);
     lullWaysBack();
-}
-
-// Once, and not before the hands rest: then the player may go elsewhere.
-void PointingPiece::showInTown() {
-    constexpr float rest = 1;
-    MainScene* town = guide::shownTown();
-    if (!town || !widget || isOnWay() || hasLooked || Input::get().secondsAtRest() < rest) return;
-    hasLooked = true;
-    town->lookAt(*widget);
 }
 
 // The arrows and crosses that can't be tapped while the hand leads look asleep; the back key presses none of them.
@@ -358,7 +369,6 @@ void PointingPiece::lullWaysBack() {
 }
 
 void PointingPiece::onExit() {
-    if (MainScene* town = hasLooked ? guide::shownTown() : nullptr) town->lookBack();
     for (const Weak<Button>& button : asleep)
         if (button) button->setColor(awake);
     asleep.clear();
@@ -376,12 +386,16 @@ bool PointingPiece::isPassedHint(const Node* page) {
 // A small button can be touched beside its picture.
 bool PointingPiece::hits(Vec2 point) const {
     const auto* touchable = dynamic_cast<const Widget*>(widget.get());
-    return target.contains(point) || (touchable && touchable->isTouchedAt(point));
+    return target.contains(point) || (!isBeyond && touchable && touchable->isTouchedAt(point));
 }
 
 bool PointingPiece::claims(Vec2 point) { return !isAside && !isUsed && step && (hits(point) ? !isOnWay() : !isFree()); }
 
 void PointingPiece::onTap(Vec2 point) {
+    if (hits(point) && isBeyond) {
+        sinceShown = 0;
+        return townAround(widget)->goTo(*widget);
+    }
     if (hits(point)) return onTapInside();
     if (countsStrayTaps() && ++strayTaps == tapsBeforeOffer) offerToSkip();
 }

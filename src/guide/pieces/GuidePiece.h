@@ -63,7 +63,7 @@ class PointingPiece : public GuidePiece {
         seeksAlways = true;
     }
     std::optional<Vec2> getWantedTap() const override;
-    bool leadsOn() const override { return (!isLost || isLeftBehind()) && !isUsed; }
+    bool leadsOn() const override { return !isLost && !isUsed; }
     bool isFree() const override { return !param("free").isNull(); }
     void update(float dt) override;
     void onExit() override;
@@ -92,9 +92,8 @@ class PointingPiece : public GuidePiece {
 
  private:
     bool isOnWay() const { return widget != goal; }
-    bool isLeftBehind() const { return isLost && hasLooked && isFree(); }  // the town was moved on by hand
     void placeTarget();
-    void showInTown();
+    void placeArrow();
     void follow();
     void arrange(const std::vector<engine::Node*>& shown);
     Vec2 tipOf(Vec2 corner) const;  // when the hand comes from there
@@ -103,7 +102,8 @@ class PointingPiece : public GuidePiece {
     void offerToSkip();
 
     engine::Weak<Node> goal;
-    bool hasLooked = false;
+    engine::Weak<engine::Sprite> arrow;
+    bool isBeyond = false;  // the town must be scrolled there, and the target is the arrow that does
     std::function<Node*()> findAgain;
     bool seeksAlways = false;
     engine::Weak<Node> hand;

@@ -11,6 +11,7 @@
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/UITools.h"
 #include "account/GameAccount.h"
+#include "hud/BattleUILayer.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
@@ -91,15 +92,18 @@ void converse(const Value& step, CutScene* player) {
     }
 }
 
-// In front of the numbers that rise from a fight. It goes when nobody speaks any more.
+// In front of the numbers that rise from a fight, and of the HUD while that is there. It goes when nobody speaks any
+// more.
 Node* speechLayer(BattleField& battle) {
     constexpr const char* name = "speech";
     constexpr int inFrontOfNumbers = 5000;
-    Node* fighters = battle.landscape().logicLayer();
-    if (Node* layer = fighters->getChildByName(name)) return layer;
+    Node* hud = battle.getUILayer();
+    Node* ground = hud->isVisible() ? hud : battle.landscape().logicLayer();
+    if (Node* layer = ground->getChildByName(name)) return layer;
     Node* layer = make<Node>();
     layer->setName(name);
-    fighters->addChild(layer, inFrontOfNumbers);
+    layer->setScale(ground == hud ? 1 / hud->getScale() : 1);
+    ground->addChild(layer, inFrontOfNumbers);
     const auto leaveWhenSilent = [layer] {
         const Ref<Node> kept = layer;
         if (layer->getChildren().empty()) layer->removeFromParent();

@@ -1,5 +1,7 @@
 #include "Classes/Object/Talk/ChatPopo.h"
 
+#include <algorithm>
+
 #include "Classes/UI/ResourceName.h"
 
 using namespace engine;
@@ -11,6 +13,18 @@ bool ChatPopo::init() {
     background->setAnchorPoint({0, 0});
     addChild(background);
     return true;
+}
+
+void ChatPopo::updatePosition(Vec2 head) {
+    constexpr float tail = 0.2f;  // of its width
+    const float width = getContentSize().width;
+    const float at = getParent()->toWorld(head).x;
+    const bool leansLeft = at + (1 - tail) * width > Director::get().getWindowSize().width;
+    const float room = std::clamp(static_cast<float>(ratio(at, width)), 0.0f, tail);
+    setAnchorPoint({leansLeft ? 1 - tail : room, 0});
+    setPosition(head);
+    background->setX(leansLeft ? width : 0);
+    background->setScaleX(leansLeft ? -1 : 1);
 }
 
 void ChatPopo::showConversation(const std::string& text) {

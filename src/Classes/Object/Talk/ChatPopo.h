@@ -13,7 +13,7 @@ class ChatPopo : public engine::Node {
 
     void showConversation(const std::string& text);
     void hideConversation() { removeFromParent(); }
-    void updatePosition(engine::Vec2 point) { setPosition(point); }
+    void updatePosition(engine::Vec2 head);  // it leans away from the window's edge
 
  private:
     static constexpr float maxWidth = 800;

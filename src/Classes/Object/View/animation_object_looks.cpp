@@ -94,13 +94,14 @@ bool AnimationObject::drawSkinSlot(Slot* slot) {
 
 void AnimationObject::showPopo(Node* parent, const std::string& text, float seconds) {
     if (!parent || !hasBone("attachHead")) return;
+    if (bubble && bubble->getParent() != parent) hidePopo();
     if (!bubble) {
         bubble = ChatPopo::create(parent, text);
-        bubble->setAnchorPoint({0.2f, 0});
         parent->addChild(bubble);
+        bubble->schedule("follow", [this](float) { updatePopo(-1); });  // the camera moves, too
     }
-    updatePopo(-1);
     static_cast<ChatPopo*>(bubble.get())->showConversation(text);
+    updatePopo(-1);
     bubble->stopAllActions();
     bubble->runAction(sequence(delay(seconds), call([this] { hidePopo(); })));
 }
@@ -121,7 +122,7 @@ Vec2 AnimationObject::getPopoPos() {
 void AnimationObject::updatePopo(int z) {
     if (!bubble || !bubble->getParent()) return;
     const Vec2 at = getPopoPos();
-    bubble->setPosition(at);
+    static_cast<ChatPopo*>(bubble.get())->updatePosition(at);
     bubble->setLocalZOrder(z == -1 ? static_cast<int>(at.y) : z);
 }
 

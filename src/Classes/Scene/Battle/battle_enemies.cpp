@@ -258,8 +258,10 @@ void FieldViews::enemyTips() {
         tip->setVisible(!again);
         if (!again) told.emplace_back(picture, place);
     }
-    // The arrow that leads on waits for whoever is still there.
-    if (Node* wayOn = battle.getUILayer()->getChildByName("spineInWindow")) wayOn->setVisible(!isAnybodyLeft);
+    // The arrow that leads on waits for whoever is still there, and once the stage is won nothing lies ahead.
+    const qd::GameInstance* instance = battle.getGameInstance();
+    const bool isWon = instance && instance->getState() == qd::INSTANCE_WON;
+    if (Node* wayOn = battle.getUILayer()->getChildByName("spineInWindow")) wayOn->setVisible(!isAnybodyLeft && !isWon);
 }
 
 void FieldViews::removeTip(qd::Id id) {

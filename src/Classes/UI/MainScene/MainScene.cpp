@@ -19,7 +19,6 @@
 #include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
-#include "Classes/Utils/cover.h"
 #include "account/GameAccount.h"
 #include "account/chat/events.h"
 #include "account/events.h"
@@ -283,12 +282,6 @@ void MainScene::setNotice(Str name, bool visible) { town->setNotice(name, visibl
 void MainScene::setEntranceVisible(Str name, bool visible) { town->setEntranceVisible(name, visible); }
 
 void MainScene::jumpToPercentBothDirection(float x, float y) { town->jumpToPercent(x, y); }
-
-void MainScene::lookAt(const Node& thing) {
-    if (sight::isWithin(&thing, *town)) town->lookAt(thing);
-}
-
-void MainScene::lookBack() { town->lookBack(); }
 
 void MainScene::moveLeftAndRightAndMiddle() {
     town->showAround([] { raise(ev::moveLeftAndRightAndMiddleEvent); });

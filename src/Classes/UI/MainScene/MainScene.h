@@ -53,8 +53,6 @@ class MainScene : public KLWidget {
     void setNotice(Str name, bool visible);
     void setEntranceVisible(Str name, bool visible);
     void jumpToPercentBothDirection(float x, float y);
-    void lookAt(const Node& thing);  // if it stands there
-    void lookBack();
 
     // The cards of new partners, heroes and weapons that follow a reward.
     static void dealOtherRewardData(const qd::RewardData*);

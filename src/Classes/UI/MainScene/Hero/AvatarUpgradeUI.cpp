@@ -39,6 +39,7 @@ void AvatarUpgradeUI::initFields() {
     body.closeBy(closeButton, backdrop);
     tabs.tapped = [this](int tab) { chooseRankTab(tab == 1); };
     tap(upgradeButton, [this] { upgrade(); });
+    upgradeButton->isStepwise = true;
     for (ItemIconAmount* cost : costs) cost->setShowGetItemUIEvent();
     refreshOn(qd::ev::onItemCompose);
     on(qd::ev::onClothesUpgrade, [this] { celebrateStep(); });

@@ -97,6 +97,7 @@ void SpellItem::initFields() {
     background->setTouchListener(
         [this](Widget* row, TouchType type) { tellUntilNextPress(*row, type, [this](bool on) { showTips(on); }); });
     tap(upButton, 0.95f, [this] { upgrade(); });
+    upButton->isStepwise = true;
     on(qd::ev::SpellUpLevel, [this](qd::GameSpell& raised) { onSpellUpLevel(raised); });
 }
 

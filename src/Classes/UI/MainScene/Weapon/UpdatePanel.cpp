@@ -15,6 +15,7 @@ void UpdatePanel::initFields() {
     tap(upButton, [this] {
         if (operated) operated();
     });
+    upButton->isStepwise = true;
 }
 
 void UpdatePanel::setOperationType(Operation kind) {

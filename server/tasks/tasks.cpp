@@ -36,12 +36,11 @@ TaskBook& bookOf(Player& player) {
     for (const auto& [id, claimed] : std::exchange(book.claimed, {})) {
         const auto* line = getTemplate<TasksLineTemplate>(id);
         std::vector<unsigned> tasks = line ? line->taskList : std::vector<unsigned>{};
-        constexpr int growing = 2;  // whose fifth task was at first the one for level 30, now its last
-        if (id == growing && claimed.count == 5 && player.account.level >= 30) std::swap(tasks[4], tasks.back());
+        constexpr int growing = 2;  // whose fifth task was the one for level 30, now its last, when the story had 24
+        const bool isThatOld = book.claimedOn.size() == 24 && player.account.level >= 30;
+        if (id == growing && claimed.count == 5 && isThatOld) std::swap(tasks[4], tasks.back());
         for (const unsigned task : tasks | std::views::take(claimed.count)) book.claimedOn[task] = claimed.day;
     }
-    constexpr unsigned key = 100, keyAtFirst = 900;
-    if (const int64_t* day = seek(book.claimedOn, keyAtFirst)) book.claimedOn.try_emplace(key, *day);
     return book;
 }
 

@@ -3,7 +3,9 @@
 
 #include "Classes/Scene/LoadingSence.h"
 #include "Classes/Template/FunctionOpenTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
 #include "Classes/UI/MainScene/Bag/events.h"
+#include "Classes/UI/MainScene/Chip/events.h"
 #include "Classes/UI/MainScene/Collection/events.h"
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/MainScene/Router.h"
@@ -202,6 +204,7 @@ TEST_F(Lobby, EnergyComesBackWhileThePlayerStandsInTheTown) {
 
 TEST_F(Lobby, AfterABattleItsScreensAreBackAndWhatWasAskedForOpens) {
     arrive();
+    raise(MsgName::enterCollectPage);
     raise(MsgName::enterBagPage);
     screens.addNeedEmitEvents(MsgName::enterCollectPage.name);
     enterTown();
@@ -264,6 +267,7 @@ TEST_F(Lobby, AServerThatGoesIsToldOnceAndOneThatHasForgottenThePlayerLeadsToThe
     ASSERT_TRUE(play("tap btnConnect"));
     EXPECT_FALSE(shows("DisconnectUI"));
 
+    ASSERT_TRUE(play("tap btnChip\ntap SubFunctionPanel/btnChip\npass 1\ntap equip0/panel\nwait EquipChangePageUI"));
     qd::GameWorld::getInstance()->sid = "forgotten";
     NetHandler::getInstance()->getEnergy();
     ASSERT_TRUE(play(R"(tap LogInAgainPromptUI/OKbtn
@@ -293,6 +297,15 @@ TEST_F(Lobby, AChangeThatCannotBeSavedIsMadeOnceThereIsRoom) {
     }
     EXPECT_TRUE(play("tap btnConnect\ngone DisconnectUI\npass 0.2"));
     EXPECT_EQ(account().name, "Pip");
+}
+
+TEST_F(Lobby, MeltingALegendaryChipIsAskedForInWordsOfItsOwn) {
+    arrive("server/market.json");
+    auto& pin = const_cast<qd::ItemTemplate&>(*qd::getTemplate<qd::ItemTemplate>(3001));
+    const int usual = std::exchange(pin.quality, 6);
+    raise(ev::EnterChipSmeltUI);
+    EXPECT_TRUE(play("tap ChipSmeltUI/btnSmelt\nwait A legendary chip is among them. Melt it, too?"));
+    pin.quality = usual;
 }
 
 TEST_F(Lobby, ARewardListsWhatIsNotZeroAndANewPartnerGetsACard) {

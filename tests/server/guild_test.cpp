@@ -147,8 +147,8 @@ TEST_F(InTown, aGuildEndsAfterItsTimeToThinkAndItsNameIsFree) {
     passHours(25);
     EXPECT_EQ(askAs(other, members)["err"], -Refused::inNoGuild);
     EXPECT_FALSE(guildOfAsker(*this, other).contains("gId"));
-    EXPECT_EQ(askAs(other, readMail)["mails"].back()["title"], "The guild has ended");
     foundOne(*this);
+    EXPECT_EQ(askAs(other, readMail)["mails"].back()["title"], "The guild has ended");
 }
 
 TEST_F(InTown, thoseWhoAreAloneFindCompany) {

@@ -12,8 +12,8 @@ INSTANTIATE_TEST_SUITE_P(Tasks, Spoilt,
                          testing::Values(Good{256, R"({"type": 2})"}, Good{257, R"({"taskLineId": 2})"}));
 
 struct Tasks : InTown {
-    static constexpr int story = 1, keyLine = 9, threeRounds = 10, noonSoup = 11, patrol = 15, harbourCard = 16,
-                         hatsOff = 21;
+    static constexpr int story = 1, keyLine = 8, oldKeyLine = 9, threeRounds = 10, noonSoup = 11, patrol = 15,
+                         harbourCard = 16, hatsOff = 21;
 
     void becomeNewcomer() { me = town.emplace(folder).addPlayer("Pearl"); }
     int claim(int line) { return refusal(257, Json{{"taskLineId", line}}.dump()); }
@@ -77,6 +77,12 @@ TEST_F(Tasks, whatAnEarlierVersionHasPaidIsNotPaidAgainAndNothingIsMissing) {
     for (const int line : {1, 3, 4, 5}) EXPECT_NE(claim(line), 0) << line;
     const std::string someOfToday = R"({"claimed": [[2, {"day": 20000, "count": 5}]], "handedOver": []})";
     EXPECT_THAT(claimedNow(26, someOfToday), testing::ElementsAre(207));
+    EXPECT_THAT(claimedNow(32, someOfToday), testing::ElementsAre(207, 208, 209, 210, 205));
+
+    const int64_t gold = money("gold");  // the key's came with its code
+    claimedNow(1, R"({"claimed": [], "handedOver": [9]})");
+    EXPECT_EQ(claim(oldKeyLine), 0);
+    EXPECT_EQ(money("gold"), gold);
 }
 
 TEST_F(Tasks, aDailyOneCountsTheDaysDeedsPaysOnceAndReturns) {

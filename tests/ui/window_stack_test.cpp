@@ -48,6 +48,8 @@ TEST_F(WindowStack, TheTopScreenHasTheFocus) {
     EXPECT_THAT(takeHeard(), IsEmpty());
 
     b->show();
+    EXPECT_THAT(takeHeard(), IsEmpty()) << "it stays where it lies";
+    screens.adjustZordershow(b);
     EXPECT_THAT(takeHeard(), ElementsAre("c covered", "b on top"));
     b->hide();
     c->hide();

@@ -82,8 +82,6 @@ void MainSceneUIManager::show(KLWidget* screen) {
     if (!rootNode || !screen) return;
     const Ref<KLWidget> kept = screen;
     leaveNowIfClosed(screen);
-    if (!screens.empty() && screens.back() == screen) return;
-    hide(screen);
     if (screen->getParent()) return;
     if (!screens.empty()) {
         const Ref<KLWidget> last = screens.back();
@@ -151,8 +149,14 @@ void MainSceneUIManager::hideFrom(KLWidget* screen) {
     while (isCachKLWidget(screen)) hideOutermostLayer();
 }
 
+void MainSceneUIManager::takeUp(KLWidget* screen) {
+    if (!screens.empty() && screens.back() != screen) hide(screen);
+}
+
 void MainSceneUIManager::adjustZordershow(KLWidget* screen) {
+    const Ref<KLWidget> kept = screen;
     if (screen && screens.empty()) screen->addFrequency();
+    takeUp(screen);
     show(screen);
 }
 
@@ -195,7 +199,10 @@ void MainSceneUIManager::loadNode(Str className, Fn<KLWidget*> callback, bool re
         callback(screen);
         raise(ev::hideLoadUI);
     };
-    if (KLWidget* open = reuse ? findNode(className) : nullptr) return deliver(open);
+    if (const Ref<KLWidget> open = reuse ? findNode(className) : nullptr) {
+        takeUp(open);
+        return deliver(open);
+    }
 
     const std::string layout = layoutPathOf(className);
     const auto failed = [className, layout] {

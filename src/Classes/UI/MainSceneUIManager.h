@@ -21,7 +21,8 @@ class MainSceneUIManager {
     int getMaxLocalZorder() const { return 20000; }
 
     // --- The stack ---
-    void show(KLWidget*);  // one that is open already comes to the front
+    void show(KLWidget*);              // one that is open already stays where it lies
+    void adjustZordershow(KLWidget*);  // in front of all others, wherever it lay
     void replaceShow(KLWidget*);
     void hideOutermostLayer();
     void hide(KLWidget*);
@@ -34,9 +35,9 @@ class MainSceneUIManager {
     int getRuningNodesCount() const { return static_cast<int>(screens.size()); }
 
     // --- Opening by class name ---
-    // The callback fills the screen and shows it. While the layout's pictures load, "ShowLoadUI" keeps the player from
-    // tapping again. Nobody has built the class yet: a panel that says so comes in its place. Its layout can't be read:
-    // the player is told, and the callback isn't called.
+    // The callback fills the screen and shows it, an open one in front of all others. While the layout's pictures load,
+    // "ShowLoadUI" keeps the player from tapping again. Nobody has built the class yet: a panel that says so comes in
+    // its place. Its layout can't be read: the player is told, and the callback isn't called.
     void loadNode(Str className, Fn<KLWidget*> callback, bool reuse = true);
     KLWidget* getNode(Str className);  // at once; null when it can't be built
     void doWithShowLoadUI(Fn<> act);   // in the next frame
@@ -54,12 +55,12 @@ class MainSceneUIManager {
     void hideResourcebar();
 
     // --- Kept for other callers ---
-    void adjustZordershow(KLWidget*);    // shows it, and counts the times it is the first
     void hideNodeByName(Str className);  // by its own KLWidget::hide(): mostly the top screen
     void loadNodeAnsc(Str className, Fn<KLWidget*> callback, bool reuse = true);  // built in the next frame
 
  private:
-    void put(KLWidget*);  // onto the root, in front of all others
+    void put(KLWidget*);     // onto the root, in front of all others
+    void takeUp(KLWidget*);  // an open one that is to be shown anew, unless it is the top one
     void focus(KLWidget*);
     void hideMenuBar();
     void hideWhatPagesCover();

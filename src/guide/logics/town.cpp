@@ -21,10 +21,9 @@ MainScene* shownTown() {
 }
 
 bool isTownLoaded() {
-    if (!qd::getCurrentGameAccount()) return false;  // the old town stands for a frame after the player has gone
     const MainScene* town = shownTown();
-    const bool isNewsRead = account().getSystemNotices().empty() && account().getNewFunctionTmplId() == 0;
-    return town && town->isLoadComplete() && isNewsRead;
+    return town && town->isLoadComplete() && account().getSystemNotices().empty() &&
+           account().getNewFunctionTmplId() == 0;
 }
 
 bool isOnlyMapOpen() {

@@ -175,9 +175,7 @@ void MainScene::addChatButton() {
     headsUp->addChild(line);
 
     on(qd::ev::ChatGetMsgListFinished, recallRead);
-    const auto showNews = [mark = line->getChild("remind")](float) {
-        mark->setVisible(qd::getCurrentGameAccount() && isChatWaiting());
-    };
+    const auto showNews = [mark = line->getChild("remind")](float) { mark->setVisible(isChatWaiting()); };
     showNews(0);
     line->schedule("news", showNews, {.interval = 1});
 }
@@ -252,7 +250,7 @@ void MainScene::onRuningNodesEmpty() {
     showNotice();
     sendLoadCompleteEvent();
     dropUnusedPictures();
-    if (qd::getCurrentGameAccount()) account().tower().leaveBattle();
+    account().tower().leaveBattle();
 }
 
 void MainScene::closeAllBehindWhite() {
@@ -262,11 +260,13 @@ void MainScene::closeAllBehindWhite() {
     root->addChild(white);
 }
 
+// The town and its pages look at the account until they have left the stage.
 void MainScene::loginOut() {
     isInitOnce = false;
     refusedEnd.clear();
     listenersSinceLogin().clear();
     MainSceneUIManager::getInstance()->hideAll();
+    getMainScene()->getChildByName("mainScene")->removeFromParent();
     qd::GameWorld::getInstance()->removeAllGameObject();
     NextScene::login();
 }

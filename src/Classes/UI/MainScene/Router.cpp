@@ -27,12 +27,16 @@ Node* routing::makeTouchBlocker(float seconds) {
 }
 
 void routing::open(Str className, Opening how, std::function<bool(KLWidget&)> fill) {
+    MainSceneUIManager* screens = MainSceneUIManager::getInstance();
+    if (KLWidget* open = how == Opening::inPlace ? screens->findNode(className) : nullptr) {
+        if (fill) fill(*open);
+        return;
+    }
     const auto show = [how, fill = std::move(fill)](KLWidget* screen) {
         if (!screen || (fill && !fill(*screen))) return;
         ignoreSecondTap();
         how == Opening::alone ? screen->replaceShow() : screen->show();
     };
-    MainSceneUIManager* screens = MainSceneUIManager::getInstance();
     const bool isBuilt = !layoutPathOf(className).empty();
     if (how == Opening::atOnce && isBuilt) return show(screens->getNode(className));
     screens->loadNode(className, show, how != Opening::fresh);

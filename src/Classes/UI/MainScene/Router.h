@@ -18,10 +18,11 @@
 namespace routing {
 
 enum class Opening {
-    reuse,   // an open one serves; else its pictures are loaded first
-    alone,   // the same, and all other screens close
-    fresh,   // always a new one
-    atOnce,  // a new one, in this very frame
+    reuse,    // an open one serves, in front of all others; else its pictures are loaded first
+    alone,    // the same, and all other screens close
+    inPlace,  // an open one serves where it lies
+    fresh,    // always a new one
+    atOnce,   // a new one, in this very frame
 };
 
 // Shows the screen; with `fill` only when that has filled it and says true.
@@ -67,6 +68,7 @@ class [[nodiscard]] Route {
     Route alone() { return opened(routing::Opening::alone); }
     Route fresh() { return opened(routing::Opening::fresh); }
     Route atOnce() { return opened(routing::Opening::atOnce); }
+    Route inPlace() { return opened(routing::Opening::inPlace); }  // for news that an open page asks for by itself
 
     // --- Then one of these ---
     // Shows a screen that needs no filling. A class that isn't registered is an error line, and the player is told.

@@ -172,7 +172,7 @@ void MainScene::onExpandClick() {
 void MainScene::showFunctionButton() {
     expandButton->setVisible(true);
     expandPanel->setVisible(true);
-    if (qd::getCurrentGameAccount()) net().getTasksIsFinished();  // not after "Log out"
+    net().getTasksIsFinished();
 }
 
 void MainScene::showFunctionButtonWithAction() {

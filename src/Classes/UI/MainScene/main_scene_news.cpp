@@ -90,7 +90,6 @@ void MainScene::beginDay() {
 void MainScene::updateLimitActivity(float) { net().getLimitActivityInfo(false); }
 
 void MainScene::clearFrequencyServer() {
-    if (!qd::getCurrentGameAccount()) return;  // the town stands a moment longer than its player
     account().cancelUpdateEnergy();
     account().cancelUpdateVigour();
     account().cancelUpdateMail();
@@ -121,7 +120,6 @@ void MainScene::listenToNews() {
 }
 
 void MainScene::showNotice() {
-    if (!qd::getCurrentGameAccount()) return;
     showMenuNotices();
     showTownNotices();
 }
@@ -141,7 +139,6 @@ void MainScene::showTownNotices() {
 
 // A free draw comes with the clock alone; no event tells.
 void MainScene::update(float) {
-    if (!qd::getCurrentGameAccount()) return;
     setNotice("TimeMachineChange",
               account().draws().isFreeVendor() && account().isOpenByFunctionName(qd::FunctionName::vendor));
 }

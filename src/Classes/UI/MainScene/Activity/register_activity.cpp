@@ -20,14 +20,11 @@
 
 namespace {
 
-void chooseDaily() {
+void hangPosters(DailyChooseUI& street, const qd::MessageActExtraInfo&) {
     std::vector<uint32_t> ids;
     for (const auto& [id, activity] : *qd::TemplateManager<qd::ActivityTemplate>::getInstance())
         if (activity->isDaily() && activity->weekday == gameWeekday()) ids.push_back(id);
-    openScreen<DailyChooseUI>([ids](DailyChooseUI& posters) {
-        posters.setData(ids);
-        posters.show();
-    });
+    street.setData(ids);
 }
 
 void chooseCompetition(const qd::MessageActCompetition& running) {
@@ -46,15 +43,8 @@ void chooseCompetition(const qd::MessageActCompetition& running) {
     });
 }
 
-// An open one takes the news where it is, perhaps below the page that has asked for them.
-void showCompetition(const qd::MessageActMyInfo& standing) {
-    MainSceneUIManager& stack = *MainSceneUIManager::getInstance();
-    if (auto* open = dynamic_cast<ActivityCompetitionUI*>(stack.findNode(className<ActivityCompetitionUI>)))
-        return open->setData(standing.actId, standing.partnerId);
-    openScreen<ActivityCompetitionUI>([id = standing.actId, partner = standing.partnerId](ActivityCompetitionUI& page) {
-        page.setData(id, partner);
-        page.show();
-    });
+void showCompetition(ActivityCompetitionUI& page, const qd::MessageActMyInfo& standing) {
+    page.setData(standing.actId, standing.partnerId);
 }
 
 void showBoard(CompetitionRankUI& board, qd::GameActivity& contest) {
@@ -84,12 +74,12 @@ void registerActivityScreens() {
 
 void routeActivity(Router on) {
     on(MsgName::enterCommonActivityPage).run([] { net().getActExtraInfo(); });
-    on(qd::ev::showActCommonUI).run(chooseDaily);
+    on(qd::ev::showActCommonUI).inPlace().open<DailyChooseUI>(hangPosters);
     on(MsgName::enterCompetitionActivityPage).needs(qd::FunctionName::competition).run([] {
         net().getActCompetition();
     });
     on(qd::ev::onShowCompetitionActivityUI).run(chooseCompetition);
-    on(qd::ev::showActCompetitionInfo).run(showCompetition);
+    on(qd::ev::showActCompetitionInfo).inPlace().open<ActivityCompetitionUI>(showCompetition);
     on(ev::EventCompetitionRankEntrancePage).open<CompetitionRankUI>(showBoard);
     on(ev::EventCompetitionRankRewardUIPage).open(&CompetitionRankRewardUI::setData);
 }

@@ -27,7 +27,7 @@ void registerBonusScreens() {
 }
 
 void routeBonus(Router on) {
-    on(qd::ev::RefreashSignInInfo).open("SignInUI");
+    on(qd::ev::RefreashSignInInfo).inPlace().open("SignInUI");
     on(qd::ev::RefreashSignInRewardInfo).atOnce().open<SignInRewardUI>([](auto& page, auto& reply) {
         page.setRewardData(&reply);
     });

@@ -38,7 +38,9 @@ void ChatPanelUI::initFields() {
     growWithWindow();
     showTable();
     frame->setTouchEnabled(true);
-    setClickListener([this](Widget*) { slideOut(); });  // beside it
+    setClickListener([this](Widget*) {  // beside it: a line that was begun isn't lost
+        if (channels[tabs.getOpen()]->field->getString().empty()) slideOut();
+    });
     tap(closeButton, [this] { slideOut(); });
     tabs.tapped = [this](int tab) { choose(uint8_t(tab + 1)); };
     tap(world.send, [this] { sendToWorld(); });

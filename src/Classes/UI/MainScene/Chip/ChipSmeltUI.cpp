@@ -27,7 +27,8 @@
 
 namespace {
 
-const std::vector<int> qualitiesOfBox[] = {{2}, {3}, {4, 5}, {6}};
+constexpr int legendaryQuality = 6;
+const std::vector<int> qualitiesOfBox[] = {{2}, {3}, {4, 5}, {legendaryQuality}};
 
 bool isThereAChipOf(int quality) {
     return std::ranges::any_of(*qd::TemplateManager<qd::EquipTemplate>::getInstance(), [quality](const auto& chip) {
@@ -64,7 +65,10 @@ void ChipSmeltUI::initFields() {
         slot->setIsShowAmountBg(false);
         slot->setClickEvent([this, slot](Widget*) { tapSlot(*slot); });
     }
-    tap(shopButton, 0.95f, [] { net().getTraderInfo(qd::ServerConfigTemplate::getInstance()->chipShopId); });
+    tap(shopButton, 0.95f, [this] {
+        uiManager->closeNodeByName("ShopWindowUI");  // which the smelter may have been called over
+        net().getTraderInfo(qd::ServerConfigTemplate::getInstance()->chipShopId);
+    });
     tap(chooseButton, 0.95f, [this] {
         if (animating) return;
         setData();
@@ -175,8 +179,12 @@ void ChipSmeltUI::smelt() {
     if (animating) return;
     if (chosen.empty()) return SystemMessageUI::showText(getUIString("STR_CHIP_SMELT_EMPTY"));
     const auto melt = [smeltIds = chosen] { net().chipSmelt(smeltIds); };
-    PromptUI::showWithCallback(getUIString("STR_CHIP_SMELT_CONFIRM"), getUIString("OK"), getUIString("CANCEL"), melt,
-                               {});
+    const bool isLegendary = std::ranges::any_of(chosen, [](uint64_t id) {
+        const qd::GameEquip* chip = account().chips().getChip(id);
+        return chip && chip->getQuality() == legendaryQuality;
+    });
+    PromptUI::showWithCallback(getUIString(isLegendary ? "STR_CHIP_SMELT_CONFIRM" : "UI_CHIP_MELT"), getUIString("OK"),
+                               getUIString("CANCEL"), melt, {});
 }
 
 void ChipSmeltUI::onChipSmelt(const qd::MessageChipSmelt& reply) {

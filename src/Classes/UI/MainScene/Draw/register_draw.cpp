@@ -10,9 +10,9 @@ namespace {
 
 // The machines stay below the prizes of the turn that made them ask.
 void showMachines() {
-    openScreen<VendorMainUI>([](VendorMainUI& pier) {
-        pier.setVendorData();
-        if (!pier.isOnStage()) pier.show();
+    routing::open(className<VendorMainUI>, routing::Opening::inPlace, [](KLWidget& pier) {
+        static_cast<VendorMainUI&>(pier).setVendorData();
+        return true;
     });
 }
 

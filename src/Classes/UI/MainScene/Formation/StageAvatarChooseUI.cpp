@@ -317,6 +317,7 @@ void StageAvatarChooseUI::onClickBtnSelectAvatar() {
 // What was chosen is kept.
 void StageAvatarChooseUI::goBack() {
     if (chipPage->isVisible()) return showChipPage(false);
+    sails = false;  // a save may have been refused
     if (chosenAvatar != 0 && isTeamChanged()) keepTeam();
     raise(MsgName::clickReturnButton);
 }

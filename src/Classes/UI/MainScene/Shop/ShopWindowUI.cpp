@@ -69,6 +69,7 @@ void ShopWindowUI::showShopByTmplId(uint32_t tmplId, bool greet) {
         return other.get() != shop && other->getTemplate().level > account().getLevel();
     });
     if (!shop) return;
+    if (shown && shown.get() != shop) uiManager->adjustZordershow(this);  // the player has asked for another trader
     shown = qd::Ref<qd::GameShop>(shop);
     if (greet) sayWord(shop->getTemplate().welcome);
     refreshShopInfo();

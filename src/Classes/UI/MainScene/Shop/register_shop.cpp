@@ -23,13 +23,6 @@ void enterShop(uint32_t tmplId) {
     net().getTraderInfo(tmplId);
 }
 
-void showMall() {
-    openScreen<MallMainUI>([](MallMainUI& mall) {
-        mall.refreshShelfs();
-        if (!mall.isOnStage()) mall.show();
-    });
-}
-
 }  // namespace
 
 void registerShopScreens() {
@@ -51,11 +44,11 @@ void routeShop(Router on) {
     using Rules = qd::ServerConfigTemplate;
     on(ev::EventTraderEntrancePage).run([] { enterShop(Rules::getInstance()->normalShopId); });
     on(ev::EventRandomTraderEntrancePage).run([] { enterShop(Rules::getInstance()->randomShopId); });
-    on(qd::ev::ShopGoodsRefreshed).open<ShopWindowUI>([](auto& stall, qd::GameShop& shop) {
+    on(qd::ev::ShopGoodsRefreshed).inPlace().open<ShopWindowUI>([](auto& stall, qd::GameShop& shop) {
         stall.showShop(shop, true);
     });
     on(MsgName::appearRandomShop).open(&RandomShopNoticeUI::setData);
     on(MsgName::enterPurchaseConfirmUI).open<PurchaseConfirmUI>(&PurchaseConfirmUI::initWithGoods);
-    on(qd::ev::MallShelfListUpdated).run(showMall);
+    on(qd::ev::MallShelfListUpdated).inPlace().open<MallMainUI>([](auto& mall, auto&) { mall.refreshShelfs(); });
     on(ev::enterBuyGoldPage).run(offerGold);
 }

@@ -24,7 +24,7 @@ void openMap(const StageChoice* wanted) {
     if (auto* open =
             dynamic_cast<StageChooseUI*>(MainSceneUIManager::getInstance()->findNode(className<StageChooseUI>))) {
         open->setChoice(choice);
-        open->show();
+        MainSceneUIManager::getInstance()->adjustZordershow(open);
         return open->appointStage(choice.stageId);  // as it left its old place, it may have forgotten its aim
     }
     const auto aim = [choice](KLWidget& map) {

@@ -50,7 +50,7 @@ void registerSurvivalScreens() {
 
 void routeSurvival(Router on) {
     on(MsgName::enterArenaEntrancePage).needs(qd::FunctionName::survival).run([] { net().survialBeforeRequest(); });
-    on(qd::ev::SurvivalBeforeRequestEvent).open<SurvivalChallengeMainUI>(showPier);
+    on(qd::ev::SurvivalBeforeRequestEvent).inPlace().open<SurvivalChallengeMainUI>(showPier);
     on(ev::showSurvivalChallengeMatchUI).atOnce().open("SurvivalChallengeMatchUI");
     on(qd::ev::socketSendHeaderCBConnectEvent).run([] {
         raise(qd::ev::HideNetWait);

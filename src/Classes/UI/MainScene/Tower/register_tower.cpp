@@ -19,11 +19,6 @@ void showFloorWon(Node& hud, const qd::StageEndMsg& end) {
     hud.addChild(screen, overTheHud);
 }
 
-// An open one has heard the news by itself.
-void openTower() {
-    if (!MainSceneUIManager::getInstance()->findNode(className<ClimbMainUI>)) showScreen(className<ClimbMainUI>);
-}
-
 }  // namespace
 
 void registerTowerScreens() {
@@ -40,5 +35,5 @@ void registerTowerScreens() {
 
 void routeTower(Router on) {
     on(ev::EventTimeClimbEntrancePage).needs(qd::FunctionName::climbTower).run([] { net().getClimbInfo(); });
-    on(qd::ev::getClimbInfo).run(openTower);
+    on(qd::ev::getClimbInfo).inPlace().open("ClimbMainUI");
 }

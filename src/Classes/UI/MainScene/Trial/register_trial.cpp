@@ -32,6 +32,6 @@ void routeTrial(Router on) {
     on(ev::TryoutAvatar).open(&StageAvatarProbationChooseUI::setAvatarTmplId);
     on(ev::TryoutWeapon).open(&StageAvatarProbationWeaponChooseUI::setWeaponTmplId);
     on(ev::EventHomeBaseEntrancePage).needs(qd::FunctionName::elementInstance).run([] { net().getElementInstance(); });
-    on(qd::ev::getElement).open("TrialMainUI");
+    on(qd::ev::getElement).inPlace().open("TrialMainUI");
     on(ev::hideTrial).run(closeTrials);
 }

@@ -126,7 +126,7 @@ const EnemyMove enemyMoves[] = {
     {325, 453, 500, summons},
     {325, 454, 700, hurts | moves},
 
-    {23, 371, 600, hurts},
+    {23, 375, 600, hurts},
     {23, 372, 700, hurts},
     {23, 374, 600, nothing},
     {23, 470, 600, hurts | strengthens},

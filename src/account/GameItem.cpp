@@ -37,9 +37,7 @@ void GameItem::addStack(int count) {
 
 void GameItem::cutStack(int count) { stack = std::max(0, stack - count); }
 
-bool GameItem::canUse(Id target, int count) const {
-    return logic && count > 0 && logic->canUse(target, this, uint16_t(count));
-}
+bool GameItem::canUse(Id target, int count) const { return logic && logic->canUse(target, this, uint16_t(count)); }
 
 bool GameItem::use(Id target, int count) {
     cutStack(count);

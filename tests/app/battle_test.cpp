@@ -423,10 +423,12 @@ TEST_F(Battle, TheGunStaysOnItsTargetWhileASkillIsNotReady) {
 TEST_F(Battle, ABonusThatStillFliesWhenTheTimeIsUpCounts) {
     Listeners listeners;
     std::vector<int> row;
-    int bonus = 0, shown = 0, reported = 0;
+    int bonus = 0, score = 0, reported = 0;
+    std::vector<int> gains;
     listen(listeners, ev::updateCombinationArray, [&](std::vector<int>& kinds) { row = kinds; });
     listen(listeners, ev::updateCombinationExternScore, [&](int& points) { bonus = points; });
-    listen(listeners, ev::GunStageSetScoreEvent, [&](int& points) { shown = points; });
+    listen(listeners, ev::GunStageSetScoreEvent,
+           [&](int& points) { gains.push_back(points - std::exchange(score, points)); });
     listen(listeners, qd::ev::stageEnd, [&](const qd::StageEndMsg& end) { reported = end.reward.score; });
     ASSERT_TRUE(fight(910));
     for (const int kind : std::vector(row)) {
@@ -435,10 +437,10 @@ TEST_F(Battle, ABonusThatStillFliesWhenTheTimeIsUpCounts) {
             0);
         emit(*monster, qd::ev::MonsterDie, *monster);
     }
-    const int atTheEnd = shown;
     scene().getGameInstance()->finish(qd::INSTANCE_WON);
     frames.pass(1);
-    EXPECT_EQ(reported, atTheEnd + bonus);
+    EXPECT_THAT(gains, testing::Contains(bonus));
+    EXPECT_EQ(reported, score);
 }
 
 // --- The HUD ---

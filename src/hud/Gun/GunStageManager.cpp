@@ -51,7 +51,7 @@ bool GunStageManager::initDataAndUI(GunStageType type) {
     canFire = true;
     attackType = gunAttackNormal;
     attackSeconds = -1;
-    score = flyingBonus = killCount = combinationsStarted = beamSkeletonId = 0;
+    score = killCount = combinationsStarted = beamSkeletonId = 0;
     look = normalLook();
 
     raise(ev::ResetGunCoolingTimeEvent);
@@ -148,11 +148,6 @@ void GunStageManager::hearBattle() {
         followTrigger();
     });
     listen(listeners, ev::onDeliverGunInstacneSpellEvent, [this](int& index) { actOn(index); });
-    listen(listeners, ev::addCombinationExternScoreEvent, [this](int& bonus) {
-        flyingBonus -= bonus;
-        addScore(bonus);
-        raise(ev::GunStageSetExternScoreUIEvent, bonus);
-    });
     listen(listeners, qd::ev::MonsterDie, [this](qd::GameMonster& dead) { countKill(dead); });
     listen(listeners, qd::ev::DefenceSuccessEvent, [this] { finished = true; });
     listen(listeners, qd::ev::ResultFail, [this] {
@@ -163,7 +158,7 @@ void GunStageManager::hearBattle() {
         firing = triggerHeld = false;
         finished = true;
         if (aim) aim->setVisible(false);
-        emit(instance, qd::ev::RacingPoint, getScore());
+        emit(instance, qd::ev::RacingPoint, int{score});
     });
     listen(listeners, ev::TimePause, [this] {
         if (gun) gun->pause();
@@ -353,7 +348,7 @@ void GunStageManager::resetCombinationInfo() {
     for (size_t i = 0; std::ssize(combination) < length; ++i) {
         if (i / kinds.size() >= 4 || qd::random_between(0, 1) == 1) combination.push_back(kinds[i % kinds.size()]);
     }
-    if (combinationsStarted > 1) flyingBonus += bonus;
+    if (combinationsStarted > 1) addScore(bonus);
     raise(ev::updateCombinationExternScore, int{bonus});
     raise(ev::updateCombinationArray, combination);
 }

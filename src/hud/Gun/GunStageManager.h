@@ -26,7 +26,7 @@ class GunStageManager : public Node {
     void obey(const qd::GunOrder&);    // of the stage's rules
     void setReplaying() { stopped = true; }
     GunStageType getStageType() const { return stageType; }
-    int getScore() const { return score + flyingBonus; }
+    int getScore() const { return score; }
 
     void startFire() { setFiring(true); }
     void stopFire() { setFiring(false); }
@@ -84,8 +84,7 @@ class GunStageManager : public Node {
     std::string beamAnimation;
     Weak<Node> beam;
 
-    int score = 0;        // as it is shown
-    int flyingBonus = 0;  // on its way there
+    int score = 0;
     int killCount = 0;
     float streakTimer = 0;
     std::vector<std::pair<int /*kills*/, float /*bonus*/>> streakTiers;

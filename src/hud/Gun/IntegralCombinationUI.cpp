@@ -65,7 +65,7 @@ void IntegralCombinationUI::sendBonusToScore() {
     flying->setScale(2);
     addChild(flying);
     flying->runAction(sequence(moveTo(0.5f, toLocal(layer->getScoreTextPos())),
-                               call([sent = bonus] { raise(ev::addCombinationExternScoreEvent, int{sent}); }),
+                               call([sent = bonus] { raise(ev::GunStageSetExternScoreUIEvent, int{sent}); }),
                                removeSelf()));
 }
 

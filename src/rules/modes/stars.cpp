@@ -43,16 +43,16 @@ bool isTimeUp(const InstanceCondition& c) { return foughtTime(c) >= int64_t(c.pa
 
 Verdict checkTime(InstanceCondition& c) { return isTimeUp(c) ? Verdict::lost : Verdict::open; }
 
-Verdict endCombo(InstanceCondition& c) {
+int comboOf(const InstanceCondition& c) {
     const int64_t sinceLast = foughtTime(c) - c.getVariable("oldTime").getLongValue();
-    if (sinceLast >= c.param("doubleHitInterval", 0)) c.setVariable("maxDoubleHitCount", 0);
-    return Verdict::open;
+    return sinceLast < c.param("doubleHitInterval", 0) ? c.getVariable("maxDoubleHitCount").getIntValue() : 0;
 }
 
 Verdict countCombo(InstanceCondition& c, BattleAttack& attack) {
     if (!isAvatarsHit(c, attack)) return Verdict::open;
+    c.setVariable("maxDoubleHitCount", comboOf(c) + 1);
     c.setVariable("oldTime", (long long)foughtTime(c));
-    return met(countUp(c, "maxDoubleHitCount") >= c.param("maxDoubleHit", 0));
+    return met(comboOf(c) >= c.param("maxDoubleHit", 0));
 }
 
 Verdict compareBlood(InstanceCondition& c) {
@@ -190,11 +190,8 @@ const std::vector<StarRule> stars = {
        on(ev::InstanceDecided, [](InstanceCondition& c) { return decided(!isTimeUp(c)); })}},
      seconds},
 
-    {{"MaxDoubleHitInstanceStarEvaluationLogic",
-      {on(ev::getCurrentScreenRect, endCombo),  // each frame
-       on(ev::AttackDamageCommit, countCombo)},
-      [](InstanceCondition& c) { c.setVariable("maxDoubleHitCount", 0); }},
-     counted("maxDoubleHitCount", "maxDoubleHit")},
+    {{"MaxDoubleHitInstanceStarEvaluationLogic", {on(ev::AttackDamageCommit, countCombo)}},
+     [](const InstanceCondition& c) { return base::format("%d/%d", {comboOf(c), c.param("maxDoubleHit", 0)}); }},
 
     {{"DoubleHitCountInstanceStarEvaluationLogic",
       {on(ev::AttackDamageCommit,

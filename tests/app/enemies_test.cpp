@@ -313,6 +313,8 @@ TEST_F(Enemies, ALampPostCatchesTheJumpingBoss) {
     qd::apply(qd::newEffect(shutTight, foe), *foe);
     ASSERT_TRUE(within(3, [this] { return playing(*foeView()) == "jumpOnLamppost"; }));
     pass(1);
+    qd::forceMove(*foe, "UpDownControlLogic");  // a sting from below shakes nobody off
+    qd::letGo(*foe, 0);
     foe->setHp(foe->getMaxHp() * 0.7f, true);  // he doesn't shut himself up there again
     pass(3.5f);
     EXPECT_TRUE(foe->isCanAttacked() && !foe->getFlag("damageImmune") && !isReady());

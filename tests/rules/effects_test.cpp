@@ -5,6 +5,7 @@
 #include "duel.h"
 #include "rules/effects/effect_rules.h"
 #include "rules/fighting/attribute_bonuses.h"
+#include "rules/fighting/monster_life.h"
 #include "world/combat/BattleAttack.h"
 
 using namespace qd;
@@ -269,7 +270,7 @@ TEST_F(Effects, LetGoOnlyOfWhomTheyHoldThemselves) {
         SCOPED_TRACE(logic);
         for (const bool isHeldBefore : {false, true}) {
             GameMonster& monster = enemy(900);
-            if (isHeldBefore) forceMove(monster, "StopMoveControlLogic");
+            if (isHeldBefore) leaveBattle(monster);
             give(monster, logic, {}, record);
             EXPECT_TRUE(monster.isBeExternalControl());
             wait(600);
@@ -278,19 +279,42 @@ TEST_F(Effects, LetGoOnlyOfWhomTheyHoldThemselves) {
     }
 }
 
-TEST_F(Effects, FreezeWhoeverWasInTheAirOnceHeHasLanded) {
+// The last one holds him, whenever the first lets go; and all stand on the ground again.
+TEST_F(Effects, HoldSomebodyOneAfterTheOther) {
     run().setPauseLevel(0);
-    GameMonster& monster = enemy(900);
-    give(monster, "BeAttackedFlyEffectLogic", {{"flyX", 200}, {"flyY", 150}, {"flySpeed", 500}}, {}, &hero());
+    const std::pair<const char*, Params> holds[] = {
+        {"IcePrisonEffectLogic", {}},
+        {"CharmEffectLogic", {}},
+        {"SteelChainEffectLogic", {{"posX", 700.f}, {"posY", 0.f}, {"posZ", 200.f}}},
+        {"BeAttackedFlyEffectLogic", {{"flyX", 200}, {"flyY", 150}, {"flySpeed", 500}}},
+        {"MultipleDamageAndHitToAirLogic",
+         {{"hitTimes", 2}, {"upSpeed", 500.}, {"downSpeed", 600.}, {"flyTime", 0.2}, {"floatTime", 0.2}}},
+        {"RepelEffectLogic", {{"speed", 400.}, {"distance", 200.}}},
+    };
     EffectTemplate record;
-    record.duration = 2000;
-    record.interval = 100;
-    give(monster, "IcePrisonEffectLogic", {}, record);
-    wait(1500);
-    EXPECT_FLOAT_EQ(monster.getGamePosition().y, 0);
-    EXPECT_TRUE(monster.isBeExternalControl());
-    wait(600);
-    EXPECT_FALSE(monster.isBeExternalControl());
+    record.duration = 700;
+    record.interval = -1;
+    for (const auto& [first, itsParams] : holds) {
+        for (const auto& [second, params] : holds) {
+            SCOPED_TRACE(std::string(first) + ", then " + second);
+            const Ref<GamePartner> partner = partnerWith();
+            GameMonster& monster = enemy(900);
+            for (GeneralGameObject* fighter : std::array<GeneralGameObject*, 3>{&hero(), partner.get(), &monster}) {
+                GeneralGameObject* other = fighter == &monster ? static_cast<GeneralGameObject*>(&hero()) : &monster;
+                give(*fighter, first, itsParams, record, other);
+                wait(200);
+                const bool isFrozen = std::string(second) == "IcePrisonEffectLogic";
+                give(*fighter, second, params, record, other);
+                wait(600);
+                EXPECT_TRUE(!isFrozen || (fighter->isBeExternalControl() && fighter->getGamePosition().y == 0));
+                wait(1500);
+                EXPECT_FALSE(fighter->isBeExternalControl());
+                EXPECT_EQ(fighter->getGamePosition().y, 0);
+            }
+            killMonster(monster, 0);
+            partner->die();
+        }
+    }
 }
 
 TEST_F(Effects, PullNobodyOutOfTheScene) {

@@ -102,7 +102,7 @@ struct ButterflyManWeakEffectLogic : EffectLogic {
                                  "lightingDamageBeAddPercent", "acidDamageBeAddPercent"})
             addToAttribute(host->get(name), AttributePart::BaseAdd, strictReal(*effect, "damageBeAddPercent"));
     }
-    void onUnloaded(GeneralGameObject* host, GameEffect*) const override { letGo(*host); }
+    void onUnloaded(GeneralGameObject* host, GameEffect*) const override { letGo(*host, host->getId()); }
 };
 
 // A creature that dashes to its target and strikes when it is there.

@@ -14,24 +14,14 @@ Ref<GameSpell> spellOf(const GameEffect& effect) {
     return spell && spell->getOwner() ? spell : nullptr;
 }
 
-void forceMove(GeneralGameObject& fighter, const char* rule, Id holder) {
-    fighter.setVariable("heldBy", holder);
-    fighter.enterExternalControl(Strategies<GeneralGameObjectControlMoveLogic>::getInstance().getTemplate(rule));
-}
-
-void letGo(GeneralGameObject& fighter, Id holder) {
-    const bool isItsOwn = fighter.getVariable("heldBy").getLongValue() == static_cast<int64_t>(holder);
-    if (fighter.isBeExternalControl() && isItsOwn) fighter.externalControlComplete();
-}
-
 void leaveBattle(GeneralGameObject& fighter) {
-    forceMove(fighter, "StopMoveControlLogic");
+    forceMove(fighter, "StopMoveControlLogic", {}, fighter.getId());
     fighter.setCollisionState(false);
     if (auto* view = viewOf(fighter)) view->setVisible(false);
 }
 
 void returnToBattle(GeneralGameObject& fighter) {
-    letGo(fighter);
+    letGo(fighter, fighter.getId());
     fighter.setCollisionState(true);
     if (auto* view = viewOf(fighter); view && !isSentOff(fighter)) view->setVisible(true);
 }

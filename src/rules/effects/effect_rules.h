@@ -66,10 +66,6 @@ void strikeByStack(GameAction& step, GameEffect& effect, GeneralGameObject& targ
 // The spell that the effect works for, by its "spellId"; null as well when it has no owner.
 Ref<GameSpell> spellOf(const GameEffect& effect);
 
-// Starts a forced move by the name of its rule. It ends by itself, or when the same holder lets go: nobody lets go of
-// whom another holds.
-void forceMove(GeneralGameObject& fighter, const char* rule, Id holder = 0);
-void letGo(GeneralGameObject& fighter, Id holder = 0);
 // Out of the battle for a time: held, unseen and not to be hit. And back in it.
 void leaveBattle(GeneralGameObject& fighter);
 void returnToBattle(GeneralGameObject& fighter);

@@ -5,6 +5,7 @@
 #include "rules/effects/effect_rules.h"
 #include "rules/registration.h"
 #include "world/events.h"
+#include "world/instance/GameScene.h"
 
 namespace qd {
 
@@ -15,15 +16,10 @@ void endWithTheMove(GameEffect& effect, GeneralGameObject& host) {
 }
 
 void pull(GeneralGameObject& fighter, const VariableContainer& place, float distance, const AnyValue& speed,
-          Id controller) {
+          const GameEffect& holder) {
     copyVariables(place, fighter, {"posX", "posY", "posZ"});
-    fighter.setVariable("boxX", distance);
-    fighter.setVariable("controlSpeed", speed);
-    fighter.setVariable("controllerId", controller);
-    forceMove(fighter, "MoveToTargetBySpeedLogic", controller);
+    forceMove(fighter, "MoveToTargetBySpeedLogic", {{"boxX", distance}, {"controlSpeed", speed}}, holder.getId());
 }
-
-void endPulls(GeneralGameObject& host) { emit(host, ev::MonsterControlEffectEnd, host.getId()); }
 
 // Everyone round the caster to one place, which the effect or its spell knows.
 struct CirclePull : EffectLogic {
@@ -34,9 +30,12 @@ struct CirclePull : EffectLogic {
         for (const auto& enemy : enemiesInCircle(owner, owner.getGamePosition(), whole(*spell, "castRange")))
             if (enemy->canBeExternalControl())
                 pull(*enemy, place(*effect, *spell), host->getBoxSize().x / 2, spell->getParam("controlSpeed"),
-                     host->getId());
+                     *effect);
     }
-    void onUnloaded(GeneralGameObject* host, GameEffect*) const override { endPulls(*host); }
+    void onUnloaded(GeneralGameObject* host, GameEffect* effect) const override {
+        if (!host->getScene()) return;
+        for (const auto& fighter : host->getScene()->getBattleObjectList()) letGo(*fighter, effect->getId());
+    }
 
  private:
     virtual const VariableContainer& place(const GameEffect& effect, const GameSpell& spell) const = 0;
@@ -61,7 +60,7 @@ struct SteelChainEffectLogic : EffectLogic {
         const float seconds = effect->getDuration() / 1000.f;
         const int speed = seconds > 0 ? static_cast<int>(std::ceil(distance / seconds)) : 0;
         emit(*host, ev::PlayWoundAnimation, *host);
-        pull(*host, *effect, 0, speed, effect->getId());
+        pull(*host, *effect, 0, speed, *effect);
     }
     void onUnloaded(GeneralGameObject* host, GameEffect* effect) const override { letGo(*host, effect->getId()); }
 };
@@ -148,7 +147,7 @@ struct BeAttackedFlyEffectLogic : EffectLogic {
 // Held and hurt, then left with something that follows.
 struct CharmEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        if (host->canBeExternalControl()) forceMove(*host, "StopMoveControlLogic", effect->getId());
+        if (host->canBeExternalControl()) forceMove(*host, "StopMoveControlLogic", {}, effect->getId());
     }
     void heartbeat(GeneralGameObject* host, GameEffect* effect) const override {
         if (const auto spell = named<GameSpell>(*effect, "spellId"))

@@ -162,17 +162,15 @@ struct WhirlwindEffectLogic : EffectLogic {
 };
 
 struct IcePrisonEffectLogic : EffectLogic {
+    bool canCastTo(const GeneralGameObject* host, const GameEffect* effect) const override {
+        return EffectLogic::canCastTo(host, effect) && canBeHeld(*host);
+    }
     void updateTarget(GeneralGameObject* host, GameEffect*) const override {
         setAttributeFlag(host->get("movable"), false);
     }
-    // Whoever is in the air when frost comes is held once he has landed.
-    void heartbeat(GeneralGameObject* host, GameEffect* effect) const override {
-        if (!host->canBeExternalControl()) return;
-        host->stand();
-        forceMove(*host, "StopMoveControlLogic", effect->getId());
-    }
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
-        heartbeat(host, effect);
+        host->stand();
+        forceMove(*host, "StopMoveControlLogic", {}, effect->getId());
         EffectShow ice;
         ice.resId = strictWhole(*effect, "resId");
         ice.start = text(*effect, "startAni");

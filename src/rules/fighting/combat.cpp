@@ -12,6 +12,7 @@
 #include "world/combat/BattleActionManager.h"
 #include "world/events.h"
 #include "world/instance/GameScene.h"
+#include "world/strategies.h"
 
 namespace qd {
 
@@ -175,6 +176,29 @@ void moveTo(GeneralGameObject& fighter, const GamePosition& goal) {
     const GamePosition place{heldByWall(fighter, goal.x), goal.y, goal.z};
     fighter.setGamePosition(place);
     emit(fighter, ev::UpdateGeneralGameObjectPosition, {fighter.getId(), place.x, place.y, place.z});
+}
+
+static bool isHeldBy(const GeneralGameObject& fighter, Id holder) {
+    return fighter.isBeExternalControl() && Id(fighter.getVariable("heldBy").getLongValue()) == holder;
+}
+
+bool canBeHeld(const GeneralGameObject& fighter) {
+    return !fighter.getFlag("controlImmune") && !isHeldBy(fighter, fighter.getId());
+}
+
+void forceMove(GeneralGameObject& fighter, const char* rule, const Variables& variables, Id holder) {
+    if (holder != fighter.getId() && !canBeHeld(fighter)) return;
+    const GamePosition at = fighter.getGamePosition();
+    if (fighter.isBeExternalControl()) fighter.externalControlComplete();
+    if (!fighter.isActive()) return;    // it was dead already, and has landed
+    if (at.y > 0) moveTo(fighter, at);  // it goes on from there
+    for (const auto& [name, value] : variables) fighter.setVariable(name, value);
+    fighter.setVariable("heldBy", holder);
+    fighter.enterExternalControl(Strategies<GeneralGameObjectControlMoveLogic>::getInstance().getTemplate(rule));
+}
+
+void letGo(GeneralGameObject& fighter, Id holder) {
+    if (isHeldBy(fighter, holder)) fighter.externalControlComplete();
 }
 
 namespace {

@@ -88,6 +88,13 @@ Range2D groundInSight(const GameScene& scene, float x);      // the same, but th
 float heldByWall(const GeneralGameObject& fighter, float x);
 void moveTo(GeneralGameObject& fighter, const GamePosition& place);  // there, and its view follows
 
+// Takes a fighter out of his own hands, by the name of a rule and with what that reads. The rule ends it, or the same
+// holder lets go. One at a time holds him: the last who took him, unless he holds himself, as on a lamp post.
+using Variables = std::vector<std::pair<const char*, AnyValue>>;
+void forceMove(GeneralGameObject& fighter, const char* rule, const Variables& = {}, Id holder = 0);
+void letGo(GeneralGameObject& fighter, Id holder);
+bool canBeHeld(const GeneralGameObject& fighter);
+
 // A spell's parameters; 0 when missing.
 inline double real(const GameSpell& spell, const std::string& name) { return spell.getParam(name).getDoubleValue(); }
 inline int whole(const GameSpell& spell, const std::string& name) { return spell.getParam(name).getIntValue(); }

@@ -21,7 +21,10 @@ namespace {
 double value(const GeneralGameObject& fighter, const char* name) { return fighter.getVariable(name).getDoubleValue(); }
 int state(const GeneralGameObject& fighter) { return fighter.getVariable("flyingState").getIntValue(); }
 
-void forget(GeneralGameObject& fighter, std::initializer_list<const char*> names) {
+// However a move ends, it ends on the ground.
+void endMove(GeneralGameObject& fighter, std::initializer_list<const char*> names = {}) {
+    const GamePosition& at = fighter.getGamePosition();
+    if (at.y > 0) moveTo(fighter, {at.x, 0, at.z});
     for (const char* name : names) fighter.removeVariable(name);
 }
 
@@ -32,12 +35,13 @@ struct BeAttackedFlyControlLogic : GeneralGameObjectControlMoveLogic {
         const GameScene* scene = fighter->getScene();
         if (!scene) return;
         GamePosition at = fighter->getGamePosition();
-        const float half = fighter->getBoxSize().x / 2;
-        if (at.x < scene->getMovableLeftDownPoint(at.x).x + half || at.x > scene->getMovableRightUpPoint(at.x).x - half)
-            fighter->setVariable("isFly", false);
+        const float half = fighter->getBoxSize().x / 2, way = value(*fighter, "flyOri");
+        const float wall =
+            way < 0 ? scene->getMovableLeftDownPoint(at.x).x + half : scene->getMovableRightUpPoint(at.x).x - half;
+        if ((at.x - wall) * way >= 0) fighter->setVariable("isFly", false);
         const double distance = value(*fighter, "flySpeed") * ms / 1000;
         if (fighter->getVariable("isFly").getBoolValue()) {
-            at.x += distance * value(*fighter, "flyOri");
+            at.x += distance * way;
             at.y = (value(*fighter, "flyA") * at.x + value(*fighter, "flyB")) * at.x + value(*fighter, "flyC");
         } else {
             at.y -= 2 * distance;
@@ -51,21 +55,15 @@ struct BeAttackedFlyControlLogic : GeneralGameObjectControlMoveLogic {
     }
     void onCancel(GeneralGameObject* fighter) const override {
         emit(*fighter, ev::OnCancel, *fighter);
-        forget(*fighter, {"flyOri", "startY", "flyA", "flyB", "flyC", "flySpeed", "isFly"});
+        endMove(*fighter, {"flyOri", "startY", "flyA", "flyB", "flyC", "flySpeed", "isFly"});
     }
 };
 
-// Pulled to a place and kept there until the controller lets go.
+// Pulled to a place and kept there until the holder lets go.
 struct MoveToTargetBySpeedLogic : GeneralGameObjectControlMoveLogic {
     void onStart(GeneralGameObject* fighter) const override {
         const float goal = value(*fighter, "posX"), box = value(*fighter, "boxX");
         fighter->setVariable("posX", besides(*fighter, goal, box));
-        const Id controllerId = fighter->getVariable("controllerId").getLongValue();
-        if (!findObject<GameObject>(controllerId)) return;
-        // Filed under the fighter, so that it can be ended when the controller is gone.
-        fighter->watchTarget(fighter, ev::MonsterControlEffectEnd, [fighter, controllerId](Id& ended) {
-            if (ended == controllerId) fighter->externalControlComplete();
-        });
     }
     void update(GeneralGameObject* fighter, uint64_t ms) const override {
         const GamePosition goal{float(value(*fighter, "posX")), float(value(*fighter, "posY")),
@@ -84,8 +82,7 @@ struct MoveToTargetBySpeedLogic : GeneralGameObjectControlMoveLogic {
         moveTo(*fighter, {at.x + share * dx, at.y, at.z + share * dz});
     }
     void onCancel(GeneralGameObject* fighter) const override {
-        fighter->unwatchTarget(fighter, ev::MonsterControlEffectEnd);
-        forget(*fighter, {"posX", "posY", "posZ", "boxX", "controlSpeed", "controllerId"});
+        endMove(*fighter, {"posX", "posY", "posZ", "boxX", "controlSpeed"});
     }
 
  private:
@@ -103,6 +100,11 @@ bool fall(GamePosition& at, double distance) {
     if (at.y > 0) return false;
     at.y = 0;
     return true;
+}
+
+// Whoever was killed in the air needn't wait for his holder.
+void letDie(GeneralGameObject& landed) {
+    if (landed.getHp() < 0.001f) landed.externalControlComplete();
 }
 
 // Kept in the air by several blows: up and a pause for each, then down.
@@ -134,7 +136,7 @@ struct MultipleDamageFloatSkyControlLogic : GeneralGameObjectControlMoveLogic {
     }
     void onCancel(GeneralGameObject* fighter) const override {
         emit(*fighter, ev::OnCancel, *fighter);
-        forget(*fighter, {"time", "upSpeed", "downSpeed", "flyTime", "floatTime", "flyingState", "hitTimes"});
+        endMove(*fighter, {"time", "upSpeed", "downSpeed", "flyTime", "floatTime", "flyingState", "hitTimes"});
     }
 
  private:
@@ -166,7 +168,7 @@ struct RepelControlLogic : GeneralGameObjectControlMoveLogic {
     }
     void onCancel(GeneralGameObject* fighter) const override {
         emit(*fighter, ev::OnCancel, *fighter);
-        forget(*fighter, {"speed", "distance", "moveX", "moveZ", "startX", "startZ"});
+        endMove(*fighter, {"speed", "distance", "moveX", "moveZ", "startX", "startZ"});
     }
 
  private:
@@ -200,7 +202,7 @@ struct RetreatControlLogic : GeneralGameObjectControlMoveLogic {
         moveTo(*fighter, at);
     }
     void onCancel(GeneralGameObject* fighter) const override {
-        forget(*fighter, {"time", "retreatTime", "retreatSpeed", "limitX", "orient"});
+        endMove(*fighter, {"time", "retreatTime", "retreatSpeed", "limitX", "orient"});
     }
 
  private:
@@ -230,7 +232,7 @@ struct SlightFloatControlLogic : GeneralGameObjectControlMoveLogic {
         moveTo(*fighter, at);
     }
     void onCancel(GeneralGameObject* fighter) const override {
-        forget(*fighter, {"time", "upSpeed", "upTime", "downSpeed", "flyingState"});
+        endMove(*fighter, {"time", "upSpeed", "upTime", "downSpeed", "flyingState"});
     }
 
  private:
@@ -239,14 +241,8 @@ struct SlightFloatControlLogic : GeneralGameObjectControlMoveLogic {
 
 // The same, but it stays on the ground until someone ends it.
 struct UpDownControlLogic : SlightFloatControlLogic {
-    void onCancel(GeneralGameObject* fighter) const override {
-        const GamePosition& at = fighter->getGamePosition();
-        moveTo(*fighter, {at.x, 0, at.z});
-        SlightFloatControlLogic::onCancel(fighter);
-    }
-
  private:
-    void onLanding(GeneralGameObject&) const override {}
+    void onLanding(GeneralGameObject& fighter) const override { letDie(fighter); }
 };
 
 // A flying monster carries its target up and falls with it.
@@ -276,7 +272,8 @@ struct UpFlyControlLogic : GeneralGameObjectControlMoveLogic {
     }
     void onCancel(GeneralGameObject* fighter) const override {
         emit(*fighter, ev::OnCancel, *fighter);
-        forget(*fighter, {"targetId", "isFly", "startY", "flyHeight", "flySpeed", "heightRatio", "deathTime"});
+        if (const auto target = named<GeneralGameObject>(*fighter, "targetId")) endMove(*target);
+        endMove(*fighter, {"targetId", "isFly", "startY", "flyHeight", "flySpeed", "heightRatio", "deathTime"});
         GameWorld::getInstance()->removeGameObject(fighter->getVariable("actionId").getLongValue());
         fighter->removeVariable("actionId");
     }
@@ -309,7 +306,16 @@ struct UpFlyControlLogic : GeneralGameObjectControlMoveLogic {
     }
 };
 
-struct StopMoveControlLogic : GeneralGameObjectControlMoveLogic {};
+// Held where he is; whoever was in the air comes down first.
+struct StopMoveControlLogic : GeneralGameObjectControlMoveLogic {
+    void update(GeneralGameObject* fighter, uint64_t ms) const override {
+        GamePosition at = fighter->getGamePosition();
+        if (at.y <= 0) return;
+        if (fall(at, 0.6 * ms)) letDie(*fighter);
+        moveTo(*fighter, at);
+    }
+    void onCancel(GeneralGameObject* fighter) const override { endMove(*fighter); }
+};
 
 }  // namespace
 

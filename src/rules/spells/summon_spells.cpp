@@ -108,7 +108,7 @@ struct ChangeMosquitoLogic : Cast<Can::always, Tell::self, false> {
     static constexpr int changeMs = 500;
 
     static void change(GeneralGameObject& enemy, const GameSpell& spell, unsigned number) {
-        forceMove(enemy, "StopMoveControlLogic");
+        forceMove(enemy, "StopMoveControlLogic", {}, enemy.getId());
         EffectShow mosquito;
         mosquito.resId = whole(spell, "changeResId");
         mosquito.loop = "stand";

@@ -135,7 +135,8 @@ void GameAvatar::die() {
 // State.
 
 void GameAvatar::setAvatarState(AvatarState next) {
-    if (next == state) return;
+    const bool standsUp = next == AVATARSTATE_STAND || next == AVATARSTATE_STUN;
+    if (next == state || (standsUp && controlMoveLogic)) return;  // not while he is held
     const bool couldAct = canBeUseActiveSkill();
     onExitState();
     emit(*this, ev::AvatarExitState, *this);
@@ -187,6 +188,7 @@ void GameAvatar::enterExternalControl(const GeneralGameObjectControlMoveLogic* l
 
 void GameAvatar::externalControlComplete() {
     if (!isBeExternalControl()) return;
+    onExitState();
     if (hp < 0.001f) {
         die();
     } else {

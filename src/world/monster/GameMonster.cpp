@@ -147,7 +147,8 @@ void GameMonster::onClean() {
 // State.
 
 void GameMonster::setMonsterState(MonsterState next) {
-    if (next == state) return;
+    const bool standsUp = next == MONSTERSTATE_STAND || next == MONSTERSTATE_STUN;
+    if (next == state || (standsUp && externalControlMoveLogic)) return;  // not while it is held
     Ref<GameMonster> keep(this);
     onExitState();
     emit(*this, ev::MonsterExitState, *this);
@@ -262,6 +263,7 @@ void GameMonster::cancelExternalControl() {
 
 void GameMonster::externalControlComplete() {
     if (state != MONSTERSTATE_EXTERNALCONTROL) return;
+    cancelExternalControl();
     if (hp < 0.001f) {
         emit(*this, ev::MonsterLandDeath, *this);
     } else {

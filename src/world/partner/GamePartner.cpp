@@ -173,7 +173,8 @@ void GamePartner::unwatchEffectEvents() {
 // State.
 
 void GamePartner::setPartnerState(PartnerState next) {
-    if (next == partnerState) return;
+    const bool standsUp = next == PARTNERSTATE_STAND || next == PARTNERSTATE_STUN;
+    if (next == partnerState || (standsUp && externalControlMoveLogic)) return;  // not while it is held
     Ref<GamePartner> keep(this);
     onExitState();
     emit(*this, ev::PartnerExitState, *this);
@@ -320,6 +321,7 @@ void GamePartner::stopExternalControl() {
 
 void GamePartner::externalControlComplete() {
     if (!isBeExternalControl()) return ErrorLog("externalControlComplete --->_partnerState  ==%d", partnerState);
+    stopExternalControl();
     if (hp < 0.001f) {
         subvert();
     } else {

@@ -667,11 +667,12 @@ TEST_F(SpellObjects, EndCleanlyWhenCasterOrTargetIsGone) {
 
 TEST_F(SpellObjects, NeverLetGoOfWhomAnotherHolds) {
     listeners.clear();  // the blows strike
+    constexpr qd::Id another = 1;
     for (const Kind& kind : allKinds()) {
         cast(kind, kind.params);
         bool isHeld = true;
         for (int frame = 0; frame < 3 * 60 && isHeld && duel.victim(); ++frame) {
-            forceMove(*duel.victim(), "StopMoveControlLogic", {});
+            qd::forceMove(*duel.victim(), "StopMoveControlLogic", {}, another);
             frames.frame();
             isHeld = !duel.victim() || duel.victim()->isBeExternalControl();
         }

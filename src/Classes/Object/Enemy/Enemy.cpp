@@ -238,8 +238,12 @@ void Enemy::changeState(qd::MonsterState state) {
     if (auto* monster = getGameMonster(); monster && monster->isLive()) monster->setMonsterState(state);
 }
 
+// One that is held only looks like it.
 void Enemy::stand() {
-    if (auto* monster = getGameMonster(); monster && monster->isLive()) monster->stand();
+    auto* monster = getGameMonster();
+    if (!monster || !monster->isLive()) return;
+    monster->stand();
+    if (monster->isBeExternalControl()) standAnimation();
 }
 
 void Enemy::attack(qd::Id targetId) {

@@ -227,9 +227,10 @@ void Partner::setPartnerState(qd::PartnerState state) {
     if (qd::GamePartner* fighter = getGamePartner()) fighter->setPartnerState(state);
 }
 
-// One that stands already has come from a wound or a fall.
+// One that stands already has come from a wound or a fall; one that is held only looks like it.
 void Partner::stand() {
-    if (getPartnerState() == qd::PARTNERSTATE_STAND) play("stand");
+    const qd::PartnerState state = getPartnerState();
+    if (state == qd::PARTNERSTATE_STAND || state == qd::PARTNERSTATE_EXTERNALCONTROL) play("stand");
     if (qd::GamePartner* fighter = getGamePartner()) fighter->stand();
 }
 

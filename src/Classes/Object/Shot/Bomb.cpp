@@ -1,30 +1,9 @@
 #include "Classes/Object/Shot/Bomb.h"
 
 #include <cmath>
-#include <memory>
 
 #include "Classes/Object/Spell/Flying/AcidFog.h"
 #include "rules/fighting/bombs.h"
-
-namespace {
-
-// Holds a fighter for as long as it lives itself.
-class Lift {
- public:
-    explicit Lift(qd::GeneralGameObject& fighter) : id(fighter.getId()) { fighter.setControlled(true, 0); }
-    Lift(const Lift&) = delete;
-    ~Lift() { release(); }
-
-    void release() {
-        if (const auto fighter = qd::findObject<qd::GeneralGameObject>(std::exchange(id, 0)))
-            fighter->setControlled(false, 0);
-    }
-
- private:
-    qd::Id id;
-};
-
-}  // namespace
 
 Bomb* Bomb::create(int bombId, int skeletonId, Action flight, Node* layer) {
     return make<Bomb>(bombId, skeletonId, flight, layer);
@@ -115,12 +94,6 @@ void FloatAttackBomb::onAttack() {
 void qd::FloatActionAttack::damageTarget() {
     BattleAttack::damageTarget();
     const bool isMonster = GameObject::extractType(target->getId()) == ObjectKind::Monster;
-    const bool hops = isMonster && !isKilled() && !target->isBeExternalControl();
-    AnimationObject* view = hops ? viewOfFighter(target->getId()) : nullptr;
-    if (!view) return;
-    const auto lift = std::make_shared<Lift>(*target);
-    target->stand();
-    view->runAction(sequence(hopInPlace(), call([lift] { lift->release(); })));
+    if (isMonster && !isKilled() && target->canBeExternalControl())
+        forceMove(*target, "SlightFloatControlLogic", {{"upSpeed", 500.0}, {"upTime", 0.2}, {"downSpeed", 500.0}});
 }
-
-Action hopInPlace() { return sequence(backOut(moveBy(0.2f, {0, 100})), moveBy(0.2f, {0, -100})); }

@@ -76,6 +76,3 @@ class FloatActionAttack : public ActionAttack {
 };
 
 }  // namespace qd
-
-// Up by 100 with a swing and down again, in 0.4 seconds.
-Action hopInPlace();

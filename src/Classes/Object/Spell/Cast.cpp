@@ -130,10 +130,3 @@ qd::Id putOn(qd::GeneralGameObject& fighter, qd::GameEffect* effect, const Cast:
 void cancelEffect(qd::Id effectId) {
     if (const auto effect = qd::findObject<qd::GameEffect>(effectId)) qd::end(*effect);
 }
-
-void forceMove(qd::GeneralGameObject& fighter, const char* rule, const Cast::Variables& variables, qd::Id holder) {
-    if (fighter.isBeExternalControl()) fighter.externalControlComplete();
-    if (!fighter.isActive()) return;  // it was dead already, and has landed
-    for (const auto& [name, value] : variables) fighter.setVariable(name, value);
-    qd::forceMove(fighter, rule, holder);
-}

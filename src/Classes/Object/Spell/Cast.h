@@ -55,7 +55,7 @@ class Cast {
     void actAt(const qd::GamePosition&) const;  // on nobody; the place stands in "x", "y" and "z" meanwhile
 
     // --- Effects. The answer is the effect's id, 0 when it was refused ---
-    using Variables = std::vector<std::pair<const char*, qd::AnyValue>>;
+    using Variables = qd::Variables;
     qd::Id putEffect(int tmplId, qd::GeneralGameObject& on, const Variables& = {}) const;
     qd::Id putBuff(int effectInfoId, qd::GeneralGameObject& on, const Variables& = {}) const;
     void putBuffOnce(int effectInfoId, qd::GeneralGameObject& on) const;  // unless it carries that effect
@@ -71,6 +71,3 @@ class Cast {
 // The same for an effect that is made already, such as one whose owner is not the caster. Null passes through.
 qd::Id putOn(qd::GeneralGameObject& fighter, qd::GameEffect*, const Cast::Variables& = {});
 void cancelEffect(qd::Id effectId);  // nothing when it is gone
-// Hands a fighter to a rule of forced movement, with what that rule reads, and ends the move before. A holder ends it
-// with qd::letGo.
-void forceMove(qd::GeneralGameObject& fighter, const char* rule, const Cast::Variables&, qd::Id holder = 0);

@@ -2,6 +2,7 @@
 #include "Classes/Object/Handler/Boss/boss_handlers.h"
 #include "Classes/Object/Spell/Falling/IceCage.h"
 #include "Classes/Object/Spell/Ground/GroundTuberThorn.h"
+#include "Classes/Object/Spell/Ground/LiWa.h"
 #include "rules/spells/spell_rules.h"
 
 namespace {
@@ -85,18 +86,7 @@ int countSlams(const Caster& caster) {
     return ANIMATION_NEXT;
 }
 
-void tossUp(qd::BattleAttack& attack) {
-    const qd::GameSpell& spell = *static_cast<qd::SpellAttack&>(attack).getSpell();
-    qd::GeneralGameObject& target = *attack.getTarget();
-    if (attack.isDodge() || !target.canBeExternalControl()) return;
-    qd::copyParams(spell, target, {"upSpeed", "upTime", "downSpeed"});
-    forceMove(target, "SlightFloatControlLogic", {});
-}
-
-void slam(const Caster& caster) {
-    caster.strike(caster.enemiesAround(caster.number("radius")),
-                  [](qd::BattleAttack& attack) { attack.registerCompleteHandler(tossUp); });
-}
+void slam(const Caster& caster) { tossUp(caster, caster.enemiesAround(caster.number("radius"))); }
 
 void endSlams(const Caster& caster) {
     caster.view.getState()->timeScale = std::max(0.1f, caster.findReal("orignalRatio").value_or(1));

@@ -162,7 +162,7 @@ int hangOnLamppost(Enemy& boss) {
     qd::GameMonster* monster = boss.getGameMonster();
     if (!monster) return ANIMATION_NEXT;
     openShell(*monster);
-    qd::forceMove(*monster, "StopMoveControlLogic");
+    forceMove(*monster, "StopMoveControlLogic", {}, monster->getId());
     boss.isOnLamppost = true;
     boss.runAction(sequence(delay(5), call([&boss] { boss.isOnLamppost = false; })));
     emit(*monster, qd::ev::CaughtOnLamppost, *monster);
@@ -170,7 +170,7 @@ int hangOnLamppost(Enemy& boss) {
 }
 
 void dropOffLamppost(Enemy& boss) {
-    if (qd::GameMonster* monster = boss.getGameMonster()) letGo(*monster);
+    if (qd::GameMonster* monster = boss.getGameMonster()) letGo(*monster, monster->getId());
 }
 
 }  // namespace

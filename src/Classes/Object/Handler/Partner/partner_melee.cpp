@@ -5,6 +5,7 @@
 #include "Classes/Object/Spell/Control/ClawDartManager.h"
 #include "Classes/Object/Spell/Control/HugeBladeCyclotronManager.h"
 #include "Classes/Template/MonsterTemplate.h"
+#include "rules/effects/effect_rules.h"
 #include "world/combat/GameEffect.h"
 #include "world/monster/GameMonster.h"
 
@@ -115,9 +116,7 @@ void hideBehindCopies(Partner& partner, int reason, qd::GameSpell* spell) {
     if (!caster) return;
     const auto countsDown = [&](const auto& effect) { return effect->getVariable("partnerList").size() > 0; };
     if (std::ranges::none_of(caster->self.getGameEffectList(), countsDown)) return partner.stand();
-    forceMove(caster->self, "StopMoveControlLogic", {});
-    partner.setVisible(false);
-    caster->self.setCollisionState(false);
+    leaveBattle(caster->self);
 }
 
 }  // namespace

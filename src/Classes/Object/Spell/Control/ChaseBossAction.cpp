@@ -31,8 +31,8 @@ void ChaseBossAction::pullTarget() {
                {"posY", here.y},
                {"posZ", here.z},
                {"boxX", hero->getBoxSize().x / 2},
-               {"controllerId", targetId},
-               {"controlSpeed", static_cast<int>(way / seconds)}});
+               {"controlSpeed", static_cast<int>(way / seconds)}},
+              targetId);
 }
 
 float ChaseBossAction::landingX(const qd::GeneralGameObject& target) const {
@@ -58,7 +58,7 @@ void ChaseBossAction::throwTarget() {
         view->removeStunEffect();
     }
     hero->setOrientation(getGamePosition3D().x > hero->getGamePosition().x ? 1 : -1);
-    emit(*hero, qd::ev::MonsterControlEffectEnd, qd::Id(targetId));
+    letGo(*hero, targetId);
     const qd::GamePosition from = hero->getGamePosition();
     auto* flight = ParabolicUpdatePos3DAction::create({landingX(*hero) - from.x, 2000 - from.y, 0}, from, false);
     flight->setGameObject(hero);

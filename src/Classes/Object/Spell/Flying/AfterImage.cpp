@@ -1,7 +1,6 @@
 #include "Classes/Object/Spell/Flying/AfterImage.h"
 
 #include "Classes/Scene/Battle/battle_events.h"
-#include "rules/effects/effect_rules.h"
 #include "world/events.h"
 
 Phantom::Phantom(int skeletonId, Node* layer, Cast cast) : SpellObject(skeletonId, std::move(cast)), layer(layer) {}

@@ -29,13 +29,14 @@ void LiWa::destroyWarningNode() {
     if (warningNode) warningNode->removeFromParent();
 }
 
-void LiWa::onAttack() {
-    const auto lift = [cast = cast](qd::BattleAttack& done) {
+void tossUp(const Cast& cast, const qd::Fighters& enemies) {
+    const auto lift = [cast](qd::BattleAttack& done) {
         if (done.isDodge() || !done.getTarget()->canBeExternalControl()) return;
         Cast::Variables variables;
         for (const char* name : {"upSpeed", "upTime", "downSpeed"}) variables.emplace_back(name, cast.param(name));
         forceMove(*done.getTarget(), "SlightFloatControlLogic", variables);
     };
-    cast.strike(cast.enemiesAround(getGamePosition3D(), radius),
-                [&](qd::BattleAttack& attack) { attack.registerCompleteHandler(lift); });
+    cast.strike(enemies, [&](qd::BattleAttack& attack) { attack.registerCompleteHandler(lift); });
 }
+
+void LiWa::onAttack() { tossUp(cast, cast.enemiesAround(getGamePosition3D(), radius)); }

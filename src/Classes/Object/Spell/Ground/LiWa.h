@@ -28,3 +28,5 @@ class LiWa : public SpellObject {
     float baseRatio = 1;
     float radius = 0;
 };
+
+void tossUp(const Cast&, const qd::Fighters&);  // strikes them, and lifts whom that hits a little

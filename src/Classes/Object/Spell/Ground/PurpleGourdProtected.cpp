@@ -11,7 +11,7 @@ PurpleGourdProtected* PurpleGourdProtected::create(int skeletonId, float duratio
 PurpleGourdProtected::PurpleGourdProtected(int skeletonId, float duration, qd::Id ownerId)
     : SpellObject(skeletonId), duration(duration), ownerId(ownerId) {
     listen(listeners, ev::floatSky, [this](qd::Id& id) {
-        if (id == this->ownerId) runAction(hopInPlace());
+        if (id == this->ownerId) runAction(sequence(backOut(moveBy(0.2f, {0, 100})), moveBy(0.2f, {0, -100})));
     });
 }
 

@@ -5,7 +5,6 @@
 
 #include "Classes/Template/MonsterTemplate.h"
 #include "core/random.h"
-#include "rules/effects/effect_rules.h"
 #include "world/monster/GameMonster.h"
 
 namespace {
@@ -67,17 +66,15 @@ void StealthSting::attack() {
 }
 
 void StealthSting::control() {
-    for (const qd::Id id : controlledTargets) {
-        qd::GeneralGameObject* target = activeFighter(id);
-        if (!target) continue;
-        forceMove(*target, "UpDownControlLogic", {{"upSpeed", 400.0}, {"upTime", 0.25}, {"downSpeed", 600.0}},
-                  cast.getSpell()->getId());
-    }
+    for (const qd::Id id : controlledTargets)
+        if (qd::GeneralGameObject* target = activeFighter(id))
+            forceMove(*target, "UpDownControlLogic", {{"upSpeed", 400.0}, {"upTime", 0.25}, {"downSpeed", 600.0}},
+                      cast.getStep()->getId());
 }
 
 void StealthSting::canclecontrol() {
     for (const qd::Id id : std::exchange(controlledTargets, {}))
-        if (qd::GeneralGameObject* target = activeFighter(id)) letGo(*target, cast.getSpell()->getId());
+        if (qd::GeneralGameObject* target = activeFighter(id)) letGo(*target, cast.getStep()->getId());
 }
 
 void StealthSting::tidy() {

@@ -657,18 +657,25 @@ TEST_F(Battle, WhatCreaturesDropHelpsAtOnce) {
     }
 }
 
-// What would heal her comes too late for the stars, and a trigger held since the fight opens no chest.
+// It comes too late for the stars, and for the tower's next floor.
 TEST_F(Battle, WhatLiesThereWhenAllIsWonHealsNobody) {
+    constexpr uint32_t story = 102, midnight = 1108, tower = 911, raid = 931, adventure = 951;
+    for (const uint32_t stage : {story, midnight, tower, raid, adventure}) {
+        ASSERT_TRUE(fight(stage, 20));
+        drop(5011);
+        hero().setHp(100, true);
+        scene().getGameInstance()->finish(qd::INSTANCE_WON);
+        EXPECT_EQ(hero().getHp(), 100) << stage;
+    }
+}
+
+TEST_F(Battle, ATriggerHeldSinceTheFightOpensNoChest) {
     ASSERT_TRUE(fight(102, 20));
-    drop(5011);
-    hero().setGamePosition({hero().getGamePosition().x + 400, 0, hero().getGamePosition().z});
-    hero().setHp(100, true);
     Input::get().key(keyFire, true);
     Node* wayOn = make<Node>();
     wayOn->setName("spineInWindow");
     scene().getUILayer()->addChild(wayOn);
     scene().getGameInstance()->finish(qd::INSTANCE_WON);
-    EXPECT_EQ(hero().getHp(), 100);
     ASSERT_TRUE(frames.passUntil([] { return scene().ending().isDropBoxWaiting(); }, 10));
     frames.pass(3);
     EXPECT_FALSE(wayOn->isVisible());

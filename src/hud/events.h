@@ -41,5 +41,6 @@ inline constexpr Ev<GunStreak> GunStageSetSkillNumEvent{"GunStageSetSkillNumEven
 inline constexpr Ev<std::vector<int>> updateCombinationArray{"updateCombinationArray"};
 inline constexpr Ev<int> updateCombinationIndex{"updateCombinationIndex"};
 inline constexpr Ev<int> updateCombinationExternScore{"updateCombinationExternScore"};
+inline constexpr Ev<int> addCombinationExternScoreEvent{"addCombinationExternScoreEvent"};
 
 }  // namespace ev

@@ -196,6 +196,7 @@ inline constexpr Ev<Id> BulletDestroy{"BulletDestroy"};
 inline constexpr Ev<Id> SpellThrowObjectHit{"SpellThrowObjectHit"};
 inline constexpr Ev<Id> SpellThrowObjectDestroy{"SpellThrowObjectDestroy"};
 inline constexpr Ev<Id> SpellThrowObjectExplosion{"SpellThrowObjectExplosion"};
+inline constexpr Ev<Id> MonsterControlEffectEnd{"MonsterControlEffectEnd"};
 inline constexpr Ev<Id> RemoveHolo{"RemoveHolo"};
 
 inline constexpr Ev<float> ChaseProgressPercent{"ChaseProgressPercent"};

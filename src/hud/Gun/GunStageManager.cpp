@@ -148,6 +148,10 @@ void GunStageManager::hearBattle() {
         followTrigger();
     });
     listen(listeners, ev::onDeliverGunInstacneSpellEvent, [this](int& index) { actOn(index); });
+    listen(listeners, ev::addCombinationExternScoreEvent, [this](int& bonus) {
+        addScore(bonus);
+        raise(ev::GunStageSetExternScoreUIEvent, bonus);
+    });
     listen(listeners, qd::ev::MonsterDie, [this](qd::GameMonster& dead) { countKill(dead); });
     listen(listeners, qd::ev::DefenceSuccessEvent, [this] { finished = true; });
     listen(listeners, qd::ev::ResultFail, [this] {
@@ -331,6 +335,7 @@ void GunStageManager::countKill(const qd::GameMonster& dead) {
 }
 
 void GunStageManager::addScore(int points) {
+    if (finished) return;
     score += points;
     raise(ev::GunStageSetScoreEvent, int{score});
 }
@@ -348,7 +353,6 @@ void GunStageManager::resetCombinationInfo() {
     for (size_t i = 0; std::ssize(combination) < length; ++i) {
         if (i / kinds.size() >= 4 || qd::random_between(0, 1) == 1) combination.push_back(kinds[i % kinds.size()]);
     }
-    if (combinationsStarted > 1) addScore(bonus);
     raise(ev::updateCombinationExternScore, int{bonus});
     raise(ev::updateCombinationArray, combination);
 }

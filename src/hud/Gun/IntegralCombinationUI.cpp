@@ -64,9 +64,8 @@ void IntegralCombinationUI::sendBonusToScore() {
     flying->setPosition(bonusText->getPosition());
     flying->setScale(2);
     addChild(flying);
-    flying->runAction(sequence(moveTo(0.5f, toLocal(layer->getScoreTextPos())),
-                               call([sent = bonus] { raise(ev::GunStageSetExternScoreUIEvent, int{sent}); }),
-                               removeSelf()));
+    flying->runAction(sequence(moveTo(0.5f, toLocal(layer->getScoreTextPos())), removeSelf()));
+    raise(ev::addCombinationExternScoreEvent, int{bonus});  // before the time may be up
 }
 
 void IntegralCombinationUI::Slot::show(int monsterTmplId, bool next) const {

@@ -5,7 +5,6 @@
 #include "rules/effects/effect_rules.h"
 #include "rules/registration.h"
 #include "world/events.h"
-#include "world/instance/GameScene.h"
 
 namespace qd {
 
@@ -16,9 +15,9 @@ void endWithTheMove(GameEffect& effect, GeneralGameObject& host) {
 }
 
 void pull(GeneralGameObject& fighter, const VariableContainer& place, float distance, const AnyValue& speed,
-          const GameEffect& holder) {
+          Id holder) {
     copyVariables(place, fighter, {"posX", "posY", "posZ"});
-    forceMove(fighter, "MoveToTargetBySpeedLogic", {{"boxX", distance}, {"controlSpeed", speed}}, holder.getId());
+    forceMove(fighter, "MoveToTargetBySpeedLogic", {{"boxX", distance}, {"controlSpeed", speed}}, holder);
 }
 
 // Everyone round the caster to one place, which the effect or its spell knows.
@@ -30,11 +29,10 @@ struct CirclePull : EffectLogic {
         for (const auto& enemy : enemiesInCircle(owner, owner.getGamePosition(), whole(*spell, "castRange")))
             if (enemy->canBeExternalControl())
                 pull(*enemy, place(*effect, *spell), host->getBoxSize().x / 2, spell->getParam("controlSpeed"),
-                     *effect);
+                     host->getId());
     }
-    void onUnloaded(GeneralGameObject* host, GameEffect* effect) const override {
-        if (!host->getScene()) return;
-        for (const auto& fighter : host->getScene()->getBattleObjectList()) letGo(*fighter, effect->getId());
+    void onUnloaded(GeneralGameObject* host, GameEffect*) const override {
+        emit(*host, ev::MonsterControlEffectEnd, host->getId());
     }
 
  private:
@@ -60,7 +58,7 @@ struct SteelChainEffectLogic : EffectLogic {
         const float seconds = effect->getDuration() / 1000.f;
         const int speed = seconds > 0 ? static_cast<int>(std::ceil(distance / seconds)) : 0;
         emit(*host, ev::PlayWoundAnimation, *host);
-        pull(*host, *effect, 0, speed, *effect);
+        pull(*host, *effect, 0, speed, effect->getId());
     }
     void onUnloaded(GeneralGameObject* host, GameEffect* effect) const override { letGo(*host, effect->getId()); }
 };

@@ -179,7 +179,7 @@ void moveTo(GeneralGameObject& fighter, const GamePosition& goal) {
 }
 
 static bool isHeldBy(const GeneralGameObject& fighter, Id holder) {
-    return fighter.isBeExternalControl() && Id(fighter.getVariable("heldBy").getLongValue()) == holder;
+    return fighter.isBeExternalControl() && Id(fighter.getVariable("controllerId").getLongValue()) == holder;
 }
 
 bool canBeHeld(const GeneralGameObject& fighter) {
@@ -193,7 +193,7 @@ void forceMove(GeneralGameObject& fighter, const char* rule, const Variables& va
     if (!fighter.isActive()) return;    // it was dead already, and has landed
     if (at.y > 0) moveTo(fighter, at);  // it goes on from there
     for (const auto& [name, value] : variables) fighter.setVariable(name, value);
-    fighter.setVariable("heldBy", holder);
+    fighter.setVariable("controllerId", holder);
     fighter.enterExternalControl(Strategies<GeneralGameObjectControlMoveLogic>::getInstance().getTemplate(rule));
 }
 

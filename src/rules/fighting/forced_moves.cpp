@@ -64,6 +64,7 @@ struct MoveToTargetBySpeedLogic : GeneralGameObjectControlMoveLogic {
     void onStart(GeneralGameObject* fighter) const override {
         const float goal = value(*fighter, "posX"), box = value(*fighter, "boxX");
         fighter->setVariable("posX", besides(*fighter, goal, box));
+        fighter->watchTarget(fighter, ev::MonsterControlEffectEnd, [fighter](Id& ended) { letGo(*fighter, ended); });
     }
     void update(GeneralGameObject* fighter, uint64_t ms) const override {
         const GamePosition goal{float(value(*fighter, "posX")), float(value(*fighter, "posY")),
@@ -82,7 +83,8 @@ struct MoveToTargetBySpeedLogic : GeneralGameObjectControlMoveLogic {
         moveTo(*fighter, {at.x + share * dx, at.y, at.z + share * dz});
     }
     void onCancel(GeneralGameObject* fighter) const override {
-        endMove(*fighter, {"posX", "posY", "posZ", "boxX", "controlSpeed"});
+        fighter->unwatchTarget(fighter, ev::MonsterControlEffectEnd);
+        endMove(*fighter, {"posX", "posY", "posZ", "boxX", "controlSpeed", "controllerId"});
     }
 
  private:

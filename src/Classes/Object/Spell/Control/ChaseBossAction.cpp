@@ -58,7 +58,7 @@ void ChaseBossAction::throwTarget() {
         view->removeStunEffect();
     }
     hero->setOrientation(getGamePosition3D().x > hero->getGamePosition().x ? 1 : -1);
-    letGo(*hero, targetId);
+    emit(*hero, qd::ev::MonsterControlEffectEnd, qd::Id(targetId));
     const qd::GamePosition from = hero->getGamePosition();
     auto* flight = ParabolicUpdatePos3DAction::create({landingX(*hero) - from.x, 2000 - from.y, 0}, from, false);
     flight->setGameObject(hero);

@@ -268,11 +268,11 @@ void MainSceneUIManager::recoveryOpenWindows() {
 }
 
 void MainSceneUIManager::emitAllNeedEvents() {
-    for (size_t i = 0; i < neededEvents.size(); ++i) {
-        auto [name, id] = neededEvents[i];  // listeners may add more
-        id ? Events::get().dispatch(name, &id) : Events::get().dispatch(name);
+    for (size_t i = 0; i < needed.size(); ++i) {
+        const Fn<> act = needed[i];  // which may add more
+        act();
     }
-    neededEvents.clear();
+    needed.clear();
 }
 
 // --- The bar with money and energy ---

@@ -46,8 +46,11 @@ class MainSceneUIManager {
     // --- Across a battle ---
     void insertRecoveryNode(Str className);  // listed now, shown by recoveryOpenWindows()
     void recoveryOpenWindows();
-    void addNeedEmitEvents(Str eventName, uint64_t objectId = 0) { neededEvents.emplace_back(eventName, objectId); }
-    void emitAllNeedEvents();
+    void addNeedEmitEvents(Str eventName) {
+        actInTown([eventName] { Events::get().dispatch(eventName); });
+    }
+    void actInTown(Fn<> act) { needed.push_back(std::move(act)); }
+    void emitAllNeedEvents();  // and does whatever else was kept for the town
 
     // --- The bar with money and energy ---
     void displayUpResourcebar();
@@ -72,5 +75,5 @@ class MainSceneUIManager {
     Weak<Node> menuPanel;
     std::vector<Weak<Node>> backdrop;
     int zorder = 10;
-    std::vector<std::pair<std::string, uint64_t>> neededEvents;  // and the object that each is about, or 0
+    std::vector<Fn<>> needed;
 };

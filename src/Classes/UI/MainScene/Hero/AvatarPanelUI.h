@@ -18,7 +18,9 @@ struct TeamMember;
 // The arrows go on to the others of the same kind.
 class AvatarPanelUI : public Screen<AvatarPanelUI> {
  public:
+    enum Page { infoPage, spellPage, genePage, weaponPage };
     void setGameObject(uint64_t id);  // of a hero or a partner; any other is ignored
+    void turnTo(Page);                // it opens on the first
     void refreashData();
 
     // --- The tutorial ---
@@ -46,14 +48,11 @@ class AvatarPanelUI : public Screen<AvatarPanelUI> {
     void onGainFocus() override;
 
  private:
-    enum Page { infoPage, spellPage, genePage, weaponPage };
-
     void wireTabs();
     void listen();
     void listCompanions();
     void takeOwnWeapon();
     void showPage(Page);
-    void turnTo(Page);
     void step(int by);
 
     void showHeader(const TeamMember&);

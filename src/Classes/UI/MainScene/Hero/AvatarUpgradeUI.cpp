@@ -54,7 +54,8 @@ void AvatarUpgradeUI::onGainFocus() {
 void AvatarUpgradeUI::setGameObject(uint64_t id, int place) {
     ownerId = id;
     position = place;
-    chooseRankTab(false);
+    const auto piece = TeamMember::of(id)->wornAt(place);
+    chooseRankTab(piece && !isWithinReach(piece->checkLevel()) && isWithinReach(piece->checkRank()));
 }
 
 void AvatarUpgradeUI::chooseRankTab(bool rank) {

@@ -13,7 +13,7 @@ struct WornPiece;
 // Raises the level or the rank of one of the six things that a hero or partner wears.
 class AvatarUpgradeUI : public Screen<AvatarUpgradeUI> {
  public:
-    void setGameObject(uint64_t ownerId, int position);  // opens on the level tab
+    void setGameObject(uint64_t ownerId, int position);  // opens on the rank when only that can be raised
 
     // --- The tutorial ---
     Button* getUpgradeButton() const { return upgradeButton; }

@@ -2,15 +2,14 @@
 
 #include <algorithm>
 
-#include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/FunctionOpenTemplate.h"
 #include "Classes/Template/InstanceTemplate.h"
-#include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
-#include "Classes/Template/StageTemplate.h"
-#include "Classes/Template/StringTemplate.h"
-#include "Classes/Template/WeaponTemplate.h"
+#include "Classes/UI/MainScene/Bag/events.h"
+#include "Classes/UI/MainScene/Chip/events.h"
+#include "Classes/UI/MainScene/Hero/AvatarPanelUI.h"
+#include "Classes/UI/MainScene/Hero/TeamMember.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/UITools.h"
@@ -18,6 +17,7 @@
 #include "account/GameAccount.h"
 #include "account/GameGene.h"
 #include "account/GamePartnerWeapon.h"
+#include "account/chips/AccountChips.h"
 #include "account/names.h"
 #include "world/GameWorld.h"
 #include "world/avatar/GameAvatar.h"
@@ -62,91 +62,59 @@ bool hasExpSupply() {
 
 Learner whoTakesExp() {
     if (!hasExpSupply()) return {};
-    const Learner hero = someHero([](auto* it) { return it->canAddExp(); });
-    const Learner partner = somePartner([](auto* it) { return it->canAddExp(); });
+    const auto canRise = [](auto* it) { return it->getLevel() < it->getLevelLimit(); };
+    const Learner hero = someHero(canRise), partner = somePartner(canRise);
     return hero.id == 0 || (!hero.hasFought && partner.hasFought) ? partner : hero;
 }
 
-// In a stage that can be fought already.
-bool liesAfterMidnight(unsigned itemId) {
-    for (const auto& [id, chapter] : *qd::TemplateManager<qd::StageChapterTemplate>::getInstance())
-        for (const qd::StageInfo& place : chapter->eliteStageChapter) {
-            const auto* stage = qd::getTemplate<qd::StageTemplate>(place.stageTmplId);
-            if (stage && std::ranges::count(stage->dropItemTable, itemId) && account().getLevel() >= stage->minLevel &&
-                account().isStageUnlock(stage->tmplId))
-                return true;
-        }
-    return false;
+// The page of whoever learns, at the tab where that is done.
+template <AvatarPanelUI::Page page>
+void turnTo(qd::Id learner) {
+    openScreen<AvatarPanelUI>([learner](AvatarPanelUI& room) {
+        room.setGameObject(learner);
+        room.show();
+        room.turnTo(page);
+    });
 }
 
-std::string say(const char* text, const std::string& name) { return format(getUIString(text), {name}); }
+constexpr auto outfit = turnTo<AvatarPanelUI::infoPage>, skills = turnTo<AvatarPanelUI::spellPage>,
+               talisman = turnTo<AvatarPanelUI::genePage>, weapons = turnTo<AvatarPanelUI::weaponPage>;
 
-std::string aboutClothes(qd::Id learner) {
-    const qd::GameAvatar* hero = account().getGameAvatar(learner);
-    return hero ? say("UI_ADVICE_CLOTHES", hero->getTemplate()->name) : "";
-}
-
-std::string aboutWeapon(qd::Id learner) {
-    const qd::GameAvatar* hero = account().getGameAvatar(learner);
-    if (!hero) return "";
-    const auto* weapon = canGrow(hero->getPrivateWeapon()) ? hero->getPrivateWeapon() : hero->getGeneralWeapon();
-    return say("UI_ADVICE_WEAPON", weapon->getTemplate()->name);
-}
-
-// Of somebody who can't have one yet, how many badges are missing, and whether they lie after midnight.
-std::string aboutStar(qd::Id learner) {
-    if (const qd::GamePartner* partner = account().getGamePartner(learner))
-        return say("UI_ADVICE_STAR", partner->getTemplate()->name);
-    const qd::GamePartner* nearest = nullptr;
-    int fewest = 0;
-    for (const auto& partner : account().getGamePartnerList()) {
-        if (partner->getStar() >= partner->getMaxStar()) continue;
-        const int missing = partner->getUPStarItem() - account().getItemStack(partner->getTemplate()->starItemId);
-        if (nearest && missing >= fewest) continue;
-        nearest = partner;
-        fewest = missing;
-    }
-    if (!nearest) return "";
-    const qd::PartnerTemplate& record = *nearest->getTemplate();
-    if (fewest <= 0) return say("UI_ADVICE_STAR", record.name);
-    const std::string place = liesAfterMidnight(record.starItemId) ? " " + getUIString("UI_ADVICE_MIDNIGHT") : "";
-    if (fewest == 1) return say("UI_ADVICE_BADGE", record.name) + place;
-    return format(getUIString("UI_ADVICE_BADGES"), {record.name, fewest}) + place;
-}
-
-// What helps: the feature it leads to, who could use it at once, and what it means just now. Without words, or with
-// empty ones, its record's own stand.
+// A way to come back stronger: the feature that it needs, who could go it now, and where it begins.
 struct Advice {
     std::string_view feature;
-    Learner (*learner)();
-    std::string (*words)(qd::Id learner) = [](qd::Id) { return std::string(); };
+    Learner (*learner)() = [] { return Learner{}; };
+    void (*begin)(qd::Id learner) = outfit;
 };
 
 namespace Name = qd::FunctionName;
 
 const Advice advices[] = {
-    {Name::addExp, whoTakesExp},
-    {Name::spellLvlup, [] { return someHero([](auto* it) { return it->isSpellCanOperation(); }); }},
+    {Name::addExp, whoTakesExp, [](qd::Id learner) { raise(MsgName::showItemUsePanel, uint64_t{learner}); }},
+    {Name::spellLvlup, [] { return someHero([](auto* it) { return it->isSpellCanOperation(); }); }, skills},
     {Name::avatarUpStar, [] { return someHero([](auto* it) { return it->canUpStar() == 0; }); }},
-    {Name::geneUpRank, [] { return someHero([](auto* it) { return it->canUpQuality() == 0; }); }},
-    {Name::clothesLvlup, [] { return someHero([](auto* it) { return it->isClotseCanOperation(); }); }, aboutClothes},
+    {Name::geneUpRank, [] { return someHero([](auto* it) { return it->canUpQuality() == 0; }); }, talisman},
+    {Name::clothesLvlup, [] { return someHero([](auto* it) { return it->isClotseCanOperation(); }); }},
     {Name::weaponLvlup,
      [] {
          return someHero([](auto* it) { return canGrow(it->getPrivateWeapon()) || canGrow(it->getGeneralWeapon()); });
      },
-     aboutWeapon},
-    {Name::partnerSpellLvlup, [] { return somePartner([](auto* it) { return it->isSpellCanOperation(); }); }},
-    {Name::partnerUpStar, [] { return somePartner([](auto* it) { return it->isUpStarCanOperation(); }); }, aboutStar},
-    {Name::partnerWeaponLvlup, [] { return somePartner([](auto* it) { return canGrow(it->getWeapon()); }); }},
+     weapons},
+    {Name::chip, [] { return someHero([](auto*) { return account().chips().isChipCanOperation(); }); },
+     [](qd::Id) { raise(MsgName::enterChipPanel); }},
+    {Name::partnerSpellLvlup, [] { return somePartner([](auto* it) { return it->isSpellCanOperation(); }); }, skills},
+    {Name::partnerUpStar, [] { return somePartner([](auto* it) { return it->isUpStarCanOperation(); }); }},
+    {Name::partnerWeaponLvlup, [] { return somePartner([](auto* it) { return canGrow(it->getWeapon()); }); }, weapons},
     {Name::partnerEquipUpRank, [] { return somePartner([](auto* it) { return it->isClotseCanOperation(); }); }},
     {Name::partnerGeneUpRank,
-     [] { return somePartner([](auto* it) { return it->getGameGene() && it->getGameGene()->canUpRank() == 0; }); }},
+     [] { return somePartner([](auto* it) { return it->getGameGene() && it->getGameGene()->canUpRank() == 0; }); },
+     talisman},
 };
 
 const Advice& adviceOn(std::string_view feature) {
-    static constexpr Advice unknown{"", [] { return Learner{}; }};
+    static constexpr Advice none;
     const auto found = std::ranges::find(advices, feature, &Advice::feature);
-    return found == std::end(advices) ? unknown : *found;
+    return found == std::end(advices) ? none : *found;
 }
 
 // Some modes are lost with a hero who is quite well: a better gun wouldn't have helped.
@@ -167,21 +135,12 @@ std::vector<unsigned> adviceAboutMode() {
 std::vector<unsigned> LostUI::getFrustrationGuideList(int count) {
     std::vector<unsigned> chosen;
     std::vector<unsigned> forOthers;
-    std::vector<unsigned> spare;
     for (const auto& [id, guide] : *qd::TemplateManager<qd::FrustrationGuideTemplate>::getInstance()) {
-        if (guide->isAboutMode()) continue;
-        if (const Learner learner = adviceOn(guide->typeName).learner(); learner.id != 0) {
-            (learner.hasFought ? chosen : forOthers).push_back(id);
-        } else if (account().isOpenByFunctionName(guide->typeName)) {
-            spare.push_back(id);
-        }
+        if (!account().isOpenByFunctionName(guide->typeName)) continue;
+        const Learner learner = adviceOn(guide->typeName).learner();
+        if (learner.id != 0) (learner.hasFought ? chosen : forOthers).push_back(id);
     }
     chosen.insert(chosen.end(), forOthers.begin(), forOthers.end());
-    while (std::ssize(chosen) < count && !spare.empty()) {
-        const auto drawn = spare.begin() + RandomInt(0, static_cast<int>(spare.size()) - 1);
-        chosen.push_back(*drawn);
-        spare.erase(drawn);
-    }
     if (std::ssize(chosen) > count) chosen.resize(count);
     return chosen;
 }
@@ -201,11 +160,14 @@ void LostUI::showAdvice() {
         advice[i]->setVisible(i < ids.size());
         if (i >= ids.size()) continue;
         advice[i]->refreashData(ids[i]);
-        const Advice& known = adviceOn(qd::getTemplate<qd::FrustrationGuideTemplate>(ids[i])->typeName);
-        advice[i]->learnerId = known.learner().id;
-        const std::string words = known.words(advice[i]->learnerId);
-        if (!words.empty()) advice[i]->setDescription(words);
-        advice[i]->callback = [this](Str) { buttons.leave(); };
+        const auto& guide = *qd::getTemplate<qd::FrustrationGuideTemplate>(ids[i]);
+        const Advice& known = adviceOn(guide.typeName);
+        const qd::Id learner = known.learner().id;
+        if (const auto member = TeamMember::of(learner)) advice[i]->setDescription(format(guide.desc, {member->name}));
+        advice[i]->callback = [this, &known, learner](Str) {
+            uiManager->actInTown([&known, learner] { known.begin(learner); });
+            buttons.leave();
+        };
     }
     adviceHeading->setVisible(!ids.empty());
     if (ids.size() == 1) advice[0]->setX(Director::get().getWindowSize().width / 4);

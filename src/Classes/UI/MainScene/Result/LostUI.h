@@ -8,7 +8,7 @@
 // A lost battle, with up to two ways to come back stronger. Following one leaves the battle as "Return" does.
 class LostUI : public Screen<LostUI> {
  public:
-    // Ids of advice: first what the player could do at once, then by chance whatever is open.
+    // Ids of advice on what can be done at once: first for whoever fought.
     static std::vector<unsigned> getFrustrationGuideList(int count);
 
     void initFields() override;

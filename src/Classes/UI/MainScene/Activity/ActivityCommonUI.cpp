@@ -8,6 +8,7 @@
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Activity/count_down.h"
+#include "Classes/UI/MainScene/Activity/difficulty.h"
 #include "Classes/UI/MainScene/Item/ItemButtonUI.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/MainScene/Stage/frame_rows.h"
@@ -110,14 +111,13 @@ void ActivityCommonUI::setActivityTemplate(uint32_t activityId) {
         difficulties[i]->setBtnSelect(false);
     }
     if (activity) showPicture(picture, activity->competitionBGImage);
-    freshData(0);
 }
 
-// After a fight the difficulty stays chosen: the next tap shall not spend the day's last battle on a smaller prize.
 void ActivityCommonUI::onEnter() {
     KLWidget::onEnter();
-    freshData(chosenIndex);
-    if (activity) comments.show(static_cast<int>(activity->tmplId), qd::GameBarrageManager::activity);
+    if (!activity) return;
+    freshData(difficultyOf(*activity));
+    comments.show(static_cast<int>(activity->tmplId), qd::GameBarrageManager::activity);
 }
 
 const qd::StageTemplate* ActivityCommonUI::chosenStage() const {
@@ -131,7 +131,7 @@ int ActivityCommonUI::playsLeft() const {
 
 void ActivityCommonUI::freshData(int index) {
     if (chosen) chosen->setBtnSelect(false);
-    chosenIndex = index;
+    if (activity) rememberDifficulty(*activity, index);
     chosen = difficulties[index];
     chosen->setBtnSelect(true);
     const qd::StageTemplate* stage = activity ? chosenStage() : nullptr;

@@ -79,5 +79,4 @@ class ActivityCommonUI : public Screen<ActivityCommonUI> {
     StageComments comments{this};
     const qd::ActivityTemplate* activity = nullptr;
     DifficultyButtonUI* chosen = nullptr;
-    int chosenIndex = 0;
 };

@@ -5,6 +5,7 @@
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
+#include "Classes/UI/MainScene/Activity/difficulty.h"
 #include "Classes/UI/MainScene/Menu/FunctionOpenPanelUI.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/MainScene/panel_events.h"
@@ -88,12 +89,13 @@ void ActivityCompetitionChooseUI::setData(const qd::ActivityTemplate* shown, uin
         difficulties[i]->setData(&activity->stageList[i], i);
         difficulties[i]->setBtnSelect(false);
     }
-    if (!activity->stageList.empty()) freshData(0);
+    if (!activity->stageList.empty()) freshData(difficultyOf(*activity));
 }
 
 void ActivityCompetitionChooseUI::freshData(int index) {
     if (selectedIndex >= 0) difficulties[selectedIndex]->setBtnSelect(false);
     selectedIndex = index;
+    rememberDifficulty(*activity, index);
     difficulties[index]->setBtnSelect(true);
     FunctionOpenPanelUI::coverBelow(difficulties[index]->getStage()->level, account().getLevel(), startButton);
     const auto* stage = qd::getTemplate<qd::StageTemplate>(difficulties[index]->getStage()->stageId);

@@ -50,13 +50,16 @@ TEST_F(Tasks, theStoryGivesALevelAStageWithoutWaitingAndAllThatItsStagesShow) {
     win(308);
     EXPECT_EQ(ask(245)["mails"].size(), letters);  // nobody thanks for it twice
 
-    for (const int midnight : {1103, 1106, 1108, 1203, 1206, 1208, 1303, 1306, 1308}) {
-        EXPECT_EQ(claim(story), Refused::notNow);
+    // The first of each street are open at once, and each pays as soon as it is won.
+    const std::map<int, int> lineOfChapter = {{11, story}, {12, 23}, {13, 24}};
+    for (const int midnight : {1303, 1203, 1206, 1103, 1306, 1308, 1106, 1208, 1108}) {
+        const int line = lineOfChapter.at(midnight / 100);
+        EXPECT_EQ(shown(line), "0/0");
         ASSERT_EQ(win(midnight), 0);
-        EXPECT_EQ(claim(story), 0);
+        EXPECT_EQ(claim(line), 0) << midnight;
     }
     EXPECT_GE(level(), 30);
-    EXPECT_EQ(shown(story), "");
+    for (const int line : {story, 23, 24}) EXPECT_EQ(shown(line), "");
 }
 
 // The book of a player who had claimed all tasks of the first version's story, which only counted them; and one that

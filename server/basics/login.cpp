@@ -37,6 +37,7 @@ Json sendSnapshot(Turn& turn, Ask) {
     Account& account = turn.me.account;
     account.upNameTime = pastMoment(account.upNameTime);
     turn.me.fitGear();
+    turn.me.addVipPoints(0);  // a level may need fewer than it did
     if (turn.me.tally(Deed::loggedIn).today.get() == 0) turn.did(Deed::loggedIn);
     Json data = Json::object();
     for (const Feature& feature : features())

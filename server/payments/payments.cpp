@@ -3,6 +3,7 @@
 
 #include "Classes/Template/PayTemplate.h"
 #include "account/names.h"
+#include "base/files.h"
 #include "frame/Feature.h"
 #include "proto/payment_messages.h"
 
@@ -12,17 +13,16 @@ using namespace qd;
 
 namespace {
 
-constexpr int lastPurchaseIsUntold = 496, notEnoughCrowns = 497;
+constexpr int lastPurchaseIsUntold = 496;
 constexpr int crownsADay = 10, daysThatWait = 5;
 
 struct Till {
     static constexpr const char* kind = "till";
     std::map<unsigned, int> bought;  // by offer
     bool isUntold = false;           // the game doesn't know of the last purchase
-    int64_t toldTo = 0;              // the request that was told of it
     int64_t crowns = 0;              // in the player's purse
     int64_t filledOn = 0;            // the day when some last came
-    STORED(Till, bought, isUntold, toldTo, crowns, filledOn)
+    STORED(Till, bought, isUntold, crowns, filledOn)
 };
 
 // Crowns come by the day, also to whoever is away, but then no more than a newcomer begins with.
@@ -47,37 +47,17 @@ void handOverCard(Player& me, const MonthCardTemplate& card) {
     end = (card.isAdd ? std::max(end, now()) : now()) + card.time;
 }
 
+// The rows of the table as they stand there.
 Json listOffers(Turn& turn, Ask) {
-    auto& bought = turn.me.state<Till>().bought;
-    Json list = Json::array();
-    for (const auto& [id, offer] : offers()) {
-        const int* count = seek(bought, id);
-        list.push_back({{"tmplId", id},
-                        {"base", offer->base},
-                        {"description", offer->name},
-                        {"name", offer->name},
-                        {"icon", offer->icon},
-                        {"iosTmplId", offer->iosTmplId},
-                        {"isFirstReward", offer->isFirstReward},
-                        {"firstReward", offer->firstReward},
-                        {"normalReward", offer->normalReward},
-                        {"monthCardId", offer->monthCardId},
-                        {"price", offer->price},
-                        {"buyCount", count ? *count : 0},
-                        {"index", offer->index}});
-    }
+    auto bought = turn.me.state<Till>().bought;
+    Json list = Json::parse(base::Files::get().readText("template/tpl_pay_goods.json"));
+    for (Json& offer : list) offer["buyCount"] = bought[offer["tmplId"]];
     return {{"goodsList", list}, {"crowns", purseOf(turn.me)}, {"crownsADay", crownsADay}, {"dest", toTheWorld}};
 }
 
-// Each purchase is told once, to one request and its resends.
+// Each purchase is told once.
 Json tellPurchase(Turn& turn, Ask) {
-    Till& till = turn.me.state<Till>();
-    if (std::exchange(till.isUntold, false)) {
-        till.toldTo = turn.requestNumber;
-    } else if (till.toldTo == 0 || till.toldTo != turn.requestNumber) {
-        return {{"isNewRecharge", false}, {"superMoney", turn.me.money(FinanceName::superMoney)}, {"dest", toTheWorld}};
-    }
-    return {{"isNewRecharge", true},
+    return {{"isNewRecharge", std::exchange(turn.me.state<Till>().isUntold, false)},
             {"superMoney", turn.me.money(FinanceName::superMoney)},
             {"vipLevel", turn.me.account.vipLevel},
             {"vipPoints", turn.me.account.vipPoints},
@@ -95,9 +75,8 @@ Json tellCards(Turn& turn, Ask) { return {{"monthCardTime", listCards(turn.me)},
 // Whoever logs in knows of all purchases.
 void tellAll(Player& player, Json& data) {
     data["monthCardTime"] = listCards(player);
-    Till& till = player.state<Till>();
-    till.isUntold = false;
-    till.toldTo = 0;
+    player.state<Till>().isUntold = false;
+    purseOf(player);  // fills for whoever plays, whether he looks or not
 }
 
 }  // namespace
@@ -107,7 +86,7 @@ void sellForPlayMoney(Turn& turn, int goodsId) {
     Till& till = turn.me.state<Till>();
     require(!std::exchange(till.isUntold, true), lastPurchaseIsUntold);
     int64_t& purse = purseOf(turn.me);
-    require(purse >= offer.price, notEnoughCrowns);
+    require(purse >= offer.price, Refused::notEnoughMoney);
     purse -= offer.price;
     const bool isFirst = till.bought[offer.tmplId]++ == 0;
     if (offer.monthCardId) handOverCard(turn.me, existing(getTemplate<MonthCardTemplate>(offer.tmplId)));
@@ -119,7 +98,7 @@ void sellForPlayMoney(Turn& turn, int goodsId) {
 
 Feature paymentsFeature() {
     return {.name = "payments",
-            .operations = {tell<MessageGetPayGoodsList>(listOffers), tell<MessageQueryPayGoodsInfo>(tellPurchase),
+            .operations = {tell<MessageGetPayGoodsList>(listOffers), answer<MessageQueryPayGoodsInfo>(tellPurchase),
                            tell<MessageQueryMonthInfo>(tellCards)},
             .snapshot = tellAll};
 }

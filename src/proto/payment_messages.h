@@ -28,12 +28,10 @@ struct MonthCardTimeInfo {
 
 struct MessageGetPayGoodsList : Message<MessageGetPayGoodsList, 10001, GameWorld> {
     std::vector<PayGoodsServerData> goods;
-    int64_t crowns = 0;  // play money in the purse
-    int crownsADay = 0;
+    int crowns = INT32_MAX, crownsADay = 0;  // play money in the purse; of real money nobody knows
 
     void read(In in) {
-        in.optional<int64_t>("crowns", crowns);
-        in.OPTIONAL(crownsADay);
+        in.OPTIONAL(crowns, crownsADay);
         for (const In entry : in.items("goodsList")) {
             PayGoodsServerData& offer = goods.emplace_back();
             entry.OPTIONAL(offer.tmplId, offer.base, offer.description, offer.name, offer.icon, offer.iosTmplId);

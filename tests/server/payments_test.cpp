@@ -9,7 +9,7 @@ namespace {
 
 constexpr int signIn = 275, firstGift = 318, buyFund = 330, tellFund = 331, payOut = 332, tellPurchase = 10000,
               listOffers = 10001;
-constexpr int smallPack = 1, pack = 2, harbourCard = 7;
+constexpr int pack = 2, harbourCard = 7;
 constexpr const char* fund = R"({"investTmplId": 1})";
 
 void joinFund(InTown& town) { town.ask(buyFund, fund); }
@@ -33,15 +33,16 @@ struct Payments : InTown {
 TEST_F(Payments, aPurchaseIsPaidOnceAndToldToOnePollAndItsResends) {
     const int64_t gems = money("superMoney"), points = vipPoints();
     EXPECT_FALSE(hears(1));
-    buy(smallPack);
-    EXPECT_THROW(buy(smallPack), Refused);  // a second tap, before the game knows of the first
+    buy(pack);
+    passHours(5 * 24);                 // until the purse is full again
+    EXPECT_THROW(buy(pack), Refused);  // a second tap, before the game knows of the first
     EXPECT_TRUE(hears(2));
     EXPECT_TRUE(hears(2));
     EXPECT_FALSE(hears(3));
-    EXPECT_EQ(money("superMoney"), gems + 60 + 60);
-    buy(smallPack);
-    EXPECT_EQ(money("superMoney"), gems + 60 + 60 + 60 + 6);
-    EXPECT_EQ(vipPoints(), points + 40);
+    EXPECT_EQ(money("superMoney"), gems + 100 + 100);
+    buy(pack);
+    EXPECT_EQ(money("superMoney"), gems + 100 + 100 + 100 + 10);
+    EXPECT_EQ(vipPoints(), points + 100);
     EXPECT_FALSE(hears(4));  // the login has told
 }
 
@@ -61,16 +62,18 @@ TEST_F(Payments, payingRaisesTheVipLevelAndBringsTheFirstGiftOnce) {
 TEST_F(Payments, aSecondMonthCardLengthensTheFirst) {
     buy(harbourCard);
     ask(202);
-    passHours(5 * 24);  // until the purse is full again
+    passHours(5 * 24);
     buy(harbourCard);
     const int64_t end = ask(317)["monthCardTime"][0]["endTime"];
     EXPECT_EQ(end, now() + 55 * secondsADay);
 }
 
 TEST_F(Payments, thePurseHasABottomAndFillsByTheDay) {
+    const auto earlierVersions = R"({"bought": [[6, 3]], "isUntold": false, "toldTo": 7})";
+    town->transact([&](Store& store) { store.write("till", me, earlierVersions); });
     buy(pack);
     ask(202);
-    EXPECT_THROW(buy(smallPack), Refused);
+    EXPECT_THROW(buy(pack), Refused);
     const struct {
         double hours;
         int crowns;
@@ -95,7 +98,7 @@ TEST_F(Payments, aFundIsForPatronsAndPaysEachLevelOnce) {
     EXPECT_EQ(refusal(buyFund, fund), forPatronsOnly);
     act([](Turn& turn) { turn.me.account.vipLevel = 2; });
     for (const auto& [op, keys, error] : cases) EXPECT_EQ(refusal(op, keys), error) << op << keys;
-    EXPECT_EQ(money("superMoney"), gems - 500 + 180);
+    EXPECT_EQ(money("superMoney"), gems - 500 + 60);
 }
 
 // The fourth day pays twice from VIP level 2 on.

@@ -2,7 +2,6 @@
 
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Shop/wares.h"
-#include "Classes/UI/looks.h"
 
 void RechargePanelUI::setIcon(Str picture) { showPicture(icon, picture); }
 
@@ -17,10 +16,4 @@ void RechargeCell::initFields() {
     });
 }
 
-void RechargeCell::setPriceString(int price) {
-    priceText->setString(format(getUIString(price == 1 ? "UI_PAY_ONE_CROWN" : "STR_UNIT_YUAN"), {price}));
-}
-
-void RechargeCell::setAffordable(bool on) {
-    priceText->setTextColor(on ? Color4{238, 244, 242, 255} : Color4{255, 138, 122, 255});
-}
+void RechargeCell::setPriceString(int price) { priceText->setString(format(getUIString("STR_UNIT_YUAN"), {price})); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Screen.h"
+#include "Classes/UI/looks.h"
 
 // The looks of an offer.
 class RechargePanelUI : public Screen<RechargePanelUI> {
@@ -25,7 +26,7 @@ class RechargeCell : public Screen<RechargeCell, RechargePanelUI> {
  public:
     void setInfoName(Str text) { setName(text); }
     void setPriceString(int price);
-    void setAffordable(bool on);  // else the price is red
+    void setReady(bool on) { showReady(card, on); }
     void isRecommend(bool on) { ribbon->setVisible(on); }
     void setCallbackTag(int index) { card->setTag(index); }
     void setCallback(Fn<Node*> act) { callback = std::move(act); }  // gets the node with that tag

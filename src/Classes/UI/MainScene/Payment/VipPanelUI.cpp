@@ -5,6 +5,7 @@
 
 #include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/Widget/RichTextUI.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
@@ -61,8 +62,6 @@ void VipPanelUI::initFields() {
 
     playMoneyNote->setVisible(SDKHelper::getInstance()->takesPlayMoney());
     offers.addScrollBar(true);
-    offers.before = moreAbove;
-    offers.after = moreBelow;
     offers.fill = [this](RechargeRow& row, const std::vector<int>& indices) {
         for (size_t i = 0; i < std::size(row.cells); ++i) {
             RechargeCell& cell = *row.cells[i];
@@ -70,15 +69,13 @@ void VipPanelUI::initFields() {
             if (i >= indices.size()) continue;
             const qd::PayGoodsServerData& offer = goods[indices[i]];
             offer.monthCardId != 0 ? makeMonthCardInfo(cell, offer) : makeNormalCardInfo(cell, offer);
-            cell.setAffordable(offer.price <= crowns || !SDKHelper::getInstance()->takesPlayMoney());
+            cell.setReady(missingFor(offer) <= 0);
             cell.setCallbackTag(indices[i]);
             cell.setCallback([this](Node* card) { buy(card->getTag()); });
         }
     };
     on(qd::ev::PayGoodsSuccessEvent, [] { net().getPayGoodsList(); });
-    on(qd::ev::NewDay, [this] {
-        if (mode == recharge) net().getPayGoodsList();
-    });
+    on(qd::ev::NewDay, [this] { mode == recharge ? net().getPayGoodsList() : goods.clear(); });
 }
 
 // --- The head ---
@@ -157,7 +154,8 @@ void VipPanelUI::explainMSG(const qd::MessageGetPayGoodsList* reply) {
     std::erase_if(goods, [](const auto& offer) { return !SDKHelper::getInstance()->isVisiableGoods(offer.iosTmplId); });
     std::ranges::stable_sort(goods, sortPayGoodsServerData);
     crowns = reply->crowns;
-    playMoneyNote->setString(format(getUIString("UI_PAY_PLAY_MONEY"), {crowns, reply->crownsADay}));
+    crownsADay = reply->crownsADay;
+    playMoneyNote->setString(format(getUIString("UI_PAY_PLAY_MONEY"), {crowns, crownsADay}));
 }
 
 void VipPanelUI::handleRechargePanel() {
@@ -196,6 +194,8 @@ void VipPanelUI::makeMonthCardInfo(RechargeCell& cell, const qd::PayGoodsServerD
 
 void VipPanelUI::buy(size_t index) {
     if (!salePanel->isVisible() || index >= goods.size()) return;
+    if (const int missing = missingFor(goods[index]); missing > 0)
+        return SystemMessageUI::showText(format(getUIString("UI_PAY_TOO_DEAR"), {missing, crownsADay}));
     account().payments().isMonthCardPending = goods[index].monthCardId != 0;
     SDKHelper::getInstance()->pay(goods[index]);
 }

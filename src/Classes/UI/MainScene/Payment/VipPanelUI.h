@@ -37,6 +37,7 @@ class VipPanelUI : public Screen<VipPanelUI> {
     void handleRechargePanel();
     void makeMonthCardInfo(RechargeCell&, const qd::PayGoodsServerData&);
     void makeNormalCardInfo(RechargeCell&, const qd::PayGoodsServerData&);
+    int missingFor(const qd::PayGoodsServerData& offer) const { return int(offer.price) - crowns; }
     void buy(size_t index);
 
     Child<Widget> backdrop{this, "backdrop"};
@@ -76,12 +77,10 @@ class VipPanelUI : public Screen<VipPanelUI> {
     // What can be bought.
     Child<Node> salePanel{this, "bg/vipSalePanel"};
     Child<Text> playMoneyNote{salePanel, "playMoney"};
-    Child<Node> moreAbove{salePanel, "moreAbove"};
-    Child<Node> moreBelow{salePanel, "moreBelow"};
     Rows<RechargeRow, std::vector<int>> offers{this, "bg/vipSalePanel/offers", {740, 110}};
 
     Mode mode = privileges;
     int shownLevel = 1;
     std::vector<qd::PayGoodsServerData> goods;
-    int64_t crowns = 0;
+    int crowns = 0, crownsADay = 0;
 };

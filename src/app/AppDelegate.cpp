@@ -19,8 +19,10 @@
 #include "net/NetHandler.h"
 #include "net/SDKHelper.h"
 #include "net/settings.h"
+#include "rules/modes/battle_course.h"
 #include "rules/registration.h"
 #include "world/EngineGameWorld.h"
+#include "world/strategies.h"
 
 namespace {
 
@@ -108,4 +110,12 @@ void AppDelegate::onForeground() {
     Director::get().startLoop();
     qd::SetRecordTime(qd::GetCurrentTime() - qd::GetRecordTime());
     if (qd::GameWorld::getInstance() && qd::getCurrentGameAccount()) net().getEnergy();
+}
+
+void AppDelegate::onEnd() {
+    if (!qd::GameWorld::getInstance() || !qd::getCurrentGameAccount()) return;
+    net().reSendMessage();
+    BattleFieldScene* battle = BattleFieldScene::getRuningInstance();
+    if (battle && battle->getGameInstance() && qd::kindOfBattle().endsWithReport())
+        battle->ending().sendNetStageEnd(false, -1, false);  // as when its time is up
 }

@@ -13,6 +13,7 @@ class AppDelegate : public engine::Application {
     bool onLaunch() override;
     void onBackground() override;  // stops the frames and notes the time
     void onForeground() override;  // notes how long the player was away, and asks for the energy
+    void onEnd() override;         // what couldn't be said so far is said once more, and how a raid stands
 
     // Not 0: all servers are the one on this port of this computer, whatever the tables say.
     int localPort = 0;

@@ -14,7 +14,6 @@
 #include "base/text.h"
 #include "engine/drawing/canvas.h"
 #include "engine/system/net.h"
-#include "net/NetHandler.h"
 #include "net/events.h"
 #include "net/server_folder.h"
 #include "net/socket_events.h"
@@ -87,7 +86,6 @@ void Surroundings::startServer(Guest guest, const std::string& account) {
     listeners.add(qd::ev::MessageError, revive);
     listeners.add(qd::ev::SendingAgain, revive);  // what was in its way may be gone by now
     listeners.add(qd::ev::SocketServerConnectFailEvent, revive);
-    listeners.add("event_application_ends", [](base::Event&) { net().reSendMessage(); });  // what still waits for that
 }
 
 Surroundings::NoServer Surroundings::whyNoServer() const {

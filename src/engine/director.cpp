@@ -219,9 +219,11 @@ struct Director::Inner {
         return last == 0 ? 1.0f / 60 : static_cast<float>(std::min(static_cast<double>(now - last) / 1e9, longest));
     }
 
-    void waitForNextFrame(std::chrono::steady_clock::time_point frameStart) const {
-        std::this_thread::sleep_until(frameStart + std::chrono::duration_cast<std::chrono::steady_clock::duration>(
-                                                       std::chrono::duration<double>(frameInterval)));
+    void runFrame() {
+        const auto start = std::chrono::steady_clock::now();
+        looping ? Director::get().step(measureFrame()) : readEvents();
+        std::this_thread::sleep_until(start + std::chrono::duration_cast<std::chrono::steady_clock::duration>(
+                                                  std::chrono::duration<double>(frameInterval)));
     }
 };
 
@@ -266,9 +268,11 @@ void Director::startLoop() {
 }
 
 void Director::stopLoop() { inner->looping = false; }
+
 void Director::end() {
-    inner->ended = true;
-    Events::get().dispatch("event_application_ends");
+    if (std::exchange(inner->ended, true)) return;
+    startLoop();  // answers come with the frames
+    inner->application->onEnd();
 }
 
 void Director::replaceScene(Scene* scene) { inner->next = scene; }
@@ -302,19 +306,10 @@ int run(Application& application, Surface surface) {
     director.ended = false;
     Director::get().startLoop();
     const bool launched = application.onLaunch();
-    constexpr std::chrono::seconds grace(2);  // in which what is being said to a server still gets there
-    auto frameStart = std::chrono::steady_clock::now();
-    auto lastMoment = frameStart;
-    while (launched && (!director.ended || (HttpClient::get().getOutstanding() > 0 && frameStart < lastMoment))) {
-        frameStart = std::chrono::steady_clock::now();
-        if (!director.ended) lastMoment = frameStart + grace;
-        if (director.looping) {
-            Director::get().step(director.measureFrame());
-        } else {
-            director.readEvents();
-        }
-        director.waitForNextFrame(frameStart);
-    }
+    while (launched && !director.ended) director.runFrame();
+    constexpr std::chrono::seconds grace(5);  // for a server that is slow, or just being started anew
+    const auto lastMoment = std::chrono::steady_clock::now() + grace;
+    while (HttpClient::get().getOutstanding() > 0 && std::chrono::steady_clock::now() < lastMoment) director.runFrame();
     director.next = nullptr;
     director.leaveScene();
     drainReleases();

@@ -17,6 +17,8 @@ struct Application : Interface {
     virtual bool onLaunch() = 0;
     virtual void onBackground() {}
     virtual void onForeground() {}
+    // However the program is closed. What is said to a server now still gets there.
+    virtual void onEnd() {}
 };
 
 // A window, memory to draw to, or neither.

@@ -50,8 +50,6 @@ bool answers(const ServerMessage& message, int op) {
     return !message.lacksAnswer && (answered == op || isOther);
 }
 
-bool hasOwnServerDied() { return engine::findOwnServer && engine::findOwnServer().httpPort == 0; }
-
 }  // namespace
 
 HttpManager::HttpManager() { HttpClient::get().setReadTimeout(readSeconds); }
@@ -145,13 +143,9 @@ void HttpManager::sendFirstOf(Lane& lane) {
         const bool hasSlept = GetCurrentTime() - sentAt > longestWaitMs;
         if (&lane == &polls && (isPollOvertaken || hasSlept)) return sendNextPacked();
         const Answer answer = response.ok ? read(lane.queue.front(), response.body) : Answer();
-        if (response.ok && !answer.message && !lane.queue.front().isRepeat) {
-            lane.queue.front().isRepeat = true;  // before newer balances come
-            return sendFirstOf(lane);
-        }
-        if (!response.ok && !lane.queue.front().isRepeat && hasOwnServerDied()) {
-            lane.queue.front().isRepeat = true;
-            raise(ev::SendingAgain);  // which brings it back
+        const bool isWorthARepeat = response.ok ? !answer.message : response.code == -1 && engine::findOwnServer;
+        if (isWorthARepeat && !std::exchange(lane.queue.front().isRepeat, true)) {  // before newer balances come
+            raise(ev::SendingAgain);
             return sendFirstOf(lane);
         }
         const Post answered = std::move(lane.queue.front());

@@ -123,7 +123,8 @@ TEST_F(StageRoad, ABattleThatIsWonOnAFullDiskCountsOnceThereIsRoom) {
     EXPECT_FALSE(shows("DisconnectUI"));
 }
 
-// Chest and pose wait for the player, and so do the lines of an end scene: whoever closes the game before has won.
+// Chest and pose wait for the player, and so do the lines of an end scene: whoever closes the game before has won. So
+// has who doesn't wait for a server that died before the last blow.
 TEST_F(StageRoad, AWinCountsFromTheLastBlowOn) {
     arrive("server/harbourmaster.json");
     const qd::BattleEntranceData battles[] = {
@@ -139,15 +140,30 @@ TEST_F(StageRoad, AWinCountsFromTheLastBlowOn) {
         SCOPED_TRACE(battle.logicName + std::to_string(battle.stageId));
         const uint64_t gold = account().getGold();
         begin(battle);
+        const int port = server->getPort();
+        server.reset();
         BattleField::running->getGameInstance()->finish(qd::INSTANCE_WON);
         frames.frame();
         frames.frame();
         EXPECT_FALSE(BattleField::running->ending().isResultShown());
+        startServer(port);
+        app.onEnd();
         quit();
         launch();
         ASSERT_TRUE(logInSampleAccount(frames));
         EXPECT_GT(account().getGold(), gold);
     }
+}
+
+TEST_F(StageRoad, ARaidsWoundsStayWhenTheGameIsClosed) {
+    arrive("server/harbourmaster.json");
+    ASSERT_TRUE(
+        play("tap EventAllianceEntrancePage/door\ntap GuildItemUI/btnJoin\nwait GuildMainPanelUI\npass 1\n"
+             "tap 304,368\ntap GuildStageItem/imgActive\ntap GuildStageInfoUI/btnFight\ntap btnConfirm"));
+    fightAlone();
+    frames.pass(10);
+    app.onEnd();
+    EXPECT_TRUE(play("expect GuildStageEndUI/txtDamage > 1000"));
 }
 
 TEST_F(StageRoad, ARefusedWinLeadsToTownOnceItsEndIsSeen) {

@@ -6,6 +6,7 @@
 #include "engine/system/net.h"
 #include "net/HttpManager.h"
 #include "net/ServerManager.h"
+#include "net/events.h"
 #include "net/packing.h"
 
 using namespace qd;
@@ -79,6 +80,18 @@ TEST_F(Faults, noAnswer) {
     loseTheReward([](const Exchange&) { return ""; });
     EXPECT_THAT(heard, ElementsAre("ShowNoNetwork"));
     expectTheRewardOnce();
+}
+
+// Whoever starts it anew hears of it, and nobody else.
+TEST_F(Faults, theGamesOwnServerIsBackBeforeAnybodyMissesIt) {
+    enter();
+    engine::findOwnServer = [this] { return engine::OwnServer{.httpPort = relay.getPort()}; };
+    listeners.add(ev::SendingAgain, [this](base::Event&) { relay.behave(); });
+    relay.misbehaveAt(endStage, [](const Exchange&) { return ""; });
+    playFirstStage();
+    engine::findOwnServer = nullptr;
+    EXPECT_THAT(client.complaints, IsEmpty());
+    EXPECT_TRUE(client.reward);
 }
 
 TEST_F(Faults, anAnswerAfterTheTimeOut) {

@@ -14,7 +14,6 @@
 #include "net/NetHandler.h"
 #include "net/events.h"
 #include "proto/raid_messages.h"
-#include "rules/modes/battle_course.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/events.h"
 #include "world/instance/GameInstance.h"
@@ -22,7 +21,6 @@
 #include "world/instance/GameTrigger.h"
 #include "world/instance/scene_messages.h"
 #include "world/monster/GameMonster.h"
-#include "world/strategies.h"
 
 void BattleFieldScene::addCustomEventListeners() {
     listenToPauses();
@@ -147,9 +145,6 @@ void BattleFieldScene::listenToEnd() {
         if (ending().onEnterInstance(id)) listeners.clear();
     });
     on(ev::SocketDisConnectPassiveHandlerEvent, [this] { ending().onSocketLost(); });
-    on(qd::Ev<qd::None>{"event_application_ends"}, [this] {  // a raid's wounds stay, as when its time is up
-        if (getGameInstance() && qd::kindOfBattle().endsWithReport()) ending().sendNetStageEnd(false, -1, false);
-    });
     on(qd::ev::NewDay, [] {  // the town hears of it once it stands again
         MainSceneUIManager::getInstance()->addNeedEmitEvents(qd::ev::NewDay.name);
     });

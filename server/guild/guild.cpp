@@ -45,15 +45,15 @@ Guild* guildOf(Player& player) {
     return guild && guild->members.contains(player.id) && !isOver(*guild) ? guild : nullptr;
 }
 
-void leaveIfOver(Player& player) {
-    Guild* guild = player.turn.find<Guild>(player.state<Membership>().guild);
+void endIfOver(Turn& turn, const std::string& guildId) {
+    Guild* guild = turn.find<Guild>(guildId);
     if (!guild || !isOver(*guild)) return;
-    writeToMembers(player.turn, *guild,
+    writeToMembers(turn, *guild,
                    {.from = guild->name,
                     .title = getUIString("UI_GUILD_ENDED"),
                     .text = getUIString("UI_GUILD_ENDED_TEXT"),
                     .type = Letter::guild});
-    endGuild(player.turn, *guild);
+    endGuild(turn, *guild);
 }
 
 void writeToMembers(Turn& turn, const Guild& guild, const Letter& letter) {
@@ -123,7 +123,7 @@ void withdraw(Player& player, Guild& guild) {
 
 void join(Player& player, Guild& guild, Role role) {
     Membership& membership = player.state<Membership>();
-    leaveIfOver(player);
+    endIfOver(player.turn, membership.guild);
     require(!guildOf(player), Refused::inGuildAlready);
     require(!isFull(guild), Refused::guildIsFull);
     for (const std::string& id : std::vector(membership.applications))
@@ -153,6 +153,7 @@ void endGuild(Turn& turn, Guild& guild) {
 
 Guild& makeGuild(Turn& turn, const std::string& name, unsigned badgeId) {
     const std::string id = turn.newId("GameGuild");
+    endIfOver(turn, turn.store.ownerOfName(Guild::kind, name));
     require(turn.store.takeName(Guild::kind, name, id), Refused::nameTaken);
     Guild& guild = turn.doc<Guild>(id);
     guild.gId = id;

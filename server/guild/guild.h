@@ -104,7 +104,7 @@ bool apply(Player& player, Guild& guild);  // true when the player has joined at
 void join(Player& player, Guild& guild, Role role = Role::member);  // refused when it is full
 void leave(Player& player, Guild& guild);
 void endGuild(Turn& turn, Guild& guild);
-void leaveIfOver(Player& player);  // a guild whose time has come; all its members read of it
+void endIfOver(Turn& turn, const std::string& guildId);  // when its time has come; all its members read of it
 void writeToMembers(Turn& turn, const Guild& guild, const Letter& letter);
 void withdraw(Player& player, Guild& guild);  // the application
 

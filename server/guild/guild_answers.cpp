@@ -101,7 +101,6 @@ int64_t freeTimeOf(Player& player) {
 
 void requireFreeToJoin(Turn& turn) {
     turn.me.requireOpen(FunctionName::guild);
-    leaveIfOver(turn.me);
     require(!guildOf(turn.me), Refused::inGuildAlready);
     require(now() >= freeTimeOf(turn.me), Refused::leftLately);
 }

@@ -66,7 +66,7 @@ void tellMails(Player& player, Json& data) {
     // Whoever has won the last contests, was in a guild that has ended, or left a chest in the tower is written to
     // first.
     todaysContests(player.turn);
-    leaveIfOver(player);
+    endIfOver(player.turn, player.state<Membership>().guild);
     sendLeftChest(player);
     std::deque<Json> told;
     size_t text = 0;

@@ -130,9 +130,8 @@ void MainScene::showTownNotices() {
     const GuideSystemManager& guide = *GuideSystemManager::getInstance();
     for (const char* door : doorsThatOpenLater) setNotice(door, guide.isNewPlace(door));
     if (account().errands().getPartnerTaskFinishedNum() != 0) setNotice("PartnerTaskChange", true);
-    const auto& guild = account().guild();
-    if (guild.getGameGuild() && (guild.hasApplicants() || guild.isCanOperationRewardGold()))
-        setNotice("GuildChange", true);
+    const bool isGoldWaiting = account().guildId != 0 && account().guild().isCanOperationRewardGold();
+    if (isGoldWaiting || account().guild().hasApplicants()) setNotice("GuildChange", true);
     setEntranceVisible("RandomTraderEntrance",
                        account().shops().hasShop(qd::ServerConfigTemplate::getInstance()->randomShopId));
 }

@@ -25,20 +25,28 @@ constexpr int openedByLevel = 1;  // its "triggerType"; any other line must be h
 
 struct TaskBook {
     static constexpr const char* kind = "tasks";
-    std::map<uint32_t, int64_t> claimedOn;  // the day, by task; it matters to daily ones only
-    std::set<int> handedOver;               // lines
-    std::map<int, DailyCount> claimed;      // so many of a line's first, from a sample account or an earlier version
+    static constexpr uint32_t unread = 0;                   // no task: the book is new, or of an earlier version
+    std::map<uint32_t, int64_t> claimedOn = {{unread, 0}};  // the day, by task; it matters to daily ones only
+    std::set<int> handedOver;                               // lines
+    std::map<int, DailyCount> claimed;  // so many of a line's first, from a sample account or an earlier version
     STORED(TaskBook, claimedOn, handedOver, claimed)
 };
 
+// Two lines have changed: the fifth task of one was that for level 30, now its last, when the story had 24. And the
+// key's gifts came with its code, so that its task brought the level alone.
 TaskBook& bookOf(Player& player) {
+    constexpr int story = 1, growing = 2, levelAlone = 8, key = 9;
+    constexpr uint32_t taskForLevel = 900;
     TaskBook& book = player.state<TaskBook>();
-    for (const auto& [id, claimed] : std::exchange(book.claimed, {})) {
+    std::map<int, DailyCount> counted = std::exchange(book.claimed, {});
+    const bool hadShortStory = counted[story].count == 24;
+    const bool isOld = book.claimedOn.erase(TaskBook::unread) || book.claimedOn.contains(taskForLevel);
+    if (isOld && !counted.contains(key) && book.handedOver.erase(key)) book.handedOver.insert(levelAlone);
+    for (const auto& [id, claimed] : counted) {
         const auto* line = getTemplate<TasksLineTemplate>(id);
         std::vector<unsigned> tasks = line ? line->taskList : std::vector<unsigned>{};
-        constexpr int growing = 2;  // whose fifth task was the one for level 30, now its last, when the story had 24
-        const bool isThatOld = book.claimedOn.size() == 24 && player.account.level >= 30;
-        if (id == growing && claimed.count == 5 && isThatOld) std::swap(tasks[4], tasks.back());
+        const bool isOldest = claimed.count == 5 && player.account.level >= 30 && hadShortStory;
+        if (id == growing && isOldest) std::swap(tasks[4], tasks.back());
         for (const unsigned task : tasks | std::views::take(claimed.count)) book.claimedOn[task] = claimed.day;
     }
     return book;

@@ -12,7 +12,7 @@ INSTANTIATE_TEST_SUITE_P(Tasks, Spoilt,
                          testing::Values(Good{256, R"({"type": 2})"}, Good{257, R"({"taskLineId": 2})"}));
 
 struct Tasks : InTown {
-    static constexpr int story = 1, keyLine = 8, oldKeyLine = 9, threeRounds = 10, noonSoup = 11, patrol = 15,
+    static constexpr int story = 1, oldKeyLine = 8, keyLine = 9, threeRounds = 10, noonSoup = 11, patrol = 15,
                          harbourCard = 16, hatsOff = 21;
 
     void becomeNewcomer() { me = town.emplace(folder).addPlayer("Pearl"); }
@@ -82,10 +82,19 @@ TEST_F(Tasks, whatAnEarlierVersionHasPaidIsNotPaidAgainAndNothingIsMissing) {
     EXPECT_THAT(claimedNow(26, someOfToday), testing::ElementsAre(207));
     EXPECT_THAT(claimedNow(32, someOfToday), testing::ElementsAre(207, 208, 209, 210, 205));
 
-    const int64_t gold = money("gold");  // the key's came with its code
-    claimedNow(1, R"({"claimed": [], "handedOver": [9]})");
-    EXPECT_EQ(claim(oldKeyLine), 0);
-    EXPECT_EQ(money("gold"), gold);
+    // The gold came with the key's code, and since comes with its task.
+    const auto claimKey = [&](const std::string& book) {
+        const int64_t gold = money("gold");
+        claimedNow(1, book);
+        const bool isOpen = claim(keyLine) == 0, isOpenForLevel = claim(oldKeyLine) == 0;
+        return std::tuple(isOpen || isOpenForLevel, money("gold") > gold);
+    };
+    const std::tuple nothing(false, false), level(true, false), all(true, true);
+    EXPECT_EQ(claimKey(R"({"claimed": [], "handedOver": [9]})"), level);
+    EXPECT_EQ(claimKey(R"({"claimed": [[9, {"day": 20000, "count": 1}]], "handedOver": [9]})"), nothing);
+    EXPECT_EQ(claimKey(R"({"claimedOn": [[900, 20000]], "handedOver": [9]})"), nothing);
+    EXPECT_EQ(claimKey(R"({"claimedOn": [], "handedOver": [9]})"), all);
+    EXPECT_EQ(claimKey(R"({"claimedOn": [[100, 20000]], "handedOver": [9]})"), nothing);
 }
 
 TEST_F(Tasks, aDailyOneCountsTheDaysDeedsPaysOnceAndReturns) {

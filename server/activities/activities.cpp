@@ -100,8 +100,7 @@ int winActivity(Turn& turn, const ActivityTemplate& activity, const StageTemplat
         dailies.wins[activity.tmplId].add();
         dailies.lastWin[activity.tmplId] = now();
     } else {
-        const bool stillOn = dayOf(begun) == today();
-        points = stillOn ? addContestPoints(turn.me, activity, points, ask.ids("partnerId", mostPartners)) : 0;
+        points = addContestPoints(turn.me, activity, dayOf(begun), points, ask.ids("partnerId", mostPartners));
     }
     outcome.bonus.money[FinanceName::gold] += goldFor(difficulty, points);
     turn.did(deedOf(activity));

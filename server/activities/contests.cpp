@@ -104,8 +104,9 @@ const ActivityTemplate& askedContest(Turn& turn, Ask ask) {
 }
 
 Part& partIn(Player& player, uint32_t contest) {
+    const int64_t day = player.turn.doc<Contests>().day;
     Part& part = player.state<Parts>().byContest[contest];
-    if (isPast(part.day)) part = {.day = today()};
+    if (part.day != day) part = {.day = day};
     return part;
 }
 
@@ -184,9 +185,11 @@ const std::map<uint32_t, uint32_t>& todaysContests(Turn& turn) {
 
 int64_t endOfContest(const ActivityTemplate& contest) { return startOfDay(today()) + contest.duration; }
 
-int addContestPoints(Player& player, const ActivityTemplate& contest, int points,
+int addContestPoints(Player& player, const ActivityTemplate& contest, int64_t day, int points,
                      const std::vector<std::string>& partners) {
-    const uint32_t favoured = todaysContests(player.turn).at(contest.tmplId);
+    const Contests& contests = player.turn.doc<Contests>();
+    if (contests.day != day) return 0;
+    const uint32_t favoured = contests.partners.at(contest.tmplId);
     const auto bonus = std::ranges::find(contest.huntingPartnerList, int(favoured), &HuntingPartner::partnertmplId);
     const bool fought = std::ranges::any_of(partners, [&](const std::string& id) {
         const Partner* partner = seek(player.team().partners, id);

@@ -10,8 +10,9 @@ namespace server {
 const std::map<uint32_t, uint32_t>& todaysContests(Turn& turn);  // by activity: the partner who brings more points
 
 int64_t endOfContest(const qd::ActivityTemplate& contest);
-// For a won battle there; the answer is what it brought. The partners are those who fought, by their id.
-int addContestPoints(Player& player, const qd::ActivityTemplate& contest, int points,
+// For a battle there that was begun on that day and is won: nothing once the prizes are sent. The answer is what it
+// brought. The partners are those who fought, by their id.
+int addContestPoints(Player& player, const qd::ActivityTemplate& contest, int64_t day, int points,
                      const std::vector<std::string>& partners);
 
 }  // namespace server

@@ -85,7 +85,15 @@ TEST_F(InTown, activitiesArePlayedOnTheirDay) {
     EXPECT_EQ(stagesWon(), onTheMap) << "none of these is a stage";
 }
 
-// A battle that ends after the competition brings no points; the place that was reached brings a letter.
+// What was begun in time counts until the judges have.
+TEST_F(InTown, aCompetitionsLastFightMayOutlastIt) {
+    ask(startStage, escape), askAs(other, startStage, escape);
+    passHours(24);
+    EXPECT_GT(ask(endStage, escapeWon)["score"], 0);
+    EXPECT_THAT(ask(245)["mails"].back()["title"], testing::HasSubstr("place"));
+    EXPECT_EQ(askAs(other, endStage, escapeWon)["score"], 0);
+}
+
 TEST_F(InTown, aCompetitionIsSettledWhenItEnds) {
     constexpr int getMail = 245;
     winEscape(*this);

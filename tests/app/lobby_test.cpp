@@ -299,12 +299,12 @@ TEST_F(Lobby, AChangeThatCannotBeSavedIsMadeOnceThereIsRoom) {
     EXPECT_EQ(account().name, "Pip");
 }
 
-TEST_F(Lobby, MeltingALegendaryChipIsAskedForInWordsOfItsOwn) {
+TEST_F(Lobby, WhoMeltsChipsIsToldOfTheFinest) {
     arrive("server/market.json");
     auto& pin = const_cast<qd::ItemTemplate&>(*qd::getTemplate<qd::ItemTemplate>(3001));
     const int usual = std::exchange(pin.quality, 6);
     raise(ev::EnterChipSmeltUI);
-    EXPECT_TRUE(play("tap ChipSmeltUI/btnSmelt\nwait A legendary chip is among them. Melt it, too?"));
+    EXPECT_TRUE(play("tap ChipSmeltUI/btnSmelt\nexpect PromptUI has " + pin.name));
     pin.quality = usual;
 }
 

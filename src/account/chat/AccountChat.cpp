@@ -72,6 +72,7 @@ void AccountChat::handle_sendChatMsg(MessageChatSendMsg& reply) {
         if (worldChatFreeCount <= 0) account.setSuperMoney(left(account.getSuperMoney(), worldMessagePrice()));
         worldChatFreeCount = std::max(0, worldChatFreeCount - 1);
     }
+    begun.erase(reply.type);
     emit(account, ev::ChatSendMsgFinished, reply);
 }
 

@@ -23,6 +23,8 @@ class AccountChat : public AccountFeature, public GameChatMsgContainer {
     void removeBlacklist(Id accountId);
     bool isInBlacklist(Id accountId) const;
 
+    std::map<int, std::string> begun;  // lines that are yet to be said, by channel
+
     int getWorldChatFreeCount() const { return worldChatFreeCount; }  // left today
     static int worldMessagePrice();                                   // in gems, beyond the free ones
 

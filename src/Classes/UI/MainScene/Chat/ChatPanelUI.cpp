@@ -38,15 +38,16 @@ void ChatPanelUI::initFields() {
     growWithWindow();
     showTable();
     frame->setTouchEnabled(true);
-    setClickListener([this](Widget*) {  // beside it: a line that was begun isn't lost
-        if (channels[tabs.getOpen()]->field->getString().empty()) slideOut();
-    });
+    setClickListener([this](Widget*) { slideOut(); });  // beside it
     tap(closeButton, [this] { slideOut(); });
     tabs.tapped = [this](int tab) { choose(uint8_t(tab + 1)); };
     tap(world.send, [this] { sendToWorld(); });
     tap(guild.send, [this] { sendToGuild(); });
     tap(personal.send, [this] { sendToPartner(); });
-    for (Channel* channel : channels) channel->field->setMaxLength(qd::longestChatMessage);
+    for (int number = 0; Channel * channel : channels) {
+        channel->field->setMaxLength(qd::longestChatMessage);
+        channel->field->setString(account().chat().begun[++number]);
+    }
     on(qd::ev::ChatGetMsgListFinished, [this] { refreashData(curChannel); });
     on(qd::ev::ChatSendMsgFinished, [this](const qd::MessageChatSendMsg& sent) { onMessageSent(sent.type); });
     on(ev::SwitchPrivateNode, [this](const qd::ChatAccountInfo& partner) {
@@ -127,6 +128,7 @@ void ChatPanelUI::onGainFocus() {
 void ChatPanelUI::slideOut() {
     const float width = Director::get().getWindowSize().width;
     getParent()->addChild(routing::makeTouchBlocker(slideSeconds), getLocalZOrder() + 1);  // it answers no more
+    for (int number = 0; Channel * channel : channels) account().chat().begun[++number] = channel->field->getString();
     runAction(sequence(moveTo(slideSeconds, {-width, 0}), call([this] { close(); })));
 }
 

@@ -27,8 +27,7 @@
 
 namespace {
 
-constexpr int legendaryQuality = 6;
-const std::vector<int> qualitiesOfBox[] = {{2}, {3}, {4, 5}, {legendaryQuality}};
+const std::vector<int> qualitiesOfBox[] = {{2}, {3}, {4, 5}, {6}};
 
 bool isThereAChipOf(int quality) {
     return std::ranges::any_of(*qd::TemplateManager<qd::EquipTemplate>::getInstance(), [quality](const auto& chip) {
@@ -177,13 +176,12 @@ void ChipSmeltUI::tapSlot(WeaponPositionUI& slot) {
 
 void ChipSmeltUI::smelt() {
     if (animating) return;
+    setChip();
     if (chosen.empty()) return SystemMessageUI::showText(getUIString("STR_CHIP_SMELT_EMPTY"));
     const auto melt = [smeltIds = chosen] { net().chipSmelt(smeltIds); };
-    const bool isLegendary = std::ranges::any_of(chosen, [](uint64_t id) {
-        const qd::GameEquip* chip = account().chips().getChip(id);
-        return chip && chip->getQuality() == legendaryQuality;
-    });
-    PromptUI::showWithCallback(getUIString(isLegendary ? "STR_CHIP_SMELT_CONFIRM" : "UI_CHIP_MELT"), getUIString("OK"),
+    const auto qualityOf = [](uint64_t id) { return account().chips().getChip(id)->getQuality(); };
+    const qd::GameEquip& finest = *account().chips().getChip(*std::ranges::max_element(chosen, {}, qualityOf));
+    PromptUI::showWithCallback(format(getUIString("STR_CHIP_SMELT_CONFIRM"), {finest.getName()}), getUIString("OK"),
                                getUIString("CANCEL"), melt, {});
 }
 

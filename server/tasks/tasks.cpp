@@ -39,13 +39,12 @@ TaskBook& bookOf(Player& player) {
     constexpr uint32_t taskForLevel = 900;
     TaskBook& book = player.state<TaskBook>();
     std::map<int, DailyCount> counted = std::exchange(book.claimed, {});
-    const bool hadShortStory = counted[story].count == 24;
+    const bool isOldest = counted[story].count == 24 && counted[growing].count == 5 && player.account.level >= 30;
     const bool isOld = book.claimedOn.erase(TaskBook::unread) || book.claimedOn.contains(taskForLevel);
     if (isOld && !counted.contains(key) && book.handedOver.erase(key)) book.handedOver.insert(levelAlone);
     for (const auto& [id, claimed] : counted) {
         const auto* line = getTemplate<TasksLineTemplate>(id);
         std::vector<unsigned> tasks = line ? line->taskList : std::vector<unsigned>{};
-        const bool isOldest = claimed.count == 5 && player.account.level >= 30 && hadShortStory;
         if (id == growing && isOldest) std::swap(tasks[4], tasks.back());
         for (const unsigned task : tasks | std::views::take(claimed.count)) book.claimedOn[task] = claimed.day;
     }

@@ -31,6 +31,7 @@ struct Diary : Application {
         scene->runAction(repeatForever(call([this] { note("action"); })));
         return true;
     }
+    void onEnd() override { note("end"); }
 };
 
 }  // namespace
@@ -41,8 +42,8 @@ TEST(DirectorTest, RunsTheStepsOfAFrameInOrderOnEverySurface) {
         diary.surface = surface;
         Director::get().setFrameInterval(0.001);
         EXPECT_EQ(run(diary, surface), 0);
-        EXPECT_THAT(diary.lines,
-                    ElementsAre("queue", "timer", "action", "queued by it", "timer", "action", "timer", "action"));
+        EXPECT_THAT(diary.lines, ElementsAre("queue", "timer", "action", "queued by it", "timer", "action", "timer",
+                                             "end", "action"));
         EXPECT_EQ(diary.scene.get(), nullptr) << "the last scene is let go";
         EXPECT_FALSE(Director::get().hasWindow());
         Scheduler::get().unscheduleAll(&diary);

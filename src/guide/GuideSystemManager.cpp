@@ -160,11 +160,6 @@ int GuideSystemManager::getRank(int tmplId) const {
     return static_cast<int>(std::ranges::find(fileOrder, tmplId) - fileOrder.begin());
 }
 
-bool GuideSystemManager::isPlayerAtRest() const {
-    constexpr float rest = 4;
-    return secondsFree >= rest && Input::get().secondsAtRest() >= rest;
-}
-
 // --- Scenes that come and go ---
 
 void GuideSystemManager::endsWithBattle(GuideBlock* block) {

@@ -43,8 +43,8 @@ class GuideSystemManager {
     void setOccupy(int slot, bool taken);
 
     int getRank(int tmplId) const;  // its place in the file
-    // For a few seconds, with nothing open but the map: then a hint is welcome.
-    bool isPlayerAtRest() const;
+    // Nothing but the map has been open for some seconds: then a hint is welcome.
+    bool hasPlayerArrived() const { return secondsFree >= 4; }
 
     const Value& getVisitorRule() const { return visitorRule; }  // whom the lessons spare
 

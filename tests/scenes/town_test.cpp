@@ -30,7 +30,6 @@ struct TheTown : FingerStage {
         town = onScene(make<Town>(config, hidden));
         town->jumpToStart();
         frame();
-        clock.advance(0.4);  // a building that has just slid there takes no tap
     }
     SceneFunctionEnter& planOf(const char* tag) {
         for (SceneLayer& layer : config.layers)
@@ -70,6 +69,13 @@ TEST_F(TheTown, ATapOpensAnEntranceAndASwipeScrollsTheLayersEachByItsShare) {
     EXPECT_NEAR(xOf(2) - roofs, moved / 4, 1);
     EXPECT_NEAR(xOf(1), 0, 0.01);
     EXPECT_THAT(raised, SizeIs(1));
+
+    town->scrollToPercent(town->getPercent().x + 5, 0, 0.8f);
+    pass(0.2f);
+    tap(doorOf(gate));
+    EXPECT_THAT(raised, SizeIs(1)) << "that only stops it";
+    tap(doorOf(gate));
+    EXPECT_THAT(raised, SizeIs(2));
 }
 
 TEST_F(TheTown, ASignLeadsWhereItSaysAndTheWheelMovesTheStreet) {

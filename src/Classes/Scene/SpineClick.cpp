@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "Classes/Scene/Town.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "engine/widgets/key_mark.h"
@@ -14,6 +13,12 @@ constexpr float farEnough = 1000;
 constexpr std::string_view nextStep = "EventChooseLevelPage";  // to the next fight, also by Enter
 
 SkeletonNode* skeletonOf(int id) { return id > 0 ? createSkeleton(id) : nullptr; }
+
+// A finger that stops the town means no door.
+bool isTownRunning(const Node* node) {
+    while (node && !dynamic_cast<const ScrollView*>(node)) node = node->getParent();
+    return node && static_cast<const ScrollView*>(node)->isRunning();
+}
 
 float distance(Vec2 from, Vec2 to) { return std::abs(to.x - from.x) + std::abs(to.y - from.y); }
 
@@ -133,7 +138,7 @@ void SpineClick::onSpecialEventDisappear() {
 // --- Fingers ---
 
 bool SpineClick::press() {
-    if (_isDealing || Town::hasJustSlid()) return false;
+    if (_isDealing || isTownRunning(this)) return false;
     _isDealing = true;
     isPressed = true;
     movedDistance = 0;

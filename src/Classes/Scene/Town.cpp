@@ -16,8 +16,6 @@
 
 namespace {
 
-constexpr float moment = 0.3f;  // between what a player sees and their tap
-
 // The town is drawn 1440 high, for the tallest window.
 float fitScale(float windowHeight) { return 0.75f * std::max(1.0f, windowHeight / 1080); }
 
@@ -54,7 +52,10 @@ bool isThere(const SceneLayerEffect& effect) {
 }  // namespace
 
 Town::Town(const SceneConfig& town, const std::vector<std::string>& hiddenTags)
-    : start(town.initPosX, town.initPosY), window(make<Node>()), parallax(make<ParallaxNode>()) {
+    : start(town.initPosX, town.initPosY),
+      window(make<Node>()),
+      parallax(make<ParallaxNode>()),
+      arrow(Button::create("ui/chart/page-turn.png")) {
     const Size visible = Director::get().getVisibleSize();
     const float scale = fitScale(Director::get().getWindowSize().height);
     setDirection(Way::both);
@@ -63,6 +64,8 @@ Town::Town(const SceneConfig& town, const std::vector<std::string>& hiddenTags)
     setInnerContainerSize({town.width * scale, town.height * scale});
     addChild(window);
     window->addChild(parallax);
+    window->addChild(arrow);
+    arrow->setVisible(false);
     parallax->setScale(scale);
 
     for (const SceneLayer& plan : town.layers) {
@@ -123,7 +126,6 @@ Node* Town::makePicture(const SceneLayerImage& image) {
 // stays with the window.
 void Town::onMoved() {
     ScrollView::onMoved();
-    if (!isTouched()) slidNs = Clock::get().steadyNs();
     window->setPosition(getContentOffset() * -1);
     parallax->setPosition(getContentOffset());
 }
@@ -138,14 +140,31 @@ void Town::setEntranceVisible(Str name, bool visible) {
 
 void Town::jumpToStart() { jumpToPercent(start.x, start.y); }
 
-bool Town::hasJustSlid() { return static_cast<float>(Clock::get().steadyNs() - slidNs) / 1e9f < moment; }
-
 void Town::goTo(const Node& entrance) {
     constexpr float seconds = 0.8f;
     const float width = getContentSize().width;
     const float left = sight::middleOf(entrance).x - width / 2 - getContentOffset().x;
     const double percent = percentOf(left, getInnerContainerSize().width - width);
     scrollToPercent(static_cast<float>(percent), getPercent().y, seconds);
+}
+
+Node* Town::wayTo(Node* entrance) {
+    constexpr float edge = 165;  // where the round buttons stand
+    constexpr float margin = 64;
+    constexpr float secondsToAskAgain = 0.3f;
+    const Size size = getContentSize();
+    const float house = sight::middleOf(*entrance).x;
+    if (house > edge && house < size.width - edge) return entrance;
+    const bool isLeft = house < edge;
+    arrow->setClickListener([this, goal = Weak<Node>(entrance)](Widget*) {
+        if (goal) goTo(*goal);
+    });
+    arrow->setPosition(isLeft ? margin : size.width - margin, size.height / 2);
+    arrow->setScaleX(isLeft ? -1 : 1);
+    arrow->setVisible(true);
+    arrow->stopAllActions();
+    arrow->runAction(sequence(delay(secondsToAskAgain), call([this] { arrow->setVisible(false); })));
+    return arrow;
 }
 
 void Town::showAround(Fn<> done) {

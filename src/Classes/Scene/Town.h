@@ -21,9 +21,9 @@ class Town : public ScrollView {
     void setEntranceVisible(Str name, bool visible);
 
     void jumpToStart();
-    void goTo(const Node& entrance);  // for a press that asks for it: it never moves by itself
-    // A moment ago something else lay under the finger.
-    static bool hasJustSlid();
+    // What is to be pressed for it: itself, or, beyond the window's edge, an arrow that leads there. That is shown as
+    // long as somebody asks; the town never moves by itself.
+    Node* wayTo(Node* entrance);
     // Looks to the left end, to the right end, and back to the start.
     void showAround(Fn<> done);
 
@@ -31,13 +31,14 @@ class Town : public ScrollView {
     void onMoved() override;
 
  private:
+    void goTo(const Node& entrance);
     void addEntrance(const SceneFunctionEnter&, Node* layer);
     void addScenery(const SceneLayer&, const SceneConfig&, Node* layer);
     Node* makePicture(const SceneLayerImage&);
 
     const Vec2 start;  // per cent
-    static inline int64_t slidNs = 0;
     Node* window = nullptr;
     ParallaxNode* parallax = nullptr;
+    Button* const arrow;
     std::unordered_map<std::string, Sprite*> notices;
 };

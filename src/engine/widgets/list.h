@@ -31,6 +31,7 @@ struct ScrollView : Panel {
     Vec2 getPercent() const;
     Fn<ScrollView*> onScroll;
     bool isTouched() const { return reporter; }  // or a widget in it
+    bool isRunning() const;                      // by itself: a finger only stops it
 
     // Touches handed over by the game. Nothing happens when the view follows that finger already.
     void forward(TouchType, Touch&);

@@ -133,6 +133,8 @@ void ScrollView::glide(float dt) {
     moveContainer(offset);
 }
 
+bool ScrollView::isRunning() const { return gliding && (gliding->to - getContentOffset()).length() > dragAfter; }
+
 // --- Fingers ---
 
 void ScrollView::forward(TouchType type, Touch& t) {
@@ -169,7 +171,7 @@ void ScrollView::grab(const Touch& t, const void* from) {
     finger = t.finger;
     dragging = false;
     // A finger that stops a running view doesn't mean what lies under it.
-    const bool runs = gliding && (gliding->to - getContentOffset()).length() > dragAfter;
+    const bool runs = isRunning();
     stopped = gliding.has_value();
     gliding.reset();
     grabPoint = toLocal(t.now);

@@ -2,6 +2,7 @@
 
 #include "Classes/Object/Avatar/Avatar.h"
 #include "Classes/Scene/Battle/BattleField.h"
+#include "Classes/Scene/Town.h"
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/MainScene/Menu/ExpandPanel.h"
@@ -33,10 +34,12 @@ bool isOnlyMapOpen() {
 }
 
 Node* wayTo(Node* goal) {
-    if (!goal || goal->isShown() || !shownTown()) return goal;
+    if (!goal || !shownTown()) return goal;
     const MainSceneUIManager& screens = *MainSceneUIManager::getInstance();
     KLWidget* map = screens.findNode("StageChooseUI");
     for (Node* around = goal; around && screens.findNode(around->getName()) != around; around = around->getParent()) {
+        if (auto* town = dynamic_cast<Town*>(around); town && goal->isShown()) return town->wayTo(goal);
+        if (goal->isShown()) continue;
         if (dynamic_cast<ExpandPanel*>(around))
             return KLUIHelper::seekNodeByName(MainScene::getMainScene(), "btnExpand");
         if (around == shownTown() && map) return returnButtonOf(*map);

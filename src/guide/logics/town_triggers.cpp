@@ -228,8 +228,8 @@ bool begins(const Chance* chance, Wait& wait) {
 
 bool isMapOpen() { return MainSceneUIManager::getInstance()->getRuningNodesCount() != 0; }
 
-// Nobody is led to it. It comes to whoever opens its page, "widgetName", and if it is for the "idle", to whoever rests
-// over the town and the map, or only over one of them ("onMap"). "chance" is the number of one above.
+// Nobody is led to it. It comes to whoever opens its page, "widgetName", and if it is "idle", to whoever has
+// stood for a while in the town or on the map, or only in one of them ("onMap"). "chance" is the number of one above.
 void offer(Wait& wait) {
     const int asked = wait.number("chance");
     const auto found = std::ranges::find(chances(), asked, &Chance::type);
@@ -244,7 +244,7 @@ void offer(Wait& wait) {
     if (!wait["idle"].asBool()) return;
     wait.untilTrue(ev::townIsFree, [&wait, chance] {
         const bool isInPlace = wait["onMap"].isNull() || wait["onMap"].asBool() == isMapOpen();
-        return isInPlace && wait.getBlock().comesByItself() && GuideSystemManager::getInstance()->isPlayerAtRest() &&
+        return isInPlace && wait.getBlock().comesByItself() && GuideSystemManager::getInstance()->hasPlayerArrived() &&
                begins(chance, wait);
     });
 }

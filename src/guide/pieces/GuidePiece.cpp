@@ -5,7 +5,6 @@
 #include <ranges>
 
 #include "Classes/Scene/Battle/BattleField.h"
-#include "Classes/Scene/Town.h"
 #include "Classes/Template/ScrollTextTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/PromptUI.h"
@@ -44,11 +43,6 @@ Rect areaOf(const Node& widget) {
 }
 
 Vec2 middleOf(const Rect& area) { return {area.x + area.width / 2, area.y + area.height / 2}; }
-
-Town* townAround(Node* node) {
-    while (node && !dynamic_cast<Town*>(node)) node = node->getParent();
-    return static_cast<Town*>(node);
-}
 
 // The hand's, when it taps there and comes from one of the four corners.
 Rect bodyOf(Vec2 tip, Vec2 corner) {
@@ -217,7 +211,7 @@ void PointingPiece::addHand() {
     placeHand();
 }
 
-// Hand and words stand where they cover the least, and stay while that is little.
+// Hand and words stand where they cover the least, and stay there.
 void PointingPiece::arrange(const std::vector<Node*>& shown) {
     constexpr float little = 6000;
     const Size window = getContentSize();
@@ -310,43 +304,30 @@ void PointingPiece::update(float dt) {
 
 void PointingPiece::placeTarget() {
     if (widget) target = measure(*widget);
-    placeArrow();
     if (hand) placeHand();
     if (!place) return;
     place->setPosition(target.x, target.y);
     place->setContentSize({target.width, target.height});
 }
 
-// For a house beyond the window's edge, or under the round buttons that stand there: it lies between them.
-void PointingPiece::placeArrow() {
-    constexpr float edge = 165;
-    constexpr float size = 96;
-    constexpr float margin = 16;
-    const Size window = getContentSize();
-    const float house = middleOf(target).x;
-    isBeyond = (house < edge || house > window.width - edge) && townAround(widget);
-    if (isBeyond && !arrow) addChild(arrow = SpriteFactory::getInstance()->createSprite("ui/chart/page-turn.png"), -1);
-    if (arrow) arrow->setVisible(isBeyond);
-    if (!isBeyond) return;
-    target = {house < edge ? margin : window.width - margin - size, (window.height - size) / 2, size, size};
-    arrow->setScaleX(house < edge ? -1 : 1);
-    arrow->setPosition(middleOf(target));
-}
-
 void PointingPiece::follow() {
     if (findAgain && (seeksAlways || !goal || !goal->isOnStage())) goal = findAgain();
     widget = guide::wayTo(goal);
     placeTarget();
+    constexpr float nudge = 20;
+    if ((middleOf(target) - shownAt).length() > nudge) sinceShown = 0;
+    shownAt = middleOf(target);
     const Node* bound = widget;
     if (place) place->setVisible(bound && !KeyRing::isForFighting(*bound));  // there it has a key of its own
     isLost =
         !bound || !bound->isShown() || bound->isClippedAt(middleOf(target)) || !sight::isInWindow(middleOf(target));
-    isAside = isLost || Town::hasJustSlid() || std::ranges::any_of(onStage(), &GuidePiece::speaks);
+    isAside = isLost || std::ranges::any_of(onStage(), &GuidePiece::speaks);
     if (!isAside) {
         const std::vector<Node*> shown = sight::shownNodes();
         const Node* cover = sight::coverOf(*bound, middleOf(target), shown);
         isAside = cover && cover->getName() != GuideBlock::swallowLayerName && !sight::isWithin(cover, *this);
-        if (!isAside && (hand || words)) arrange(shown);
+        constexpr float secondsToSettle = 1;  // what the page still shows by then
+        if (!isAside && sinceShown < secondsToSettle) arrange(shown);
     }
     setVisible(!isAside && !isUsed);
     lullWaysBack();
@@ -386,16 +367,12 @@ bool PointingPiece::isPassedHint(const Node* page) {
 // A small button can be touched beside its picture.
 bool PointingPiece::hits(Vec2 point) const {
     const auto* touchable = dynamic_cast<const Widget*>(widget.get());
-    return target.contains(point) || (!isBeyond && touchable && touchable->isTouchedAt(point));
+    return target.contains(point) || (touchable && touchable->isTouchedAt(point));
 }
 
 bool PointingPiece::claims(Vec2 point) { return !isAside && !isUsed && step && (hits(point) ? !isOnWay() : !isFree()); }
 
 void PointingPiece::onTap(Vec2 point) {
-    if (hits(point) && isBeyond) {
-        sinceShown = 0;
-        return townAround(widget)->goTo(*widget);
-    }
     if (hits(point)) return onTapInside();
     if (countsStrayTaps() && ++strayTaps == tapsBeforeOffer) offerToSkip();
 }

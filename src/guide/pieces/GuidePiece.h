@@ -93,7 +93,6 @@ class PointingPiece : public GuidePiece {
  private:
     bool isOnWay() const { return widget != goal; }
     void placeTarget();
-    void placeArrow();
     void follow();
     void arrange(const std::vector<engine::Node*>& shown);
     Vec2 tipOf(Vec2 corner) const;  // when the hand comes from there
@@ -102,8 +101,6 @@ class PointingPiece : public GuidePiece {
     void offerToSkip();
 
     engine::Weak<Node> goal;
-    engine::Weak<engine::Sprite> arrow;
-    bool isBeyond = false;  // the town must be scrolled there, and the target is the arrow that does
     std::function<Node*()> findAgain;
     bool seeksAlways = false;
     engine::Weak<Node> hand;
@@ -114,4 +111,5 @@ class PointingPiece : public GuidePiece {
     int strayTaps = 0;
     float sinceLook = 0;
     float sinceShown = 0;
+    Vec2 shownAt;
 };
